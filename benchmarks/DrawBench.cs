@@ -24,9 +24,8 @@ public sealed class DrawBench : Bench
     private static void Measure(Report report, GlWindow window, string name, DrawScene scene, QualityLevel level, float scale, double goal)
     {
         Loop.Begin();
-        RenderQuality.Use(level);
-        RenderQuality.Scale = scale;
-        if (name == "full") RenderQuality.ShadowSize = 2048;
+        var quality = PictureQuality.Of(level) with { Scale = scale };
+        RenderQuality.Use(name == "full" ? quality with { ShadowSize = 2048 } : quality);
         using var renderer = new GlRenderer(window.Gl);
         Scenes.Define(scene.Name, () => scene);
         Scenes.LoadNow(scene.Name);

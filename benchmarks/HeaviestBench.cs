@@ -35,7 +35,7 @@ public sealed class HeaviestBench : Bench
     {
         Loop.Begin();
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
-        RenderQuality.Use(QualityLevel.Software);
+        Quality.MachineLevel = QualityLevel.Software;
         GameSettings.SetMapDetail(1);
         using var renderer = new GlRenderer(window.Gl);
         GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];

@@ -46,8 +46,7 @@ public sealed class MapBench : Bench
     private static (double Load, double Frame) Measure(GlWindow window, MapViews view)
     {
         Loop.Begin();
-        RenderQuality.Use(QualityLevel.Low);
-        RenderQuality.Scale = 1f;
+        Quality.MachineLevel = QualityLevel.Low;
         using var renderer = new GlRenderer(window.Gl);
         Scenes.Define(view.Name, () => view);
         // What is made ready while the old scene is still shown doesn't count.

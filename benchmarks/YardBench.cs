@@ -34,7 +34,7 @@ public sealed class YardBench : Bench
         report.Row("reference scene, frame", reference, "ms");
 
         Loop.Begin();
-        RenderQuality.Use(QualityLevel.Software);
+        Quality.MachineLevel = QualityLevel.Software;
         using var renderer = new GlRenderer(window.Gl);
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(2f);
@@ -104,7 +104,7 @@ public sealed class YardBench : Bench
     private static double Reference(GlWindow window)
     {
         Loop.Begin();
-        RenderQuality.Use(QualityLevel.Software);
+        Quality.MachineLevel = QualityLevel.Software;
         using var renderer = new GlRenderer(window.Gl);
         var scene = new DrawScene(800, 15, 1_000, 8);
         Scenes.Define(scene.Name, () => scene);

@@ -42,7 +42,7 @@ internal static class GameWindow
         using var events = new WindowEvents(window);
         using var speakers = new Speakers();
         Loop.Begin();
-        if (Device.DrawsInSoftware) RenderQuality.Use(QualityLevel.Software);
+        if (Device.DrawsInSoftware) Quality.MachineLevel = QualityLevel.Software;
         if (device is not null) Device.Profile = device;
         else if (shot is null) Display.Show(WindowKind.Borderless, 0, 0);
         events.FitScreen();

@@ -35,7 +35,7 @@ internal static class ShotRunner
             Loop.Begin();
             Screen.Resize(size?[0] ?? shot.Width, size?[1] ?? shot.Height);
             if (device is not null) Device.Profile = device;
-            if (Enum.TryParse<QualityLevel>(ValueOf("quality"), ignoreCase: true, out var level)) RenderQuality.Use(level);
+            if (Enum.TryParse<QualityLevel>(ValueOf("quality"), ignoreCase: true, out var level)) Quality.MachineLevel = level;
             if (language is not null) Loc.Choice = language;
             string?[] parts = [shot.Name, device is null ? null : Pretended.NameOf(arguments) is { Length: > 0 } kind ? kind : "phone", language];
             var name = string.Join('-', parts.Where(part => part is not null));

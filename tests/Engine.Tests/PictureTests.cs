@@ -11,8 +11,7 @@ public sealed class PictureTests : EngineTest
     public PictureTests()
     {
         // The quickest programs to make; what is tested here is the same in all.
-        RenderQuality.Use(QualityLevel.Software);
-        RenderQuality.Scale = 1f;
+        RenderQuality.Use(PictureQuality.Of(QualityLevel.Software) with { Scale = 1f });
         _renderer = new GlRenderer(_window.Gl);
         Screen.Resize(64, 48);
         Atmosphere.AmbientBrightness = 0.2f;
@@ -137,7 +136,7 @@ public sealed class PictureTests : EngineTest
             {
                 RenderQuality.Use(level);
                 Assert.Equal(width * height, Draw().Length);
-                RenderQuality.Highlights = !RenderQuality.Highlights;
+                RenderQuality.Use(RenderQuality.Now with { Highlights = !RenderQuality.Highlights });
                 Draw();
             }
         }

@@ -13,8 +13,6 @@ public static class GfxSettings
     private const string P = "zorvik.settings.gfx.";
     private const string ShadowsKey = P + "shadows", PostKey = P + "post", AntiAliasingKey = P + "aa", FogWeatherKey = P + "fogWeather";
 
-    private const int SmallMap = 1024, UsualMap = 2048;
-
     public static int Shadows => RenderQuality.ShadowSize == 0 ? ShadowsOff : RenderQuality.SharpShadows ? ShadowsOn : ShadowsLow;
 
     /// <summary>Glow around lights, darkness in corners.</summary>
@@ -31,41 +29,23 @@ public static class GfxSettings
     /// <summary>How much falls and blows, 1 to 3, on a map shown in this much detail.</summary>
     public static int WeatherLevel(int mapDetail) => FogWeather ? mapDetail : Math.Min(mapDetail, 1);
 
-    public static void SetFogWeather(bool on) => Save(FogWeatherKey, on ? 1 : 0);
+    public static void SetFogWeather(bool on) => GameSettings.SaveI(FogWeatherKey, on ? 1 : 0);
 
-    public static void SetShadows(int value) => Save(ShadowsKey, Math.Clamp(value, ShadowsOff, ShadowsOn));
+    public static void SetShadows(int value) => GameSettings.SaveI(ShadowsKey, Math.Clamp(value, ShadowsOff, ShadowsOn));
 
-    public static void SetPost(bool on) => Save(PostKey, on ? 1 : 0);
+    public static void SetPost(bool on) => GameSettings.SaveI(PostKey, on ? 1 : 0);
 
-    public static void SetAntiAliasing(bool on) => Save(AntiAliasingKey, on ? 1 : 0);
+    public static void SetAntiAliasing(bool on) => GameSettings.SaveI(AntiAliasingKey, on ? 1 : 0);
 
     internal static void Forget()
     {
         foreach (var key in (ReadOnlySpan<string>)[ShadowsKey, PostKey, AntiAliasingKey, FogWeatherKey]) Preferences.Delete(key);
     }
 
-    /// <summary>After the quality has set everything.</summary>
-    internal static void Apply()
+    internal static PlayerQuality AddTo(PlayerQuality chosen) => chosen with
     {
-        if (Preferences.Has(ShadowsKey))
-        {
-            var shadows = Math.Clamp(Preferences.GetInt(ShadowsKey), ShadowsOff, ShadowsOn);
-            RenderQuality.ShadowSize = shadows switch { ShadowsOff => 0, ShadowsLow => SmallMap, _ => Math.Max(UsualMap, RenderQuality.ShadowSize) };
-            RenderQuality.SharpShadows = shadows == ShadowsOn;
-        }
-
-        if (Preferences.Has(PostKey))
-        {
-            RenderQuality.Bloom = Preferences.GetInt(PostKey) != 0;
-            RenderQuality.CornerShade &= RenderQuality.Bloom;
-        }
-
-        if (Preferences.Has(AntiAliasingKey)) RenderQuality.SmoothEdges = Preferences.GetInt(AntiAliasingKey) != 0;
-    }
-
-    private static void Save(string key, int value)
-    {
-        GameSettings.SaveI(key, value);
-        MobileRuntime.ApplyTier();
-    }
+        Shadows = Preferences.Has(ShadowsKey) ? Math.Clamp(Preferences.GetInt(ShadowsKey), ShadowsOff, ShadowsOn) : null,
+        Post = Preferences.Has(PostKey) ? Preferences.GetInt(PostKey) != 0 : null,
+        AntiAliasing = Preferences.Has(AntiAliasingKey) ? Preferences.GetInt(AntiAliasingKey) != 0 : null,
+    };
 }

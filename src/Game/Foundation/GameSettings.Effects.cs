@@ -25,7 +25,6 @@ public static partial class GameSettings
     /// <summary>Takes a preset; single switches set before are forgotten.</summary>
     public static void SetFxLow(bool low)
     {
-        FxQuality.ApplyPreset(low);
         SaveFlag(P + "fxLow", low);
         foreach (var key in EffectKeys) Preferences.Delete(key);
         SetBodies(low || Device.IsMobile ? 8 : 16);
@@ -33,37 +32,34 @@ public static partial class GameSettings
         NotifyChanged();
     }
 
-    public static void SetMuzzleLights(bool on) => Switch(ref FxQuality.MuzzleLights, "muzzleLights", on);
-    public static void SetWorldShells(bool on) => Switch(ref FxQuality.WorldShells, "worldShells", on);
-    public static void SetBarrelSmoke(bool on) => Switch(ref FxQuality.BarrelSmoke, "barrelSmoke", on);
-    public static void SetDroppedMags(bool on) => Switch(ref FxQuality.DroppedMags, "droppedMags", on);
-    public static void SetBlastScreen(bool on) => Switch(ref FxQuality.BlastScreenFx, "blastScreen", on);
-    public static void SetEarRinging(bool on) => Switch(ref FxQuality.EarRinging, "earRinging", on);
+    public static void SetMuzzleLights(bool on) => SaveFlag(Fx + "muzzleLights", on);
+    public static void SetWorldShells(bool on) => SaveFlag(Fx + "worldShells", on);
+    public static void SetBarrelSmoke(bool on) => SaveFlag(Fx + "barrelSmoke", on);
+    public static void SetDroppedMags(bool on) => SaveFlag(Fx + "droppedMags", on);
+    public static void SetBlastScreen(bool on) => SaveFlag(Fx + "blastScreen", on);
+    public static void SetEarRinging(bool on) => SaveFlag(Fx + "earRinging", on);
 
-    public static void SetBlastShake(float part)
+    public static void SetBlastShake(float part) => SaveF(Fx + "blastShake", Maths.Clamp01(part));
+
+    /// <summary>As it stands written down.</summary>
+    internal static PlayerQuality ChosenQuality => GfxSettings.AddTo(new PlayerQuality
     {
-        FxQuality.BlastShakeScale = Maths.Clamp01(part);
-        SaveF(Fx + "blastShake", FxQuality.BlastShakeScale);
-    }
+        Tier = GraphicsTier,
+        RenderPct = RenderPct,
+        MapDetail = StoredMapDetail,
+        LowEffects = Chosen(P + "fxLow"),
+        MuzzleLights = Chosen(Fx + "muzzleLights"),
+        WorldShells = Chosen(Fx + "worldShells"),
+        BarrelSmoke = Chosen(Fx + "barrelSmoke"),
+        DroppedMags = Chosen(Fx + "droppedMags"),
+        BlastScreenFx = Chosen(Fx + "blastScreen"),
+        EarRinging = Chosen(Fx + "earRinging"),
+        BlastShake = Preferences.Has(Fx + "blastShake") ? Part(Fx + "blastShake") : null,
+    });
 
-    private static void Switch(ref bool effect, string key, bool on)
-    {
-        effect = on;
-        SaveFlag(Fx + key, on);
-    }
+    private static bool? Chosen(string key) => Preferences.Has(key) ? GetBool(key, false) : null;
 
-    private static void LoadEffects()
-    {
-        Bodies = Preferences.GetInt(P + "bodies", DefaultBodies);
-        FxQuality.ApplyPreset(GetBool(P + "fxLow", Device.IsMobile));
-        FxQuality.MuzzleLights = GetBool(Fx + "muzzleLights", FxQuality.MuzzleLights);
-        FxQuality.WorldShells = GetBool(Fx + "worldShells", FxQuality.WorldShells);
-        FxQuality.BarrelSmoke = GetBool(Fx + "barrelSmoke", FxQuality.BarrelSmoke);
-        FxQuality.DroppedMags = GetBool(Fx + "droppedMags", FxQuality.DroppedMags);
-        FxQuality.BlastScreenFx = GetBool(Fx + "blastScreen", FxQuality.BlastScreenFx);
-        FxQuality.EarRinging = GetBool(Fx + "earRinging", FxQuality.EarRinging);
-        FxQuality.BlastShakeScale = Part(Fx + "blastShake", FxQuality.BlastShakeScale);
-    }
+    private static void LoadEffects() => Bodies = Preferences.GetInt(P + "bodies", DefaultBodies);
 
-    private static void ResetEffects() => Bodies = 16;
+    private static void ResetEffects() => (Bodies, _mapDetail) = (16, -1);
 }

@@ -47,9 +47,11 @@ public static partial class GameSettings
             var now = Clock.UnscaledTime;
             if (_mapDetail >= 0 && now < _mapDetailUntil && now >= _mapDetailUntil - MapDetailSeconds - 0.5f) return _mapDetail;
             _mapDetailUntil = now + MapDetailSeconds;
-            return _mapDetail = Math.Clamp(Preferences.GetInt(MapDetailKey), 0, MapDetailNames.Length - 1);
+            return _mapDetail = StoredMapDetail;
         }
     }
+
+    private static int StoredMapDetail => Math.Clamp(Preferences.GetInt(MapDetailKey), 0, MapDetailNames.Length - 1);
 
     /// <summary>1 low to 3 high, with "auto" decided.</summary>
     public static int MapDetailLevel => MapDetail != 0 ? MapDetail : MobileRuntime.ActiveTier != 0 ? MobileRuntime.ActiveTier : 3;
@@ -58,7 +60,6 @@ public static partial class GameSettings
     {
         GfxSettings.Forget();
         SaveI(TierKey, Math.Clamp(tier, 0, MobileRuntime.TierUltra));
-        MobileRuntime.ApplyTier();
         MobileRuntime.ApplyFrameRate();
     }
 
@@ -68,7 +69,6 @@ public static partial class GameSettings
     public static void SetRenderPct(int percent)
     {
         SaveI(RenderScaleKey, percent < 1 ? 0 : Math.Clamp(percent, RenderPctMin, RenderPctMax));
-        MobileRuntime.ApplyTier();
     }
 
     public static void SetFrameCap(int framesPerSecond)
@@ -83,6 +83,5 @@ public static partial class GameSettings
     {
         _mapDetail = -1;
         SaveI(MapDetailKey, Math.Clamp(detail, 0, MapDetailNames.Length - 1));
-        MobileRuntime.ApplyTier();
     }
 }

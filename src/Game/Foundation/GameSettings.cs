@@ -29,7 +29,12 @@ public static partial class GameSettings
         MobileRuntime.ApplyFrameRate();
     }
 
-    public static void NotifyChanged() => Changed.Raise();
+    /// <summary>Whoever hears of it finds the new quality in force.</summary>
+    public static void NotifyChanged()
+    {
+        Quality.Refresh();
+        Changed.Raise();
+    }
 
     public static void SaveF(string key, float value)
     {

@@ -166,7 +166,7 @@ public static class DestructibleFx
     private static Particles Make(string name, Material material, int most, float gravity, bool sheet = false, bool tumbles = false)
     {
         var made = new SceneObject(name, _root!.Transform).Add<Particles>();
-        (made.Material, made.Max, made.Gravity) = (material, FxQuality.Low ? most / 2 : most, gravity);
+        (made.Material, made.Max, made.Gravity) = (material, FxQuality.Scaled(most, 8), gravity);
         made.ColorOverLife = new Gradient([(0f, Color.White)], [(0f, 1f), (0.6f, 1f), (1f, 0f)]);
         made.SizeOverLife = gravity > 1f ? Curve.Linear((0f, 1f), (1f, 0.35f)) : Curve.Linear((0f, 0.5f), (1f, 1.5f));
         (made.RandomTurn, made.SheetSide) = (sheet || tumbles, sheet ? 2 : 1);

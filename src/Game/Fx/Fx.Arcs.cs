@@ -57,7 +57,7 @@ public sealed partial class Fx
         (arc.From, arc.To) = (new End(from, on), new End(to, onto));
         (arc.Age, arc.Life, arc.Jag, arc.Live) = (0f, Math.Max(life, 0.02f), jag < 0f ? Math.Clamp(0.14f * way, 0.01f, 0.6f) : jag, true);
         arc.Line.Object.Layer = layer;
-        arc.Line.Count = 1 + (1 << Math.Clamp(Maths.RoundToInt(MathF.Log2(Math.Max(way, ArcStep) / ArcStep)), 1, FxQuality.Low ? 3 : 5));
+        arc.Line.Count = 1 + (1 << Math.Clamp(Maths.RoundToInt(MathF.Log2(Math.Max(way, ArcStep) / ArcStep)), 1, Maths.RoundToInt(Maths.Lerp(3f, 5f, FxQuality.Sparks))));
         (arc.Line.Width, arc.Line.Enabled) = (width * ArcGlow, true);
         Jump(arc);
         Tint(arc);
@@ -72,7 +72,7 @@ public sealed partial class Fx
     private void BuildArcs()
     {
         var look = FxMaterials.Arc;
-        _arcs = new Arc[FxQuality.Low ? 10 : 18];
+        _arcs = new Arc[Maths.RoundToInt(Maths.Lerp(10f, 18f, FxQuality.Sparks))];
         for (var i = 0; i < _arcs.Length; i++)
             _arcs[i] = new Arc(new SceneObject("Arc", Transform).Add<LineRenderer>(line =>
             {

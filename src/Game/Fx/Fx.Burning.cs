@@ -80,7 +80,7 @@ public sealed partial class Fx
             var distance = ViewerDistance(body.Health.Transform.Position);
             if (distance < least) (nearest, least) = (i, distance);
             if (Now < body.NextPuff) continue;
-            body.NextPuff = Now + (FxQuality.Low ? 0.1f : 0.06f) * Rand(0.8f, 1.2f);
+            body.NextPuff = Now + Maths.Lerp(0.1f, 0.06f, FxQuality.Fire) * Rand(0.8f, 1.2f);
             for (var puff = distance < FireSeen ? FxQuality.Scaled(2, 1) : 0; puff > 0; puff--) Flames(body);
         }
 
@@ -98,7 +98,7 @@ public sealed partial class Fx
         _flameBody.Emit(at, new Vector3(Rand(-0.25f, 0.25f), Rand(0.9f, 1.6f), Rand(-0.25f, 0.25f)), size, Rand(0.45f, 0.7f), new Color(1f, Rand(0.78f, 0.92f), Rand(0.6f, 0.75f)));
         if (Dice.Effects.Chance(0.25f)) _flashCore.Emit(at, Vector3.UnitY * 0.5f, 0.55f * size, 0.08f, new Color(1f, 0.62f, 0.25f, 0.85f));
         if (Dice.Effects.Chance(0.5f)) _embers.Emit(at + Vector3.UnitY * 0.1f, (Anywhere(0.5f) + Vector3.UnitY) * Rand(0.8f, 2.2f), Rand(0.03f, 0.05f), Rand(0.5f, 1f), Color.White);
-        if (!FxQuality.Low && Dice.Effects.Chance(0.1f)) _smoke.Emit(at + Vector3.UnitY * 0.5f, Vector3.UnitY * Rand(0.4f, 0.8f), Rand(0.35f, 0.55f), Rand(0.9f, 1.4f), new Color(0.2f, 0.19f, 0.18f, 0.3f));
+        if (Dice.Effects.Chance(0.1f * FxQuality.Smoke)) _smoke.Emit(at + Vector3.UnitY * 0.5f, Vector3.UnitY * Rand(0.4f, 0.8f), Rand(0.35f, 0.55f), Rand(0.9f, 1.4f), new Color(0.2f, 0.19f, 0.18f, 0.3f));
     }
 
     /// <summary>Somewhere on the body, on the viewer's side of it: flames inside would be hidden.</summary>

@@ -29,7 +29,7 @@ public sealed partial class Fx
         var size = (0.45f + 0.55f * left) * Rand(0.35f, 0.7f);
         fx._flameBody.Emit(at + Vector3.UnitY * (0.3f * size), new Vector3(Rand(-0.2f, 0.2f), Rand(0.8f, 1.5f), Rand(-0.2f, 0.2f)), size, Rand(0.4f, 0.65f), new Color(1f, Rand(0.7f, 0.88f), Rand(0.45f, 0.65f)));
         if (Dice.Effects.Chance(0.3f)) fx._embers.Emit(at + Vector3.UnitY * 0.1f, (Anywhere(0.4f) + Vector3.UnitY) * Rand(0.8f, 2f), Rand(0.03f, 0.05f), Rand(0.5f, 1f), Color.White);
-        if (!FxQuality.Low && Dice.Effects.Chance(0.08f)) fx._smoke.Emit(at + Vector3.UnitY * 0.6f, Vector3.UnitY * Rand(0.4f, 0.8f), Rand(0.4f, 0.6f), Rand(1f, 1.5f), new Color(0.18f, 0.17f, 0.16f, 0.3f));
+        if (Dice.Effects.Chance(0.08f * FxQuality.Smoke)) fx._smoke.Emit(at + Vector3.UnitY * 0.6f, Vector3.UnitY * Rand(0.4f, 0.8f), Rand(0.4f, 0.6f), Rand(1f, 1.5f), new Color(0.18f, 0.17f, 0.16f, 0.3f));
     }
 
     public static void BossScorch(Vector3 at, Vector3 normal, float size, float life)
@@ -49,7 +49,7 @@ public sealed partial class Fx
     {
         I._flashCore.Emit(at, default, Rand(0.45f, 0.6f), 0.05f, new Color(1f, 0.8f, 0.35f));
         if (trail && Dice.Effects.Chance(0.7f)) I._embers.Emit(at, Anywhere(0.6f) - Vector3.UnitY * 0.5f, Rand(0.04f, 0.07f), Rand(0.5f, 1.1f), Gold);
-        if (trail && !FxQuality.Low && Dice.Effects.Chance(0.25f)) I._smoke.Emit(at, Vector3.UnitY * 0.2f, Rand(0.3f, 0.5f), Rand(1.2f, 2f), new Color(0.85f, 0.78f, 0.6f, 0.25f));
+        if (trail && Dice.Effects.Chance(0.25f * FxQuality.Smoke)) I._smoke.Emit(at, Vector3.UnitY * 0.2f, Rand(0.3f, 0.5f), Rand(1.2f, 2f), new Color(0.85f, 0.78f, 0.6f, 0.25f));
     }
 
     /// <summary>A flare that goes out.</summary>

@@ -20,7 +20,7 @@ public sealed partial class Fx
             if (_light.Exists()) _light.Enabled = false;
         }
 
-        private static float Much => FxQuality.Low ? 0.45f : 1f;
+        private static float Much => Maths.Lerp(0.45f, 1f, FxQuality.Fire);
 
         /// <summary>How many are due after this much time.</summary>
         private static int Due(ref float due, float rate, float delta)
@@ -53,7 +53,7 @@ public sealed partial class Fx
                 var aside = Beside(left.Aim);
                 var at = left.At(way) + aside * (RewardGunRules.FlameRadius(way, _spread) * Rand(0.05f, 0.8f) + 0.03f);
                 var velocity = Vector3.UnitY * (0.25f + 2.05f * far) + left.Aim * (RewardGunRules.FlameSpeed * (0.4f - 0.24f * far) * Rand(0.6f, 1.3f)) + aside * ((0.2f + 1.4f * far) * Rand(0.4f, 1f));
-                var size = (0.2f + 1.9f * MathF.Pow(far, 0.8f)) * Rand(0.7f, 1.3f) * (FxQuality.Low ? 1.2f : 1f);
+                var size = (0.2f + 1.9f * MathF.Pow(far, 0.8f)) * Rand(0.7f, 1.3f) * Maths.Lerp(1.2f, 1f, FxQuality.Fire);
                 var life = (0.18f + 0.32f * far) * Rand(0.85f, 1.2f);
                 var bright = Rand(0.85f, 1f);
                 var tint = new Color(bright, bright, bright);

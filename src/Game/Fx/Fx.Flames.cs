@@ -100,7 +100,7 @@ public sealed partial class Fx
             ref var spot = ref _spots[i];
             var left = 1f - (Now - spot.Lit) / SpotBurns;
             if (left <= 0f) continue;
-            for (spot.Due += (FxQuality.Low ? 4f : 8f) * delta; spot.Due >= 1f; spot.Due--) BossFloorFlame(spot.At, 0.45f, left);
+            for (spot.Due += Maths.Lerp(4f, 8f, FxQuality.Fire) * delta; spot.Due >= 1f; spot.Due--) BossFloorFlame(spot.At, 0.45f, left);
         }
     }
 

@@ -11,7 +11,7 @@ public sealed partial class Fx
 
     private float _nextSweep;
 
-    private static float FarthestDust => FxQuality.Low ? 20f : 35f;
+    private static float FarthestDust => Maths.Lerp(20f, 35f, FxQuality.Debris);
 
     private void StepFeet()
     {

@@ -13,7 +13,7 @@ public sealed partial class Fx
     private MarkRing _pools = null!;
     private Material[] _holeConcrete = null!, _holeMetal = null!, _holeWood = null!, _holeSoft = null!, _holeGlass = null!;
 
-    private static float PoolLife => FxQuality.Low ? 30f : 60f;
+    private static float PoolLife => Maths.Lerp(30f, 60f, FxQuality.Debris);
 
     private void BuildMarks()
     {

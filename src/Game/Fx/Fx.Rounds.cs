@@ -21,7 +21,7 @@ public sealed partial class Fx
     /// <summary>Burning metal that flies off whatever it strikes.</summary>
     public static void IncendiarySpit(Vector3 point, Vector3 normal)
     {
-        if (!Dice.Effects.Chance(FxQuality.Low ? 0.35f : 0.6f) || ViewerDistance(point) > FireSeen) return;
+        if (!Dice.Effects.Chance(Maths.Lerp(0.35f, 0.6f, FxQuality.Fire)) || ViewerDistance(point) > FireSeen) return;
         I._embers.Emit(point + normal * 0.03f, (normal + Anywhere(0.7f)) * Rand(1.5f, 3.5f), Rand(0.025f, 0.045f), Rand(0.25f, 0.5f), new Color(1f, 0.65f, 0.3f));
         if (Dice.Effects.Chance(0.3f)) I._fire.Emit(point + normal * 0.08f, normal * 0.6f + Vector3.UnitY * 0.5f, Rand(0.12f, 0.2f), Rand(0.12f, 0.18f), new Color(1f, 0.7f, 0.4f, 0.9f));
     }

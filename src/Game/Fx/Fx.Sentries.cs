@@ -33,7 +33,7 @@ public sealed partial class Fx
         }
 
         var (tokens, at) = _glints.GetValueOrDefault(sentry, (GlintBurst, Now));
-        tokens = Math.Min(GlintBurst, tokens + (Now - at) * (FxQuality.Low ? GlintRateLow : GlintRate));
+        tokens = Math.Min(GlintBurst, tokens + (Now - at) * Maths.Lerp(GlintRateLow, GlintRate, FxQuality.Sparks));
         _glints[sentry] = (tokens >= 1f ? tokens - 1f : tokens, Now);
         if (tokens >= 1f) ShieldGlint(point, normal, travel);
     }

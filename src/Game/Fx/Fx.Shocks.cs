@@ -12,7 +12,7 @@ public sealed partial class Fx
         var (fx, at) = (I, orb.Position);
         fx._flashCore.Emit(at, default, Rand(0.14f, 0.19f), 0.05f, new Color(0.62f, 0.8f, 1f));
         if (Dice.Effects.Chance(0.6f)) fx._flashCore.Emit(at, default, Rand(0.4f, 0.55f), 0.06f, new Color(0.32f, 0.52f, 1f, 0.22f));
-        if (Dice.Effects.Chance(FxQuality.Low ? 0.3f : 0.6f))
+        if (Dice.Effects.Chance(Maths.Lerp(0.3f, 0.6f, FxQuality.Sparks)))
             fx._sparks.Emit(at - velocity * delta * 0.5f + Anywhere(0.06f), Anywhere(1.2f) - velocity * 0.05f, Rand(0.008f, 0.014f), Rand(0.12f, 0.22f), ArcBlue);
         nextArc -= delta;
         if (nextArc > 0f) return;
@@ -26,7 +26,7 @@ public sealed partial class Fx
         if (!target.Exists()) return;
         var (from, to) = (orb.Position, target.ChestPoint + Anywhere(0.15f));
         ElectricArc(from, to, Rand(0.09f, 0.13f), 0.032f, on: orb, onto: target.Transform);
-        if (!FxQuality.Low) ElectricArc(from, to + Anywhere(0.25f), Rand(0.06f, 0.1f), 0.016f, on: orb, onto: target.Transform);
+        if (FxQuality.Sparks > 0f) ElectricArc(from, to + Anywhere(0.25f), Rand(0.06f, 0.1f), 0.016f, on: orb, onto: target.Transform);
         var back = (from - to).Direction();
         for (var i = FxQuality.Scaled(5, 2); i > 0; i--) I._sparks.Emit(to, (back + Anywhere(1f)) * Rand(1.5f, 4f), Rand(0.012f, 0.022f), Rand(0.12f, 0.3f), ArcBlue);
     }
@@ -39,7 +39,7 @@ public sealed partial class Fx
         fx._flashCore.Emit(at, default, 2.3f, 0.15f, new Color(0.3f, 0.5f, 1f, 0.45f));
         fx._ringShock.Emit(at, default, 1.5f * radius, 0.16f, new Color(0.65f, 0.8f, 1f, 0.28f));
         for (var i = FxQuality.Scaled(26, 12); i > 0; i--) fx._sparks.Emit(at, Dice.Effects.OnSphere() * Rand(3.5f, 11f), Rand(0.016f, 0.03f), Rand(0.22f, 0.55f), ArcBlue);
-        for (var i = FxQuality.Low ? 4 : 7; i > 0; i--)
+        for (var i = Maths.RoundToInt(Maths.Lerp(4f, 7f, FxQuality.Sparks)); i > 0; i--)
         {
             var way = Dice.Effects.OnSphere();
             if (way.Y < -0.3f) way.Y = -way.Y;
@@ -48,7 +48,7 @@ public sealed partial class Fx
             ElectricArc(at, at + way * length, Rand(0.12f, 0.22f), Rand(0.02f, 0.035f));
         }
 
-        if (FxQuality.BurstSmoke && !FxQuality.Low) fx._smoke.Emit(at + Vector3.UnitY * 0.2f, Vector3.UnitY * 0.6f, Rand(0.7f, 1f), Rand(1f, 1.5f), new Color(0.55f, 0.57f, 0.6f, 0.22f));
+        if (FxQuality.BurstSmoke && FxQuality.Smoke > 0f) fx._smoke.Emit(at + Vector3.UnitY * 0.2f, Vector3.UnitY * 0.6f, Rand(0.7f, 1f), Rand(1f, 1.5f), new Color(0.55f, 0.57f, 0.6f, 0.22f));
         if (Physics.Ray(at + Vector3.UnitY * 0.3f, -Vector3.UnitY, 1.6f, Combatant.EnvMask, out var ground)) Spread(fx._scorches, ground, Rand(1.1f, 1.5f), ShockScorchLife, 0.013f);
         ShockLight(at + Vector3.UnitY * 0.4f, 6f, 11f, 0.28f);
     }

@@ -19,8 +19,6 @@ public sealed partial class Fx
 
     private static Gradient Dying => new([(0f, new Color(1f, 0.9f, 0.6f)), (0.4f, new Color(1f, 0.55f, 0.2f)), (1f, new Color(0.6f, 0.15f, 0.05f))], [(0f, 1f), (0.7f, 0.9f), (1f, 0f)]);
 
-    private static int Cap(int most) => FxQuality.Low ? Math.Max(8, most / 2) : most;
-
     private void Build()
     {
         //                                                             most  gravity       drag        size over life          fade in, out from    breeze
@@ -84,11 +82,11 @@ public sealed partial class Fx
     {
         var made = new SceneObject(name, Transform).Add<Particles>();
         // The latest blast matters more than what is left of the first.
-        (made.Material, made.Max, made.MakesRoom, made.Gravity, made.Drag, made.RandomTurn) = (material, Cap(most), true, gravity, drag, true);
+        (made.Material, made.Max, made.MakesRoom, made.Gravity, made.Drag, made.RandomTurn) = (material, FxQuality.Scaled(most, 8), true, gravity, drag, true);
         (made.SizeOverLife, made.SheetSide, made.Spin, made.Force) = (size, sheet ? 2 : 1, (-spin, spin), wind);
         var (inBy, outFrom) = fade ?? (0f, 0.01f);
         made.ColorOverLife = new Gradient([(0f, Color.White)], [(0f, inBy > 0f ? 0f : 1f), (inBy, 1f), (Math.Max(outFrom, inBy + 0.01f), 1f), (1f, 0f)]);
-        if (bounce > 0f && !FxQuality.Low) made.Collision = new ParticleCollision(Combatant.EnvMask, bounce, 0.4f);
+        if (bounce > 0f && FxQuality.Debris > 0f) made.Collision = new ParticleCollision(Combatant.EnvMask, bounce, 0.4f);
         return made;
     }
 

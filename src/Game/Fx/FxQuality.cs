@@ -1,65 +1,34 @@
 namespace Quellor;
 
-/// <summary>What the effects may cost: switches and limits, with a preset for strong and one for weak machines.</summary>
+/// <summary>The quality of effects in force, for those who make them. <see cref="EffectsQuality"/> says what each part means.</summary>
 public static class FxQuality
 {
-    /// <summary>The weak preset is in force.</summary>
-    public static bool Low;
+    /// <summary>The player sees the preset for weak machines. Effects ask for the part they mean.</summary>
+    public static bool Low => Quality.Now.LowEffects;
 
-    public static bool MuzzleLights;
-    public static int MaxMuzzleLights;
+    public static float Smoke => Now.Smoke;
+    public static float Fire => Now.Fire;
+    public static float Sparks => Now.Sparks;
+    public static float Debris => Now.Debris;
+    public static bool MuzzleLights => Now.MuzzleLights;
+    public static int MaxMuzzleLights => Now.MaxMuzzleLights;
+    public static bool ShellCasings => Now.ShellCasings;
+    public static bool WorldShells => Now.WorldShells;
+    public static bool DroppedMags => Now.DroppedMags;
+    public static int MaxDroppedMags => Now.MaxDroppedMags;
+    public static float DroppedMagLife => Now.DroppedMagLife;
+    public static bool BarrelSmoke => Now.BarrelSmoke;
+    public static bool BlastScreenFx => Now.BlastScreenFx;
+    public static bool EarRinging => Now.EarRinging;
+    public static float BlastShakeScale => Now.BlastShakeScale;
+    public static bool SoftParticles => Now.SoftParticles;
+    public static float ParticleScale => Now.ParticleScale;
+    public static int MaxBulletHoles => Now.MaxBulletHoles;
+    public static float BulletHoleLife => Now.BulletHoleLife;
+    public static bool FootDust => Now.FootDust;
+    public static bool BurstSmoke => Now.BurstSmoke;
 
-    /// <summary>Casings from the player's own gun.</summary>
-    public static bool ShellCasings;
-
-    /// <summary>Casings from everybody else's.</summary>
-    public static bool WorldShells;
-
-    public static bool DroppedMags;
-    public static int MaxDroppedMags;
-
-    /// <summary>Seconds.</summary>
-    public static float DroppedMagLife;
-
-    public static bool BarrelSmoke;
-    public static bool BlastScreenFx;
-
-    /// <summary>After a near blast.</summary>
-    public static bool EarRinging;
-
-    /// <summary>How hard blasts shake the view, 0 to 1.</summary>
-    public static float BlastShakeScale;
-
-    /// <summary>Smoke and fire fade out where they meet solid things.</summary>
-    public static bool SoftParticles;
-
-    /// <summary>Factor on how many particles a burst has.</summary>
-    public static float ParticleScale;
-
-    public static int MaxBulletHoles;
-
-    /// <summary>Seconds.</summary>
-    public static float BulletHoleLife;
-
-    public static bool FootDust;
-
-    /// <summary>Smoke of long bursts.</summary>
-    public static bool BurstSmoke;
-
-    static FxQuality() => ApplyPreset(low: false);
-
-    public static void ApplyPreset(bool low)
-    {
-        Low = low;
-        MuzzleLights = WorldShells = BarrelSmoke = BlastScreenFx = SoftParticles = !low;
-        ShellCasings = DroppedMags = EarRinging = FootDust = BurstSmoke = true;
-        (MaxMuzzleLights, MaxDroppedMags, DroppedMagLife) = low ? (0, 4, 10f) : (6, 12, 20f);
-        (MaxBulletHoles, BulletHoleLife, ParticleScale) = low ? (40, 20f, 0.5f) : (96, 45f, 1f);
-        BlastShakeScale = 1f;
-    }
+    private static EffectsQuality Now => Quality.Now.Effects;
 
     public static int Scaled(int count, int min) => Math.Max(min, (int)Maths.Round(ParticleScale * count));
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => ApplyPreset(Device.IsMobile);
 }

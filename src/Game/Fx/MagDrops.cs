@@ -94,7 +94,7 @@ public sealed class MagDrops : Component
         public void Start(MeshRenderer looks, Vector3 position, Quaternion rotation, Vector3 velocity)
         {
             (_renderer.Mesh, _renderer.Materials) = (looks.Mesh, looks.Materials);
-            _renderer.Shadows = FxQuality.Low ? ShadowMode.Off : ShadowMode.On;
+            _renderer.Shadows = FxQuality.Debris > 0f ? ShadowMode.On : ShadowMode.Off;
             _scale = looks.Transform.Scale;
             _transform.SetPose(position, rotation);
             _transform.LocalScale = _scale;

@@ -74,7 +74,7 @@ public sealed class SignalSmoke : StandingThing
         }
 
         var burns = _age < _seconds;
-        _column.Rate = burns ? FxQuality.Low ? 16f : 28f : 0f;
+        _column.Rate = burns ? Maths.Lerp(16f, 28f, FxQuality.Smoke) : 0f;
         _flare.Intensity = burns ? 2.4f + 2f * Noise.At(_age * 9f, 0.3f) : Maths.MoveTowards(_flare.Intensity, 0f, 3f * Clock.Delta);
         if (!burns && FadeFast) _column.TimeScale = 3.5f;
         if (_age > _seconds + (FadeFast ? Hurries : Drifts)) Object.Destroy();

@@ -16,7 +16,7 @@ public sealed partial class SmokeScreen
     private void BuildLook()
     {
         // Fewer puffs have to be larger to hide as much.
-        var (grow, r, smoke) = (FxQuality.Low ? 1.25f : 1f, Radius / DefaultRadius, FxMaterials.LitSmoke);
+        var (grow, r, smoke) = (Maths.Lerp(1.25f, 1f, FxQuality.Smoke), Radius / DefaultRadius, FxMaterials.LitSmoke);
         _body = new CloudLayer("SmokeBody", smoke, 1.45f, BodyShape(0f), 180)
         {
             Life = (4f, 5.5f), Size = ((2.4f * r + 0.6f) * grow, (3.4f * r + 0.8f) * grow), Speed = (0.05f, 0.3f), Weight = -0.004f, Growth = (0.6f, 1.3f), Fade = BodyFade, Stir = 0.25f,

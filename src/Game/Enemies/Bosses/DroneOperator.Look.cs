@@ -83,7 +83,7 @@ public sealed partial class DroneOperator
         _lastPop = Clock.Time;
         if (_slots[number].Live() is { } slot) slot.Object.SetActive(false);
         AudioPlayer.Cue3D("Boss/droneoperator__pop", Sfx.WeaponSwap, at, 0.7f, 1f, 50f, Dice.Effects.Range(0.94f, 1.06f));
-        for (var puffs = FxQuality.Low ? 2 : 4; puffs > 0; puffs--)
+        for (var puffs = Maths.RoundToInt(Maths.Lerp(2f, 4f, FxQuality.Smoke)); puffs > 0; puffs--)
             Fx.AirSmoke(at, Dice.Effects.InsideSphere() + Vector3.UnitY * 0.5f, Dice.Effects.Range(0.25f, 0.45f), Dice.Effects.Range(0.4f, 0.7f), new Color(0.62f, 0.62f, 0.6f, 0.35f));
     }
 

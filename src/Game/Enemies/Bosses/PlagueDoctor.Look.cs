@@ -90,7 +90,7 @@ public sealed partial class PlagueDoctor
     {
         if (Clock.Time >= _nextWisp)
         {
-            _nextWisp = Clock.Time + (FxQuality.Low ? 0.75f : 0.45f);
+            _nextWisp = Clock.Time + Maths.Lerp(0.75f, 0.45f, FxQuality.Smoke);
             Puff(Transform.Position + new Vector3(Dice.Effects.Range(-0.45f, 0.45f), 0.25f, Dice.Effects.Range(-0.45f, 0.45f)), Vector3.Zero, 1f, 2.2f, 0.16f);
         }
 

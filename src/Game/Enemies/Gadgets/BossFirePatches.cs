@@ -89,7 +89,7 @@ public sealed class BossFirePatches : StandingThing
             }
 
             if (!patch.Burns || Clock.Time < patch.NextFlame) continue;
-            patch.NextFlame = Clock.Time + (FxQuality.Low ? FlameEveryLow : FlameEvery) * Dice.Effects.Range(0.8f, 1.2f);
+            patch.NextFlame = Clock.Time + Maths.Lerp(FlameEveryLow, FlameEvery, FxQuality.Fire) * Dice.Effects.Range(0.8f, 1.2f);
             var left = Maths.Clamp01((patch.Until - Clock.Time) / patch.Seconds);
             for (var flames = Math.Max(1, (int)MathF.Round(patch.Radius / OneFlame)); flames > 0; flames--) Fx.BossFloorFlame(patch.At, patch.Radius, left);
         }

@@ -141,7 +141,7 @@ public sealed class PlagueCloud : StandingCloud
         var (filled, stain) = (1f - Maths.Clamp01(_age / Bloom), Maths.Clamp01((_age - Bloom) / Stains));
         (_ring.Edge, _ring.Tint) = (Rim + (Radius - Rim) * (1f - filled * filled), Color.Lerp(Warning, Stain, stain));
         (_ring.Opacity, _ring.Visible) = ((ShownRim + (1f - stain) * 0.4f) * Maths.Clamp01(_seconds - _age), _age <= _seconds);
-        var (k, scale) = (0.25f * Radius, FxQuality.Low ? 0.55f : 1f);
+        var (k, scale) = (0.25f * Radius, Maths.Lerp(0.55f, 1f, FxQuality.Smoke));
         var flows = _age < _seconds - Thins;
         _low.Rate = !flows ? 0f : scale * (_age < Bloom ? 8f : k * (_fog ? 14f : 11f) + 4f);
         _high.Rate = !flows ? 0f : scale * (_age < Bloom ? 4f : k * (_fog ? 9f : 8f) + 3f);

@@ -1,0 +1,36 @@
+namespace Quellor;
+
+/// <summary>What the player has chosen for picture and effects. Null leaves a part to the level.</summary>
+public sealed record PlayerQuality
+{
+    /// <summary>0 leaves it to the machine.</summary>
+    public int Tier { get; init; }
+
+    /// <summary>0 leaves it to the level.</summary>
+    public int RenderPct { get; init; }
+
+    /// <summary>0 leaves it to the level.</summary>
+    public int MapDetail { get; init; }
+
+    public int? Shadows { get; init; }
+
+    public bool? Post { get; init; }
+
+    public bool? AntiAliasing { get; init; }
+
+    public bool? LowEffects { get; init; }
+
+    public bool? MuzzleLights { get; init; }
+
+    public bool? WorldShells { get; init; }
+
+    public bool? BarrelSmoke { get; init; }
+
+    public bool? DroppedMags { get; init; }
+
+    public bool? BlastScreenFx { get; init; }
+
+    public bool? EarRinging { get; init; }
+
+    public float? BlastShake { get; init; }
+}
