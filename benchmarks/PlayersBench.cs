@@ -137,7 +137,7 @@ public sealed class PlayersBench : Bench
             if (_hand.Shots != _shots || EnemyAI.Alive.Count == 0 || ClimbWatch.AnybodyFights() || SeesAnybody()) (_quietSince, _told) = (now, false);
             _shots = _hand.Shots;
             wave.Quiet = Math.Max(wave.Quiet, now - _quietSince);
-            var isStuck = wave.Seconds is 400f or 1000f;
+            var isStuck = wave.Seconds is 200f or 1000f;
             if ((_told || now - _quietSince <= Looks) && !isStuck) return;
             _told = true;
             Console.WriteLine($"  {_name}: {(isStuck ? "goes on and on" : "looks for an enemy")} in wave {wave.Number}, {director.EnemiesRemaining - EnemyAI.Alive.Count} to come, at {_hand.Transform.Position:0.0}");

@@ -88,13 +88,13 @@ public sealed partial class WaveDirector
     {
         foreach (var enemy in EnemyAI.Alive)
         {
-            if (enemy is not { IsDead: false, IsBoss: false } || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false, BlindFor: >= WaveStallRules.SendsSoldiersAfter } flight) continue;
+            if (enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false, IdleFor: >= WaveStallRules.SendsSoldiersAfter } flight) continue;
             if (!flight.HasCalled)
             {
                 flight.HasCalled = true;
                 DropSoldiers();
             }
-            else if (flight.BlindFor >= WaveStallRules.LeavesToThemAfter && NobodyComesForNow)
+            else if (!enemy.IsBoss && flight.IdleFor >= WaveStallRules.LeavesToThemAfter && NobodyComesForNow)
             {
                 flight.GiveUp();
                 for (var left = _queue.RemoveAll(static order => order.role == EnemyRole.Kite); left > 0; left--) DropSoldiers();
@@ -107,8 +107,8 @@ public sealed partial class WaveDirector
     {
         foreach (var enemy in EnemyAI.Alive)
         {
-            var isDue = enemy.IsBoss ? WaveStallRules.BossGivesUp(_stallClock, now, enemy.Health!.LastDamageTime) : WaveStallRules.GivesUp(_stallClock, now);
-            if (enemy.IsDead || !isDue || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
+            if (enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
+            if (!(enemy.IsBoss ? WaveStallRules.BossGivesUp(_stallClock, now, enemy.Health!.LastDamageTime) : WaveStallRules.GivesUp(_stallClock, now, flight.HereFor))) continue;
             flight.GiveUp();
             _queue.RemoveAll(static order => order.role == EnemyRole.Kite);
             StallLog($"HOME: {enemy.Name} flies away {Clock.Time - _stallClock.since:0} s after the last damage");

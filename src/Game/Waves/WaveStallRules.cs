@@ -11,8 +11,8 @@ public static class WaveStallRules
     internal const int TailMax = 2;
     internal const float HuntAfter = 20f;
 
-    /// <summary>Seconds after which a gunship that sees nobody has soldiers sent, and after which it leaves the rest to them.</summary>
-    internal const float SendsSoldiersAfter = 10f, LeavesToThemAfter = 24f;
+    /// <summary>Seconds after which a gunship that finds no fight has soldiers sent, and after which it leaves the rest to them.</summary>
+    internal const float SendsSoldiersAfter = 12f, LeavesToThemAfter = 24f;
 
     /// <summary>Nobody plays on for much longer with nothing to shoot at.</summary>
     private const float HomeAfter = 22f, RelocateAfter = 35f;
@@ -96,7 +96,8 @@ public static class WaveStallRules
     public static bool LeavesPosts(int others, float calm) => others <= TailMax && calm >= LeavesPostAfter;
 
     /// <summary>An aircraft can't be brought nearer, and needs some time to be gone.</summary>
-    public static bool GivesUp(in Clock clock, float now) => now - clock.since >= HomeAfter || now - clock.fewSince >= SeenEnoughAfter;
+    /// <param name="hereFor">Seconds since it came.</param>
+    public static bool GivesUp(in Clock clock, float now, float hereFor = 0f) => now - clock.since >= HomeAfter || Math.Max(now - clock.fewSince, hereFor) >= SeenEnoughAfter;
 
     /// <summary>A boss that flies stays as long as somebody fights it, up to a point.</summary>
     /// <param name="hurtAt">When it was hurt last.</param>

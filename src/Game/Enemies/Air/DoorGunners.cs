@@ -47,6 +47,8 @@ internal class DoorGunners(KiteFlight flight) : KiteArms(flight)
 
     public override bool WantsNewSlot => Clock.Time >= _slotUntil;
 
+    public override bool IsFighting => Array.Exists(_places, static place => place.Aims);
+
     /// <summary>Seconds for which somebody is aimed at before he is fired at.</summary>
     protected virtual float AimsFor => AirUnitRules.SeatWindup;
 
