@@ -62,6 +62,7 @@ public sealed partial class MainMenu : MenuScreen
 
     protected override void OnStarted()
     {
+        HubPopups.NewVisit(continueDue: !_continueOffered);
         Open();
         MenuMusic.Play();
         ProfilePage.DrawIcons(this);
@@ -90,10 +91,11 @@ public sealed partial class MainMenu : MenuScreen
     {
         MenuStage.I.Live()?.GoTo(StageNow);
         _dim.Color = Color.Black.WithAlpha(Find<MenuPage>().Exists() ? 0.28f : 0f);
-        if (!OnTop) return;
-        if (Clock.RealTime >= _refreshAt) Refresh();
-        MapBadgeDialogs.OfferOnce();
+        if (!Ready) return;
         RunSaveOfferContinue();
+        if (!Ready || Clock.RealTime < _refreshAt) return;
+        Refresh();
+        HubPopups.OpenNext();
     }
 
     private void Refresh()
