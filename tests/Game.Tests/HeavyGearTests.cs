@@ -38,6 +38,23 @@ public sealed class HeavyGearTests : GameTest
         Assert.Equal((false, "Bison", "Pike9"), (gear.HasRocketLauncher, player.InLoadout(0)!.data.Name, player.InLoadout(1)!.data.Name));
     }
 
+    /// <summary>It is his, though not at hand: shops know it, and what is paid for reaches it.</summary>
+    [Fact]
+    public void The_gun_that_waits_for_the_launcher_is_offered_what_it_lacks_and_never_anew()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        var waited = player.InLoadout(0)!;
+        player.UpgradeWeapon(waited.data, 0);
+        waited.SetAmmo(3, 0);
+        gear.OwnerTakeRocketLauncher();
+        var rack = new SceneObject("Rack").Add<WeaponRack>(rack => (rack.weapon, rack.mode) = (waited.data, RackMode.Gun));
+        Assert.Equal(WeaponRack.Offer.Owned, rack.Decide(player).Offer);
+        Assert.True(AmmoCrate.NeedsAmmo(player));
+        player.RefillAllAmmo();
+        Assert.Equal((true, 2, false), (waited.IsFull, waited.Tier, AmmoCrate.NeedsAmmo(player)));
+        Assert.Equal("RocketLauncher", player.Current!.data.Name);
+    }
+
     /// <summary>What he carries, what he has in hand behind the shield, and what when he slings it.</summary>
     [Theory]
     [InlineData("Kestrel", "Pike9", "Pike9")]

@@ -10,10 +10,10 @@ public sealed partial class PlayerEquipment
     /// <summary>Players are blinded half as much by their own side.</summary>
     private const float FlashSelfScale = 0.5f;
 
-    private static readonly RemoteCall<PlayerEquipment, (Vector3 origin, Vector3 velocity, float cooked)> ThrowFrag =
+    private static readonly RemoteCall<PlayerEquipment, (Vector3 origin, Vector3 velocity, Seconds cooked)> ThrowFrag =
         new(SendTo.Host, (gear, thrown) => gear.ServerThrow(thrown.origin, thrown.velocity, thrown.cooked));
 
-    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity, float cooked)> FragThrown =
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity, Seconds cooked)> FragThrown =
         new(SendTo.Everyone, (gear, thrown) => gear.FlyFrag(thrown.id, thrown.origin, thrown.velocity, thrown.cooked));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at)> FragBurst = new(SendTo.Everyone, (gear, blast) =>

@@ -17,16 +17,18 @@ public sealed partial class PlayerEquipment
     private static readonly RemoteCall<PlayerEquipment, (int id, int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)> RewardLaunched =
         new(SendTo.Everyone, (gear, shot) => gear.FlyReward(shot.id, shot.weapon, shot.origin, shot.velocity, shot.explosive, shot.target, shot.sequence));
 
-    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, float size)> RewardBurst = new(SendTo.Everyone, (gear, burst) =>
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, Factor size)> RewardBurst = new(SendTo.Everyone, (gear, burst) =>
     {
         if (gear._rewardRounds.Remove(burst.id, out var round) && round.Exists()) round.Remove();
         Blast(burst.at, burst.size, claymore: false);
     });
 
-    private static readonly RemoteCall<PlayerEquipment, (int weapon, int kills, bool headshot)> RewardKills = new(SendTo.Owner, (gear, credit) =>
+    private static readonly RemoteCall<PlayerEquipment, (int weapon, Tally kills, bool headshot)> RewardKills = new(SendTo.Owner, (gear, credit) =>
     {
-        gear._combat.Live()?.RaiseShotLanded(new ShotReport { hits = 1, kills = credit.kills, headshot = credit.headshot }, confirmed: true);
-        GunProgress.AddKills(Ballistics.WeaponByIndex(credit.weapon), credit.kills);
+        var gun = Ballistics.WeaponByIndex(credit.weapon);
+        // Only what this player has fired can have killed for him.
+        if (gun is null || !gear._rewardFired.Contains(gun)) return;
+        gear._combat.Live()?.RaiseShotLanded(new ShotReport { hits = 1, kills = credit.kills, headshot = credit.headshot, gun = gun }, confirmed: true);
     });
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at)> OrbBurst = new(SendTo.Everyone, (gear, burst) =>
@@ -37,6 +39,7 @@ public sealed partial class PlayerEquipment
 
     private readonly Dictionary<int, LaunchedRound> _rewardRounds = [];
     private readonly Dictionary<byte, LaunchedRound> _predictedRewards = [];
+    private readonly HashSet<WeaponData> _rewardFired = [];
     private readonly List<Combatant> _orbReach = [];
     private Vector3 _rewardMuzzle;
     private byte _rewardSequence;
@@ -49,6 +52,7 @@ public sealed partial class PlayerEquipment
     {
         var (sequence, velocity) = (++_rewardSequence, way * SpeedOf(gun));
         _rewardMuzzle = muzzle;
+        _rewardFired.Add(gun);
         var aimed = target.Live()?.Object.Get<NetworkObject>() is { IsSpawned: true } seen ? seen : null;
         if (!IsServer) _predictedRewards[sequence] = MakeReward(-sequence, gun, origin, velocity, muzzle, explosive, aimed);
         RewardCall.Send(this, (Ballistics.WeaponIndex(gun), origin, velocity, explosive, aimed, sequence));

@@ -81,8 +81,9 @@ public sealed partial class PlayerEquipment
     {
         if (!Maths.IsFinite(origin) || !Maths.IsFinite(velocity) || !CoopGuardRules.Within(origin - Transform.Position, Reach)) return;
         if (Health is { IsAlive: false } || Clock.Time < _nextRocket) return;
-        if (IsGuest && !_bought.Contains(SupportKind.RocketLauncher))
+        if (IsGuest && --_rocketsLeft < 0)
         {
+            _rocketsLeft = 0;
             Refuse("rockets that were never bought");
             return;
         }
