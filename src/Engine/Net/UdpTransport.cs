@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using LiteNetLib;
+using LiteNetLib.Layers;
 
 namespace Quellor.Engine;
 
@@ -26,7 +27,6 @@ public class UdpTransport : ITransport
     /// <summary>How long a good-bye may wait for its answer.</summary>
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(1);
 
-    private readonly LiteNetManager _net;
     private ITransportEvents? _events;
     private bool _hosts;
     private long _updatedAt;
@@ -36,7 +36,10 @@ public class UdpTransport : ITransport
     /// <summary>The library has a line for every datagram that makes no sense. Anybody can send those, as many as he likes.</summary>
     static UdpTransport() => NetDebug.Logger = new Deaf();
 
-    public UdpTransport() => _net = new LiteNetManager(new Listener(this))
+    public UdpTransport() : this(null) { }
+
+    /// <param name="layer">Sees each datagram last on its way out and first on its way in, and may change it and its address.</param>
+    protected UdpTransport(PacketLayerBase? layer) => Net = new LiteNetManager(new Listener(this), layer)
     {
         AutoRecycle = true,
         IPv6Enabled = false,
@@ -62,42 +65,44 @@ public class UdpTransport : ITransport
     /// <summary>Half a second each.</summary>
     public int ConnectAttempts
     {
-        get => _net.MaxConnectAttempts;
-        set => _net.MaxConnectAttempts = value;
+        get => Net.MaxConnectAttempts;
+        set => Net.MaxConnectAttempts = value;
     }
 
     /// <summary>Milliseconds of silence after which a link is given up.</summary>
     public int DisconnectTimeout
     {
-        get => _net.DisconnectTimeout;
-        set => _net.DisconnectTimeout = value;
+        get => Net.DisconnectTimeout;
+        set => Net.DisconnectTimeout = value;
     }
+
+    protected LiteNetManager Net { get; }
 
     public int LargestUnreliable => 1150;
 
     public int LargestReliable => MostPieces * (Datagram - PieceHeader);
 
-    public bool IsOpen => _net.IsRunning;
+    public bool IsOpen => Net.IsRunning;
 
     public virtual bool Host(ITransportEvents events)
     {
         (_events, _hosts) = (events, true);
-        return _net.StartInManualMode(IPAddress.Parse(ListenAddress), IPAddress.IPv6Any, Port);
+        return Net.StartInManualMode(IPAddress.Parse(ListenAddress), IPAddress.IPv6Any, Port);
     }
 
     public virtual bool Connect(ITransportEvents events)
     {
         (_events, _hosts) = (events, false);
-        if (!_net.StartInManualMode(0)) return false;
+        if (!Net.StartInManualMode(0)) return false;
         try
         {
-            _net.Connect(Address, Port, "");
+            Net.Connect(Address, Port, "");
             return true;
         }
         catch (Exception fault) when (fault is SocketException or ArgumentException)
         {
             Log.Info($"[Net] {Address} can't be found: {fault.Message}");
-            _net.Stop();
+            Net.Stop();
             return false;
         }
     }
@@ -107,37 +112,37 @@ public class UdpTransport : ITransport
         // A match played alone: nobody can be there, so the system needn't be asked.
         if (_hosts && MostLinks == 0 && _events is not null) return;
         Update();
-        _net.PollEvents();
-        if (_events is null && (_net.GetPeersCount(ConnectionState.Any) == 0 || Stopwatch.GetElapsedTime(_closedAt) > LongestFarewell)) _net.Stop();
+        Net.PollEvents();
+        if (_events is null && (Net.GetPeersCount(ConnectionState.Any) == 0 || Stopwatch.GetElapsedTime(_closedAt) > LongestFarewell)) Net.Stop();
     }
 
     public void Send(int link, ReadOnlySpan<byte> packet, Delivery delivery)
     {
-        if (_net.TryGetPeerById(link, out var peer)) peer.Send(packet, delivery == Delivery.Reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+        if (Net.TryGetPeerById(link, out var peer)) peer.Send(packet, delivery == Delivery.Reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
     }
 
     public virtual void Flush() => Update();
 
     public void Disconnect(int link, string reason)
     {
-        if (_net.TryGetPeerById(link, out var peer)) peer.Disconnect(Encoding.UTF8.GetBytes(reason));
+        if (Net.TryGetPeerById(link, out var peer)) peer.Disconnect(Encoding.UTF8.GetBytes(reason));
     }
 
-    public int RoundTrip(int link) => _net.TryGetPeerById(link, out var peer) ? peer.RoundTripTime : -1;
+    public int RoundTrip(int link) => Net.TryGetPeerById(link, out var peer) ? peer.RoundTripTime : -1;
 
-    public float Silence(int link) => _net.TryGetPeerById(link, out var peer) ? peer.TimeSinceLastPacket / 1000f : 0f;
+    public float Silence(int link) => Net.TryGetPeerById(link, out var peer) ? peer.TimeSinceLastPacket / 1000f : 0f;
 
     public virtual void Close()
     {
         _events = null;
         _closedAt = Stopwatch.GetTimestamp();
-        if (_net.GetPeersCount(ConnectionState.Any) == 0)
+        if (Net.GetPeersCount(ConnectionState.Any) == 0)
         {
-            _net.Stop();
+            Net.Stop();
             return;
         }
 
-        foreach (var peer in _net)
+        foreach (var peer in Net)
             if (peer.ConnectionState != ConnectionState.ShutdownRequested) peer.Disconnect();
     }
 
@@ -145,7 +150,7 @@ public class UdpTransport : ITransport
     private void Update()
     {
         var now = Stopwatch.GetTimestamp();
-        _net.ManualUpdate(Math.Min(LongestStep, (float)Stopwatch.GetElapsedTime(_updatedAt, now).TotalMilliseconds));
+        Net.ManualUpdate(Math.Min(LongestStep, (float)Stopwatch.GetElapsedTime(_updatedAt, now).TotalMilliseconds));
         _updatedAt = now;
     }
 
@@ -158,7 +163,7 @@ public class UdpTransport : ITransport
     {
         public void OnConnectionRequest(LiteConnectionRequest request)
         {
-            if (owner._events is null || owner._net.ConnectedPeersCount >= owner.MostLinks) request.Reject();
+            if (owner._events is null || owner.Net.ConnectedPeersCount >= owner.MostLinks) request.Reject();
             else request.Accept();
         }
 
