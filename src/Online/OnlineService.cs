@@ -37,10 +37,13 @@ public sealed class OnlineService : IAsyncDisposable
         builder.UseOrleans(orleans => Gather(orleans, settings));
         builder.Services.Configure<JsonOptions>(json => Json.Configure(json.SerializerOptions));
         builder.Services.AddSingleton(settings);
-        builder.Services.AddSingleton(settings.Clock);
-        builder.Services.AddSingleton(new Tickets(kept.Key, settings.Clock));
+        var clock = new ServiceClock(settings.Clock);
+        builder.Services.AddSingleton(clock);
+        builder.Services.AddSingleton(new Tickets(kept.Key, clock));
         builder.Services.AddSingleton<Callers>();
         builder.Services.AddSingleton<Regions>();
+        builder.Services.AddSingleton<BoardList>();
+        builder.Services.AddSingleton(new GiftCodeList(kept.Key));
         builder.Services.AddSingleton<Relay>();
         builder.Services.AddHostedService(services => services.GetRequiredService<Relay>());
 
@@ -52,6 +55,10 @@ public sealed class OnlineService : IAsyncDisposable
         AccountCalls.Map(calls);
         RoomCalls.Map(calls);
         RelayCalls.Map(calls);
+        FriendCalls.Map(calls);
+        SaveCalls.Map(calls);
+        BoardCalls.Map(calls);
+        ScriptCalls.Map(calls);
         EventCalls.Map(calls);
         await app.StartAsync();
         return new OnlineService(app, settings);

@@ -26,6 +26,9 @@ public sealed record ServiceSettings
     /// <summary>Behind a proxy that has the certificate: plain HTTP.</summary>
     public bool Plain { get; init; }
 
+    /// <summary>A file that tells which versions of the game there are: latest, latestCode, minCode and notes.</summary>
+    public string Versions { get; init; } = "version.json";
+
     /// <summary>Further relays, each "id|description|host:port", separated by commas. They run this program with the same signing key.</summary>
     public string Regions { get; init; } = "";
 
@@ -56,6 +59,7 @@ public sealed record ServiceSettings
             ClusterPort = given.GetValue("ClusterPort", 0),
             Certificate = given["Certificate"],
             Plain = given.GetValue("Plain", false),
+            Versions = given["Versions"] ?? "version.json",
             Regions = given["Regions"] ?? "",
             RegionId = given["RegionId"] ?? "home",
             RegionDescription = given["RegionDescription"] ?? "Home",

@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Quellor.Service;
 
 /// <summary>Who calls, and how often he may. Limits are each machine's own.</summary>
-internal sealed class Callers(Tickets tickets, TimeProvider clock)
+internal sealed class Callers(Tickets tickets, ServiceClock clock)
 {
     /// <summary>Bytes.</summary>
     public const int LongestCall = 16 << 10;
@@ -70,4 +70,11 @@ internal sealed class Callers(Tickets tickets, TimeProvider clock)
 
     /// <summary>Calls begin with the version they speak. There is no older one than the first yet.</summary>
     private static bool IsOld(PathString path) => path.StartsWithSegments("/v0");
+}
+
+internal static class SignedCalls
+{
+    /// <summary>Calls below this path need a signed-in player.</summary>
+    public static RouteGroupBuilder Signed(this RouteGroupBuilder calls, string path) =>
+        calls.MapGroup(path).AddEndpointFilter((call, next) => call.HttpContext.RequestServices.GetRequiredService<Callers>().Signed(call, next));
 }

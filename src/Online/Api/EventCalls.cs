@@ -9,8 +9,7 @@ internal static class EventCalls
 {
     private static readonly TimeSpan SignOfLife = TimeSpan.FromSeconds(20);
 
-    public static void Map(RouteGroupBuilder calls) => calls.MapGroup("events")
-        .AddEndpointFilter((call, next) => call.HttpContext.RequestServices.GetRequiredService<Callers>().Signed(call, next))
+    public static void Map(RouteGroupBuilder calls) => calls.Signed("events")
         .MapGet("", async (HttpContext call, IGrainFactory grains, IHostApplicationLifetime life) =>
         {
             if (!call.WebSockets.IsWebSocketRequest) return Said.Refused(OnlineError.BadRequest);

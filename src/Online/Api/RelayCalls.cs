@@ -4,7 +4,7 @@ internal static class RelayCalls
 {
     public static void Map(RouteGroupBuilder calls)
     {
-        var signed = calls.MapGroup("").AddEndpointFilter((call, next) => call.HttpContext.RequestServices.GetRequiredService<Callers>().Signed(call, next));
+        var signed = calls.Signed("");
         signed.MapGet("regions", (HttpContext call, Regions regions) => Said.Answer<Region[]>(regions.Seen(call)));
         signed.MapPost("relays", async (HttpContext call, NewRelay wanted, Regions regions, Tickets tickets, IGrainFactory grains) =>
         {

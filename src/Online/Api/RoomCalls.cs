@@ -6,7 +6,7 @@ internal static class RoomCalls
 
     public static void Map(RouteGroupBuilder calls)
     {
-        var rooms = calls.MapGroup("rooms").AddEndpointFilter((call, next) => call.HttpContext.RequestServices.GetRequiredService<Callers>().Signed(call, next));
+        var rooms = calls.Signed("rooms");
         rooms.MapPost("", async (HttpContext call, NewRoom wanted, IGrainFactory grains) => Said.Answer(await Open(grains, Callers.Player(call), wanted)));
         rooms.MapPost("join", async (HttpContext call, JoinRoom wanted, Callers callers, IGrainFactory grains) => Said.Answer(await Join(grains, callers, Callers.Player(call), wanted)));
         rooms.MapGet("mine", async (HttpContext call, IGrainFactory grains) =>

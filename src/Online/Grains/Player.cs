@@ -10,11 +10,14 @@ public interface IEventSink : IGrainObserver
 }
 
 /// <summary>Asks no other grain, so that rooms and calls may ask it whenever they like.</summary>
-public interface IPlayer : IGrainWithStringKey
+public partial interface IPlayer : IGrainWithStringKey
 {
     Task<bool> Create(string secretHash);
 
     Task<bool> Knows(string secretHash);
+
+    /// <summary>Another machine of his. The oldest is forgotten when there are too many.</summary>
+    Task<bool> AlsoKnow(string secretHash);
 
     Task<Outcome<Account>> Read();
 
@@ -38,18 +41,20 @@ public interface IPlayer : IGrainWithStringKey
     Task Forget();
 }
 
-public sealed class PlayerState
+public sealed partial class PlayerState
 {
-    public string SecretHash { get; set; } = "";
+    /// <summary>One for each machine that he plays on.</summary>
+    public List<string> SecretHashes { get; set; } = [];
+
     public string Name { get; set; } = "";
     public string Passport { get; set; } = "";
     public List<string> Rooms { get; set; } = [];
     public long RenamedAt { get; set; }
 }
 
-internal sealed class Player([PersistentState("player")] IPersistentState<PlayerState> kept, TimeProvider clock) : Grain, IPlayer
+internal sealed partial class Player([PersistentState("player")] IPersistentState<PlayerState> kept, ServiceClock clock) : Grain, IPlayer
 {
-    public const int MostRooms = 8;
+    public const int MostRooms = 8, MostMachines = 10;
 
     private static readonly TimeSpan NameStands = TimeSpan.FromMinutes(1);
 
@@ -72,14 +77,21 @@ internal sealed class Player([PersistentState("player")] IPersistentState<Player
     public async Task<bool> Create(string secretHash)
     {
         if (kept.RecordExists) return false;
-        State.SecretHash = secretHash;
+        State.SecretHashes.Add(secretHash);
         await kept.WriteStateAsync();
         return true;
     }
 
-    public Task<bool> Knows(string secretHash) =>
-        Task.FromResult(kept.RecordExists && System.Security.Cryptography.CryptographicOperations.FixedTimeEquals(
-            System.Text.Encoding.ASCII.GetBytes(State.SecretHash), System.Text.Encoding.ASCII.GetBytes(secretHash)));
+    public Task<bool> Knows(string secretHash) => Task.FromResult(State.SecretHashes.Contains(secretHash));
+
+    public async Task<bool> AlsoKnow(string secretHash)
+    {
+        if (!kept.RecordExists) return false;
+        State.SecretHashes.Add(secretHash);
+        if (State.SecretHashes.Count > MostMachines) State.SecretHashes.RemoveAt(0);
+        await kept.WriteStateAsync();
+        return true;
+    }
 
     public Task<Outcome<Account>> Read() => Task.FromResult<Outcome<Account>>(kept.RecordExists ? new Account(Id, State.Name, State.Passport) : OnlineError.SignedOut);
 

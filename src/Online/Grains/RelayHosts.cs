@@ -23,7 +23,7 @@ public sealed class RelayHostState
     public long EndsAt { get; set; }
 }
 
-internal sealed class RelayHost([PersistentState("relay")] IPersistentState<RelayHostState> kept, TimeProvider clock) : Grain, IRelayHost
+internal sealed class RelayHost([PersistentState("relay")] IPersistentState<RelayHostState> kept, ServiceClock clock) : Grain, IRelayHost
 {
     private RelayHostState State => kept.State;
 

@@ -27,7 +27,7 @@ internal static class RoomRules
     public const int MostMembers = 8, LongestData = 4096, CodeLength = 6;
 
     /// <summary>Nothing that is mistaken for another, so no word either.</summary>
-    private const string Letters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
+    public const string Letters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
 
     /// <summary>How long a member may be without a socket, and a card without a sign of life.</summary>
     public static readonly TimeSpan Absence = TimeSpan.FromSeconds(90), CardLife = TimeSpan.FromSeconds(60);
@@ -75,7 +75,7 @@ public sealed class RoomState
 /// Members hear of each change after it is on disk, so nobody hears of what a restart would undo. Rooms that anybody may find are cards: they live
 /// in memory only, for as long as their host gives signs of life.
 /// </summary>
-internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomState> kept, TimeProvider clock) : Grain, IRoom
+internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomState> kept, ServiceClock clock) : Grain, IRoom
 {
     private long _aliveAt;
     private IGrainTimer? _look;

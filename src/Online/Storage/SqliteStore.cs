@@ -45,12 +45,15 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
     {
         using var database = new SqliteConnection($"Data Source={file}");
         database.Open();
-        Command("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; CREATE TABLE IF NOT EXISTS OwnState (Kind text, Key text, State blob, Version int NOT NULL, PRIMARY KEY (Kind, Key)) WITHOUT ROWID").ExecuteNonQuery();
+        Command("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA secure_delete = ON; CREATE TABLE IF NOT EXISTS OwnState (Kind text, Key text, State blob, Version int NOT NULL, PRIMARY KEY (Kind, Key)) WITHOUT ROWID").ExecuteNonQuery();
         var read = Command("SELECT State, Version FROM OwnState WHERE Kind = $kind AND Key = $key");
         var write = Command("""
             INSERT INTO OwnState VALUES ($kind, $key, $state, 1)
             ON CONFLICT DO UPDATE SET State = excluded.State, Version = Version + 1 WHERE Version = $version RETURNING Version
             """);
+        // Whoever is deleted leaves no row, and no trace in the file or beside it.
+        var clear = Command("DELETE FROM OwnState WHERE Kind = $kind AND Key = $key AND Version = $version RETURNING NULL");
+        var empty = Command("PRAGMA wal_checkpoint(TRUNCATE)");
         var batch = new List<Job>();
         while (_jobs.TryTake(out var first, Timeout.Infinite))
         {
@@ -60,21 +63,21 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
             {
                 foreach (var job in batch)
                 {
-                    var command = job.Writes ? write : read;
+                    var command = !job.Writes ? read : job.State is null ? clear : write;
                     command.Transaction = transaction;
                     command.Parameters.Clear();
                     command.Parameters.AddWithValue("$kind", job.Kind);
                     command.Parameters.AddWithValue("$key", job.Key);
                     if (job.Writes)
                     {
-                        command.Parameters.AddWithValue("$state", (object?)job.State ?? DBNull.Value);
+                        if (job.State is not null) command.Parameters.AddWithValue("$state", job.State);
                         command.Parameters.AddWithValue("$version", job.Version is null ? DBNull.Value : long.Parse(job.Version));
                     }
 
                     using var row = command.ExecuteReader();
                     if (row.Read())
                     {
-                        if (job.Writes) job.Version = row.GetInt64(0).ToString();
+                        if (job.Writes) job.Version = row.IsDBNull(0) ? null : row.GetInt64(0).ToString();
                         else (job.State, job.Version) = (row.IsDBNull(0) ? null : row.GetFieldValue<byte[]>(0), row.GetInt64(1).ToString());
                     }
                     else if (job.Writes) job.Fault = new InconsistentStateException($"{job.Kind} {job.Key} was changed by somebody else.");
@@ -82,6 +85,8 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
 
                 transaction?.Commit();
             }
+
+            if (batch.Exists(job => job is { Writes: true, State: null })) empty.ExecuteNonQuery();
 
             foreach (var job in batch)
                 if (job.Fault is null) job.Done.SetResult();

@@ -7,7 +7,7 @@ using Quellor.Engine;
 namespace Quellor.Service;
 
 /// <summary>What the service has signed, any of its machines believes without asking: players' tokens and tickets for the relay.</summary>
-public sealed class Tickets(byte[] key, TimeProvider clock)
+public sealed class Tickets(byte[] key, ServiceClock clock)
 {
     public static readonly TimeSpan TokenLife = TimeSpan.FromHours(1), RelayLife = TimeSpan.FromHours(24);
 
