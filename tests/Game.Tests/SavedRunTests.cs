@@ -150,7 +150,6 @@ public sealed class SavedRunTests : GameTest
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(1f);
         Assert.True(ConfirmDialog.IsOpen);
-        Press("key/leftArrow");
         Press("key/enter");
         Loop.StepFor(4f);
         Assert.Equal(("Zirodidez", 38), (Scenes.Active.Name, WaveDirector.I!.CurrentWave));

@@ -19,7 +19,7 @@ public readonly record struct DeviceHeat(int Status, float BatteryCelsius, float
 }
 
 /// <summary>What is known of a machine: this one, or one that a test or a picture pretends to run on.</summary>
-public sealed record DeviceProfile
+public sealed partial record DeviceProfile
 {
     public DeviceKind Kind { get; init; }
 
@@ -89,30 +89,5 @@ public sealed record DeviceProfile
         System = global::System.Runtime.InteropServices.RuntimeInformation.OSDescription,
         Cores = Environment.ProcessorCount,
         MemoryMegabytes = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20),
-    };
-
-    /// <summary>A good phone held sideways, with a hole for the camera at its left edge.</summary>
-    public static DeviceProfile SimulatedPhone { get; } = new()
-    {
-        Kind = DeviceKind.Phone,
-        Model = "Simulated phone",
-        System = "Simulated system",
-        Width = 2400,
-        Height = 1080,
-        Dpi = 420f,
-        MeasuredDpi = new Vector2(409f, 411f),
-        SafeArea = new Rect(0.04f, 0f, 0.96f, 1f),
-        CutOuts = [new Rect(0.01f, 0.465f, 0.03f, 0.07f)],
-        RefreshRates = [60, 90, 120],
-        HasTouch = true,
-        HasMotionSensors = true,
-        HasVibrator = true,
-        VibratesSoftly = true,
-        Heat = new DeviceHeat(0, 31f, 0.5f),
-        Cores = 8,
-        MemoryMegabytes = 7_600,
-        GpuName = "Simulated graphics",
-        Graphics = GraphicsKind.Vulkan,
-        ShaderLevel = 50,
     };
 }

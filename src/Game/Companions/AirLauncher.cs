@@ -112,11 +112,12 @@ public sealed class AirLauncher : CompanionKit
     private void OnBurst(LaunchedRound rocket, Vector3 at)
     {
         if (!IsSpawned) return;
+        var full = damage * PrestigeHooks.DamageScale(Companion);
         var (hit, nearest) = ((EnemyAI?)null, HitWithin);
         foreach (var enemy in EnemyAI.Alive)
             if (enemy.Flies && !enemy.IsDead && SkinDistance(enemy, at) is var distance && distance <= nearest) (hit, nearest) = (enemy, distance);
         foreach (var enemy in EnemyAI.Alive.Backwards())
-            if (enemy.Flies && !enemy.IsDead && (enemy == hit || SkinDistance(enemy, at) <= SplashRadius)) Harm(enemy, at, rocket.Velocity.Direction(), enemy == hit ? damage : SplashShare * damage);
+            if (enemy.Flies && !enemy.IsDead && (enemy == hit || SkinDistance(enemy, at) <= SplashRadius)) Harm(enemy, at, rocket.Velocity.Direction(), enemy == hit ? full : SplashShare * full);
 
         Burst.Send(this, (rocket.RoundId, at));
         Companion.ThinkSoon();

@@ -9,7 +9,7 @@ public sealed partial class EnemyAI
 
     private const float LaunchSpeedCap = 21f;
 
-    private static readonly Announcement<(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)> Launch = new(
+    private static readonly Announcement<(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, Seconds fuse, ulong thrower)> Launch = new(
         SendTo.Everyone, it => EnemyGrenade.Create(it.id, it.kind, it.team, it.origin, it.velocity, it.fuse, it.thrower));
 
     private static readonly Announcement<(int id, Vector3 at, EnemyGrenadeKind kind)> GrenadeBoom = new(
@@ -18,10 +18,10 @@ public sealed partial class EnemyAI
     private static readonly Announcement<(int id, Vector3 origin, Vector3 velocity)> GrenadeThrowBack = new(
         SendTo.Host, it => ServerThrowBack(it.id, it.origin, it.velocity));
 
-    private static readonly Announcement<(int oldId, int newId, EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)> GrenadeThrownBack = new(
+    private static readonly Announcement<(int oldId, int newId, EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, Seconds fuse, ulong thrower)> GrenadeThrownBack = new(
         SendTo.Everyone, it => ShowThrownBack(it.oldId, it.newId, it.kind, it.origin, it.velocity, it.fuse, it.thrower));
 
-    private static readonly Announcement<(ulong thrower, int kills)> GrenadeKillCredit = new(SendTo.Everyone, it => CreditKills(it.thrower, it.kills));
+    private static readonly Announcement<(ulong thrower, Tally kills)> GrenadeKillCredit = new(SendTo.Everyone, it => CreditKills(it.thrower, it.kills));
 
     private static readonly List<Combatant> BlastScratch = new(32);
 

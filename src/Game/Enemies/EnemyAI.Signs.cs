@@ -52,7 +52,7 @@ public sealed partial class EnemyAI
 
     private readonly Replicated<EnemySign> _signs = new();
     private readonly Replicated<WoundSign> _wounds = new();
-    private readonly Replicated<float> _aimPitch = new();
+    private readonly Replicated<Degrees> _aimPitch = new();
     private readonly Replicated<byte> _telegraph = new();
     private readonly Replicated<Vector3> _laserPoint = new();
 

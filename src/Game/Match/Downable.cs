@@ -9,9 +9,9 @@ public sealed partial class Downable : NetworkComponent
     private const float CriticalScale = 0.5f;
     private const float ReviverDrift = 1.4f;
 
-    private readonly Replicated<float> _bleedLeft = new();
-    private readonly Replicated<float> _bleedTotal = new(1f);
-    private readonly Replicated<float> _progress = new();
+    private readonly Replicated<Seconds> _bleedLeft = new();
+    private readonly Replicated<Seconds> _bleedTotal = new(1f);
+    private readonly Replicated<Factor> _progress = new();
     private readonly Replicated<bool> _beingRevived = new();
     private readonly Replicated<ulong> _reviverId = new();
     private readonly Replicated<byte> _strikes = new();

@@ -9,7 +9,7 @@ public sealed partial class PlayerNet
     private const float BeatEvery = 0.5f, SilentAfter = 2.5f;
 
     private readonly Replicated<byte> _beat = new(0, WrittenBy.Owner);
-    private readonly Replicated<float> _aimPitch = new(0f, WrittenBy.Owner);
+    private readonly Replicated<Degrees> _aimPitch = new(0f, WrittenBy.Owner);
     private readonly Replicated<int> _heldWeapon = new(-1, WrittenBy.Owner);
     private readonly Replicated<int> _hands = new(0, WrittenBy.Owner);
     private readonly Replicated<byte> _stance = new(0, WrittenBy.Owner);

@@ -128,13 +128,21 @@ public sealed partial class Kilnscar
         _kit.Cliff("Rock face N", (-54f, -20f), (39.5f, 39.8f), (First, 22f), 'S', Stone, (-32.6f, -29.4f, First, First + 3f));
         _kit.Cliff("Rock face S", (-54f, 58f), (-46.3f, -46f), (0f, 14f), 'N', Stone, (-7.6f, -4.4f, 0f, 3f));
         _kit.Cliff("Rock face W", (-54.3f, -54f), (-46f, 39.5f), (First, 16f), 'E', Stone, (-7.6f, -4.4f, First, First + 3f));
-        _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 26f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));
-        _kit.Cliff("Rock face NE", (56f, 56.3f), (26f, 40.5f), (First, 16f), 'W', Stone, (31.4f, 34.6f, First, First + 3f));
-        _kit.Cliff("Rock face bench 2", (52f, 52.3f), (40.5f, 50f), (Second, 24f), 'W', Stone);
-        _kit.Cliff("Rock face bench 2 W", (-20.3f, -20f), (41.4f, 50f), (Second, 22f), 'E', Stone);
+        _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 28f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));
+        _kit.Cliff("Rock face NE", (56f, 56.3f), (26f, 42.5f), (First, 16f), 'W', Stone, (31.4f, 34.6f, First, First + 3f));
+        _kit.Cliff("Rock face bench 2", (52f, 52.3f), (40.5f, 52f), (Second, 24f), 'W', Stone);
+        _kit.Bench("Rock face bench 2 W", (-20.9f, -20f), (39.5f, 50.4f), (Second, Spur), 'E', Stone);
         _kit.Cliff("Rock rim W", (-30.3f, -30f), (50f, 68f), (Rim, 24f), 'E', Stone, (57.4f, 60.6f, Rim, Rim + 3f));
         _kit.Cliff("Rock rim N", (-30f, 50f), (68f, 68.3f), (Rim, 22f), 'S', Stone);
         _kit.Cliff("Rock rim E", (50f, 50.3f), (50f, 68f), (Rim, 22f), 'W', Stone);
+        // Where one level reaches farther than the next, the hill goes on.
+        _kit.Cliff("Rock corner yard", (56f, 60f), (26f, 26.3f), (0f, 14f), 'S', Stone);
+        _kit.Cliff("Rock corner bench 1", (52f, 58f), (40.5f, 40.8f), (First, 20f), 'S', Stone);
+        _kit.Cliff("Rock corner bench 2", (50f, 54f), (50f, 50.3f), (Second, 24f), 'S', Stone);
+        _kit.Bench("Rock corner rim", (-32f, -19.6f), (49.1f, 50f), (Rim, Spur), 'N', Stone);
+        // From the rubble beside it one would get up there.
+        _kit.Bar(new Vector3(-54f, Spur, 39.5f), new Vector3(-19.6f, 30f, 50f));
+        _kit.Backdrop("Rock spur", MapKit.Surface("Rock spur", (-54f, -20f), (39.6f, 50f), 1.7f, static (x, z) => Spur + Math.Clamp(0.5f * Math.Min(Math.Min(50f - z, z - 39.6f), -20f - x), 0f, 3f), static (_, _, _) => Color.White), Stone);
         foreach (var (floor, row) in Berms)
             foreach (var (x, z) in row) Berm(x, z, floor);
     }
@@ -184,7 +192,7 @@ public sealed partial class Kilnscar
         (First, [((-39.5f, -38.5f), (-7.3f, 26f)), ((-39.5f, -38.5f), (-11.4f, -9.7f)), ((-39.5f, -38.5f), (-16f, -13.6f)), ((-39.5f, -38.5f), (-46f, -37f)), ((-38.5f, -25f), (26f, 27f)), ((-22f, -4.5f), (26f, 27f)), ((4.5f, 12f), (26f, 27f)),
             ((15f, 37.5f), (26f, 27f)), ((44f, 56f), (26f, 27f)), ((-42.5f, -41.5f), (20f, 27f)), ((8f, 16.3f), (-39.3f, -38.5f)), ((24f, 34f), (-39.3f, -38.5f))]),
         (Second, [((-20f, -9f), (40.5f, 41.3f)), ((-6f, 8f), (40.5f, 41.3f)), ((14f, 19.5f), (40.5f, 41.3f)), ((24f, 42.5f), (40.5f, 41.3f))]),
-        (Rim, [((-30f, -18f), (50f, 51f)), ((-4f, 6f), (50f, 51f)), ((10f, 34f), (50f, 51f))]),
+        (Rim, [((-20f, -18f), (50f, 51f)), ((-4f, 6f), (50f, 51f)), ((10f, 34f), (50f, 51f))]),
         (0f, [((45f, 46f), (-1f, 19.5f))]),
     ];
 

@@ -6,7 +6,7 @@ namespace Quellor.Content;
 /// </summary>
 public sealed partial class Kilnscar : MapDefinition
 {
-    private const float Sump = -4f, Tip = 5f, First = 8f, Second = 14f, Rim = 20f;
+    private const float Sump = -4f, Tip = 5f, First = 8f, Second = 14f, Rim = 20f, Spur = 22f;
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Define() => Scenes.Define<Kilnscar>();

@@ -18,7 +18,7 @@ public sealed partial class RocketSalvo : NetworkComponent
 
     private const float MissileFlare = 1.8f;
 
-    private static readonly Announcement<(ulong enemy, Vector3[] impacts, float scale, Warhead filled)> Fired =
+    private static readonly Announcement<(ulong enemy, Vector3[] impacts, Factor scale, Warhead filled)> Fired =
         new(SendTo.Everyone, it => Create(NetworkObject.Find(it.enemy)?.Object.Get<EnemyAI>(), it.impacts, it.scale, it.filled));
 
     private static readonly List<RocketSalvo> Live = [];

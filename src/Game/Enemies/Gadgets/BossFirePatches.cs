@@ -20,7 +20,7 @@ public sealed class BossFirePatches : StandingThing
     /// <summary>Metres of ground that one flame covers, and seconds between two.</summary>
     private const float OneFlame = 1.3f, FlameEvery = 0.12f, FlameEveryLow = 0.2f;
 
-    private static readonly Announcement<(Vector3 at, float radius, float seconds)> Lit = new(SendTo.Everyone, it => All.Burn(it.at, it.radius, it.seconds));
+    private static readonly Announcement<(Vector3 at, Metres radius, Seconds seconds)> Lit = new(SendTo.Everyone, it => All.Burn(it.at, it.radius, it.seconds));
 
     /// <summary>What all fire of bosses together has done to each lately, the jet of a flamethrower too.</summary>
     private static readonly DamageWindow Borne = new(most: 85f, seconds: 6f);

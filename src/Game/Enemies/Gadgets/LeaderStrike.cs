@@ -18,7 +18,7 @@ public sealed class LeaderStrike : Shelling
 
     private static readonly Charge Bomb = new(StrikeShellRadius, StrikeShellDamage, StrikeShellEdge);
 
-    private static readonly Announcement<(int id, ulong leader, Vector3 origin, Vector3 velocity, float scale)> Thrown =
+    private static readonly Announcement<(int id, ulong leader, Vector3 origin, Vector3 velocity, Factor scale)> Thrown =
         new(SendTo.Everyone, it => SignalCanister.Create(it.id, it.leader, it.origin, it.velocity, it.scale));
 
     private static readonly Announcement<int> Fizzled = new(SendTo.Everyone, id =>
@@ -28,7 +28,7 @@ public sealed class LeaderStrike : Shelling
         can.Object.Destroy();
     });
 
-    private static readonly Announcement<(int canister, ulong leader, Vector3 mark, int seed, float scale, float age)> Called =
+    private static readonly Announcement<(int canister, ulong leader, Vector3 mark, int seed, Factor scale, Seconds age)> Called =
         new(SendTo.Everyone, it => Create(it.canister, it.leader, it.mark, it.seed, it.scale, it.age));
 
     private static readonly List<LeaderStrike> Live = new(2);

@@ -7,6 +7,8 @@ public sealed class OutfitPage : MenuScreen
 
     private readonly List<(OutfitDef Def, UiButton Tile, LocText Tag)> _choices = [];
 
+    public override string Stage => "Outfit";
+
     protected override string Title => "OUTFIT";
 
     protected override UiSelectable? First => _choices[PlayerOutfits.Selected].Tile;

@@ -21,6 +21,12 @@ public sealed class SquadPage : MenuScreen
 
     protected override UiSelectable? First => _places[_chosen].Tile;
 
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubEntry.Add(new(HubGroup.Squad, 10, "SQUAD", static () => Open<SquadPage>())
+    {
+        Name = "Squad", Raw = true, Says = static () => SquadSlots.Label(CompanionRoster.Slots()),
+    });
+
     protected override void Build()
     {
         var halves = Body.Column().Line(gap: 56f);

@@ -3,26 +3,35 @@ using System.Globalization;
 namespace Quellor;
 
 /// <summary>How far the player has come, and what every rank opens.</summary>
-public sealed partial class MainMenu
+public sealed class ProfilePage : MenuPage
 {
     private const float LadderRow = 54f, OwnWidth = 560f;
 
-    private readonly List<UnlockKinds.Info> _unlocks = [];
     private readonly List<LadderLine> _ladder = [];
     private readonly LocText[] _lifetime = new LocText[3];
     private MenuList _ladderList = null!;
     private RankPlate _ownRank = null!;
     private TextField _callsign = null!;
     private UiButton _prestige = null!;
+    private ListScroller _scroller = null!;
     private bool? _hintsScroll;
 
     private sealed record LadderLine(int Rank, UiImage Band, UiImage Icon, UiText Name, UiText Type, UiText Label);
 
-    private void BuildProfile()
+    public override string Stage => "Profile";
+
+    protected override string Title => "RANK";
+
+    /// <summary>The list, which keys scroll.</summary>
+    protected override UiSelectable First => _scroller;
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 10, "RANK & UNLOCKS", static () => Open<ProfilePage>()) { Name = "Profile" });
+
+    protected override void Build()
     {
-        var page = NewPage(Page.Profile, "RANK");
         var corner = new Vector2(0f, 1f);
-        var own = Choices(page, 190f, OwnWidth, 16f);
+        var own = Choices(190f, OwnWidth, 16f);
         _ownRank = RankPlate.Create(own);
         own.Gap(6f);
         own.Heading("CAREER");
@@ -39,35 +48,48 @@ public sealed partial class MainMenu
 
         own.Gap(6f);
         own.Heading("SOLDIER");
-        _prestige = Row(own, "Prestige", "", () => OpenFrom<PrestigePage>());
-        var outfit = Row(own, "Outfit", "OUTFIT", () => OpenFrom<OutfitPage>());
+        _prestige = Row(own, "Prestige", "", OpenFrom<PrestigePage>);
+        var outfit = Row(own, "Outfit", "OUTFIT", OpenFrom<OutfitPage>);
 
-        for (var rank = 1; rank <= Profile.MaxRank; rank++) _unlocks.AddRange(UnlockKinds.InfoAt(rank).Where(static item => !item.slot));
-        var card = page.Card("UNLOCKS").Place(corner, corner, new Vector2(Margin + OwnWidth + 72f, -72f), Vector2.Zero);
+        var card = Safe.Card("UNLOCKS").Place(corner, corner, new Vector2(Margin + OwnWidth + 72f, -72f), Vector2.Zero);
         (card.AnchorMin, card.AnchorMax) = (Vector2.Zero, Vector2.One);
         (card.OffsetMin, card.OffsetMax) = (new Vector2(Margin + OwnWidth + 72f, HintRoom), new Vector2(-84f, -72f));
         (card.Object.Get<UiStack>()!.FitSelf, card.Object.Get<UiStack>()!.Padding) = (false, new Vector4(0f, 0f, 0f, 58f));
         var place = card.AddChild("Ladder");
         place.Grow = 1f;
         _ladderList = MenuList.Create(place, 0f, LadderRow * 2f);
-        _first[Page.Profile] = _ladderList.Object.Add<ListScroller>();
-        _first[Page.Profile].Left = _callsign.Input;
+        foreach (var item in Unlocks()) _ladder.Add(BuildLadderLine(_ladderList.Content, item));
+        _scroller = _ladderList.Object.Add<ListScroller>();
+        _scroller.Left = _callsign.Input;
         MenuKit.Chain(_callsign.Input, _prestige, outfit);
-        foreach (var row in (UiSelectable[])[_callsign.Input, _prestige, outfit]) (row.Walk, row.Right) = (UiWalk.Explicit, _first[Page.Profile]);
+        foreach (var row in (UiSelectable[])[_callsign.Input, _prestige, outfit]) (row.Walk, row.Right) = (UiWalk.Explicit, _scroller);
     }
 
-    private void OpenFrom<T>() where T : MenuScreen, new()
+    protected override void OnOpened()
+    {
+        Refresh();
+        base.OnOpened();
+    }
+
+    protected override void OnUncovered() => Refresh();
+
+    private static void OpenFrom<T>() where T : MenuScreen, new()
     {
         MenuSound.Confirm();
-        MenuScreen.Open<T>(RefreshProfile);
+        Open<T>();
     }
 
-    /// <summary>Icons are drawn when they are first wanted, which takes a while for all: the list grows while nobody looks.</summary>
-    private void GrowLadder(int lines)
+    /// <summary>Icons are drawn when they are first wanted, which takes a while for all: one with each frame, while the player reads something else.</summary>
+    internal static async void DrawIcons(Component owner)
     {
-        for (; lines > 0 && _ladder.Count < _unlocks.Count; lines--)
-            _ladder.Add(BuildLadderLine(_ladderList.Content, _unlocks[_ladder.Count]));
+        foreach (var item in Unlocks())
+        {
+            HudIcons.Get(item.icon);
+            await Wait.Frame(owner);
+        }
     }
+
+    private static IEnumerable<UnlockKinds.Info> Unlocks() => Enumerable.Range(1, Profile.MaxRank).SelectMany(UnlockKinds.InfoAt).Where(static item => !item.slot);
 
     private static LadderLine BuildLadderLine(UiRect content, UnlockKinds.Info item)
     {
@@ -90,7 +112,7 @@ public sealed partial class MainMenu
     }
 
     /// <summary>Nothing in the list can be pressed.</summary>
-    private void HintLadder()
+    protected override void Animate()
     {
         var scrolls = ReferenceEquals(Focused, First);
         if (scrolls == _hintsScroll) return;
@@ -98,9 +120,8 @@ public sealed partial class MainMenu
         Hints.Set(scrolls ? new KeyHintBar.Hint("SCROLL", "↑ ↓", "↑ ↓") : KeyHintBar.Select, KeyHintBar.Back(Back));
     }
 
-    private void RefreshProfile()
+    private void Refresh()
     {
-        GrowLadder(_unlocks.Count);
         var data = Profile.D;
         _ownRank.Refresh();
         _callsign.Text = GameSettings.Callsign;

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>A room for two on the players' own network: its address, who is in it, and the map.</summary>
-public sealed partial class MainMenu
+public sealed class HostPage : MenuPage
 {
     private const float LobbyWidth = 860f, SlotHeight = 150f;
 
@@ -16,33 +16,42 @@ public sealed partial class MainMenu
     private Seat _partnerSeat = null!;
     private double _copiedUntil;
 
-    /// <summary>The map page was opened from the lobby, and leads back there.</summary>
-    private bool _mapForCoop;
-
     /// <summary>One of the two places in a lobby.</summary>
     private sealed record Seat(UiImage Plate, UiImage Insignia, LocText Name, LocText Line);
 
-    private static bool Hosting => NetSession.I.Live()?.HostRoomCode.Length > 0;
+    public static bool Hosting => NetSession.I.Live()?.HostRoomCode.Length > 0;
 
-    private void BuildHost()
+    public override string Stage => "Host";
+
+    protected override string Title => "HOST CO-OP";
+
+    protected override UiSelectable First => _hostStart;
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 10, CoopUnlock.HostRowLabel, static () => Open<HostPage>(Leave))
     {
-        var page = NewPage(Page.Host, "HOST CO-OP");
+        Name = "Host", Lock = static () => CoopUnlock.CanHost ? "" : CoopUnlock.HostLock,
+        Refuse = static () => ConfirmDialog.Notice(CoopUnlock.LockedTitle, CoopUnlock.LockedBody, "OK", null),
+    });
+
+    public void ChooseMap() => MapPage.OpenForLobby();
+
+    protected override void Build()
+    {
         var top = new Vector2(0f, 1f);
-        var choices = Choices(page, 210f, gap: 16f);
-        _hostStart = choices.Button("START MATCH", StartCoop, primary: true);
+        var choices = Choices(210f, gap: 16f);
+        _hostStart = choices.Button("START MATCH", MainMenu.StartCoop, primary: true);
         _hostStart.Object.Name = "StartCoop";
         _hostMap = Row(choices, "LobbyMap", "CHANGE MAP", () =>
         {
             MenuSound.Confirm();
-            _mapForCoop = true;
-            ShowPage(Page.Maps);
+            ChooseMap();
         });
         _hostMap.Object.SetActive(MapSlots.AnyChoice);
         _hostFrom = Row(choices, "StartFrom", "", PickStart);
         MenuKit.Chain(_hostStart, _hostMap, _hostFrom);
-        _first[Page.Host] = _hostStart;
 
-        var lobby = MenuKit.Panel("Lobby", page, Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, 770f), "LOBBY");
+        var lobby = MenuKit.Panel("Lobby", Safe, Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, 770f), "LOBBY");
         UiKit.Text("Caption", lobby, top, top, new Vector2(28f, -88f), new Vector2(500f, 24f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true).Text = "YOUR PARTNER JOINS AT THIS ADDRESS";
         var area = UiKit.Image("Address", lobby, top, top, new Vector2(28f, -112f), new Vector2(LobbyWidth - 56f, 92f), Color.Clear);
         area.IsTarget = true;
@@ -76,8 +85,18 @@ public sealed partial class MainMenu
         return new Seat(plate, insignia, name, line);
     }
 
+    protected override void OnOpened()
+    {
+        ShowRoom();
+        base.OnOpened();
+    }
+
+    protected override void OnUncovered() => ShowRoom();
+
+    protected override void Animate() => RefreshLobby();
+
     /// <summary>Opens the room, unless it is open already.</summary>
-    private void OpenLobby()
+    private void ShowRoom()
     {
         if (!Hosting) NetSession.Ensure().HostLan(NetSession.DefaultPort);
         (_ownSeat.Insignia.Sprite, _ownSeat.Name.Raw) = (MenuKit.RankInsignia(Profile.Level), true);
@@ -123,18 +142,9 @@ public sealed partial class MainMenu
         RefreshLobby();
     }
 
-    private void StartCoopMatch() => Launch(static map =>
+    /// <summary>Whoever turns away from the lobby closes it.</summary>
+    private static void Leave()
     {
-        MatchConfig.mode = MatchMode.Coop;
-        if (!RunSave.ResumePending) CoopCheckpoint.ArmForStart(map);
-        NetSession.Ensure().LoadMatch(map.sceneName);
-    });
-
-    /// <summary>Whoever turns away from the lobby closes it. Choosing a map is no turning away.</summary>
-    private void LeaveLobby(Page to)
-    {
-        var leaves = _page switch { Page.Host => to is not (Page.Host or Page.Maps), Page.Join => to != Page.Join, Page.Maps => _mapForCoop && to is not (Page.Host or Page.Maps), _ => false };
-        if (!leaves) return;
         NetSession.I.Live()?.EndLobby();
         CoopCheckpoint.Reset();
     }

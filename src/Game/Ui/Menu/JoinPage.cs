@@ -1,11 +1,12 @@
 namespace Quellor;
 
 /// <summary>Typing a host's address, and waiting there for the match.</summary>
-public sealed partial class MainMenu
+public sealed class JoinPage : MenuPage
 {
     private const string Digits = "1234567890.";
     private const string LastHostKey = "quellor.coop.lasthost";
     private const int LongestAddress = 15;
+    private const float CardWidth = 860f;
 
     private TextField _address = null!;
     private UiButton _joinGo = null!;
@@ -21,10 +22,19 @@ public sealed partial class MainMenu
     /// <summary>In a room, or waiting outside of one.</summary>
     private static bool Joined => NetSession.I.Live() is { Kind: SessionKind.LanClient or SessionKind.OnlineClient } or { WaitsForNextMatch: true };
 
-    private void BuildJoin()
+    public override string Stage => "Join";
+
+    protected override string Title => "JOIN CO-OP";
+
+    /// <summary>Who has been there before only needs to say yes.</summary>
+    protected override UiSelectable First => _address.Text.Length > 0 ? _joinGo : _address.Input;
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 20, "JOIN CO-OP", static () => Open<JoinPage>(Leave)) { Name = "Join" });
+
+    protected override void Build()
     {
-        var page = NewPage(Page.Join, "JOIN CO-OP");
-        var choices = Choices(page, 206f, gap: 16f);
+        var choices = Choices(206f, gap: 16f);
         choices.Heading("HOST'S ADDRESS");
         _address = TextField.Create(choices, "192.168.1.20", Digits, LongestAddress, static _ => { }, 84f);
         _address.TakesTyping = true;
@@ -33,7 +43,7 @@ public sealed partial class MainMenu
         _joinGo.Object.Name = "JoinGo";
         MenuKit.Chain(_address.Input, _joinGo);
 
-        var card = page.Card("CONNECTION", gap: 12f).Place(Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, 0f));
+        var card = Safe.Card("CONNECTION", gap: 12f).Place(Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(CardWidth, 0f));
         _joinStatus = card.Text(UiTheme.TypeRole.Value, ink: UiKit.Ink);
         _joinStatus.Object.Name = "JoinStatus";
         _joinHelp = card.Text(UiTheme.TypeRole.Body);
@@ -49,16 +59,22 @@ public sealed partial class MainMenu
         _hostName.Raw = true;
     }
 
-    private void OpenJoin()
+    protected override void OnOpened()
     {
         _address.Text = Preferences.GetString(LastHostKey);
-        // Who has been there before only needs to say yes.
-        _first[Page.Join] = _address.Text.Length > 0 ? _joinGo : _address.Input;
-        _hostShown = default;
-        RefreshJoin();
+        Refresh();
+        base.OnOpened();
     }
 
-    private void RefreshJoin()
+    protected override void Animate() => Refresh();
+
+    private static void Leave()
+    {
+        NetSession.I.Live()?.EndLobby();
+        CoopCheckpoint.Reset();
+    }
+
+    private void Refresh()
     {
         var session = NetSession.I.Live();
         _joinGo.Interactable = !Joined && _address.Text.Length > 0;
@@ -87,6 +103,6 @@ public sealed partial class MainMenu
         Preferences.Set(LastHostKey, _address.Text);
         Preferences.Flush();
         NetSession.Ensure().JoinLan(_address.Text, NetSession.DefaultPort);
-        RefreshJoin();
+        Refresh();
     }
 }
