@@ -44,7 +44,7 @@ internal static class AccountCalls
             if (shown.Id.Length != 20 || !await grains.GetGrain<IPassport>(shown.Id).Knows(Hash(shown.Secret))) return Said.Refused(OnlineError.SignedOut);
             while (true)
             {
-                var code = RandomNumberGenerator.GetString(RoomRules.Letters, PassportCode.Length);
+                var code = RoomCodes.New(PassportCode.Length);
                 if (await grains.GetGrain<IPassportCode>(code).Issue(shown.Id)) return Said.Answer<PassportCode>(new PassportCode(code));
             }
         });
@@ -93,7 +93,7 @@ internal static class AccountCalls
     {
         var grain = grains.GetGrain<IPlayer>(player);
         if (await grain.Belongings() is not { } all) return;
-        foreach (var room in all.Rooms) await grains.GetGrain<IRoom>(RoomRules.CodeOf(room)!).Remove(room, player, player);
+        foreach (var room in all.Rooms) await grains.GetGrain<IRoom>(RoomCodes.OfId(room)!).Remove(room, player, player);
         foreach (var friend in all.Known) await grains.GetGrain<IPlayer>(friend).Drop(player);
         foreach (var key in all.Saves) await SaveCalls.At(grains, player, key).Delete();
         foreach (var key in all.Boards) await grains.GetGrain<IBoard>(key).Forget(player);

@@ -13,7 +13,7 @@ internal static class RelayCalls
             if (region is null) return Said.Refused(OnlineError.BadRequest);
             while (true)
             {
-                var code = RoomRules.NewCode();
+                var code = RoomCodes.New();
                 if (await grains.GetGrain<IRelayHost>(code).Open(Callers.Player(call), region.Id) is { } host)
                     return Said.Answer<RelayPlace>(new RelayPlace(code, region.Id, region.Address, tickets.Relay(host.Relay, 0), 0, host.HostKey));
             }
@@ -21,7 +21,7 @@ internal static class RelayCalls
         signed.MapPost("relays/{typed}", async (HttpContext call, string typed, Callers callers, Regions regions, Tickets tickets, IGrainFactory grains) =>
         {
             var player = Callers.Player(call);
-            if (RoomRules.Code(typed) is not { } code) return Said.Refused(OnlineError.RelayGone);
+            if (RoomCodes.Read(typed) is not { } code) return Said.Refused(OnlineError.RelayGone);
             if (callers.Spent("code", player, 10, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
             if (await grains.GetGrain<IRelayHost>(code).Join(player) is not { Ok: true, Value: { } slot })
             {

@@ -16,7 +16,7 @@ internal static class RoomCalls
             return Said.Answer<Room[]>(all.Where(room => room.Ok).Select(room => room.Value!).ToArray());
         });
         rooms.MapGet("", async (HttpContext call, string k, string? st, Callers callers, IGrainFactory grains) => callers.May("find", Callers.Player(call), 1, Second)
-            ? Said.Answer<Room[]>(await grains.GetGrain<ICards>(k).Find(st))
+            ? Said.Answer<Room[]>(await grains.GetGrain<ICards>(k).Find(k, st))
             : Said.Refused(OnlineError.RateLimited));
         rooms.MapGet("{id}", async (HttpContext call, string id, IGrainFactory grains) =>
             At(grains, id) is { } room ? Said.Answer(await room.Read(id, Callers.Player(call))) : Said.Refused(OnlineError.LobbyNotFound));
@@ -28,19 +28,19 @@ internal static class RoomCalls
             At(grains, id) is { } room ? Said.Done(await room.Remove(id, Callers.Player(call), player)) : Said.Refused(OnlineError.LobbyNotFound));
     }
 
-    private static IRoom? At(IGrainFactory grains, string id) => RoomRules.CodeOf(id) is { } code ? grains.GetGrain<IRoom>(code) : null;
+    private static IRoom? At(IGrainFactory grains, string id) => RoomCodes.OfId(id) is { } code ? grains.GetGrain<IRoom>(code) : null;
 
     private static async Task<Outcome<Room>> Open(IGrainFactory grains, string player, NewRoom wanted)
     {
-        if (wanted.Most is < 1 or > RoomRules.MostMembers || RoomRules.Length(wanted.Data) + RoomRules.Length(wanted.Inside) > RoomRules.LongestData) return OnlineError.BadRequest;
         var grain = grains.GetGrain<IPlayer>(player);
         if ((await grain.Rooms()).Length >= Player.MostRooms) return OnlineError.RateLimited;
         while (true)
         {
-            var code = RoomRules.NewCode();
-            if (await grains.GetGrain<IRoom>(code).Open(player, wanted) is not { } room) continue;
-            if (await grain.Enter(room.Id)) return room;
-            await grains.GetGrain<IRoom>(code).Close(room.Id, player);
+            var code = RoomCodes.New();
+            var room = await grains.GetGrain<IRoom>(code).Open(player, wanted);
+            if (room.Error == OnlineError.Conflict) continue;
+            if (!room.Ok || await grain.Enter(room.Value!.Id)) return room;
+            await grains.GetGrain<IRoom>(code).Close(room.Value.Id, player);
             return OnlineError.SignedOut;
         }
     }
@@ -48,9 +48,8 @@ internal static class RoomCalls
     /// <summary>Asking for a room makes a grain, and codes can be guessed: whoever was wrong too often isn't heard for a while.</summary>
     private static async Task<Outcome<Room>> Join(IGrainFactory grains, Callers callers, string player, JoinRoom wanted)
     {
-        var code = wanted.Code is { } typed ? RoomRules.Code(typed) : wanted.Id is { } id ? RoomRules.CodeOf(id) : null;
+        var code = wanted.Code is { } typed ? RoomCodes.Read(typed) : wanted.Id is { } id ? RoomCodes.OfId(id) : null;
         if (code is null) return OnlineError.LobbyNotFound;
-        if (RoomRules.Length(wanted.Own) > RoomRules.LongestData) return OnlineError.BadRequest;
         if (callers.Spent("code", player, 10, Minute)) return OnlineError.RateLimited;
         var room = await grains.GetGrain<IRoom>(code).Join(wanted.Code is null ? wanted.Id! : "", player, wanted.Own);
         if (room.Error == OnlineError.LobbyNotFound) callers.May("code", player, 10, Minute);

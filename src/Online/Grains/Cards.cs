@@ -7,8 +7,8 @@ public interface ICards : IGrainWithStringKey
 
     Task Remove(string code);
 
-    /// <summary>The oldest first.</summary>
-    Task<Room[]> Find(string? st);
+    /// <summary>The oldest first, as strangers see them.</summary>
+    Task<Room[]> Find(string k, string? st);
 }
 
 internal sealed class Cards : Grain, ICards
@@ -18,7 +18,7 @@ internal sealed class Cards : Grain, ICards
     private readonly Dictionary<string, Room> _byCode = [];
     private readonly LinkedList<string> _order = [];
 
-    public static string KeyOf(Dictionary<string, string> data) => data.GetValueOrDefault("k", "");
+    public static string KeyOf(Room room) => room.Data.GetValueOrDefault("k", "");
 
     public Task Show(string code, Room card)
     {
@@ -33,6 +33,6 @@ internal sealed class Cards : Grain, ICards
         return Task.CompletedTask;
     }
 
-    public Task<Room[]> Find(string? st) => Task.FromResult(
-        _order.Select(code => _byCode[code]).Where(card => !card.Locked && (st is null || card.Data.GetValueOrDefault("st") == st)).Take(Most).ToArray());
+    public Task<Room[]> Find(string k, string? st) =>
+        Task.FromResult(_order.Select(code => _byCode[code]).Where(card => RoomRules.IsFound(card, k, st)).Take(Most).Select(card => RoomRules.SeenBy(card, "")).ToArray());
 }
