@@ -1,7 +1,7 @@
 using System.Text;
 using System.Text.Json;
 
-namespace Quellor.Online.Tests;
+namespace Quellor.Service.Tests;
 
 public sealed class PeopleTests(TestService service)
 {

@@ -3,7 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using Quellor.Engine;
 
-namespace Quellor.Online.Tests;
+namespace Quellor.Service.Tests;
 
 public sealed class RelayTests(TestService service)
 {

@@ -1,4 +1,4 @@
-namespace Quellor.Online.Tests;
+namespace Quellor.Service.Tests;
 
 public sealed class RoomTests(TestService service)
 {

@@ -6,9 +6,9 @@ using System.Net.WebSockets;
 using System.Text.Json;
 
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
-[assembly: AssemblyFixture(typeof(Quellor.Online.Tests.TestService))]
+[assembly: AssemblyFixture(typeof(Quellor.Service.Tests.TestService))]
 
-namespace Quellor.Online.Tests;
+namespace Quellor.Service.Tests;
 
 /// <summary>One service for all tests that don't harm it, in this process, with ports, a file and a clock of its own.</summary>
 public sealed class TestService : IAsyncLifetime

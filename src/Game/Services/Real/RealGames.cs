@@ -3,8 +3,6 @@ namespace Quellor;
 /// <summary>The service's own boards and achievements. The identity behind them is a passport that this machine keeps.</summary>
 internal sealed class RealGames(ServiceCalls calls) : IGamesService
 {
-    private readonly string _key = $"quellor.online.{calls.Address.Host}:{calls.Address.Port}.passport";
-
     public bool IsAvailable => true;
 
     public GamesPlayer? Player { get; private set; }
@@ -18,13 +16,12 @@ internal sealed class RealGames(ServiceCalls calls) : IGamesService
 
     public async Task<Answer<string>> AccountCode()
     {
-        if (Preferences.GetString(_key).Split('.') is not [var id, var secret])
+        if (calls.Identity.Passport.Split('.') is not [var id, var secret])
         {
             var made = await calls.Ask<Passport>(HttpMethod.Post, "passports", null);
             if (!made.Ok) return made.Error;
             (id, secret) = (made.Value.Id, made.Value.Secret);
-            Preferences.Set(_key, $"{id}.{secret}");
-            Preferences.Flush(toDisk: true);
+            calls.Identity.Passport = $"{id}.{secret}";
         }
 
         var code = await calls.Ask<PassportCode>(HttpMethod.Post, "passports/codes", new Passport(id, secret));

@@ -1,19 +1,20 @@
 namespace Quellor;
 
-/// <summary>All services of one address. A run has one set at most; the next one ends what the last began.</summary>
+/// <summary>All services of one address. They end with the run.</summary>
 public static class RealServices
 {
-    private static ServiceEvents? _events;
-    private static ServiceCalls? _calls;
+    private static readonly List<IDisposable> Begun = [];
 
-    /// <summary>Of the set in use: whether somebody else answers than before. Null without one.</summary>
-    public static ServiceIdentity? Identity => _calls?.Identity;
+    /// <summary>Of the last set: whether somebody else answers than before. Null without one.</summary>
+    public static ServiceIdentity? Identity { get; private set; }
 
-    public static OnlineServices Make(ServiceAddress address)
+    /// <param name="seat">Several players of one machine are told apart by it.</param>
+    public static OnlineServices Make(ServiceAddress address, string seat = "")
     {
-        ResetStatics();
-        var calls = _calls = new ServiceCalls(address, new ServiceIdentity(address));
-        var events = _events = new ServiceEvents(calls);
+        Identity = new ServiceIdentity(address, seat);
+        var calls = new ServiceCalls(address, Identity);
+        var events = new ServiceEvents(calls);
+        Begun.AddRange([events, calls]);
         return new OnlineServices(
             new RealAccounts(calls, events), new RealRooms(calls, events), new RealRelay(calls, events), new RealFriends(calls, events), new RealSaves(calls),
             new RealGames(calls), new RealScripts(calls), new RealWeb(calls));
@@ -22,8 +23,8 @@ public static class RealServices
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        _events?.Dispose();
-        _calls?.Dispose();
-        (_events, _calls) = (null, null);
+        foreach (var each in Begun) each.Dispose();
+        Begun.Clear();
+        Identity = null;
     }
 }

@@ -15,9 +15,9 @@ public sealed class ServiceIdentity
     private string _print;
     private string? _seen;
 
-    public ServiceIdentity(ServiceAddress address)
+    public ServiceIdentity(ServiceAddress address, string seat = "")
     {
-        _key = $"quellor.online.{address.Host}:{address.Port}";
+        _key = $"quellor.online.{address.Host}:{address.Port}{seat}";
         _print = Preferences.GetString(_key + ".print");
     }
 
@@ -27,6 +27,17 @@ public sealed class ServiceIdentity
         get
         {
             lock (_lock) return _print.Length > 0 && _seen is not null && _seen != _print;
+        }
+    }
+
+    /// <summary>The other half of what <see cref="RealGames"/> signs in with.</summary>
+    public string Passport
+    {
+        get => Preferences.GetString(_key + ".passport");
+        set
+        {
+            Preferences.Set(_key + ".passport", value);
+            Preferences.Flush(toDisk: true);
         }
     }
 
