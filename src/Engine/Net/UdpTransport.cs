@@ -27,6 +27,7 @@ public class UdpTransport : ITransport
     /// <summary>How long a good-bye may wait for its answer.</summary>
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(1);
 
+    private readonly LiteNetManager _net;
     private ITransportEvents? _events;
     private bool _hosts;
     private long _updatedAt;
@@ -36,10 +37,11 @@ public class UdpTransport : ITransport
     /// <summary>The library has a line for every datagram that makes no sense. Anybody can send those, as many as he likes.</summary>
     static UdpTransport() => NetDebug.Logger = new Deaf();
 
-    public UdpTransport() : this(null) { }
+    public UdpTransport()
+        : this(null) { }
 
-    /// <param name="layer">Sees each datagram last on its way out and first on its way in, and may change it and its address.</param>
-    protected UdpTransport(PacketLayerBase? layer) => Net = new LiteNetManager(new Listener(this), layer)
+    /// <param name="layer">Changes datagrams on their way out and in.</param>
+    protected UdpTransport(PacketLayerBase? layer) => _net = new LiteNetManager(new Listener(this), layer)
     {
         AutoRecycle = true,
         IPv6Enabled = false,
@@ -65,44 +67,44 @@ public class UdpTransport : ITransport
     /// <summary>Half a second each.</summary>
     public int ConnectAttempts
     {
-        get => Net.MaxConnectAttempts;
-        set => Net.MaxConnectAttempts = value;
+        get => _net.MaxConnectAttempts;
+        set => _net.MaxConnectAttempts = value;
     }
 
     /// <summary>Milliseconds of silence after which a link is given up.</summary>
     public int DisconnectTimeout
     {
-        get => Net.DisconnectTimeout;
-        set => Net.DisconnectTimeout = value;
+        get => _net.DisconnectTimeout;
+        set => _net.DisconnectTimeout = value;
     }
-
-    protected LiteNetManager Net { get; }
 
     public int LargestUnreliable => 1150;
 
     public int LargestReliable => MostPieces * (Datagram - PieceHeader);
 
-    public bool IsOpen => Net.IsRunning;
+    public bool IsOpen => _net.IsRunning;
+
+    protected LiteNetManager Net => _net;
 
     public virtual bool Host(ITransportEvents events)
     {
         (_events, _hosts) = (events, true);
-        return Net.StartInManualMode(IPAddress.Parse(ListenAddress), IPAddress.IPv6Any, Port);
+        return _net.StartInManualMode(IPAddress.Parse(ListenAddress), IPAddress.IPv6Any, Port);
     }
 
     public virtual bool Connect(ITransportEvents events)
     {
         (_events, _hosts) = (events, false);
-        if (!Net.StartInManualMode(0)) return false;
+        if (!_net.StartInManualMode(0)) return false;
         try
         {
-            Net.Connect(Address, Port, "");
+            _net.Connect(Address, Port, "");
             return true;
         }
         catch (Exception fault) when (fault is SocketException or ArgumentException)
         {
             Log.Info($"[Net] {Address} can't be found: {fault.Message}");
-            Net.Stop();
+            _net.Stop();
             return false;
         }
     }
@@ -112,45 +114,47 @@ public class UdpTransport : ITransport
         // A match played alone: nobody can be there, so the system needn't be asked.
         if (_hosts && MostLinks == 0 && _events is not null) return;
         Update();
-        Net.PollEvents();
-        if (_events is null && (Net.GetPeersCount(ConnectionState.Any) == 0 || Stopwatch.GetElapsedTime(_closedAt) > LongestFarewell)) Net.Stop();
+        _net.PollEvents();
+        if (_events is null && (_net.GetPeersCount(ConnectionState.Any) == 0 || Stopwatch.GetElapsedTime(_closedAt) > LongestFarewell)) _net.Stop();
     }
 
     public void Send(int link, ReadOnlySpan<byte> packet, Delivery delivery)
     {
-        if (Net.TryGetPeerById(link, out var peer)) peer.Send(packet, delivery == Delivery.Reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+        if (_net.TryGetPeerById(link, out var peer)) peer.Send(packet, delivery == Delivery.Reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
     }
 
     public virtual void Flush() => Update();
 
     public void Disconnect(int link, string reason)
     {
-        if (Net.TryGetPeerById(link, out var peer)) peer.Disconnect(Encoding.UTF8.GetBytes(reason));
+        if (_net.TryGetPeerById(link, out var peer)) peer.Disconnect(Encoding.UTF8.GetBytes(reason));
     }
 
-    public int RoundTrip(int link) => Net.TryGetPeerById(link, out var peer) ? peer.RoundTripTime : -1;
+    public int RoundTrip(int link) => _net.TryGetPeerById(link, out var peer) ? peer.RoundTripTime : -1;
 
-    public float Silence(int link) => Net.TryGetPeerById(link, out var peer) ? peer.TimeSinceLastPacket / 1000f : 0f;
+    public float Silence(int link) => _net.TryGetPeerById(link, out var peer) ? peer.TimeSinceLastPacket / 1000f : 0f;
 
     public virtual void Close()
     {
         _events = null;
         _closedAt = Stopwatch.GetTimestamp();
-        if (Net.GetPeersCount(ConnectionState.Any) == 0)
+        if (_net.GetPeersCount(ConnectionState.Any) == 0)
         {
-            Net.Stop();
+            _net.Stop();
             return;
         }
 
-        foreach (var peer in Net)
+        foreach (var peer in _net)
             if (peer.ConnectionState != ConnectionState.ShutdownRequested) peer.Disconnect();
     }
+
+    protected IPEndPoint? AddressOf(int link) => _net.TryGetPeerById(link, out var peer) ? peer : null;
 
     /// <summary>Sockets live in real time, whatever the game's clocks say. While this process stood still, nobody was silent.</summary>
     private void Update()
     {
         var now = Stopwatch.GetTimestamp();
-        Net.ManualUpdate(Math.Min(LongestStep, (float)Stopwatch.GetElapsedTime(_updatedAt, now).TotalMilliseconds));
+        _net.ManualUpdate(Math.Min(LongestStep, (float)Stopwatch.GetElapsedTime(_updatedAt, now).TotalMilliseconds));
         _updatedAt = now;
     }
 
@@ -163,7 +167,7 @@ public class UdpTransport : ITransport
     {
         public void OnConnectionRequest(LiteConnectionRequest request)
         {
-            if (owner._events is null || owner.Net.ConnectedPeersCount >= owner.MostLinks) request.Reject();
+            if (owner._events is null || owner._net.ConnectedPeersCount >= owner.MostLinks) request.Reject();
             else request.Accept();
         }
 
