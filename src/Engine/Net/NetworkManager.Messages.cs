@@ -70,7 +70,7 @@ public sealed partial class NetworkManager
         var said = new NetReader(from.Block());
         from.Finish();
         var number = _lastClient + 1;
-        var refusal = version != Version || hash != NetworkType.HashOfAll ? OtherVersion : Approve?.Invoke(number, said);
+        var refusal = version != Version || hash != NetworkType.HashOfAll ? OtherVersion : Approve?.Invoke(number, remote.Link, said);
         if (refusal is not null)
         {
             Log.Info($"[Net] Somebody was refused: {refusal}.");

@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using LiteNetLib;
+using LiteNetLib.Layers;
 
 namespace Quellor.Engine;
 
@@ -39,7 +40,11 @@ public class UdpTransport : ITransport
     /// <summary>The library has a line for every datagram that makes no sense. Anybody can send those, as many as he likes.</summary>
     static UdpTransport() => NetDebug.Logger = new Deaf();
 
-    public UdpTransport() => _net = new LiteNetManager(new Listener(this))
+    public UdpTransport()
+        : this(null) { }
+
+    /// <param name="layer">Changes datagrams on their way out and in.</param>
+    protected UdpTransport(PacketLayerBase? layer) => _net = new LiteNetManager(new Listener(this), layer)
     {
         AutoRecycle = true,
         IPv6Enabled = false,
@@ -81,6 +86,8 @@ public class UdpTransport : ITransport
     public int LargestReliable => MostPieces * (Datagram - PieceHeader);
 
     public bool IsOpen => _net.IsRunning;
+
+    protected LiteNetManager Net => _net;
 
     public virtual bool Host(ITransportEvents events)
     {
@@ -143,6 +150,8 @@ public class UdpTransport : ITransport
         foreach (var peer in _net)
             if (peer.ConnectionState != ConnectionState.ShutdownRequested) peer.Disconnect();
     }
+
+    protected IPEndPoint? AddressOf(int link) => _net.TryGetPeerById(link, out var peer) ? peer : null;
 
     /// <summary>Sockets live in real time, whatever the game's clocks say. While this process stood still, nobody was silent.</summary>
     private void Update()

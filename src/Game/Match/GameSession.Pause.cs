@@ -53,8 +53,7 @@ public sealed partial class GameSession
         LockCursor(false);
     }
 
-    /// <summary>On a phone nobody locks a pointer.</summary>
-    public static void LockCursor(bool locked) => Mouse.Locked = locked && !Device.IsMobile;
+    public static void LockCursor(bool locked) => Mouse.Locked = locked && Device.Profile.HasMouse;
 
     protected override void OnFocus(bool focused)
     {
