@@ -68,6 +68,7 @@ public sealed class PlayersBench : Bench
         void Prepare(ScriptedPlayer hand)
         {
             log = new WaveLog(hand, name);
+            hand.LearnsShields = true;
             if (_first == 1) return;
             WaveDirector.I!.BeginIntermission(_first, 5f);
             PlayerCombat.Local!.wallet!.SetMoney(LateMoney);

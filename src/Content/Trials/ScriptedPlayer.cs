@@ -26,6 +26,7 @@ public class ScriptedPlayer : Component, IInputSource
     private const float BlastReach = 7f, StepsBack = 8f;
     private const float Highest = 60f;
     private const float SightsFrom = 8f;
+    private const float Learns = 3f;
 
     private readonly Dice _dice = new(7);
     private readonly NavigationPath _way = new();
@@ -59,6 +60,9 @@ public class ScriptedPlayer : Component, IInputSource
 
     /// <summary>Lets go of the trigger now and then.</summary>
     public bool Bursts { get; set; } = true;
+
+    /// <summary>Shoots below a riot shield once he has seen that nothing else helps.</summary>
+    public bool LearnsShields { get; set; }
 
     /// <summary>Gets rounds also without money.</summary>
     public bool HasCredit { get; set; }
@@ -281,7 +285,7 @@ public class ScriptedPlayer : Component, IInputSource
     }
 
     /// <summary>What to aim at.</summary>
-    protected virtual Vector3 PointOn(EnemyAI enemy, Vector3 eye) => ShownBy(enemy, eye) ?? enemy.Combatant!.ChestPoint;
+    protected virtual Vector3 PointOn(EnemyAI enemy, Vector3 eye) => (LearnsShields && Clock.Time - _noticedAt > Learns ? PastShield(enemy, eye) : null) ?? ShownBy(enemy, eye) ?? enemy.Combatant!.ChestPoint;
 
     protected static bool HasShield(EnemyAI enemy) => enemy.BossMove is SiegeShield || (enemy.Object.Get<ShieldBearer>() is not null && !enemy.ShieldDown);
 

@@ -33,24 +33,67 @@ public sealed partial class WaveDirector
             WaveStallDiag();
         }
 
-        var inTail = WaveStallRules.InTail(Phase == WavePhase.Active, NobodyComesForNow, LeftToFind(), GoesOn);
+        var (left, toFind) = Left();
+        var inTail = WaveStallRules.InTail(Phase == WavePhase.Active, NobodyComesForNow, toFind, GoesOn);
         var progress = inTail && AnybodyHurtSince(_stallSeenAt);
         _stallSeenAt = now;
         if (!inTail || progress) _stallPlaces.Clear();
-        var act = WaveStallRules.Step(ref _stallClock, inTail, EnemyAI.Alive.Count, progress, now);
+        var act = WaveStallRules.Step(ref _stallClock, inTail, left, progress, now);
+        if (inTail && WaveStallRules.LeavesPosts(_stallClock, now)) CallFromPosts();
+        SendSoldiersInside();
         if (inTail && WaveStallRules.GivesUp(_stallClock, now)) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
         foreach (var enemy in EnemyAI.Alive)
             if (!enemy.IsDead && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
     }
 
-    /// <summary>Crews and aircraft never look for the squad, however many there are. Whoever is left beside them counts, or else they would keep a wave open together.</summary>
-    private static int LeftToFind()
+    /// <summary>
+    /// How many are left, and after how many of them the squad would have to look. Crews and aircraft never look for the squad, however many there are.
+    /// Whoever is left beside them counts, or else they would keep a wave open together. Drones that somebody launches would do so without end.
+    /// </summary>
+    private static (int All, int ToFind) Left()
     {
-        var others = 0;
+        var (all, toFind) = (0, 0);
         foreach (var enemy in EnemyAI.Alive)
-            if (!HoldsPost(enemy.Archetype) && enemy.Archetype?.Is(EnemyTraits.ComesFromAfar) != true) others++;
-        return Math.Max(others, Math.Min(EnemyAI.Alive.Count, 1));
+        {
+            if (IsLaunched(enemy)) continue;
+            all++;
+            if (!HoldsPost(enemy.Archetype) && enemy.Archetype?.Is(EnemyTraits.ComesFromAfar) != true) toFind++;
+        }
+
+        return (all, Math.Max(toFind, Math.Min(all, 1)));
+    }
+
+    private static bool IsLaunched(EnemyAI enemy) => enemy is { Flies: true, BossMaster.IsDead: false };
+
+    private void CallFromPosts()
+    {
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            if (enemy is not { IsDead: false, StallHunting: false, WoundedActive: false, SeesTarget: false } || !(HoldsPost(enemy.Archetype) || enemy.Archetype?.tactics == EnemyTactics.Snipes)) continue;
+            var target = NearestHuman(enemy.Transform.Position);
+            enemy.ServerStallHunt(target);
+            StallLog($"POST: {enemy.Name} leaves its post -> after {target.Live()?.callsign ?? "-"}");
+        }
+    }
+
+    /// <summary>Whoever holds out under a roof gets his fight all the same: soldiers come down beside him, and the gunship flies away once they are there.</summary>
+    private void SendSoldiersInside()
+    {
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            if (enemy is not { IsDead: false, IsBoss: false } || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false, BlindFor: >= WaveStallRules.SendsSoldiersAfter } flight) continue;
+            if (!flight.HasCalled)
+            {
+                flight.HasCalled = true;
+                DropSoldiers();
+            }
+            else if (flight.BlindFor >= WaveStallRules.LeavesToThemAfter && NobodyComesForNow)
+            {
+                flight.GiveUp();
+                for (var left = _queue.RemoveAll(static order => order.role == EnemyRole.Kite); left > 0; left--) DropSoldiers();
+            }
+        }
     }
 
     /// <summary>A squad that stays under its roof would keep them circling for ever, one after the other: those who wait for their turn don't come any more.</summary>
@@ -133,7 +176,7 @@ public sealed partial class WaveDirector
     private static bool AnybodyHurtSince(float time)
     {
         foreach (var enemy in EnemyAI.Alive)
-            if (enemy.Health.Live()?.LastDamageTime >= time) return true;
+            if (!IsLaunched(enemy) && enemy.Health.Live()?.LastDamageTime >= time) return true;
         foreach (var body in Combatant.PlayerSide)
             if (body.health.Live()?.LastDamageTime >= time) return true;
         return Combatant.Structures.Exists(body => body.health.Live()?.LastDamageTime >= time);

@@ -11,6 +11,9 @@ public static class WaveStallRules
     internal const int TailMax = 2;
     internal const float HuntAfter = 20f;
 
+    /// <summary>Seconds after which a gunship that sees nobody has soldiers sent, and after which it leaves the rest to them.</summary>
+    internal const float SendsSoldiersAfter = 10f, LeavesToThemAfter = 24f;
+
     /// <summary>Nobody plays on for much longer with nothing to shoot at.</summary>
     private const float HomeAfter = 22f, RelocateAfter = 35f;
 
@@ -25,6 +28,9 @@ public static class WaveStallRules
 
     internal const float CloseMin = 5f;
     private const float DiagEvery = 30f;
+
+    /// <summary>Whoever waits at a post of his own keeps everybody waiting, so he comes sooner than others.</summary>
+    private const float LeavesPostAfter = 5f;
 
     public enum Act { None, Hunt, Relocate, Storm }
 
@@ -83,6 +89,9 @@ public static class WaveStallRules
         clock.stage = Math.Min(clock.stage + 1, 2);
         return clock.stage == 1 ? Act.Hunt : Act.Relocate;
     }
+
+    /// <summary>Marksmen and crews among the last leave their posts.</summary>
+    public static bool LeavesPosts(in Clock clock, float now) => clock.running && now - clock.since >= LeavesPostAfter;
 
     /// <summary>An aircraft can't be brought nearer, and needs some time to be gone.</summary>
     public static bool GivesUp(in Clock clock, float now, bool isBoss = false) => isBoss ? now - clock.since >= BossHomeAfter : now - clock.since >= HomeAfter || now - clock.fewSince >= SeenEnoughAfter;

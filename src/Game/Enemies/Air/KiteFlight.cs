@@ -31,6 +31,7 @@ public sealed partial class KiteFlight : EnemyAct
     private float _nextAttack;
     private Vector3 _exit;
     private bool _storms;
+    private float _sawAt;
 
     private enum Phase : byte { Enter, Circle, Attack, Reposition, Withdraw }
 
@@ -40,6 +41,12 @@ public sealed partial class KiteFlight : EnemyAct
     public bool IsFiring => (_signs.Value & KiteSign.Firing) != 0;
 
     public bool IsLeaving => (_signs.Value & KiteSign.Leaving) != 0;
+
+    /// <summary>Host: seconds for which it has been here and seen nobody.</summary>
+    internal float BlindFor => _phase is Phase.Enter or Phase.Withdraw ? 0f : Clock.Time - _sawAt;
+
+    /// <summary>Host: it has had soldiers sent to those whom it can't see.</summary>
+    internal bool HasCalled { get; set; }
 
     /// <summary>What its gun points at.</summary>
     public Vector3 AimPoint => _aim.Value;
@@ -65,6 +72,7 @@ public sealed partial class KiteFlight : EnemyAct
             _ => new GunTurret(this),
         };
         (_phase, _thinkIn, _nextAttack, _storms) = (Phase.Enter, 0f, float.MaxValue, false);
+        HasCalled = false;
         BeginFlight(type);
     }
 
@@ -119,6 +127,7 @@ public sealed partial class KiteFlight : EnemyAct
         {
             _thinkIn = ThinkEvery;
             Think();
+            if (SeesTarget || _phase == Phase.Enter) _sawAt = Clock.Time;
         }
 
         if (_phase == Phase.Withdraw && IsGone())

@@ -17,7 +17,7 @@ public abstract partial class MenuScreen : Component
     private Action? _closed;
 
     /// <summary>For fingers, hints are buttons.</summary>
-    public static float HintRoom => Device.IsMobile ? HintsAt + UiTheme.ButtonH(primary: false) + 16f : 110f;
+    public static float HintRoom => MenuKit.ForFingers ? HintsAt + UiTheme.ButtonH(primary: false) + 16f : 110f;
 
     public bool Showing { get; private set; }
 
