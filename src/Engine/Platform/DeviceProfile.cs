@@ -2,6 +2,9 @@ namespace Quellor.Engine;
 
 public enum DeviceKind { Desktop, Phone, Tablet }
 
+/// <summary>Keys go with a mouse.</summary>
+public enum Hands { Keys, Pad, Touch }
+
 /// <summary>How the internet can be reached.</summary>
 public enum NetworkReach { None, Carrier, Local }
 
@@ -57,6 +60,9 @@ public sealed partial record DeviceProfile
     public bool HasKeyboard { get; init; }
 
     public bool HasMouse { get; init; }
+
+    /// <summary>What its owner is taken to use until he has used something.</summary>
+    internal InputKind FirstInput => Kind == DeviceKind.Desktop ? InputKind.Keyboard : InputKind.Touch;
 
     public bool HasMotionSensors { get; init; }
 

@@ -105,7 +105,7 @@ public sealed partial class PlayerNet
         _aimPitch.Value = Maths.Round(_motor.Pitch * 2f) / 2f;
         _lean.Value = (sbyte)Maths.RoundToInt(_motor.Lean * 100f);
         _stance.Value = (byte)((_motor.IsCrouching ? StanceCrouch : 0) | (_motor.IsSprinting ? StanceSprint : 0) | (_motor.IsProne ? StanceProne : 0)
-            | (Device.IsMobile ? StanceTouch : 0) | HandsStance());
+            | (WaveDirector.LocalOnPhone ? StanceTouch : 0) | HandsStance());
     }
 
     private CarriedGear OwnerCarries => _gear.Live() is not { } gear ? CarriedGear.None
