@@ -59,8 +59,8 @@ public sealed partial class NetworkManager
     /// <summary>What a client says of itself when it joins, for the host's <see cref="Approve"/>.</summary>
     public byte[] JoinData { get; set; } = [];
 
-    /// <summary>Host: returns why a client may not join, or null to let it in. Gets its number-to-be and its <see cref="JoinData"/>.</summary>
-    public Func<ulong, NetReader, string?>? Approve { get; set; }
+    /// <summary>Host: returns why a client may not join, or null to let it in. Gets its number-to-be, its link and its <see cref="JoinData"/>.</summary>
+    public Func<ulong, int, NetReader, string?>? Approve { get; set; }
 
     /// <summary>A session runs here, from its start to the end of the frame that shuts it down.</summary>
     public bool IsListening { get; private set; }
