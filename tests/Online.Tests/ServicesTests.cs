@@ -92,7 +92,6 @@ public sealed class ServicesTests : IDisposable
 
     private OnlineServices Join(bool real)
     {
-        _service.Clock.Move(TimeSpan.FromMinutes(6));
         var seat = $"{_seats++}";
         var services = real
             ? RealServices.Make(new ServicePlace(new ServiceAddress("localhost", _service.Settings.Port)), seat)
