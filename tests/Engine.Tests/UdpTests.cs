@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using LiteNetLib;
 
 namespace Quellor.Engine.Tests;
 
@@ -55,6 +56,34 @@ public sealed class UdpTests : EngineTest
         PlayUntil(() => partner.Get(() => !NetworkManager.Current!.IsListening) && !host.ShuttingDown);
         Assert.Equal("host_ended", partner.Get(() => NetworkManager.Current!.DisconnectReason));
         Assert.True(host.StartHost());
+    }
+
+    [Fact]
+    public void Silent_links_that_come_again_and_again_keep_no_partner_out()
+    {
+        var port = FreePort();
+        Assert.True(new NetworkManager(new UdpTransport { ListenAddress = "0.0.0.0", Port = port }).StartHost());
+        var strangers = Enumerable.Range(0, 40).Select(static _ => new LiteNetManager(new EventBasedLiteNetListener()) { IPv6Enabled = false }).ToArray();
+        try
+        {
+            foreach (var stranger in strangers) Assert.True(stranger.Start(IPAddress.Parse("127.0.0.2"), IPAddress.IPv6Any, 0));
+            using var partner = new Partner();
+            partner.Do(() => new NetworkManager(new UdpTransport { Port = port }).StartClient());
+            PlayUntil(() =>
+            {
+                foreach (var stranger in strangers)
+                {
+                    stranger.PollEvents();
+                    if (stranger.GetPeersCount(ConnectionState.Any) == 0) stranger.Connect("127.0.0.1", port, "");
+                }
+
+                return partner.IsSynchronised;
+            });
+        }
+        finally
+        {
+            foreach (var stranger in strangers) stranger.Stop();
+        }
     }
 
     /// <summary>Frames at their real pace, as sockets know no other.</summary>

@@ -48,8 +48,7 @@ public sealed class MenuPartsBoard : Shot
 
         protected override void Build()
         {
-            var page = Body.Column(30f);
-            var tiles = page.Grid(5);
+            var tiles = Body.Grid(5);
             for (var i = 1; i <= 5; i++)
             {
                 var tile = tiles.Tile($"Tile{i}", 170f, static () => { }).Object.Get<UiRect>()!;
@@ -60,7 +59,8 @@ public sealed class MenuPartsBoard : Shot
                 if (i > 3) tile.LockMark();
             }
 
-            var halves = page.Line(gap: 64f);
+            Body.Gap(2f);
+            var halves = Body.Line(gap: 64f);
             var left = halves.Column(width: 640f);
             left.Heading("WORDS AND BUTTONS");
             TextField.Create(left, "CALLSIGN", PadKeypad.CallsignChars, 14, static _ => { });

@@ -115,6 +115,11 @@ public sealed partial class NetworkManager
             if (call.Reach != SendTo.Host) throw new BadMessageException($"{call.Name}, which only the host may call");
             if (call.Right == CallRight.Owner && DrivenBy(remote, id, call.Name) is null) return;
         }
+        else if (call.Reach == SendTo.Owner && !target.IsOwner)
+        {
+            // It has been given to somebody else, who alone could answer.
+            return;
+        }
 
         call.Receive(on, from, remote.ClientId);
     }

@@ -18,6 +18,9 @@ public class UdpTransport : ITransport
     /// <summary>Bytes that cross the net as one datagram, and how many of them a packet may fill.</summary>
     private const int Datagram = 1200, MostPieces = 64;
 
+    /// <summary>Links from one address: a household has that many, and whoever opens more without end keeps nobody else out.</summary>
+    private const int MostFromOne = 4;
+
     /// <summary>What of each piece is taken by its address.</summary>
     private const int PieceHeader = 20;
 
@@ -158,6 +161,14 @@ public class UdpTransport : ITransport
         _updatedAt = now;
     }
 
+    private int LinksFrom(IPAddress address)
+    {
+        var links = 0;
+        foreach (var peer in _net)
+            if (peer.Address.Equals(address)) links++;
+        return links;
+    }
+
     private sealed class Deaf : INetLogger
     {
         public void WriteNet(NetLogLevel level, string str, params object[] args) { }
@@ -167,7 +178,7 @@ public class UdpTransport : ITransport
     {
         public void OnConnectionRequest(LiteConnectionRequest request)
         {
-            if (owner._events is null || owner._net.ConnectedPeersCount >= owner.MostLinks) request.Reject();
+            if (owner._events is null || owner._net.ConnectedPeersCount >= owner.MostLinks || owner.LinksFrom(request.RemoteEndPoint.Address) >= MostFromOne) request.Reject();
             else request.Accept();
         }
 

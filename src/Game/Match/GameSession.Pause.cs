@@ -97,6 +97,7 @@ public sealed partial class GameSession
     private void HidePauseMenu()
     {
         SettingsMenu.CloseIfOpen();
+        MenuScreen.Find<PrestigePage>()?.Close();
         if (_pauseMenu.Exists()) _pauseMenu.Hide();
     }
 
@@ -115,6 +116,10 @@ public sealed partial class GameSession
         {
             case (PauseMenu.Choice.Resume, _):
                 SetPaused(false);
+                break;
+            case (PauseMenu.Choice.Prestige, _):
+                // During a match there is only to look at it.
+                MenuScreen.Open<PrestigePage>();
                 break;
             case (PauseMenu.Choice.SkipTutorial, _):
                 TutorialCoach.Skip();

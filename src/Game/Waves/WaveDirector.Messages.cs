@@ -118,7 +118,7 @@ public sealed partial class WaveDirector
         if (MapRewardGuns.EarnedNowTitle(scene, wave) is { } earned)
         {
             PlayerHud.Local.Live()?.ShowBanner($"{earned} UNLOCKED", "SECONDARY  ·  WEAPON ARMORY", 4f);
-            AudioPlayer.Cue2D("UI/sting__levelup", Sfx.Buy, 0.6f, 1f);
+            AudioPlayer.Cue2D("UI/sting__levelup", Sfx.WaveEnd, 0.95f, 1.2f);
         }
         else if (MapRewardGuns.RankNeededNow(scene, wave) is > 0 and var rank) PlayerHud.Local.Live()?.ShowBanner("MAP GUN LOCKED", MapRewardRules.RankFirstText(rank), 4f);
     }
