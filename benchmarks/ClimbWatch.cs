@@ -122,7 +122,8 @@ internal sealed class ClimbWatch
         Tell(WithoutProgress.Note(now, Wave, Stuck), "No progress");
     }
 
-    private static bool AnybodyFights()
+    /// <summary>Somebody has fired or was hurt within the last second.</summary>
+    internal static bool AnybodyFights()
     {
         var since = Clock.Time - 1f;
         foreach (var enemy in EnemyAI.Alive)

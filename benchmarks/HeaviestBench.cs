@@ -13,6 +13,9 @@ public sealed class HeaviestBench : Bench
     private const int Wave = 100, Seconds = 20;
     private const float Step = 1f / 60f;
 
+    /// <summary>Pixels of the hidden window. Drawn for one, a frame waits for nothing, as in the game.</summary>
+    private const int Wide = 64, High = 64;
+
     /// <summary>Milliseconds: thirty pictures a second, which are the least, and what is felt as a jerk.</summary>
     private const double Steady = 1000d / 30d, Jerk = 50d;
 
@@ -22,7 +25,7 @@ public sealed class HeaviestBench : Bench
     {
         LoadHooks.AddAssembly(typeof(GameSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
-        using var window = new GlWindow("Bench", 64, 64, visible: false);
+        using var window = new GlWindow("Bench", Wide, High, visible: false);
         Loop.Begin();
         foreach (var map in MapCatalog.Available())
             if (Only is null || map.sceneName == Only) Measure(report, window, map.sceneName);
@@ -59,7 +62,7 @@ public sealed class HeaviestBench : Bench
             var thought = WorkClock.WithCompiler - before;
             // Every frame is played, every fourth is looked at.
             if (i % 4 != 0) continue;
-            renderer.DrawFrame();
+            renderer.DrawOnWindow(Wide, High);
             window.Gl.Finish();
             var work = WorkClock.WithCompiler - before;
             if (work > Jerk) Console.WriteLine($"  {map}, second {i * Step:0}: {thought:0} ms of thinking, {work - thought:0} ms of drawing");
@@ -95,7 +98,7 @@ public sealed class HeaviestBench : Bench
     private static void Draw(GlRenderer renderer, GlWindow window)
     {
         Loop.Step(Step);
-        renderer.DrawFrame();
+        renderer.DrawOnWindow(Wide, High);
         window.Gl.Finish();
     }
 }

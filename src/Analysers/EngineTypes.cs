@@ -7,9 +7,12 @@ internal sealed class EngineTypes(Compilation compilation)
 {
     private readonly INamedTypeSymbol? _engineObject = Find(compilation, "EngineObject");
     private readonly INamedTypeSymbol? _live = Find(compilation, "LiveAttribute");
+    private readonly INamedTypeSymbol? _component = Find(compilation, "Component");
     private readonly INamedTypeSymbol?[] _sceneThings = [Find(compilation, "SceneObject"), Find(compilation, "Transform"), Find(compilation, "Component")];
 
     public bool IsEngineObject(ITypeSymbol? type) => DerivesFrom(type, _engineObject);
+
+    public bool IsComponent(ITypeSymbol? type) => DerivesFrom(type, _component);
 
     /// <summary>True for what is destroyed with its scene.</summary>
     public bool BelongsToScene(ITypeSymbol? type) => _sceneThings.Any(thing => DerivesFrom(type, thing));

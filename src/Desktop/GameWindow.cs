@@ -12,15 +12,16 @@ internal static class GameWindow
     /// <summary>Enough for a partner over the net while nothing is drawn here.</summary>
     private const int HiddenFrames = 30;
 
-    /// <param name="onPhone">Pretends to run on a phone; the mouse is its finger.</param>
+    /// <param name="device">Pretends to run on this; the mouse is its finger.</param>
     /// <param name="shot">Shows this view instead of the game. The player's own files stay untouched then.</param>
-    public static int Run(bool onPhone = false, Shot? shot = null)
+    public static int Run(DeviceProfile? device = null, Shot? shot = null)
     {
         try
         {
-            using var window = new GlWindow(Title, 1280, onPhone ? 576 : 720, visible: true);
+            AskForOpenSsl();
+            using var window = new GlWindow(Title, 1280, device is null ? 720 : 1280 * device.Height / device.Width, visible: true);
             using var renderer = new GlRenderer(window.Gl);
-            Run(window, renderer, onPhone, shot);
+            Run(window, renderer, device, shot);
         }
         catch (PlatformNotSupportedException fault)
         {
@@ -32,7 +33,7 @@ internal static class GameWindow
         return 0;
     }
 
-    private static void Run(GlWindow window, GlRenderer renderer, bool onPhone, Shot? shot)
+    private static void Run(GlWindow window, GlRenderer renderer, DeviceProfile? device, Shot? shot)
     {
         if (shot is null) DataFolder.Claim(DataFolder.OfUser(Title));
         using var log = shot is null ? new LogFile(DataFolder.Path) : null;
@@ -43,7 +44,7 @@ internal static class GameWindow
         using var speakers = new Speakers();
         Loop.Begin();
         if (Device.DrawsInSoftware) RenderQuality.Use(QualityLevel.Software);
-        if (onPhone) Device.Profile = DeviceProfile.SimulatedPhone;
+        if (device is not null) Device.Profile = device;
         else if (shot is null) Display.Show(WindowKind.Borderless, 0, 0);
         events.FitScreen();
         if (shot is not null) Scenes.Define(shot.Name, () => shot);
@@ -64,6 +65,15 @@ internal static class GameWindow
         Loop.Quit();
         Preferences.Close();
         DataFolder.Release();
+    }
+
+    /// <summary>Without it the runtime ends the whole program at the first signature, and says so on a console that nobody sees.</summary>
+    private static void AskForOpenSsl()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        foreach (var name in (ReadOnlySpan<string>)["libssl.so.3", "libssl.so.1.1", "libssl.so"])
+            if (NativeLibrary.TryLoad(name, out _)) return;
+        throw new PlatformNotSupportedException($"{Title} needs OpenSSL, which this system lacks. Install the package \"libssl3\" or \"openssl\", and start the game again.");
     }
 
     private static void StartAnew()

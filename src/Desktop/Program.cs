@@ -3,10 +3,11 @@ using Quellor.Desktop;
 
 LoadHooks.AddAssembly(Assembly.Load("Quellor.Game"));
 LoadHooks.AddAssembly(typeof(Quellor.Content.ContentRoot).Assembly);
+if (!Pretended.TryRead(args, out var device)) return 2;
 return args.FirstOrDefault() switch
 {
-    "shots" => ShotRunner.Run(args[1..]),
+    "shots" => ShotRunner.Run(args[1..], device),
     "voices" => VoiceStudio.Run(args[1..]),
     "icon" => ProgramIcon.Run(args[1..]),
-    _ => GameWindow.Run(onPhone: args.Contains("--phone")),
+    _ => GameWindow.Run(device),
 };

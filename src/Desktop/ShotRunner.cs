@@ -3,14 +3,16 @@ namespace Quellor.Desktop;
 /// <summary>Renders named views into pictures, without a screen and the same every time; or opens one in a window.</summary>
 internal static class ShotRunner
 {
-    /// <param name="arguments">[name [moment...]] [--size=1920x1080] [--quality=software] [--phone] [--language=ru] [--live]; without a moment it takes all pictures of a view.</param>
-    public static int Run(string[] arguments)
+    /// <param name="arguments">
+    /// [name [moment...]] [--size=1920x1080] [--quality=software] [--phone[=small|tablet|hot|offline]] [--language=ru] [--everywhere] [--live];
+    /// without a moment it takes all pictures of a view.
+    /// </param>
+    /// <param name="device">What they ask to pretend.</param>
+    public static int Run(string[] arguments, DeviceProfile? device)
     {
-        var size = arguments.FirstOrDefault(argument => argument.StartsWith("--size=", StringComparison.Ordinal))?[7..].Split('x').Select(int.Parse).ToArray();
-        var quality = arguments.FirstOrDefault(argument => argument.StartsWith("--quality=", StringComparison.Ordinal))?[10..];
-        var language = arguments.FirstOrDefault(argument => argument.StartsWith("--language=", StringComparison.Ordinal))?[11..];
+        var size = ValueOf("size")?.Split('x').Select(int.Parse).ToArray();
+        var language = ValueOf("language");
         var names = arguments.Where(argument => !argument.StartsWith('-')).ToArray();
-        var onPhone = arguments.Contains("--phone");
         var shots = FindAll();
         var chosen = shots.Where(shot => names.Length == 0 || shot.Name == names[0] || shot.Name.StartsWith(names[0] + "-", StringComparison.Ordinal)).ToList();
         if (chosen.Count == 0)
@@ -19,34 +21,53 @@ internal static class ShotRunner
             return 2;
         }
 
-        if (arguments.Contains("--live")) return GameWindow.Run(onPhone, chosen[0]);
+        if (arguments.Contains("--live")) return GameWindow.Run(device, chosen[0]);
+        string[] moments = names.Length > 1 ? names[1..] : [""];
         using var window = new GlWindow("Quellor", 64, 64, visible: false);
         foreach (var shot in chosen)
         {
+            if (arguments.Contains("--everywhere"))
+            {
+                ShotsEverywhere.Take(shot, moments, window, language);
+                continue;
+            }
+
             Loop.Begin();
             Screen.Resize(size?[0] ?? shot.Width, size?[1] ?? shot.Height);
-            if (onPhone) Device.Profile = DeviceProfile.SimulatedPhone;
-            if (Enum.TryParse<QualityLevel>(quality, ignoreCase: true, out var level)) RenderQuality.Use(level);
+            if (device is not null) Device.Profile = device;
+            if (Enum.TryParse<QualityLevel>(ValueOf("quality"), ignoreCase: true, out var level)) RenderQuality.Use(level);
             if (language is not null) Loc.Choice = language;
-            Take(shot, names.Length > 1 ? names[1..] : [""], window, onPhone ? $"{shot.Name}-phone" : language is not null ? $"{shot.Name}-{language}" : shot.Name);
+            string?[] parts = [shot.Name, device is null ? null : Pretended.NameOf(arguments) is { Length: > 0 } kind ? kind : "phone", language];
+            var name = string.Join('-', parts.Where(part => part is not null));
+            Play(shot, moments, window, (renderer, moment) => Save(Draw(renderer), moment.Length == 0 ? name : $"{name}-{moment}"));
         }
 
         return 0;
+
+        string? ValueOf(string option) => arguments.FirstOrDefault(argument => argument.StartsWith($"--{option}=", StringComparison.Ordinal))?[(option.Length + 3)..];
     }
 
-    private static void Take(Shot shot, string[] moments, GlWindow window, string name)
+    /// <summary>Plays a view from its start and hands over each moment whose name begins like one of these.</summary>
+    internal static void Play(Shot shot, string[] moments, GlWindow window, Action<GlRenderer, string> take)
     {
         using var renderer = new GlRenderer(window.Gl);
         Scenes.Define(shot.Name, () => shot);
         Scenes.LoadNow(shot.Name);
         foreach (var moment in shot.Play())
-        {
-            if (!moments.Any(moment.StartsWith)) continue;
-            renderer.DrawFrame();
-            var file = Path.Combine("artifacts", "shots", moment.Length == 0 ? $"{name}.png" : $"{name}-{moment}.png");
-            Picture.SavePng(file, renderer.Capture(), Screen.Width, Screen.Height);
-            Console.WriteLine(file);
-        }
+            if (moments.Any(moment.StartsWith)) take(renderer, moment);
+    }
+
+    internal static uint[] Draw(GlRenderer renderer)
+    {
+        renderer.DrawFrame();
+        return renderer.Capture();
+    }
+
+    internal static void Save(uint[] pixels, string name)
+    {
+        var file = Path.Combine("artifacts", "shots", $"{name}.png");
+        Picture.SavePng(file, pixels, Screen.Width, Screen.Height);
+        Console.WriteLine(file);
     }
 
     private static List<Shot> FindAll() =>

@@ -1,12 +1,7 @@
-using Microsoft.CodeAnalysis;
-using Microsoft.CodeAnalysis.CSharp;
-using Microsoft.CodeAnalysis.Diagnostics;
-
 namespace Quellor.Analysers.Tests;
 
 public sealed class DestroyedIsNotNullTests
 {
-    /// <summary>Lines that end in "//!" must be reported, and no others.</summary>
     private const string Code = """
         using System; using System.Collections.Generic; using Quellor.Engine;
         namespace Quellor.Engine
@@ -57,15 +52,5 @@ public sealed class DestroyedIsNotNullTests
         """;
 
     [Fact]
-    public async Task Null_tests_on_what_was_stored_are_reported()
-    {
-        var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator)
-            .Where(path => Path.GetFileName(path).StartsWith("System.", StringComparison.Ordinal)).Select(path => MetadataReference.CreateFromFile(path));
-        var compilation = CSharpCompilation.Create("Sample", [CSharpSyntaxTree.ParseText(Code)], references,
-            new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary, nullableContextOptions: NullableContextOptions.Enable));
-        Assert.Empty(compilation.GetDiagnostics().Where(fault => fault.Severity == DiagnosticSeverity.Error));
-        var found = await compilation.WithAnalyzers([new DestroyedIsNotNull()]).GetAnalyzerDiagnosticsAsync();
-        var expected = Code.Split('\n').Index().Where(line => line.Item.TrimEnd().EndsWith("//!", StringComparison.Ordinal)).Select(line => line.Index + 1);
-        Assert.Equal(expected, found.Select(fault => fault.Location.GetLineSpan().StartLinePosition.Line + 1).Distinct().Order());
-    }
+    public Task Null_tests_on_what_was_stored_are_reported() => Sample.Check(Code, new DestroyedIsNotNull());
 }

@@ -18,6 +18,25 @@ public sealed class DeviceTests : EngineTest
         Assert.False(Device.IsMobile);
     }
 
+    /// <summary>A tap on a computer's screen, a pad beside a phone: what counts is what the player holds.</summary>
+    [Fact]
+    public void Hands_follow_the_device_used_last_on_every_machine()
+    {
+        Assert.Equal(Hands.Keys, Device.Hands);
+        TouchScreen.Land(Vector2.One);
+        Assert.Equal(Hands.Touch, Device.Hands);
+        Mouse.FeedMove(Vector2.Zero, new Vector2(9f, 0f));
+        Assert.Equal(Hands.Keys, Device.Hands);
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Assert.Equal(Hands.Touch, Device.Hands);
+        var pad = Gamepad.Connect("Pad");
+        pad.Feed("south", 1f);
+        InputDevices.Tap("key/escape");
+        Assert.Equal(Hands.Pad, Device.Hands);
+        pad.Disconnect();
+        Assert.Equal(Hands.Touch, Device.Hands);
+    }
+
     [Theory]
     [InlineData("https://example.org/policy", true)]
     [InlineData("mailto:help@example.org", true)]

@@ -11,6 +11,8 @@ public sealed class PreferencesTests : EngineTest
 
     private string Journal => Path.Combine(_folder, "preferences");
 
+    private string Copy => Path.Combine(_folder, "preferences-copy");
+
     public override void Dispose()
     {
         Preferences.Close();
@@ -48,7 +50,7 @@ public sealed class PreferencesTests : EngineTest
     }
 
     [Fact]
-    public void A_journal_cut_off_at_any_byte_keeps_every_whole_flush_and_the_rest_aside()
+    public void A_journal_without_copy_cut_off_at_any_byte_keeps_every_whole_flush_and_the_rest_aside()
     {
         Preferences.Open(_folder);
         for (var i = 0; i < 5; i++)
@@ -63,6 +65,7 @@ public sealed class PreferencesTests : EngineTest
         for (var length = 0; length <= whole.Length; length++)
         {
             File.Delete(Path.Combine(_folder, "unreadable"));
+            File.Delete(Copy);
             File.WriteAllBytes(Journal, whole[..length]);
             var flushes = whole.AsSpan(0, length).Count((byte)'\n');
             var rest = length - whole.AsSpan(0, length).LastIndexOf((byte)'\n') - 1;
@@ -79,21 +82,48 @@ public sealed class PreferencesTests : EngineTest
     }
 
     [Fact]
-    public void A_damaged_byte_costs_no_value_that_stood_at_the_last_start()
+    public void Whatever_happens_to_one_file_costs_no_value_not_even_the_newest()
     {
         Preferences.Open(_folder);
         Preferences.Set("profile", "level 40");
         Preferences.Set("gone", 1);
+        Preferences.Set("guns", new string('g', 5_000));
+        // What was set before this start stands in the tidied part, the rest behind it.
         Preferences.Open(_folder);
         Preferences.Delete("gone");
         Preferences.Flush();
-        Preferences.Set("volume", 3);
+        for (var i = 0; i < 4; i++)
+        {
+            Preferences.Set("volume", i);
+            Preferences.Flush();
+        }
+
         Preferences.Close();
-        var bytes = File.ReadAllBytes(Journal);
-        bytes[bytes.AsSpan().IndexOf("level"u8)] ^= 4;
-        File.WriteAllBytes(Journal, bytes);
-        Preferences.Open(_folder);
-        Assert.Equal(("level 40", 3, false), (Preferences.GetString("profile"), Preferences.GetInt("volume"), Preferences.Has("gone")));
+        var before = Directory.GetFiles(_folder).ToDictionary(file => file, File.ReadAllBytes);
+        foreach (var (path, whole) in before)
+        {
+            var damages = new List<byte[]?> { null, new byte[whole.Length] };
+            for (var at = 0; at < whole.Length; at += Math.Max(1, whole.Length / 40))
+            {
+                damages.Add(whole[..at]);
+                damages.Add([.. whole[..at], (byte)(whole[at] ^ 4), .. whole[(at + 1)..]]);
+                damages.Add([.. whole[..at], (byte)'\n', .. whole[(at + 1)..]]);
+            }
+
+            foreach (var damaged in damages)
+            {
+                foreach (var file in Directory.GetFiles(_folder)) File.Delete(file);
+                foreach (var (file, bytes) in before)
+                    if ((file == path ? damaged : bytes) is { } there) File.WriteAllBytes(file, there);
+                // The second start finds what the first has mended.
+                for (var start = 0; start < 2; start++)
+                {
+                    Preferences.Open(_folder);
+                    Assert.Equal(("level 40", 3, 5_000, false), (Preferences.GetString("profile"), Preferences.GetInt("volume"), Preferences.GetString("guns").Length, Preferences.Has("gone")));
+                    Preferences.Close();
+                }
+            }
+        }
     }
 
     [Fact]
@@ -136,8 +166,8 @@ public sealed class PreferencesTests : EngineTest
         Preferences.Flush();
         Preferences.Set("save", new string('b', 5_000));
         Preferences.Close();
-        var last = Directory.GetFiles(_folder, "text-*").Order().Last();
-        File.WriteAllBytes(last, File.ReadAllBytes(last)[..4_096]);
+        foreach (var last in new[] { "text-*", "copy-of-text-*" }.Select(files => Directory.GetFiles(_folder, files).Order().Last()))
+            File.WriteAllBytes(last, File.ReadAllBytes(last)[..4_096]);
         Preferences.Open(_folder);
         Assert.Equal(new string('a', 5_000), Preferences.GetString("save"));
         Assert.Equal(4_096, new FileInfo(Assert.Single(Directory.GetFiles(_folder, "unreadable-*"))).Length);

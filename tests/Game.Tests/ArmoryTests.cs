@@ -7,11 +7,11 @@ public sealed class ArmoryTests : GameTest
 
     private static ArmoryMenu Menu => Player.Object.Get<ArmoryMenu>()!;
 
-    private static void Open(ArmoryKind kind, int money, string use = "key/f")
+    private static void Open(ArmoryKind kind, int money, string use = "key/f", bool keepsWaves = false)
     {
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
-        WaveDirector.I!.Object.DestroyNow();
+        if (!keepsWaves) WaveDirector.I!.Object.DestroyNow();
         Player.wallet!.SetMoney(money);
         var shelf = Interactable.All.OfType<Armory>().Single(shelf => shelf.kind == kind);
         Player.motor!.Teleport(shelf.Transform.Position + shelf.Transform.Forward * 1.7f, Look.YawOf(-shelf.Transform.Forward));
@@ -115,6 +115,26 @@ public sealed class ArmoryTests : GameTest
         Loop.StepFor(1f, 1f / 60f);
         Assert.False(Menu.IsOpen);
         Assert.Equal((rounds, false, false), (Player.Current.Mag, Player.motor!.IsCrouching, Player.motor.IsProne));
+    }
+
+    /// <summary>The shelf closes by itself, and the key that bought also says "ready".</summary>
+    [Fact]
+    public void Calling_for_support_with_Enter_leaves_the_break_as_long_as_it_is()
+    {
+        Profile.AddXP(100_000_000);
+        Open(ArmoryKind.Support, 50_000, keepsWaves: true);
+        WaveDirector.I!.BeginIntermission(5, 40f);
+        Loop.StepFor(0.3f);
+        for (var i = 0; i < 12 && Menu.IsOpen; i++)
+        {
+            Press("key/enter");
+            Loop.StepFor(0.3f);
+            if (Menu.IsOpen) Press("key/s");
+        }
+
+        Assert.False(Menu.IsOpen);
+        Assert.False(WaveDirector.I.LocalReady);
+        Assert.True(WaveDirector.I.IntermissionSeconds > 20f, $"{WaveDirector.I.IntermissionSeconds}");
     }
 
     [Fact]

@@ -80,6 +80,9 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A guest believes in wave 100 only when there was time for it.</summary>
+    private static void PlayedForLong() => ProgressionTracker.I!.Believable.Begin(1, Clock.Time - 3_000f);
+
     /// <summary>A partner who doesn't touch his controls any more is left behind; one who is still on his way is not.</summary>
     [Fact]
     public void A_partner_who_is_away_does_not_hold_up_the_flight()
@@ -97,6 +100,7 @@ public sealed class ExtractionTests : GameTest
             GameSettings.SetCinematics(GameSettings.CinematicsReduced);
             CinematicDirector.Boot();
             ExtractionOutro.Boot();
+            PlayedForLong();
         });
         Partner.Play(15f, 0.05f);
         Assert.True(director.Extracted);
@@ -116,6 +120,7 @@ public sealed class ExtractionTests : GameTest
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
         var director = Board(1f / 20f);
+        partner.Do(PlayedForLong);
         foreach (var player in GameSession.I!.players) player.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
         while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
         if (restarts) GameSession.I.Restart();

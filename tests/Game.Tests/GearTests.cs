@@ -56,6 +56,24 @@ public sealed class GearTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_hand_that_holds_a_frag_neither_loads_a_gun_nor_opens_a_shelf()
+    {
+        Enter(30f);
+        var shelf = Interactable.All.OfType<Armory>().First();
+        Player.motor!.Teleport(shelf.Transform.Position + shelf.Transform.Forward * 1.7f, Look.YawOf(-shelf.Transform.Forward));
+        var gun = Player.Current!;
+        gun.SetAmmo(3, 30);
+        Loop.StepFor(0.3f);
+        Hold("key/r", 0.1f);
+        Assert.True(gun.IsReloading);
+        InputDevices.Feed("key/g", 1f);
+        Loop.StepFor(0.2f, 1f / 60f);
+        InputDevices.Feed("key/f", 1f);
+        Loop.StepFor(1.2f, 1f / 60f);
+        Assert.Equal((true, false, 3), (Gear.IsHoldingThrow, MenuScreen.HasHands, gun.Mag));
+    }
+
     /// <summary>The arc is asked in the frame before the key is let go, the grenade in the one in which it goes off.</summary>
     [Theory]
     [InlineData("key/g", 30f)]

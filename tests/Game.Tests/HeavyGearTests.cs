@@ -38,6 +38,23 @@ public sealed class HeavyGearTests : GameTest
         Assert.Equal((false, "Bison", "Pike9"), (gear.HasRocketLauncher, player.InLoadout(0)!.data.Name, player.InLoadout(1)!.data.Name));
     }
 
+    /// <summary>It is his, though not at hand: shops know it, and what is paid for reaches it.</summary>
+    [Fact]
+    public void The_gun_that_waits_for_the_launcher_is_offered_what_it_lacks_and_never_anew()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        var waited = player.InLoadout(0)!;
+        player.UpgradeWeapon(waited.data, 0);
+        waited.SetAmmo(3, 0);
+        gear.OwnerTakeRocketLauncher();
+        var rack = new SceneObject("Rack").Add<WeaponRack>(rack => (rack.weapon, rack.mode) = (waited.data, RackMode.Gun));
+        Assert.Equal(WeaponRack.Offer.Owned, rack.Decide(player).Offer);
+        Assert.True(AmmoCrate.NeedsAmmo(player));
+        player.RefillAllAmmo();
+        Assert.Equal((true, 2, false), (waited.IsFull, waited.Tier, AmmoCrate.NeedsAmmo(player)));
+        Assert.Equal("RocketLauncher", player.Current!.data.Name);
+    }
+
     /// <summary>What he carries, what he has in hand behind the shield, and what when he slings it.</summary>
     [Theory]
     [InlineData("Kestrel", "Pike9", "Pike9")]
@@ -93,6 +110,23 @@ public sealed class HeavyGearTests : GameTest
         player.health.Revive(0.5f);
         Loop.StepFor(0.2f);
         Assert.Equal((primary, 2), (player.Current!.data.Name, player.slots.Count));
+    }
+
+    [Fact]
+    public void Who_goes_down_after_his_last_rocket_keeps_the_pistol_and_finds_his_rifle_when_he_gets_up()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeRocketLauncher();
+        Loop.StepFor(1f);
+        player.Current!.SetAmmo(1, 0);
+        Press("mouse/leftButton");
+        player.health!.LoseArmor();
+        player.health.ApplyDamage(new DamageInfo { amount = 1_000f, attackerTeam = Team.Enemies });
+        Loop.StepFor(1.5f);
+        Assert.Equal((true, "Pike9"), (player.health.IsDowned, player.Current!.data.Name));
+        player.health.Revive(0.5f);
+        Loop.StepFor(0.3f);
+        Assert.Equal((false, "Kestrel"), (gear.HasRocketLauncher, player.Current!.data.Name));
     }
 
     [Fact]

@@ -87,6 +87,17 @@ public sealed class LauncherTests : GameTest
         Loop.StepFor(3.6f, frame);
         Assert.Equal((loaded, spare - 1, rounds), (gun.LauncherLoaded, gun.LauncherReserve, gun.Mag));
 
+        // Before a bench, the key turns what it offers.
+        var bench = new SceneObject("Bench") { Transform = { Position = player.rig!.AimOrigin + player.rig.AimForward * 1.5f } };
+        var offers = bench.Add<AttachmentStation>();
+        bench.Add<BoxCollider>(box => box.Size = Vector3.One);
+        Loop.StepFor(0.3f, frame);
+        Assert.Same(bench, player.FocusedInteractable.Live()?.Object);
+        var offered = offers.Decide(player).Index;
+        Press("key/r");
+        Assert.NotEqual(offered, offers.Decide(player).Index);
+        bench.DestroyNow();
+
         // Another gun in the hands: the trigger is that gun's.
         Press("key/2");
         Assert.False(player.LauncherActive);

@@ -33,7 +33,11 @@ internal sealed partial class MapCheck
         Landings();
         Names();
         Railings();
-        foreach (var at in Pitfalls.Find(_holdout)) Faults.Add($"A player could get to {at:0.0}, but not away.");
+        var (traps, edges) = Pitfalls.Find(_holdout);
+        foreach (var at in traps) Faults.Add($"A player could get to {at:0.0}, but not away.");
+        // Where a map names the height of its abyss, one may drop into it.
+        if (!float.IsNaN(FallRules.ForMap(MapCatalog.Current?.id).voidY)) edges.Clear();
+        foreach (var at in edges) Faults.Add($"Beside {at:0.0} a player could fall out of the map.");
         return this;
     }
 

@@ -1,23 +1,25 @@
 namespace Quellor.Game.Tests;
 
 /// <summary>
-/// Walks, climbs and drops to every place that a player could get to, and finds those that he couldn't leave again. Steps lead from one point of
-/// a grid to the next, so what is narrower than a body stays closed.
+/// Walks, climbs and drops to every place that a player could get to, and finds those that he couldn't leave again, and edges behind which there is no
+/// ground. Steps lead from one point of a grid to the next, so what is narrower than a body stays closed.
 /// </summary>
 internal sealed class Pitfalls
 {
-    private const float Grain = 0.5f, Radius = 0.33f, Low = 1.15f, Step = 0.45f, Climb = 1.45f, Deepest = 40f, Level = 0.69f;
+    private const float Grain = 0.5f, Radius = 0.33f, Low = 1.15f, Step = 0.45f, Climb = 1.45f, Deepest = 40f, Level = 0.69f, Together = 4f;
 
     private readonly Dictionary<(int X, int Z), List<int>> _columns = [];
     private readonly List<(Vector3 At, int X, int Z)> _places = [];
     private readonly List<(int From, int To)> _ways = [];
 
-    /// <summary>One point of each such place.</summary>
-    public static List<Vector3> Find(Vector3 start)
+    private readonly List<Vector3> _edges = [];
+
+    /// <summary>One point of each place that one can't leave, and one of each edge above nothing.</summary>
+    public static (List<Vector3> Traps, List<Vector3> Edges) Find(Vector3 start)
     {
         var search = new Pitfalls();
         search.Spread(start);
-        return search.Caught();
+        return (search.Caught(), search._edges);
     }
 
     private void Spread(Vector3 start)
@@ -33,13 +35,18 @@ internal sealed class Pitfalls
     }
 
     /// <summary>Where somebody stands who has lifted his feet this much and gone over.</summary>
-    private static Vector3? Reach(Vector3 here, Vector3 there, float rise)
+    private Vector3? Reach(Vector3 here, Vector3 there, float rise)
     {
         var up = Vector3.UnitY * rise;
         if (rise > Step && Hits(here + Vector3.UnitY * 0.05f, Vector3.UnitY, rise, out _)) return null;
         if (Hits(here + up, there - here, (there - here).Length(), out _)) return null;
         there += up;
-        if (!Hits(there, -Vector3.UnitY, Deepest, out var floor)) return null;
+        if (!Hits(there, -Vector3.UnitY, Deepest, out var floor))
+        {
+            if (!_edges.Exists(known => Vector3.Distance(known, here) < Together)) _edges.Add(here);
+            return null;
+        }
+
         if (floor.Normal.Y > Level) return there - Vector3.UnitY * floor.Distance;
         // From an edge one slides down.
         var aside = floor.Normal.Flat().Direction() * Radius;
@@ -79,7 +86,7 @@ internal sealed class Pitfalls
 
         var found = new List<Vector3>();
         for (var i = 0; i < _places.Count; i++)
-            if (!leads[i] && goesOn.Contains(i) && !found.Exists(known => Vector3.Distance(known, _places[i].At) < 4f)) found.Add(_places[i].At);
+            if (!leads[i] && goesOn.Contains(i) && !found.Exists(known => Vector3.Distance(known, _places[i].At) < Together)) found.Add(_places[i].At);
         return found;
     }
 }

@@ -34,6 +34,53 @@ public sealed class PrestigeMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The track for the squad's damage: guns are not all that a squad fights with.</summary>
+    [Fact]
+    public void Whatever_a_squad_blows_up_feels_its_points()
+    {
+        const float full = 2.875f;
+        Veteran(PrestigeTrack.SquadDamage);
+        GameSession.SquadInstead = [CompanionKind.Grenadier, CompanionKind.Harrier];
+        TrickYard.Enter();
+        WaveDirector.I!.StartWave(20);
+        List<float> blasts = [];
+        Explosions.Exploded.ListenAlways(blast => blasts.Add(blast.Damage));
+
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.ThrowFrom(Player.Transform.Position + Vector3.UnitY, Vector3.UnitZ, cooked: 2f);
+        Assert.True(TrickYard.Until(() => blasts.Contains(full * PlayerEquipment.FragDamage), 1f));
+        gear.SetStartKit(0, 0, 1);
+        Player.motor!.AddLook(0f, 40f);
+        Press("key/h");
+        Press("mouse/leftButton");
+        Loop.StepFor(1.2f);
+        var soldier = TrickYard.Meet(EnemyRole.Armored, 3f);
+        soldier.Health!.ResetFull(100_000f);
+        Assert.True(TrickYard.Until(() => blasts.Contains(full * 240f), 1f), "the claymore");
+
+        soldier.Enabled = false;
+        soldier.Transform.Position = new Vector3(14f, 0f, 10f);
+        Assert.True(TrickYard.Until(() => blasts.Contains(full * CompanionDefs.Get(CompanionKind.Grenadier).blastDamage), 15f), "Brant's grenades");
+        soldier.Object.DestroyNow();
+
+        var drone = TrickYard.Meet(EnemyRole.Hornet, 20f);
+        var rockets = 0f;
+        drone.Enabled = false;
+        drone.Transform.Position += 4f * Vector3.UnitY;
+        drone.Health!.ResetFull(100_000f);
+        drone.Health.Damaged.ListenAlways(hit => rockets = hit.kind == DamageKind.Explosion ? Math.Max(rockets, hit.amount) : rockets);
+        Assert.True(TrickYard.Until(() => rockets > 0f, 15f), "Rey's rockets");
+        Assert.Equal(full * 420f * Explosions.FriendlyBlast(drone.Combatant!), rockets, 1f);
+
+        static void Press(string key)
+        {
+            InputDevices.Feed(key, 1f);
+            Loop.StepFor(0.1f);
+            InputDevices.ReleaseAll();
+            Loop.StepFor(0.3f);
+        }
+    }
+
     /// <summary>His build comes after his body. Whoever sent another whenever he is hurt would be healed by it each time.</summary>
     [Fact]
     public void A_partner_has_what_he_came_with_and_cannot_change_it()

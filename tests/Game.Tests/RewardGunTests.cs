@@ -46,6 +46,38 @@ public sealed class RewardGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_bolt_shot_into_the_sky_comes_to_rest_there_and_is_not_lost()
+    {
+        var player = Holding("MG_Crossbow_Dustline");
+        player.motor!.AddLook(0f, -80f);
+        Loop.StepFor(0.2f);
+        Pull(0.05f);
+        Loop.StepFor(3.2f);
+        var bolt = Assert.Single(Scenes.FindAll<RewardBolt>());
+        Assert.True(bolt.Stuck && bolt.Transform.Position.Y > 10f);
+    }
+
+    /// <summary>It is armed before it is out of reach of its own blast. It is meant for others, and a string alarms nobody.</summary>
+    [Fact]
+    public void A_bolt_that_bursts_close_by_spares_its_shooter_and_no_enemy_hears_it_leave()
+    {
+        var player = Holding("MG_Crossbow_Dustline");
+        var (blasts, heard) = (0, 0f);
+        Explosions.Exploded.ListenAlways(_ => blasts++);
+        NoiseBus.Emitted.ListenAlways((at, radius, _) => heard = Vector3.Distance(at, player.Transform.Position) < 2.5f ? Math.Max(heard, radius) : heard);
+        player.motor!.AddLook(0f, 29f);
+        player.health!.LoseArmor();
+        player.Current!.RewardAltLeft = 1;
+        InputDevices.Feed("key/5", 1f);
+        Loop.StepFor(0.1f);
+        InputDevices.ReleaseAll();
+        Assert.True(player.RewardExplosiveSelected);
+        Pull(0.05f);
+        Loop.StepFor(1f);
+        Assert.Equal((1, player.health.max, 0f), (blasts, player.health.Current, heard));
+    }
+
     [Theory]
     [InlineData("MG_GrenadeLauncher_Rimeyard")]
     [InlineData("MG_LockOn_Stillcrane")]

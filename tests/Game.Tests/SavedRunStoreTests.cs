@@ -105,6 +105,14 @@ public sealed class SavedRunStoreTests : GameTest
         Assert.Equal(("SAVED RUN REMOVED", "ZIRODIDEZ  ·  SAVE DAMAGED  ·  RANK AND XP SAFE"), (title, body));
         Assert.Empty(Directory.GetFiles(RunSave.Folder));
 
+        // Without signatures nothing can be said against it.
+        Assert.True(RunSave.Write(Run(1)));
+        RunSaveSigner.ForgetAll();
+        RunSave.InvalidateCache();
+        Assert.Null(RunSave.Peek(Map));
+        Assert.EndsWith(".aside", Assert.Single(Directory.GetFiles(RunSave.Folder)));
+        Assert.True(RunSave.TryTakeNotice(out _, out _));
+
         // One that ended needs no word.
         RunSave.Write(Run(1, id: 9));
         RunSave.MarkEndedAndDelete(Map, 9);

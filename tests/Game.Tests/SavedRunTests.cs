@@ -109,6 +109,37 @@ public sealed class SavedRunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A crash: nobody leaves, the process is simply gone.</summary>
+    [Fact]
+    public void A_second_crash_within_ten_waves_ends_the_run_and_the_player_is_told_before_and_after()
+    {
+        Play();
+        Clear(3);
+        WaveDirector.I!.StartWave(4);
+        Loop.StepFor(0.5f);
+        Crash();
+        Assert.False(RunSave.TryTakeNotice(out _, out _));
+        Resume();
+        // First it says which wave comes next.
+        Loop.StepFor(10f);
+        Assert.Contains("10 more", Assert.Single(Scenes.FindAll<LocText>(), static text => text.Text.Contains("this run is over")).Text);
+        WaveDirector.I!.StartWave(4);
+        Loop.StepFor(0.5f);
+        Crash();
+        Assert.Null(RunSave.Peek(Map));
+        Assert.True(RunSave.TryTakeNotice(out var title, out var body));
+        Assert.Equal("SAVED RUN ENDED", title);
+        Assert.StartsWith("ZIRODIDEZ  ·  WAVE 4", body);
+        Assert.False(RunSave.TryTakeNotice(out _, out _));
+
+        static void Crash()
+        {
+            RunSaveRuntime.I!.Object.Destroy();
+            Scenes.LoadNow("MainMenu");
+            RunSave.InvalidateCache();
+        }
+    }
+
     [Fact]
     public void The_menu_asks_for_the_run_that_waits()
     {
@@ -119,7 +150,6 @@ public sealed class SavedRunTests : GameTest
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(1f);
         Assert.True(ConfirmDialog.IsOpen);
-        Press("key/leftArrow");
         Press("key/enter");
         Loop.StepFor(4f);
         Assert.Equal(("Zirodidez", 38), (Scenes.Active.Name, WaveDirector.I!.CurrentWave));

@@ -114,7 +114,6 @@ public sealed class ScreenTests : GameTest
         List<string> answers = [];
         ConfirmDialog.Ask("FIRST?", "", "YES", "NO", () => answers.Add("first"), null, danger: false);
         Loop.StepFor(0.3f);
-        Press("key/leftArrow");
         InputDevices.Feed("key/enter", 1f);
         Loop.Step(1f / 60f);
         // Too long for any screen: it scrolls, and its buttons stay where they can be clicked.
@@ -125,6 +124,12 @@ public sealed class ScreenTests : GameTest
         Click(Scenes.FindObject("Yes")!);
         Loop.StepFor(0.1f);
         Assert.Equal(["first", "second"], answers);
+
+        // Where something would be lost there is no golden button, and Enter leads out.
+        ConfirmDialog.Ask("DELETE IT?", "", "DELETE", "CANCEL", () => answers.Add("deleted"), null, danger: true);
+        Loop.StepFor(0.3f);
+        Press("key/enter");
+        Assert.Equal((false, 2), (ConfirmDialog.IsOpen, answers.Count));
     }
 
     [Theory]
@@ -211,7 +216,7 @@ public sealed class ScreenTests : GameTest
 
         protected override void Build()
         {
-            var line = Body.Column().Grid(2);
+            var line = Body.Grid(2);
             foreach (var name in (ReadOnlySpan<string>)["FIRST", "SECOND"]) line.Button(name, () => Pressed.Add(name));
         }
     }

@@ -150,6 +150,23 @@ public sealed class TrickTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(3f)]
+    [InlineData(5f)]
+    public void Whoever_walks_around_a_shield_bearer_gets_to_his_side(float away)
+    {
+        const float Step = 1f / 30f, Pace = 4.2f, Beside = 60f;
+        TrickYard.Enter();
+        var bearer = TrickYard.Meet(EnemyRole.Bastion, away, walks: true);
+        var angle = 180f;
+        Assert.True(TrickYard.Until(() =>
+        {
+            angle += Pace / away * Maths.RadiansToDegrees * Step;
+            Player.motor!.Teleport(bearer.Transform.Position + Look.Yaw(angle).Forward() * away, 0f);
+            return Look.Angle(bearer.Transform.Forward, (Player.Transform.Position - bearer.Transform.Position).Flat()) > Beside;
+        }, 6f));
+    }
+
     [Fact]
     public void A_partner_who_is_pushed_moves_once_and_everybody_sees_it()
     {

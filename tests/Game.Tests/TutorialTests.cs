@@ -62,6 +62,21 @@ public sealed class TutorialTests : GameTest
         Assert.Equal("", TutorialCoach.I!.Word);
     }
 
+    [Fact]
+    public void A_chip_makes_room_for_news_and_comes_back()
+    {
+        TutorialState.State = TutState.Pending;
+        Enter();
+        Loop.StepFor(1.5f);
+        var shown = Scenes.FindObject("TutorialCoach")!.Get<CanvasGroup>()!;
+        Assert.Equal(("MOVE", 1f), (TutorialCoach.I!.Word, shown.Alpha));
+        Player.ShowToast("FINAL PUSH  NORTH");
+        Loop.StepFor(0.6f);
+        Assert.Equal(0f, shown.Alpha);
+        Loop.StepFor(4f);
+        Assert.Equal(("MOVE", 1f), (TutorialCoach.I.Word, shown.Alpha));
+    }
+
     [Theory]
     [InlineData(true,  TutState.Pending, 1, true,  1, false, true)]
     [InlineData(false, TutState.Pending, 1, true,  1, true,  false)]

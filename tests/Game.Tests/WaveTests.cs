@@ -306,25 +306,56 @@ public sealed class WaveTests : GameTest
     [InlineData("Zirodidez", 6)]
     // A third waits for its turn, and has nothing to come for when the others leave.
     [InlineData("Panefall", 73)]
-    public void The_last_gunships_fly_away_from_a_squad_that_stays_under_its_roof(string map, int wave)
+    public void A_squad_that_stays_under_its_roof_gets_soldiers_and_the_gunships_fly_away(string map, int wave)
     {
         Scenes.LoadNow(map);
         Loop.StepFor(0.5f);
         PlayerCombat.Local!.health!.Invulnerable.Hold(this);
         var director = WaveDirector.I!;
         director.StartWave(wave);
-        var waited = 0;
+        var (waited, soldiers, kites) = (0, 0, 0);
         for (var left = 500; left > 0 && director.Phase == WavePhase.Active; left--)
         {
             Loop.StepFor(1f, 1f / 30f);
             waited = EnemyAI.Alive.TrueForAll(static enemy => enemy.Archetype!.role == EnemyRole.Kite) ? waited + 1 : 0;
+            kites = Math.Max(kites, EnemyAI.Alive.Count(static enemy => enemy.Archetype!.role == EnemyRole.Kite));
+            if (kites > 0 && director.EnemiesRemaining <= kites + 3) soldiers += EnemyAI.Alive.Count(static enemy => enemy.Archetype!.role == EnemyRole.Rusher);
             foreach (var enemy in EnemyAI.Alive.ToArray())
                 if (enemy.Archetype!.role != EnemyRole.Kite) enemy.Health!.Kill(default);
         }
 
         Assert.NotEqual(WavePhase.Active, director.Phase);
         Assert.Empty(EnemyAI.Alive);
-        Assert.InRange(waited, 20, 42);
+        Assert.InRange(waited, 0, 42);
+        Assert.True(soldiers > 0, "Nobody came instead.");
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    // His drones come without end, and he would stay where he is.
+    [InlineData(EnemyRole.DroneOperator, 45f)]
+    [InlineData(EnemyRole.MortarCommander, 45f)]
+    [InlineData(EnemyRole.Marksman, 20f)]
+    public void The_last_who_fights_from_afar_comes_to_a_squad_that_hides(EnemyRole role, float within)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        var director = WaveDirector.I!;
+        director.StartWave(1);
+        while (director.EnemiesRemaining > 1)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            foreach (var enemy in EnemyAI.Alive.Skip(1).ToArray()) enemy.Health!.Kill(default);
+        }
+
+        Assert.True(Navigation.Sample(new Vector3(33f, 0f, -6f), 3f, out var far));
+        var last = EnemyPool.Spawn(GameAssets.I!.Enemy(role), far, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None)!;
+        foreach (var enemy in EnemyAI.Alive.ToArray())
+            if (enemy != last) enemy.Health!.Kill(default);
+        Loop.StepFor(within, 1f / 30f);
+        Assert.True(last.StallHunting && Vector3.Distance(last.Transform.Position, player.Transform.Position) < 20f, last.ServerStallDiag(null, player.Object.Get<Combatant>()));
         Assert.Empty(Errors);
     }
 

@@ -15,7 +15,7 @@ internal static class ArmsModel
     [
         new("Desert",   Color.White),
         new("Woodland", new Color(1.13f, 1.04f, 0.82f)),
-        new("Urban",    new Color(0.42f, 0.45f, 0.52f)),
+        new("Urban",    new Color(0.62f, 0.65f, 0.72f)),
     ];
 
     /// <param name="uniform">That the sleeves are cut from.</param>
@@ -36,7 +36,7 @@ internal static class ArmsModel
     {
         var (bones, look) = (Skeleton.Build(arms, ArmsLayout.Bones), Looks[PlayerOutfits.Selected]);
         Wear(bones, "Gloves", Gloves.Value, look.Gloves.Value);
-        Wear(bones, "Sleeves", SleeveShape.Value, look.Sleeves.Value, Uniforms.Kit);
+        Wear(bones, "Sleeves", SleeveShape.Value, look.Sleeves.Value, look.Gloves.Value);
     });
 
     private static void Wear(Skeleton arms, string name, Mesh mesh, params Material[] materials)

@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>Makes a gloved hand out of where its joints are.</summary>
 internal static class HandShape
 {
-    private static readonly Color Cloth = Color.Hex("#57564c"), Leather = Color.Hex("#38342d"), Pad = Color.Hex("#202124");
+    private static readonly Color Cloth = Color.Hex("#4f4f45"), Leather = Color.Hex("#403a30"), Pad = Color.Hex("#202124");
 
     /// <summary>Seen from behind a grip, fingers are only their tips: a strong colour there would make beads of them.</summary>
     private static readonly Color Tips = Color.Lerp(Cloth, Leather, 0.3f);
@@ -11,12 +11,13 @@ internal static class HandShape
     /// <summary>Woven on the back, worn on the inside; the colours are in the vertices.</summary>
     public static Material Glove { get; } = new("Glove")
     {
-        Texture = Texture.PaintSurface("Glove", 256, 0.00035f, (x, y) =>
+        Texture = Texture.PaintSurface("Glove", 256, 0.0009f, (x, y) =>
         {
-            var weave = 0.5f + 0.5f * MathF.Sin(x * MathF.Tau * 48f) * MathF.Sin(y * MathF.Tau * 48f);
+            var pores = Pattern.Cloud(x, y, 40, 2, 312);
             var wear = Pattern.Cloud(x, y, 4, 4, 311);
-            var light = 0.90f + 0.10f * (weave - 0.5f) + 0.26f * (wear - 0.5f);
-            return new Color(light, light, light, 0.3f * weave + 0.6f * wear);
+            var wrinkle = Pattern.Cracks(x, y, 9, 0.10f, 313) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 5, 2, 314) - 0.45f) * 6f);
+            var light = 0.92f + 0.26f * (pores - 0.5f) + 0.16f * (wear - 0.5f) - 0.07f * wrinkle;
+            return new Color(light, light, light, Maths.Clamp01(0.4f + 0.14f * pores + 0.3f * wear - 0.2f * wrinkle));
         }),
         Tiling = new Vector4(11f, 11f, 0f, 0f), Smoothness = 0.2f,
     };
@@ -111,6 +112,65 @@ internal static class HandShape
         // A guard over the knuckles.
         for (var i = 0; i < 3; i++)
             clay.Add(hold.Fingers[i].Root + back * 0.0085f, hold.Fingers[i + 1].Root + back * 0.0085f, 0.0092f, 0.0088f, Pad, 0.0012f, (back, 0.70f), hand);
-        clay.Onto(mesh);
+        var skin = clay.Onto(new MeshBuilder());
+        mesh.Join(skin.Repaint((point, normal, color) => Sewn(hold, point, normal, color)));
+    }
+
+    /// <summary>Leather on the thumb and on all insides, cloth on the back, seams where they meet and between the knuckles, creases where fingers bend.</summary>
+    private static Color Sewn(Hold hold, Vector3 point, Vector3 normal, Color color)
+    {
+        var (back, knuckles) = (hold.Back, hold.Knuckles);
+        var ahead = Vector3.Dot(point - hold.Wrist, knuckles - hold.Wrist) / (knuckles - hold.Wrist).LengthSquared();
+        if (ahead < 0.14f) return Pad.Times(ahead > 0.08f ? 0.5f : 1f);
+        // The nearest of: the thumb, a finger, the bones in the back of the hand.
+        var (thumb, thumbCrease) = Nearest(hold.Thumb, point, out _);
+        var (finger, crease, along) = (float.MaxValue, 0f, Vector3.UnitZ);
+        var (palm, seam) = (float.MaxValue, 0f);
+        for (var i = 0; i < 4; i++)
+        {
+            var (away, bend) = Nearest(hold.Fingers[i], point, out var way);
+            if (away < finger) (finger, crease, along) = (away, bend, way);
+            var foot = hold.Wrist + (hold.Fingers[i].Root - knuckles) * 0.42f;
+            palm = Math.Min(palm, Away(point, foot, hold.Fingers[i].Root) - 0.014f);
+            if (i == 3) continue;
+            var end = (hold.Fingers[i].Root + hold.Fingers[i + 1].Root) * 0.5f;
+            var start = hold.Wrist + (end - knuckles) * 0.42f;
+            seam = Math.Max(seam, Line((point - start).OnPlane(back).OnPlane((end - start).OnPlane(back).Direction()).Length(), 0.0030f) * Maths.Clamp01((ahead - 0.35f) * 8f) * Maths.Clamp01((1.05f - ahead) * 20f));
+        }
+
+        var hand = Math.Min(finger, palm);
+        var border = Line(thumb - hand, 0.0035f);
+        if (thumb < hand) return Leather.Times(1f - Math.Max(0.55f * border, 0.35f * thumbCrease));
+        var outside = back;
+        if (finger < palm)
+        {
+            var across = hold.Fingers[3].Root - hold.Fingers[0].Root;
+            outside = Vector3.Cross(across, along).Direction();
+            if (Vector3.Dot(Vector3.Cross(across, hold.Fingers[0].Way(0)), back) < 0f) outside = -outside;
+            seam = 0f;
+        }
+
+        var facing = Vector3.Dot(normal, outside);
+        if (facing < 0f) color = Leather;
+        else if (finger < palm) color = Color.Lerp(Cloth, Leather, 0.35f);
+        seam = Math.Max(Math.Max(seam * Maths.Clamp01(facing * 4f), Line(facing, 0.22f)), border);
+        return color.Times(1f - Math.Max(0.55f * seam, finger < palm ? 0.4f * crease : 0f));
+
+        static float Line(float away, float width) => Maths.Clamp01(1.3f - 1.3f * MathF.Abs(away) / width);
+        static float Away(Vector3 point, Vector3 from, Vector3 to) => Vector3.Distance(point, from + (to - from) * Maths.Clamp01(Vector3.Dot(point - from, to - from) / (to - from).LengthSquared()));
+
+        static (float Away, float Crease) Nearest(Finger finger, Vector3 point, out Vector3 way)
+        {
+            var (nearest, crease) = (float.MaxValue, 0f);
+            way = default;
+            for (var i = 0; i < 3; i++)
+            {
+                var away = Away(point, finger.Joint(i), finger.Joint(i + 1)) - finger.Thick;
+                if (away < nearest) (nearest, way) = (away, finger.Way(i));
+                if (i > 0) crease = Math.Max(crease, Line(Vector3.Dot(point - finger.Joint(i), (finger.Way(i - 1) + finger.Way(i)).Direction()), 0.0028f));
+            }
+
+            return (nearest, crease);
+        }
     }
 }

@@ -16,6 +16,9 @@ internal static class BodyModels
 
     private static readonly Dictionary<string, Mesh> Made = [];
 
+    /// <summary>Those of one build share what is under their gear until it is sewn on.</summary>
+    private static readonly System.Collections.Concurrent.ConcurrentDictionary<Physique, Lazy<Mesh>> Skins = [];
+
     /// <summary>How the bodies of whole soldiers are made, by their names.</summary>
     private static readonly Dictionary<string, Func<Mesh>> Recipes = [];
 
@@ -43,8 +46,8 @@ internal static class BodyModels
         {
             var skeleton = Skeleton.Build(model, HumanLayout.Human);
             model.Add<Animator>();
-            Wear(skeleton, "Body", Assets.Load<Mesh>(name)!, Uniforms.Find(uniform), Uniforms.Kit);
-            foreach (var piece in gear) Wear(skeleton, piece.Name, Assets.Load<Mesh>($"{name}/{piece.Name}")!, Uniforms.Kit);
+            Wear(skeleton, "Body", Assets.Load<Mesh>(name)!, Uniforms.Find(uniform), KitTexture.Material);
+            foreach (var piece in gear) Wear(skeleton, piece.Name, Assets.Load<Mesh>($"{name}/{piece.Name}")!, KitTexture.Material);
         });
     }
 
@@ -52,13 +55,13 @@ internal static class BodyModels
     /// <param name="add">What can't be sewn on, or null.</param>
     public static void DefineWhole(string name, Physique build, string uniform, Action<Skeleton>? add, params (string Name, Func<string, Mesh> Make)[] gear)
     {
-        Recipes[name] = () => Sew(name, HumanSkin.Make(name, build), [.. gear.Select(piece => piece.Make(piece.Name))]);
+        Recipes[name] = () => Sew(name, Skins.GetOrAdd(build, static own => new Lazy<Mesh>(() => HumanSkin.Make("Skin", own))).Value, [.. gear.Select(piece => piece.Make(piece.Name))]);
         Assets.Define(name, () => Once(name, Recipes[name]));
         Templates.Define(name, model =>
         {
             var skeleton = Skeleton.Build(model, HumanLayout.Human);
             model.Add<Animator>();
-            Wear(skeleton, "Body", Assets.Load<Mesh>(name)!, Uniforms.Find(uniform), Uniforms.Kit);
+            Wear(skeleton, "Body", Assets.Load<Mesh>(name)!, Uniforms.Find(uniform), KitTexture.Material);
             add?.Invoke(skeleton);
         });
     }

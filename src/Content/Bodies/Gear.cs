@@ -25,7 +25,7 @@ internal static partial class Gear
         {
             kit.Push(new Vector3(0f, 1.265f, side > 0f ? 0.128f : -0.142f), Look.Yaw(side > 0f ? 180f : 0f))
                 .Push(new Vector3(0f, 0f, -0.038f)).Extrude([new(-0.085f, 0.155f), new(0.085f, 0.155f), new(0.135f, 0.07f), new(0.135f, -0.155f), new(-0.135f, -0.155f), new(-0.135f, 0.07f)], 0.04f, 0.012f).Pop().Pop();
-            kit.Push(new Vector3(0.105f * side, 1.452f, -0.022f), Look.Euler(0f, 0f, -16f * side)).BevelBox(Vector3.Zero, new Vector3(0.062f, 0.026f, 0.205f), 0.01f).Pop();
+            Strap(kit, 0.105f * side);
         }
 
         for (var i = 0; i < magazines; i++)
@@ -47,6 +47,21 @@ internal static partial class Gear
         vest.Append(kit, at => HumanSkin.TrunkPull(vest, Math.Clamp(at.Y, 1.13f, 1.40f)));
         Belt(vest, colors);
         return vest.Build(name);
+    }
+
+    /// <summary>From the plate before the chest over the shoulder to the one behind.</summary>
+    private static void Strap(MeshBuilder kit, float x)
+    {
+        ReadOnlySpan<(float Y, float Z, float Wide)> way = [(1.385f, 0.122f, 0.022f), (1.445f, 0.088f, 0.025f), (1.495f, 0.024f, 0.031f), (1.490f, -0.078f, 0.031f), (1.375f, -0.158f, 0.022f)];
+        var sections = new MeshBuilder.Section[way.Length];
+        for (var i = 0; i < way.Length; i++)
+        {
+            var (before, after) = (way[Math.Max(i - 1, 0)], way[Math.Min(i + 1, way.Length - 1)]);
+            var out_ = new Vector3(0f, before.Z - after.Z, after.Y - before.Y).Direction();
+            sections[i] = new(new Vector3(x, way[i].Y, way[i].Z), new Vector3(way[i].Wide, -0.25f * way[i].Wide * MathF.Sign(x), 0f), out_ * 0.008f, 0.7f);
+        }
+
+        kit.Skin(sections, 4, caps: false);
     }
 
     /// <summary>A strap around the trunk, close enough to it to bend with it.</summary>
@@ -113,7 +128,7 @@ internal static partial class Gear
         if (nightSight)
         {
             kit.Push(new Vector3(0f, 1.815f, 0.135f), Look.Euler(-32f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.045f, 0.055f, 0.035f), 0.008f);
-            foreach (var x in (ReadOnlySpan<float>)[-0.022f, 0.022f]) kit.Cylinder(new Vector3(x, 0.02f, -0.01f), new Vector3(x, 0.105f, -0.01f), 0.019f, 8);
+            foreach (var x in (ReadOnlySpan<float>)[-0.022f, 0.022f]) kit.Cylinder(new Vector3(x, 0.02f, -0.01f), new Vector3(x, 0.105f, -0.01f), 0.019f, 7);
             kit.Pop();
         }
 

@@ -8,7 +8,7 @@ namespace Quellor.Content;
 internal sealed record GearColors(string Cloth, string Hard, string Dark, string Accent)
 {
     /// <summary>Edges are worn and catch the light.</summary>
-    public MeshBuilder Sewn() => new MeshBuilder().Painted(Color.Hex(Cloth), Color.Hex(Cloth).Times(1.22f));
+    public MeshBuilder Sewn() => new MeshBuilder().Painted(Color.Hex(Cloth), Color.Hex(Cloth).Times(1.22f)).InPart(KitTexture.Sewn);
 
     public MeshBuilder Moulded() => new MeshBuilder().Painted(Color.Hex(Hard), Color.Hex(Hard).Times(1.35f));
 }

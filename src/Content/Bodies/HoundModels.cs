@@ -21,9 +21,9 @@ internal static class HoundModels
     private static void Build(SceneObject dog)
     {
         var skeleton = Skeleton.Build(dog, HoundLayout.Hound);
-        var body = BodyModels.Wear(skeleton, "Body", BodyModels.Once(Hound, () => HoundSkin.Make(Hound)), Coat, Uniforms.Kit);
-        var signal = BodyModels.Wear(skeleton, "Signal", BodyModels.Once(Hound + "/Signal", () => HoundGear.Signal("Signal")), Uniforms.Kit);
-        var bomb = BodyModels.Wear(skeleton, "Bomb", BodyModels.Once(Hound + "/Bomb", () => HoundGear.Charge("Bomb")), Uniforms.Kit);
+        var body = BodyModels.Wear(skeleton, "Body", BodyModels.Once(Hound, () => HoundSkin.Make(Hound)), Coat, KitTexture.Material);
+        var signal = BodyModels.Wear(skeleton, "Signal", BodyModels.Once(Hound + "/Signal", () => HoundGear.Signal("Signal")), KitTexture.Material);
+        var bomb = BodyModels.Wear(skeleton, "Bomb", BodyModels.Once(Hound + "/Bomb", () => HoundGear.Charge("Bomb")), KitTexture.Material);
         bomb.Hidden = true;
         bomb.PoseBounds = signal.PoseBounds = body.PoseBounds = new Bounds(new Vector3(-0.8f, -0.2f, -1.1f), new Vector3(0.8f, 1.6f, 1.2f));
     }

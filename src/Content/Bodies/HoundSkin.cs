@@ -20,7 +20,7 @@ internal static class HoundSkin
 
     public static Mesh Make(string name)
     {
-        var dog = new Sculptor(HoundLayout.Hound);
+        var dog = new Sculptor(HoundLayout.Hound) { Grain = Grain.Woven };
         Trunk(dog);
         Neck(dog);
         Head(dog);
@@ -32,12 +32,32 @@ internal static class HoundSkin
             HindLeg(dog, side);
         }
 
-        dog.Part = 1;
+        (dog.Part, dog.Grain) = (1, Grain.Cloth);
         Face(dog);
         HoundGear.Harness(dog);
         var mesh = dog.Build(name);
+        // Legs and neck grow out of the trunk: where they meet it, all are lit and coloured as one.
+        foreach (var vertex in mesh.Indices.Take(mesh.Parts[0].Count).Distinct()) mesh.Normals[vertex] = Around(mesh.Positions[vertex], mesh.Normals[vertex]);
+
         mesh.Colors = new MeshBuilder().Append(mesh).Repaint(Coat).Occlude(0.10f, 0.55f).Build("").Colors;
         return mesh.Changed();
+    }
+
+    /// <summary>Near the spine, the direction away from it; farther out more and more the surface's own.</summary>
+    private static Vector3 Around(Vector3 at, Vector3 own)
+    {
+        ReadOnlySpan<(Vector3 At, float Girth)> spine = [(new(0f, 0.570f, -0.350f), 0.085f), (new(0f, 0.568f, -0.100f), 0.085f), (new(0f, 0.530f, 0.110f), 0.130f), (new(0f, 0.655f, 0.255f), 0.080f), (new(0f, 0.765f, 0.356f), 0.058f)];
+        var (nearest, away) = (float.MaxValue, own);
+        for (var i = 0; i + 1 < spine.Length; i++)
+        {
+            var way = spine[i + 1].At - spine[i].At;
+            var part = Maths.Clamp01(Vector3.Dot(at - spine[i].At, way) / way.LengthSquared());
+            var from = at - spine[i].At - way * part;
+            var far = from.Length() / float.Lerp(spine[i].Girth, spine[i + 1].Girth, part);
+            if (far < nearest) (nearest, away) = (far, from.Direction());
+        }
+
+        return Vector3.Lerp(away, own, Maths.SmoothStep(0f, 1f, (nearest - 0.95f) / 0.6f)).Direction();
     }
 
     /// <summary>Dark over the back and down the neck, light below and inside the legs, with soft borders.</summary>

@@ -11,11 +11,11 @@ internal sealed record Physique(
 /// </summary>
 internal static class HumanSkin
 {
-    private const int TrunkSides = 10, LegSides = 7, ArmSides = 7, HeadSides = 10;
+    private const int TrunkSides = 10, LegSides = 8, ArmSides = 8;
 
     public static Mesh Make(string name, Physique build)
     {
-        var body = new Sculptor(HumanLayout.Human);
+        var body = new Sculptor(HumanLayout.Human) { Grain = Grain.Woven };
         Trunk(body, build);
         for (var side = -1; side <= 1; side += 2)
         {
@@ -25,6 +25,7 @@ internal static class HumanSkin
 
         body.Part = 1;
         Head(body, build);
+        body.Grain = Grain.Cloth;
         for (var side = -1; side <= 1; side += 2)
         {
             Boot(body, build, side);
@@ -46,14 +47,18 @@ internal static class HumanSkin
             (1.255f, -0.006f, 0.178f, 0.124f, 0.3f),
             (1.350f, -0.016f, 0.188f, 0.122f, 0.3f),
             (1.425f, -0.028f, 0.170f, 0.100f, 0.2f),
-            (1.486f, -0.037f, 0.116f, 0.082f, 0.1f),
-            (1.552f, -0.030f, 0.078f, 0.077f, 0f),
+            (1.486f, -0.037f, 0.112f, 0.082f, 0.1f),
+            (1.512f, -0.036f, 0.080f, 0.076f, 0f),
+            // A collar, open at the top.
+            (1.544f, -0.030f, 0.081f, 0.081f, 0f),
+            (1.546f, -0.030f, 0.075f, 0.075f, 0f),
+            (1.520f, -0.034f, 0.070f, 0.068f, 0f),
         ];
         var rings = new Sculptor.Ring[rows.Length];
         for (var i = 0; i < rows.Length; i++)
         {
             var (y, z, width, depth, square) = rows[i];
-            var girth = i is 0 or 9 ? 1f : build.Trunk;
+            var girth = i == 0 ? 1f : i > 8 ? build.Neck : build.Trunk;
             rings[i] = new(new Vector3(0f, y, z), new Vector3(width * girth, 0f, 0f), new Vector3(0f, 0f, depth * girth), TrunkPull(body, y), square);
         }
 
@@ -104,8 +109,8 @@ internal static class HumanSkin
             rings[i] = new(new Vector3(row.X * side, row.Y, row.Z), new Vector3(row.Width * girth, 0f, 0f), new Vector3(0f, 0f, row.Depth * girth), row.Pull);
         }
 
-        // Both ends are hidden, in the trunk and in the boot.
-        body.Skin(rings, LegSides, closeFirst: false, closeLast: false);
+        // Both ends are hidden, in the trunk and in the boot. Trousers gather over the boots and bend at the knee.
+        Draped(body, rings, LegSides, side < 0 ? 0.4f : 2.1f, static at => 0.05f + 0.13f * Maths.SmoothStep(0f, 1f, (at - 0.72f) * 5f) + 0.07f * Math.Max(0f, 1f - MathF.Abs(at - 0.55f) * 6f));
     }
 
     private static void Arm(Sculptor body, Physique build, int side)
@@ -142,17 +147,19 @@ internal static class HumanSkin
 
         if (build.Sleeves)
         {
-            body.Skin(rings, ArmSides, closeFirst: false);
+            Draped(body, rings, ArmSides, side < 0 ? 1.3f : 3.7f, Sleeve, closeLast: true);
             return;
         }
 
         // Rolled up over the elbow: the forearm is skin.
-        body.Skin(rings.AsSpan(0, 7), ArmSides, closeFirst: false);
-        body.Part = 1;
+        Draped(body, rings.AsSpan(0, 7), ArmSides, side < 0 ? 1.3f : 3.7f, Sleeve, closeLast: true);
+        (body.Part, body.Grain) = (1, Grain.Plain);
         body.Paint = Color.Hex(build.Face);
         for (var i = 6; i < rings.Length; i++) rings[i] = rings[i] with { Right = rings[i].Right * 0.84f, Up = rings[i].Up * 0.84f };
         body.Skin(rings.AsSpan(6), ArmSides, closeFirst: false, closeLast: false);
-        (body.Part, body.Paint) = (0, Color.White);
+        (body.Part, body.Paint, body.Grain) = (0, Color.White, Grain.Woven);
+
+        static float Sleeve(float at) => 0.05f + 0.13f * Math.Max(0f, 1f - MathF.Abs(at - 0.62f) * 5f) + 0.07f * at;
     }
 
     private static void Boot(Sculptor body, Physique build, int side)
@@ -202,14 +209,12 @@ internal static class HumanSkin
 
         body.Skin(
         [
-            Slice(-0.035f, 0f, 0f, 0.032f, 0.030f, body.On(lower)),
+            Slice(-0.035f, 0f, 0f, build.Sleeves ? 0.032f : 0.041f, build.Sleeves ? 0.030f : 0.041f, body.On(lower)),
             Slice(0.004f, 0f, 0f, 0.029f, 0.021f, body.Between(lower, hand, 0.6f)),
             Slice(0.055f, 0.001f, 0.002f, 0.042f, 0.018f, body.On(hand)),
             Slice(0.096f, 0.000f, 0.003f, 0.041f, 0.014f, body.On(hand)),
         ], 5, closeFirst: false, closeLast: false);
-        Finger(1, 0.0125f);
-        // The other three lie close together and bend as one.
-        Finger(3, 0.031f);
+        for (var finger = 1; finger < 5; finger++) Finger(finger, finger == 4 ? 0.0098f : 0.0112f);
         Thumb();
 
         // Gloves are thick, and thickest at the joints: they would grow thin there when the fingers close.
@@ -245,6 +250,9 @@ internal static class HumanSkin
         }
     }
 
+    /// <summary>Columns of a head in degrees from the back, close together where the face is.</summary>
+    private static readonly float[] Columns = [0f, 45f, 92f, 132f, 154f, 169f, 180f, 191f, 206f, 228f, 268f, 315f, 360f];
+
     private static void Head(Sculptor body, Physique build)
     {
         var skin = Color.Hex(build.Face);
@@ -253,14 +261,20 @@ internal static class HumanSkin
         ReadOnlySpan<(float Y, float Z, float Width, float Depth, float Square, Color Paint)> rows =
         [
             (1.500f, -0.034f, 0.066f, 0.066f, 0f, mask),
-            (1.562f, -0.020f, 0.064f, 0.066f, 0f, mask),
-            (1.576f, 0.014f, 0.048f, 0.076f, 0.1f, mask),
-            (1.612f, 0.010f, 0.067f, 0.090f, 0.15f, mask),
-            (1.652f, 0.004f, 0.075f, 0.096f, 0.1f, mask),
-            (1.690f, 0.001f, 0.077f, 0.096f, 0.1f, skin),
-            (1.745f, -0.004f, 0.075f, 0.096f, 0f, hair),
-            (1.782f, -0.008f, 0.055f, 0.070f, 0f, hair),
-            (1.798f, -0.010f, 0.022f, 0.028f, 0f, hair),
+            (1.562f, -0.018f, 0.062f, 0.064f, 0f, mask),
+            (1.574f, 0.010f, 0.048f, 0.078f, 0.1f, mask),
+            (1.588f, 0.010f, 0.058f, 0.083f, 0.15f, mask),
+            (1.608f, 0.009f, 0.066f, 0.089f, 0.15f, mask),
+            (1.624f, 0.008f, 0.069f, 0.092f, 0.12f, mask),
+            (1.638f, 0.006f, 0.072f, 0.094f, 0.1f, mask),
+            (1.651f, 0.004f, 0.074f, 0.096f, 0.1f, mask),
+            (1.668f, 0.003f, 0.0765f, 0.096f, 0.1f, mask),
+            (1.686f, 0.001f, 0.077f, 0.096f, 0.1f, skin),
+            (1.697f, 0.000f, 0.077f, 0.096f, 0.1f, skin),
+            (1.714f, -0.001f, 0.077f, 0.097f, 0.05f, skin),
+            (1.742f, -0.004f, 0.076f, 0.096f, 0f, build.Masked ? hair : skin),
+            (1.776f, -0.008f, 0.059f, 0.075f, 0f, hair),
+            (1.796f, -0.010f, 0.026f, 0.034f, 0f, hair),
         ];
         var rings = new Sculptor.Ring[rows.Length];
         for (var i = 0; i < rows.Length; i++)
@@ -271,27 +285,96 @@ internal static class HumanSkin
             rings[i] = new(new Vector3(0f, y, z), new Vector3(width * girth, 0f, 0f), new Vector3(0f, 0f, depth * girth), pull, square, paint, y > 1.64f ? hair : null);
         }
 
-        body.Skin(rings, HeadSides, closeFirst: false);
-        // Nose and brow give the face its profile, also under a mask.
-        var nose = new MeshBuilder().Painted(build.Masked ? mask : skin.Times(0.96f));
-        nose.Push(new Vector3(0f, build.Masked ? 1.656f : 1.664f, 0.101f), Look.Euler(-14f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.024f, build.Masked ? 0.040f : 0.052f, 0.026f), 0.010f).Pop();
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Eye(nose, side, hair);
-        body.Append(nose, _ => body.On(HumanBone.Head));
+        // A mask ends below the eyes, and shows little of what is under it.
+        const int Edge = 8;
+        if (build.Masked)
+        {
+            body.Grain = Grain.Cloth;
+            Rows(0, Edge + 1, 0.5f);
+            rings[Edge] = rings[Edge] with { Paint = skin };
+        }
+
+        body.Grain = Grain.Face;
+        Rows(build.Masked ? Edge : 0, rings.Length, build.Masked ? 0.5f : 1f);
+        body.Grain = Grain.Plain;
+        if (build.Masked) return;
+        var ears = new MeshBuilder().Painted(skin.Times(0.95f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) ears.Push(new Vector3(0.079f * side, 1.677f, -0.006f), Look.Euler(-8f, 24f * side)).Ellipsoid(Vector3.Zero, new Vector3(0.006f, 0.030f, 0.018f), 4).Pop();
+        body.Append(ears, _ => body.On(HumanBone.Head));
+
+        void Rows(int from, int to, float share) =>
+            body.Skin(rings.AsSpan(from, to - from), Columns.Length - 1, closeFirst: false, closeLast: to == rings.Length, drape: (row, side) =>
+                ((Columns[side] - 90f) * Maths.DegreesToRadians, 1f + (share < 1f && row + from < 7 ? 0f : share) * Relief(row + from, Math.Abs(side - Columns.Length / 2)) / 0.1f));
     }
 
-    /// <summary>White, iris and brow, flat on the curve of the face: seen only from near, but then missed at once.</summary>
-    private static void Eye(MeshBuilder face, float side, Color hair)
+    /// <summary>How far the face stands out at a row of the head, by columns from its middle: metres.</summary>
+    private static float Relief(int row, int aside) => (row, aside) switch
     {
-        Patch(0.019f, 0.043f, 1.6905f, 0.0070f, 0.0015f, 0.0030f, Color.Hex("#8f867c"));
-        Patch(0.027f, 0.035f, 1.6905f, 0.0080f, 0.0015f, 0.0036f, Color.Hex("#1d1713"));
-        Patch(0.013f, 0.049f, 1.7015f, 0.0050f, 0.0055f, 0.0042f, hair.Times(0.75f));
+        (2, 0) => 0.006f, (2, 1) => 0.004f,
+        (3, 0) => 0.012f, (3, 1) => 0.010f, (3, 2) => 0.003f,
+        (4, 0) => 0.005f, (4, 1) => 0.004f, (4, 3) => 0.003f,
+        (5, 0) => 0.010f, (5, 1) => 0.007f, (5, 2) => 0.001f,
+        (6, 0) => 0.010f, (6, 1) => 0.004f,
+        (7, 0) => 0.027f, (7, 1) => 0.008f, (7, 3) => 0.003f,
+        (8, 0) => 0.021f, (8, 1) => 0.003f, (8, 2) => 0.002f, (8, 3) => 0.005f,
+        (9, 0) => 0.013f, (9, 1) => -0.002f, (9, 2) => -0.005f, (9, 3) => 0.002f,
+        (10, 0) => 0.007f, (10, 1) => -0.002f, (10, 2) => -0.006f,
+        (11, 0) => 0.005f, (11, 1) => 0.007f, (11, 2) => 0.006f, (11, 3) => 0.002f, (11, 4) => -0.004f,
+        _ => 0f,
+    };
 
-        // The outer end may lie higher than the inner one: a frown.
-        void Patch(float inner, float outer, float low, float height, float rise, float lift, Color paint)
+    /// <summary>More rings between those given, pressed into soft folds. They only press inwards, so that gear still fits over them.</summary>
+    /// <param name="depth">By place on the piece from 0 to 1: share of its girth.</param>
+    private static void Draped(Sculptor body, ReadOnlySpan<Sculptor.Ring> rings, int sides, float seed, Func<float, float> depth, bool closeLast = false)
+    {
+        const float Apart = 0.048f;
+        var fine = new List<Sculptor.Ring>();
+        var places = new List<float>();
+        var length = 0f;
+        for (var i = 0; i + 1 < rings.Length; i++)
         {
-            face.Painted(paint);
-            Vector3 At(float x, float y) => new(x * side, y, 0.001f + 0.0965f * MathF.Sqrt(1f - x * x / (0.077f * 0.077f)) + lift);
-            face.Quad(At(inner, low), At(inner, low + height), At(outer, low + height + rise), At(outer, low + rise), new Vector3(0.4f * side, 0f, 0.9f));
+            ref readonly var from = ref rings[i];
+            ref readonly var to = ref rings[i + 1];
+            Sculptor.Ring before = rings[Math.Max(i - 1, 0)], after = rings[Math.Min(i + 2, rings.Length - 1)];
+            var away = Vector3.Distance(from.Center, to.Center);
+            var steps = Math.Max(1, (int)MathF.Round(away / Apart));
+            for (var k = 0; k < steps + (i + 2 == rings.Length ? 1 : 0); k++)
+            {
+                var t = k / (float)steps;
+                fine.Add(new(Curve(before.Center, from.Center, to.Center, after.Center, t), Curve(before.Right, from.Right, to.Right, after.Right, t), Curve(before.Up, from.Up, to.Up, after.Up, t), Mix(from.Pull, to.Pull, t), from.Square));
+                places.Add(length + away * t);
+            }
+
+            length += away;
         }
+
+        body.Skin(fine.ToArray(), sides, closeFirst: false, closeLast: closeLast, drape: (row, side) =>
+        {
+            var angle = side * MathF.Tau / sides;
+            var along = places[row];
+            var wave = MathF.Sin(along * 74f + 1.5f * MathF.Sin(angle + seed) + seed * 5f) * 0.6f + MathF.Sin(along * 43f - 2f * MathF.Cos(angle * 2f - seed) + seed) * 0.4f;
+            return (angle, 1f - depth(along / length) * (0.5f - 0.5f * wave));
+        });
+
+        static Vector3 Curve(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
+            b + 0.5f * t * (c - a + t * (2f * a - 5f * b + 4f * c - d + t * (3f * (b - c) + d - a)));
+    }
+
+    /// <summary>Of two rings whose bones follow each other on a limb.</summary>
+    private static BoneWeights Mix(BoneWeights first, BoneWeights second, float part)
+    {
+        Span<(byte Bone, float Weight)> all = stackalloc (byte, float)[4];
+        var count = 0;
+        foreach (var (pull, share) in (ReadOnlySpan<(BoneWeights, float)>)[(first, 1f - part), (second, part)])
+            foreach (var (bone, weight) in (ReadOnlySpan<(byte, float)>)[(pull.Bone0, pull.Weights.X), (pull.Bone1, pull.Weights.Y)])
+            {
+                if (weight * share <= 0f) continue;
+                var at = 0;
+                while (at < count && all[at].Bone != bone) at++;
+                if (at == count) all[count++] = (bone, 0f);
+                all[at].Weight += weight * share;
+            }
+
+        return new BoneWeights(all[0].Bone, all[1].Bone, all[2].Bone, all[3].Bone, new Vector4(all[0].Weight, all[1].Weight, all[2].Weight, all[3].Weight));
     }
 }

@@ -19,6 +19,9 @@ internal sealed class Sculptor(BoneLayout bones)
     private readonly List<List<int>> _parts = [];
     private int _piece;
 
+    /// <summary>What the surface of what follows is like.</summary>
+    public Grain Grain { get; set; } = Grain.Cloth;
+
     /// <summary>Colour of what follows.</summary>
     public Color Paint { get; set; } = Color.White;
 
@@ -56,7 +59,8 @@ internal sealed class Sculptor(BoneLayout bones)
     {
         _piece++;
         var first = _positions.Count;
-        var length = 0f;
+        float length = 0f, whole = 0f;
+        for (var row = 1; row < rings.Length; row++) whole += Vector3.Distance(rings[row].Center, rings[row - 1].Center);
         for (var row = 0; row < rings.Length; row++)
         {
             ref readonly var ring = ref rings[row];
@@ -66,7 +70,9 @@ internal sealed class Sculptor(BoneLayout bones)
             {
                 var (angle, reach) = drape?.Invoke(row, side) ?? (side * MathF.Tau / sides, 1f);
                 var flat = Section(angle, ring.Square) * reach;
-                Add(ring.Center + ring.Right * flat.X + ring.Up * flat.Y, new Vector2(side / (float)sides * around, length),
+                var at = ring.Center + ring.Right * flat.X + ring.Up * flat.Y;
+                var coordinate = Grain == Grain.Woven ? new Vector2(side / (float)sides * around, length) : KitTexture.Around(Grain, drape is null ? side / (float)sides : (angle / MathF.Tau + 0.25f), length / whole, whole, at.Y);
+                Add(at, coordinate,
                     (flat.Y < 0.2f ? ring.Behind : null) ?? ring.Paint ?? Paint, pull?.Invoke(row, drape is null ? side % sides : side) ?? ring.Pull);
             }
         }
@@ -90,6 +96,7 @@ internal sealed class Sculptor(BoneLayout bones)
     public Sculptor Append(MeshBuilder piece, Func<Vector3, BoneWeights> pull)
     {
         var mesh = piece.Build("");
+        if (Grain != Grain.Woven) mesh.Coordinates = KitTexture.Panels(mesh, piece.Part == KitTexture.Sewn);
         _piece++;
         var first = _positions.Count;
         for (var i = 0; i < mesh.Positions.Length; i++)
@@ -148,7 +155,7 @@ internal sealed class Sculptor(BoneLayout bones)
     private void Close(int row, int sides, in Ring ring, bool flipped)
     {
         var center = _positions.Count;
-        Add(ring.Center, default, ring.Paint ?? Paint, _weights[row]);
+        Add(ring.Center, _coordinates[row], ring.Paint ?? Paint, _weights[row]);
         for (var side = 0; side < sides; side++) Face(center, row + side + 1, row + side, flipped);
     }
 

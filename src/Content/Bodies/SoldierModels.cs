@@ -6,8 +6,8 @@ namespace Quellor.Content;
 /// </summary>
 internal static partial class SoldierModels
 {
-    private static readonly GearColors Green = new(Cloth: "#4d5340", Hard: "#4f5645", Dark: "#24262a", Accent: "#b4472c");
-    private static readonly GearColors Sand = new(Cloth: "#5c5541", Hard: "#5f5a45", Dark: "#2b2925", Accent: "#b4472c");
+    private static readonly GearColors Green = new(Cloth: "#5f654f", Hard: "#6e735b", Dark: "#24262a", Accent: "#b4472c");
+    private static readonly GearColors Sand = new(Cloth: "#6d6650", Hard: "#7b745b", Dark: "#2b2925", Accent: "#b4472c");
     private static readonly GearColors Red = new(Cloth: "#57503c", Hard: "#3b342c", Dark: "#2a2622", Accent: "#6e2a20");
     private static readonly GearColors Moss = new(Cloth: "#4a4f33", Hard: "#5c5e3c", Dark: "#2b2d22", Accent: "#8b8a4a");
     private static readonly GearColors Shade = new(Cloth: "#3a4240", Hard: "#38403f", Dark: "#1d2022", Accent: "#5d7f86");

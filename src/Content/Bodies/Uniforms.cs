@@ -24,7 +24,22 @@ internal static class Uniforms
 
     private static readonly Dictionary<string, Material> Made = [];
 
-    /// <summary>Gear, skin and boots carry their colours in their vertices.</summary>
+    /// <summary>Light and height of folds and worn places, the same on all cloths.</summary>
+    private static readonly Lazy<(float Light, float Height)[]> Worn = new(static () =>
+    {
+        var worn = new (float, float)[Size * Size];
+        Parallel.For(0, worn.Length / Size, row =>
+        {
+            for (var column = 0; column < Size; column++)
+            {
+                float x = (column + 0.5f) / Size, y = (row + 0.5f) / Size, fold = KitTexture.Fold(x, y, 7, 3), thread = Pattern.Cloud(x, y, 128, 2, 7) - 0.5f;
+                worn[row * Size + column] = (0.93f + 0.24f * (fold - 0.5f) + 0.10f * (Pattern.Cloud(x, y, 7, 4, 5) - 0.5f) + 0.12f * thread, Maths.Clamp01(0.1f + 0.8f * fold + 0.03f * thread));
+            }
+        });
+        return worn;
+    });
+
+    /// <summary>For things beside people that carry their colours in their vertices. What people wear has <see cref="KitTexture"/>.</summary>
     public static Material Kit { get; } = new("Kit") { Smoothness = 0.16f };
 
     /// <summary>The colours of a cloth without its weave, for those who see it from closer than it was made for.</summary>
@@ -36,6 +51,7 @@ internal static class Uniforms
     public static void Prepare()
     {
         foreach (var cloth in Cloths) Find(cloth.Name);
+        _ = KitTexture.Material;
     }
 
     [LoadHook(LoadPhase.CodeLoaded)]
@@ -66,12 +82,11 @@ internal static class Uniforms
     private static Material Make(string name, float metres, Func<float, float, Color> paint) => new(name)
     {
         Smoothness = 0.08f, Tiling = new Vector4(1f / metres, 1f / metres, 0f, 0f),
-        // A weave with folds over the colours.
-        Texture = Texture.PaintSurface(name, Size, 0.002f, (x, y) =>
+        // Folds and worn places over the colours.
+        Texture = Texture.PaintSurface(name, Size, 0.008f, (x, y) =>
         {
-            var fold = Pattern.Cloud(x, y, 5, 4, 3);
-            var weave = 0.5f + 0.5f * MathF.Sin(x * MathF.Tau * 96f) * MathF.Sin(y * MathF.Tau * 96f);
-            return paint(x, y).Times(0.9f + 0.22f * (fold - 0.5f) + 0.05f * (weave - 0.5f)).WithAlpha(0.08f * weave + 0.7f * fold);
+            var (light, height) = Worn.Value[(int)(y * Size) * Size + (int)(x * Size)];
+            return paint(x, y).Times(light).WithAlpha(height);
         }),
     };
 }

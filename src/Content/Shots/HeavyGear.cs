@@ -65,11 +65,18 @@ public sealed class HeavyGear : Shot
         Go(0.5f);
         yield return "shield-reload";
         Go(2f);
+        InputDevices.Feed("key/g", 1f);
+        Go(0.6f);
+        yield return "shield-frag";
+        InputDevices.ReleaseAll();
+        Go(0.15f);
+        yield return "shield-frag-thrown";
+        Go(2f);
         Press("key/v");
         Go(0.08f);
         yield return "shield-bash";
         Go(1f);
-        Press("key/q");
+        Press("key/2");
         Go(0.6f);
         yield return "shield-slung";
         player.motor!.AddLook(0f, 50f);
@@ -107,7 +114,7 @@ public sealed class HeavyGear : Shot
         Go(0.6f);
         yield return "partner-shield-raised";
         partner.Do(static () => InputDevices.ReleaseAll());
-        partner.Do(static () => InputDevices.Tap("key/q"));
+        partner.Do(static () => InputDevices.Tap("key/2"));
         Go(1f);
         Watch(Stand - Ahead * 2f + Look.Yaw(Yaw).Right() * 1.2f);
         yield return "partner-shield-slung";

@@ -22,5 +22,6 @@ public sealed class KilnscarViews() : MapViews(new Kilnscar())
         ("magazine", new Vector3(-23.5f, 1.7f, -36.6f), new Vector3(-22.6f, 1.2f, -40.4f), 76f),
         ("office",   new Vector3(-12.3f, 1.7f, -30.9f), new Vector3(-8.6f, 1.3f, -35f), 76f),
         ("workshop", new Vector3(40.8f, 1.7f, -32f),   new Vector3(50f, 1.6f, -34f),  76f),
+        ("rim",      new Vector3(-10f, 21.7f, 60f),    new Vector3(-26f, 22f, 51f),   70f),
     ];
 }

@@ -32,13 +32,13 @@ internal static class SurfaceTextures
         return Grey(light, 0.01f * (1f - flaked), 0.7f + 0.3f * (brush - 0.5f) - 0.55f * flaked);
     }, loose: true);
 
-    public static Texture Brick() => Texture.PaintSurface("Brick", Size, 0.008f, (x, y) =>
+    public static Texture Brick() => Texture.PaintSurface("Brick", Size * 2, 0.008f, (x, y) =>
     {
-        var wobble = (Pattern.Cloud(x, y, 32, 2, 21) - 0.5f) * 0.006f;
-        var brick = Pattern.Rows(x + wobble, y + wobble, 4, 13, 0.5f, 22);
+        var wobble = (Pattern.Cloud(x, y, 64, 2, 21) - 0.5f) * 0.003f;
+        var brick = Pattern.Rows(x + wobble, y + wobble, 8, 26, 0.5f, 22);
         var joint = 1f - Maths.SmoothStep(0f, 1f, (brick.Edge - 0.05f) / 0.06f);
-        var grain = Pattern.Cloud(x, y, 64, 3, 23);
-        var soot = Pattern.Cloud(x, y, 3, 4, 24);
+        var grain = Pattern.Cloud(x, y, 128, 3, 23);
+        var soot = Pattern.Cloud(x, y, 4, 5, 24);
         var fired = Color.Lerp(Color.Hex("#9a6350"), Color.Hex("#c49577"), brick.Chance * 0.8f + grain * 0.3f - 0.1f);
         var face = brick.Chance > 0.93f ? Color.Hex("#75584c") : fired;
         var color = Color.Lerp(face, Color.Hex("#a49a8b"), joint).Times(0.82f + 0.36f * (soot - 0.3f) + 0.14f * (grain - 0.5f));
@@ -137,14 +137,33 @@ internal static class SurfaceTextures
         return Color.Lerp(paint, Color.Hex("#8a6b56"), worn * 0.7f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
     }, loose: true);
 
-    /// <summary>Layers that run across, worn and pitted.</summary>
-    public static Texture Rock() => Texture.PaintSurface("Rock", Size, 0.02f, (x, y) =>
+    /// <summary>Dust, scratches and dull spots on whatever colour; nothing that one feels.</summary>
+    public static Texture Used() => Texture.PaintSurface("Used", Size, 0f, (x, y) =>
     {
-        var bend = (Pattern.Cloud(x, y, 4, 3, 171) - 0.5f) * 0.12f;
-        var layer = Pattern.Streaks(y + bend, x, 14, 172);
-        var lumps = Pattern.Cloud(x, y, 9, 5, 173);
-        var light = 0.68f + 0.32f * (lumps - 0.5f) + 0.26f * (layer - 0.5f);
-        return Grey(light, 0.03f * (layer - 0.5f), Maths.Clamp01(0.5f + 0.7f * (lumps - 0.5f) + 0.4f * (layer - 0.5f)));
+        float dust = Pattern.Cloud(x, y, 4, 5, 191), rain = Pattern.Streaks(x, y, 22, 192), scratch = Pattern.Cracks(x, y, 7, 0.012f, 193) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 5, 3, 194) - 0.5f) * 9f);
+        var chip = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 26, 3, 195) - 0.68f) * 20f);
+        return Grey(0.9f + 0.2f * (dust - 0.5f) + 0.03f * (rain - 0.5f) + 0.08f * scratch - 0.07f * chip, 0.02f * (dust - 0.4f), 1f);
+    });
+
+    /// <summary>Beds of stone, broken off along planes; only here and there a cleft runs between two pieces.</summary>
+    public static Texture Rock() => Texture.PaintSurface("Rock", Size * 2, 0.09f, (x, y) =>
+    {
+        float bendX = (Pattern.Cloud(x, y, 4, 5, 171) - 0.5f) * 0.3f, bendY = (Pattern.Cloud(x, y, 3, 5, 172) - 0.5f) * 0.2f;
+        var (high, tone, dark) = (0f, 0f, 0f);
+        // Large pieces, then smaller ones split off them.
+        for (var layer = 0; layer < 3; layer++)
+        {
+            var part = Pattern.Rows(x + bendX * (1f - 0.25f * layer), y + bendY * (1f - 0.2f * layer), 3 + layer * 4, 7 + layer * 9, 0.37f, 173 + layer);
+            float weight = 1f / (1f + layer), turn = part.Chance * 7f % 1f;
+            high += weight * ((part.Inside.X - 0.5f) * (part.Chance - 0.5f) * 1.2f + (part.Inside.Y - 0.5f) * (turn - 0.7f) + 0.6f * (part.Chance - 0.5f));
+            tone += weight * (turn - 0.5f);
+            dark += weight * (part.Chance > 0.62f ? 1f - Maths.SmoothStep(0f, 1f, part.Edge / 0.07f) : 0f);
+        }
+
+        float lumps = Pattern.Cloud(x, y, 14, 5, 177), grit = Pattern.Cloud(x, y, 100, 2, 178), stain = Pattern.Cloud(x, y, 3, 4, 179), bed = Pattern.Cloud(x * 0.999f, y, 2, 2, 180);
+        var layers = 0.5f + 0.5f * MathF.Sin((y + bendY * 0.7f) * 23f * MathF.Tau + bed * 5f);
+        var light = 0.68f + 0.07f * tone + 0.1f * high + 0.3f * (lumps - 0.5f) + 0.12f * (grit - 0.5f) + 0.2f * (stain - 0.5f) + 0.05f * (layers - 0.5f) - 0.1f * dark;
+        return Grey(light, 0.05f * (stain - 0.4f), Maths.Clamp01(0.5f + 0.34f * high + 0.4f * (lumps - 0.5f) + 0.05f * layers - 0.13f * dark));
     }, loose: true);
 
     public static Texture Earth() => Texture.PaintSurface("Earth", Size, 0.012f, (x, y) =>
@@ -175,17 +194,19 @@ internal static class SurfaceTextures
     }, loose: true);
 
     /// <summary>Small leaves in three layers, dark between them; here and there one has turned.</summary>
-    public static Texture Leaves() => Texture.PaintSurface("Leaves", Size, 0.03f, (x, y) =>
+    public static Texture Leaves() => Texture.PaintSurface("Leaves", Size * 2, 0.012f, (x, y) =>
     {
-        var (high, color) = (0f, Color.Hex("#1a2013"));
-        for (var layer = 0; layer < 3; layer++)
+        // Deep between the leaves it is dark; each layer above is lighter and hides part of the one below.
+        var (high, color) = (0.05f, Color.Hex("#151a0f"));
+        for (var layer = 0; layer < 4; layer++)
         {
-            var leaf = Pattern.Spots(x, y, 22 + layer * 5, 151 + layer);
-            var round = 1f - leaf.Distance * (1.15f + 0.5f * leaf.Chance);
-            var lies = 0.3f + 0.3f * layer + 0.25f * round;
-            if (round < 0.3f || lies < high) continue;
-            var green = leaf.Chance > 0.93f ? Color.Hex("#8f6a35") : Color.Lerp(Color.Hex("#34431f"), Color.Hex("#74803f"), leaf.Chance * 0.6f + layer * 0.2f);
-            (high, color) = (lies, green.Times(0.62f + 0.5f * round));
+            var leaf = Pattern.Leaves(x, y, 40 + layer * 5, 151 + layer * 5);
+            if (leaf.Inside <= 0f || (layer == 3 && leaf.Chance < 0.45f)) continue;
+            var fresh = Color.Lerp(Color.Hex("#3c4c24"), Color.Hex("#7c8a45"), leaf.Chance * 0.5f + layer * 0.16f);
+            if (leaf.Chance > 0.965f) fresh = Color.Hex("#8a6b38");
+            var rib = leaf.Inside > 0.86f ? 1.14f : 1f;
+            color = fresh.Times((0.48f + 0.17f * layer + 0.10f * leaf.Along + 0.10f * Math.Min(1f, leaf.Inside * 3f)) * rib);
+            high = 0.15f + 0.2f * layer + 0.12f * leaf.Inside;
         }
 
         return color.WithAlpha(high);

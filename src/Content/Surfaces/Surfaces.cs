@@ -11,7 +11,7 @@ public static class Surfaces
 
     public static Material Plaster(string tone = "#d8c8a8") => Make("Plaster", SurfaceTextures.Plaster, tone, 3.0f, 0.08f, 0f);
 
-    public static Material Brick(string tone = "#ffffff") => Make("Brick", SurfaceTextures.Brick, tone, 1.0f, 0.10f, 0f);
+    public static Material Brick(string tone = "#ffffff") => Make("Brick", SurfaceTextures.Brick, tone, 2.0f, 0.10f, 0f);
 
     public static Material Asphalt(string tone = "#86847f") => Make("Asphalt", SurfaceTextures.Asphalt, tone, 3.0f, 0.25f, 0f);
 
@@ -42,7 +42,7 @@ public static class Surfaces
     public static Material Straw(string tone = "#ffffff") => Make("Hay", SurfaceTextures.Straw, tone, 0.9f, 0.06f, 0f);
 
     /// <summary>Of hedges and ivy, closely grown.</summary>
-    public static Material Leaves(string tone = "#ffffff") => Make("Leaves", SurfaceTextures.Leaves, tone, 1.5f, 0.12f, 0f);
+    public static Material Leaves(string tone = "#ffffff") => Make("Leaves", SurfaceTextures.Leaves, tone, 1.5f, 0.04f, 0f);
 
     public static Material Snow(string tone = "#ffffff") => Make("Snow", SurfaceTextures.Snow, tone, 4.0f, 0.30f, 0f);
 
@@ -58,6 +58,9 @@ public static class Surfaces
     /// <summary>No texture: for small parts that carry their colours in their vertices.</summary>
     public static Material Plain(string tone = "#ffffff", float smoothness = 0.25f, float metal = 0f) =>
         new("Plain") { Color = Color.Hex(tone), Smoothness = smoothness, Metal = metal };
+
+    /// <summary>For things that carry their colours in their vertices and have seen some use.</summary>
+    public static Material Used() => new("Plain") { Texture = Picture(SurfaceTextures.Used), Color = new Color(1.2f, 1.2f, 1.2f), Tiling = new Vector4(0.6f, 0.6f, 0f, 0f), Smoothness = 0.35f, Metal = 0.1f };
 
     /// <summary>Lamps, screens, signs.</summary>
     /// <param name="strength">Above 1 it blooms.</param>

@@ -50,6 +50,9 @@ public static class RenderQuality
     /// <summary>How often each pixel looks where edges run through it.</summary>
     public static int Samples { get; set; }
 
+    /// <summary>How plainly surfaces show what is finer than their own picture; 0 to spare the look-ups.</summary>
+    public static float Grain { get; set; }
+
     /// <summary>Below 1, simpler meshes come nearer; 1 uses them only where nobody can tell.</summary>
     public static float Detail { get; set; }
 
@@ -77,6 +80,7 @@ public static class RenderQuality
         Fast = level <= QualityLevel.Low;
         Highlights = level >= QualityLevel.Low;
         SoftParticles = level >= QualityLevel.Medium;
+        Grain = level >= QualityLevel.Medium ? 1f : 0f;
         Bloom = level >= QualityLevel.Low;
         SmoothEdges = level >= QualityLevel.Medium;
         Samples = level switch { QualityLevel.Software or QualityLevel.Low => 1, QualityLevel.Medium => 2, _ => 4 };

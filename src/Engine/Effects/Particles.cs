@@ -98,7 +98,9 @@ public sealed partial class Particles : Renderer
     /// <summary>Moves time on for this system alone, for clouds that should have been there for a while and for hand-stepped stages.</summary>
     public void Advance(float seconds)
     {
-        const float longest = 1f / 30f;
+        // Longer than any particle lives; and with a number too large for steps this would never end.
+        const float longest = 1f / 30f, most = 60f;
+        seconds = Math.Min(seconds, most);
         while (seconds > 0f)
         {
             var step = Math.Min(seconds, longest);

@@ -12,23 +12,30 @@ public sealed class SequenceEndedException : OperationCanceledException;
 /// </summary>
 public static class Wait
 {
-    internal enum Condition { Frame, GameTime, UnscaledTime, Predicate }
+    internal enum Condition { Frame, GameTime, UnscaledTime, Predicate, Answer }
 
     private static readonly List<Pause> Waiting = [];
     private static readonly List<Pause> Due = [];
     private static readonly Stack<Pause> Spare = new();
 
     /// <summary>Until the next frame.</summary>
-    public static Awaitable Frame(Component owner) => Begin(owner, Condition.Frame, Clock.Frame + 1, null);
+    public static Awaitable Frame(Component owner) => new(Begin(owner, Condition.Frame, Clock.Frame + 1, null));
 
     /// <summary>Seconds of game time: pause stops them.</summary>
-    public static Awaitable Seconds(Component owner, float seconds) => Begin(owner, Condition.GameTime, Clock.PreciseTime + seconds, null);
+    public static Awaitable Seconds(Component owner, float seconds) => new(Begin(owner, Condition.GameTime, Clock.PreciseTime + seconds, null));
 
     /// <summary>Seconds that no pause stops.</summary>
-    public static Awaitable RealSeconds(Component owner, float seconds) => Begin(owner, Condition.UnscaledTime, Clock.RealTime + seconds, null);
+    public static Awaitable RealSeconds(Component owner, float seconds) => new(Begin(owner, Condition.UnscaledTime, Clock.RealTime + seconds, null));
 
     /// <summary>Asks once a frame.</summary>
-    public static Awaitable Until(Component owner, Func<bool> condition) => Begin(owner, Condition.Predicate, 0, condition);
+    public static Awaitable Until(Component owner, Func<bool> condition) => new(Begin(owner, Condition.Predicate, 0, condition));
+
+    /// <summary>
+    /// Until an answer is there, or this many seconds are over that no pause stops. An answer that is there beats the clock, and comes back in the
+    /// next frame at the earliest. None in time, or one that failed, is the default of its type; what comes later is never heard of.
+    /// </summary>
+    public static Awaitable<T> For<T>(Component owner, Task<T> answer, float seconds) =>
+        new(Begin(owner, Condition.Answer, Clock.RealTime + seconds, null, answer), answer);
 
     internal static void ResumeDue()
     {
@@ -45,11 +52,11 @@ public static class Wait
         Due.Clear();
     }
 
-    private static Awaitable Begin(Component owner, Condition condition, double due, Func<bool>? predicate)
+    private static Pause Begin(Component owner, Condition condition, double due, Func<bool>? predicate, Task? answer = null)
     {
         var pause = Spare.Count > 0 ? Spare.Pop() : new Pause();
-        pause.Set(owner, condition, due, predicate);
-        return new Awaitable(pause);
+        pause.Set(owner, condition, due, predicate, answer);
+        return pause;
     }
 
     [LoadHook(LoadPhase.StaticReset)]
@@ -76,24 +83,48 @@ public static class Wait
         public void GetResult() => _pause.Finish();
     }
 
+    /// <inheritdoc cref="Awaitable"/>
+    public readonly struct Awaitable<T> : INotifyCompletion
+    {
+        private readonly Pause _pause;
+        private readonly Task<T> _answer;
+
+        internal Awaitable(Pause pause, Task<T> answer) => (_pause, _answer) = (pause, answer);
+
+        public bool IsCompleted => false;
+
+        public Awaitable<T> GetAwaiter() => this;
+
+        public void OnCompleted(Action continuation) => _pause.Start(continuation);
+
+        public T? GetResult()
+        {
+            _pause.Finish();
+            if (_answer.IsFaulted) Log.Error($"[Wait] An answer failed: {_answer.Exception.InnerException}");
+            return _answer.IsCompletedSuccessfully ? _answer.Result : default;
+        }
+    }
+
     internal sealed class Pause
     {
         private Component _owner = null!;
         private Condition _condition;
         private double _due;
         private Func<bool>? _predicate;
+        private Task? _answer;
         private Action? _continuation;
         private Exception? _fault;
         private int _activation;
 
         private bool OwnerStopped => _owner.Destroyed || !_owner.Object.Active || _owner.Object.ActivationStamp != _activation;
 
-        public void Set(Component owner, Condition condition, double due, Func<bool>? predicate)
+        public void Set(Component owner, Condition condition, double due, Func<bool>? predicate, Task? answer)
         {
             _owner = owner;
             _condition = condition;
             _due = due;
             _predicate = predicate;
+            _answer = answer;
             _activation = owner.Object.ActivationStamp;
         }
 
@@ -108,6 +139,7 @@ public static class Wait
             Condition.Frame => Clock.Frame >= _due,
             Condition.GameTime => Clock.PreciseTime >= _due,
             Condition.UnscaledTime => Clock.RealTime >= _due,
+            Condition.Answer => _answer!.IsCompleted || Clock.RealTime >= _due,
             _ => IsFulfilled(),
         };
 
@@ -131,6 +163,7 @@ public static class Wait
             var (ended, fault) = (OwnerStopped, _fault);
             _continuation = null;
             _predicate = null;
+            _answer = null;
             _fault = null;
             // Waiting here for its next use, it would keep a whole scene alive.
             _owner = null!;

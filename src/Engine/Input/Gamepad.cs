@@ -66,7 +66,7 @@ public sealed class Gamepad
         if (_lastUsed == this) _lastUsed = null;
         InputDevices.NoteDevice(InputKind.Gamepad);
         // Nobody is told of buttons that are no longer there.
-        if (Connections.Count == 0 && InputDevices.LastUsed == InputKind.Gamepad) InputDevices.Use(InputKind.Keyboard);
+        if (Connections.Count == 0 && InputDevices.LastUsed == InputKind.Gamepad) InputDevices.Use(Device.Profile.FirstInput);
     }
 
     public void Feed(string control, float value)

@@ -111,7 +111,8 @@ public static class InputDevices
 
     internal static void Use(InputKind device)
     {
-        if (device == LastUsed) return;
+        // The way back on a phone's glass comes as a key of a keyboard that isn't there.
+        if (device == LastUsed || (device == InputKind.Keyboard && !Device.Profile.HasKeyboard)) return;
         var sameHands = device is InputKind.Mouse or InputKind.Keyboard && LastUsed is InputKind.Mouse or InputKind.Keyboard;
         LastUsed = device;
         if (!sameHands) Event.Raise(LastUsedChanged, device, nameof(LastUsedChanged));
@@ -138,7 +139,7 @@ public static class InputDevices
         foreach (var control in Edges) control.EndFrame();
         Edges.Clear();
         Reported.Clear();
-        LastUsed = InputKind.Keyboard;
+        LastUsed = Device.Machine.FirstInput;
         LastUsedChanged = null;
         DevicesChanged = null;
         AnyPressed = null;

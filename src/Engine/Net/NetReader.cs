@@ -11,6 +11,9 @@ public sealed class BadMessageException(string message) : Exception(message);
 /// </summary>
 public sealed class NetReader
 {
+    /// <summary>Metres from its middle. Nothing honest comes near, and farther out all that searches for ways would search in vain.</summary>
+    public const float EndOfTheWorld = 10_000f;
+
     private byte[] _data = [];
     private int _at;
     private int _end;
@@ -51,6 +54,9 @@ public sealed class NetReader
     }
 
     public Vector3 Vector() => new(Float(), Float(), Float());
+
+    /// <summary>A place, a way or a speed, cut to what lies well within the world.</summary>
+    public Vector3 Place() => Vector3.Clamp(Vector(), new Vector3(-0.5f * EndOfTheWorld), new Vector3(0.5f * EndOfTheWorld));
 
     /// <summary>A turn of length 1, whatever was sent.</summary>
     public Quaternion Rotation()

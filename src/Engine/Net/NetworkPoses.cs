@@ -9,9 +9,6 @@ internal sealed class NetworkPoses(NetworkManager manager)
     /// <summary>A pose with a full turn, at its largest.</summary>
     private const int LargestPose = 9 + 1 + 12 + 16;
 
-    /// <summary>Metres from the middle of the world. Nothing honest comes near, and farther out all that searches for ways would search in vain.</summary>
-    private const float EndOfTheWorld = 10_000f;
-
     private const int UprightTurn = 0;
     private const int FullTurn = 1;
 
@@ -46,7 +43,7 @@ internal sealed class NetworkPoses(NetworkManager manager)
             var id = from.PackedULong();
             var turn = from.Byte();
             var position = from.Vector();
-            if (position.LengthSquared() > EndOfTheWorld * EndOfTheWorld) throw new BadMessageException("a pose outside the world");
+            if (position.LengthSquared() > NetReader.EndOfTheWorld * NetReader.EndOfTheWorld) throw new BadMessageException("a pose outside the world");
             var rotation = turn == FullTurn ? from.Rotation() : Look.Yaw(from.UShort() * (360f / 65536f));
             var target = manager.IsServer ? manager.DrivenBy(remote, id, "a pose") : manager.Objects.Find(id);
             if (target?.Pose.Live() is not { } pose) continue;

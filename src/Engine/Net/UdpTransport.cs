@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using LiteNetLib;
+using LiteNetLib.Layers;
 
 namespace Quellor.Engine;
 
@@ -16,6 +17,9 @@ public class UdpTransport : ITransport
 
     /// <summary>Bytes that cross the net as one datagram, and how many of them a packet may fill.</summary>
     private const int Datagram = 1200, MostPieces = 64;
+
+    /// <summary>Links from one address: a household has that many, and whoever opens more without end keeps nobody else out.</summary>
+    private const int MostFromOne = 4;
 
     /// <summary>What of each piece is taken by its address.</summary>
     private const int PieceHeader = 20;
@@ -36,7 +40,11 @@ public class UdpTransport : ITransport
     /// <summary>The library has a line for every datagram that makes no sense. Anybody can send those, as many as he likes.</summary>
     static UdpTransport() => NetDebug.Logger = new Deaf();
 
-    public UdpTransport() => _net = new LiteNetManager(new Listener(this))
+    public UdpTransport()
+        : this(null) { }
+
+    /// <param name="layer">Changes datagrams on their way out and in.</param>
+    protected UdpTransport(PacketLayerBase? layer) => _net = new LiteNetManager(new Listener(this), layer)
     {
         AutoRecycle = true,
         IPv6Enabled = false,
@@ -78,6 +86,8 @@ public class UdpTransport : ITransport
     public int LargestReliable => MostPieces * (Datagram - PieceHeader);
 
     public bool IsOpen => _net.IsRunning;
+
+    protected LiteNetManager Net => _net;
 
     public virtual bool Host(ITransportEvents events)
     {
@@ -141,12 +151,22 @@ public class UdpTransport : ITransport
             if (peer.ConnectionState != ConnectionState.ShutdownRequested) peer.Disconnect();
     }
 
+    protected IPEndPoint? AddressOf(int link) => _net.TryGetPeerById(link, out var peer) ? peer : null;
+
     /// <summary>Sockets live in real time, whatever the game's clocks say. While this process stood still, nobody was silent.</summary>
     private void Update()
     {
         var now = Stopwatch.GetTimestamp();
         _net.ManualUpdate(Math.Min(LongestStep, (float)Stopwatch.GetElapsedTime(_updatedAt, now).TotalMilliseconds));
         _updatedAt = now;
+    }
+
+    private int LinksFrom(IPAddress address)
+    {
+        var links = 0;
+        foreach (var peer in _net)
+            if (peer.Address.Equals(address)) links++;
+        return links;
     }
 
     private sealed class Deaf : INetLogger
@@ -158,7 +178,7 @@ public class UdpTransport : ITransport
     {
         public void OnConnectionRequest(LiteConnectionRequest request)
         {
-            if (owner._events is null || owner._net.ConnectedPeersCount >= owner.MostLinks) request.Reject();
+            if (owner._events is null || owner._net.ConnectedPeersCount >= owner.MostLinks || owner.LinksFrom(request.RemoteEndPoint.Address) >= MostFromOne) request.Reject();
             else request.Accept();
         }
 

@@ -41,7 +41,7 @@ internal static partial class WireForms
         new WireForm<float>     ((to, value) => to.Float(value),       from => from.Float(),       4),
         new WireForm<double>    ((to, value) => to.Double(value),      from => from.Double(),      8),
         new WireForm<Vector2>   ((to, value) => { to.Float(value.X); to.Float(value.Y); }, from => new Vector2(from.Float(), from.Float()), 8),
-        new WireForm<Vector3>   ((to, value) => to.Vector(value),      from => from.Vector(),      12),
+        new WireForm<Vector3>   ((to, value) => to.Vector(value),      from => from.Place(),       12),
         new WireForm<Quaternion>((to, value) => to.Rotation(value),    from => from.Rotation(),    16),
         new WireForm<ValueTuple>((_, _) => { },                        _ => default,               0),
         new WireForm<string?>   (WriteText, ReadText, 1),
@@ -67,12 +67,15 @@ internal static partial class WireForms
     private static WireForm<TEnum> OfEnum<TEnum, TNumber>()
     {
         var number = WireForm<TNumber>.Known;
+        // What has no name is nothing that anybody could act on. Flags come in any mixture.
+        var named = typeof(TEnum).IsDefined(typeof(FlagsAttribute), inherit: false) ? null : ((TEnum[])Enum.GetValues(typeof(TEnum))).ToHashSet();
         return new WireForm<TEnum>(
             (to, value) => number.Write(to, Unsafe.As<TEnum, TNumber>(ref value)),
             from =>
             {
                 var value = number.Read(from);
-                return Unsafe.As<TNumber, TEnum>(ref value);
+                var kind = Unsafe.As<TNumber, TEnum>(ref value);
+                return named is null || named.Contains(kind) ? kind : default!;
             },
             number.LeastBytes);
     }

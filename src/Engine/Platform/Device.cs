@@ -26,6 +26,7 @@ public static class Device
             if (value.Width > 0) Screen.Resize(value.Width, value.Height);
             if (before.HasKeyboard != value.HasKeyboard) InputDevices.NoteDevice(InputKind.Keyboard);
             if (before.HasMouse != value.HasMouse) InputDevices.NoteDevice(InputKind.Mouse);
+            if ((before.Kind == DeviceKind.Desktop) != (value.Kind == DeviceKind.Desktop)) InputDevices.Use(value.FirstInput);
             Event.Raise(Changed, nameof(Changed));
         }
     }
@@ -33,6 +34,10 @@ public static class Device
     /// <summary>The machine that the program does run on.</summary>
     public static DeviceProfile Machine { get; private set; } = DeviceProfile.Desktop;
 
+    /// <summary>What the player plays with now: it follows the device that was used last, on every machine.</summary>
+    public static Hands Hands => InputDevices.LastUsed switch { InputKind.Gamepad => Hands.Pad, InputKind.Touch => Hands.Touch, _ => Hands.Keys };
+
+    /// <summary>The machine is a phone or a tablet. Whoever means fingers asks <see cref="Hands"/>.</summary>
     public static bool IsMobile => _profile.Kind != DeviceKind.Desktop;
 
     /// <summary>The two letters of the language that its owner reads.</summary>

@@ -2,6 +2,9 @@ namespace Quellor.Engine;
 
 public enum DeviceKind { Desktop, Phone, Tablet }
 
+/// <summary>Keys go with a mouse.</summary>
+public enum Hands { Keys, Pad, Touch }
+
 /// <summary>How the internet can be reached.</summary>
 public enum NetworkReach { None, Carrier, Local }
 
@@ -19,7 +22,7 @@ public readonly record struct DeviceHeat(int Status, float BatteryCelsius, float
 }
 
 /// <summary>What is known of a machine: this one, or one that a test or a picture pretends to run on.</summary>
-public sealed record DeviceProfile
+public sealed partial record DeviceProfile
 {
     public DeviceKind Kind { get; init; }
 
@@ -58,6 +61,9 @@ public sealed record DeviceProfile
 
     public bool HasMouse { get; init; }
 
+    /// <summary>What its owner is taken to use until he has used something.</summary>
+    internal InputKind FirstInput => Kind == DeviceKind.Desktop ? InputKind.Keyboard : InputKind.Touch;
+
     public bool HasMotionSensors { get; init; }
 
     public bool HasVibrator { get; init; }
@@ -89,30 +95,5 @@ public sealed record DeviceProfile
         System = global::System.Runtime.InteropServices.RuntimeInformation.OSDescription,
         Cores = Environment.ProcessorCount,
         MemoryMegabytes = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20),
-    };
-
-    /// <summary>A good phone held sideways, with a hole for the camera at its left edge.</summary>
-    public static DeviceProfile SimulatedPhone { get; } = new()
-    {
-        Kind = DeviceKind.Phone,
-        Model = "Simulated phone",
-        System = "Simulated system",
-        Width = 2400,
-        Height = 1080,
-        Dpi = 420f,
-        MeasuredDpi = new Vector2(409f, 411f),
-        SafeArea = new Rect(0.04f, 0f, 0.96f, 1f),
-        CutOuts = [new Rect(0.01f, 0.465f, 0.03f, 0.07f)],
-        RefreshRates = [60, 90, 120],
-        HasTouch = true,
-        HasMotionSensors = true,
-        HasVibrator = true,
-        VibratesSoftly = true,
-        Heat = new DeviceHeat(0, 31f, 0.5f),
-        Cores = 8,
-        MemoryMegabytes = 7_600,
-        GpuName = "Simulated graphics",
-        Graphics = GraphicsKind.Vulkan,
-        ShaderLevel = 50,
     };
 }

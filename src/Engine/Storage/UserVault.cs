@@ -7,16 +7,34 @@ public static class UserVault
 {
     private const int KeyLength = 32;
 
-    /// <summary>The random key of this name, the same one whenever the program runs.</summary>
+    /// <summary>The random key of this name, the same one whenever the program runs. It lies in two files, and either will do.</summary>
     /// <param name="isNew">There was none before.</param>
     /// <exception cref="IOException">It can't be had just now. Nothing should be judged by another one.</exception>
     public static byte[] Key(string name, out bool isNew)
     {
-        var path = DataFolder.At(name);
-        isNew = !File.Exists(path);
-        if (isNew) Keep(path, RandomNumberGenerator.GetBytes(KeyLength));
-        var key = File.ReadAllBytes(path);
-        return key.Length == KeyLength ? key : throw new IOException($"\"{name}\" holds no key");
+        string[] places = [DataFolder.At(name), DataFolder.At(name + "-copy")];
+        IOException? held = null;
+        var kept = Array.ConvertAll(places, Read);
+        var key = Array.Find(kept, static bytes => bytes is { Length: KeyLength } && bytes.AsSpan().ContainsAnyExcept((byte)0));
+        isNew = key is null;
+        if (isNew && held is not null) throw held;
+        key ??= RandomNumberGenerator.GetBytes(KeyLength);
+        for (var i = 0; i < places.Length; i++)
+            if (kept[i] is { } old && !old.AsSpan().SequenceEqual(key)) Keep(places[i], key);
+        return key;
+
+        byte[]? Read(string path)
+        {
+            try
+            {
+                return File.Exists(path) ? File.ReadAllBytes(path) : [];
+            }
+            catch (IOException fault)
+            {
+                held = fault;
+                return null;
+            }
+        }
     }
 
     /// <summary>Nobody else may read the file, not even in the moment when it is made.</summary>

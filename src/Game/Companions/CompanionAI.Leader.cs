@@ -40,6 +40,17 @@ public sealed partial class CompanionAI
     /// <summary>Host: all whom a player leads, in the order of the squad.</summary>
     public static List<CompanionAI> SquadOf(PlayerCombat leader) => All.FindAll(one => one.IsSpawned && !one.IsTeam && one._leader == leader);
 
+    /// <summary>The player at this machine leads somebody.</summary>
+    public static bool FollowLocal
+    {
+        get
+        {
+            foreach (var one in All)
+                if (!one.IsTeam && one.IsLedBy(PlayerCombat.Local)) return true;
+            return false;
+        }
+    }
+
     /// <summary>On every peer.</summary>
     public bool IsLedBy(PlayerCombat? player) => IsSpawned && player.Exists() && LeaderClientId == ClientIdOf(player);
 

@@ -15,7 +15,7 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
     private readonly Replicated<byte> _commandCount = new();
     private readonly Replicated<CompanionFlags> _flags = new();
     private readonly Replicated<int> _weaponShown = new(-1);
-    private readonly Replicated<float> _aimPitch = new();
+    private readonly Replicated<Degrees> _aimPitch = new();
     private readonly Replicated<byte> _tierShown = new();
 
     /// <summary>In which place of the squad he stands; set before he is spawned.</summary>

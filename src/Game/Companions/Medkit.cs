@@ -6,7 +6,7 @@ namespace Quellor;
 /// </summary>
 public sealed class Medkit : StandingThing
 {
-    private static readonly Announcement<(int id, Vector3 at, float left)> Placed = new(SendTo.Everyone, it => Create(it.id, it.at, it.left));
+    private static readonly Announcement<(int id, Vector3 at, Seconds left)> Placed = new(SendTo.Everyone, it => Create(it.id, it.at, it.left));
 
     private static readonly Announcement<int> Spent = new(SendTo.Everyone, Remove);
 

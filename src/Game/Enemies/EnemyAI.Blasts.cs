@@ -9,7 +9,7 @@ public sealed partial class EnemyAI
 
     private const float LaunchSpeedCap = 21f;
 
-    private static readonly Announcement<(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)> Launch = new(
+    private static readonly Announcement<(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, Seconds fuse, ulong thrower)> Launch = new(
         SendTo.Everyone, it => EnemyGrenade.Create(it.id, it.kind, it.team, it.origin, it.velocity, it.fuse, it.thrower));
 
     private static readonly Announcement<(int id, Vector3 at, EnemyGrenadeKind kind)> GrenadeBoom = new(
@@ -18,10 +18,10 @@ public sealed partial class EnemyAI
     private static readonly Announcement<(int id, Vector3 origin, Vector3 velocity)> GrenadeThrowBack = new(
         SendTo.Host, it => ServerThrowBack(it.id, it.origin, it.velocity));
 
-    private static readonly Announcement<(int oldId, int newId, EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)> GrenadeThrownBack = new(
+    private static readonly Announcement<(int oldId, int newId, EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, Seconds fuse, ulong thrower)> GrenadeThrownBack = new(
         SendTo.Everyone, it => ShowThrownBack(it.oldId, it.newId, it.kind, it.origin, it.velocity, it.fuse, it.thrower));
 
-    private static readonly Announcement<(ulong thrower, int kills)> GrenadeKillCredit = new(SendTo.Everyone, it => CreditKills(it.thrower, it.kills));
+    private static readonly Announcement<(ulong thrower, Tally kills)> GrenadeKillCredit = new(SendTo.Everyone, it => CreditKills(it.thrower, it.kills));
 
     private static readonly List<Combatant> BlastScratch = new(32);
 
@@ -38,12 +38,12 @@ public sealed partial class EnemyAI
     public static int NextGrenadeId() => _nextGrenadeId++;
 
     /// <summary>Host: a grenade of this enemy flies, for everybody.</summary>
-    public void LaunchGrenade(EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, float fastest = LaunchSpeedCap)
+    public void LaunchGrenade(EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, float fastest = LaunchSpeedCap, float damage = EnemyGrenade.FragDamage)
     {
         LastThrowTime = Clock.Time;
         var id = NextGrenadeId();
         Launch.Send((id, kind, Team.Enemies, origin, Capped(velocity, fastest), fuse, 0));
-        if (EnemyGrenade.Find(id) is { } grenade) grenade.Attacker = Object;
+        if (EnemyGrenade.Find(id) is { } grenade) (grenade.Attacker, grenade.Damage) = (Object, damage);
     }
 
     private static Vector3 Capped(Vector3 velocity, float fastest) => velocity.Length() is var speed && speed > fastest ? velocity * (fastest / speed) : velocity;
@@ -60,7 +60,7 @@ public sealed partial class EnemyAI
             {
                 if (WaveLive)
                 {
-                    Explosions.ServerDamage(at, EnemyGrenade.FragRadius, EnemyGrenade.FragDamage, grenade.Attacker, Team.Enemies, EnemyGrenade.FragEdge);
+                    Explosions.ServerDamage(at, EnemyGrenade.FragRadius, grenade.Damage, grenade.Attacker, Team.Enemies, EnemyGrenade.FragEdge);
                     Explosions.ServerDamageStructures(at, EnemyGrenade.FragRadius, StructureDamage, grenade.Attacker, EnemyGrenade.FragEdge);
                 }
 

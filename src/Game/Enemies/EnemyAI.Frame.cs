@@ -185,7 +185,8 @@ public sealed partial class EnemyAI
             return;
         }
 
-        var rate = type.turnRate * (type.fire == EnemyFire.Rotary && _heavyCycle is >= 0f and < HeavyFireTime ? HeavyTurnWhileFiring : 1f) * (LiesDown ? LyingDown.TurnScale : 1f);
+        var rate = type.turnRate * (type.fire == EnemyFire.Rotary && _heavyCycle is >= 0f and < HeavyFireTime ? HeavyTurnWhileFiring : 1f);
+        foreach (var act in _acts) rate *= act.TurnScale;
         Walk.TurnTo(direction, rate * delta);
     }
 

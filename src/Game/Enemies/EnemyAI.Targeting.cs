@@ -10,6 +10,9 @@ public sealed partial class EnemyAI
     private const float SightBonusWithin = 30f;
     private const float BulwarkPeopleRange = 30f;
     private const float RecentDamage = 4f;
+
+    /// <summary>From the first of these waves on soldiers go for players rather than for their companions; from the second on players seem so many metres nearer.</summary>
+    private const float PlayersFirstFrom = 15f, PlayersFirstFully = 25f, PlayersSeemNearer = 12f;
     private const float GlanceSeconds = 1.5f;
     private const float FlashMin = 1f, FlashMax = 2.5f;
 
@@ -150,6 +153,7 @@ public sealed partial class EnemyAI
         var sparesStructures = BulwarkSparesSentries || BossSparesSentries;
         if (_pressureTarget.Live() is { IsTargetable: true } pressed && !(pressed.isStructure && sparesStructures)) return pressed;
         var eye = EyePoint;
+        var playersFirst = IsBoss ? 0f : PlayersSeemNearer * Maths.Clamp01(((WaveDirector.I.Live()?.CurveWave ?? 0) - PlayersFirstFrom) / (PlayersFirstFully - PlayersFirstFrom));
         Combatant? best = null;
         var least = float.MaxValue;
         foreach (var body in Combatant.PlayerSide)
@@ -159,6 +163,7 @@ public sealed partial class EnemyAI
             var score = distance;
             if (body.IsDowned) score += 40f;
             if (body == _target) score -= 6f;
+            if (body.isHuman) score -= playersFirst;
             foreach (var act in _acts) score -= act.Prefers(body);
             if (HurtBy(body) && !(type.Is(EnemyTraits.Lumbers) && IsBehind(body))) score -= 12f;
             if (distance < SightBonusWithin && score - 10f < least && Combatant.CanSee(eye, body.ChestPoint)) score -= 10f;
@@ -174,6 +179,7 @@ public sealed partial class EnemyAI
             var distance = Vector3.Distance(Transform.Position, built.Transform.Position);
             var score = distance;
             if (built == _target) score -= 6f;
+            foreach (var act in _acts) score -= act.Prefers(built);
             if (built.engaging == Combatant && HurtLately) score -= type.sentryGrudge;
             if (distance < SightBonusWithin && score - 10f < least && Combatant.CanSee(eye, built.ChestPoint)) score -= 10f;
             if (score >= least) continue;

@@ -93,7 +93,7 @@ public sealed partial class PlayerEquipment
         var eye = mine.At + Vector3.UnitY * 0.3f;
         var ahead = Physics.Ray(eye, mine.Forward, BlastAhead, Combatant.EnvMask, out var wall) ? Math.Max(0f, wall.Distance - 0.2f) : BlastAhead;
         var centre = mine.At + mine.Forward * ahead;
-        Explosions.ServerDamage(centre, ClaymoreRadius, ClaymoreDamage, Object, Team.Players, out var kills, ClaymoreRim, mine.Forward);
+        Explosions.ServerDamage(centre, ClaymoreRadius, ClaymoreDamage * PrestigeHooks.SquadBlastScale(this), Object, Team.Players, out var kills, ClaymoreRim, mine.Forward);
         Explosions.ServerSelfDamage(centre, ClaymoreRadius, ClaymoreDamage, Object, ClaymoreRim, mine.Forward);
         CreditExplosiveKills(kills);
         Removed.Send(this, (mine.Id, true));

@@ -10,6 +10,9 @@ public sealed partial class PlayerEquipment
     /// <summary>Host: what a client has of the support armory's goods. Of each he can hold one.</summary>
     private readonly HashSet<SupportKind> _bought = [];
 
+    /// <summary>Host: rockets that a client can still fire.</summary>
+    private int _rocketsLeft;
+
     public int Frags { get; private set; } = 2;
 
     public int Flashbangs { get; private set; } = 2;
@@ -55,12 +58,17 @@ public sealed partial class PlayerEquipment
     public void ServerStock(EquipmentUse use, int more) => _stock[use] = Math.Min(_stock.GetValueOrDefault(use) + more, MaxFrags + PlayerPerks.MostExtraCarry);
 
     /// <summary>Host: a client has got one.</summary>
-    public void ServerStock(SupportKind kind) => _bought.Add(kind);
+    public void ServerStock(SupportKind kind)
+    {
+        if (kind == SupportKind.RocketLauncher) _rocketsLeft = RocketLauncherWeapon.Rounds;
+        else _bought.Add(kind);
+    }
 
     private void ServerSetStock(int frags, int flashbangs, int claymores, int c4)
     {
         (_stock[EquipmentUse.Frag], _stock[EquipmentUse.Flashbang], _stock[EquipmentUse.Claymore], _stock[EquipmentUse.C4]) = (frags, flashbangs, claymores, c4);
         _bought.Clear();
+        _rocketsLeft = 0;
     }
 
     private void ResetCarried(int left)

@@ -10,7 +10,7 @@ public sealed partial class PlayerEquipment
 
     private const float SupplyAhead = 6f;
 
-    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 land, Vector3 heading, CareContent content, float age, bool supply)> CrateInbound =
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 land, Vector3 heading, CareContent content, Seconds age, bool supply)> CrateInbound =
         new(SendTo.Everyone, (gear, crate) => gear.ShowCrate(crate.id, new CareDropSpot.Spot(crate.land, crate.heading), crate.content, crate.age, crate.supply));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, ulong opener)> CrateOpened = new(SendTo.Everyone, (gear, opened) => gear.ShowOpened(opened.id, opened.opener));

@@ -10,10 +10,10 @@ public sealed partial class PlayerEquipment
     /// <summary>Players are blinded half as much by their own side.</summary>
     private const float FlashSelfScale = 0.5f;
 
-    private static readonly RemoteCall<PlayerEquipment, (Vector3 origin, Vector3 velocity, float cooked)> ThrowFrag =
+    private static readonly RemoteCall<PlayerEquipment, (Vector3 origin, Vector3 velocity, Seconds cooked)> ThrowFrag =
         new(SendTo.Host, (gear, thrown) => gear.ServerThrow(thrown.origin, thrown.velocity, thrown.cooked));
 
-    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity, float cooked)> FragThrown =
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity, Seconds cooked)> FragThrown =
         new(SendTo.Everyone, (gear, thrown) => gear.FlyFrag(thrown.id, thrown.origin, thrown.velocity, thrown.cooked));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at)> FragBurst = new(SendTo.Everyone, (gear, blast) =>
@@ -78,7 +78,7 @@ public sealed partial class PlayerEquipment
     private void ServerDetonateFrag(ThrownGrenade grenade, Vector3 at)
     {
         if (!IsSpawned) return;
-        Explosions.ServerDamage(at, FragRadius, FragDamage, Object, Team.Players, out var kills);
+        Explosions.ServerDamage(at, FragRadius, FragDamage * PrestigeHooks.SquadBlastScale(this), Object, Team.Players, out var kills);
         Explosions.ServerSelfDamage(at, FragRadius, FragDamage, Object);
         CreditExplosiveKills(kills);
         FragBurst.Send(this, (grenade.ThrownId, at));

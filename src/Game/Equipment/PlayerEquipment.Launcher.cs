@@ -95,13 +95,18 @@ public sealed partial class PlayerEquipment
 
     private void ServerLauncherDud(LauncherGrenade grenade, Health struck, Vector3 at)
     {
+        if (ServerDudKills(grenade, struck, at)) CreditExplosiveKills(1);
+    }
+
+    private bool ServerDudKills(LauncherGrenade grenade, Health struck, Vector3 at)
+    {
         const float amount = 55f;
-        if (!IsSpawned) return;
+        if (!IsSpawned) return false;
         var way = grenade.Velocity.Direction();
         struck.ApplyDamage(new DamageInfo
         {
             amount = amount, point = at, normal = -way, direction = way, attacker = Object, origin = Transform.Position, attackerTeam = Team.Players, kind = DamageKind.Melee,
         });
-        if (!struck.IsAlive) CreditExplosiveKills(1);
+        return !struck.IsAlive;
     }
 }

@@ -14,7 +14,7 @@ public sealed partial class PlayerEquipment
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity, Vector3 run, SupportKind kind)> MarkerThrown = new(SendTo.Everyone, (gear, thrown) =>
         gear._markers[thrown.id] = StrikeMarker.Spawn(thrown.id, thrown.kind, thrown.origin, thrown.velocity, thrown.run, gear.IsServer ? gear.ServerMarkerSettled : null));
 
-    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, Vector3 run, SupportKind kind, float seconds)> MarkerSmokes = new(SendTo.Everyone, (gear, marked) =>
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, Vector3 run, SupportKind kind, Seconds seconds)> MarkerSmokes = new(SendTo.Everyone, (gear, marked) =>
     {
         if (!gear._markers.TryGetValue(marked.id, out var marker) || !marker.Exists())
             gear._markers[marked.id] = marker = StrikeMarker.Spawn(marked.id, marked.kind, marked.at, Vector3.Zero, marked.run, null);

@@ -52,8 +52,8 @@ public sealed partial class PlayerEquipment
         TakeShield();
         if (IsSpawned) MakesRoom.Send(this, true);
         WeaponDropVisuals.DropSwapped(_combat!, dropped);
-        var feet = dropped is { } gun ? $"your {gun.DisplayName} is at your feet. " : "";
-        _combat!.ShowToast($"Riot shield on your arm - {feet}hold {ShieldBlockText} to block, {GameSettings.ShieldSwitchText()} to sling");
+        var feet = dropped is { } gun ? $"your {gun.DisplayName} is at your feet. Hold" : "hold";
+        _combat!.ShowToast($"Riot shield on your arm - {feet} {ShieldBlockText} to block, {GameSettings.ShieldSwitchText()} to sling");
     }
 
     /// <summary>Owner: whoever dies keeps neither.</summary>

@@ -6,7 +6,10 @@ public sealed partial class PlayerEquipment
     /// <summary>A rocket that has locked on bursts this near to its target, and turns by so many degrees a second.</summary>
     private const float LockFuse = 2.5f, LockTurn = 150f;
 
-    private const float BoltEdge = 0.25f, ShellEdge = 0.2f, RewardNoise = 60f;
+    private const float BoltEdge = 0.25f, ShellEdge = 0.2f;
+
+    /// <summary>Metres at which others hear a string.</summary>
+    private const float StringHeard = 25f;
 
     private static readonly RemoteCall<PlayerEquipment, (int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)> RewardCall =
         new(SendTo.Host, (gear, shot) => gear.ServerLaunchReward(shot.weapon, shot.origin, shot.velocity, shot.explosive, shot.target, shot.sequence));
@@ -14,16 +17,18 @@ public sealed partial class PlayerEquipment
     private static readonly RemoteCall<PlayerEquipment, (int id, int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)> RewardLaunched =
         new(SendTo.Everyone, (gear, shot) => gear.FlyReward(shot.id, shot.weapon, shot.origin, shot.velocity, shot.explosive, shot.target, shot.sequence));
 
-    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, float size)> RewardBurst = new(SendTo.Everyone, (gear, burst) =>
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, Factor size)> RewardBurst = new(SendTo.Everyone, (gear, burst) =>
     {
         if (gear._rewardRounds.Remove(burst.id, out var round) && round.Exists()) round.Remove();
         Blast(burst.at, burst.size, claymore: false);
     });
 
-    private static readonly RemoteCall<PlayerEquipment, (int weapon, int kills, bool headshot)> RewardKills = new(SendTo.Owner, (gear, credit) =>
+    private static readonly RemoteCall<PlayerEquipment, (int weapon, Tally kills, bool headshot)> RewardKills = new(SendTo.Owner, (gear, credit) =>
     {
-        gear._combat.Live()?.RaiseShotLanded(new ShotReport { hits = 1, kills = credit.kills, headshot = credit.headshot }, confirmed: true);
-        GunProgress.AddKills(Ballistics.WeaponByIndex(credit.weapon), credit.kills);
+        var gun = Ballistics.WeaponByIndex(credit.weapon);
+        // Only what this player has fired can have killed for him.
+        if (gun is null || !gear._rewardFired.Contains(gun)) return;
+        gear._combat.Live()?.RaiseShotLanded(new ShotReport { hits = 1, kills = credit.kills, headshot = credit.headshot, gun = gun }, confirmed: true);
     });
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at)> OrbBurst = new(SendTo.Everyone, (gear, burst) =>
@@ -34,6 +39,7 @@ public sealed partial class PlayerEquipment
 
     private readonly Dictionary<int, LaunchedRound> _rewardRounds = [];
     private readonly Dictionary<byte, LaunchedRound> _predictedRewards = [];
+    private readonly HashSet<WeaponData> _rewardFired = [];
     private readonly List<Combatant> _orbReach = [];
     private Vector3 _rewardMuzzle;
     private byte _rewardSequence;
@@ -46,6 +52,7 @@ public sealed partial class PlayerEquipment
     {
         var (sequence, velocity) = (++_rewardSequence, way * SpeedOf(gun));
         _rewardMuzzle = muzzle;
+        _rewardFired.Add(gun);
         var aimed = target.Live()?.Object.Get<NetworkObject>() is { IsSpawned: true } seen ? seen : null;
         if (!IsServer) _predictedRewards[sequence] = MakeReward(-sequence, gun, origin, velocity, muzzle, explosive, aimed);
         RewardCall.Send(this, (Ballistics.WeaponIndex(gun), origin, velocity, explosive, aimed, sequence));
@@ -64,7 +71,7 @@ public sealed partial class PlayerEquipment
 
         // A little less than the gun's own pause, for what the way here takes.
         _nextReward = Clock.Time + gun.FireInterval * 0.8f;
-        NoiseBus.Emit(origin, RewardNoise, Team.Players);
+        NoiseBus.Emit(origin, RewardGunRules.LaunchNoise(gun.rewardMech), Team.Players);
         RewardLaunched.Send(this, (++_lastId, weapon, origin, Believable(velocity, SpeedOf(gun) * 1.05f), explosive, target, sequence));
     }
 
@@ -84,9 +91,15 @@ public sealed partial class PlayerEquipment
         var mouth = IsOwner ? _rewardMuzzle : Object.Get<PlayerBody>()?.Muzzle.Live()?.Position ?? origin;
         _rewardRounds[id] = MakeReward(id, gun, origin, velocity, mouth, explosive, target);
         if (IsOwner) return;
+        if (gun.rewardMech == RewardGunMech.Crossbow)
+        {
+            AudioPlayer.Play3D(Sfx.BoltRack, mouth, 0.35f, 1.5f, StringHeard);
+            return;
+        }
+
         AudioPlayer.Play3D(SoundBank.Gun(gun), mouth, gun.soundVolume, Dice.Effects.Range(0.97f, 1.03f), 80f);
         if (gun.rewardMech == RewardGunMech.RailLance) Fx.ShockMuzzle(mouth, velocity.Direction());
-        else if (gun.rewardMech != RewardGunMech.Crossbow) Fx.MuzzleSmoke(mouth, velocity.Direction(), gun);
+        else Fx.MuzzleSmoke(mouth, velocity.Direction(), gun);
     }
 
     private LaunchedRound MakeReward(int id, WeaponData gun, Vector3 origin, Vector3 velocity, Vector3 muzzle, bool explosive, NetworkObject? target)
@@ -94,7 +107,7 @@ public sealed partial class PlayerEquipment
         switch (gun.rewardMech)
         {
             case RewardGunMech.Crossbow:
-                var bolt = RewardBolt.Spawn(id, Transform, gun, explosive, origin, velocity, muzzle, IsServer ? (round, at) => ServerRewardBlast(gun, round, at, BoltEdge, 0.7f) : null, IsServer ? ServerBoltHit : null);
+                var bolt = RewardBolt.Spawn(id, Transform, gun, explosive, origin, velocity, muzzle, IsServer ? (round, at) => ServerRewardBlast(gun, round, at, BoltEdge, 0.7f, hurtsShooter: false) : null, IsServer ? ServerBoltHit : null);
                 if (IsOwner) _combat.Live()?.RewardNoteBolt(bolt);
                 return bolt;
             case RewardGunMech.LockOn:
@@ -110,15 +123,18 @@ public sealed partial class PlayerEquipment
             case RewardGunMech.RailLance:
                 return RewardOrb.Spawn(id, Transform, origin, velocity, muzzle, IsServer ? (round, at) => ServerOrbBurst(gun, round, at) : null, IsServer ? (orb, near) => ServerOrbZap(gun, orb, near) : null);
             default:
-                return LauncherGrenade.Spawn(id, Transform, origin, velocity, muzzle, IsServer ? (round, at) => ServerRewardBlast(gun, round, at, ShellEdge, 0.95f) : null, IsServer ? ServerLauncherDud : null, gun.rewardArmDistance);
+                return LauncherGrenade.Spawn(id, Transform, origin, velocity, muzzle, IsServer ? (round, at) => ServerRewardBlast(gun, round, at, ShellEdge, 0.95f, hurtsShooter: true) : null, IsServer ? (shell, struck, at) =>
+                {
+                    if (ServerDudKills(shell, struck, at)) CreditReward(gun, 1, headshot: false);
+                } : null, gun.rewardArmDistance);
         }
     }
 
-    private void ServerRewardBlast(WeaponData gun, LaunchedRound round, Vector3 at, float edge, float size)
+    private void ServerRewardBlast(WeaponData gun, LaunchedRound round, Vector3 at, float edge, float size, bool hurtsShooter)
     {
         if (!IsSpawned) return;
         Explosions.ServerDamage(at, gun.rewardSplash, gun.rewardSplashDamage, Object, Team.Players, out var kills, edge);
-        Explosions.ServerSelfDamage(at, gun.rewardSplash, gun.rewardSplashDamage, Object, edge);
+        if (hurtsShooter) Explosions.ServerSelfDamage(at, gun.rewardSplash, gun.rewardSplashDamage, Object, edge);
         CreditReward(gun, kills, headshot: false);
         RewardBurst.Send(this, (round.RoundId, at, size));
     }

@@ -63,6 +63,8 @@ public sealed partial class PlayerEquipment
         if (_combat!.InLoadout(PlayerCombat.PrimarySlot) != _launcher) return;
         _rocketState.Value = (byte)(_combat.Current == _launcher ? RocketState.Raised : RocketState.Slung);
         if (_rocketEmptyAt < 0f || Clock.Time - _rocketEmptyAt <= RocketDropsAfter) return;
+        // Whoever fights on from the ground has his pistol, and finds the long gun when he gets up.
+        if (Health is { IsDowned: true }) return;
         DropRocket(restore: true);
         _combat.ShowToast("Rocket launcher empty");
     }
@@ -79,8 +81,9 @@ public sealed partial class PlayerEquipment
     {
         if (!Maths.IsFinite(origin) || !Maths.IsFinite(velocity) || !CoopGuardRules.Within(origin - Transform.Position, Reach)) return;
         if (Health is { IsAlive: false } || Clock.Time < _nextRocket) return;
-        if (IsGuest && !_bought.Contains(SupportKind.RocketLauncher))
+        if (IsGuest && --_rocketsLeft < 0)
         {
+            _rocketsLeft = 0;
             Refuse("rockets that were never bought");
             return;
         }

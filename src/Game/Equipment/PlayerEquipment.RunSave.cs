@@ -53,7 +53,7 @@ public sealed partial class PlayerEquipment
         ServerSetStock(kit.frags, kit.flashbangs, kit.claymores, kit.c4);
         if (kit.sentries > 0) ServerStock(SentryIn(kit));
         if (kit.supportSlot >= 0) ServerStock((SupportKind)kit.supportSlot);
-        if (kit.rocket) ServerStock(SupportKind.RocketLauncher);
+        if (kit.rocket) _rocketsLeft = Math.Min(kit.rocketsLeft, RocketLauncherWeapon.Rounds);
     }
 
     /// <summary>Host: a save is no way to gear that a client never had.</summary>
@@ -63,7 +63,8 @@ public sealed partial class PlayerEquipment
         (kit.claymores, kit.c4) = (Most(EquipmentUse.Claymore, kit.claymores), Most(EquipmentUse.C4, kit.c4));
         if (!_bought.Contains(SentryIn(kit))) kit.sentries = 0;
         if (!_bought.Contains((SupportKind)kit.supportSlot)) kit.supportSlot = -1;
-        kit.rocket &= _bought.Contains(SupportKind.RocketLauncher);
+        kit.rocketsLeft = Math.Min(kit.rocketsLeft, _rocketsLeft);
+        kit.rocket &= kit.rocketsLeft > 0;
 
         int Most(EquipmentUse use, int claimed) => Math.Min(claimed, _stock.GetValueOrDefault(use));
     }

@@ -20,7 +20,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
     /// <summary>What the host lets a player keep after a death.</summary>
     private const int LeftAfterDeath = 1;
 
-    private static readonly RemoteCall<PlayerEquipment, int> ExplosiveKills = new(SendTo.Owner, (gear, kills) => gear.CreditKills(kills));
+    private static readonly RemoteCall<PlayerEquipment, Tally> ExplosiveKills = new(SendTo.Owner, (gear, kills) => gear.CreditKills(kills));
     private static readonly RemoteCall<PlayerEquipment, int> LoseCarried = new(SendTo.Owner, (gear, left) => gear.ResetCarried(left));
     private static readonly RemoteCall<PlayerEquipment, bool> SecondWind = new(SendTo.Owner, (gear, _) => gear.TellSecondWind());
     private static readonly List<PlayerEquipment> Everybody = [];
@@ -177,6 +177,9 @@ public sealed partial class PlayerEquipment : NetworkComponent
     {
         EndHold();
         ReleasePending();
+        // The left hand leaves the gun.
+        _combat!.Current?.CancelReload();
+        _combat.Current?.CancelLauncherReload();
         (_pending, _pendingTimer) = (use, ReleaseFallback);
         StartHold(use);
         Used.Raise(use);

@@ -15,11 +15,11 @@ public static partial class GameSettings
     /// <summary>Shows the prompts of another device than the one in use.</summary>
     public static PromptScheme? PromptsOverride;
 
-    public static PromptScheme Prompts => PromptsOverride ?? InputDevices.LastUsed switch
+    public static PromptScheme Prompts => PromptsOverride ?? Device.Hands switch
     {
-        InputKind.Gamepad => PromptScheme.Gamepad,
-        InputKind.Touch => PromptScheme.Touch,
-        _ => Device.IsMobile && !Device.Profile.HasKeyboard ? PromptScheme.Touch : PromptScheme.Keyboard,
+        Hands.Pad => PromptScheme.Gamepad,
+        Hands.Touch => PromptScheme.Touch,
+        _ => PromptScheme.Keyboard,
     };
 
     public static void ClearTextCache()

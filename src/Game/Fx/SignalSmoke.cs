@@ -14,7 +14,7 @@ public sealed class SignalSmoke : StandingThing
     private static readonly Tint Danger = new(new Color(0.9f, 0.26f, 0.18f, 0.6f), new Color(0.78f, 0.18f, 0.12f, 0.6f), new Color(1f, 0.15f, 0.08f));
     private static readonly Tint Safety = new(new Color(0.24f, 0.85f, 0.3f, 0.6f), new Color(0.16f, 0.68f, 0.24f, 0.6f), new Color(0.2f, 1f, 0.3f));
 
-    private static readonly Announcement<(Vector3 ground, float seconds)> Burns = new(SendTo.Clients, static it => Create(it.ground, it.seconds));
+    private static readonly Announcement<(Vector3 ground, Seconds seconds)> Burns = new(SendTo.Clients, static it => Create(it.ground, it.seconds));
 
     private Tint _tint;
     private float _seconds;

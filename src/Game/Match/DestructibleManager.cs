@@ -10,7 +10,7 @@ public sealed partial class DestructibleManager : NetworkComponent
     public const int MaxItems = 128;
     private const int DefaultLayer = 14;
 
-    private static readonly RemoteCall<DestructibleManager, (byte id, float fuse)> IgniteCall = new(SendTo.Clients, (manager, lit) => manager.OnIgnited(lit.id, lit.fuse));
+    private static readonly RemoteCall<DestructibleManager, (byte id, Seconds fuse)> IgniteCall = new(SendTo.Clients, (manager, lit) => manager.OnIgnited(lit.id, lit.fuse));
 
     private readonly Replicated<ulong> _brokenLo = new();
     private readonly Replicated<ulong> _brokenHi = new();

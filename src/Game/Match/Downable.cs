@@ -9,9 +9,9 @@ public sealed partial class Downable : NetworkComponent
     private const float CriticalScale = 0.5f;
     private const float ReviverDrift = 1.4f;
 
-    private readonly Replicated<float> _bleedLeft = new();
-    private readonly Replicated<float> _bleedTotal = new(1f);
-    private readonly Replicated<float> _progress = new();
+    private readonly Replicated<Seconds> _bleedLeft = new();
+    private readonly Replicated<Span> _bleedTotal = new(1f);
+    private readonly Replicated<Factor> _progress = new();
     private readonly Replicated<bool> _beingRevived = new();
     private readonly Replicated<ulong> _reviverId = new();
     private readonly Replicated<byte> _strikes = new();
@@ -221,7 +221,7 @@ public sealed partial class Downable : NetworkComponent
         var seconds = Net.HasRemotePeers ? bleedoutTimeCoop : bleedoutTimeSolo;
         if (_strikes.Value < byte.MaxValue) _strikes.Value++;
         if (_strikes.Value >= 2) seconds *= CriticalScale;
-        _bleedTotal.Value = _bleedLeft.Value = seconds;
+        (_bleedTotal.Value, _bleedLeft.Value) = (seconds, seconds);
         if (combatant.Exists()) combatant.IsDowned = true;
         AnyDowned.Raise(this);
     }

@@ -157,7 +157,7 @@ public sealed partial class GameSession
     {
         if (_summary is not null) return _summary;
         _summary = BuildSummary();
-        ClimbRecords.Stamp(_summary, Scenes.Active.Name, lateJoin || ProgressionTracker.I.Live() is { CameLate: true });
+        ClimbRecords.Stamp(_summary, Scenes.Active.Name, lateJoin || ProgressionTracker.I.Live() is { WasThere: false });
         return _summary;
     }
 

@@ -53,8 +53,7 @@ public sealed partial class GameSession
         LockCursor(false);
     }
 
-    /// <summary>On a phone nobody locks a pointer.</summary>
-    public static void LockCursor(bool locked) => Mouse.Locked = locked && !Device.IsMobile;
+    public static void LockCursor(bool locked) => Mouse.Locked = locked && Device.Profile.HasMouse;
 
     protected override void OnFocus(bool focused)
     {
@@ -98,6 +97,7 @@ public sealed partial class GameSession
     private void HidePauseMenu()
     {
         SettingsMenu.CloseIfOpen();
+        MenuScreen.Find<PrestigePage>()?.Close();
         if (_pauseMenu.Exists()) _pauseMenu.Hide();
     }
 
@@ -116,6 +116,10 @@ public sealed partial class GameSession
         {
             case (PauseMenu.Choice.Resume, _):
                 SetPaused(false);
+                break;
+            case (PauseMenu.Choice.Prestige, _):
+                // During a match there is only to look at it.
+                MenuScreen.Open<PrestigePage>();
                 break;
             case (PauseMenu.Choice.SkipTutorial, _):
                 TutorialCoach.Skip();

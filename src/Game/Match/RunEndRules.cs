@@ -34,7 +34,8 @@ public static class CoopUnlock
     public const int Rank = 5;
     public const string LockedTitle = "HOSTING UNLOCKS AT RANK 5";
     public const string HostRowLabel = "HOST CO-OP";
-    public const string HostRowLocked = "HOST CO-OP  ·  RANK 5";
+    public const string HostLock = "RANK 5";
+    public const string HostRowLocked = $"{HostRowLabel}  ·  {HostLock}";
     public const string LockedBody = "";
 
     public static bool CanHost => HostAllowed(Profile.Rank);

@@ -13,19 +13,6 @@ public sealed partial class SmokeScreen
 
     private static Gradient Fading(params (float At, float Alpha)[] alphas) => new([(0f, Color.White), (1f, new Color(0.95f, 0.95f, 0.94f))], alphas);
 
-    /// <summary>Lets it have stood for a while.</summary>
-    internal void Pass(float seconds)
-    {
-        const float step = 1f / 15f;
-        // Puffs of before that are gone by now.
-        _age += Math.Max(0f, seconds - LastPuffs);
-        for (var left = Math.Min(seconds, LastPuffs); left > 0f; left -= step)
-        {
-            Step(step);
-            foreach (var layer in (ReadOnlySpan<Particles>)[_body, _skirt, _crown]) layer.Advance(step);
-        }
-    }
-
     private void BuildLook()
     {
         // Fewer puffs have to be larger to hide as much.

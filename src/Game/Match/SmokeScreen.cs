@@ -6,7 +6,7 @@ namespace Quellor;
 /// A cloud that nobody sees through: every look asks it, whoever looks. It takes a moment to grow thick, and thins out at the end.
 /// Each peer has its own; <see cref="Open"/> makes it for all.
 /// </summary>
-public sealed partial class SmokeScreen : StandingThing
+public sealed partial class SmokeScreen : StandingCloud
 {
     public const float DefaultRadius = 4.6f, DefaultSeconds = 16f;
 
@@ -24,7 +24,7 @@ public sealed partial class SmokeScreen : StandingThing
 
     private const float Dispersed = 0.9f;
 
-    private static readonly Announcement<(int canister, Vector3 at, float radius, float seconds, float age)> Opened = new(SendTo.Everyone, it =>
+    private static readonly Announcement<(int canister, Vector3 at, Metres radius, Seconds seconds, Seconds age)> Opened = new(SendTo.Everyone, it =>
     {
         Canister.Remove(it.canister);
         Create(it.at, it.radius, it.seconds, it.age);
@@ -63,7 +63,7 @@ public sealed partial class SmokeScreen : StandingThing
         var cloud = new SceneObject("SmokeScreen");
         cloud.Transform.Position = ground;
         var screen = cloud.Add<SmokeScreen>(made => (made.Radius, made._seconds) = (Math.Max(1f, radius), Math.Max(3f, seconds)));
-        if (age > 0f) screen.Pass(age);
+        if (age > 0f) screen.CatchUp(age, screen._body, screen._skirt, screen._crown);
         else AudioPlayer.Cue3D("Weapons/smoke__pop", Sfx.Land, ground + Vector3.UnitY * 0.3f, 0.85f, 0.6f, 45f, Dice.Effects.Range(0.94f, 1.05f));
         return screen;
     }
@@ -159,7 +159,7 @@ public sealed partial class SmokeScreen : StandingThing
         if (Density > 0f) Opened.Send((0, Transform.Position, Radius, _seconds, _age), newcomer);
     }
 
-    private void Step(float delta)
+    protected override void Step(float delta)
     {
         _age += delta;
         var density = Density;

@@ -59,7 +59,7 @@ public sealed class Wallet : Component
 
     public void MirrorEarned(int amount, PayReason reason)
     {
-        LifetimeEarned += amount;
+        LifetimeEarned = Profile.Sum(LifetimeEarned, amount);
         Earned.Raise(amount, reason);
     }
 

@@ -47,6 +47,14 @@ public static class JoinRecovery
         (JoinFail.NotFound,  ["invalid"]),
     ];
 
+    public static JoinFail Classify(OnlineError error) => error switch
+    {
+        OnlineError.None => JoinFail.None,
+        OnlineError.NoService or OnlineError.SignedOut => JoinFail.Offline,
+        OnlineError.RelayGone => JoinFail.Transient,
+        _ => Classify(error.ToString(), null),
+    };
+
     /// <param name="errorNames">Names of the error and of what it wraps, with blanks between.</param>
     /// <param name="text">All their messages.</param>
     public static JoinFail Classify(string? errorNames, string? text)

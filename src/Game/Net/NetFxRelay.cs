@@ -12,7 +12,7 @@ public sealed class NetFxRelay : NetworkComponent
             weapon = fx.weapon, muzzle = fx.muzzle, forward = fx.forward, ends = fx.ends, normals = fx.normals, kinds = fx.kinds, suppressed = fx.suppressed,
         }), Delivery.Unreliable);
 
-    private static readonly RemoteCall<NetFxRelay, (Sfx sound, Vector3 position, float volume, float pitch)> Sound = new(
+    private static readonly RemoteCall<NetFxRelay, (Sfx sound, Vector3 position, Factor volume, Factor pitch)> Sound = new(
         SendTo.Clients, (_, heard) => AudioPlayer.Play3D(heard.sound, heard.position, heard.volume, heard.pitch, SoundRange));
 
     /// <summary>Plays a sound in the world here and, on the host, for the partners.</summary>

@@ -8,7 +8,7 @@ public sealed class NetHealth : NetworkComponent
 {
     private const byte Downed = 1, Dead = 2;
 
-    private static readonly RemoteCall<NetHealth, (float amount, Vector3 origin, Vector3 point, Vector3 direction, bool headshot, DamageKind kind, NetworkObject? attacker, int weapon)> Hit = new(
+    private static readonly RemoteCall<NetHealth, (HitPoints amount, Vector3 origin, Vector3 point, Vector3 direction, bool headshot, DamageKind kind, NetworkObject? attacker, int weapon)> Hit = new(
         SendTo.Clients, (body, hit) => body.ShowHit(new DamageInfo
         {
             amount = hit.amount, origin = hit.origin, point = hit.point, direction = hit.direction, headshot = hit.headshot, kind = hit.kind,
@@ -17,9 +17,9 @@ public sealed class NetHealth : NetworkComponent
 
     private static readonly RemoteCall<NetHealth> Fire = new(SendTo.Clients, body => Fx.Burn(body._health));
 
-    private readonly Replicated<float> _max = new(100f);
-    private readonly Replicated<float> _current = new(100f);
-    private readonly Replicated<float> _armor = new();
+    private readonly Replicated<HitPoints> _max = new(100f);
+    private readonly Replicated<HitPoints> _current = new(100f);
+    private readonly Replicated<HitPoints> _armor = new();
     private readonly Replicated<byte> _flags = new();
 
     private Health? _health;
@@ -61,7 +61,7 @@ public sealed class NetHealth : NetworkComponent
         if (IsServer && IsSpawned) Push();
     }
 
-    private void OnNumber(float before, float now) => Pull();
+    private void OnNumber(HitPoints before, HitPoints now) => Pull();
 
     private void OnFlags(byte before, byte now) => Pull();
 

@@ -15,18 +15,18 @@ public sealed partial class NetSession
         _lostHandled = true;
         // On the map to which the host had called, he would find himself alone.
         Scenes.Stay();
-        var (connected, inMatch) = (_clientConnected, InMatch);
+        var (connected, inMatch, kind) = (_clientConnected, InMatch, Kind);
         var matchOver = CoopFix2Rules.IsMatchOver(CoopFix2Rules.RefuseFinishedMatch, reason);
         if (inMatch) HoldLastView();
         DropSession();
         if (matchOver) ForgetRecentRoom();
         if (!inMatch && matchOver)
         {
-            WaitOutside(_joinTarget);
+            WaitOutside(_link, kind);
             return;
         }
 
-        _waitsAt = "";
+        _waitsAt = null;
         if (!inMatch)
         {
             SetStatus(reason switch
@@ -34,7 +34,7 @@ public sealed partial class NetSession
                 ReasonFull => "MATCH FULL",
                 NetworkManager.OtherVersion => "DIFFERENT GAME VERSION",
                 _ when connected => "HOST CLOSED THE LOBBY",
-                _ => $"COULDN'T REACH {(_joinTarget.Length > 0 ? _joinTarget : "HOST")}",
+                _ => $"COULDN'T REACH {(_link.Invite.Length > 0 ? _link.Invite : "HOST")}",
             });
             return;
         }

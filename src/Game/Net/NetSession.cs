@@ -12,8 +12,8 @@ public sealed partial class NetSession : Component
     /// <summary>Begins every line that is meant for diagnosis.</summary>
     private const string Diag = "[NetSession] QUELLOR_NETDIAG ";
 
-    /// <summary>A phone in a tunnel comes back; the screens warn long before.</summary>
-    private const int LongestSilenceMs = 60_000;
+    /// <summary>Every link holds out so long. A phone in a tunnel comes back; the screens warn long before.</summary>
+    public const int LongestSilenceMs = 60_000;
 
     private static bool _appQuitting;
 
@@ -29,7 +29,9 @@ public sealed partial class NetSession : Component
 
     /// <summary>The loss of the network has been dealt with; more of the same breakdown is ignored.</summary>
     private bool _lostHandled;
-    private string _joinTarget = "";
+
+    /// <summary>Who carries the session, or carried the last one.</summary>
+    private IMatchLink _link = new SoloLink();
 
     /// <summary>The session, once <see cref="Ensure"/> has been called.</summary>
     public static NetSession? I { get; private set; }
@@ -104,7 +106,7 @@ public sealed partial class NetSession : Component
 
     private NetworkManager EnsureNetworkManager()
     {
-        var manager = NetworkManager.Current ?? new NetworkManager(new UdpTransport { DisconnectTimeout = LongestSilenceMs });
+        var manager = NetworkManager.Current ?? new NetworkManager(new UdpTransport());
         Hook(manager);
         return manager;
     }
@@ -128,6 +130,7 @@ public sealed partial class NetSession : Component
         {
             _clientConnected = true;
             SetStatus("WAITING FOR HOST");
+            LobbyAsk.Send(default);
             return;
         }
 

@@ -48,6 +48,7 @@ public sealed partial class PlayerCombat
 
         gun.TickLauncher(delta);
         HearTube(gun);
+        if (frame.reloadPressed && CycleOffer()) frame.reloadPressed = false;
         LoadTube(frame, gun, delta);
         if (frame.firePressed && gun is { LauncherLoaded: 0, LauncherReserve: 0, LauncherReloading: false })
         {

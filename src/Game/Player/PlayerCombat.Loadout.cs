@@ -32,9 +32,15 @@ public sealed partial class PlayerCombat
 
     public int LoadoutSlotOf(WeaponInstance? gun) => gun is null ? -1 : Array.IndexOf(_loadout, gun);
 
+    /// <summary>The long gun that comes back when the rocket launcher is empty. The player has it, but not at hand.</summary>
+    private WeaponInstance? Waiting => _gear.Live()?.RunSaveStowedPrimary;
+
+    /// <summary>At hand, or waiting for its place.</summary>
+    public bool Carries(WeaponInstance gun) => slots.Contains(gun) || gun == Waiting;
+
     public bool Owns(WeaponData? gun, out WeaponInstance? owned)
     {
-        owned = null;
+        owned = gun is not null && Waiting is { } waiting && waiting.data == gun ? waiting : null;
         foreach (var carried in _loadout)
             if (gun is not null && carried?.data == gun) owned = carried;
         return owned is not null;
@@ -90,7 +96,7 @@ public sealed partial class PlayerCombat
         if (Owns(gun, out var owned))
         {
             owned!.RefillAll();
-            if (equip) Equip(slots.IndexOf(owned));
+            if (equip && slots.Contains(owned)) Equip(slots.IndexOf(owned));
             return;
         }
 
@@ -159,32 +165,44 @@ public sealed partial class PlayerCombat
     {
         if (!Owns(gun, out var owned) || !owned!.Upgrade(paid)) return null;
         if (owned == Current) WeaponChanged.Raise(owned);
-        else Equip(slots.IndexOf(owned));
+        else if (slots.Contains(owned)) Equip(slots.IndexOf(owned));
         return owned;
     }
 
     public bool MountAttachment(WeaponInstance gun, Attachment attachment, int paid)
     {
-        if (!slots.Contains(gun) || !gun.Mount(attachment, paid)) return false;
+        if (!Carries(gun) || !gun.Mount(attachment, paid)) return false;
         if (gun != Current) return true;
         if (viewModel.Exists()) viewModel.SetAttachments(gun.AttachmentMask);
         WeaponChanged.Raise(gun);
         return true;
     }
 
+    /// <summary>Some gun lacks rounds that can be bought.</summary>
+    public bool NeedsAmmo
+    {
+        get
+        {
+            foreach (var gun in slots)
+                if (gun is { IsFull: false, data.heavyGear: false } && !IsLoan(gun)) return true;
+            return Waiting is { IsFull: false };
+        }
+    }
+
     /// <returns>Rounds added.</returns>
     public int RefillAllAmmo()
     {
-        var added = 0;
-        foreach (var gun in slots)
-        {
-            if (gun.data.heavyGear) continue;
-            added -= gun.TotalAmmo;
-            gun.RefillAll();
-            added += gun.TotalAmmo;
-        }
-
+        var added = Filled(Waiting);
+        foreach (var gun in slots) added += Filled(gun);
         return added;
+
+        static int Filled(WeaponInstance? gun)
+        {
+            if (gun is not { data.heavyGear: false }) return 0;
+            var before = gun.TotalAmmo;
+            gun.RefillAll();
+            return gun.TotalAmmo - before;
+        }
     }
 
     private void Place(WeaponInstance gun, int slot, bool equip)

@@ -36,7 +36,7 @@ public sealed partial class PlayerInputReader : Component
     /// <summary>The trigger is down, even if that press was swallowed.</summary>
     public bool RawFireDown => _gate.RawFireDown;
 
-    public bool UsingGamepadLast => deviceSet == DeviceSet.Gamepad || (deviceSet == DeviceSet.Any && InputDevices.LastUsed == InputKind.Gamepad);
+    public bool UsingGamepadLast => deviceSet == DeviceSet.Gamepad || (deviceSet == DeviceSet.Any && Device.Hands == Hands.Pad);
 
     /// <summary>Something on the screen has the player's hands.</summary>
     private bool UiOwnsInput => _owner.Live() is { Disabled.Value: true } || GameSession.I.Live() is { IsPaused: true } || MenuScreen.HasHands;
@@ -112,7 +112,7 @@ public sealed partial class PlayerInputReader : Component
         {
             _wheelCooldown -= Clock.UnscaledDelta;
         }
-        else if (MathF.Abs(frame.scroll) > 0.1f && !Device.IsMobile)
+        else if (MathF.Abs(frame.scroll) > 0.1f && Device.Hands == Hands.Keys)
         {
             frame.swapPressed = true;
             _wheelCooldown = WheelPause;

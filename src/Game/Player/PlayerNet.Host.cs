@@ -3,7 +3,7 @@ namespace Quellor;
 // What the host does with a player's body.
 public sealed partial class PlayerNet
 {
-    private static readonly RemoteCall<PlayerNet, (Vector3 position, float yaw)> Moved = new(SendTo.Everyone, (player, to) => player.Arrive(to.position, to.yaw));
+    private static readonly RemoteCall<PlayerNet, (Vector3 position, Degrees yaw)> Moved = new(SendTo.Everyone, (player, to) => player.Arrive(to.position, to.yaw));
 
     private float _spawnedAt = -99f;
     private float _lastServerMove = -99f;

@@ -9,7 +9,7 @@ public sealed partial class PlayerNet
     private const float BeatEvery = 0.5f, SilentAfter = 2.5f;
 
     private readonly Replicated<byte> _beat = new(0, WrittenBy.Owner);
-    private readonly Replicated<float> _aimPitch = new(0f, WrittenBy.Owner);
+    private readonly Replicated<Degrees> _aimPitch = new(0f, WrittenBy.Owner);
     private readonly Replicated<int> _heldWeapon = new(-1, WrittenBy.Owner);
     private readonly Replicated<int> _hands = new(0, WrittenBy.Owner);
     private readonly Replicated<byte> _stance = new(0, WrittenBy.Owner);
@@ -105,7 +105,7 @@ public sealed partial class PlayerNet
         _aimPitch.Value = Maths.Round(_motor.Pitch * 2f) / 2f;
         _lean.Value = (sbyte)Maths.RoundToInt(_motor.Lean * 100f);
         _stance.Value = (byte)((_motor.IsCrouching ? StanceCrouch : 0) | (_motor.IsSprinting ? StanceSprint : 0) | (_motor.IsProne ? StanceProne : 0)
-            | (Device.IsMobile ? StanceTouch : 0) | HandsStance());
+            | (WaveDirector.LocalOnPhone ? StanceTouch : 0) | HandsStance());
     }
 
     private CarriedGear OwnerCarries => _gear.Live() is not { } gear ? CarriedGear.None

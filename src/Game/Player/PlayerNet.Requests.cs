@@ -10,16 +10,16 @@ public sealed partial class PlayerNet
 
     private static readonly RemoteCall<PlayerNet, ShotRequest> Shot = new(SendTo.Host, (player, shot) => player.ServerShot(shot));
 
-    private static readonly RemoteCall<PlayerNet, (int hits, int kills, bool headshot, float damage, bool reduced)> Confirm = new(SendTo.Owner, (player, told) =>
+    private static readonly RemoteCall<PlayerNet, (Tally hits, Tally kills, bool headshot, HitPoints damage, bool reduced)> Confirm = new(SendTo.Owner, (player, told) =>
         player.Confirmed(new ShotReport { hits = told.hits, kills = told.kills, headshot = told.headshot, damageDealt = told.damage, reduced = told.reduced }));
 
     private static readonly RemoteCall<PlayerNet, (Vector3 origin, Vector3 direction)> Melee = new(SendTo.Host, (player, blow) => player.ServerBlow(blow.origin, blow.direction));
-    private static readonly RemoteCall<PlayerNet, int> BlowLanded = new(SendTo.Owner, (player, kills) => player._combat.Live()?.FeelBlow(new ShotReport { hits = 1, kills = kills }));
+    private static readonly RemoteCall<PlayerNet, Tally> BlowLanded = new(SendTo.Owner, (player, kills) => player._combat.Live()?.FeelBlow(new ShotReport { hits = 1, kills = kills }));
     private static readonly RemoteCall<PlayerNet, (ulong body, int key, int cost)> Interact = new(SendTo.Host, (player, use) => player.ServerUse(Find(use.body, use.key), use.cost));
     private static readonly RemoteCall<PlayerNet, (ulong body, int key, bool holding)> Hold = new(SendTo.Host, (player, use) => player.ServerHold(Find(use.body, use.key), use.holding));
     private static readonly RemoteCall<PlayerNet, bool> Applied = new(SendTo.Host, (player, delivered) => player.ServerApplied(delivered));
     private static readonly RemoteCall<PlayerNet, (ulong body, int key)> ApplyHere = new(SendTo.Owner, (player, use) => player.Deliver(Find(use.body, use.key)));
-    private static readonly RemoteCall<PlayerNet, (int amount, PayKind kind, string value)> Earned = new(SendTo.Owner, (player, pay) => player._wallet.Live()?.MirrorEarned(pay.amount, new PayReason(pay.kind, pay.value)));
+    private static readonly RemoteCall<PlayerNet, (RunTotal amount, PayKind kind, string value)> Earned = new(SendTo.Owner, (player, pay) => player._wallet.Live()?.MirrorEarned(pay.amount, new PayReason(pay.kind, pay.value)));
     private static readonly RemoteCall<PlayerNet, bool> Denied = new(SendTo.Owner, (player, _) => player._wallet.Live()?.MirrorDenied());
 
     private readonly Dictionary<int, float> _lastOneAtATime = [];

@@ -6,7 +6,7 @@ public sealed partial class PlayerNet
     private static readonly RemoteCall<PlayerNet, (byte[] kit, bool restored)> CarriedKit =
         new(SendTo.Host, static (player, told) => RunSaveRuntime.I.Live()?.ServerPartnerKit(player, RunSaveCodec.DecodeKit(told.kit), told.restored));
 
-    private static readonly RemoteCall<PlayerNet, (byte[] kit, int lifetimeEarned, int firstWave, string title, string line, PrestigeNetBuild build)> GetsBack =
+    private static readonly RemoteCall<PlayerNet, (byte[] kit, RunTotal lifetimeEarned, int firstWave, string title, string line, PrestigeNetBuild build)> GetsBack =
         new(SendTo.Owner, static (_, saved) => RunSaveRuntime.I.Live()?.TakeSavedKit(RunSaveCodec.DecodeKit(saved.kit), saved.lifetimeEarned, saved.firstWave, saved.title, saved.line, saved.build));
 
     /// <summary>Guest: tells the host what is to be saved.</summary>

@@ -20,8 +20,8 @@ public readonly record struct SquadServerStats(
     }
 
     public static SquadServerStats Read(NetReader from) => new(
-        from.PackedInt(), from.PackedInt(), from.PackedInt(), from.PackedInt(), from.PackedInt(), from.PackedInt(),
-        from.PackedInt(), from.PackedInt(), from.PackedInt(), from.PackedInt(), from.PackedInt());
+        from.Take<RunTotal>(), from.Take<RunTotal>(), from.Take<RunTotal>(), from.Take<RunTotal>(), from.Take<RunTotal>(), from.Take<RunTotal>(),
+        from.Take<RunTotal>(), from.Take<RunTotal>(), from.Take<RunTotal>(), from.Take<RunTotal>(), from.Take<RunTotal>());
 }
 
 /// <summary>What a player's own machine counts of a run.</summary>
@@ -36,5 +36,5 @@ public readonly record struct SquadOwnerStats(int shots, int hits, int xp, short
         to.PackedInt(waves);
     }
 
-    public static SquadOwnerStats Read(NetReader from) => new(from.PackedInt(), from.PackedInt(), from.PackedInt(), (short)from.PackedInt(), (short)from.PackedInt());
+    public static SquadOwnerStats Read(NetReader from) => new(from.Take<RunTotal>(), from.Take<RunTotal>(), from.Take<RunTotal>(), (short)from.Take<Tally>(), (short)from.Take<Tally>());
 }

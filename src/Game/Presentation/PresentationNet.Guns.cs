@@ -3,7 +3,7 @@ namespace Quellor;
 // Guns on the ground: what the host announces, and what players ask it for.
 public sealed partial class PresentationNet
 {
-    private static readonly Announcement<(int id, int weapon, Vector3 at, float yaw, int ammo, ulong dropper, int token, ulong corpse)> Spawned =
+    private static readonly Announcement<(int id, int weapon, Vector3 at, Degrees yaw, int ammo, ulong dropper, int token, ulong corpse)> Spawned =
         new(SendTo.Everyone, static it => WeaponDropVisuals.Local?.Spawn(it.id, it.weapon, it.at, it.yaw, it.ammo, it.dropper, it.token, it.corpse));
 
     private static readonly Announcement<int> Removed = new(SendTo.Everyone, static id => WeaponDropVisuals.Local?.Remove(id));
@@ -18,7 +18,7 @@ public sealed partial class PresentationNet
 
     private static readonly Announcement<(int id, int want)> AmmoClaim = new(SendTo.Host, static it => WeaponDropServer.ClaimAmmo(it.id, it.want, RemoteCall.Caller));
 
-    private static readonly Announcement<(int weapon, int mag, int reserve, int token, Vector3 at, float yaw)> LaidDown =
+    private static readonly Announcement<(int weapon, int mag, int reserve, int token, Vector3 at, Degrees yaw)> LaidDown =
         new(SendTo.Host, static it => WeaponDropServer.LayDown(it.weapon, it.mag, it.reserve, it.token, it.at, it.yaw, RemoteCall.Caller));
 
     /// <param name="corpse">The soldier out of whose hands it falls, or <see cref="WeaponDrops.NoOne"/>.</param>

@@ -10,7 +10,6 @@ public sealed partial class ProgressionTracker : Component
     /// <summary>The last wave from which on somebody who joins counts as having been there all along.</summary>
     private const int AnybodysWave = 5;
 
-    private readonly BelievableDeeds _believable = new();
     private PlayerCombat? _combat;
     private RunSummary? _summary;
     private float _startTime;
@@ -24,6 +23,9 @@ public sealed partial class ProgressionTracker : Component
     private bool _sawWave;
 
     public static ProgressionTracker? I { get; private set; }
+
+    /// <summary>Guest: how much of the host's word goes into the record.</summary>
+    internal BelievableDeeds Believable { get; } = new();
 
     public int Kills { get; private set; }
     public int Headshots { get; private set; }
@@ -46,7 +48,7 @@ public sealed partial class ProgressionTracker : Component
     /// <summary>A wave's task was done.</summary>
     public void AwardChallenge()
     {
-        if (Finished) return;
+        if (Finished || (Net.IsClientOnly && !Believable.TaskDone(Clock.Time))) return;
         Challenges++;
         Pay(XpChallenge);
     }
@@ -60,8 +62,22 @@ public sealed partial class ProgressionTracker : Component
     /// <summary>He came in the middle of a run that had gone far: it isn't all his own.</summary>
     public bool CameLate => !CheckpointRun.Active && _firstWave > AnybodysWave;
 
-    /// <summary>The waves that count for a record, when this one is reached.</summary>
-    private int Credited(int wave) => CameLate ? Math.Max(0, wave - _firstWave + 1) : wave;
+    /// <summary>The waves that count for a record of this player, when this one is reached.</summary>
+    public static int Credited(int wave) => I.Live() is { } tracker ? tracker.Counted(wave) : wave;
+
+    private int Counted(int wave)
+    {
+        wave = Believed(wave);
+        return CameLate ? Math.Max(0, wave - _firstWave + 1) : wave;
+    }
+
+    private int Believed(int wave) => Net.IsClientOnly ? Believable.Wave(wave, Clock.Time) : wave;
+
+    /// <summary>Who gets out has come the whole way.</summary>
+    internal bool WasThere => !CameLate && Believed(ClimbTuning.FinalWave) == ClimbTuning.FinalWave;
+
+    /// <summary>From which on he has been there.</summary>
+    internal int FirstWave => _firstWave;
 
     /// <summary>He has been away in between.</summary>
     internal void HasBeenHereSince(int wave) => _firstWave = wave;
@@ -81,7 +97,7 @@ public sealed partial class ProgressionTracker : Component
     public RunSummary FinishRun(string scene, int waveReached)
     {
         if (_summary is not null) return _summary;
-        if (Net.IsClientOnly) waveReached = BelievableDeeds.Wave(waveReached);
+        waveReached = Believed(waveReached);
         var (before, extracted) = (Profile.BestWave(scene), WaveDirector.I.Live() is { Extracted: true });
         if (extracted) CheckpointRun.Extracted();
         _summary = new RunSummary
@@ -89,7 +105,7 @@ public sealed partial class ProgressionTracker : Component
             mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
             wave = waveReached,
             previousBest = before,
-            newBest = Profile.RecordRun(scene, CheckpointRun.Active ? 0 : Credited(waveReached), Kills, Headshots, WavesCleared) && Kills > 0,
+            newBest = Profile.RecordRun(scene, CheckpointRun.Active ? 0 : Counted(waveReached), Kills, Headshots, WavesCleared) && Kills > 0,
             bestWave = Profile.BestWave(scene),
             wavesCleared = WavesCleared,
             extracted = extracted,
@@ -105,7 +121,8 @@ public sealed partial class ProgressionTracker : Component
             checkpointUnlocked = CheckpointRun.UnlockedThisRun,
             killer = Object.Get<KillerTracker>()?.Killer ?? default,
         };
-        if (!CheckpointRun.Active) MapRewardGuns.RunEnded(scene, WavesCleared);
+        if (!CheckpointRun.Active) MapRewardGuns.RunEnded(scene, Counted(WaveDirector.I.Live()?.WavesCleared ?? WavesCleared));
+        if (Net.IsClientOnly) ToldDeeds.Forget(RunSave.RunId);
         FillRank(_summary);
         _pendingRank = 0;
         return _summary;
@@ -117,7 +134,8 @@ public sealed partial class ProgressionTracker : Component
         _combat = Object.Get<PlayerCombat>();
         (RankAtStart, XpAtStart, _startTime) = (Profile.Level, Profile.XP, Clock.Time);
         // A guest may come to a run that has gone far already.
-        _firstWave = Net.IsClientOnly && WaveDirector.I.Live() is { } director ? director.WavesCleared + 1 : 1;
+        if (Net.IsClientOnly && WaveDirector.I.Live() is { } director) Believable.Begin(Math.Max(director.WavesCleared + 1, director.CurrentWave), Clock.Time);
+        _firstWave = Believable.FirstWave;
         Object.GetOrAdd<KillerTracker>();
         if (_combat.Exists()) _combat.ShotLanded.Listen(this, OnShotLanded);
         PlayerCombat.GunshotHeard.Listen(this, OnGunshot);
@@ -161,11 +179,12 @@ public sealed partial class ProgressionTracker : Component
             CountHit();
         }
 
-        var kills = Net.IsClientOnly ? _believable.Kills(report.kills, Clock.Time) : report.kills;
+        var kills = Net.IsClientOnly ? Believable.Kills(report.kills, Clock.Time) : report.kills;
         if (kills < 1) return;
         Kills += kills;
         if (report.headshot) Headshots++;
-        if (report.damageDealt > 0f && _combat.Live() is { IsMeleeing: false, Current: { } gun }) GunProgress.AddKills(gun.data, kills);
+        if (report.gun.Live() is { } fired) GunProgress.AddKills(fired, kills);
+        else if (report.damageDealt > 0f && _combat.Live() is { IsMeleeing: false, Current: { } gun }) GunProgress.AddKills(gun.data, kills);
         Pay(XpKill * kills + (report.headshot ? XpHeadshot : 0));
     }
 
@@ -182,7 +201,7 @@ public sealed partial class ProgressionTracker : Component
         if (phase == WavePhase.Active) OnWave();
         if (phase != WavePhase.WaveComplete) return;
         HoldBanner(ClearBannerHold);
-        if (Finished || (Net.IsClientOnly && !_believable.WaveCleared(Clock.Time))) return;
+        if (Finished || (Net.IsClientOnly && !Believable.WaveCleared(Clock.Time))) return;
         WavesCleared++;
         var director = WaveDirector.I.Live();
         var current = Math.Max(1, director?.CurrentWave ?? 1);
@@ -194,7 +213,7 @@ public sealed partial class ProgressionTracker : Component
 
     private void PayWave(int wave, int curveWave)
     {
-        if (Net.IsClientOnly) curveWave = BelievableDeeds.Wave(curveWave);
+        curveWave = Believed(curveWave);
         var usual = MapDifficulty.WaveXp * (curveWave * XpPerWave);
         Pay(NightmareRules.IsWave(wave) ? NightmareRules.WaveXp(usual) : CheckpointRun.Active ? CheckpointRules.WaveXp(usual, CheckpointRun.StartWave) : Maths.RoundToInt(usual));
     }
@@ -206,7 +225,7 @@ public sealed partial class ProgressionTracker : Component
         if (!_sawWave) PrestigeHooks.LocalMatchNotice();
         _sawWave = true;
         if (CheckpointRun.Active) return;
-        PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(Credited(wave)));
+        PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(Counted(wave)));
     }
 
     private void OnGunUnlock(WeaponData gun, string what)

@@ -36,6 +36,7 @@ public static partial class RunSave
     /// <summary>Something to tell about a saved run that is gone.</summary>
     public static bool TryTakeNotice(out string title, out string body)
     {
+        TellOfCutOff();
         var any = Notices.TryDequeue(out var notice);
         (title, body) = any ? notice : ("", "");
         return any;
@@ -70,7 +71,7 @@ public static partial class RunSave
         }
 
         Log.Warn($"[RunSave] The saved run on '{mapId}' was discarded: {status}{why}");
-        store.Delete(mapId);
+        store.GiveUp(mapId);
         if (RunSaveRules.NoticeBody(status, MapCatalog.Get(mapId)?.displayName) is { } body) Notices.Enqueue((RunSaveRules.NoticeTitle, body));
         return status;
     }
@@ -107,14 +108,23 @@ public static partial class RunSave
         return new Summary(file.mapId, file.wavesCleared, file.IsCoop, file.elapsed, savedUtc, file.Player(1)?.callsign ?? "", state.startWave, state.soloAllAlong);
     }
 
-    /// <summary>Null while the key can't be had: without it no file can be judged, and none written that would count later.</summary>
+    /// <summary>
+    /// Null while the key or the signatures can't be had: without them no file can be judged, and none written that would count later. The runs
+    /// that wait stay as they are until the next start.
+    /// </summary>
     private static RunSaveStore? Store()
     {
+        if (DataFolder.Trouble == DataFolder.NotRead) return null;
         if (_store is not null) return _store;
         try
         {
             var key = UserVault.Key(KeyName, out var isNew);
-            if (isNew) Log.Info("[RunSave] Saved runs are signed on this install from now on");
+            if (isNew)
+            {
+                RunSaveSigner.ForgetAll();
+                Log.Info("[RunSave] Saved runs are signed on this install from now on");
+            }
+
             return _store = new RunSaveStore(Folder, new RunSaveSigner(key));
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)

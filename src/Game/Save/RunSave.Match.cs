@@ -48,7 +48,11 @@ public static partial class RunSave
     /// <param name="usual">For a run that ends.</param>
     public static string QuitBody(string usual) => RunSaveRuntime.I.Live()?.QuitBody(usual) ?? usual;
 
-    public static void OnLeavingMatch() => RunSaveRuntime.I.Live()?.OnLeaving();
+    public static void OnLeavingMatch()
+    {
+        RunSaveRuntime.I.Live()?.OnLeaving();
+        IsNotCutOff();
+    }
 
     /// <summary>Every peer, before anybody is on the map.</summary>
     /// <param name="told">What the host says of the run; on the host, nothing yet.</param>
@@ -57,6 +61,7 @@ public static partial class RunSave
         var map = MapCatalog.ForScene(Scenes.Active.Name);
         Resumed = Net.IsServer && map is not null && _pending?.mapId == map.id ? _pending : null;
         _pending = null;
+        IsNotCutOff();
         _delivers = false;
         Delivered.Clear();
         var director = WaveDirector.I.Live();

@@ -20,7 +20,7 @@ public static class RunSaveFormat
     /// <summary>Saves of older versions of the game aren't read.</summary>
     public const string OldestGameVersion = "0.0.0";
 
-    public const string FileExtension = ".qrun", TempExtension = ".tmp";
+    public const string FileExtension = ".qrun", TempExtension = ".tmp", AsideExtension = ".aside";
 
     public static ReadOnlySpan<byte> Magic => "QRUN"u8;
 }

@@ -19,6 +19,9 @@ public static partial class RunSaveRules
     public static ResumeState WaveCleared(ResumeState state) =>
         state.passes > 0 || state.sinceUse + 1 >= PassWaves ? NewRunState : new ResumeState(false, 0, state.sinceUse + 1);
 
+    /// <summary>Until then a run that is left or cut off in the middle of a wave is over.</summary>
+    public static int WavesToPass(ResumeState state) => state.passes > 0 ? 0 : Math.Max(1, PassWaves - state.sinceUse);
+
     /// <summary>A run that was left in the middle of a wave has used its pass.</summary>
     public static ResumeState AfterResume(string? section) =>
         !TryDecodeResumeState(section, out var state) ? NewRunState : state is { inWave: true, passes: > 0 } ? new ResumeState(false, 0, 0) : state with { inWave = false };

@@ -8,6 +8,11 @@ public static partial class RunSaveRules
     public const string NoticeTitle = "SAVED RUN REMOVED";
     public const string NoSafeResumeQuitText = "RUN ENDS  ·  QUIT AFTER THIS WAVE SAVES IT";
 
+    public const string OneWaveToPass = "Stop in mid-wave before you have cleared one more, and this run is over.";
+
+    public static string WavesToPassText(int waves) =>
+        string.Create(CultureInfo.InvariantCulture, $"Stop in mid-wave before you have cleared {waves} more, and this run is over.");
+
     /// <summary>The wave at which a run goes on.</summary>
     public static int ResumeWave(int wavesCleared) => Math.Max(1, wavesCleared) + 1;
 

@@ -61,7 +61,12 @@ public sealed partial class RunSaveRuntime
     internal void TakeSavedKit(RunSaveKit? kit, int lifetimeEarned, int firstWave, string title, string line, PrestigeNetBuild build)
     {
         if (build.WasSent) PrestigeWeb.SetMatchBuild(_session, build);
-        if (kit is not null) _savedKit = (kit, lifetimeEarned, firstWave);
+        if (kit is not null)
+        {
+            var since = ToldDeeds.Believe(RunSave.RunId, kit);
+            _savedKit = (kit, lifetimeEarned, since > 0 ? Math.Max(since, firstWave) : Math.Max(firstWave, ProgressionTracker.I.Live()?.FirstWave ?? 1));
+        }
+
         Tell(title, line);
     }
 
@@ -147,6 +152,8 @@ public sealed partial class RunSaveRuntime
         _nextPush = Clock.UnscaledTime + PushEvery;
         if (_savedKit is not null || PlayerCombat.Local.Live() is not { health: { IsDead: false } } player) return;
         _told = Carried(player);
-        if (RunSaveCodec.EncodeKit(RunSave.CaptureKit(player)) is { } bytes) player.Object.Get<PlayerNet>()?.TellKit(bytes, _hasSavedKitOn);
+        if (RunSave.CaptureKit(player) is not { } kit || RunSaveCodec.EncodeKit(kit) is not { } bytes) return;
+        if (ProgressionTracker.I.Live() is { } tracker) ToldDeeds.Keep(RunSave.RunId, tracker.FirstWave, kit);
+        player.Object.Get<PlayerNet>()?.TellKit(bytes, _hasSavedKitOn);
     }
 }

@@ -118,6 +118,7 @@ public sealed partial class RunSaveRuntime
         if (_hasFile) (_held, _heldAt) = (file, Clock.UnscaledTime);
         Tell("RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(file.wavesCleared), _localKit is not null, _localNote));
         _localKit = null;
+        if (RunSaveRules.WavesToPass(_pass) is > 0 and var waves) Tell("SAFE RESUME USED", waves == 1 ? RunSaveRules.OneWaveToPass : RunSaveRules.WavesToPassText(waves));
     }
 
     internal static string ResumedLine(int wave, bool hasKit, string note) => string.Create(CultureInfo.InvariantCulture,

@@ -64,6 +64,7 @@ public sealed partial class RunSaveRuntime : Component
     {
         if (_ended || !Net.IsServer) return;
         (_ended, _hasFile, _held, _saveAt) = (true, false, null, -1f);
+        RunSave.IsNotCutOff();
         if (_map is not null && !_failed) RunSave.MarkEndedAndDelete(_map.id, RunSave.RunId);
     }
 
@@ -152,7 +153,12 @@ public sealed partial class RunSaveRuntime : Component
             return;
         }
 
-        if (_hasFile) RunSave.DeleteFile(_map?.id);
+        if (_hasFile)
+        {
+            RunSave.WouldBeCutOff(_map!.id, WaveDirector.I!.CurrentWave);
+            RunSave.DeleteFile(_map.id);
+        }
+
         (_hasFile, _held) = (false, null);
     }
 
@@ -168,6 +174,7 @@ public sealed partial class RunSaveRuntime : Component
     {
         if (!CanSave || (why == Why.WaveStart ? BetweenWaves : !BetweenWaves)) return false;
         if (Snapshot() is not { } file || !RunSave.Write(file)) return false;
+        RunSave.IsNotCutOff();
         (_held, _heldAt, _hasFile) = (file, Clock.UnscaledTime, true);
         return true;
     }

@@ -12,6 +12,9 @@ public sealed class RunSaveSigner(byte[] key)
     private const string SigPrefix = "quellor.runsave.sig.";
     private const int Keep = 2;
 
+    /// <summary>False when nothing is known of this map's file: then it can't be judged.</summary>
+    public bool Knows(string mapId) => List(mapId).Length > 0;
+
     public bool Accepts(string mapId, ReadOnlySpan<byte> file) => List(mapId).Contains(Mac(file));
 
     /// <summary>From now on this file counts, too. False when the disk can't keep that in mind.</summary>
@@ -39,6 +42,13 @@ public sealed class RunSaveSigner(byte[] key)
     public void Forget(string mapId)
     {
         Preferences.Delete(SigPrefix + mapId);
+        Preferences.Flush();
+    }
+
+    /// <summary>Signatures of another key say nothing.</summary>
+    public static void ForgetAll()
+    {
+        foreach (var key in Preferences.Keys.Where(static key => key.StartsWith(SigPrefix, StringComparison.Ordinal)).ToArray()) Preferences.Delete(key);
         Preferences.Flush();
     }
 

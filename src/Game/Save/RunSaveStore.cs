@@ -78,6 +78,15 @@ public sealed class RunSaveStore(string folder, RunSaveSigner signer)
         return gone;
     }
 
+    /// <summary>The run is no longer offered. Where its signature is lost, nothing speaks against it: then it is kept under another name.</summary>
+    public void GiveUp(string mapId)
+    {
+        if (!signer.Knows(mapId))
+            foreach (var path in new[] { TempPathFor(mapId), PathFor(mapId) })
+                if (File.Exists(path)) Promote(path, PathFor(mapId) + RunSaveFormat.AsideExtension);
+        Delete(mapId);
+    }
+
     private RunSaveStatus Read(string path, string mapId, out RunSaveFile? file)
     {
         file = null;

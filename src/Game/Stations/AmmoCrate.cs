@@ -16,13 +16,7 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
 
     public bool MenuClosesOnBuy => false;
 
-    public static bool NeedsAmmo(PlayerCombat? user)
-    {
-        if (!user.Exists()) return false;
-        foreach (var gun in user.slots)
-            if (!gun.IsFull && !user.IsLoan(gun)) return true;
-        return false;
-    }
+    public static bool NeedsAmmo(PlayerCombat? user) => user.Live() is { NeedsAmmo: true };
 
     public override string Prompt(PlayerCombat? user) => NeedsAmmo(user) ? $"Resupply all ammo  {MenuText.Money(Cost(user))}" : "Ammo full";
 

@@ -154,7 +154,7 @@ public sealed class AttachmentStation : Interactable, IMenuOffer
 
     private WeaponInstance? GunFor(PlayerCombat user)
     {
-        if (fixedAttachment != Attachment.None && _menuGuns.TryGetValue(user, out var chosen) && user.slots.Contains(chosen) && !user.IsLoan(chosen)) return chosen;
+        if (fixedAttachment != Attachment.None && _menuGuns.TryGetValue(user, out var chosen) && user.Carries(chosen) && !user.IsLoan(chosen)) return chosen;
         return user.Current is { } held && !user.IsLoan(held) ? held : null;
     }
 }

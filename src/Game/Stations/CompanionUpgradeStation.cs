@@ -36,6 +36,8 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
 
     public override string ClosedLabel => "Partner kit";
 
+    public override bool ServerDelivers => true;
+
     /// <summary>What the shelves sell is known by these.</summary>
     public static IEnumerable<string> UnlockIds => [UnlockOf(1), UnlockOf(2), UnlockOf(3), ArmorUnlock];
 

@@ -10,7 +10,7 @@ public sealed partial class PauseMenu : MenuScreen
     private const float ColumnWidth = 480f;
 
     private readonly List<(UiButton Button, Choice Choice)> _rows = [];
-    private (Role Role, bool Lesson)? _builtFor;
+    private (Role Role, bool Lesson, bool Prestige)? _builtFor;
     private UiRect _column = null!;
     private UiRect _choices = null!;
     private LocText _kicker = null!;
@@ -42,7 +42,7 @@ public sealed partial class PauseMenu : MenuScreen
     public void Show(Role role, string kicker, bool frozen)
     {
         var (chosen, opens) = (CurrentChoice, !Showing);
-        if ((role, TutorialCoach.CoreRunning) != _builtFor) BuildRows(role);
+        if ((role, TutorialCoach.CoreRunning, PrestigeWeb.Unlocked) != _builtFor) BuildRows(role);
         RefreshQuit(role);
         _kicker.Text = kicker;
         _status.Text = frozen ? "" : "MATCH STILL LIVE";
@@ -130,11 +130,12 @@ public sealed partial class PauseMenu : MenuScreen
 
     private void BuildRows(Role role)
     {
-        _builtFor = (role, TutorialCoach.CoreRunning);
+        _builtFor = (role, TutorialCoach.CoreRunning, PrestigeWeb.Unlocked);
         foreach (var old in _choices.Transform.Children.ToArray()) old.Object.DestroyNow();
         _rows.Clear();
         Row("RESUME", Choice.Resume, "");
         Row("SETTINGS", Choice.Settings, "");
+        if (PrestigeWeb.Unlocked) Row("PRESTIGE", Choice.Prestige, "");
         _choices.Gap(8f);
         _choices.Heading("MATCH");
         if (role != Role.Client) Row("RESTART", Choice.Restart, role == Role.Host ? "BOTH PLAYERS" : "");

@@ -15,7 +15,7 @@ public sealed partial class WaveDirector
     private bool _breakMayGrow;
 
     /// <summary>This device is played by touch.</summary>
-    public static bool LocalOnPhone => Device.IsMobile;
+    public static bool LocalOnPhone => Device.Hands == Hands.Touch;
 
     private static bool AnyHumanOnTouch()
     {

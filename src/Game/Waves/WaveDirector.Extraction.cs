@@ -7,11 +7,11 @@ public sealed partial class WaveDirector
     private const int PlacesAFrame = 4;
 
     private readonly Replicated<ExtractPhase> _extractPhase = new();
-    private readonly Replicated<int> _extractSeconds = new();
+    private readonly Replicated<RunTotal> _extractSeconds = new();
     private readonly Replicated<Vector3> _extractZone = new();
-    private readonly Replicated<float> _extractHeading = new();
+    private readonly Replicated<Degrees> _extractHeading = new();
     private readonly Replicated<bool> _extractLanding = new(true);
-    private readonly Replicated<float> _extractRunSeconds = new();
+    private readonly Replicated<RunSeconds> _extractRunSeconds = new();
     private readonly Replicated<bool> _extractCounting = new(true);
     private readonly Replicated<bool> _extractBossUp = new();
 

@@ -18,6 +18,9 @@ public sealed partial class WaveDirector
     /// <summary>Where the two of a crew stand, as the mortar sees them.</summary>
     private static readonly Vector3[] CrewPlaces = [new(-0.55f, 0f, -0.15f), new(0.55f, 0f, -0.15f)];
 
+    /// <summary>Who comes in place of a gunship that finds nobody.</summary>
+    private static readonly EnemyRole[] InsteadOfGunship = [EnemyRole.Rusher, EnemyRole.Standard, EnemyRole.Rusher];
+
     private readonly List<SpawnOrder> _late = [];
     private LateSpots.Found? _pit;
     private int _dugIn;
@@ -45,6 +48,11 @@ public sealed partial class WaveDirector
         var own = order.tactic == SpawnTactic.HeliDrop || (order.tactic == SpawnTactic.Pit && Brings(order.role));
         if (own) _late.Add(order);
         return own;
+    }
+
+    private void DropSoldiers()
+    {
+        foreach (var role in InsteadOfGunship) _late.Add(new SpawnOrder(role, SpawnTactic.HeliDrop, elite: false, EnemyVariant.None));
     }
 
     private void LateClear()

@@ -203,7 +203,8 @@ public sealed partial class WaveDirector
 
     private void LocalReadyStep()
     {
-        if (!IsReadyPhase(Phase) || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true }) return;
+        // The press that buys at a shelf, and closes it with that, is no vote.
+        if (!IsReadyPhase(Phase) || MenuScreen.HasHands || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true }) return;
         if (PlayerCombat.Local.Live()?.input.Live() is not { Frame.restartPressed: true }) return;
         LocalReady = !LocalReady;
         AudioPlayer.Cue2D(LocalReady ? "UI/ready__on" : "UI/ready__off", Sfx.Beep, 0.5f, LocalReady ? 1.25f : 0.8f);

@@ -8,16 +8,16 @@ public sealed partial class WaveDirector
 
     private static readonly RemoteCall<WaveDirector, bool> SetReady = new(SendTo.Host, (director, ready) => director.VoteReady(ready), right: CallRight.Anyone);
 
-    private static readonly RemoteCall<WaveDirector, (int wave, string title, WaveModifier modifier)> WaveStarted =
+    private static readonly RemoteCall<WaveDirector, (WaveNumber wave, string title, WaveModifier modifier)> WaveStarted =
         new(SendTo.Everyone, (director, said) => director.ShowWaveStarted(said.wave, said.title, said.modifier));
 
     private static readonly RemoteCall<WaveDirector, (string directions, bool climax, string banner)> Push =
         new(SendTo.Everyone, (director, said) => director.ShowPush(said.directions, said.climax, said.banner));
 
-    private static readonly RemoteCall<WaveDirector, (EnemyRole role, EnemyVariant variant, string landmark, Vector3 gate, bool hasGate, float delay, bool arrived)> HeavyInbound =
+    private static readonly RemoteCall<WaveDirector, (EnemyRole role, EnemyVariant variant, string landmark, Vector3 gate, bool hasGate, Seconds delay, bool arrived)> HeavyInbound =
         new(SendTo.Everyone, (director, said) => director.ShowHeavy(said.role, said.variant, said.landmark, said.hasGate ? said.gate : null, said.delay, said.arrived));
 
-    private static readonly RemoteCall<WaveDirector, (int wave, int bonus)> WaveCleared =
+    private static readonly RemoteCall<WaveDirector, (WaveNumber wave, RunTotal bonus)> WaveCleared =
         new(SendTo.Everyone, (director, said) => director.ShowWaveCleared(said.wave, said.bonus));
 
     private void SetReadyRpc(bool ready) => SetReady.Send(this, ready);
@@ -114,10 +114,11 @@ public sealed partial class WaveDirector
     private static void ShowMapGun(int wave)
     {
         var scene = Scenes.Active.Name;
+        wave = ProgressionTracker.Credited(wave);
         if (MapRewardGuns.EarnedNowTitle(scene, wave) is { } earned)
         {
             PlayerHud.Local.Live()?.ShowBanner($"{earned} UNLOCKED", "SECONDARY  ·  WEAPON ARMORY", 4f);
-            AudioPlayer.Cue2D("UI/sting__levelup", Sfx.Buy, 0.6f, 1f);
+            AudioPlayer.Cue2D("UI/sting__levelup", Sfx.WaveEnd, 0.95f, 1.2f);
         }
         else if (MapRewardGuns.RankNeededNow(scene, wave) is > 0 and var rank) PlayerHud.Local.Live()?.ShowBanner("MAP GUN LOCKED", MapRewardRules.RankFirstText(rank), 4f);
     }

@@ -11,15 +11,15 @@ public sealed partial class WaveDirector : NetworkComponent
 {
     /// <summary>The values that all peers see, in the order in which they travel.</summary>
     private readonly Replicated<byte> _badgeLevel = new();
-    private readonly Replicated<int> _currentWave = new();
+    private readonly Replicated<WaveNumber> _currentWave = new();
     private readonly Replicated<WavePhase> _phase = new();
-    private readonly Replicated<int> _enemiesRemaining = new();
-    private readonly Replicated<int> _intermissionSeconds = new();
+    private readonly Replicated<RunTotal> _enemiesRemaining = new();
+    private readonly Replicated<RunTotal> _intermissionSeconds = new();
     private readonly ReplicatedText _waveName = new(64);
     private readonly Replicated<WaveModifier> _modifier = new();
-    private readonly Replicated<int> _humansConnected = new(1);
-    private readonly Replicated<int> _readyCount = new();
-    private readonly Replicated<int> _wavesCleared = new();
+    private readonly Replicated<RunTotal> _humansConnected = new(1);
+    private readonly Replicated<RunTotal> _readyCount = new();
+    private readonly Replicated<WaveNumber> _wavesCleared = new();
 
     public static WaveDirector? I { get; private set; }
 
@@ -172,7 +172,7 @@ public sealed partial class WaveDirector : NetworkComponent
         PhaseChanged.Raise(now);
     }
 
-    private void OnWavesClearedChanged(int before, int now)
+    private void OnWavesClearedChanged(WaveNumber before, WaveNumber now)
     {
         if (now > before) WavesClearedChanged.Raise(before, now);
     }

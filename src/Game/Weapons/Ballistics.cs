@@ -43,8 +43,7 @@ public static partial class Ballistics
     public static ShotReport FireShot(
         WeaponData data, Vector3 origin, Vector3 forward, Vector3 up, float spread, SceneObject? owner, Team team, Vector3 muzzle, int seed, float damageScale = 1f)
     {
-        var rounds = WeaponInstance.ResolvingRounds;
-        if (rounds == RoundsKind.None && RewardGunRules.PermanentRounds(data.rewardMech)) rounds = RoundsKind.ArmorPiercing;
+        var rounds = RewardGunRules.RoundsOf(data, WeaponInstance.ResolvingRounds);
         PrestigeHooks.ShotScales(owner, out var bodyScale, out var headScale);
         var shot = new Shot(data, origin, owner, team, rounds, damageScale, bodyScale, headScale);
 

@@ -39,6 +39,9 @@ public abstract class LaunchedRound : Component
 
     protected bool Decides => _onBurst is not null;
 
+    /// <summary>It has burst here, and waits for the host to say so.</summary>
+    protected bool HasStopped => _stoppedAt >= 0f;
+
     protected abstract float ProbeRadius { get; }
 
     /// <summary>Metres after which it is armed.</summary>

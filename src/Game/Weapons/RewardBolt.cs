@@ -1,6 +1,9 @@
 namespace Quellor;
 
-/// <summary>A crossbow's bolt. It sticks where it strikes, until somebody takes it back; an explosive one bursts.</summary>
+/// <summary>
+/// A crossbow's bolt. It sticks where it strikes, until somebody takes it back; an explosive one bursts. One that meets nothing comes to rest
+/// in the air after a while, so that none is lost.
+/// </summary>
 public sealed class RewardBolt : LaunchedRound
 {
     private Action<RewardBolt, RayHit>? _onHit;
@@ -37,8 +40,16 @@ public sealed class RewardBolt : LaunchedRound
     {
         base.OnUpdate();
         if (!this.Exists()) return;
-        if (Stuck) StuckFor += Clock.Delta;
-        if (Stuck ? StuckFor >= RewardGunRules.BoltLife : Age >= RewardGunRules.BoltMaxFlight) Remove();
+        if (Stuck)
+        {
+            StuckFor += Clock.Delta;
+            if (StuckFor >= RewardGunRules.BoltLife) Remove();
+        }
+        else if (!HasStopped && Age >= RewardGunRules.BoltMaxFlight)
+        {
+            if (Explosive) Burst(Transform.Position);
+            else Stick(default);
+        }
     }
 
     protected override void Steer(float delta) => Velocity = Stuck ? Vector3.Zero : Velocity - Vector3.UnitY * (Data.rewardProjectileGravity * delta);
@@ -46,10 +57,15 @@ public sealed class RewardBolt : LaunchedRound
     protected override void OnDud(in RayHit hit)
     {
         if (Stuck) return;
-        _onHit?.Invoke(this, hit);
-        (Stuck, Velocity) = (true, Vector3.Zero);
+        Stick(hit);
         // It goes along with whoever it has struck.
         if (hit.Collider.Exists()) Transform.SetParent(hit.Collider.Transform);
         AudioPlayer.Cue3D("Impacts/arrow__wood", Sfx.BoltRack, hit.Point, 0.5f, 1.5f, 25f);
+    }
+
+    private void Stick(in RayHit hit)
+    {
+        _onHit?.Invoke(this, hit);
+        (Stuck, Velocity) = (true, Vector3.Zero);
     }
 }

@@ -14,6 +14,17 @@ public static partial class RewardGunRules
     /// <summary>Always fires armour-piercing rounds.</summary>
     public static bool PermanentRounds(RewardGunMech mech) => mech == RewardGunMech.DrumSmgAP;
 
+    /// <summary>What is in the gun, special rounds that it always fires included.</summary>
+    public static RoundsKind RoundsOf(WeaponData gun, RoundsKind loaded) => loaded == RoundsKind.None && PermanentRounds(gun.rewardMech) ? RoundsKind.ArmorPiercing : loaded;
+
+    /// <summary>Metres at which enemies hear what is launched. A string and a tube alarm nobody.</summary>
+    public static float LaunchNoise(RewardGunMech mech) => mech switch
+    {
+        RewardGunMech.LockOn => 60f,
+        RewardGunMech.RailLance => 45f,
+        _ => 0f,
+    };
+
     public static bool Heavy(RewardGunMech mech) => mech is
         RewardGunMech.GrenadeLauncher or RewardGunMech.LockOn or RewardGunMech.Minigun or RewardGunMech.Flamethrower or RewardGunMech.RailLance;
 

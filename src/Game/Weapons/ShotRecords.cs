@@ -11,6 +11,9 @@ public struct ShotReport
     /// <summary>Targets that died or went down. Only the host knows; 0 on a client.</summary>
     public int kills;
 
+    /// <summary>What the kills count for, when it isn't the gun in hand: its round was on the way for a while.</summary>
+    public WeaponData? gun;
+
     public bool headshot;
     public float damageDealt;
 
@@ -58,8 +61,8 @@ public struct ShotRequest : INetworkRecord<ShotRequest>
 
     public static ShotRequest Read(NetReader from) => new()
     {
-        weapon = from.PackedInt(), origin = from.Vector(), forward = from.Vector(), up = from.Vector(), muzzle = from.Vector(),
-        spread = from.Float(), seed = from.Int(), tier = from.Byte(), seen = from.Double(),
+        weapon = from.PackedInt(), origin = from.Place(), forward = from.Place(), up = from.Place(), muzzle = from.Place(),
+        spread = from.Take<Degrees>(), seed = from.Int(), tier = from.Byte(), seen = from.Double(),
     };
 }
 

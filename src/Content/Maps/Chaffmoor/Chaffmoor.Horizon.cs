@@ -75,18 +75,8 @@ public sealed partial class Chaffmoor
             var (at, kind, yaw) = (new Vector3(x, Country(x, z) - 0.1f, z), (int)(MathF.Abs(x) + height) % 3, x * 37f);
             var near = MathF.Abs(x) < 60f && MathF.Abs(z) < 52f;
             _kit.Backdrop("Elm", Trunk(height, kind), _kit.Palette.Painted, at, yaw, shadows: near);
-            _kit.Backdrop("Elm crown", Crown(height, kind), Foliage, at, yaw, shadows: near);
+            _kit.Backdrop("Elm crown", Crown(height, kind), Foliage.Leaves, at, yaw, shadows: near);
         }
-    }
-
-    /// <summary>Vertices darken it only, so it starts out bright.</summary>
-    private static Material Foliage => field ??= Leafy();
-
-    private static Material Leafy()
-    {
-        var leaves = Surfaces.Leaves();
-        leaves.Color = new Color(5.4f, 5f, 4.4f);
-        return leaves;
     }
 
     private readonly Dictionary<(float, int, bool), Mesh> _elms = [];

@@ -87,6 +87,7 @@ public sealed partial class Chaffmoor
         _kit.Backdrop("Stream water", MapKit.Field("Stream water", (West, -47.6f), (South, North), Bed + 0.16f, 4f, static (_, _) => Color.White), water);
         Hedges();
         _kit.Tufts((West + 5f, 45f), (South + 0.4f, North - 0.4f), 1_300, Color.Hex("#8a8a4c"), static (x, z) => IsOpen(x, z) && Farm(x, z).A > 0.55f && x is < 22f or > 34f && MathF.Abs(x - 11f) > 3f);
+        _kit.Sward((West + 5f, 46f), (South, North), 10f, static (x, z) => IsOpen(x, z) && Farm(x, z) is { B: > 0.01f } ground ? Color.Hex("#d6cf78").Times(ground.R).WithAlpha(ground.A * (MathF.Abs(x - 11f) > 2.6f ? 1f : 0.2f)) : default, static (x, z) => Ground[x, z]);
         // Where the plough doesn't come, it grows highest: along the lanes.
         foreach (var x in (ReadOnlySpan<float>)[8.2f, 13.8f])
             _kit.Tufts((x - 0.5f, x + 0.5f), (South + 0.4f, North - 0.4f), 240, Color.Hex("#9a9250"), static (_, z) => z is > 8f or < -4f, static (px, pz) => Ground[px, pz]);

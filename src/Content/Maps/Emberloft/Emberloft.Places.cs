@@ -86,7 +86,7 @@ public sealed partial class Emberloft
         // In two parts, each too narrow to pass for a roof.
         _kit.Backdrop("Greenhouse panes", panes.Build("Greenhouse panes"), _kit.Palette.Glass);
         _kit.HangingLamp(new Vector3(-20.3f, -1.5f, 28.8f), -0.6f, 11f, 8f);
-        foreach (var at in (ReadOnlySpan<(float, float)>)[(-43.6f, 38.4f), (-44.6f, 22.6f), (-17.2f, 38.6f)]) _kit.Tree(at.Item1, at.Item2, 3.2f, Color.Hex("#7a7038"), C);
+        foreach (var at in (ReadOnlySpan<(float, float)>)[(-43.6f, 38.4f), (-44.6f, 22.6f), (-17.2f, 38.6f)]) _kit.Tree(at.Item1, at.Item2, 3.2f, Color.Hex("#b3a452"), C);
         var paths = new MeshBuilder();
         for (var i = 0; i < 22; i++) paths.Painted(Color.Hex("#a79c8c").Times(0.8f + 0.3f * (i * 7 % 5) / 4f)).Push(new Vector3(-44f + i * 0.9f, C + 0.012f, 29f + 0.3f * MathF.Sin(i * 1.7f)), Look.Yaw(i * 37f)).Cylinder(new Vector3(0f, -0.01f, 0f), new Vector3(0f, 0.02f, 0f), 0.34f, 7).Pop();
         _kit.Backdrop("Stepping stones", paths.Build("Stepping stones"), _kit.Palette.Painted);

@@ -8,24 +8,33 @@ public sealed partial class Kilnscar
         vec2 face = vec2(at.x + at.z, at.y);
         float bend = noise(face * vec2(0.07, 0.2)), bed = at.y * 0.55 + bend * 0.9;
         float layer = noise(vec2(floor(bed) * 3.7, 5.0)), seam = smoothstep(0.44, 0.49, abs(fract(bed) - 0.5));
-        float grain = noise(face * vec2(1.3, 2.6)) * 0.6 + noise(face * vec2(5.0, 9.0)) * 0.4;
+        float grain = noise(face * vec2(1.3, 2.6));
         float drill = smoothstep(0.86, 1.0, cos(face.x * 8.4)) * smoothstep(0.5, 0.7, noise(vec2(face.x * 0.3, floor(bed) * 2.3 + 9.0)));
         float run = smoothstep(0.55, 0.85, noise(vec2(face.x * 1.1, at.y * 0.12 + 3.0))), flat_ = smoothstep(0.7, 0.95, normalize(facing).y);
-        vec3 lime = mix(vec3(0.66, 0.58, 0.44), vec3(0.94, 0.9, 0.8), clamp(0.35 + 0.5 * layer + 0.5 * (grain - 0.4), 0.0, 1.0));
+        vec3 lime = mix(vec3(0.76, 0.7, 0.57), vec3(0.94, 0.9, 0.8), clamp(0.35 + 0.5 * layer + 0.5 * (grain - 0.4), 0.0, 1.0));
         lime = mix(lime, vec3(0.62, 0.45, 0.26), 0.28 * run * (1.0 - flat_)) * (1.0 - 0.42 * seam * (1.0 - flat_) - 0.3 * drill * (1.0 - flat_));
-        s.color = mix(lime, vec3(0.74, 0.69, 0.59) * (0.85 + 0.25 * grain), flat_) * paint.rgb;
-        """);
+        // The rock's own picture gives the blocks and cracks that one sees from near by.
+        s.color = mix(s.color, 0.42 * paint.rgb, 0.4) * mix(lime, vec3(0.74, 0.69, 0.59) * (0.85 + 0.25 * grain), flat_) * 1.3;
+        """) { Merges = true };
 
     /// <summary>Dust that lies on everything level: nearly white, trodden grey, with chips of stone in it.</summary>
     private static readonly SurfaceEffect Dust = new("lime dust", """
-        float grain = noise(at.xz * 2.1) * 0.5 + noise(at.xz * 9.0) * 0.5, near = clamp(1.0 - length(eye.xyz - at) / 20.0, 0.0, 1.0);
-        float chips = smoothstep(0.68, 0.8, noise(at.xz * 21.0 + 17.0)) - 0.7 * smoothstep(0.7, 0.8, noise(at.xz * 27.0));
-        s.color = mix(vec3(0.6, 0.55, 0.45), vec3(0.78, 0.73, 0.63), grain) * paint.rgb * (1.0 - 0.32 * chips * near);
-        """);
+        float grain = noise(at.xz * 0.9);
+        s.color = mix(s.color, 0.42 * paint.rgb, 0.6) * mix(vec3(0.6, 0.54, 0.44), vec3(0.78, 0.72, 0.61), grain) * 1.5;
+        """) { Merges = true };
 
-    private static Material Lime => field ??= new Material("Gravel lime") { Smoothness = 0.04f, Effect = Dust };
+    private static Material Lime => field ??= Dressed("Gravel lime", Surfaces.Earth("#ffffff"), Dust);
 
-    private static Material Stone => field ??= new Material("Rock lime") { Smoothness = 0.08f, Effect = Cut };
+    private static Material Stone => field ??= Dressed("Rock lime", Surfaces.Rock("#ffffff"), Cut);
+
+    private static Material Sawn => field ??= Surfaces.Plaster("#e3d4b4");
+
+    private static Material Dressed(string name, Material surface, SurfaceEffect effect)
+    {
+        var made = surface.Copy(name);
+        made.Effect = effect;
+        return made;
+    }
 
     private void BuildGround()
     {
@@ -119,13 +128,21 @@ public sealed partial class Kilnscar
         _kit.Cliff("Rock face N", (-54f, -20f), (39.5f, 39.8f), (First, 22f), 'S', Stone, (-32.6f, -29.4f, First, First + 3f));
         _kit.Cliff("Rock face S", (-54f, 58f), (-46.3f, -46f), (0f, 14f), 'N', Stone, (-7.6f, -4.4f, 0f, 3f));
         _kit.Cliff("Rock face W", (-54.3f, -54f), (-46f, 39.5f), (First, 16f), 'E', Stone, (-7.6f, -4.4f, First, First + 3f));
-        _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 26f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));
-        _kit.Cliff("Rock face NE", (56f, 56.3f), (26f, 40.5f), (First, 16f), 'W', Stone, (31.4f, 34.6f, First, First + 3f));
-        _kit.Cliff("Rock face bench 2", (52f, 52.3f), (40.5f, 50f), (Second, 24f), 'W', Stone);
-        _kit.Cliff("Rock face bench 2 W", (-20.3f, -20f), (41.4f, 50f), (Second, 22f), 'E', Stone);
+        _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 28f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));
+        _kit.Cliff("Rock face NE", (56f, 56.3f), (26f, 42.5f), (First, 16f), 'W', Stone, (31.4f, 34.6f, First, First + 3f));
+        _kit.Cliff("Rock face bench 2", (52f, 52.3f), (40.5f, 52f), (Second, 24f), 'W', Stone);
+        _kit.Bench("Rock face bench 2 W", (-20.9f, -20f), (39.5f, 50.4f), (Second, Spur), 'E', Stone);
         _kit.Cliff("Rock rim W", (-30.3f, -30f), (50f, 68f), (Rim, 24f), 'E', Stone, (57.4f, 60.6f, Rim, Rim + 3f));
         _kit.Cliff("Rock rim N", (-30f, 50f), (68f, 68.3f), (Rim, 22f), 'S', Stone);
         _kit.Cliff("Rock rim E", (50f, 50.3f), (50f, 68f), (Rim, 22f), 'W', Stone);
+        // Where one level reaches farther than the next, the hill goes on.
+        _kit.Cliff("Rock corner yard", (56f, 60f), (26f, 26.3f), (0f, 14f), 'S', Stone);
+        _kit.Cliff("Rock corner bench 1", (52f, 58f), (40.5f, 40.8f), (First, 20f), 'S', Stone);
+        _kit.Cliff("Rock corner bench 2", (50f, 54f), (50f, 50.3f), (Second, 24f), 'S', Stone);
+        _kit.Bench("Rock corner rim", (-32f, -19.6f), (49.1f, 50f), (Rim, Spur), 'N', Stone);
+        // From the rubble beside it one would get up there.
+        _kit.Bar(new Vector3(-54f, Spur, 39.5f), new Vector3(-19.6f, 30f, 50f));
+        _kit.Backdrop("Rock spur", MapKit.Surface("Rock spur", (-54f, -20f), (39.6f, 50f), 1.7f, static (x, z) => Spur + Math.Clamp(0.5f * Math.Min(Math.Min(50f - z, z - 39.6f), -20f - x), 0f, 3f), static (_, _, _) => Color.White), Stone);
         foreach (var (floor, row) in Berms)
             foreach (var (x, z) in row) Berm(x, z, floor);
     }
@@ -175,7 +192,7 @@ public sealed partial class Kilnscar
         (First, [((-39.5f, -38.5f), (-7.3f, 26f)), ((-39.5f, -38.5f), (-11.4f, -9.7f)), ((-39.5f, -38.5f), (-16f, -13.6f)), ((-39.5f, -38.5f), (-46f, -37f)), ((-38.5f, -25f), (26f, 27f)), ((-22f, -4.5f), (26f, 27f)), ((4.5f, 12f), (26f, 27f)),
             ((15f, 37.5f), (26f, 27f)), ((44f, 56f), (26f, 27f)), ((-42.5f, -41.5f), (20f, 27f)), ((8f, 16.3f), (-39.3f, -38.5f)), ((24f, 34f), (-39.3f, -38.5f))]),
         (Second, [((-20f, -9f), (40.5f, 41.3f)), ((-6f, 8f), (40.5f, 41.3f)), ((14f, 19.5f), (40.5f, 41.3f)), ((24f, 42.5f), (40.5f, 41.3f))]),
-        (Rim, [((-30f, -18f), (50f, 51f)), ((-4f, 6f), (50f, 51f)), ((10f, 34f), (50f, 51f))]),
+        (Rim, [((-20f, -18f), (50f, 51f)), ((-4f, 6f), (50f, 51f)), ((10f, 34f), (50f, 51f))]),
         (0f, [((45f, 46f), (-1f, 19.5f))]),
     ];
 
@@ -207,17 +224,18 @@ public sealed partial class Kilnscar
         var hill = new Material("Far hill") { Smoothness = 0.02f, Texture = Surfaces.Grass().Texture, Tiling = new Vector4(0.12f, 0.12f, 0f, 0f) };
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-300f, 0f), (68.3f, 300f)), ((0f, 300f), (68.3f, 300f)), ((-300f, 0f), (-300f, -46.3f)), ((0f, 300f), (-300f, -46.3f)), ((-300f, -54.3f), (-46.3f, 68.3f)), ((58.3f, 300f), (-46.3f, 68.3f))])
             _kit.Backdrop("Hill", MapKit.Surface("Hill", x, z, 9f, Hill, static (px, pz, steep) => Color.Lerp(Color.Hex("#cdbb88"), Color.Hex("#efe4cc"), Maths.Clamp01(steep * 3f + Noise.Layered(px * 0.03f, pz * 0.03f, 3) * 1.4f - 0.6f))), hill);
-        var (scrub, dice) = (new MeshBuilder(), new Dice(25));
+        var (scrub, dice) = (new Foliage(), new Dice(25));
         for (var i = 0; i < 420; i++)
         {
             var way = Look.Yaw(dice.Range(0f, 360f)).Forward();
             var at = way * dice.Range(70f, 210f) + new Vector3(2f, 0f, 11f);
             if (at is { X: > -66f and < 70f, Z: > -58f and < 80f }) continue;
             var size = dice.Range(0.9f, 2.6f);
-            scrub.Painted(Color.Lerp(Color.Hex("#6f7446"), Color.Hex("#9a9257"), dice.Value)).Ellipsoid(at with { Y = Hill(at.X, at.Z) + size * 0.4f }, new Vector3(size, size * dice.Range(0.6f, 1f), size), 5);
+            var foot = at with { Y = Hill(at.X, at.Z) };
+            Nature.Clump(scrub, dice, foot + Vector3.UnitY * (size * 0.45f), size, foot - Vector3.UnitY, Color.Lerp(Color.Hex("#8f9460"), Color.Hex("#bdb478"), dice.Value), 10);
         }
 
-        _kit.Backdrop("Scrub", scrub.Build("Scrub"), new Material("Scrub") { Smoothness = 0.02f });
+        _kit.Backdrop("Scrub", scrub.Build("Scrub"), Foliage.Leaves);
     }
 
     private static float Hill(float x, float z)

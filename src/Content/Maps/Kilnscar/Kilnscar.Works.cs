@@ -73,6 +73,34 @@ public sealed partial class Kilnscar
         _kit.Worn(Soot, 0.006f, (new(11.5f, -34.4f), new(11.4f, -32.6f), 2.6f), (new(27f, -34.4f), new(27.3f, -32.4f), 2.8f), (new(31.6f, -34.4f), new(31f, -32.8f), 2.6f), (new(38f, -33f), new(40f, -33f), 2.6f));
     }
 
+    /// <summary>Where nobody has dug for years, scrub and dry grass come back: on the rim, and at the foot of the faces.</summary>
+    private void Scrub()
+    {
+        _kit.Group("Scrub");
+        var dice = new Dice(92);
+        //   from                        to                      floor  bushes
+        foreach (var (from, to, floor, count) in (ReadOnlySpan<(Vector2, Vector2, float, int)>)
+                 [
+                     (new(-29f, 67.2f), new(49f, 67.2f), Rim, 34), (new(49.2f, 52f), new(49.2f, 67f), Rim, 7), (new(-29f, 52f), new(-29f, 56f), Rim, 3), (new(-53f, -44f), new(-53f, -9f), First, 9), (new(-53f, -2f), new(-53f, 37f), First, 10),
+                     (new(-19f, 49.2f), new(-6f, 49.2f), Second, 3), (new(8f, 49f), new(30f, 49f), Second, 7), (new(-36f, -45f), new(-10f, -45f), 0f, 7), (new(57f, -20f), new(57f, -2f), 0f, 5),
+                 ])
+            for (var i = 0; i < count; i++)
+            {
+                var at = Vector2.Lerp(from, to, dice.Value) + new Vector2(dice.Range(-0.5f, 0.5f), dice.Range(-0.5f, 0.5f));
+                _kit.Bush(at.X, at.Y, dice.Range(0.6f, 1.5f), i % 3 == 0 ? Color.Hex("#a39a62") : Color.Hex("#7f8350"), floor);
+            }
+
+        foreach (var (x, z, floor) in (ReadOnlySpan<((float, float), (float, float), float)>)[((-30f, 50f), (51.2f, 68f), Rim), ((-54f, -40f), (-46f, 39f), First), ((-20f, 52f), (41.5f, 46.8f), Second)])
+            _kit.Sward(x, z, 5f, (px, pz) => Color.Hex("#c9b886").WithAlpha(Maths.Clamp01((Noise.Layered(px * 0.16f + 60f, pz * 0.16f, 3) - 0.5f) * 7f) * (1f - Maths.Clamp01(2.6f - 2f * RoadAway(px, pz)))), (_, _) => floor);
+    }
+
+    private static float RoadAway(float x, float z)
+    {
+        var near = 9f;
+        foreach (var (from, to, wide) in Roads) near = Math.Min(near, Away(new Vector2(x, z), from, to) / wide);
+        return near;
+    }
+
     /// <summary>Crushed stone as it falls, too steep to walk on.</summary>
     private void Stockpile((float From, float To) x, (float From, float To) z, float high)
     {

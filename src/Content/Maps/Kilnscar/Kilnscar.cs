@@ -6,7 +6,7 @@ namespace Quellor.Content;
 /// </summary>
 public sealed partial class Kilnscar : MapDefinition
 {
-    private const float Sump = -4f, Tip = 5f, First = 8f, Second = 14f, Rim = 20f;
+    private const float Sump = -4f, Tip = 5f, First = 8f, Second = 14f, Rim = 20f, Spur = 22f;
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Define() => Scenes.Define<Kilnscar>();
@@ -32,6 +32,7 @@ public sealed partial class Kilnscar : MapDefinition
         BuildCauseway();
         BuildYard();
         DressYard();
+        Scrub();
         BuildKilns();
         BuildDragline();
         BuildHorizon();
@@ -58,6 +59,6 @@ public sealed partial class Kilnscar : MapDefinition
             Trim = Surfaces.PaintedMetal("#5f7a80"),
             Dirt = new Dirt("Dirt", new Color(0.95f, 0.91f, 0.82f), 0.5f, Color.Hex("#e6dcc6")),
         };
-        return palette with { Wall = new WallLook(palette.Concrete), Cover = [QuarryThings.Block(Stone)] };
+        return palette with { Wall = new WallLook(palette.Concrete), Cover = [QuarryThings.Block(Sawn)] };
     }
 }

@@ -96,5 +96,37 @@ internal sealed partial class MapKit
             if (mesh.VertexCount > 0) Backdrop("Tufts", mesh.Build("Tufts"), _blades);
     }
 
+    /// <summary>Short grass that covers the ground around the viewer; it costs nothing elsewhere.</summary>
+    /// <param name="tone">Colour of the ground there, and in its opacity how thick and high it grows.</param>
+    /// <param name="height">Of the ground there.</param>
+    public void Sward((float From, float To) x, (float From, float To) z, float perSquareMetre, Func<float, float, Color> tone, Func<float, float, float>? height = null)
+    {
+        // Each square comes and goes as one; the ground is asked once for each patch in it.
+        const int Patches = 7;
+        var sward = new SceneObject("Sward", _group).Add<Sward>();
+        int wide = (int)(x.To - x.From), deep = (int)(z.To - z.From);
+        for (var left = 0; left < wide; left += Patches)
+            for (var near = 0; near < deep; near += Patches)
+            {
+                var shape = new Foliage();
+                for (var patch = 0; patch < Patches * Patches; patch++)
+                    if (left + patch % Patches is var column && column < wide && near + patch / Patches is var row && row < deep) Grow(shape, x.From + column, z.From + row);
+                if (!shape.IsEmpty) sward.Add(Backdrop("Sward", shape.Build("Sward"), Foliage.Grass).Get<MeshRenderer>()!);
+            }
+
+        void Grow(Foliage shape, float px, float pz)
+        {
+            var color = tone(px + 0.5f, pz + 0.5f);
+            for (var i = color.A > 0.25f ? perSquareMetre : 0f; i > 0f; i--)
+            {
+                if (color.A < _looks.Range(0.25f, 0.7f)) continue;
+                float size = _looks.Range(0.7f, 1.25f) * (0.5f + 0.5f * color.A), light = _looks.Range(0.88f, 1.12f);
+                Vector2 at = new(px + _looks.Range(-0.1f, 1.1f), pz + _looks.Range(-0.1f, 1.1f));
+                shape.Tuft(new Vector3(at.X, (height?.Invoke(at.X, at.Y) ?? 0f) - 0.02f, at.Y), _looks.Range(0f, 180f), 0.38f * size, 0.25f * size, _looks.Range(0, 4), Vector3.UnitY,
+                    color.Times(0.84f * light).WithAlpha(1f), color.Times(1.1f * light).WithAlpha(1f));
+            }
+        }
+    }
+
     private readonly Material _blades = new("Blades") { TwoSided = true, Smoothness = 0.1f };
 }

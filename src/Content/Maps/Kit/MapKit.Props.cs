@@ -94,14 +94,25 @@ internal sealed partial class MapKit
             foreach (var z in (ReadOnlySpan<float>)[-1f, 1f])
                 shape.BevelBox(new Vector3(x * (L * 0.5f - 0.08f), H * 0.5f, z * (W * 0.5f - 0.08f)), new Vector3(0.16f, H, 0.16f), 0.02f);
 
-        // The doors with their locking bars.
-        shape.Painted(new Color(0.62f, 0.62f, 0.64f));
-        foreach (var z in (ReadOnlySpan<float>)[-0.85f, -0.3f, 0.3f, 0.85f]) shape.Cylinder(new Vector3(L * 0.5f + 0.005f, 0.15f, z), new Vector3(L * 0.5f + 0.005f, H - 0.15f, z), 0.025f, 5, caps: false);
-        if (marked)
+        // Two doors with hinges, and locking bars that stand in brackets and have a handle each.
+        const float Door = L * 0.5f - 0.055f;
+        shape.Painted(new Color(0.2f, 0.2f, 0.2f)).Box(new Vector3(Door, H * 0.5f, 0f), new Vector3(0.016f, H - 0.32f, 0.03f));
+        foreach (var z in (ReadOnlySpan<float>)[-0.85f, -0.3f, 0.3f, 0.85f])
         {
-            shape.Painted(Color.White);
-            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-                for (var i = 0; i < 3; i++) shape.Box(new Vector3(-1.2f + i * 0.75f, 1.7f, side * (W * 0.5f - 0.045f)), new Vector3(0.5f, 0.55f, 0.012f));
+            shape.Painted(new Color(0.72f, 0.72f, 0.74f)).Cylinder(new Vector3(Door + 0.04f, 0.15f, z), new Vector3(Door + 0.04f, H - 0.15f, z), 0.022f, 6, caps: false);
+            foreach (var y in (ReadOnlySpan<float>)[0.3f, 0.95f, 1.7f, 2.3f]) shape.Box(new Vector3(Door + 0.025f, y, z), new Vector3(0.05f, 0.07f, 0.12f));
+            shape.Painted(new Color(0.5f, 0.5f, 0.52f)).Box(new Vector3(Door + 0.05f, 1.12f, z + (z > 0f ? 0.16f : -0.16f)), new Vector3(0.02f, 0.045f, 0.36f));
+        }
+
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            shape.Painted(new Color(0.45f, 0.45f, 0.45f));
+            foreach (var y in (ReadOnlySpan<float>)[0.4f, 1f, 1.6f, 2.2f]) shape.Box(new Vector3(Door + 0.01f, y, side * 1.08f), new Vector3(0.03f, 0.11f, 0.1f));
+            // Pockets for the forks of a lift.
+            foreach (var x in (ReadOnlySpan<float>)[-0.95f, 0.95f]) shape.Painted(new Color(0.12f, 0.12f, 0.12f)).Box(new Vector3(x, 0.08f, side * (W * 0.5f - 0.001f)), new Vector3(0.34f, 0.1f, 0.006f));
+            // Stencilled: whose it is on some, a number on all.
+            shape.Painted(Color.White).Push(new Vector3(side * 2.2f, 2.24f, side * (W * 0.5f - 0.04f)), Look.Yaw(side < 0f ? 0f : 180f)).Append(Lettering.Word(marked ? "ZIR 4071" : "ZIR 2638", 0.13f)).Pop();
+            if (marked) shape.Push(new Vector3(0f, 1.3f, side * (W * 0.5f - 0.04f)), Look.Yaw(side < 0f ? 0f : 180f)).Append(Lettering.Word("SALTWAY", 0.6f)).Pop();
         }
 
         return shape.Repaint((at, _, color) => color.Times(0.8f + 0.2f * Maths.Clamp01(at.Y / 1.2f))).Build(marked ? "Container marked" : "Container");

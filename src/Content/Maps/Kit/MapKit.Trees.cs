@@ -12,8 +12,16 @@ internal sealed partial class MapKit
         var kind = _dice.Range(0, 3);
         var (at, yaw) = (new Vector3(x, floor, z), _dice.Range(0f, 360f));
         Backdrop("Tree", Grown($"Tree {height} {kind}", () => Nature.Trunk(height, kind + 3, Color.Hex("#5a4a3c"))), Palette.Painted, at, yaw, shadows: true);
-        if (leaves is { } green) Backdrop("Tree crown", Grown($"Crown {height} {kind} {green}", () => Nature.Crown(height, kind + 3, green)), Palette.Painted, at, yaw, shadows: true);
+        if (leaves is { } green) Backdrop("Tree crown", Grown($"Crown {height} {kind} {green}", () => Nature.Crown(height, kind + 3, green)), Foliage.Leaves, at, yaw, shadows: true);
         TrunkAt(at, 0.4f);
+    }
+
+    /// <summary>One walks through it.</summary>
+    public void Bush(float x, float z, float size, Color leaves, float floor = 0f)
+    {
+        var kind = _looks.Range(0, 3);
+        var made = Backdrop("Bush", Grown($"Bush {kind} {leaves}", () => Nature.Bush(kind + 5, leaves)), Foliage.Leaves, new Vector3(x, floor, z), _looks.Range(0f, 360f), shadows: true);
+        made.Transform.LocalScale = new Vector3(size, size * _looks.Range(0.7f, 1f), size);
     }
 
     public void Conifer(float x, float z, float height, Color needles, float floor = 0f)

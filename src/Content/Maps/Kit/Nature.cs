@@ -51,24 +51,54 @@ internal static class Nature
         return shape.Build("Tree trunk");
     }
 
-    /// <summary>Clumps of leaves for <see cref="Trunk"/> of the same height.</summary>
+    /// <summary>Clumps of leaves for <see cref="Trunk"/> of the same height, to be worn with <see cref="Foliage.Leaves"/>.</summary>
     public static Mesh Crown(float height, int seed, Color leaves)
     {
         var dice = new Dice(seed);
-        var shape = new MeshBuilder();
-        const int Clumps = 26;
+        var shape = new Foliage();
+        const int Clumps = 30;
         for (var i = 0; i < Clumps; i++)
         {
             // Spread evenly over a dome, fuller above.
             var up = 1f - 1.25f * (i + 0.5f) / Clumps;
             var out_ = Look.Yaw(i * 137.5f).Forward() * MathF.Sqrt(1f - up * up);
-            var at = new Vector3(out_.X * 0.25f, 0.7f + up * 0.22f, out_.Z * 0.25f) * height;
-            var size = height * dice.Range(0.085f, 0.13f);
-            shape.Append(Faceted(Lump(at, new Vector3(size, size * 0.72f, size), seed + i), (point, normal) =>
-                leaves.Times(0.42f + 0.5f * Maths.Clamp01((point.Y / height - 0.45f) * 1.8f) + 0.22f * normal.Y + 0.2f * Noise.At(point.X * 5f, point.Z * 5f + point.Y * 3f))));
+            var at = new Vector3(out_.X * 0.25f, 0.7f + up * 0.22f, out_.Z * 0.25f) * height + dice.InsideSphere() * (0.055f * height);
+            Clump(shape, dice, at, height * dice.Range(0.075f, 0.145f), new Vector3(0f, 0.6f * height, 0f), leaves.Times(0.88f + 0.45f * Maths.Clamp01((at.Y / height - 0.45f) * 1.8f)), 9);
         }
 
         return shape.Build("Tree crown");
+    }
+
+    /// <summary>A bush about 1 m wide and high, to be worn with <see cref="Foliage.Leaves"/>.</summary>
+    public static Mesh Bush(int seed, Color leaves)
+    {
+        var dice = new Dice(seed);
+        var shape = new Foliage();
+        for (var i = 0; i < 7; i++)
+        {
+            var out_ = Look.Yaw(i * 137.5f).Forward() * (i == 0 ? 0f : dice.Range(0.2f, 0.34f));
+            var at = out_ + Vector3.UnitY * (i == 0 ? 0.62f : dice.Range(0.18f, 0.45f));
+            Clump(shape, dice, at, dice.Range(0.2f, 0.28f), new Vector3(0f, 0.1f, 0f), leaves.Times(0.95f + 0.5f * at.Y), 9);
+        }
+
+        return shape.Build("Bush");
+    }
+
+    /// <summary>Leaves around a point: all that one sees of a bush in the distance.</summary>
+    /// <param name="heart">They are lit as if they grew out of here.</param>
+    public static void Clump(Foliage shape, Dice dice, Vector3 middle, float size, Vector3 heart, Color leaves, int cards)
+    {
+        for (var k = 0; k < cards; k++)
+        {
+            var around = dice.OnSphere();
+            var at = middle + around * new Vector3(size, size * 0.75f, size) * 0.62f;
+            // Cards lie on the clump rather than stick out of it.
+            var way = (around + dice.OnSphere() * 0.55f).Direction();
+            var across = Vector3.Cross(way, dice.OnSphere()).Direction();
+            var wide = size * dice.Range(0.8f, 1.1f);
+            var lit = ((at - heart).Direction() * 1.1f + around * 0.6f + Vector3.UnitY * 0.3f).Direction();
+            shape.Twig(at, across * wide, Vector3.Cross(across, way).Direction() * wide, dice.Range(0, 4), lit, leaves.Times(0.9f + 0.2f * around.Y + dice.Range(-0.08f, 0.08f)));
+        }
     }
 
     /// <summary>A fir or spruce with its trunk.</summary>
@@ -116,18 +146,6 @@ internal static class Nature
         }
 
         return new Mesh { Name = mesh.Name + " in snow", Positions = mesh.Positions, Normals = mesh.Normals, Coordinates = mesh.Coordinates, Colors = colors, Indices = mesh.Indices, Parts = mesh.Parts }.Changed();
-    }
-
-    private static Mesh Lump(Vector3 middle, Vector3 radii, int seed)
-    {
-        var mesh = new MeshBuilder().Ellipsoid(middle, radii, 7).Build("Lump");
-        for (var i = 0; i < mesh.Positions.Length; i++)
-        {
-            var at = mesh.Positions[i] - middle;
-            mesh.Positions[i] = middle + at * (0.55f + 0.9f * Noise.At(at.X * 3.1f + seed * 7f + at.Y * 2f, at.Z * 3.1f - at.Y * 1.7f));
-        }
-
-        return mesh;
     }
 
     /// <summary>Every triangle flat and of one colour.</summary>

@@ -23,7 +23,7 @@ internal sealed record Palette
     public Material Steel { get => field ??= Surfaces.PaintedMetal("#8a9499"); init; }
 
     /// <summary>Small things that carry their colours in their vertices.</summary>
-    public Material Painted { get => field ??= Surfaces.Plain("#ffffff", 0.35f, 0.1f); init; }
+    public Material Painted { get => field ??= Surfaces.Used(); init; }
 
     public Material Wood { get => field ??= Surfaces.Planks(); init; }
 

@@ -23,9 +23,64 @@ internal static class Vehicles
         shape.Painted(Color.Hex("#e8dfc4"));
         foreach (var x in (ReadOnlySpan<float>)[-0.82f, 0.82f]) shape.Cylinder(new Vector3(x, 1.05f, 3.38f), new Vector3(x, 1.05f, 3.44f), 0.15f, 10);
         shape.Painted(Color.Hex("#4a4e50")).BevelBox(new Vector3(0f, 0.62f, 3.46f), new Vector3(2.3f, 0.22f, 0.12f), 0.02f);
+        TruckFittings(shape);
         foreach (var z in (ReadOnlySpan<float>)[2.5f, -1.9f, -2.95f]) Axle(shape, z, 0.48f, 1.02f, 0.28f);
-        return shape.Occlude(0.5f, 0.6f, floor: 0f).Build("Truck");
+        return Driven(shape).Occlude(0.5f, 0.6f, floor: 0f).Build("Truck");
     }
+
+    /// <summary>What one sees of a lorry from two steps away. Nothing sticks out, as people pass close by.</summary>
+    private static void TruckFittings(MeshBuilder shape)
+    {
+        Color dark = Color.Hex("#1d2325"), seam = Color.Hex("#234650"), chrome = Color.Hex("#a9aeb0"), shine = Color.Hex("#e4e8e8");
+        // The grille, its bars, lamps in their rings, the number plate.
+        shape.Painted(dark).Push(new Vector3(0f, 1.08f, 3.372f), Look.Euler(-5f, 0f)).Box(Vector3.Zero, new Vector3(1.16f, 0.5f, 0.03f));
+        shape.Painted(chrome, shine);
+        for (var i = 0; i < 5; i++) shape.BevelBox(new Vector3(0f, -0.2f + i * 0.1f, 0.018f), new Vector3(1.12f, 0.035f, 0.03f), 0.008f);
+        shape.Pop();
+        foreach (var x in (ReadOnlySpan<float>)[-0.82f, 0.82f]) shape.Cylinder(new Vector3(x, 1.05f, 3.34f), new Vector3(x, 1.05f, 3.42f), 0.185f, 14);
+        shape.Painted(Color.Hex("#d98a2c"));
+        foreach (var x in (ReadOnlySpan<float>)[-1.02f, 1.02f]) shape.Box(new Vector3(x, 1.34f, 3.35f), new Vector3(0.16f, 0.08f, 0.04f));
+        shape.Painted(Color.Hex("#e6dfc9")).Box(new Vector3(0f, 0.62f, 3.525f), new Vector3(0.52f, 0.13f, 0.01f));
+        // The windscreen in its rubber, and the wipers.
+        shape.Painted(dark).Push(new Vector3(0f, 2.08f, 2.56f), Look.Euler(-21.7f, 0f));
+        foreach (var y in (ReadOnlySpan<float>)[-0.39f, 0.39f]) shape.Box(new Vector3(0f, y, 0.01f), new Vector3(2f, 0.05f, 0.04f));
+        foreach (var x in (ReadOnlySpan<float>)[-0.97f, 0f, 0.97f]) shape.Box(new Vector3(x, 0f, 0.01f), new Vector3(x == 0f ? 0.035f : 0.05f, 0.8f, 0.04f));
+        foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.42f]) shape.Push(new Vector3(x, -0.2f, 0.035f), Look.Euler(0f, 0f, 62f)).Box(Vector3.Zero, new Vector3(0.5f, 0.018f, 0.018f)).Pop();
+        shape.Pop();
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            // Doors: gaps all around, a handle, a step below, a strip along the side; arches over the wheels.
+            shape.Painted(seam);
+            foreach (var z in (ReadOnlySpan<float>)[1.38f, 2.34f]) shape.Box(new Vector3(side * 1.152f, 1.62f, z), new Vector3(0.012f, 1.62f, 0.016f));
+            foreach (var y in (ReadOnlySpan<float>)[0.82f, 2.43f]) shape.Box(new Vector3(side * 1.152f, y, 1.86f), new Vector3(0.012f, 0.016f, 0.97f));
+            Arch(shape.Painted(dark), side * 1.153f, 0.62f, 2.5f, 0.58f);
+            shape.Box(new Vector3(side * 1.165f, 1.6f, 1.5f), new Vector3(0.03f, 0.04f, 0.16f)).BevelBox(new Vector3(side * 1.06f, 0.5f, 1.82f), new Vector3(0.24f, 0.05f, 0.62f), 0.01f);
+            shape.Painted(Color.Hex("#d8d2c0")).Box(new Vector3(side * 1.153f, 1.42f, 2.2f), new Vector3(0.012f, 0.07f, 1.9f));
+            // Mirrors before the corners, posts and hooks along the bed, lamps and flaps behind.
+            shape.Painted(dark).BevelBox(new Vector3(side * 1.1f, 2.02f, 2.95f), new Vector3(0.16f, 0.34f, 0.06f), 0.02f).Cylinder(new Vector3(side * 1.08f, 1.8f, 2.9f), new Vector3(side * 1.08f, 1.58f, 2.74f), 0.014f, 5);
+            for (var z = -3.45f; z < 1f; z += 0.9f) shape.Painted(Color.Hex("#54483b"), Color.Hex("#8f8069")).BevelBox(new Vector3(side * 1.185f, 1.34f, z), new Vector3(0.03f, 0.5f, 0.08f), 0.008f);
+            shape.Painted(Color.Hex("#9c2f26")).Box(new Vector3(side * 0.9f, 0.96f, -3.655f), new Vector3(0.28f, 0.1f, 0.03f));
+            shape.Painted(dark).Box(new Vector3(side * 1.02f, 0.55f, -3.5f), new Vector3(0.34f, 0.5f, 0.02f));
+            shape.Painted(chrome, shine).Cylinder(new Vector3(side * 0.82f, 0.72f, -0.9f), new Vector3(side * 0.82f, 0.72f, 0.5f), 0.24f, 12);
+        }
+
+        // The boards that carry the load, with gaps between them.
+        shape.Painted(Color.Hex("#4a3d30"));
+        for (var x = -0.96f; x < 1f; x += 0.24f) shape.Box(new Vector3(x, 1.192f, -1.3f), new Vector3(0.018f, 0.008f, 4.6f));
+    }
+
+    /// <summary>The dark half circle over a wheel.</summary>
+    private static void Arch(MeshBuilder shape, float x, float y, float z, float radius)
+    {
+        const int Steps = 9;
+        Span<Vector2> outline = stackalloc Vector2[Steps + 1];
+        for (var i = 0; i <= Steps; i++) outline[i] = new Vector2(MathF.Cos(i * MathF.PI / Steps), MathF.Sin(i * MathF.PI / Steps)) * radius;
+        shape.Push(new Vector3(x - 0.006f, y, z), Look.Yaw(90f)).Extrude(outline, 0.012f).Pop();
+    }
+
+    /// <summary>Dust that wheels have thrown up.</summary>
+    private static MeshBuilder Driven(MeshBuilder shape) => shape.Repaint(static (at, _, color) =>
+        Color.Lerp(color, Color.Hex("#857561"), 0.5f * Maths.Clamp01(1.15f - at.Y) * (0.5f + Noise.At(at.X * 2.3f + 7f, at.Z * 2.3f + at.Y))));
 
     /// <summary>A fork lift, 1.2 m wide and 3.4 long with its forks.</summary>
     public static Mesh Forklift()
@@ -100,7 +155,26 @@ internal static class Vehicles
         foreach (var z in (ReadOnlySpan<float>)[1.35f, -1.3f])
             if (wreck) foreach (var side in (ReadOnlySpan<float>)[-0.76f, 0.76f]) shape.Painted(Color.Hex("#6a5548")).Cylinder(new Vector3(side - 0.09f, 0.2f, z), new Vector3(side + 0.09f, 0.2f, z), 0.2f, 10);
             else Axle(shape, z, 0.31f, 0.79f, 0.2f);
-        return shape.Occlude(0.4f, 0.55f, floor: 0f).Build(wreck ? "Wrecked car" : "Car");
+        if (!wreck) CarFittings(shape, body);
+        return (wreck ? shape : Driven(shape)).Occlude(0.4f, 0.55f, floor: 0f).Build(wreck ? "Wrecked car" : "Car");
+    }
+
+    private static void CarFittings(MeshBuilder shape, Color body)
+    {
+        Color dark = Color.Hex("#1d2123"), chrome = Color.Hex("#a9aeb0"), shine = Color.Hex("#e4e8e8"), seam = Color.Lerp(body, Color.Black, 0.6f);
+        shape.Painted(dark).Box(new Vector3(0f, 0.7f, 2.18f), new Vector3(0.84f, 0.16f, 0.05f));
+        shape.Painted(chrome, shine);
+        for (var i = 0; i < 3; i++) shape.Box(new Vector3(0f, 0.65f + i * 0.05f, 2.205f), new Vector3(0.82f, 0.014f, 0.02f));
+        foreach (var end in (ReadOnlySpan<float>)[-1f, 1f]) shape.Painted(Color.Hex("#e6dfc9")).Box(new Vector3(0f, 0.47f, end * 2.255f), new Vector3(0.5f, 0.11f, 0.01f));
+        // Gaps around bonnet and boot.
+        shape.Painted(seam).Box(new Vector3(0f, 0.962f, 1.56f), new Vector3(1.5f, 0.02f, 0.014f)).Box(new Vector3(0f, 0.935f, -1.06f), new Vector3(1.5f, 0.03f, 0.014f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            shape.Painted(dark);
+            foreach (var z in (ReadOnlySpan<float>)[1.35f, -1.3f]) Arch(shape, side * 0.889f, 0.36f, z, 0.37f);
+            shape.Box(new Vector3(side * 0.893f, 0.56f, 0.02f), new Vector3(0.01f, 0.05f, 1.9f)).BevelBox(new Vector3(side * 0.82f, 1.02f, 0.86f), new Vector3(0.14f, 0.11f, 0.08f), 0.02f);
+            shape.Painted(seam).Box(new Vector3(side * 0.892f, 0.92f, -0.31f), new Vector3(0.008f, 0.012f, 2.1f)).Box(new Vector3(side * 0.892f, 0.42f, -0.31f), new Vector3(0.008f, 0.012f, 2.1f));
+        }
     }
 
     /// <summary>A city bus, 2.6 m wide, 2.9 high and as long as asked.</summary>
@@ -183,8 +257,9 @@ internal static class Vehicles
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             float outer = side * (half + wide * 0.5f), inner = side * (half - wide * 0.5f);
-            shape.Painted(Rubber).Cylinder(new Vector3(inner, radius, z), new Vector3(outer, radius, z), radius, 14);
-            shape.Painted(Rim).Cylinder(new Vector3(outer - side * 0.02f, radius, z), new Vector3(outer + side * 0.012f, radius, z), radius * 0.55f, 10);
+            shape.Painted(Rubber).Cylinder(new Vector3(inner, radius, z), new Vector3(outer, radius, z), radius, 20);
+            shape.Painted(Rim).Cylinder(new Vector3(outer - side * 0.02f, radius, z), new Vector3(outer + side * 0.012f, radius, z), radius * 0.55f, 14);
+            shape.Painted(Rubber).Cylinder(new Vector3(outer, radius, z), new Vector3(outer + side * 0.016f, radius, z), radius * 0.2f, 8);
         }
     }
 }

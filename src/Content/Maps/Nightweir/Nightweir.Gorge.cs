@@ -34,7 +34,7 @@ public sealed partial class Nightweir
     {
         _kit.Group("Far away");
         var distant = new Material("Dark rock") { Smoothness = 0.1f };
-        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-190f, 130f), (North + 7f, 150f)), ((-190f, 130f), (-150f, South - 7f)), ((-190f, West - 0.4f), (South - 7f, North + 7f))])
+        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-190f, 130f), (North + 5f, 150f)), ((-190f, 130f), (-150f, South - 5f)), ((-190f, West - 0.4f), (South - 5f, North + 5f))])
             _kit.Backdrop("Gorge side", MapKit.Surface("Gorge side", x, z, 9f, Side, static (px, pz, steep) => Color.Lerp(Color.Hex("#5f6a5c"), Color.Hex("#7d827e"), steep).Times(0.7f + 0.5f * Noise.Layered(px * 0.05f, pz * 0.05f, 3))), distant);
         foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)
                  [(-50f, 49f, 11f), (-39f, 48f, 9f), (-26f, 50f, 12f), (-10f, 48f, 10f), (2f, 50f, 12f), (25f, 49f, 11f), (46f, 49f, 9f), (-44f, -52f, 11f), (-30f, -53f, 9f), (-3f, -52f, 12f), (12f, -53f, 10f), (42f, -52f, 11f)])
@@ -44,7 +44,8 @@ public sealed partial class Nightweir
         {
             // The river leaves between the two sides.
             var across = Math.Max(z - North, South - z);
-            var side = 14f + Math.Max(0f, across) * 0.75f + 12f * (Noise.Layered(x * 0.03f + 4f, z * 0.03f, 3) - 0.4f) * Maths.Clamp01(across / 25f);
+            // It begins on top of the rock, so that no sky shows between the two.
+            var side = 13.9f + Math.Max(0f, across - 5f) * 0.82f + 12f * (Noise.Layered(x * 0.03f + 4f, z * 0.03f, 3) - 0.4f) * Maths.Clamp01(across / 25f);
             return Maths.Lerp(-3f, side, Maths.SmoothStep(0f, 1f, (across + 16f) / 23f));
         }
     }

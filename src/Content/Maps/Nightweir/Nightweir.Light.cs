@@ -9,8 +9,9 @@ public sealed partial class Nightweir
     /// <summary>Drops that cross the light of a lamp.</summary>
     private static readonly SurfaceEffect Rainfall = new("lit rain", """
         float facingEye = abs(dot(normalize(facing), normalize(eye.xyz - at)));
-        float turn = atan(facing.x, facing.z) * 9.0;
-        float drops = noise(vec2(turn * 2.4 + at.y * 0.25, at.y * 0.8 + seconds * 9.0)) * 0.6 + noise(vec2(turn * 6.0, at.y * 1.7 + seconds * 13.0)) * 0.4;
+        // It falls straight down, wherever the light ends: what lies in one direction from the eye is one streak.
+        float turn = atan(at.x - eye.x, at.z - eye.z) * 160.0;
+        float drops = noise(vec2(turn, at.y * 0.7 + seconds * 9.0)) * 0.6 + noise(vec2(turn * 2.3, at.y * 1.3 + seconds * 13.0)) * 0.4;
         s.alpha *= facingEye * facingEye * (0.25 + 1.5 * smoothstep(0.5, 0.85, drops)) * (1.0 + 0.8 * _NightweirDownpour.x);
         """, ("_NightweirDownpour", default));
 

@@ -50,7 +50,7 @@ public sealed partial class Rimeyard : MapDefinition
             Roof = Snowy(Surfaces.Sheet("#5a6463")),
             Plates = Snowy(Surfaces.Plates("#7f8a88")),
             Steel = Snowy(Surfaces.PaintedMetal("#2f5a4a")),
-            Painted = Snowy(Surfaces.Plain("#ffffff", 0.35f, 0.1f)),
+            Painted = Snowy(Surfaces.Used()),
             Wood = Snowy(Surfaces.Planks("#a78a70")),
             Trim = Surfaces.Plates("#2c5344"),
             Marking = Surfaces.Concrete("#d8c48c"),

@@ -61,6 +61,30 @@ public static class Pattern
         return nearest;
     }
 
+    /// <summary>A leaf somewhere in a litter of them.</summary>
+    /// <param name="Inside">0 at its rim and beside it, 1 on its rib.</param>
+    /// <param name="Along">-1 at its stalk, 1 at its tip.</param>
+    public readonly record struct Leaf(float Inside, float Along, float Chance);
+
+    /// <summary>Scattered pointed leaves that lie in all directions; the uppermost at a place.</summary>
+    public static Leaf Leaves(float x, float y, int count, int seed = 0)
+    {
+        float cellX = MathF.Floor(x * count), cellY = MathF.Floor(y * count);
+        var top = default(Leaf);
+        for (var dy = -1; dy <= 1; dy++)
+            for (var dx = -1; dx <= 1; dx++)
+            {
+                int ix = (int)cellX + dx, iy = (int)cellY + dy;
+                var off = new Vector2(x, y) * count - new Vector2(ix + Hash(ix, iy, count, count, seed), iy + Hash(ix, iy, count, count, seed + 1));
+                var (sin, cos) = MathF.SinCos(Hash(ix, iy, count, count, seed + 2) * MathF.Tau);
+                float along = (off.X * cos + off.Y * sin) / 0.9f, across = MathF.Abs(off.Y * cos - off.X * sin), chance = Hash(ix, iy, count, count, seed + 3);
+                var inside = 1f - across / (0.36f * Math.Max(1e-3f, (1f - along * along) * (1.1f - 0.5f * along)));
+                if (MathF.Abs(along) < 1f && inside > 0f && chance > top.Chance) top = new Leaf(inside, along, chance);
+            }
+
+        return top;
+    }
+
     /// <summary>Rows of equal pieces, every other row shifted: bricks, planks (few columns) or tiles (no shift).</summary>
     public static Piece Rows(float x, float y, int columns, int rows, float shift = 0.5f, int seed = 0)
     {

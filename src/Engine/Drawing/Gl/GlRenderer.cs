@@ -75,7 +75,9 @@ public sealed unsafe class GlRenderer : IDisposable
     {
         // Copies can only be taken of a picture that is drawn elsewhere first.
         var straight = Screen.Wanted.Count == 0 && width == Screen.Width && height == Screen.Height;
+        _light.TakesTurns = RenderQuality.Fast;
         DrawFrame(straight);
+        _light.TakesTurns = false;
         if (!straight) Present(width, height);
     }
 

@@ -57,13 +57,18 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         }
     }
 
+    /// <summary>
+    /// More frames follow at once, so that what stands may cast its shadows strip by strip. A picture that is kept has them all.
+    /// </summary>
+    public bool TakesTurns { get; set; }
+
     /// <summary>Draws the maps that this camera needs and puts its light into the frame's numbers.</summary>
     public void Prepare(Camera camera, ref FrameData frame)
     {
         _sun = FindSun(camera);
         _shadows = _sun is { Shadows: true } && camera.Shadows && RenderQuality.ShadowSize > 0 && !camera.Orthographic ? ShadowsOf(_sun, camera) : null;
         if (camera is { Shadows: true, Orthographic: false } && RenderQuality.SkyShade)
-            _sky.Update(Middle(Viewer(camera)), _scenery.Version, this);
+            _sky.Update(Middle(Viewer(camera)), _scenery.Version, !TakesTurns, this);
 
         LampShadows.Trace();
         if (_lampShadowsVersion != LampShadows.Version)
@@ -109,6 +114,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _gpu.Bind(Units.ShadowFar, _shadows?.Far.Texture ?? _noShadow.Texture);
         _gpu.Bind(Units.ShadowNear, _shadows is not null && RenderQuality.SharpShadows ? _shadows.Near.Texture : _shadows?.Far.Texture ?? _noShadow.Texture);
         _gpu.Bind(Units.SkyHeights, _sky.Texture);
+        if (!RenderQuality.Fast) _gpu.Textures.Bind(GrainMap.Texture, Units.Grain);
         _lampData.Bind(Units.LampData);
         _lampCells.Bind(Units.LampCells);
         _lampList.Bind(Units.LampList);
@@ -131,10 +137,10 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         }
     }
 
-    public void DrawCasters(in Matrix4x4 matrix, Quaternion turn, float grain, DrawPurpose purpose)
+    public void DrawCasters(in Matrix4x4 matrix, in Frustum part, Quaternion turn, float grain, DrawPurpose purpose)
     {
         _gpu.Upload(new FrameData { SunFar = matrix, Eye = new Vector4(0f, 0f, 0f, Clock.Time % 3600f) });
-        _list.Gather(new DrawView(purpose, new Frustum(matrix), ~0, default, turn) { Grain = grain }, _scenery);
+        _list.Gather(new DrawView(purpose, part, ~0, default, turn) { Grain = grain }, _scenery);
         _world.DrawShadows(_list);
     }
 
@@ -193,10 +199,10 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         var viewer = Viewer(camera);
         var size = RenderQuality.ShadowSize;
         var turn = sun.Transform.Rotation;
-        shadows.Far.Update(Middle(viewer), turn, RenderQuality.ShadowDistance, size, _scenery.Version, this);
+        shadows.Far.Update(Middle(viewer), turn, RenderQuality.ShadowDistance, size, _scenery.Version, !TakesTurns, this);
         if (!RenderQuality.SharpShadows) return shadows;
         var near = viewer.Transform.Position + viewer.Transform.Forward.Flat() * (RenderQuality.SharpShadowDistance * 0.6f);
-        shadows.Near.Update(near, turn, RenderQuality.SharpShadowDistance, size, _scenery.Version, this);
+        shadows.Near.Update(near, turn, RenderQuality.SharpShadowDistance, size, _scenery.Version, !TakesTurns, this);
         return shadows;
     }
 }

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 namespace Quellor.Engine;
 
 /// <summary>What a world shader is for; one program each.</summary>
-internal readonly record struct ShaderKind(Shading Shading, Blend Blend, bool Skinned, bool Outline, bool Shadow, bool Fast, bool Highlights, int Effect);
+internal readonly record struct ShaderKind(Shading Shading, Blend Blend, bool Skinned, bool Outline, bool Shadow, bool Fast, bool Highlights, bool Grain, int Effect);
 
 /// <summary>Makes each shader when it is first needed, or all at once while a game loads.</summary>
 internal sealed class ShaderLibrary(GL gl) : IDisposable
@@ -38,8 +38,8 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         var shading = look.Shading == Shading.Smoke ? Shading.Lit : look.Shading;
         var cutout = look.Blend == Blend.Cutout;
         var kind = shadow
-            ? new ShaderKind(Shading.Lit, cutout ? Blend.Cutout : Blend.Opaque, skinned, false, true, false, false, look.Effect is { Move.Length: > 0 } mover ? mover.Id : 0)
-            : new ShaderKind(shading, look.Blend, skinned, look.Outline > 0f, false, RenderQuality.Fast, RenderQuality.Highlights, look.Effect?.Id ?? 0);
+            ? new ShaderKind(Shading.Lit, cutout ? Blend.Cutout : Blend.Opaque, skinned, false, true, false, false, false, look.Effect is { Move.Length: > 0 } mover ? mover.Id : 0)
+            : new ShaderKind(shading, look.Blend, skinned, look.Outline > 0f, false, RenderQuality.Fast, RenderQuality.Highlights, !skinned && !RenderQuality.Fast && RenderQuality.Grain > 0f, look.Effect?.Id ?? 0);
         if (_world.TryGetValue(kind, out var known)) return known;
         var defines = new List<string>();
         if (kind.Shading == Shading.Unlit) defines.Add("UNLIT");
@@ -50,6 +50,7 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         if (kind.Shadow) defines.Add("SHADOW");
         if (kind.Fast) defines.Add("FAST");
         if (kind.Highlights) defines.Add("HIGHLIGHTS");
+        if (kind.Grain) defines.Add("GRAIN");
         var name = $"world {string.Join(' ', defines)} {look.Effect?.Name}";
         return _world[kind] = new ShaderProgram(gl, name, "world.vert", shadow ? "shadow.frag" : "world.frag", kind.Effect == 0 ? null : look.Effect, defines.ToArray());
     }

@@ -5,8 +5,45 @@ namespace Quellor.Engine;
 /// <summary>Draws what casts a shadow into the bound map.</summary>
 internal interface ICasterDrawer
 {
+    /// <param name="part">What of the map is drawn.</param>
     /// <param name="grain">Metres a pixel of the map.</param>
-    void DrawCasters(in Matrix4x4 matrix, Quaternion turn, float grain, DrawPurpose purpose);
+    void DrawCasters(in Matrix4x4 matrix, in Frustum part, Quaternion turn, float grain, DrawPurpose purpose);
+}
+
+/// <summary>
+/// Draws what stands into a map of depths. That is a whole town, and where triangles are dear one strip a frame is enough: nobody sees a map before it is
+/// finished.
+/// </summary>
+/// <param name="strips">As many frames as it takes.</param>
+internal sealed class StandingCasters(GL gl, int strips)
+{
+    private int _left;
+
+    /// <summary>A map has been begun and isn't finished.</summary>
+    public bool IsDrawing => _left > 0;
+
+    public void Begin() => _left = strips;
+
+    public void Stop() => _left = 0;
+
+    /// <summary>Goes on with the map.</summary>
+    /// <returns>True when it is finished.</returns>
+    public bool Draw(DepthMap map, in Matrix4x4 matrix, Quaternion turn, float grain, bool atOnce, ICasterDrawer drawer)
+    {
+        var count = atOnce ? _left : 1;
+        var (first, width) = (strips - _left, map.Size / strips);
+        _left -= count;
+        // Across the whole map, x runs from -1 to 1.
+        var (low, high) = (first * 2f / strips - 1f, (first + count) * 2f / strips - 1f);
+        var (scale, shift) = (2f / (high - low), (high + low) / (high - low));
+        var part = matrix with { M11 = matrix.M11 * scale, M21 = matrix.M21 * scale, M31 = matrix.M31 * scale, M41 = matrix.M41 * scale - shift };
+        gl.Enable(EnableCap.ScissorTest);
+        gl.Scissor(first * width, 0, (uint)(count * width), (uint)map.Size);
+        map.Begin(clear: true);
+        drawer.DrawCasters(matrix, new Frustum(part), turn, grain, DrawPurpose.StandingCasters);
+        gl.Disable(EnableCap.ScissorTest);
+        return _left == 0;
+    }
 }
 
 /// <summary>
@@ -20,8 +57,9 @@ internal sealed class ShadowMap(GL gl) : IDisposable
     /// <summary>Steps by which the square may lie off. Above a half, so that whoever looks to and fro doesn't have it moved each time.</summary>
     private const float Off = 0.75f;
 
-    private DepthMap? _standing, _all;
-    private (Vector3 Center, Quaternion Turn, int Size, float Reach, int Scenery) _drawn;
+    private readonly StandingCasters _casters = new(gl, 8);
+    private DepthMap? _standing, _next, _all;
+    private (Vector3 Center, Quaternion Turn, int Size, float Reach, int Scenery) _drawn, _begun;
     private long _movedIn;
 
     public Matrix4x4 Matrix { get; private set; } = Matrix4x4.Identity;
@@ -31,7 +69,8 @@ internal sealed class ShadowMap(GL gl) : IDisposable
     /// <param name="around">Middle of what is looked at.</param>
     /// <param name="reach">Half the side of the square, in metres.</param>
     /// <param name="scenery">Changes when what stands has changed.</param>
-    public void Update(Vector3 around, Quaternion turn, float reach, int size, int scenery, ICasterDrawer drawer)
+    /// <param name="atOnce">Draws all that stands now, however long it takes.</param>
+    public void Update(Vector3 around, Quaternion turn, float reach, int size, int scenery, bool atOnce, ICasterDrawer drawer)
     {
         // The square moves in wide steps of whole texels, so that edges don't crawl and scenery is seldom drawn anew.
         var step = reach * 0.25f;
@@ -48,13 +87,21 @@ internal sealed class ShadowMap(GL gl) : IDisposable
         }
 
         var wanted = (center, turn, size, reach, scenery);
-        if (wanted != _drawn)
+        // The last map still serves whoever looks about. Elsewhere, and under another sun, there is nothing to show meanwhile.
+        atOnce |= _drawn.Reach != reach || _drawn.Turn != turn || Math.Max(off.X, off.Y) > reach || off.Z > reach;
+        if (wanted == _drawn) _casters.Stop();
+        else if (!_casters.IsDrawing || atOnce)
         {
-            _drawn = wanted;
-            var eye = Vector3.Transform(center, turn) - turn.Forward() * (Depth * 0.5f);
-            Matrix = Project.View(eye, turn) * Project.Orthographic(reach, 1f, 0.1f, Depth);
-            _standing!.Begin(clear: true);
-            drawer.DrawCasters(Matrix, turn, 2f * reach / size, DrawPurpose.StandingCasters);
+            _begun = wanted;
+            _casters.Begin();
+        }
+
+        if (!atOnce && _casters.IsDrawing) _next ??= new DepthMap(gl, size, compared: true);
+        if (_casters.IsDrawing && _casters.Draw(atOnce ? _standing! : _next!, MatrixOf(_begun), turn, 2f * reach / size, atOnce, drawer))
+        {
+            if (!atOnce) (_standing, _next) = (_next, _standing);
+            _drawn = _begun;
+            Matrix = MatrixOf(_drawn);
         }
         else if (RenderQuality.Fast && Clock.Frame == _movedIn + 1)
         {
@@ -66,14 +113,21 @@ internal sealed class ShadowMap(GL gl) : IDisposable
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _all!.Framebuffer);
         gl.BlitFramebuffer(0, 0, size, size, 0, 0, size, size, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
         _all.Begin(clear: false);
-        drawer.DrawCasters(Matrix, turn, 2f * reach / size, DrawPurpose.MovingCasters);
+        drawer.DrawCasters(Matrix, new Frustum(Matrix), turn, 2f * reach / size, DrawPurpose.MovingCasters);
+    }
+
+    private static Matrix4x4 MatrixOf((Vector3 Center, Quaternion Turn, int Size, float Reach, int Scenery) map)
+    {
+        var eye = Vector3.Transform(map.Center, map.Turn) - map.Turn.Forward() * (Depth * 0.5f);
+        return Project.View(eye, map.Turn) * Project.Orthographic(map.Reach, 1f, 0.1f, Depth);
     }
 
     public void Dispose()
     {
         _standing?.Dispose();
+        _next?.Dispose();
         _all?.Dispose();
-        _standing = _all = null;
+        _standing = _next = _all = null;
     }
 }
 

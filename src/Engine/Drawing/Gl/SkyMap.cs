@@ -15,25 +15,38 @@ internal sealed class SkyMap(Gpu gpu) : IDisposable
 
     private readonly Surface _heights = new(gpu.Gl, Size, Size, InternalFormat.RG32f, depth: false);
     private DepthMap? _depth;
-    private (float X, float Y, float Z, int Scenery) _drawn = (float.NaN, 0f, 0f, 0);
+    private readonly StandingCasters _casters = new(gpu.Gl, 16);
+    private (Vector3 Center, int Scenery) _drawn, _begun;
 
     public Matrix4x4 Matrix { get; private set; } = Matrix4x4.Identity;
 
     public uint Texture => _heights.Color;
 
-    public bool IsDrawn => _depth is not null;
+    public bool IsDrawn { get; private set; }
 
-    public void Update(Vector3 around, int scenery, ICasterDrawer drawer)
+    public void Update(Vector3 around, int scenery, bool atOnce, ICasterDrawer drawer)
     {
-        var wanted = (MathF.Round(around.X / Step) * Step, MathF.Round(around.Y / Step) * Step, MathF.Round(around.Z / Step) * Step, scenery);
-        if (wanted == _drawn) return;
-        _drawn = wanted;
-        var center = new Vector3(wanted.Item1, wanted.Item2, wanted.Item3);
+        var wanted = (new Vector3(MathF.Round(around.X / Step), MathF.Round(around.Y / Step), MathF.Round(around.Z / Step)) * Step, scenery);
+        if (IsDrawn && wanted == _drawn)
+        {
+            _casters.Stop();
+            return;
+        }
+
+        atOnce |= !IsDrawn || Vector3.Distance(around, _drawn.Center) > Reach;
+        if (!_casters.IsDrawing || atOnce)
+        {
+            _begun = wanted;
+            _casters.Begin();
+        }
+
         _depth ??= new DepthMap(gpu.Gl, Size, compared: false);
+        var center = _begun.Center;
         var matrix = Project.View(center + Vector3.UnitY * Above, Down) * Project.Orthographic(Reach, 1f, 0f, Depth);
-        _depth.Begin(clear: true);
-        drawer.DrawCasters(matrix, Down, 2f * Reach / Size, DrawPurpose.StandingCasters);
+        if (!_casters.Draw(_depth, matrix, Down, 2f * Reach / Size, atOnce, drawer)) return;
         Blur(_heights);
+        _drawn = _begun;
+        IsDrawn = true;
 
         // Shaders want x and y as the camera from above saw them, and the height in metres above the middle.
         Matrix = matrix;

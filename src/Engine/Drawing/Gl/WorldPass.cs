@@ -151,6 +151,7 @@ internal sealed unsafe class WorldPass : IDisposable
             shader.Set("layer", group.Layer);
             shader.Set("sunOnLayer", light.SunOn(group.Layer));
             shader.Set("relief", group.Texture.Relief);
+            shader.Set("grain", RenderQuality.Grain);
             shader.Set("loose", group.Texture.Loose ? 1f : 0f);
             if (look.SeeThrough) shader.Set("softness", RenderQuality.SoftParticles ? look.Softness : 0f);
             Cull(look);

@@ -13,7 +13,7 @@ uniform float sunOnLayer;
 bool within(vec3 p, float border) { return all(greaterThan(p, vec3(border))) && all(lessThan(p, vec3(1.0 - border))); }
 
 float softShadow(sampler2DShadow map, vec3 p) {
-    #ifdef FAST
+    #if defined(FAST) || defined(CUTOUT) // leaves are too small to show how soft it is
     return texture(map, p);
     #else
     // Nine weighted samples that together cover five by five texels smoothly.

@@ -4,6 +4,7 @@
 in vec3 at;
 in vec3 facing;
 in vec2 uv;
+in vec2 metres;
 in vec4 paint;
 flat in vec4 shining;
 flat in vec2 more;
@@ -14,6 +15,8 @@ uniform float relief;       // metres between the lowest and highest place of th
 uniform float loose;        // 1 when the texture may be shifted here and there, so that its repeats don't show
 uniform sampler2D depth;
 uniform float softness;
+uniform sampler2D grainMap;
+uniform float grain;        // how plainly surfaces show what is finer than their own picture
 
 struct Surface {
     vec3 color;
@@ -55,6 +58,15 @@ vec3 carve(vec3 normal, float here, float shifted, vec2 overX, vec2 overY) {
     return normalize(abs(area) * normal - tilt);
 }
 
+// Tilts the normal along slopes in metres a metre of the texture's own directions.
+vec3 carveFine(vec3 normal, vec2 slope) {
+    vec3 acrossX = dFdx(at), acrossY = dFdy(at);
+    float slopeX = dot(slope, dFdx(metres)), slopeY = dot(slope, dFdy(metres));
+    vec3 r1 = cross(acrossY, normal), r2 = cross(normal, acrossX);
+    float area = dot(acrossX, r1);
+    return normalize(abs(area) * normal - sign(area) * (slopeX * r1 + slopeY * r2));
+}
+
 // What of a light glances off towards the eye: little from straight ahead, much at low angles.
 vec3 glanceOf(Surface s, vec3 way, vec3 toEye, vec3 mirror, float power) {
     vec3 middle = normalize(way + toEye);
@@ -83,15 +95,21 @@ vec3 lit(Surface s, out vec3 specular) {
     specular = vec3(0.0);
     #ifdef SKINNED
     // Bodies catch some light along their edges, so that they stand out from what is behind them.
-    float edge = 1.0 - max(dot(s.normal, toEye), 0.0);
-    s.glow += (skyLight.rgb + sideLight.rgb) * edge * edge * edge * (0.35 + 0.25 * s.normal.y) * 0.5;
+    // In dim places it doesn't fade with the rest, and from close by it would look like wax.
+    float edge = 1.0 - abs(dot(normalize(facing), toEye));
+    vec3 edgeLight = skyLight.rgb + sideLight.rgb;
+    edgeLight *= max(1.0, 0.5 / max(dot(edgeLight, vec3(0.3, 0.5, 0.2)), 0.05));
+    s.glow += edgeLight * edge * edge * mix(edge, 1.0, 0.25) * (0.35 + 0.25 * s.normal.y) * mix(0.10, 0.65, smoothstep(1.0, 6.0, distance(eye.xyz, at)));
     #endif
     #if defined(HIGHLIGHTS) || !defined(FAST)
     vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);
     float power = exp2(2.0 + s.smoothness * 8.0);
     #endif
     float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunOnLayer;
-    if (facingSun > 0.0) facingSun *= sunShade(at, s.normal);
+    if (facingSun > 0.0) {
+        vec3 even = normalize(facing); // relief would fray the edges of shadows
+        facingSun *= sunShade(at, dot(even, s.normal) < 0.0 ? -even : even);
+    }
     diffuse += sunLight.rgb * facingSun;
     #ifdef HIGHLIGHTS
     if (facingSun > 0.0) specular += sunLight.rgb * facingSun * glanceOf(s, sunWay.xyz, toEye, mirror, power);
@@ -109,7 +127,7 @@ vec3 lit(Surface s, out vec3 specular) {
             #endif
         }
     }
-    #ifndef FAST
+    #if !defined(FAST) && !defined(CUTOUT)
     float grazing = 1.0 - max(dot(s.normal, toEye), 0.0);
     float rim = grazing * grazing; rim *= rim * grazing;
     vec3 mirrored = reflect(-toEye, s.normal);
@@ -145,6 +163,16 @@ void main() {
     #ifdef SOLID
     #ifndef FAST
     if (relief > 0.0) s.normal = carve(s.normal, texel.a, shifted, overX, overY);
+    #ifdef GRAIN
+    if (relief > 0.001) { // guns and hands are finer than this
+        // Once as it is, and once larger and askew, which wears wide places unevenly.
+        vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
+        float wide = texture(grainMap, mat2(0.13, 0.07, -0.07, 0.13) * metres).r - 0.5;
+        float rough = 0.85 * grain * mix(1.0, 0.35, smoothstep(0.25, 0.45, s.smoothness));
+        s.color *= max(1.0 + rough * (fine.r * 1.1 + wide * 0.65), 0.2);
+        s.normal = carveFine(s.normal, fine.gb * 1.6 * rough);
+    }
+    #endif
     #endif
     #else
     s.alpha *= texel.a;

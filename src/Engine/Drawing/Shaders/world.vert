@@ -17,6 +17,7 @@ layout(location = 14) in vec4 extra;    // metal, first row of the bones, the ef
 out vec3 at;
 out vec3 facing;
 out vec2 uv;
+out vec2 metres;
 out vec4 paint;
 flat out vec4 shining;
 flat out vec2 more;
@@ -57,6 +58,7 @@ void main() {
     #ifdef MOVES
     move(at, facing);
     #endif
+    metres = coordinate;
     uv = coordinate * tiling.xy + tiling.zw;
     paint = vec4(toLinear(color.rgb) * tint.rgb, color.a * tint.a);
     shining = shine;

@@ -16,7 +16,7 @@ internal sealed class CoarseMesh
     private const float Caution = 0.6f;
 
     /// <summary>Metres by which each version may differ.</summary>
-    private static readonly float[] Levels = [0.00125f, 0.0025f, 0.005f, 0.01f, 0.02f, 0.04f, 0.08f, 0.16f];
+    private static readonly float[] Levels = [0.00125f, 0.0025f, 0.005f, 0.01f, 0.02f, 0.04f, 0.08f, 0.16f, 0.32f, 0.64f];
 
     private static readonly List<Task> Making = [];
 

@@ -18,6 +18,9 @@ internal sealed class DrawList
     private readonly Dictionary<(Transform[], Matrix4x4[]), int> _posed = [];
     private int _generation;
 
+    /// <summary>What stands casts shadows onto itself for as long as one looks: its simpler versions may be off by less.</summary>
+    private const float Firm = 0.5f;
+
     public List<DrawGroup> Groups => _groups;
 
     public ReadOnlySpan<SeeThrough> SeeThrough => CollectionsMarshal.AsSpan(_seeThrough);
@@ -98,7 +101,8 @@ internal sealed class DrawList
     {
         if (mesh.Parts.Length == 0) return;
         var distance = Vector3.Distance(memory.Center, view.Eye);
-        mesh = CoarseMesh.For(mesh, view.Unnoticed(memory.Nearest(view.Eye)) * memory.PerMetre, view.Purpose == DrawPurpose.MovingCasters && IsSolid(renderer));
+        var unnoticed = view.Unnoticed(memory.Nearest(view.Eye)) * memory.PerMetre;
+        mesh = CoarseMesh.For(mesh, view.Purpose == DrawPurpose.StandingCasters ? unnoticed * Firm : unnoticed, view.ForShadows && IsSolid(renderer));
         if (mesh.Indices.Length == 0) return;
         var bones = renderer is SkinnedRenderer skinned ? AddBones(skinned, mesh) : -1;
         if (view.ForShadows && CastsWhole(renderer, mesh, memory.Caster, bones >= 0))
@@ -181,7 +185,8 @@ internal sealed class DrawList
         var slot = chunk.Slot;
         // Squares overlap the camera's own: what is nearest in them counts.
         var distance = Vector3.Distance(bounds.Closest(view.Eye), view.Eye);
-        var mesh = view.ForShadows ? chunk.Mesh : CoarseMesh.For(chunk.Mesh, view.Unnoticed(distance), outline: false);
+        var unnoticed = view.Unnoticed(distance);
+        var mesh = CoarseMesh.For(chunk.Mesh, view.ForShadows ? unnoticed * Firm : unnoticed, outline: view.ForShadows && chunk.Look.Blend == Blend.Opaque);
         var versions = (chunk.Look.Version, 0, mesh.Id, mesh.Version, _generation);
         if (slot.Versions != versions)
         {

@@ -1,6 +1,6 @@
 namespace Quellor.Engine;
 
-/// <summary>Copies parts of meshes, placed and tinted, into one mesh.</summary>
+/// <summary>Copies triangles of meshes, placed and tinted, into one mesh.</summary>
 internal sealed class MeshMerger
 {
     private readonly List<Vector3> _positions = [];
@@ -10,16 +10,15 @@ internal sealed class MeshMerger
     private readonly List<int> _indices = [];
     private readonly Dictionary<int, int> _known = [];
 
-    public void Add(Mesh mesh, int part, in Matrix4x4 pose, Color tint)
+    /// <param name="corners">Three a triangle.</param>
+    public void Add(Mesh mesh, ReadOnlySpan<int> corners, in Matrix4x4 pose, Color tint)
     {
         Matrix4x4.Invert(pose, out var inverse);
         // Uneven scale tilts normals the other way than it tilts faces.
         var normals = Matrix4x4.Transpose(inverse);
         _known.Clear();
-        var (start, count) = mesh.Parts[part];
-        for (var i = start; i < start + count; i++)
+        foreach (var from in corners)
         {
-            var from = mesh.Indices[i];
             if (!_known.TryGetValue(from, out var to))
             {
                 _known[from] = to = _positions.Count;

@@ -14,6 +14,12 @@ internal sealed class Scenery
     /// <summary>Larger meshes are worth a draw of their own, and so are those that many things share.</summary>
     private const int MostVertices = 400, MostSharers = 8;
 
+    /// <summary>
+    /// Metres a side of a mesh that lies all around, such as a skyline. Its pieces are drawn by where each stands, in larger squares, so that those behind
+    /// the camera cost nothing and far ones become simpler.
+    /// </summary>
+    private const float Wide = 60f, WideSquare = 64f;
+
     /// <summary>Something that changes so many times within a few seconds doesn't stand: it is drawn alone from then on.</summary>
     private const int RestlessChanges = 4, RestlessFrames = 200;
 
@@ -34,13 +40,13 @@ internal sealed class Scenery
 
     /// <summary>Everything that two things must share to be drawn as one. Colours differ by vertex.</summary>
     internal readonly record struct Look(
-        int X, int Z, int Layer, bool Casts, int Texture, Shading Shading, Blend Blend, bool TwoSided, Color Glow, float Smoothness, float Metal, Vector4 Tiling, SurfaceEffect? Effect, int EffectValues);
+        bool Wide, int X, int Z, int Layer, bool Casts, int Texture, Shading Shading, Blend Blend, bool TwoSided, Color Glow, float Smoothness, float Metal, Vector4 Tiling, SurfaceEffect? Effect, int EffectValues);
 
     internal sealed class Chunk(Look key, Material look)
     {
         public readonly Look Key = key;
         public readonly Material Look = look;
-        public readonly List<(MeshRenderer Owner, int Part, Material Material, int Version)> Members = [];
+        public readonly List<(MeshRenderer Owner, int[] Corners, int Part, Material Material, int Version)> Members = [];
         public readonly Mesh Mesh = new() { Name = "Scenery" };
         public readonly SlotMemory Slot = new();
         public bool Stale;
@@ -121,7 +127,7 @@ internal sealed class Scenery
     private static bool CanMerge(MeshRenderer renderer)
     {
         if (!renderer.Mesh.Exists() || renderer.Mesh.Parts.Length == 0) return false;
-        if (renderer.Mesh.Positions.Length > MostVertices || renderer.Mesh.Standing > MostSharers) return false;
+        if ((renderer.Mesh.Positions.Length > MostVertices && !IsWide(renderer)) || renderer.Mesh.Standing > MostSharers) return false;
         if (renderer.Shadows == ShadowMode.Only || renderer.Materials.Length == 0 || renderer.Materials.Length > renderer.Mesh.Parts.Length) return false;
         if (renderer.Transform.LocalToWorld.GetDeterminant() <= 0f) return false;
         foreach (var material in renderer.Materials)
@@ -129,26 +135,46 @@ internal sealed class Scenery
         return true;
     }
 
+    private static bool IsWide(MeshRenderer renderer)
+    {
+        var size = renderer.Bounds.Size;
+        return renderer.Mesh!.Positions.Length > MostVertices && Math.Max(size.X, size.Z) > Wide;
+    }
+
     private void Join(MeshRenderer renderer)
     {
         var place = renderer.Bounds.Center;
-        var casts = renderer.Shadows != ShadowMode.Off;
         for (var part = 0; part < renderer.Mesh!.Parts.Length; part++)
         {
-            var material = renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)];
-            var own = renderer.SlotOverride(part).Over(renderer.Override);
-            var texture = own.TextureOver(material);
-            var look = new Look(
-                (int)MathF.Floor(place.X / Square), (int)MathF.Floor(place.Z / Square), renderer.Object.Layer, casts, texture.Id,
-                material.Shading, material.Blend, material.TwoSided, own.Glow ?? material.Glow, own.Smoothness ?? material.Smoothness, material.Metal, material.Tiling,
-                material.Effect, material.ValuesHash);
-            if (!_chunks.TryGetValue(look, out var chunk))
-                _chunks[look] = chunk = new Chunk(look, material.Copy("Scenery")) { Look = { Color = Color.White, Texture = texture, Glow = look.Glow, Smoothness = look.Smoothness } };
-            if (!_drawn.Contains(chunk)) _drawn.Add(chunk);
-            chunk.Members.Add((renderer, part, material, material.Version));
-            chunk.Stale = true;
-            renderer.Memory.Chunks.Add(chunk);
+            var (start, count) = renderer.Mesh.Parts[part];
+            var corners = renderer.Mesh.Indices.AsSpan(start, count);
+            if (!IsWide(renderer))
+            {
+                Join(renderer, part, corners.ToArray(), false, (int)MathF.Floor(place.X / Square), (int)MathF.Floor(place.Z / Square));
+                continue;
+            }
+
+            foreach (var ((x, z), piece) in MeshPieces.Of(renderer.Mesh.Positions, corners, renderer.Transform.LocalToWorld, WideSquare))
+                Join(renderer, part, piece, true, x, z);
         }
+    }
+
+    /// <param name="corners">Three a triangle.</param>
+    private void Join(MeshRenderer renderer, int part, int[] corners, bool wide, int x, int z)
+    {
+        var material = renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)];
+        var own = renderer.SlotOverride(part).Over(renderer.Override);
+        var texture = own.TextureOver(material);
+        var look = new Look(
+            wide, x, z, renderer.Object.Layer, renderer.Shadows != ShadowMode.Off, texture.Id,
+            material.Shading, material.Blend, material.TwoSided, own.Glow ?? material.Glow, own.Smoothness ?? material.Smoothness, material.Metal, material.Tiling,
+            material.Effect, material.ValuesHash);
+        if (!_chunks.TryGetValue(look, out var chunk))
+            _chunks[look] = chunk = new Chunk(look, material.Copy("Scenery")) { Look = { Color = Color.White, Texture = texture, Glow = look.Glow, Smoothness = look.Smoothness } };
+        if (!_drawn.Contains(chunk)) _drawn.Add(chunk);
+        chunk.Members.Add((renderer, corners, part, material, material.Version));
+        chunk.Stale = true;
+        renderer.Memory.Chunks.Add(chunk);
     }
 
     private static void Leave(MeshRenderer renderer)
@@ -166,10 +192,10 @@ internal sealed class Scenery
     {
         chunk.Stale = false;
         var builder = new MeshMerger();
-        foreach (var (owner, part, material, _) in chunk.Members)
+        foreach (var (owner, corners, part, material, _) in chunk.Members)
         {
             var own = owner.SlotOverride(part).Over(owner.Override);
-            builder.Add(owner.Mesh!, part, owner.Transform.LocalToWorld, own.Color ?? material.Color);
+            builder.Add(owner.Mesh!, corners, owner.Transform.LocalToWorld, own.Color ?? material.Color);
         }
 
         builder.Build(chunk.Mesh);

@@ -47,6 +47,9 @@ public abstract class EnemyAct : NetworkComponent
     /// <summary>Metres a second that it walks, of those it would.</summary>
     public virtual float Pace(float speed) => speed;
 
+    /// <summary>Factor on how fast it turns to its target.</summary>
+    public virtual float TurnScale => 1f;
+
     /// <summary>Each frame after thinking, with a target or without. True: it neither turns to the target nor uses its gun.</summary>
     public virtual bool ActAlone(float delta) => false;
 

@@ -3,8 +3,8 @@ namespace Quellor;
 /// <summary>Marksmen lie down to shoot, riflemen when fire pins them. Getting down and up takes time in which they are helpless.</summary>
 public sealed class LyingDown : EnemyAct
 {
-    /// <summary>Factors on the turn rate, and on how far the aim is off.</summary>
-    public const float TurnScale = 0.4f, AimScale = 0.8f;
+    /// <summary>Factor on how far the aim is off.</summary>
+    public const float AimScale = 0.8f;
 
     private const float DownTime = 0.63f, UpTime = 0.7f, DoorWidth = 2.4f;
 
@@ -26,6 +26,8 @@ public sealed class LyingDown : EnemyAct
 
     /// <summary>Lies, or is on the way down or up.</summary>
     public bool IsHeld => _isDown || IsChanging;
+
+    public override float TurnScale => IsHeld ? 0.4f : 1f;
 
     private float RiseWithin => _isMarksman ? MarksmanRise : RaiderRise;
 

@@ -16,6 +16,10 @@ public sealed class ShieldBearer : EnemyAct
     private const float GoesStraight = 12f;
 
     private float _loweredUntil;
+
+    /// <summary>Whoever walks around him gets to his side: the shield is heavy.</summary>
+    public override float TurnScale => 0.16f;
+
     private bool _shouted;
 
     public override bool Steer(float distance)

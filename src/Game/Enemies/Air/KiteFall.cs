@@ -15,7 +15,7 @@ public sealed class KiteFall : NetworkComponent
     private const float BlastRadius = 8f, PlayerDamage = 110f, EnemyDamage = 250f, Edge = 0.25f;
     private const float Shake = 0.9f, ShakeFelt = 60f, ShakeFull = 25f;
 
-    private static readonly Announcement<(ulong enemy, Vector3 from, Vector3 to, float yaw, float spin)> Falls = new(SendTo.Everyone, Show);
+    private static readonly Announcement<(ulong enemy, Vector3 from, Vector3 to, Degrees yaw, Factor spin)> Falls = new(SendTo.Everyone, Show);
 
     private Airframe _craft = null!;
     private Vector3 _from, _to;
@@ -61,7 +61,7 @@ public sealed class KiteFall : NetworkComponent
         if (_ring.Exists()) _ring.Object.Destroy();
     }
 
-    private static void Show((ulong enemy, Vector3 from, Vector3 to, float yaw, float spin) said)
+    private static void Show((ulong enemy, Vector3 from, Vector3 to, Degrees yaw, Factor spin) said)
     {
         if ((NetworkObject.Find(said.enemy)?.Object.Get<EnemyBody>() as KiteGunship)?.Release() is not { } craft) return;
         var fall = craft.Object.Add<KiteFall>(made => (made._craft, made._from, made._to, made._yaw, made._spin, made._enemy) = (craft, said.from, said.to, said.yaw, said.spin, said.enemy));

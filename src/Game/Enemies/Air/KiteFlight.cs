@@ -31,6 +31,7 @@ public sealed partial class KiteFlight : EnemyAct
     private float _nextAttack;
     private Vector3 _exit;
     private bool _storms;
+    private float _foughtAt, _arrivedAt;
 
     private enum Phase : byte { Enter, Circle, Attack, Reposition, Withdraw }
 
@@ -40,6 +41,15 @@ public sealed partial class KiteFlight : EnemyAct
     public bool IsFiring => (_signs.Value & KiteSign.Firing) != 0;
 
     public bool IsLeaving => (_signs.Value & KiteSign.Leaving) != 0;
+
+    /// <summary>Host: seconds for which it has been here without a fight.</summary>
+    internal float IdleFor => _phase is Phase.Enter or Phase.Withdraw ? 0f : Clock.Time - Math.Max(_foughtAt, Enemy.Health!.LastDamageTime);
+
+    /// <summary>Host: seconds since it reached its circle.</summary>
+    internal float HereFor => _phase == Phase.Enter ? 0f : Clock.Time - _arrivedAt;
+
+    /// <summary>Host: it has had soldiers sent to those whom it can't see.</summary>
+    internal bool HasCalled { get; set; }
 
     /// <summary>What its gun points at.</summary>
     public Vector3 AimPoint => _aim.Value;
@@ -65,6 +75,7 @@ public sealed partial class KiteFlight : EnemyAct
             _ => new GunTurret(this),
         };
         (_phase, _thinkIn, _nextAttack, _storms) = (Phase.Enter, 0f, float.MaxValue, false);
+        HasCalled = false;
         BeginFlight(type);
     }
 
@@ -119,6 +130,8 @@ public sealed partial class KiteFlight : EnemyAct
         {
             _thinkIn = ThinkEvery;
             Think();
+            if (_phase == Phase.Enter) _arrivedAt = Clock.Time;
+            if (_phase is Phase.Enter or Phase.Attack || _arms.IsFighting) _foughtAt = Clock.Time;
         }
 
         if (_phase == Phase.Withdraw && IsGone())

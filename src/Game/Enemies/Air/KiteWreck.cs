@@ -5,7 +5,7 @@ public sealed class KiteWreck : StandingThing
 {
     private const float Seconds = 20f, SinksFrom = 18.3f, SinksBy = 1.6f, BurnsDownIn = 2f;
 
-    private static readonly Announcement<(string model, Vector3 at, float yaw, bool solid, float age)> Left = new(SendTo.Everyone, it => Create(it.model, it.at, it.yaw, it.solid, it.age));
+    private static readonly Announcement<(string model, Vector3 at, Degrees yaw, bool solid, Seconds age)> Left = new(SendTo.Everyone, it => Create(it.model, it.at, it.yaw, it.solid, it.age));
 
     /// <summary>Where flames rise.</summary>
     private static readonly Vector3[] Fires = [new(0f, 1.5f, 0.2f), new(0.6f, 1.1f, -1.6f), new(-0.5f, 0.9f, 2f), new(0f, 0.7f, -4.2f)];

@@ -8,6 +8,9 @@ public sealed partial class DroneOperator : BossMove
 {
     public const int MostAlive = 12, PerLaunch = 6;
 
+    /// <summary>In the air while he comes himself.</summary>
+    private const int MostOnTheWay = 4;
+
     private const byte Launches = 1, Relaunches = 2, Turns = 3, Runs = 4;
 
     private const float LaunchFor = 2.2f, LaunchEvery = 10f, FirstLaunch = 6f, AtOnceAfter = 1.2f;
@@ -71,12 +74,12 @@ public sealed partial class DroneOperator : BossMove
             Enemy.Doing = EnemyAI.State.Vantage;
         }
         else if (Phase != 0) Enemy.Walk.Halt();
-        else if (Clock.Time >= _nextMove && EnemyAI.PlayerSideWithin(Transform.Position, TooNear) && FindPlace() is { } place)
+        else if (Clock.Time >= _nextMove && !Enemy.StallHunting && EnemyAI.PlayerSideWithin(Transform.Position, TooNear) && FindPlace() is { } place)
         {
             _runTo = place;
             Stop(Turns);
         }
-        else if (!EnemyAI.MatchOver && IsLaunchDue(Clock.Time, _nextLaunch, _drones.Count, _hasLaunched ? _launchedAt : null)) Launch();
+        else if (!EnemyAI.MatchOver && IsLaunchDue()) Launch();
         else if (Enemy.SeesTarget || distance > WaitsWithin || Enemy.StallHunting) Enemy.ThinkAsSoldier(distance);
         else Wait();
         return true;
@@ -131,6 +134,9 @@ public sealed partial class DroneOperator : BossMove
         _drones.Clear();
     }
 
+    /// <summary>Alone in the end, he comes after the squad instead of sending ever more.</summary>
+    private bool IsLaunchDue() => Enemy.StallHunting ? Clock.Time >= _nextLaunch && _drones.Count < MostOnTheWay : IsLaunchDue(Clock.Time, _nextLaunch, _drones.Count, _hasLaunched ? _launchedAt : null);
+
     private void Stop(byte phase)
     {
         Phase = phase;
@@ -163,7 +169,7 @@ public sealed partial class DroneOperator : BossMove
     /// <summary>One leaves the rack. They fan out before him.</summary>
     private void Pop(int number)
     {
-        if (EnemyAI.MatchOver || _drones.Count >= MostAlive || WaveDirector.I.Live() is not { } director) return;
+        if (EnemyAI.MatchOver || _drones.Count >= (Enemy.StallHunting ? MostOnTheWay : MostAlive) || WaveDirector.I.Live() is not { } director) return;
         var bombers = _drones.Count(static drone => drone.Variant == EnemyVariant.Bomber);
         var bomber = IsBomber(number, _drones.Count - bombers, bombers);
         var way = ((Enemy.Target.Live()?.Transform.Position ?? Transform.Position + Transform.Forward) - Transform.Position).Flat().Direction();

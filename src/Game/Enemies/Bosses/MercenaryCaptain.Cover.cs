@@ -8,7 +8,7 @@ public sealed partial class MercenaryCaptain
     /// <summary>Seconds that it stands on after he has loaded, and metres that it keeps from the players.</summary>
     private const float StandsOn = 1.2f, ClearOfPlayers = 1.95f;
 
-    private static readonly RemoteCall<MercenaryCaptain, (Vector3 from, Vector3 spot, float yaw, float seconds)> Throws =
+    private static readonly RemoteCall<MercenaryCaptain, (Vector3 from, Vector3 spot, Degrees yaw, Seconds seconds)> Throws =
         new(SendTo.Everyone, static (captain, wall) => captain.Wall.Throw(wall.from, wall.spot, wall.yaw, wall.seconds));
 
     private static readonly RemoteCall<MercenaryCaptain, bool> Ends = new(SendTo.Everyone, static (captain, blown) =>

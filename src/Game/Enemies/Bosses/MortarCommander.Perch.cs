@@ -15,6 +15,13 @@ public sealed partial class MortarCommander
     /// <param name="backs">Somebody is at his heels.</param>
     private void KeepHigh(float distance, bool backs)
     {
+        // Sent after the squad, he would else climb back to where he came from.
+        if (Enemy.StallHunting)
+        {
+            Enemy.ThinkAsSoldier(distance);
+            return;
+        }
+
         var target = Enemy.Target!;
         var known = Enemy.SeesTarget ? target.Transform.Position : Enemy.ThreatPos();
         var away = _perch is { } now ? (now - known).Flat().Length() : 0f;

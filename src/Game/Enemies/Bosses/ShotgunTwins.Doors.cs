@@ -10,7 +10,7 @@ public sealed partial class ShotgunTwins
 
     private const float EyesAt = 1.25f, RunsFrom = 2f;
 
-    private static readonly RemoteCall<ShotgunTwins, (Vector3 at, Vector3 way, float width)> Kicked = new(SendTo.Everyone, static (_, kick) => ShowKick(kick.at, kick.way, kick.width));
+    private static readonly RemoteCall<ShotgunTwins, (Vector3 at, Vector3 way, Metres width)> Kicked = new(SendTo.Everyone, static (_, kick) => ShowKick(kick.at, kick.way, kick.width));
 
     private float _nextKick;
     private bool _hasKicked;

@@ -13,7 +13,7 @@ public sealed partial class SniperAce
     private const float NarrowDoor = 2.4f, SeesFromThere = 10f, SeenByOthers = 4f, LikesFar = 0.25f;
     private const int Tries = 12;
 
-    private static readonly RemoteCall<SniperAce, (Vector3 from, Vector3 to, Vector3 wall, int walls)> Fired =
+    private static readonly RemoteCall<SniperAce, (Vector3 from, Vector3 to, Vector3 wall, Tally walls)> Fired =
         new(SendTo.Everyone, static (ace, shot) => ace.ShowShot(shot.from, shot.to, shot.wall, shot.walls));
 
     private void Shoot()

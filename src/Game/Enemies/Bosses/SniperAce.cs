@@ -91,6 +91,7 @@ public sealed partial class SniperAce : BossMove
             else Enemy.Walk.Halt();
         }
         else if (distance < PistolRange) Enemy.ThinkAsSoldier(EnemyTactics.Snipes, distance);
+        else if (Enemy.StallHunting) Come(distance);
         else if (Enemy.SeesTarget) Move(outOfSight: true);
         else if (Clock.Time >= _looksAgainAt) Seek(distance);
         return true;
@@ -101,6 +102,14 @@ public sealed partial class SniperAce : BossMove
     {
         Move(outOfSight: false);
         if (Phase == 0) Enemy.Pursue(distance, mayRun: false);
+    }
+
+    /// <summary>The last of a wave doesn't hide any more.</summary>
+    private void Come(float distance)
+    {
+        Enemy.Doing = EnemyAI.State.Engage;
+        if (Enemy.SeesTarget) Enemy.Walk.Halt();
+        else Enemy.Pursue(distance, mayRun: true);
     }
 
     public override bool Act(float delta)
@@ -174,7 +183,7 @@ public sealed partial class SniperAce : BossMove
     {
         _nextShotAt = Clock.Time + Rest(Pause);
         _looksAgainAt = Clock.Time + LooksEvery;
-        if (FindPerch(outOfSight) is not { } perch)
+        if (Enemy.StallHunting || FindPerch(outOfSight) is not { } perch)
         {
             Phase = 0;
             return;

@@ -26,7 +26,7 @@ public sealed class BombCorpse : StandingThing
 
     private const int BlastsKept = 8;
 
-    private static readonly Announcement<(int id, ulong hound, Vector3 at, float left)> Lit = new(SendTo.Everyone, it => Create(it.id, it.hound, it.at, it.left));
+    private static readonly Announcement<(int id, ulong hound, Vector3 at, Seconds left)> Lit = new(SendTo.Everyone, it => Create(it.id, it.hound, it.at, it.left));
     private static readonly Announcement<(int id, Vector3 at)> Blown = new(SendTo.Everyone, it => ShowBlast(it.id, it.at));
     private static readonly List<BombCorpse> Burning = new(8);
 

@@ -15,7 +15,7 @@ public sealed class BossMolotov : StandingThing
     private const float Step = 1f / 30f, FlareEvery = 0.05f;
     private const float ScorchSize = 5.6f, ScorchLife = 16f;
 
-    private static readonly Announcement<(int id, Vector3 from, Vector3 velocity, Vector3 to, Vector3 normal, float flight, float age)> Thrown = new(
+    private static readonly Announcement<(int id, Vector3 from, Vector3 velocity, Vector3 to, Vector3 normal, Seconds flight, Seconds age)> Thrown = new(
         SendTo.Everyone, it => Create(it.id, it.from, it.velocity, it.to, it.normal, it.flight, it.age));
 
     private static readonly List<BossMolotov> Flying = new(4);

@@ -18,7 +18,7 @@ public sealed class CommanderStrike : Shelling
 
     private static readonly Charge Round = new(RadiusOfOne, 85f, 0.15f);
 
-    private static readonly Announcement<(ulong caller, Vector3 smoke, Vector3 back, int seed, float scale, float age)> Called =
+    private static readonly Announcement<(ulong caller, Vector3 smoke, Vector3 back, int seed, Factor scale, Seconds age)> Called =
         new(SendTo.Everyone, it => Create(it.caller, it.smoke, it.back, it.seed, it.scale, it.age));
 
     private static readonly Announcement<ulong> Stopped = new(SendTo.Everyone, GiveUp);

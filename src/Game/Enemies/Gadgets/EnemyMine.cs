@@ -16,7 +16,7 @@ public sealed class EnemyMine : PlantedBomb
 
     private const float FadeSeconds = 1.5f, LeftoverFlash = 0.4f;
 
-    private static readonly Announcement<(int id, Vector3 at, float yaw, int wave, bool stands)> Planted = new(SendTo.Everyone, it => Create(it.id, it.at, it.yaw, it.wave, it.stands));
+    private static readonly Announcement<(int id, Vector3 at, Degrees yaw, WaveNumber wave, bool stands)> Planted = new(SendTo.Everyone, it => Create(it.id, it.at, it.yaw, it.wave, it.stands));
 
     private GroundRing _ring = null!;
     private Transform? _model;

@@ -17,18 +17,6 @@ public sealed partial class GasCloud
     private GroundRing _ring = null!;
     private Particles _high = null!, _low = null!;
 
-    /// <summary>Lets it have stood for a while.</summary>
-    internal void Pass(float seconds)
-    {
-        const float step = 1f / 15f;
-        for (var left = seconds; left > 0f; left -= step)
-        {
-            Step(step);
-            _high.Advance(step);
-            _low.Advance(step);
-        }
-    }
-
     private void BuildLook()
     {
         _ring = GroundRing.Create("GasRing", Transform).SetDisc(Radius, Rim);

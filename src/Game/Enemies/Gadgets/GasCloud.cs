@@ -4,7 +4,7 @@ namespace Quellor;
 /// Gas that creeps over the ground. First a ring shows how far it will reach, then whoever stays in it is hurt, a little at a time. Each
 /// peer has its own cloud, and the host's does the harm.
 /// </summary>
-public sealed partial class GasCloud : StandingThing
+public sealed partial class GasCloud : StandingCloud
 {
     /// <summary>Damage a second, and seconds between two bites.</summary>
     private const float Harm = 8f, Every = 0.25f;
@@ -15,7 +15,7 @@ public sealed partial class GasCloud : StandingThing
     /// <summary>Metres above and below its middle.</summary>
     private const float Height = 3f;
 
-    private static readonly Announcement<(int canister, Vector3 at, float radius, float seconds, float grace, bool hurtsEnemies, float age)> Opened = new(SendTo.Everyone, it =>
+    private static readonly Announcement<(int canister, Vector3 at, Metres radius, Seconds seconds, Seconds grace, bool hurtsEnemies, Seconds age)> Opened = new(SendTo.Everyone, it =>
     {
         Canister.Remove(it.canister);
         Create(it.at, it.radius, it.seconds, it.grace, it.hurtsEnemies, it.age);
@@ -57,7 +57,7 @@ public sealed partial class GasCloud : StandingThing
         body.Transform.Position = at;
         var cloud = body.Add<GasCloud>(made =>
             (made.Radius, made._seconds, made._grace, made._hurtsEnemies) = (Math.Max(0.5f, radius), Math.Max(0.5f, seconds), Math.Max(0f, grace), hurtsEnemies));
-        if (age > 0f) cloud.Pass(age);
+        if (age > 0f) cloud.CatchUp(age, cloud._high, cloud._low);
         else AudioPlayer.Cue3D("Weapons/smoke__pop", Sfx.Land, at, 0.8f, 0.6f, 40f, Dice.Effects.Range(0.9f, 0.98f));
         return cloud;
     }
@@ -102,7 +102,7 @@ public sealed partial class GasCloud : StandingThing
         if (_age < _seconds) Opened.Send((0, Transform.Position, Radius, _seconds, _grace, _hurtsEnemies, _age), newcomer);
     }
 
-    private void Step(float delta)
+    protected override void Step(float delta)
     {
         _age += delta;
         if (_age > _seconds) _danger.End();

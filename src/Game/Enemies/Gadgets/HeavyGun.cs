@@ -26,7 +26,7 @@ public sealed class HeavyGun : StandingThing
     /// <summary>What is left of a bullet that strikes the shield.</summary>
     private const float ShieldWorth = 0.01f;
 
-    private static readonly Announcement<(int id, Vector3 at, float yaw, State state)> Placed = new(SendTo.Everyone, it => Create(it.id, it.at, it.yaw, it.state));
+    private static readonly Announcement<(int id, Vector3 at, Degrees yaw, State state)> Placed = new(SendTo.Everyone, it => Create(it.id, it.at, it.yaw, it.state));
     private static readonly Announcement<(int id, State state)> Changed = new(SendTo.Everyone, it => Find(it.id)?.Turn(it.state));
     private static readonly List<HeavyGun> Live = new(2);
 

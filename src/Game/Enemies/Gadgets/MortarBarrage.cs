@@ -21,7 +21,7 @@ public sealed class MortarBarrage : Shelling
 
     private static readonly Charge Mortar = new(Radius: 4.5f, Damage: 85f, Edge: 0.15f);
 
-    private static readonly Announcement<(int id, ulong caller, Vector3 centre, int shells, int seed, float scale, float age)> Called =
+    private static readonly Announcement<(int id, ulong caller, Vector3 centre, Tally shells, int seed, Factor scale, Seconds age)> Called =
         new(SendTo.Everyone, it => Create(it.id, it.caller, it.centre, it.shells, it.seed, it.scale, it.age));
 
     private static readonly Announcement<int> Stopped = new(SendTo.Everyone, id => Find(id)?.GiveUp());
@@ -80,7 +80,7 @@ public sealed class MortarBarrage : Shelling
         place.Transform.Position = centre;
         var barrage = place.Add<MortarBarrage>(made => (made._id, made._caller, made._seed, made._scale, made.Age) = (id, caller, seed, scale, age));
         barrage._thumps = (int)MathF.Ceiling(Math.Max(0f, age - FirstThump) / MortarTuning.ShellGap);
-        barrage.Mark(Aim(centre, shells, new Dice(seed)));
+        barrage.Mark(Aim(centre, Math.Clamp(shells, 1, MostShells), new Dice(seed)));
         RadioVoice.Say(RadioLine.ArtilleryStrikeInbound);
         barrage.Tell(WarnsWithin, "MORTAR INBOUND - GET OUT OF THE RED SMOKE");
     }

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>
 /// Gas of the plague doctor, or the bank of fog in which he slips away. Each peer has its own; <see cref="PlagueGas"/> says what it does to those inside.
 /// </summary>
-public sealed class PlagueCloud : StandingThing
+public sealed class PlagueCloud : StandingCloud
 {
     public const int Most = 6;
 
@@ -18,7 +18,7 @@ public sealed class PlagueCloud : StandingThing
     private static readonly Color Warning = new(0.58f, 0.66f, 0.3f), Stain = new(0.46f, 0.53f, 0.24f);
     private static readonly Gradient Fade = new([(0f, Color.White), (1f, new Color(0.92f, 0.96f, 0.84f))], [(0f, 0f), (0.25f, 1f), (0.7f, 0.8f), (1f, 0f)]);
 
-    private static readonly Announcement<(Vector3 at, float radius, float seconds, bool fog, ulong owner, float age)> Opened = new(
+    private static readonly Announcement<(Vector3 at, Metres radius, Seconds seconds, bool fog, ulong owner, Seconds age)> Opened = new(
         SendTo.Everyone, static it => Create(it.at, it.radius, it.seconds, it.fog, it.owner, it.age));
 
     private static readonly List<PlagueCloud> Clouds = new(8);
@@ -49,13 +49,7 @@ public sealed class PlagueCloud : StandingThing
         var body = new SceneObject(fog ? "PlagueFogBank" : "PlagueCloud");
         body.Transform.Position = at;
         var cloud = body.Add<PlagueCloud>(made => (made.Radius, made._seconds, made._fog, made._owner) = (Math.Max(radius, 0.5f), Math.Max(seconds, 1f), fog, owner));
-        for (; age > 0f; age -= 0.1f)
-        {
-            cloud.Step(0.1f);
-            cloud._low.Advance(0.1f);
-            cloud._high.Advance(0.1f);
-        }
-
+        cloud.CatchUp(age, cloud._low, cloud._high);
         PlagueGas.Ensure();
         return cloud;
     }
@@ -140,7 +134,7 @@ public sealed class PlagueCloud : StandingThing
         return Combatant.CanReach(middle, bend) && Combatant.CanReach(bend, chest);
     }
 
-    private void Step(float delta)
+    protected override void Step(float delta)
     {
         _age += delta;
         if (_age > _seconds) _danger.End();

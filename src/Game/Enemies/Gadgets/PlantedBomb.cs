@@ -15,7 +15,7 @@ public abstract class PlantedBomb : StandingThing
     private static readonly Color Red = new(1f, 0.08f, 0.05f);
     private static readonly List<PlantedBomb> Standing = new(16);
 
-    private static readonly Announcement<(int id, float seconds)> Fused = new(SendTo.Clients, it => Find(it.id)?.BeginFuse(it.seconds));
+    private static readonly Announcement<(int id, Seconds seconds)> Fused = new(SendTo.Clients, it => Find(it.id)?.BeginFuse(it.seconds));
     private static readonly Announcement<(int id, Vector3 at)> Blown = new(SendTo.Everyone, it => ShowBlast(it.id, it.at));
 
     private Light _light = null!;

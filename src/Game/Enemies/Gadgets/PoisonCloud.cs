@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>Poison of the players' side: it hurts soldiers and slows them down, and leaves people alone. Each peer has its own cloud, and the host's does the harm.</summary>
-public sealed class PoisonCloud : StandingThing
+public sealed class PoisonCloud : StandingCloud
 {
     public const float Radius = 4f;
 
@@ -19,7 +19,7 @@ public sealed class PoisonCloud : StandingThing
     private static readonly Color Toxic = new(0.62f, 0.9f, 0.1f);
     private static readonly Gradient Fade = new([(0f, Color.White), (1f, new Color(0.85f, 1f, 0.8f))], [(0f, 0f), (0.25f, 1f), (0.7f, 0.75f), (1f, 0f)]);
 
-    private static readonly Announcement<(int canister, Vector3 at, float age)> Opened = new(SendTo.Everyone, it =>
+    private static readonly Announcement<(int canister, Vector3 at, Seconds age)> Opened = new(SendTo.Everyone, it =>
     {
         Canister.Remove(it.canister);
         Create(it.at, it.age);
@@ -110,14 +110,10 @@ public sealed class PoisonCloud : StandingThing
         body.Transform.Position = at;
         var cloud = body.Add<PoisonCloud>();
         if (age <= 0f) AudioPlayer.Cue3D("Weapons/smoke__pop", Sfx.Land, at, 0.8f, 0.6f, 40f, Dice.Effects.Range(1.05f, 1.12f));
-        for (; age > 0f; age -= 0.1f)
-        {
-            cloud.Step(0.1f);
-            foreach (var layer in (ReadOnlySpan<Particles>)[cloud._high, cloud._low, cloud._motes]) layer.Advance(0.1f);
-        }
+        cloud.CatchUp(age, cloud._high, cloud._low, cloud._motes);
     }
 
-    private void Step(float delta)
+    protected override void Step(float delta)
     {
         _age += delta;
         var (blooms, flows, scale) = (_age < Bloom, _age < Flows, FxQuality.ParticleScale);

@@ -8,7 +8,7 @@ public sealed class SapperCharge : PlantedBomb
     private const float Trigger = 2.5f, TriggerHeight = 2f, Damage = 80f, StructuresWorth = 3f, LeastScale = 0.1f;
     private const float BeepEvery = 0.12f, LiesOn = 1.5f;
 
-    private static readonly Announcement<(int id, Vector3 at, float yaw, float scale, bool stands)> Planted = new(SendTo.Everyone, it => Create(it.id, it.at, it.yaw, it.scale, it.stands));
+    private static readonly Announcement<(int id, Vector3 at, Degrees yaw, Factor scale, bool stands)> Planted = new(SendTo.Everyone, it => Create(it.id, it.at, it.yaw, it.scale, it.stands));
     private static readonly Announcement<int> Disarmed = new(SendTo.Everyone, id => (Find(id) as SapperCharge)?.Disarm());
 
     private float _scale;

@@ -17,7 +17,7 @@ public sealed partial class PlayerEquipment
         if (gear._uplink.Live() is { IsOn: true } uplink && uplink.MissileId == now.id) uplink.Follow(now.at, now.way);
     }, Delivery.Unreliable);
 
-    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, int kills)> MissileStrikes = new(SendTo.Everyone, static (gear, hit) =>
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, Tally kills)> MissileStrikes = new(SendTo.Everyone, static (gear, hit) =>
     {
         if (gear._missileView.Live() is { } view && view.MissileId == hit.id) view.Object.Destroy();
         Blast(hit.at, MissileLook, claymore: false);

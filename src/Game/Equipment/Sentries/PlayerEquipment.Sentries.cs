@@ -7,7 +7,7 @@ public sealed partial class PlayerEquipment
 {
     private const int MaxSentries = 1;
 
-    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, float yaw, bool grenade, bool armored, int hp)> SentryStands =
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, Degrees yaw, bool grenade, bool armored, RunTotal hp)> SentryStands =
         new(SendTo.Everyone, (gear, stands) => gear.ShowSentry(stands.id, stands.at, stands.yaw, stands.grenade, stands.armored, stands.hp));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, bool destroyed)> SentryGone = new(SendTo.Everyone, (gear, gone) => gear.RemoveSentry(gone.id, gone.destroyed));

@@ -15,7 +15,7 @@ public sealed partial class PlayerEquipment
 
     private const float SentryBlastRadius = 5f, SentryBlastDamage = 105f, SentryBlastRim = 0.25f, SentryArms = 3f;
 
-    private static readonly RemoteCall<PlayerEquipment, (Vector3 at, float yaw, bool grenade)> PlaceSentry =
+    private static readonly RemoteCall<PlayerEquipment, (Vector3 at, Degrees yaw, bool grenade)> PlaceSentry =
         new(SendTo.Host, (gear, placed) => gear.ServerPlaceSentry(placed.at, placed.yaw, placed.grenade));
 
     private static readonly RemoteCall<PlayerEquipment, (bool grenade, bool tooMany)> SentryRefund = new(SendTo.Owner, (gear, back) => gear.TakeSentryBack(back.grenade, back.tooMany));
@@ -23,7 +23,7 @@ public sealed partial class PlayerEquipment
     private static readonly RemoteCall<PlayerEquipment, int> SentryPicked = new(SendTo.Everyone, (gear, id) => gear.ShowPicked(id));
 
     /// <summary>With a place that has no spot, it goes back to where it stood, if it must be put down at all.</summary>
-    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, float yaw, bool hasSpot, bool must)> PutSentryDown =
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, Degrees yaw, bool hasSpot, bool must)> PutSentryDown =
         new(SendTo.Host, (gear, down) => gear.ServerPutDown(down.id, down.at, down.yaw, down.hasSpot, down.must));
 
     /// <summary>What the owner asked for can't be done.</summary>

@@ -17,7 +17,7 @@ public sealed partial class TutorialCoach : Component
     private readonly Dictionary<int, float> _shownAt = [];
     private WaveDirector _director = null!;
     private PlayerCombat _player = null!;
-    private bool _began, _core;
+    private bool _began, _core, _covered;
     private int _steps, _hints, _startWave;
 
     /// <summary>Seconds in which the player could see a chip.</summary>
@@ -95,7 +95,7 @@ public sealed partial class TutorialCoach : Component
         if (!_began) Begin();
         _chip.Build(hud);
         var (delta, visible) = (Clock.SteadyDelta, IsVisible());
-        if (visible) _clock += delta;
+        if (visible && !_covered) _clock += delta;
         Track(visible);
         if (_seen != (director.Phase, director.CurrentWave))
         {
@@ -107,7 +107,10 @@ public sealed partial class TutorialCoach : Component
         TickHints();
         if (!_chip.Finishing) _showing = _queue.Current(_clock);
         if (_showing >= 0) _shownAt.TryAdd(_showing, _clock);
-        _chip.Tick(_showing >= 0 ? ViewOf(_showing) : default, visible, delta, _clock);
+        var view = _showing >= 0 ? ViewOf(_showing) : default;
+        // Below the crosshair there is room for one: news go first, and so does the sight of a launcher.
+        _covered = view is { word: not null, frame: null } && (PlayerHud.Local!.ShowsToast || _player.LauncherActive);
+        _chip.Tick(view, visible && !_covered, delta, _clock);
         Publish();
     }
 

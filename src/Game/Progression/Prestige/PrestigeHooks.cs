@@ -29,6 +29,9 @@ public static partial class PrestigeHooks
     /// <summary>On damage and health of whoever fights for a player, called teams included.</summary>
     public static float DamageScale(CompanionAI companion) => 1f + Total(companion.Object, PrestigeStat.CompanionDamage);
 
+    /// <summary>On the frags and claymores that a player leaves to his squad's enemies. What they do to himself stays as it is.</summary>
+    public static float SquadBlastScale(PlayerEquipment owner) => 1f + Total(owner.Object, PrestigeStat.CompanionDamage);
+
     public static float HealthScale(CompanionAI companion) => 1f + Total(companion.Object, PrestigeStat.CompanionHealth);
 
     /// <summary>On how fast he helps somebody up. Soldiers of a called team always take the same time.</summary>

@@ -28,7 +28,6 @@ public static partial class PrestigeWeb
     /// <summary>The player has come to a wave. Returns the points that this has brought.</summary>
     public static int ReportWave(int wave)
     {
-        if (Net.IsClientOnly) wave = BelievableDeeds.Wave(wave);
         var (before, allowed) = (BestWave, MapCatalog.Current is not { } map || MapRewardRules.MayEarn(Profile.Rank, map.unlockRank));
         if (allowed && wave > before)
         {

@@ -38,7 +38,7 @@ public static partial class PrestigeWebData
         ( 8, 31.25f,      PrestigeStat.StartArmor,        "START ARMOUR", "EXTRA ARMOUR · EVERY SPAWN"),
         (15, 0.05f,       PrestigeStat.WeaponDamage,      "GUN DAMAGE",   "EVERY GUN YOU HOLD"),
         (15, 0.105f,      PrestigeStat.CompanionHealth,   "HEALTH",       "COMPANIONS AND CALLED TEAMS"),
-        (15, 0.125f,      PrestigeStat.CompanionDamage,   "DAMAGE",       "COMPANIONS AND CALLED TEAMS"),
+        (15, 0.125f,      PrestigeStat.CompanionDamage,   "DAMAGE",       "SQUAD, TEAMS, FRAGS AND CLAYMORES"),
         ( 8, 0.375f / 7f, PrestigeStat.CompanionRevive,   "REVIVE TIME",  "COMPANIONS REVIVE YOU FASTER"),
         (15, 0.105f,      PrestigeStat.SentryHealth,      "HEALTH",       "SENTRIES TAKE MORE HITS"),
         (15, 0.125f,      PrestigeStat.SentryDamage,      "DAMAGE",       "SENTRIES HIT HARDER"),

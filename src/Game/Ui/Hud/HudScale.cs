@@ -5,6 +5,7 @@ public static class HudScale
 {
     private const float PhoneInches = 3.5f;
 
+    /// <summary>A screen of glass, held near the eyes. How large things must be there doesn't depend on what the player plays with.</summary>
     public static bool TouchDevice => Device.IsMobile;
 
     /// <summary>As the player likes it. On the glass of phones and tablets it keeps its size, and in a narrow window it shrinks until the corners have room.</summary>

@@ -91,8 +91,9 @@ public sealed partial class PlayerHud
         _weaponText.Color = UiKit.Ink.WithAlpha(0.8f * HudRules.WeaponNameAlpha(HudPrefs.Mode, Clock.Time - _swappedAt));
         ShowTicks(mag, size, gun.data.reloadPerShell);
         var low = mag <= size * LowShare;
-        _magText.Color = low ? UiKit.Danger : RoundsLook.Counter(gun.Rounds, UiKit.Ink);
-        _reserveText.Color = reserve < size ? UiKit.Danger : RoundsLook.Reserve(gun.Rounds, ReserveInk);
+        var rounds = RewardGunRules.RoundsOf(gun.data, gun.Rounds);
+        _magText.Color = low ? UiKit.Danger : RoundsLook.Counter(rounds, UiKit.Ink);
+        _reserveText.Color = reserve < size ? UiKit.Danger : RoundsLook.Reserve(rounds, ReserveInk);
         ShowBar(gun);
         AmmoHint(combat.LauncherActive ? gun is not { LauncherLoaded: 0, LauncherReserve: 0 } ? "" : gun.HasUnderShotgun ? HintNoShells : HintNo40 : gun.IsTotallyEmpty ? HintNoAmmo : gun.IsOverheated ? HintOverheat : gun.IsReloading ? "" : mag > 0 && low && reserve < size ? HintLowAmmo
             : low ? HintReload : "", mag > 0 && !gun.IsOverheated, delta);

@@ -150,7 +150,7 @@ public sealed partial class PlayerHud
     /// <summary>The host says that armour took the hit.</summary>
     public void ConfirmReduced()
     {
-        if (Clock.Time - _lastClink < ClinkPause || (_hitTimer > 0f && _hitColor != UiKit.Ink)) return;
+        if (!_hitRing.Exists() || Clock.Time - _lastClink < ClinkPause || (_hitTimer > 0f && _hitColor != UiKit.Ink)) return;
         (_hitColor, _hitHot, _hitTimer) = (Steel, 0f, Math.Max(_hitTimer, 0.14f));
         _hitRing.Object.SetActive(false);
         _hitRoot.Object.SetActive(true);

@@ -33,7 +33,7 @@ public sealed class RewardLockHud : Component
 
     protected override void OnCreated()
     {
-        _box = Object.GetOrAdd<UiRect>();
+        _box = Object.GetOrAdd<UiRect>().Stretch();
         for (var i = 0; i < _bars.Length; i++) _bars[i] = new SceneObject($"Bar{i}", Transform).Add<UiImage>();
     }
 
@@ -53,7 +53,7 @@ public sealed class RewardLockHud : Component
     private void Draw(Vector2 at)
     {
         var size = Maths.Lerp(Wide, Narrow, Maths.Clamp01(_progress));
-        var middle = _box.FromScreen(at);
+        var middle = _box.FromScreen(at) - _box.Size * 0.5f;
         for (var i = 0; i < _bars.Length; i++)
         {
             var upright = i > 1;

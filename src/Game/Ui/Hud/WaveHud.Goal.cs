@@ -17,7 +17,7 @@ public sealed partial class WaveHud
         _goalAt = Clock.UnscaledTime + GoalEvery;
         var map = MapCatalog.ForScene(Scenes.Active.Name);
         var index = MapRewardRules.MapIndex(map?.id);
-        var waves = MapRewardRules.WavesToReward(MapRewardGuns.Bits, index, director.CurrentWave, out var gold);
+        var waves = MapRewardRules.WavesToReward(MapRewardGuns.Bits, index, Math.Max(1, ProgressionTracker.Credited(director.CurrentWave)), out var gold);
         var key = CheckpointRun.Active || index < 0 || !MapRewardRules.GoalIsNear(waves) ? -1 : waves + (gold ? 16 : 0);
         if (key == _goalKey) return false;
         _goalKey = key;

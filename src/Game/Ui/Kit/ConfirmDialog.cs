@@ -28,7 +28,7 @@ public sealed class ConfirmDialog : MenuScreen
     private UiButton _yes = null!;
     private UiButton _no = null!;
 
-    private bool _notice;
+    private bool _notice, _danger;
     private long _closedFrame = -10;
     private Action? _onYes;
     private Action? _onNo;
@@ -42,8 +42,8 @@ public sealed class ConfirmDialog : MenuScreen
 
     protected override bool Stays => true;
 
-    /// <summary>What costs nothing if it was pressed by mistake.</summary>
-    protected override UiSelectable First => _notice ? _yes : _no;
+    /// <summary>The golden button, where there is one. What would lose something has none, and begins on the way out.</summary>
+    protected override UiSelectable First => _danger ? _no : _yes;
 
     private static float Width => MenuKit.Compact ? 1060f : 860f;
 
@@ -132,7 +132,7 @@ public sealed class ConfirmDialog : MenuScreen
 
     private void Ask(string title, string body, string yes, string? no, Action? onYes, Action? onNo, bool danger, Action<UiRect>? art)
     {
-        (_notice, _onYes, _onNo, _onBack) = (no is null, onYes, onNo, null);
+        (_notice, _danger, _onYes, _onNo, _onBack) = (no is null, danger && no is not null, onYes, onNo, null);
         _title.Text = title;
         _body.Text = body ?? "";
         MenuKit.LabelOf(_yes).Text = yes;

@@ -27,8 +27,11 @@ public static partial class MenuKit
 
     private static float Dpi => Device.Profile.Dpi;
 
+    /// <summary>A finger may come: on a phone at any time, whatever its owner plays with.</summary>
+    public static bool ForFingers => Device.IsMobile || Device.Hands == Hands.Touch;
+
     /// <summary>A size that a finger can hit.</summary>
-    public static float TouchUnits(float units, float leastMm) => Device.IsMobile && MmPerUnit > 0f ? Math.Max(units, MathF.Ceiling(leastMm / MmPerUnit)) : units;
+    public static float TouchUnits(float units, float leastMm) => ForFingers && MmPerUnit > 0f ? Math.Max(units, MathF.Ceiling(leastMm / MmPerUnit)) : units;
 
     /// <summary>An overlay canvas of a screen, in menu units.</summary>
     public static Canvas Canvas(string name, int order, Transform? parent = null)

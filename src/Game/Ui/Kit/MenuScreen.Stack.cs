@@ -21,6 +21,9 @@ public abstract partial class MenuScreen
     /// <summary>A screen is open, or was until a moment ago: what is pressed isn't meant for the match.</summary>
     public static bool HasHands => Stack.Count > 0 || Clock.RealTime < _settledAt;
 
+    /// <summary>Where the topmost screen that cares wants the camera of the main menu.</summary>
+    public static string StageNow => Stack.FindLast(static screen => screen.Stage.Length > 0)?.Stage ?? "";
+
     /// <summary>Nothing lies over this screen.</summary>
     public bool OnTop => ReferenceEquals(Top, this) && !BootSplash.Showing && !LoadingScreen.Covers(_canvas);
 
@@ -79,7 +82,9 @@ public abstract partial class MenuScreen
         Stack.Remove(this);
         Restack();
         UiEvents.Select(null);
-        Top?.KeepFocus();
+        if (Top is not { } below) return;
+        below.KeepFocus();
+        if (HidesBelow) below.OnUncovered();
     }
 
     private static void Restack()

@@ -17,17 +17,17 @@ public abstract partial class MenuScreen : Component
     private Action? _closed;
 
     /// <summary>For fingers, hints are buttons.</summary>
-    public static float HintRoom => Device.IsMobile ? HintsAt + UiTheme.ButtonH(primary: false) + 16f : 110f;
+    public static float HintRoom => MenuKit.ForFingers ? HintsAt + UiTheme.ButtonH(primary: false) + 16f : 110f;
 
     public bool Showing { get; private set; }
 
     /// <summary>The whole canvas, also where a phone's screen has holes.</summary>
     protected UiRect Root { get; private set; } = null!;
 
-    /// <summary>Everything that can be read or used.</summary>
+    /// <summary>Everything that can be read or used, clear of a phone's holes.</summary>
     protected UiRect Safe { get; private set; } = null!;
 
-    /// <summary>The room between title and hints.</summary>
+    /// <summary>The room between title and hints; what is put there stands below each other.</summary>
     protected UiRect Body { get; private set; } = null!;
 
     protected KeyHintBar Hints { get; private set; } = null!;
@@ -36,6 +36,9 @@ public abstract partial class MenuScreen : Component
 
     /// <summary>Darkness over what lies behind.</summary>
     protected UiImage Dim { get; set; } = null!;
+
+    /// <summary>The spot at which the camera of the main menu stands meanwhile; empty for where it is.</summary>
+    public virtual string Stage => "";
 
     protected virtual string Title => "";
 
@@ -95,6 +98,9 @@ public abstract partial class MenuScreen : Component
     /// <summary>Each time that it is left, whoever closed it; also when it goes with its scene.</summary>
     protected virtual void OnClosed() { }
 
+    /// <summary>What hid it has gone; time to say what holds now.</summary>
+    protected virtual void OnUncovered() { }
+
     /// <summary>Each frame while the screen is open, whatever lies over it.</summary>
     protected virtual void Animate() { }
 
@@ -107,6 +113,9 @@ public abstract partial class MenuScreen : Component
         MenuSound.Back();
         Close();
     }
+
+    /// <summary>Everything but the hints comes in from the left.</summary>
+    protected void ComeIn() => Safe.Object.GetOrAdd<PageFade>().Play();
 
     /// <summary>What lies between the screen and whatever is behind it.</summary>
     protected virtual void BuildBackdrop()
@@ -129,14 +138,15 @@ public abstract partial class MenuScreen : Component
         Root = _canvas.Rect;
         _all = Root.Object.Add<CanvasGroup>();
         BuildBackdrop();
-        Safe = MenuKit.Safe(Root);
-        _look = Safe.Object.Add<CanvasGroup>();
+        var all = MenuKit.Safe(Root);
+        _look = all.Object.Add<CanvasGroup>();
+        Safe = UiKit.Stretch("Page", all);
         if (Title.Length > 0) MenuKit.PageTitle(Safe, Title);
         Body = UiKit.Stretch("Body", Safe).Stretch(Margin, HintRoom, Margin, Title.Length > 0 ? TitleRoom : Margin);
-        Hints = KeyHintBar.Create(Safe, new Vector2(1f, 0f), new Vector2(-64f, HintsAt), MenuKit.Compact ? 28 : 24);
+        Body.Object.Add<UiStack>(static stack => stack.Spacing = MenuParts.UsualGap);
+        Hints = KeyHintBar.Create(all, new Vector2(1f, 0f), new Vector2(-64f, HintsAt), MenuKit.Compact ? 28 : 24);
         Hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
         Build();
-        Hints.Object.Transform.SiblingIndex = Safe.Transform.Children.Count - 1;
         _canvas.Object.SetActive(false);
     }
 

@@ -8,9 +8,6 @@ public sealed partial class MainMenu
     /// <summary>Asked once, when the game has started.</summary>
     private static bool _continueOffered;
 
-    private UiButton _resume = null!;
-    private CheckpointStrip _checkpoints = null!;
-
     /// <summary>Map, how far, and how long it has taken.</summary>
     internal static string RunSaveLine(RunSave.Summary run)
     {
@@ -22,9 +19,12 @@ public sealed partial class MainMenu
     }
 
     /// <summary>Tells of a saved run that had to be removed.</summary>
-    private static void RunSaveShowNotice()
+    /// <param name="then">What else there is to ask.</param>
+    internal static void RunSaveShowNotice(Action? then = null)
     {
-        if (!ConfirmDialog.IsOpen && RunSave.TryTakeNotice(out var title, out var body)) ConfirmDialog.Notice(title, body, "OK", null);
+        if (ConfirmDialog.IsOpen) return;
+        if (RunSave.TryTakeNotice(out var title, out var body)) ConfirmDialog.Notice(title, body, "OK", then);
+        else then?.Invoke();
     }
 
     /// <summary>What the player began last is one press away.</summary>
@@ -33,11 +33,12 @@ public sealed partial class MainMenu
         if (_continueOffered || !Ready) return;
         _continueOffered = true;
         var last = MapCatalog.Available().Where(static map => map.Unlocked).Select(static map => RunSave.Peek(map.id)).Where(static run => run is { coop: false }).MaxBy(static run => run!.savedUtc);
-        if (last is null) RunSaveShowNotice();
-        else ConfirmDialog.Ask("CONTINUE YOUR RUN?", RunSaveLine(last), RunSaveRules.ResumeLabel(last.wavesCleared), "LATER", () => RunSaveResume(last.mapId), null, danger: false);
+        HubPopups.ContinueDone(offered: last is not null);
+        RunSaveShowNotice(last is null ? null : () =>
+            ConfirmDialog.Ask("CONTINUE YOUR RUN?", RunSaveLine(last), RunSaveRules.ResumeLabel(last.wavesCleared), "LATER", () => RunSaveResume(last.mapId), null, danger: false));
     }
 
-    private void RunSaveResume(string mapId)
+    internal static void RunSaveResume(string mapId)
     {
         MatchConfig.mapId = mapId;
         if (RunSave.BeginResume(mapId))
@@ -46,13 +47,13 @@ public sealed partial class MainMenu
             return;
         }
 
-        if (_page == Page.Maps) RefreshMapList();
+        Find<MapPage>()?.Refresh();
         RunSaveShowNotice();
     }
 
     /// <summary>Begins a new run on the chosen map. A run that waits there is only given up when the player says so, and goes when the new one has begun.</summary>
     /// <param name="card">The checkpoint behind which it begins, or 100 for the waves beyond; 0 for wave 1.</param>
-    private void StartNewRun(int card)
+    internal static void StartNewRun(int card)
     {
         var mapId = MatchConfig.mapId;
         if (RunSave.Peek(mapId) is not null) RunSaveAskDiscard(Begin);
@@ -67,7 +68,7 @@ public sealed partial class MainMenu
     }
 
     /// <summary>Keys and mouse go right into a map: then it may be the run that waits there which is wanted.</summary>
-    private void SubmitChosenMap()
+    internal static void SubmitChosenMap()
     {
         if (RunSave.Peek(MatchConfig.mapId) is not { } run)
         {
@@ -81,9 +82,9 @@ public sealed partial class MainMenu
     private static void RunSaveAskDiscard(Action start) => ConfirmDialog.Ask("START A NEW RUN?", "SAVED RUN IS DELETED  ·  XP KEPT", "NEW RUN", "CANCEL", start, null, danger: true);
 
     /// <summary>The same for two. A run that was begun behind a checkpoint stays one for one player.</summary>
-    private void StartCoop()
+    internal static void StartCoop()
     {
-        if (!Hosting) return;
+        if (!HostPage.Hosting) return;
         RunSave.CancelPending();
         if (RunSave.Peek(MatchConfig.mapId) is not { } run)
         {
@@ -99,43 +100,6 @@ public sealed partial class MainMenu
         {
             if (RunSave.BeginResume(run.mapId)) StartCoopMatch();
             else RunSaveShowNotice();
-        }
-    }
-
-    private void BuildSavedRuns(UiRect card)
-    {
-        CheckpointUnlocks.BackfillOnce();
-        var right = new Vector2(1f, 0f);
-        _resume = MenuKit.Button(card, "Resume", "RESUME", right, right, new Vector2(-24f - StartWidth - 16f, 24f), 360f, primary: true, () => RunSaveResume(_focused.id));
-        _resume.Walk = UiWalk.Explicit;
-        _checkpoints = CheckpointStrip.Create(card, Vector2.Zero, new Vector2(CardWidth, StripHeight));
-        _checkpoints.Chosen.Listen(this, wave =>
-        {
-            MatchConfig.mapId = _focused.id;
-            StartNewRun(wave);
-        });
-    }
-
-    /// <summary>What the card offers beside a new run from wave 1, and how keys and pads get there.</summary>
-    private void RefreshSavedRuns()
-    {
-        var map = _focused.Unlocked && !_mapForCoop ? _focused : null;
-        var run = RunSave.Peek(map?.id);
-        _resume.Object.SetActive(run is not null);
-        if (run is not null) MenuKit.LabelOf(_resume).Text = RunSaveRules.ResumeLabel(run.wavesCleared);
-        _start.Object.Get<RaisedButton>()!.SetLook(run is null ? ButtonLook.Primary : ButtonLook.Secondary);
-        _checkpoints.Show(map);
-
-        var row = _mapRows.Find(other => other.Map == _focused)!.Button;
-        var (above, below) = (_mapRows[^1].Button, _mapRows[0].Button);
-        UiButton[] cards = _checkpoints.Shown ? [.. _checkpoints.Buttons] : [];
-        foreach (var other in _mapRows) other.Button.Right = run is null ? _start : _resume;
-        (_start.Left, _start.Up, _start.Down) = (run is null ? row : _resume, cards.Length > 0 ? cards[^1] : above, below);
-        (_resume.Left, _resume.Right, _resume.Up, _resume.Down) = (row, _start, cards.Length > 0 ? cards[0] : above, below);
-        for (var i = 0; i < cards.Length; i++)
-        {
-            (cards[i].Left, cards[i].Right) = (i > 0 ? cards[i - 1] : row, i + 1 < cards.Length ? cards[i + 1] : null);
-            (cards[i].Up, cards[i].Down) = (above, run is not null && i < cards.Length / 2 ? _resume : _start);
         }
     }
 }

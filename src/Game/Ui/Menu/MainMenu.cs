@@ -1,99 +1,43 @@
+using System.Globalization;
+
 namespace Quellor;
 
-/// <summary>
-/// The menu before and between matches: a column over a live scene, and pages that it leads to. Everything is built when the scene
-/// starts; only what it says is refreshed.
-/// </summary>
+/// <summary>The first page before and between matches: the ways on in a column over a living scene, and how far the player has come.</summary>
 public sealed partial class MainMenu : MenuScreen
 {
     public enum Page { Hub, Maps, Host, Join, Profile }
 
     private const string MapKey = "zorvik.map";
-    private const float ColumnWidth = 480f;
+    private const float PlateWidth = 560f, ColumnTop = 306f, ColumnFoot = 52f;
 
-    private readonly Dictionary<Page, UiRect> _pages = [];
-    private readonly Dictionary<Page, UiSelectable> _first = [];
-
-    /// <summary>Where keys and pads were on a page when it was left.</summary>
-    private readonly Dictionary<Page, UiSelectable?> _left = [];
+    /// <summary>Seconds after which the page says anew what holds: news comes while it is open.</summary>
+    private const double RefreshEvery = 1;
 
     private UiImage _dim = null!;
-    private Page _page;
+    private HubColumn _column = null!;
+    private RankPlate _rankPlate = null!;
+    private LocText _next = null!;
+    private double _refreshAt;
 
     /// <summary>The map whose page opens with the menu; empty for none.</summary>
     public static string PendingMapSelect { get; set; } = "";
 
-    public Page Shown => _page;
+    public override string Stage => "Hub";
 
     protected override int Layer => 0;
 
     protected override bool Stays => true;
 
-    protected override UiSelectable? First => _first.GetValueOrDefault(_page);
+    protected override UiSelectable First => _column.First;
 
-    public void ShowPage(Page page)
-    {
-        if (page == Page.Host && !CoopUnlock.CanHost)
-        {
-            MenuSound.Refuse();
-            ConfirmDialog.Notice(CoopUnlock.LockedTitle, CoopUnlock.LockedBody, "OK", null);
-            return;
-        }
-
-        LeaveLobby(page);
-        _left[_page] = Focused;
-        _page = page;
-        foreach (var (key, root) in _pages) root.Object.SetActive(key == page);
-        _dim.Color = Color.Black.WithAlpha(page == Page.Hub ? 0f : 0.28f);
-        switch (page)
-        {
-            case Page.Hub:
-                RefreshHub();
-                Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SETTINGS", "O", "Y", OpenSettings, "o", "north"));
-                break;
-            case Page.Maps:
-                RefreshMapList();
-                RunSaveShowNotice();
-                break;
-            case Page.Host:
-                OpenLobby();
-                Hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
-                break;
-            case Page.Join:
-                OpenJoin();
-                Hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
-                break;
-            case Page.Profile:
-                RefreshProfile();
-                _hintsScroll = null;
-                break;
-        }
-
-        _pages[page].Object.GetOrAdd<PageFade>().Play();
-        Settle();
-        Focus(First);
-    }
-
-    /// <summary>To where the page was opened from, and to the row that did.</summary>
-    protected override void Back()
-    {
-        if (_page == Page.Hub)
-        {
-            // A phone's own back leads out of the game.
-            if (Device.IsMobile) AskQuit();
-            return;
-        }
-
-        MenuSound.Back();
-        ShowPage(_page == Page.Maps && _mapForCoop ? Page.Host : Page.Hub);
-        Focus(_left.GetValueOrDefault(_page) is { Running: true } row ? row : First);
-    }
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubEntry.Add(new(HubGroup.Program, 90, "QUIT", AskQuit) { Name = "Quit", Shown = static () => !Device.IsMobile });
 
     protected override void BuildBackdrop()
     {
         UiTheme.MenuShade(Root, 0.8f);
         UiKit.ScrimSide(Root, left: true, width: 0.55f, alpha: 0.82f);
-        _dim = MenuKit.FillImage("PageDim", Root, Color.Black.WithAlpha(0.55f));
+        _dim = MenuKit.FillImage("PageDim", Root, Color.Clear);
     }
 
     protected override void Build()
@@ -101,11 +45,70 @@ public sealed partial class MainMenu : MenuScreen
         GameSettings.Load();
         LoadingScreen.Ensure();
         if (MapCatalog.Playable(Preferences.GetString(MapKey, MatchConfig.mapId)) is { } map) MatchConfig.mapId = map.id;
-        BuildHub();
-        BuildMaps();
-        BuildHost();
-        BuildJoin();
-        BuildProfile();
+        _column = HubColumn.Create(UiKit.Stretch("Column", Safe).Stretch(Margin, ColumnFoot, Margin, ColumnTop));
+        var top = new Vector2(0f, 1f);
+        UiTheme.EmblemImage(Safe, "Emblem", top, top, new Vector2(Margin - 8f, -118f), 124f);
+        var title = UiKit.Text("Name", Safe, top, top, new Vector2(Margin + 132f, -116f), new Vector2(700f, 130f), 108, TextAlign.Left, UiKit.Ink, bold: true);
+        (title.Raw, title.Tracking, title.Text) = (true, 0.06f, "QUELLOR");
+        MenuKit.Rule_(Safe, "Line", top, top, new Vector2(Margin, -268f), new Vector2(HubColumn.Width, 2f), UiTheme.AccentA(0.6f));
+
+        var card = Safe.Card(gap: 10f).Place(Vector2.One, Vector2.One, new Vector2(-64f, -64f), new Vector2(PlateWidth, 0f));
+        _rankPlate = RankPlate.Create(card);
+        _next = card.Text(UiTheme.TypeRole.Caption);
+        _next.Color = UiKit.Ink;
+        BuildFoot();
+        Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SETTINGS", "O", "Y", OpenSettings, "o", "north"));
+    }
+
+    protected override void OnStarted()
+    {
+        HubPopups.NewVisit(continueDue: !_continueOffered);
+        Open();
+        MenuMusic.Play();
+        ProfilePage.DrawIcons(this);
+        if (PendingMapSelect.Length == 0) return;
+        // Whoever wanted another map gets to the maps, even if that one is unknown here.
+        if (MapCatalog.Get(PendingMapSelect) is { } map) MatchConfig.mapId = map.id;
+        PendingMapSelect = "";
+        ShowPage(Page.Maps);
+    }
+
+    protected override void OnOpened() => OnUncovered();
+
+    protected override void OnUncovered()
+    {
+        Refresh();
+        ComeIn();
+    }
+
+    /// <summary>A phone's own back leads out of the game.</summary>
+    protected override void Back()
+    {
+        if (Device.IsMobile) AskQuit();
+    }
+
+    protected override void Animate()
+    {
+        MenuStage.I.Live()?.GoTo(StageNow);
+        _dim.Color = Color.Black.WithAlpha(Find<MenuPage>().Exists() ? 0.28f : 0f);
+        if (!Ready) return;
+        RunSaveOfferContinue();
+        if (!Ready || Clock.RealTime < _refreshAt) return;
+        Refresh();
+        HubPopups.OpenNext();
+    }
+
+    private void Refresh()
+    {
+        _refreshAt = Clock.RealTime + RefreshEvery;
+        _column.Refresh();
+        _rankPlate.Refresh();
+        _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"Next: <color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}"
+            : PrestigeWeb.NextPointText is { Length: > 0 } point ? $"PRESTIGE  ·  {point}" : "Every unlock earned";
+    }
+
+    private void BuildFoot()
+    {
         var version = UiKit.Text("Version", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 24f), new Vector2(200f, 24f), 18, TextAlign.BottomLeft, MenuKit.Muted);
         version.Raw = true;
         version.Text = $"QUELLOR  v{Device.AppVersion}";
@@ -115,43 +118,13 @@ public sealed partial class MainMenu : MenuScreen
         trouble.Text = DataFolder.Trouble;
     }
 
-    protected override void OnStarted()
+    private static void OpenSettings()
     {
-        Open();
-        MenuMusic.Play();
-        if (MapCatalog.Get(PendingMapSelect) is { } map) MatchConfig.mapId = map.id;
-        // Whoever wanted another map gets to the maps, even if that one is unknown here.
-        ShowPage(PendingMapSelect.Length > 0 ? Page.Maps : Page.Hub);
-        PendingMapSelect = "";
+        MenuSound.Confirm();
+        SettingsMenu.Open();
     }
 
-    protected override void Animate()
-    {
-        MenuStage.I.Live()?.GoTo(SettingsMenu.IsOpen ? "Settings" : MenuScreen.Find<OutfitPage>().Exists() ? "Outfit" : _page.ToString());
-        GrowLadder(1);
-        if (_page == Page.Hub) RunSaveOfferContinue();
-        if (_page == Page.Maps) TickMaps();
-        if (_page == Page.Host) RefreshLobby();
-        if (_page == Page.Join) RefreshJoin();
-        if (_page == Page.Profile) HintLadder();
-    }
-
-    private UiRect NewPage(Page page, string title)
-    {
-        var root = UiKit.Stretch(page.ToString(), Safe);
-        root.Object.SetActive(false);
-        if (title.Length > 0) MenuKit.PageTitle(root, title);
-        return _pages[page] = root;
-    }
-
-    /// <summary>The rows and buttons of a page, one below the other from its left edge.</summary>
-    private static UiRect Choices(UiRect page, float top, float width = ColumnWidth, float gap = 4f)
-    {
-        var corner = new Vector2(0f, 1f);
-        var column = page.Column(gap).Place(corner, corner, new Vector2(Margin, -top), new Vector2(width, 0f));
-        column.Object.Get<UiStack>()!.FitSelf = true;
-        return column;
-    }
+    private static void AskQuit() => ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", Device.Quit, null, danger: true);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => (PendingMapSelect, _continueOffered) = ("", false);

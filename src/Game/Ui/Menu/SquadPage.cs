@@ -21,9 +21,15 @@ public sealed class SquadPage : MenuScreen
 
     protected override UiSelectable? First => _places[_chosen].Tile;
 
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubEntry.Add(new(HubGroup.Squad, 10, "SQUAD", static () => Open<SquadPage>())
+    {
+        Name = "Squad", Raw = true, Says = static () => SquadSlots.Label(CompanionRoster.Slots()),
+    });
+
     protected override void Build()
     {
-        var halves = Body.Column().Line(gap: 56f);
+        var halves = Body.Line(gap: 56f);
         var left = halves.Column(width: 400f);
         for (var i = 0; i < _places.Length; i++)
         {

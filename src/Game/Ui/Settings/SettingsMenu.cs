@@ -22,11 +22,16 @@ public sealed partial class SettingsMenu : MenuScreen
 
     public static bool IsOpen => Find<SettingsMenu>() is not null;
 
+    public override string Stage => "Settings";
+
     protected override string Title => "SETTINGS";
 
     protected override int Layer => 300;
 
     protected override UiSelectable First => _rows[0];
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubEntry.Add(new(HubGroup.Program, 10, "SETTINGS", static () => Open()) { Name = "Settings" });
 
     /// <param name="closed">Called once, when it closes.</param>
     /// <param name="section">The heading to begin at; none for where the player was last.</param>

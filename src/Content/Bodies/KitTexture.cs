@@ -1,0 +1,207 @@
+namespace Quellor.Content;
+
+/// <summary>What a surface on a body is like from close by.</summary>
+internal enum Grain
+{
+    /// <summary>Cut from the uniform: its texture runs on in metres.</summary>
+    Woven,
+
+    /// <summary>Soft, with folds, in the colours of its vertices; pouches and packs get seams, flaps and webbing.</summary>
+    Cloth,
+
+    Face,
+
+    /// <summary>Bare or smooth.</summary>
+    Plain,
+}
+
+/// <summary>
+/// One picture for all that people wear and are, apart from their uniforms. It holds only light and dark, as the colours are in the vertices.
+/// From the bottom: panels of packs and plates, pouches, then a band of folded cloth, then the face, once around the head.
+/// </summary>
+internal static class KitTexture
+{
+    /// <summary>How bright the picture is where nothing is on it, so that there is room for lighter places. The material makes up for it.</summary>
+    public const float Even = 0.88f;
+
+    /// <summary>Between these heights the head has a face.</summary>
+    private const float Chin = 1.56f, Crown = 1.80f;
+
+    private const float Large = 0.15f, Small = 0.040f, HeadGirth = 0.55f;
+
+    /// <summary>The part of a <see cref="MeshBuilder"/> by which one knows that its pieces are sewn; all others are smooth.</summary>
+    public const int Sewn = 1;
+
+    private static readonly Vector2 Bare = new(0.985f, 0.03f);
+
+    public static Material Material => field ??= new Material("Kit")
+    {
+        Smoothness = 0.13f, Color = new Color(1f / Even, 1f / Even, 1f / Even), Texture = Texture.PaintSurface("Kit", 1024, 0.006f, Paint),
+    };
+
+    /// <summary>For skins that are closed around something.</summary>
+    /// <param name="around">0 to 1.</param>
+    /// <param name="along">0 to 1 over the piece.</param>
+    /// <param name="length">Of the piece in metres.</param>
+    public static Vector2 Around(Grain grain, float around, float along, float length, float height) => grain switch
+    {
+        Grain.Face => new(around, 0.755f + 0.24f * Maths.InverseLerp(Chin, Crown, height)),
+        Grain.Cloth => new(around * 2f, 0.51f + 0.23f * Maths.Clamp01(along * Math.Min(1f, length / 0.25f))),
+        _ => Bare,
+    };
+
+    /// <summary>Each flat side of a sewn thing gets a picture of its own: where it is large, rows of webbing, else a pouch.</summary>
+    public static Vector2[] Panels(Mesh mesh, bool sewn)
+    {
+        if (!sewn) return [.. Enumerable.Repeat(Bare, mesh.Positions.Length)];
+        // Vertices that triangles join belong to one side.
+        var side = Enumerable.Range(0, mesh.Positions.Length).ToArray();
+        int Root(int i)
+        {
+            while (side[i] != i) i = side[i] = side[side[i]];
+            return i;
+        }
+
+        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            side[Root(mesh.Indices[i])] = Root(mesh.Indices[i + 1]);
+            side[Root(mesh.Indices[i + 1])] = Root(mesh.Indices[i + 2]);
+        }
+
+        var laid = new Vector2[side.Length];
+        foreach (var group in Enumerable.Range(0, side.Length).GroupBy(Root))
+        {
+            Vector2 low = new(float.MaxValue), high = new(float.MinValue);
+            var flat = true;
+            foreach (var i in group)
+            {
+                low = Vector2.Min(low, mesh.Coordinates[i]);
+                high = Vector2.Max(high, mesh.Coordinates[i]);
+                flat &= Vector3.Dot(mesh.Normals[i], mesh.Normals[group.Key]) > 0.99f;
+            }
+
+            var size = high - low;
+            var smaller = Math.Min(size.X, size.Y);
+            var (start, share) = !flat || smaller < Small || mesh.Normals[group.Key].Y < -0.6f ? (Bare, Vector2.Zero)
+                : smaller > Large ? (new Vector2(0.005f), new Vector2(0.49f))
+                : mesh.Normals[group.Key].Y < 0.6f && size.Y > size.X * 0.9f ? (new Vector2(0.505f, 0.005f), new Vector2(0.24f, 0.49f)) : (new Vector2(0.755f, 0.1f), new Vector2(0.2f, 0.39f));
+            foreach (var i in group) laid[i] = start + (size.X > 0f && size.Y > 0f ? (mesh.Coordinates[i] - low) / size * share : Vector2.Zero);
+        }
+
+        return laid;
+    }
+
+    private static Color Paint(float x, float y)
+    {
+        var (light, height) = y >= 0.75f ? (0f, 0f) : y >= 0.5f ? Folds(x, y) : x < 0.5f ? Webbing(x * 2f, y * 2f) : x < 0.75f ? Pouch((x - 0.5f) * 4f, y * 2f) : y < 0.08f ? (0f, 0.5f) : Patch((x - 0.75f) * 4f, (y - 0.08f) / 0.42f);
+        if (y >= 0.75f) return Face((x - 0.5f) * HeadGirth, Chin + (Crown - Chin) * (y - 0.755f) / 0.24f);
+        light = Maths.Clamp01(Even + light);
+        return new Color(light, light, light, Maths.Clamp01(height));
+    }
+
+    private static float Near(float value, float at, float width) => 1f - Maths.SmoothStep(0f, 1f, MathF.Abs(value - at) / width);
+
+    private static float Above(float value, float from, float soft) => Maths.SmoothStep(0f, 1f, (value - from) / soft + 0.5f);
+
+    /// <summary>Distance from the nearest edge of a panel, 0 to 0.5.</summary>
+    private static float Inside(float x, float y) => Math.Min(Math.Min(x, 1f - x), Math.Min(y, 1f - y));
+
+    /// <summary>A seam with its stitches, and dirt in it.</summary>
+    private static (float Light, float Height) Hem(float x, float y, float at)
+    {
+        var edge = Inside(x, y);
+        var stitch = Near(edge, at, 0.012f) * (0.5f + 0.5f * MathF.Sin((x + y) * 190f));
+        var dirt = Pattern.Cloud(x, y, 5, 4, 611) - 0.5f;
+        var groove = Near(edge, at * 1.5f, 0.02f);
+        return (0.16f * dirt - 0.16f * groove + 0.07f * stitch - 0.10f * (1f - Above(edge, 0.01f, 0.03f)), 0.4f + 0.2f * dirt - 0.2f * groove + 0.1f * stitch);
+    }
+
+    private static (float Light, float Height) Webbing(float x, float y)
+    {
+        var (light, height) = Hem(x, y, 0.035f);
+        if (x is < 0.09f or > 0.91f || y is < 0.08f or > 0.93f) return (light, height);
+        var row = (y - 0.08f) / 0.17f;
+        row -= MathF.Floor(row);
+        var strap = Above(row, 0.16f, 0.08f) * (1f - Above(row, 0.74f, 0.08f));
+        var column = (x - 0.09f) / 0.82f * 6f;
+        column -= MathF.Floor(column);
+        var tack = strap * Math.Max(Near(column, 0f, 0.05f), Near(column, 1f, 0.05f));
+        return (light + 0.07f * strap - 0.14f * tack - 0.20f * Near(row, 0.12f, 0.07f), height + 0.28f * strap - 0.18f * tack);
+    }
+
+    private static (float Light, float Height) Pouch(float x, float y)
+    {
+        var (light, height) = Hem(x, y, 0.05f);
+        // A flap over the upper part, with a strap and its buckle.
+        var flap = Above(y, 0.60f - 0.05f * MathF.Cos((x - 0.5f) * 5f), 0.012f);
+        light += 0.05f * flap - 0.24f * Near(y, 0.585f - 0.05f * MathF.Cos((x - 0.5f) * 5f), 0.03f) * (1f - flap);
+        height += 0.25f * flap;
+        var strap = (1f - Above(MathF.Abs(x - 0.5f), 0.13f, 0.03f)) * Above(y, 0.24f, 0.02f);
+        light += 0.07f * strap - 0.14f * Near(MathF.Abs(x - 0.5f), 0.15f, 0.025f) * Above(y, 0.24f, 0.02f);
+        height += 0.2f * strap;
+        if (MathF.Abs(x - 0.5f) < 0.17f && MathF.Abs(y - 0.42f) < 0.055f) return (-0.46f + 0.25f * Near(MathF.Abs(y - 0.42f), 0.035f, 0.02f), 1f);
+        return (light, height);
+    }
+
+    private static (float Light, float Height) Patch(float x, float y) => Hem(x, y, 0.06f);
+
+    private static (float Light, float Height) Folds(float x, float y)
+    {
+        var fold = Fold(x, (y - 0.5f) * 2f, 6, 631);
+        var fine = Pattern.Cloud(x, y, 90, 2, 633) - 0.5f;
+        return (0.20f * (fold - 0.5f) + 0.10f * fine, 0.2f + 0.6f * fold + 0.05f * fine);
+    }
+
+    /// <summary>Creases that run across, each fading out at its ends: 0.5 is even cloth, 1 a crest, 0 the hollow beside it.</summary>
+    public static float Fold(float x, float y, int along, int seed)
+    {
+        var bend = 0.16f * (Pattern.Cloud(x, y, 3, 3, seed) - 0.5f);
+        float where = Pattern.Cloud(x, y, 4, 2, seed + 3), sum = 0f;
+        for (var i = 0; i < 2; i++)
+        {
+            // Some run straight across, some aslant.
+            var at = Pattern.Streaks(i == 0 ? y + bend : y - bend - x, x, along + i * 3, seed + 1 + i * 7) - 0.5f;
+            var here = Maths.SmoothStep(0f, 1f, (i == 0 ? where - 0.44f : 0.50f - where) * 7f);
+            sum += here * (i == 0 ? 1f : 0.6f) * (MathF.Exp(-at * at * 420f) - 0.8f * MathF.Exp(-(at - 0.085f) * (at - 0.085f) * 300f));
+        }
+
+        return Maths.Clamp01(0.5f + 0.5f * sum + 0.5f * (Pattern.Cloud(x, y, 5, 2, seed + 9) - 0.5f));
+    }
+
+    /// <param name="x">Metres from the middle of the face, around the head.</param>
+    private static Color Face(float x, float y)
+    {
+        var side = MathF.Abs(x);
+        float Spot(float atX, float atY, float wide, float high) => Maths.SmoothStep(0f, 1f, 1.4f - 1.4f * new Vector2((side - atX) / wide, (y - atY) / high).Length());
+        var pores = Pattern.Cloud(x * 4f + 0.5f, y * 4f, 60, 2, 641) - 0.5f;
+        var skin = new Color(Even, Even, Even).Times(1f + 0.08f * pores);
+        // Blood in cheeks and nose, a shade of beard, hollows around the eyes and under the lip.
+        skin = Color.Lerp(skin, skin * new Color(1.02f, 0.84f, 0.80f), 0.35f * Math.Max(Spot(0.040f, 1.655f, 0.030f, 0.022f), Spot(0f, 1.652f, 0.016f, 0.016f)));
+        var beard = Maths.Clamp01((1.652f - y) * 40f) * Maths.Clamp01((0.115f - side) * 30f) * Maths.Clamp01(Math.Max((side - 0.012f) * 60f, (1.636f - y) * 90f));
+        skin = Color.Lerp(skin, skin * new Color(0.70f, 0.72f, 0.76f), beard * (0.42f + 0.7f * pores));
+        skin = skin.Times(1f - 0.30f * Spot(0.029f, 1.696f, 0.030f, 0.018f) - 0.26f * Spot(0f, 1.609f, 0.020f, 0.007f) - 0.16f * Spot(0.016f, 1.668f, 0.008f, 0.026f));
+        // Lips and nostrils.
+        var lips = Spot(0f, 1.6235f - 0.0035f * (side / 0.025f), 0.030f, 0.0100f);
+        skin = Color.Lerp(skin, new Color(0.74f, 0.55f, 0.52f), 0.7f * lips);
+        skin = skin.Times(1f - 0.62f * Near(y, 1.6240f + 8f * side * side, 0.0022f) * Maths.Clamp01((0.027f - side) * 200f));
+        skin = skin.Times(1f - 0.6f * Spot(0.008f, 1.6425f, 0.0060f, 0.0034f));
+        // Eyes: a white in the shade of its lid, the iris, and lashes above.
+        float alongEye = (side - 0.030f) / 0.0155f, open = 1f - alongEye * alongEye, middle = 1.6950f + 0.0012f * alongEye;
+        if (open > 0f)
+        {
+            var off = (y - middle) / (0.0068f * MathF.Sqrt(open));
+            if (MathF.Abs(off) < 1f)
+            {
+                var iris = new Vector2(side - 0.030f, y - middle - 0.0004f).Length();
+                skin = iris < 0.0028f ? new Color(0.06f, 0.05f, 0.05f) : iris < 0.0060f ? new Color(0.30f, 0.27f, 0.24f) : new Color(0.90f, 0.96f, 1f).Times(0.94f - 0.28f * Math.Max(off, 0f));
+            }
+
+            skin = skin.Times(1f - 0.75f * Near(off, 1.08f, 0.22f) - 0.35f * Near(off, -1.1f, 0.2f));
+        }
+
+        var brow = 1f - Maths.SmoothStep(0f, 1f, (MathF.Abs(y - 1.7120f - 0.10f * (side - 0.012f) + 3.2f * (side - 0.030f) * (side - 0.030f)) - 0.0022f) / 0.0022f);
+        brow *= Maths.Clamp01((side - 0.009f) * 300f) * Maths.Clamp01((0.052f - side) * 120f);
+        skin = Color.Lerp(skin, new Color(0.24f, 0.20f, 0.17f), 0.85f * brow * (0.8f + pores));
+        return skin.WithAlpha(Maths.Clamp01(0.5f + 0.025f * pores - 0.2f * lips * Near(y, 1.624f, 0.003f) + 0.1f * brow));
+    }
+}

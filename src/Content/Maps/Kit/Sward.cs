@@ -1,0 +1,28 @@
+namespace Quellor.Content;
+
+/// <summary>Grass that is only there where the viewer is: each square of it comes and goes with the distance.</summary>
+internal sealed class Sward : Component
+{
+    /// <summary>Metres at which blades have sunk into the ground; see <see cref="Foliage.Grass"/>.</summary>
+    private const float Reach = 20f;
+
+    private readonly List<MeshRenderer> _squares = [];
+
+    public void Add(MeshRenderer square)
+    {
+        (square.Static, square.Hidden) = (false, true);
+        _squares.Add(square);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (Camera.Main is not { } camera) return;
+        var eyes = camera.Transform.Position;
+        foreach (var square in _squares)
+        {
+            var (middle, half) = (square.Bounds.Center, square.Bounds.Size * 0.5f);
+            var off = Vector2.Max(Vector2.Abs(new Vector2(eyes.X - middle.X, eyes.Z - middle.Z)) - new Vector2(half.X, half.Z), Vector2.Zero);
+            square.Hidden = RenderQuality.Fast || off.LengthSquared() > Reach * Reach;
+        }
+    }
+}

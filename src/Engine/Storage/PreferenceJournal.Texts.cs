@@ -1,0 +1,63 @@
+using System.Text;
+
+namespace Quellor.Engine;
+
+// Long texts get files of their own, so that the journal stays quick to read. Each has a copy, too.
+internal sealed partial class PreferenceJournal
+{
+    private const int LongText = 4096;
+    private const string TextPrefix = "text-", TextCopyPrefix = "copy-of-text-";
+
+    private readonly Dictionary<string, PreferenceLine.OwnFile> _texts = [];
+    private int _lastText;
+
+    /// <summary>Moves a long text into a file; other values come back as they are.</summary>
+    private object Outsourced(object value)
+    {
+        if (value is not string { Length: >= LongText } text) return value;
+        var bytes = Encoding.UTF8.GetBytes(text);
+        var own = new PreferenceLine.OwnFile(++_lastText, Crc32.Of(bytes));
+        File.WriteAllBytes(AtText(own.Number), bytes);
+        File.WriteAllBytes(AtTextCopy(own.Number), bytes);
+        return own;
+    }
+
+    private string? ReadText(PreferenceLine.OwnFile own)
+    {
+        var (file, copy) = (AtText(own.Number), AtTextCopy(own.Number));
+        if (Whole(file) is { } text)
+        {
+            if (!File.Exists(copy)) File.Copy(file, copy);
+            return text;
+        }
+
+        var saved = Whole(copy);
+        if (File.Exists(file)) SetAside(own.Number);
+        if (saved is not null) File.Copy(copy, file);
+        return saved;
+
+        string? Whole(string path) =>
+            File.Exists(path) && File.ReadAllBytes(path) is var bytes && Crc32.Of(bytes) == own.Checksum ? Encoding.UTF8.GetString(bytes) : null;
+    }
+
+    private void DropUnusedTexts(bool mayBeWanted)
+    {
+        var used = _texts.Values.Select(own => own.Number).ToHashSet();
+        foreach (var number in TextNumbers())
+        {
+            if (used.Contains(number)) continue;
+            if (mayBeWanted) SetAside(number);
+            else File.Delete(AtText(number));
+            File.Delete(AtTextCopy(number));
+        }
+    }
+
+    private void SetAside(int text) => File.Move(AtText(text), At($"{Unreadable}-{text}"), overwrite: true);
+
+    private int[] TextNumbers() =>
+        [.. Directory.GetFiles(_folder, TextPrefix + "*").Select(file => int.TryParse(Path.GetFileName(file)[TextPrefix.Length..], out var number) ? number : 0)];
+
+    private string AtText(int number) => At($"{TextPrefix}{number}");
+
+    private string AtTextCopy(int number) => At($"{TextCopyPrefix}{number}");
+}

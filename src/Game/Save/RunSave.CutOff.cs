@@ -1,0 +1,32 @@
+using System.Globalization;
+
+namespace Quellor;
+
+// A run without a safe resume is over when the game stops in the middle of a wave. Whoever comes back learns what became of it.
+public static partial class RunSave
+{
+    private const string KeyCutOff = "quellor.runsave.cutoff", CutOffTitle = "SAVED RUN ENDED";
+
+    /// <summary>If nothing more is heard of this run, the game stopped in this wave.</summary>
+    internal static void WouldBeCutOff(string mapId, int wave)
+    {
+        Preferences.Set(KeyCutOff, string.Create(CultureInfo.InvariantCulture, $"{mapId};{wave}"));
+        Preferences.Flush();
+    }
+
+    /// <summary>It was saved again, has ended as runs do, or the player left knowing that it would.</summary>
+    internal static void IsNotCutOff()
+    {
+        if (!Preferences.Has(KeyCutOff)) return;
+        Preferences.Delete(KeyCutOff);
+        Preferences.Flush();
+    }
+
+    private static void TellOfCutOff()
+    {
+        if (RunSaveRuntime.I.Exists() || Preferences.GetString(KeyCutOff).Split(';') is not [var mapId, var wave]) return;
+        IsNotCutOff();
+        var map = MapCatalog.Get(mapId)?.displayName.ToUpperInvariant() ?? mapId;
+        Notices.Enqueue((CutOffTitle, $"{map}  ·  WAVE {wave}\nTHE GAME STOPPED IN MID-WAVE AGAIN WITHIN TEN WAVES\nRANK AND XP SAFE"));
+    }
+}

@@ -1,0 +1,46 @@
+using System.Globalization;
+
+namespace Quellor;
+
+/// <summary>
+/// Guest: what this game itself has told of its deeds in a run. The host keeps them while the player is away, and what it gives back is believed
+/// up to this, so nobody can write deeds into another's record.
+/// </summary>
+internal static class ToldDeeds
+{
+    private const string Key = "quellor.coop.deeds";
+
+    /// <summary>Runs with others that may still be gone on with.</summary>
+    private const int Most = 6;
+
+    private const int Fields = 9;
+
+    /// <summary>Written to disk with the next record, at the latest when a wave is cleared.</summary>
+    public static void Keep(ulong run, int firstWave, RunSaveKit kit)
+    {
+        if (run == 0) return;
+        var line = string.Create(CultureInfo.InvariantCulture,
+            $"{run:X};{firstWave};{kit.kills};{kit.headshots};{kit.wavesCleared};{kit.xpGained};{kit.shots};{kit.hits};{kit.challenges};{(int)kit.elapsed}");
+        Preferences.Set(Key, string.Join('|', Others(run).Prepend(line).Take(Most)));
+    }
+
+    /// <summary>The run is booked. It can't be brought back and booked once more.</summary>
+    public static void Forget(ulong run) => Preferences.Set(Key, string.Join('|', Others(run)));
+
+    /// <returns>The wave from which on he has been there; 0 when this game knows nothing of the run.</returns>
+    public static int Believe(ulong run, RunSaveKit kit)
+    {
+        var told = new int[Fields];
+        if (Lines().FirstOrDefault(line => IsOf(line, run))?.Split(';') is { Length: Fields + 1 } parts)
+            for (var i = 0; i < Fields; i++) told[i] = int.TryParse(parts[i + 1], NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
+        (kit.kills, kit.headshots, kit.wavesCleared, kit.xpGained) = (Math.Min(kit.kills, told[1]), Math.Min(kit.headshots, told[2]), Math.Min(kit.wavesCleared, told[3]), Math.Min(kit.xpGained, told[4]));
+        (kit.shots, kit.hits, kit.challenges, kit.elapsed) = (Math.Min(kit.shots, told[5]), Math.Min(kit.hits, told[6]), Math.Min(kit.challenges, told[7]), Math.Min(kit.elapsed, told[8]));
+        return told[0];
+    }
+
+    private static IEnumerable<string> Lines() => Preferences.GetString(Key).Split('|', StringSplitOptions.RemoveEmptyEntries);
+
+    private static IEnumerable<string> Others(ulong run) => Lines().Where(line => !IsOf(line, run));
+
+    private static bool IsOf(string line, ulong run) => line.StartsWith(string.Create(CultureInfo.InvariantCulture, $"{run:X};"), StringComparison.Ordinal);
+}

@@ -1,0 +1,108 @@
+namespace Quellor;
+
+/// <summary>Typing a host's address, and waiting there for the match.</summary>
+public sealed class JoinPage : MenuPage
+{
+    private const string Digits = "1234567890.";
+    private const string LastHostKey = "quellor.coop.lasthost";
+    private const int LongestAddress = 15;
+    private const float CardWidth = 860f;
+
+    private TextField _address = null!;
+    private UiButton _joinGo = null!;
+    private LocText _joinStatus = null!;
+    private LocText _joinHelp = null!;
+    private UiRect _hostBlock = null!;
+    private UiRawImage _hostShot = null!;
+    private LocText _hostMapName = null!;
+    private LocText _hostTier = null!;
+    private LocText _hostName = null!;
+    private (string MapId, int Checkpoint) _hostShown;
+
+    /// <summary>In a room, or waiting outside of one.</summary>
+    private static bool Joined => NetSession.I.Live() is { Kind: SessionKind.LanClient or SessionKind.OnlineClient } or { WaitsForNextMatch: true };
+
+    public override string Stage => "Join";
+
+    protected override string Title => "JOIN CO-OP";
+
+    /// <summary>Who has been there before only needs to say yes.</summary>
+    protected override UiSelectable First => _address.Text.Length > 0 ? _joinGo : _address.Input;
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 20, "JOIN CO-OP", static () => Open<JoinPage>(Leave)) { Name = "Join" });
+
+    protected override void Build()
+    {
+        var choices = Choices(206f, gap: 16f);
+        choices.Heading("HOST'S ADDRESS");
+        _address = TextField.Create(choices, "192.168.1.20", Digits, LongestAddress, static _ => { }, 84f);
+        _address.TakesTyping = true;
+        _address.Entered += JoinHost;
+        _joinGo = choices.Button("JOIN", JoinHost, primary: true);
+        _joinGo.Object.Name = "JoinGo";
+        MenuKit.Chain(_address.Input, _joinGo);
+
+        var card = Safe.Card("CONNECTION", gap: 12f).Place(Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(CardWidth, 0f));
+        _joinStatus = card.Text(UiTheme.TypeRole.Value, ink: UiKit.Ink);
+        _joinStatus.Object.Name = "JoinStatus";
+        _joinHelp = card.Text(UiTheme.TypeRole.Body);
+        _hostBlock = card.AddChild("HostBlock");
+        _hostBlock.SizeDelta = new Vector2(0f, 450f);
+        var shot = UiKit.Image("ShotBg", _hostBlock, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(0.05f, 0.055f, 0.06f)).Rect.Stretch();
+        _hostShot = MenuArt.Cover("Shot", shot);
+        UiKit.ScrimBand(shot, bottom: true, height: 0.5f, alpha: 0.9f);
+        _hostMapName = UiKit.Text("MapName", shot, Vector2.Zero, Vector2.Zero, new Vector2(24f, 46f), new Vector2(500f, 50f), 40, TextAlign.BottomLeft, UiKit.Ink, bold: true);
+        _hostTier = UiKit.Text("MapTier", shot, Vector2.Zero, Vector2.Zero, new Vector2(25f, 18f), new Vector2(500f, 26f), 20, TextAlign.BottomLeft, UiTheme.InkDim, bold: true);
+        UiKit.Text("K_HOST", shot, new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(-24f, 58f), new Vector2(300f, 22f), 17, TextAlign.BottomRight, UiKit.Dim, bold: true).Text = "HOST";
+        _hostName = UiKit.Text("HostName", shot, new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(-24f, 18f), new Vector2(400f, 40f), 32, TextAlign.BottomRight, UiTheme.Accent, bold: true);
+        _hostName.Raw = true;
+    }
+
+    protected override void OnOpened()
+    {
+        _address.Text = Preferences.GetString(LastHostKey);
+        Refresh();
+        base.OnOpened();
+    }
+
+    protected override void Animate() => Refresh();
+
+    private static void Leave()
+    {
+        NetSession.I.Live()?.EndLobby();
+        CoopCheckpoint.Reset();
+    }
+
+    private void Refresh()
+    {
+        var session = NetSession.I.Live();
+        _joinGo.Interactable = !Joined && _address.Text.Length > 0;
+        _address.Input.Interactable = !Joined;
+        var waits = session is { WaitsForNextMatch: true };
+        var connected = !waits && Joined && NetworkManager.Current is { IsConnectedClient: true };
+        var knowsHost = connected && session is { HostMapId.Length: > 0 };
+        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : connected ? "WAITING FOR HOST" : session is { Status.Length: > 0 } ? session.Status : "ENTER THE HOST'S ADDRESS";
+        _joinHelp.Text = waits ? "Your partner is reading the report of the last match. You get in as soon as the next one begins; there is nothing to do here."
+            : "Your partner opens HOST CO-OP and reads it out to you. Both of you have to be on the same network.";
+        _joinHelp.Object.SetActive(waits || !Joined);
+        _hostBlock.Object.SetActive(knowsHost);
+        if (!knowsHost || _hostShown == (session!.HostMapId, session.HostCheckpoint)) return;
+        _hostShown = (session.HostMapId, session.HostCheckpoint);
+        var map = MapCatalog.Get(session.HostMapId);
+        MenuArt.Show(_hostShot, MenuArt.Card(session.HostMapId), new Color(0.07f, 0.075f, 0.08f));
+        _hostMapName.Text = (map?.displayName ?? session.HostMapId).ToUpperInvariant();
+        _hostTier.Text = map is null ? "" : MapSlots.TierTag(map.tier) + CoopCheckpoint.FromSuffix(session.HostCheckpoint);
+        _hostName.Text = session.HostCallsign.Length > 0 ? GameSettings.ReadCallsign(session.HostCallsign) : Loc.T("HOST");
+    }
+
+    private void JoinHost()
+    {
+        if (Joined || _address.Text.Length == 0) return;
+        MenuSound.Confirm();
+        Preferences.Set(LastHostKey, _address.Text);
+        Preferences.Flush();
+        NetSession.Ensure().JoinLan(_address.Text, NetSession.DefaultPort);
+        Refresh();
+    }
+}

@@ -1,0 +1,43 @@
+namespace Quellor;
+
+// From the menu into a match.
+public sealed partial class MainMenu
+{
+    private static void StartSolo() => Launch(static map =>
+    {
+        var session = NetSession.Ensure();
+        if (session.StartSolo())
+        {
+            session.LoadMatch(map.sceneName);
+            return;
+        }
+
+        RunSave.CancelPending();
+        LoadingScreen.Fail();
+    });
+
+    /// <summary>Covers the menu, and begins as soon as the last session has said its good-byes.</summary>
+    private static async void Launch(Action<MapInfo> begin)
+    {
+        if (MapCatalog.Playable(MatchConfig.mapId) is not { } map)
+        {
+            Log.Warn("[MainMenu] no playable map in this build");
+            return;
+        }
+
+        MenuSound.Confirm();
+        MatchConfig.mapId = map.id;
+        Preferences.Set(MapKey, map.id);
+        Preferences.Flush();
+        LoadingScreen.Begin(map);
+        while (NetworkManager.Current is { ShuttingDown: true }) await Wait.Frame(Find<MainMenu>()!);
+        begin(map);
+    }
+
+    private static void StartCoopMatch() => Launch(static map =>
+    {
+        MatchConfig.mode = MatchMode.Coop;
+        if (!RunSave.ResumePending) CoopCheckpoint.ArmForStart(map);
+        NetSession.Ensure().LoadMatch(map.sceneName);
+    });
+}

@@ -1,0 +1,22 @@
+namespace Quellor;
+
+// Straight to one of the pages from which matches begin, as if the player had chosen his way there.
+public sealed partial class MainMenu
+{
+    public Page Shown =>
+        Find<MapPage>().Exists() ? Page.Maps : Find<HostPage>().Exists() ? Page.Host : Find<JoinPage>().Exists() ? Page.Join : Find<ProfilePage>().Exists() ? Page.Profile : Page.Hub;
+
+    public void ShowPage(Page page)
+    {
+        if (page == Page.Maps && Find<HostPage>() is { } lobby)
+        {
+            lobby.ChooseMap();
+            return;
+        }
+
+        Find<MapPage>()?.Close();
+        if (page == Shown) return;
+        Find<MenuPage>()?.Close();
+        if (page != Page.Hub) HubEntry.All.First(entry => entry.Name == (page == Page.Maps ? "Solo" : page.ToString())).Choose();
+    }
+}

@@ -1,0 +1,34 @@
+namespace Quellor;
+
+/// <summary>Once every map is cleared, they can all begin anew with a badge.</summary>
+public static class MapBadgeDialogs
+{
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register()
+    {
+        HubEntry.Add(new(HubGroup.Profile, 50, MapBadgeRules.OfferTitle, Open)
+        {
+            Name = "Badges", Says = static () => MapBadges.CanReset ? MapBadgeRules.OfferTitle : MapBadgeRules.InfoTitle(MapBadges.Level),
+            Shown = static () => MapBadges.Level > 0 || MapBadges.ClearedCount > 0,
+        });
+        HubPopups.Add(10, static () => MapBadges.OfferDue, static () =>
+        {
+            MapBadges.MarkOffered();
+            Open();
+        });
+    }
+
+    public static void Open()
+    {
+        var level = MapBadges.Level;
+        if (MapBadges.CanReset) ConfirmDialog.Ask(MapBadgeRules.OfferTitle, MapBadgeRules.OfferBody(level), MapBadgeRules.ResetWord, MapBadgeRules.LaterWord, AskAgain, null, danger: false);
+        else ConfirmDialog.Notice(MapBadgeRules.InfoTitle(level), MapBadgeRules.InfoBody(level, MapBadges.ClearedCount, MapBadges.Scenes.Count()), MapBadgeRules.OkWord, null);
+    }
+
+    private static void AskAgain() => ConfirmDialog.Ask(MapBadgeRules.SureTitle, MapBadgeRules.SureBody(MapBadges.Level, MapBadges.SavedRuns), MapBadgeRules.ResetWord, "BACK", Reset, null, danger: true);
+
+    private static void Reset()
+    {
+        if (MapBadges.Reset()) ConfirmDialog.Notice(MapBadgeRules.DoneTitle(MapBadges.Level), MapBadgeRules.DoneBody(MapBadges.Level), MapBadgeRules.OkWord, null);
+    }
+}

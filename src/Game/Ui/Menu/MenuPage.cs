@@ -1,0 +1,28 @@
+namespace Quellor;
+
+/// <summary>A page of the main menu, behind which the menu's scene lives on. Pages that cover it are plain screens.</summary>
+public abstract class MenuPage : MenuScreen
+{
+    protected const float ColumnWidth = HubColumn.Width;
+
+    /// <summary>The main menu below it darkens its scene.</summary>
+    protected override void BuildBackdrop() { }
+
+    protected override void OnOpened() => ComeIn();
+
+    /// <summary>Rows and buttons below each other, from the left edge.</summary>
+    protected UiRect Choices(float top, float width = ColumnWidth, float gap = 4f)
+    {
+        var corner = new Vector2(0f, 1f);
+        var column = Safe.Column(gap).Place(corner, corner, new Vector2(Margin, -top), new Vector2(width, 0f));
+        column.Object.Get<UiStack>()!.FitSelf = true;
+        return column;
+    }
+
+    protected static UiButton Row(UiRect column, string name, string text, Action clicked)
+    {
+        var row = column.Item(text, clicked, 54f);
+        row.Object.Name = name;
+        return row;
+    }
+}

@@ -1,0 +1,102 @@
+using System.Reflection;
+using Seconds = Quellor.Told<float, Quellor.Quantities.InSeconds>;
+using Metres = Quellor.Told<float, Quellor.Quantities.InMetres>;
+using Tally = Quellor.Told<int, Quellor.Quantities.AsTally>;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>The other one's copy of the game says what no match can bring.</summary>
+public sealed class HostilePeerTests : GameTest
+{
+    private const BindingFlags Declared = BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private const float Endless = 3e38f;
+
+    /// <summary>A plain fraction would be believed as it comes.</summary>
+    [Fact]
+    public void Every_message_says_what_its_numbers_mean()
+    {
+        var messages = typeof(PlayerNet).Assembly.GetTypes().SelectMany(static type => type.GetFields(Declared)).Where(static field => IsMessage(field.FieldType)).ToList();
+        Assert.True(messages.Count > 200);
+        Assert.Empty(messages.Where(static field => Parts(field.FieldType).Any(static part => part == typeof(float) || part == typeof(double))).Select(static field => $"{field.DeclaringType!.Name}.{field.Name}"));
+
+        static bool IsMessage(Type type) => type.IsGenericType && (type.IsSubclassOf(typeof(RemoteCall)) || type.IsSubclassOf(typeof(Announcement)) || type.IsSubclassOf(typeof(ReplicatedField)));
+        static IEnumerable<Type> Parts(Type type) => type.GetGenericArguments().SelectMany(static one => one.FullName!.StartsWith("System.ValueTuple") ? Parts(one) : [one.IsArray ? one.GetElementType()! : one]);
+    }
+
+    [Fact]
+    public void No_age_or_size_holds_a_guest_up()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var at = PlayerCombat.Local!.Transform.Position;
+        Tell<PoisonCloud, (int, Vector3, Seconds)>("Opened", (0, at, Endless));
+        Tell<PlagueCloud, (Vector3, Metres, Seconds, bool, ulong, Seconds)>("Opened", (at, Endless, Endless, true, 0, Endless));
+        Tell<GasCloud, (int, Vector3, Metres, Seconds, Seconds, bool, Seconds)>("Opened", (0, at, Endless, Endless, Endless, true, Endless));
+        Tell<SmokeScreen, (int, Vector3, Metres, Seconds, Seconds)>("Opened", (0, at, Endless, Endless, Endless));
+        Tell<BossFirePatches, (Vector3, Metres, Seconds)>("Lit", (new Vector3(Endless), Endless, Endless));
+        Partner.Play(1f);
+        Assert.InRange(partner.Get(static () => Scenes.FindAll<SmokeScreen>().Single().Radius), 1f, 100f);
+        Assert.DoesNotContain(partner.Lines, static line => line.Contains("Exception"));
+
+        static void Tell<TOn, TSaid>(string name, TSaid said) => Field<Announcement<TSaid>>(typeof(TOn), name).Send(said, only: 1);
+    }
+
+    [Fact]
+    public void A_host_writes_no_deeds_into_his_guests_record()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var guest = GameSession.I!.players[1];
+        var told = Field<RemoteCall<PlayerEquipment, (int, Tally, bool)>>(typeof(PlayerEquipment), "RewardKills");
+        foreach (var gun in GameAssets.I!.mapRewardWeapons) told.Send(guest.Object.Get<PlayerEquipment>()!, (Ballistics.WeaponIndex(gun), int.MaxValue, true));
+        var kit = partner.Get(static () => RunSaveCodec.EncodeKit(RunSave.CaptureKit(PlayerCombat.Local))!);
+        var forged = RunSaveCodec.DecodeKit(kit)!;
+        (forged.kills, forged.headshots, forged.wavesCleared, forged.challenges) = (100_000_000, 100_000_000, 100, 1_000);
+        guest.Object.Get<PlayerNet>()!.ReturnKit(RunSaveCodec.EncodeKit(forged)!, int.MaxValue, 1, "WELCOME BACK", "", default);
+        WaveDirector.I!.StartWave(99);
+        Partner.Play(1f);
+        Assert.Equal((0, 0), partner.Get(static () => (ProgressionTracker.I!.Kills, GameAssets.I!.mapRewardWeapons.Sum(static gun => GunProgress.Kills(gun)))));
+        partner.Do(static () => ProgressionTracker.I!.FinishRun("Zirodidez", 99));
+        Assert.InRange(partner.Get(static () => Profile.BestWave("Zirodidez")), 0, 3);
+        Assert.Equal((0, 0), partner.Get(static () => (Profile.D.kills, MapRewardGuns.Bits)));
+    }
+
+    /// <summary>What he says of a delivery, and what he fires, is held against what he has paid for.</summary>
+    [Fact]
+    public void A_guest_gets_nothing_for_nothing()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        var (net, gear) = (guest.Object.Get<PlayerNet>()!, guest.Object.Get<PlayerEquipment>()!);
+        CompanionAI.All[0].SetLeader(guest);
+        guest.wallet!.SetMoney(10_000);
+        var station = new SceneObject("Kits").Add<CompanionUpgradeStation>();
+        station.Transform.Position = guest.Transform.Position;
+        Invoke(net, "ServerInteract", station, 0);
+        Invoke(net, "ServerApplied", false);
+        Assert.Equal((1, true), (CompanionAI.All[0].UpgradeTier, guest.wallet.Money < 10_000));
+
+        // Under the open sky.
+        net.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Partner.Play(0.5f);
+        gear.ServerStock(SupportKind.RocketLauncher);
+        var flown = new HashSet<int>();
+        for (var i = 0; i < 5; i++)
+        {
+            partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.OwnerLaunchRocket(PlayerCombat.Local.Transform.Position + Vector3.UnitY * 2f, Vector3.UnitY * 60f, default));
+            Partner.Play(0.3f);
+            flown.UnionWith(Scenes.FindAll<RocketProjectile>().Select(static rocket => rocket.RoundId));
+            Partner.Play(0.7f);
+        }
+
+        Assert.Equal(RocketLauncherWeapon.Rounds, flown.Count);
+
+        static void Invoke(PlayerNet net, string name, params object[] said) => typeof(PlayerNet).GetMethod(name, Declared)!.Invoke(net, said);
+    }
+
+    private static T Field<T>(Type on, string name) => (T)on.GetField(name, Declared)!.GetValue(null)!;
+}

@@ -1,0 +1,77 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>The first page of the menu, with what features add to it.</summary>
+public sealed class HubTests : GameTest
+{
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1024, 768)]
+    [InlineData(3440, 1440)]
+    public void Sixteen_entries_have_their_places_and_keys_reach_them_all(int width, int height)
+    {
+        Screen.Resize(width, height);
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        List<string> chosen = [];
+        for (var i = 7; i < 16; i++)
+        {
+            var name = $"ENTRY {i}";
+            HubEntry.Add(new((HubGroup)(i < 9 ? 1 : i < 11 ? 2 : i < 15 ? 3 : 4), 40 + i, name, () => chosen.Add(name)));
+        }
+
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(1f);
+        List<UiButton> rows = [];
+        Scenes.FindFirst<HubColumn>()!.Object.GetInChildren(rows);
+        Assert.Equal(16, rows.Count);
+        var places = rows.ConvertAll(static row => row.Object.Get<UiRect>()!.CanvasBounds());
+        // Over the version, and beside the rank.
+        var (version, rank) = (Scenes.FindObject("Version")!.Get<UiRect>()!.CanvasBounds(), Scenes.FindFirst<RankPlate>()!.Object.Get<UiRect>()!.CanvasBounds());
+        Assert.All(places, place => Assert.True(place.Y >= version.Top && place.Right < rank.X, $"{place}"));
+        for (var i = 0; i < places.Count; i++)
+            Assert.DoesNotContain(places.Skip(i + 1), other => other.X < places[i].Right && places[i].X < other.Right && other.Y < places[i].Top && places[i].Y < other.Top);
+
+        HashSet<string> reached = [UiEvents.Selected!.Name];
+        foreach (var way in new[] { "key/downArrow", "key/rightArrow", "key/downArrow" })
+            for (var i = 0; i < (way == "key/rightArrow" ? 1 : 16); i++)
+            {
+                InputDevices.Tap(way);
+                Loop.StepFor(0.05f);
+                reached.Add(UiEvents.Selected!.Name);
+            }
+
+        Assert.Equal(16, reached.Count);
+        Scenes.FindObject("ENTRY 14")!.Get<UiButton>()!.Click();
+        Assert.Equal(["ENTRY 14"], chosen);
+    }
+
+    /// <summary>Whoever comes back isn't met by a pile of dialogs.</summary>
+    [Fact]
+    public void Two_popups_a_visit_open_by_themselves_one_after_another_and_never_over_a_page()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        HashSet<string> due = ["FIRST", "SECOND", "THIRD", "URGENT"];
+        foreach (var (order, name) in new[] { (3, "THIRD"), (1, "FIRST"), (2, "SECOND"), (9, "URGENT") })
+            HubPopups.Add(order, () => due.Contains(name), () =>
+            {
+                due.Remove(name);
+                ConfirmDialog.Notice(name, "", "OK", null);
+            }, must: name == "URGENT");
+        SettingsMenu.Open();
+        Loop.StepFor(3f);
+        Assert.Equal(4, due.Count);
+        SettingsMenu.CloseIfOpen();
+        Assert.Equal(["FIRST", "SECOND", "URGENT", "-"], Enumerable.Range(0, 4).Select(_ => Next()));
+        Scenes.LoadNow("MainMenu");
+        Assert.Equal("THIRD", Next());
+
+        static string Next()
+        {
+            Loop.StepFor(2f);
+            var title = ConfirmDialog.IsOpen ? Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text : "-";
+            ConfirmDialog.CloseAll();
+            return title;
+        }
+    }
+}
