@@ -89,9 +89,9 @@ public sealed partial class WaveDirector
         foreach (var enemy in EnemyAI.Alive)
         {
             if (enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false, IdleFor: >= WaveStallRules.SendsSoldiersAfter } flight) continue;
-            if (!flight.HasCalled)
+            if (WaveStallRules.SendsSoldiers(flight.Calls.Times, Clock.Time - flight.Calls.At, enemy.IsBoss))
             {
-                flight.HasCalled = true;
+                flight.Calls = (flight.Calls.Times + 1, Clock.Time);
                 DropSoldiers();
             }
             else if (!enemy.IsBoss && flight.IdleFor >= WaveStallRules.LeavesToThemAfter && NobodyComesForNow)
@@ -108,7 +108,7 @@ public sealed partial class WaveDirector
         foreach (var enemy in EnemyAI.Alive)
         {
             if (enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
-            if (!(enemy.IsBoss ? WaveStallRules.BossGivesUp(_stallClock, now, enemy.Health!.LastDamageTime) : WaveStallRules.GivesUp(_stallClock, now, flight.HereFor))) continue;
+            if (!(enemy.IsBoss ? WaveStallRules.BossGivesUp(now - enemy.Health!.LastDamageTime, flight.HereFor) : WaveStallRules.GivesUp(_stallClock, now, flight.HereFor))) continue;
             flight.GiveUp();
             _queue.RemoveAll(static order => order.role == EnemyRole.Kite);
             StallLog($"HOME: {enemy.Name} flies away {Clock.Time - _stallClock.since:0} s after the last damage");

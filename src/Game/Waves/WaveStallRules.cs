@@ -14,6 +14,11 @@ public static class WaveStallRules
     /// <summary>Seconds after which a gunship that finds no fight has soldiers sent, and after which it leaves the rest to them.</summary>
     internal const float SendsSoldiersAfter = 10f, LeavesToThemAfter = 20f;
 
+    /// <summary>A boss stays, and sends more.</summary>
+    private const float BossSendsEvery = 25f;
+
+    private const int BossSendsAtMost = 8;
+
     /// <summary>Nobody plays on for much longer with nothing to shoot at.</summary>
     private const float HomeAfter = 22f, RelocateAfter = 35f;
 
@@ -90,6 +95,10 @@ public static class WaveStallRules
         return clock.stage == 1 ? Act.Hunt : Act.Relocate;
     }
 
+    /// <param name="times">That it has done so.</param>
+    /// <param name="since">Seconds since the last time.</param>
+    public static bool SendsSoldiers(int times, float since, bool isBoss) => times == 0 || (isBoss && times < BossSendsAtMost && since >= BossSendsEvery);
+
     /// <summary>Marksmen and crews leave their posts when only they keep the wave open.</summary>
     /// <param name="others">Enemies who come by themselves.</param>
     /// <param name="calm">Seconds since anybody was hurt.</param>
@@ -100,8 +109,9 @@ public static class WaveStallRules
     public static bool GivesUp(in Clock clock, float now, float hereFor = 0f) => now - clock.since >= HomeAfter || Math.Max(now - clock.fewSince, hereFor) >= SeenEnoughAfter;
 
     /// <summary>A boss that flies stays as long as somebody fights it, up to a point.</summary>
-    /// <param name="hurtAt">When it was hurt last.</param>
-    public static bool BossGivesUp(in Clock clock, float now, float hurtAt) => now - Math.Max(clock.fewSince, hurtAt) >= BossHomeAfter || now - clock.fewSince >= BossSeenEnoughAfter;
+    /// <param name="unhurtFor">Seconds since somebody hit it.</param>
+    /// <param name="hereFor">Seconds since it came.</param>
+    public static bool BossGivesUp(float unhurtFor, float hereFor) => Math.Min(unhurtFor, hereFor) >= BossHomeAfter || hereFor >= BossSeenEnoughAfter;
 
     /// <summary>They stay where they are. Crews leave their posts: who has nobody left to cover them comes himself.</summary>
     public static bool Exempt(bool flies, bool wounded) => flies || wounded;
