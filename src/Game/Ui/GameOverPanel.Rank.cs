@@ -5,7 +5,7 @@ namespace Quellor;
 /// <summary>The bar fills through every rank that the run brought, with a pause at each promotion.</summary>
 public sealed partial class GameOverPanel
 {
-    private const float CrossHold = 1.05f, RankH = 138f;
+    private const float CrossHold = 1.05f, RankH = 112f, NearH = 26f;
 
     /// <summary>Ticks a second while the bar fills.</summary>
     private const float TickHz = 18f;
@@ -33,6 +33,9 @@ public sealed partial class GameOverPanel
 
     /// <summary>The bar's way through one rank.</summary>
     private readonly record struct Seg(int Rank, float From, float To, float Seconds, bool Crosses);
+
+    /// <summary>All of it, above what was unlocked.</summary>
+    private float RankHeight => _nearLine.Text.Length > 0 ? RankH + NearH : RankH;
 
     private void BuildRank()
     {

@@ -39,7 +39,7 @@ public sealed partial class GameOverPanel
         var width = W - 2f * Pad;
         for (var i = 0; i < UnlockRowsMax; i++)
         {
-            var row = UiKit.Rect("Unlock", _rank, top, top, new Vector2(0f, -RankH - i * UnlockRowH), new Vector2(width, UnlockRowH - 4f));
+            var row = UiKit.Rect("Unlock", _rank, top, top, Vector2.Zero, new Vector2(width, UnlockRowH - 4f));
             var inner = UiKit.Stretch("Inner", row);
             UiKit.Image("Band", inner, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.White.WithAlpha(0.045f)).Rect.Stretch();
             UiKit.Image("Stripe", inner, left, left, Vector2.Zero, new Vector2(3f, UnlockRowH - 4f), UiTheme.Accent);
@@ -64,12 +64,13 @@ public sealed partial class GameOverPanel
         for (var i = 0; i < UnlockRowsMax; i++)
         {
             _unlocks[i].Group.Object.SetActive(i < _unlockCount);
+            _unlocks[i].Inner.Parent!.Position = new Vector2(0f, -RankHeight - i * UnlockRowH);
             (_unlocks[i].Group.Alpha, _unlocks[i].ShowsAt) = (0f, float.MaxValue);
             if (i < _unlockCount) Show(_unlocks[i], items[i]);
         }
 
         _moreLine.Text = items.Count > UnlockRowsMax ? $"+{items.Count - UnlockRowsMax} more unlocks  ·  see the armories" : "";
-        _moreLine.Rect.Position = new Vector2(10f, -RankH - _unlockCount * UnlockRowH - 2f);
+        _moreLine.Rect.Position = new Vector2(10f, -RankHeight - _unlockCount * UnlockRowH - 2f);
         Relayout();
     }
 
@@ -113,7 +114,7 @@ public sealed partial class GameOverPanel
     {
         var below = RowsTop + _rows.Length * RowH + (_shareLine.Text.Length > 0 ? ShareH : 0f) + 14f;
         _rank.Position = new Vector2(Pad, -below);
-        var height = below + RankH + _unlockCount * UnlockRowH + (_moreLine.Text.Length > 0 ? 26f : 0f) + 18f + ButtonH + Pad;
+        var height = below + RankHeight + _unlockCount * UnlockRowH + (_moreLine.Text.Length > 0 ? 26f : 0f) + 18f + ButtonH + Pad;
         _panel.SizeDelta = new Vector2(W, height);
     }
 }
