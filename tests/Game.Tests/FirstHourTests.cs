@@ -90,6 +90,25 @@ public sealed class FirstHourTests : GameTest
         Assert.True(SpendingAdvice.Best(PlayerCombat.Local!, price - 1) is not { } cheaper || cheaper.Price < price);
     }
 
+    [Fact]
+    public void A_mouse_may_aim_from_one_click_to_the_next()
+    {
+        Scenes.LoadNow("Zirodidez");
+        GameSettings.SetAimByClick(true);
+        Loop.StepFor(1f);
+        foreach (var sights in (float[])[1f, 0f])
+        {
+            InputDevices.Tap("mouse/rightButton");
+            Loop.StepFor(1f);
+            Assert.Equal(sights, PlayerCombat.Local!.AdsBlend, 0.05f);
+        }
+    }
+
+    [Theory]
+    [InlineData(8, 7, "NEXT RANK")]
+    [InlineData(8, 3, "RANK 8")]
+    public void A_shop_says_how_far_a_locked_thing_is(int rank, int own, string said) => Assert.Equal(said, BuyRules.RankText(rank, own));
+
     [Theory]
     [InlineData(null, "", "SOLO")]
     [InlineData(null, "BRANT,AL", "SQUAD: BRANT · AL|SQUAD: BRAN · AL|SQUAD: B · A")]

@@ -73,7 +73,7 @@ public sealed partial class ArmoryMenu
             _need.Text = _row.Need ?? "";
             _need.Enabled = _row.Need is not null && BuyRules.Fits(Width, LabelLeft + Nudge, label, RightInset, wide, _need.PreferredWidth);
             _need.Rect.Position = new Vector2(BuyRules.NeedX(RightInset, wide), 0f);
-            _need.Color = _lock.Enabled ? Yellow : IsSelected ? GreySelected : Grey;
+            _need.Color = _row.Need == BuyRules.NextRank ? Yellow : IsSelected ? GreySelected : Grey;
             if (_need.Enabled) wide += _need.PreferredWidth + 12f;
             _gist.Text = _row.Gist;
             _gist.Enabled = _row.Gist.Length > 0 && BuyRules.Fits(Width, LabelLeft + Nudge, label, RightInset, wide, _gist.PreferredWidth);
