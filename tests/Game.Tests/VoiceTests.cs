@@ -115,7 +115,12 @@ public sealed class VoiceTests : GameTest
         player.motor!.Teleport(Yard, 90f);
         EnemyAI Soldier(float away) => EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Yard + new Vector3(away, 0f, 0f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
         var (near, mate) = (Soldier(6f), Soldier(9f));
-        (near.Enabled, mate.Enabled) = (false, false);
+        foreach (var one in new[] { near, mate })
+        {
+            one.Enabled = false;
+            one.Health!.Invulnerable.Hold(this);
+        }
+
         Loop.StepFor(6f);
         foreach (var line in Enum.GetValues<EnemyVoice.Line>())
         {
@@ -123,7 +128,7 @@ public sealed class VoiceTests : GameTest
             Assert.True(near.Bark(line), $"{line}");
             Assert.False(mate.Bark(line == EnemyVoice.Line.ManDown ? EnemyVoice.Line.Reloading : EnemyVoice.Line.ManDown));
             Loop.StepFor(0.3f);
-            Assert.Contains(EnemyVoice.Texts(line), text => Subtitles.Shown.Contains(text, StringComparison.Ordinal));
+            Assert.Contains(EnemyVoice.Texts(line), text => Subtitles.EnemiesShown.Contains(text, StringComparison.Ordinal));
             Loop.StepFor(2.4f);
         }
 

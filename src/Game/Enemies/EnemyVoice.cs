@@ -73,7 +73,7 @@ public static class EnemyVoice
         var pitch = PitchOf(who);
         var shout = SoundBank.NamedAt(key, take);
         AudioPlayer.Play3D(shout, who.Transform.Position + Vector3.UnitY * 1.6f, SoundBank.Trim(key), pitch, Carries);
-        Subtitles.Show(who.Archetype?.displayName ?? "Hostile", NameColour, $"<b>{texts[take]}</b>", (shout?.Length ?? 0f) / pitch + 0.6f);
+        Subtitles.ShowEnemy(who.Archetype?.displayName ?? "Hostile", NameColour, $"<b>{texts[take]}</b>", (shout?.Length ?? 0f) / pitch + 0.6f);
     }
 
     /// <summary>The same man sounds the same on every peer.</summary>
