@@ -31,7 +31,7 @@ public sealed partial class KiteFlight : EnemyAct
     private float _nextAttack;
     private Vector3 _exit;
     private bool _storms;
-    private float _sawAt;
+    private float _foughtAt, _arrivedAt;
 
     private enum Phase : byte { Enter, Circle, Attack, Reposition, Withdraw }
 
@@ -42,8 +42,11 @@ public sealed partial class KiteFlight : EnemyAct
 
     public bool IsLeaving => (_signs.Value & KiteSign.Leaving) != 0;
 
-    /// <summary>Host: seconds for which it has been here and seen nobody.</summary>
-    internal float BlindFor => _phase is Phase.Enter or Phase.Withdraw ? 0f : Clock.Time - _sawAt;
+    /// <summary>Host: seconds for which it has been here without a fight.</summary>
+    internal float IdleFor => _phase is Phase.Enter or Phase.Withdraw ? 0f : Clock.Time - Math.Max(_foughtAt, Enemy.Health!.LastDamageTime);
+
+    /// <summary>Host: seconds since it reached its circle.</summary>
+    internal float HereFor => _phase == Phase.Enter ? 0f : Clock.Time - _arrivedAt;
 
     /// <summary>Host: it has had soldiers sent to those whom it can't see.</summary>
     internal bool HasCalled { get; set; }
@@ -127,7 +130,8 @@ public sealed partial class KiteFlight : EnemyAct
         {
             _thinkIn = ThinkEvery;
             Think();
-            if (SeesTarget || _phase == Phase.Enter) _sawAt = Clock.Time;
+            if (_phase == Phase.Enter) _arrivedAt = Clock.Time;
+            if (_phase is Phase.Enter or Phase.Attack || _arms.IsFighting) _foughtAt = Clock.Time;
         }
 
         if (_phase == Phase.Withdraw && IsGone())

@@ -45,12 +45,12 @@ public sealed partial class MainMenu : MenuScreen
         GameSettings.Load();
         LoadingScreen.Ensure();
         if (MapCatalog.Playable(Preferences.GetString(MapKey, MatchConfig.mapId)) is { } map) MatchConfig.mapId = map.id;
+        _column = HubColumn.Create(UiKit.Stretch("Column", Safe).Stretch(Margin, ColumnFoot, Margin, ColumnTop));
         var top = new Vector2(0f, 1f);
         UiTheme.EmblemImage(Safe, "Emblem", top, top, new Vector2(Margin - 8f, -118f), 124f);
         var title = UiKit.Text("Name", Safe, top, top, new Vector2(Margin + 132f, -116f), new Vector2(700f, 130f), 108, TextAlign.Left, UiKit.Ink, bold: true);
         (title.Raw, title.Tracking, title.Text) = (true, 0.06f, "QUELLOR");
         MenuKit.Rule_(Safe, "Line", top, top, new Vector2(Margin, -268f), new Vector2(HubColumn.Width, 2f), UiTheme.AccentA(0.6f));
-        _column = HubColumn.Create(UiKit.Stretch("Column", Safe).Stretch(Margin, ColumnFoot, Margin, ColumnTop));
 
         var card = Safe.Card(gap: 10f).Place(Vector2.One, Vector2.One, new Vector2(-64f, -64f), new Vector2(PlateWidth, 0f));
         _rankPlate = RankPlate.Create(card);
@@ -62,6 +62,7 @@ public sealed partial class MainMenu : MenuScreen
 
     protected override void OnStarted()
     {
+        HubPopups.NewVisit(continueDue: !_continueOffered);
         Open();
         MenuMusic.Play();
         ProfilePage.DrawIcons(this);
@@ -90,10 +91,11 @@ public sealed partial class MainMenu : MenuScreen
     {
         MenuStage.I.Live()?.GoTo(StageNow);
         _dim.Color = Color.Black.WithAlpha(Find<MenuPage>().Exists() ? 0.28f : 0f);
-        if (!OnTop) return;
-        if (Clock.RealTime >= _refreshAt) Refresh();
-        MapBadgeDialogs.OfferOnce();
+        if (!Ready) return;
         RunSaveOfferContinue();
+        if (!Ready || Clock.RealTime < _refreshAt) return;
+        Refresh();
+        HubPopups.OpenNext();
     }
 
     private void Refresh()

@@ -29,7 +29,7 @@ public sealed class SquadPage : MenuScreen
 
     protected override void Build()
     {
-        var halves = Body.Column().Line(gap: 56f);
+        var halves = Body.Line(gap: 56f);
         var left = halves.Column(width: 400f);
         for (var i = 0; i < _places.Length; i++)
         {
