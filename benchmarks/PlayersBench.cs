@@ -17,7 +17,7 @@ public sealed class PlayersBench : Bench
     /// <summary>Seconds with enemies about in which nobody fights and nobody is in sight.</summary>
     private const float Looks = 20f;
 
-    /// <summary>The same for whoever hides: they come on foot, and have to look behind corners.</summary>
+    /// <summary>The same until the first of a wave are there, and for whoever hides: they come on foot, and have to look behind corners.</summary>
     private const float Found = 30f;
 
     /// <summary>Before it everybody plays alone.</summary>
@@ -66,6 +66,7 @@ public sealed class PlayersBench : Bench
         report.AtLeast($"{name}: waves played", waves.Count, "", _last - _first + 1);
         report.AtMost($"{name}: waves that drag on", waves.Count(wave => Drags(waves, wave)), "", 0);
         report.AtMost($"{name}: longest look for an enemy", waves.Max(static wave => wave.Quiet), "s", typeof(TPlayer) == typeof(HidingPlayer) ? Found : Looks);
+        report.AtMost($"{name}: longest way of the first to come", waves.Max(static wave => wave.Wait), "s", Found);
         report.Row($"{name}: ordinary waves from 16 on without a scratch", waves.Count(static wave => wave is { Number: >= 16, HasBoss: false, Hurt: 0f }), "");
 
         void Prepare(ScriptedPlayer hand)
@@ -134,11 +135,17 @@ public sealed class PlayersBench : Bench
             var wave = Waves[^1];
             wave.Seconds++;
             wave.HasBoss |= EnemyAI.Alive.Exists(static enemy => enemy.IsBoss);
-            if (_hand.Shots != _shots || EnemyAI.Alive.Count == 0 || ClimbWatch.AnybodyFights() || SeesAnybody()) (_quietSince, _told) = (now, false);
+            if (_hand.Shots != _shots || EnemyAI.Alive.Count == 0 || ClimbWatch.AnybodyFights() || SeesAnybody())
+            {
+                wave.HasBegun |= EnemyAI.Alive.Count > 0;
+                (_quietSince, _told) = (now, false);
+            }
+
             _shots = _hand.Shots;
-            wave.Quiet = Math.Max(wave.Quiet, now - _quietSince);
+            if (wave.HasBegun) wave.Quiet = Math.Max(wave.Quiet, now - _quietSince);
+            else wave.Wait = now - _quietSince;
             var isStuck = wave.Seconds is 200f or 1000f;
-            if ((_told || now - _quietSince <= Looks) && !isStuck) return;
+            if ((_told || now - _quietSince <= (wave.HasBegun ? Looks : Found)) && !isStuck) return;
             _told = true;
             Console.WriteLine($"  {_name}: {(isStuck ? "goes on and on" : "looks for an enemy")} in wave {wave.Number}, {director.EnemiesRemaining - EnemyAI.Alive.Count} to come, at {_hand.Transform.Position:0.0}");
             foreach (var enemy in EnemyAI.Alive) Console.WriteLine($"    {enemy.ServerStallDiag(null, _hand.Object.Get<Combatant>())}");
@@ -159,6 +166,11 @@ public sealed class PlayersBench : Bench
             public float Seconds { get; set; }
 
             public float Quiet { get; set; }
+
+            /// <summary>Seconds from the first enemy to the first fight.</summary>
+            public float Wait { get; set; }
+
+            public bool HasBegun { get; set; }
 
             public float Hurt { get; set; }
 

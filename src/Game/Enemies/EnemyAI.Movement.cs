@@ -55,7 +55,7 @@ public sealed partial class EnemyAI
                 Walk.Replan();
             }
 
-            Walk.Go(_target!.Transform.Position, mayRun && distance > HuntsFrom);
+            Walk.Go(_target!.Transform.Position, distance > HuntsFrom);
             return;
         }
 

@@ -12,7 +12,7 @@ public static class WaveStallRules
     internal const float HuntAfter = 20f;
 
     /// <summary>Seconds after which a gunship that finds no fight has soldiers sent, and after which it leaves the rest to them.</summary>
-    internal const float SendsSoldiersAfter = 12f, LeavesToThemAfter = 24f;
+    internal const float SendsSoldiersAfter = 10f, LeavesToThemAfter = 20f;
 
     /// <summary>Nobody plays on for much longer with nothing to shoot at.</summary>
     private const float HomeAfter = 22f, RelocateAfter = 35f;
@@ -30,7 +30,7 @@ public static class WaveStallRules
     private const float DiagEvery = 30f;
 
     /// <summary>Whoever waits at a post of his own keeps everybody waiting, so he comes sooner than others.</summary>
-    private const float LeavesPostAfter = 5f;
+    private const float LeavesPostAfter = 3f;
 
     public enum Act { None, Hunt, Relocate, Storm }
 

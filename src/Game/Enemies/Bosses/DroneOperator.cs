@@ -46,7 +46,8 @@ public sealed partial class DroneOperator : BossMove
 
     public override bool IsDangerous => Phase is Launches or Relaunches;
 
-    public override string StateWord => Phase is Launches or Relaunches ? "LAUNCHING DRONES" : "";
+    /// <summary>Whoever only shoots at drones never comes to an end.</summary>
+    public override string StateWord => Phase is Launches or Relaunches ? "LAUNCHING DRONES" : EnemyAI.Alive.Exists(static enemy => enemy.Archetype?.role == EnemyRole.Hornet) ? "DRONES FALL WITH HIM" : "";
 
     protected override float ArrivesFor => 3f;
 
