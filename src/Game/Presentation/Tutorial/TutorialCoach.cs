@@ -104,6 +104,7 @@ public sealed partial class TutorialCoach : Component
         }
 
         if (_core) TickCore(visible);
+        TickOutside();
         TickHints();
         if (!_chip.Finishing) _showing = _queue.Current(_clock);
         if (_showing >= 0) _shownAt.TryAdd(_showing, _clock);
@@ -122,6 +123,7 @@ public sealed partial class TutorialCoach : Component
         var solo = MatchConfig.mode == MatchMode.Solo && !Net.IsClientOnly;
         _core = TutorialRules.ShouldAutoRun(solo, TutorialState.State, Profile.Rank, MapCatalog.Current?.id == TutorialState.MapId, _startWave, TutorialState.Replay)
             && TutorialRules.FirstPending(_steps, _startWave) != TutStep.Count;
+        _isFirstRun = _core;
         _firstKill = IsDone(TutStep.C3Shoot);
         if (_core) Log.Info($"[Tutorial] begins at {TutorialRules.Tag(TutorialRules.FirstPending(_steps, _startWave))}");
     }
