@@ -111,6 +111,7 @@ public sealed partial class NetSession
         }
 
         _room = room.Value;
+        NetStopDiag.Begin("online-host", _room);
         return OnlineError.None;
     }
 
@@ -141,6 +142,7 @@ public sealed partial class NetSession
         if (!Start(new RelayLink(code, place.Value, relay), SessionKind.OnlineClient, Connecting, JoinRecovery.OtherLine)) return OnlineError.NetworkError;
         if (room.Ok) RelayRegionPick.NoteJoined(room.Value);
         _room = room.Ok ? room.Value : null;
+        NetStopDiag.Begin(room.Ok ? "online-client" : "online-client-relay", _room);
         RememberRoom(code, wayThere);
         return OnlineError.None;
     }
