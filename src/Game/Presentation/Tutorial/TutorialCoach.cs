@@ -111,6 +111,8 @@ public sealed partial class TutorialCoach : Component
         var view = _showing >= 0 ? ViewOf(_showing) : default;
         // Below the crosshair there is room for one: news go first, and so does the sight of a launcher.
         _covered = view is { word: not null, frame: null } && (PlayerHud.Local!.ShowsToast || _player.LauncherActive);
+        // Before the shelf the prompt says which key opens it.
+        _covered |= _showing == (int)TutStep.C6Armory && _player.FocusedInteractable.Live() is Armory;
         _chip.Tick(view, visible && !_covered, delta, _clock);
         Publish();
     }
@@ -129,7 +131,7 @@ public sealed partial class TutorialCoach : Component
     }
 
     /// <summary>Nothing else asks for the player's eyes.</summary>
-    private bool IsVisible() => _player.health is { IsAlive: true } && !PlayerHud.Silenced && !MenuScreen.HasHands && !LoadingScreen.Visible && !PromotionHud.LockupVisible
+    private bool IsVisible() => _player.health is { IsAlive: true } && !PlayerHud.Silenced && !MenuScreen.HasHands && !LoadingScreen.Visible && !PromotionHud.LockupVisible && !MatchCuts.CardShows
         && !CinematicDirector.HidesHud && !CinematicDirector.IntroPlaying && GameSession.I.Live() is not ({ IsPaused: true } or { IsGameOver: true });
 
     private void Track(bool visible)

@@ -32,6 +32,7 @@ public sealed class HostPage : MenuPage
     internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 10, CoopUnlock.HostRowLabel, static () => Open<HostPage>(Leave))
     {
         Name = "Host", Lock = static () => CoopUnlock.CanHost ? "" : CoopUnlock.HostLock,
+        Detail = static () => CoopUnlock.WayText,
         Refuse = static () => ConfirmDialog.Notice(CoopUnlock.LockedTitle, CoopUnlock.LockedBody, "OK", null),
     });
 
