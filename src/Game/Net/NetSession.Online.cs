@@ -21,6 +21,7 @@ public sealed partial class NetSession
     public async Task<string?> HostOnline()
     {
         if (Begin(Connecting) is not { } gen) return null;
+        HostError = OnlineError.None;
         var error = await Wait.For(this, Host(gen), LongestAttempt);
         if (gen != _lobbyGen) return null;
         Busy = false;
