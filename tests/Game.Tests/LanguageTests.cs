@@ -124,13 +124,17 @@ public sealed class LanguageTests : GameTest
     {
         Assets.Define($"Loc/{language}", static () => "{0} {0|DAY|DAYS}  {1}\t{0} {0|jour|jours}  {1}");
         Loc.Choice = language;
-        Assert.Equal(expected, Loc.T(english));
+        var told = Loc.T(english);
+        // Whoever asks next which languages there are shall not find it.
+        Assets.Define<string>($"Loc/{language}", static () => null);
+        Assert.Equal(expected, told);
     }
 
     [Fact]
     public void No_table_lacks_a_text_or_has_other_slots()
     {
-        var tables = Loc.Codes.Where(static code => code != "en" && Loc.HasTable(code)).ToDictionary(static code => code, static code => Assets.Load<string>($"Loc/{code}")!);
+        // Other tests make up languages, which stay known as long as the process lives.
+        var tables = Directory.EnumerateFiles(Path.Combine(AppContext.BaseDirectory, "assets", "Loc"), "*.txt").ToDictionary(static file => Path.GetFileNameWithoutExtension(file), File.ReadAllText);
         Assert.True(tables.Count >= 2);
         Assert.Empty(TextTables.Compare(tables));
     }

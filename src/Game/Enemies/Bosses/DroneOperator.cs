@@ -87,6 +87,7 @@ public sealed partial class DroneOperator : BossMove
         {
             _runTo = place;
             Stop(Turns);
+            Enemy.Bark(EnemyVoice.Line.MovingUp);
         }
         else if (!EnemyAI.MatchOver && IsLaunchDue()) Launch();
         else if (Enemy.SeesTarget || distance > WaitsWithin || Comes) Enemy.ThinkAsSoldier(distance);
@@ -158,6 +159,7 @@ public sealed partial class DroneOperator : BossMove
     {
         var inHaste = _hasLaunched && _drones.Count == 0 && Clock.Time < _nextLaunch;
         (_popped, _nextLaunch) = (0, Clock.Time + Rest(LaunchEvery));
+        Enemy.Bark(EnemyVoice.Line.AirSupport);
         Stop(inHaste ? Relaunches : Launches);
     }
 
