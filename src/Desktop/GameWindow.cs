@@ -47,6 +47,7 @@ internal static class GameWindow
         if (device is not null) Device.Profile = device;
         else if (shot is null) Display.Show(WindowKind.Borderless, 0, 0);
         events.FitScreen();
+        if (shot is null) Online.Use(RealServices.Make(new ServicePlace()));
         if (shot is not null) Scenes.Define(shot.Name, () => shot);
         Loop.On(FramePhase.Devices, "Window", events.Pump);
         Loop.On(FramePhase.Draw, "Picture", () =>

@@ -6,9 +6,8 @@ namespace Quellor.Service;
 /// <summary>What whoever starts a service wants to know: the address for his friends, and which ports must be open.</summary>
 internal static class Greeting
 {
-    public static void Print(OnlineService service)
+    public static void Print(ServiceSettings settings)
     {
-        var settings = service.Settings;
         var port = settings.Port == 7780 ? "" : $":{settings.Port}";
         Console.WriteLine("The Quellor online service runs. Ctrl+C ends it; nothing is lost.");
         Console.WriteLine();
@@ -16,6 +15,16 @@ internal static class Greeting
         Console.WriteLine($"  From elsewhere, they type the address of your router, which must lead TCP {settings.Port} and UDP {settings.RelayPortInUse} to this machine.");
         Console.WriteLine();
         Console.WriteLine(settings.Postgres is null ? $"  Everything it keeps is in {Path.GetFullPath(settings.Data)}" : "  Everything it keeps is in the database.");
+    }
+
+    /// <summary>For whoever gives them away: the code, and from when until when it is good.</summary>
+    public static void PrintCodes(ServiceSettings settings)
+    {
+        var list = new GiftCodeList(ServiceKeys.Open(settings).Key);
+        for (var n = 1; n <= CodeRules.CodeCount; n++)
+            Console.WriteLine($"{list.Codes[n - 1]}   {Day(CodeRules.StartsMs(n))} to {Day(CodeRules.EndsMs(n))}");
+
+        static string Day(long ms) => DateTimeOffset.FromUnixTimeMilliseconds(ms).ToString("yyyy-MM-dd", System.Globalization.CultureInfo.InvariantCulture);
     }
 
     private static IEnumerable<string> Addresses() => NetworkInterface.GetAllNetworkInterfaces()

@@ -39,6 +39,9 @@ public sealed record ServiceSettings
     /// <summary>Only this machine is answered, as in tests.</summary>
     public bool OnlyLocal { get; init; }
 
+    /// <summary>New players from one address within an hour.</summary>
+    public int NewPlayersPerHour { get; init; } = 10;
+
     /// <summary>Tests move it.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
@@ -63,6 +66,7 @@ public sealed record ServiceSettings
             Regions = given["Regions"] ?? "",
             RegionId = given["RegionId"] ?? "home",
             RegionDescription = given["RegionDescription"] ?? "Home",
+            NewPlayersPerHour = given.GetValue("NewPlayersPerHour", 10),
             OnlyLocal = given.GetValue("OnlyLocal", false),
         };
     }

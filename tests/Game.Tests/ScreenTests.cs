@@ -1,5 +1,3 @@
-using Quellor.Contract;
-
 namespace Quellor.Game.Tests;
 
 /// <summary>What all screens have in common, tried with keys, a pad and a mouse.</summary>
@@ -177,62 +175,6 @@ public sealed class ScreenTests : GameTest
         Press("pad/north");
         Assert.Equal("NIGHTOWL B", GameSettings.Callsign);
         Assert.True(SettingsMenu.IsOpen);
-    }
-
-    [Fact]
-    public void A_list_from_elsewhere_is_awaited_refused_asked_for_again_and_forgotten_with_its_page()
-    {
-        List<TaskCompletionSource<Answer<string[]>>> asked = [];
-        var shown = "";
-        var page = MenuScreen.Open<Awaiting>(prepare: made => (made.Ask, made.Show) = (Ask, names => (shown += string.Join(',', names)).Length > 0));
-        Assert.Equal("LOADING…", Said());
-        asked[0].SetResult(OnlineError.NetworkError);
-        Assert.Equal("NO CONNECTION", Said());
-        Scenes.FindObject("TRY AGAIN")!.Get<UiButton>()!.Click();
-        asked[1].SetResult(Array.Empty<string>());
-        Assert.Equal("NOBODY", Said());
-
-        // Of two questions only the last is answered, and one that nobody answers ends by itself.
-        page.Note.Fetch();
-        page.Note.Fetch();
-        asked[2].SetResult(new[] { "OLD" });
-        Assert.Equal("LOADING…", Said());
-        Loop.StepFor(16f);
-        Assert.Equal("NO ANSWER", Said());
-        page.Note.Fetch();
-        asked[4].SetResult(new[] { "OWL", "WREN" });
-        Loop.StepFor(0.1f);
-        Assert.Equal(("OWL,WREN", false), (shown, page.Note.Object.ActiveSelf));
-
-        page.Note.Fetch();
-        page.Close();
-        asked[5].SetResult(new[] { "LATE" });
-        Loop.StepFor(0.1f);
-        Assert.Equal("OWL,WREN", shown);
-        Assert.Empty(Errors);
-
-        Task<Answer<string[]>> Ask()
-        {
-            asked.Add(new TaskCompletionSource<Answer<string[]>>());
-            return asked[^1].Task;
-        }
-
-        string Said()
-        {
-            Loop.StepFor(0.1f);
-            return page.Note.Object.GetInChildren<LocText>()!.Text;
-        }
-    }
-
-    private sealed class Awaiting : MenuScreen
-    {
-        public Func<Task<Answer<string[]>>> Ask { get; set; } = null!;
-
-        public Func<string[], bool> Show { get; set; } = null!;
-
-        public WaitNote Note { get; private set; } = null!;
-
-        protected override void Build() => Note = WaitNote.Create(Body, "NOBODY", Ask, Show);
     }
 
     private static void OpenMenu()

@@ -52,6 +52,47 @@ public sealed class ServiceTests : GameTest
         Assert.Equal(OnlineError.LobbyNotFound, Get(friend.Read(room.Id)).Error);
     }
 
+    /// <summary>The last one closes before its answer, which then shows nothing, neither there nor on the page that is opened next.</summary>
+    [Fact]
+    public void APageSaysWhatBecameOfItsQuestion()
+    {
+        CardsPage.Answers = 0;
+        var line = new SimulatedLine();
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", line));
+        foreach (var (delay, fault, after, says) in new[]
+        {
+            (1f, OnlineError.None, 0.5f, "LOADING…"),
+            (1f, OnlineError.None, 1.5f, "NOBODY HERE"),
+            (1f, OnlineError.ServiceUnavailable, 1.5f, "NO CONNECTION"),
+            (60f, OnlineError.None, 16f, "CONNECTION TOO SLOW"),
+            (5f, OnlineError.None, 1f, "LOADING…"),
+        })
+        {
+            (line.Delay, line.Fault) = (delay, fault);
+            var page = MenuScreen.Open<CardsPage>();
+            Loop.StepFor(after);
+            Assert.Contains(Scenes.FindAll<LocText>(), text => text.Object.Active && text.Text == says);
+            page.Close();
+        }
+
+        Loop.StepFor(70f);
+        Assert.Equal(1, CardsPage.Answers);
+        Assert.Empty(Errors);
+    }
+
+    private sealed class CardsPage : MenuScreen
+    {
+        public static int Answers { get; set; }
+
+        protected override string Title => "CARDS";
+
+        protected override void Build() => WaitNote.Create(Body.Column(), "NOBODY HERE", static () => Online.Rooms.Find("1"), static rooms =>
+        {
+            Answers++;
+            return rooms.Length > 0;
+        });
+    }
+
     private static IRooms Rooms(SimulatedWorld world, string player, SimulatedLine line) => SimulatedServices.Make(world, player, line).Rooms;
 
     /// <summary>What comes back after the time that it takes, and not before.</summary>

@@ -45,7 +45,7 @@ public sealed class PeopleTests(TestService service)
         for (var i = 0; i < 5; i++)
         {
             players.Add(await service.Join());
-            await players[i].Call<object>(HttpMethod.Put, "boards/manual", new NewScore(10_000 * (i / 2 + 1)));
+            Assert.Equal(OnlineError.None, (await players[i].Call<object>(HttpMethod.Put, "boards/manual", new NewScore(10_000 * (i / 2 + 1)))).Error);
         }
 
         await players[4].Call<object>(HttpMethod.Put, "boards/manual", new NewScore(5));

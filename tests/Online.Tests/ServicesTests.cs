@@ -68,7 +68,7 @@ public sealed class ServicesTests : IDisposable
         var identity = RealServices.Identity!;
         var secret = identity.Secret;
         Preferences.Set($"quellor.online.localhost:{_service.Settings.Port}x.print", "somebody else");
-        var other = RealServices.Make(new ServiceAddress("localhost", _service.Settings.Port), "x");
+        var other = RealServices.Make(new ServicePlace(new ServiceAddress("localhost", _service.Settings.Port)), "x");
         Assert.Equal(OnlineError.NetworkError, Get(other.Accounts.SignIn()).Error);
         Assert.True(RealServices.Identity!.HasChanged);
         RealServices.Identity.AcceptChange();
@@ -92,10 +92,9 @@ public sealed class ServicesTests : IDisposable
 
     private OnlineServices Join(bool real)
     {
-        _service.Clock.Move(TimeSpan.FromMinutes(6));
         var seat = $"{_seats++}";
         var services = real
-            ? RealServices.Make(new ServiceAddress("localhost", _service.Settings.Port), seat)
+            ? RealServices.Make(new ServicePlace(new ServiceAddress("localhost", _service.Settings.Port)), seat)
             : SimulatedServices.Make(_world, $"player {seat}", new SimulatedLine { Delay = 0.05f });
         Assert.True(Get(services.Accounts.SignIn()).Ok);
         return services;

@@ -26,7 +26,7 @@ public sealed class TestService : IAsyncLifetime
     public async ValueTask InitializeAsync()
     {
         var port = FreePorts();
-        Settings = new ServiceSettings { Port = port, Data = Path.Combine(_folder, "online.db"), OnlyLocal = true, Clock = Clock };
+        Settings = new ServiceSettings { Port = port, Data = Path.Combine(_folder, "online.db"), OnlyLocal = true, Clock = Clock, NewPlayersPerHour = 10_000 };
         Running = await OnlineService.Start(Settings);
     }
 
@@ -48,8 +48,6 @@ public sealed class TestService : IAsyncLifetime
     /// <summary>A new player, signed in.</summary>
     public async Task<TestPlayer> Join()
     {
-        // Each comes at an hour of his own, as nobody may make many accounts at once.
-        Clock.Move(TimeSpan.FromMinutes(6));
         var http = Client();
         var account = (await (await http.PostAsync("accounts", null)).Content.ReadFromJsonAsync<NewAccount>(Json))!;
         http.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("Bearer", account.Token);

@@ -71,7 +71,7 @@ public sealed class MenuPartsBoard : Shot
             buttons.Button("ASK", static () => ConfirmDialog.Ask("SURE?", "", "YES", "NO", null, null, danger: true));
             left.Item("A ROW OF PLAIN WORDS", static () => { });
             ProgressBar.Create(left).Part = 0.6f;
-            WaitNote.Create(left, "NO FRIENDS YET", Online.Friends.Read, static relations => relations.Friends.Length > 0);
+            WaitNote.Create(left, "NOTHING HERE YET", Online.Friends.Read, static _ => false);
 
             var list = MenuList.Create(halves.Column());
             for (var i = 1; i <= 20; i++) list.Content.Pair($"LINE {i}", $"{i * 7}");

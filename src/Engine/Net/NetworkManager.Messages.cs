@@ -24,7 +24,6 @@ public sealed partial class NetworkManager
             case Message.Poses: Poses.Take(remote, from); break;
             case Message.Call: TakeCall(remote, from); break;
             case Message.Announcement: TakeAnnouncement(remote, from); break;
-            case Message.Named: Messages!.Receive(remote.ClientId, from); break;
             default: throw new BadMessageException($"a message ({kind}) that only a host sends");
         }
     }
@@ -49,7 +48,6 @@ public sealed partial class NetworkManager
             case Message.Poses: Poses.Take(host, from); break;
             case Message.Call: TakeCall(host, from); break;
             case Message.Announcement: TakeAnnouncement(host, from); break;
-            case Message.Named: Messages!.Receive(0, from); break;
             default: throw new BadMessageException($"a message ({kind}) that no host sends");
         }
     }

@@ -96,9 +96,6 @@ public sealed partial class NetworkManager
         }
     }
 
-    /// <summary>Messages of the game's own; null while no session runs.</summary>
-    public NetworkMessages? Messages { get; private set; }
-
     public NetworkScenes Scenes { get; }
 
     /// <summary>Host: somebody is in, with this number (the host itself first, with 0). Client: we are in.</summary>
@@ -197,7 +194,6 @@ public sealed partial class NetworkManager
         DisconnectReason = "";
         _lastClient = 0;
         _nextTick = Clock.RealTime;
-        Messages = new NetworkMessages(this);
         Scenes.Reset();
     }
 
@@ -236,7 +232,6 @@ public sealed partial class NetworkManager
         _clients.Clear();
         IsListening = IsServer = IsSynchronised = false;
         LocalClientId = 0;
-        Messages = null;
         Event.Raise(Stopped, wasServer, nameof(Stopped));
     }
 

@@ -130,6 +130,7 @@ public sealed partial class NetSession : Component
         {
             _clientConnected = true;
             SetStatus("WAITING FOR HOST");
+            LobbyAsk.Send(default);
             return;
         }
 

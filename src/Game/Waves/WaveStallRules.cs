@@ -11,14 +11,14 @@ public static class WaveStallRules
     internal const int TailMax = 2;
     internal const float HuntAfter = 20f;
 
-    /// <summary>Seconds after which a gunship that sees nobody has soldiers sent, and after which it leaves the rest to them.</summary>
-    internal const float SendsSoldiersAfter = 10f, LeavesToThemAfter = 24f;
+    /// <summary>Seconds after which a gunship that finds no fight has soldiers sent, and after which it leaves the rest to them.</summary>
+    internal const float SendsSoldiersAfter = 10f, LeavesToThemAfter = 20f;
 
     /// <summary>Nobody plays on for much longer with nothing to shoot at.</summary>
     private const float HomeAfter = 22f, RelocateAfter = 35f;
 
     /// <summary>A boss that flies tries for longer to get at somebody.</summary>
-    private const float BossHomeAfter = 90f;
+    private const float BossHomeAfter = 90f, BossSeenEnoughAfter = 300f;
 
     /// <summary>Wounds heal, so two who only scratch each other now and then would go on for ever.</summary>
     private const float StormAfter = 75f;
@@ -30,7 +30,7 @@ public static class WaveStallRules
     private const float DiagEvery = 30f;
 
     /// <summary>Whoever waits at a post of his own keeps everybody waiting, so he comes sooner than others.</summary>
-    private const float LeavesPostAfter = 5f;
+    private const float LeavesPostAfter = 3f;
 
     public enum Act { None, Hunt, Relocate, Storm }
 
@@ -90,11 +90,18 @@ public static class WaveStallRules
         return clock.stage == 1 ? Act.Hunt : Act.Relocate;
     }
 
-    /// <summary>Marksmen and crews among the last leave their posts.</summary>
-    public static bool LeavesPosts(in Clock clock, float now) => clock.running && now - clock.since >= LeavesPostAfter;
+    /// <summary>Marksmen and crews leave their posts when only they keep the wave open.</summary>
+    /// <param name="others">Enemies who come by themselves.</param>
+    /// <param name="calm">Seconds since anybody was hurt.</param>
+    public static bool LeavesPosts(int others, float calm) => others <= TailMax && calm >= LeavesPostAfter;
 
     /// <summary>An aircraft can't be brought nearer, and needs some time to be gone.</summary>
-    public static bool GivesUp(in Clock clock, float now, bool isBoss = false) => isBoss ? now - clock.since >= BossHomeAfter : now - clock.since >= HomeAfter || now - clock.fewSince >= SeenEnoughAfter;
+    /// <param name="hereFor">Seconds since it came.</param>
+    public static bool GivesUp(in Clock clock, float now, float hereFor = 0f) => now - clock.since >= HomeAfter || Math.Max(now - clock.fewSince, hereFor) >= SeenEnoughAfter;
+
+    /// <summary>A boss that flies stays as long as somebody fights it, up to a point.</summary>
+    /// <param name="hurtAt">When it was hurt last.</param>
+    public static bool BossGivesUp(in Clock clock, float now, float hurtAt) => now - Math.Max(clock.fewSince, hurtAt) >= BossHomeAfter || now - clock.fewSince >= BossSeenEnoughAfter;
 
     /// <summary>They stay where they are. Crews leave their posts: who has nobody left to cover them comes himself.</summary>
     public static bool Exempt(bool flies, bool wounded) => flies || wounded;

@@ -11,7 +11,7 @@ internal static class AccountCalls
     {
         calls.MapPost("accounts", async (HttpContext call, Callers callers, Tickets tickets, IGrainFactory grains) =>
         {
-            if (!callers.May("account", Callers.Address(call), 10, TimeSpan.FromHours(1))) return Said.Refused(OnlineError.RateLimited);
+            if (!callers.MayBeNew(call)) return Said.Refused(OnlineError.RateLimited);
             var (player, secret) = (Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(10)), NewSecret());
             await grains.GetGrain<IPlayer>(player).Create(Hash(secret));
             return Said.Answer<NewAccount>(new NewAccount(player, secret, tickets.Token(player)));
@@ -33,7 +33,7 @@ internal static class AccountCalls
         });
         calls.MapPost("passports", async (HttpContext call, Callers callers, IGrainFactory grains) =>
         {
-            if (!callers.May("account", Callers.Address(call), 10, TimeSpan.FromHours(1))) return Said.Refused(OnlineError.RateLimited);
+            if (!callers.MayBeNew(call)) return Said.Refused(OnlineError.RateLimited);
             var passport = new Passport(Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(10)), NewSecret());
             await grains.GetGrain<IPassport>(passport.Id).Create(Hash(passport.Secret));
             return Said.Answer<Passport>(passport);

@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Quellor.Service;
 
 /// <summary>Who calls, and how often he may. Limits are each machine's own.</summary>
-internal sealed class Callers(Tickets tickets, ServiceClock clock)
+internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettings settings)
 {
     /// <summary>Bytes.</summary>
     public const int LongestCall = 16 << 10;
@@ -26,6 +26,8 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock)
     public static string Player(HttpContext call) => (string)call.Items[Kept]!;
 
     public static string Address(HttpContext call) => call.Connection.RemoteIpAddress?.ToString() ?? "";
+
+    public bool MayBeNew(HttpContext call) => May("account", Address(call), settings.NewPlayersPerHour, TimeSpan.FromHours(1));
 
     /// <summary>Counts this try.</summary>
     public bool May(string what, string who, int most, TimeSpan within)

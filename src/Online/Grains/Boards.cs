@@ -23,7 +23,8 @@ internal sealed class Board([PersistentState("board")] IPersistentState<BoardSta
 {
     private const int Most = 10_000;
 
-    private Task? _writing, _next;
+    private Task _writing = Task.CompletedTask;
+    private Task? _next;
 
     private List<BoardEntry> Best => kept.State.Best;
 
@@ -61,15 +62,16 @@ internal sealed class Board([PersistentState("board")] IPersistentState<BoardSta
         return new BoardRow(Best[index].Player, Best[index].Name, first + 1, Best[index].Score);
     }
 
-    /// <summary>A board is written whole, so what arrives during one write shares the next.</summary>
+    /// <summary>A board is written whole, so what arrives during one write shares the next, which begins after it.</summary>
     private Task Write()
     {
-        if (_writing is null or { IsCompleted: true }) return _writing = kept.WriteStateAsync();
-        return _next is null or { IsCompleted: true } ? _next = After(_writing) : _next;
+        if (_writing.IsCompleted) return _writing = kept.WriteStateAsync();
+        return _next ??= After(_writing);
 
         async Task After(Task before)
         {
-            await before;
+            await before.ContinueWith(static _ => { }, TaskScheduler.Current);
+            _next = null;
             await (_writing = kept.WriteStateAsync());
         }
     }

@@ -4,7 +4,7 @@ internal sealed class RealAccounts(ServiceCalls calls, ServiceEvents events) : I
 {
     public string Player => calls.Player;
 
-    public bool IsRemembered => calls.Identity.Secret.Length > 0;
+    public bool IsRemembered => calls.Identity?.Secret.Length > 0;
 
     public Signal SignedOut { get; } = new();
 
@@ -20,7 +20,7 @@ internal sealed class RealAccounts(ServiceCalls calls, ServiceEvents events) : I
 
     public void SignOut()
     {
-        calls.Identity.ForgetPlayer();
+        calls.Identity?.ForgetPlayer();
         calls.SignOut();
         SignedOut.Raise();
     }

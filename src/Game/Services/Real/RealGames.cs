@@ -16,12 +16,14 @@ internal sealed class RealGames(ServiceCalls calls) : IGamesService
 
     public async Task<Answer<string>> AccountCode()
     {
-        if (calls.Identity.Passport.Split('.') is not [var id, var secret])
+        var signedIn = await calls.SignIn();
+        if (signedIn != OnlineError.None) return signedIn;
+        if (calls.Identity!.Passport.Split('.') is not [var id, var secret])
         {
             var made = await calls.Ask<Passport>(HttpMethod.Post, "passports", null);
             if (!made.Ok) return made.Error;
             (id, secret) = (made.Value.Id, made.Value.Secret);
-            calls.Identity.Passport = $"{id}.{secret}";
+            calls.Identity!.Passport = $"{id}.{secret}";
         }
 
         var code = await calls.Ask<PassportCode>(HttpMethod.Post, "passports/codes", new Passport(id, secret));

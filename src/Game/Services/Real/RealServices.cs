@@ -5,14 +5,18 @@ public static class RealServices
 {
     private static readonly List<IDisposable> Begun = [];
 
-    /// <summary>Of the last set: whether somebody else answers than before. Null without one.</summary>
-    public static ServiceIdentity? Identity { get; private set; }
+    private static ServiceCalls? _calls;
+
+    /// <summary>Of the last set: whether somebody else answers than before. Null without one, or while nobody was asked.</summary>
+    public static ServiceIdentity? Identity => _calls?.Identity;
+
+    /// <summary>Where the last set finds its service; null without one.</summary>
+    public static ServicePlace? Place => _calls?.Place;
 
     /// <param name="seat">Several players of one machine are told apart by it.</param>
-    public static OnlineServices Make(ServiceAddress address, string seat = "")
+    public static OnlineServices Make(ServicePlace place, string seat = "")
     {
-        Identity = new ServiceIdentity(address, seat);
-        var calls = new ServiceCalls(address, Identity);
+        var calls = _calls = new ServiceCalls(place, seat);
         var events = new ServiceEvents(calls);
         Begun.AddRange([events, calls]);
         return new OnlineServices(
@@ -25,6 +29,6 @@ public static class RealServices
     {
         foreach (var each in Begun) each.Dispose();
         Begun.Clear();
-        Identity = null;
+        _calls = null;
     }
 }

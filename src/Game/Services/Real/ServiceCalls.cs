@@ -15,19 +15,20 @@ public sealed class ServiceCalls : IDisposable
 
     private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web);
 
-    private readonly HttpClient _http;
+    private readonly string _seat;
+    private HttpClient? _http;
     private double _restsUntil;
     private Task<OnlineError>? _signingIn;
 
-    public ServiceCalls(ServiceAddress address, ServiceIdentity identity)
-    {
-        (Address, Identity) = (address, identity);
-        _http = new HttpClient(Handler()) { BaseAddress = new Uri($"https://{address.Host}:{address.Port}/v1/"), Timeout = TimeSpan.FromSeconds(15) };
-    }
+    /// <param name="seat">Several players of one machine are told apart by it.</param>
+    public ServiceCalls(ServicePlace place, string seat) => (Place, _seat) = (place, seat);
 
-    public ServiceAddress Address { get; }
+    public ServicePlace Place { get; }
 
-    public ServiceIdentity Identity { get; }
+    /// <summary>Of the service in use. Null until one was found.</summary>
+    public ServiceAddress? Address { get; private set; }
+
+    public ServiceIdentity? Identity { get; private set; }
 
     /// <summary>Empty while nobody is signed in.</summary>
     public string Player { get; private set; } = "";
@@ -36,9 +37,9 @@ public sealed class ServiceCalls : IDisposable
 
     public SocketsHttpHandler Handler() => new()
     {
-        UseProxy = !Address.IsNear,
+        UseProxy = !Address!.IsNear,
         ConnectTimeout = TimeSpan.FromSeconds(5),
-        SslOptions = { RemoteCertificateValidationCallback = (_, certificate, _, faults) => Identity.Trusts(certificate, faults) },
+        SslOptions = { RemoteCertificateValidationCallback = (_, certificate, _, faults) => Identity!.Trusts(certificate, faults) },
     };
 
     public Task<Answer<T>> Get<T>(string path) => Signed<T>(HttpMethod.Get, path, null);
@@ -59,7 +60,8 @@ public sealed class ServiceCalls : IDisposable
 
         async Task<OnlineError> Begin()
         {
-            if (Identity.Secret.Length > 0)
+            if (!await Reach()) return OnlineError.NoService;
+            if (Identity!.Secret.Length > 0)
             {
                 var known = await Ask<SignedIn>(HttpMethod.Post, "tokens", new SignIn(Identity.Player, Identity.Secret));
                 if (known.Ok) return Take(known.Value);
@@ -83,13 +85,25 @@ public sealed class ServiceCalls : IDisposable
     public void SignOut() => (Player, Token) = ("", "");
 
     /// <summary>Once, without a player.</summary>
-    public async Task<Answer<T>> Ask<T>(HttpMethod method, string path, object? said) => (await Send(method, path, said, async answer => await Read<T>(answer))).Answer;
+    public async Task<Answer<T>> Ask<T>(HttpMethod method, string path, object? said) => await Send(method, path, said, Read<T>);
 
     /// <summary>The answer's own date, or why there is none.</summary>
     public async Task<Answer<DateTime>> Date() =>
-        (await Send<DateTime>(HttpMethod.Get, "check", null, answer => Task.FromResult<Answer<DateTime>>(answer.Headers.Date is { } date ? date.UtcDateTime : OnlineError.NetworkError))).Answer;
+        await Send<DateTime>(HttpMethod.Get, "check", null, answer => Task.FromResult<Answer<DateTime>>(answer.Headers.Date is { } date ? date.UtcDateTime : OnlineError.NetworkError));
 
-    public void Dispose() => _http.Dispose();
+    public void Dispose() => _http?.Dispose();
+
+    /// <summary>Knows whom to ask. Whoever goes to another service is somebody new there.</summary>
+    private async Task<bool> Reach()
+    {
+        if (await Place.Find() is not { } address) return false;
+        if (address == Address) return true;
+        _http?.Dispose();
+        SignOut();
+        (Address, Identity) = (address, new ServiceIdentity(address, _seat));
+        _http = new HttpClient(Handler()) { BaseAddress = new Uri($"https://{address.Host}:{address.Port}/v1/"), Timeout = TimeSpan.FromSeconds(15) };
+        return true;
+    }
 
     private async Task<Answer<T>> Signed<T>(HttpMethod method, string path, object? said)
     {
@@ -106,32 +120,33 @@ public sealed class ServiceCalls : IDisposable
 
     private OnlineError Take(SignedIn known)
     {
-        if (known.Secret is { } secret) Identity.Remember(known.Player, secret);
+        if (known.Secret is { } secret) Identity!.Remember(known.Player, secret);
         (Player, Token) = (known.Player, known.Token);
         return OnlineError.None;
     }
 
-    private async Task<(Answer<T> Answer, bool Reached)> Send<T>(HttpMethod method, string path, object? said, Func<HttpResponseMessage, Task<Answer<T>>> read)
+    private async Task<Answer<T>> Send<T>(HttpMethod method, string path, object? said, Func<HttpResponseMessage, Task<Answer<T>>> read)
     {
-        if (Clock.RealTime < _restsUntil) return (OnlineError.NetworkError, false);
+        if (Clock.RealTime < _restsUntil) return OnlineError.NetworkError;
+        if (!await Reach()) return OnlineError.NoService;
         try
         {
             using var request = new HttpRequestMessage(method, path) { Content = said is null ? null : JsonContent.Create(said, said.GetType(), options: Json) };
             if (Token.Length > 0) request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Token);
-            using var answer = await _http.SendAsync(request);
-            Identity.KeepPrint();
-            return (await read(answer), true);
+            using var answer = await _http!.SendAsync(request);
+            Identity!.KeepPrint();
+            return await read(answer);
         }
         catch (TaskCanceledException)
         {
-            return (OnlineError.RequestTimedOut, false);
+            return OnlineError.RequestTimedOut;
         }
         catch (Exception fault) when (fault is HttpRequestException or IOException or JsonException or ObjectDisposedException)
         {
             // Neither address nor player stands in this line.
             Log.Info($"[Online] No answer to {method} {path.Split('/', '?')[0]}: {fault.GetType().Name}");
             _restsUntil = Clock.RealTime + Rest;
-            return (OnlineError.NetworkError, false);
+            return OnlineError.NetworkError;
         }
     }
 

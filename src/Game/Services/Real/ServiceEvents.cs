@@ -62,7 +62,7 @@ public sealed class ServiceEvents : IDisposable
             using var way = new HttpMessageInvoker(_calls.Handler());
             socket.Options.SetRequestHeader("Authorization", $"Bearer {token}");
             socket.Options.KeepAliveInterval = socket.Options.KeepAliveTimeout = TimeSpan.FromSeconds(20);
-            await socket.ConnectAsync(new Uri($"wss://{_calls.Address.Host}:{_calls.Address.Port}/v1/events"), way, _end.Token);
+            await socket.ConnectAsync(new Uri($"wss://{_calls.Address!.Host}:{_calls.Address.Port}/v1/events"), way, _end.Token);
             var buffer = new byte[Longest];
             while (true)
             {

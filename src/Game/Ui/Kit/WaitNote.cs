@@ -1,56 +1,68 @@
 namespace Quellor;
 
 /// <summary>
-/// Stands where something from elsewhere will be: it is on its way, there is none, or it couldn't be had and can be asked for again.
+/// Stands where something from elsewhere will be: it is on its way, there is none, or it couldn't be had and can be asked for again. It asks each
+/// time that its page opens.
 /// <code>
-/// WaitNote.Create(list.Content, "NO FRIENDS YET", Online.Friends.Read, relations => AddRows(relations.Friends));
+/// WaitNote.Create(list, "NO FRIENDS YET", Online.Friends.Read, all => Show(all.Friends));
 /// </code>
 /// </summary>
 public sealed class WaitNote : Component
 {
-    /// <summary>Nobody waits longer for a list.</summary>
     private const float Patience = 15f;
 
     private LocText _text = null!;
     private UiButton _again = null!;
-    private Action _fetch = null!;
-
-    /// <summary>Only the answer to the last question counts.</summary>
+    private Action _ask = null!;
+    private bool _wanted;
     private int _asked;
 
     /// <param name="empty">Said when there is none.</param>
-    /// <param name="ask">Called now, and whenever the player tries again.</param>
-    /// <param name="show">Shows what came in place of what is there. Returns whether there is any.</param>
+    /// <param name="ask">Asks for it.</param>
+    /// <param name="show">Shows what has come. False when that is nothing.</param>
     public static WaitNote Create<T>(UiRect parent, string empty, Func<Task<Answer<T>>> ask, Func<T, bool> show)
     {
         var column = parent.Column();
         var note = column.Object.Add<WaitNote>();
+        note._ask = () => note.Ask(ask, show, empty);
         note._text = column.Text(UiTheme.TypeRole.Body, ink: UiTheme.InkDim);
         note._again = column.Button("TRY AGAIN", note.Fetch);
-        note._fetch = () => note.Fetch(empty, ask, show);
         note.Fetch();
         return note;
     }
 
-    /// <summary>Asks anew, such as after a change. What is shown stays until the answer is here.</summary>
-    public void Fetch() => _fetch();
-
-    private async void Fetch<T>(string empty, Func<Task<Answer<T>>> ask, Func<T, bool> show)
+    /// <summary>Asks anew. An answer that is still on its way no longer counts.</summary>
+    public void Fetch()
     {
-        var question = ++_asked;
-        Say("LOADING…", failed: false);
-        // The page waits: the note itself is hidden while that is built.
-        var answer = await Wait.For((Component?)Object.GetInParents<MenuScreen>() ?? this, ask(), Patience);
-        if (Destroyed || question != _asked) return;
-        if (!answer.Ok) Say(OnlineWords.Why(answer.Error), failed: true);
-        else if (show(answer.Value)) Object.SetActive(false);
-        else Say(empty, failed: false);
+        _wanted = true;
+        Say("LOADING…");
     }
 
-    private void Say(string text, bool failed)
+    protected override void OnEnabled()
     {
-        Object.SetActive(true);
+        if (_ask is not null) Fetch();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!_wanted) return;
+        _wanted = false;
+        _ask();
+    }
+
+    private async void Ask<T>(Func<Task<Answer<T>>> ask, Func<T, bool> show, string empty)
+    {
+        var number = ++_asked;
+        var answer = await Wait.For(this, ask(), Patience);
+        if (number != _asked || _wanted) return;
+        if (!answer.Ok) Say(answer.Error == OnlineError.RequestTimedOut ? JoinRecovery.SlowLine : CoopOnline.FailedLine, failed: true);
+        else Say(show(answer.Value) ? "" : empty);
+    }
+
+    private void Say(string text, bool failed = false)
+    {
         _text.Text = text;
+        _text.Object.SetActive(text.Length > 0);
         _again.Object.SetActive(failed);
     }
 }
