@@ -140,8 +140,11 @@ public sealed partial class MatchCuts : Component
         if (_queue.Has(card.id)) return;
         var request = new CutRequest(card, name, who, place, arrives, first, CinematicDirector.Now);
         if (arrives) _ledger.Note(card.id);
-        if ((arrives && IsLaterBoss(card)) || !_queue.Offer(request)) ShowNotice(request);
+        if ((arrives && IsLaterBoss(card)) || IsEscort(who) || !_queue.Offer(request)) ShowNotice(request);
     }
+
+    /// <summary>The film is for the boss they come with.</summary>
+    private static bool IsEscort(Combatant? who) => who.Exists() && who.Object.Get<EnemyAI>() is { BossMaster: not null, IsBoss: false };
 
     private bool IsLaterBoss(EnemyIntel card)
     {

@@ -39,6 +39,7 @@ public sealed partial class NetSession
     private void DropSession()
     {
         ForgetRefused();
+        ForgetRoom();
         _lobbyGen++;
         Kind = SessionKind.None;
         JoinCode = "";

@@ -50,19 +50,8 @@ public sealed partial class NetSession : Component
     /// <summary>An online host or join attempt runs.</summary>
     public bool Busy { get; private set; }
 
-    /// <summary>The host lost its relay and plays on alone.</summary>
-    [Pending("Relay")]
-    public bool RelayLost => false;
-
-    /// <summary>The online room is gone while the match goes on.</summary>
-    [Pending("Online rooms")]
-    public bool RoomLost => false;
-
     /// <summary>The code to show on the host's pause screen; empty where there is none.</summary>
     public string HostRoomCode => HostsRoom(Kind) && !RelayLost ? JoinCode : "";
-
-    [Pending("Online rooms")]
-    public string OnlineRoomId => "";
 
     public Signal<string> StatusChanged { get; } = new();
 
@@ -99,6 +88,8 @@ public sealed partial class NetSession : Component
         RefuseTick();
         KnockTick();
         LinkWatchTick();
+        RelayLossTick();
+        RememberTick();
         LobbyTick();
     }
 

@@ -35,7 +35,7 @@ public sealed partial class PlayerCombat
     private bool HasRound => LauncherActive || Current is { IsEmpty: false };
 
     /// <summary>They hold something else than the gun, or can't do anything.</summary>
-    private bool HandsAreBusy =>
+    internal bool HandsAreBusy =>
         Disabled || IsSwapping || IsMeleeing || DogPinned || _gear.Live() is { Held: not HeldGear.None } or { HasPendingRelease: true } or { IsCarryingSentry: true } or { FlyingMissile: true };
 
     private void TickGuns(float delta)
