@@ -13,6 +13,7 @@ internal static class ScreenFit
         screen.GetInChildren(texts);
         var shown = texts.Where(static text => text.Enabled && text.Text.Trim().Length > 0 && text.Color.A > 0.02f && Alpha(text.Rect) > 0.02f).ToList();
         var places = shown.ConvertAll(Ink);
+        foreach (var fault in Covered(screen, shown, places)) yield return fault;
         for (var i = 0; i < shown.Count; i++)
         {
             var (text, ink) = (shown[i], places[i]);
@@ -26,6 +27,23 @@ internal static class ScreenFit
             if (text.Truncate && text.Measure(text.Text, text.DrawnFontSize, text.Wrap ? text.Rect.Width : float.PositiveInfinity).Height > text.Rect.Height + Slack) yield return $"\"{text.Text}\" loses lines";
             for (var j = 0; j < i; j++)
                 if (ReferenceEquals(Mask(shown[j].Rect), Mask(text.Rect)) && Overlap(places[j], ink)) yield return $"\"{text.Text}\" lies on \"{shown[j].Text}\"";
+        }
+    }
+
+    /// <summary>What can be pressed covers neither words nor anything else that can.</summary>
+    private static IEnumerable<string> Covered(SceneObject screen, List<UiText> texts, List<Rect> places)
+    {
+        List<UiSelectable> controls = [];
+        screen.GetInChildren(controls);
+        controls.RemoveAll(static control => Mask(control.Object.Get<UiRect>()) is not null);
+        foreach (var control in controls)
+        {
+            var place = control.Object.Get<UiRect>()!.CanvasBounds();
+            for (var i = 0; i < texts.Count; i++)
+                if (Mask(texts[i].Rect) is null && !texts[i].Transform.IsBelow(control.Transform) && Overlap(places[i], place)) yield return $"\"{texts[i].Text}\" is covered by {control.Object.Name}";
+            foreach (var other in controls.Skip(controls.IndexOf(control) + 1))
+                if (!other.Transform.IsBelow(control.Transform) && !control.Transform.IsBelow(other.Transform) && Overlap(other.Object.Get<UiRect>()!.CanvasBounds(), place))
+                    yield return $"{other.Object.Name} is covered by {control.Object.Name}";
         }
     }
 

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>Who comes along: three places on the left, and beside them the six who may stand there.</summary>
 public sealed class SquadPage : MenuScreen
 {
-    private const float FaceSize = 112f;
+    private const float FaceSize = 112f, TileHeight = 372f;
 
     private static readonly string[] Names = ["FIRST", "SECOND", "THIRD"];
 
@@ -42,14 +42,16 @@ public sealed class SquadPage : MenuScreen
         left.Gap(8f);
         left.Text(UiTheme.TypeRole.Caption, "With a partner, each of you brings the first.");
         var grid = halves.Column().Grid(3);
+        // Hints for fingers leave less room.
+        var height = Math.Min(TileHeight, (Body.Height - MenuParts.UsualGap) / 2f);
         var bars = CompanionBalance.Table();
-        foreach (var def in CompanionDefs.All) _candidates.Add(BuildCandidate(grid, def, bars[(int)def.kind].Bars));
+        foreach (var def in CompanionDefs.All) _candidates.Add(BuildCandidate(grid, height, def, bars[(int)def.kind].Bars));
         Refresh();
     }
 
-    private Candidate BuildCandidate(UiRect grid, CompanionDef def, (float Damage, float Toughness, float Revive) bars)
+    private Candidate BuildCandidate(UiRect grid, float height, CompanionDef def, (float Damage, float Toughness, float Revive) bars)
     {
-        var tile = grid.Tile(def.displayName, 372f, () => Take(def));
+        var tile = grid.Tile(def.displayName, height, () => Take(def));
         var card = tile.Object.Get<UiRect>()!;
         var stripe = UiKit.Image("Stripe", card, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(5f, 0f), def.accent);
         (stripe.Rect.Floats, stripe.Rect.AnchorMax) = (true, new Vector2(0f, 1f));
