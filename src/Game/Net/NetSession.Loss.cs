@@ -19,7 +19,7 @@ public sealed partial class NetSession
         var code = kind == SessionKind.OnlineClient ? _link.Invite : "";
         var matchOver = CoopFix2Rules.IsMatchOver(CoopFix2Rules.RefuseFinishedMatch, reason);
         if (inMatch) HoldLastView();
-        DropSession();
+        DropSession("client_lost");
         if (matchOver) ForgetRecentRoom();
         if (!inMatch && matchOver)
         {
@@ -67,7 +67,7 @@ public sealed partial class NetSession
         _lostHandled = true;
         var inMatch = InMatch;
         if (inMatch) HoldLastView();
-        DropSession();
+        DropSession("host_stopped");
         if (!inMatch)
         {
             SetStatus(LostTitle);

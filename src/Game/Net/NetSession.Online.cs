@@ -21,6 +21,7 @@ public sealed partial class NetSession
     public async Task<string?> HostOnline()
     {
         if (Begin(Connecting) is not { } gen) return null;
+        HostError = OnlineError.None;
         var error = await Wait.For(this, Host(gen), LongestAttempt);
         if (gen != _lobbyGen) return null;
         Busy = false;
@@ -111,6 +112,7 @@ public sealed partial class NetSession
         }
 
         _room = room.Value;
+        NetStopDiag.Begin("online-host", _room);
         return OnlineError.None;
     }
 
@@ -141,6 +143,7 @@ public sealed partial class NetSession
         if (!Start(new RelayLink(code, place.Value, relay), SessionKind.OnlineClient, Connecting, JoinRecovery.OtherLine)) return OnlineError.NetworkError;
         if (room.Ok) RelayRegionPick.NoteJoined(room.Value);
         _room = room.Ok ? room.Value : null;
+        NetStopDiag.Begin(room.Ok ? "online-client" : "online-client-relay", _room);
         RememberRoom(code, wayThere);
         return OnlineError.None;
     }

@@ -8,7 +8,7 @@ namespace Quellor;
 /// </summary>
 public static class RelayRegionPick
 {
-    public const string PropKey = "rr", Tag = "[NetSession] QUELLOR_NETDIAG ";
+    public const string PropKey = "rr";
     public const int StepTimeoutMs = 3000;
     public const double CacheSeconds = 600;
 
@@ -32,28 +32,28 @@ public static class RelayRegionPick
     {
         if (!CacheFresh) return _inflight is { IsCompleted: false } running ? running : _inflight = MeasureAsync();
         LastRegion = _cacheRegion!;
-        Log.Info($"{Tag}ev=RELAY_HOST region={_cacheRegion} pick=cached ms=0");
+        Log.Info($"{NetDiag.Tag}ev=RELAY_HOST region={_cacheRegion} pick=cached ms=0");
         return Task.FromResult(new RegionChoice(_cacheRegion, "cached", ""));
     }
 
     public static void NoteHosted(string? region, bool retried)
     {
         LastRegion = region ?? "";
-        Log.Info($"{Tag}ev=RELAY_HOST_OK region={Named(region)}{(retried ? " retried=1" : "")}");
+        Log.Info($"{NetDiag.Tag}ev=RELAY_HOST_OK region={Named(region)}{(retried ? " retried=1" : "")}");
     }
 
     /// <summary>That region failed, and the service chooses now.</summary>
     public static void NoteRetry(string region, OnlineError error)
     {
         if (_cacheRegion == region) (_cacheRegion, _cacheAt) = (null, -1);
-        Log.Info($"{Tag}ev=RELAY_RETRY region={region} err={error} -> service default");
+        Log.Info($"{NetDiag.Tag}ev=RELAY_RETRY region={region} err={error} -> service default");
     }
 
     public static void NoteJoined(Room room)
     {
         var region = room.Inside?.GetValueOrDefault(PropKey) ?? "";
         LastRegion = region.Length > 40 ? region[..40] : region;
-        Log.Info($"{Tag}ev=RELAY_JOIN region={(LastRegion.Length > 0 ? LastRegion : "unknown")}");
+        Log.Info($"{NetDiag.Tag}ev=RELAY_JOIN region={(LastRegion.Length > 0 ? LastRegion : "unknown")}");
     }
 
     private static async Task<RegionChoice> MeasureAsync()
@@ -78,7 +78,7 @@ public static class RelayRegionPick
         // Nobody has told which regions there are, so none can be asked for by name.
         if (ids is null) choice = choice with { Region = null, How = "default" };
         LastRegion = choice.Region ?? "";
-        Log.Info($"{Tag}ev=RELAY_HOST region={Named(choice.Region)} pick={choice.How} ms={watch.ElapsedMilliseconds} listed={ids?.Length ?? -1} qos=[{choice.Table}]"
+        Log.Info($"{NetDiag.Tag}ev=RELAY_HOST region={Named(choice.Region)} pick={choice.How} ms={watch.ElapsedMilliseconds} listed={ids?.Length ?? -1} qos=[{choice.Table}]"
             + (problems.Count > 0 ? $" err={string.Join(" ", problems)}" : ""));
         if (LastRegion.Length > 0) (_cacheRegion, _cacheAt, _cacheNet) = (LastRegion, Clock.RealTime, Device.Profile.Network);
         return choice;
