@@ -67,7 +67,9 @@ public sealed class LanguageTests : GameTest
     {
         if (language != "en") Assets.Define($"Loc/{language}", () => "YES\tEVET");
         Loc.Choice = language;
-        Assert.Equal(expected, Loc.Upper(text));
+        var upper = Loc.Upper(text);
+        if (language != "en") Assets.Define<string>($"Loc/{language}", static () => null);
+        Assert.Equal(expected, upper);
     }
 
     [Theory]
