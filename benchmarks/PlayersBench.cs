@@ -17,6 +17,9 @@ public sealed class PlayersBench : Bench
     /// <summary>Seconds with enemies about in which nobody fights and nobody is in sight.</summary>
     private const float Looks = 20f;
 
+    /// <summary>The same until the first of a wave are there, and for whoever hides: they come on foot, and have to look behind corners.</summary>
+    private const float Found = 30f;
+
     /// <summary>Before it everybody plays alone.</summary>
     private const int MapsAlone = 4;
 
@@ -62,7 +65,8 @@ public sealed class PlayersBench : Bench
         foreach (var wave in waves) Console.WriteLine($"  {name}, {wave}{(Drags(waves, wave) ? "  DRAGS" : "")}");
         report.AtLeast($"{name}: waves played", waves.Count, "", _last - _first + 1);
         report.AtMost($"{name}: waves that drag on", waves.Count(wave => Drags(waves, wave)), "", 0);
-        report.AtMost($"{name}: longest look for an enemy", waves.Max(static wave => wave.Quiet), "s", Looks);
+        report.AtMost($"{name}: longest look for an enemy", waves.Max(static wave => wave.Quiet), "s", typeof(TPlayer) == typeof(HidingPlayer) ? Found : Looks);
+        report.AtMost($"{name}: longest way of the first to come", waves.Max(static wave => wave.Wait), "s", Found);
         report.Row($"{name}: ordinary waves from 16 on without a scratch", waves.Count(static wave => wave is { Number: >= 16, HasBoss: false, Hurt: 0f }), "");
 
         void Prepare(ScriptedPlayer hand)
@@ -84,11 +88,14 @@ public sealed class PlayersBench : Bench
     /// <summary>What came of each wave.</summary>
     private sealed class WaveLog
     {
+        /// <summary>Seconds in which nobody hurts whoever has just fallen.</summary>
+        private const float Down = 3f;
+
         private readonly ScriptedPlayer _hand;
         private readonly string _name;
         private readonly Health _health;
         private int _shots;
-        private float _quietSince;
+        private float _quietSince, _backAt;
         private bool _told;
 
         public WaveLog(ScriptedPlayer hand, string name)
@@ -101,6 +108,8 @@ public sealed class PlayersBench : Bench
                 if (_health.Current > 0f) return;
                 Waves[^1].Falls++;
                 _health.ServerSetCurrent(_health.max);
+                _backAt = Clock.Time + Down;
+                _health.Invulnerable.Hold(this);
             });
         }
 
@@ -110,6 +119,7 @@ public sealed class PlayersBench : Bench
         public void Look()
         {
             var (director, now) = (WaveDirector.I!, Clock.Time);
+            if (now >= _backAt) _health.Invulnerable.Release(this);
             if (director.Phase != WavePhase.Active)
             {
                 _quietSince = now;
@@ -125,11 +135,17 @@ public sealed class PlayersBench : Bench
             var wave = Waves[^1];
             wave.Seconds++;
             wave.HasBoss |= EnemyAI.Alive.Exists(static enemy => enemy.IsBoss);
-            if (_hand.Shots != _shots || EnemyAI.Alive.Count == 0 || ClimbWatch.AnybodyFights() || SeesAnybody()) (_quietSince, _told) = (now, false);
+            if (_hand.Shots != _shots || EnemyAI.Alive.Count == 0 || ClimbWatch.AnybodyFights() || SeesAnybody())
+            {
+                wave.HasBegun |= EnemyAI.Alive.Count > 0;
+                (_quietSince, _told) = (now, false);
+            }
+
             _shots = _hand.Shots;
-            wave.Quiet = Math.Max(wave.Quiet, now - _quietSince);
-            var isStuck = wave.Seconds is 400f or 1000f;
-            if ((_told || now - _quietSince <= Looks) && !isStuck) return;
+            if (wave.HasBegun) wave.Quiet = Math.Max(wave.Quiet, now - _quietSince);
+            else wave.Wait = now - _quietSince;
+            var isStuck = wave.Seconds is 200f or 1000f;
+            if ((_told || now - _quietSince <= (wave.HasBegun ? Looks : Found)) && !isStuck) return;
             _told = true;
             Console.WriteLine($"  {_name}: {(isStuck ? "goes on and on" : "looks for an enemy")} in wave {wave.Number}, {director.EnemiesRemaining - EnemyAI.Alive.Count} to come, at {_hand.Transform.Position:0.0}");
             foreach (var enemy in EnemyAI.Alive) Console.WriteLine($"    {enemy.ServerStallDiag(null, _hand.Object.Get<Combatant>())}");
@@ -150,6 +166,11 @@ public sealed class PlayersBench : Bench
             public float Seconds { get; set; }
 
             public float Quiet { get; set; }
+
+            /// <summary>Seconds from the first enemy to the first fight.</summary>
+            public float Wait { get; set; }
+
+            public bool HasBegun { get; set; }
 
             public float Hurt { get; set; }
 

@@ -7,6 +7,18 @@ if (args is [SavesLife.Argument, var folder, var seed])
     return 0;
 }
 
+if (args is [ServiceProcess.BareArgument, var port])
+{
+    BareServer.Run(int.Parse(port, System.Globalization.CultureInfo.InvariantCulture));
+    return 0;
+}
+
+if (args is [OnlineMatch.Argument, var service, var role])
+{
+    OnlineMatch.Live(int.Parse(service, System.Globalization.CultureInfo.InvariantCulture), role);
+    return 0;
+}
+
 var wanted = args.FirstOrDefault();
 var benches = typeof(Bench).Assembly.GetTypes()
     .Where(type => type.IsSubclassOf(typeof(Bench)) && !type.IsAbstract)

@@ -18,6 +18,7 @@ internal static class GameWindow
     {
         try
         {
+            AskForOpenSsl();
             using var window = new GlWindow(Title, 1280, device is null ? 720 : 1280 * device.Height / device.Width, visible: true);
             using var renderer = new GlRenderer(window.Gl);
             Run(window, renderer, device, shot);
@@ -46,6 +47,7 @@ internal static class GameWindow
         if (device is not null) Device.Profile = device;
         else if (shot is null) Display.Show(WindowKind.Borderless, 0, 0);
         events.FitScreen();
+        if (shot is null) Online.Use(RealServices.Make(new ServicePlace()));
         if (shot is not null) Scenes.Define(shot.Name, () => shot);
         Loop.On(FramePhase.Devices, "Window", events.Pump);
         Loop.On(FramePhase.Draw, "Picture", () =>
@@ -64,6 +66,15 @@ internal static class GameWindow
         Loop.Quit();
         Preferences.Close();
         DataFolder.Release();
+    }
+
+    /// <summary>Without it the runtime ends the whole program at the first signature, and says so on a console that nobody sees.</summary>
+    private static void AskForOpenSsl()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        foreach (var name in (ReadOnlySpan<string>)["libssl.so.3", "libssl.so.1.1", "libssl.so"])
+            if (NativeLibrary.TryLoad(name, out _)) return;
+        throw new PlatformNotSupportedException($"{Title} needs OpenSSL, which this system lacks. Install the package \"libssl3\" or \"openssl\", and start the game again.");
     }
 
     private static void StartAnew()

@@ -21,7 +21,10 @@ public sealed record NewName(string Name);
 public sealed record Passport(string Id, string Secret);
 
 /// <summary><c>POST passports/codes</c>: good once, for ten minutes. Typed on a second machine, it takes the identity over there.</summary>
-public sealed record PassportCode(string Code);
+public sealed record PassportCode(string Code)
+{
+    public const int Length = 8;
+}
 
 /// <summary><c>PUT me/link</c>: the signed-in player is whom this passport stands for from now on.</summary>
 public sealed record Link(string Code);

@@ -13,7 +13,9 @@ public sealed record NewRelay(string? Region);
 /// </summary>
 /// <param name="Code">Leads partners to the host.</param>
 /// <param name="Slot">0 is the host.</param>
-public sealed record RelayPlace(string Code, string Region, string Address, byte[] Ticket, byte Slot, byte[] Key);
+/// <param name="Key">See <see cref="RelayKeys"/>: the host's own opens every slot's.</param>
+/// <param name="Word">Partners: shows the host who they are. Empty for the host.</param>
+public sealed record RelayPlace(string Code, string Region, string Address, byte[] Ticket, byte Slot, byte[] Key, string Word = "");
 
 /// <summary>Told to the host before the partner gets his place: who holds a slot. The partner's own word isn't asked.</summary>
 public sealed record RelayPartner(string Code, byte Slot, string Player);

@@ -3,6 +3,8 @@ namespace Quellor.Engine.Tests;
 /// <summary>The host against somebody who speaks to it in raw bytes.</summary>
 public sealed class HostileClientTests : EngineTest
 {
+    private static readonly Announcement<string> Letter = new(SendTo.Host, _ => { }, name: "letter");
+
     private readonly List<string> _warnings = [];
     private readonly NetworkManager _network;
     private readonly Vault _vault;
@@ -14,7 +16,6 @@ public sealed class HostileClientTests : EngineTest
         Log.Written += Warn;
         _network = new NetworkManager(new LocalTransport());
         _network.StartHost();
-        _network.Messages!.Register("letter", (_, letter) => letter.Text());
         var vault = new SceneObject("Vault");
         vault.Add<NetworkObject>();
         vault.Add<NetworkTransform>();
@@ -54,7 +55,7 @@ public sealed class HostileClientTests : EngineTest
         { "a call for the owner", to => Call(to, index: 1).PackedInt(1) },
         { "a vector that isn't finite", to => Vector(Call(to, index: 2), float.NaN).Bool(false) },
         { "a count larger than the packet", to => { Vector(Call(to, index: 2), 0f).Bool(true); to.Int(1_000_000); } },
-        { "a text as long as a book", to => { to.Byte((byte)Message.Named); to.UInt(StableHash.Of("letter")); to.Int(5_000); to.Raw(new byte[10_000]); } },
+        { "a text as long as a book", to => { to.Byte((byte)Message.Announcement); to.UInt(StableHash.Of("letter")); to.Bool(true); to.Int(5_000); to.Raw(new byte[10_000]); } },
         { "a negative count", to => { Vector(Call(to, index: 2), 0f).Bool(true); to.Int(-1); } },
         { "an argument too many", to => { Vector(Call(to, index: 2), 0f).Bool(false); to.Byte(0); } },
         { "no arguments", to => Call(to, index: 2) },
@@ -138,9 +139,8 @@ public sealed class HostileClientTests : EngineTest
             to => { to.Byte((byte)Message.Values); to.PackedULong(own); to.PackedULong(2); Vector(to, 3f); },
             to => { to.Byte((byte)Message.Poses); to.UInt(100); to.PackedULong(own); to.Byte(0); Vector(to, 1f); to.UShort(5); },
             to => { to.Byte((byte)Message.SceneLoaded); to.Int(7); to.UInt(0); },
-            to => { to.Byte((byte)Message.Named); to.UInt(StableHash.Of("kit")); to.Text("rifle"); },
+            to => { to.Byte((byte)Message.Announcement); to.UInt(StableHash.Of("letter")); to.Bool(true); to.Text("rifle"); },
         ];
-        _network.Messages!.Register("kit", (_, kit) => kit.Text());
         var dice = new Dice(7);
         var message = new NetWriter();
         for (var round = 0; round < 20_000; round++)

@@ -10,6 +10,7 @@ public abstract class EngineTest : IDisposable
     {
         Log.ToConsole = false;
         Log.Written += Keep;
+        LoadHooks.AddAssembly(typeof(EngineTest).Assembly);
         Loop.Begin();
     }
 

@@ -1,19 +1,22 @@
 using System.Net;
 using System.Net.Sockets;
+using LiteNetLib;
 
 namespace Quellor.Engine.Tests;
 
 /// <summary>The same session over real sockets.</summary>
 public sealed class UdpTests : EngineTest
 {
+    private static readonly List<string> Heard = [];
+    private static readonly Announcement<byte[]> Kit = new(SendTo.Host, kit => Heard.Add($"{RemoteCall.Caller} {kit.Length}"));
+
     [Fact]
     public void A_partner_joins_over_udp_and_learns_why_it_ends()
     {
         var port = FreePort();
-        var heard = new List<string>();
+        Heard.Clear();
         var host = new NetworkManager(new UdpTransport { ListenAddress = "127.0.0.1", Port = port });
         Assert.True(host.StartHost());
-        host.Messages!.Register("kit", (sender, kit) => heard.Add($"{sender} {kit.Block().Length}"));
         using var partner = new Partner();
         // It has played alone before, with the same transport.
         partner.Do(() =>
@@ -35,19 +38,17 @@ public sealed class UdpTests : EngineTest
         {
             foreach (var size in (ReadOnlySpan<int>)[200_000, 20_000])
             {
-                var kit = new NetWriter();
-                kit.Block(new byte[size]);
                 try
                 {
-                    NetworkManager.Current!.Messages!.Send("kit", 0, kit);
+                    Kit.Send(new byte[size]);
                 }
                 catch (ArgumentException) when (size > 100_000)
                 {
                 }
             }
         });
-        PlayUntil(() => heard.Count > 0);
-        Assert.Equal(["1 20000"], heard);
+        PlayUntil(() => Heard.Count > 0);
+        Assert.Equal(["1 20000"], Heard);
         Assert.InRange(host.RoundTrip(1), 0, 1000);
 
         host.Disconnect(1, "host_ended");
@@ -55,6 +56,34 @@ public sealed class UdpTests : EngineTest
         PlayUntil(() => partner.Get(() => !NetworkManager.Current!.IsListening) && !host.ShuttingDown);
         Assert.Equal("host_ended", partner.Get(() => NetworkManager.Current!.DisconnectReason));
         Assert.True(host.StartHost());
+    }
+
+    [Fact]
+    public void Silent_links_that_come_again_and_again_keep_no_partner_out()
+    {
+        var port = FreePort();
+        Assert.True(new NetworkManager(new UdpTransport { ListenAddress = "0.0.0.0", Port = port }).StartHost());
+        var strangers = Enumerable.Range(0, 40).Select(static _ => new LiteNetManager(new EventBasedLiteNetListener()) { IPv6Enabled = false }).ToArray();
+        try
+        {
+            foreach (var stranger in strangers) Assert.True(stranger.Start(IPAddress.Parse("127.0.0.2"), IPAddress.IPv6Any, 0));
+            using var partner = new Partner();
+            partner.Do(() => new NetworkManager(new UdpTransport { Port = port }).StartClient());
+            PlayUntil(() =>
+            {
+                foreach (var stranger in strangers)
+                {
+                    stranger.PollEvents();
+                    if (stranger.GetPeersCount(ConnectionState.Any) == 0) stranger.Connect("127.0.0.1", port, "");
+                }
+
+                return partner.IsSynchronised;
+            });
+        }
+        finally
+        {
+            foreach (var stranger in strangers) stranger.Stop();
+        }
     }
 
     /// <summary>Frames at their real pace, as sockets know no other.</summary>

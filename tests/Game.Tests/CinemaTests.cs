@@ -149,6 +149,61 @@ public sealed class CinemaTests : GameTest
         }
     }
 
+    [Fact]
+    public void No_film_begins_while_a_grenade_is_in_the_hand()
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        Player.health!.Invulnerable.Hold(Player);
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.AddFlashbangs(1);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
+        InputDevices.Feed("key/q", 1f);
+        for (var i = 0; i < 600; i++)
+        {
+            Loop.Step(1f / 30f);
+            Assert.Equal((false, true), (MatchCuts.I!.CutPlaying, gear.IsHoldingThrow));
+        }
+
+        Assert.True(SeenFlags.Has("breacher"));
+    }
+
+    /// <summary>Wherever somebody comes from, and wherever he is seen from, all of him is in the picture, between the bars.</summary>
+    [Theory]
+    [InlineData("Stillcrane")]
+    [InlineData("Kilnscar")]
+    [InlineData("Emberloft")]
+    public void Whoever_is_introduced_shows_from_head_to_feet(string map)
+    {
+        GameSession.SquadInstead = [];
+        Loop.Start(map);
+        Loop.StepFor(0.2f);
+        var (eye, card) = (new SceneObject("Eye").Add<Camera>(), EnemyIntel.Find("boss.warlord")!);
+        var (places, shown, dice) = (0, 0, new Dice(5));
+        foreach (var region in Scenes.FindAll<SpawnRegion>())
+            for (var i = 0; i < 12; i++)
+            {
+                if (!Navigation.Sample(region.GatePosition + Look.Yaw(dice.Range(0f, 360f)).Forward() * dice.Range(0f, 7f), 1f, out var ground)) continue;
+                places++;
+                var viewer = ground + Look.Yaw(dice.Range(0f, 360f)).Forward() * 25f + Vector3.UnitY * 1.7f;
+                var request = new CutRequest(card, card.name, null, ground + Vector3.UnitY * 1.4f, Arrival: true, FirstEver: true, 0f);
+                if (CutShot.For(request, viewer) is not { } shot) continue;
+                shown++;
+                foreach (var part in (float[])[0f, 1f])
+                {
+                    shot.Pose(request.Focus, part, eye.Aspect, 0.64f).Apply(eye);
+                    Assert.True(Vector3.Distance(eye.Transform.Position, request.Focus) > 1.5f);
+                    foreach (var height in (float[])[0.1f, card.size])
+                    {
+                        Assert.InRange(eye.WorldToViewport(ground + Vector3.UnitY * height).Y, 0.09f, 0.91f);
+                        Assert.False(Physics.Line(eye.Transform.Position, ground + Vector3.UnitY * Math.Min(height, card.size - 0.2f), Combatant.EnvMask));
+                    }
+                }
+            }
+
+        Assert.True(shown > 0.8f * places && places > 30, $"{shown} of {places}");
+    }
+
     public static TheoryData<string> Ends => ["pause", "death", "restart", "menu"];
 
     /// <summary>Slow motion, quiet, a leaning view: none of it outlives its moment.</summary>

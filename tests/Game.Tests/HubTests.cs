@@ -44,4 +44,34 @@ public sealed class HubTests : GameTest
         Scenes.FindObject("ENTRY 14")!.Get<UiButton>()!.Click();
         Assert.Equal(["ENTRY 14"], chosen);
     }
+
+    /// <summary>Whoever comes back isn't met by a pile of dialogs.</summary>
+    [Fact]
+    public void Two_popups_a_visit_open_by_themselves_one_after_another_and_never_over_a_page()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        HashSet<string> due = ["FIRST", "SECOND", "THIRD", "URGENT"];
+        foreach (var (order, name) in new[] { (3, "THIRD"), (1, "FIRST"), (2, "SECOND"), (9, "URGENT") })
+            HubPopups.Add(order, () => due.Contains(name), () =>
+            {
+                due.Remove(name);
+                ConfirmDialog.Notice(name, "", "OK", null);
+            }, must: name == "URGENT");
+        SettingsMenu.Open();
+        Loop.StepFor(3f);
+        Assert.Equal(4, due.Count);
+        SettingsMenu.CloseIfOpen();
+        Assert.Equal(["FIRST", "SECOND", "URGENT", "-"], Enumerable.Range(0, 4).Select(_ => Next()));
+        Scenes.LoadNow("MainMenu");
+        Assert.Equal("THIRD", Next());
+
+        static string Next()
+        {
+            Loop.StepFor(2f);
+            var title = ConfirmDialog.IsOpen ? Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text : "-";
+            ConfirmDialog.CloseAll();
+            return title;
+        }
+    }
 }

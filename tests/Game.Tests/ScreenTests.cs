@@ -216,7 +216,7 @@ public sealed class ScreenTests : GameTest
 
         protected override void Build()
         {
-            var line = Body.Column().Grid(2);
+            var line = Body.Grid(2);
             foreach (var name in (ReadOnlySpan<string>)["FIRST", "SECOND"]) line.Button(name, () => Pressed.Add(name));
         }
     }

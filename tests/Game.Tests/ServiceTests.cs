@@ -24,4 +24,85 @@ public sealed class ServiceTests : GameTest
     [InlineData(OnlineError.LobbyLocked, JoinFail.Locked)]
     [InlineData(OnlineError.TooOld, JoinFail.Other)]
     public void AFailedJoinIsToldByItsCause(OnlineError error, JoinFail cause) => Assert.Equal(cause, JoinRecovery.Classify(error));
+
+    [Fact]
+    public void PlayersMeetInARoomThatOnlyItsHostRules()
+    {
+        var world = new SimulatedWorld();
+        var line = new SimulatedLine { Delay = 0.5f };
+        var (host, friend, stranger) = (Rooms(world, "ann", line), Rooms(world, "bo", line), Rooms(world, "cy", line));
+        var room = Get(host.Create(new NewRoom(2, Private: true, new() { ["k"] = "1" }, Inside: new() { ["net"] = "relay" }))).Value;
+        var heard = new List<string>();
+        host.Changed.Listen(new SceneObject("Host").Add<Listener>(), now => heard.Add(string.Join(" ", now.Members.Select(one => one.Player))));
+
+        var joined = Get(friend.Join($" {room.Code!.ToLowerInvariant()} ")).Value;
+        Assert.Equal("relay", joined.Inside!["net"]);
+        Assert.Equal(OnlineError.LobbyFull, Get(stranger.Join(room.Code)).Error);
+        Assert.Equal(["ann bo"], heard);
+        Assert.Equal((null, null), (Get(stranger.Read(room.Id)).Value.Code, Get(stranger.Read(room.Id)).Value.Inside));
+        Assert.Empty(Get(stranger.Find("1")).Value);
+        Assert.Equal(OnlineError.Forbidden, Get(friend.Change(room.Id, new RoomChange(Locked: true))).Error);
+        Assert.Equal(OnlineError.Forbidden, Get(friend.Remove(room.Id, "ann")).Error);
+
+        Assert.True(Get(host.Change(room.Id, new RoomChange(Locked: true))).Ok);
+        Assert.True(Get(host.Remove(room.Id, "ann")).Ok);
+        Assert.Equal(OnlineError.LobbyLocked, Get(host.Join(room.Code)).Error);
+        Assert.Equal("bo", Get(friend.Join(room.Code)).Value.Host);
+        Assert.True(Get(friend.Remove(room.Id, "bo")).Ok);
+        Assert.Equal(OnlineError.LobbyNotFound, Get(friend.Read(room.Id)).Error);
+    }
+
+    /// <summary>The last one closes before its answer, which then shows nothing, neither there nor on the page that is opened next.</summary>
+    [Fact]
+    public void APageSaysWhatBecameOfItsQuestion()
+    {
+        CardsPage.Answers = 0;
+        var line = new SimulatedLine();
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", line));
+        foreach (var (delay, fault, after, says) in new[]
+        {
+            (1f, OnlineError.None, 0.5f, "LOADING…"),
+            (1f, OnlineError.None, 1.5f, "NOBODY HERE"),
+            (1f, OnlineError.ServiceUnavailable, 1.5f, "NO CONNECTION"),
+            (60f, OnlineError.None, 16f, "CONNECTION TOO SLOW"),
+            (5f, OnlineError.None, 1f, "LOADING…"),
+        })
+        {
+            (line.Delay, line.Fault) = (delay, fault);
+            var page = MenuScreen.Open<CardsPage>();
+            Loop.StepFor(after);
+            Assert.Contains(Scenes.FindAll<LocText>(), text => text.Object.Active && text.Text == says);
+            page.Close();
+        }
+
+        Loop.StepFor(70f);
+        Assert.Equal(1, CardsPage.Answers);
+        Assert.Empty(Errors);
+    }
+
+    private sealed class CardsPage : MenuScreen
+    {
+        public static int Answers { get; set; }
+
+        protected override string Title => "CARDS";
+
+        protected override void Build() => WaitNote.Create(Body.Column(), "NOBODY HERE", static () => Online.Rooms.Find("1"), static rooms =>
+        {
+            Answers++;
+            return rooms.Length > 0;
+        });
+    }
+
+    private static IRooms Rooms(SimulatedWorld world, string player, SimulatedLine line) => SimulatedServices.Make(world, player, line).Rooms;
+
+    /// <summary>What comes back after the time that it takes, and not before.</summary>
+    private static Answer<T> Get<T>(Task<Answer<T>> answer)
+    {
+        Loop.Step(0.4f);
+        Assert.False(answer.IsCompleted);
+        for (var i = 0; i < 6; i++) Loop.Step(0.2f);
+        return answer.Result;
+    }
+
+    private sealed class Listener : Component;
 }

@@ -62,6 +62,46 @@ public sealed class TutorialTests : GameTest
         Assert.Equal("", TutorialCoach.I!.Word);
     }
 
+    [Fact]
+    public void A_chip_makes_room_for_news_and_comes_back()
+    {
+        TutorialState.State = TutState.Pending;
+        Enter();
+        Loop.StepFor(1.5f);
+        var shown = Scenes.FindObject("TutorialCoach")!.Get<CanvasGroup>()!;
+        Assert.Equal(("MOVE", 1f), (TutorialCoach.I!.Word, shown.Alpha));
+        Player.ShowToast("FINAL PUSH  NORTH");
+        Loop.StepFor(0.6f);
+        Assert.Equal(0f, shown.Alpha);
+        Loop.StepFor(4f);
+        Assert.Equal(("MOVE", 1f), (TutorialCoach.I.Word, shown.Alpha));
+    }
+
+    /// <summary>Else his squad has the first waves to itself.</summary>
+    [Fact]
+    public void Who_waits_for_enemies_indoors_is_told_to_go_out_until_he_sees_one()
+    {
+        const string word = "GO AND MEET THEM";
+        TutorialState.State = TutState.Pending;
+        Enter();
+        Player.health!.Invulnerable.Hold(Player);
+        var director = WaveDirector.I!;
+        for (var i = 0; i < 600 && director.Phase != WavePhase.Active; i++) Loop.StepFor(0.1f);
+        Loop.StepFor(3f);
+        Assert.NotEqual(word, TutorialCoach.I!.Word);
+        // He looks at the sky.
+        for (var i = 0; i < 150 && TutorialCoach.I.Word != word; i++)
+        {
+            Player.motor!.SetLook(0f, -85f);
+            Loop.StepFor(0.1f);
+        }
+
+        Assert.Equal(word, TutorialCoach.I.Word);
+        Fight("");
+        Loop.StepFor(1.5f);
+        Assert.NotEqual(word, TutorialCoach.I.Word);
+    }
+
     [Theory]
     [InlineData(true,  TutState.Pending, 1, true,  1, false, true)]
     [InlineData(false, TutState.Pending, 1, true,  1, true,  false)]

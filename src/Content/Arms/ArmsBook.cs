@@ -26,7 +26,7 @@ internal static class ArmsBook
         heldGrenade = Templates.Find("FragGrenade"), heldClaymore = Templates.Find("Claymore"), heldDetonator = Templates.Find("C4Remote"),
         heldRound = Templates.Find("LauncherShell"), heldShell = Templates.Find("ShotShell"), heldKnife = Templates.Find("FieldKnife"),
         heldCharge = Templates.Find("C4Charge"), chargePos = new Vector3(0.037f, 0f, 0.045f), chargeRot = Look.Along(Vector3.UnitY, -Vector3.UnitZ),
-        claymorePos = new Vector3(0f, -0.072f, 0.006f), roundPos = new Vector3(0.004f, 0.030f, 0.034f), knifePos = new Vector3(0f, 0f, 0.004f),
+        claymorePos = new Vector3(-0.080f, -0.045f, 0.012f), roundPos = new Vector3(0.004f, 0.030f, 0.034f), knifePos = new Vector3(0f, 0f, 0.004f),
         shieldTemplate = Templates.Find(RiotShield.Name), shieldPos = -RiotShield.Grip,
     });
 }

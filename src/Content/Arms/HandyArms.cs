@@ -48,13 +48,13 @@ internal static class HandyArms
             .Event(0.13f, "grenade_show").Event(0.50f, "grenade_release");
     }
 
-    /// <summary>Held up at 0.42 s until a place is chosen, then pushed into the ground.</summary>
+    /// <summary>Held at 0.42 s until a place is chosen, low at the left so that the place stays in view, then pushed into the ground.</summary>
     private static ArmKeys Plant(string set)
     {
-        var held = new Reach(On.Free, new(-0.060f, -0.200f, 0.500f), new(0f, 0f, 0f), Below: 1f);
+        var held = new Reach(On.Free, new(-0.200f, -0.260f, 0.560f), new(0f, 16f, 10f));
         return new ArmKeys($"claymore_plant_{set}", 1.1f)
             .At(0f, Reach.Grip)
-            .At(0.14f, held with { At = new(-0.14f, -0.44f, 0.36f) }, Away * 0.6f, AwayTurn)
+            .At(0.14f, held with { At = new(-0.22f, -0.46f, 0.36f) }, Away * 0.6f, AwayTurn)
             .At(0.38f, held, Away, AwayTurn)
             .At(0.46f, held, Away, AwayTurn)
             .At(0.64f, held with { At = new(-0.040f, -0.400f, 0.620f) }, Away, AwayTurn)

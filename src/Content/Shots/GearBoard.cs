@@ -143,6 +143,7 @@ public sealed class GearBoard : Shot
         Watch(near: false);
         net.ServerTeleport(Stand, Yaw);
         foreach (var use in (EquipmentUse[])[EquipmentUse.Frag, EquipmentUse.Flashbang, EquipmentUse.Claymore, EquipmentUse.C4]) guest.Object.Get<PlayerEquipment>()!.ServerStock(use, 3);
+        guest.Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.CarePackage);
         net.Guns.Fill(EnemyLoadout.W("Kestrel")!);
         net.Guns.Mount(Attachment.Launcher);
         partner.Do(static () =>

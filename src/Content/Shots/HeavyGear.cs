@@ -65,6 +65,13 @@ public sealed class HeavyGear : Shot
         Go(0.5f);
         yield return "shield-reload";
         Go(2f);
+        InputDevices.Feed("key/g", 1f);
+        Go(0.6f);
+        yield return "shield-frag";
+        InputDevices.ReleaseAll();
+        Go(0.15f);
+        yield return "shield-frag-thrown";
+        Go(2f);
         Press("key/v");
         Go(0.08f);
         yield return "shield-bash";

@@ -48,8 +48,7 @@ public sealed class MenuPartsBoard : Shot
 
         protected override void Build()
         {
-            var page = Body.Column(30f);
-            var tiles = page.Grid(5);
+            var tiles = Body.Grid(5);
             for (var i = 1; i <= 5; i++)
             {
                 var tile = tiles.Tile($"Tile{i}", 170f, static () => { }).Object.Get<UiRect>()!;
@@ -60,7 +59,8 @@ public sealed class MenuPartsBoard : Shot
                 if (i > 3) tile.LockMark();
             }
 
-            var halves = page.Line(gap: 64f);
+            Body.Gap(2f);
+            var halves = Body.Line(gap: 64f);
             var left = halves.Column(width: 640f);
             left.Heading("WORDS AND BUTTONS");
             TextField.Create(left, "CALLSIGN", PadKeypad.CallsignChars, 14, static _ => { });
@@ -71,9 +71,7 @@ public sealed class MenuPartsBoard : Shot
             buttons.Button("ASK", static () => ConfirmDialog.Ask("SURE?", "", "YES", "NO", null, null, danger: true));
             left.Item("A ROW OF PLAIN WORDS", static () => { });
             ProgressBar.Create(left).Part = 0.6f;
-            WaitNote note = null!;
-            note = WaitNote.Create(left, "NOTHING HERE YET", static () => { });
-            note.Fail("COULDN'T REACH THE SERVER");
+            WaitNote.Create(left, "NOTHING HERE YET", Online.Friends.Read, static _ => false);
 
             var list = MenuList.Create(halves.Column());
             for (var i = 1; i <= 20; i++) list.Content.Pair($"LINE {i}", $"{i * 7}");

@@ -60,8 +60,10 @@ public sealed class Tricks : YardFight
     {
         Meet(EnemyRole.Sapper, 12f, -1f);
         Until(() => _soldier!.SpecialWindingUp);
-        LookAt(_soldier!.Transform.Position);
-        Run(1f);
+        // He has run to his place, wherever that is.
+        var from = FreeWay(_soldier!.Transform.Position, 6f);
+        GoTo(_soldier.Transform.Position - from * 6f, _soldier.Transform.Position);
+        Run(0.8f);
         yield return "mine-1-kneels";
         foreach (var _ in Near(_soldier!)) yield return "mine-1-kneels-near";
         Until(() => PlantedBomb.All.Count > 0);

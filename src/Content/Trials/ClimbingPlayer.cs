@@ -39,7 +39,7 @@ public sealed class ClimbingPlayer : ScriptedPlayer
             }
             else if (enemy.BossMove is SiegeShield)
             {
-                Post = Behind(enemy);
+                Post = Behind(enemy, Transform.Position);
                 Frag(now);
             }
             else if (enemy.IsBoss)
@@ -59,15 +59,6 @@ public sealed class ClimbingPlayer : ScriptedPlayer
         // Nobody gets to an aircraft, so whoever walks comes first.
         Post = quiet % (Seeks + Listens) > Seeks ? Transform.Position
             : PlaceToMeet(EnemyAI.Alive.MinBy(one => (one.Flies, Vector3.DistanceSquared(one.Transform.Position, Transform.Position)))!);
-    }
-
-    /// <summary>The next step on the way around somebody whom nothing reaches from the front.</summary>
-    private Vector3 Behind(EnemyAI enemy)
-    {
-        const float Apart = 4f, Step = 60f;
-        var (at, back) = (enemy.Transform.Position, enemy.Transform.Forward * -1f);
-        var from = Look.YawOf(Transform.Position - at);
-        return at + Look.Yaw(from + Math.Clamp(Maths.DeltaAngle(from, Look.YawOf(back)), -Step, Step)).Forward() * Apart;
     }
 
     private void Frag(float now)

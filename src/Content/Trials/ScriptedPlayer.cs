@@ -26,7 +26,7 @@ public class ScriptedPlayer : Component, IInputSource
     private const float BlastReach = 7f, StepsBack = 8f;
     private const float Highest = 60f;
     private const float SightsFrom = 8f;
-    private const float Learns = 3f;
+    private const float Learns = 3f, ShieldNear = 5f;
 
     private readonly Dice _dice = new(7);
     private readonly NavigationPath _way = new();
@@ -61,7 +61,7 @@ public class ScriptedPlayer : Component, IInputSource
     /// <summary>Lets go of the trigger now and then.</summary>
     public bool Bursts { get; set; } = true;
 
-    /// <summary>Shoots below a riot shield once he has seen that nothing else helps.</summary>
+    /// <summary>Shoots below a riot shield once he has seen that nothing else helps, and goes around one that stands before him.</summary>
     public bool LearnsShields { get; set; }
 
     /// <summary>Gets rounds also without money.</summary>
@@ -154,7 +154,7 @@ public class ScriptedPlayer : Component, IInputSource
             }
         }
 
-        Walk(ref frame, WayOut() ?? Post, Halt);
+        Walk(ref frame, WayOut() ?? AroundShield() ?? Post, Halt);
         frame.crouchPressed = _pressesCrouch = !_pressesCrouch && Crouches != Hands.motor!.IsCrouching;
         if (gun.IsEmpty || (!_target.Exists() && gun.Mag < gun.MagSize / 2)) frame.reloadPressed = !gun.IsReloading && gun.Reserve > 0;
         if (_target.Live() is not { IsDead: false } enemy || Clock.Time - _noticedAt < Reaction) return;
@@ -296,6 +296,18 @@ public class ScriptedPlayer : Component, IInputSource
         var shown = enemy.BossMove is SiegeShield ? enemy.EyePoint : enemy.Transform.Position + Vector3.UnitY * Shins;
         return Combatant.CanSee(eye, shown) ? shown : null;
     }
+
+    /// <summary>The next step on the way around somebody whom nothing reaches from the front.</summary>
+    protected static Vector3 Behind(EnemyAI enemy, Vector3 here)
+    {
+        const float Apart = 4f, Step = 60f;
+        var (at, back) = (enemy.Transform.Position, enemy.Transform.Forward * -1f);
+        var from = Look.YawOf(here - at);
+        return at + Look.Yaw(from + Math.Clamp(Maths.DeltaAngle(from, Look.YawOf(back)), -Step, Step)).Forward() * Apart;
+    }
+
+    /// <summary>Whoever has a shield right before him goes around it.</summary>
+    private Vector3? AroundShield() => LearnsShields && Target is { } enemy && HasShield(enemy) && Vector3.Distance(enemy.Transform.Position, Transform.Position) < ShieldNear ? Behind(enemy, Transform.Position) : null;
 
     /// <summary>Turns towards an enemy and returns the degrees that are left.</summary>
     private float Aim(ref InputFrame frame, EnemyAI enemy)

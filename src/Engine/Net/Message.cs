@@ -33,7 +33,4 @@ internal enum Message : byte
 
     /// <summary>Both ways: something said that belongs to no object.</summary>
     Announcement,
-
-    /// <summary>Both ways: a message of the game's own.</summary>
-    Named,
 }

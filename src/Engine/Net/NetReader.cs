@@ -55,8 +55,8 @@ public sealed class NetReader
 
     public Vector3 Vector() => new(Float(), Float(), Float());
 
-    /// <summary>A place, a way or a speed, cut to what lies within the world.</summary>
-    public Vector3 Place() => Vector3.Clamp(Vector(), new Vector3(-EndOfTheWorld), new Vector3(EndOfTheWorld));
+    /// <summary>A place, a way or a speed, cut to what lies well within the world.</summary>
+    public Vector3 Place() => Vector3.Clamp(Vector(), new Vector3(-0.5f * EndOfTheWorld), new Vector3(0.5f * EndOfTheWorld));
 
     /// <summary>A turn of length 1, whatever was sent.</summary>
     public Quaternion Rotation()

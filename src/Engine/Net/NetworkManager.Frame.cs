@@ -110,17 +110,19 @@ public sealed partial class NetworkManager : ITransportEvents
     /// <summary>The message to write what is said into, or null when nobody else is to hear it.</summary>
     internal NetWriter? OpenAnnouncement(Announcement said)
     {
-        if (IsServer ? !HasWatchers : _remotes.Count == 0) return null;
+        if (!_remotes.Exists(remote => Hears(remote, said))) return null;
         var message = Open(Message.Announcement);
         message.UInt(said.Hash);
         return message;
     }
 
-    internal void CloseAnnouncement(Delivery delivery, ulong? only)
+    internal void CloseAnnouncement(Announcement said, Delivery delivery, ulong? only)
     {
         foreach (var remote in _remotes)
-            if (!IsServer || (remote.Watches && (only ?? remote.ClientId) == remote.ClientId)) Tell(remote, _message, delivery);
+            if (Hears(remote, said) && (!IsServer || (only ?? remote.ClientId) == remote.ClientId)) Tell(remote, _message, delivery);
     }
+
+    private static bool Hears(Remote remote, Announcement said) => remote.Watches || (said.Anywhere && remote.Approved);
 
     /// <summary>Ends the link to somebody who doesn't play by the rules.</summary>
     internal void Drop(Remote remote, string why)

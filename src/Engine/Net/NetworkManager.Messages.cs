@@ -24,7 +24,6 @@ public sealed partial class NetworkManager
             case Message.Poses: Poses.Take(remote, from); break;
             case Message.Call: TakeCall(remote, from); break;
             case Message.Announcement: TakeAnnouncement(remote, from); break;
-            case Message.Named: Messages!.Receive(remote.ClientId, from); break;
             default: throw new BadMessageException($"a message ({kind}) that only a host sends");
         }
     }
@@ -49,7 +48,6 @@ public sealed partial class NetworkManager
             case Message.Poses: Poses.Take(host, from); break;
             case Message.Call: TakeCall(host, from); break;
             case Message.Announcement: TakeAnnouncement(host, from); break;
-            case Message.Named: Messages!.Receive(0, from); break;
             default: throw new BadMessageException($"a message ({kind}) that no host sends");
         }
     }
@@ -70,7 +68,7 @@ public sealed partial class NetworkManager
         var said = new NetReader(from.Block());
         from.Finish();
         var number = _lastClient + 1;
-        var refusal = version != Version || hash != NetworkType.HashOfAll ? OtherVersion : Approve?.Invoke(number, said);
+        var refusal = version != Version || hash != NetworkType.HashOfAll ? OtherVersion : Approve?.Invoke(number, remote.Link, said);
         if (refusal is not null)
         {
             Log.Info($"[Net] Somebody was refused: {refusal}.");
@@ -116,6 +114,11 @@ public sealed partial class NetworkManager
         {
             if (call.Reach != SendTo.Host) throw new BadMessageException($"{call.Name}, which only the host may call");
             if (call.Right == CallRight.Owner && DrivenBy(remote, id, call.Name) is null) return;
+        }
+        else if (call.Reach == SendTo.Owner && !target.IsOwner)
+        {
+            // It has been given to somebody else, who alone could answer.
+            return;
         }
 
         call.Receive(on, from, remote.ClientId);

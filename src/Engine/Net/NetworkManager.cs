@@ -59,8 +59,8 @@ public sealed partial class NetworkManager
     /// <summary>What a client says of itself when it joins, for the host's <see cref="Approve"/>.</summary>
     public byte[] JoinData { get; set; } = [];
 
-    /// <summary>Host: returns why a client may not join, or null to let it in. Gets its number-to-be and its <see cref="JoinData"/>.</summary>
-    public Func<ulong, NetReader, string?>? Approve { get; set; }
+    /// <summary>Host: returns why a client may not join, or null to let it in. Gets its number-to-be, its link and its <see cref="JoinData"/>.</summary>
+    public Func<ulong, int, NetReader, string?>? Approve { get; set; }
 
     /// <summary>A session runs here, from its start to the end of the frame that shuts it down.</summary>
     public bool IsListening { get; private set; }
@@ -95,9 +95,6 @@ public sealed partial class NetworkManager
             return sum;
         }
     }
-
-    /// <summary>Messages of the game's own; null while no session runs.</summary>
-    public NetworkMessages? Messages { get; private set; }
 
     public NetworkScenes Scenes { get; }
 
@@ -149,6 +146,9 @@ public sealed partial class NetworkManager
         if (RemoteOf(client) is { } remote && IsServer) Dismiss(remote, reason, tell: true);
     }
 
+    /// <summary>See <see cref="ITransport.OriginOf"/>.</summary>
+    public string OriginOf(ulong client) => RemoteOf(client) is { } remote ? _transport.OriginOf(remote.Link) : "";
+
     /// <summary>Milliseconds to a client (for a client: to the host, 0) and back; -1 while unknown.</summary>
     public int RoundTrip(ulong client) => RemoteOf(client) is { } remote ? _transport.RoundTrip(remote.Link) : -1;
 
@@ -197,7 +197,6 @@ public sealed partial class NetworkManager
         DisconnectReason = "";
         _lastClient = 0;
         _nextTick = Clock.RealTime;
-        Messages = new NetworkMessages(this);
         Scenes.Reset();
     }
 
@@ -236,7 +235,6 @@ public sealed partial class NetworkManager
         _clients.Clear();
         IsListening = IsServer = IsSynchronised = false;
         LocalClientId = 0;
-        Messages = null;
         Event.Raise(Stopped, wasServer, nameof(Stopped));
     }
 

@@ -22,9 +22,7 @@ internal sealed class NetworkType
         var calls = fields.Where(field => field.IsStatic && field.FieldType.IsSubclassOf(typeof(RemoteCall))).ToList();
         Calls = [.. calls.Select(field => (RemoteCall)field.GetValue(null)!)];
         for (var i = 0; i < Calls.Length; i++) Calls[i].Register(i, calls[i].Name);
-        var announcements = fields.Where(field => field.IsStatic && field.FieldType.IsSubclassOf(typeof(Announcement))).ToList();
-        foreach (var field in announcements) ((Announcement)field.GetValue(null)!).Register($"{field.DeclaringType!.Name}.{field.Name}");
-        Description = $"{type.Name}: {string.Join(", ", _values.Select(Describe).Concat(calls.Select(Describe)).Concat(announcements.Select(Describe)))}";
+        Description = $"{type.Name}: {string.Join(", ", _values.Select(Describe).Concat(calls.Select(Describe)))}";
     }
 
     public RemoteCall[] Calls { get; }
@@ -51,7 +49,7 @@ internal sealed class NetworkType
 
     /// <summary>
     /// A number that differs when two peers would misread each other: over all networked components, their fields and calls,
-    /// and the templates they spawn from.
+    /// what is announced, and the templates to spawn from.
     /// </summary>
     public static uint HashOfAll => _hashOfAll ??= ComputeHash();
 
@@ -63,6 +61,7 @@ internal sealed class NetworkType
         var types = LoadHooks.Assemblies.SelectMany(assembly => assembly.GetTypes())
             .Where(type => type.IsSubclassOf(typeof(NetworkComponent)) && !type.IsAbstract && !type.ContainsGenericParameters)
             .Select(type => Of(type).Description)
+            .Concat(LoadHooks.Assemblies.SelectMany(Announcement.FindAll))
             .Concat(Templates.All.Select(template => template.Name))
             .Order(StringComparer.Ordinal);
         return StableHash.Of(string.Join("\n", types));

@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using LiteNetLib;
+using LiteNetLib.Layers;
 
 namespace Quellor.Engine;
 
@@ -36,7 +37,11 @@ public class UdpTransport : ITransport
     /// <summary>The library has a line for every datagram that makes no sense. Anybody can send those, as many as he likes.</summary>
     static UdpTransport() => NetDebug.Logger = new Deaf();
 
-    public UdpTransport() => _net = new LiteNetManager(new Listener(this))
+    public UdpTransport()
+        : this(null) { }
+
+    /// <param name="layer">Changes datagrams on their way out and in.</param>
+    protected UdpTransport(PacketLayerBase? layer) => _net = new LiteNetManager(new Listener(this), layer)
     {
         AutoRecycle = true,
         IPv6Enabled = false,
@@ -73,11 +78,16 @@ public class UdpTransport : ITransport
         set => _net.DisconnectTimeout = value;
     }
 
+    /// <summary>Links from one address: a household has that many, and whoever opens more without end keeps nobody else out.</summary>
+    protected virtual int MostFromOne => 4;
+
     public int LargestUnreliable => 1150;
 
     public int LargestReliable => MostPieces * (Datagram - PieceHeader);
 
     public bool IsOpen => _net.IsRunning;
+
+    protected LiteNetManager Net => _net;
 
     public virtual bool Host(ITransportEvents events)
     {
@@ -125,6 +135,8 @@ public class UdpTransport : ITransport
 
     public int RoundTrip(int link) => _net.TryGetPeerById(link, out var peer) ? peer.RoundTripTime : -1;
 
+    public virtual string OriginOf(int link) => _net.TryGetPeerById(link, out var peer) ? peer.Address.ToString() : "";
+
     public float Silence(int link) => _net.TryGetPeerById(link, out var peer) ? peer.TimeSinceLastPacket / 1000f : 0f;
 
     public virtual void Close()
@@ -141,12 +153,29 @@ public class UdpTransport : ITransport
             if (peer.ConnectionState != ConnectionState.ShutdownRequested) peer.Disconnect();
     }
 
+    protected IPEndPoint? AddressOf(int link) => _net.TryGetPeerById(link, out var peer) ? peer : null;
+
     /// <summary>Sockets live in real time, whatever the game's clocks say. While this process stood still, nobody was silent.</summary>
     private void Update()
     {
         var now = Stopwatch.GetTimestamp();
         _net.ManualUpdate(Math.Min(LongestStep, (float)Stopwatch.GetElapsedTime(_updatedAt, now).TotalMilliseconds));
         _updatedAt = now;
+    }
+
+    /// <summary>The quietest of too many links goes: whoever comes back after his line broke may have left some that only look alive.</summary>
+    private void MakeRoom(IPAddress address)
+    {
+        var links = 0;
+        LiteNetPeer? quietest = null;
+        foreach (var peer in _net)
+        {
+            if (peer.ConnectionState != ConnectionState.Connected || !peer.Address.Equals(address)) continue;
+            links++;
+            if (quietest is null || peer.TimeSinceLastPacket > quietest.TimeSinceLastPacket) quietest = peer;
+        }
+
+        if (links >= MostFromOne) quietest!.Disconnect();
     }
 
     private sealed class Deaf : INetLogger
@@ -159,7 +188,11 @@ public class UdpTransport : ITransport
         public void OnConnectionRequest(LiteConnectionRequest request)
         {
             if (owner._events is null || owner._net.ConnectedPeersCount >= owner.MostLinks) request.Reject();
-            else request.Accept();
+            else
+            {
+                owner.MakeRoom(request.RemoteEndPoint.Address);
+                request.Accept();
+            }
         }
 
         public void OnPeerConnected(LiteNetPeer peer) => owner._events?.Connected(peer.Id);

@@ -20,7 +20,7 @@ public sealed class RopeTransport : StandingThing
     /// <summary>Metres below its hook at which somebody begins to slide.</summary>
     private const float StepsOff = 1.8f;
 
-    private static readonly Announcement<(int id, Vector3 land, Vector3 heading, bool black, Seconds flyIn, Seconds age, Seconds leavesAt)> Flies = new(SendTo.Clients, static it =>
+    private static readonly Announcement<(int id, Vector3 land, Vector3 heading, bool black, Span flyIn, Seconds age, Seconds leavesAt)> Flies = new(SendTo.Clients, static it =>
     {
         if (!Find(it.id).Exists()) Create(it.id, it.land, it.heading, it.flyIn, it.black, it.age)?.LeaveAfter(it.leavesAt);
     });

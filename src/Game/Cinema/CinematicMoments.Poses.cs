@@ -6,8 +6,11 @@ public static partial class CinematicMoments
     /// <summary>Seconds of the way back from a fallen body.</summary>
     public const float PullBackLength = 3f;
 
-    /// <summary>Room that the lens needs, and what it keeps from a wall.</summary>
-    private const float LensRoom = 0.25f, WallGap = 0.1f, Nearest = 0.4f;
+    /// <summary>Room that the lens needs.</summary>
+    internal const float LensRoom = 0.25f;
+
+    /// <summary>What it keeps from a wall, and from whom it looks at.</summary>
+    private const float WallGap = 0.1f, Nearest = 0.4f;
 
     /// <summary>From where, which way and how wide the camera looks.</summary>
     public readonly record struct Pose(Vector3 Position, Quaternion Rotation, float Fov)

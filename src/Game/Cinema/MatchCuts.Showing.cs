@@ -6,9 +6,6 @@ public sealed partial class MatchCuts
     /// <summary>Real seconds: a cut and its end, from when on a key ends it, when its words come, and a small picture with its fades.</summary>
     private const float CutSeconds = 1.9f, CutOut = 0.26f, SkipAfter = 0.25f, WordsFrom = 0.1f, WordsIn = 0.38f, PipSeconds = 2.5f, PipFade = 0.25f;
 
-    /// <summary>Share of the planned distance.</summary>
-    private const float TooClose = 0.6f;
-
     private const float TryEvery = 0.4f;
 
     private readonly CutInput.Block _hands = new();
@@ -28,12 +25,15 @@ public sealed partial class MatchCuts
         if (mode > CutMode.Notice && request.IsThere)
         {
             // Whoever still stands in a doorway makes no picture; a moment later he may.
-            _shot = CutShot.For(request.Focus, request.Intel, _player!.rig!.cam!.Transform.Position);
-            if (!_shot.IsOpen && _queue.PutBack(request, CinematicDirector.Now))
+            var shot = CutShot.For(request, _player!.rig!.cam!.Transform.Position);
+            if (shot is not { IsOpen: true } && _queue.PutBack(request, CinematicDirector.Now))
             {
                 _nextTry = CinematicDirector.Now + TryEvery;
                 return;
             }
+
+            if (shot is { } found) _shot = found;
+            else mode = CutMode.Notice;
         }
 
         _request = request;
@@ -45,8 +45,8 @@ public sealed partial class MatchCuts
         var player = _player;
         var blocked = player is not { health: not null, rig.cam: not null } || _match is not { IsSpawned: true } || GameSession.I.Live() is { IsGameOver: true }
             || CinematicDirector.IntroPlaying || LoadingScreen.Visible || !PlayerHud.Local.Exists();
-        var busy = !blocked && (player!.health is not { IsAlive: true } || player.Disabled || MenuScreen.HasHands || player.IsSwapping || player.IsMeleeing || player.DogPinned
-            || player.InteractProgress > 0f || player.Current is { IsReloading: true } || PromotionHud.Busy || CinematicDirector.I is not { ViewTaken: false, CutActive: false } || CinematicDirector.HidesHud || Clock.Scale < 0.99f);
+        var busy = !blocked && (player!.health is not { IsAlive: true } || player.HandsAreBusy || MenuScreen.HasHands || player.HoldingInteract
+            || player.InteractProgress > 0f || player.Current is { IsReloading: true } or { LauncherReloading: true } || PromotionHud.Busy || CinematicDirector.I is not { ViewTaken: false, CutActive: false } || CinematicDirector.HidesHud || Clock.Scale < 0.99f);
         return new CutSituation(CinematicDirector.PlaysAlone, GameSettings.Cinematics, blocked, busy, SideNotice.Showing, CinematicDirector.Now, _waveAt < 0f ? -1f : CinematicDirector.Now - _waveAt);
     }
 
@@ -108,15 +108,10 @@ public sealed partial class MatchCuts
         else if (_showing == CutMode.Pip)
         {
             var alpha = Math.Min(UiKit.Edge(0f, PipFade, _shownFor), 1f - UiKit.Edge(PipSeconds, PipSeconds + PipFade, _shownFor));
-            var pose = PipPose();
-            // He has run on, and something stands between: from another side, then.
-            if (Vector3.Distance(pose.Position, _request.Focus) < TooClose * _shot.Offset.Length())
-            {
-                _shot = CutShot.For(_request.Focus, _request.Intel, _player!.Transform.Position);
-                pose = PipPose();
-            }
-
-            _pip.Tick(pose, alpha, _request.IsThere);
+            // He has run on, and something stands between: from another side, then. Without one the last picture stays.
+            var sees = _shot.StillSees(_request.Focus);
+            if (!sees && CutShot.For(_request, _player!.Transform.Position) is { } other) (_shot, sees) = (other, true);
+            _pip.Tick(PipPose(), alpha, sees && _request.IsThere);
         }
     }
 

@@ -28,6 +28,9 @@ public sealed partial class MatchCuts : Component
     /// <summary>Words over films; the last one of a run that was won has its title here.</summary>
     public CutCardUi Words => _words ??= new CutCardUi(Transform);
 
+    /// <summary>There is something to read about an enemy.</summary>
+    public static bool CardShows => I is { _cards.Shows: true };
+
     [LoadHook(LoadPhase.AfterFirstScene)]
     public static void Boot()
     {
@@ -140,8 +143,11 @@ public sealed partial class MatchCuts : Component
         if (_queue.Has(card.id)) return;
         var request = new CutRequest(card, name, who, place, arrives, first, CinematicDirector.Now);
         if (arrives) _ledger.Note(card.id);
-        if ((arrives && IsLaterBoss(card)) || !_queue.Offer(request)) ShowNotice(request);
+        if ((arrives && IsLaterBoss(card)) || IsEscort(who) || !_queue.Offer(request)) ShowNotice(request);
     }
+
+    /// <summary>The film is for the boss they come with.</summary>
+    private static bool IsEscort(Combatant? who) => who.Exists() && who.Object.Get<EnemyAI>() is { BossMaster: not null, IsBoss: false };
 
     private bool IsLaterBoss(EnemyIntel card)
     {

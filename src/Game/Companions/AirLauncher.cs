@@ -26,6 +26,9 @@ public sealed class AirLauncher : CompanionKit
         AudioPlayer.Play3D(Sfx.Explosion, burst.at, 0.85f, Dice.Effects.Range(1.1f, 1.25f), 140f);
     });
 
+    /// <summary>Metres within which enemies hear a launch.</summary>
+    private const float Loudness = 60f;
+
     /// <summary>Seconds between two rockets.</summary>
     public float every = 6f;
 
@@ -83,6 +86,7 @@ public sealed class AirLauncher : CompanionKit
 
         (_lastShot, _readyAt) = (now, now + every);
         Companion.TellFired();
+        NoiseBus.Emit(origin, Loudness, Team.Players);
         Launched.Send(this, (++_lastId, origin, way.Direction() * RocketProjectile.Speed, target.enemy.ObjectId));
     }
 

@@ -38,12 +38,12 @@ public sealed partial class EnemyAI
     public static int NextGrenadeId() => _nextGrenadeId++;
 
     /// <summary>Host: a grenade of this enemy flies, for everybody.</summary>
-    public void LaunchGrenade(EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, float fastest = LaunchSpeedCap)
+    public void LaunchGrenade(EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, float fastest = LaunchSpeedCap, float damage = EnemyGrenade.FragDamage)
     {
         LastThrowTime = Clock.Time;
         var id = NextGrenadeId();
         Launch.Send((id, kind, Team.Enemies, origin, Capped(velocity, fastest), fuse, 0));
-        if (EnemyGrenade.Find(id) is { } grenade) grenade.Attacker = Object;
+        if (EnemyGrenade.Find(id) is { } grenade) (grenade.Attacker, grenade.Damage) = (Object, damage);
     }
 
     private static Vector3 Capped(Vector3 velocity, float fastest) => velocity.Length() is var speed && speed > fastest ? velocity * (fastest / speed) : velocity;
@@ -60,7 +60,7 @@ public sealed partial class EnemyAI
             {
                 if (WaveLive)
                 {
-                    Explosions.ServerDamage(at, EnemyGrenade.FragRadius, EnemyGrenade.FragDamage, grenade.Attacker, Team.Enemies, EnemyGrenade.FragEdge);
+                    Explosions.ServerDamage(at, EnemyGrenade.FragRadius, grenade.Damage, grenade.Attacker, Team.Enemies, EnemyGrenade.FragEdge);
                     Explosions.ServerDamageStructures(at, EnemyGrenade.FragRadius, StructureDamage, grenade.Attacker, EnemyGrenade.FragEdge);
                 }
 

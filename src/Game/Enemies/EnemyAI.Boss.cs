@@ -4,6 +4,10 @@ namespace Quellor;
 public sealed partial class EnemyAI
 {
     private const float RageAggression = 2f;
+
+    /// <summary>Of a grenade that only drives somebody from his place.</summary>
+    private const float LobDamage = 45f;
+
     private const float BoostShows = 1.001f;
     private const float AimShows = 0.02f;
 
@@ -74,12 +78,12 @@ public sealed partial class EnemyAI
     /// <param name="share">Of the gun's damage.</param>
     internal void Arm(WeaponData gun, float share) => (_weapon, _gunShare) = (new WeaponInstance(gun), share);
 
-    /// <summary>Host: throws a grenade without any sign. False if there is no way for it.</summary>
+    /// <summary>Host: throws a weak grenade without any sign. False if there is no way for it.</summary>
     internal bool Lob(Vector3 at)
     {
         var hand = HandPoint();
         if (!PlanGrenade(hand, at, EnemyGrenade.FragFuse, hurts: true, out var velocity)) return false;
-        LaunchGrenade(EnemyGrenadeKind.Frag, hand, velocity, EnemyGrenade.FragFuse);
+        LaunchGrenade(EnemyGrenadeKind.Frag, hand, velocity, EnemyGrenade.FragFuse, damage: LobDamage);
         return true;
     }
 

@@ -11,6 +11,9 @@ public sealed partial class EnemyAI
     /// <summary>Times as far from the enemy as he would fight without it, when he takes it and when he leaves it.</summary>
     private const float CoverFarther = 1.2f, CoverTooFar = 1.35f;
 
+    /// <summary>Metres from which he runs then, and seconds between two looks for a way.</summary>
+    private const float HuntsFrom = 8f, LooksAgain = 1f;
+
     private const float SearchFrom = 3f, SearchTo = 7f;
 
     private CoverPoint? _cover;
@@ -39,6 +42,20 @@ public sealed partial class EnemyAI
             // Right below him one would only lose sight of him.
             if (distance <= Archetype!.preferredRangeMax && IsOutOfReach) Walk.Halt();
             else Walk.Go(_target!.Transform.Position, run);
+            return;
+        }
+
+        // Whoever is sent after somebody knows where he hides.
+        if (StallHunting)
+        {
+            // From far away only the first part of a long way may have been found.
+            if (Walk.FindsOnlyPart && Walk.IsNear(1.5f) && Clock.Time >= _nextHintTime)
+            {
+                _nextHintTime = Clock.Time + LooksAgain;
+                Walk.Replan();
+            }
+
+            Walk.Go(_target!.Transform.Position, distance > HuntsFrom);
             return;
         }
 

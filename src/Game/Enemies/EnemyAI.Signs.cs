@@ -108,8 +108,8 @@ public sealed partial class EnemyAI
     /// <summary>Its place shows on the radar, however far it is.</summary>
     public bool IsRevealed => Shows(EnemySign.Revealed);
 
-    /// <summary>It is no news yet that he is here: he is on his way down a rope, in the room he comes from, or his gun isn't set up.</summary>
-    public bool ComesUnseen => BossMove is { ComesUnseen: true } || (Archetype is { role: EnemyRole.GunCrew } && !IsRevealed) || SpawnPockets.TryExit(Transform.Position, out _);
+    /// <summary>It is no news yet that he is here: he is on his way down a rope, or in the room he comes from.</summary>
+    public bool ComesUnseen => BossMove is { ComesUnseen: true } || SpawnPockets.TryExit(Transform.Position, out _);
 
     public bool CarriesTripod => Shows(EnemySign.Tripod);
 

@@ -58,6 +58,7 @@ public sealed partial class EnemyAI
             if (Health.Live() is not { IsDead: false } shown) return;
             Alive.Add(this);
             shown.Died.Listen(this, OnSeenDying);
+            shown.Downed.Listen(this, static _ => BelievableDeeds.EnemyFell());
             return;
         }
 
@@ -80,7 +81,11 @@ public sealed partial class EnemyAI
     }
 
     /// <summary>A guest learns that it is dead.</summary>
-    private void OnSeenDying(DamageInfo hit) => Alive.Remove(this);
+    private void OnSeenDying(DamageInfo hit)
+    {
+        Alive.Remove(this);
+        BelievableDeeds.EnemyFell();
+    }
 
     private void OnArchetypeChanged(int before, int now)
     {
@@ -114,6 +119,7 @@ public sealed partial class EnemyAI
         _thinkTimer = Dice.Rules.Range(0f, ThinkInterval);
         _reactionLeft = ReactionDelay();
         _heavyCycle = -HeavySpin;
+        _flankAnnounced = null;
         _nextHintTime = Clock.Time + Dice.Rules.Range(0f, 0.6f);
         Doing = type.tactics switch
         {
@@ -122,6 +128,7 @@ public sealed partial class EnemyAI
             EnemyTactics.Snipes => State.Vantage,
             _ => State.Advance,
         };
+        _didBefore = Doing;
         var acts = new List<EnemyAct>();
         Object.GetInChildren(acts);
         _acts = [.. acts];

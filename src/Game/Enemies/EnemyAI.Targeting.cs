@@ -179,6 +179,7 @@ public sealed partial class EnemyAI
             var distance = Vector3.Distance(Transform.Position, built.Transform.Position);
             var score = distance;
             if (built == _target) score -= 6f;
+            foreach (var act in _acts) score -= act.Prefers(built);
             if (built.engaging == Combatant && HurtLately) score -= type.sentryGrudge;
             if (distance < SightBonusWithin && score - 10f < least && Combatant.CanSee(eye, built.ChestPoint)) score -= 10f;
             if (score >= least) continue;

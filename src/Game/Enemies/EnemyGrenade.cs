@@ -52,6 +52,9 @@ public sealed partial class EnemyGrenade : Component
     /// <summary>Host: who is credited with what it does.</summary>
     public SceneObject? Attacker { get; set; }
 
+    /// <summary>Host: to people in its middle.</summary>
+    public float Damage { get; set; } = FragDamage;
+
     /// <summary>Has gone off, or has been taken: nothing more comes of it.</summary>
     public bool Consumed { get; set; }
 

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// The postures of a boss. Each part of one eases into the next.
+// The postures of a boss, and of whoever lays a mine. Each part of one eases into the next.
 public sealed partial class SoldierBody
 {
     private const float PostureRate = 9f, PutsAwayRate = 4f;
@@ -13,6 +13,8 @@ public sealed partial class SoldierBody
 
     /// <summary>Degrees of a thigh that is up for a kick, and of the knee before it stretches.</summary>
     private const float KickThigh = 88f, KickKnee = 105f;
+
+    private static readonly Posture LaysMine = new() { Bend = 34f, Kneels = true, GunAway = true, LeftHand = new Vector3(0.02f, 0.02f, 0.52f), InLeftHand = "EnemyMine" };
 
     private BossMove? _boss;
     private Posture _wanted;
@@ -32,6 +34,8 @@ public sealed partial class SoldierBody
     /// <summary>What his left hand holds is around this.</summary>
     public Vector3 LeftFist => IsBuilt && _body.Puppet.Bone(HumanBone.LeftHand) is { } wrist ? wrist.Position + (wrist.Position - _body.Puppet.Bone(HumanBone.LeftLowerArm)!.Position).Direction() * InFist : Transform.Position + Vector3.UnitY * 1.4f;
 
+    private bool HasPostures => _boss.Exists() || _role == EnemyRole.Sapper;
+
     private void ResetPosture()
     {
         _boss = Object.Get<BossMove>();
@@ -41,8 +45,8 @@ public sealed partial class SoldierBody
 
     private void TakePosture(float delta, ref Vector3? leftHand)
     {
-        if (!_boss.Exists()) return;
-        _wanted = _boss.Posture;
+        if (!HasPostures) return;
+        _wanted = _boss.Exists() ? _boss.Posture : Mind.Live() is { SpecialWindingUp: true } ? LaysMine : default;
         var step = Maths.Approach(PostureRate, delta);
         _postureTurn += (new Vector3(_wanted.Bend, _wanted.Turn, _wanted.GunUp) - _postureTurn) * step;
         _postureGun += (_wanted.GunMoved - _postureGun) * step;
@@ -80,7 +84,7 @@ public sealed partial class SoldierBody
     /// <summary>After the arms have been posed.</summary>
     private void HoldUp()
     {
-        if (!_boss.Exists()) return;
+        if (!HasPostures) return;
         HoldUp(_wanted.InLeftHand);
         if (!_heldUp.Exists()) return;
         Vector3 elbow = _body.Puppet.Bone(HumanBone.LeftLowerArm)!.Position, wrist = _body.Puppet.Bone(HumanBone.LeftHand)!.Position;

@@ -50,7 +50,7 @@ public sealed partial class SoldierBody
         var engaged = UpdateEngaged(pitch);
         PoseCarry(engaged, delta);
         // To plant a charge, beside a wounded comrade, or at a mortar.
-        _body.Legs.SetKneel(Preview?.kneel ?? (_wanted.Kneels || CrewKneels || Mind.Live() is { IsTending: true } || (_role == EnemyRole.Sapper && Mind.Live() is { SpecialWindingUp: true })));
+        _body.Legs.SetKneel(Preview?.kneel ?? (_wanted.Kneels || CrewKneels || Mind.Live() is { IsTending: true }));
 
         Vector3? leftHand = null;
         StepSpecials(ref leftHand);

@@ -55,8 +55,8 @@ public sealed partial class PlayerEquipment
         if (!HasShield) return;
         // Whatever needs the left hand sends it to the back.
         var down = Health is { IsAlive: false } || Held != HeldGear.None;
-        _shieldState.Value = (byte)RiotShieldRules.Wanted(_shieldWanted, _shieldRaises, _combat!.Current is { IsReloading: true }, down, MenuScreen.HasHands);
-        var bashes = _combat.IsMeleeing && ShieldOnArm;
+        _shieldState.Value = (byte)RiotShieldRules.Wanted(_shieldWanted, _shieldRaises, HasPendingRelease || _combat!.Current is { IsReloading: true }, down, MenuScreen.HasHands);
+        var bashes = _combat!.IsMeleeing && ShieldOnArm;
         if (bashes && !_wasBashing)
         {
             LastShieldBashTime = Clock.Time;

@@ -17,8 +17,9 @@ public static class RiotShieldRules
 
     /// <param name="onArm">The player wants it there rather than on his back.</param>
     /// <param name="raises">He holds the key that raises it.</param>
-    public static ShieldState Wanted(bool onArm, bool raises, bool reloading, bool downed, bool inMenu) =>
-        !onArm || downed ? ShieldState.Slung : raises && !reloading && !inMenu ? ShieldState.Raised : ShieldState.Arm;
+    /// <param name="handIsBusy">His other hand loads or throws, and he leans aside for it.</param>
+    public static ShieldState Wanted(bool onArm, bool raises, bool handIsBusy, bool downed, bool inMenu) =>
+        !onArm || downed ? ShieldState.Slung : raises && !handIsBusy && !inMenu ? ShieldState.Raised : ShieldState.Arm;
 
     /// <summary>Changing guns means changing to and from the shield; aiming means raising it. The rest is left to the gun.</summary>
     /// <returns>1 when it has just been taken on the arm, -1 on the back, else 0.</returns>

@@ -9,7 +9,7 @@ public static partial class GameSettings
     public static string PadShiftPath => PadFor(PadShiftRow, "pad/leftShoulder");
 
     /// <summary>The player can command somebody with the pad now.</summary>
-    public static bool CompanionPadLive => MatchConfig.mode == MatchMode.Solo;
+    public static bool CompanionPadLive => MatchConfig.mode == MatchMode.Solo || CompanionAI.FollowLocal;
 
     /// <summary>The path of the key; empty when the action has none.</summary>
     public static string KeyFor(string action, string fallback)

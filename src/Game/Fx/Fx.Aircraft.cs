@@ -5,6 +5,13 @@ public sealed partial class Fx
 {
     private const float KickSeen = 140f, KickShake = 0.3f, KickFelt = 8f;
 
+    /// <summary>One puff of the dark smoke over a large fire.</summary>
+    public static void FireColumn(Vector3 floor, float radius)
+    {
+        var (aside, grey) = (Dice.Effects.InsideCircle() * (0.6f * radius), Rand(0.09f, 0.15f));
+        AirSmoke(floor + new Vector3(aside.X, 0.2f, aside.Y), Vector3.UnitY * Rand(1.4f, 2.1f) + Dice.Effects.InsideSphere() * 0.25f, Rand(0.6f, 1.1f), Rand(2.4f, 3.4f), new Color(grey, 0.97f * grey, 0.93f * grey, 0.42f));
+    }
+
     public static void AirSmoke(Vector3 at, Vector3 velocity, float size, float life, Color colour) => I._smoke.Emit(at, velocity, size, life, colour);
 
     public static void AirFire(Vector3 at, Vector3 velocity, float size, float life, Color colour) => I._fire.Emit(at, velocity, size, life, colour);

@@ -8,6 +8,9 @@ public sealed class SignalSmoke : StandingThing
     /// <summary>Seconds from the flare to the horn, and those for which the last smoke drifts, when it may and when it must go.</summary>
     private const float HornAfter = 0.15f, Drifts = 7f, Hurries = 2.5f;
 
+    /// <summary>Metres from its middle within which one sees little.</summary>
+    private const float Thick = 1.5f;
+
     private static readonly Tint Danger = new(new Color(0.9f, 0.26f, 0.18f, 0.6f), new Color(0.78f, 0.18f, 0.12f, 0.6f), new Color(1f, 0.15f, 0.08f));
     private static readonly Tint Safety = new(new Color(0.24f, 0.85f, 0.3f, 0.6f), new Color(0.16f, 0.68f, 0.24f, 0.6f), new Color(0.2f, 1f, 0.3f));
 
@@ -37,6 +40,20 @@ public sealed class SignalSmoke : StandingThing
         var place = new SceneObject("SignalSmoke");
         place.Transform.Position = ground;
         return place.Add<SignalSmoke>(smoke => (smoke._seconds, smoke._horn, smoke._tint) = (Math.Max(1f, seconds), horn, safe ? Safety : Danger));
+    }
+
+    /// <summary>Some of it hangs before the second point, or around it.</summary>
+    public static bool Veils(Vector3 eye, Vector3 point)
+    {
+        foreach (var smoke in Scenes.FindAll<SignalSmoke>())
+        {
+            var way = (point - eye).Flat();
+            var middle = smoke.Transform.Position + new Vector3(0.2f, 0f, 0f);
+            var part = Math.Clamp(Vector3.Dot(middle - eye, way) / Math.Max(way.LengthSquared(), 0.01f), 0f, 1f);
+            if ((middle - eye - part * way).Flat().Length() < Thick) return true;
+        }
+
+        return false;
     }
 
     /// <summary>Burns no longer, and warns no more.</summary>

@@ -9,12 +9,12 @@ public sealed partial class NetSession
     private readonly List<ulong> _refuseToDrop = [];
     private double? _matchOverShownAt;
 
-    /// <summary>The host outside of whose match we wait; empty for none.</summary>
-    private string _waitsAt = "";
+    /// <summary>The way to the host outside of whose match we wait.</summary>
+    private (IMatchLink Link, SessionKind Kind)? _waitsAt;
     private double _knockAt;
 
     /// <summary>The host still reads the report of its last match. We get in with the next one, unless the player turns away.</summary>
-    public bool WaitsForNextMatch => _waitsAt.Length > 0;
+    public bool WaitsForNextMatch => _waitsAt is not null;
 
     /// <summary>Host: remembers a client that came too late. It is told so with the next frame.</summary>
     public void RefuseLateJoiner(ulong client)
@@ -36,13 +36,6 @@ public sealed partial class NetSession
         ShowNotice(CoopFix2Rules.MatchOverTitle);
     }
 
-    /// <summary>Closes the online room to newcomers when the match is over.</summary>
-    [Pending("Online rooms")]
-    public void LockRoomAtGameOver() { }
-
-    [Pending("Online rooms")]
-    public void UnlockRoomForNewMatch() { }
-
     private bool RefuseIfMatchOver(ulong client)
     {
         var decided = GameSession.I.Live() is { IsDecided: true };
@@ -58,20 +51,20 @@ public sealed partial class NetSession
         _refuseToDrop.Clear();
     }
 
-    private void WaitOutside(string host)
+    private void WaitOutside(IMatchLink link, SessionKind kind)
     {
-        (_waitsAt, _knockAt) = (host, Clock.RealTime + KnockSeconds);
+        (_waitsAt, _knockAt) = ((link, kind), Clock.RealTime + KnockSeconds);
         SetStatus("WAITING FOR THE NEXT MATCH");
     }
 
     private void KnockTick()
     {
-        if (!WaitsForNextMatch) return;
-        if (HostMapId.Length > 0 || InMatch) _waitsAt = "";
+        if (_waitsAt is not { } door) return;
+        if (HostMapId.Length > 0 || InMatch) _waitsAt = null;
         else if (Kind == SessionKind.None && Clock.RealTime >= _knockAt)
         {
             _knockAt = Clock.RealTime + KnockSeconds;
-            JoinLan(_waitsAt, DefaultPort);
+            Join(door.Link, door.Kind);
         }
     }
 

@@ -10,7 +10,7 @@ public sealed partial class NetSession
     public void LeaveToMenu(string menuScene)
     {
         ForgetRecentRoom();
-        _waitsAt = "";
+        _waitsAt = null;
         Leaving = true;
         if (Net.IsRunning && Net.IsServer)
         {
@@ -18,7 +18,7 @@ public sealed partial class NetSession
                 if (client != 0) NetworkManager.Current.Disconnect(client, ReasonHostEnded);
         }
 
-        DropSession();
+        DropSession("leave");
         Status = "";
         TimeScale.ReleaseAll();
         Scenes.Load(menuScene);
@@ -28,17 +28,19 @@ public sealed partial class NetSession
     public void EndLobby()
     {
         ForgetRecentRoom();
-        _waitsAt = "";
+        _waitsAt = null;
         Leaving = true;
-        DropSession();
+        DropSession("end_lobby");
         Status = "";
         StatusChanged.Raise("");
     }
 
     /// <summary>Ends the session without a word to the player. Older operations that still run find themselves stale.</summary>
-    private void DropSession()
+    private void DropSession(string why)
     {
+        NetStopDiag.Ours(why);
         ForgetRefused();
+        ForgetRoom();
         _lobbyGen++;
         Kind = SessionKind.None;
         JoinCode = "";

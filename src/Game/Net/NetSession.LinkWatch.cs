@@ -5,13 +5,15 @@ namespace Quellor;
 /// <summary>The heartbeat of the host, also while the match is paused, and the guest who listens for it. It only warns; it never ends a match.</summary>
 public sealed partial class NetSession
 {
-    private readonly NetWriter _beat = new(1);
-    private NetworkMessages? _linkEndpoint;
+    private static readonly Announcement<byte> Beat =
+        new(SendTo.Clients, static _ => I.Live()?.HearBeat(), Delivery.Unreliable, LinkWatchRules.Msg, anywhere: true);
+
     private double? _linkLastHeard;
     private double _linkLastFrame;
     private double _linkNextBeat;
     private double _linkNextBanner;
     private bool _linkLostShown;
+    private SilenceNote? _silence;
 
     private void LinkWatchTick()
     {
@@ -19,38 +21,34 @@ public sealed partial class NetSession
         var ownPause = now - _linkLastFrame;
         _linkLastFrame = now;
         var manager = NetworkManager.Current!;
-        if (manager.ShuttingDown || manager.Messages is not { } endpoint)
+        if (manager.ShuttingDown || !manager.IsListening)
         {
             LinkReset();
             return;
         }
 
-        if (Net.IsServer) LinkBeat(endpoint, now);
-        else if (JoinedRoom(Kind)) LinkListen(manager, endpoint, now, ownPause);
+        if (Net.IsServer) LinkBeat(now);
+        else if (JoinedRoom(Kind)) LinkListen(manager, now, ownPause);
     }
 
-    private void LinkBeat(NetworkMessages endpoint, double now)
+    private void LinkBeat(double now)
     {
         if (!Net.HasRemotePeers || now < _linkNextBeat) return;
         _linkNextBeat = now + LinkWatchRules.HeartbeatSeconds;
-        _beat.Clear();
-        _beat.Byte(1);
-        endpoint.SendToAll(LinkWatchRules.Msg, _beat, Delivery.Unreliable);
+        Beat.Send(1);
     }
 
-    private void LinkListen(NetworkManager manager, NetworkMessages endpoint, double now, double ownPause)
-    {
-        if (endpoint != _linkEndpoint)
-        {
-            _linkEndpoint = endpoint;
-            _linkLastHeard = null;
-            endpoint.Register(LinkWatchRules.Msg, (_, _) => _linkLastHeard = Clock.RealTime);
-        }
+    private void HearBeat() => _linkLastHeard = Clock.RealTime;
 
+    private void LinkListen(NetworkManager manager, double now, double ownPause)
+    {
         // When this machine stood still, nobody knows whether the host was silent.
         if (ownPause > LinkWatchRules.OwnPauseSeconds && _linkLastHeard is not null) _linkLastHeard = now;
         var silence = now - _linkLastHeard ?? 0;
         var minds = !Leaving && !_lostHandled;
+        // The banner is for the fight. Whatever else he may be looking at, this says it, too.
+        if (minds && InMatch && manager.IsConnectedClient && silence >= LinkWatchRules.SilentSeconds) (_silence.Live() ?? (_silence = SilenceNote.Create(Transform))).Show(silence, LongestSilenceMs / 1000.0);
+        else _silence.Live()?.Hide();
         if (minds && LinkWatchRules.ShowLost(true, InMatch, manager.IsConnectedClient, _linkLastHeard is not null, silence)) ShowLinkLost(now, silence);
         else if (_linkLostShown && silence < LinkWatchRules.SilentSeconds) ShowLinkBack(minds);
     }
@@ -74,7 +72,7 @@ public sealed partial class NetSession
 
     private void LinkReset()
     {
-        _linkEndpoint = null;
+        _silence.Live()?.Hide();
         _linkLastHeard = null;
         _linkLostShown = false;
         _linkNextBanner = 0;

@@ -15,18 +15,19 @@ public sealed partial class NetSession
         _lostHandled = true;
         // On the map to which the host had called, he would find himself alone.
         Scenes.Stay();
-        var (connected, inMatch) = (_clientConnected, InMatch);
+        var (connected, inMatch, kind) = (_clientConnected, InMatch, Kind);
+        var code = kind == SessionKind.OnlineClient ? _link.Invite : "";
         var matchOver = CoopFix2Rules.IsMatchOver(CoopFix2Rules.RefuseFinishedMatch, reason);
         if (inMatch) HoldLastView();
-        DropSession();
+        DropSession("client_lost");
         if (matchOver) ForgetRecentRoom();
         if (!inMatch && matchOver)
         {
-            WaitOutside(_joinTarget);
+            WaitOutside(_link, kind);
             return;
         }
 
-        _waitsAt = "";
+        _waitsAt = null;
         if (!inMatch)
         {
             SetStatus(reason switch
@@ -34,7 +35,7 @@ public sealed partial class NetSession
                 ReasonFull => "MATCH FULL",
                 NetworkManager.OtherVersion => "DIFFERENT GAME VERSION",
                 _ when connected => "HOST CLOSED THE LOBBY",
-                _ => $"COULDN'T REACH {(_joinTarget.Length > 0 ? _joinTarget : "HOST")}",
+                _ => $"COULDN'T REACH {(_link.Invite.Length > 0 ? _link.Invite : "HOST")}",
             });
             return;
         }
@@ -42,6 +43,7 @@ public sealed partial class NetSession
         GameSession.I.Live()?.CloseMenusForNotice();
         TimeScale.ReleaseAll();
         if (matchOver) ShowMatchOver();
+        else if (code.Length > 0 && reason != ReasonHostEnded) OfferRejoin(code);
         else ShowNotice(reason == ReasonHostEnded ? "MATCH ENDED BY HOST" : "HOST LEFT THE MATCH");
         Log.Info($"[NetSession] Lost the host in a match ({(reason.Length > 0 ? reason : "no reason")})");
     }
@@ -65,7 +67,7 @@ public sealed partial class NetSession
         _lostHandled = true;
         var inMatch = InMatch;
         if (inMatch) HoldLastView();
-        DropSession();
+        DropSession("host_stopped");
         if (!inMatch)
         {
             SetStatus(LostTitle);

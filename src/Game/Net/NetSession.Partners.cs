@@ -3,10 +3,10 @@ namespace Quellor;
 /// <summary>Who may join, and what becomes of a partner's old connection when the same partner comes back.</summary>
 public sealed partial class NetSession
 {
-    private const string PlayerKey = "quellor.coop.player";
-
     /// <summary>The reason given to whoever finds both places taken.</summary>
     private const string ReasonFull = "full";
+
+    private const string ReasonStranger = "stranger";
 
     /// <summary>Which player is behind a client number.</summary>
     private readonly Dictionary<ulong, string> _players = [];
@@ -16,26 +16,10 @@ public sealed partial class NetSession
     /// <summary>The client went because the same player has come back under a new number.</summary>
     public bool WasReplaced(ulong client) => _replacedClients.Contains(client);
 
-    /// <summary>What this copy of the game says of itself when it joins: who plays.</summary>
-    private static byte[] JoinData()
-    {
-        var player = Preferences.GetString(PlayerKey);
-        if (player.Length == 0)
-        {
-            player = Guid.NewGuid().ToString("N");
-            Preferences.Set(PlayerKey, player);
-            Preferences.Flush();
-        }
-
-        var said = new NetWriter(80);
-        said.Text(player);
-        return said.Written.ToArray();
-    }
-
     /// <summary>Lets one partner in, and again the same one while the old connection still lingers.</summary>
-    private string? Admit(ulong client, NetReader said)
+    private string? Admit(ulong client, int link, NetReader said)
     {
-        var player = said.Text();
+        if (_link.Recognise(link, said) is not { Length: > 0 } player) return ReasonStranger;
         // Before the map is on its way: who has begun to load it can't be told to wait.
         if (client != 0 && GameSession.I.Live() is { IsDecided: true }) return CoopFix2Rules.ReasonMatchOver;
         foreach (var other in NetworkManager.Current!.ConnectedClients)

@@ -10,10 +10,10 @@ public enum SessionKind { None, Solo, LanHost, LanClient, OnlineHost, OnlineClie
 public sealed partial class NetSession : Component
 {
     /// <summary>Begins every line that is meant for diagnosis.</summary>
-    private const string Diag = "[NetSession] QUELLOR_NETDIAG ";
+    private const string Diag = NetDiag.Tag;
 
-    /// <summary>A phone in a tunnel comes back; the screens warn long before.</summary>
-    private const int LongestSilenceMs = 60_000;
+    /// <summary>Every link holds out so long. A phone in a tunnel comes back; the screens warn long before.</summary>
+    public const int LongestSilenceMs = 60_000;
 
     private static bool _appQuitting;
 
@@ -29,7 +29,9 @@ public sealed partial class NetSession : Component
 
     /// <summary>The loss of the network has been dealt with; more of the same breakdown is ignored.</summary>
     private bool _lostHandled;
-    private string _joinTarget = "";
+
+    /// <summary>Who carries the session, or carried the last one.</summary>
+    private IMatchLink _link = new SoloLink();
 
     /// <summary>The session, once <see cref="Ensure"/> has been called.</summary>
     public static NetSession? I { get; private set; }
@@ -48,19 +50,8 @@ public sealed partial class NetSession : Component
     /// <summary>An online host or join attempt runs.</summary>
     public bool Busy { get; private set; }
 
-    /// <summary>The host lost its relay and plays on alone.</summary>
-    [Pending("Relay")]
-    public bool RelayLost => false;
-
-    /// <summary>The online room is gone while the match goes on.</summary>
-    [Pending("Online rooms")]
-    public bool RoomLost => false;
-
     /// <summary>The code to show on the host's pause screen; empty where there is none.</summary>
     public string HostRoomCode => HostsRoom(Kind) && !RelayLost ? JoinCode : "";
-
-    [Pending("Online rooms")]
-    public string OnlineRoomId => "";
 
     public Signal<string> StatusChanged { get; } = new();
 
@@ -97,14 +88,22 @@ public sealed partial class NetSession : Component
         RefuseTick();
         KnockTick();
         LinkWatchTick();
+        RelayLossTick();
+        NetStopDiag.Tick();
+        NetRttLog.Tick(Kind, InMatch);
+        RememberTick();
         LobbyTick();
     }
+
+    protected override void OnPause(bool paused) => NetStopDiag.App("pause", paused);
+
+    protected override void OnFocus(bool focused) => NetStopDiag.App("focus", focused);
 
     protected override void OnQuit() => _appQuitting = true;
 
     private NetworkManager EnsureNetworkManager()
     {
-        var manager = NetworkManager.Current ?? new NetworkManager(new UdpTransport { DisconnectTimeout = LongestSilenceMs });
+        var manager = NetworkManager.Current ?? new NetworkManager(new UdpTransport());
         Hook(manager);
         return manager;
     }
@@ -128,10 +127,12 @@ public sealed partial class NetSession : Component
         {
             _clientConnected = true;
             SetStatus("WAITING FOR HOST");
+            LobbyAsk.Send(default);
             return;
         }
 
         if (client == 0 || RefuseIfMatchOver(client)) return;
+        NetStopDiag.PeerJoined(client);
         NoteNewcomer(client);
         SendLobbyInfo(client);
         PeerJoined.Raise(client);
@@ -140,17 +141,23 @@ public sealed partial class NetSession : Component
     private void OnClientDisconnected(ulong client)
     {
         if (!Net.IsServer) HostLost(_hookedNm!.DisconnectReason);
-        else if (client != 0) PeerLeft.Raise(client);
+        else if (client != 0)
+        {
+            NetStopDiag.PeerLeft(client, _hookedNm!.DisconnectReason, InMatch);
+            PeerLeft.Raise(client);
+        }
     }
 
     private void OnTransportFailed()
     {
+        NetStopDiag.TransportFailure(Net.IsServer);
         if (Net.IsServer) ServerTransportFailed();
         else HostLost("transport");
     }
 
     private void OnStopped(bool wasHost)
     {
+        NetStopDiag.Stopped(wasHost, _hookedNm!.DisconnectReason, InMatch, RelayLost);
         if (wasHost) HostStoppedInMatch();
         else HostLost(_hookedNm!.DisconnectReason);
     }
@@ -159,7 +166,8 @@ public sealed partial class NetSession : Component
     {
         Status = text;
         StatusChanged.Raise(text);
-        Log.Info($"[NetSession] {text}");
+        // Whoever reads a log shouldn't be able to join.
+        Log.Info($"[NetSession] {(_roomCode.Length > 0 ? text.Replace(_roomCode, "***") : text)}");
     }
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -1,5 +1,6 @@
 // Whatever peers tell each other of time, size, deeds and money travels as one of these.
 global using Seconds = Quellor.Told<float, Quellor.Quantities.InSeconds>;
+global using Span = Quellor.Told<float, Quellor.Quantities.InSpan>;
 global using RunSeconds = Quellor.Told<float, Quellor.Quantities.InRunSeconds>;
 global using Metres = Quellor.Told<float, Quellor.Quantities.InMetres>;
 global using Degrees = Quellor.Told<float, Quellor.Quantities.InDegrees>;
@@ -40,7 +41,13 @@ public static class Quantities
     /// <summary>Ages, fuses, and what is left of things.</summary>
     public readonly struct InSeconds : IQuantity<float>
     {
-        public static float Believe(float told) => Math.Clamp(told, -1f, 600f);
+        public static float Believe(float told) => Math.Clamp(told, 0f, 600f);
+    }
+
+    /// <summary>How long something takes. Shares of it are asked for, so it is never nothing.</summary>
+    public readonly struct InSpan : IQuantity<float>
+    {
+        public static float Believe(float told) => Math.Clamp(told, 0.05f, 600f);
     }
 
     /// <summary>How long a run has taken.</summary>

@@ -35,7 +35,7 @@ public sealed partial class PlayerCombat
     private bool HasRound => LauncherActive || Current is { IsEmpty: false };
 
     /// <summary>They hold something else than the gun, or can't do anything.</summary>
-    private bool HandsAreBusy =>
+    internal bool HandsAreBusy =>
         Disabled || IsSwapping || IsMeleeing || DogPinned || _gear.Live() is { Held: not HeldGear.None } or { HasPendingRelease: true } or { IsCarryingSentry: true } or { FlyingMissile: true };
 
     private void TickGuns(float delta)
@@ -104,6 +104,8 @@ public sealed partial class PlayerCombat
         // Scopes that a gun was built with have the marks of the long ones.
         if (IsScoped && !HideViewModel) ScopeOverlay.For(viewModel).Show(Current!.Optic == Attachment.None ? Attachment.LongScope : Current.Optic);
         viewModel.Aside = DogPinned;
-        viewModel.Pose(delta, LobsGrenades ? AdsBlend * LauncherViewAds : AdsBlend, frame.lookDegrees, BlowProgress, LauncherDip);
+        // What lobs its rounds is aimed by their arc, which it must not hide.
+        var lobs = LobsGrenades || Current!.data.rewardMech == RewardGunMech.GrenadeLauncher;
+        viewModel.Pose(delta, lobs ? AdsBlend * LauncherViewAds : AdsBlend, frame.lookDegrees, BlowProgress, LauncherDip);
     }
 }

@@ -5,7 +5,7 @@ namespace Quellor;
 /// </summary>
 public sealed partial class PlayerNet : NetworkComponent
 {
-    private readonly Replicated<int> _money = new();
+    private readonly Replicated<RunTotal> _money = new();
 
     /// <summary>Metres above the feet.</summary>
     private const float StandingChest = 1.25f, CrouchedChest = 0.72f, ProneChest = 0.22f, DownedChest = 0.4f;
@@ -129,7 +129,7 @@ public sealed partial class PlayerNet : NetworkComponent
         if (Object.Get<T>() is { } component) component.Enabled = on;
     }
 
-    private void OnMoney(int before, int now)
+    private void OnMoney(RunTotal before, RunTotal now)
     {
         if (!IsServer && _wallet.Exists()) _wallet.MirrorMoney(now);
     }

@@ -50,6 +50,8 @@ public sealed partial class WeaponViewModel
         ads = FeelV4Look.EaseAds(ads);
         if (_paintVersion != GunProgress.Version || _palette != GameSettings.CurrentPalette) Paint();
         TickSwap(delta);
+        // What has come up now may be a gun that nobody has made a model of.
+        if (_art is null) return;
         TickSway(Math.Min(delta, 0.05f), delta > 0.0001f ? look / delta : Vector2.Zero, ads);
         TickKick(delta);
 

@@ -3,7 +3,7 @@ namespace Quellor;
 // Challenges and boxes with armour: what the host announces, and what players ask it for.
 public sealed partial class PresentationNet
 {
-    private static readonly Announcement<(int slot, ChallengeKind kind, ChallengeState state, int progress, RunTotal goal, RunTotal reward)> ChallengeChanged =
+    private static readonly Announcement<(int slot, ChallengeKind kind, ChallengeState state, RunTotal progress, RunTotal goal, RunTotal reward)> ChallengeChanged =
         new(SendTo.Everyone, static it => PresentationManager.I?.OnChallenge(new ChallengeUpdate(it.slot, it.kind, it.state, it.progress, it.goal, it.reward)));
 
     private static readonly Announcement<(int id, Vector3 at)> BoxDropped = new(SendTo.Everyone, static it => PickupVisuals.Local?.Spawn(it.id, it.at));

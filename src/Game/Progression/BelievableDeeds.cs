@@ -7,19 +7,28 @@ namespace Quellor;
 public sealed class BelievableDeeds
 {
     /// <summary>Seconds that a kill takes in the long run, and how many may have been saved up for one great blast.</summary>
-    private const float KillCost = 0.2f, KillCap = 10f;
+    private const float KillCost = 0.4f, KillCap = 20f;
 
-    /// <summary>Seconds that a wave takes at least. Two of them may end as good as together, when the line was held up.</summary>
-    private const float WaveCost = 10f, WaveCap = 20f;
+    /// <summary>Kills that may be told before one sees the enemies fall.</summary>
+    private const int KillsAhead = 40;
+
+    /// <summary>Seconds that a wave takes at least, with its break. Two of them may end as good as together, when the line was held up.</summary>
+    private const float WaveCost = 15f, WaveCap = 30f;
 
     /// <summary>There are two tasks a wave.</summary>
-    private const float TaskCost = 5f, TaskCap = 20f;
+    private const float TaskCost = 7.5f, TaskCap = 15f;
 
-    private CoopGuardRules.Credit _kills, _waves, _tasks;
+    // For the whole evening: who is thrown out and comes back has no more time than before.
+    private static CoopGuardRules.Credit _kills, _waves, _tasks;
+    private static int _killsAhead = KillsAhead;
+
     private float _since;
 
     /// <summary>The wave that was under way, or next, when the player came.</summary>
     public int FirstWave { get; private set; } = 1;
+
+    /// <summary>This peer has seen an enemy fall.</summary>
+    public static void EnemyFell() => _killsAhead = Math.Min(_killsAhead + 1, KillsAhead);
 
     public void Begin(int wave, float now) => (FirstWave, _since) = (Math.Max(1, wave), now);
 
@@ -29,11 +38,19 @@ public sealed class BelievableDeeds
     public int Kills(int told, float now)
     {
         var believed = 0;
-        while (believed < told && CoopGuardRules.Take(ref _kills, now, KillCost, KillCap)) believed++;
+        while (believed < told && _killsAhead > 0 && CoopGuardRules.Take(ref _kills, now, KillCost, KillCap))
+        {
+            believed++;
+            _killsAhead--;
+        }
+
         return believed;
     }
 
     public bool WaveCleared(float now) => CoopGuardRules.Take(ref _waves, now, WaveCost, WaveCap);
 
     public bool TaskDone(float now) => CoopGuardRules.Take(ref _tasks, now, TaskCost, TaskCap);
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => (_kills, _waves, _tasks, _killsAhead) = (default, default, default, KillsAhead);
 }

@@ -64,7 +64,7 @@ public sealed partial class GameOverPanel : MenuScreen
         }
 
         if (confirm || Gamepad.Pressed("south")) SkipBeat();
-        if (cancel) Back();
+        if (cancel && OnTop) Back();
         return Choice.None;
     }
 
@@ -99,6 +99,7 @@ public sealed partial class GameOverPanel : MenuScreen
         BuildRank();
         BuildUnlocks();
         BuildButtons();
+        BuildPoints();
         UiTheme.FramePanel(_panel, 26f, -6f);
         Hints.Set();
     }
@@ -107,6 +108,7 @@ public sealed partial class GameOverPanel : MenuScreen
     {
         if (Keyboard.Pressed("tab")) Focus(Focused is { } button ? button.Right : First);
         if (Keyboard.Pressed("m") || Gamepad.Pressed("north")) Take(Choice.ChangeMap);
+        if (_spendShown > 0 && (Keyboard.Pressed("p") || Gamepad.Pressed("west"))) OpenPrestige();
     }
 
     protected override void OnDestroyed()
@@ -193,6 +195,7 @@ public sealed partial class GameOverPanel : MenuScreen
         if (_data.newBest) StampBest(since - 0.6f);
         AnimateRows(since - NumbersAt);
         AnimateRank(since - RankAt);
+        TickPoints(since);
     }
 
     /// <summary>The tag comes down on the panel like a stamp.</summary>

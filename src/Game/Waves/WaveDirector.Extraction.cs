@@ -7,7 +7,7 @@ public sealed partial class WaveDirector
     private const int PlacesAFrame = 4;
 
     private readonly Replicated<ExtractPhase> _extractPhase = new();
-    private readonly Replicated<int> _extractSeconds = new();
+    private readonly Replicated<RunTotal> _extractSeconds = new();
     private readonly Replicated<Vector3> _extractZone = new();
     private readonly Replicated<Degrees> _extractHeading = new();
     private readonly Replicated<bool> _extractLanding = new(true);

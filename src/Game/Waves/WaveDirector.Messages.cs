@@ -106,6 +106,7 @@ public sealed partial class WaveDirector
         if (!BossKillMoment.StingRecent) AudioPlayer.Play2D(Sfx.WaveEnd, 0.8f, 1f);
         ModifierActivated.Raise(WaveModifier.None);
         ShowMapGun(wave);
+        if (PlayerCombat.Local.Live() is { } player && SpendingAdvice.IsDue(wave)) SpendingAdvice.Give(player);
         if (ClimbTuning.IsLauncherWave(TierOf(wave + 1)))
             SideNotice.Show("NEXT WAVE: LAUNCHER HEAVIES", "Rockets and C4 hit them twice as hard. A supply crate drops at the start.", HudIcons.ItemRocket);
     }
@@ -118,7 +119,7 @@ public sealed partial class WaveDirector
         if (MapRewardGuns.EarnedNowTitle(scene, wave) is { } earned)
         {
             PlayerHud.Local.Live()?.ShowBanner($"{earned} UNLOCKED", "SECONDARY  ·  WEAPON ARMORY", 4f);
-            AudioPlayer.Cue2D("UI/sting__levelup", Sfx.Buy, 0.6f, 1f);
+            AudioPlayer.Cue2D("UI/sting__levelup", Sfx.WaveEnd, 0.95f, 1.2f);
         }
         else if (MapRewardGuns.RankNeededNow(scene, wave) is > 0 and var rank) PlayerHud.Local.Live()?.ShowBanner("MAP GUN LOCKED", MapRewardRules.RankFirstText(rank), 4f);
     }

@@ -13,14 +13,14 @@ public sealed partial class WaveDirector
     private readonly Dictionary<EnemyAI, (Vector3 At, float Way)> _stallPlaces = [];
     private readonly List<Transform> _nearPoints = [];
     private WaveStallRules.Clock _stallClock;
-    private float _stallSeenAt;
+    private float _stallSeenAt, _calmSince;
     private float _stallDiagAt;
 
     private void ResetStall()
     {
         _stallClock = default;
         _stallPlaces.Clear();
-        (_stallSeenAt, _stallDiagAt) = (Clock.Time, Clock.Time);
+        _stallSeenAt = _stallDiagAt = _calmSince = Clock.Time;
     }
 
     private void StallStep()
@@ -33,44 +33,50 @@ public sealed partial class WaveDirector
             WaveStallDiag();
         }
 
-        var (left, toFind) = Left();
-        var inTail = WaveStallRules.InTail(Phase == WavePhase.Active, NobodyComesForNow, toFind, GoesOn);
-        var progress = inTail && AnybodyHurtSince(_stallSeenAt);
+        var hurt = AnybodyHurtSince(_stallSeenAt);
         _stallSeenAt = now;
+        if (hurt || !NobodyComesForNow) _calmSince = now;
+        var (left, toFind, coming) = Left();
+        var inTail = WaveStallRules.InTail(Phase == WavePhase.Active, NobodyComesForNow, toFind, GoesOn);
+        var progress = inTail && hurt;
         if (!inTail || progress) _stallPlaces.Clear();
         var act = WaveStallRules.Step(ref _stallClock, inTail, left, progress, now);
-        if (inTail && WaveStallRules.LeavesPosts(_stallClock, now)) CallFromPosts();
-        SendSoldiersInside();
-        if (inTail && WaveStallRules.GivesUp(_stallClock, now)) SendAircraftHome(now);
+        if (WaveStallRules.LeavesPosts(coming, now - _calmSince)) CallFromPosts();
+        SendSoldiersInside(alone: coming == 0);
+        if (inTail) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
         foreach (var enemy in EnemyAI.Alive)
-            if (!enemy.IsDead && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
+            if (!enemy.IsDead && !IsLaunched(enemy) && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
     }
 
     /// <summary>
-    /// How many are left, and after how many of them the squad would have to look. Crews and aircraft never look for the squad, however many there are.
+    /// How many are left, after how many of them the squad would have to look, and how many come by themselves. Crews and aircraft never look for the squad, however many there are.
     /// Whoever is left beside them counts, or else they would keep a wave open together. Drones that somebody launches would do so without end.
     /// </summary>
-    private static (int All, int ToFind) Left()
+    private static (int All, int ToFind, int Coming) Left()
     {
-        var (all, toFind) = (0, 0);
+        var (all, toFind, coming) = (0, 0, 0);
         foreach (var enemy in EnemyAI.Alive)
         {
             if (IsLaunched(enemy)) continue;
             all++;
             if (!HoldsPost(enemy.Archetype) && enemy.Archetype?.Is(EnemyTraits.ComesFromAfar) != true) toFind++;
+            if (!enemy.Flies && !Waits(enemy)) coming++;
         }
 
-        return (all, Math.Max(toFind, Math.Min(all, 1)));
+        return (all, Math.Max(toFind, Math.Min(all, 1)), coming);
     }
 
     private static bool IsLaunched(EnemyAI enemy) => enemy is { Flies: true, BossMaster.IsDead: false };
+
+    /// <summary>He has a place of his own, from which he doesn't come by himself.</summary>
+    private static bool Waits(EnemyAI enemy) => HoldsPost(enemy.Archetype) || enemy.Archetype?.tactics == EnemyTactics.Snipes;
 
     private void CallFromPosts()
     {
         foreach (var enemy in EnemyAI.Alive)
         {
-            if (enemy is not { IsDead: false, StallHunting: false, WoundedActive: false, SeesTarget: false } || !(HoldsPost(enemy.Archetype) || enemy.Archetype?.tactics == EnemyTactics.Snipes)) continue;
+            if (enemy is not { IsDead: false, StallHunting: false, WoundedActive: false, SeesTarget: false } || !Waits(enemy)) continue;
             var target = NearestHuman(enemy.Transform.Position);
             enemy.ServerStallHunt(target);
             StallLog($"POST: {enemy.Name} leaves its post -> after {target.Live()?.callsign ?? "-"}");
@@ -78,17 +84,17 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>Whoever holds out under a roof gets his fight all the same: soldiers come down beside him, and the gunship flies away once they are there.</summary>
-    private void SendSoldiersInside()
+    private void SendSoldiersInside(bool alone)
     {
         foreach (var enemy in EnemyAI.Alive)
         {
-            if (enemy is not { IsDead: false, IsBoss: false } || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false, BlindFor: >= WaveStallRules.SendsSoldiersAfter } flight) continue;
-            if (!flight.HasCalled)
+            if (enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
+            if (WaveStallRules.SendsSoldiers(flight.IdleFor, alone, flight.Calls.Times, Clock.Time - flight.Calls.At, enemy.IsBoss))
             {
-                flight.HasCalled = true;
+                flight.Calls = (flight.Calls.Times + 1, Clock.Time);
                 DropSoldiers();
             }
-            else if (flight.BlindFor >= WaveStallRules.LeavesToThemAfter && NobodyComesForNow)
+            else if (!enemy.IsBoss && flight.Calls.Times > 0 && WaveStallRules.LeavesToSoldiers(flight.IdleFor, alone) && NobodyComesForNow)
             {
                 flight.GiveUp();
                 for (var left = _queue.RemoveAll(static order => order.role == EnemyRole.Kite); left > 0; left--) DropSoldiers();
@@ -101,7 +107,8 @@ public sealed partial class WaveDirector
     {
         foreach (var enemy in EnemyAI.Alive)
         {
-            if (enemy.IsDead || !WaveStallRules.GivesUp(_stallClock, now, enemy.IsBoss) || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
+            if (enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
+            if (!(enemy.IsBoss ? WaveStallRules.BossGivesUp(now - enemy.Health!.LastDamageTime, flight.HereFor) : WaveStallRules.GivesUp(_stallClock, now, flight.HereFor))) continue;
             flight.GiveUp();
             _queue.RemoveAll(static order => order.role == EnemyRole.Kite);
             StallLog($"HOME: {enemy.Name} flies away {Clock.Time - _stallClock.since:0} s after the last damage");
@@ -179,7 +186,9 @@ public sealed partial class WaveDirector
             if (!IsLaunched(enemy) && enemy.Health.Live()?.LastDamageTime >= time) return true;
         foreach (var body in Combatant.PlayerSide)
             if (body.health.Live()?.LastDamageTime >= time) return true;
-        return Combatant.Structures.Exists(body => body.health.Live()?.LastDamageTime >= time);
+        foreach (var built in Combatant.Structures)
+            if (built.health.Live()?.LastDamageTime >= time) return true;
+        return false;
     }
 
     /// <summary>Everything that could keep the wave from ending.</summary>

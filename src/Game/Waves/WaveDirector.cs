@@ -13,12 +13,12 @@ public sealed partial class WaveDirector : NetworkComponent
     private readonly Replicated<byte> _badgeLevel = new();
     private readonly Replicated<WaveNumber> _currentWave = new();
     private readonly Replicated<WavePhase> _phase = new();
-    private readonly Replicated<int> _enemiesRemaining = new();
-    private readonly Replicated<int> _intermissionSeconds = new();
+    private readonly Replicated<RunTotal> _enemiesRemaining = new();
+    private readonly Replicated<RunTotal> _intermissionSeconds = new();
     private readonly ReplicatedText _waveName = new(64);
     private readonly Replicated<WaveModifier> _modifier = new();
-    private readonly Replicated<int> _humansConnected = new(1);
-    private readonly Replicated<int> _readyCount = new();
+    private readonly Replicated<RunTotal> _humansConnected = new(1);
+    private readonly Replicated<RunTotal> _readyCount = new();
     private readonly Replicated<WaveNumber> _wavesCleared = new();
 
     public static WaveDirector? I { get; private set; }

@@ -47,6 +47,8 @@ internal class DoorGunners(KiteFlight flight) : KiteArms(flight)
 
     public override bool WantsNewSlot => Clock.Time >= _slotUntil;
 
+    public override bool IsFighting => Array.Exists(_places, static place => place.Aims);
+
     /// <summary>Seconds for which somebody is aimed at before he is fired at.</summary>
     protected virtual float AimsFor => AirUnitRules.SeatWindup;
 
@@ -94,10 +96,11 @@ internal class DoorGunners(KiteFlight flight) : KiteArms(flight)
     private void Arm(DoorGunner[] men)
     {
         _armed = true;
-        var wave = WaveDirector.I.Live()?.CurveWave ?? 1;
-        _scaling = ScalingTuning.ForWave(Math.Max(wave, 1), WaveModifier.None, false, EnemyRole.Marksman);
+        var director = WaveDirector.I.Live();
+        var wave = director?.CurveWave ?? 1;
+        _scaling = ScalingTuning.ForWave(Math.Max(wave, 1), director?.Modifier ?? WaveModifier.None, false, EnemyRole.Marksman);
         var health = Rifleman?.health ?? 90f;
-        health *= ScalingTuning.SpawnHealthScale(EnemyRole.Marksman, EnemyVariant.None, Math.Max(wave, 1), _scaling.health, 1f, PrestigeHooks.EnemyToughness(wave), MapBadges.EnemyHealthMult, 1f, health, 100f);
+        health *= ScalingTuning.SpawnHealthScale(EnemyRole.Marksman, EnemyVariant.None, Math.Max(wave, 1), _scaling.health, 1f, PrestigeHooks.EnemyToughness(wave), MapBadges.EnemyHealthMult, 1f, health, 100f) * NightmareRules.Mult(director?.CurrentWave ?? 1);
         foreach (var man in men) man.Arm(health, Killed);
     }
 

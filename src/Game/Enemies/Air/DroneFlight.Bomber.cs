@@ -58,12 +58,14 @@ public sealed partial class DroneFlight
         return best;
     }
 
-    /// <summary>Open sky down to there, and neither itself nor a friend of its own where the grenade goes off.</summary>
-    private bool HasClearFall(float downTo)
+    /// <summary>Nothing between it and somebody far enough below, be it under a roof, and no friend of its own where the grenade goes off.</summary>
+    private bool HasClearFall(float eyes)
     {
-        var from = Transform.Position - Vector3.UnitY * 0.3f;
-        return Physics.Ray(from, -Vector3.UnitY, 20f, Combatant.EnvMask, out var floor) && floor.Distance > EnemyGrenade.FragRadius && floor.Point.Y < downTo && !Enemy.FriendsNear(floor.Point);
+        var (from, height) = (Transform.Position - Vector3.UnitY * 0.3f, Transform.Position.Y - eyes);
+        return height >= DroneRules.BomberAbove && !Physics.Ray(from, -Vector3.UnitY, Math.Max(height - 0.5f, 0.1f), Combatant.EnvMask, out _) && SparesFriends();
     }
+
+    private bool SparesFriends() => Physics.Ray(Transform.Position - Vector3.UnitY * 0.3f, -Vector3.UnitY, 20f, Combatant.EnvMask, out var floor) && !Enemy.FriendsNear(floor.Point);
 
     private void FlyBomber(float delta)
     {
@@ -72,7 +74,7 @@ public sealed partial class DroneFlight
         Face(_brain.Phase == DronePhase.Transit && _below.Live() is { } target ? target.Transform.Position - Transform.Position : _legs.Velocity, delta);
         if (_brain.Phase == DronePhase.Tell) Enemy.Walk.Halt();
         _brain.ClimbStep(Clock.Time);
-        if (_brain.Phase == DronePhase.Tell && !HasClearFall(float.MaxValue)) _brain.Abort(Clock.Time, ThinksAgainAfter, 0f);
+        if (_brain.Phase == DronePhase.Tell && !SparesFriends()) _brain.Abort(Clock.Time, ThinksAgainAfter, 0f);
         if (_brain.Drop(Clock.Time)) LetGo();
     }
 

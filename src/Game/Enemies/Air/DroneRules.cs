@@ -16,7 +16,7 @@ public static class DroneRules
     /// <summary>What is left in one that is shot down.</summary>
     public const float PopRadius = 3f, PopEnemyDamage = 30f, PopEdge = 0.3f, PopPlayerRadius = 2.5f, PopPlayerDamage = 8f, PopPlayerEdge = 0.4f;
 
-    public const float BomberHealth = 60f, BomberCruise = 8f, BomberSpeed = 5.5f, BomberOverhead = 1.5f, BomberTell = 1f, BomberCooldown = 8f;
+    public const float BomberHealth = 60f, BomberCruise = 8f, BomberSpeed = 5.5f, BomberOverhead = 1.5f, BomberAbove = 1.9f, BomberTell = 1f, BomberCooldown = 8f;
     public const float BomberFirstDelay = 3f, BomberClimbTime = 2.5f, BomberFragFuse = 2.4f, BomberRetarget = 10f;
 
     public static float BlastAt(float distance, float scale) => Falls(distance, BlastRadius, BlastDamage * scale, BlastEdge);

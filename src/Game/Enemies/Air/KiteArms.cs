@@ -41,6 +41,9 @@ internal abstract class KiteArms(KiteFlight flight)
     /// <summary>It attacks only whom it sees.</summary>
     public virtual bool MustSee => true;
 
+    /// <summary>Somebody has reason to fear it, also between its attacks.</summary>
+    public virtual bool IsFighting => false;
+
     /// <summary>An attack is due and somebody is in sight. False: not him, not now.</summary>
     public virtual bool Begin(Combatant target) => false;
 

@@ -17,7 +17,7 @@ internal readonly record struct Course(Vector3 Goal, float Speed, Vector3 Face, 
 public sealed partial class KiteFlight : EnemyAct
 {
     private const float ThinkEvery = 0.2f, FirstAttackAfter = 5f, NoChance = 1f;
-    private const float EnteredWithin = 10f, ThereWithin = 9f, LeavesFaster = 1.1f, LeavesAt = 36f;
+    private const float EnteredWithin = 10f, ThereWithin = 9f, LeavesFaster = 1.1f, LeavesAt = 36f, LeavesFor = 4f;
 
     /// <summary>What a bullet and a blast are worth against its armour.</summary>
     private const float BulletWorth = 0.5f, BlastWorth = 1.5f;
@@ -31,7 +31,7 @@ public sealed partial class KiteFlight : EnemyAct
     private float _nextAttack;
     private Vector3 _exit;
     private bool _storms;
-    private float _sawAt;
+    private float _foughtAt, _arrivedAt, _leftAt;
 
     private enum Phase : byte { Enter, Circle, Attack, Reposition, Withdraw }
 
@@ -42,11 +42,14 @@ public sealed partial class KiteFlight : EnemyAct
 
     public bool IsLeaving => (_signs.Value & KiteSign.Leaving) != 0;
 
-    /// <summary>Host: seconds for which it has been here and seen nobody.</summary>
-    internal float BlindFor => _phase is Phase.Enter or Phase.Withdraw ? 0f : Clock.Time - _sawAt;
+    /// <summary>Host: seconds for which it has been here without a fight.</summary>
+    internal float IdleFor => _phase is Phase.Enter or Phase.Withdraw ? 0f : Clock.Time - Math.Max(_foughtAt, Enemy.Health!.LastDamageTime);
 
-    /// <summary>Host: it has had soldiers sent to those whom it can't see.</summary>
-    internal bool HasCalled { get; set; }
+    /// <summary>Host: seconds since it reached its circle.</summary>
+    internal float HereFor => _phase == Phase.Enter ? 0f : Clock.Time - _arrivedAt;
+
+    /// <summary>Host: how often it has had soldiers sent to those whom it can't get at, and when it did so last.</summary>
+    internal (int Times, float At) Calls { get; set; }
 
     /// <summary>What its gun points at.</summary>
     public Vector3 AimPoint => _aim.Value;
@@ -72,8 +75,16 @@ public sealed partial class KiteFlight : EnemyAct
             _ => new GunTurret(this),
         };
         (_phase, _thinkIn, _nextAttack, _storms) = (Phase.Enter, 0f, float.MaxValue, false);
-        HasCalled = false;
+        Calls = default;
         BeginFlight(type);
+        TellSoldiers();
+    }
+
+    /// <summary>The first soldier who may speak tells the others that help has come.</summary>
+    private static void TellSoldiers()
+    {
+        foreach (var soldier in EnemyAI.Alive)
+            if (soldier.Bark(EnemyVoice.Line.AirSupport)) return;
     }
 
     /// <summary>Soldiers' thoughts are not for it.</summary>
@@ -127,7 +138,8 @@ public sealed partial class KiteFlight : EnemyAct
         {
             _thinkIn = ThinkEvery;
             Think();
-            if (SeesTarget || _phase == Phase.Enter) _sawAt = Clock.Time;
+            if (_phase == Phase.Enter) _arrivedAt = Clock.Time;
+            if (_phase is Phase.Enter or Phase.Attack || _arms.IsFighting) _foughtAt = Clock.Time;
         }
 
         if (_phase == Phase.Withdraw && IsGone())
@@ -195,13 +207,14 @@ public sealed partial class KiteFlight : EnemyAct
         _arms!.End();
         Show(KiteSign.Winding | KiteSign.Firing, false);
         Show(KiteSign.Leaving, true);
-        (_phase, Target) = (Phase.Withdraw, null);
+        (_phase, Target, _leftAt) = (Phase.Withdraw, null, Clock.Time);
         var way = (Transform.Position - PlayArea.Centre).Flat();
         way = way.LengthSquared() < 1f ? Transform.Forward.Flat() : way;
         _exit = (PlayArea.Centre + way.Direction() * PlayArea.ExitRadius) with { Y = PlayArea.GroundY + LeavesAt };
     }
 
-    private bool IsGone() => (Transform.Position - PlayArea.Centre).Flat().Length() > PlayArea.ExitRadius - 3f || Vector3.Distance(Transform.Position, _exit) < 6f;
+    /// <summary>What one sees of it flies on, but no wave waits for it.</summary>
+    private bool IsGone() => Clock.Time - _leftAt >= LeavesFor || (Transform.Position - PlayArea.Centre).Flat().Length() > PlayArea.ExitRadius - 3f || Vector3.Distance(Transform.Position, _exit) < 6f;
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => EnemyTemplates.Define<KiteGunship>(EnemyRole.Kite, static enemy => enemy.Add<KiteFlight>());

@@ -184,9 +184,12 @@ public sealed partial class RocketSalvo : NetworkComponent
             var (way, chest) = (body.Transform.Position - at, body.ChestPoint - eye);
             var amount = AirUnitRules.BlastAt(way.Flat().Length()) * _scale * PlayerPerks.BlastScaleFor(body);
             if (amount <= 0f || way.Y is < Lowest or > Highest || (chest.Length() > 0.3f && Physics.Ray(eye, chest, chest.Length() - 0.3f, Combatant.EnvMask, out _))) continue;
+            amount = LeaderStrike.Ease(body, amount);
             if (body.isHuman)
             {
-                var (scale, before) = (health.IncomingScale.Value, _dealt.GetValueOrDefault(health));
+                // Whatever the wave and the map make of it counts too.
+                var hit = new DamageInfo { amount = amount, point = body.ChestPoint, attacker = attacker, attackerTeam = Team.Enemies, kind = DamageKind.Explosion };
+                var (scale, before) = (health.WorthOf(hit) / amount, _dealt.GetValueOrDefault(health));
                 amount = AirUnitRules.SalvoCapAmount(amount, scale, health.max, before);
                 if (amount <= 0f) continue;
                 _dealt[health] = before + scale * amount;

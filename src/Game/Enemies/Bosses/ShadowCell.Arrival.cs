@@ -6,7 +6,7 @@ public sealed partial class ShadowCell
     /// <summary>Seconds until it hovers, and from then on until the ropes hang; then until each steps off, slides down and stands firmly.</summary>
     private const float FlyIn = 6.5f, RopesOut = 0.3f, SlideFor = 2.2f, SteadyFor = 0.8f;
 
-    private const float LeavesAfter = 1f;
+    private const float LeavesAfter = 1f, ClearOfCabin = 0.9f;
 
     private static readonly float[] StepsOff = [0.5f, 0.9f, 2.9f];
 
@@ -24,7 +24,7 @@ public sealed partial class ShadowCell
 
     private ShadowCell First => Squad.Operators[0];
 
-    public override bool ComesUnseen => Phase == Rides;
+    public override bool ComesUnseen => Phase == Rides || (Phase == Slides && PhaseTime < ClearOfCabin);
 
     /// <summary>Seconds since the helicopter set out.</summary>
     private float SinceCalled => Clock.Time - First._cameAt;

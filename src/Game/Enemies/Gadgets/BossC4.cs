@@ -23,7 +23,7 @@ public sealed class BossC4 : PlantedBomb
 
     private const float SpinX = 540f, SpinY = 220f, LiesOn = 1.5f;
 
-    private static readonly Announcement<(int id, ulong chief, Vector3 from, Vector3 to, Vector3 normal, Seconds flight, Metres apex, Seconds age)> Thrown = new(
+    private static readonly Announcement<(int id, ulong chief, Vector3 from, Vector3 to, Vector3 normal, Span flight, Metres apex, Seconds age)> Thrown = new(
         SendTo.Everyone, it => Create(it.id, it.chief, new ChargeArc(it.from, it.to, it.normal, it.flight, it.apex), it.age));
 
     private static readonly Announcement<(int id, Vector3 at)> WentOff = new(SendTo.Everyone, it => ShowBlast(it.id, it.at));

@@ -17,10 +17,10 @@ public sealed class BossFirePatches : StandingThing
     /// <summary>Metres above the ground at which a wall holds it off, and from its middle within which there can be none.</summary>
     private const float Low = 0.5f, Middle = 0.1f;
 
-    /// <summary>Metres of ground that one flame covers, and seconds between two.</summary>
-    private const float OneFlame = 1.3f, FlameEvery = 0.12f, FlameEveryLow = 0.2f;
+    /// <summary>Metres of ground that one flame covers, and seconds between two, and between two puffs of smoke.</summary>
+    private const float OneFlame = 1.3f, FlameEvery = 0.12f, FlameEveryLow = 0.2f, PuffEvery = 0.1f;
 
-    private static readonly Announcement<(Vector3 at, Metres radius, Seconds seconds)> Lit = new(SendTo.Everyone, it => All.Burn(it.at, it.radius, it.seconds));
+    private static readonly Announcement<(Vector3 at, Metres radius, Seconds seconds, bool smokes)> Lit = new(SendTo.Everyone, it => All.Burn(it.at, it.radius, it.seconds, it.smokes));
 
     /// <summary>What all fire of bosses together has done to each lately, the jet of a flamethrower too.</summary>
     private static readonly DamageWindow Borne = new(most: 85f, seconds: 6f);
@@ -34,7 +34,8 @@ public sealed class BossFirePatches : StandingThing
     private struct Patch
     {
         public Vector3 At;
-        public float Radius, Until, Seconds, Harm, NextFlame;
+        public float Radius, Until, Seconds, Harm, NextFlame, NextPuff;
+        public bool Smokes;
         public SceneObject? By;
         public DangerZone? Zone;
 
@@ -52,9 +53,10 @@ public sealed class BossFirePatches : StandingThing
 
     /// <summary>Host: sets a round patch on fire, for everybody.</summary>
     /// <param name="harm">Damage a second.</param>
-    public static void ServerAdd(Vector3 at, float radius, float seconds, float harm, SceneObject? by)
+    /// <param name="smokes">A dark column that one sees from afar stands over it.</param>
+    public static void ServerAdd(Vector3 at, float radius, float seconds, float harm, SceneObject? by, bool smokes = false)
     {
-        Lit.Send((at, radius, seconds));
+        Lit.Send((at, radius, seconds, smokes));
         ref var patch = ref All._patches[All._newest];
         (patch.Harm, patch.By) = (harm, by);
     }
@@ -88,6 +90,12 @@ public sealed class BossFirePatches : StandingThing
                 patch.Zone = null;
             }
 
+            if (patch.Burns && patch.Smokes && Clock.Time >= patch.NextPuff)
+            {
+                patch.NextPuff = Clock.Time + PuffEvery;
+                Fx.FireColumn(patch.At, patch.Radius);
+            }
+
             if (!patch.Burns || Clock.Time < patch.NextFlame) continue;
             patch.NextFlame = Clock.Time + Maths.Lerp(FlameEveryLow, FlameEvery, FxQuality.Fire) * Dice.Effects.Range(0.8f, 1.2f);
             var left = Maths.Clamp01((patch.Until - Clock.Time) / patch.Seconds);
@@ -102,16 +110,16 @@ public sealed class BossFirePatches : StandingThing
     protected override void ShowTo(ulong newcomer)
     {
         foreach (var patch in _patches)
-            if (patch.Burns) Lit.Send((patch.At, patch.Radius, patch.Until - Clock.Time), newcomer);
+            if (patch.Burns) Lit.Send((patch.At, patch.Radius, patch.Until - Clock.Time, patch.Smokes), newcomer);
     }
 
-    private void Burn(Vector3 at, float radius, float seconds)
+    private void Burn(Vector3 at, float radius, float seconds, bool smokes)
     {
         _newest = (_newest + 1) % Most;
         _patches[_newest].Zone?.End();
         _patches[_newest] = new Patch
         {
-            At = at, Radius = radius, Seconds = Math.Max(seconds, 0.1f), Until = Clock.Time + seconds, Zone = DangerZone.Mark(this, radius + DangerZone.Margin, at, Height),
+            At = at, Radius = radius, Smokes = smokes, Seconds = Math.Max(seconds, 0.1f), Until = Clock.Time + seconds, Zone = DangerZone.Mark(this, radius + DangerZone.Margin, at, Height),
         };
     }
 

@@ -6,8 +6,10 @@ namespace Quellor;
 /// </summary>
 public abstract class Canister : ThrownThing
 {
-    /// <summary>Seconds after which it opens in the air, and for which a copy that has landed waits for word.</summary>
-    private const float LongestFlight = 4f, WaitsForWord = 4f;
+    /// <summary>Seconds after which it opens in the air.</summary>
+    protected const float LongestFlight = 4f;
+
+    private const float WaitsForWord = 4f;
 
     private static readonly List<Canister> Live = new(8);
 

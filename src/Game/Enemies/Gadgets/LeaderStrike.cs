@@ -16,6 +16,8 @@ public sealed class LeaderStrike : Shelling
     /// <summary>Health that no strike takes from a companion.</summary>
     private const float CompanionKeeps = 15f;
 
+    private const float Ring = StrikeRing + StrikeShellRadius;
+
     private static readonly Charge Bomb = new(StrikeShellRadius, StrikeShellDamage, StrikeShellEdge);
 
     private static readonly Announcement<(int id, ulong leader, Vector3 origin, Vector3 velocity, Factor scale)> Thrown =
@@ -37,12 +39,12 @@ public sealed class LeaderStrike : Shelling
     private ulong _leader;
     private float _scale;
 
-    protected override float RingRadius => StrikeRing + StrikeShellRadius;
+    protected override float RingRadius => Ring;
 
     /// <summary>Something is to fall that the player should be warned of.</summary>
-    public static bool AnyPending => Live.Count > 0;
+    public static bool AnyPending => Live.Count > 0 || Canister.All.Count > 0;
 
-    /// <summary>Tells of each strike whose ring somebody stands in: where, how soon from 0 to 1, and how close.</summary>
+    /// <summary>Tells of each strike, and of each canister on its way to where one will fall, whose ring somebody stands in: where, how soon from 0 to 1, and how close.</summary>
     public static void FindDangers(Vector3 at, Action<Vector3, float, float> tell)
     {
         foreach (var strike in Live)
@@ -50,6 +52,9 @@ public sealed class LeaderStrike : Shelling
             var distance = Vector3.Distance(at, strike.Transform.Position);
             if (strike.IsPending && distance < strike.RingRadius) tell(strike.Transform.Position, Maths.Clamp01(strike.Age / FirstAt), 1f - distance / strike.RingRadius);
         }
+
+        foreach (var canister in Canister.All)
+            if (canister is SignalCanister signal && Vector3.Distance(at, signal.Lands) is var away && away < Ring) tell(signal.Lands, 0f, 1f - away / Ring);
     }
 
     /// <summary>Host: the smoke leaves his hand, for everybody.</summary>
@@ -117,7 +122,7 @@ public sealed class LeaderStrike : Shelling
     }
 
     /// <summary>Companions survive it: nobody can tell them to run in time.</summary>
-    private static float Ease(Combatant body, float amount) => body is { isHuman: false, isHired: false } && body.health is { team: Team.Players } health && Combatant.PlayerSide.Contains(body)
+    internal static float Ease(Combatant body, float amount) => body is { isHuman: false, isHired: false } && body.health is { team: Team.Players } health && Combatant.PlayerSide.Contains(body)
         ? LateRules2.CompanionStrikeAmount(amount, health.Current, health.Armor, health.EffectiveArmorAbsorb, health.IncomingScale, CompanionKeeps)
         : amount;
 

@@ -32,7 +32,7 @@ public readonly record struct Lob(Vector3 From, Vector3 Velocity, Vector3 Landin
         return Physics.Ray(lob.Landing + Vector3.UnitY * FloorAbove, -Vector3.UnitY, FloorWithin, Combatant.EnvMask, out var floor) ? lob with { Landing = floor.Point } : lob;
     }
 
-    public static Lob Read(NetReader from) => new(from.Place(), from.Place(), from.Place(), from.Take<Seconds>(), from.PackedULong(), from.Take<Seconds>());
+    public static Lob Read(NetReader from) => new(from.Place(), from.Place(), from.Place(), from.Take<Span>(), from.PackedULong(), from.Take<Seconds>());
 
     public void Write(NetWriter to)
     {

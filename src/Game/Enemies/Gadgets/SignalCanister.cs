@@ -6,12 +6,21 @@ public sealed class SignalCanister : Canister
     private ulong _leader;
     private float _scale;
 
+    /// <summary>Where it will come down, as far as anybody can tell.</summary>
+    public Vector3 Lands { get; private set; }
+
     protected override Color TrailColour => new(0.9f, 0.25f, 0.18f, 0.6f);
 
     public static void Create(int id, ulong leader, Vector3 origin, Vector3 velocity, float scale)
     {
         Launch<SignalCanister>("SignalCanister", id, origin, velocity);
-        if (Find(id) is SignalCanister can) (can._leader, can._scale) = (leader, scale);
+        if (Find(id) is SignalCanister can) (can._leader, can._scale, can.Lands) = (leader, scale, Foretell(origin, velocity));
+    }
+
+    private static Vector3 Foretell(Vector3 origin, Vector3 velocity)
+    {
+        Span<Vector3> way = stackalloc Vector3[(int)(LongestFlight / ThrowFlight.Step) + 2];
+        return new ThrowFlight(ThrowForm.Charge, origin, velocity) { SolidGlass = true }.Foretell(LongestFlight, way).End;
     }
 
     protected override void Burst(Vector3 ground) => LeaderStrike.Landed(ThrownId, _leader, ground, _scale);

@@ -27,7 +27,9 @@ public sealed partial class FPArmsRig
     {
         if (DetonatorShown) return;
         var (at, turn) = _thrown is not null && _thrown == _config.heldCharge ? (_config.chargePos, _config.chargeRot) : (_config.grenadePos, _config.grenadeRot);
-        Hold(on ? _thrown ?? _config.heldGrenade : null, lSupport, at, turn);
+        // The hand that has the gun throws when the other one has a shield.
+        if (ShieldGunSet) at.X = -at.X;
+        Hold(on ? _thrown ?? _config.heldGrenade : null, ShieldGunSet ? rSupport : lSupport, at, turn);
     }
 
     public void ShowClaymore(bool on) => Hold(on ? _config.heldClaymore : null, lSupport, _config.claymorePos, _config.claymoreRot);

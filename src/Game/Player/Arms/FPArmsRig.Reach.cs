@@ -57,6 +57,7 @@ public sealed partial class FPArmsRig
         _right.Reach(frame);
         _left.Reach(frame);
         lSupport.SetLocalPose(_left.Held.At, _left.Held.Turn);
+        rSupport.SetLocalPose(_right.Held.At, _right.Held.Turn);
         PlaceItems();
     }
 

@@ -24,6 +24,7 @@ public sealed partial class FPArmsRig
         model.Object.SetLayer(layer);
         _body = model.Object.Get<Skeleton>() ?? throw new InvalidOperationException("The arms have no skeleton.");
         (rGrip, lSupport) = (Bone("R_Grip"), Bone("L_Support"));
+        rSupport = new SceneObject("R_Support", lSupport.Parent) { Layer = layer }.Transform;
         (_right, _left) = (new Arm(this, "R", 1f), new Arm(this, "L", -1f));
         _mixer = new ClipMixer(_body);
         Connect(config.clips);
@@ -36,6 +37,9 @@ public sealed partial class FPArmsRig
 
     /// <summary>The middle of what the left hand holds.</summary>
     public readonly Transform lSupport;
+
+    /// <summary>The middle of what the right hand holds, while the left one has a shield.</summary>
+    public readonly Transform rSupport;
 
     /// <summary>Null when the content has no arms.</summary>
     public static FPArmsRig? Create(Transform view, int layer)

@@ -17,7 +17,7 @@ public sealed partial class TutorialCoach : Component
     private readonly Dictionary<int, float> _shownAt = [];
     private WaveDirector _director = null!;
     private PlayerCombat _player = null!;
-    private bool _began, _core;
+    private bool _began, _core, _covered;
     private int _steps, _hints, _startWave;
 
     /// <summary>Seconds in which the player could see a chip.</summary>
@@ -95,7 +95,7 @@ public sealed partial class TutorialCoach : Component
         if (!_began) Begin();
         _chip.Build(hud);
         var (delta, visible) = (Clock.SteadyDelta, IsVisible());
-        if (visible) _clock += delta;
+        if (visible && !_covered) _clock += delta;
         Track(visible);
         if (_seen != (director.Phase, director.CurrentWave))
         {
@@ -104,10 +104,16 @@ public sealed partial class TutorialCoach : Component
         }
 
         if (_core) TickCore(visible);
+        TickOutside();
         TickHints();
         if (!_chip.Finishing) _showing = _queue.Current(_clock);
         if (_showing >= 0) _shownAt.TryAdd(_showing, _clock);
-        _chip.Tick(_showing >= 0 ? ViewOf(_showing) : default, visible, delta, _clock);
+        var view = _showing >= 0 ? ViewOf(_showing) : default;
+        // Below the crosshair there is room for one: news go first, and so does the sight of a launcher.
+        _covered = view is { word: not null, frame: null } && (PlayerHud.Local!.ShowsToast || _player.LauncherActive);
+        // Before the shelf the prompt says which key opens it.
+        _covered |= _showing == (int)TutStep.C6Armory && _player.FocusedInteractable.Live() is Armory;
+        _chip.Tick(view, visible && !_covered, delta, _clock);
         Publish();
     }
 
@@ -119,12 +125,13 @@ public sealed partial class TutorialCoach : Component
         var solo = MatchConfig.mode == MatchMode.Solo && !Net.IsClientOnly;
         _core = TutorialRules.ShouldAutoRun(solo, TutorialState.State, Profile.Rank, MapCatalog.Current?.id == TutorialState.MapId, _startWave, TutorialState.Replay)
             && TutorialRules.FirstPending(_steps, _startWave) != TutStep.Count;
+        _isFirstRun = _core;
         _firstKill = IsDone(TutStep.C3Shoot);
         if (_core) Log.Info($"[Tutorial] begins at {TutorialRules.Tag(TutorialRules.FirstPending(_steps, _startWave))}");
     }
 
     /// <summary>Nothing else asks for the player's eyes.</summary>
-    private bool IsVisible() => _player.health is { IsAlive: true } && !PlayerHud.Silenced && !MenuScreen.HasHands && !LoadingScreen.Visible && !PromotionHud.LockupVisible
+    private bool IsVisible() => _player.health is { IsAlive: true } && !PlayerHud.Silenced && !MenuScreen.HasHands && !LoadingScreen.Visible && !PromotionHud.LockupVisible && !MatchCuts.CardShows
         && !CinematicDirector.HidesHud && !CinematicDirector.IntroPlaying && GameSession.I.Live() is not ({ IsPaused: true } or { IsGameOver: true });
 
     private void Track(bool visible)

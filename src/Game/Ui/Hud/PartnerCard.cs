@@ -26,7 +26,7 @@ public sealed class PartnerCard : Component
     protected override void OnLateUpdate()
     {
         if (_hud.Live()?.Root.Live() is not { } root) return;
-        var partner = HudPrefs.Mode == HudMode.Full && GameSession.I.Live() is not { IsGameOver: true } ? SquadStatus.HumanPartner(PlayerCombat.Local) : null;
+        var partner = HudPrefs.Mode == HudMode.Full && !SignalJamField.IsUp && GameSession.I.Live() is not { IsGameOver: true } ? SquadStatus.HumanPartner(PlayerCombat.Local) : null;
         _view?.Show(partner.Exists());
         if (!partner.Exists()) return;
         if (_view?.Exists != true || _view.Accent != GameSettings.CoopPartnerColor)

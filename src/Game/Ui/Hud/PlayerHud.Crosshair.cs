@@ -113,7 +113,8 @@ public sealed partial class PlayerHud
         if (combat!.rig.Live() is not { } rig) return false;
         var mask = ~Layers.Mask("Player", "Ally", "ViewModel", "Corpse", "UI", "NoQuery", "PlayerClip");
         return Physics.Ray(rig.AimOrigin, rig.AimForward, Math.Min(gun.data.range, AimReach), mask, out var hit)
-            && Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Enemies, IsDead: false };
+            && Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Enemies, IsDead: false }
+            && Combatant.CanSee(rig.AimOrigin, hit.Point);
     }
 
     private void OnShotLanded(ShotReport report)
@@ -150,7 +151,7 @@ public sealed partial class PlayerHud
     /// <summary>The host says that armour took the hit.</summary>
     public void ConfirmReduced()
     {
-        if (Clock.Time - _lastClink < ClinkPause || (_hitTimer > 0f && _hitColor != UiKit.Ink)) return;
+        if (!_hitRing.Exists() || Clock.Time - _lastClink < ClinkPause || (_hitTimer > 0f && _hitColor != UiKit.Ink)) return;
         (_hitColor, _hitHot, _hitTimer) = (Steel, 0f, Math.Max(_hitTimer, 0.14f));
         _hitRing.Object.SetActive(false);
         _hitRoot.Object.SetActive(true);

@@ -27,6 +27,9 @@ public sealed partial class PlayerHud
     /// <summary>Nothing is said in the middle, so that something large may come.</summary>
     public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyImportant;
 
+    /// <summary>There is something to read below the crosshair.</summary>
+    public bool ShowsToast => _toastShown != 0;
+
     public void ShowToast(string message) => Toast(message, 2.2f, HudRules.ToastPrio(message));
 
     public int ShowNotice(string message) => Toast(message, 3f, CentrePrio.Reward);

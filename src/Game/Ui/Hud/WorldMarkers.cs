@@ -35,6 +35,9 @@ public sealed class WorldMarkers
         public readonly LocText Label = label;
         public UiImage? Icon;
         public bool Inside;
+
+        /// <summary>By which its letters are beside its diamond, so that none is cut off at the rim.</summary>
+        public float Aside;
     }
 
     public WorldMarkers(UiRect hud, string name = "WorldMarkers")
@@ -73,6 +76,9 @@ public sealed class WorldMarkers
         marker.Root.Scale = new Vector2(scale);
         marker.Diamond.Color = marker.Arrow.Color = marker.Label.Color = colour;
         marker.Label.Text = label;
+        marker.Aside = 0f;
+        var sticksOut = Math.Abs(marker.Root.Position.X) + HalfOf(marker) * scale - _layer.Size.X * 0.5f;
+        if (sticksOut > 0f) marker.Aside = -MathF.CopySign(sticksOut / scale, marker.Root.Position.X);
         marker.Arrow.Enabled = !isInside;
         if (!isInside)
         {
@@ -134,13 +140,15 @@ public sealed class WorldMarkers
 
     private static void Lift(Marker marker, float lift)
     {
-        marker.Label.Rect.Position = new Vector2(0f, LabelY + lift);
+        marker.Label.Rect.Position = new Vector2(marker.Aside, LabelY + lift);
         if (marker.Icon.Exists()) marker.Icon.Rect.Position = new Vector2(0f, IconY + lift);
     }
 
+    private static float HalfOf(Marker marker) => Math.Max(marker.Label.PreferredWidth, 36f) * 0.5f + 4f;
+
     private static HudBox BoxOf(Marker marker, float from)
     {
-        var (at, half) = (marker.Root.Position, Math.Max(marker.Label.PreferredWidth, 36f) * 0.5f + 4f);
+        var (at, half) = (marker.Root.Position + new Vector2(marker.Aside * marker.Root.Scale.X, 0f), HalfOf(marker));
         return new HudBox(at.X - half, at.Y + from, at.X + half, at.Y + (marker.Icon.Live() is { Enabled: true } ? IconTop : LabelY + LabelHeight) + Math.Max(0f, from - LabelY));
     }
 

@@ -6,7 +6,7 @@ namespace Quellor;
 /// </summary>
 public static partial class MenuParts
 {
-    public const float HeadingHeight = 26f;
+    public const float HeadingHeight = 26f, UsualGap = 14f;
 
     private const float CardInset = 22f, CardHeader = 58f;
 
@@ -14,7 +14,7 @@ public static partial class MenuParts
 
     /// <summary>Parts below each other. On a page of its own it fills that; in a line it is as high as the line.</summary>
     /// <param name="width">In a line; 0 shares what is left.</param>
-    public static UiRect Column(this UiRect parent, float gap = 14f, float width = 0f)
+    public static UiRect Column(this UiRect parent, float gap = UsualGap, float width = 0f)
     {
         var column = parent.AddChild("Column").Stretch();
         var around = parent.Object.Get<UiStack>();
@@ -27,7 +27,7 @@ public static partial class MenuParts
 
     /// <summary>Parts beside each other.</summary>
     /// <param name="height">0 takes what the others leave.</param>
-    public static UiRect Line(this UiRect parent, float height = 0f, float gap = 14f)
+    public static UiRect Line(this UiRect parent, float height = 0f, float gap = UsualGap)
     {
         var line = parent.AddChild("Line").Place(TopLeft, TopLeft, Vector2.Zero, new Vector2(0f, height));
         line.Object.Add<UiStack>(stack => (stack.Horizontal, stack.Spacing) = (true, gap));
@@ -36,7 +36,7 @@ public static partial class MenuParts
     }
 
     /// <summary>Equal cells in lines. Keys and pads walk them in four directions.</summary>
-    public static UiRect Grid(this UiRect parent, int columns, float gap = 14f)
+    public static UiRect Grid(this UiRect parent, int columns, float gap = UsualGap)
     {
         var grid = parent.AddChild("Grid").Place(TopLeft, TopLeft, Vector2.Zero, Vector2.Zero);
         grid.Object.Add<UiStack>(stack => (stack.Columns, stack.Spacing, stack.FitSelf) = (columns, gap, true));

@@ -9,7 +9,8 @@ public abstract partial class MenuScreen : Component
     /// <summary>Of the page's content, from the edges of the screen.</summary>
     public const float Margin = 96f, TitleRoom = 190f;
 
-    private const float HintsAt = 40f;
+    /// <summary>Of the hints, from the lower edge.</summary>
+    protected const float HintsAt = 40f;
 
     private Canvas _canvas = null!;
     private CanvasGroup _all = null!;
@@ -27,7 +28,7 @@ public abstract partial class MenuScreen : Component
     /// <summary>Everything that can be read or used, clear of a phone's holes.</summary>
     protected UiRect Safe { get; private set; } = null!;
 
-    /// <summary>The room between title and hints.</summary>
+    /// <summary>The room between title and hints; what is put there stands below each other.</summary>
     protected UiRect Body { get; private set; } = null!;
 
     protected KeyHintBar Hints { get; private set; } = null!;
@@ -143,6 +144,7 @@ public abstract partial class MenuScreen : Component
         Safe = UiKit.Stretch("Page", all);
         if (Title.Length > 0) MenuKit.PageTitle(Safe, Title);
         Body = UiKit.Stretch("Body", Safe).Stretch(Margin, HintRoom, Margin, Title.Length > 0 ? TitleRoom : Margin);
+        Body.Object.Add<UiStack>(static stack => stack.Spacing = MenuParts.UsualGap);
         Hints = KeyHintBar.Create(all, new Vector2(1f, 0f), new Vector2(-64f, HintsAt), MenuKit.Compact ? 28 : 24);
         Hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
         Build();

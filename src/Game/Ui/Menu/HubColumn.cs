@@ -7,13 +7,14 @@ public sealed class HubColumn : Component
 {
     public const float Width = 480f;
 
-    private const float RowHeight = 54f, PlayHeight = 116f, Between = 4f, BelowPlay = 4f, BetweenGroups = 22f, Beside = 56f;
+    private const float RowHeight = 54f, PlayHeight = 116f, Between = 4f, BelowPlay = 4f, BetweenGroups = 22f, Beside = 56f, RightWidth = 380f, DetailHeight = 20f;
 
     private static readonly string[] Headings = ["", "CO-OP", "SQUAD", "PROFILE", ""];
 
     private readonly List<Row> _rows = [];
     private readonly UiRect[] _groups = new UiRect[Headings.Length];
     private UiRect _place = null!;
+    private UiImage _shade = null!;
     private UiRect _left = null!;
     private UiRect _right = null!;
     private (int Shown, float Room) _arrangedFor;
@@ -40,7 +41,8 @@ public sealed class HubColumn : Component
             var locked = entry.Lock?.Invoke() ?? "";
             label.Text = locked.Length > 0 ? $"{text}  ·  {locked}" : text;
             if (detail is not null) detail.Text = entry.Detail!();
-            if (news is not null) news.Enabled = entry.IsNew!();
+            if (entry.Group != HubGroup.Play) label.Rect.Stretch(0f, detail is { Text.Length: > 0 } ? DetailHeight : 0f, 16f, 0f);
+            if (news is not null) (news.Enabled, news.Rect.Position) = (entry.IsNew!(), new Vector2(label.PreferredWidth + 22f, 0f));
             if (button.Object.Get<FocusVisual>() is not { } look) continue;
             look.idleText = locked.Length > 0 ? UiTheme.LockedInk : UiKit.Ink;
             look.Apply();
@@ -54,7 +56,11 @@ public sealed class HubColumn : Component
     protected override void OnCreated()
     {
         _place = Object.Get<UiRect>()!;
-        (_left, _right) = (Column(0f), Column(Width + Beside));
+        // The second column stands before the people of the scene.
+        _shade = UiKit.Image("Shade", _place, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Black.WithAlpha(0.85f), MenuKit.GradientLeft);
+        (_shade.Rect.AnchorMin, _shade.Rect.AnchorMax) = (Vector2.Zero, new Vector2(0f, 1f));
+        (_shade.Rect.OffsetMin, _shade.Rect.OffsetMax) = (new Vector2(-2f * MenuScreen.Margin, -400f), new Vector2(Width + Beside + RightWidth + 420f, 400f));
+        (_left, _right) = (Column(0f, Width), Column(Width + Beside, RightWidth));
         for (var i = 0; i < _groups.Length; i++)
         {
             _groups[i] = _left.Column(Between);
@@ -66,10 +72,10 @@ public sealed class HubColumn : Component
         foreach (var entry in HubEntry.All) _rows.Add(entry.Group == HubGroup.Play ? BuildPlay(entry) : BuildRow(entry));
     }
 
-    private UiRect Column(float x)
+    private UiRect Column(float x, float width)
     {
         var corner = new Vector2(0f, 1f);
-        var column = _place.Column(BetweenGroups).Place(corner, corner, new Vector2(x, 0f), new Vector2(Width, 0f));
+        var column = _place.Column(BetweenGroups).Place(corner, corner, new Vector2(x, 0f), new Vector2(width, 0f));
         column.Object.Get<UiStack>()!.FitSelf = true;
         return column;
     }
@@ -97,8 +103,11 @@ public sealed class HubColumn : Component
         var label = (LocText)MenuKit.LabelOf(button);
         label.Raw = entry.Raw;
         var news = entry.IsNew is null ? null : button.Object.Get<UiRect>()!.NewDot();
-        if (news is not null) news.Rect.Position = new Vector2(-22f, -RowHeight / 2f);
-        return new Row(entry, button, label, null, news);
+        if (news is not null) news.Rect.AnchorMin = news.Rect.AnchorMax = new Vector2(0f, 0.5f);
+        if (entry.Detail is null) return new Row(entry, button, label, null, news);
+        var detail = UiKit.Text("Detail", button.Object.Get<UiRect>()!, Vector2.Zero, Vector2.Zero, new Vector2(0f, 3f), new Vector2(Width - 16f, DetailHeight), 17, TextAlign.Left, UiTheme.InkDim, bold: true);
+        MenuSkin.OneLine(detail);
+        return new Row(entry, button, label, detail, news);
     }
 
     /// <summary>The first groups and the last stand on the left as far as there is room, and all others beside them.</summary>
@@ -123,6 +132,7 @@ public sealed class HubColumn : Component
             _groups[i].Transform.SiblingIndex = i;
         }
 
+        _shade.Enabled = left < 0f;
         foreach (var column in (ReadOnlySpan<UiRect>)[_left, _right])
             MenuKit.Chain([.. _rows.Where(row => row.Button.Transform.IsBelow(column.Transform)).Select(static row => row.Button)]);
     }

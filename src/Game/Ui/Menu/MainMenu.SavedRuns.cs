@@ -33,6 +33,7 @@ public sealed partial class MainMenu
         if (_continueOffered || !Ready) return;
         _continueOffered = true;
         var last = MapCatalog.Available().Where(static map => map.Unlocked).Select(static map => RunSave.Peek(map.id)).Where(static run => run is { coop: false }).MaxBy(static run => run!.savedUtc);
+        HubPopups.ContinueDone(offered: last is not null);
         RunSaveShowNotice(last is null ? null : () =>
             ConfirmDialog.Ask("CONTINUE YOUR RUN?", RunSaveLine(last), RunSaveRules.ResumeLabel(last.wavesCleared), "LATER", () => RunSaveResume(last.mapId), null, danger: false));
     }

@@ -17,6 +17,7 @@ public sealed partial class MainMenu : MenuScreen
     private HubColumn _column = null!;
     private RankPlate _rankPlate = null!;
     private LocText _next = null!;
+    private LocText _points = null!;
     private double _refreshAt;
 
     /// <summary>The map whose page opens with the menu; empty for none.</summary>
@@ -45,26 +46,29 @@ public sealed partial class MainMenu : MenuScreen
         GameSettings.Load();
         LoadingScreen.Ensure();
         if (MapCatalog.Playable(Preferences.GetString(MapKey, MatchConfig.mapId)) is { } map) MatchConfig.mapId = map.id;
+        _column = HubColumn.Create(UiKit.Stretch("Column", Safe).Stretch(Margin, ColumnFoot, Margin, ColumnTop));
         var top = new Vector2(0f, 1f);
         UiTheme.EmblemImage(Safe, "Emblem", top, top, new Vector2(Margin - 8f, -118f), 124f);
         var title = UiKit.Text("Name", Safe, top, top, new Vector2(Margin + 132f, -116f), new Vector2(700f, 130f), 108, TextAlign.Left, UiKit.Ink, bold: true);
         (title.Raw, title.Tracking, title.Text) = (true, 0.06f, "QUELLOR");
         MenuKit.Rule_(Safe, "Line", top, top, new Vector2(Margin, -268f), new Vector2(HubColumn.Width, 2f), UiTheme.AccentA(0.6f));
-        _column = HubColumn.Create(UiKit.Stretch("Column", Safe).Stretch(Margin, ColumnFoot, Margin, ColumnTop));
 
         var card = Safe.Card(gap: 10f).Place(Vector2.One, Vector2.One, new Vector2(-64f, -64f), new Vector2(PlateWidth, 0f));
         _rankPlate = RankPlate.Create(card);
         _next = card.Text(UiTheme.TypeRole.Caption);
         _next.Color = UiKit.Ink;
+        _points = card.Text(UiTheme.TypeRole.Caption, ink: UiTheme.Accent);
         BuildFoot();
         Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SETTINGS", "O", "Y", OpenSettings, "o", "north"));
     }
 
     protected override void OnStarted()
     {
+        HubPopups.NewVisit(continueDue: !_continueOffered);
         Open();
         MenuMusic.Play();
         ProfilePage.DrawIcons(this);
+        if (NetSession.HasRejoinCode) ShowPage(Page.Join);
         if (PendingMapSelect.Length == 0) return;
         // Whoever wanted another map gets to the maps, even if that one is unknown here.
         if (MapCatalog.Get(PendingMapSelect) is { } map) MatchConfig.mapId = map.id;
@@ -90,10 +94,11 @@ public sealed partial class MainMenu : MenuScreen
     {
         MenuStage.I.Live()?.GoTo(StageNow);
         _dim.Color = Color.Black.WithAlpha(Find<MenuPage>().Exists() ? 0.28f : 0f);
-        if (!OnTop) return;
-        if (Clock.RealTime >= _refreshAt) Refresh();
-        MapBadgeDialogs.OfferOnce();
+        if (!Ready) return;
         RunSaveOfferContinue();
+        if (!Ready || Clock.RealTime < _refreshAt) return;
+        Refresh();
+        HubPopups.OpenNext();
     }
 
     private void Refresh()
@@ -101,6 +106,8 @@ public sealed partial class MainMenu : MenuScreen
         _refreshAt = Clock.RealTime + RefreshEvery;
         _column.Refresh();
         _rankPlate.Refresh();
+        _points.Text = PrestigeWeb.Unlocked && PrestigeWeb.AvailablePoints is > 0 and var points ? UnlockKinds.ToSpend(points) : "";
+        _points.Object.SetActive(_points.Text.Length > 0);
         _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"Next: <color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}"
             : PrestigeWeb.NextPointText is { Length: > 0 } point ? $"PRESTIGE  ·  {point}" : "Every unlock earned";
     }

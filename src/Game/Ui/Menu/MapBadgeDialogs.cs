@@ -4,18 +4,18 @@ namespace Quellor;
 public static class MapBadgeDialogs
 {
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 50, MapBadgeRules.OfferTitle, Open)
+    internal static void Register()
     {
-        Name = "Badges", Says = static () => MapBadges.CanReset ? MapBadgeRules.OfferTitle : MapBadgeRules.InfoTitle(MapBadges.Level),
-        Shown = static () => MapBadges.Level > 0 || MapBadges.ClearedCount > 0,
-    });
-
-    /// <summary>Said once, unasked.</summary>
-    public static void OfferOnce()
-    {
-        if (!MapBadges.OfferDue || ConfirmDialog.IsOpen) return;
-        MapBadges.MarkOffered();
-        Open();
+        HubEntry.Add(new(HubGroup.Profile, 50, MapBadgeRules.OfferTitle, Open)
+        {
+            Name = "Badges", Says = static () => MapBadges.CanReset ? MapBadgeRules.OfferTitle : MapBadgeRules.InfoTitle(MapBadges.Level),
+            Shown = static () => MapBadges.Level > 0 || MapBadges.ClearedCount > 0,
+        });
+        HubPopups.Add(10, static () => MapBadges.OfferDue, static () =>
+        {
+            MapBadges.MarkOffered();
+            Open();
+        });
     }
 
     public static void Open()

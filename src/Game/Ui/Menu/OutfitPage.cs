@@ -17,9 +17,7 @@ public sealed class OutfitPage : MenuScreen
 
     protected override void Build()
     {
-        var column = Body.Column(18f, ColumnWidth);
-        (column.AnchorMin, column.AnchorMax) = (Vector2.Zero, new Vector2(0f, 1f));
-        (column.OffsetMin, column.OffsetMax) = (Vector2.Zero, new Vector2(ColumnWidth, 0f));
+        var column = Body.Line().Column(18f, ColumnWidth);
         foreach (var outfit in OutfitDefs.All)
         {
             var tile = column.Tile(outfit.displayName, 226f, () => Wear(outfit));

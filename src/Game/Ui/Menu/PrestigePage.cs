@@ -20,12 +20,11 @@ public sealed class PrestigePage : MenuScreen
 
     protected override void Build()
     {
-        var page = Body.Column();
-        var top = page.Line(64f, 40f);
+        var top = Body.Line(64f, 40f);
         _points = top.Column(width: 260f).Fact("POINTS");
         _next = top.Column().Text(UiTheme.TypeRole.Body);
-        page.Gap(8f);
-        var paths = page.Line(gap: 36f);
+        Body.Gap(8f);
+        var paths = Body.Line(gap: 36f);
         for (var path = PrestigePath.Player; path <= PrestigePath.Sentry; path++)
         {
             var column = paths.Column();
@@ -34,7 +33,7 @@ public sealed class PrestigePage : MenuScreen
             foreach (var track in PrestigeWebData.RowsOf(path)) _tracks.Add(Build(column, track));
         }
 
-        var buttons = page.Line(72f, 24f);
+        var buttons = Safe.Line(gap: 24f).Place(Vector2.Zero, Vector2.Zero, new Vector2(Margin, HintsAt), new Vector2(900f, UiTheme.ButtonH(primary: false)));
         _spend = buttons.Column(width: 420f).Button("SPEND FOR ME", () => Try(PrestigeWeb.AutoSpend()));
         buttons.Column(width: 420f).Button("TAKE ALL BACK", AskReset);
         Refresh();

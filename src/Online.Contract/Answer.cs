@@ -1,4 +1,4 @@
-namespace Quellor;
+namespace Quellor.Contract;
 
 /// <summary>
 /// What a service says: a value, or by name why there is none; never an exception. Unless anything else is said, none came in time.

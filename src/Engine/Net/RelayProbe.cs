@@ -1,0 +1,128 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Quellor.Engine;
+
+/// <summary>Questions to a relay outside a match. Addresses are "host:port".</summary>
+public static class RelayProbe
+{
+    private const int Tries = 12, PauseMs = 500;
+
+    /// <summary>Seconds after which a host counts as silent: he shows himself every two.</summary>
+    private const int HostSilence = 7;
+
+    public static byte[] Ping(byte number) => Padded([RelayWire.Ping, number]);
+
+    /// <summary>-1 for anything but a ping.</summary>
+    public static int PingNumber(ReadOnlySpan<byte> packet) => packet.Length == RelayWire.ControlLength && packet[0] == RelayWire.Ping ? packet[1] : -1;
+
+    public static async Task<Socket> Connect(string address)
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        try
+        {
+            await socket.ConnectAsync(await Resolve(address));
+            return socket;
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+
+    public static async Task<IPEndPoint> Resolve(string address)
+    {
+        var end = address.LastIndexOf(':');
+        if (end < 1 || !ushort.TryParse(address.AsSpan(end + 1), out var port)) throw new SocketException((int)SocketError.HostNotFound);
+        var found = await Dns.GetHostAddressesAsync(address[..end], AddressFamily.InterNetwork);
+        return found.Length > 0 ? new IPEndPoint(found[0], port) : throw new SocketException((int)SocketError.HostNotFound);
+    }
+
+    /// <summary>Null for a name that nobody knows.</summary>
+    public static async Task<IPEndPoint?> TryResolve(string address)
+    {
+        try
+        {
+            return await Resolve(address);
+        }
+        catch (SocketException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>With a partner's ticket, for up to 6 s. Null when the relay itself is silent.</summary>
+    public static async Task<bool?> HearsHost(string address, byte[] ticket)
+    {
+        bool? heard = null;
+        try
+        {
+            using var socket = await Connect(address);
+            var buffer = new byte[256];
+            for (var i = 0; i < Tries; i++)
+            {
+                await socket.SendAsync(Padded([RelayWire.Bind, .. ticket]));
+                using var patience = new CancellationTokenSource(PauseMs);
+                try
+                {
+                    var length = await socket.ReceiveAsync(buffer, patience.Token);
+                    if (length > 0 && buffer[0] == RelayWire.Refused) return false;
+                    if (length == 6 && buffer[0] == RelayWire.Bound && buffer[5] < HostSilence) return true;
+                    if (length == 6) heard = false;
+                    await Task.Delay(PauseMs);
+                }
+                catch (OperationCanceledException)
+                {
+                    // Asked again.
+                }
+            }
+        }
+        catch (SocketException)
+        {
+            // Nobody there.
+        }
+
+        return heard;
+    }
+
+    /// <summary>Asks everybody on the local network whether he is a service. The address and port of its calls; null when nobody answers in time.</summary>
+    public static async Task<(IPAddress Address, int Port)?> FindNear(int port, int patienceMs)
+    {
+        using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp) { EnableBroadcast = true };
+        using var patience = new CancellationTokenSource(patienceMs);
+        var buffer = new byte[256];
+        try
+        {
+            socket.Bind(new IPEndPoint(IPAddress.Any, 0));
+            foreach (var address in (IPAddress[])[IPAddress.Loopback, IPAddress.Broadcast])
+            {
+                try
+                {
+                    await socket.SendToAsync(Padded([RelayWire.Find]), new IPEndPoint(address, port));
+                }
+                catch (SocketException)
+                {
+                    // No network: this machine may still be a service.
+                }
+            }
+
+            while (true)
+            {
+                var answer = await socket.ReceiveFromAsync(buffer, new IPEndPoint(IPAddress.Any, 0), patience.Token);
+                if (answer.ReceivedBytes == 3 && buffer[0] == RelayWire.Here) return (((IPEndPoint)answer.RemoteEndPoint).Address, buffer[1] | buffer[2] << 8);
+            }
+        }
+        catch (Exception fault) when (fault is OperationCanceledException or SocketException)
+        {
+            return null;
+        }
+    }
+
+    private static byte[] Padded(ReadOnlySpan<byte> start)
+    {
+        var packet = new byte[RelayWire.ControlLength];
+        start.CopyTo(packet);
+        return packet;
+    }
+}

@@ -1,0 +1,60 @@
+using System.Net;
+
+namespace Quellor.Engine;
+
+/// <summary>The same packets through a relay, for players whom no direct way joins.</summary>
+public sealed class RelayTransport : UdpTransport
+{
+    private const int Often = 500, Seldom = 2000, GivenUpAfter = 15_000;
+
+    private readonly RelayLayer _layer;
+    private readonly long _since = Environment.TickCount64;
+    private long _askedAt;
+
+    /// <param name="slot">0 is the host.</param>
+    /// <param name="keyOf">The key shared with whoever holds a slot.</param>
+    public RelayTransport(IPEndPoint relay, byte[] ticket, byte slot, Func<byte, byte[]> keyOf)
+        : this(new RelayLayer(relay, ticket, slot, keyOf)) { }
+
+    private RelayTransport(RelayLayer layer)
+        : base(layer) => _layer = layer;
+
+    /// <summary>The relay refuses us, or is silent. A host may play on alone.</summary>
+    public bool IsLost => _layer.IsRefused || Environment.TickCount64 - Math.Max(_since, _layer.AnsweredAt) > GivenUpAfter;
+
+    /// <summary>Seconds since the relay heard the other end; 255 is long ago or never.</summary>
+    public byte OtherSilentFor => _layer.OtherSilentFor;
+
+    /// <summary>They all come through the relay, which knows them apart.</summary>
+    protected override int MostFromOne => int.MaxValue;
+
+    public override string OriginOf(int link) => "";
+
+    /// <summary>Host: who is at the other end of a link. 0 for nobody.</summary>
+    public byte SlotOf(int link) => AddressOf(link) is { } address ? RelayLayer.SlotOf(address) : (byte)0;
+
+    public override bool Host(ITransportEvents events)
+    {
+        Port = 0;
+        return base.Host(events);
+    }
+
+    public override bool Connect(ITransportEvents events)
+    {
+        var host = RelayLayer.AddressOf(0);
+        (Address, Port) = (host.Address.ToString(), (ushort)host.Port);
+        return base.Connect(events);
+    }
+
+    public override void Receive()
+    {
+        var now = Environment.TickCount64;
+        if (IsOpen && now - _askedAt > (now - _layer.AnsweredAt < 2 * Seldom ? Seldom : Often))
+        {
+            _askedAt = now;
+            _layer.Bind(Net);
+        }
+
+        base.Receive();
+    }
+}

@@ -1,0 +1,30 @@
+namespace Quellor.Engine;
+
+/// <summary>
+/// Datagrams between games and a relay. The first byte says what one is, and no answer is longer than its question. The relay compiles this same file.
+/// </summary>
+internal static class RelayWire
+{
+    /// <summary>Padded to <see cref="ControlLength"/>, sent back as it is.</summary>
+    public const byte Ping = 1;
+
+    /// <summary>A ticket, padded to <see cref="ControlLength"/>.</summary>
+    public const byte Bind = 2;
+
+    /// <summary>The sender's link key (4), and for how many seconds the other end hasn't been heard (1; 255: long ago or never).</summary>
+    public const byte Bound = 3;
+
+    /// <summary>The ticket is false or too old.</summary>
+    public const byte Refused = 4;
+
+    /// <summary>The other end's slot (1), the sender's link key (4), then a sealed packet.</summary>
+    public const byte Data = 5;
+
+    /// <summary>Is a service there? Padded to <see cref="ControlLength"/>; answered with <see cref="Here"/>.</summary>
+    public const byte Find = 6;
+
+    /// <summary>The port (2) on which the service answers calls.</summary>
+    public const byte Here = 7;
+
+    public const int TicketLength = 29, ControlLength = 64, Header = 6;
+}

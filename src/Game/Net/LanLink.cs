@@ -1,0 +1,51 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Quellor;
+
+/// <summary>
+/// The players' own network, or one machine. Each copy of the game has made up a secret, which it tells hosts only: by that they know a partner again.
+/// </summary>
+/// <param name="host">The host's address.</param>
+public sealed class LanLink(string host, ushort port) : IMatchLink
+{
+    private const string PlayerKey = "quellor.coop.player";
+    private const int ConnectAttempts = 12;
+
+    public string Invite => host;
+
+    public ITransport Open() => new UdpTransport { Address = host, Port = port, ConnectAttempts = ConnectAttempts, DisconnectTimeout = NetSession.LongestSilenceMs };
+
+    public byte[] Introduce()
+    {
+        var player = Preferences.GetString(PlayerKey);
+        if (player.Length == 0)
+        {
+            player = Guid.NewGuid().ToString("N");
+            Preferences.Set(PlayerKey, player);
+            Preferences.Flush();
+        }
+
+        var said = new NetWriter(80);
+        said.Text(player);
+        return said.Written.ToArray();
+    }
+
+    public string? Recognise(int link, NetReader said) => said.Text();
+
+    /// <summary>The address under which others on this network find the machine.</summary>
+    public static string OwnAddress()
+    {
+        try
+        {
+            // Nothing is sent: connecting only asks which network card would be taken.
+            using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+            socket.Connect("203.0.113.1", 65530);
+            return socket.LocalEndPoint is IPEndPoint end ? end.Address.ToString() : "127.0.0.1";
+        }
+        catch (SocketException)
+        {
+            return "127.0.0.1";
+        }
+    }
+}

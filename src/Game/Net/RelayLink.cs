@@ -1,0 +1,42 @@
+using System.Net;
+
+namespace Quellor;
+
+/// <summary>The relay of the online service, sealed from end to end. The service's signed word tells the host who a partner is.</summary>
+/// <param name="invite">The room's code.</param>
+/// <param name="relay">Where <paramref name="place"/> says, already looked up.</param>
+public sealed class RelayLink(string invite, RelayPlace place, IPEndPoint relay) : IMatchLink
+{
+    private const int ConnectAttempts = 60;
+
+    private RelayTransport? _transport;
+
+    public string Invite => invite;
+
+    public RelayPlace Place => place;
+
+    /// <summary>The relay refuses this end, or is silent.</summary>
+    public bool IsLost => _transport?.IsLost ?? false;
+
+    public ITransport Open() => _transport = new RelayTransport(relay, place.Ticket, place.Slot, slot => place.Slot == 0 ? RelayKeys.ForSlot(place.Key, slot) : place.Key)
+    {
+        ConnectAttempts = ConnectAttempts, DisconnectTimeout = NetSession.LongestSilenceMs,
+    };
+
+    public byte[] Introduce()
+    {
+        var said = new NetWriter(120);
+        said.Text(place.Word);
+        return said.Written.ToArray();
+    }
+
+    public string? Recognise(int link, NetReader said)
+    {
+        var word = said.Text();
+        if (_transport is not null) return RelayKeys.Who(place.Key, _transport.SlotOf(link), word);
+        // Partners in this process have a line of their own, without slots.
+        for (byte slot = 1; slot < 8; slot++)
+            if (RelayKeys.Who(place.Key, slot, word) is { } player) return player;
+        return null;
+    }
+}

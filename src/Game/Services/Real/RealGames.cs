@@ -1,0 +1,39 @@
+namespace Quellor;
+
+/// <summary>The service's own boards and achievements. The identity behind them is a passport that this machine keeps.</summary>
+internal sealed class RealGames(ServiceCalls calls) : IGamesService
+{
+    public bool IsAvailable => true;
+
+    public GamesPlayer? Player { get; private set; }
+
+    public async Task<Answer<GamesPlayer>> SignIn(bool ask)
+    {
+        var account = await calls.Get<Account>("me");
+        if (!account.Ok) return account.Error;
+        return Player = new GamesPlayer(account.Value.Player, account.Value.Name);
+    }
+
+    public async Task<Answer<string>> AccountCode()
+    {
+        var signedIn = await calls.SignIn();
+        if (signedIn != OnlineError.None) return signedIn;
+        if (calls.Identity!.Passport.Split('.') is not [var id, var secret])
+        {
+            var made = await calls.Ask<Passport>(HttpMethod.Post, "passports", null);
+            if (!made.Ok) return made.Error;
+            (id, secret) = (made.Value.Id, made.Value.Secret);
+            calls.Identity!.Passport = $"{id}.{secret}";
+        }
+
+        var code = await calls.Ask<PassportCode>(HttpMethod.Post, "passports/codes", new Passport(id, secret));
+        return code.Ok ? code.Value.Code : code.Error;
+    }
+
+    public Task<Answer<Done>> Send(string board, long score) => calls.Put<Done>($"boards/{Uri.EscapeDataString(board)}", new NewScore(score));
+
+    public Task<Answer<BoardPage>> Read(string board, BoardSpan span, bool around, int count) =>
+        calls.Get<BoardPage>($"boards/{Uri.EscapeDataString(board)}?span={span}&around={(around ? "true" : "false")}&count={count}");
+
+    public Task<Answer<Done>> Achieve(string achievement, int steps) => calls.Put<Done>($"achievements/{Uri.EscapeDataString(achievement)}", new AchievementSteps(steps));
+}

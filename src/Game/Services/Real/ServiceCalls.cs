@@ -1,0 +1,179 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Net.Http.Json;
+using System.Text.Json;
+
+namespace Quellor;
+
+/// <summary>
+/// Calls to a service. Begun on the game's thread, they come back to it. A service that didn't answer isn't asked again for a few seconds, so that a
+/// page full of calls doesn't wait for each of them.
+/// </summary>
+public sealed class ServiceCalls : IDisposable
+{
+    private const double Rest = 5;
+
+    private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web);
+
+    private readonly string _seat;
+    private HttpClient? _http;
+    private double _restsUntil;
+    private Task<OnlineError>? _signingIn;
+
+    /// <param name="seat">Several players of one machine are told apart by it.</param>
+    public ServiceCalls(ServicePlace place, string seat) => (Place, _seat) = (place, seat);
+
+    public ServicePlace Place { get; }
+
+    /// <summary>Of the service in use. Null until one was found.</summary>
+    public ServiceAddress? Address { get; private set; }
+
+    public ServiceIdentity? Identity { get; private set; }
+
+    /// <summary>Empty while nobody is signed in.</summary>
+    public string Player { get; private set; } = "";
+
+    public string Token { get; private set; } = "";
+
+    public SocketsHttpHandler Handler() => new()
+    {
+        UseProxy = !Address!.IsNear,
+        ConnectTimeout = TimeSpan.FromSeconds(5),
+        SslOptions = { RemoteCertificateValidationCallback = (_, certificate, _, faults) => Identity!.Trusts(certificate, faults) },
+    };
+
+    public Task<Answer<T>> Get<T>(string path) => Signed<T>(HttpMethod.Get, path, null);
+
+    public Task<Answer<T>> Post<T>(string path, object? said) => Signed<T>(HttpMethod.Post, path, said);
+
+    public Task<Answer<T>> Put<T>(string path, object? said) => Signed<T>(HttpMethod.Put, path, said);
+
+    public Task<Answer<T>> Patch<T>(string path, object said) => Signed<T>(HttpMethod.Patch, path, said);
+
+    public Task<Answer<Done>> Delete(string path) => Signed<Done>(HttpMethod.Delete, path, null);
+
+    /// <summary>As whom this machine remembers, or as somebody new. Several at once are one.</summary>
+    public Task<OnlineError> SignIn()
+    {
+        if (Token.Length > 0) return Task.FromResult(OnlineError.None);
+        return _signingIn is { IsCompleted: false } ? _signingIn : _signingIn = Begin();
+
+        async Task<OnlineError> Begin()
+        {
+            if (!await Reach()) return OnlineError.NoService;
+            if (Identity!.Secret.Length > 0)
+            {
+                var known = await Ask<SignedIn>(HttpMethod.Post, "tokens", new SignIn(Identity.Player, Identity.Secret));
+                if (known.Ok) return Take(known.Value);
+                if (known.Error != OnlineError.SignedOut) return known.Error;
+            }
+
+            var made = await Ask<NewAccount>(HttpMethod.Post, "accounts", null);
+            if (!made.Ok) return made.Error;
+            Identity.Remember(made.Value.Player, made.Value.Secret);
+            (Player, Token) = (made.Value.Player, made.Value.Token);
+            return OnlineError.None;
+        }
+    }
+
+    public async Task<OnlineError> SignInWith(string code)
+    {
+        var known = await Ask<SignedIn>(HttpMethod.Post, "tokens", new SignIn(Code: code));
+        return known.Ok ? Take(known.Value) : known.Error;
+    }
+
+    public void SignOut() => (Player, Token) = ("", "");
+
+    /// <summary>Once, without a player.</summary>
+    public async Task<Answer<T>> Ask<T>(HttpMethod method, string path, object? said) => await Send(method, path, said, Read<T>);
+
+    /// <summary>The answer's own date, or why there is none.</summary>
+    public async Task<Answer<DateTime>> Date() =>
+        await Send<DateTime>(HttpMethod.Get, "check", null, answer => Task.FromResult<Answer<DateTime>>(answer.Headers.Date is { } date ? date.UtcDateTime : OnlineError.NetworkError));
+
+    public void Dispose() => _http?.Dispose();
+
+    /// <summary>Knows whom to ask. Whoever goes to another service is somebody new there.</summary>
+    private async Task<bool> Reach()
+    {
+        if (await Place.Find() is not { } address) return false;
+        if (address == Address) return true;
+        _http?.Dispose();
+        SignOut();
+        (Address, Identity) = (address, new ServiceIdentity(address, _seat));
+        _http = new HttpClient(Handler()) { BaseAddress = new Uri($"https://{address.Host}:{address.Port}/v1/"), Timeout = TimeSpan.FromSeconds(15) };
+        return true;
+    }
+
+    private async Task<Answer<T>> Signed<T>(HttpMethod method, string path, object? said)
+    {
+        for (var again = false; ; again = true)
+        {
+            var signed = await SignIn();
+            if (signed != OnlineError.None) return signed;
+            var answer = await Ask<T>(method, path, said);
+            // A token lasts an hour; the next one costs the player nothing.
+            if (answer.Error != OnlineError.SignedOut || again) return answer;
+            Token = "";
+        }
+    }
+
+    private OnlineError Take(SignedIn known)
+    {
+        if (known.Secret is { } secret) Identity!.Remember(known.Player, secret);
+        (Player, Token) = (known.Player, known.Token);
+        return OnlineError.None;
+    }
+
+    private async Task<Answer<T>> Send<T>(HttpMethod method, string path, object? said, Func<HttpResponseMessage, Task<Answer<T>>> read)
+    {
+        if (Clock.RealTime < _restsUntil) return OnlineError.NetworkError;
+        if (!await Reach()) return OnlineError.NoService;
+        try
+        {
+            using var request = new HttpRequestMessage(method, path) { Content = said is null ? null : JsonContent.Create(said, said.GetType(), options: Json) };
+            if (Token.Length > 0) request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Token);
+            using var answer = await _http!.SendAsync(request);
+            Identity!.KeepPrint();
+            return await read(answer);
+        }
+        catch (TaskCanceledException)
+        {
+            return OnlineError.RequestTimedOut;
+        }
+        catch (Exception fault) when (fault is HttpRequestException or IOException or JsonException or ObjectDisposedException)
+        {
+            // Neither address nor player stands in this line.
+            Log.Info($"[Online] No answer to {method} {path.Split('/', '?')[0]}: {fault.GetType().Name}");
+            _restsUntil = Clock.RealTime + Rest;
+            return OnlineError.NetworkError;
+        }
+    }
+
+    private static async Task<Answer<T>> Read<T>(HttpResponseMessage answer)
+    {
+        if (!answer.IsSuccessStatusCode) return await Refusal(answer);
+        if (typeof(T) == typeof(Done)) return (Answer<T>)(object)(Answer<Done>)default(Done);
+        return await answer.Content.ReadFromJsonAsync<T>(Json) is { } value ? value : OnlineError.ServiceUnavailable;
+    }
+
+    /// <summary>A newer service may have names that this game doesn't know.</summary>
+    private static async Task<OnlineError> Refusal(HttpResponseMessage answer)
+    {
+        try
+        {
+            if (await answer.Content.ReadFromJsonAsync<Refusal>(Json) is { Error: not (OnlineError.None or OnlineError.RequestTimedOut) and var error }) return error;
+        }
+        catch (JsonException)
+        {
+            // Somebody else than a service answers there, or a proxy on the way.
+        }
+
+        return answer.StatusCode switch
+        {
+            HttpStatusCode.Unauthorized => OnlineError.SignedOut,
+            HttpStatusCode.TooManyRequests => OnlineError.RateLimited,
+            _ => OnlineError.ServiceUnavailable,
+        };
+    }
+}

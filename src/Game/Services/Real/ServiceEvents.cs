@@ -1,0 +1,97 @@
+using System.Net.WebSockets;
+using System.Text.Json;
+
+namespace Quellor;
+
+/// <summary>
+/// What others do, as it happens. The socket lives beside the game and comes back by itself, a little later after each failure. What happened while it
+/// was away isn't told again, so whoever cares reads anew when <see cref="IsOpen"/> turns true.
+/// </summary>
+public sealed class ServiceEvents : IDisposable
+{
+    private const int Longest = 256 << 10;
+
+    private static readonly int[] Pauses = [1, 2, 5, 10];
+    private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web);
+
+    private readonly ServiceCalls _calls;
+    private readonly SynchronizationContext _game = SynchronizationContext.Current!;
+    private readonly CancellationTokenSource _end = new();
+    private bool _begun;
+
+    public ServiceEvents(ServiceCalls calls) => _calls = calls;
+
+    public bool IsOpen { get; private set; }
+
+    public Signal Turned { get; } = new();
+
+    public Signal<OnlineEvent> Heard { get; } = new();
+
+    /// <summary>Once somebody is signed in.</summary>
+    public void Begin()
+    {
+        if (_begun) return;
+        _begun = true;
+        _ = Keep();
+    }
+
+    public void Dispose() => _end.Cancel();
+
+    private async Task Keep()
+    {
+        for (var failures = 0; !_end.IsCancellationRequested; failures++)
+        {
+            if (await _calls.SignIn() == OnlineError.None)
+            {
+                var token = _calls.Token;
+                if (await Task.Run(() => Listen(token))) failures = -1;
+                Turn(false);
+            }
+
+            await Task.Delay(TimeSpan.FromSeconds(Pauses[Math.Clamp(failures, 0, Pauses.Length - 1)]));
+        }
+    }
+
+    /// <summary>True when the line stood at all.</summary>
+    private async Task<bool> Listen(string token)
+    {
+        var stood = false;
+        try
+        {
+            using var socket = new ClientWebSocket();
+            using var way = new HttpMessageInvoker(_calls.Handler());
+            socket.Options.SetRequestHeader("Authorization", $"Bearer {token}");
+            socket.Options.KeepAliveInterval = socket.Options.KeepAliveTimeout = TimeSpan.FromSeconds(20);
+            await socket.ConnectAsync(new Uri($"wss://{_calls.Address!.Host}:{_calls.Address.Port}/v1/events"), way, _end.Token);
+            var buffer = new byte[Longest];
+            while (true)
+            {
+                var length = 0;
+                ValueWebSocketReceiveResult piece;
+                do
+                {
+                    piece = await socket.ReceiveAsync(buffer.AsMemory(length), _end.Token);
+                    length += piece.Count;
+                    if (piece.MessageType == WebSocketMessageType.Close || length == Longest) return stood;
+                }
+                while (!piece.EndOfMessage);
+
+                // The first says only that nothing is missed from here on.
+                if (!stood) _game.Post(_ => Turn(true), null);
+                else if (JsonSerializer.Deserialize<OnlineEvent>(buffer.AsSpan(0, length), Json) is { } news) _game.Post(_ => Heard.Raise(news), null);
+                stood = true;
+            }
+        }
+        catch (Exception fault) when (fault is WebSocketException or OperationCanceledException or JsonException or IOException)
+        {
+            return stood;
+        }
+    }
+
+    private void Turn(bool open)
+    {
+        if (IsOpen == open || _end.IsCancellationRequested) return;
+        IsOpen = open;
+        Turned.Raise();
+    }
+}

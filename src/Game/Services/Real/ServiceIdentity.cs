@@ -1,0 +1,101 @@
+using System.Net.Security;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+
+namespace Quellor;
+
+/// <summary>
+/// What this machine remembers of a service: its certificate, and who the player is there. Home services make their certificates themselves, so the
+/// first one counts; when another answers at the same address, nothing is said to it before the player has agreed.
+/// </summary>
+public sealed class ServiceIdentity
+{
+    private readonly string _key;
+    private readonly Lock _lock = new();
+    private string _print;
+    private string? _seen;
+
+    public ServiceIdentity(ServiceAddress address, string seat = "")
+    {
+        _key = $"quellor.online.{address.Host}:{address.Port}{seat}";
+        _print = Preferences.GetString(_key + ".print");
+    }
+
+    /// <summary>Somebody else answers than before. Until the player agrees, no call gets through.</summary>
+    public bool HasChanged
+    {
+        get
+        {
+            lock (_lock) return _print.Length > 0 && _seen is not null && _seen != _print;
+        }
+    }
+
+    /// <summary>The other half of what <see cref="RealGames"/> signs in with.</summary>
+    public string Passport
+    {
+        get => Preferences.GetString(_key + ".passport");
+        set
+        {
+            Preferences.Set(_key + ".passport", value);
+            Preferences.Flush(toDisk: true);
+        }
+    }
+
+    public string Player => Preferences.GetString(_key + ".player");
+
+    public string Secret => Preferences.GetString(_key + ".secret");
+
+    public void Remember(string player, string secret)
+    {
+        Preferences.Set(_key + ".player", player);
+        Preferences.Set(_key + ".secret", secret);
+        Preferences.Flush(toDisk: true);
+    }
+
+    public void ForgetPlayer()
+    {
+        Preferences.Delete(_key + ".player");
+        Preferences.Delete(_key + ".secret");
+        Preferences.Flush(toDisk: true);
+    }
+
+    /// <summary>The player agreed to whoever answers now. He is somebody new there: the old secret isn't shown to another service.</summary>
+    public void AcceptChange()
+    {
+        lock (_lock)
+        {
+            if (_seen is null || _seen == _print) return;
+            _print = _seen;
+        }
+
+        ForgetPlayer();
+        KeepPrint();
+    }
+
+    /// <summary>Called on any thread while a connection is made.</summary>
+    internal bool Trusts(X509Certificate? certificate, SslPolicyErrors faults)
+    {
+        if (certificate is null) return false;
+        // Somebody whom the whole internet trusts vouches for the name.
+        if (faults == SslPolicyErrors.None) return true;
+        var print = Convert.ToHexString(SHA256.HashData(certificate.GetRawCertData()));
+        lock (_lock)
+        {
+            _seen = print;
+            if (_print.Length == 0) _print = print;
+            return _print == print;
+        }
+    }
+
+    /// <summary>On the game's thread, once a first call has got through.</summary>
+    internal void KeepPrint()
+    {
+        lock (_lock)
+        {
+            if (_print.Length == 0 || Preferences.GetString(_key + ".print") == _print) return;
+            Preferences.Set(_key + ".print", _print);
+        }
+
+        Preferences.Flush();
+    }
+}

@@ -1,0 +1,56 @@
+namespace Quellor;
+
+/// <summary>
+/// Which service this game uses: the one whose address the player has given, or else whichever is found on this machine or in his own network. In a
+/// café anybody can answer, so what was only found gets rooms, friends and presence, and nothing that has to be true or kept.
+/// </summary>
+public sealed class ServicePlace
+{
+    private const string Key = "quellor.online.service";
+    private const int Patience = 700;
+
+    /// <summary>Seconds until somebody is looked for again.</summary>
+    private const double Rest = 20;
+
+    private readonly ServiceAddress? _always;
+    private Task<ServiceAddress?>? _looking;
+    private ServiceAddress? _found;
+    private double _restsUntil;
+
+    /// <param name="always">For tests: this one, whatever the player has set.</param>
+    public ServicePlace(ServiceAddress? always = null) => _always = always;
+
+    /// <summary>As the player gave it; null when he gave none.</summary>
+    public static ServiceAddress? Chosen
+    {
+        get => ServiceAddress.Parse(Preferences.GetString(Key));
+        set
+        {
+            if (value is null) Preferences.Delete(Key);
+            else Preferences.Set(Key, value.ToString());
+            Preferences.Flush();
+        }
+    }
+
+    /// <summary>Saves, codes and trusted time may go there.</summary>
+    public bool IsConfirmed => _always is not null || Chosen is not null;
+
+    /// <summary>Known without looking; null while nobody has been found.</summary>
+    public ServiceAddress? Known => _always ?? Chosen ?? _found;
+
+    /// <summary>Null when there is nobody. Several who ask at once wait for one search.</summary>
+    public Task<ServiceAddress?> Find()
+    {
+        if (Known is { } known) return Task.FromResult<ServiceAddress?>(known);
+        if (_looking is { IsCompleted: false }) return _looking;
+        if (Clock.RealTime < _restsUntil || Device.Profile.Network == NetworkReach.None) return Task.FromResult<ServiceAddress?>(null);
+        return _looking = Look();
+    }
+
+    private async Task<ServiceAddress?> Look()
+    {
+        var near = await Task.Run(() => RelayProbe.FindNear(ServiceAddress.UsualPort + 1, Patience));
+        _restsUntil = Clock.RealTime + Rest;
+        return near is { } service ? _found = new ServiceAddress(service.Address.ToString(), service.Port) : null;
+    }
+}

@@ -1,0 +1,43 @@
+namespace Quellor;
+
+/// <summary>
+/// The way to a simulated service: as slow, broken or silent as a test wants it, by the game's clocks. What is asked happens when the answer is due.
+/// </summary>
+public sealed class SimulatedLine
+{
+    private static int _lines;
+
+    private readonly List<(double Due, Action Run)> _onTheWay = [];
+
+    public SimulatedLine() => Loop.On(FramePhase.NetworkIn, $"Simulated services {++_lines}", Arrive);
+
+    /// <summary>Seconds from a question to its answer, and from a change to whoever hears of it.</summary>
+    public float Delay { get; set; }
+
+    /// <summary>What every call comes to from now on; nothing is done then.</summary>
+    public OnlineError Fault { get; set; } = OnlineError.None;
+
+    /// <summary>Somebody is signed in. Without him there are few answers.</summary>
+    public bool IsSignedIn { get; set; } = true;
+
+    public Task<Answer<T>> Ask<T>(Func<Answer<T>> what, bool ofAnybody = false)
+    {
+        var answer = new TaskCompletionSource<Answer<T>>();
+        var fault = Fault;
+        Later(() => answer.SetResult(fault != OnlineError.None ? fault : IsSignedIn || ofAnybody ? what() : OnlineError.SignedOut));
+        return answer.Task;
+    }
+
+    public void Later(Action run) => _onTheWay.Add((Clock.RealTime + Delay, run));
+
+    private void Arrive()
+    {
+        for (var i = 0; i < _onTheWay.Count; i++)
+        {
+            if (_onTheWay[i].Due > Clock.RealTime) continue;
+            var run = _onTheWay[i].Run;
+            _onTheWay.RemoveAt(i--);
+            run();
+        }
+    }
+}

@@ -1,0 +1,24 @@
+using System.Text.Json;
+
+namespace Quellor.Contract;
+
+/// <summary>What a game says to a script. Whatever is missing or of another kind is empty.</summary>
+public readonly struct ScriptArgs(JsonElement args)
+{
+    private const int LongestText = 200, MostTexts = 100;
+
+    public static ScriptArgs Read(string json) => new(JsonSerializer.Deserialize<JsonElement>(json));
+
+    public string Text(string name) => Find(name, JsonValueKind.String) is { } found && found.GetString() is { Length: <= LongestText } text ? text : "";
+
+    public int Number(string name) => Find(name, JsonValueKind.Number) is { } found && found.TryGetInt32(out var number) ? number : 0;
+
+    public bool Flag(string name) => Find(name, JsonValueKind.True) is not null;
+
+    public string[] Texts(string name) => Find(name, JsonValueKind.Array) is { } found
+        ? [.. found.EnumerateArray().Where(each => each.ValueKind == JsonValueKind.String).Take(MostTexts).Select(each => each.GetString()!)]
+        : [];
+
+    private JsonElement? Find(string name, JsonValueKind kind) =>
+        args.ValueKind == JsonValueKind.Object && args.TryGetProperty(name, out var found) && found.ValueKind == kind ? found : null;
+}

@@ -1,0 +1,110 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Quellor.Service;
+
+internal static class AccountCalls
+{
+    private const int LongestName = 24;
+
+    public static void Map(RouteGroupBuilder calls)
+    {
+        calls.MapPost("accounts", async (HttpContext call, Callers callers, Tickets tickets, IGrainFactory grains) =>
+        {
+            if (!callers.MayBeNew(call)) return Said.Refused(OnlineError.RateLimited);
+            var (player, secret) = (Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(10)), NewSecret());
+            await grains.GetGrain<IPlayer>(player).Create(Hash(secret));
+            return Said.Answer<NewAccount>(new NewAccount(player, secret, tickets.Token(player)));
+        });
+        calls.MapPost("tokens", async (HttpContext call, SignIn known, Callers callers, Tickets tickets, IGrainFactory grains) =>
+        {
+            if (callers.Spent("secret", Callers.Address(call), 20, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
+            if (known.Code is { Length: PassportCode.Length } code && await grains.GetGrain<IPassportCode>(code).Use() is { } passport
+                && await grains.GetGrain<IPassport>(passport).Player() is { } his)
+            {
+                var fresh = NewSecret();
+                return await grains.GetGrain<IPlayer>(his).AlsoKnow(Hash(fresh)) ? Said.Answer<SignedIn>(new SignedIn(his, tickets.Token(his), fresh)) : Said.Refused(OnlineError.PlayerNotFound);
+            }
+
+            if (known is { Player: { Length: 20 } player, Secret: { } secret } && await grains.GetGrain<IPlayer>(player).Knows(Hash(secret)))
+                return Said.Answer<SignedIn>(new SignedIn(player, tickets.Token(player)));
+            callers.May("secret", Callers.Address(call), 20, TimeSpan.FromMinutes(1));
+            return Said.Refused(known.Code is null ? OnlineError.SignedOut : OnlineError.PlayerNotFound);
+        });
+        calls.MapPost("passports", async (HttpContext call, Callers callers, IGrainFactory grains) =>
+        {
+            if (!callers.MayBeNew(call)) return Said.Refused(OnlineError.RateLimited);
+            var passport = new Passport(Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(10)), NewSecret());
+            await grains.GetGrain<IPassport>(passport.Id).Create(Hash(passport.Secret));
+            return Said.Answer<Passport>(passport);
+        });
+        calls.MapPost("passports/codes", async (HttpContext call, Passport shown, Callers callers, IGrainFactory grains) =>
+        {
+            if (!callers.May("passport", Callers.Address(call), 20, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
+            if (shown.Id.Length != 20 || !await grains.GetGrain<IPassport>(shown.Id).Knows(Hash(shown.Secret))) return Said.Refused(OnlineError.SignedOut);
+            while (true)
+            {
+                var code = RoomCodes.New(PassportCode.Length);
+                if (await grains.GetGrain<IPassportCode>(code).Issue(shown.Id)) return Said.Answer<PassportCode>(new PassportCode(code));
+            }
+        });
+
+        var own = calls.Signed("me");
+        own.MapGet("", async (HttpContext call, IGrainFactory grains) => Said.Answer(await grains.GetGrain<IPlayer>(Callers.Player(call)).Read()));
+        own.MapPut("name", async (HttpContext call, NewName wanted, IGrainFactory grains) => Said.Answer(await Rename(grains, Callers.Player(call), wanted.Name)));
+        own.MapPut("link", async (HttpContext call, Link said, Callers callers, IGrainFactory grains) =>
+        {
+            var player = Callers.Player(call);
+            if (!callers.May("code", player, 10, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
+            if (said.Code.Length != PassportCode.Length || await grains.GetGrain<IPassportCode>(said.Code).Use() is not { } passport) return Said.Refused(OnlineError.PlayerNotFound);
+            if (!await grains.GetGrain<IPassport>(passport).Link(player)) return Said.Refused(OnlineError.AlreadyLinked);
+            return Said.Answer(await grains.GetGrain<IPlayer>(player).Carry(passport));
+        });
+        own.MapDelete("", async (HttpContext call, IGrainFactory grains) =>
+        {
+            await Delete(grains, Callers.Player(call));
+            return Results.NoContent();
+        });
+    }
+
+    /// <summary>Digits make it his alone. The old name is free again only when the new one stands.</summary>
+    private static async Task<Outcome<Account>> Rename(IGrainFactory grains, string player, string wanted)
+    {
+        wanted = wanted.Trim();
+        if (wanted.Length is 0 or > LongestName || wanted.Any(letter => char.IsControl(letter) || letter == '#')) return OnlineError.BadRequest;
+        var grain = grains.GetGrain<IPlayer>(player);
+        if (await grain.Read() is not { Ok: true, Value: { } before }) return OnlineError.SignedOut;
+        if (before.Name.StartsWith(wanted + "#", StringComparison.Ordinal)) return before;
+        for (var tries = 0; tries < 20; tries++)
+        {
+            var name = $"{wanted}#{RandomNumberGenerator.GetInt32(1000, 10000)}";
+            if (!await grains.GetGrain<IName>(name.ToLowerInvariant()).Take(player)) continue;
+            var renamed = await grain.Rename(name);
+            var free = renamed.Ok ? before.Name : name;
+            if (free.Length > 0) await grains.GetGrain<IName>(free.ToLowerInvariant()).Free(player);
+            return renamed.Ok ? before with { Name = name } : renamed.Error;
+        }
+
+        return OnlineError.ServiceUnavailable;
+    }
+
+    /// <summary>Whatever names him goes first, then he. Broken off, it can be asked again.</summary>
+    private static async Task Delete(IGrainFactory grains, string player)
+    {
+        var grain = grains.GetGrain<IPlayer>(player);
+        if (await grain.Belongings() is not { } all) return;
+        foreach (var room in all.Rooms) await grains.GetGrain<IRoom>(RoomCodes.OfId(room)!).Remove(room, player, player);
+        foreach (var friend in all.Known) await grains.GetGrain<IPlayer>(friend).Drop(player);
+        foreach (var key in all.Saves) await SaveCalls.At(grains, player, key).Delete();
+        foreach (var key in all.Boards) await grains.GetGrain<IBoard>(key).Forget(player);
+        await grains.GetGrain<IGiftCodes>(player).Delete();
+        if (all.Invites) await grains.GetGrain<IInvitations>(0).Erase(player);
+        if (all.Passport.Length > 0) await grains.GetGrain<IPassport>(all.Passport).Delete();
+        if (all.Name.Length > 0) await grains.GetGrain<IName>(all.Name.ToLowerInvariant()).Free(player);
+        await grain.Forget();
+    }
+
+    internal static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
+
+    private static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(20));
+}

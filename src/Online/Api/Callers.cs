@@ -1,0 +1,82 @@
+using System.Collections.Concurrent;
+
+namespace Quellor.Service;
+
+/// <summary>Who calls, and how often he may. Limits are each machine's own.</summary>
+internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettings settings)
+{
+    /// <summary>Bytes.</summary>
+    public const int LongestCall = 16 << 10;
+
+    private const string Kept = "player";
+    private const int MostCounted = 100_000;
+
+    private readonly ConcurrentDictionary<(string What, string Who), (long Window, int Count)> _counted = new();
+
+    /// <summary>For a group of calls that need a player: whoever has none, or calls too often, gets no further.</summary>
+    public async ValueTask<object?> Signed(EndpointFilterInvocationContext call, EndpointFilterDelegate next)
+    {
+        var header = call.HttpContext.Request.Headers.Authorization.ToString();
+        if (!header.StartsWith("Bearer ", StringComparison.Ordinal) || tickets.Player(header[7..]) is not { } player) return Said.Refused(OnlineError.SignedOut);
+        if (!May("call", player, 20, TimeSpan.FromSeconds(1))) return Said.Refused(OnlineError.RateLimited);
+        call.HttpContext.Items[Kept] = player;
+        return await next(call);
+    }
+
+    public static string Player(HttpContext call) => (string)call.Items[Kept]!;
+
+    public static string Address(HttpContext call) => call.Connection.RemoteIpAddress?.ToString() ?? "";
+
+    public bool MayBeNew(HttpContext call) => May("account", Address(call), settings.NewPlayersPerHour, TimeSpan.FromHours(1));
+
+    /// <summary>Counts this try.</summary>
+    public bool May(string what, string who, int most, TimeSpan within)
+    {
+        var window = clock.GetUtcNow().Ticks / within.Ticks;
+        if (_counted.Count > MostCounted) _counted.Clear();
+        return _counted.AddOrUpdate((what, who), (window, 1), (_, old) => old.Window == window ? (window, old.Count + 1) : (window, 1)).Count <= most;
+    }
+
+    /// <summary>How many tries were counted, without counting one.</summary>
+    public bool Spent(string what, string who, int most, TimeSpan within) =>
+        _counted.TryGetValue((what, who), out var old) && old.Window == clock.GetUtcNow().Ticks / within.Ticks && old.Count >= most;
+
+    /// <summary>Whatever is refused outside a call's own code gets a name, too. A fault of ours is logged, and its text stays here.</summary>
+    public static async Task RefuseByName(HttpContext call, RequestDelegate next)
+    {
+        try
+        {
+            await next(call);
+        }
+        catch (BadHttpRequestException fault)
+        {
+            call.Response.StatusCode = fault.StatusCode;
+        }
+        catch (Exception fault) when (!call.RequestAborted.IsCancellationRequested && !call.Response.HasStarted)
+        {
+            // While another machine is being given up, its grains answer nobody; the game tries again.
+            if (fault is not Orleans.Runtime.OrleansMessageRejectionException) call.RequestServices.GetRequiredService<ILogger<Callers>>().LogError(fault, "A call failed: {Path}", call.Request.Path);
+            call.Response.StatusCode = 503;
+        }
+
+        if (call.Response.HasStarted || call.Response.StatusCode < 400 || call.Response.ContentLength > 0) return;
+        var error = call.Response.StatusCode switch
+        {
+            401 => OnlineError.SignedOut,
+            404 when IsOld(call.Request.Path) => OnlineError.TooOld,
+            >= 500 => OnlineError.ServiceUnavailable,
+            _ => OnlineError.BadRequest,
+        };
+        await call.Response.WriteAsJsonAsync(new Refusal(error));
+    }
+
+    /// <summary>Calls begin with the version they speak. There is no older one than the first yet.</summary>
+    private static bool IsOld(PathString path) => path.StartsWithSegments("/v0");
+}
+
+internal static class SignedCalls
+{
+    /// <summary>Calls below this path need a signed-in player.</summary>
+    public static RouteGroupBuilder Signed(this RouteGroupBuilder calls, string path) =>
+        calls.MapGroup(path).AddEndpointFilter((call, next) => call.HttpContext.RequestServices.GetRequiredService<Callers>().Signed(call, next));
+}

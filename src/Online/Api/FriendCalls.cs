@@ -1,0 +1,88 @@
+namespace Quellor.Service;
+
+/// <summary>Friends, requests, blocks, presence and messages. Players' grains never ask one another; whoever calls here is led from one to the other.</summary>
+internal static class FriendCalls
+{
+    private const int LongestRecord = 1024;
+
+    public static void Map(RouteGroupBuilder calls)
+    {
+        var signed = calls.Signed("");
+        signed.MapGet("friends", async (HttpContext call, IGrainFactory grains) =>
+        {
+            var player = Callers.Player(call);
+            var circle = await grains.GetGrain<IPlayer>(player).Circle();
+            return Said.Answer<Relations>(new Relations(await Seen(circle.Friends), await Seen(circle.Requests), await Seen(circle.Blocked)));
+
+            Task<Friend[]> Seen(string[] ids) => Task.WhenAll(ids.Select(id => grains.GetGrain<IPlayer>(id).Seen(player)));
+        });
+        signed.MapPost("friends", async (HttpContext call, NewFriend wanted, Callers callers, IGrainFactory grains) =>
+        {
+            var player = Callers.Player(call);
+            if (callers.Spent("name", player, 20, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
+            var other = wanted.Name is { Length: > 0 and < 60 } name ? await grains.GetGrain<IName>(name.Trim().ToLowerInvariant()).Owner() : wanted.Player;
+            if (other is not { Length: 20 })
+            {
+                callers.May("name", player, 20, TimeSpan.FromMinutes(1));
+                return Said.Refused(OnlineError.PlayerNotFound);
+            }
+
+            return Said.Answer(await Ask(grains, player, other));
+        });
+        signed.MapDelete("friends/{other}", async (HttpContext call, string other, IGrainFactory grains) => await Drop(grains, Callers.Player(call), other));
+        signed.MapPut("blocks/{other}", async (HttpContext call, string other, IGrainFactory grains) =>
+        {
+            var player = Callers.Player(call);
+            if (other == player) return Said.Refused(OnlineError.Yourself);
+            if (other.Length != 20 || !(await grains.GetGrain<IPlayer>(other).Read()).Ok) return Said.Refused(OnlineError.PlayerNotFound);
+            var blocked = await grains.GetGrain<IPlayer>(player).Block(other);
+            if (blocked.Ok) await grains.GetGrain<IPlayer>(other).Drop(player);
+            return Said.Done(blocked);
+        });
+        signed.MapDelete("blocks/{other}", async (HttpContext call, string other, IGrainFactory grains) =>
+            await grains.GetGrain<IPlayer>(Callers.Player(call)).Unblock(other) ? Results.NoContent() : Said.Refused(OnlineError.PlayerNotFound));
+        signed.MapPut("presence", async (HttpContext call, Presence presence, IGrainFactory grains) =>
+        {
+            if (presence.Activity.Length > LongestRecord) return Said.Refused(OnlineError.BadRequest);
+            await grains.GetGrain<IPlayer>(Callers.Player(call)).Show(presence);
+            return Results.NoContent();
+        });
+        signed.MapPost("messages", async (HttpContext call, FriendMessage message, IGrainFactory grains) => message.Text.Length > LongestRecord || message.Player.Length != 20
+            ? Said.Refused(OnlineError.BadRequest)
+            : Said.Done(await grains.GetGrain<IPlayer>(message.Player).Hear(Callers.Player(call), message.Text)));
+    }
+
+    private static async Task<Outcome<Befriended>> Ask(IGrainFactory grains, string player, string other)
+    {
+        if (player == other) return OnlineError.Yourself;
+        var (me, him) = (grains.GetGrain<IPlayer>(player), grains.GetGrain<IPlayer>(other));
+        var asked = await me.Ask(other);
+        if (!asked.Ok) return asked.Error;
+        if (!asked.Value)
+        {
+            asked = await him.Asked(player);
+            if (asked.Error == OnlineError.AlreadySent) return OnlineError.AlreadySent;
+            if (!asked.Ok)
+            {
+                await me.Drop(other);
+                return asked.Error;
+            }
+
+            if (!asked.Value) return new Befriended(false);
+        }
+
+        // The other first: his list may be full.
+        var his = await him.Befriend(player);
+        if (!his.Ok) return his.Error;
+        var mine = await me.Befriend(other);
+        return mine.Ok ? new Befriended(true) : OnlineError.FriendsFull;
+    }
+
+    private static async Task<IResult> Drop(IGrainFactory grains, string player, string other)
+    {
+        if (other.Length != 20) return Said.Refused(OnlineError.PlayerNotFound);
+        var mine = await grains.GetGrain<IPlayer>(player).Drop(other);
+        var his = await grains.GetGrain<IPlayer>(other).Drop(player);
+        return mine || his ? Results.NoContent() : Said.Refused(OnlineError.NotFriends);
+    }
+}

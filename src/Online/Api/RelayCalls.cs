@@ -1,0 +1,39 @@
+namespace Quellor.Service;
+
+internal static class RelayCalls
+{
+    public static void Map(RouteGroupBuilder calls)
+    {
+        var signed = calls.Signed("");
+        signed.MapGet("regions", (HttpContext call, Regions regions) => Said.Answer<Region[]>(regions.Seen(call)));
+        signed.MapPost("relays", async (HttpContext call, NewRelay wanted, Regions regions, Tickets tickets, IGrainFactory grains) =>
+        {
+            var all = regions.Seen(call);
+            var region = wanted.Region is null ? all[0] : Array.Find(all, each => each.Id == wanted.Region);
+            if (region is null) return Said.Refused(OnlineError.BadRequest);
+            while (true)
+            {
+                var code = RoomCodes.New();
+                if (await grains.GetGrain<IRelayHost>(code).Open(Callers.Player(call), region.Id) is { } host)
+                    return Said.Answer<RelayPlace>(new RelayPlace(code, region.Id, region.Address, tickets.Relay(host.Relay, 0), 0, host.HostKey));
+            }
+        });
+        signed.MapPost("relays/{typed}", async (HttpContext call, string typed, Callers callers, Regions regions, Tickets tickets, IGrainFactory grains) =>
+        {
+            var player = Callers.Player(call);
+            if (RoomCodes.Read(typed) is not { } code) return Said.Refused(OnlineError.RelayGone);
+            if (callers.Spent("code", player, 10, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
+            if (await grains.GetGrain<IRelayHost>(code).Join(player) is not { Ok: true, Value: { } slot })
+            {
+                callers.May("code", player, 10, TimeSpan.FromMinutes(1));
+                return Said.Refused(OnlineError.RelayGone);
+            }
+
+            return Array.Find(regions.Seen(call), each => each.Id == slot.Region) is { } region
+                ? Said.Answer<RelayPlace>(new RelayPlace(
+                    code, region.Id, region.Address, tickets.Relay(slot.Relay, slot.Slot), slot.Slot, RelayKeys.ForSlot(slot.HostKey, slot.Slot),
+                    RelayKeys.Word(slot.HostKey, slot.Slot, player)))
+                : Said.Refused(OnlineError.RelayGone);
+        });
+    }
+}

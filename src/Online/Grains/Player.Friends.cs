@@ -1,0 +1,145 @@
+namespace Quellor.Service;
+
+/// <summary>A friendship stands at both, written at one after the other. Each step may be repeated, so that what was broken off mends itself.</summary>
+public partial interface IPlayer
+{
+    Task<Circle> Circle();
+
+    /// <summary>As this friend sees him; null for anybody else.</summary>
+    Task<Friend> Seen(string by);
+
+    /// <summary>He asks that player. None when the other must be told; true when they are friends now, as the other had asked him.</summary>
+    Task<Outcome<bool>> Ask(string player);
+
+    /// <summary>That player asks him. True when he had counted him among his friends already.</summary>
+    Task<Outcome<bool>> Asked(string by);
+
+    /// <summary>Friends from now on, whoever asked.</summary>
+    Task<Outcome<bool>> Befriend(string player);
+
+    /// <summary>Neither friend, nor asked, nor asking any more. False when there was nothing between them.</summary>
+    Task<bool> Drop(string player);
+
+    Task<Outcome<bool>> Block(string player);
+
+    Task<bool> Unblock(string player);
+
+    Task Show([Immutable] Presence presence);
+
+    Task<Outcome<bool>> Hear(string from, string text);
+}
+
+/// <summary>Ids of everybody whom a player has to do with.</summary>
+[GenerateSerializer, Immutable]
+public sealed record Circle([property: Id(0)] string[] Friends, [property: Id(1)] string[] Requests, [property: Id(2)] string[] Blocked);
+
+public sealed partial class PlayerState
+{
+    public List<string> Friends { get; set; } = [];
+
+    /// <summary>Who wants to be his friend.</summary>
+    public List<string> Requests { get; set; } = [];
+
+    /// <summary>Whom he has asked.</summary>
+    public List<string> Asked { get; set; } = [];
+
+    public List<string> Blocked { get; set; } = [];
+}
+
+internal sealed partial class Player
+{
+    private const int MostFriends = 100, MostRequests = 50, MostBlocked = 200;
+
+    private Presence? _presence;
+
+    public Task<Circle> Circle() => Task.FromResult(new Circle([.. State.Friends], [.. State.Requests], [.. State.Blocked]));
+
+    public Task<Friend> Seen(string by) => Task.FromResult(new Friend(Id, State.Name, State.Friends.Contains(by) ? _presence : null));
+
+    public async Task<Outcome<bool>> Ask(string player)
+    {
+        if (!kept.RecordExists) return OnlineError.SignedOut;
+        if (State.Friends.Contains(player)) return OnlineError.AlreadyFriends;
+        if (State.Blocked.Contains(player)) return OnlineError.Blocked;
+        if (State.Friends.Count >= MostFriends) return OnlineError.FriendsFull;
+        if (State.Requests.Contains(player)) return true;
+        if (State.Asked.Contains(player)) return false;
+        if (State.Asked.Count >= MostRequests) return OnlineError.TooManyRequests;
+        State.Asked.Add(player);
+        await kept.WriteStateAsync();
+        return false;
+    }
+
+    async Task<Outcome<bool>> IPlayer.Asked(string by)
+    {
+        if (!kept.RecordExists) return OnlineError.PlayerNotFound;
+        if (State.Blocked.Contains(by)) return OnlineError.Blocked;
+        if (State.Friends.Contains(by)) return true;
+        if (State.Requests.Contains(by)) return OnlineError.AlreadySent;
+        if (State.Friends.Count >= MostFriends) return OnlineError.TheirFriendsFull;
+        if (State.Requests.Count >= MostRequests) return OnlineError.TooManyRequests;
+        State.Requests.Add(by);
+        await Related();
+        return false;
+    }
+
+    public async Task<Outcome<bool>> Befriend(string player)
+    {
+        if (!kept.RecordExists) return OnlineError.PlayerNotFound;
+        if (State.Friends.Contains(player)) return true;
+        if (State.Friends.Count >= MostFriends) return OnlineError.TheirFriendsFull;
+        State.Requests.Remove(player);
+        State.Asked.Remove(player);
+        State.Friends.Add(player);
+        await Related();
+        return true;
+    }
+
+    public async Task<bool> Drop(string player)
+    {
+        if (!(State.Friends.Remove(player) | State.Requests.Remove(player) | State.Asked.Remove(player))) return false;
+        await Related();
+        return true;
+    }
+
+    public async Task<Outcome<bool>> Block(string player)
+    {
+        if (!kept.RecordExists) return OnlineError.SignedOut;
+        if (State.Blocked.Contains(player)) return OnlineError.AlreadyBlocked;
+        if (State.Blocked.Count >= MostBlocked) return OnlineError.BlocksFull;
+        State.Blocked.Add(player);
+        State.Friends.Remove(player);
+        State.Requests.Remove(player);
+        State.Asked.Remove(player);
+        await Related();
+        return true;
+    }
+
+    public async Task<bool> Unblock(string player)
+    {
+        if (!State.Blocked.Remove(player)) return false;
+        await Related();
+        return true;
+    }
+
+    public async Task Show(Presence presence)
+    {
+        _seenAt = Now;
+        _presence = presence with { At = Now / 1000 };
+        foreach (var friend in State.Friends) await GrainFactory.GetGrain<IPlayer>(friend).Tell(new OnlineEvent(Friends: true));
+    }
+
+    public async Task<Outcome<bool>> Hear(string from, string text)
+    {
+        if (State.Blocked.Contains(from)) return OnlineError.Blocked;
+        if (!State.Friends.Contains(from)) return OnlineError.NotFriends;
+        await Tell(new OnlineEvent(Message: new FriendMessage(from, text)));
+        return true;
+    }
+
+    private async Task Related()
+    {
+        await kept.WriteStateAsync();
+        await Tell(new OnlineEvent(Friends: true));
+    }
+}

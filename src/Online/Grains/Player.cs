@@ -1,0 +1,139 @@
+namespace Quellor.Service;
+
+/// <summary>Where a player's events end: the socket that he holds to one of the machines.</summary>
+public interface IEventSink : IGrainObserver
+{
+    [OneWay] Task Tell([Immutable] OnlineEvent news);
+
+    /// <summary>Another socket of the same player has taken over.</summary>
+    [OneWay] Task Close();
+}
+
+/// <summary>Asks no other grain, so that rooms and calls may ask it whenever they like.</summary>
+public partial interface IPlayer : IGrainWithStringKey
+{
+    Task<bool> Create(string secretHash);
+
+    Task<bool> Knows(string secretHash);
+
+    /// <summary>Another machine of his. The oldest is forgotten when there are too many.</summary>
+    Task<bool> AlsoKnow(string secretHash);
+
+    Task<Outcome<Account>> Read();
+
+    /// <summary>Hears his news there from now on. Repeated while the socket is open: it is his sign of life.</summary>
+    Task Watch(IEventSink sink);
+
+    /// <summary>Any call of his is a sign of life, too.</summary>
+    Task<long> SeenAt();
+
+    [OneWay] Task Tell([Immutable] OnlineEvent news);
+
+    Task<string[]> Rooms();
+
+    /// <summary>False when he is in as many as anybody may be.</summary>
+    Task<bool> Enter(string room);
+
+    [OneWay] Task Leave(string room);
+
+    Task<Outcome<bool>> Rename(string name);
+
+    Task Forget();
+}
+
+public sealed partial class PlayerState
+{
+    /// <summary>One for each machine that he plays on.</summary>
+    public List<string> SecretHashes { get; set; } = [];
+
+    public string Name { get; set; } = "";
+    public string Passport { get; set; } = "";
+    public List<string> Rooms { get; set; } = [];
+    public long RenamedAt { get; set; }
+}
+
+internal sealed partial class Player([PersistentState("player")] IPersistentState<PlayerState> kept, ServiceClock clock) : Grain, IPlayer
+{
+    public const int MostRooms = 8, MostMachines = 10;
+
+    private static readonly TimeSpan NameStands = TimeSpan.FromMinutes(1);
+
+    private IEventSink? _sink;
+    private long _seenAt;
+
+    private PlayerState State => kept.State;
+
+    private string Id => this.GetPrimaryKeyString();
+
+    private long Now => clock.GetUtcNow().ToUnixTimeMilliseconds();
+
+    /// <summary>Whoever was in a room when the service began again has time to come back.</summary>
+    public override Task OnActivateAsync(CancellationToken stop)
+    {
+        _seenAt = Now;
+        return Task.CompletedTask;
+    }
+
+    public async Task<bool> Create(string secretHash)
+    {
+        if (kept.RecordExists) return false;
+        State.SecretHashes.Add(secretHash);
+        await kept.WriteStateAsync();
+        return true;
+    }
+
+    public Task<bool> Knows(string secretHash) => Task.FromResult(State.SecretHashes.Contains(secretHash));
+
+    public async Task<bool> AlsoKnow(string secretHash)
+    {
+        if (!kept.RecordExists) return false;
+        State.SecretHashes.Add(secretHash);
+        if (State.SecretHashes.Count > MostMachines) State.SecretHashes.RemoveAt(0);
+        await kept.WriteStateAsync();
+        return true;
+    }
+
+    public Task<Outcome<Account>> Read() => Task.FromResult<Outcome<Account>>(kept.RecordExists ? new Account(Id, State.Name, State.Passport) : OnlineError.SignedOut);
+
+    public async Task Watch(IEventSink sink)
+    {
+        _seenAt = Now;
+        if (sink.Equals(_sink)) return;
+        if (_sink is { } old) await old.Close();
+        _sink = sink;
+    }
+
+    public Task<long> SeenAt() => Task.FromResult(_seenAt);
+
+    public Task Tell(OnlineEvent news) => _sink?.Tell(news) ?? Task.CompletedTask;
+
+    public Task<string[]> Rooms() => Task.FromResult(State.Rooms.ToArray());
+
+    public async Task<bool> Enter(string room)
+    {
+        _seenAt = Now;
+        if (State.Rooms.Contains(room)) return true;
+        if (!kept.RecordExists || State.Rooms.Count >= MostRooms) return false;
+        State.Rooms.Add(room);
+        await kept.WriteStateAsync();
+        return true;
+    }
+
+    public Task Leave(string room) => State.Rooms.Remove(room) ? kept.WriteStateAsync() : Task.CompletedTask;
+
+    public async Task<Outcome<bool>> Rename(string name)
+    {
+        if (!kept.RecordExists) return OnlineError.SignedOut;
+        if (Now - State.RenamedAt < NameStands.TotalMilliseconds) return OnlineError.RateLimited;
+        (State.Name, State.RenamedAt) = (name, Now);
+        await kept.WriteStateAsync();
+        return true;
+    }
+
+    public async Task Forget()
+    {
+        if (_sink is { } sink) await sink.Close();
+        await kept.ClearStateAsync();
+        DeactivateOnIdle();
+    }
+}

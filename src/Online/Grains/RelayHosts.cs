@@ -1,0 +1,53 @@
+using System.Security.Cryptography;
+
+namespace Quellor.Service;
+
+/// <summary>A host's place at the relay, by its code. Every join gets a slot of its own, so a partner who returns never meets his old link.</summary>
+public interface IRelayHost : IGrainWithStringKey
+{
+    Task<RelaySlot?> Open(string host, string region);
+
+    Task<Outcome<RelaySlot>> Join(string player);
+}
+
+[GenerateSerializer, Immutable]
+public sealed record RelaySlot([property: Id(0)] ulong Relay, [property: Id(1)] byte Slot, [property: Id(2)] byte[] HostKey, [property: Id(3)] string Region);
+
+public sealed class RelayHostState
+{
+    public ulong Relay { get; set; }
+    public string Host { get; set; } = "";
+    public string Region { get; set; } = "";
+    public byte[] Key { get; set; } = [];
+    public int Slots { get; set; }
+    public long EndsAt { get; set; }
+}
+
+internal sealed class RelayHost([PersistentState("relay")] IPersistentState<RelayHostState> kept, ServiceClock clock) : Grain, IRelayHost
+{
+    private RelayHostState State => kept.State;
+
+    private bool Lives => State.EndsAt > clock.GetUtcNow().ToUnixTimeMilliseconds();
+
+    public async Task<RelaySlot?> Open(string host, string region)
+    {
+        if (Lives) return null;
+        kept.State = new RelayHostState
+        {
+            Relay = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8)), Host = host, Region = region, Key = RandomNumberGenerator.GetBytes(32),
+            EndsAt = (clock.GetUtcNow() + Tickets.RelayLife).ToUnixTimeMilliseconds(),
+        };
+        await kept.WriteStateAsync();
+        return new RelaySlot(State.Relay, 0, State.Key, region);
+    }
+
+    /// <summary>The host is told first, on the same road, so he knows who comes before anybody does.</summary>
+    public async Task<Outcome<RelaySlot>> Join(string player)
+    {
+        if (!Lives || State.Slots >= byte.MaxValue || player == State.Host) return OnlineError.RelayGone;
+        var slot = (byte)++State.Slots;
+        await kept.WriteStateAsync();
+        await GrainFactory.GetGrain<IPlayer>(State.Host).Tell(new OnlineEvent(Partner: new RelayPartner(this.GetPrimaryKeyString(), slot, player)));
+        return new RelaySlot(State.Relay, slot, State.Key, State.Region);
+    }
+}

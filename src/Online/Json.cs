@@ -1,0 +1,25 @@
+using System.Text.Json;
+using Orleans.Storage;
+
+namespace Quellor.Service;
+
+/// <summary>One way of writing for calls, events and what is kept. New fields get their defaults, old ones are passed over.</summary>
+internal static class Json
+{
+    public static readonly JsonSerializerOptions Options = Configure(new JsonSerializerOptions(JsonSerializerDefaults.Web));
+
+    /// <summary>A call that lacks what it must have is refused before anybody works with it.</summary>
+    public static JsonSerializerOptions Configure(JsonSerializerOptions options)
+    {
+        options.RespectNullableAnnotations = options.RespectRequiredConstructorParameters = true;
+        options.MaxDepth = 16;
+        return options;
+    }
+}
+
+internal sealed class JsonStates : IGrainStorageSerializer
+{
+    public BinaryData Serialize<T>(T? input) => new(JsonSerializer.SerializeToUtf8Bytes(input, Json.Options));
+
+    public T? Deserialize<T>(BinaryData input) => JsonSerializer.Deserialize<T>(input, Json.Options);
+}

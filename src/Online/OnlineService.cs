@@ -1,0 +1,94 @@
+using System.Net;
+using Microsoft.AspNetCore.Http.Json;
+using Orleans.Configuration;
+using Orleans.Serialization;
+using Orleans.Storage;
+
+namespace Quellor.Service;
+
+/// <summary>
+/// The whole service: calls and events over HTTP (Api), state in grains (Grains) that are kept in one file or one PostgreSQL (Storage), and a relay
+/// for matches (Relay). An answer means that the change is on disk. Tests start it in their own process.
+/// </summary>
+public sealed class OnlineService : IAsyncDisposable
+{
+    private readonly WebApplication _app;
+
+    private OnlineService(WebApplication app, ServiceSettings settings) => (_app, Settings) = (app, settings);
+
+    public ServiceSettings Settings { get; }
+
+    public IServiceProvider Services => _app.Services;
+
+    public static async Task<OnlineService> Start(ServiceSettings settings)
+    {
+        var kept = ServiceKeys.Open(settings);
+        var builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error).AddFilter("Microsoft.AspNetCore", LogLevel.Error);
+        builder.WebHost.UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
+        {
+            kestrel.AddServerHeader = false;
+            kestrel.Limits.MaxRequestBodySize = Callers.LongestCall;
+            kestrel.Listen(settings.OnlyLocal ? IPAddress.Loopback : IPAddress.Any, settings.Port, listen =>
+            {
+                if (!settings.Plain) listen.UseHttps(kept.Certificate);
+            });
+        });
+        builder.UseOrleans(orleans => Gather(orleans, settings));
+        builder.Services.Configure<JsonOptions>(json => Json.Configure(json.SerializerOptions));
+        builder.Services.AddSingleton(settings);
+        var clock = new ServiceClock(settings.Clock);
+        builder.Services.AddSingleton(clock);
+        builder.Services.AddSingleton(new Tickets(kept.Key, clock));
+        builder.Services.AddSingleton<Callers>();
+        builder.Services.AddSingleton<Regions>();
+        builder.Services.AddSingleton<BoardList>();
+        builder.Services.AddSingleton(new GiftCodeList(kept.Key));
+        builder.Services.AddSingleton<Relay>();
+        builder.Services.AddHostedService(services => services.GetRequiredService<Relay>());
+
+        var app = builder.Build();
+        app.UseWebSockets();
+        app.Use(Callers.RefuseByName);
+        var calls = app.MapGroup("/v1");
+        WebCalls.Map(calls);
+        AccountCalls.Map(calls);
+        RoomCalls.Map(calls);
+        RelayCalls.Map(calls);
+        FriendCalls.Map(calls);
+        SaveCalls.Map(calls);
+        BoardCalls.Map(calls);
+        ScriptCalls.Map(calls);
+        EventCalls.Map(calls);
+        await app.StartAsync();
+        return new OnlineService(app, settings);
+    }
+
+    public Task WaitForShutdown() => _app.WaitForShutdownAsync();
+
+    public async ValueTask DisposeAsync()
+    {
+        await _app.StopAsync();
+        await _app.DisposeAsync();
+    }
+
+    private static void Gather(ISiloBuilder orleans, ServiceSettings settings)
+    {
+        if (settings.Postgres is { } postgres)
+        {
+            orleans.Configure<ClusterOptions>(cluster => cluster.ServiceId = cluster.ClusterId = "online");
+            orleans.ConfigureEndpoints(IPAddress.Parse(settings.ClusterAddress), settings.ClusterPortInUse, gatewayPort: 0);
+            orleans.UseAdoNetClustering(cluster => (cluster.Invariant, cluster.ConnectionString) = ("Npgsql", postgres));
+            orleans.AddAdoNetGrainStorageAsDefault(store => (store.Invariant, store.ConnectionString) = ("Npgsql", postgres));
+        }
+        else
+        {
+            orleans.UseLocalhostClustering(settings.ClusterPortInUse, gatewayPort: 0, serviceId: "online", clusterId: "online");
+            orleans.Services.AddSingleton<IGrainStorage>(_ => new SqliteStore(settings.Data));
+        }
+
+        orleans.Services.AddSingleton<IGrainStorageSerializer, JsonStates>();
+        // Between machines, what the contract holds travels as it does to players.
+        orleans.Services.AddSerializer(serializer => serializer.AddJsonSerializer(type => type.Assembly == typeof(Room).Assembly, Json.Options));
+    }
+}

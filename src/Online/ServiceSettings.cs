@@ -1,0 +1,73 @@
+namespace Quellor.Service;
+
+/// <summary>What whoever runs a service may choose: <c>--Port=7780</c> and the like. Everything has a default that works at home.</summary>
+public sealed record ServiceSettings
+{
+    /// <summary>TCP, for calls and events.</summary>
+    public int Port { get; init; } = 7780;
+
+    /// <summary>UDP, for matches. 0 is the one after <see cref="Port"/>.</summary>
+    public int RelayPort { get; init; }
+
+    /// <summary>One file holds everything there is to keep, the certificate and the signing key among it.</summary>
+    public string Data { get; init; } = "quellor-online.db";
+
+    /// <summary>Several machines that share a PostgreSQL: its connection. <see cref="Data"/> isn't used then.</summary>
+    public string? Postgres { get; init; }
+
+    /// <summary>Several machines: where the others reach this one.</summary>
+    public string ClusterAddress { get; init; } = "127.0.0.1";
+
+    public int ClusterPort { get; init; }
+
+    /// <summary>A certificate with its private key (PFX), for a name on the internet. Without one the service makes its own.</summary>
+    public string? Certificate { get; init; }
+
+    /// <summary>Behind a proxy that has the certificate: plain HTTP.</summary>
+    public bool Plain { get; init; }
+
+    /// <summary>A file that tells which versions of the game there are: latest, latestCode, minCode and notes.</summary>
+    public string Versions { get; init; } = "version.json";
+
+    /// <summary>Further relays, each "id|description|host:port", separated by commas. They run this program with the same signing key.</summary>
+    public string Regions { get; init; } = "";
+
+    public string RegionId { get; init; } = "home";
+
+    public string RegionDescription { get; init; } = "Home";
+
+    /// <summary>Only this machine is answered, as in tests.</summary>
+    public bool OnlyLocal { get; init; }
+
+    /// <summary>New players from one address within an hour.</summary>
+    public int NewPlayersPerHour { get; init; } = 10;
+
+    /// <summary>Tests move it.</summary>
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    public int RelayPortInUse => RelayPort == 0 ? Port + 1 : RelayPort;
+
+    public int ClusterPortInUse => ClusterPort == 0 ? Port + 2 : ClusterPort;
+
+    public static ServiceSettings Read(string[] args)
+    {
+        var given = new ConfigurationBuilder().AddEnvironmentVariables("QUELLOR_").AddCommandLine(args).Build();
+        return new ServiceSettings
+        {
+            Port = given.GetValue("Port", 7780),
+            RelayPort = given.GetValue("RelayPort", 0),
+            Data = given["Data"] ?? "quellor-online.db",
+            Postgres = given["Postgres"],
+            ClusterAddress = given["ClusterAddress"] ?? "127.0.0.1",
+            ClusterPort = given.GetValue("ClusterPort", 0),
+            Certificate = given["Certificate"],
+            Plain = given.GetValue("Plain", false),
+            Versions = given["Versions"] ?? "version.json",
+            Regions = given["Regions"] ?? "",
+            RegionId = given["RegionId"] ?? "home",
+            RegionDescription = given["RegionDescription"] ?? "Home",
+            NewPlayersPerHour = given.GetValue("NewPlayersPerHour", 10),
+            OnlyLocal = given.GetValue("OnlyLocal", false),
+        };
+    }
+}

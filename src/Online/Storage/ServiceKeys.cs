@@ -1,0 +1,83 @@
+using System.Data.Common;
+using System.Net;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+using Microsoft.Data.Sqlite;
+using Npgsql;
+
+namespace Quellor.Service;
+
+/// <summary>
+/// What makes a service itself wherever its data moves: the key that signs tokens and tickets, and the certificate that games remember.
+/// Both are made at the first start.
+/// </summary>
+internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate)
+{
+    public static ServiceKeys Open(ServiceSettings settings)
+    {
+        using DbConnection database = settings.Postgres is { } postgres ? new NpgsqlConnection(postgres) : new SqliteConnection($"Data Source={settings.Data}");
+        database.Open();
+        if (settings.Postgres is null) Run(database, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+        else Run(database, Script("storage") + Script("cluster"));
+        Run(database, $"CREATE TABLE IF NOT EXISTS ServiceKey (Name varchar(32) PRIMARY KEY, Value {(settings.Postgres is null ? "blob" : "bytea")} NOT NULL)");
+        var key = Keep(database, "signing", () => RandomNumberGenerator.GetBytes(32));
+        var certificate = settings.Certificate is { } file
+            ? X509CertificateLoader.LoadPkcs12FromFile(file, null)
+            : X509CertificateLoader.LoadPkcs12(Keep(database, "certificate", MakeCertificate), null);
+        return new ServiceKeys(key, certificate);
+    }
+
+    /// <summary>Whoever comes first decides; machines that start at the same time end up with the same.</summary>
+    private static byte[] Keep(DbConnection database, string name, Func<byte[]> make)
+    {
+        if (Read() is { } kept) return kept;
+        using var write = Command(database, "INSERT INTO ServiceKey VALUES (@name, @value) ON CONFLICT DO NOTHING", ("@name", name), ("@value", make()));
+        write.ExecuteNonQuery();
+        return Read()!;
+
+        byte[]? Read()
+        {
+            using var read = Command(database, "SELECT Value FROM ServiceKey WHERE Name = @name", ("@name", name));
+            return (byte[]?)read.ExecuteScalar();
+        }
+    }
+
+    private static byte[] MakeCertificate()
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var request = new CertificateRequest("CN=Quellor", key, HashAlgorithmName.SHA256);
+        var names = new SubjectAlternativeNameBuilder();
+        names.AddDnsName("localhost");
+        names.AddIpAddress(IPAddress.Loopback);
+        request.CertificateExtensions.Add(names.Build());
+        var now = DateTimeOffset.UtcNow;
+        using var made = request.CreateSelfSigned(now.AddDays(-1), now.AddYears(50));
+        return made.Export(X509ContentType.Pfx);
+    }
+
+    private static void Run(DbConnection database, string sql)
+    {
+        using var command = Command(database, sql);
+        command.ExecuteNonQuery();
+    }
+
+    private static DbCommand Command(DbConnection database, string sql, params (string Name, object Value)[] values)
+    {
+        var command = database.CreateCommand();
+        command.CommandText = sql;
+        foreach (var (name, value) in values)
+        {
+            var parameter = command.CreateParameter();
+            (parameter.ParameterName, parameter.Value) = (name, value);
+            command.Parameters.Add(parameter);
+        }
+
+        return command;
+    }
+
+    private static string Script(string name)
+    {
+        using var reader = new StreamReader(typeof(ServiceKeys).Assembly.GetManifestResourceStream(name)!);
+        return reader.ReadToEnd();
+    }
+}

@@ -1,0 +1,88 @@
+using System.Net.Http.Headers;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Quellor.Service.Tests;
+
+/// <summary>Whoever means harm is refused by name, and changes nothing.</summary>
+public sealed class AttackTests(TestService service)
+{
+    [Theory]
+    [InlineData("", OnlineError.SignedOut)]
+    [InlineData("Bearer nonsense", OnlineError.SignedOut)]
+    [InlineData("Bearer {player}.99999999999.00000000000000000000000000000000", OnlineError.SignedOut)]
+    [InlineData("Basic {player}", OnlineError.SignedOut)]
+    public async Task NobodyActsWithoutATokenOfThisService(string header, OnlineError refusal)
+    {
+        var victim = await service.Join();
+        var room = await victim.Open();
+        var thief = new TestPlayer(service, service.Client(), new NewAccount(victim.Id, "", ""));
+        thief.Http.DefaultRequestHeaders.TryAddWithoutValidation("Authorization", header.Replace("{player}", victim.Id));
+        Assert.Equal(refusal, (await thief.Call<object>(HttpMethod.Delete, $"rooms/{room.Id}")).Error);
+        Assert.Equal(refusal, (await thief.Call<object>(HttpMethod.Delete, "me")).Error);
+        Assert.Equal(room.Id, (await victim.Call<Room>(HttpMethod.Get, $"rooms/{room.Id}")).Value!.Id);
+    }
+
+    [Fact]
+    public async Task ATokenEnds()
+    {
+        var player = await service.Join();
+        service.Clock.Move(TimeSpan.FromMinutes(61));
+        Assert.Equal(OnlineError.SignedOut, (await player.Call<Account>(HttpMethod.Get, "me")).Error);
+    }
+
+    [Fact]
+    public async Task GuessingFloodsAndNonsenseAreStopped()
+    {
+        var (player, owner) = (await service.Join(), await service.Join());
+        var room = await owner.Open();
+        var answers = new List<OnlineError>();
+        // Tries are counted by the minute.
+        service.Clock.Move(TimeSpan.FromSeconds(61 - service.Clock.GetUtcNow().Second));
+        for (var i = 0; i < 12; i++)
+        {
+            answers.Add((await player.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom("22222" + "23456789ABCD"[i], null))).Error);
+            service.Clock.Move(TimeSpan.FromSeconds(1));
+        }
+
+        Assert.Contains(OnlineError.RateLimited, answers);
+        Assert.Equal(OnlineError.RateLimited, (await player.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(room.Code, null))).Error);
+
+        var flood = await Task.WhenAll(Enumerable.Range(0, 60).Select(_ => owner.Call<Account>(HttpMethod.Get, "me")));
+        Assert.Contains(flood, answer => answer.Error == OnlineError.RateLimited);
+        service.Clock.Move(TimeSpan.FromMinutes(2));
+
+        foreach (var body in (string[])["", "{", "[]", "null", """{"most":"x"}""", """{"most":2,"private":true}""", """{"most":99,"private":true,"data":{}}""", new string('[', 5000), new string('x', 100_000)])
+        {
+            service.Clock.Move(TimeSpan.FromSeconds(1));
+            using var request = new HttpRequestMessage(HttpMethod.Post, "rooms") { Content = new StringContent(body, Encoding.UTF8, new MediaTypeHeaderValue("application/json")) };
+            using var answer = await owner.Http.SendAsync(request, TestContext.Current.CancellationToken);
+            Assert.Equal("""{"error":"BadRequest"}""", await answer.Content.ReadAsStringAsync(TestContext.Current.CancellationToken));
+        }
+
+        Assert.Single((await owner.Call<Room[]>(HttpMethod.Get, "rooms/mine")).Value!);
+        Assert.Equal(OnlineError.TooOld, (await owner.Call<object>(HttpMethod.Get, "/v0/rooms")).Error);
+    }
+
+    [Fact]
+    public async Task TheRelayOutlivesAnyDatagram()
+    {
+        using var socket = new UdpClient();
+        socket.Connect("127.0.0.1", service.Settings.RelayPortInUse);
+        var chance = new Random(1);
+        for (var i = 0; i < 20_000; i++)
+        {
+            var packet = new byte[chance.Next(0, 100)];
+            chance.NextBytes(packet);
+            if (packet.Length > 0 && i % 2 == 0) packet[0] = (byte)chance.Next(8);
+            socket.Send(packet);
+        }
+
+        await Task.Delay(200, TestContext.Current.CancellationToken);
+        while (socket.Available > 0) socket.Receive(ref _from);
+        socket.Send([1, .. new byte[63]]);
+        Assert.Equal(64, (await socket.ReceiveAsync(TestContext.Current.CancellationToken)).Buffer.Length);
+    }
+
+    private System.Net.IPEndPoint? _from = new(0, 0);
+}

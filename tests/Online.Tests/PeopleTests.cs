@@ -1,0 +1,115 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Quellor.Service.Tests;
+
+public sealed class PeopleTests(TestService service)
+{
+    [Fact]
+    public async Task WhoeverAsksIsAFriendOnceTheOtherAgrees()
+    {
+        var (one, two) = (await service.Join(), await service.Join());
+        var name = (await one.Call<Account>(HttpMethod.Put, "me/name", new NewName("RAVEN"))).Value!.Name;
+        using var events = await one.Listen();
+        Assert.False((await two.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(name.ToLowerInvariant(), null))).Value!.Now);
+        Assert.True((await events.Next())!.Friends);
+        Assert.Equal(OnlineError.AlreadySent, (await two.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(name, null))).Error);
+        Assert.Equal(OnlineError.NotFriends, (await two.Call<object>(HttpMethod.Post, "messages", new FriendMessage(one.Id, "{}"))).Error);
+        Assert.True((await one.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, two.Id))).Value!.Now);
+
+        await one.Call<object>(HttpMethod.Put, "presence", new Presence(true, """{"cs":"RAVEN"}"""));
+        var friend = (await two.Call<Relations>(HttpMethod.Get, "friends")).Value!.Friends.Single();
+        Assert.Equal((name, """{"cs":"RAVEN"}"""), (friend.Name, friend.Presence!.Activity));
+
+        Assert.Equal(OnlineError.None, (await one.Call<object>(HttpMethod.Put, $"blocks/{two.Id}")).Error);
+        Assert.Empty((await two.Call<Relations>(HttpMethod.Get, "friends")).Value!.Friends);
+        Assert.Equal(OnlineError.Blocked, (await two.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(name, null))).Error);
+    }
+
+    [Fact]
+    public async Task OnlyWhoHasReadTheLastSaveReplacesIt()
+    {
+        var player = await service.Join();
+        var first = (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave("one", null))).Value!;
+        var second = (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave(new string('2', CloudSave.Longest), first.Lock))).Value!;
+        Assert.Equal(OnlineError.Conflict, (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave("lost", first.Lock))).Error);
+        Assert.Equal(OnlineError.Conflict, (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave("lost", null))).Error);
+        Assert.Equal(second.Lock, (await player.Call<CloudSave>(HttpMethod.Get, "saves/profile")).Value!.Lock);
+        Assert.Equal(OnlineError.BadRequest, (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave(new string('2', CloudSave.Longest + 1), second.Lock))).Error);
+    }
+
+    [Fact]
+    public async Task BoardsShowTheBestOfEachAndOnesNeighbours()
+    {
+        var players = new List<TestPlayer>();
+        for (var i = 0; i < 5; i++)
+        {
+            players.Add(await service.Join());
+            Assert.Equal(OnlineError.None, (await players[i].Call<object>(HttpMethod.Put, "boards/manual", new NewScore(10_000 * (i / 2 + 1)))).Error);
+        }
+
+        await players[4].Call<object>(HttpMethod.Put, "boards/manual", new NewScore(5));
+        var around = (await players[0].Call<BoardPage>(HttpMethod.Get, "boards/manual?around=true&count=3")).Value!;
+        Assert.Equal([2, 4, 4], around.Rows.Select(row => row.Rank));
+        Assert.Equal((players[0].Id, 4L), (around.Own!.Player, around.Own.Rank));
+        Assert.Equal(30_000, (await players[0].Call<BoardPage>(HttpMethod.Get, "boards/manual?span=Week&count=1")).Value!.Rows.Single().Score);
+        Assert.Equal(OnlineError.BadRequest, (await players[0].Call<object>(HttpMethod.Put, "boards/manual", new NewScore(long.MaxValue))).Error);
+    }
+
+    [Fact]
+    public async Task APassportBringsItsPlayerToAnotherMachineOnce()
+    {
+        var (player, elsewhere) = (await service.Join(), await service.Join());
+        var passport = (await player.Call<Passport>(HttpMethod.Post, "passports")).Value!;
+        Assert.Equal(passport.Id, (await player.Call<Account>(HttpMethod.Put, "me/link", new Link(await Code()))).Value!.Passport);
+        Assert.Equal(OnlineError.AlreadyLinked, (await elsewhere.Call<Account>(HttpMethod.Put, "me/link", new Link(await Code()))).Error);
+        var code = await Code();
+        var there = (await elsewhere.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(Code: code))).Value!;
+        Assert.Equal(player.Id, there.Player);
+        Assert.Equal(player.Id, (await elsewhere.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(there.Player, there.Secret))).Value!.Player);
+        Assert.Equal(OnlineError.PlayerNotFound, (await elsewhere.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(Code: code))).Error);
+
+        async Task<string> Code() => (await player.Call<PassportCode>(HttpMethod.Post, "passports/codes", passport)).Value!.Code;
+    }
+
+    [Fact]
+    public async Task WhoeverIsDeletedLeavesNoTrace()
+    {
+        var (player, friend) = (await service.Join(), await service.Join());
+        var name = (await player.Call<Account>(HttpMethod.Put, "me/name", new NewName("VANISHED"))).Value!.Name;
+        await player.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, friend.Id));
+        await friend.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, player.Id));
+        await player.Open();
+        await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave("{}", null));
+        await player.Call<object>(HttpMethod.Put, "boards/auto", new NewScore(777));
+        await Script(player, "quellor_codes", "status");
+        await Script(player, "quellor_invite", "status");
+        Assert.Equal(OnlineError.None, (await player.Call<object>(HttpMethod.Delete, "me")).Error);
+        Assert.Equal(OnlineError.SignedOut, (await player.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(player.Id, player.Secret))).Error);
+        foreach (var file in Directory.GetFiles(Path.GetDirectoryName(service.Settings.Data)!))
+        {
+            using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+            using var reader = new StreamReader(stream, Encoding.Latin1);
+            var all = await reader.ReadToEndAsync(TestContext.Current.CancellationToken);
+            Assert.DoesNotContain(player.Id, all);
+            Assert.DoesNotContain(name, all);
+        }
+    }
+
+    [Fact]
+    public async Task GiftCodesAndInvitationsFollowTheirRules()
+    {
+        var (inviter, friend) = (await service.Join(), await service.Join());
+        var code = (await Script(inviter, "quellor_invite", "status")).GetProperty("code").GetString();
+        Assert.True((await Script(friend, "quellor_invite", "link", new { code, rank = 3, name = "pal" })).GetProperty("ok").GetBoolean());
+        service.Clock.Move(TimeSpan.FromMinutes(50));
+        Assert.True((await Script(friend, "quellor_invite", "report", new { rank = 15, name = "pal" })).GetProperty("reached").GetBoolean());
+        Assert.Equal(1, (await Script(inviter, "quellor_invite", "status")).GetProperty("counted").GetInt32());
+
+        Assert.Equal("WRONG", (await Script(friend, "quellor_codes", "redeem", new { code = "KTR222222", games = true })).GetProperty("reason").GetString());
+        Assert.Equal(OnlineError.BadRequest, (await friend.Call<ScriptResult>(HttpMethod.Post, "projects/quellor/scripts/quellor_codes", new ScriptCall(new ScriptParams("steal", JsonSerializer.SerializeToElement(new { }))))).Error);
+    }
+
+    private static async Task<JsonElement> Script(TestPlayer player, string name, string action, object? args = null) =>
+        (await player.Call<ScriptResult>(HttpMethod.Post, $"projects/quellor/scripts/{name}", new ScriptCall(new ScriptParams(action, JsonSerializer.SerializeToElement(args ?? new { }))))).Value!.Output;
+}

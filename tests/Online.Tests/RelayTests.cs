@@ -1,0 +1,86 @@
+using System.Buffers.Binary;
+using System.Net;
+using System.Net.Sockets;
+using Quellor.Engine;
+
+namespace Quellor.Service.Tests;
+
+public sealed class RelayTests(TestService service)
+{
+    [Fact]
+    public async Task TheHostKnowsWhoComesAndNobodySpeaksForAnother()
+    {
+        var (host, guest, other) = (await service.Join(), await service.Join(), await service.Join());
+        using var events = await host.Listen();
+        var place = (await host.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null))).Value!;
+        var first = (await guest.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}")).Value!;
+        var second = (await other.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}")).Value!;
+
+        Assert.Equal(new RelayPartner(place.Code, 1, guest.Id), (await events.Next())!.Partner);
+        Assert.Equal($"localhost:{service.Settings.RelayPortInUse}", place.Address);
+        Assert.Equal(RelayKeys.ForSlot(place.Key, 1), first.Key);
+        Assert.Equal(guest.Id, RelayKeys.Who(place.Key, 1, first.Word));
+        Assert.Null(RelayKeys.Who(place.Key, 2, first.Word));
+        Assert.Null(RelayKeys.Who(place.Key, 2, second.Word.Replace(other.Id, guest.Id)));
+        Assert.Equal(OnlineError.RelayGone, (await guest.Call<RelayPlace>(HttpMethod.Post, "relays/222222")).Error);
+    }
+
+    [Fact]
+    public async Task DatagramsReachOnlyTheOtherEndAndOnlyWithATicket()
+    {
+        var (host, guest) = (await service.Join(), await service.Join());
+        var place = (await host.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null))).Value!;
+        var join = (await guest.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}")).Value!;
+        using var hostSocket = Socket();
+        using var guestSocket = Socket();
+        using var stranger = Socket();
+        var hostKey = Bind(hostSocket, place.Ticket);
+        var guestKey = Bind(guestSocket, join.Ticket);
+
+        Assert.Equal([5, 1, .. "hello"u8], Through(guestSocket, guestKey, to: 0, from: hostSocket)!);
+        Assert.Equal([5, 0, .. "hello"u8], Through(hostSocket, hostKey, to: 1, from: guestSocket)!);
+        Assert.Null(Through(stranger, guestKey, to: 0, from: hostSocket));
+        Assert.Null(Through(guestSocket, guestKey, to: 1, from: guestSocket));
+
+        var forged = (byte[])join.Ticket.Clone();
+        forged[8] = 0;
+        Assert.Equal(0u, Bind(stranger, forged));
+        service.Clock.Move(TimeSpan.FromHours(25));
+        Assert.Equal(0u, Bind(stranger, join.Ticket));
+    }
+
+    private Socket Socket()
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp) { ReceiveTimeout = 5000 };
+        socket.Connect(IPAddress.Loopback, service.Settings.RelayPortInUse);
+        return socket;
+    }
+
+    /// <summary>The link's key, or 0 when the relay refuses.</summary>
+    private static uint Bind(Socket socket, byte[] ticket)
+    {
+        var packet = new byte[64];
+        packet[0] = 2;
+        ticket.CopyTo(packet, 1);
+        socket.Send(packet);
+        return socket.Receive(packet) == 6 && packet[0] == 3 ? BinaryPrimitives.ReadUInt32LittleEndian(packet.AsSpan(1)) : 0;
+    }
+
+    /// <summary>What arrives, without the sender's key; null when a ping that was sent later is all that comes.</summary>
+    private static byte[]? Through(Socket socket, uint key, byte to, Socket from)
+    {
+        var packet = new byte[6 + 5];
+        (packet[0], packet[1]) = (5, to);
+        BinaryPrimitives.WriteUInt32LittleEndian(packet.AsSpan(2), key);
+        "hello"u8.CopyTo(packet.AsSpan(6));
+        socket.Send(packet);
+        var ping = new byte[64];
+        ping[0] = 1;
+        from.Send(ping);
+        var buffer = new byte[2048];
+        var arrived = new List<byte[]>();
+        do arrived.Add(buffer[..from.Receive(buffer)]);
+        while (arrived[^1][0] != 1);
+        return arrived.Find(each => each[0] == 5) is { } found ? [.. found[..2], .. found[6..]] : null;
+    }
+}

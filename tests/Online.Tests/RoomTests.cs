@@ -1,0 +1,60 @@
+namespace Quellor.Service.Tests;
+
+public sealed class RoomTests(TestService service)
+{
+    [Fact]
+    public async Task FriendsMeetByACodeAndHearOfOneAnother()
+    {
+        var (host, guest, stranger) = (await service.Join(), await service.Join(), await service.Join());
+        var room = await host.Open();
+        using var events = await host.Listen();
+
+        var joined = await guest.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(room.Code!.ToLowerInvariant(), null, new() { ["rank"] = "7" }));
+        Assert.Equal([host.Id, guest.Id], joined.Value!.Members.Select(member => member.Player));
+        var heard = (await events.Next())!.Room!;
+        Assert.Equal((2, "7"), (heard.Members.Length, heard.Members[1].Data!["rank"]));
+
+        Assert.Equal(OnlineError.LobbyFull, (await stranger.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(room.Code, null))).Error);
+        Assert.Equal(OnlineError.Forbidden, (await guest.Call<Room>(HttpMethod.Patch, $"rooms/{room.Id}", new RoomChange(Locked: true))).Error);
+        var seen = (await stranger.Call<Room>(HttpMethod.Get, $"rooms/{room.Id}")).Value!;
+        Assert.Null(seen.Code);
+        Assert.Null(seen.Inside);
+        Assert.All(seen.Members, member => Assert.Null(member.Data));
+    }
+
+    [Fact]
+    public async Task TheNextMemberIsHostAndAnEmptyRoomIsGone()
+    {
+        var (host, guest) = (await service.Join(), await service.Join());
+        var room = await host.Open();
+        await guest.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(null, room.Id));
+        using var events = await guest.Listen();
+        Assert.Equal(OnlineError.None, (await host.Call<Room>(HttpMethod.Delete, $"rooms/{room.Id}/members/{host.Id}")).Error);
+        Assert.Equal(guest.Id, (await events.Next())!.Room!.Host);
+        await guest.Call<Room>(HttpMethod.Delete, $"rooms/{room.Id}/members/{guest.Id}");
+        Assert.Equal(room.Id, (await events.Next())!.Gone);
+        Assert.Equal(OnlineError.LobbyNotFound, (await host.Call<Room>(HttpMethod.Get, $"rooms/{room.Id}")).Error);
+        Assert.Empty((await guest.Call<Room[]>(HttpMethod.Get, "rooms/mine")).Value!);
+    }
+
+    [Fact]
+    public async Task CardsAreFoundByTheirKindOldestFirst()
+    {
+        var (one, two, seeker) = (await service.Join(), await service.Join(), await service.Join());
+        var (first, second) = (await one.Open(card: "v1"), await two.Open(card: "v1"));
+        await two.Open(card: "v2");
+        await one.Open();
+        Assert.Equal([first.Id, second.Id], (await seeker.Call<Room[]>(HttpMethod.Get, "rooms?k=v1")).Value!.Select(card => card.Id));
+    }
+
+    [Fact]
+    public async Task RoomsAndAccountsOutliveTheService()
+    {
+        var (host, guest) = (await service.Join(), await service.Join());
+        var room = await host.Open();
+        await service.Restart();
+        Assert.Equal(room.Code, (await host.Call<Room[]>(HttpMethod.Get, "rooms/mine")).Value!.Single().Code);
+        Assert.Equal(OnlineError.None, (await guest.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(room.Code, null))).Error);
+        Assert.Equal(host.Id, (await host.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(host.Id, host.Secret))).Value!.Player);
+    }
+}

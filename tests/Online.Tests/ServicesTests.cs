@@ -1,0 +1,162 @@
+using Quellor;
+
+namespace Quellor.Service.Tests;
+
+/// <summary>What the game relies on, of the simulated services and of the real ones alike.</summary>
+public sealed class ServicesTests : IDisposable
+{
+    private readonly TestService _service;
+    private readonly SimulatedWorld _world = new();
+    private int _seats;
+
+    public ServicesTests(TestService service)
+    {
+        _service = service;
+        Log.ToConsole = false;
+        LoadHooks.AddAssembly(typeof(NetSession).Assembly);
+        Loop.Begin();
+    }
+
+    public void Dispose() => LoadHooks.Run(LoadPhase.StaticReset);
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void PlayersMeetInARoom(bool real)
+    {
+        var (host, friend, stranger) = (Join(real), Join(real), Join(real));
+        var room = Get(host.Rooms.Create(new NewRoom(2, Private: true, new() { ["k"] = "1" }, Inside: new() { ["net"] = "relay" }))).Value;
+        Room? heard = null;
+        host.Rooms.Changed.ListenAlways(now => heard = now);
+        Until(() => host.Rooms.HasEvents);
+
+        var joined = Get(friend.Rooms.Join($" {room.Code!.ToLowerInvariant()} ", new() { ["rank"] = "3" })).Value;
+        Assert.Equal("relay", joined.Inside!["net"]);
+        Until(() => heard?.Members.Length == 2);
+        Assert.Equal((friend.Accounts.Player, "3"), (heard!.Members[1].Player, heard.Members[1].Data!["rank"]));
+        Assert.Equal(OnlineError.LobbyFull, Get(stranger.Rooms.Join(room.Code, null)).Error);
+        Assert.Equal(OnlineError.LobbyNotFound, Get(stranger.Rooms.Join("222222", null)).Error);
+        Assert.Null(Get(stranger.Rooms.Read(room.Id)).Value.Code);
+        Assert.Equal(OnlineError.Forbidden, Get(friend.Rooms.Change(room.Id, new RoomChange(Locked: true))).Error);
+
+        string? gone = null;
+        host.Rooms.Gone.ListenAlways(id => gone = id);
+        Assert.True(Get(host.Rooms.Delete(room.Id)).Ok);
+        Until(() => gone == room.Id);
+        Assert.Empty(Get(friend.Rooms.Mine()).Value);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ASaveIsReplacedOnlyByWhoHasReadIt(bool real)
+    {
+        var player = Join(real);
+        Assert.Null(Get(player.Saves.Read("profile")).Value.Text);
+        var first = Get(player.Saves.Write("profile", "one", null)).Value;
+        Assert.Equal(OnlineError.Conflict, Get(player.Saves.Write("profile", "two", null)).Error);
+        Assert.True(Get(player.Saves.Write("profile", "two", first)).Ok);
+        Assert.Equal("two", Get(player.Saves.Read("profile")).Value.Text);
+        Assert.True(Get(player.Saves.Delete("profile")).Ok);
+        Assert.Null(Get(player.Saves.Read("profile")).Value.Lock);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void FriendsFindAndHearOneAnother(bool real)
+    {
+        var (one, two) = (Join(real), Join(real));
+        var name = Get(one.Accounts.Rename("RAVEN")).Value.Name;
+        Assert.True(Get(one.Friends.Read()).Ok);
+        Until(() => one.Friends.HasEvents);
+        var changed = 0;
+        one.Friends.Changed.ListenAlways(() => changed++);
+        Assert.Equal(OnlineError.PlayerNotFound, Get(two.Friends.AddByName("NOBODY#1234")).Error);
+        Assert.False(Get(two.Friends.AddByName(name.ToLowerInvariant())).Value.Now);
+        Until(() => changed > 0);
+        Assert.Equal(two.Accounts.Player, Get(one.Friends.Read()).Value.Requests.Single().Player);
+        Assert.True(Get(one.Friends.Add(two.Accounts.Player)).Value.Now);
+
+        string? said = null;
+        one.Friends.Said.ListenAlways((from, text) => said = from + text);
+        Assert.True(Get(two.Friends.Send(one.Accounts.Player, "{}")).Ok);
+        Until(() => said == two.Accounts.Player + "{}");
+        Assert.True(Get(one.Friends.Show(true, """{"rk":5}""")).Ok);
+        Assert.Equal("""{"rk":5}""", Get(two.Friends.Read()).Value.Friends.Single().Presence!.Activity);
+        Assert.True(Get(one.Friends.Block(two.Accounts.Player)).Ok);
+        Assert.Equal(OnlineError.Blocked, Get(two.Friends.Add(one.Accounts.Player)).Error);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void BoardsAndScriptsAnswerAlike(bool real)
+    {
+        var (one, two) = (Join(real), Join(real));
+        Assert.True(Get(one.Games.Send("stars", 7)).Ok);
+        Assert.True(Get(two.Games.Send("stars", 9)).Ok);
+        var page = Get(one.Games.Read("stars", BoardSpan.AllTime, around: true, 10)).Value;
+        Assert.Equal([9L, 7L], page.Rows.Select(row => row.Score));
+        Assert.Equal(2, page.Own!.Rank);
+        Assert.Contains("\"reason\":\"WRONG\"", Get(one.Scripts.Call(ScriptDesk.Codes, "redeem", """{"code":"KTR222222","games":true}""")).Value);
+        Assert.Contains("\"ok\":true", Get(one.Scripts.Call(ScriptDesk.Invite, "status", "{}")).Value);
+        Assert.Equal(OnlineError.BadRequest, Get(one.Scripts.Call(ScriptDesk.Codes, "steal", "{}")).Error);
+    }
+
+    [Fact]
+    public void AnotherServiceAtTheSameAddressHearsNothingUntilThePlayerAgrees()
+    {
+        var player = Join(real: true);
+        var identity = RealServices.Identity!;
+        var secret = identity.Secret;
+        Preferences.Set($"quellor.online.localhost:{_service.Settings.Port}x.print", "somebody else");
+        var other = RealServices.Make(new ServicePlace(new ServiceAddress("localhost", _service.Settings.Port)), "x");
+        Assert.Equal(OnlineError.NetworkError, Get(other.Accounts.SignIn()).Error);
+        Assert.True(RealServices.Identity!.HasChanged);
+        RealServices.Identity.AcceptChange();
+        for (var i = 0; i < 60; i++) Loop.Step(0.1f);
+        Assert.True(Get(other.Accounts.SignIn()).Ok);
+        Assert.NotEqual(player.Accounts.Player, other.Accounts.Player);
+        Assert.Equal(secret, identity.Secret);
+    }
+
+    [Fact]
+    public void TheRelayIsMeasuredAndKnowsWhetherAHostIsThere()
+    {
+        var (host, friend) = (Join(real: true), Join(real: true));
+        var quality = Get(host.Relay.Measure([.. Get(host.Relay.Regions()).Value, new Region("far", "Nobody", "localhost:9")])).Value;
+        Assert.Equal("home", quality.Single().Region);
+        Assert.InRange(quality[0].LatencyMs, 1, 500);
+        var place = Get(host.Relay.Host(null)).Value;
+        Assert.Equal(OnlineError.RelayGone, Get(friend.Relay.Probe(place.Code)).Error);
+        Assert.Equal(OnlineError.RelayGone, Get(friend.Relay.Probe("222222")).Error);
+    }
+
+    private OnlineServices Join(bool real)
+    {
+        var seat = $"{_seats++}";
+        var services = real
+            ? RealServices.Make(new ServicePlace(new ServiceAddress("localhost", _service.Settings.Port)), seat)
+            : SimulatedServices.Make(_world, $"player {seat}", new SimulatedLine { Delay = 0.05f });
+        Assert.True(Get(services.Accounts.SignIn()).Ok);
+        return services;
+    }
+
+    private static Answer<T> Get<T>(Task<Answer<T>> answer)
+    {
+        Until(() => answer.IsCompleted);
+        return answer.Result;
+    }
+
+    private static void Until(Func<bool> condition)
+    {
+        for (var i = 0; i < 3000 && !condition(); i++)
+        {
+            Loop.Step(0.005f);
+            Thread.Sleep(5);
+        }
+
+        Assert.True(condition());
+    }
+}
