@@ -273,6 +273,9 @@ public sealed class SettingsTests : GameTest
         // A language without a table of its own.
         Assets.Define("Loc/fr", () => "RELOAD\tRECARGAR\nWave\tOleada\nWAVE CLEAR\tOLEADA LIMPIA\r\nKills:\tBajas:\nHold {0} more\tAguanta {0} más\nGrip, all guns\tMango, toda arma\n# comment\nno tab");
         Loc.Choice = "fr";
-        Assert.Equal(spanish, Loc.T(english));
+        var translated = Loc.T(english);
+        // Assets outlive a run, and other tests go through all languages.
+        Assets.Define<string>("Loc/fr", () => null);
+        Assert.Equal(spanish, translated);
     }
 }
