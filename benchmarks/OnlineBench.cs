@@ -7,7 +7,7 @@ namespace Quellor.Benchmarks;
 
 /// <summary>
 /// What the online service does a second and costs, each beside a bare server of the same run; what it has confirmed is still there after kills.
-/// Its parts: costs, kills, cluster.
+/// Its parts: costs, kills, match, cluster.
 /// </summary>
 public sealed class OnlineBench : Bench
 {
@@ -19,6 +19,7 @@ public sealed class OnlineBench : Bench
     {
         if (Only is null or "costs") Costs(report).GetAwaiter().GetResult();
         if (Only is null or "kills") OnlineKills.Run(report).GetAwaiter().GetResult();
+        if (Only is null or "match") OnlineMatch.Run(report).GetAwaiter().GetResult();
         if (Only is "cluster") OnlineCluster.Run(report).GetAwaiter().GetResult();
     }
 

@@ -13,6 +13,12 @@ if (args is [ServiceProcess.BareArgument, var port])
     return 0;
 }
 
+if (args is [OnlineMatch.Argument, var service, var role])
+{
+    OnlineMatch.Live(int.Parse(service, System.Globalization.CultureInfo.InvariantCulture), role);
+    return 0;
+}
+
 var wanted = args.FirstOrDefault();
 var benches = typeof(Bench).Assembly.GetTypes()
     .Where(type => type.IsSubclassOf(typeof(Bench)) && !type.IsAbstract)

@@ -134,6 +134,9 @@ public sealed class ArmoryTests : GameTest
 
         Assert.False(Menu.IsOpen);
         Assert.False(WaveDirector.I.LocalReady);
+        // Nor does the key that was to close it pause the game.
+        Press("key/escape");
+        Assert.False(GameSession.I!.IsPaused);
         Assert.True(WaveDirector.I.IntermissionSeconds > 20f, $"{WaveDirector.I.IntermissionSeconds}");
     }
 

@@ -35,4 +35,19 @@ public sealed class CentreQueueTests
         Assert.False(_queue.Live(toast));
         Assert.True(_queue.Live(banner));
     }
+
+    [Fact]
+    public void Both_challenges_that_the_last_kill_of_a_wave_completes_are_told()
+    {
+        _queue.Push(CentreChannel.Banner, CentrePrio.Reward, 3.5f, 0f, "WAVE 4 CLEARED");
+        int[] done = [_queue.Push(CentreChannel.ChallengeBanner, CentrePrio.Reward, 2.95f, 0f, "a"), _queue.Push(CentreChannel.ChallengeBanner, CentrePrio.Reward, 2.95f, 0f, "b")];
+        var told = new HashSet<int>();
+        for (var now = 0f; now < 10f; now += 0.1f)
+        {
+            _queue.Tick(now);
+            told.Add(_queue.ActiveOf(CentreChannel.ChallengeBanner));
+        }
+
+        Assert.Superset(done.ToHashSet(), told);
+    }
 }

@@ -127,8 +127,18 @@ public sealed class CompanionKitTests : GameTest
         Hurt(dunlin.Health, 500f);
         Assert.Equal((true, false), (dunlin.Health.IsDowned, dunlin.Object.Get<CompanionTools>()!.IsWorking));
         dunlin.Health.Revive(1f);
-        Loop.StepFor(14f);
+        // After the last one he says so.
+        GameSettings.Subtitles = true;
+        var (told, shown) = (0, "");
+        for (var i = 0; i < 70; i++)
+        {
+            Loop.StepFor(0.2f);
+            if (Subtitles.Shown != shown && Subtitles.Shown.Contains("patched up", StringComparison.Ordinal)) told++;
+            shown = Subtitles.Shown;
+        }
+
         Assert.Equal((700f, 700f), (near.Current, far.Current));
+        Assert.Equal(1, told);
 
         static Health Built(Vector3 fromYard)
         {

@@ -141,6 +141,48 @@ public sealed class CompanionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>However late in a wave he died.</summary>
+    [Fact]
+    public void Who_died_in_a_wave_is_back_as_soon_as_it_is_over()
+    {
+        var (_, wren) = Match(CompanionKind.Wren);
+        var director = WaveDirector.I!;
+        director.Enabled = true;
+        while (director.Phase != WavePhase.Active) Loop.StepFor(0.5f);
+        director.GoesOn.Hold(this);
+        while (director.EnemiesRemaining > 0)
+        {
+            Loop.StepFor(0.5f);
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
+        }
+
+        wren.Health.Kill(default);
+        Loop.StepFor(0.5f);
+        Assert.True(wren.Health.IsDead);
+        director.GoesOn.Release(this);
+        Loop.StepFor(1f);
+        Assert.True(wren.Health.IsAlive);
+    }
+
+    /// <summary>The survivor needs him most.</summary>
+    [Fact]
+    public void Whose_leader_is_dead_goes_with_the_other_player()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        var mine = CompanionAI.All.Find(static one => one.Leader == PlayerCombat.Local)!;
+        var guest = GameSession.I!.players.Find(static player => player != PlayerCombat.Local)!;
+        partner.Do(static () => PlayerCombat.Local!.motor!.Teleport(new Vector3(9f, 0.1f, 11f), 0f));
+        Partner.Play(2f);
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 0f);
+        Partner.Play(8f);
+        PlayerCombat.Local.health!.Kill(default);
+        Partner.Play(12f);
+        Assert.InRange(Vector3.Distance(mine.Transform.Position, guest.Transform.Position), 0f, 13f);
+        Assert.Same(PlayerCombat.Local, mine.Leader);
+    }
+
     /// <summary>Bullets pass friends, so only his own care keeps him from it.</summary>
     [Fact]
     public void He_never_fires_past_a_friend()

@@ -15,6 +15,7 @@ public sealed class HeavyGearTests : GameTest
         gear.OwnerTakeRocketLauncher();
         Loop.StepFor(1f);
         Assert.Equal(("RocketLauncher", 1, 1), (player.Current!.data.Name, player.Current.Mag, player.Current.Reserve));
+        Assert.Contains(Scenes.FindAll<UiRect>(), static part => part.Object.Name == "RocketLauncher" && part.Parent?.Object.Name == "Tray");
         Press("mouse/leftButton");
         Assert.Single(Scenes.FindAll<RocketProjectile>());
         Loop.StepFor(3f);

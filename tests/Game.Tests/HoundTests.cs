@@ -34,6 +34,8 @@ public sealed class HoundTests : GameTest
         Assert.True(hound.Enemy.IsDead);
         Assert.False(Player.motor.Frozen);
         Assert.Equal(Player.health!.max, Player.health.Current);
+        Loop.StepFor(0.4f);
+        Assert.Equal(0f, Player.motor.Pitch, 0.5f);
         Assert.Empty(Errors);
     }
 

@@ -29,6 +29,8 @@ public sealed class KillPopupTests : GameTest
         Assert.Empty(Shown());
         wallet.Add(40, PayKind.Kill);
         Assert.Equal("CLEAN STREAK  1/5", Shown()[^1]);
+        KillJuice.OnChallengeStep(ChallengeKind.Frenzy, 2, 4);
+        Assert.Equal("CLEAN STREAK  1/5\nFRENZY  2/4", Shown()[^1]);
 
         static List<string> Shown() =>
             [.. Scenes.FindAll<LocText>().Where(text => text.Enabled && text.Object.Name is ['P', 'o', 'p', ..] or "Multi" or "Streak" && text.Rect.Parent!.Object.Name == "KillPopups").Select(text => text.Text)];

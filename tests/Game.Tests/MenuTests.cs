@@ -147,7 +147,7 @@ public sealed class MenuTests : GameTest
         Assert.Equal("Zirodidez", Scenes.Active.Name);
         Assert.Equal("Zirodidez", partner.Get(() => Scenes.Active.Name));
         Assert.Equal(2, GameSession.I!.players.Count);
-        Assert.Equal(GameSettings.DefaultCallsign, PartnerSummary.Now()?.name);
+        Assert.Equal(GameSettings.PartnerCallsign, PartnerSummary.Now()?.name);
         Assert.NotNull(partner.Get(() => PartnerSummary.Now()?.name));
         Assert.False(partner.Get(() => LoadingScreen.Visible));
         Assert.Empty(Errors);

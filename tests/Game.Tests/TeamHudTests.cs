@@ -63,11 +63,14 @@ public sealed class TeamHudTests : GameTest
         marks.Begin();
         // Two side by side in the picture, three beyond its left rim, one behind.
         foreach (var (yaw, away) in ((float, float)[])[(2f, 19f), (2.6f, 25f), (-80f, 19f), (-82f, 25f), (-84f, 40f), (180f, 12f)])
-            marks.Add(eye + Look.Yaw(yaw).Forward() * away, Color.White, $"{away}m");
+            marks.Add(eye + Look.Yaw(yaw).Forward() * away, Color.White, $"ROOK  ·  FOLLOWING  {away}m");
         marks.End();
         Loop.StepFor(0.02f);
         var labels = Scenes.FindAll<UiText>().Where(text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Trial").ToArray();
         Assert.Equal(6, labels.Length);
+        // Nor are they cut off at the rim.
+        var picture = PlayerHud.Local.Root.CanvasBounds();
+        Assert.All(labels, label => Assert.InRange(Box(label).x0, picture.Center.X - picture.Size.X * 0.5f, picture.Center.X));
         foreach (var one in labels)
             foreach (var other in labels)
                 if (one != other) Assert.False(Box(one).Overlaps(Box(other), 0f), $"{one.Text} and {other.Text}");

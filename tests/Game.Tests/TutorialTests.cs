@@ -77,6 +77,31 @@ public sealed class TutorialTests : GameTest
         Assert.Equal(("MOVE", 1f), (TutorialCoach.I.Word, shown.Alpha));
     }
 
+    /// <summary>Else his squad has the first waves to itself.</summary>
+    [Fact]
+    public void Who_waits_for_enemies_indoors_is_told_to_go_out_until_he_sees_one()
+    {
+        const string word = "GO AND MEET THEM";
+        TutorialState.State = TutState.Pending;
+        Enter();
+        Player.health!.Invulnerable.Hold(Player);
+        var director = WaveDirector.I!;
+        for (var i = 0; i < 600 && director.Phase != WavePhase.Active; i++) Loop.StepFor(0.1f);
+        Loop.StepFor(3f);
+        Assert.NotEqual(word, TutorialCoach.I!.Word);
+        // He looks at the sky.
+        for (var i = 0; i < 150 && TutorialCoach.I.Word != word; i++)
+        {
+            Player.motor!.SetLook(0f, -85f);
+            Loop.StepFor(0.1f);
+        }
+
+        Assert.Equal(word, TutorialCoach.I.Word);
+        Fight("");
+        Loop.StepFor(1.5f);
+        Assert.NotEqual(word, TutorialCoach.I.Word);
+    }
+
     [Theory]
     [InlineData(true,  TutState.Pending, 1, true,  1, false, true)]
     [InlineData(false, TutState.Pending, 1, true,  1, true,  false)]

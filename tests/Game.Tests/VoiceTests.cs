@@ -91,6 +91,53 @@ public sealed class VoiceTests : GameTest
         Assert.False(partner.Get(() => CompanionAI.All[0].Voice.Say(CompanionVoice.Line.Contact, Vector3.Zero)));
     }
 
+    /// <summary>Who has no words of his own for it borrows those of an answer, but doesn't get more talkative by that.</summary>
+    [Fact]
+    public void A_leader_who_goes_about_hardly_hears_that_he_is_followed()
+    {
+        var rook = Match(CompanionKind.Shield).Voice;
+        var said = 0;
+        for (var i = 0; i < 60; i++)
+        {
+            if (rook.Say(CompanionVoice.Line.MovingToYou, Yard)) said++;
+            Loop.StepFor(1f);
+        }
+
+        Assert.InRange(said, 1, 3);
+        Assert.True(rook.Say(CompanionVoice.Line.AckRegroup, Yard));
+    }
+
+    [Fact]
+    public void Soldiers_shout_what_they_do_one_at_a_time_and_can_be_read()
+    {
+        Match(CompanionKind.Wren);
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(Yard, 90f);
+        EnemyAI Soldier(float away) => EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Yard + new Vector3(away, 0f, 0f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var (near, mate) = (Soldier(6f), Soldier(9f));
+        foreach (var one in new[] { near, mate })
+        {
+            one.Enabled = false;
+            one.Health!.Invulnerable.Hold(this);
+        }
+
+        Loop.StepFor(6f);
+        foreach (var line in Enum.GetValues<EnemyVoice.Line>())
+        {
+            Assert.NotNull(SoundBank.Named(EnemyVoice.KeyOf(line)));
+            Assert.True(near.Bark(line), $"{line}");
+            Assert.False(mate.Bark(line == EnemyVoice.Line.ManDown ? EnemyVoice.Line.Reloading : EnemyVoice.Line.ManDown));
+            Loop.StepFor(0.3f);
+            Assert.Contains(EnemyVoice.Texts(line), text => Subtitles.EnemiesShown.Contains(text, StringComparison.Ordinal));
+            Loop.StepFor(2.4f);
+        }
+
+        Assert.False(near.Bark(EnemyVoice.Line.FireMission));
+        player.motor.Teleport(Yard + new Vector3(0f, 0f, -45f), 0f);
+        Loop.StepFor(0.3f);
+        Assert.False(near.Bark(EnemyVoice.Line.Reloading));
+    }
+
     private static CompanionAI Match(params CompanionKind[] squad)
     {
         GameSession.SquadInstead = squad;

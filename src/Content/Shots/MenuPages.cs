@@ -27,7 +27,10 @@ public sealed class MenuPages : Shot
 
     public override IEnumerable<string> Play()
     {
+        Run(1f);
+        yield return "hub-new";
         Profile.AddXP(3_900);
+        GunProgress.AddKills(EnemyLoadout.W("Kestrel"), 21);
         (Profile.D.runs, Profile.D.kills, Profile.D.wavesCleared) = (23, 1_874, 161);
         Preferences.Set("zorvik.best.Zirodidez", 17);
         var menu = Scenes.FindFirst<MainMenu>()!;

@@ -27,6 +27,9 @@ internal static class EnemyTable
         // What flies has its origin in its middle.
         foreach (var role in (ReadOnlySpan<EnemyRole>)[EnemyRole.Hornet, EnemyRole.Kite, EnemyRole.AttackHelicopter, EnemyRole.DoorGunChopper, EnemyRole.RocketHeli]) (Types[role].eyeHeight, Types[role].chestHeight) = (0f, 0f);
         (Types[EnemyRole.Hound].eyeHeight, Types[EnemyRole.Hound].chestHeight) = (0.62f, 0.55f);
+        foreach (var (role, pitch) in (ReadOnlySpan<(EnemyRole, float)>)
+            [(EnemyRole.Heavy, 0.78f), (EnemyRole.Bastion, 0.88f), (EnemyRole.Armored, 0.9f), (EnemyRole.Censer, 0.92f), (EnemyRole.Marksman, 0.96f), (EnemyRole.Flanker, 1.05f), (EnemyRole.Rusher, 1.08f)])
+            Types[role].voicePitch = pitch;
         foreach (var type in Types.Values) type.template = EnemyTemplates.Of(type.role);
         return [.. Types.Values];
     }

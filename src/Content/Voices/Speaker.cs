@@ -25,6 +25,7 @@ public sealed record Speaker(string Name, string Voice, float Size, float Pace, 
     public static readonly Speaker Rey     = new("Rey",     "slt",   1.00f, 1.06f, 182f, 18f, 0.3f, -2f,  1f,  2f);
     public static readonly Speaker Command = new("Command", "slt",   0.84f, 1.10f, 122f,  8f, 0.0f, -5f,  4f, -5f);
     public static readonly Speaker Ally    = new("Ally",    "kal16", 1.08f, 1.20f, 122f, 16f, 0.2f,  0f,  0f,  2f);
+    public static readonly Speaker Hostile = new("Hostile", "kal16", 0.90f, 1.18f,  88f, 20f, 0.6f,  2f, -1f,  2f);
 
     public static Speaker Of(CompanionKind who) => who switch
     {

@@ -39,6 +39,7 @@ public static class SpokenLines
         .. Takes(Speaker.Command, "Voice/radio__line", Radio),
         .. Takes(Speaker.Command, "Voice/radio__extra", MoreRadio),
         .. Allies.SelectMany(row => Takes(Speaker.Ally, $"Voice/ally__{row.Line}", row.Words)),
+        .. Enum.GetValues<EnemyVoice.Line>().SelectMany(line => Takes(Speaker.Hostile, EnemyVoice.KeyOf(line), EnemyVoice.Texts(line))),
         .. Takes(Speaker.Ally, "Cinematic/entry__chatter", "Bravo two, yard in sight. Thirty seconds."),
     ];
 

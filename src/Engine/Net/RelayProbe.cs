@@ -39,6 +39,19 @@ public static class RelayProbe
         return found.Length > 0 ? new IPEndPoint(found[0], port) : throw new SocketException((int)SocketError.HostNotFound);
     }
 
+    /// <summary>Null for a name that nobody knows.</summary>
+    public static async Task<IPEndPoint?> TryResolve(string address)
+    {
+        try
+        {
+            return await Resolve(address);
+        }
+        catch (SocketException)
+        {
+            return null;
+        }
+    }
+
     /// <summary>With a partner's ticket, for up to 6 s. Null when the relay itself is silent.</summary>
     public static async Task<bool?> HearsHost(string address, byte[] ticket)
     {

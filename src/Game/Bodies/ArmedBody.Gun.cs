@@ -6,6 +6,9 @@ public sealed partial class ArmedBody
     /// <summary>Where fresh magazines are, seen from the hips, and from the body's place when it lies.</summary>
     private static readonly Vector3 Pouch = new(-0.16f, 0.04f, 0.13f), LyingPouch = new(-0.18f, 0.12f, -0.1f);
 
+    /// <summary>Part of a reload after which it counts: its length is told, its end a moment later.</summary>
+    private const float NearlyDone = 0.85f;
+
     private Vector3 _fit, _carryFit;
     private bool _magazineDropped;
 
@@ -46,6 +49,14 @@ public sealed partial class ArmedBody
         Legs.PlayReload(weapon.Live()?.reloadTime ?? 2.2f);
         _magazineDropped = shells || !heard;
         if (heard) AudioPlayer.Play3D(shells ? Sfx.BoltRack : Sfx.MagOut, _owner.Position + Vector3.UnitY * 1.2f, 0.4f, 1f, 22f);
+    }
+
+    /// <summary>The gun is loaded, or he has left off: then there is nothing to hear.</summary>
+    public void EndReload(WeaponData? weapon, bool heard)
+    {
+        var done = Legs.Reload01 is < 0f or > NearlyDone;
+        Legs.StopReload();
+        if (heard && done) AudioPlayer.Play3D(weapon is { reloadPerShell: true } ? Sfx.BoltRack : Sfx.MagIn, _owner.Position + Vector3.UnitY * 1.2f, 0.45f, 1f, 25f);
     }
 
     /// <summary>What the limbs want: feet on the ground, the face where it aims, both hands around the gun.</summary>

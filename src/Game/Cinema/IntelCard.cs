@@ -11,6 +11,9 @@ internal sealed class IntelCard
     private UiImage _rule = null!;
     private LocText _kicker = null!, _name = null!, _job = null!, _tag = null!, _counter = null!;
 
+    /// <summary>It can be seen.</summary>
+    public bool Shows => _panel.Exists() && _group.Alpha > 0.03f;
+
     public bool Offer(EnemyIntel card, string name, bool cue) =>
         _queue.Offer(new IntelCardQueue.IntelCardItem(card.id, card.kicker, name.ToUpperInvariant(), card.job, card.counter, cue && !card.silent));
 

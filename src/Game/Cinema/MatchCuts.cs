@@ -28,6 +28,9 @@ public sealed partial class MatchCuts : Component
     /// <summary>Words over films; the last one of a run that was won has its title here.</summary>
     public CutCardUi Words => _words ??= new CutCardUi(Transform);
 
+    /// <summary>There is something to read about an enemy.</summary>
+    public static bool CardShows => I is { _cards.Shows: true };
+
     [LoadHook(LoadPhase.AfterFirstScene)]
     public static void Boot()
     {

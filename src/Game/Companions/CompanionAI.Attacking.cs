@@ -66,7 +66,7 @@ public sealed partial class CompanionAI
         var (nearest, seeing, looks) = ((Vector3?)null, (Vector3?)null, 0);
         foreach (var step in Fan)
         {
-            if (!OnMesh(track.lastKnown + Vector3.Transform(away, Look.Yaw(step * 28f)) * reach, 2f, out var spot) || !WithinOrderBounds(spot, 4f)) continue;
+            if (!OnMesh(track.lastKnown + Vector3.Transform(away, Look.Yaw(step * 28f)) * reach, 2f, out var spot) || !MayAttackFrom(spot)) continue;
             if (nearest is not { } near || Flat(spot, Place) < Flat(near, Place)) nearest = spot;
             if (looks++ >= 3 || (seeing is { } best && Flat(spot, Place) >= Flat(best, Place))) continue;
             if (Combatant.CanSee(spot + Vector3.UnitY * 1.6f, track.lastKnown + Vector3.UnitY * 1.2f)) seeing = spot;
@@ -74,6 +74,9 @@ public sealed partial class CompanionAI
 
         return seeing ?? nearest;
     }
+
+    /// <summary>Nowhere from where he would be called back at once.</summary>
+    private bool MayAttackFrom(Vector3 spot) => _order == CompanionCommand.Follow ? !HasLeader || Vector3.Distance(spot, LeaderPlace) <= Def.combatLeash : WithinOrderBounds(spot, 4f);
 
     private void DoRetreat()
     {

@@ -5,7 +5,7 @@ public sealed partial class CompanionAI
 {
     private const float CrawlSpeed = 0.55f, CrawlsBeyond = 3f, HelperWithin = 3.5f, CallsEvery = 9f, ComesBackAfter = 8f;
 
-    private bool _break = true;
+    private bool _break = true, _diedInBreak;
     private float _diedAt, _nextCrawl, _nextCall;
 
     private void ListenToBody()
@@ -31,13 +31,13 @@ public sealed partial class CompanionAI
     {
         Break(CompanionBreak.Downed);
         (_goal, _goalSince, _nextCall, _prone) = (CompanionGoal.Downed, Clock.Time, Clock.Time + 2.5f, false);
-        Say(CompanionVoice.Line.SelfDowned, Place);
+        if (SomebodyMayHelp()) Say(CompanionVoice.Line.SelfDowned, Place);
     }
 
     private void OnDied(DamageInfo hit)
     {
         Break(CompanionBreak.Died);
-        (_goal, _diedAt) = (CompanionGoal.Dead, Clock.Time);
+        (_goal, _diedAt, _diedInBreak) = (CompanionGoal.Dead, Clock.Time, _break);
     }
 
     /// <summary>Whoever comes back from the dead comes to his leader.</summary>
@@ -66,10 +66,10 @@ public sealed partial class CompanionAI
         ThinkSoon();
     }
 
-    /// <summary>Who died in a break doesn't miss the next wave. Soldiers of a team don't come back.</summary>
+    /// <summary>Back with the end of the wave; who died in a break doesn't miss the next one. Soldiers of a team don't come back.</summary>
     private void LieDead()
     {
-        if (!IsTeam && _break && Clock.Time - _diedAt > ComesBackAfter && RunEndRules.RespawnAllowedNow) Health.Revive(1f);
+        if (!IsTeam && _break && (!_diedInBreak || Clock.Time - _diedAt > ComesBackAfter) && RunEndRules.RespawnAllowedNow) Health.Revive(1f);
     }
 
     /// <summary>Crawls towards his leader while no help is near.</summary>
@@ -89,6 +89,13 @@ public sealed partial class CompanionAI
         if (Downable.IsBeingRevived || Clock.Time < _nextCall || !LeaderStands) return;
         _nextCall = Clock.Time + CallsEvery;
         Say(CompanionVoice.Line.DownedHelp, Place);
+    }
+
+    private bool SomebodyMayHelp()
+    {
+        foreach (var body in Combatant.PlayerSide)
+            if (body != Combatant && body.health is { IsAlive: true } && (body.isHuman || body.Object.Get<CompanionAI>() is not null)) return true;
+        return false;
     }
 
     private bool HelpIsNear()

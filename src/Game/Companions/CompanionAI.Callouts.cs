@@ -47,7 +47,7 @@ public sealed partial class CompanionAI
         EnemyRole.Flanker => CompanionVoice.Line.Flanker,
         EnemyRole.Rusher when track.distance < 25f => CompanionVoice.Line.Rusher,
         _ when BossDefs.IsBoss(track.role) => CompanionVoice.Line.Heavy,
-        _ when track == _behindLeader => CompanionVoice.Line.Flanker,
+        _ when track == _behindLeader && track.fromLeader < 25f => CompanionVoice.Line.Flanker,
         _ when _visible >= 3 && fresh >= 2 => CompanionVoice.Line.ContactMany,
         _ when _freshContact || track.distance < 15f => CompanionVoice.Line.Contact,
         _ => null,

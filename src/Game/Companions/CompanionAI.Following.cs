@@ -61,7 +61,12 @@ public sealed partial class CompanionAI
     {
         if (_order != CompanionCommand.Follow) StayAtPost();
         else if (!HasLeader) Halt();
-        else if (ChooseSlot() is not { } slot) MoveTo(LeaderPlace, Def.runSpeed);
+        else if (ChooseSlot() is not { } slot)
+        {
+            // Beside him is no room: near will do, on top of him won't.
+            if (_leaderDistance > Def.followMin) MoveTo(LeaderPlace, Def.runSpeed);
+            else Halt();
+        }
         else
         {
             (_inCover, _crouches) = (false, false);
@@ -116,7 +121,7 @@ public sealed partial class CompanionAI
         var lead = _leaderVelocity.Flat() * LeadsBy;
         if (lead.Length() > MostLead) lead = lead.Direction() * MostLead;
         var distance = Def.followPreferred;
-        if (Leader!.health is { Fraction: < 0.4f } || _enemiesNearLeader > 0) distance = Math.Max(Def.followMin, distance - 1.5f);
+        if (Guide!.health is { Fraction: < 0.4f } || _enemiesNearLeader > 0) distance = Math.Max(Def.followMin, distance - 1.5f);
         else if (LeaderCamps && _visible == 0) distance = Math.Min(Def.followMax - 2f, distance + 1.5f);
         var alone = CountOf(LeaderClientId) < 2;
         var post = IsTeam ? SquadRules.TeamPost(SquadSlot, Def.front, distance) : SquadRules.PostFor(alone ? 0 : SquadSlot, Def.front, distance);

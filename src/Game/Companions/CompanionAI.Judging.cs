@@ -36,6 +36,7 @@ public sealed partial class CompanionAI
     private void Assess()
     {
         WatchLeader();
+        HearComrades();
         (_nearestVisible, _danger, _enemiesNearLeader, _visible, _recent) = (999f, 0f, 0, 0, 0);
         (_heavy, _behindLeader, _rusherClose) = (null, null, false);
         _freshContact = Clock.Time - _lastVisible > FreshAfter;
@@ -82,7 +83,7 @@ public sealed partial class CompanionAI
         track.fromLeader = HasLeader ? Vector3.Distance(LeaderPlace, at) : track.distance;
         var aim = track.enemy.Target;
         track.aimingAtUs = track is { visible: true, distance: < 60f } && aim.Exists()
-            && (aim == Combatant || (HasLeader && aim.Object == Leader!.Object)) && Faces(track, aim.Transform.Position) < 35f;
+            && (aim == Combatant || (HasLeader && aim.Object == Guide!.Object)) && Faces(track, aim.Transform.Position) < 35f;
         var way = ((track.distance < track.fromLeader ? Place : LeaderPlace) - at).Flat();
         track.closing = way.LengthSquared() > 0.01f && Vector3.Dot(track.body.Velocity.Flat(), way.Direction()) > 1.5f;
     }

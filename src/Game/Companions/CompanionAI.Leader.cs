@@ -8,7 +8,7 @@ public sealed partial class CompanionAI
 
     private const float CampsAfter = 6f;
 
-    private PlayerCombat? _leader;
+    private PlayerCombat? _leader, _guide;
     private Vector3 _leaderWas, _leaderVelocity;
     private float _leaderSampled = -99f, _leaderStillSince, _leaderDistance;
     private bool _leaderSeen = true;
@@ -19,16 +19,20 @@ public sealed partial class CompanionAI
     [Live]
     public PlayerCombat? Leader => _leader.Live();
 
-    private bool HasLeader => Leader is { } leader && leader.health.Live() is { IsDead: false };
+    /// <summary>With whom he goes: his leader, and while that one is dead whoever still stands.</summary>
+    [Live]
+    private PlayerCombat? Guide => _guide.Live() ?? Leader;
 
-    private bool LeaderDowned => Leader?.health.Live() is { IsDowned: true };
+    private bool HasLeader => Guide is { } leader && leader.health.Live() is { IsDead: false };
+
+    private bool LeaderDowned => Guide?.health.Live() is { IsDowned: true };
 
     /// <summary>He is there and on his feet.</summary>
-    private bool LeaderStands => Leader?.health.Live() is { IsAlive: true };
+    private bool LeaderStands => Guide?.health.Live() is { IsAlive: true };
 
-    private Vector3 LeaderPlace => Leader?.Transform.Position ?? Place;
+    private Vector3 LeaderPlace => Guide?.Transform.Position ?? Place;
 
-    private Vector3 LeaderForward => (Leader?.Transform.Forward ?? Transform.Forward).Flat() is var way && way.LengthSquared() > 0.001f ? way.Direction() : Vector3.UnitZ;
+    private Vector3 LeaderForward => (Guide?.Transform.Forward ?? Transform.Forward).Flat() is var way && way.LengthSquared() > 0.001f ? way.Direction() : Vector3.UnitZ;
 
     private float LeaderSpeed => _leaderVelocity.Flat().Length();
 
@@ -79,6 +83,19 @@ public sealed partial class CompanionAI
     {
         var next = _hired.Live() is { } soldier ? soldier.ChooseLeader(Leader) : Leader ?? PlayerCombat.Local.Live() ?? GameSession.I.Live()?.players.Find(static player => player.Exists());
         if (next != Leader) SetLeader(next);
+        _guide = Leader?.health.Live() is { IsDead: true } ? NearestStanding() : null;
+    }
+
+    private PlayerCombat? NearestStanding()
+    {
+        var (nearest, least) = ((PlayerCombat?)null, float.MaxValue);
+        foreach (var player in GameSession.I.Live()?.players ?? [])
+        {
+            if (!player.Exists() || player.health.Live() is not { IsAlive: true } || Vector3.Distance(player.Transform.Position, Place) >= least) continue;
+            (nearest, least) = (player, Vector3.Distance(player.Transform.Position, Place));
+        }
+
+        return nearest;
     }
 
     /// <summary>Two players may have brought the same one along: then one's own has the plain name.</summary>
@@ -119,16 +136,16 @@ public sealed partial class CompanionAI
         _leaderSeen = Combatant.CanSee(Eye, LeaderChest);
     }
 
-    private Vector3 LeaderChest => Leader?.Object.Get<Combatant>()?.ChestPoint ?? LeaderPlace + Vector3.UnitY * 1.25f;
+    private Vector3 LeaderChest => Guide?.Object.Get<Combatant>()?.ChestPoint ?? LeaderPlace + Vector3.UnitY * 1.25f;
 
-    private Vector3 LeaderEye => Leader?.Object.Get<Combatant>()?.EyePoint ?? LeaderPlace + Vector3.UnitY * 1.6f;
+    private Vector3 LeaderEye => Guide?.Object.Get<Combatant>()?.EyePoint ?? LeaderPlace + Vector3.UnitY * 1.6f;
 
     /// <summary>Somebody there would stand in front of the leader's gun.</summary>
     private bool IsInLeadersAim(Vector3 point) => LeaderStands && SquadRules.InAimCone(LeaderForward, point - LeaderPlace);
 
     private void HearLeader(PlayerCombat player)
     {
-        if (player != _leader) return;
+        if (player != Guide) return;
         _leaderShotTime = Clock.Time;
         _leaderShotWay = player.rig.Live()?.AimForward ?? player.Transform.Forward;
     }

@@ -99,7 +99,7 @@ public sealed partial class CompanionAI
     {
         var now = Clock.Time;
         var settled = Def.canProne && !IsUnderway && !_reviving && !_sprints && _goal is CompanionGoal.Follow or CompanionGoal.Defend && !(_target is { visible: true, distance: < 6f });
-        var withLeader = HasLeader && !LeaderDowned && PlayerNet.IsProne(Leader) && LeaderSpeed < 0.6f && _leaderDistance < 12f;
+        var withLeader = HasLeader && !LeaderDowned && PlayerNet.IsProne(Guide) && LeaderSpeed < 0.6f && _leaderDistance < 12f;
         var pinned = _inCover && _spotLow && _suppression > (_prone ? 0.15f : 0.45f);
         if (settled && Walk.Velocity.Length() < 0.3f && (withLeader || pinned))
         {

@@ -13,7 +13,7 @@ public sealed partial class CompanionAI
     /// <summary>Nearer than this he notices people behind him, and through a wall he feels them.</summary>
     private const float CloseAwareness = 6f, Feels = 4f;
 
-    private const float HeadWithin = 40f, Remembers = 6f, StaysSeen = 0.3f, HearsHits = 25f, FocusLasts = 25f;
+    private const float HeadWithin = 40f, Remembers = 6f, StaysSeen = 0.3f, HearsHits = 25f, HearsOfWithin = 40f, FocusLasts = 25f;
 
     private readonly List<Track> _tracks = new(MostTracks);
     private readonly Stack<Track> _spare = new(MostTracks);
@@ -153,6 +153,17 @@ public sealed partial class CompanionAI
         GameEvents.Damaged.Listen(this, HearHit);
         PlayerCombat.GunshotHeard.Listen(this, HearLeader);
         CompanionCommandBus.Issued.Listen(this, Obey);
+    }
+
+    /// <summary>Whom a comrade nearby has in his sights, the others know of.</summary>
+    private void HearComrades()
+    {
+        foreach (var mate in All)
+        {
+            if (!IsComrade(mate) || !mate.Health.IsAlive || mate._target is not { visible: true, enemy.IsDead: false } seen || Vector3.Distance(seen.lastKnown, Place) > HearsOfWithin) continue;
+            var track = FindTrack(seen.enemy) ?? Add(seen.enemy);
+            if (!track.visible) (track.lastKnown, track.lastHeard) = (seen.lastKnown, Clock.Time);
+        }
     }
 
     /// <summary>A hit on a friend nearby shows where the enemy is, roughly.</summary>

@@ -45,13 +45,7 @@ public sealed class CompanionTools : CompanionKit
 
     public override void Pursue()
     {
-        if (!Pick())
-        {
-            if (_mended > 0) Companion.Say(CompanionVoice.Line.RepairDone, Transform.Position);
-            _mended = 0;
-            return;
-        }
-
+        if (!Pick()) return;
         var at = _job!.Transform.Position;
         var away = (Transform.Position - at).Flat();
         _isThere = away.Length() <= WorksWithin && Math.Abs(Transform.Position.Y - at.Y) < MostRise;
@@ -63,8 +57,7 @@ public sealed class CompanionTools : CompanionKit
         else if (Clock.Time > _givesUpAt)
         {
             _skipped.Add(_job);
-            _job = null;
-            Companion.ThinkSoon();
+            End();
         }
         else
         {
@@ -87,8 +80,7 @@ public sealed class CompanionTools : CompanionKit
             else
             {
                 _mended++;
-                Drop();
-                Companion.ThinkSoon();
+                End();
             }
         }
 
@@ -96,6 +88,16 @@ public sealed class CompanionTools : CompanionKit
     }
 
     private bool MayWork => Companion.IsAtEase && Clock.Time - _waveEndedAt >= BeginsAfter && WaveDirector.I.Live() is not { Phase: WavePhase.Active };
+
+    /// <summary>With one of them. After the last he says so.</summary>
+    private void End()
+    {
+        Drop();
+        Companion.ThinkSoon();
+        if (_mended == 0 || Pick()) return;
+        _mended = 0;
+        Companion.Say(CompanionVoice.Line.RepairDone, Transform.Position);
+    }
 
     private void Drop() => (_job, _isThere) = (null, false);
 

@@ -9,6 +9,9 @@ public sealed partial class CompanionVoice : NetworkComponent
     /// <summary>Nobody repeats himself sooner, in seconds, except where an answer is expected.</summary>
     private const float LineRepeat = 20f;
 
+    /// <summary>The same of what is said most, by who has only one way to say it.</summary>
+    private const float OnlyWordsRepeat = 40f;
+
     /// <summary>Seconds between two lines of one speaker: chatter, and what is worth saying.</summary>
     private const float ChatterGap = 4f, Gap = 0.7f;
 
@@ -44,16 +47,19 @@ public sealed partial class CompanionVoice : NetworkComponent
     private (Line Line, byte Variant)? Choose(Line asked, float now)
     {
         if ((IsWren ? asked : CompanionVoiceScript.ScriptLine(_owner.kind, asked)) is not { } line || Texts(_owner.kind, line) is not { Length: > 0 } texts) return null;
-        var (priority, cooldown, _) = Table[line];
+        // The occasion decides how urgent it is, also when he has only the words of another.
+        var (priority, cooldown, _) = Table.GetValueOrDefault(asked, Table[line]);
         var (saidAt, last) = _said.GetValueOrDefault(line, (-99f, -1));
-        if (now - saidAt < (Answers(line) ? cooldown : Math.Max(cooldown, LineRepeat))) return null;
+        var (askedAt, _) = _said.GetValueOrDefault(asked, (-99f, -1));
+        var rests = Answers(asked) ? cooldown : Math.Max(cooldown, texts.Length > 1 || !IsHeardMost(line) ? LineRepeat : OnlyWordsRepeat);
+        if (now - Math.Max(saidAt, askedAt) < rests) return null;
         if (priority < 3 && now - LastAny < (priority < 2 ? ChatterGap : Gap)) return null;
         if (priority < 2 && _recent.Count(at => now - at < BudgetWindow) >= BudgetLines) return null;
         // Asked last: what is refused for another reason costs the squad nothing.
-        if (!MayInterrupt(line, priority, now)) return null;
+        if (!MayInterrupt(asked, priority, now)) return null;
         var variant = Dice.Effects.Range(0, texts.Length);
         if (variant == last) variant = (variant + 1) % texts.Length;
-        _said[line] = (now, variant);
+        _said[asked] = _said[line] = (now, variant);
         _recent[_next] = now;
         _next = (_next + 1) % _recent.Length;
         return (line, (byte)variant);
@@ -68,6 +74,8 @@ public sealed partial class CompanionVoice : NetworkComponent
 
     /// <summary>Who gives an order or is helped up waits for a word.</summary>
     private static bool Answers(Line line) => line is >= Line.FocusDown and <= Line.Respawned or >= Line.GiftThanks and <= Line.TierVeteran;
+
+    private static bool IsHeardMost(Line line) => line is Line.Contact or Line.Reloading;
 
     protected override void OnCreated() => _owner = Object.Get<CompanionAI>()!;
 

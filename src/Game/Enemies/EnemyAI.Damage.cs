@@ -46,6 +46,7 @@ public sealed partial class EnemyAI
         Doing = State.Dead;
         foreach (var act in _acts) act.Died(hit);
         Interrupt(Interruption.Died);
+        TellManDown();
         OrphanEscort();
         Walk.Enabled = false;
         Alive.Remove(this);

@@ -145,7 +145,7 @@ public sealed partial class EnemyAI
             return;
         }
 
-        if (_weapon.Mag == 0 && !_weapon.IsReloading) _weapon.StartReload();
+        if (_weapon.Mag == 0 && !_weapon.IsReloading && _weapon.StartReload()) Bark(EnemyVoice.Line.Reloading, 0.5f);
         if (!MayFire(type, way, distance))
         {
             StopRanged(delta);

@@ -119,6 +119,7 @@ public sealed partial class EnemyAI
         _thinkTimer = Dice.Rules.Range(0f, ThinkInterval);
         _reactionLeft = ReactionDelay();
         _heavyCycle = -HeavySpin;
+        _flankAnnounced = null;
         _nextHintTime = Clock.Time + Dice.Rules.Range(0f, 0.6f);
         Doing = type.tactics switch
         {
@@ -127,6 +128,7 @@ public sealed partial class EnemyAI
             EnemyTactics.Snipes => State.Vantage,
             _ => State.Advance,
         };
+        _didBefore = Doing;
         var acts = new List<EnemyAct>();
         Object.GetInChildren(acts);
         _acts = [.. acts];

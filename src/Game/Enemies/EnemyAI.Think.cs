@@ -46,6 +46,7 @@ public sealed partial class EnemyAI
             return;
         }
 
+        var seenBefore = LastSeenTime;
         LookForTarget();
         Walk.Await();
         foreach (var act in _acts)
@@ -53,6 +54,7 @@ public sealed partial class EnemyAI
         var distance = Vector3.Distance(Transform.Position, _target.Transform.Position);
         if (!IsSteered(distance)) ThinkAsSoldier(distance);
         foreach (var act in _acts) act.Think(distance);
+        TellThoughts(type, seenBefore);
         if (_meleeWindupLeft > 0f && type.meleeAoeRadius > 0f) Walk.Halt();
     }
 
@@ -262,6 +264,7 @@ public sealed partial class EnemyAI
     {
         if (_approachPoint is { } point && distance >= FlankerTurnsWithin && !ApproachReached(point))
         {
+            TellFlank(point);
             Doing = State.Flank;
             ReleaseCover();
             Walk.Go(point, run: true);

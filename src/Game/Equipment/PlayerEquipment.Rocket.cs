@@ -32,6 +32,9 @@ public sealed partial class PlayerEquipment
 
     public bool HasRocketLauncher => _rocketState.Value != (byte)RocketState.None;
 
+    /// <summary>Owner: in the tube and beside it.</summary>
+    public int RocketsLeft => _launcher?.TotalAmmo ?? 0;
+
     /// <summary>In the hands rather than on the back.</summary>
     public bool RocketIsRaised => _rocketState.Value == (byte)RocketState.Raised;
 

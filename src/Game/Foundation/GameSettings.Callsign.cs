@@ -19,6 +19,10 @@ public static partial class GameSettings
         NotifyChanged();
     }
 
+    /// <summary>What this player calls the other. Nobody who has never chosen a name, or has chosen the same, is called like this player himself.</summary>
+    public static string CallsignOfOther(string name) =>
+        name is "" or DefaultCallsign ? PartnerCallsign : name == Callsign ? $"{name[..Math.Min(name.Length, CallsignMax - 2)]} 2" : name;
+
     /// <summary>As it is read: a name stays what it is in every language, but who has none is called by a word.</summary>
     public static string ReadCallsign(string? name) => name is null or "" ? Loc.T(PartnerCallsign) : name is DefaultCallsign or PartnerCallsign ? Loc.T(name) : name;
 

@@ -8,6 +8,11 @@ public static partial class GameSettings
 
     public static bool InvertY;
 
+    /// <summary>With a mouse one aims from one click to the next, instead of as long as the button is down.</summary>
+    public static bool AimByClick;
+
+    public static readonly string[] AimClickNames = ["HOLD", "CLICK"];
+
     /// <summary>Help in aiming with a finger.</summary>
     public static bool AimAssist = true;
 
@@ -29,6 +34,12 @@ public static partial class GameSettings
         SaveFlag(P + "invertY", on);
     }
 
+    public static void SetAimByClick(bool on)
+    {
+        AimByClick = on;
+        SaveFlag(P + "aimByClick", on);
+    }
+
     [Pending("Touch controls")]
     public static void SetAimAssist(bool on)
     {
@@ -41,6 +52,7 @@ public static partial class GameSettings
         MatchConfig.lookSensitivity = Sensitivity("zorvik.lookSensitivity", MatchConfig.lookSensitivity);
         PadSensitivity = Sensitivity(P + "padSensitivity", 1f);
         InvertY = GetBool(P + "invertY", false);
+        AimByClick = GetBool(P + "aimByClick", false);
         AimAssist = GetBool(P + "aimAssist", true);
     }
 
@@ -50,7 +62,7 @@ public static partial class GameSettings
     private static void ResetControls()
     {
         PadSensitivity = 1f;
-        InvertY = false;
+        InvertY = AimByClick = false;
         AimAssist = true;
     }
 }

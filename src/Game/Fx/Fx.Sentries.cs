@@ -26,15 +26,13 @@ public sealed partial class Fx
 
     private void Glint(SentryView sentry, Vector3 point, Vector3 normal, Vector3 travel)
     {
-        if (Now - _lastPing >= ShieldPings)
-        {
-            _lastPing = Now;
-            AudioPlayer.Play3D(Sfx.ArmorHit, point, 0.5f, Dice.Effects.Range(0.9f, 1.1f), 45f);
-        }
-
         var (tokens, at) = _glints.GetValueOrDefault(sentry, (GlintBurst, Now));
         tokens = Math.Min(GlintBurst, tokens + (Now - at) * (FxQuality.Low ? GlintRateLow : GlintRate));
         _glints[sentry] = (tokens >= 1f ? tokens - 1f : tokens, Now);
-        if (tokens >= 1f) ShieldGlint(point, normal, travel);
+        if (tokens < 1f) return;
+        ShieldGlint(point, normal, travel);
+        if (Now - _lastPing < ShieldPings) return;
+        _lastPing = Now;
+        AudioPlayer.Play3D(Sfx.ArmorHit, point, 0.32f, Dice.Effects.Range(1.55f, 1.8f), 30f);
     }
 }

@@ -7,6 +7,8 @@ namespace Quellor;
 public sealed partial class Downable : NetworkComponent
 {
     private const float CriticalScale = 0.5f;
+    /// <summary>Seconds before somebody is up in which a medic is heard.</summary>
+    private const float MedicTellsBefore = 1f;
     private const float ReviverDrift = 1.4f;
 
     private readonly Replicated<Seconds> _bleedLeft = new();
@@ -189,7 +191,10 @@ public sealed partial class Downable : NetworkComponent
     private void Advance(float delta)
     {
         _lastTickTime = Clock.Time;
-        _progress.Value = Math.Min(1f, _progress.Value + delta / Math.Max(reviveTime, 0.1f));
+        var (before, seconds) = (_progress.Value, Math.Max(reviveTime, 0.1f));
+        _progress.Value = Math.Min(1f, before + delta / seconds);
+        var tells = 1f - MedicTellsBefore / seconds;
+        if (before < tells && _progress.Value >= tells && Reviver.Live()?.Object.Get<TeamMedic>() is not null) Revived.Send(this, true);
         if (_progress.Value >= 1f) CompleteRevive();
     }
 
@@ -202,7 +207,7 @@ public sealed partial class Downable : NetworkComponent
         if (combatant.Exists()) combatant.IsDowned = false;
         LastReviver = reviver;
         AnyRevived.Raise(this);
-        RevivedRpc(byMedic: reviver.Live()?.Object.Get<TeamMedic>() is not null);
+        Revived.Send(this, false);
     }
 
     private void StopRevive()
@@ -246,12 +251,11 @@ public sealed partial class Downable : NetworkComponent
         if (phase == WavePhase.WaveComplete && IsSpawned) _strikes.Value = 0;
     }
 
+    /// <summary>Heard when somebody is up; from a medic also a moment before.</summary>
     private static readonly RemoteCall<Downable, bool> Revived = new(SendTo.Everyone, (body, byMedic) =>
     {
         AudioPlayer.Cue3D(byMedic ? "Body/revive__medic" : "Body/revive__done", Sfx.ReviveDone, body.Transform.Position + Vector3.UnitY, 0.8f, 1f);
     });
-
-    private void RevivedRpc(bool byMedic) => Revived.Send(this, byMedic);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()

@@ -106,7 +106,7 @@ public sealed partial class GameSession
         // A partner who comes or goes changes who may stop the time, whatever menu is open here.
         if (IsPaused && PauseRole != _shownRole) SetPaused(true);
         if (IsGameOver) GameOverInput();
-        else if (!IsPaused && !MenuScreen.HasHands && PlayerCombat.Local.Live()?.input.Live() is { Frame.pausePressed: true }) SetPaused(true);
+        else if (!IsPaused && !MenuScreen.HasHands && PlayerCombat.Local.Live() is { } player && player.input.Live() is { Frame.pausePressed: true } && player.Object.Get<ArmoryMenu>() is not { JustSold: true }) SetPaused(true);
     }
 
     private void OnPauseChoice(PauseMenu.Choice choice)
@@ -139,10 +139,10 @@ public sealed partial class GameSession
                 var body = role == PauseMenu.Role.Host && CheckpointRun.Active ? "THE RUN ENDS  ·  XP IS KEPT" : RunSaveRules.LeaveAfterWaveText(next);
                 Ask(role == PauseMenu.Role.Host ? "END THE MATCH AFTER THIS WAVE?" : "QUIT AFTER THIS WAVE?", body, "AFTER THIS WAVE", LeaveAfterWave, danger: false);
                 break;
-            case (PauseMenu.Choice.Quit, PauseMenu.Role.Host):
+            case (PauseMenu.Choice.Quit or PauseMenu.Choice.QuitNow, PauseMenu.Role.Host):
                 Ask("END THE MATCH FOR BOTH?", RunSave.QuitBody("XP IS KEPT"), "END MATCH", Leave);
                 break;
-            case (PauseMenu.Choice.Quit, _):
+            case (PauseMenu.Choice.Quit or PauseMenu.Choice.QuitNow, _):
                 Ask("QUIT TO MAIN MENU?", RunSave.QuitBody("THIS RUN ENDS  ·  XP IS KEPT"), "QUIT", Leave);
                 break;
         }

@@ -25,15 +25,15 @@ public static partial class MapDifficulty
     public static int SpecialLead => Math.Max(0, Map?.specialLead ?? 0);
 
     /// <summary>Factor on a wave's experience: later maps teach more, but only as far as the player's rank reaches.</summary>
-    public static float WaveXp
+    public static float WaveXp => WaveXpOn(Map, Profile.Rank);
+
+    /// <summary>The same on any map, for somebody of this rank.</summary>
+    public static float WaveXpOn(MapInfo? map, int rank)
     {
-        get
-        {
-            var index = Map is { } map ? Array.IndexOf(MapCatalog.All, map) : -1;
-            if (index < 0) return 1f;
-            _unlockRanks ??= Array.ConvertAll(MapCatalog.All, row => row.unlockRank);
-            return 1f + 0.2f * MapRewardRules.XpMapIndex(index, Profile.Rank, _unlockRanks);
-        }
+        var index = map is null ? -1 : Array.IndexOf(MapCatalog.All, map);
+        if (index < 0) return 1f;
+        _unlockRanks ??= Array.ConvertAll(MapCatalog.All, row => row.unlockRank);
+        return 1f + 0.2f * MapRewardRules.XpMapIndex(index, rank, _unlockRanks);
     }
 
     public static float Health(int wave) => Map is { } map ? HealthAt(map.healthMult, wave, map.fadeWaves) : 1f;

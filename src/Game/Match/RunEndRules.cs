@@ -36,9 +36,12 @@ public static class CoopUnlock
     public const string HostRowLabel = "HOST CO-OP";
     public const string HostLock = "RANK 5";
     public const string HostRowLocked = $"{HostRowLabel}  ·  {HostLock}";
-    public const string LockedBody = "";
+    public const string LockedBody = "Every wave you clear and every kill brings you closer. Until then you can join a friend who hosts.";
 
     public static bool CanHost => HostAllowed(Profile.Rank);
+
+    /// <summary>How far it is, and how to get there; empty for whoever may host.</summary>
+    public static string WayText => CanHost ? "" : string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{Profile.XpForRank(Rank) - Profile.XP:N0} XP TO GO  ·  CLEAR WAVES ALONE");
 
     public static bool HostAllowed(int rank) => rank >= Rank;
 }

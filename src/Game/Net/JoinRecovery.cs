@@ -4,7 +4,6 @@ namespace Quellor;
 public enum JoinFail { None, AlreadyMember, NotFound, Full, Transient, Offline, Other, Locked }
 
 /// <summary>Turns what the online service says about a failed join into a cause, a decision and a line for the player.</summary>
-[Pending("Online rooms")]
 public static class JoinRecovery
 {
     public const int MaxAttempts = 2;
@@ -20,6 +19,7 @@ public static class JoinRecovery
     public const string RecoverFailedLine = "COULDN'T REJOIN";
     public const string SlowLine = "CONNECTION TOO SLOW";
     public const string OtherLine = "COULDN'T JOIN";
+    public const string RejoinButton = "REJOIN";
 
     /// <summary>Names that the service puts on its errors. The first row that has one of them decides.</summary>
     private static readonly (JoinFail Fail, string[] Names)[] ByName =
@@ -75,6 +75,14 @@ public static class JoinRecovery
 
     /// <summary>The service may count us as a member although the join failed.</summary>
     public static bool MayHaveJoined(JoinFail fail) => fail is not (JoinFail.None or JoinFail.NotFound or JoinFail.Full or JoinFail.Locked);
+
+    /// <summary>Why no room could be opened.</summary>
+    public static string HostLine(OnlineError error) => error switch
+    {
+        OnlineError.NoService or OnlineError.NetworkError or OnlineError.SignedOut => CoopOnline.FailedLine,
+        OnlineError.TooOld => "UPDATE THE GAME TO PLAY ONLINE",
+        _ => "COULDN'T OPEN LOBBY",
+    };
 
     public static string FailLine(JoinFail fail, string? offlineLine, bool rejoin) => fail switch
     {

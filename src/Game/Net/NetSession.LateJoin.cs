@@ -36,13 +36,6 @@ public sealed partial class NetSession
         ShowNotice(CoopFix2Rules.MatchOverTitle);
     }
 
-    /// <summary>Closes the online room to newcomers when the match is over.</summary>
-    [Pending("Online rooms")]
-    public void LockRoomAtGameOver() { }
-
-    [Pending("Online rooms")]
-    public void UnlockRoomForNewMatch() { }
-
     private bool RefuseIfMatchOver(ulong client)
     {
         var decided = GameSession.I.Live() is { IsDecided: true };

@@ -18,7 +18,7 @@ public sealed partial class NetSession
                 if (client != 0) NetworkManager.Current.Disconnect(client, ReasonHostEnded);
         }
 
-        DropSession();
+        DropSession("leave");
         Status = "";
         TimeScale.ReleaseAll();
         Scenes.Load(menuScene);
@@ -30,15 +30,17 @@ public sealed partial class NetSession
         ForgetRecentRoom();
         _waitsAt = null;
         Leaving = true;
-        DropSession();
+        DropSession("end_lobby");
         Status = "";
         StatusChanged.Raise("");
     }
 
     /// <summary>Ends the session without a word to the player. Older operations that still run find themselves stale.</summary>
-    private void DropSession()
+    private void DropSession(string why)
     {
+        NetStopDiag.Ours(why);
         ForgetRefused();
+        ForgetRoom();
         _lobbyGen++;
         Kind = SessionKind.None;
         JoinCode = "";

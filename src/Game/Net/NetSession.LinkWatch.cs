@@ -13,6 +13,7 @@ public sealed partial class NetSession
     private double _linkNextBeat;
     private double _linkNextBanner;
     private bool _linkLostShown;
+    private SilenceNote? _silence;
 
     private void LinkWatchTick()
     {
@@ -45,6 +46,9 @@ public sealed partial class NetSession
         if (ownPause > LinkWatchRules.OwnPauseSeconds && _linkLastHeard is not null) _linkLastHeard = now;
         var silence = now - _linkLastHeard ?? 0;
         var minds = !Leaving && !_lostHandled;
+        // The banner is for the fight. Whatever else he may be looking at, this says it, too.
+        if (minds && InMatch && manager.IsConnectedClient && silence >= LinkWatchRules.SilentSeconds) (_silence.Live() ?? (_silence = SilenceNote.Create(Transform))).Show(silence, LongestSilenceMs / 1000.0);
+        else _silence.Live()?.Hide();
         if (minds && LinkWatchRules.ShowLost(true, InMatch, manager.IsConnectedClient, _linkLastHeard is not null, silence)) ShowLinkLost(now, silence);
         else if (_linkLostShown && silence < LinkWatchRules.SilentSeconds) ShowLinkBack(minds);
     }
@@ -68,6 +72,7 @@ public sealed partial class NetSession
 
     private void LinkReset()
     {
+        _silence.Live()?.Hide();
         _linkLastHeard = null;
         _linkLostShown = false;
         _linkNextBanner = 0;

@@ -16,9 +16,10 @@ public sealed partial class NetSession
         // On the map to which the host had called, he would find himself alone.
         Scenes.Stay();
         var (connected, inMatch, kind) = (_clientConnected, InMatch, Kind);
+        var code = kind == SessionKind.OnlineClient ? _link.Invite : "";
         var matchOver = CoopFix2Rules.IsMatchOver(CoopFix2Rules.RefuseFinishedMatch, reason);
         if (inMatch) HoldLastView();
-        DropSession();
+        DropSession("client_lost");
         if (matchOver) ForgetRecentRoom();
         if (!inMatch && matchOver)
         {
@@ -42,6 +43,7 @@ public sealed partial class NetSession
         GameSession.I.Live()?.CloseMenusForNotice();
         TimeScale.ReleaseAll();
         if (matchOver) ShowMatchOver();
+        else if (code.Length > 0 && reason != ReasonHostEnded) OfferRejoin(code);
         else ShowNotice(reason == ReasonHostEnded ? "MATCH ENDED BY HOST" : "HOST LEFT THE MATCH");
         Log.Info($"[NetSession] Lost the host in a match ({(reason.Length > 0 ? reason : "no reason")})");
     }
@@ -65,7 +67,7 @@ public sealed partial class NetSession
         _lostHandled = true;
         var inMatch = InMatch;
         if (inMatch) HoldLastView();
-        DropSession();
+        DropSession("host_stopped");
         if (!inMatch)
         {
             SetStatus(LostTitle);

@@ -5,15 +5,17 @@ namespace Quellor;
 /// <summary>The room to come back to: chosen from a notice, or left by a run of the game that ended badly.</summary>
 public sealed partial class NetSession
 {
-    private const string RecentRoomKey = "quellor.coop.lastroom";
+    private const string RecentRoomKey = "quellor.coop.lastroom", RecentRelayKey = "quellor.coop.lastrelay";
 
     private static readonly TimeSpan RecentRoomAge = TimeSpan.FromMinutes(10);
 
+    private double _rememberAt;
     private static string? _pendingRejoin;
     private static string? _rejoinTaken;
 
+    public static bool HasRejoinCode => _pendingRejoin is not null;
+
     /// <summary>The code that the player chose to rejoin, once.</summary>
-    [Pending("Online rooms")]
     public static string? TakeRejoinCode()
     {
         var code = _pendingRejoin;
@@ -23,17 +25,34 @@ public sealed partial class NetSession
     }
 
     /// <summary>The code of a room that this player was in up to ten minutes ago, once; or null.</summary>
-    [Pending("Online rooms")]
     public static string? TakeRecentRoom()
     {
-        // The code, a bar, and when it was kept: ticks of universal time.
-        var kept = Preferences.GetString(RecentRoomKey);
+        var kept = Preferences.GetString(RecentRoomKey).Split('|');
         ForgetRecentRoom();
-        var bar = kept.IndexOf('|');
-        if (bar <= 0 || !long.TryParse(kept.AsSpan(bar + 1), CultureInfo.InvariantCulture, out var ticks)) return null;
-        var age = Clock.UtcNow.Ticks - ticks;
-        if (age < 0 || age > RecentRoomAge.Ticks || Normalised(kept[..bar]) is not { } code) return null;
-        return _rejoinTaken = code;
+        return kept is [var code, var at] && IsRecent(at) && Normalised(code) is { } room ? _rejoinTaken = room : null;
+    }
+
+    /// <summary>While somebody plays it is written again and again, so the ten minutes begin when he is cut off.</summary>
+    private static void RememberRoom(string code, string relay)
+    {
+        var now = Clock.UtcNow.Ticks.ToString(CultureInfo.InvariantCulture);
+        Preferences.Set(RecentRoomKey, $"{code}|{now}");
+        Preferences.Set(RecentRelayKey, $"{code}|{relay}|{now}");
+        Preferences.Flush();
+    }
+
+    /// <summary>The host's place at the relay, as it was when we were last in this room.</summary>
+    private static string? KeptRelayFor(string code) =>
+        Preferences.GetString(RecentRelayKey).Split('|') is [var room, var relay, var at] && room == code && IsRecent(at) ? relay : null;
+
+    /// <param name="at">Ticks of universal time.</param>
+    private static bool IsRecent(string at) => long.TryParse(at, CultureInfo.InvariantCulture, out var ticks) && Clock.UtcNow.Ticks - ticks is var age && age >= 0 && age <= RecentRoomAge.Ticks;
+
+    private void RememberTick()
+    {
+        if (Kind != SessionKind.OnlineClient || Clock.RealTime < _rememberAt || !InMatch || !_clientConnected) return;
+        _rememberAt = Clock.RealTime + 20;
+        if (KeptRelayFor(_link.Invite) is { } relay) RememberRoom(_link.Invite, relay);
     }
 
     public static void ForgetRecentRoom()

@@ -18,22 +18,6 @@ public sealed partial class NetSession
 
     public bool JoinLan(string address, ushort port) => LanAllowed() && Join(new LanLink(address.Trim(), port), SessionKind.LanClient);
 
-    /// <summary>Opens a private online room and returns its code, or null.</summary>
-    [Pending("Online rooms")]
-    public Task<string?> HostOnline()
-    {
-        SetStatus(CoopOnline.FailedLine);
-        return Task.FromResult<string?>(null);
-    }
-
-    /// <summary>Joins the online room of this code.</summary>
-    [Pending("Online rooms")]
-    public Task<bool> JoinOnline(string code)
-    {
-        SetStatus(CoopOnline.FailedLine);
-        return Task.FromResult(false);
-    }
-
     /// <summary>Host only: loads the scene for everyone. A guest is brought along by its host.</summary>
     public void LoadMatch(string sceneName)
     {

@@ -10,7 +10,7 @@ public enum SessionKind { None, Solo, LanHost, LanClient, OnlineHost, OnlineClie
 public sealed partial class NetSession : Component
 {
     /// <summary>Begins every line that is meant for diagnosis.</summary>
-    private const string Diag = "[NetSession] QUELLOR_NETDIAG ";
+    private const string Diag = NetDiag.Tag;
 
     /// <summary>Every link holds out so long. A phone in a tunnel comes back; the screens warn long before.</summary>
     public const int LongestSilenceMs = 60_000;
@@ -50,19 +50,8 @@ public sealed partial class NetSession : Component
     /// <summary>An online host or join attempt runs.</summary>
     public bool Busy { get; private set; }
 
-    /// <summary>The host lost its relay and plays on alone.</summary>
-    [Pending("Relay")]
-    public bool RelayLost => false;
-
-    /// <summary>The online room is gone while the match goes on.</summary>
-    [Pending("Online rooms")]
-    public bool RoomLost => false;
-
     /// <summary>The code to show on the host's pause screen; empty where there is none.</summary>
     public string HostRoomCode => HostsRoom(Kind) && !RelayLost ? JoinCode : "";
-
-    [Pending("Online rooms")]
-    public string OnlineRoomId => "";
 
     public Signal<string> StatusChanged { get; } = new();
 
@@ -99,8 +88,16 @@ public sealed partial class NetSession : Component
         RefuseTick();
         KnockTick();
         LinkWatchTick();
+        RelayLossTick();
+        NetStopDiag.Tick();
+        NetRttLog.Tick(Kind, InMatch);
+        RememberTick();
         LobbyTick();
     }
+
+    protected override void OnPause(bool paused) => NetStopDiag.App("pause", paused);
+
+    protected override void OnFocus(bool focused) => NetStopDiag.App("focus", focused);
 
     protected override void OnQuit() => _appQuitting = true;
 
@@ -135,6 +132,7 @@ public sealed partial class NetSession : Component
         }
 
         if (client == 0 || RefuseIfMatchOver(client)) return;
+        NetStopDiag.PeerJoined(client);
         NoteNewcomer(client);
         SendLobbyInfo(client);
         PeerJoined.Raise(client);
@@ -143,17 +141,23 @@ public sealed partial class NetSession : Component
     private void OnClientDisconnected(ulong client)
     {
         if (!Net.IsServer) HostLost(_hookedNm!.DisconnectReason);
-        else if (client != 0) PeerLeft.Raise(client);
+        else if (client != 0)
+        {
+            NetStopDiag.PeerLeft(client, _hookedNm!.DisconnectReason, InMatch);
+            PeerLeft.Raise(client);
+        }
     }
 
     private void OnTransportFailed()
     {
+        NetStopDiag.TransportFailure(Net.IsServer);
         if (Net.IsServer) ServerTransportFailed();
         else HostLost("transport");
     }
 
     private void OnStopped(bool wasHost)
     {
+        NetStopDiag.Stopped(wasHost, _hookedNm!.DisconnectReason, InMatch, RelayLost);
         if (wasHost) HostStoppedInMatch();
         else HostLost(_hookedNm!.DisconnectReason);
     }

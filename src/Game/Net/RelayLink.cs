@@ -30,5 +30,13 @@ public sealed class RelayLink(string invite, RelayPlace place, IPEndPoint relay)
         return said.Written.ToArray();
     }
 
-    public string? Recognise(int link, NetReader said) => RelayKeys.Who(place.Key, _transport!.SlotOf(link), said.Text());
+    public string? Recognise(int link, NetReader said)
+    {
+        var word = said.Text();
+        if (_transport is not null) return RelayKeys.Who(place.Key, _transport.SlotOf(link), word);
+        // Partners in this process have a line of their own, without slots.
+        for (byte slot = 1; slot < 8; slot++)
+            if (RelayKeys.Who(place.Key, slot, word) is { } player) return player;
+        return null;
+    }
 }

@@ -10,7 +10,12 @@ public sealed partial class PlayerBody
     private const float SpinTime = 0.6f, SpinTurn = 1130f;
 
     /// <summary>A long gun that hangs on the back while both hands do something else.</summary>
-    private static readonly Vector3 OnBack = new(0.06f, 1.22f, -0.42f);
+    private static readonly Vector3 OnBack = new(0.06f, 1.22f, 0f);
+
+    /// <summary>Metres from there to the outermost of what he wears, and half of what such a gun is thick.</summary>
+    private const float BackReach = 0.15f, HalfGun = 0.02f;
+
+    private static readonly List<SkinnedRenderer> Clothes = [];
 
     private static readonly Quaternion AcrossBack = Look.Along(new Vector3(-0.5f, -0.86f, 0f), -Vector3.UnitZ);
 
@@ -94,6 +99,18 @@ public sealed partial class PlayerBody
         _slung = wanted;
         gun.root.SetParent(wanted ? _body!.Root : _body!.GunPivot, keepWorld: false);
         if (!wanted) gun.root.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+    }
+
+    /// <summary>Metres from the spine to the back of what he wears: a pack, a vest or a shirt.</summary>
+    private float BackDepth()
+    {
+        var depth = 0f;
+        _body!.Root.Object.GetInChildren(Clothes);
+        foreach (var part in Clothes)
+            foreach (var point in part.Mesh.Live()?.Positions ?? [])
+                if (Math.Abs(point.X - OnBack.X) < BackReach && Math.Abs(point.Y - OnBack.Y) < BackReach) depth = Math.Max(depth, -point.Z);
+        Clothes.Clear();
+        return depth;
     }
 
     private void PlaceSlung()

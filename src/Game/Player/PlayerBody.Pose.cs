@@ -68,10 +68,12 @@ public sealed partial class PlayerBody
         body.Stroll(delta);
 
         var prone = now.Is(PlayerNet.StanceProne);
+        var lay = legs.ProneWeight;
         legs.Tick(delta, body.Velocity, new LocomotionDriver.Intent
         {
             crouch = (now.Is(PlayerNet.StanceCrouch) || Kneels) && !prone, prone = prone, aim = 1f - Math.Max(_carry, _rest), allowSprint = now.Is(PlayerNet.StanceSprint),
         });
+        if (lay < 1f && legs.ProneWeight >= 1f && !IsOwn && !now.Downed) AudioPlayer.Cue3D("Foley/prone__land", Sfx.BodyFall, Transform.Position, 0.4f, 1f, 22f);
         var aim = body.AimDirection(pitch);
         body.Puppet.PlaceGun(body.GunOffset(low) + restAt * (rested * (1f - low)) + ToHip * lowered, 1f);
         if (pistol) body.Puppet.PlacePistol(body.Gun!.gripR, aim, 1f - Math.Max(low, _rest), 1f);
@@ -117,7 +119,7 @@ public sealed partial class PlayerBody
     {
         var reloads = now.Is(PlayerNet.StanceReload);
         if (reloads && !_wasReloading) _body!.Reload(Ballistics.WeaponByIndex(now.Weapon), heard: !IsOwn);
-        else if (!reloads && _wasReloading) _body!.Legs.StopReload();
+        else if (!reloads && _wasReloading) _body!.EndReload(Ballistics.WeaponByIndex(now.Weapon), heard: !IsOwn);
         _wasReloading = reloads;
     }
 }

@@ -116,11 +116,11 @@ public sealed partial class PlayerBody : Component
         if (_body is null) return;
         _pair = new RevivePairBody(Transform);
         (_shownWeapon, _gun, _second, _wasDown, _wasReloading, _wasReviving, _heldShown, _loadShown, _gesture, _flash) = (int.MinValue, null, null, false, false, false, null, CarriedGear.None, null, 0f);
-        _sling = new BackMount(_body, OnBack, AcrossBack);
         _crawl.Reset();
         if (_health is { IsAlive: false }) (_wasDown, _lies, _limpFrom) = (true, 1f, Clock.Time + LiesFirst);
         foreach (var prop in _props) prop.Dress(_body);
         Wear();
+        _sling = new BackMount(_body, OnBack - Vector3.UnitZ * (BackDepth() + HalfGun), AcrossBack);
         if (IsOwn) LeaveShadow(_body.Root);
         else if (_health.Exists()) _hits = new HitVolumes(_body, _health, GameLayers.Player, HitVolumes.Padding.None);
     }

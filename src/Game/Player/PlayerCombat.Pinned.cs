@@ -9,10 +9,14 @@ public sealed partial class PlayerCombat
     /// <summary>Degrees that the view looks down at the dog, and how fast it is dragged there.</summary>
     private const float PinnedPitch = 38f, PinnedTurnRate = 360f, PinnedPitchRate = 160f;
 
+    /// <summary>Degrees a second in which he looks up again, unless he looks about himself.</summary>
+    private const float RisingRate = 90f;
+
     private EnemyAI? _pinDog;
     private bool _isPinned;
     private float _pinStart;
     private float _pinWindow;
+    private bool _looksUp;
 
     /// <summary>He may strike back now.</summary>
     public bool DogPinned => _isPinned && Clock.Time - _pinStart < _pinWindow;
@@ -40,14 +44,26 @@ public sealed partial class PlayerCombat
     public void EndPin(bool mauled)
     {
         if (!_isPinned) return;
-        (_isPinned, _pinDog) = (false, null);
+        (_isPinned, _pinDog, _looksUp) = (false, null, true);
         if (motor.Exists()) motor.Frozen.Release(this);
         if (mauled) rig.Live()?.AddTrauma(0.5f);
     }
 
+    /// <summary>The dog has dragged his view to the ground.</summary>
+    private void LookUp(Vector2 looks, float delta)
+    {
+        _looksUp = motor.Exists() && looks == Vector2.Zero && motor.Pitch > 0f;
+        if (_looksUp) motor!.SetLook(motor.Yaw, Maths.MoveTowards(motor.Pitch, 0f, RisingRate * delta));
+    }
+
     private void TickPin(ref InputFrame frame, float delta, bool helpless)
     {
-        if (!_isPinned) return;
+        if (!_isPinned)
+        {
+            if (_looksUp) LookUp(frame.lookDegrees, delta);
+            return;
+        }
+
         if (helpless || _pinDog.Live() is not { IsDead: false } dog || Clock.Time - _pinStart > _pinWindow + ForgetsPin)
         {
             EndPin(mauled: false);

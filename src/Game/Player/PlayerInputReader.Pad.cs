@@ -124,15 +124,16 @@ public sealed partial class PlayerInputReader
 
     private void ReadAimMode(ref InputFrame frame)
     {
-        if (ControllerSettings.AimMode != PadAimMode.Tap)
+        var (taps, clicks) = (ControllerSettings.AimMode == PadAimMode.Tap, GameSettings.AimByClick);
+        if (!taps && !clicks)
         {
             _aimToggled = false;
         }
         else
         {
-            if (_aim.PressedOn(InputKind.Gamepad)) _aimToggled = !_aimToggled;
+            if ((taps && _aim.PressedOn(InputKind.Gamepad)) || (clicks && (_aim.PressedOn(InputKind.Mouse) || _aim.PressedOn(InputKind.Keyboard)))) _aimToggled = !_aimToggled;
             if (frame.sprintPressed || frame.swapPressed || frame.slotPressed != 0 || UiOwnsInput) _aimToggled = false;
-            frame.aimHeld = _aimToggled || _aim.HeldOn(InputKind.Mouse) || _aim.HeldOn(InputKind.Keyboard);
+            frame.aimHeld = _aimToggled || (!taps && _aim.HeldOn(InputKind.Gamepad)) || (!clicks && (_aim.HeldOn(InputKind.Mouse) || _aim.HeldOn(InputKind.Keyboard)));
         }
 
         if (ShiftFacePick is not { } pick || !_padShift.Held || UiOwnsInput) return;

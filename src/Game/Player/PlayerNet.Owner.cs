@@ -124,6 +124,6 @@ public sealed partial class PlayerNet
 
     private void ShowCallsign(string before, string now)
     {
-        if (SyncedCallsign is { Length: > 0 } name && Object.Get<Combatant>() is { } combatant) combatant.callsign = name;
+        if (SyncedCallsign is { Length: > 0 } name && Object.Get<Combatant>() is { } combatant) combatant.callsign = IsOwner ? name : GameSettings.CallsignOfOther(name);
     }
 }

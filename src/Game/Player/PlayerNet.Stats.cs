@@ -49,6 +49,6 @@ public sealed partial class PlayerNet
         _nextOwnerStats = Clock.UnscaledTime + OwnerStatsEvery;
         var run = ProgressionTracker.I.Live();
         _ownerStats.Value = new SquadOwnerStats(
-            run?.Shots ?? 0, run?.Hits ?? 0, run?.XpGained ?? 0, (short)Math.Min(Profile.Rank, short.MaxValue), (short)Math.Clamp(run?.WavesCleared ?? 0, 0, short.MaxValue));
+            run?.Shots ?? 0, run?.Hits ?? 0, run?.XpGained ?? 0, (short)Math.Min(Profile.Level, short.MaxValue), (short)Math.Clamp(run?.WavesCleared ?? 0, 0, short.MaxValue));
     }
 }

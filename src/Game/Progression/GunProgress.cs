@@ -7,6 +7,9 @@ public static class GunProgress
 {
     private const string Key = "zorvik.gunsmith.v1";
 
+    /// <summary>Farther away nobody aims for it yet.</summary>
+    private const int NearKills = 40;
+
     private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
     private static readonly Dictionary<string, Entry> ByGun = [];
     private static Data? _data;
@@ -86,6 +89,27 @@ public static class GunProgress
 
         for (var camo = 1; camo <= Camos.Count; camo++)
             if (before < Camos.UnlockKills(camo) && entry.kills >= Camos.UnlockKills(camo)) Unlocked.Raise(gun, $"{Camos.Name(camo)} camo");
+    }
+
+    /// <summary>What the player's guns will open next, and after how many kills: the one that is nearest. Empty when nothing is near.</summary>
+    public static string Nearest()
+    {
+        Load();
+        var (left, text) = (NearKills + 1, "");
+        foreach (var entry in ByGun.Values)
+        {
+            if (entry.kills < 1 || EnemyLoadout.W(entry.gun) is not { IsRewardGun: false } gun) continue;
+            foreach (var attachment in Attachments.All)
+                if (Attachments.Fits(attachment, gun) && !Attachments.RankUnlocked(attachment)) Take(gun, Attachments.UnlockKills(attachment) - entry.kills, Attachments.Name(attachment));
+            for (var camo = 1; camo <= Camos.Count; camo++) Take(gun, Camos.UnlockKills(camo) - entry.kills, $"{Camos.Name(camo)} camo");
+        }
+
+        return text;
+
+        void Take(WeaponData gun, int kills, string what)
+        {
+            if (kills > 0 && kills < left) (left, text) = (kills, $"{gun.displayName}: {what} in {kills} {(kills == 1 ? "kill" : "kills")}");
+        }
     }
 
     public static void Save()

@@ -32,6 +32,8 @@ public static class UnlockKinds
 
     public static string Points(int points) => points == 1 ? "+1 PRESTIGE POINT" : $"+{points} PRESTIGE POINTS";
 
+    public static string ToSpend(int points) => points == 1 ? "1 PRESTIGE POINT TO SPEND" : $"{points} PRESTIGE POINTS TO SPEND";
+
     public static Info Describe(string id)
     {
         var dot = id.IndexOf('.');

@@ -5,7 +5,7 @@ namespace Quellor;
 /// <summary>The bar fills through every rank that the run brought, with a pause at each promotion.</summary>
 public sealed partial class GameOverPanel
 {
-    private const float CrossHold = 1.05f, RankH = 112f;
+    private const float CrossHold = 1.05f, RankH = 112f, NearH = 26f;
 
     /// <summary>Ticks a second while the bar fills.</summary>
     private const float TickHz = 18f;
@@ -19,6 +19,7 @@ public sealed partial class GameOverPanel
     private UiImage _pill = null!;
     private LocText _promoted = null!;
     private LocText _nextLine = null!;
+    private LocText _nearLine = null!;
     private UiRect _barFill = null!;
     private UiImage _barHead = null!;
     private UiImage _barFlash = null!;
@@ -32,6 +33,9 @@ public sealed partial class GameOverPanel
 
     /// <summary>The bar's way through one rank.</summary>
     private readonly record struct Seg(int Rank, float From, float To, float Seconds, bool Crosses);
+
+    /// <summary>All of it, above what was unlocked.</summary>
+    private float RankHeight => _nearLine.Text.Length > 0 ? RankH + NearH : RankH;
 
     private void BuildRank()
     {
@@ -51,6 +55,8 @@ public sealed partial class GameOverPanel
         _barFlash = UiKit.Image("BarFlash", bar, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(width + 60f, 60f), Color.Clear, HudArt.CentreBand);
         _nextLine = UiKit.Text("Next", _rank, top, top, new Vector2(4f, -72f), new Vector2(width - 8f, 28f), 22, TextAlign.Left, UiKit.Ink);
         MenuSkin.OneLine(_nextLine);
+        _nearLine = UiKit.Text("Near", _rank, top, top, new Vector2(4f, -100f), new Vector2(width - 8f, 26f), 20, TextAlign.Left, UiKit.Ink);
+        MenuSkin.OneLine(_nearLine);
     }
 
     private void PrepareRank()
@@ -74,7 +80,15 @@ public sealed partial class GameOverPanel
         _nextLine.Text = Profile.NextUnlocks() is var (next, lines)
             ? $"Next unlock:  <color=#FFB840>{string.Join(", ", lines)}</color>  at {Profile.RankTitleUpper(next)} (rank {next})"
             : "Every unlock earned. Now chase your best wave.";
+        _nearLine.Text = string.Join("  ·  ", new[] { LaterStart(), GunProgress.Nearest() }.Where(static part => part.Length > 0));
         FillUnlocks(first, last);
+    }
+
+    /// <summary>Whoever has earned a later start on this map than he used hears where it is found.</summary>
+    private string LaterStart()
+    {
+        var earned = CheckpointRules.StartWave(CheckpointUnlocks.Highest(Scenes.Active.Name));
+        return _host && MapSlots.AnyChoice && earned > Math.Max(1, _data.startWave) ? string.Create(CultureInfo.InvariantCulture, $"You may start from wave {earned}: CHANGE MAP") : "";
     }
 
     private void AnimateRank(float time)
@@ -102,7 +116,7 @@ public sealed partial class GameOverPanel
         }
 
         ShowXp(fill, holds: !counts && !done);
-        _nextLine.Color = UiKit.Ink.WithAlpha(done ? 1f : 0.35f);
+        _nextLine.Color = _nearLine.Color = UiKit.Ink.WithAlpha(done ? 1f : 0.35f);
         AnimateUnlocks(time, done);
     }
 

@@ -6,11 +6,13 @@ public sealed partial class GameOverPanel
     private const int UnlockRowsMax = 4;
     private const float UnlockRowH = 40f;
 
+    private static readonly Vector2 ArtSize = new(62f, 28f);
+
     private readonly UnlockRow[] _unlocks = new UnlockRow[UnlockRowsMax];
     private LocText _moreLine = null!;
     private int _unlockCount;
 
-    private sealed record UnlockRow(CanvasGroup Group, UiRect Inner, UiImage Icon, LocText Text)
+    private sealed record UnlockRow(CanvasGroup Group, UiRect Inner, UiRawImage Art, UiImage Icon, LocText Text)
     {
         public int Rank { get; set; }
 
@@ -37,15 +39,17 @@ public sealed partial class GameOverPanel
         var width = W - 2f * Pad;
         for (var i = 0; i < UnlockRowsMax; i++)
         {
-            var row = UiKit.Rect("Unlock", _rank, top, top, new Vector2(0f, -RankH - i * UnlockRowH), new Vector2(width, UnlockRowH - 4f));
+            var row = UiKit.Rect("Unlock", _rank, top, top, Vector2.Zero, new Vector2(width, UnlockRowH - 4f));
             var inner = UiKit.Stretch("Inner", row);
             UiKit.Image("Band", inner, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.White.WithAlpha(0.045f)).Rect.Stretch();
             UiKit.Image("Stripe", inner, left, left, Vector2.Zero, new Vector2(3f, UnlockRowH - 4f), UiTheme.Accent);
-            var icon = UiKit.Image("Icon", inner, left, new Vector2(0.5f), new Vector2(34f, 0f), new Vector2(28f), new Color(1f, 0.62f, 0.3f));
+            var art = UiKit.Rect("Art", inner, left, new Vector2(0.5f), new Vector2(44f, 0f), ArtSize).Object.Add<UiRawImage>();
+            art.IsTarget = false;
+            var icon = UiKit.Image("Icon", inner, left, new Vector2(0.5f), new Vector2(44f, 0f), new Vector2(28f), new Color(1f, 0.62f, 0.3f));
             icon.KeepAspect = true;
-            var text = UiKit.Text("Text", inner, left, left, new Vector2(66f, 0f), new Vector2(width - 80f, UnlockRowH - 4f), 21, TextAlign.Left, UiKit.Ink, bold: true);
+            var text = UiKit.Text("Text", inner, left, left, new Vector2(86f, 0f), new Vector2(width - 100f, UnlockRowH - 4f), 21, TextAlign.Left, UiKit.Ink, bold: true);
             MenuSkin.OneLine(text);
-            _unlocks[i] = new UnlockRow(row.Object.Add<CanvasGroup>(), inner, icon, text);
+            _unlocks[i] = new UnlockRow(row.Object.Add<CanvasGroup>(), inner, art, icon, text);
         }
 
         _moreLine = UiKit.Text("More", _rank, top, top, Vector2.Zero, new Vector2(width, 24f), 18, TextAlign.Left, UiKit.Dim, bold: true);
@@ -60,20 +64,20 @@ public sealed partial class GameOverPanel
         for (var i = 0; i < UnlockRowsMax; i++)
         {
             _unlocks[i].Group.Object.SetActive(i < _unlockCount);
+            _unlocks[i].Inner.Parent!.Position = new Vector2(0f, -RankHeight - i * UnlockRowH);
             (_unlocks[i].Group.Alpha, _unlocks[i].ShowsAt) = (0f, float.MaxValue);
             if (i < _unlockCount) Show(_unlocks[i], items[i]);
         }
 
         _moreLine.Text = items.Count > UnlockRowsMax ? $"+{items.Count - UnlockRowsMax} more unlocks  ·  see the armories" : "";
-        _moreLine.Rect.Position = new Vector2(10f, -RankH - _unlockCount * UnlockRowH - 2f);
+        _moreLine.Rect.Position = new Vector2(10f, -RankHeight - _unlockCount * UnlockRowH - 2f);
         Relayout();
     }
 
     private static void Show(UnlockRow row, UnlockKinds.Info item)
     {
         row.Rank = item.rank;
-        row.Icon.Sprite = HudIcons.Get(item.icon);
-        row.Icon.Enabled = row.Icon.Sprite is not null;
+        PromotionHud.ArtFor(item, row.Art, row.Icon, ArtSize.X, ArtSize.Y);
         row.Text.Text = item.id == "prestige.sum"
             ? $"<color=#FFB840>{item.type}</color>   {item.name}"
             : $"<color=#FFB840>RANK {item.rank}</color>   {item.name}   <color=#EDEBE08C>{item.Line}</color>";
@@ -110,7 +114,7 @@ public sealed partial class GameOverPanel
     {
         var below = RowsTop + _rows.Length * RowH + (_shareLine.Text.Length > 0 ? ShareH : 0f) + 14f;
         _rank.Position = new Vector2(Pad, -below);
-        var height = below + RankH + _unlockCount * UnlockRowH + (_moreLine.Text.Length > 0 ? 26f : 0f) + 18f + ButtonH + Pad;
+        var height = below + RankHeight + _unlockCount * UnlockRowH + (_moreLine.Text.Length > 0 ? 26f : 0f) + 18f + ButtonH + Pad;
         _panel.SizeDelta = new Vector2(W, height);
     }
 }

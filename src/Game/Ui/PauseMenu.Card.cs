@@ -7,6 +7,9 @@ public sealed partial class PauseMenu
 {
     private const float CardWidth = 480f;
 
+    /// <summary>Seconds between two looks: with a partner the match goes on behind the menu.</summary>
+    private const double RefreshEvery = 0.5;
+
     private LocText _kills = null!;
     private LocText _accuracy = null!;
     private LocText _money = null!;
@@ -33,6 +36,8 @@ public sealed partial class PauseMenu
 
     private void RefreshFacts()
     {
+        _refreshAt = Clock.RealTime + RefreshEvery;
+        _status.Text = _frozen ? "" : "MATCH STILL LIVE";
         var run = ProgressionTracker.I.Live();
         _kills.Text = Number(run?.Kills ?? 0);
         _accuracy.Text = run is { Shots: > 0 } ? $"{Maths.RoundToInt(100f * Math.Min(run.Hits, run.Shots) / run.Shots)}%" : "-";

@@ -5,12 +5,12 @@ public sealed partial class PauseMenu : MenuScreen
 {
     public enum Role { Solo, Host, Client }
 
-    public enum Choice { None, Resume, Settings, Restart, Quit, Prestige, SkipTutorial }
+    public enum Choice { None, Resume, Settings, Restart, Quit, Prestige, SkipTutorial, QuitNow }
 
     private const float ColumnWidth = 480f;
 
     private readonly List<(UiButton Button, Choice Choice)> _rows = [];
-    private (Role Role, bool Lesson, bool Prestige)? _builtFor;
+    private (Role Role, bool Lesson, bool Prestige, bool Later)? _builtFor;
     private UiRect _column = null!;
     private UiRect _choices = null!;
     private LocText _kicker = null!;
@@ -21,6 +21,8 @@ public sealed partial class PauseMenu : MenuScreen
     private StatusLine _roomHint = null!;
     private Choice _pending;
     private long _pendingFrame;
+    private bool _frozen;
+    private double _refreshAt;
 
     public Signal<Choice> Chosen { get; } = new();
 
@@ -42,10 +44,10 @@ public sealed partial class PauseMenu : MenuScreen
     public void Show(Role role, string kicker, bool frozen)
     {
         var (chosen, opens) = (CurrentChoice, !Showing);
-        if ((role, TutorialCoach.CoreRunning, PrestigeWeb.Unlocked) != _builtFor) BuildRows(role);
+        if (RowsFor(role) != _builtFor) BuildRows(role);
         RefreshQuit(role);
         _kicker.Text = kicker;
-        _status.Text = frozen ? "" : "MATCH STILL LIVE";
+        _frozen = frozen;
         // Whose match goes on sees his rounds below.
         Hints.Object.Get<UiRect>()!.Position = new Vector2(-64f, frozen ? 40f : 200f);
         _room.Text = NetSession.I.Live()?.HostRoomCode ?? "";
@@ -94,6 +96,7 @@ public sealed partial class PauseMenu : MenuScreen
 
     protected override void Animate()
     {
+        if (Clock.RealTime >= _refreshAt) RefreshFacts();
         // A frame later, so that the click which chose it can't reach what the choice opens.
         if (_pending == Choice.None || Clock.Frame <= _pendingFrame) return;
         var choice = _pending;
@@ -130,7 +133,7 @@ public sealed partial class PauseMenu : MenuScreen
 
     private void BuildRows(Role role)
     {
-        _builtFor = (role, TutorialCoach.CoreRunning, PrestigeWeb.Unlocked);
+        _builtFor = RowsFor(role);
         foreach (var old in _choices.Transform.Children.ToArray()) old.Object.DestroyNow();
         _rows.Clear();
         Row("RESUME", Choice.Resume, "");
@@ -141,8 +144,12 @@ public sealed partial class PauseMenu : MenuScreen
         if (role != Role.Client) Row("RESTART", Choice.Restart, role == Role.Host ? "BOTH PLAYERS" : "");
         if (TutorialCoach.CoreRunning) Row("SKIP TUTORIAL", Choice.SkipTutorial, "");
         Row("", Choice.Quit, "");
+        // Whoever has to go now shall not have to close the window.
+        if (_builtFor.Value.Later) Row(role == Role.Host ? "END MATCH NOW" : "QUIT NOW", Choice.QuitNow, role == Role.Host ? "BOTH PLAYERS" : "");
         MenuKit.Chain([.. _rows.Select(static row => row.Button)]);
     }
+
+    private static (Role, bool, bool, bool) RowsFor(Role role) => (role, TutorialCoach.CoreRunning, PrestigeWeb.Unlocked, role != Role.Client && QuitsAfterWave);
 
     /// <summary>While a wave is under way, one leaves after it.</summary>
     private void RefreshQuit(Role role)

@@ -91,8 +91,8 @@ public sealed class EnemyArchetype
     public int stunGrenades;
     public int smokeGrenades;
 
-    [Pending("Enemy voices")]
-    public float voicePitch;
+    /// <summary>Of its shouts; a large man sounds deep.</summary>
+    public float voicePitch = 1f;
 
     public int killReward = 60;
     public int headshotBonus = 30;

@@ -106,6 +106,7 @@ public sealed partial class WaveDirector
         if (!BossKillMoment.StingRecent) AudioPlayer.Play2D(Sfx.WaveEnd, 0.8f, 1f);
         ModifierActivated.Raise(WaveModifier.None);
         ShowMapGun(wave);
+        if (PlayerCombat.Local.Live() is { } player && SpendingAdvice.IsDue(wave)) SpendingAdvice.Give(player);
         if (ClimbTuning.IsLauncherWave(TierOf(wave + 1)))
             SideNotice.Show("NEXT WAVE: LAUNCHER HEAVIES", "Rockets and C4 hit them twice as hard. A supply crate drops at the start.", HudIcons.ItemRocket);
     }

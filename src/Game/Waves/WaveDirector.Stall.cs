@@ -46,7 +46,7 @@ public sealed partial class WaveDirector
         if (inTail) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
         foreach (var enemy in EnemyAI.Alive)
-            if (!enemy.IsDead && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
+            if (!enemy.IsDead && !IsLaunched(enemy) && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
     }
 
     /// <summary>

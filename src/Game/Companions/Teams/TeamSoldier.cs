@@ -58,7 +58,22 @@ public sealed class TeamSoldier : CompanionKit
         return soldier;
     }
 
-    protected override void OnSpawned() => Companion.Combatant.callsign = Callsign;
+    protected override void OnSpawned()
+    {
+        Companion.Combatant.callsign = Callsign;
+        _ropes.Changed += OnRope;
+    }
+
+    protected override void OnDespawned() => _ropes.Changed -= OnRope;
+
+    /// <summary>On every peer: his boots come down.</summary>
+    private void OnRope(bool before, bool now)
+    {
+        if (now || !Companion.Health.IsAlive) return;
+        AudioPlayer.Play3D(SoundBank.Landing(), Transform.Position, 0.7f, 1f, 30f);
+        AudioPlayer.Play3D(SoundBank.GearRattle(), Transform.Position + Vector3.UnitY, 0.45f, 1f, 25f);
+    }
+
 
     public override void Begin()
     {

@@ -12,7 +12,7 @@ public sealed class Helping : EnemyAct
     private static readonly SharedRest Rest = new();
 
     private Wounds? _patient;
-    private bool _helps;
+    private bool _helps, _hasTold;
     private float _kneelLeft = -1f;
     private float _kneelSeconds;
     private float _giveUpWayAt;
@@ -68,6 +68,7 @@ public sealed class Helping : EnemyAct
         Enemy.Interrupt(Interruption.Helps);
         (_patient, _helps, _kneelLeft, _kneelSeconds) = (patient, true, -1f, kneels);
         (_giveUpWayAt, _deadline) = (Clock.Time + 1f, Clock.Time + within);
+        _hasTold = Enemy.Bark(EnemyVoice.Line.Reviving);
     }
 
     public override bool ThinkAlone()
@@ -98,6 +99,7 @@ public sealed class Helping : EnemyAct
         }
 
         _kneelLeft = _kneelSeconds;
+        if (!_hasTold) Enemy.Bark(EnemyVoice.Line.Reviving);
         Enemy.Walk.Halt();
         Enemy.ShowWound(WoundSign.Tending);
         _patient.Object.Get<EnemyAI>()!.ShowWound(WoundSign.Down | WoundSign.Tended);

@@ -48,6 +48,7 @@ public sealed class Observing : EnemyAct
         Enemy.ReleaseCover();
         Enemy.Walk.Halt();
         Enemy.TelegraphSpecial(true);
+        Enemy.Bark(EnemyVoice.Line.Observing);
     }
 
     public override bool Act(float delta)

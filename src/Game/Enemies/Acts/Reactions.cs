@@ -52,7 +52,12 @@ public sealed class Reactions : EnemyAct
     {
         if (!Reacts || Enemy.Archetype!.Is(EnemyTraits.Lumbers) || Enemy.LiesDown || Enemy.StaysAtIt) return false;
         if (Nearest() is not { } threat) return Clock.Time < _fleeUntil;
-        if (threat.Thrown != _fleesFrom) (_fleesFrom, _fleeReact) = (threat.Thrown, Dice.Rules.Chance(ReactChance));
+        if (threat.Thrown != _fleesFrom)
+        {
+            (_fleesFrom, _fleeReact) = (threat.Thrown, Dice.Rules.Chance(ReactChance));
+            if (_fleeReact) Enemy.Bark(EnemyVoice.Line.Incoming);
+        }
+
         if (!_fleeReact) return Clock.Time < _fleeUntil;
 
         var position = Transform.Position;

@@ -15,12 +15,17 @@ public sealed class ShieldBearer : EnemyAct
     /// <summary>Metres to the target at which he goes straight for it.</summary>
     private const float GoesStraight = 12f;
 
-    private float _loweredUntil;
+    /// <summary>Metres to whoever hears that he comes, and seconds between two such shouts.</summary>
+    private const float TellsWithin = 30f, TellsAtLeast = 12f, TellsAtMost = 18f;
+
+    private float _loweredUntil, _nextTold;
 
     /// <summary>Whoever walks around him gets to his side: the shield is heavy.</summary>
     public override float TurnScale => 0.16f;
 
     private bool _shouted;
+
+    public override void Begin(EnemyArchetype type) => _nextTold = Clock.Time + Dice.Rules.Range(1.5f, 4f);
 
     public override bool Steer(float distance)
     {
@@ -35,8 +40,16 @@ public sealed class ShieldBearer : EnemyAct
 
         _shouted = false;
         if (Enemy.GoesAround(distance, GoesStraight)) return true;
-        if (distance > StandsAt || !Enemy.SeesTarget) Enemy.Pursue(distance, mayRun: false);
-        else Enemy.Walk.Halt();
+        if (distance <= StandsAt && Enemy.SeesTarget)
+        {
+            Enemy.Walk.Halt();
+            return true;
+        }
+
+        Enemy.Pursue(distance, mayRun: false);
+        if (!Enemy.SeesTarget || distance >= TellsWithin || Clock.Time < _nextTold) return true;
+        _nextTold = Clock.Time + Dice.Rules.Range(TellsAtLeast, TellsAtMost);
+        Enemy.Bark(EnemyVoice.Line.ShieldPush, 0.7f);
         return true;
     }
 

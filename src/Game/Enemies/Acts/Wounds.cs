@@ -116,6 +116,8 @@ public sealed class Wounds : EnemyAct
         Enemy.Doing = EnemyAI.State.Engage;
         Enemy.ShowWound(WoundSign.Down);
         WeaponDropServer.EnemyWounded(Enemy, hit);
+        Enemy.Bark(EnemyVoice.Line.Wounded, 0.6f);
+        Enemy.TellManDown();
     }
 
     /// <summary>A little way out of the fire, once.</summary>

@@ -77,6 +77,14 @@ public sealed partial class KiteFlight : EnemyAct
         (_phase, _thinkIn, _nextAttack, _storms) = (Phase.Enter, 0f, float.MaxValue, false);
         HasCalled = false;
         BeginFlight(type);
+        TellSoldiers();
+    }
+
+    /// <summary>The first soldier who may speak tells the others that help has come.</summary>
+    private static void TellSoldiers()
+    {
+        foreach (var soldier in EnemyAI.Alive)
+            if (soldier.Bark(EnemyVoice.Line.AirSupport)) return;
     }
 
     /// <summary>Soldiers' thoughts are not for it.</summary>

@@ -46,7 +46,8 @@ public sealed partial class DroneOperator : BossMove
 
     public override bool IsDangerous => Phase is Launches or Relaunches;
 
-    public override string StateWord => Phase is Launches or Relaunches ? "LAUNCHING DRONES" : "";
+    /// <summary>Whoever only shoots at drones never comes to an end.</summary>
+    public override string StateWord => Phase is Launches or Relaunches ? "LAUNCHING DRONES" : EnemyAI.Alive.Exists(static enemy => enemy.Archetype?.role == EnemyRole.Hornet) ? "DRONES FALL WITH HIM" : "";
 
     protected override float ArrivesFor => 3f;
 
@@ -78,6 +79,7 @@ public sealed partial class DroneOperator : BossMove
         {
             _runTo = place;
             Stop(Turns);
+            Enemy.Bark(EnemyVoice.Line.MovingUp);
         }
         else if (!EnemyAI.MatchOver && IsLaunchDue()) Launch();
         else if (Enemy.SeesTarget || distance > WaitsWithin || Enemy.StallHunting) Enemy.ThinkAsSoldier(distance);
@@ -149,6 +151,7 @@ public sealed partial class DroneOperator : BossMove
     {
         var inHaste = _hasLaunched && _drones.Count == 0 && Clock.Time < _nextLaunch;
         (_popped, _nextLaunch) = (0, Clock.Time + Rest(LaunchEvery));
+        Enemy.Bark(EnemyVoice.Line.AirSupport);
         Stop(inHaste ? Relaunches : Launches);
     }
 

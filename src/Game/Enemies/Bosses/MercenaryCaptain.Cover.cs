@@ -45,6 +45,7 @@ public sealed partial class MercenaryCaptain
         way = way.Length() < 0.2f ? Transform.Forward.Flat().Direction() : way.Direction();
         if ((SpotFor(way, Ahead) ?? SpotFor(way, Nearer)) is not { } spot) return;
         Throws.Send(this, (man.EyePoint - Vector3.UnitY * 0.3f, spot, Look.YawOf(way), LoadFor + StandsOn));
+        man.Bark(EnemyVoice.Line.MovingUp);
     }
 
     private void ShowWall(ulong newcomer)

@@ -189,6 +189,7 @@ public sealed partial class MercenaryCaptain : BossMove
         if (Enemy.Gun is not { } gun) return;
         gun.SetAmmo(0, Math.Max(gun.MagSize, gun.Reserve));
         gun.StartReload();
+        Enemy.Bark(EnemyVoice.Line.Reloading);
     }
 
     private void StandUp()

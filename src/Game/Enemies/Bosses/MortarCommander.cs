@@ -124,6 +124,7 @@ public sealed partial class MortarCommander : BossMove
     private void Call()
     {
         (_calledAt, _nextCall) = (Clock.Time, Clock.Time + Rest(_crew.Count > 0 ? CallsEvery : CallsAlone));
+        Enemy.Bark(EnemyVoice.Line.Observing);
         Stop(Spots);
     }
 

@@ -27,7 +27,12 @@ public sealed partial class ShadowCell
         var squad = Squad;
         squad.LookAround();
         if (squad.Prey is not { } prey) return;
-        if (squad.NextFlash < 0f) (squad.NextPlay, squad.NextFlash, squad.NextSmoke) = (Clock.Time, Clock.Time + FirstFlash, Clock.Time + FirstSmoke);
+        if (squad.NextFlash < 0f)
+        {
+            (squad.NextPlay, squad.NextFlash, squad.NextSmoke) = (Clock.Time, Clock.Time + FirstFlash, Clock.Time + FirstSmoke);
+            Enemy.Bark(EnemyVoice.Line.TargetSpotted);
+        }
+
         if (squad.PreyRuns is { } run && Clock.Time >= squad.NextCutOff) squad.NextCutOff = Clock.Time + (CutsOff(run) ? CutOffEvery : CutOffAgain);
         if (Clock.Time >= squad.NextPlay)
         {
@@ -52,10 +57,13 @@ public sealed partial class ShadowCell
             if (mate == this || !mate.Stands || mate.Phase is Rides or Slides or Steadies) continue;
             // The first keeps the side he is on.
             side = side != 0f ? -side : Vector3.Cross(here, mate.Transform.Position - at).Y >= 0f ? 1f : -1f;
-            if (mate.FindsPlace(at, Vector3.Transform(here, Look.Yaw(side * Flank)), Squad.IsTight ? TightFlankFrom : FlankFrom, out var place)) mate.Send(place);
+            if (!mate.FindsPlace(at, Vector3.Transform(here, Look.Yaw(side * Flank)), Squad.IsTight ? TightFlankFrom : FlankFrom, out var place)) continue;
+            mate.Send(place);
+            mate.Enemy.TellFlank(place);
         }
 
         Phase = Signals;
+        Enemy.Bark(EnemyVoice.Line.MovingUp);
         Enemy.CancelMelee();
         Enemy.Walk.Halt();
     }

@@ -153,11 +153,11 @@ public sealed partial class TutorialCoach
         Learn(TutStep.C5Reload);
     }
 
-    private bool SeesEnemy()
+    private bool SeesEnemy(float within = TutorialRules.ShootRange)
     {
         if (Camera.Main is not { } camera) return false;
         foreach (var enemy in EnemyAI.Alive)
-            if (IsOnScreen(camera, enemy.Combatant!.ChestPoint, TutorialRules.ShootRange) && !Physics.Line(camera.Transform.Position, enemy.Combatant.ChestPoint, Combatant.EnvMask)) return true;
+            if (IsOnScreen(camera, enemy.Combatant!.ChestPoint, within) && !Physics.Line(camera.Transform.Position, enemy.Combatant.ChestPoint, Combatant.EnvMask)) return true;
         return false;
     }
 

@@ -9,6 +9,7 @@ public sealed partial class TutorialCoach
     {
         var halo = TutorialRules.Halo(ShownFor(id));
         var hud = PlayerHud.Local!;
+        if (id == Outside) return Say("GO AND MEET THEM", null);
         return id < HintBase
             ? (TutStep)id switch
             {

@@ -104,12 +104,15 @@ public sealed partial class TutorialCoach : Component
         }
 
         if (_core) TickCore(visible);
+        TickOutside();
         TickHints();
         if (!_chip.Finishing) _showing = _queue.Current(_clock);
         if (_showing >= 0) _shownAt.TryAdd(_showing, _clock);
         var view = _showing >= 0 ? ViewOf(_showing) : default;
         // Below the crosshair there is room for one: news go first, and so does the sight of a launcher.
         _covered = view is { word: not null, frame: null } && (PlayerHud.Local!.ShowsToast || _player.LauncherActive);
+        // Before the shelf the prompt says which key opens it.
+        _covered |= _showing == (int)TutStep.C6Armory && _player.FocusedInteractable.Live() is Armory;
         _chip.Tick(view, visible && !_covered, delta, _clock);
         Publish();
     }
@@ -122,12 +125,13 @@ public sealed partial class TutorialCoach : Component
         var solo = MatchConfig.mode == MatchMode.Solo && !Net.IsClientOnly;
         _core = TutorialRules.ShouldAutoRun(solo, TutorialState.State, Profile.Rank, MapCatalog.Current?.id == TutorialState.MapId, _startWave, TutorialState.Replay)
             && TutorialRules.FirstPending(_steps, _startWave) != TutStep.Count;
+        _isFirstRun = _core;
         _firstKill = IsDone(TutStep.C3Shoot);
         if (_core) Log.Info($"[Tutorial] begins at {TutorialRules.Tag(TutorialRules.FirstPending(_steps, _startWave))}");
     }
 
     /// <summary>Nothing else asks for the player's eyes.</summary>
-    private bool IsVisible() => _player.health is { IsAlive: true } && !PlayerHud.Silenced && !MenuScreen.HasHands && !LoadingScreen.Visible && !PromotionHud.LockupVisible
+    private bool IsVisible() => _player.health is { IsAlive: true } && !PlayerHud.Silenced && !MenuScreen.HasHands && !LoadingScreen.Visible && !PromotionHud.LockupVisible && !MatchCuts.CardShows
         && !CinematicDirector.HidesHud && !CinematicDirector.IntroPlaying && GameSession.I.Live() is not ({ IsPaused: true } or { IsGameOver: true });
 
     private void Track(bool visible)

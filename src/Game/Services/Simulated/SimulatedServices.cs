@@ -8,6 +8,7 @@ public static class SimulatedServices
     {
         Accounts = new SimulatedAccounts(world, player, line),
         Rooms = new SimulatedRooms(world, player, line),
+        Relay = new SimulatedRelay(world, player, line),
         Saves = new Saves(world, player, line),
         Web = new Web(line),
     };

@@ -8,6 +8,14 @@ public sealed partial class ArmoryMenu
 
     private const float StatusTime = 1.8f;
 
+    /// <summary>Seconds in which the key that was to close it doesn't pause the game instead.</summary>
+    private const double KeyGrace = 0.5;
+
+    private double _soldAt = double.NegativeInfinity;
+
+    /// <summary>It has closed by itself a moment ago, as something was bought.</summary>
+    public bool JustSold => Clock.RealTime - _soldAt < KeyGrace;
+
     private (Interactable? Station, int Money, float Until) _pending;
 
     private void Buy(Row row, Interactable station)
@@ -24,7 +32,9 @@ public sealed partial class ArmoryMenu
                 row.View.Flash(Green);
                 _status.Say("");
                 (_refresh, _burstUntil) = (BurstInterval, now + BurstTime);
-                if (((IMenuOffer)station).MenuClosesOnBuy) Close();
+                if (!((IMenuOffer)station).MenuClosesOnBuy) break;
+                _soldAt = Clock.RealTime;
+                Close();
                 break;
         }
     }

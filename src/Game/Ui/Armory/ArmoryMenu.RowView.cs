@@ -69,12 +69,12 @@ public sealed partial class ArmoryMenu
             _lock.Rect.Position = new Vector2(-RightInset - wide - 12f, 0f);
             // What is missing matters more than what one would get.
             var label = _label.PreferredWidth;
+            if (_lock.Enabled) wide += 34f;
             _need.Text = _row.Need ?? "";
             _need.Enabled = _row.Need is not null && BuyRules.Fits(Width, LabelLeft + Nudge, label, RightInset, wide, _need.PreferredWidth);
             _need.Rect.Position = new Vector2(BuyRules.NeedX(RightInset, wide), 0f);
-            _need.Color = IsSelected ? GreySelected : Grey;
+            _need.Color = _row.Need == BuyRules.NextRank ? Yellow : IsSelected ? GreySelected : Grey;
             if (_need.Enabled) wide += _need.PreferredWidth + 12f;
-            if (_lock.Enabled) wide += 34f;
             _gist.Text = _row.Gist;
             _gist.Enabled = _row.Gist.Length > 0 && BuyRules.Fits(Width, LabelLeft + Nudge, label, RightInset, wide, _gist.PreferredWidth);
             _besideLabel = label + 16f;

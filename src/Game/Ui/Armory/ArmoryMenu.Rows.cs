@@ -23,7 +23,7 @@ public sealed partial class ArmoryMenu
 
         public string Right { get; private set; } = "";
 
-        /// <summary>How much money is missing; null when none is.</summary>
+        /// <summary>How much money is missing, or which rank; null when there is nothing to say.</summary>
         public string? Need { get; private set; }
 
         /// <summary>What is missing, or good to know.</summary>
@@ -71,7 +71,7 @@ public sealed partial class ArmoryMenu
             if (shown == Shown && quote == Quote && right == _given && (shown != MenuRowState.CantAfford || money == _money)) return;
             (Quote, Shown, _given, _money) = (quote, shown, right, money);
             Right = right ?? BuyRules.RightText(shown, quote);
-            Need = shown == MenuRowState.CantAfford ? BuyRules.NeedText(quote.price, money) : null;
+            Need = shown == MenuRowState.CantAfford ? BuyRules.NeedText(quote.price, money) : shown == MenuRowState.Locked && quote is { lockText: null, kills: < 1 } ? BuyRules.RankText(quote.rank, Profile.Rank) : null;
             Note = shown switch
             {
                 MenuRowState.CantAfford => quote.note is null ? Need : $"{Need}  ·  {quote.note}",

@@ -3,16 +3,22 @@ namespace Quellor;
 /// <summary>How a row of the buy menu reads: its colours, what it says in a few words, and whether there is room to say so.</summary>
 public static class BuyRules
 {
+    public const string NextRank = "NEXT RANK";
+
     private const float NeedGap = 12f, LabelClear = 16f;
 
     private static readonly Phrases<int> Needs = new(static missing => $"NEED {MenuText.Money(missing)}");
     private static readonly Phrases<int> Cheapest = new(static price => price == 0 ? "FREE" : $"FROM {MenuText.Money(price)}");
+    private static readonly Phrases<int> RankNumbers = new(static rank => $"RANK {rank}");
     private static readonly Phrases<int> Kills = new(static kills => $"{kills} kills");
 
     public enum Tone : byte { Plain, Green, Grey, Amber }
 
     /// <param name="Price">The right text is a price, in large letters.</param>
     public readonly record struct Look(Tone Label, Tone Right, bool Price);
+
+    /// <summary>Beside the short form of a rank, which tells few players how far it is.</summary>
+    public static string RankText(int rank, int own) => rank == own + 1 ? NextRank : RankNumbers[rank];
 
     public static string NeedText(int price, int money) => Needs[Math.Max(1, price - money)];
 

@@ -23,7 +23,7 @@ public static class CentreRules
         CentreChannel.Toast           => new(1, 0.9f, 2f),
         CentreChannel.LowHealth       => new(4, 0.8f, 0.6f),
         CentreChannel.MultiKill       => new(3, 0.5f, 0.35f),
-        CentreChannel.ChallengeBanner => new(3, 1.2f, 2.5f),
+        CentreChannel.ChallengeBanner => new(3, 1.2f, 20f),
         CentreChannel.BossHint        => new(1, 0.9f, 2f),
         CentreChannel.Banner          => new(4, 1.4f, 2.5f, important: true),
         CentreChannel.WaveCard        => new(5, 1.8f, 2.5f, important: true),

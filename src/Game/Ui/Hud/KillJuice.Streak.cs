@@ -9,6 +9,9 @@ public sealed partial class KillJuice
     /// <summary>A kill and a step of a challenge belong together when they are no more seconds apart than this, whichever is told first.</summary>
     private const float PairWindow = 0.6f;
 
+    /// <summary>One kill may bring two challenges on: steps that are no more seconds apart stand below each other.</summary>
+    private const float SameKill = 0.05f;
+
     private static KillJuice? _shown;
 
     private readonly UiText _streak;
@@ -17,10 +20,15 @@ public sealed partial class KillJuice
     /// <summary>The latest step, and when it was made; long ago once it has been shown.</summary>
     private (string Text, float At) _step = ("", -99f);
 
+    private (string Text, ChallengeKind Kind, float At) _latest = ("", default, -99f);
+
     public static void OnChallengeStep(ChallengeKind kind, int progress, int goal)
     {
         if (_shown is not { } own || kind is not (ChallengeKind.Frenzy or ChallengeKind.CleanStreak) || !HudRules.StreakBesideCrosshair(HudPrefs.Mode)) return;
-        own._step = ($"{ChallengeRules.Label(kind)}  {Numbers.Of(progress)}/{Numbers.Of(goal)}", Clock.Time);
+        var text = $"{ChallengeRules.Label(kind)}  {Numbers.Of(progress)}/{Numbers.Of(goal)}";
+        if (own._latest.Kind != kind && Clock.Time - own._latest.At <= SameKill) text = $"{own._latest.Text}\n{text}";
+        own._latest = (text, kind, Clock.Time);
+        own._step = (text, Clock.Time);
         if (Clock.Time - own._lastKill <= PairWindow) own.ShowStreak();
     }
 

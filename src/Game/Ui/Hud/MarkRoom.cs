@@ -11,7 +11,7 @@ internal static partial class MarkRoom
 
     private static readonly string[] Corners = ["Radar", "WavePanel", "SquadStrip", "Challenge", "Vitals", "Ammo"];
     /// <summary>What is said stands on a plate as wide as its words.</summary>
-    private static readonly string[] Strips = ["Subtitles", "RadioSubtitle"];
+    private static readonly string[] Strips = ["Subtitles", "EnemySubtitles", "RadioSubtitle"];
 
     private static readonly List<HudBox> Taken = new(16);
     private static long _frame = -1;

@@ -22,6 +22,7 @@ public sealed partial class PlayerHud
     private UiText _magText = null!;
     private UiText _reserveText = null!;
     private UiText _weaponText = null!;
+    private UiText _abilityText = null!;
     private UiText _reloadHint = null!;
     private HudKeyPlate _reloadKey = null!;
     private UiImage _reloadBar = null!;
@@ -45,6 +46,7 @@ public sealed partial class PlayerHud
         _magText = UiKit.Text("Mag", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(200f, 80f), HudRules.MagFontFull, TextAlign.BottomRight, UiKit.Ink, bold: true);
         _reserveText = UiKit.Text("Reserve", _ammoRoot, LowerRight, LowerRight, new(0f, 34f), new(90f, 40f), HudRules.ReserveFontFull, TextAlign.BottomRight, UiKit.Dim, bold: true);
         _weaponText = UiKit.Text("Weapon", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(360f, 24f), HudRules.WeaponFontFull, TextAlign.BottomRight, UiKit.Ink, bold: true);
+        _abilityText = UiKit.Text("Ability", _ammoRoot, LowerRight, LowerRight, new(0f, 68f), new(110f, 24f), 17, TextAlign.BottomRight, UiKit.Accent, bold: true);
         _reloadBarBack = UiKit.Image("ReloadBg", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(0f, BarHeight), Color.Black.WithAlpha(0.5f), UiKit.White);
         _reloadBar = UiKit.Image("Reload", _reloadBarBack.Rect, LowerLeft, LowerLeft, Vector2.Zero, new(0f, BarHeight), UiKit.Accent, UiKit.White);
         _tickRow = UiKit.Rect("Ticks", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(160f, TickHeight));
@@ -84,6 +86,7 @@ public sealed partial class PlayerHud
         {
             _shownWeapon = (gun.data, gun.Rounds);
             _weaponText.Text = gun.data.displayName.ToUpperInvariant() + RoundsRules.HudTag(gun.Rounds);
+            _abilityText.Text = RewardGunRules.AbilityOf(gun.data.Name, shortForm: true) ?? "";
             _ticksShown = (-1, -1);
             _swappedAt = Clock.Time;
         }

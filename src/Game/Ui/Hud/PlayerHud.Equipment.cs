@@ -14,10 +14,12 @@ public sealed partial class PlayerHud
     private HudIconStack _flashStack = null!;
     private HudIconStack _sentryStack = null!;
     private HudIconStack _supportStack = null!;
+    private HudIconStack _shieldStack = null!;
+    private HudIconStack _rocketStack = null!;
     private HudIconStack _teamStack = null!;
     private HudIconStack _perkStack = null!;
     private UiText _equipText = null!;
-    private (float Claymores, float C4, float Frags, float Flashbangs, float Sentry, float Support, float Team, int Perks, bool Kit, string Sentries) _trayShown = (-1f, 0f, 0f, 0f, 0f, 0f, 0f, 0, false, "");
+    private (float Claymores, float C4, float Frags, float Flashbangs, float Sentry, float Support, float Shield, float Rockets, float Team, int Perks, bool Kit, string Sentries) _trayShown = (-1f, 0f, 0f, 0f, 0f, 0f, 0f, 0f, 0f, 0, false, "");
     private SupportKind _supportShown = SupportKind.AirStrike;
     private (string Key, string Text) _remoteKey = ("", "");
 
@@ -31,6 +33,8 @@ public sealed partial class PlayerHud
         _flashStack = new HudIconStack("Flashbangs", _tray, HudIcons.Get(HudIcons.HudFlash), UiKit.Ink);
         _sentryStack = new HudIconStack("Sentry", _tray, HudIcons.Get(HudIcons.HudSentry), UiKit.Ink);
         _supportStack = new HudIconStack("AirSupport", _tray, HudIcons.Get(HudIcons.HudAirStrike), UiKit.Accent);
+        _shieldStack = new HudIconStack("RiotShield", _tray, HudIcons.Get(HudIcons.RiotShield), UiKit.Ink);
+        _rocketStack = new HudIconStack("RocketLauncher", _tray, HudIcons.Get(HudIcons.HudRocket), UiKit.Ink);
         _teamStack = new HudIconStack("AlliedTeam", _tray, TeamMarker.ChevronStar, TeamMarker.Olive);
         _perkStack = new HudIconStack("Perk", _tray, HudIcons.Get(HudIcons.Perks), PerkTint);
     }
@@ -56,9 +60,11 @@ public sealed partial class PlayerHud
         }
 
         _supportStack.Set(_equipment.SupportSlotFull ? 1 : 0, GearKey("AirStrike", "key/4"));
+        _shieldStack.Set(_equipment.HasShield ? 1 : 0, _equipment.ShieldIsRaised ? "UP" : _equipment.ShieldOnArm ? GearKey("Aim", "mouse/rightButton") : GearKey("Slot1", "key/1"));
+        _rocketStack.Set(_equipment.HasRocketLauncher ? Math.Max(1, _equipment.RocketsLeft) : 0, _equipment.RocketIsRaised ? "UP" : GearKey("Slot1", "key/1"));
         if (_equipment.TeamAlive > 0) _teamStack.SetGlyph(_equipment.TeamKindHeld == TeamKind.Shield ? TeamMarker.ShieldStar : TeamMarker.ChevronStar);
         _teamStack.Set(_equipment.TeamAlive, null);
-        var now = (_claymoreStack.Width, _c4Stack.Width, _fragStack.Width, _flashStack.Width, _sentryStack.Width, _supportStack.Width, _teamStack.Width, perks, _equipment.HasSelfRevive, _equipment.SentryHudText);
+        var now = (_claymoreStack.Width, _c4Stack.Width, _fragStack.Width, _flashStack.Width, _sentryStack.Width, _supportStack.Width, _shieldStack.Width, _rocketStack.Width, _teamStack.Width, perks, _equipment.HasSelfRevive, _equipment.SentryHudText);
         if (_trayShown == now) return;
         _trayShown = now;
         var first = FirstOf(perks);
@@ -66,7 +72,7 @@ public sealed partial class PlayerHud
         _perkStack.Set(first == Perk.None ? 0 : 1, null);
 
         var x = 0f;
-        foreach (var stack in (ReadOnlySpan<HudIconStack>)[_claymoreStack, _c4Stack, _fragStack, _flashStack, _sentryStack, _supportStack, _teamStack, _perkStack])
+        foreach (var stack in (ReadOnlySpan<HudIconStack>)[_claymoreStack, _c4Stack, _fragStack, _flashStack, _sentryStack, _supportStack, _shieldStack, _rocketStack, _teamStack, _perkStack])
         {
             stack.Place(new Vector2(x, 0f));
             if (stack.Visible) x -= stack.Width + TrayGap;

@@ -3,12 +3,15 @@ namespace Quellor;
 // Whether the player is the last one on his feet.
 public sealed partial class PlayerHud
 {
+    /// <summary>Share of health below which the fight comes before everything.</summary>
+    private const float BadlyHurt = 0.35f;
+
     private LastStandBanner _lastStand = null!;
 
     public bool IsLastStanding { get; private set; }
 
     /// <summary>Nobody wants to hear of a new rank now.</summary>
-    public bool InTrouble => IsLastStanding || health.Live() is not { IsAlive: true } || SquadStatus.Partner(combat, out _) is SquadStatus.State.Downed or SquadStatus.State.Dead || BossIsHere;
+    public bool InTrouble => IsLastStanding || health.Live() is not { IsAlive: true, Fraction: > BadlyHurt } || SquadStatus.Partner(combat, out _) is SquadStatus.State.Downed or SquadStatus.State.Dead || BossIsHere;
 
     private static bool BossIsHere
     {

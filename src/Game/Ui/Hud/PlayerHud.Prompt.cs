@@ -117,7 +117,7 @@ public sealed partial class PlayerHud
         return new Prompt(_sentryLine.Line, valid && !touch ? GameSettings.KeyText("Fire", "mouse/leftButton") : null, "Press", valid ? UiKit.Ink : UiKit.Danger, 0f);
     }
 
-    private Prompt? Moving() => _equipment.Live() is { SentryPickupFocused: true } gear && !combat!.FocusedInteractable.Exists()
+    private Prompt? Moving() => _equipment.Live() is { SentryPickupFocused: true } gear && !combat!.FocusedInteractable.Exists() && combat.AdsBlend < 0.5f
         ? new Prompt("Move sentry", GameSettings.KeyText("Interact", "key/e"), "Hold", UiKit.Ink, gear.SentryPickupProgress) : null;
 
     private Prompt? Using()

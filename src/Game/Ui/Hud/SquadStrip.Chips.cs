@@ -123,7 +123,7 @@ public sealed partial class SquadStrip
                 ChipState.Down => PlayerHud.WarnInk,
                 ChipState.Reviving => Helped,
                 ChipState.Out => Grey,
-                ChipState.Paused => Calm,
+                ChipState.Paused or ChipState.Silent => Calm,
                 _ => side,
             };
             var alpha = SquadStripRules.Alpha(mate.State, mate.Kind, Clock.UnscaledTime);

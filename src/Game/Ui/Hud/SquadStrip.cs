@@ -16,6 +16,9 @@ public sealed partial class SquadStrip : Component
     private UiRect? _row;
     private UiImage _backing = null!;
     private AwayTracker _partnerAway;
+
+    /// <summary>Of the news that he is away, while it waits for its turn; 0 for none.</summary>
+    private int _awayTicket;
     private float _font;
 
     /// <summary>What is known of one mate in this frame.</summary>
@@ -89,14 +92,27 @@ public sealed partial class SquadStrip : Component
         var name = partner.Object.Get<Combatant>()?.callsign is { Length: > 0 } known ? known : "PARTNER";
         TellAway(away, silent, name);
         var state = StateOf(health, partner.Object.Get<Downable>(), out var seconds);
-        return new Mate(name, ChipKind.Human, state == ChipState.Fine && _partnerAway.Shown(Clock.UnscaledTime) ? ChipState.Paused : state, seconds, null, health.Fraction, 0f);
+        return new Mate(name, ChipKind.Human, state != ChipState.Fine ? state : silent ? ChipState.Silent : _partnerAway.Shown(Clock.UnscaledTime) ? ChipState.Paused : state, seconds, null, health.Fraction, 0f);
     }
 
     private void TellAway(bool away, bool silent, string name)
     {
         var now = Clock.UnscaledTime;
-        _partnerAway.Tick(away && GameSession.I is { IsGameOver: false }, now);
-        if (_partnerAway.AnnounceDue(now, silent)) _partnerAway.Announced(PlayerHud.Local!.ShowNotice(name.ToUpperInvariant() + " IS AWAY") > 0, now);
+        away &= GameSession.I is { IsGameOver: false };
+        _partnerAway.Tick(away, now);
+        if (!away) _awayTicket = 0;
+        else if (_awayTicket == 0)
+        {
+            if (!_partnerAway.AnnounceDue(now, silent)) return;
+            _awayTicket = PlayerHud.Local!.ShowNotice(name.ToUpperInvariant() + " IS AWAY");
+            if (_awayTicket == 0) _partnerAway.Announced(shown: false, now);
+        }
+        else if (HudCentre.Showing(_awayTicket) || !HudCentre.Live(_awayTicket))
+        {
+            // Only what came onto the screen has been told.
+            _partnerAway.Announced(HudCentre.Showing(_awayTicket), now);
+            _awayTicket = 0;
+        }
     }
 
     /// <summary>In the order of their places in the squad.</summary>

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>How somebody of the squad is.</summary>
-public enum ChipState : byte { Fine, Down, Reviving, Out, Paused }
+public enum ChipState : byte { Fine, Down, Reviving, Out, Paused, Silent }
 
 /// <summary>Who somebody of the squad is.</summary>
 public enum ChipKind : byte { Companion, Human, PartnerCompanion }
@@ -23,7 +23,7 @@ public static class SquadStripRules
     public static string Label(string name, ChipState state, int secondsLeft, bool withName)
     {
         var first = withName ? name.ToUpperInvariant() : "";
-        var second = state == ChipState.Paused ? "PAUSED" : state == ChipState.Down && secondsLeft >= 0 ? Numbers.Of(secondsLeft) + "s" : "";
+        var second = state == ChipState.Paused ? "PAUSED" : state == ChipState.Silent ? "NO SIGNAL" : state == ChipState.Down && secondsLeft >= 0 ? Numbers.Of(secondsLeft) + "s" : "";
         return first.Length > 0 && second.Length > 0 ? $"{first}  {second}" : first + second;
     }
 
@@ -44,7 +44,7 @@ public static class SquadStripRules
     {
         ChipState.Down => 0.775f + 0.225f * MathF.Sin(8f * time),
         ChipState.Out => 0.7f,
-        ChipState.Paused => 0.8f,
+        ChipState.Paused or ChipState.Silent => 0.8f,
         _ => 1f,
     };
 

@@ -1,15 +1,15 @@
 namespace Quellor;
 
-/// <summary>The one strip for what is said: whoever speaks last is read. It fades out when there has been time to read it.</summary>
+/// <summary>What is said, in writing: whoever speaks last is read, enemies on a smaller strip of their own below. It fades out when there has been time to read it.</summary>
 public sealed class Subtitles : Component
 {
     private const float LeastSeconds = 2.6f, FadeSeconds = 0.4f;
 
-    private const float Height = 40f, Padding = 36f, MostWidth = 1200f;
+    private const float Height = 40f, Padding = 36f, MostWidth = 1200f, At = 205f, EnemiesAt = 168f, EnemiesHeight = 30f;
 
     private static readonly Vector2 Foot = new(0.5f, 0f), Middle = new(0.5f);
 
-    private static Subtitles? _instance;
+    private static Subtitles? _instance, _enemies;
 
     private CanvasGroup _group = null!;
     private UiImage _back = null!;
@@ -17,17 +17,32 @@ public sealed class Subtitles : Component
     private float _left;
 
     /// <summary>What stands there now, or nothing.</summary>
-    public static string Shown => _instance.Live() is { _left: > 0f } strip ? strip._line.Text : "";
+    public static string Shown => ReadOn(_instance);
+
+    /// <summary>The same of enemies.</summary>
+    public static string EnemiesShown => ReadOn(_enemies);
 
     /// <param name="colour">Of the name, as six digits.</param>
     /// <param name="seconds">As long as it is heard.</param>
-    public static void Show(string who, string colour, string text, float seconds)
+    public static void Show(string who, string colour, string text, float seconds) => Show(ref _instance, "Subtitles", At, Height, 25, who, colour, text, seconds);
+
+    /// <summary>What an enemy shouts takes no friend's words away.</summary>
+    public static void ShowEnemy(string who, string colour, string text, float seconds) => Show(ref _enemies, "EnemySubtitles", EnemiesAt, EnemiesHeight, 20, who, colour, text, seconds);
+
+    private static string ReadOn(Subtitles? one) => one.Live() is { _left: > 0f } strip ? strip._line.Text : "";
+
+    private static void Show(ref Subtitles? one, string name, float at, float height, int size, string who, string colour, string text, float seconds)
     {
         if (!GameSettings.Subtitles || text.Length == 0 || PlayerHud.Local.Live()?.Root.Live() is not { } root) return;
-        if (_instance.Live() is not { } strip || strip.Transform.Parent != root.Transform) _instance = strip = Build(root);
+        if (one.Live() is not { } strip || strip.Transform.Parent != root.Transform)
+        {
+            if (one.Exists()) one.Object.Destroy();
+            one = strip = Build(root, name, at, height, size);
+        }
+
         strip._line.Text = $"<color=#{colour}>{(who.Length == 0 ? "ALLY" : who.ToUpperInvariant())}:</color>  {text}";
         var width = Math.Min(MostWidth, strip._line.PreferredWidth + Padding);
-        strip._back.Rect.SizeDelta = new Vector2(width, Height);
+        strip._back.Rect.SizeDelta = new Vector2(width, height);
         (strip._left, strip._group.Alpha) = (Math.Max(LeastSeconds, seconds), 1f);
     }
 
@@ -38,19 +53,18 @@ public sealed class Subtitles : Component
         _group.Alpha = Maths.Clamp01(_left / FadeSeconds);
     }
 
-    private static Subtitles Build(UiRect root)
+    private static Subtitles Build(UiRect root, string name, float at, float height, int size)
     {
-        if (_instance.Exists()) _instance.Object.Destroy();
-        var strip = UiKit.Rect("Subtitles", root, Foot, Foot, new(0f, 205f), new(MostWidth, Height)).Object.Add<Subtitles>();
+        var strip = UiKit.Rect(name, root, Foot, Foot, new(0f, at), new(MostWidth, height)).Object.Add<Subtitles>();
         strip._group = strip.Object.Add<CanvasGroup>();
         (strip._group.Alpha, strip._group.BlocksPointer) = (0f, false);
         var rect = strip.Object.Get<UiRect>()!;
-        strip._back = UiKit.Image("Back", rect, Middle, Middle, Vector2.Zero, new(MostWidth, Height), new Color(0.02f, 0.05f, 0.06f, 0.55f), UiKit.White);
-        strip._line = UiKit.Text("Line", rect, Middle, Middle, Vector2.Zero, new(MostWidth, Height), 25, TextAlign.Center, UiKit.Ink);
+        strip._back = UiKit.Image("Back", rect, Middle, Middle, Vector2.Zero, new(MostWidth, height), new Color(0.02f, 0.05f, 0.06f, 0.55f), UiKit.White);
+        strip._line = UiKit.Text("Line", rect, Middle, Middle, Vector2.Zero, new(MostWidth, height), size, TextAlign.Center, UiKit.Ink);
         UiTheme.Apply(rect, hud: true);
         return strip;
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => _instance = null;
+    internal static void ResetStatics() => _instance = _enemies = null;
 }

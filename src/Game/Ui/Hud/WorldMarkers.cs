@@ -32,6 +32,9 @@ public sealed class WorldMarkers
         public readonly LocText Label = label;
         public UiImage? Icon;
         public bool Inside;
+
+        /// <summary>By which its letters are beside its diamond, so that none is cut off at the rim.</summary>
+        public float Aside;
     }
 
     public WorldMarkers(UiRect hud, string name = "WorldMarkers")
@@ -70,6 +73,9 @@ public sealed class WorldMarkers
         marker.Root.Scale = new Vector2(scale);
         marker.Diamond.Color = marker.Arrow.Color = marker.Label.Color = colour;
         marker.Label.Text = label;
+        marker.Aside = 0f;
+        var sticksOut = Math.Abs(marker.Root.Position.X) + HalfOf(marker) * scale - _layer.Size.X * 0.5f;
+        if (sticksOut > 0f) marker.Aside = -MathF.CopySign(sticksOut / scale, marker.Root.Position.X);
         marker.Arrow.Enabled = !isInside;
         if (way is { } there) (marker.Arrow.Rect.Rotation, marker.Arrow.Rect.Position) = (MathF.Atan2(there.Y, there.X) * Maths.RadiansToDegrees - 90f, there * ArrowAway);
 
@@ -115,22 +121,15 @@ public sealed class WorldMarkers
 
     private void Lift(Marker marker, float lift)
     {
-        marker.Label.Rect.Position = new Vector2(Aside(marker) / marker.Root.Scale.X, LabelY + lift);
+        marker.Label.Rect.Position = new Vector2(marker.Aside, LabelY + lift);
         if (marker.Icon.Exists()) marker.Icon.Rect.Position = new Vector2(0f, IconY + lift);
     }
 
-    /// <summary>Near the rim long words stand beside their diamond, or they would be cut off.</summary>
-    private float Aside(Marker marker)
-    {
-        var (x, room) = (marker.Root.Position.X, Math.Max(0.5f * _layer.Size.X - HalfOf(marker), 0f));
-        return Math.Clamp(x, -room, room) - x;
-    }
+    private static float HalfOf(Marker marker) => Math.Max(marker.Label.PreferredWidth, 36f) * 0.5f + 4f;
 
-    private static float HalfOf(Marker marker) => marker.Root.Scale.X * Math.Max(marker.Label.PreferredWidth, 36f) * 0.5f + 4f;
-
-    private HudBox BoxOf(Marker marker, float from)
+    private static HudBox BoxOf(Marker marker, float from)
     {
-        var (at, half) = (marker.Root.Position + new Vector2(Aside(marker), 0f), HalfOf(marker));
+        var (at, half) = (marker.Root.Position + new Vector2(marker.Aside * marker.Root.Scale.X, 0f), HalfOf(marker));
         return new HudBox(at.X - half, at.Y + from, at.X + half, at.Y + (marker.Icon.Live() is { Enabled: true } ? IconTop : LabelY + LabelHeight) + Math.Max(0f, from - LabelY));
     }
 

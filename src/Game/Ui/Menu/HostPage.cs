@@ -10,6 +10,7 @@ public sealed class HostPage : MenuPage
     private UiButton _hostFrom = null!;
     private LocText _roomCode = null!;
     private LocText _roomHint = null!;
+    private LocText _caption = null!;
     private UiRawImage _lobbyShot = null!;
     private LocText _lobbyMap = null!;
     private Seat _ownSeat = null!;
@@ -31,6 +32,7 @@ public sealed class HostPage : MenuPage
     internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 10, CoopUnlock.HostRowLabel, static () => Open<HostPage>(Leave))
     {
         Name = "Host", Lock = static () => CoopUnlock.CanHost ? "" : CoopUnlock.HostLock,
+        Detail = static () => CoopUnlock.WayText,
         Refuse = static () => ConfirmDialog.Notice(CoopUnlock.LockedTitle, CoopUnlock.LockedBody, "OK", null),
     });
 
@@ -52,7 +54,7 @@ public sealed class HostPage : MenuPage
         MenuKit.Chain(_hostStart, _hostMap, _hostFrom);
 
         var lobby = MenuKit.Panel("Lobby", Safe, Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, 770f), "LOBBY");
-        UiKit.Text("Caption", lobby, top, top, new Vector2(28f, -88f), new Vector2(500f, 24f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true).Text = "YOUR PARTNER JOINS AT THIS ADDRESS";
+        _caption = UiKit.Text("Caption", lobby, top, top, new Vector2(28f, -88f), new Vector2(500f, 24f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true);
         var area = UiKit.Image("Address", lobby, top, top, new Vector2(28f, -112f), new Vector2(LobbyWidth - 56f, 92f), Color.Clear);
         area.IsTarget = true;
         var copy = area.Object.Add<UiButton>();
@@ -98,7 +100,7 @@ public sealed class HostPage : MenuPage
     /// <summary>Opens the room, unless it is open already.</summary>
     private void ShowRoom()
     {
-        if (!Hosting) NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        if (!Hosting) OpenRoom();
         (_ownSeat.Insignia.Sprite, _ownSeat.Name.Raw) = (MenuKit.RankInsignia(Profile.Level), true);
         (_ownSeat.Name.Text, _ownSeat.Line.Text, _ownSeat.Plate.Color) = (GameSettings.ReadCallsign(GameSettings.Callsign), Profile.RankTitleUpper(Profile.Level), UiKit.Ink.WithAlpha(0.06f));
         _partnerSeat.Insignia.Sprite = MenuKit.RankInsignia(1);
@@ -113,7 +115,8 @@ public sealed class HostPage : MenuPage
     {
         var session = NetSession.I.Live();
         // The last room may still have been closing when this page came.
-        if (!Hosting && NetworkManager.Current is not { ShuttingDown: true } && session is { Kind: SessionKind.None, Status: "CLOSING LAST SESSION" }) session.HostLan(NetSession.DefaultPort);
+        if (!Hosting && NetworkManager.Current is not { ShuttingDown: true } && session is { Kind: SessionKind.None, Status: "CLOSING LAST SESSION" }) OpenRoom();
+        _caption.Text = session is { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS AT THIS ADDRESS" : "YOUR PARTNER JOINS WITH THIS CODE";
         _roomCode.Text = session?.HostRoomCode ?? "";
         _roomHint.Text = !Hosting ? session?.Status ?? "" : Clock.RealTime < _copiedUntil ? "COPIED" : MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY";
         var here = Net.HasRemotePeers;
@@ -124,6 +127,15 @@ public sealed class HostPage : MenuPage
         MenuKit.LabelOf(_hostFrom).Text = CoopCheckpoint.RowLabel(from);
         _partnerSeat.Line.Text = here ? "PARTNER CONNECTED" : from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE";
         _hostStart.Interactable = Hosting;
+    }
+
+    /// <summary>By code where a service answers, else at an address of the own network.</summary>
+    private async void OpenRoom()
+    {
+        var session = NetSession.Ensure();
+        await Wait.For(this, session.HostOnline(), 60f);
+        if (session is { Kind: SessionKind.None, Busy: false, HostError: OnlineError.NoService or OnlineError.NetworkError or OnlineError.RequestTimedOut } && CoopOnline.LanAllowed)
+            session.HostLan(NetSession.DefaultPort);
     }
 
     private void CopyAddress()

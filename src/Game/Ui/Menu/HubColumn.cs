@@ -7,7 +7,7 @@ public sealed class HubColumn : Component
 {
     public const float Width = 480f;
 
-    private const float RowHeight = 54f, PlayHeight = 116f, Between = 4f, BelowPlay = 4f, BetweenGroups = 22f, Beside = 56f, RightWidth = 380f;
+    private const float RowHeight = 54f, PlayHeight = 116f, Between = 4f, BelowPlay = 4f, BetweenGroups = 22f, Beside = 56f, RightWidth = 380f, DetailHeight = 20f;
 
     private static readonly string[] Headings = ["", "CO-OP", "SQUAD", "PROFILE", ""];
 
@@ -41,6 +41,7 @@ public sealed class HubColumn : Component
             var locked = entry.Lock?.Invoke() ?? "";
             label.Text = locked.Length > 0 ? $"{text}  ·  {locked}" : text;
             if (detail is not null) detail.Text = entry.Detail!();
+            if (entry.Group != HubGroup.Play) label.Rect.Stretch(0f, detail is { Text.Length: > 0 } ? DetailHeight : 0f, 16f, 0f);
             if (news is not null) (news.Enabled, news.Rect.Position) = (entry.IsNew!(), new Vector2(label.PreferredWidth + 22f, 0f));
             if (button.Object.Get<FocusVisual>() is not { } look) continue;
             look.idleText = locked.Length > 0 ? UiTheme.LockedInk : UiKit.Ink;
@@ -103,7 +104,10 @@ public sealed class HubColumn : Component
         label.Raw = entry.Raw;
         var news = entry.IsNew is null ? null : button.Object.Get<UiRect>()!.NewDot();
         if (news is not null) news.Rect.AnchorMin = news.Rect.AnchorMax = new Vector2(0f, 0.5f);
-        return new Row(entry, button, label, null, news);
+        if (entry.Detail is null) return new Row(entry, button, label, null, news);
+        var detail = UiKit.Text("Detail", button.Object.Get<UiRect>()!, Vector2.Zero, Vector2.Zero, new Vector2(0f, 3f), new Vector2(Width - 16f, DetailHeight), 17, TextAlign.Left, UiTheme.InkDim, bold: true);
+        MenuSkin.OneLine(detail);
+        return new Row(entry, button, label, detail, news);
     }
 
     /// <summary>The first groups and the last stand on the left as far as there is room, and all others beside them.</summary>

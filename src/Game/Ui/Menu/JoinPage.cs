@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>Typing a host's address, and waiting there for the match.</summary>
 public sealed class JoinPage : MenuPage
 {
-    private const string Digits = "1234567890.";
+    private const string Digits = "1234567890.ABCDEFGHJKLMNPQRSTUVWXYZ";
     private const string LastHostKey = "quellor.coop.lasthost";
     private const int LongestAddress = 15;
     private const float CardWidth = 860f;
@@ -35,8 +35,8 @@ public sealed class JoinPage : MenuPage
     protected override void Build()
     {
         var choices = Choices(206f, gap: 16f);
-        choices.Heading("HOST'S ADDRESS");
-        _address = TextField.Create(choices, "192.168.1.20", Digits, LongestAddress, static _ => { }, 84f);
+        choices.Heading("ROOM CODE OR ADDRESS");
+        _address = TextField.Create(choices, CoopOnline.JoinPlaceholder, Digits, LongestAddress, static _ => { }, 84f);
         _address.TakesTyping = true;
         _address.Entered += JoinHost;
         _joinGo = choices.Button("JOIN", JoinHost, primary: true);
@@ -61,9 +61,11 @@ public sealed class JoinPage : MenuPage
 
     protected override void OnOpened()
     {
-        _address.Text = Preferences.GetString(LastHostKey);
+        var back = NetSession.TakeRejoinCode();
+        _address.Text = back ?? NetSession.TakeRecentRoom() ?? Preferences.GetString(LastHostKey);
         Refresh();
         base.OnOpened();
+        if (back is not null) JoinHost();
     }
 
     protected override void Animate() => Refresh();
@@ -77,14 +79,15 @@ public sealed class JoinPage : MenuPage
     private void Refresh()
     {
         var session = NetSession.I.Live();
-        _joinGo.Interactable = !Joined && _address.Text.Length > 0;
-        _address.Input.Interactable = !Joined;
+        var free = !Joined && session is not { Busy: true };
+        _joinGo.Interactable = free && _address.Text.Length > 0;
+        _address.Input.Interactable = free;
         var waits = session is { WaitsForNextMatch: true };
         var connected = !waits && Joined && NetworkManager.Current is { IsConnectedClient: true };
         var knowsHost = connected && session is { HostMapId.Length: > 0 };
-        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : connected ? "WAITING FOR HOST" : session is { Status.Length: > 0 } ? session.Status : "ENTER THE HOST'S ADDRESS";
+        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : connected ? "WAITING FOR HOST" : session is { Status.Length: > 0 } ? session.Status : CoopOnline.JoinIdleLine;
         _joinHelp.Text = waits ? "Your partner is reading the report of the last match. You get in as soon as the next one begins; there is nothing to do here."
-            : "Your partner opens HOST CO-OP and reads it out to you. Both of you have to be on the same network.";
+            : "Your partner opens HOST CO-OP and reads it out to you.";
         _joinHelp.Object.SetActive(waits || !Joined);
         _hostBlock.Object.SetActive(knowsHost);
         if (!knowsHost || _hostShown == (session!.HostMapId, session.HostCheckpoint)) return;
@@ -102,7 +105,9 @@ public sealed class JoinPage : MenuPage
         MenuSound.Confirm();
         Preferences.Set(LastHostKey, _address.Text);
         Preferences.Flush();
-        NetSession.Ensure().JoinLan(_address.Text, NetSession.DefaultPort);
+        // Codes have no dots, and addresses have nothing else.
+        if (_address.Text.Contains('.')) NetSession.Ensure().JoinLan(_address.Text, NetSession.DefaultPort);
+        else _ = NetSession.Ensure().JoinOnline(_address.Text);
         Refresh();
     }
 }

@@ -136,9 +136,19 @@ public sealed class LoadingScreen : Component
         MenuArt.Show(_shot, MenuArt.Graded(map.id) ?? MenuArt.Card(map.id), new Color(0.08f, 0.09f, 0.1f));
         _title.Text = map.displayName.ToUpperInvariant();
         _mix.Text = MapSlots.EnemyMix(map.id);
-        _squad.Text = Net.HasRemotePeers || Net.IsClientOnly ? "CO-OP  ·  TWO PLAYERS" : "";
+        ShowSquad(MenuSquadLine.Forms(solo: !GameSession.CoopRunning));
         var tips = Array.FindAll(Tips, MapSlots.Holds);
         _tip.Text = tips[Dice.Effects.Range(0, tips.Length)];
+    }
+
+    /// <summary>The longest form that fits; nothing for whoever goes alone.</summary>
+    private void ShowSquad(string[] forms)
+    {
+        foreach (var form in forms)
+        {
+            _squad.Text = form == MenuSquadLine.Alone ? "" : form;
+            if (_squad.PreferredWidth <= _squad.Rect.Width) return;
+        }
     }
 
     private void Close()

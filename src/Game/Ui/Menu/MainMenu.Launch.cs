@@ -16,6 +16,15 @@ public sealed partial class MainMenu
         LoadingScreen.Fail();
     });
 
+    /// <summary>The map for the next match, also after another start of the program.</summary>
+    internal static void Choose(MapInfo map)
+    {
+        MatchConfig.mapId = map.id;
+        if (Preferences.GetString(MapKey) == map.id) return;
+        Preferences.Set(MapKey, map.id);
+        Preferences.Flush();
+    }
+
     /// <summary>Covers the menu, and begins as soon as the last session has said its good-byes.</summary>
     private static async void Launch(Action<MapInfo> begin)
     {
@@ -26,9 +35,7 @@ public sealed partial class MainMenu
         }
 
         MenuSound.Confirm();
-        MatchConfig.mapId = map.id;
-        Preferences.Set(MapKey, map.id);
-        Preferences.Flush();
+        Choose(map);
         LoadingScreen.Begin(map);
         while (NetworkManager.Current is { ShuttingDown: true }) await Wait.Frame(Find<MainMenu>()!);
         begin(map);

@@ -17,6 +17,7 @@ public sealed partial class MainMenu : MenuScreen
     private HubColumn _column = null!;
     private RankPlate _rankPlate = null!;
     private LocText _next = null!;
+    private LocText _points = null!;
     private double _refreshAt;
 
     /// <summary>The map whose page opens with the menu; empty for none.</summary>
@@ -56,6 +57,7 @@ public sealed partial class MainMenu : MenuScreen
         _rankPlate = RankPlate.Create(card);
         _next = card.Text(UiTheme.TypeRole.Caption);
         _next.Color = UiKit.Ink;
+        _points = card.Text(UiTheme.TypeRole.Caption, ink: UiTheme.Accent);
         BuildFoot();
         Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SETTINGS", "O", "Y", OpenSettings, "o", "north"));
     }
@@ -66,6 +68,7 @@ public sealed partial class MainMenu : MenuScreen
         Open();
         MenuMusic.Play();
         ProfilePage.DrawIcons(this);
+        if (NetSession.HasRejoinCode) ShowPage(Page.Join);
         if (PendingMapSelect.Length == 0) return;
         // Whoever wanted another map gets to the maps, even if that one is unknown here.
         if (MapCatalog.Get(PendingMapSelect) is { } map) MatchConfig.mapId = map.id;
@@ -103,6 +106,8 @@ public sealed partial class MainMenu : MenuScreen
         _refreshAt = Clock.RealTime + RefreshEvery;
         _column.Refresh();
         _rankPlate.Refresh();
+        _points.Text = PrestigeWeb.Unlocked && PrestigeWeb.AvailablePoints is > 0 and var points ? UnlockKinds.ToSpend(points) : "";
+        _points.Object.SetActive(_points.Text.Length > 0);
         _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"Next: <color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}"
             : PrestigeWeb.NextPointText is { Length: > 0 } point ? $"PRESTIGE  ·  {point}" : "Every unlock earned";
     }

@@ -25,6 +25,7 @@ public sealed partial class MapPage
     private LocText _cardMix = null!;
     private LocText _cardDifficulty = null!;
     private LocText _cardBest = null!;
+    private LocText _cardPays = null!;
     private LocText _cardLock = null!;
     private UiButton _start = null!;
 
@@ -46,6 +47,8 @@ public sealed partial class MapPage
         UiKit.ScrimBand(_cardPicture, bottom: true, height: 0.55f, alpha: 0.95f);
         _cardDifficulty = Fact(_cardPicture, "DIFFICULTY", 28f, 74f, 240f, 26, UiKit.Ink, Vector2.Zero);
         _cardBest = Fact(_cardPicture, "BEST WAVE", 290f, 74f, 160f, 26, UiTheme.Accent, Vector2.Zero);
+        _cardPays = Fact(_cardPicture, "EXPERIENCE FOR WAVES", 452f, 74f, 240f, 26, UiTheme.Accent, Vector2.Zero);
+        _cardPays.Raw = true;
 
         _cardInfo = UiKit.Rect("Info", card, top, top, Vector2.Zero, new Vector2(CardWidth, InfoHeight));
         _cardText = UiKit.Text("Text", _cardInfo, top, top, new Vector2(28f, -18f), new Vector2(CardWidth - 56f, 60f), 22, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.86f));
@@ -91,6 +94,8 @@ public sealed partial class MapPage
         _cardMix.Text = open ? MapSlots.EnemyTags(map.id) : "-";
         _cardDifficulty.Text = MapSlots.Difficulty(map.tier).ToUpperInvariant();
         _cardBest.Text = open && best > 0 ? best.ToString(CultureInfo.InvariantCulture) : "-";
+        // What a locked one will pay is a reason to get there.
+        _cardPays.Text = string.Create(CultureInfo.InvariantCulture, $"x {MapDifficulty.WaveXpOn(map, Math.Max(Profile.Rank, map.unlockRank)):0.0}");
         _cardLock.Text = open ? $"<size=19><color=#EDEBE0AA>{MapStartKit.Lines(map)}</color></size>"
             : string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>");
         _start.Interactable = open || _forLobby;

@@ -134,7 +134,7 @@ public sealed partial class MapPage : MenuPage
             return;
         }
 
-        MatchConfig.mapId = map.id;
+        MainMenu.Choose(map);
         Refresh();
         if (MenuInput.Last != MenuDevice.Touch) ConfirmMap(fromRow: true);
     }
@@ -142,7 +142,7 @@ public sealed partial class MapPage : MenuPage
     /// <summary>Into the match, or back to the lobby that wanted a map.</summary>
     private void ConfirmMap(bool fromRow)
     {
-        if (_focused.Unlocked) MatchConfig.mapId = _focused.id;
+        if (_focused.Unlocked) MainMenu.Choose(_focused);
         if (_forLobby) Back();
         else if (fromRow) MainMenu.SubmitChosenMap();
         else MainMenu.StartNewRun(card: 0);

@@ -1,14 +1,23 @@
+using System.Globalization;
+
 namespace Quellor;
 
 /// <summary>Who comes along: three places on the left, and beside them the six who may stand there.</summary>
 public sealed class SquadPage : MenuScreen
 {
-    private const float FaceSize = 112f;
+    private const float FaceSize = 92f, CardHeight = 304f;
 
     private static readonly string[] Names = ["FIRST", "SECOND", "THIRD"];
 
+    /// <summary>Below the cards, about one of them.</summary>
+    private static readonly string[] FactNames = ["THE JOB", "WEAK SPOT", "WEAPON AND REVIVE"];
+
+    private readonly LocText[] _facts = new LocText[3];
     private readonly Place[] _places = new Place[SquadSlots.Max];
     private readonly List<Candidate> _candidates = [];
+
+    private LocText _lock = null!, _revive = null!;
+    private CompanionDef? _told;
 
     /// <summary>The place that is being filled.</summary>
     private int _chosen;
@@ -41,15 +50,44 @@ public sealed class SquadPage : MenuScreen
 
         left.Gap(8f);
         left.Text(UiTheme.TypeRole.Caption, "With a partner, each of you brings the first.");
-        var grid = halves.Column().Grid(3);
+        var right = halves.Column();
+        var grid = right.Grid(3);
         var bars = CompanionBalance.Table();
         foreach (var def in CompanionDefs.All) _candidates.Add(BuildCandidate(grid, def, bars[(int)def.kind].Bars));
+        var facts = right.Grid(3);
+        for (var i = 0; i < _facts.Length; i++)
+        {
+            var column = facts.Column(2f);
+            column.Text(UiTheme.TypeRole.Caption, FactNames[i], UiTheme.Accent).FontSize = 17;
+            _facts[i] = column.Text(UiTheme.TypeRole.Caption, " ");
+            if (i == _facts.Length - 1) _revive = column.Text(UiTheme.TypeRole.Caption, " ");
+        }
+
+        _lock = right.Text(UiTheme.TypeRole.Caption, " ", UiKit.Ink);
         Refresh();
+        Tell(CompanionDefs.Get(CompanionRoster.Slots()[0].kind));
+    }
+
+    /// <summary>The one whom the player looks at: what he is good and bad at.</summary>
+    protected override void Animate()
+    {
+        foreach (var one in _candidates)
+            if (one.Tile.IsSelected && one.Def != _told) Tell(one.Def);
+    }
+
+    private void Tell(CompanionDef def)
+    {
+        _told = def;
+        (_facts[0].Text, _facts[1].Text, _facts[2].Text) = (def.job, def.weakness, def.weaponLine);
+        _revive.Text = def == CompanionDefs.Wren
+            ? string.Create(CultureInfo.InvariantCulture, $"Gets you up in {def.ReviveSeconds:0.0} s.")
+            : string.Create(CultureInfo.InvariantCulture, $"Gets you up in {def.ReviveSeconds:0.0} s (Wren: {CompanionDefs.Wren.ReviveSeconds:0.0} s).");
+        _lock.Text = CompanionRules.IsUnlocked(def, Profile.Rank) ? " " : $"{def.displayName}: unlocks at rank {def.unlockRank} (you are rank {Profile.Rank}).";
     }
 
     private Candidate BuildCandidate(UiRect grid, CompanionDef def, (float Damage, float Toughness, float Revive) bars)
     {
-        var tile = grid.Tile(def.displayName, 372f, () => Take(def));
+        var tile = grid.Tile(def.displayName, CardHeight, () => Take(def));
         var card = tile.Object.Get<UiRect>()!;
         var stripe = UiKit.Image("Stripe", card, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(5f, 0f), def.accent);
         (stripe.Rect.Floats, stripe.Rect.AnchorMax) = (true, new Vector2(0f, 1f));
@@ -59,7 +97,7 @@ public sealed class SquadPage : MenuScreen
         var face = MenuArt.Cover("Face", frame);
         MenuArt.Show(face, Assets.Load<Texture>($"Companions/Portrait_{def.id}"), UiTheme.HeaderFill);
         var words = head.Column(0f);
-        words.Gap(26f);
+        words.Gap(16f);
         var who = words.Fact(def.roleName, def.displayName.ToUpperInvariant());
         card.Text(UiTheme.TypeRole.Caption, def.roleLine);
         card.Gap();

@@ -83,7 +83,18 @@ public sealed partial class SettingsMenu
         if (_listening is not { } row || Clock.Frame == _armedFrame) return;
         if (control.Path == "key/escape") EndListening();
         else if (_listeningPad) CapturePad(row, control);
-        else if (control.Device == InputKind.Keyboard) Finish(KeyBindRules.Rebind(row, control.Path));
+        else if (control.Device == InputKind.Keyboard) CaptureKey(row, control.Path);
+    }
+
+    /// <summary>Whoever takes a key from another action hears where that one is now.</summary>
+    private void CaptureKey(Binding row, string path)
+    {
+        var other = Array.Find(GameSettings.Rebindable, other => other.action != row.action && GameSettings.KeyFor(other.action, other.path) == path);
+        var refusal = KeyBindRules.Rebind(row, path);
+        Finish(refusal);
+        if (refusal is not null || other.action is null) return;
+        var now = GameSettings.KeyFor(other.action, other.path);
+        ConfirmDialog.Notice("THAT KEY WAS TAKEN", now.Length == 0 ? $"{other.label}: no key now" : $"{other.label}: now on {GameSettings.KeyLabel(now)}", "OK", null);
     }
 
     private void CapturePad(Binding row, InputControl control)

@@ -26,6 +26,7 @@ public sealed partial class SettingsMenu
         Factor("Look speed in a scope", "Through glass that magnifies.", FeelV4Look.MinSens, FeelV4Look.MaxSens, () => FeelV4Settings.ScopeSens, FeelV4Settings.SetScopeSens);
         Factor("Look speed while firing", "As long as the trigger is down.", FeelV4Look.MinSens, FeelV4Look.MaxSens, () => FeelV4Settings.FiringSens, FeelV4Settings.SetFiringSens);
         Toggle("Invert vertical look", "Pull back to look up.", () => GameSettings.InvertY, GameSettings.SetInvertY);
+        if (Device.Profile.HasMouse) Choice("Mouse aim button", "Aim while you hold it, or until you click again.", GameSettings.AimClickNames, () => GameSettings.AimByClick ? 1 : 0, index => GameSettings.SetAimByClick(index == 1));
         if (pad) ControllerRows();
         if (Device.Profile.HasKeyboard) Bindings("KEYBOARD", GameSettings.Rebindable, pad: false, "Reset keys to defaults", "Every key goes back to where it was.", GameSettings.ResetKeys);
         if (pad) Bindings("GAMEPAD", GameSettings.PadRebindable, pad: true, "Reset gamepad to defaults", "Every button goes back to where it was.", GameSettings.ResetPads);

@@ -1,0 +1,187 @@
+namespace Quellor;
+
+/// <summary>
+/// Rooms by code, wherever the players are. A room brings them together and tells the way to the host's place at the relay; the match itself needs neither
+/// the room nor the service any more. Every step that comes back late finds another <see cref="_lobbyGen"/> and gives up.
+/// </summary>
+public sealed partial class NetSession
+{
+    /// <summary>What members of a room read in it.</summary>
+    private const string RelayKey = "net";
+
+    private const float Patience = 15f, CleanUpPatience = 4f, LongestAttempt = 60f;
+    private const string Connecting = "CONNECTING";
+
+    private Room? _room;
+    private bool _lockedAtGameOver;
+
+    public string OnlineRoomId => _room?.Id ?? "";
+
+    /// <summary>Opens a private room for two and returns its code. Null when it didn't come to that; the status says why.</summary>
+    public async Task<string?> HostOnline()
+    {
+        if (Begin(Connecting) is not { } gen) return null;
+        var error = await Wait.For(this, Host(gen), LongestAttempt);
+        if (gen != _lobbyGen) return null;
+        Busy = false;
+        if (error == OnlineError.None) return JoinCode;
+        HostError = error;
+        SetStatus(JoinRecovery.HostLine(error));
+        return null;
+    }
+
+    /// <summary>Why the last room couldn't be opened.</summary>
+    public OnlineError HostError { get; private set; } = OnlineError.None;
+
+    /// <summary>Joins the room with this code, as typed. False when it didn't come to that; the status says why.</summary>
+    public async Task<bool> JoinOnline(string code)
+    {
+        if (Normalised(code) is not { } typed || Begin($"JOINING {typed}") is not { } gen) return false;
+        var rejoin = _rejoinTaken == typed;
+        _rejoinTaken = null;
+        for (var attempt = 0; ; attempt++)
+        {
+            var error = await Wait.For(this, Join(typed, gen), LongestAttempt);
+            if (gen != _lobbyGen) return false;
+            if (error == OnlineError.None)
+            {
+                Busy = false;
+                return true;
+            }
+
+            var fail = error == OnlineError.RelayGone ? JoinFail.NotFound : JoinRecovery.Classify(error);
+            Log.Info($"{Diag}ev=JOIN_FAIL why={fail} err={error} attempt={attempt}");
+            if (!JoinRecovery.ShouldRetry(fail, attempt) || error == OnlineError.NoService)
+            {
+                Busy = false;
+                if (fail == JoinFail.NotFound) ForgetRecentRoom();
+                SetStatus(JoinRecovery.FailLine(fail, CoopOnline.FailedLine, rejoin));
+                return false;
+            }
+
+            SetStatus(JoinRecovery.RetryLine);
+            await Wait.RealSeconds(this, JoinRecovery.RetryDelayMs / 1000f);
+            if (gen != _lobbyGen) return false;
+        }
+    }
+
+    /// <summary>The number of this attempt; null while another one runs.</summary>
+    private int? Begin(string status)
+    {
+        if (Busy || StillStopping(EnsureNetworkManager())) return null;
+        Fresh();
+        Busy = true;
+        SetStatus(status);
+        return ++_lobbyGen;
+    }
+
+    private async Task<OnlineError> Host(int gen)
+    {
+        var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
+        if (!account.Ok || gen != _lobbyGen) return account.Error;
+        await Wait.For(this, LeaveOldRooms(null), CleanUpPatience);
+        var choice = await Wait.For(this, RelayRegionPick.ChooseAsync(), Patience);
+        if (gen != _lobbyGen) return OnlineError.RequestTimedOut;
+        var (region, retried) = (choice.Region, false);
+        var place = await Wait.For(this, Online.Relay.Host(region), Patience);
+        if (!place.Ok && !string.IsNullOrEmpty(region) && gen == _lobbyGen)
+        {
+            RelayRegionPick.NoteRetry(region, place.Error);
+            (region, retried) = (null, true);
+            place = await Wait.For(this, Online.Relay.Host(null), Patience);
+        }
+
+        if (!place.Ok || gen != _lobbyGen) return place.Error;
+        if (await Wait.For(this, RelayProbe.TryResolve(place.Value.Address), Patience) is not { } relay) return OnlineError.NetworkError;
+        var inside = new Dictionary<string, string> { [RelayKey] = place.Value.Code, [RelayRegionPick.PropKey] = place.Value.Region };
+        var room = await Wait.For(this, Online.Rooms.Create(new NewRoom(2, Private: true, [], inside)), Patience);
+        if (!room.Ok) return room.Error;
+        if (gen != _lobbyGen)
+        {
+            LeaveQuietly(room.Value);
+            return OnlineError.RequestTimedOut;
+        }
+
+        RelayRegionPick.NoteHosted(region, retried);
+        var code = room.Value.Code!;
+        if (!Start(new RelayLink(code, place.Value, relay), SessionKind.OnlineHost, $"ONLINE  ·  {code}", "COULDN'T OPEN LOBBY"))
+        {
+            LeaveQuietly(room.Value);
+            return OnlineError.NetworkError;
+        }
+
+        _room = room.Value;
+        NetStopDiag.Begin("online-host", _room);
+        return OnlineError.None;
+    }
+
+    private async Task<OnlineError> Join(string code, int gen)
+    {
+        var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
+        if (!account.Ok || gen != _lobbyGen) return account.Error;
+        await Wait.For(this, LeaveOldRooms(code), CleanUpPatience);
+        if (gen != _lobbyGen) return OnlineError.RequestTimedOut;
+        var room = await Wait.For(this, Online.Rooms.Join(code), Patience);
+        if (gen != _lobbyGen)
+        {
+            if (room.Ok) LeaveQuietly(room.Value);
+            return room.Error;
+        }
+
+        // The room may be gone while its host still plays: his place at the relay is known from last time.
+        var wayThere = room.Ok ? room.Value.Inside?.GetValueOrDefault(RelayKey) : room.Error == OnlineError.LobbyNotFound ? KeptRelayFor(code) : null;
+        if (string.IsNullOrEmpty(wayThere)) return room.Ok ? OnlineError.RelayGone : room.Error;
+        var place = await Wait.For(this, Online.Relay.Join(wayThere), Patience);
+        var relay = place.Ok ? await Wait.For(this, RelayProbe.TryResolve(place.Value.Address), Patience) : null;
+        if (relay is null || gen != _lobbyGen)
+        {
+            if (room.Ok) LeaveQuietly(room.Value);
+            return place.Ok ? OnlineError.NetworkError : place.Error;
+        }
+
+        if (!Start(new RelayLink(code, place.Value, relay), SessionKind.OnlineClient, Connecting, JoinRecovery.OtherLine)) return OnlineError.NetworkError;
+        if (room.Ok) RelayRegionPick.NoteJoined(room.Value);
+        _room = room.Ok ? room.Value : null;
+        NetStopDiag.Begin(room.Ok ? "online-client" : "online-client-relay", _room);
+        RememberRoom(code, wayThere);
+        return OnlineError.None;
+    }
+
+    /// <summary>Whoever is still counted as a member elsewhere leaves there first. His card, by which friends find him, stays.</summary>
+    private async Task<bool> LeaveOldRooms(string? keep)
+    {
+        var mine = await Wait.For(this, Online.Rooms.Mine(), CleanUpPatience);
+        if (!mine.Ok) return false;
+        foreach (var room in mine.Value)
+            if (room.Private && room.Code != keep) LeaveQuietly(room);
+        return true;
+    }
+
+    /// <summary>Nobody waits for it. The service forgets by itself whoever it doesn't hear of.</summary>
+    private static void LeaveQuietly(Room room)
+    {
+        var player = Online.Accounts.Player;
+        _ = room.Host == player ? Online.Rooms.Delete(room.Id) : Online.Rooms.Remove(room.Id, player);
+    }
+
+    /// <summary>Nobody new gets into a match that is over; with the next one the room opens again.</summary>
+    public void LockRoomAtGameOver()
+    {
+        if (!CoopFix2Rules.LockRoomAtGameOver(true, Kind == SessionKind.OnlineHost, RelayLost) || _room is not { } room) return;
+        _lockedAtGameOver = true;
+        _ = Online.Rooms.Change(room.Id, new RoomChange(Locked: true));
+    }
+
+    public void UnlockRoomForNewMatch()
+    {
+        if (!CoopFix2Rules.UnlockForNewMatch(true, _lockedAtGameOver, RelayLost) || _room is not { } room) return;
+        _lockedAtGameOver = false;
+        _ = Online.Rooms.Change(room.Id, new RoomChange(Locked: false));
+    }
+
+    private void ForgetRoom()
+    {
+        if (_room is { } room) LeaveQuietly(room);
+        (_room, _lockedAtGameOver, RelayLost) = (null, false, false);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Quellor;
+
+/// <summary>Whoever has the guns he wants soon has more money than wishes. In some breaks he hears what it could do for him now.</summary>
+public static class SpendingAdvice
+{
+    private const int FromWave = 5, Every = 3, Rich = 3_000;
+
+    public static bool IsDue(int cleared) => cleared >= FromWave && (cleared - FromWave) % Every == 0;
+
+    public static void Give(PlayerCombat player)
+    {
+        var money = player.wallet.Live()?.money ?? 0;
+        if (money >= Rich && Best(player, money) is { } best)
+            SideNotice.Show($"{MenuText.Money(money)} TO SPEND", $"{SupportStation.NameOf(best.Kind)}, {MenuText.Money(best.Price)}, at the support armory", SupportStation.IconOf(best.Kind));
+    }
+
+    /// <summary>The dearest support that he may buy and has room for; null while nothing is sold.</summary>
+    internal static (SupportKind Kind, int Price)? Best(PlayerCombat player, int money)
+    {
+        (SupportKind Kind, int Price)? best = null;
+        foreach (var station in Interactable.All)
+            if (station is Armory { kind: ArmoryKind.Support, IsOpen: true } shelf)
+                foreach (var offer in shelf.Offers)
+                    if (offer is SupportStation support && support.GetMenuQuote(player) is { state: MenuRowState.Buyable } quote && quote.price <= money && !(quote.price <= best?.Price))
+                        best = (support.kind, quote.price);
+        return best;
+    }
+}

@@ -1,0 +1,119 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What new players read of where they stand, whom they play with, and what to do next.</summary>
+public sealed class FirstHourTests : GameTest
+{
+    [Fact]
+    public void Two_players_without_names_are_told_apart_and_whoever_falls_silent_is_told_of_everywhere()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        Assert.Equal(["OPERATOR", "PARTNER"], Names());
+        Assert.Equal(["OPERATOR", "PARTNER"], partner.Get(Names));
+
+        // The host's game stands still while his guest looks at a menu.
+        partner.Do(() => GameSession.I!.SetPaused(true));
+        Partner.Play(0.5f);
+        Assert.Equal("", partner.Get(Silence));
+        partner.Do(() => Loop.StepFor(6f, 1f / 30f));
+        Assert.Matches(@"^HOST SILENT FOR [56] S  ·  BACK TO THE MENU IN 5[45] S$", partner.Get(Silence));
+        Partner.Play(1.5f);
+        Assert.Equal("", partner.Get(Silence));
+
+        Loop.StepFor(4f, 1f / 30f);
+        Assert.Contains(Scenes.FindAll<UiText>(), static text => text.Text.Contains("NO SIGNAL", StringComparison.Ordinal));
+        Assert.Empty(Errors);
+
+        static string[] Names() => [.. Scenes.FindAll<PlayerCombat>().OrderByDescending(static player => player == PlayerCombat.Local).Select(static player => player.Object.Get<Combatant>()!.callsign)];
+
+        static string Silence() => Scenes.FindFirst<SilenceNote>()?.Text ?? "";
+    }
+
+    [Theory]
+    [InlineData("", "PARTNER")]
+    [InlineData("OPERATOR", "PARTNER")]
+    [InlineData("ASH", "ASH")]
+    [InlineData("ABCDEFGHIJKLMN", "ABCDEFGHIJKL 2")]
+    public void Nobody_is_called_like_the_player_himself(string theirs, string read)
+    {
+        if (theirs.Length > 3) GameSettings.SetCallsign(theirs);
+        Assert.Equal(read, GameSettings.CallsignOfOther(theirs));
+    }
+
+    [Fact]
+    public void In_the_middle_of_a_wave_one_may_leave_after_it_or_at_once()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.StartWave(1);
+        Loop.StepFor(0.3f);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(0.3f);
+        var menu = Scenes.FindFirst<PauseMenu>()!;
+        Assert.Equal(["QUIT AFTER THIS WAVE", "QUIT NOW"], Scenes.FindAll<LocText>().Select(static text => text.Text).Where(static text => text.StartsWith("QUIT", StringComparison.Ordinal)));
+        menu.Select(PauseMenu.Choice.QuitNow);
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.3f);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "QUIT TO MAIN MENU?");
+    }
+
+    [Fact]
+    public void The_report_names_the_later_start_and_what_a_gun_opens_next()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.3f);
+        var gun = PlayerCombat.Local!.Current!.data;
+        GunProgress.AddKills(gun, Camos.UnlockKills(1) - 1);
+        CheckpointUnlocks.Record("Zirodidez", 10);
+        var panel = GameOverPanel.Create(new SceneObject("Here").Transform);
+        panel.Show(new RunSummary { wave = 6 }, host: true, skipBeat: true, pad: false);
+        Assert.StartsWith($"You may start from wave 11: CHANGE MAP  ·  {gun.displayName}: ", Near(), StringComparison.Ordinal);
+        Assert.EndsWith(" in 1 kill", Near(), StringComparison.Ordinal);
+        panel.Show(new RunSummary { wave = 14, startWave = 11 }, host: true, skipBeat: true, pad: false);
+        Assert.StartsWith(gun.displayName, Near(), StringComparison.Ordinal);
+
+        static string Near() => Scenes.FindAll<LocText>().Single(static text => text.Object.Name == "Near").Text;
+    }
+
+    [Fact]
+    public void A_rich_player_hears_what_his_money_could_do()
+    {
+        Profile.AddXP(Profile.XpForRank(12));
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Assert.Null(SpendingAdvice.Best(PlayerCombat.Local!, 300));
+        foreach (var shelf in Interactable.All) shelf.opensAfterWave = 0;
+        var (kind, price) = SpendingAdvice.Best(PlayerCombat.Local!, 50_000)!.Value;
+        Assert.True(Profile.IsUnlocked(SupportStation.UnlockIdOf(kind)));
+        Assert.True(SpendingAdvice.Best(PlayerCombat.Local!, price - 1) is not { } cheaper || cheaper.Price < price);
+    }
+
+    [Fact]
+    public void A_mouse_may_aim_from_one_click_to_the_next()
+    {
+        Scenes.LoadNow("Zirodidez");
+        GameSettings.SetAimByClick(true);
+        Loop.StepFor(1f);
+        foreach (var sights in (float[])[1f, 0f])
+        {
+            InputDevices.Tap("mouse/rightButton");
+            Loop.StepFor(1f);
+            Assert.Equal(sights, PlayerCombat.Local!.AdsBlend, 0.05f);
+        }
+    }
+
+    [Theory]
+    [InlineData(8, 7, "NEXT RANK")]
+    [InlineData(8, 3, "RANK 8")]
+    public void A_shop_says_how_far_a_locked_thing_is(int rank, int own, string said) => Assert.Equal(said, BuyRules.RankText(rank, own));
+
+    [Theory]
+    [InlineData(null, "", "SOLO")]
+    [InlineData(null, "BRANT,AL", "SQUAD: BRANT · AL|SQUAD: BRAN · AL|SQUAD: B · A")]
+    [InlineData("ASH", "", "WITH: ASH")]
+    [InlineData("ASH", "BRANT", "WITH: ASH · BRANT|WITH: ASH · BRAN|WITH: ASH · B")]
+    public void The_loading_picture_says_who_comes_along(string? partner, string mates, string forms) =>
+        Assert.Equal(forms.Split('|'), MenuSquadLine.SquadForms(mates.Split(',', StringSplitOptions.RemoveEmptyEntries), partner));
+}

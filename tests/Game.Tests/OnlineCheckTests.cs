@@ -1,0 +1,54 @@
+using Quellor.Contract;
+
+namespace Quellor.Game.Tests;
+
+public sealed class OnlineCheckTests : GameTest
+{
+    [Fact]
+    public void TheServicesTimeGoesOnWhateverTheDeviceSays()
+    {
+        var line = new SimulatedLine { Delay = 0.1f };
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", line));
+        Loop.Step(0.01f, new DateTime(2026, 12, 24, 0, 0, 0, DateTimeKind.Utc));
+        Scenes.LoadNow("MainMenu");
+        OnlineCheck.Boot();
+        Assert.False(OnlineCheck.Known);
+        Loop.StepFor(0.5f);
+        Assert.True(OnlineCheck.IsOnline);
+        var then = OnlineCheck.TrustedUtcNow!.Value;
+        Loop.StepFor(10f);
+        Assert.InRange(OnlineCheck.TrustedUtcNow!.Value - then, TimeSpan.TicksPerSecond * 99 / 10, TimeSpan.TicksPerSecond * 101 / 10);
+
+        line.Fault = OnlineError.NetworkError;
+        OnlineCheck.Request(force: true);
+        Loop.StepFor(0.5f);
+        Assert.True(OnlineCheck.KnownOffline);
+        Assert.Null(OnlineCheck.TrustedUtcNow);
+    }
+
+    [Fact]
+    public void WithoutAServiceNobodyIsToldThatHeIsOffline()
+    {
+        Scenes.LoadNow("MainMenu");
+        OnlineCheck.Boot();
+        Loop.StepFor(1f);
+        Assert.False(OnlineCheck.Known || OnlineCheck.KnownOffline || OnlineCheck.Checking);
+        Assert.Null(OnlineCheck.TrustedUtcNow);
+    }
+
+    [Theory]
+    [InlineData(40, false, false)]
+    [InlineData(60, false, true)]
+    [InlineData(1, true, true)]
+    [InlineData(-5, false, true)]
+    public void AnAnswerServesForAMinute(double age, bool force, bool asks) =>
+        Assert.Equal(asks, OnlineRules.NeedsCheck(inFlight: false, known: true, lastCheckAt: 100, now: 100 + age, force));
+
+    [Fact]
+    public void TripTimesAreSummedUp()
+    {
+        Assert.False(NetRttLog.Summarize([], out _, out _, out _));
+        Assert.True(NetRttLog.Summarize([.. Enumerable.Range(1, 30).Select(each => (float)each)], out var average, out var p95, out var max));
+        Assert.Equal((15.5f, 29f, 30f), (average, p95, max));
+    }
+}

@@ -1,0 +1,85 @@
+using Quellor.Contract;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>Two copies of the game meet by a code, through services that are simulated for both.</summary>
+public sealed class OnlineRoomTests : GameTest
+{
+    [Fact]
+    public void TwoPlayersMeetByACodeAndPlay()
+    {
+        var code = Host();
+        var guest = Guest(code.ToLowerInvariant());
+        Assert.Equal("OnlineClient: WAITING FOR HOST", guest.Get(() => $"{NetSession.I!.Kind}: {NetSession.I.Status}"));
+        Assert.True(Net.HasRemotePeers);
+        NetSession.I!.LoadMatch("Zirodidez");
+        for (var left = 600; left > 0 && guest.Get(() => Scenes.Active.Name) != "Zirodidez"; left--) Partner.Step(1f / 60f);
+        Partner.Play(1f);
+        Assert.Equal("Zirodidez", guest.Get(() => Scenes.Active.Name));
+
+        // His line breaks: he may go back, and is the same player there.
+        guest.Do(() => NetworkManager.Current!.Shutdown());
+        Partner.Play(0.5f);
+        Assert.True(guest.Get(() => ConfirmDialog.IsOpen));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("222222", "NO MATCH WITH THAT CODE")]
+    [InlineData("", "")]
+    public void AWrongCodeIsToldByItsName(string code, string status)
+    {
+        Host();
+        var guest = Guest(code);
+        Assert.Equal($"None: {status}", guest.Get(() => $"{NetSession.I!.Kind}: {NetSession.I.Status}"));
+    }
+
+    [Fact]
+    public void WithoutAServiceTheLobbyIsOnTheOwnNetwork()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        MenuScreen.Open<HostPage>();
+        Loop.StepFor(1f);
+        Assert.Equal(SessionKind.LanHost, NetSession.I!.Kind);
+    }
+
+    private static string Host()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine { Delay = 0.05f }));
+        Scenes.LoadNow("MainMenu");
+        var hosting = NetSession.Ensure().HostOnline();
+        for (var left = 300; left > 0 && !hosting.IsCompleted; left--) Wait();
+        Assert.Equal(SessionKind.OnlineHost, NetSession.I!.Kind);
+        return NetSession.I.HostRoomCode;
+    }
+
+    private static Partner Guest(string code)
+    {
+        var guest = new Partner();
+        guest.Link();
+        guest.Do(() =>
+        {
+            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", new SimulatedLine { Delay = 0.05f }));
+            Scenes.LoadNow("MainMenu");
+            _ = NetSession.Ensure().JoinOnline(code);
+        });
+        for (var left = 300; left > 0 && guest.Get(() => NetSession.I!.Busy); left--)
+        {
+            Thread.Sleep(1);
+            Partner.Step(1f / 30f);
+        }
+
+        Partner.Play(0.5f);
+        return guest;
+    }
+
+    /// <summary>Names are looked up beside the game.</summary>
+    private static void Wait()
+    {
+        Thread.Sleep(1);
+        Loop.Step(1f / 30f);
+    }
+}
