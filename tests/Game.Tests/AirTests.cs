@@ -82,6 +82,21 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
+    public void Rockets_leave_a_companion_on_his_feet()
+    {
+        TrickYard.Enter();
+        TrickYard.Meet(EnemyRole.Kite, 30f, variant: EnemyVariant.RocketKite);
+        var friend = new SceneObject("Friend") { Transform = { Position = Player.Transform.Position + Vector3.UnitX } };
+        var health = friend.Add<Health>(health => (health.team, health.max) = (Team.Players, 60f));
+        friend.Add<Combatant>();
+        Assert.True(TrickYard.Until(() => Scenes.FindFirst<RocketSalvo>() is not null, 30f));
+        WaveDirector.I!.DestroyNow();
+        Loop.StepFor(3f);
+        Assert.InRange(health.Current, 14.9f, 59f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Men_in_the_doors_aim_before_they_fire_and_are_paid_for_one_by_one()
     {
         TrickYard.Enter();

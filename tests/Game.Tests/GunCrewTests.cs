@@ -54,6 +54,22 @@ public sealed class GunCrewTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_sentry_beside_the_lane_doesnt_keep_the_gunner_from_firing()
+    {
+        Meet();
+        Assert.True(TrickYard.Until(() => Gun is { IsReady: true }, 70f));
+        var gun = Gun!.Transform;
+        Player.motor!.Teleport(gun.Position + gun.Forward * 55f, 0f);
+        var sentry = new SceneObject("Sentry") { Transform = { Position = gun.Position + gun.Right * 16f } };
+        sentry.Add<Health>(health => health.team = Team.Players);
+        sentry.Add<Combatant>(body => body.isStructure = true);
+        Loop.StepFor(1f);
+        var gunner = EnemyAI.Alive.Single(static man => man.IsRevealed);
+        Assert.True(TrickYard.Until(() => gunner.Target == Player.Object.Get<Combatant>() && Clock.Time - gunner.LastShotTime < 0.1f, 8f));
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     //          from: metres ahead, to the side; stopped
     [InlineData(15f,  0f,  true)]

@@ -1,6 +1,4 @@
 using System.Reflection;
-using Seconds = Quellor.Told<float, Quellor.Quantities.InSeconds>;
-using Metres = Quellor.Told<float, Quellor.Quantities.InMetres>;
 using Tally = Quellor.Told<int, Quellor.Quantities.AsTally>;
 
 namespace Quellor.Game.Tests;
@@ -9,8 +7,6 @@ namespace Quellor.Game.Tests;
 public sealed class HostilePeerTests : GameTest
 {
     private const BindingFlags Declared = BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-
-    private const float Endless = 3e38f;
 
     /// <summary>A plain fraction would be believed as it comes.</summary>
     [Fact]
@@ -29,17 +25,23 @@ public sealed class HostilePeerTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
-        var at = PlayerCombat.Local!.Transform.Position;
-        Tell<PoisonCloud, (int, Vector3, Seconds)>("Opened", (0, at, Endless));
-        Tell<PlagueCloud, (Vector3, Metres, Seconds, bool, ulong, Seconds)>("Opened", (at, Endless, Endless, true, 0, Endless));
-        Tell<GasCloud, (int, Vector3, Metres, Seconds, Seconds, bool, Seconds)>("Opened", (0, at, Endless, Endless, Endless, true, Endless));
-        Tell<SmokeScreen, (int, Vector3, Metres, Seconds, Seconds)>("Opened", (0, at, Endless, Endless, Endless));
-        Tell<BossFirePatches, (Vector3, Metres, Seconds)>("Lit", (new Vector3(Endless), Endless, Endless));
+        foreach (var (on, name) in ((Type, string)[])[(typeof(PoisonCloud), "Opened"), (typeof(PlagueCloud), "Opened"), (typeof(GasCloud), "Opened"), (typeof(SmokeScreen), "Opened"), (typeof(BossFirePatches), "Lit")])
+        {
+            var message = Field<Announcement>(on, name);
+            message.GetType().GetMethod("Send")!.Invoke(message, [Endless(message.GetType().GetGenericArguments()[0]), 1UL]);
+        }
+
         Partner.Play(1f);
         Assert.InRange(partner.Get(static () => Scenes.FindAll<SmokeScreen>().Single().Radius), 1f, 100f);
         Assert.DoesNotContain(partner.Lines, static line => line.Contains("Exception"));
 
-        static void Tell<TOn, TSaid>(string name, TSaid said) => Field<Announcement<TSaid>>(typeof(TOn), name).Send(said, only: 1);
+        // Every quantity as large as it can be written, and nothing else.
+        static object? Endless(Type type)
+        {
+            if (type.FullName!.StartsWith("System.ValueTuple")) return Activator.CreateInstance(type, [.. type.GetGenericArguments().Select(Endless)]);
+            if (!type.IsGenericType) return type.IsValueType ? Activator.CreateInstance(type) : null;
+            return Activator.CreateInstance(type, type.GetGenericArguments()[0] == typeof(float) ? float.MaxValue : int.MaxValue);
+        }
     }
 
     [Fact]

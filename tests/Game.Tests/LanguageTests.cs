@@ -67,7 +67,9 @@ public sealed class LanguageTests : GameTest
     {
         if (language != "en") Assets.Define($"Loc/{language}", () => "YES\tEVET");
         Loc.Choice = language;
-        Assert.Equal(expected, Loc.Upper(text));
+        var upper = Loc.Upper(text);
+        if (language != "en") Assets.Define<string>($"Loc/{language}", static () => null);
+        Assert.Equal(expected, upper);
     }
 
     [Theory]
@@ -124,7 +126,10 @@ public sealed class LanguageTests : GameTest
     {
         Assets.Define($"Loc/{language}", static () => "{0} {0|DAY|DAYS}  {1}\t{0} {0|jour|jours}  {1}");
         Loc.Choice = language;
-        Assert.Equal(expected, Loc.T(english));
+        var told = Loc.T(english);
+        // Whoever asks next which languages there are shall not find it.
+        Assets.Define<string>($"Loc/{language}", static () => null);
+        Assert.Equal(expected, told);
     }
 
     [Fact]

@@ -60,6 +60,24 @@ public sealed class RejoinTests : GameTest
         static WeaponRack ARack() => Scenes.FindAll<WeaponRack>().First(rack => rack.weapon is { price: > 0 } && Profile.IsUnlocked(rack.UnlockId));
     }
 
+    [Fact]
+    public void Who_comes_again_under_another_name_gets_no_start_money_again()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        ((LocalTransport)NetworkManager.Current!.Transport).From = "203.0.113.7";
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(0.5f);
+        using var first = Coop.Guest();
+        Partner.Play(3f);
+        Assert.Equal(GameSession.I!.startingMoney, GameSession.I.players[1].wallet!.Money);
+        GameSession.I.players[1].wallet!.SetMoney(20);
+        first.Do(static () => GameSession.I!.Leave());
+        Partner.Play(0.5f);
+        using var second = Coop.Guest();
+        Partner.Play(3f);
+        Assert.Equal(20, GameSession.I.players[1].wallet!.Money);
+    }
+
     /// <summary>It is paid back, and no longer in his pouch.</summary>
     [Fact]
     public void Who_sets_up_a_sentry_and_leaves_at_once_has_it_only_once()

@@ -208,6 +208,33 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal(guns, PlayerCombat.Local!.slots.Select(static gun => gun.data.Name));
     }
 
+    /// <summary>His own ten waves open nothing, though the host has his gun.</summary>
+    [Fact]
+    public void Who_joins_late_is_promised_no_gun_that_he_will_not_get()
+    {
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.StartWave(40);
+        using var late = Coop.Guest();
+        Partner.Play(3f);
+        late.Do(static () => ProgressionTracker.I!.Believable.Begin(40, Clock.Time - 3_000f));
+        WaveDirector.I.StartWave(MapRewardRules.SecondaryWave);
+        Partner.Play(0.5f);
+        WaveDirector.I.CompleteWave();
+        var (host, guest) = (false, false);
+        for (var i = 0; i < 120; i++)
+        {
+            Partner.Play(0.1f);
+            host |= IsPromised();
+            guest |= late.Get(IsPromised);
+        }
+
+        Assert.Equal((true, false), (host, guest));
+        late.Do(static () => ProgressionTracker.I!.FinishRun("Zirodidez", MapRewardRules.SecondaryWave));
+        Assert.Equal((0, 11), late.Get(static () => (MapRewardGuns.Bits, Profile.BestWave("Zirodidez"))));
+
+        static bool IsPromised() => Scenes.FindAll<UiText>().Any(static text => text.Text.EndsWith(" UNLOCKED", StringComparison.Ordinal) || text.Text.Contains("GUN IN", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void Parts_of_a_round_wait_for_the_next_refill()
     {

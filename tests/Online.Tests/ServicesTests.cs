@@ -61,6 +61,49 @@ public sealed class ServicesTests : IDisposable
         Assert.Null(Get(player.Saves.Read("profile")).Value.Lock);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void FriendsFindAndHearOneAnother(bool real)
+    {
+        var (one, two) = (Join(real), Join(real));
+        var name = Get(one.Accounts.Rename("RAVEN")).Value.Name;
+        Assert.True(Get(one.Friends.Read()).Ok);
+        Until(() => one.Friends.HasEvents);
+        var changed = 0;
+        one.Friends.Changed.ListenAlways(() => changed++);
+        Assert.Equal(OnlineError.PlayerNotFound, Get(two.Friends.AddByName("NOBODY#1234")).Error);
+        Assert.False(Get(two.Friends.AddByName(name.ToLowerInvariant())).Value.Now);
+        Until(() => changed > 0);
+        Assert.Equal(two.Accounts.Player, Get(one.Friends.Read()).Value.Requests.Single().Player);
+        Assert.True(Get(one.Friends.Add(two.Accounts.Player)).Value.Now);
+
+        string? said = null;
+        one.Friends.Said.ListenAlways((from, text) => said = from + text);
+        Assert.True(Get(two.Friends.Send(one.Accounts.Player, "{}")).Ok);
+        Until(() => said == two.Accounts.Player + "{}");
+        Assert.True(Get(one.Friends.Show(true, """{"rk":5}""")).Ok);
+        Assert.Equal("""{"rk":5}""", Get(two.Friends.Read()).Value.Friends.Single().Presence!.Activity);
+        Assert.True(Get(one.Friends.Block(two.Accounts.Player)).Ok);
+        Assert.Equal(OnlineError.Blocked, Get(two.Friends.Add(one.Accounts.Player)).Error);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void BoardsAndScriptsAnswerAlike(bool real)
+    {
+        var (one, two) = (Join(real), Join(real));
+        Assert.True(Get(one.Games.Send("stars", 7)).Ok);
+        Assert.True(Get(two.Games.Send("stars", 9)).Ok);
+        var page = Get(one.Games.Read("stars", BoardSpan.AllTime, around: true, 10)).Value;
+        Assert.Equal([9L, 7L], page.Rows.Select(row => row.Score));
+        Assert.Equal(2, page.Own!.Rank);
+        Assert.Contains("\"reason\":\"WRONG\"", Get(one.Scripts.Call(ScriptDesk.Codes, "redeem", """{"code":"KTR222222","games":true}""")).Value);
+        Assert.Contains("\"ok\":true", Get(one.Scripts.Call(ScriptDesk.Invite, "status", "{}")).Value);
+        Assert.Equal(OnlineError.BadRequest, Get(one.Scripts.Call(ScriptDesk.Codes, "steal", "{}")).Error);
+    }
+
     [Fact]
     public void AnotherServiceAtTheSameAddressHearsNothingUntilThePlayerAgrees()
     {

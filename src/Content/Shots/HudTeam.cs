@@ -30,6 +30,11 @@ public sealed class HudTeam : Shot
         GameSession.I.SetPaused(true);
         Partner.Play(0.5f);
         yield return "paused";
+        var note = SilenceNote.Create(new SceneObject("Silence").Transform);
+        note.Show(12, 60);
+        Partner.Play(0.1f);
+        yield return "silent-host";
+        note.Hide();
         SettingsMenu.Open();
         Partner.Play(0.5f);
         yield return "settings";

@@ -38,6 +38,9 @@ public interface ITransport
     /// <summary>Late in the frame: what was sent needn't wait any longer.</summary>
     void Flush();
 
+    /// <summary>Says from where somebody came: the same for all links of one machine. Empty where that can't be told.</summary>
+    string OriginOf(int link);
+
     /// <summary>Closes a link. The other end learns the reason, but perhaps not what was sent just before.</summary>
     void Disconnect(int link, string reason);
 

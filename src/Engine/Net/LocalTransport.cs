@@ -37,8 +37,13 @@ public sealed class LocalTransport : ITransport
     /// <summary>Seconds of silence after which a link counts as dead.</summary>
     public float DisconnectTimeout { get; set; } = 10f;
 
+    /// <summary>From where everybody seems to come.</summary>
+    public string From { get; set; } = "";
+
     /// <summary>For clients: the <see cref="Accept"/> of the host's transport.</summary>
     public Func<Action<int, byte[], int>, Action<int, byte[], int>?>? Door { get; set; }
+
+    public string OriginOf(int link) => From;
 
     public int LargestUnreliable => 1100;
 

@@ -146,6 +146,9 @@ public sealed partial class NetworkManager
         if (RemoteOf(client) is { } remote && IsServer) Dismiss(remote, reason, tell: true);
     }
 
+    /// <summary>See <see cref="ITransport.OriginOf"/>.</summary>
+    public string OriginOf(ulong client) => RemoteOf(client) is { } remote ? _transport.OriginOf(remote.Link) : "";
+
     /// <summary>Milliseconds to a client (for a client: to the host, 0) and back; -1 while unknown.</summary>
     public int RoundTrip(ulong client) => RemoteOf(client) is { } remote ? _transport.RoundTrip(remote.Link) : -1;
 

@@ -25,6 +25,11 @@ public sealed class RelayTransport : UdpTransport
     /// <summary>Seconds since the relay heard the other end; 255 is long ago or never.</summary>
     public byte OtherSilentFor => _layer.OtherSilentFor;
 
+    /// <summary>They all come through the relay, which knows them apart.</summary>
+    protected override int MostFromOne => int.MaxValue;
+
+    public override string OriginOf(int link) => "";
+
     /// <summary>Host: who is at the other end of a link. 0 for nobody.</summary>
     public byte SlotOf(int link) => AddressOf(link) is { } address ? RelayLayer.SlotOf(address) : (byte)0;
 

@@ -18,9 +18,6 @@ public class UdpTransport : ITransport
     /// <summary>Bytes that cross the net as one datagram, and how many of them a packet may fill.</summary>
     private const int Datagram = 1200, MostPieces = 64;
 
-    /// <summary>Links from one address: a household has that many, and whoever opens more without end keeps nobody else out.</summary>
-    private const int MostFromOne = 4;
-
     /// <summary>What of each piece is taken by its address.</summary>
     private const int PieceHeader = 20;
 
@@ -81,6 +78,9 @@ public class UdpTransport : ITransport
         set => _net.DisconnectTimeout = value;
     }
 
+    /// <summary>Links from one address: a household has that many, and whoever opens more without end keeps nobody else out.</summary>
+    protected virtual int MostFromOne => 4;
+
     public int LargestUnreliable => 1150;
 
     public int LargestReliable => MostPieces * (Datagram - PieceHeader);
@@ -135,6 +135,8 @@ public class UdpTransport : ITransport
 
     public int RoundTrip(int link) => _net.TryGetPeerById(link, out var peer) ? peer.RoundTripTime : -1;
 
+    public virtual string OriginOf(int link) => _net.TryGetPeerById(link, out var peer) ? peer.Address.ToString() : "";
+
     public float Silence(int link) => _net.TryGetPeerById(link, out var peer) ? peer.TimeSinceLastPacket / 1000f : 0f;
 
     public virtual void Close()
@@ -161,12 +163,19 @@ public class UdpTransport : ITransport
         _updatedAt = now;
     }
 
-    private int LinksFrom(IPAddress address)
+    /// <summary>The quietest of too many links goes: whoever comes back after his line broke may have left some that only look alive.</summary>
+    private void MakeRoom(IPAddress address)
     {
         var links = 0;
+        LiteNetPeer? quietest = null;
         foreach (var peer in _net)
-            if (peer.Address.Equals(address)) links++;
-        return links;
+        {
+            if (peer.ConnectionState != ConnectionState.Connected || !peer.Address.Equals(address)) continue;
+            links++;
+            if (quietest is null || peer.TimeSinceLastPacket > quietest.TimeSinceLastPacket) quietest = peer;
+        }
+
+        if (links >= MostFromOne) quietest!.Disconnect();
     }
 
     private sealed class Deaf : INetLogger
@@ -178,8 +187,12 @@ public class UdpTransport : ITransport
     {
         public void OnConnectionRequest(LiteConnectionRequest request)
         {
-            if (owner._events is null || owner._net.ConnectedPeersCount >= owner.MostLinks || owner.LinksFrom(request.RemoteEndPoint.Address) >= MostFromOne) request.Reject();
-            else request.Accept();
+            if (owner._events is null || owner._net.ConnectedPeersCount >= owner.MostLinks) request.Reject();
+            else
+            {
+                owner.MakeRoom(request.RemoteEndPoint.Address);
+                request.Accept();
+            }
         }
 
         public void OnPeerConnected(LiteNetPeer peer) => owner._events?.Connected(peer.Id);

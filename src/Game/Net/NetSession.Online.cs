@@ -13,6 +13,7 @@ public sealed partial class NetSession
     private const string Connecting = "CONNECTING";
 
     private Room? _room;
+    private string _roomCode = "";
     private bool _lockedAtGameOver;
 
     public string OnlineRoomId => _room?.Id ?? "";
@@ -21,6 +22,7 @@ public sealed partial class NetSession
     public async Task<string?> HostOnline()
     {
         if (Begin(Connecting) is not { } gen) return null;
+        HostError = OnlineError.None;
         var error = await Wait.For(this, Host(gen), LongestAttempt);
         if (gen != _lobbyGen) return null;
         Busy = false;
@@ -36,7 +38,9 @@ public sealed partial class NetSession
     /// <summary>Joins the room with this code, as typed. False when it didn't come to that; the status says why.</summary>
     public async Task<bool> JoinOnline(string code)
     {
-        if (Normalised(code) is not { } typed || Begin($"JOINING {typed}") is not { } gen) return false;
+        if (Normalised(code) is not { } typed) return false;
+        _roomCode = typed;
+        if (Begin($"JOINING {typed}") is not { } gen) return false;
         var rejoin = _rejoinTaken == typed;
         _rejoinTaken = null;
         for (var attempt = 0; ; attempt++)
@@ -103,7 +107,7 @@ public sealed partial class NetSession
         }
 
         RelayRegionPick.NoteHosted(region, retried);
-        var code = room.Value.Code!;
+        var code = _roomCode = room.Value.Code!;
         if (!Start(new RelayLink(code, place.Value, relay), SessionKind.OnlineHost, $"ONLINE  ·  {code}", "COULDN'T OPEN LOBBY"))
         {
             LeaveQuietly(room.Value);

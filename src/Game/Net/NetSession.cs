@@ -166,7 +166,8 @@ public sealed partial class NetSession : Component
     {
         Status = text;
         StatusChanged.Raise(text);
-        Log.Info($"[NetSession] {text}");
+        // Whoever reads a log shouldn't be able to join.
+        Log.Info($"[NetSession] {(_roomCode.Length > 0 ? text.Replace(_roomCode, "***") : text)}");
     }
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -4,7 +4,11 @@ namespace Quellor;
 public sealed partial class PlayerNet
 {
     /// <summary>Proves who he is to the host that keeps a run for him. The other players never see it.</summary>
-    private static readonly RemoteCall<PlayerNet, ulong> Owner = new(SendTo.Host, static (player, token) => player.OwnerToken = token);
+    private static readonly RemoteCall<PlayerNet, ulong> Owner = new(SendTo.Host, static (player, token) =>
+    {
+        // Said once: nobody turns into somebody else.
+        if (player.OwnerToken == 0) player.OwnerToken = token;
+    });
 
     private readonly Replicated<PrestigeNetBuild> _prestige = new(default, WrittenBy.Owner);
     private readonly Replicated<byte> _outfit = new(0, WrittenBy.Owner);

@@ -77,6 +77,9 @@ public sealed partial class RunSaveRuntime
     private void Welcome(PlayerCombat player, ulong client)
     {
         CheckpointRun.PartnerJoined();
+        _partnerFrom = NetworkManager.Current!.OriginOf(client);
+        // Whoever comes again under another name has what he had left. If he says who he is, he gets all of it back.
+        if (_purses.TryGetValue(_partnerFrom, out var left) && player.wallet.Live() is { } wallet) wallet.SetMoney(Math.Min(wallet.Money, left));
         (_unproven, _partnerKit, _partnerKitSent, _partnerSince) = (player, null, false, WavesCleared + 1);
     }
 

@@ -9,6 +9,11 @@ public sealed partial class RunSaveRuntime
     /// <summary>Host: the wave from which on the partner has been there.</summary>
     private int _partnerSince = 1;
 
+    /// <summary>Host: what everybody had who went, by where he came from. Start money is given once.</summary>
+    private readonly Dictionary<string, int> _purses = [];
+
+    private string _partnerFrom = "";
+
     /// <summary>How somebody was when he went.</summary>
     /// <param name="Cleared">Waves until then: with the next one, whoever was down stands again.</param>
     /// <param name="Since">The wave with which he first came.</param>
@@ -19,6 +24,7 @@ public sealed partial class RunSaveRuntime
 
     private void OnLeft(PlayerCombat player)
     {
+        if (_partnerFrom.Length > 0) _purses[_partnerFrom] = player.wallet.Live()?.Money ?? 0;
         if (_ended || player == _unproven || player.health.Live() is not { } health || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token } net) return;
         var saved = CapturePartner(player);
         saved.money = Math.Min(saved.money + net.Undelivered, RunSaveFormat.MaxMoney);

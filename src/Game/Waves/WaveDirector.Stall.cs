@@ -42,7 +42,7 @@ public sealed partial class WaveDirector
         if (!inTail || progress) _stallPlaces.Clear();
         var act = WaveStallRules.Step(ref _stallClock, inTail, left, progress, now);
         if (WaveStallRules.LeavesPosts(coming, now - _calmSince)) CallFromPosts();
-        SendSoldiersInside();
+        SendSoldiersInside(alone: coming == 0);
         if (inTail) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
         foreach (var enemy in EnemyAI.Alive)
@@ -84,17 +84,17 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>Whoever holds out under a roof gets his fight all the same: soldiers come down beside him, and the gunship flies away once they are there.</summary>
-    private void SendSoldiersInside()
+    private void SendSoldiersInside(bool alone)
     {
         foreach (var enemy in EnemyAI.Alive)
         {
-            if (enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false, IdleFor: >= WaveStallRules.SendsSoldiersAfter } flight) continue;
-            if (!flight.HasCalled)
+            if (enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
+            if (WaveStallRules.SendsSoldiers(flight.IdleFor, alone, flight.Calls.Times, Clock.Time - flight.Calls.At, enemy.IsBoss))
             {
-                flight.HasCalled = true;
+                flight.Calls = (flight.Calls.Times + 1, Clock.Time);
                 DropSoldiers();
             }
-            else if (!enemy.IsBoss && flight.IdleFor >= WaveStallRules.LeavesToThemAfter && NobodyComesForNow)
+            else if (!enemy.IsBoss && flight.Calls.Times > 0 && WaveStallRules.LeavesToSoldiers(flight.IdleFor, alone) && NobodyComesForNow)
             {
                 flight.GiveUp();
                 for (var left = _queue.RemoveAll(static order => order.role == EnemyRole.Kite); left > 0; left--) DropSoldiers();
@@ -108,7 +108,7 @@ public sealed partial class WaveDirector
         foreach (var enemy in EnemyAI.Alive)
         {
             if (enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
-            if (!(enemy.IsBoss ? WaveStallRules.BossGivesUp(_stallClock, now, enemy.Health!.LastDamageTime) : WaveStallRules.GivesUp(_stallClock, now, flight.HereFor))) continue;
+            if (!(enemy.IsBoss ? WaveStallRules.BossGivesUp(now - enemy.Health!.LastDamageTime, flight.HereFor) : WaveStallRules.GivesUp(_stallClock, now, flight.HereFor))) continue;
             flight.GiveUp();
             _queue.RemoveAll(static order => order.role == EnemyRole.Kite);
             StallLog($"HOME: {enemy.Name} flies away {Clock.Time - _stallClock.since:0} s after the last damage");

@@ -12,7 +12,15 @@ public static class WaveStallRules
     internal const float HuntAfter = 20f;
 
     /// <summary>Seconds after which a gunship that finds no fight has soldiers sent, and after which it leaves the rest to them.</summary>
-    internal const float SendsSoldiersAfter = 10f, LeavesToThemAfter = 20f;
+    private const float SendsSoldiersAfter = 10f, LeavesToThemAfter = 20f;
+
+    /// <summary>All of that comes so much sooner when nobody else is there to fight.</summary>
+    private const float SoonerAlone = 5f;
+
+    /// <summary>A boss stays, and sends more.</summary>
+    private const float BossSendsEvery = 25f;
+
+    private const int BossSendsAtMost = 8;
 
     /// <summary>Nobody plays on for much longer with nothing to shoot at.</summary>
     private const float HomeAfter = 22f, RelocateAfter = 35f;
@@ -24,7 +32,7 @@ public static class WaveStallRules
     private const float StormAfter = 75f;
 
     /// <summary>A gunship over a squad that shoots at it now and then, and never brings it down, has seen enough.</summary>
-    private const float SeenEnoughAfter = 120f;
+    private const float SeenEnoughAfter = 120f, HereAtMost = 90f;
 
     internal const float CloseMin = 5f;
     private const float DiagEvery = 30f;
@@ -90,6 +98,14 @@ public static class WaveStallRules
         return clock.stage == 1 ? Act.Hunt : Act.Relocate;
     }
 
+    /// <param name="idle">Seconds for which it has found no fight.</param>
+    /// <param name="times">That it has done so.</param>
+    /// <param name="since">Seconds since the last time.</param>
+    public static bool SendsSoldiers(float idle, bool alone, int times, float since, bool isBoss) =>
+        idle >= SendsSoldiersAfter - (alone ? SoonerAlone : 0f) && (times == 0 || (isBoss && times < BossSendsAtMost && since >= BossSendsEvery));
+
+    public static bool LeavesToSoldiers(float idle, bool alone) => idle >= LeavesToThemAfter - (alone ? SoonerAlone : 0f);
+
     /// <summary>Marksmen and crews leave their posts when only they keep the wave open.</summary>
     /// <param name="others">Enemies who come by themselves.</param>
     /// <param name="calm">Seconds since anybody was hurt.</param>
@@ -97,11 +113,12 @@ public static class WaveStallRules
 
     /// <summary>An aircraft can't be brought nearer, and needs some time to be gone.</summary>
     /// <param name="hereFor">Seconds since it came.</param>
-    public static bool GivesUp(in Clock clock, float now, float hereFor = 0f) => now - clock.since >= HomeAfter || Math.Max(now - clock.fewSince, hereFor) >= SeenEnoughAfter;
+    public static bool GivesUp(in Clock clock, float now, float hereFor = 0f) => now - clock.since >= HomeAfter || now - clock.fewSince >= SeenEnoughAfter || hereFor >= HereAtMost;
 
     /// <summary>A boss that flies stays as long as somebody fights it, up to a point.</summary>
-    /// <param name="hurtAt">When it was hurt last.</param>
-    public static bool BossGivesUp(in Clock clock, float now, float hurtAt) => now - Math.Max(clock.fewSince, hurtAt) >= BossHomeAfter || now - clock.fewSince >= BossSeenEnoughAfter;
+    /// <param name="unhurtFor">Seconds since somebody hit it.</param>
+    /// <param name="hereFor">Seconds since it came.</param>
+    public static bool BossGivesUp(float unhurtFor, float hereFor) => Math.Min(unhurtFor, hereFor) >= BossHomeAfter || hereFor >= BossSeenEnoughAfter;
 
     /// <summary>They stay where they are. Crews leave their posts: who has nobody left to cover them comes himself.</summary>
     public static bool Exempt(bool flies, bool wounded) => flies || wounded;

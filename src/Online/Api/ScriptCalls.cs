@@ -11,8 +11,8 @@ internal static class ScriptCalls
             var (player, args) = (Callers.Player(call), said.Params.Args.GetRawText());
             var answer = name switch
             {
-                "quellor_codes" => await grains.GetGrain<IGiftCodes>(player).Call(said.Params.Action, args),
-                "quellor_invite" when await grains.GetGrain<IPlayer>(player).Invited() => await grains.GetGrain<IInvitations>(0).Call(player, said.Params.Action, args),
+                ScriptDesk.Codes => await grains.GetGrain<IGiftCodes>(player).Call(said.Params.Action, args),
+                ScriptDesk.Invite when await grains.GetGrain<IPlayer>(player).Invited() => await grains.GetGrain<IInvitations>(0).Call(player, said.Params.Action, args),
                 _ => null,
             };
             return answer is null ? Results.NotFound() : Said.Answer<ScriptResult>(new ScriptResult(JsonSerializer.Deserialize<JsonElement>(answer)));

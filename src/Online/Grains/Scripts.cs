@@ -24,22 +24,9 @@ internal sealed class GiftCodes([PersistentState("codes")] IPersistentState<Code
 {
     public async Task<string?> Call(string action, string args)
     {
-        var said = ScriptArgs.Read(args);
-        var now = clock.GetUtcNow().ToUnixTimeMilliseconds();
-        var reply = action switch
-        {
-            "redeem" => codes.Rules.Redeem(kept.State, said.Text("code"), said.Flag("games"), now),
-            "status" => codes.Rules.Status(kept.State, now),
-            "ack" => codes.Rules.Ack(kept.State, said.Texts("ids"), now),
-            "forget" => codes.Rules.Forget(kept.State, now),
-            _ => null,
-        };
-        if (reply is null) return null;
-        await kept.WriteStateAsync();
-        return System.Text.Json.JsonSerializer.Serialize(new
-        {
-            reply.ok, reason = CodeRules.ReasonName(reply.result), reply.id, reply.hours, reply.lockedMs, owed = reply.owed.Select(grant => new { g = grant.id, h = grant.hours }),
-        });
+        var answer = ScriptDesk.CallCodes(codes.Rules, kept.State, action, args, clock.GetUtcNow().ToUnixTimeMilliseconds());
+        if (answer is not null) await kept.WriteStateAsync();
+        return answer;
     }
 
     public Task Delete() => kept.RecordExists ? kept.ClearStateAsync() : Task.CompletedTask;
@@ -68,27 +55,10 @@ internal sealed class Invitations([PersistentState("invitations")] IPersistentSt
 {
     public async Task<string?> Call(string player, string action, string args)
     {
-        var said = ScriptArgs.Read(args);
-        var now = clock.GetUtcNow().ToUnixTimeMilliseconds();
         var rules = new InviteServerSim(() => RandomNumberGenerator.GetInt32(1 << 30) / (double)(1 << 30), kept.State);
-        var result = action switch
-        {
-            "status" => rules.Status(player, said.Text("dev"), now),
-            "link" => rules.Link(player, said.Text("code"), said.Text("dev"), said.Text("name"), said.Number("rank"), now, said.Flag("fromStore"), said.Number("captureRank")),
-            "report" => rules.Report(player, said.Number("rank"), said.Text("name"), now),
-            "tester" => rules.TesterRank15(player, now),
-            "ack" => rules.Ack(player, said.Number("upTo"), said.Flag("welcome"), now),
-            "forget" => rules.Forget(player, now),
-            _ => null,
-        };
-        if (result is null) return null;
-        await kept.WriteStateAsync();
-        return System.Text.Json.JsonSerializer.Serialize(new
-        {
-            result.ok, reason = InviteRules.RefusalCode(result.refusal), result.code, result.counted, result.applied, result.pending, result.linked, result.welcomePending,
-            result.rank, result.reached, result.tester, result.now,
-            friends = result.friends.Select(friend => new { friend.name, friend.rank, friend.seen, friend.at15, friend.linked, friend.counted }),
-        });
+        var answer = ScriptDesk.CallInvite(rules, player, action, args, clock.GetUtcNow().ToUnixTimeMilliseconds());
+        if (answer is not null) await kept.WriteStateAsync();
+        return answer;
     }
 
     public Task Erase(string player)

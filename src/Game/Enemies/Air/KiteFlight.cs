@@ -48,8 +48,8 @@ public sealed partial class KiteFlight : EnemyAct
     /// <summary>Host: seconds since it reached its circle.</summary>
     internal float HereFor => _phase == Phase.Enter ? 0f : Clock.Time - _arrivedAt;
 
-    /// <summary>Host: it has had soldiers sent to those whom it can't see.</summary>
-    internal bool HasCalled { get; set; }
+    /// <summary>Host: how often it has had soldiers sent to those whom it can't get at, and when it did so last.</summary>
+    internal (int Times, float At) Calls { get; set; }
 
     /// <summary>What its gun points at.</summary>
     public Vector3 AimPoint => _aim.Value;
@@ -75,7 +75,7 @@ public sealed partial class KiteFlight : EnemyAct
             _ => new GunTurret(this),
         };
         (_phase, _thinkIn, _nextAttack, _storms) = (Phase.Enter, 0f, float.MaxValue, false);
-        HasCalled = false;
+        Calls = default;
         BeginFlight(type);
         TellSoldiers();
     }

@@ -11,6 +11,9 @@ public sealed partial class DroneOperator : BossMove
     /// <summary>In the air while he comes himself.</summary>
     private const int MostOnTheWay = 4;
 
+    /// <summary>Seconds without any soldier around him after which he does.</summary>
+    private const float ComesAfter = 45f;
+
     private const byte Launches = 1, Relaunches = 2, Turns = 3, Runs = 4;
 
     private const float LaunchFor = 2.2f, LaunchEvery = 10f, FirstLaunch = 6f, AtOnceAfter = 1.2f;
@@ -43,6 +46,9 @@ public sealed partial class DroneOperator : BossMove
     private bool _hasLaunched;
     private int _popped;
     private Vector3 _runTo;
+    private float _hadSoldiersAt;
+
+    private bool Comes => Enemy.StallHunting || Clock.Time - _hadSoldiersAt > ComesAfter;
 
     public override bool IsDangerous => Phase is Launches or Relaunches;
 
@@ -62,11 +68,13 @@ public sealed partial class DroneOperator : BossMove
     public override void Begin(EnemyArchetype type)
     {
         _drones.Clear();
+        _hadSoldiersAt = Clock.Time;
         (_nextLaunch, _nextMove, _noDropBefore, _hasLaunched, Phase) = (Clock.Time + FirstLaunch, Clock.Time, 0f, false, 0);
     }
 
     public override bool Steer(float distance)
     {
+        if (EnemyAI.Alive.Exists(static enemy => enemy is { IsBoss: false, Flies: false })) _hadSoldiersAt = Clock.Time;
         _drones.RemoveAll(static drone => !drone.Exists() || !drone.IsSpawned || drone.IsDead);
         if (Phase == Runs && (Enemy.Walk.IsNear(ThereWithin) || Clock.Time >= _runUntil)) Phase = 0;
         if (Phase == Runs)
@@ -75,14 +83,14 @@ public sealed partial class DroneOperator : BossMove
             Enemy.Doing = EnemyAI.State.Vantage;
         }
         else if (Phase != 0) Enemy.Walk.Halt();
-        else if (Clock.Time >= _nextMove && !Enemy.StallHunting && EnemyAI.PlayerSideWithin(Transform.Position, TooNear) && FindPlace() is { } place)
+        else if (Clock.Time >= _nextMove && !Comes && EnemyAI.PlayerSideWithin(Transform.Position, TooNear) && FindPlace() is { } place)
         {
             _runTo = place;
             Stop(Turns);
             Enemy.Bark(EnemyVoice.Line.MovingUp);
         }
         else if (!EnemyAI.MatchOver && IsLaunchDue()) Launch();
-        else if (Enemy.SeesTarget || distance > WaitsWithin || Enemy.StallHunting) Enemy.ThinkAsSoldier(distance);
+        else if (Enemy.SeesTarget || distance > WaitsWithin || Comes) Enemy.ThinkAsSoldier(distance);
         else Wait();
         return true;
     }
@@ -137,7 +145,7 @@ public sealed partial class DroneOperator : BossMove
     }
 
     /// <summary>Alone in the end, he comes after the squad instead of sending ever more.</summary>
-    private bool IsLaunchDue() => Enemy.StallHunting ? Clock.Time >= _nextLaunch && _drones.Count < MostOnTheWay : IsLaunchDue(Clock.Time, _nextLaunch, _drones.Count, _hasLaunched ? _launchedAt : null);
+    private bool IsLaunchDue() => Comes ? Clock.Time >= _nextLaunch && _drones.Count < MostOnTheWay : IsLaunchDue(Clock.Time, _nextLaunch, _drones.Count, _hasLaunched ? _launchedAt : null);
 
     private void Stop(byte phase)
     {
@@ -172,7 +180,7 @@ public sealed partial class DroneOperator : BossMove
     /// <summary>One leaves the rack. They fan out before him.</summary>
     private void Pop(int number)
     {
-        if (EnemyAI.MatchOver || _drones.Count >= (Enemy.StallHunting ? MostOnTheWay : MostAlive) || WaveDirector.I.Live() is not { } director) return;
+        if (EnemyAI.MatchOver || _drones.Count >= (Comes ? MostOnTheWay : MostAlive) || WaveDirector.I.Live() is not { } director) return;
         var bombers = _drones.Count(static drone => drone.Variant == EnemyVariant.Bomber);
         var bomber = IsBomber(number, _drones.Count - bombers, bombers);
         var way = ((Enemy.Target.Live()?.Transform.Position ?? Transform.Position + Transform.Forward) - Transform.Position).Flat().Direction();

@@ -5,7 +5,10 @@ namespace Quellor;
 /// <summary>Where a service answers, as players type it: "198.51.100.7", "play.example.org:7790".</summary>
 public sealed record ServiceAddress(string Host, int Port)
 {
-    public const int UsualPort = 7780;
+    public const int UsualPort = 7780, Longest = 60;
+
+    /// <summary>All that stands in one, in upper case.</summary>
+    public const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789.-:";
 
     /// <summary>Null when the text is no address.</summary>
     public static ServiceAddress? Parse(string typed)

@@ -3,8 +3,6 @@ namespace Quellor;
 /// <summary>One player, signed in from the start. No other identity stands for him.</summary>
 internal sealed class SimulatedAccounts(SimulatedWorld world, string player, SimulatedLine line) : IAccounts
 {
-    private string _name = "";
-
     public string Player => line.IsSignedIn ? player : "";
 
     public bool IsRemembered => line.IsSignedIn;
@@ -25,8 +23,7 @@ internal sealed class SimulatedAccounts(SimulatedWorld world, string player, Sim
 
     public Task<Answer<Account>> Rename(string name) => line.Ask<Account>(() =>
     {
-        _name = $"{name}#1000";
-        return Now;
+        return world.Rename(player, name);
     });
 
     public void SignOut()
@@ -39,10 +36,9 @@ internal sealed class SimulatedAccounts(SimulatedWorld world, string player, Sim
     public Task<Answer<Done>> Delete() => line.Ask<Done>(() =>
     {
         world.Forget(player);
-        _name = "";
         SignOut();
         return default(Done);
     });
 
-    private Account Now => new(player, _name, "");
+    private Account Now => new(player, world.NameOf(player), "");
 }

@@ -1,17 +1,28 @@
 namespace Quellor;
 
-/// <summary>One player's services in a <see cref="SimulatedWorld"/>. Those that aren't simulated yet are absent.</summary>
+/// <summary>One player's services in a <see cref="SimulatedWorld"/>.</summary>
 public static class SimulatedServices
 {
     /// <summary>Signed in from the start, as whoever this is.</summary>
-    public static OnlineServices Make(SimulatedWorld world, string player, SimulatedLine line) => AbsentServices.Make() with
+    public static OnlineServices Make(SimulatedWorld world, string player, SimulatedLine line)
     {
-        Accounts = new SimulatedAccounts(world, player, line),
-        Rooms = new SimulatedRooms(world, player, line),
-        Relay = new SimulatedRelay(world, player, line),
-        Saves = new Saves(world, player, line),
-        Web = new Web(line),
-    };
+        var (rooms, relay, friends) = (new SimulatedRooms(world, player, line), new SimulatedRelay(world, player, line), new SimulatedFriends(world, player, line));
+        world.Watch(player, news => line.Later(() =>
+        {
+            rooms.Hear(news);
+            friends.Hear(news);
+            if (news.Partner is { } partner) relay.Partner.Raise(partner);
+        }));
+        return new OnlineServices(
+            new SimulatedAccounts(world, player, line), rooms, relay, friends, new Saves(world, player, line), new SimulatedGames(world, player, line),
+            new Scripts(world, player, line), new Web(line));
+    }
+
+    private sealed class Scripts(SimulatedWorld world, string player, SimulatedLine line) : IScripts
+    {
+        public Task<Answer<string>> Call(string script, string action, string args) =>
+            line.Ask(() => world.Call(player, script, action, args, new DateTimeOffset(Clock.UtcNow, TimeSpan.Zero).ToUnixTimeMilliseconds()));
+    }
 
     private sealed class Saves(SimulatedWorld world, string player, SimulatedLine line) : ICloudSaves
     {

@@ -46,7 +46,7 @@ public sealed partial class PlayerHud
         _magText = UiKit.Text("Mag", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(200f, 80f), HudRules.MagFontFull, TextAlign.BottomRight, UiKit.Ink, bold: true);
         _reserveText = UiKit.Text("Reserve", _ammoRoot, LowerRight, LowerRight, new(0f, 34f), new(90f, 40f), HudRules.ReserveFontFull, TextAlign.BottomRight, UiKit.Dim, bold: true);
         _weaponText = UiKit.Text("Weapon", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(360f, 24f), HudRules.WeaponFontFull, TextAlign.BottomRight, UiKit.Ink, bold: true);
-        _abilityText = UiKit.Text("Ability", _ammoRoot, LowerRight, LowerRight, new(0f, 68f), new(110f, 24f), 17, TextAlign.BottomRight, UiKit.Accent, bold: true);
+        _abilityText = UiKit.Text("Ability", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(200f, 30f), 17, TextAlign.BottomRight, UiKit.Accent, bold: true);
         _reloadBarBack = UiKit.Image("ReloadBg", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(0f, BarHeight), Color.Black.WithAlpha(0.5f), UiKit.White);
         _reloadBar = UiKit.Image("Reload", _reloadBarBack.Rect, LowerLeft, LowerLeft, Vector2.Zero, new(0f, BarHeight), UiKit.Accent, UiKit.White);
         _tickRow = UiKit.Rect("Ticks", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(160f, TickHeight));
@@ -61,6 +61,7 @@ public sealed partial class PlayerHud
         UiTheme.Style(_magText, IsFull ? HudRules.MagFontFull : HudRules.MagFontClean, bold: true);
         UiTheme.Style(_reserveText, IsFull ? HudRules.ReserveFontFull : HudRules.ReserveFontClean, bold: true);
         UiTheme.Style(_weaponText, IsFull ? HudRules.WeaponFontFull : HudRules.WeaponFontClean, bold: true);
+        UiTheme.Style(_abilityText, IsFull ? HudRules.ReserveFontFull : HudRules.ReserveFontClean, bold: true);
         _ticksShown = (-1, -1);
         _shownReserve = -1;
     }
@@ -75,6 +76,7 @@ public sealed partial class PlayerHud
         }
 
         var (mag, reserve, size) = (gun.Mag, gun.Reserve, gun.MagSize);
+        var moved = mag != _shownMag || reserve != _shownReserve || _shownWeapon.gun != gun.data;
         if (mag != _shownMag) _magText.Text = Numbers.Of(_shownMag = mag);
         if (reserve != _shownReserve)
         {
@@ -91,6 +93,8 @@ public sealed partial class PlayerHud
             _swappedAt = Clock.Time;
         }
 
+        // Left of the rounds, however many figures they have.
+        if (moved) _abilityText.Rect.Position = _magText.Rect.Position + new Vector2(-_magText.PreferredWidth - 14f, 12f);
         _weaponText.Color = UiKit.Ink.WithAlpha(0.8f * HudRules.WeaponNameAlpha(HudPrefs.Mode, Clock.Time - _swappedAt));
         ShowTicks(mag, size, gun.data.reloadPerShell);
         var low = mag <= size * LowShare;

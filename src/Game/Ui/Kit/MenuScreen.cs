@@ -9,7 +9,8 @@ public abstract partial class MenuScreen : Component
     /// <summary>Of the page's content, from the edges of the screen.</summary>
     public const float Margin = 96f, TitleRoom = 190f;
 
-    private const float HintsAt = 40f;
+    /// <summary>Of the hints, from the lower edge.</summary>
+    protected const float HintsAt = 40f;
 
     private Canvas _canvas = null!;
     private CanvasGroup _all = null!;

@@ -134,6 +134,7 @@ public sealed class HostPage : MenuPage
     {
         var session = NetSession.Ensure();
         await Wait.For(this, session.HostOnline(), 60f);
+        if (session.HostError == OnlineError.NetworkError && ServiceQuestion.Ask(OpenRoom)) return;
         if (session is { Kind: SessionKind.None, Busy: false, HostError: OnlineError.NoService or OnlineError.NetworkError or OnlineError.RequestTimedOut } && CoopOnline.LanAllowed)
             session.HostLan(NetSession.DefaultPort);
     }

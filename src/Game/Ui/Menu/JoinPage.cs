@@ -99,6 +99,11 @@ public sealed class JoinPage : MenuPage
         _hostName.Text = session.HostCallsign.Length > 0 ? GameSettings.ReadCallsign(session.HostCallsign) : Loc.T("HOST");
     }
 
+    private async void JoinRoom()
+    {
+        if (!await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text), 120f)) ServiceQuestion.Ask(JoinRoom);
+    }
+
     private void JoinHost()
     {
         if (Joined || _address.Text.Length == 0) return;
@@ -107,7 +112,7 @@ public sealed class JoinPage : MenuPage
         Preferences.Flush();
         // Codes have no dots, and addresses have nothing else.
         if (_address.Text.Contains('.')) NetSession.Ensure().JoinLan(_address.Text, NetSession.DefaultPort);
-        else _ = NetSession.Ensure().JoinOnline(_address.Text);
+        else JoinRoom();
         Refresh();
     }
 }

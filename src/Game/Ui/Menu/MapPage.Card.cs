@@ -12,7 +12,7 @@ public sealed partial class MapPage
     private const float StripHeight = 186f;
 
     /// <summary>Words and buttons below the picture.</summary>
-    private const float InfoHeight = 268f;
+    private static float InfoHeight => 180f + UiTheme.ButtonH(primary: true);
 
     private UiRect _cardPicture = null!;
     private UiRect _cardInfo = null!;

@@ -33,7 +33,7 @@ public sealed class PrestigePage : MenuScreen
             foreach (var track in PrestigeWebData.RowsOf(path)) _tracks.Add(Build(column, track));
         }
 
-        var buttons = Body.Line(72f, 24f);
+        var buttons = Safe.Line(gap: 24f).Place(Vector2.Zero, Vector2.Zero, new Vector2(Margin, HintsAt), new Vector2(900f, UiTheme.ButtonH(primary: false)));
         _spend = buttons.Column(width: 420f).Button("SPEND FOR ME", () => Try(PrestigeWeb.AutoSpend()));
         buttons.Column(width: 420f).Button("TAKE ALL BACK", AskReset);
         Refresh();

@@ -5,7 +5,7 @@ namespace Quellor;
 /// <summary>Who comes along: three places on the left, and beside them the six who may stand there.</summary>
 public sealed class SquadPage : MenuScreen
 {
-    private const float FaceSize = 92f, CardHeight = 304f;
+    private const float FaceSize = 92f, CardHeight = 304f, FactsHeight = 150f, BarLine = 20f, BarNames = 150f;
 
     private static readonly string[] Names = ["FIRST", "SECOND", "THIRD"];
 
@@ -54,16 +54,17 @@ public sealed class SquadPage : MenuScreen
         var grid = right.Grid(3);
         var bars = CompanionBalance.Table();
         foreach (var def in CompanionDefs.All) _candidates.Add(BuildCandidate(grid, def, bars[(int)def.kind].Bars));
-        var facts = right.Grid(3);
+        var facts = right.Line(FactsHeight);
         for (var i = 0; i < _facts.Length; i++)
         {
             var column = facts.Column(2f);
             column.Text(UiTheme.TypeRole.Caption, FactNames[i], UiTheme.Accent).FontSize = 17;
             _facts[i] = column.Text(UiTheme.TypeRole.Caption, " ");
-            if (i == _facts.Length - 1) _revive = column.Text(UiTheme.TypeRole.Caption, " ");
+            if (i < _facts.Length - 1) continue;
+            _revive = column.Text(UiTheme.TypeRole.Caption, " ");
+            _lock = column.Text(UiTheme.TypeRole.Caption, " ", UiKit.Ink);
         }
 
-        _lock = right.Text(UiTheme.TypeRole.Caption, " ", UiKit.Ink);
         Refresh();
         Tell(CompanionDefs.Get(CompanionRoster.Slots()[0].kind));
     }
@@ -103,8 +104,11 @@ public sealed class SquadPage : MenuScreen
         card.Gap();
         foreach (var (name, part) in (ReadOnlySpan<(string, float)>)[("DAMAGE", bars.Damage), ("TOUGHNESS", bars.Toughness), ("REVIVE SPEED", bars.Revive)])
         {
-            card.Text(UiTheme.TypeRole.Caption, name).FontSize = 17;
-            ProgressBar.Create(card).Part = part;
+            var line = card.Line(BarLine);
+            line.Column(0f, BarNames).Text(UiTheme.TypeRole.Caption, name).FontSize = 17;
+            var bar = line.Column(0f);
+            bar.Gap(0.4f * BarLine);
+            ProgressBar.Create(bar).Part = part;
         }
 
         return new Candidate(def, tile, stripe, face, who, card.Tag(" "));

@@ -106,6 +106,8 @@ public sealed partial class SettingsMenu
                 _rebuild = true;
             });
         Words("Callsign", "The name under which others see you.", PadKeypad.CallsignChars, GameSettings.CallsignMax, () => GameSettings.Callsign, GameSettings.SetCallsign);
+        Words("Online service", "Where friends from other homes meet. Empty: whichever is found on your own network.", ServiceAddress.Letters, ServiceAddress.Longest,
+            () => ServicePlace.Chosen?.ToString().ToUpperInvariant() ?? "", static text => ServicePlace.Chosen = ServiceAddress.Parse(text));
         Slider("Field of view", "How wide you see.", GameSettings.FovMin, GameSettings.FovMax, 1f, () => GameSettings.Fov, GameSettings.SetFov, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0}°"));
         if (!Device.IsMobile) WindowRows();
         HudRows();

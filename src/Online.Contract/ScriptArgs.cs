@@ -1,9 +1,9 @@
 using System.Text.Json;
 
-namespace Quellor.Service;
+namespace Quellor.Contract;
 
 /// <summary>What a game says to a script. Whatever is missing or of another kind is empty.</summary>
-internal readonly struct ScriptArgs(JsonElement args)
+public readonly struct ScriptArgs(JsonElement args)
 {
     private const int LongestText = 200, MostTexts = 100;
 

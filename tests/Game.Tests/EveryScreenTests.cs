@@ -1,0 +1,101 @@
+using System.Reflection;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>
+/// Opens every <see cref="MenuScreen"/> that the game has. A new one is found by itself; one that needs to be told something first gets a
+/// row in <see cref="Prepared"/>.
+/// </summary>
+public sealed class EveryScreenTests : GameTest
+{
+    private static readonly Dictionary<Type, Action> Prepared = new()
+    {
+        [typeof(MainMenu)] = static () => { },
+        [typeof(ConfirmDialog)] = static () => ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true),
+        [typeof(PadKeypad)] = static () => PadKeypad.Open("CALLSIGN", "OWL", PadKeypad.CallsignChars, 14, static _ => { }),
+        [typeof(PauseMenu)] = static () =>
+        {
+            var pause = PauseMenu.Create(new SceneObject("Session").Transform);
+            pause.Chosen.Listen(pause, _ => pause.Hide());
+            pause.Show(PauseMenu.Role.Solo, "SOLO", frozen: true);
+        },
+        [typeof(GameOverPanel)] = static () => GameOverPanel.Create(new SceneObject("Session").Transform).Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true, pad: false),
+        [typeof(ArmoryMenu)] = static () =>
+        {
+            Scenes.LoadNow("Zirodidez");
+            Loop.StepFor(0.5f);
+            ArmoryMenu.For(PlayerCombat.Local!).Open(Interactable.All.OfType<Armory>().First(static shelf => shelf.kind == ArmoryKind.Weapons));
+        },
+    };
+
+    public static TheoryData<string> Devices => ["1280x720", "1920x1080", "3440x1440", "phone"];
+
+    [Theory]
+    [MemberData(nameof(Devices))]
+    public void Each_screen_has_a_way_back_speaks_every_language_and_cuts_nothing_off(string device)
+    {
+        if (device == "phone") Device.Profile = DeviceProfile.SimulatedPhone;
+        else Screen.Resize(int.Parse(device.Split('x')[0]), int.Parse(device.Split('x')[1]));
+        Profile.AddXP(Profile.XpForRank(60));
+        SortedSet<string> faults = [];
+        foreach (var type in typeof(MenuScreen).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(MenuScreen)) && !type.IsAbstract))
+        {
+            HashSet<string> said = [];
+            foreach (var language in Loc.Codes.Where(Loc.HasTable))
+            {
+                Loc.Choice = language;
+                var screen = Open(type);
+                var canvas = screen.Transform.Find("Canvas")!.Object;
+                for (var tabs = canvas.GetInChildren<MenuTabs>()?.Object.Transform.Children.Count ?? 1; tabs > 0; tabs--)
+                {
+                    if (language == "en") said.UnionWith(Texts(canvas));
+                    faults.UnionWith(ScreenFit.Faults(canvas).Select(fault => $"{type.Name} in {language}: {fault}"));
+                    InputDevices.Tap("key/e");
+                    Loop.StepFor(0.5f);
+                }
+
+                if (language != "en") faults.UnionWith(said.Where(text => !Loc.Knows(text) && !IsName(text)).Select(text => $"{type.Name}: \"{text}\" isn't known in {language}"));
+                else if (type != typeof(MainMenu) && !HasWayBack(screen)) faults.Add($"{type.Name} can't be left");
+            }
+        }
+
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Alike everywhere: maps, people, guns, keys, languages, and ranks in short, such as "MSL I  ·  90".</summary>
+    private static bool IsName(string text)
+    {
+        return text.Length == 1 || char.IsAsciiDigit(text[0]) || text.Contains("I  ·  ", StringComparison.Ordinal) || Loc.Names.Contains(text)
+        || text is "QUELLOR" or "ESC" or "ENTER" || MapCatalog.All.Any(map => Is(map.displayName)) || CompanionDefs.All.Any(def => Is(def.displayName)) || GameAssets.I!.weapons.Any(gun => Is(gun.displayName));
+
+        bool Is(string name) => text.Equals(name, StringComparison.OrdinalIgnoreCase);
+    }
+
+    private static MenuScreen Open(Type type)
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        if (Prepared.TryGetValue(type, out var prepared)) prepared();
+        else typeof(MenuScreen).GetMethods(BindingFlags.Public | BindingFlags.Static).Single(static method => method.Name == nameof(MenuScreen.Open)).MakeGenericMethod(type).Invoke(null, [null, null]);
+        Loop.StepFor(0.8f);
+        Assert.IsType(type, MenuScreen.Top);
+        return MenuScreen.Top!;
+    }
+
+    private static IEnumerable<string> Texts(SceneObject canvas)
+    {
+        List<LocText> texts = [];
+        canvas.GetInChildren(texts);
+        return texts.Where(static text => !text.Raw).Select(static text => text.Text);
+    }
+
+    /// <summary>The button for fingers where there is one, or else the key that every machine has.</summary>
+    private static bool HasWayBack(MenuScreen screen)
+    {
+        if (Device.IsMobile && Scenes.FindObject("Hint_BACK")?.Get<UiButton>() is { } button) button.Click();
+        else InputDevices.Tap("key/escape");
+        Loop.StepFor(0.5f);
+        return screen is GameOverPanel report ? report.Tick(false, false) == GameOverPanel.Choice.Leave : !ReferenceEquals(MenuScreen.Top, screen);
+    }
+}
