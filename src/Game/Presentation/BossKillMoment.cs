@@ -12,12 +12,12 @@ public sealed class BossKillMoment : Component
     /// <summary>A boss has just fallen with a sound of his own; others that mean the same keep quiet.</summary>
     public static bool StingRecent => _instance.Live() is { } last && Clock.RealTime - last._playedAt < StingLasts;
 
-    /// <summary>Every peer. Of several bodies with one health only the last one counts.</summary>
+    /// <summary>Every peer. Of several who come under one name only the last one counts.</summary>
     internal static void Play(BossMove boss)
     {
         var role = boss.Enemy.Archetype!.role;
         if (BossDefs.For(role) is not { } def) return;
-        if (def.IsTeam && BossMove.All.Exists(other => other != boss && other.Enemy is { IsDead: false, Archetype: { } type } && type.role == role)) return;
+        if (BossMove.All.Exists(other => other != boss && other.Enemy is { IsDead: false, Archetype: { } type } && BossDefs.For(type.role)?.id == def.id)) return;
         if (!_instance.Exists()) _instance = new SceneObject("[BossKillMoment]").Persist().Add<BossKillMoment>();
         _instance.Play(boss, def);
     }

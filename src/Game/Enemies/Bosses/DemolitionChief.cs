@@ -87,7 +87,7 @@ public sealed partial class DemolitionChief : BossMove
 
     public override void Damaged(DamageInfo hit)
     {
-        if (Phase == Detonates && hit.attackerTeam == Team.Players) SpoilBlow();
+        if (Phase == Detonates && hit.attackerTeam == Team.Players && BossTop.SpoilAmount(1f, BossTopLive.IsFromPlayer(hit), BossTopLive.Pressure) > 0f) SpoilBlow();
         else if (Phase == Throws && IsSpoiltAtOnceBy(hit, SpoilShare)) SpoilThrow();
         if (Enemy.Health is { Current: > 0f, Fraction: <= LastStandAt }) _mustArm = true;
     }

@@ -84,7 +84,7 @@ public sealed class Houndmaster : BossMove
 
     public override void Damaged(DamageInfo hit)
     {
-        if (Phase == Calls && hit.attackerTeam == Team.Players) FallSilent();
+        if (Phase == Calls && hit.attackerTeam == Team.Players && BossTop.SpoilAmount(1f, BossTopLive.IsFromPlayer(hit), BossTopLive.Pressure) > 0f) FallSilent();
     }
 
     /// <summary>A whistle is too short for a flash to stop it.</summary>

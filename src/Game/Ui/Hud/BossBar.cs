@@ -105,7 +105,8 @@ public sealed partial class BossBar : Component
             var size = enemy.Archetype!.Is(EnemyTraits.ComesFromAfar) ? GunshipSize : BodySize;
             var cone = Math.Max(AimLeast, MathF.Atan(size / Math.Max(way.Length(), 1f)) * Maths.RadiansToDegrees + AimPad);
             var part = Look.Angle(ahead, way) / cone;
-            if (part >= least) continue;
+            // A glance at a wall doesn't tell who is behind it.
+            if (part >= least || (enemy != Shown && Clock.Time - _hitAt > HitCountsFor && !Combatant.CanSee(eye, body.ChestPoint))) continue;
             (nearest, least) = (enemy, part);
         }
 

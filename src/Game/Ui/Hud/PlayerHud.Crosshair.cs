@@ -113,7 +113,8 @@ public sealed partial class PlayerHud
         if (combat!.rig.Live() is not { } rig) return false;
         var mask = ~Layers.Mask("Player", "Ally", "ViewModel", "Corpse", "UI", "NoQuery", "PlayerClip");
         return Physics.Ray(rig.AimOrigin, rig.AimForward, Math.Min(gun.data.range, AimReach), mask, out var hit)
-            && Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Enemies, IsDead: false };
+            && Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Enemies, IsDead: false }
+            && Combatant.CanSee(rig.AimOrigin, hit.Point);
     }
 
     private void OnShotLanded(ShotReport report)
