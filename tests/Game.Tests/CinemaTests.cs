@@ -204,6 +204,29 @@ public sealed class CinemaTests : GameTest
         Assert.True(shown > 0.8f * places && places > 30, $"{shown} of {places}");
     }
 
+    /// <summary>Beside the report, whichever picture the film has come to.</summary>
+    [Theory]
+    [InlineData("Emberloft")]
+    [InlineData("Stillcrane")]
+    [InlineData("Zirodidez")]
+    public void The_fallen_lies_beside_the_report(string map)
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsFull);
+        GameSession.SquadInstead = [];
+        Loop.Start(map);
+        Loop.StepFor(6f);
+        Player.health!.Kill(default);
+        Loop.StepFor(4.4f);
+        for (var i = 0; i < 12; i++)
+        {
+            Loop.StepFor(1f);
+            var (eye, body) = (Camera.Main!, CinematicDirector.BodyPoint(Player.Object.Get<Combatant>()!));
+            var seen = eye.WorldToViewport(body);
+            Assert.True(seen.Z > 0.5f && seen.X is > 0.03f and < 0.48f && seen.Y is > 0.1f and < 0.9f, $"{i}: {seen}");
+            Assert.False(Physics.Line(eye.Transform.Position, body + Vector3.UnitY * 0.3f, Combatant.EnvMask));
+        }
+    }
+
     public static TheoryData<string> Ends => ["pause", "death", "restart", "menu"];
 
     /// <summary>Slow motion, quiet, a leaning view: none of it outlives its moment.</summary>

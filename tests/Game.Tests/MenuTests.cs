@@ -247,14 +247,15 @@ public sealed class MenuTests : GameTest
         Loop.Start("MainMenu");
         Loop.StepFor(3f);
         List<string> passed = [];
-        while (passed.Count < 12 && !passed.Contains(UiEvents.Selected!.Name))
+        while (passed.Count < 20 && !passed.Contains(UiEvents.Selected!.Name))
         {
             passed.Add(UiEvents.Selected.Name);
             InputDevices.Tap("key/downArrow");
             Loop.StepFor(0.1f);
         }
 
-        Assert.Equal(["Solo", "Host", "Join", "Squad", "Profile", "Settings", "Quit"], passed);
+        Assert.Equal(HubEntry.All.Where(static entry => entry.Shown?.Invoke() ?? true).Select(static entry => entry.Name), passed);
+        Assert.DoesNotContain("Badges", passed);
     }
 
     private sealed class BrokenMap : SceneDefinition

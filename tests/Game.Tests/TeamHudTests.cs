@@ -8,6 +8,8 @@ public sealed class TeamHudTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez");
         Assert.DoesNotContain("REVIVE", partner.Get(Marks));
+        var from = PlayerCombat.Local!.Transform.Position;
+        PlayerCombat.Local.motor!.Teleport(from + PlayerCombat.Local.Transform.Forward * 5f, 0f);
         foreach (var amount in (float[])[60f, 200f]) PlayerCombat.Local!.health!.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Team.Enemies });
         Partner.Play(1f);
         Assert.Equal(1f, Element("DownOverlay").Object.Get<CanvasGroup>()!.Alpha);

@@ -4,16 +4,43 @@ namespace Quellor.Game.Tests;
 
 public sealed class WaveDisplayTests : GameTest
 {
+    /// <summary>However high the player looks: who is behind him stands at the lower rim, who is before him never under what is told, and all names are whole.</summary>
+    /// <param name="ahead">Metres.</param>
     [Theory]
-    [InlineData(500f, 300f, 5f, 500f, 300f, true)]
-    [InlineData(40f, 300f, 5f, 70f, 313f, false)]         // just inside the margin counts as outside
-    [InlineData(2000f, 500f, 5f, 930f, 500f, false)]
-    [InlineData(500f, 500f, -5f, 500f, 70f, false)]       // behind: look down, or turn round
-    [InlineData(700f, 500f, -5f, 70f, 500f, false)]       // behind and seen mirrored
-    public void Markers_stay_within_the_picture(float x, float y, float ahead, float shownX, float shownY, bool inside)
+    [InlineData(-6f)]
+    [InlineData(8f)]
+    public void Marks_over_comrades_can_always_be_read(float ahead)
     {
-        Assert.Equal(inside, WorldMarkers.Pin(new Vector3(x, y, ahead), new Vector2(1000f), out var at, out _));
-        Assert.Equal((shownX, shownY), (MathF.Round(at.X), MathF.Round(at.Y)));
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Marksman];
+        Loop.Start("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Loop.StepFor(1f);
+        var player = PlayerCombat.Local!;
+        var (mates, root) = (CompanionAI.All.ToArray(), PlayerHud.Local!.Root!);
+        Assert.NotEmpty(mates);
+        var from = player.Transform.Position;
+        for (var pitch = -30f; pitch <= 30f; pitch += 3f)
+        {
+            player.motor!.SetLook(player.motor.Yaw, pitch);
+            for (var i = 0; i < mates.Length; i++) mates[i].Transform.Position = from + player.Transform.Forward * ahead + player.Transform.Right * (1.5f * i);
+            PlayerHud.Local.ShowBanner("HEAVY INBOUND - NORTH GATE", "PREPARE: 5 s", 4f);
+            Loop.StepFor(0.05f);
+            var title = Scenes.FindAll<LocText>().Find(static text => text.Object.Name == "Title" && text.Rect.Parent!.Object.Name == "Banner")!;
+            var marks = root.Transform.Find("Mates")!.Children.ToArray().Where(static mark => mark.Object.Active).ToArray();
+            Assert.Equal(mates.Length, marks.Length);
+            foreach (var mark in marks)
+            {
+                var box = BoxOf(root, mark.Find("Label")!.Object.Get<UiText>()!);
+                Assert.True(box.x0 >= 0f && box.x1 <= root.Size.X && box.y0 >= 0f && box.y1 <= root.Size.Y && (ahead > 0f || box.y1 < 0.45f * root.Size.Y), $"{pitch}: {box}");
+                Assert.False(box.Overlaps(BoxOf(root, title), 0f), $"{pitch}: {box}");
+            }
+        }
+    }
+
+    private static HudBox BoxOf(UiRect root, UiText text)
+    {
+        var (middle, half) = (root.From(text.Rect, 0.5f * text.Rect.Size), 0.5f * new Vector2(text.PreferredWidth, text.FontSize));
+        return new HudBox(middle.X - half.X, middle.Y - half.Y, middle.X + half.X, middle.Y + half.Y);
     }
 
     [Fact]

@@ -43,9 +43,23 @@ internal sealed class ArrivalArrow
             (turn, label) = (MathF.Atan2(at.Y, at.X) * Maths.RadiansToDegrees - 90f, at - Vector2.Normalize(at) * 52f);
         }
 
+        var shift = new Vector2(0f, Shift(at, label));
+        (at, label) = (at + shift, label + shift);
         (_glyph.Rect.Position, _glyph.Rect.Rotation, _glyph.Rect.Scale) = (at, turn, new Vector2(1f + 0.12f * MathF.Sin(Pulse * Clock.UnscaledTime)));
         _metres.Rect.Position = label;
         _glyph.Color = _metres.Color = UiKit.Danger.WithAlpha(alpha);
         _metres.Text = Numbers.Metres(metres);
+    }
+
+    /// <summary>It comes last, so it makes room for marks over comrades and for what is told.</summary>
+    private float Shift(Vector2 at, Vector2 label)
+    {
+        if (PlayerHud.Local.Live()?.Root.Live() is not { } hud) return 0f;
+        MarkRoom.Open(hud);
+        var (one, other) = (OnDisplay(at), OnDisplay(label));
+        var box = new HudBox(Math.Min(one.X - 24f, other.X - 36f), Math.Min(one.Y - 24f, other.Y - 13f), Math.Max(one.X + 24f, other.X + 36f), Math.Max(one.Y + 24f, other.Y + 13f));
+        return MarkRoom.Shift(box) * _root.Size.Y / hud.Size.Y;
+
+        Vector2 OnDisplay(Vector2 place) => hud.FromScreen(_root.ToScreen(place + 0.5f * _root.Size)) - 0.5f * hud.Size;
     }
 }

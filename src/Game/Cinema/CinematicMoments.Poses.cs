@@ -6,6 +6,9 @@ public static partial class CinematicMoments
     /// <summary>Seconds of the way back from a fallen body.</summary>
     public const float PullBackLength = 3f;
 
+    /// <summary>What a camera can't stand in: walls, and what hangs from ceilings for nobody else to bump into.</summary>
+    internal static int Solid => Combatant.EnvMask | 1 << GameLayers.NoQuery;
+
     /// <summary>Room that the lens needs.</summary>
     internal const float LensRoom = 0.25f;
 
@@ -32,7 +35,7 @@ public static partial class CinematicMoments
     public static Vector3 Clear(Vector3 from, Vector3 want)
     {
         var distance = Vector3.Distance(from, want);
-        if (distance < 0.05f || !Physics.SphereCast(from, LensRoom, want - from, distance, Combatant.EnvMask, out var hit)) return want;
+        if (distance < 0.05f || !Physics.SphereCast(from, LensRoom, want - from, distance, Solid, out var hit)) return want;
         return from + (want - from) / distance * Math.Max(hit.Distance - WallGap, Nearest);
     }
 

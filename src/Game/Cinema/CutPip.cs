@@ -51,6 +51,7 @@ internal sealed class CutPip(Transform owner)
     {
         var (right, top, left) = (new Vector2(1f, 0.5f), Vector2.One, Vector2.UnitY);
         _panel = UiKit.Rect("CutPip", hud, right, top, new(-24f, 60f), new(Width + 16f, 336f));
+        MarkRoom.KeepOff(_panel, whole: true);
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
         UiKit.Image("Fill", _panel, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, UiTheme.PanelFill, UiKit.White).Rect.Stretch();

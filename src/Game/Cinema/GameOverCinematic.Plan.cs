@@ -8,7 +8,13 @@ public sealed partial class GameOverCinematic
     /// <summary>Metres that the line of sight keeps from a squad mate's head.</summary>
     private const float MateRoom = 0.9f;
 
-    private const float Step = 360f / Directions, LensRoom = 0.35f, PathRoom = 0.22f, HighestRoof = 40f, LowRoof = 6f, UnderRoof = 0.45f;
+    /// <summary>From the left edge of the picture: where the body is, and where the report begins.</summary>
+    private const float AsideX = 0.27f, ReportFrom = 0.49f;
+
+    /// <summary>Metres from his middle to his feet, and degrees of the widest view.</summary>
+    private const float Lying = 1.05f, Widest = 72f;
+
+    private const float Step = 360f / Directions, LensRoom = 0.35f, PathRoom = 0.22f, PostRoom = 0.6f, HighestRoof = 40f, LowRoof = 6f, UnderRoof = 0.45f;
 
     /// <summary>Circles, the widest first: metres from the body, and above it.</summary>
     private static readonly (float Radius, float Height)[] OutdoorRings = [(8.5f, 6.4f), (7f, 5.2f), (5.6f, 4.1f), (4.3f, 3.1f), (3.1f, 2.3f)];
@@ -37,9 +43,9 @@ public sealed partial class GameOverCinematic
         // Best is the side that the player had behind him.
         var behind = Look.YawOf(-_s.From.Rotation.Forward());
         var ring = FindArc(behind) ?? FindNook(behind);
-        _hero = new Frame(InArc(behind, 0.55f), ring.Radius, ring.Height * (_indoors ? 1f : 0.86f), 40f, 0.34f, 0.47f, _focus, 1.4f, 9f, 1f);
-        _field = PlanField(ring);
-        _close = PlanClose(ring);
+        _hero = Holding(new Frame(InArc(behind, 0.55f), ring.Radius, ring.Height * (_indoors ? 1f : 0.86f), 40f, AsideX, 0.47f, _focus, 1.4f, 9f, 1f));
+        _field = Holding(PlanField(ring));
+        _close = Holding(PlanClose(ring));
     }
 
     /// <summary>The widest circle of which enough is free.</summary>
@@ -106,24 +112,54 @@ public sealed partial class GameOverCinematic
             var place = PlaceAt(turned, radius, height);
             if (!IsClear(place)) continue;
             var shown = !Physics.Line(place, target, Combatant.EnvMask);
-            var score = (shown ? 1_000f : 0f) - Math.Abs(Maths.DeltaAngle(Look.YawOf(-way), turned));
+            // A post beside the line of sight would fill the picture.
+            var free = !Physics.SphereCast(place, PostRoom, _focus - place, Vector3.Distance(place, _focus) - 1f, CinematicMoments.Solid, out _);
+            var score = (free ? 2_000f : 0f) + (shown ? 1_000f : 0f) - Math.Abs(Maths.DeltaAngle(Look.YawOf(-way), turned));
             if (score > best) (yaw, sees, best) = (turned, shown, score);
         }
 
         if (best == float.MinValue) (radius, height) = (_hero.Radius, _hero.Height);
         var ahead = target - _focus;
         if (ahead.Length() > 10f) ahead *= 10f / ahead.Length();
-        return sees
-            ? new Frame(yaw, radius, height, 46f, 0.36f, 0.5f, _focus + 0.55f * ahead, 7f, 26f, 0.7f)
-            : new Frame(yaw, radius, height, 50f, 0.34f, 0.44f, _focus + Vector3.UnitY * 0.3f, 3f, 16f, 0.7f);
+        // In a room there is only him to see.
+        foreach (var part in (ReadOnlySpan<float>)[0.55f, 0.4f, 0.25f])
+        {
+            var past = new Frame(yaw, radius, height, 46f, AsideX, 0.5f, _focus + part * ahead, 7f, 26f, 0.7f);
+            if (sees && !_indoors && Holds(past)) return past;
+        }
+
+        return new Frame(yaw, radius, height, 50f, AsideX, 0.44f, _focus + Vector3.UnitY * 0.3f, 3f, 16f, 0.7f);
+    }
+
+    /// <summary>Wide enough for all of him, beside the report.</summary>
+    private Frame Holding(Frame frame)
+    {
+        while (!Holds(frame) && frame.Fov < Widest) frame = frame with { Fov = frame.Fov + 3f };
+        return frame;
+    }
+
+    /// <summary>Whichever way he lies.</summary>
+    private bool Holds(in Frame frame)
+    {
+        var at = PlaceAt(frame.Yaw, frame.Radius, frame.Height);
+        var turn = Framed(Look.Along(frame.Look - at), frame.Fov, 16f / 9f, frame.X, frame.Y);
+        var half = MathF.Tan(frame.Fov * 0.5f * Maths.DegreesToRadians);
+        for (var yaw = 0f; yaw < 360f; yaw += 45f)
+        {
+            var seen = Vector3.Transform(_body + Look.Yaw(yaw).Forward() * Lying - at, Quaternion.Conjugate(turn));
+            var (x, y) = (0.5f + 0.5f * seen.X / (seen.Z * half * 16f / 9f), 0.5f + 0.5f * seen.Y / (seen.Z * half));
+            if (seen.Z < 0.1f || x is < 0.02f or > ReportFrom || y is < 0.08f or > 0.92f) return false;
+        }
+
+        return true;
     }
 
     private Frame PlanClose((float Radius, float Height) ring)
     {
         var yaw = InArc(_hero.Yaw - (_arcHalf < 180f ? 0.6f * _arcHalf : 55f), 1f);
         var close = _indoors
-            ? new Frame(yaw, Math.Max(0.85f * ring.Radius, 1.6f), Math.Max(0.8f * ring.Height, 1.2f), 38f, 0.36f, 0.48f, _focus, 0.8f, 4f, 1.1f)
-            : new Frame(yaw, Math.Max(0.5f * ring.Radius, 2.6f), Math.Max(0.42f * ring.Height, 1.5f), 34f, 0.36f, 0.5f, _focus, 0.8f, 5f, 1.3f);
+            ? new Frame(yaw, Math.Max(0.85f * ring.Radius, 1.6f), Math.Max(0.8f * ring.Height, 1.2f), 38f, AsideX, 0.48f, _focus, 0.8f, 4f, 1.1f)
+            : new Frame(yaw, Math.Max(0.5f * ring.Radius, 2.6f), Math.Max(0.42f * ring.Height, 1.5f), 34f, AsideX, 0.5f, _focus, 0.8f, 5f, 1.3f);
         if (!_static && IsClear(PlaceAt(yaw, close.Radius, close.Height))) return close;
         if (!_static && IsClear(PlaceAt(yaw, 0.8f * ring.Radius, 0.7f * ring.Height))) return close with { Radius = 0.8f * ring.Radius, Height = 0.7f * ring.Height };
         return close with { Yaw = _hero.Yaw, Radius = _hero.Radius, Height = _hero.Height };
@@ -133,7 +169,7 @@ public sealed partial class GameOverCinematic
 
     /// <summary>A camera fits there and sees the body.</summary>
     private bool IsClear(Vector3 place) =>
-        !IsBehindMate(place) && !Physics.CheckSphere(place, LensRoom, Combatant.EnvMask) && !Physics.SphereCast(_focus, PathRoom, place - _focus, Vector3.Distance(_focus, place), Combatant.EnvMask, out _);
+        !IsBehindMate(place) && !Physics.CheckSphere(place, LensRoom, CinematicMoments.Solid) && !Physics.SphereCast(_focus, PathRoom, place - _focus, Vector3.Distance(_focus, place), CinematicMoments.Solid, out _);
 
     /// <summary>Somebody who is still on his feet would fill the picture.</summary>
     private bool IsBehindMate(Vector3 place)

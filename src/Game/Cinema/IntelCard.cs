@@ -59,6 +59,7 @@ internal sealed class IntelCard
     {
         var corner = Vector2.UnitY;
         _panel = UiKit.Rect("IntelCard", hud, corner, corner, new(Left, -Top), new(MinWidth, 150f));
+        MarkRoom.KeepOff(_panel, whole: true);
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
         UiKit.Image("Wash", _panel, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Black.WithAlpha(0.56f), HudArt.FadeRight).Rect.Stretch();

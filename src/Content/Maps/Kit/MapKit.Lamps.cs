@@ -41,7 +41,8 @@ internal sealed partial class MapKit
     public void HangingLamp(Vector3 at, float ceiling, float intensity = 16f, float range = 13f, bool floorAbove = false)
     {
         var shade = Model("Lamp shade", () => new MeshBuilder { Paint = Color.Hex("#3d6a66") }.Lathe([new(0.34f, 0f), new(0.3f, 0.05f), new(0.1f, 0.24f), new(0.05f, 0.34f)], 12).Build("Lamp shade"));
-        Backdrop("Lamp shade", shade, _shade, at, shadows: true);
+        // Only the cameras of films ask for it.
+        Backdrop("Lamp shade", shade, _shade, at, shadows: true).Add<SphereCollider>(static ball => (ball.Center, ball.Radius) = (new Vector3(0f, 0.12f, 0f), 0.34f));
         Backdrop("Wire", new MeshBuilder { Paint = Color.Hex("#25282a") }.Cylinder(Vector3.Zero, new Vector3(0f, ceiling - at.Y - 0.3f, 0f), 0.015f, 3, caps: false).Build("Wire"), Palette.Painted, at + new Vector3(0f, 0.3f, 0f));
         Bulb(at + new Vector3(0f, 0.06f, 0f), 0f, new Vector3(0.2f, 0.1f, 0.2f), intensity, range, floorAbove ? Beam.Down : Beam.Shaded);
     }

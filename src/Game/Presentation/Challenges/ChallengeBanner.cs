@@ -15,6 +15,7 @@ public sealed class ChallengeBanner
     {
         var middle = new Vector2(0.5f);
         var root = UiKit.Rect("ChallengeBanner", hud, middle, middle, new(0f, Y), new(1_000f, 120f));
+        MarkRoom.KeepOff(root);
         _group = root.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
         _body = UiKit.Rect("Body", root, middle, middle, Vector2.Zero, new(1_000f, 120f));

@@ -62,6 +62,8 @@ public sealed partial class BossBar
             _small[i] = (back, UiKit.Image("Fill", back.Rect, Left, Left, Vector2.Zero, Vector2.Zero, Others, UiKit.White));
         }
 
+        MarkRoom.KeepOff(_block);
+        MarkRoom.KeepOff(_track.Rect, whole: true);
         _hint = UiKit.Text("Hint", _block, Top, Top, Vector2.Zero, new(Grand.Width, 24f), 17, TextAlign.Top, UiKit.Accent);
 
         UiImage Mark(float at) => UiKit.Image("Mark", _track.Rect, new(at, 0.5f), Middle, Vector2.Zero, Vector2.Zero, Notch, UiKit.White);

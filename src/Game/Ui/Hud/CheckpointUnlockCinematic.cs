@@ -110,6 +110,8 @@ public sealed class CheckpointUnlockCinematic : Component
         _band = UiKit.Image("Band", _root, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear);
         _band.Rect.Stretch(-2000f, 0f, -2000f, 0f);
         _card = UiKit.Rect("Card", _root, middle, middle, Vector2.Zero, new Vector2(CardWidth, CardHeight));
+        MarkRoom.KeepOff(_card, whole: true);
+        MarkRoom.KeepOff(_root);
         _card.Object.Add<UiMask>();
         _face = CheckpointFace.Create(_card, CardWidth);
         _flash = UiKit.Image("Flash", _card, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear);

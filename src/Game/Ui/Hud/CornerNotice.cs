@@ -85,6 +85,7 @@ public sealed class CornerNotice : Component
     private void Build(UiRect root)
     {
         _panel = UiKit.Rect("CornerNotice", root, Vector2.One, Vector2.One, new(-Inset), new(Width, Height));
+        MarkRoom.KeepOff(_panel);
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
         UiKit.Image("Band", _panel, Vector2.One, Vector2.One, Vector2.Zero, new(Width, Height + 4f), new Color(0.05f, 0.06f, 0.06f, 0.7f), SideNotice.Band);

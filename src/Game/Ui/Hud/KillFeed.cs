@@ -93,6 +93,7 @@ public sealed class KillFeed
         {
             var (corner, side) = (Vector2.One, new Vector2(1f, 0.5f));
             _rect = UiKit.Rect("Row" + Numbers.Of(number), feed, corner, corner, Vector2.Zero, new(Width, RowHeight));
+            MarkRoom.KeepOff(_rect);
             _group = _rect.Object.Add<CanvasGroup>();
             (_group.Alpha, _group.BlocksPointer) = (0f, false);
             _plate = UiKit.Image("Bg", _rect, side, side, Vector2.Zero, new(Width, RowHeight), new Color(0.03f, 0.04f, 0.05f, 0.6f), UiKit.White);

@@ -24,6 +24,7 @@ public sealed class LastStandBanner
     {
         Vector2 top = new(0.5f, 1f), bottom = new(0.5f, 0f), left = new(0f, 0.5f), right = new(1f, 0.5f);
         _banner = UiKit.Rect("LastStand", hud, top, top, new(0f, TopY), new(Width, Height));
+        MarkRoom.KeepOff(_banner, whole: true);
         _group = _banner.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
         UiKit.Image("Backing", _banner, new(0.5f), new(0.5f), Vector2.Zero, new(Width, Height), new Color(0.12f, 0.01f, 0.01f, 0.72f), UiKit.White);

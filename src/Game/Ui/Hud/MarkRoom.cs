@@ -1,10 +1,10 @@
 namespace Quellor;
 
 /// <summary>
-/// Where marks over the world stand in this frame, so that the next ones keep clear of them and of the corners of the display.
+/// Where marks over the world stand in this frame, so that the next ones keep clear of them of the corners of the display, and of the news.
 /// Boxes count from the middle of the display.
 /// </summary>
-internal static class MarkRoom
+internal static partial class MarkRoom
 {
     private const float Gap = 3f;
     private const int MostSteps = 8;
@@ -15,6 +15,9 @@ internal static class MarkRoom
 
     private static readonly List<HudBox> Taken = new(16);
     private static long _frame = -1;
+
+    /// <summary>How many of those boxes aren't marks themselves.</summary>
+    private static int _told;
 
     /// <summary>The first marks of a frame find only the corners taken.</summary>
     public static void Open(UiRect hud)
@@ -31,17 +34,30 @@ internal static class MarkRoom
         {
             if (hud.Transform.Find(strip) is { } said && said.Object.Get<CanvasGroup>() is { Alpha: > 0f } && said.Children[0].Object.Get<UiRect>() is { } plate) Take(hud, plate);
         }
+
+        TakeNews(hud);
+        _told = Taken.Count;
     }
 
-    private static void Take(UiRect hud, UiRect rect)
+    private static void Take(UiRect hud, UiRect rect) => Take(hud, rect, Vector2.Zero, rect.Size);
+
+    private static void Take(UiRect hud, UiRect rect, Vector2 from, Vector2 to)
     {
-        var (low, high) = (hud.From(rect, Vector2.Zero) - hud.Size * 0.5f, hud.From(rect, rect.Size) - hud.Size * 0.5f);
+        var (low, high) = (hud.From(rect, from) - hud.Size * 0.5f, hud.From(rect, to) - hud.Size * 0.5f);
         Taken.Add(new HudBox(low.X, low.Y, high.X, high.Y));
     }
 
     public static void Take(HudBox box) => Taken.Add(box);
 
     public static bool IsFree(HudBox box) => Across(box) is null;
+
+    /// <summary>It lies under the display itself, not under another mark.</summary>
+    public static bool IsCovered(HudBox box)
+    {
+        for (var i = 0; i < _told; i++)
+            if (box.Overlaps(Taken[i], 0f)) return true;
+        return false;
+    }
 
     /// <summary>How far up or down, towards the middle, a mark has to move to be seen whole.</summary>
     public static float Shift(HudBox box)
@@ -63,6 +79,7 @@ internal static class MarkRoom
     internal static void ResetStatics()
     {
         Taken.Clear();
+        Told.Clear();
         _frame = -1;
     }
 }

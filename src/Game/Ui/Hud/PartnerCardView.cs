@@ -29,6 +29,7 @@ public sealed class PartnerCardView
         var back = UiKit.Image("HpBack", _card, LowerCorner, LowerCorner, new(-14f, 8f), new(BarWidth, BarHeight), Color.Black.WithAlpha(0.5f), UiKit.White);
         _bar = UiKit.Image("HpFill", back.Rect, LeftEdge, LeftEdge, Vector2.Zero, new(BarWidth, BarHeight), UiKit.Ink, UiKit.White);
         for (var i = 1; i < 10; i++) UiKit.Image("Gap", back.Rect, LeftEdge, Middle, new(BarWidth * 0.1f * i, 0f), new(2f, 9f), Ground.WithAlpha(0.85f), UiKit.White);
+        MarkRoom.KeepOff(_card, whole: true);
         UiTheme.Apply(_card, hud: true);
     }
 

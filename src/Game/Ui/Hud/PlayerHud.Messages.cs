@@ -65,6 +65,8 @@ public sealed partial class PlayerHud
         BuildToastIcon();
         var top = new Vector2(0.5f, 1f);
         var banner = UiKit.Rect("Banner", Root, top, top, new(0f, BannerTop), new(900f, 140f));
+        MarkRoom.KeepOff(banner);
+        MarkRoom.KeepOff(_toastText.Rect);
         _bannerGroup = banner.Object.Add<CanvasGroup>();
         (_bannerGroup.Alpha, _bannerGroup.BlocksPointer) = (0f, false);
         _bannerBand = UiKit.Image("Band", banner, top, top, new(0f, 14f), new(1100f, 170f), Color.Black.WithAlpha(0.42f), HudArt.CentreBand);

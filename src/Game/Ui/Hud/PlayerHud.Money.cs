@@ -30,6 +30,8 @@ public sealed partial class PlayerHud
     {
         _moneyText = UiKit.Text("Money", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(300f, 50f), HudRules.MoneyFontFull, TextAlign.BottomLeft, UiKit.Ink, bold: true);
         _moneyChip = UiKit.Text("MoneyChip", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(220f, 34f), HudRules.ChipFontFull, TextAlign.BottomLeft, UiKit.Ok, bold: true);
+        MarkRoom.KeepOff(_moneyText.Rect);
+        MarkRoom.KeepOff(_moneyChip.Rect);
     }
 
     /// <summary>Above health, or in one line with it.</summary>

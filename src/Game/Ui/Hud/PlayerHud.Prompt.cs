@@ -51,6 +51,8 @@ public sealed partial class PlayerHud
         _promptPictureBack = UiKit.Image("GunPickupLight", Root, Middle, new(0f, 0.5f), Vector2.Zero, PictureSize, UiKit.Ink.WithAlpha(0.42f), HudArt.CentreBand);
         _promptPicture = UiKit.Rect("GunPickupIcon", Root, Middle, new(0f, 0.5f), Vector2.Zero, PictureSize).Object.Add<UiRawImage>();
         (_promptPicture.Color, _promptPicture.IsTarget) = (Color.White.WithAlpha(0.9f), false);
+        MarkRoom.KeepOff(_promptText.Rect);
+        MarkRoom.KeepOff(_promptLead.Rect);
         Show(_promptPicture, false);
         Show(_promptPictureBack, false);
         Show(_promptBack, false);

@@ -103,6 +103,7 @@ public sealed partial class PromotionHud : Component
     {
         var top = new Vector2(0.5f, 1f);
         _root = UiKit.Rect("Promotion", hud, top, top, new(0f, -TopY), new(1300f, 470f));
+        MarkRoom.KeepOff(_root);
         _group = _root.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
         (_lockup, _card, _bar) = (new Lockup(_root), new UnlockCard(_root), new XpBar(hud));

@@ -62,6 +62,7 @@ public sealed partial class SideNotice
     private void Build(UiRect root)
     {
         _panel = UiKit.Rect("SideNotice", root, Vector2.One, Vector2.One, Vector2.Zero, new(Width, 220f));
+        MarkRoom.KeepOff(_panel);
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
         _band = UiKit.Image("Band", _panel, Vector2.One, Vector2.One, Vector2.Zero, new(Width, TitleHeight), Shade);

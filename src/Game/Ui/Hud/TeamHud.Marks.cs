@@ -47,10 +47,13 @@ public sealed partial class TeamHud
         _marks.Begin();
         var count = 0;
         foreach (var mate in Combatant.PlayerSide)
-            if (IsMate(mate)) Mark(mate, count++);
+            if (IsMate(mate) && !IsOffered(mate)) Mark(mate, count++);
         MarkOrders();
         _marks.End();
     }
+
+    /// <summary>The line below the crosshair already says how to get him up.</summary>
+    private bool IsOffered(Combatant mate) => _hud!.combat.Live()?.FocusedInteractable is ReviveInteractable fallen && fallen.Object == mate.Object;
 
     private void Mark(Combatant mate, int index)
     {

@@ -37,6 +37,7 @@ public sealed partial class WaveReportPanel
         _group = panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
         _backing = UiKit.Image("Backing", panel, Top, Top, Vector2.Zero, new(Width, 200f), new Color(0.018f, 0.021f, 0.024f, 0.76f), UiKit.White).Rect;
+        MarkRoom.KeepOff(_backing, whole: true);
         UiTheme.FramePanel(_backing, 18f);
         UiKit.Image("Accent", panel, Top, Top, Vector2.Zero, new(Width, 2f), UiKit.Accent, UiKit.White);
         var header = UiKit.Text("Header", panel, Top, Top, new(0f, -10f), new(Width, 30f), 24, TextAlign.Top, UiKit.Accent, bold: true);

@@ -22,6 +22,7 @@ public sealed partial class WaveTitleCard
     {
         var top = new Vector2(0.5f, 1f);
         _card = UiKit.Rect("WaveTitleCard", hud, top, top, new(0f, -150f), new(1000f, 220f));
+        MarkRoom.KeepOff(_card);
         _group = _card.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
         _band = UiKit.Image("Band", _card, top, top, new(0f, -12f), new(900f, 186f), Color.Black.WithAlpha(0.42f), HudArt.CentreBand).Rect;

@@ -6,9 +6,6 @@ namespace Quellor;
 /// </summary>
 public sealed class WorldMarkers
 {
-    /// <summary>Share of the shorter side of the picture that markers keep away from its rim.</summary>
-    private const float Margin = 0.07f;
-
     private const float ArrowAway = 24f;
 
     /// <summary>Of a marker: its diamond with its arrow, its letters, and an icon above them; from its middle.</summary>
@@ -51,18 +48,18 @@ public sealed class WorldMarkers
     {
         _used = 0;
         // Whoever jams the radar also keeps the display from knowing where anything is.
-        _eye = SignalJamField.IsUp ? null : PlayerCombat.Local.Live()?.rig.Live()?.cam.Live();
+        _eye = !SignalJamField.IsUp && PlayerCombat.Local.Live()?.rig.Live() is { motor: not null } rig ? rig.cam.Live() : null;
     }
 
     /// <summary>It lies within the picture.</summary>
-    public bool Sees(Vector3 place) => _eye.Exists() && Pin(Steady(place), new Vector2(Screen.Width, Screen.Height), out _, out _);
+    public bool Sees(Vector3 place) => _eye.Exists() && Pin(place).Way is null;
 
     /// <param name="keepInView">False for what matters only while it is looked at.</param>
     public void Add(Vector3 place, Color colour, string label, bool keepInView = true, float scale = 1f, Sprite? icon = null)
     {
         if (!_eye.Exists()) return;
-        var screen = new Vector2(Screen.Width, Screen.Height);
-        var isInside = Pin(Steady(place), screen, out var at, out var angle);
+        var (at, way) = Pin(place);
+        var isInside = way is null;
         if (!isInside && !keepInView) return;
         // Inside the picture it follows every shake, or it would leave its place.
         if (isInside && _eye.WorldToScreen(place) is { Z: > 0.1f } seen) at = new Vector2(seen.X, seen.Y);
@@ -80,11 +77,7 @@ public sealed class WorldMarkers
         var sticksOut = Math.Abs(marker.Root.Position.X) + HalfOf(marker) * scale - _layer.Size.X * 0.5f;
         if (sticksOut > 0f) marker.Aside = -MathF.CopySign(sticksOut / scale, marker.Root.Position.X);
         marker.Arrow.Enabled = !isInside;
-        if (!isInside)
-        {
-            var (sin, cos) = MathF.SinCos(angle * Maths.DegreesToRadians);
-            (marker.Arrow.Rect.Rotation, marker.Arrow.Rect.Position) = (angle, new Vector2(-sin, cos) * ArrowAway);
-        }
+        if (way is { } there) (marker.Arrow.Rect.Rotation, marker.Arrow.Rect.Position) = (MathF.Atan2(there.Y, there.X) * Maths.RadiansToDegrees - 90f, there * ArrowAway);
 
         SetIcon(marker, icon, colour);
     }
@@ -101,35 +94,23 @@ public sealed class WorldMarkers
             if (!_pool[i].Inside) KeepApart(_pool[i]);
     }
 
-    /// <summary>Where a marker stands. True inside the picture; else it is pinned to the rim, and the angle says where to look, 0 for up.</summary>
-    /// <param name="seen">In pixels; z is metres ahead.</param>
-    public static bool Pin(Vector3 seen, Vector2 screen, out Vector2 at, out float angle)
+    /// <summary>The diamond stays over what it marks, and its letters go up until they can be read. Under something that is told neither can.</summary>
+    private void LiftLabel(Marker marker)
     {
-        var margin = Margin * Math.Min(screen.X, screen.Y);
-        var isBehind = seen.Z < 0.1f;
-        at = new Vector2(seen.X, seen.Y);
-        angle = 0f;
-        if (!isBehind && at.X >= margin && at.Y >= margin && at.X <= screen.X - margin && at.Y <= screen.Y - margin) return true;
-        var middle = screen * 0.5f;
-        // What lies behind is seen mirrored.
-        var way = isBehind ? middle - at : at - middle;
-        if (isBehind && way.Length() < 1f) way = -Vector2.UnitY;
-        var room = middle - new Vector2(margin);
-        at = middle + way * Math.Min(room.X / Math.Max(Math.Abs(way.X), 0.001f), room.Y / Math.Max(Math.Abs(way.Y), 0.001f));
-        angle = MathF.Atan2(way.Y, way.X) * Maths.RadiansToDegrees - 90f;
-        return false;
-    }
-
-    /// <summary>The diamond stays over what it marks; its letters go up until they can be read.</summary>
-    private static void LiftLabel(Marker marker)
-    {
-        var lift = 0f;
+        var (lift, top) = (0f, 0.5f * _layer.Size.Y - LabelHeight);
         while (lift < HighestLift && !MarkRoom.IsFree(BoxOf(marker, LabelY + lift))) lift += LabelHeight;
+        var at = marker.Root.Position;
+        if (lift >= HighestLift || at.Y + LabelY + lift > top || MarkRoom.IsCovered(new HudBox(at.X + Below, at.Y + Below, at.X - Below, at.Y - Below)))
+        {
+            KeepApart(marker);
+            return;
+        }
+
         Lift(marker, lift);
         MarkRoom.Take(BoxOf(marker, Below) is var box ? box with { y1 = box.y1 + lift } : default);
     }
 
-    private static void KeepApart(Marker marker)
+    private void KeepApart(Marker marker)
     {
         Lift(marker, 0f);
         var box = BoxOf(marker, Below);
@@ -138,7 +119,7 @@ public sealed class WorldMarkers
         MarkRoom.Take(box.Moved(0f, shift));
     }
 
-    private static void Lift(Marker marker, float lift)
+    private void Lift(Marker marker, float lift)
     {
         marker.Label.Rect.Position = new Vector2(marker.Aside, LabelY + lift);
         if (marker.Icon.Exists()) marker.Icon.Rect.Position = new Vector2(0f, IconY + lift);
@@ -152,11 +133,11 @@ public sealed class WorldMarkers
         return new HudBox(at.X - half, at.Y + from, at.X + half, at.Y + (marker.Icon.Live() is { Enabled: true } ? IconTop : LabelY + LabelHeight) + Math.Max(0f, from - LabelY));
     }
 
-    private Vector3 Steady(Vector3 place)
+    /// <summary>Where it stands, like the signs of the shelves: what lies behind is looked for by turning.</summary>
+    private (Vector2 At, Vector2? Way) Pin(Vector3 place)
     {
-        if (PlayerCombat.Local.Live()?.rig.Live() is not { } rig || rig.motor.Live() is not { } motor) return _eye!.WorldToScreen(place);
-        var seen = SteadyView.See(rig, motor, place);
-        return new Vector3(SteadyView.ToScreen(_eye!, seen), seen.Z);
+        var rig = PlayerCombat.Local!.rig!;
+        return StationMarkers.Pin(SteadyView.See(rig, rig.motor!, place), _eye!, new Vector2(Screen.Width, Screen.Height));
     }
 
     private static void SetIcon(Marker marker, Sprite? icon, Color colour)
