@@ -56,6 +56,8 @@ public sealed class AttackTests(TestService service)
         {
             service.Clock.Move(TimeSpan.FromSeconds(1));
             using var request = new HttpRequestMessage(HttpMethod.Post, "rooms") { Content = new StringContent(body, Encoding.UTF8, new MediaTypeHeaderValue("application/json")) };
+            // The service may hang up on what is too long before all of it was sent.
+            request.Headers.ExpectContinue = true;
             using var answer = await owner.Http.SendAsync(request, TestContext.Current.CancellationToken);
             Assert.Equal("""{"error":"BadRequest"}""", await answer.Content.ReadAsStringAsync(TestContext.Current.CancellationToken));
         }
