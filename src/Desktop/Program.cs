@@ -8,6 +8,7 @@ return args.FirstOrDefault() switch
 {
     "shots" => ShotRunner.Run(args[1..], device),
     "voices" => VoiceStudio.Run(args[1..]),
+    "texts" => TextReport.Run(),
     "icon" => ProgramIcon.Run(args[1..]),
     _ => GameWindow.Run(device),
 };

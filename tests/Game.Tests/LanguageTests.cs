@@ -1,3 +1,5 @@
+using Quellor.Content;
+
 namespace Quellor.Game.Tests;
 
 public sealed class LanguageTests : GameTest
@@ -69,21 +71,21 @@ public sealed class LanguageTests : GameTest
     }
 
     [Theory]
-    [InlineData("+180 HP · +188 ARMOUR · +55% DAMAGE", "+180 PV · +188 BLINDAJE · +55% DAÑO")]
-    [InlineData("SQUAD +115.5% HP · +137.5% DAMAGE · REVIVE -32.1%", "EQUIPO +115.5% PV · +137.5% DAÑO · REANIMACIÓN -32.1%")]
-    [InlineData("SENTRY +115.5% HP · +137.5% DAMAGE", "TORRETA +115.5% PV · +137.5% DAÑO")]
+    [InlineData("+180 HP · +188 ARMOUR · +55% DAMAGE", "+180 PV · +188 BLINDAJE · +55\u00A0% DAÑO")]
+    [InlineData("SQUAD +115.5% HP · +137.5% DAMAGE · REVIVE -32.1%", "EQUIPO +115,5\u00A0% PV · +137,5\u00A0% DAÑO · REANIMACIÓN -32,1\u00A0%")]
+    [InlineData("SENTRY +115.5% HP · +137.5% DAMAGE", "TORRETA +115,5\u00A0% PV · +137,5\u00A0% DAÑO")]
     [InlineData("FINAL PUSH  NORTH / SOUTH-EAST", "ASALTO FINAL  NORTE / SURESTE")]
     [InlineData("HEAVY INBOUND - OFFICE GATE", "UNIDAD PESADA EN CAMINO - PUERTA OFICINA")]
     [InlineData("RIOT SHIELD INBOUND - OFFICE GATE", "ESCUDO ANTIDISTURBIOS EN CAMINO - PUERTA OFICINA")]
     [InlineData("BULWARK AT OFFICE GATE", "BALUARTE EN LA PUERTA OFICINA")]
     [InlineData("LAUNCHER HEAVY AT OFFICE GATE", "LANZADOR PESADO EN LA PUERTA OFICINA")]
     [InlineData("<color=#9EC7E6>OVERLORD:</color>  Hostiles inbound, 12 contacts. Sappers in the mix. Watch your footing.",
-        "<color=#9EC7E6>MANDO:</color>  Se acercan enemigos: 12. Hay zapadores. Miren dónde pisan.")]
+        "<color=#9EC7E6>MANDO:</color>  Se acercan 12 enemigos. Hay zapadores. Miren dónde pisan.")]
     [InlineData("<color=#9EC7E6>OVERLORD:</color>  Hostiles inbound, 9 contacts. Bulwark confirmed. This is the big one.",
-        "<color=#9EC7E6>MANDO:</color>  Se acercan enemigos: 9. Baluarte: confirmado. Esta es la grande.")]
+        "<color=#9EC7E6>MANDO:</color>  Se acercan 9 enemigos. Baluarte: confirmado. Esta es la grande.")]
     [InlineData("Contacts at the Hall, Stacks and Office. They're splitting us.", "Contactos en Nave, Contenedores y Oficina. Quieren dividirnos.")]
     [InlineData("SAVED WHEN CLEARED  ·  RESUME AT WAVE 3", "SE GUARDA AL SUPERARLA  ·  SIGUES EN LA OLEADA 3")]
-    [InlineData("SILVER BADGE  ·  +10% HARDER  ·  RANK AND GEAR KEPT", "INSIGNIA PLATA  ·  +10% MÁS DIFÍCIL  ·  CONSERVAS RANGO Y EQUIPO")]
+    [InlineData("SILVER BADGE  ·  +10% HARDER  ·  RANK AND GEAR KEPT", "INSIGNIA PLATA  ·  +10\u00A0% MÁS DIFÍCIL  ·  CONSERVAS RANGO Y EQUIPO")]
     [InlineData("Next point: level 113, or wave 30 on any map", "Próximo punto: nivel 113 o oleada 30 en cualquier mapa")]
     [InlineData("ZIRODIDEZ   ·   PREVIOUS BEST  WAVE 9   ·   <color=#FFB840>WAVE 10 UNLOCKED</color>", "ZIRODIDEZ   ·   RÉCORD ANTERIOR  OLEADA 9   ·   <color=#FFB840>OLEADA 10 ABIERTA</color>")]
     [InlineData("SNIPER ACE DOWN", "AS FRANCOTIRADOR ABATIDO")]
@@ -93,6 +95,57 @@ public sealed class LanguageTests : GameTest
     {
         Loc.Choice = "es";
         Assert.Equal(spanish, Loc.T(english));
+    }
+
+    [Theory]
+    [InlineData("es", "1 WAVE", "1 OLEADA")]
+    [InlineData("es", "12,500 XP TO GO", "12.500 XP PARA LLEGAR")]
+    [InlineData("es", "$1,250", "$1250")]
+    [InlineData("ru", "1 WAVE", "1 ВОЛНА")]
+    [InlineData("ru", "3 WAVES", "3 ВОЛНЫ")]
+    [InlineData("ru", "12 WAVES", "12 ВОЛН")]
+    [InlineData("ru", "21 WAVES", "21 ВОЛНА")]
+    [InlineData("ru", "GOLD M4 IN 22 WAVES", "ЗОЛОТО M4 ЧЕРЕЗ 22 ВОЛНЫ")]
+    [InlineData("ru", "Wave 7 is next. 2 claymores, 1 C4 back in your kit; placed gear refunded +$1,250.", "Следующая волна: 7. Снова в снаряжении: 2 клеймора, 1 C4; за установленное возвращено +$1\u00A0250.")]
+    [InlineData("ru", "<color=#FFB840>1,250 kills</color>", "<color=#FFB840>1\u00A0250 убийств</color>")]
+    [InlineData("ru", "Rejoin at 192.168.0.20:7777.", "Вернуться можно по адресу 192.168.0.20:7777.")]
+    public void Words_and_numbers_agree_as_the_language_wants_it(string language, string english, string expected)
+    {
+        Loc.Choice = language;
+        Assert.Equal(expected, Loc.T(english));
+    }
+
+    [Theory]
+    [InlineData("fr", "0 DAYS  +1,250.5%", "0 jour  +1\u00A0250,5\u00A0%")]
+    [InlineData("de", "0 DAYS  +1,250.5%", "0 jours  +1.250,5\u00A0%")]
+    [InlineData("tr", "5 DAYS  +1,250.5%", "5 jour  +%1.250,5")]
+    [InlineData("ja", "5 DAYS  +1,250.5%", "5 jour  +1,250.5%")]
+    public void Languages_to_come_count_by_their_own_rules(string language, string english, string expected)
+    {
+        Assets.Define($"Loc/{language}", static () => "{0} {0|DAY|DAYS}  {1}\t{0} {0|jour|jours}  {1}");
+        Loc.Choice = language;
+        Assert.Equal(expected, Loc.T(english));
+    }
+
+    [Fact]
+    public void No_table_lacks_a_text_or_has_other_slots()
+    {
+        var tables = Loc.Codes.Where(static code => code != "en" && Loc.HasTable(code)).ToDictionary(static code => code, static code => Assets.Load<string>($"Loc/{code}")!);
+        Assert.True(tables.Count >= 2);
+        Assert.Empty(TextTables.Compare(tables));
+    }
+
+    [Fact]
+    public void Faults_of_a_table_are_found()
+    {
+        var tables = new Dictionary<string, string>
+        {
+            ["es"] = "Yes\tSí\nNo\tNo\n{0} {0|day|days}\t{0} {0|día|días}\n{0} of {1}\t{0} de {1}\nNobody says these five words\t-",
+            ["ru"] = "Yes\tДа\nYes\tАга\n{0} {0|day|days}\t{0} {0|день|дни}\n{0} of {1}\t{0}\nNobody says these five words\t-",
+        };
+        Assert.Equal([("No", TextTables.Fault.Lacking), ("Yes", TextTables.Fault.Twice), ("{0} {0|day|days}", TextTables.Fault.Forms), ("{0} of {1}", TextTables.Fault.Slots)],
+            TextTables.Compare(tables).Select(static finding => (finding.English, finding.Fault)));
+        Assert.Equal(["es", "ru"], TextTables.Unsaid(tables, ["Say(\"Yes\", \"No\"); // Nobody"]).Select(static finding => finding.Language));
     }
 
     /// <summary>Names and advice come from tables, so nobody sees them beside the words that announce them.</summary>

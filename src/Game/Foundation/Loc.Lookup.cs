@@ -42,7 +42,7 @@ public static partial class Loc
             if (!en.StartsWith(template.Start, StringComparison.Ordinal) || !en.EndsWith(template.End, StringComparison.Ordinal)) continue;
             var match = template.Matches.Match(en);
             if (!match.Success || (onlyNumbers && match.Groups.Values.Any(static group => group.Name[0] == 'p' && HasLetter(group.Value)))) continue;
-            var result = template.Translation;
+            var result = ChooseForms(template.Translation, match);
             foreach (Group group in match.Groups)
                 if (group.Name[0] == 'p' && group.Success)
                     result = result.Replace($"{{{group.Name[1..]}}}", Slot(group.Value), StringComparison.Ordinal);
@@ -58,11 +58,11 @@ public static partial class Loc
         if (Exact.TryGetValue(value, out var exact)) return exact;
         // A name that only headings have so far.
         if (Exact.TryGetValue(value.ToUpperInvariant(), out exact)) return exact[..1] + exact[1..].ToLowerInvariant();
-        if (_slotDepth > 0 || !HasLetter(value)) return value;
+        if (_slotDepth > 0 || !HasLetter(value)) return Numbered(value);
         _slotDepth++;
         try
         {
-            return Lookup(value) ?? value;
+            return Lookup(value) ?? Numbered(value);
         }
         finally
         {
@@ -86,9 +86,9 @@ public static partial class Loc
         for (var i = 0; i < pieces.Length; i += step)
         {
             var words = pieces[i].Trim();
-            if (!HasLetter(words) || Lookup(words) is not { } translation) continue;
-            pieces[i] = pieces[i].Replace(words, translation, StringComparison.Ordinal);
-            found = true;
+            var translation = HasLetter(words) ? Lookup(words) : null;
+            found |= translation is not null;
+            pieces[i] = translation is null ? Numbered(pieces[i]) : pieces[i].Replace(words, translation, StringComparison.Ordinal);
         }
 
         return found ? string.Join(glue, pieces) : null;
@@ -119,7 +119,7 @@ public static partial class Loc
     private static string? Affix(Match match, int words)
     {
         if (!match.Success || Lookup(match.Groups[words].Value) is not { } translation) return null;
-        return words == 1 ? translation + match.Groups[2].Value : match.Groups[1].Value + translation;
+        return words == 1 ? translation + Numbered(match.Groups[2].Value) : Numbered(match.Groups[1].Value) + translation;
     }
 
     /// <summary>How far something is, or for how long, alone or behind its name.</summary>
@@ -127,7 +127,7 @@ public static partial class Loc
     {
         if (Measure().Match(en) is not { Success: true } match || !Exact.TryGetValue(match.Groups[4].Value + "|UNIT", out var unit)) return null;
         var name = match.Groups[1].Value;
-        return (name.Length == 0 ? "" : Lookup(name) ?? name) + $"{match.Groups[2].Value}{match.Groups[3].Value} {unit}";
+        return (name.Length == 0 ? "" : Lookup(name) ?? Numbered(name)) + $"{match.Groups[2].Value}{Numbered(match.Groups[3].Value)} {unit}";
     }
 
     /// <summary>A label with its value: "Ammo: 30".</summary>
@@ -136,7 +136,7 @@ public static partial class Loc
         var match = ColonLabel().Match(text);
         if (!match.Success || Lookup(match.Groups[1].Value) is not { } label) return null;
         var value = match.Groups[3].Value;
-        return label + match.Groups[2].Value + (Lookup(value) ?? value);
+        return label + match.Groups[2].Value + (Lookup(value) ?? Numbered(value));
     });
 
     private static string? Deeper(string en, Func<string, string?> split)
@@ -199,7 +199,7 @@ public static partial class Loc
     [GeneratedRegex(@"^(\s*\d+\s{2,})(\S.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex LeadingCount();
 
-    [GeneratedRegex(@"^(.*?)(\s*)(\d+)([ms])$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(.*?)(\s*)(\d+(?:\.\d+)?)([ms])$", RegexOptions.CultureInvariant)]
     private static partial Regex Measure();
 
     [GeneratedRegex(@"^([^:\n<>]{2,30}:)(\s+)(\S[^\n]*)$", RegexOptions.CultureInvariant)]

@@ -6,6 +6,7 @@ namespace Quellor;
 /// <summary>
 /// Translation tables. A line is the English text, a tab and the translation; "#" begins a comment; {0} to {9}, {map}, {dir} and {w}
 /// stand for what varies.
+/// A word that follows a number has a form for each: "{0} {0|wave|waves}".
 /// </summary>
 public static partial class Loc
 {
@@ -13,7 +14,7 @@ public static partial class Loc
     private static readonly Dictionary<string, string> UpperKeys = [];
     private static readonly List<Template> Patterns = [];
 
-    /// <summary>Those that are tried early: their texts hold names, or tags, dots and commas at which they would be taken apart.</summary>
+    /// <summary>Those that are tried early: their texts hold names, or tags, dots and commas at which they would be taken apart; so may whole sentences.</summary>
     private static readonly List<Template> SlotPatterns = [];
 
     /// <param name="Start">What stands before the first slot, and <paramref name="End"/> behind the last: most texts are told apart by these.</param>
@@ -26,10 +27,10 @@ public static partial class Loc
             var line = raw.TrimEnd('\r');
             var tab = line.IndexOf('\t');
             if (line.Length == 0 || line[0] == '#' || tab <= 0 || tab == line.Length - 1) continue;
-            string en = Unescape(line[..tab]), to = Unescape(line[(tab + 1)..]);
+            string en = Unescape(line[..tab]), to = Unescape(line[(tab + 1)..]).Replace(" %", "\u00A0%", StringComparison.Ordinal);
             if (DigitSlot().IsMatch(en))
             {
-                AddPattern(en, to, en.AsSpan().ContainsAny('<', '·', ',') ? SlotPatterns : Patterns);
+                AddPattern(en, to, en.AsSpan().ContainsAny("<·,.") ? SlotPatterns : Patterns);
                 continue;
             }
 
@@ -43,18 +44,28 @@ public static partial class Loc
     {
         var pattern = new StringBuilder("^");
         int from = 0, count = 0;
-        foreach (Match slot in AnySlot().Matches(en))
+        var slots = AnySlot().Matches(en);
+        foreach (Match slot in slots)
         {
             var name = slot.Groups[1].Value;
             var number = char.IsAsciiDigit(name[0]) ? name : (10 + count).ToString(System.Globalization.CultureInfo.InvariantCulture);
             if (!char.IsAsciiDigit(name[0])) to = to.Replace(slot.Value, $"{{{number}}}", StringComparison.Ordinal);
-            pattern.Append(Regex.Escape(en[from..slot.Index])).Append($"(?<p{number}>.+?)");
+            pattern.Append(Regex.Escape(en[from..slot.Index]));
             from = slot.Index + slot.Length;
+            if (slot.Groups["forms"].Success)
+            {
+                pattern.Append($"(?:{string.Join('|', slot.Groups["forms"].Value.Split('|').Select(Regex.Escape))})");
+                continue;
+            }
+
+            // Whatever a word agrees with is a number.
+            var counts = en.Contains($"{{{name}|", StringComparison.Ordinal);
+            pattern.Append($"(?<p{number}>{(counts ? @"\d[\d.,]*" : ".+?")})");
             count++;
         }
 
         pattern.Append(Regex.Escape(en[from..])).Append('$');
-        list.Add(new Template(en[..AnySlot().Match(en).Index], en[from..], new Regex(pattern.ToString(), RegexOptions.CultureInvariant | RegexOptions.Singleline), to));
+        list.Add(new Template(en[..slots[0].Index], en[from..], new Regex(pattern.ToString(), RegexOptions.CultureInvariant | RegexOptions.Singleline), to));
     }
 
     private static string Unescape(string text) => text.Replace("\\n", "\n", StringComparison.Ordinal).Replace("\\t", "\t", StringComparison.Ordinal);
@@ -65,6 +76,6 @@ public static partial class Loc
     [GeneratedRegex(@"\{(map|dir|w)\}", RegexOptions.CultureInvariant)]
     private static partial Regex NamedSlot();
 
-    [GeneratedRegex(@"\{(\d|map|dir|w)\}", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\{(\d|map|dir|w)(?:\|(?<forms>[^{}]*))?\}", RegexOptions.CultureInvariant)]
     private static partial Regex AnySlot();
 }

@@ -60,9 +60,9 @@ public static partial class Loc
     /// <summary>The translation, or the text itself.</summary>
     public static string T(string en)
     {
-        if (string.IsNullOrEmpty(en) || IsEnglish || !HasLetter(en)) return en;
+        if (string.IsNullOrEmpty(en) || IsEnglish || (!HasLetter(en) && !HasNumber(en))) return en;
         if (Cache.TryGetValue(en, out var known)) return known;
-        var result = Lookup(en) ?? en;
+        var result = (HasLetter(en) ? Lookup(en) : null) ?? Numbered(en);
         if (Cache.Count >= CacheMax) Cache.Clear();
         return Cache[en] = result;
     }
@@ -102,6 +102,7 @@ public static partial class Loc
             return;
         }
 
+        _counting = CountingIn.GetValueOrDefault(_lang, English);
         Parse(table);
         Log.Info($"[Loc] {_lang}: {Exact.Count} texts, {Patterns.Count} patterns");
     }

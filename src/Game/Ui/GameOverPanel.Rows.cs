@@ -50,12 +50,8 @@ public sealed partial class GameOverPanel
             var label = UiKit.Text("Label", row, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(16f, 0f), new Vector2(400f, RowH), 24, TextAlign.Left, UiKit.Ink.WithAlpha(0.72f), bold: true);
             _rows[i] = new Row(row, label, Number("Value", UiKit.Ink), Number("Partner", PartnerTint));
 
-            LocText Number(string name, Color color)
-            {
-                var text = UiKit.Text(name, row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-16f, 0f), new Vector2(190f, RowH), 28, TextAlign.Right, color, bold: true);
-                text.Raw = true;
-                return text;
-            }
+            LocText Number(string name, Color color) =>
+                UiKit.Text(name, row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-16f, 0f), new Vector2(190f, RowH), 28, TextAlign.Right, color, bold: true);
         }
     }
 
