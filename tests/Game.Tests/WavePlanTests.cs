@@ -8,7 +8,7 @@ public sealed class WavePlanTests : GameTest
     {
         Assert.Empty(BossDefs.Validate());
         Assert.Empty(BossSchedule.Validate());
-        Assert.Empty(LateEnemyTuning.Validate());
+        Assert.Empty(EnemyIntel.Validate());
         Assert.Equal(["wave 50 is a checkpoint start"], BossSchedule.Validate([50]));
         foreach (var map in MapCatalog.All)
         {

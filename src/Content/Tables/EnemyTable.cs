@@ -9,9 +9,16 @@ namespace Quellor.Content;
 /// The regular enemies, as a designer reads them: one sheet a subject, one row a role, in the order in which the net numbers them.
 /// What the numbers come to in a wave stands in docs/balance.md.
 /// </summary>
-internal static class EnemyTable
+internal static partial class EnemyTable
 {
     private static readonly Dictionary<EnemyRole, EnemyArchetype> Types = [];
+
+    /// <summary>Enemies whose rows stand in files of their own, in the order of their roles.</summary>
+    private static readonly SortedDictionary<EnemyRole, Func<Dictionary<string, WeaponData>, EnemyArchetype>> Own = [];
+
+    /// <summary>An enemy in a file of its own calls this in a load hook.</summary>
+    /// <param name="build">Makes its row; the guns are those of <see cref="EnemyGunTable"/>.</param>
+    public static void Define(EnemyRole role, Func<Dictionary<string, WeaponData>, EnemyArchetype> build) => Own[role] = build;
 
     public static EnemyArchetype[] Build()
     {
@@ -20,14 +27,28 @@ internal static class EnemyTable
         FillNatures();
         FillHabits();
         FillMelee();
-        FillGuns(EnemyGunTable.Build());
+        var guns = EnemyGunTable.Build();
+        FillGuns(guns);
+        FillWorth();
+        FillWords();
+        foreach (var (role, build) in Own)
+        {
+            Types.Add(role, build(guns));
+            Types[role].role = role;
+        }
+
         // His pack is his weak spot, the plate before his chest his best protection.
         (Types[EnemyRole.Heavy].frontPlateMultiplier, Types[EnemyRole.Heavy].backPackMultiplier) = (0.8f, 2f);
         Types[EnemyRole.Heavy].sentryGrudge = Types[EnemyRole.Bastion].sentryGrudge = 22f;
         // What flies has its origin in its middle.
         foreach (var role in (ReadOnlySpan<EnemyRole>)[EnemyRole.Hornet, EnemyRole.Kite, EnemyRole.AttackHelicopter, EnemyRole.DoorGunChopper, EnemyRole.RocketHeli]) (Types[role].eyeHeight, Types[role].chestHeight) = (0f, 0f);
         (Types[EnemyRole.Hound].eyeHeight, Types[EnemyRole.Hound].chestHeight) = (0.62f, 0.55f);
-        foreach (var type in Types.Values) type.template = EnemyTemplates.Of(type.role);
+        foreach (var type in Types.Values)
+        {
+            type.template = EnemyTemplates.Of(type.role);
+            foreach (var slot in type.joins) slot.role = type.role;
+        }
+
         return [.. Types.Values];
     }
 
@@ -270,6 +291,7 @@ internal static class EnemyTable
         var boss = BossDefs.For(role)!;
         Body(role, boss.name, boss.health, 0f, boss.scale, walk, run, turn, boss.headMultiplier, pinned, danger);
         Types[role].damageTaken = takes;
+        Types[role].shownScale = 1f;
     }
 
     private static void Habit(
