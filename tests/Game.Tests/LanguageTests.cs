@@ -130,7 +130,7 @@ public sealed class LanguageTests : GameTest
     [Fact]
     public void No_table_lacks_a_text_or_has_other_slots()
     {
-        var tables = Loc.Codes.Where(static code => code != "en" && Loc.HasTable(code)).ToDictionary(static code => code, static code => Assets.Load<string>($"Loc/{code}")!);
+        var tables = Directory.GetFiles(Path.Combine(Assets.TextFolders[0], "Loc")).ToDictionary(static file => Path.GetFileNameWithoutExtension(file), File.ReadAllText);
         Assert.True(tables.Count >= 2);
         Assert.Empty(TextTables.Compare(tables));
     }
@@ -157,6 +157,7 @@ public sealed class LanguageTests : GameTest
         Loc.Choice = language;
         var said = BossDefs.All.SelectMany(static boss => new[] { boss.name.ToUpperInvariant(), boss.job, boss.counter })
             .Concat(GameAssets.I!.enemies.Select(static type => type.displayName.ToUpperInvariant()))
+            .Concat(GameAssets.I.enemies.SelectMany(static type => new[] { type.tip, type.closeTip, type.warning, type.intel?.job ?? "", type.intel?.counter ?? "" }))
             .Concat(WaveThemes.Themes.Select(static theme => theme.name))
             .Concat(Enumerable.Range(1, 100).Select(static wave => ThreatTuning.PhaseName(ThreatTuning.Phase(wave))));
         Assert.DoesNotContain(said.Distinct(), static text => !Loc.Knows(text));
