@@ -19,7 +19,7 @@ public sealed class WavesBench : Bench
         LoadHooks.AddAssembly(typeof(GameSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
-        List<string> faults = [.. ClimbTuning.Validate(), .. BossDefs.Validate(), .. BossSchedule.Validate(), .. LateEnemyTuning.Validate()];
+        List<string> faults = [.. ClimbTuning.Validate(), .. BossDefs.Validate(), .. BossSchedule.Validate(), .. EnemyIntel.Validate()];
         var longest = 0d;
         foreach (var map in MapCatalog.All)
         {
@@ -75,8 +75,7 @@ public sealed class WavesBench : Bench
         LateEnemyTuning.OperatorOrder(wave, group.role, ref elite, ref variant);
         LateEnemyTuning2.SentinelOrder(wave, group.role, ref elite, ref variant);
         var card = group.tactic == SpawnTactic.HeliDrop ? "helidrop" : EnemyIntel.IdOf(group.role, variant);
-        var info = Array.Find(LateEnemyTuning.Info, info => info.id == card);
-        var name = info?.name ?? BossDefs.For(group.role)?.name ?? GameAssets.I?.Enemy(group.role)?.displayName ?? $"{group.role}";
+        var name = (card is "elite" or "sentinel" or "helidrop" ? EnemyIntel.Find(card)?.name : null) ?? BossDefs.For(group.role)?.name ?? GameAssets.I?.Enemy(group.role)?.displayName ?? $"{group.role}";
         return variant switch
         {
             EnemyVariant.RocketKite => $"{name} with rockets",

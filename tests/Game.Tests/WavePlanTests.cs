@@ -8,7 +8,7 @@ public sealed class WavePlanTests : GameTest
     {
         Assert.Empty(BossDefs.Validate());
         Assert.Empty(BossSchedule.Validate());
-        Assert.Empty(LateEnemyTuning.Validate());
+        Assert.Empty(EnemyIntel.Validate());
         Assert.Equal(["wave 50 is a checkpoint start"], BossSchedule.Validate([50]));
         foreach (var map in MapCatalog.All)
         {
@@ -87,5 +87,28 @@ public sealed class WavePlanTests : GameTest
         Assert.Equal("1SniperAce | BULWARK3Heavy", Told(BossDefs.Apply(25, heavies)));
         Assert.Equal("BULWARK1Heavy | BULWARK3Heavy", Told(heavies));
         Assert.Equal("BULWARK4Standard 5Flanker 1SniperAce", Told(BossDefs.Apply(25, Wave([G(EnemyRole.Standard, 5), G(EnemyRole.Flanker, 5)]))));
+    }
+
+    [Theory]
+    [InlineData(12)]
+    [InlineData(57)]
+    [InlineData(100)]
+    public void Who_joins_every_wave_takes_the_place_of_riflemen(int wave)
+    {
+        var type = GameAssets.I!.Enemy(EnemyRole.Sapper)!;
+        var (before, had) = (WaveDefinitions.Get(wave), type.joins);
+        try
+        {
+            type.joins = [new LateSpecialSlot { role = type.role, fromWave = 12, when = ClimbSlotWhen.EveryWave }];
+            var after = WaveDefinitions.Get(wave);
+            Assert.Equal(Count(before, EnemyRole.Sapper) + 1, Count(after, EnemyRole.Sapper));
+            Assert.InRange(SquadBalanceTuning.PlainRiflemen(before) - SquadBalanceTuning.PlainRiflemen(after), 1, 3);
+        }
+        finally
+        {
+            type.joins = had;
+        }
+
+        static int Count(WaveDef def, EnemyRole role) => def.pushes.Sum(push => push.groups.Where(group => group.role == role).Sum(static group => group.count));
     }
 }

@@ -51,7 +51,7 @@ internal static partial class SoldierModels
 
     private static readonly List<(EnemyRole Role, string Body)> Worn = [];
 
-    [LoadHook(LoadPhase.CodeLoaded)]
+    [LoadHook(LoadPhase.CodeLoaded, order: -1)]
     internal static void Register()
     {
         Scenes.Loaded += _ =>
@@ -115,7 +115,8 @@ internal static partial class SoldierModels
     public static ArtRegistry.RoleArt[] ByRole() =>
         [.. Worn.GroupBy(worn => worn.Role).Select(bodies => new ArtRegistry.RoleArt(bodies.Key, [.. bodies.Select(worn => Templates.Find(worn.Body)!)]))];
 
-    private static void Dress(EnemyRole role, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
+    /// <summary>Whoever is dressed several times has as many looks. An enemy in a file of its own calls this in its load hook.</summary>
+    internal static void Dress(EnemyRole role, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
     {
         var name = $"Enemy_{role}_{Worn.Count(worn => worn.Role == role) + 1:00}";
         BodyModels.DefineWhole(name, build, uniform, role switch { EnemyRole.Observer => Gear.Aerial, EnemyRole.Leader => Gear.Pole, EnemyRole.GunCrew => HeavyGunModel.Loads, EnemyRole.MinigunBrute => Gear.ExhaustEnds, EnemyRole.PlagueDoctor => Gear.Bottles, EnemyRole.DroneOperator => DroneRack.Load, EnemyRole.SignalJammerBoss => Gear.WhipTip, _ => null }, gear);

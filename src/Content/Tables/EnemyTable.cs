@@ -9,9 +9,16 @@ namespace Quellor.Content;
 /// The regular enemies, as a designer reads them: one sheet a subject, one row a role, in the order in which the net numbers them.
 /// What the numbers come to in a wave stands in docs/balance.md.
 /// </summary>
-internal static class EnemyTable
+internal static partial class EnemyTable
 {
     private static readonly Dictionary<EnemyRole, EnemyArchetype> Types = [];
+
+    /// <summary>Enemies whose rows stand in files of their own, in the order of their roles.</summary>
+    private static readonly SortedDictionary<EnemyRole, Func<Dictionary<string, WeaponData>, EnemyArchetype>> Own = [];
+
+    /// <summary>An enemy in a file of its own calls this in a load hook.</summary>
+    /// <param name="build">Makes its row; the guns are those of <see cref="EnemyGunTable"/>.</param>
+    public static void Define(EnemyRole role, Func<Dictionary<string, WeaponData>, EnemyArchetype> build) => Own[role] = build;
 
     public static EnemyArchetype[] Build()
     {
@@ -20,7 +27,16 @@ internal static class EnemyTable
         FillNatures();
         FillHabits();
         FillMelee();
-        FillGuns(EnemyGunTable.Build());
+        var guns = EnemyGunTable.Build();
+        FillGuns(guns);
+        FillWorth();
+        FillWords();
+        foreach (var (role, build) in Own)
+        {
+            Types.Add(role, build(guns));
+            Types[role].role = role;
+        }
+
         // His pack is his weak spot, the plate before his chest his best protection.
         (Types[EnemyRole.Heavy].frontPlateMultiplier, Types[EnemyRole.Heavy].backPackMultiplier) = (0.8f, 2f);
         Types[EnemyRole.Heavy].sentryGrudge = Types[EnemyRole.Bastion].sentryGrudge = 22f;
@@ -30,7 +46,11 @@ internal static class EnemyTable
         foreach (var (role, pitch) in (ReadOnlySpan<(EnemyRole, float)>)
             [(EnemyRole.Heavy, 0.78f), (EnemyRole.Bastion, 0.88f), (EnemyRole.Armored, 0.9f), (EnemyRole.Censer, 0.92f), (EnemyRole.Marksman, 0.96f), (EnemyRole.Flanker, 1.05f), (EnemyRole.Rusher, 1.08f)])
             Types[role].voicePitch = pitch;
-        foreach (var type in Types.Values) type.template = EnemyTemplates.Of(type.role);
+        foreach (var type in Types.Values)
+        {
+            type.template = EnemyTemplates.Of(type.role);
+            foreach (var slot in type.joins) slot.role = type.role;
+        }
         return [.. Types.Values];
     }
 
@@ -273,6 +293,7 @@ internal static class EnemyTable
         var boss = BossDefs.For(role)!;
         Body(role, boss.name, boss.health, 0f, boss.scale, walk, run, turn, boss.headMultiplier, pinned, danger);
         Types[role].damageTaken = takes;
+        Types[role].shownScale = 1f;
     }
 
     private static void Habit(

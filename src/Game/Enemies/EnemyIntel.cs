@@ -12,7 +12,11 @@ public sealed record EnemyIntel(string id, string name, string kicker, string jo
 {
     public const string NewContact = "NEW CONTACT";
 
-    private const string Heavy = "HEAVY ASSAULT", Air = "AIR THREAT", Boss = "BOSS";
+    public const string Heavy = "HEAVY ASSAULT", Air = "AIR THREAT";
+
+    private const string Boss = "BOSS";
+
+    private const int LongestLine = 36;
 
     private static EnemyIntel[]? _all;
 
@@ -27,77 +31,51 @@ public sealed record EnemyIntel(string id, string name, string kicker, string jo
     /// <summary>It is shown in the air.</summary>
     public bool air { get; init; }
 
-    public static IReadOnlyList<EnemyIntel> All => _all ??= [.. Table, .. Late(), .. BossDefs.All.Concat(Bosses2.Rows).Select(OfBoss)];
+    public static IReadOnlyList<EnemyIntel> All => _all ??= [.. Variants, .. Rows, .. BossDefs.All.Concat(Bosses2.Rows).Select(OfBoss)];
+
+    private static IEnumerable<EnemyIntel> Rows => (GameAssets.I?.enemies ?? []).Select(static type => type.intel).OfType<EnemyIntel>();
 
     /// <summary>Its coming is news.</summary>
     public bool IsArrival => announce != Never;
 
     public string NoticeLine => counter.Length == 0 ? job : $"{job} · {counter}";
 
-    private static EnemyIntel[] Table =>
+    /// <summary>Those who aren't known by their role alone. All others have their card in their row.</summary>
+    private static EnemyIntel[] Variants =>
     [
-        //  id                  name               kicker      what it does                        announced   size
-        new("raider",           "Raider",          NewContact, "Fires in bursts from cover") { intro = false },
-        new("breacher",         "Breacher",        NewContact, "Rushes you with a shotgun"),
-        new("stalker",          "Stalker",         NewContact, "Flanks by side routes"),
-        new("spotter",          "Spotter",         NewContact, "Laser, then an aimed shot"),
-        new("warden",           "Warden",          NewContact, "Armored, fires on the move"),
-        new("bulwark",          "Bulwark",         Heavy,      "Slow armored gunner",              FirstInRun, 2.4f),
-        new("bulwark.launcher", "Launcher heavy",  Heavy,      "Fires grenade volleys",            FirstInRun, 2.4f),
-        new("hornet",           "Hornet",          NewContact, "Drone that dives where you stand", Never,      0.8f) { silent = true, air = true },
-        new("sapper",           "Sapper",          NewContact, "Mines doors and armories"),
-        new("sapper.mines",     "Mine layer",      NewContact, "Mines doors and armories"),
-        new("censer",           "Censer",          NewContact, "Gasses anyone standing still"),
-        new("bastion",          "Bastion",         NewContact, "Front shield, slow to turn"),
-        new("gunship",          "Gunship",         Air,        "Searchlight, then a gun run",      FirstInRun, 5f) { air = true },
-        new("gunship.rocket",   "Rocket gunship",  Air,        "Rocket salvos on red rings",       FirstInRun, 5f) { air = true },
-        new("gunship.militia",  "Militia chopper", Air,        "Gunfire from the open doors",      FirstInRun, 5f) { air = true },
-        new("hound",            "Hound",           NewContact, "Crouches, then lunges",            Never,      0.8f),
-        new("hound.bomb",       "Bomb dog",        NewContact, "Pack blows 3 s after it dies",     Never,      0.8f),
-        new("observer",         "Observer",        NewContact, "Calls mortars on what it sees"),
-        new("shroud",           "Shroud",          NewContact, "Smoke, then a flashbang"),
+        //  id                  name                kicker      what it does                   announced   size
+        new("bulwark.launcher", "Launcher heavy",   Heavy,      "Fires grenade volleys",       FirstInRun, 2.4f),
+        new("sapper.mines",     "Mine layer",       NewContact, "Mines doors and armories"),
+        new("gunship.rocket",   "Rocket gunship",   Air,        "Rocket salvos on red rings",  FirstInRun, 5f) { air = true },
+        new("gunship.militia",  "Militia chopper",  Air,        "Gunfire from the open doors", FirstInRun, 5f) { air = true },
+        new("hound.bomb",       "Bomb dog",         NewContact, "Pack blows 3 s after it dies", Never,     0.8f),
+        new("elite",            "Elite operator",   NewContact, "Tougher soldier") { counter = "Headshots" },
+        new("sentinel",         "Sentinel",         Heavy,      "Minigun heavy",               Every,      2.4f) { counter = "Explosives or shots to the back" },
+        new("helidrop",         "Helicopter squad", "AIR DROP", "Ropes a squad near you",      Never,      5f) { counter = "Pre-aim the rope point", air = true },
     ];
 
     public static EnemyIntel? Find(string? id) => string.IsNullOrEmpty(id) ? null : All.FirstOrDefault(card => card.id == id);
 
     public static EnemyIntel? For(EnemyRole role, EnemyVariant variant) => Find(IdOf(role, variant));
 
-    public static string? IdOf(EnemyRole role, EnemyVariant variant) => variant == EnemyVariant.Operator ? "elite" : role switch
+    public static string? IdOf(EnemyRole role, EnemyVariant variant) => (role, variant) switch
     {
-        EnemyRole.Standard => "raider",
-        EnemyRole.Rusher => "breacher",
-        EnemyRole.Flanker => "stalker",
-        EnemyRole.Marksman => "spotter",
-        EnemyRole.Armored => "warden",
-        EnemyRole.Heavy => variant switch { EnemyVariant.Explosive => "bulwark.launcher", EnemyVariant.Sentinel => "sentinel", _ => "bulwark" },
-        EnemyRole.Hornet => "hornet",
-        EnemyRole.Sapper => variant == EnemyVariant.Mines ? "sapper.mines" : "sapper",
-        EnemyRole.Censer => "censer",
-        EnemyRole.Bastion => "bastion",
-        EnemyRole.Kite => variant switch { EnemyVariant.RocketKite => "gunship.rocket", EnemyVariant.Militia => "gunship.militia", _ => "gunship" },
-        EnemyRole.Hound => variant == EnemyVariant.Bomb ? "hound.bomb" : "hound",
-        EnemyRole.Observer => "observer",
-        EnemyRole.Shroud => "shroud",
-        EnemyRole.Medic => "medic",
-        EnemyRole.Jammer => "jammer",
-        EnemyRole.Leader => "leader",
-        EnemyRole.MortarCrew => "mortar",
-        EnemyRole.GunCrew => "guncrew",
-        _ => BossDefs.For(role)?.id,
+        (_, EnemyVariant.Operator) => "elite",
+        (EnemyRole.Heavy, EnemyVariant.Explosive) => "bulwark.launcher",
+        (EnemyRole.Heavy, EnemyVariant.Sentinel) => "sentinel",
+        (EnemyRole.Sapper, EnemyVariant.Mines) => "sapper.mines",
+        (EnemyRole.Kite, EnemyVariant.RocketKite) => "gunship.rocket",
+        (EnemyRole.Kite, EnemyVariant.Militia) => "gunship.militia",
+        (EnemyRole.Hound, EnemyVariant.Bomb) => "hound.bomb",
+        _ => EnemyArchetype.Of(role).intel?.id ?? BossDefs.For(role)?.id,
     };
 
-    /// <summary>Whoever comes late in a run has his words in the late table.</summary>
-    private static IEnumerable<EnemyIntel> Late() => LateEnemyTuning.Info.Select(static info =>
-    {
-        var (kicker, announce, size) = info.id switch
-        {
-            "sentinel" => (Heavy, Every, 2.4f),
-            "guncrew" => ("GUN CREW", Every, 2.2f),
-            "helidrop" => ("AIR DROP", Never, 5f),
-            _ => (NewContact, Never, 1.9f),
-        };
-        return new EnemyIntel(info.id, info.name, kicker, info.job, announce, size) { counter = info.counter, air = info.id == "helidrop" };
-    });
+    /// <summary>One line for each card that says nothing, or too much for its place.</summary>
+    public static List<string> Validate() =>
+    [
+        .. All.Where(static card => card.name.Length == 0 || card.job.Length == 0).Select(static card => $"card '{card.id}' is incomplete"),
+        .. All.Where(static card => Math.Max(card.job.Length, card.counter.Length) > LongestLine).Select(static card => $"card '{card.id}': a line over {LongestLine} characters"),
+    ];
 
     private static EnemyIntel OfBoss(BossDef boss) =>
         new(boss.id, boss.name, Boss, boss.job, Every, boss.introSize) { counter = boss.counter, air = Bosses2.IsHeli(boss.role) };

@@ -29,12 +29,12 @@ public sealed partial class ArtRegistry
         return null;
     }
 
-    /// <summary>One of a role's bodies, always the same for a seed.</summary>
+    /// <summary>One of a role's bodies, always the same for a seed. Whoever has no clothes of his own wears a rifleman's.</summary>
     public Template? Character(EnemyRole role, int seed)
     {
         foreach (var art in roles)
             if (art.role == role && art.characters.Length > 0) return art.characters[(seed & int.MaxValue) % art.characters.Length];
-        return null;
+        return role == EnemyRole.Standard ? null : Character(EnemyRole.Standard, seed);
     }
 
     /// <summary>Null for a variant that looks like all others.</summary>

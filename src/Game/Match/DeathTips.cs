@@ -47,27 +47,7 @@ public static class DeathTips
         };
     }
 
-    public static string RoleTip(EnemyRole role, bool melee) => role switch
-    {
-        EnemyRole.Rusher     => "Shoot Breachers early, keep your distance",
-        EnemyRole.Flanker    => "Keep a wall at your back",
-        EnemyRole.Marksman   => "Red laser? Break line of sight",
-        EnemyRole.Heavy      => melee ? "Keep your distance from the Bulwark" : "Hide when its gun spins up",
-        EnemyRole.Hornet     => "Sidestep the drone's dive, or shoot it first",
-        EnemyRole.Sapper     => "Hunt Sappers down first",
-        EnemyRole.Censer     => "Rush Censers, stay out of the gas",
-        EnemyRole.Bastion    => melee ? "Flank the Bastion, never close in" : "Hit the Bastion from the side or below",
-        EnemyRole.Kite       => "Searchlight on you? Get under a roof",
-        EnemyRole.Hound      => "Shoot Hounds when the red streak shows",
-        EnemyRole.Observer   => "Kill the Observer to stop the shells",
-        EnemyRole.Shroud     => melee ? "Back off from the smoke's edge" : "Look away from flashes, keep your distance",
-        EnemyRole.Medic      => "Kill the medic first",
-        EnemyRole.Jammer     => "Hunt the jammer to clear your minimap",
-        EnemyRole.Leader     => "Leave the red smoke or find a roof",
-        EnemyRole.MortarCrew => "Leave red zones, then find the pit",
-        EnemyRole.GunCrew    => "Flank heavy guns or use explosives",
-        _                    => melee ? "Keep enemies at range" : "Use cover, fire between their bursts",
-    };
+    public static string RoleTip(EnemyRole role, bool melee) => melee ? EnemyArchetype.Of(role).closeTip : EnemyArchetype.Of(role).tip;
 
     private static string Key(string control) => $"<color=#FFB840>{control}</color>";
 

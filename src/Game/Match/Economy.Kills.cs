@@ -7,9 +7,10 @@ public sealed partial class Economy
     public void ServerSeatKill(DamageInfo hit, float rewardMult)
     {
         if (!IsServerNow || !hit.attacker.Exists()) return;
+        var gunner = EnemyArchetype.Of(EnemyRole.Marksman);
         var pay = EconomyTuning.KillGrowth(Wave) * rewardMult;
-        var amount = Maths.RoundToInt(EconomyTuning.BaseKill(EnemyRole.Marksman) * pay);
-        if (hit.headshot) amount += Maths.RoundToInt(EconomyTuning.BaseHeadshot(EnemyRole.Marksman) * pay);
+        var amount = Maths.RoundToInt(gunner.killReward * pay);
+        if (hit.headshot) amount += Maths.RoundToInt(gunner.headshotBonus * pay);
         if (HumanWallet(hit.attacker) is { } human) PayHuman(human, amount, hit.headshot ? PayKind.Headshot : PayKind.Kill, hit);
         else PayForCompanion(hit, amount, helped: _ => false);
     }
@@ -30,16 +31,14 @@ public sealed partial class Economy
 
         var grows = role is not (EnemyRole.Heavy or EnemyRole.Kite) && !BossDefs.IsBoss(role);
         if (grows) factor *= EconomyTuning.KillGrowth(Wave);
-        var byType = EconomyTuning.UseArchetypeRewards && type is not null && !partial;
-        var killReward = byType ? type!.killReward : EconomyTuning.BaseKill(role);
-        var headshotBonus = byType ? type!.headshotBonus : EconomyTuning.BaseHeadshot(role);
+        var pay = EnemyArchetype.Of(role);
 
-        var worth = factor * killReward;
+        var worth = factor * pay.killReward;
         var amount = Maths.RoundToInt(worth);
         var kind = PayKind.Kill;
-        if (hit.headshot && headshotBonus >= 1)
+        if (hit.headshot && pay.headshotBonus >= 1)
         {
-            amount += Maths.RoundToInt(factor * headshotBonus);
+            amount += Maths.RoundToInt(factor * pay.headshotBonus);
             kind = PayKind.Headshot;
         }
 

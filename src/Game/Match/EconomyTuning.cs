@@ -27,28 +27,9 @@ public static class EconomyTuning
     private const int AmmoFrom = 8;
     private const float AmmoSlope = 0.06f;
     private const float AmmoCap = 2f;
-    private const int BossKill = 750;
-
-    //                                              Standard Rusher Flanker Marksman Armored Heavy Hornet Sapper Censer Bastion
-    public static readonly int[] KillReward    = [  40,      45,    55,     75,      120,    500,  25,    90,    100,   110,
-    //                                              Kite     Hound  Observer Shroud  Medic   Jammer Leader Mortar GunCrew
-                                                    400,     40,    90,     85,      90,     100,  130,   140,   220,
-    //                                              eight bosses
-                                                    750, 750, 750, 750, 750, 750, 750, 750];
-
-    public static readonly int[] HeadshotBonus = [  20,      20,    25,     35,      60,     0,    0,     40,    50,    50,
-                                                    0,       10,    45,     40,      40,     45,   55,    50,    60,
-                                                    0, 0, 0, 0, 0, 0, 0, 0];
 
     /// <summary>Growth of the pay, one a threat tier.</summary>
     public static readonly float[] KillTierPay = [1f, 1.25f, 1.5f, 1.75f, 1.75f];
-
-    /// <summary>Pays what the enemy types say instead of the tables.</summary>
-    public static bool UseArchetypeRewards => false;
-
-    public static int BaseKill(EnemyRole role) => (int)role < KillReward.Length ? KillReward[(int)role] : BossDefs.IsBoss(role) ? BossKill : KillReward[0];
-
-    public static int BaseHeadshot(EnemyRole role) => (int)role < HeadshotBonus.Length ? HeadshotBonus[(int)role] : BossDefs.IsBoss(role) ? 0 : HeadshotBonus[0];
 
     public static float KillGrowth(int wave) => KillTierPay[Math.Clamp(ThreatTuning.Tier(Math.Max(wave, 1)), 0, 4)];
 

@@ -6,23 +6,12 @@ public static class Briefings
     private static readonly List<EnemyRole> Roles = new(9);
     private static readonly List<EnemyVariant> Variants = new(4);
 
-    /// <summary>For waves without a theme; the first that is there is named.</summary>
-    private static readonly (Func<bool> Comes, string Line)[] Threats =
+    /// <summary>Those who are more than their role. What is said of a role stands in its row.</summary>
+    private static readonly (EnemyVariant Variant, int Urgency, string Line)[] Special =
     [
-        (() => Variants.Contains(EnemyVariant.Explosive), "Launcher heavy on the board."),
-        (() => Roles.Contains(EnemyRole.Kite),            "Gunship on the board."),
-        (() => Roles.Contains(EnemyRole.Observer),        "Mortar observer out there. Break line of sight or take the observer out."),
-        (() => Variants.Contains(EnemyVariant.Bomb),      "Bomb dogs in the mix. Drop them early, then back off before the pack blows."),
-        (() => Variants.Contains(EnemyVariant.Mines),     "Mine layers in the mix. Watch doorways for red lights."),
-        (() => Roles.Contains(EnemyRole.Hound),           "Dogs in the mix. Watch for the crouch, then sidestep."),
-        (() => Roles.Contains(EnemyRole.Shroud),          "Smoke teams pushing. Hear a pin, look away and move."),
-        (() => Roles.Contains(EnemyRole.Bastion),         "Shield troops pushing. Hold their front, hit them from the side."),
-        (() => Roles.Contains(EnemyRole.Censer),          "Gas grenadiers in the mix. Don't sit still."),
-        (() => Roles.Contains(EnemyRole.Sapper),          "Sappers in the mix. Watch your footing."),
-        (() => Roles.Contains(EnemyRole.Hornet),          "Drone packs airborne. Sidestep the dives."),
-        (() => Roles.Contains(EnemyRole.Marksman),        "Spotters on the long lanes. Use cover."),
-        (() => Roles.Contains(EnemyRole.Flanker),         "Expect them to work your flanks."),
-        (() => Roles.Contains(EnemyRole.Rusher),          "Breachers pushing close. Keep your distance."),
+        (EnemyVariant.Explosive, 100, "Launcher heavy on the board."),
+        (EnemyVariant.Bomb,      75,  "Bomb dogs in the mix. Drop them early, then back off before the pack blows."),
+        (EnemyVariant.Mines,     74,  "Mine layers in the mix. Watch doorways for red lights."),
     ];
 
     /// <param name="contacts">0 while nobody knows.</param>
@@ -47,7 +36,17 @@ public static class Briefings
             WaveModifier.Boss when !BossSchedule.NoBulwarkToAnnounce(wave)          => $"{(launcher ? "Launcher heavy" : heavy)} confirmed. This is the big one.",
             WaveModifier.Pack when Variants.Contains(EnemyVariant.Bomb)             => "Bomb dogs out front. Drop them early, then back off before the pack blows.",
             WaveModifier.Pack                                                       => "Dogs out front. Watch for the crouch, then sidestep and fire.",
-            _                                                                       => Array.Find(Threats, static threat => threat.Comes()).Line ?? "Rifle squads. Hold the yard.",
+            _                                                                       => MostUrgent(),
         };
+    }
+    /// <summary>For waves without a theme.</summary>
+    private static string MostUrgent()
+    {
+        var (most, line) = (0, "Rifle squads. Hold the yard.");
+        foreach (var (variant, urgency, said) in Special)
+            if (urgency > most && Variants.Contains(variant)) (most, line) = (urgency, said);
+        foreach (var role in Roles)
+            if (EnemyArchetype.Of(role) is { warning.Length: > 0 } type && type.urgency > most) (most, line) = (type.urgency, type.warning);
+        return line;
     }
 }

@@ -78,7 +78,7 @@ public static partial class ClimbTuning
     }
 
     /// <param name="index">-1 for the last push.</param>
-    private static void AddGroup(List<PushDef> pushes, int index, GroupDef group)
+    internal static void AddGroup(IReadOnlyList<PushDef> pushes, int index, GroupDef group)
     {
         if (pushes.Count == 0) return;
         var push = pushes[index < 0 ? pushes.Count - 1 : Math.Min(index, pushes.Count - 1)];

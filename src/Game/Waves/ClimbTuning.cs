@@ -18,13 +18,8 @@ public static partial class ClimbTuning
     private static readonly bool[] MilestoneElite    = [false, false, false, false, true, true, true];
     private static readonly int[] MilestoneGunships  = [2,     3,     3,     3,     2,    2,    4];
 
-    public static IReadOnlyList<LateSpecialSlot> LateSpecials { get; } =
-    [
-        new() { label = "medic",   role = EnemyRole.Medic,   count = 1, oneMorePerWaves = 40, maxCount = 2, fromWave = 44, toWave = 100, every = 1,  push = 1,  when = ClimbSlotWhen.NormalWaves,    tactic = SpawnTactic.Assault },
-        new() { label = "jammer",  role = EnemyRole.Jammer,  count = 1, oneMorePerWaves = 0,  maxCount = 1, fromWave = 41, toWave = 100, every = 2,  push = 2,  when = ClimbSlotWhen.NormalWaves,    tactic = SpawnTactic.Flank },
-        new() { label = "leader",  role = EnemyRole.Leader,  count = 1, oneMorePerWaves = 0,  maxCount = 1, fromWave = 32, toWave = 100, every = 3,  push = 1,  when = ClimbSlotWhen.NormalWaves,    tactic = SpawnTactic.Assault },
-        new() { label = "guncrew", role = EnemyRole.GunCrew, count = 2, oneMorePerWaves = 0,  maxCount = 2, fromWave = 70, toWave = 90,  every = 20, push = -1, when = ClimbSlotWhen.MilestoneWaves, tactic = SpawnTactic.Escort },
-    ];
+    /// <summary>Specialists whose own rows say that they join late waves.</summary>
+    public static IEnumerable<LateSpecialSlot> LateSpecials => (GameAssets.I?.enemies ?? []).SelectMany(static type => type.joins);
 
     /// <summary>0 to 6 for waves 30, 40 ... 90, else -1.</summary>
     public static int MilestoneIndex(int wave) =>

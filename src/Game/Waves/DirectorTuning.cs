@@ -47,16 +47,7 @@ public static class DirectorTuning
     public const float HeavyRerouteDelay = 4f;
 
     /// <summary>Most living enemies of a role; the largest int for no limit.</summary>
-    public static int RoleAliveCap(EnemyRole role, bool coop) => BossDefs.IsBoss(role) ? 1 : role switch
-    {
-        EnemyRole.Bastion => coop ? 4 : 3,
-        EnemyRole.Kite or EnemyRole.MortarCrew or EnemyRole.GunCrew => 2,
-        EnemyRole.Hound => coop ? 8 : 6,
-        EnemyRole.Observer or EnemyRole.Medic => coop ? 2 : 1,
-        EnemyRole.Shroud => coop ? 3 : 2,
-        EnemyRole.Jammer or EnemyRole.Leader => 1,
-        _ => int.MaxValue,
-    };
+    public static int RoleAliveCap(EnemyRole role, bool coop) => coop ? EnemyArchetype.Of(role).mostAliveCoop : EnemyArchetype.Of(role).mostAlive;
 }
 
 /// <summary>Breaks last longer where somebody buys by touch.</summary>

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>An enemy type as a designer fills it in: body, speed, gun habits and pay. One record a type, never changed in play.</summary>
-public sealed class EnemyArchetype
+public sealed partial class EnemyArchetype
 {
     public const float StandardHeadMultiplier = 2f;
 
@@ -25,6 +25,9 @@ public sealed class EnemyArchetype
     public float frontPlateMultiplier = 1f;
     public float backPackMultiplier = 1f;
     public float scale = 1f;
+
+    /// <summary>How much larger than that it is shown: soldiers are easier to make out.</summary>
+    public float shownScale = 1.1f;
 
     /// <summary>Metres above its feet from which a body of normal size sees.</summary>
     public float eyeHeight = 1.6f;
@@ -93,9 +96,6 @@ public sealed class EnemyArchetype
 
     /// <summary>Of its shouts; a large man sounds deep.</summary>
     public float voicePitch = 1f;
-
-    public int killReward = 60;
-    public int headshotBonus = 30;
 
     /// <summary>Weight in counts of how dangerous a fight is.</summary>
     public int threatValue = 1;

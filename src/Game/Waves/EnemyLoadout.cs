@@ -79,12 +79,7 @@ public static class EnemyLoadout
         return gun.Live() ?? enemyWeapon;
     }
 
-    public static float DropChance(EnemyRole role) => role switch
-    {
-        EnemyRole.Standard or EnemyRole.Rusher or EnemyRole.Flanker or EnemyRole.Marksman or EnemyRole.Sapper or EnemyRole.Shroud => 1f,
-        EnemyRole.Armored => 0.3f,
-        _ => 0f,
-    };
+    public static float DropChance(EnemyRole role) => EnemyArchetype.Of(role).dropChance;
 
     /// <summary>The gun that a dead enemy leaves, or null.</summary>
     /// <param name="fires">What he had in his hands.</param>
@@ -106,14 +101,5 @@ public static class EnemyLoadout
 /// <summary>How large a body is shown.</summary>
 public static class EnemySize
 {
-    public static float Factor(EnemyRole role) => role switch
-    {
-        EnemyRole.Armored => 1.0648148f,
-        EnemyRole.Bastion => 1.0666667f,
-        EnemyRole.Heavy or EnemyRole.Hornet or EnemyRole.Kite or EnemyRole.Hound => 1f,
-        <= EnemyRole.GunCrew => 1.1f,
-        _ => 1f,
-    };
-
-    public static float Visual(EnemyArchetype? archetype) => archetype is null ? 1f : archetype.scale * Factor(archetype.role);
+    public static float Visual(EnemyArchetype? archetype) => archetype is null ? 1f : archetype.scale * archetype.shownScale;
 }

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-/// <summary>The kinds of wave that a late special may join.</summary>
+/// <summary>The kinds of wave that a late special may join: those of the climb by their kind, or every wave, whoever planned it.</summary>
 public enum ClimbSlotWhen : byte { NormalWaves, MilestoneWaves, FinalWave, EveryWave }
 
 /// <summary>A specialist who joins certain late waves.</summary>
@@ -29,8 +29,7 @@ public sealed class LateSpecialSlot
     public ClimbSlotWhen when;
 
     public bool Active(int wave, ClimbSlotWhen kind) =>
-        wave >= fromWave && wave <= toWave && (when == ClimbSlotWhen.EveryWave || when == kind)
-        && (every <= 1 || (wave - fromWave) % every == 0);
+        wave >= fromWave && wave <= toWave && when == kind && (every <= 1 || (wave - fromWave) % every == 0);
 
     public int CountAt(int wave)
     {

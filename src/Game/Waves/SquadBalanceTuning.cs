@@ -57,8 +57,7 @@ public static partial class SquadBalanceTuning
 
     public static bool Applies(int wave) => Ramp(wave) > 0f && (Mix.milestones || !ClimbTuning.IsMilestone(wave)) && !WaveThemes.Themed(wave);
 
-    public static bool IsHard(EnemyRole role) => role is EnemyRole.Marksman or EnemyRole.Armored or EnemyRole.Sapper or EnemyRole.Censer
-        or EnemyRole.Bastion or EnemyRole.Observer or EnemyRole.Shroud or EnemyRole.Medic or EnemyRole.Jammer or EnemyRole.Leader;
+    public static bool IsHard(EnemyRole role) => EnemyArchetype.Of(role).group is EnemyGroup.Specialists or EnemyGroup.Rare;
 
     /// <summary>Most hard enemies alive at once.</summary>
     public static int HardAliveCap(int wave, bool coopTable) =>
@@ -174,7 +173,7 @@ public static partial class SquadBalanceTuning
     private static bool HeavyPush(PushDef push) =>
         push.groups.Any(group => group.role is EnemyRole.Heavy or EnemyRole.GunCrew || BossDefs.IsBoss(group.role));
 
-    private static PushDef CopyPush(PushDef push) => WaveDefinitions.WithGroups(push,
+    internal static PushDef CopyPush(PushDef push) => WaveDefinitions.WithGroups(push,
         Array.ConvertAll(push.groups, group => new GroupDef(group.role, group.count, group.tactic, group.elite, group.variant)));
 
     private static int Cut(int cap, int cut) => Math.Max(Math.Min(cap, Mix.aliveFloor), cap - cut);

@@ -158,17 +158,14 @@ public sealed class SquadTuning
     public static int ScaleCount(SquadTuning row, EnemyRole role, int count)
     {
         if (count < 1) return 0;
-        if (BossDefs.IsBoss(role)) return count;
-        return role switch
+        return EnemyArchetype.Of(role).group switch
         {
-            EnemyRole.Marksman or EnemyRole.Armored or EnemyRole.Sapper or EnemyRole.Censer or EnemyRole.Bastion or EnemyRole.Shroud =>
-                Math.Max(1, Maths.RoundToInt(row.eliteScale * count)),
-            EnemyRole.Observer or EnemyRole.Medic or EnemyRole.Jammer or EnemyRole.Leader =>
-                Math.Max(1, Maths.RoundToInt(row.eliteScale * count * 0.75f)),
-            EnemyRole.Heavy => count + row.extraHeavies,
-            EnemyRole.Hornet => Math.Max(3, Maths.RoundToInt(row.basicScale * count)),
-            EnemyRole.Hound => Math.Clamp(Maths.RoundToInt(row.basicScale * count), 2, 4),
-            EnemyRole.Kite or EnemyRole.MortarCrew or EnemyRole.GunCrew => count,
+            EnemyGroup.Specialists => Math.Max(1, Maths.RoundToInt(row.eliteScale * count)),
+            EnemyGroup.Rare => Math.Max(1, Maths.RoundToInt(row.eliteScale * count * 0.75f)),
+            EnemyGroup.Heavies => count + row.extraHeavies,
+            EnemyGroup.Swarm => Math.Max(3, Maths.RoundToInt(row.basicScale * count)),
+            EnemyGroup.Pack => Math.Clamp(Maths.RoundToInt(row.basicScale * count), 2, 4),
+            EnemyGroup.Exact => count,
             _ => Math.Max(1, Maths.RoundToInt(row.basicScale * count)),
         };
     }

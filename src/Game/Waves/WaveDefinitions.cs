@@ -28,7 +28,9 @@ public static partial class WaveDefinitions
         return BossSchedule.ThinAfterBoss(wave, raw);
     }
 
-    public static WaveDef GetRaw(int wave)
+    public static WaveDef GetRaw(int wave) => JoiningWaves.Apply(wave, Planned(wave));
+
+    private static WaveDef Planned(int wave)
     {
         if (wave is >= 1 and <= AuthoredCount)
         {
@@ -44,21 +46,7 @@ public static partial class WaveDefinitions
     }
 
     /// <summary>What one enemy is worth when riflemen are exchanged for specialists.</summary>
-    public static float Cost(EnemyRole role) => BossDefs.IsBoss(role) ? 14f : role switch
-    {
-        EnemyRole.Flanker => 1.4f,
-        EnemyRole.Marksman => 2f,
-        EnemyRole.Armored => 3.5f,
-        EnemyRole.Heavy => 14f,
-        EnemyRole.Hornet => 0.5f,
-        EnemyRole.Sapper or EnemyRole.Shroud or EnemyRole.Medic => 2.5f,
-        EnemyRole.Censer or EnemyRole.Observer or EnemyRole.Jammer or EnemyRole.MortarCrew => 3f,
-        EnemyRole.Bastion or EnemyRole.Leader => 4f,
-        EnemyRole.Kite => 12f,
-        EnemyRole.Hound => 0.8f,
-        EnemyRole.GunCrew => 6f,
-        _ => 1f,
-    };
+    public static float Cost(EnemyRole role) => EnemyArchetype.Of(role).cost;
 
     /// <summary>Soldiers without a speciality, on whom most passes work.</summary>
     public static bool RankAndFile(EnemyRole role) => role is EnemyRole.Standard or EnemyRole.Rusher or EnemyRole.Flanker;

@@ -3,26 +3,7 @@ namespace Quellor;
 // What players call the enemies, alone and in numbers.
 public sealed partial class WaveTitleCard
 {
-    /// <summary>For roles whose archetype has no name of its own. Without a plural they take an "s".</summary>
-    private static readonly Dictionary<EnemyRole, (string One, string? Many)> Roles = new()
-    {
-        [EnemyRole.Rusher]   = ("Breacher", null),
-        [EnemyRole.Flanker]  = ("Stalker",  null),
-        [EnemyRole.Marksman] = ("Spotter",  null),
-        [EnemyRole.Armored]  = ("Warden",   null),
-        [EnemyRole.Heavy]    = ("Bulwark",  null),
-        [EnemyRole.Hornet]   = ("Hornet",   "Hornet drones"),
-        [EnemyRole.Sapper]   = ("Sapper",   null),
-        [EnemyRole.Censer]   = ("Censer",   null),
-        [EnemyRole.Bastion]  = ("Bastion",  "Bastion shields"),
-        [EnemyRole.Kite]     = ("Gunship",  "Gunships"),
-        [EnemyRole.Hound]    = ("Hound",    "Hound packs"),
-        [EnemyRole.Observer] = ("Observer", "Mortar observers"),
-        [EnemyRole.Shroud]   = ("Shroud",   "Shroud smoke teams"),
-    };
-
-    public static string Name(EnemyRole role) =>
-        GameAssets.I?.Enemy(role)?.displayName is { Length: > 0 } own ? own : Roles.TryGetValue(role, out var known) ? known.One : "Raider";
+    public static string Name(EnemyRole role) => GameAssets.I?.Enemy(role)?.displayName ?? "Raider";
 
     public static string Name(EnemyAI? enemy)
     {
@@ -37,7 +18,7 @@ public sealed partial class WaveTitleCard
         };
     }
 
-    public static string Plural(EnemyRole role) => Roles.TryGetValue(role, out var known) && known.Many is { } many ? many : Name(role) + "s";
+    public static string Plural(EnemyRole role) => EnemyArchetype.Of(role).plural is { Length: > 0 } many ? many : Name(role) + "s";
 
     public static string? VariantName(EnemyVariant variant) => variant switch
     {
