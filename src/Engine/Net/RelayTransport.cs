@@ -20,7 +20,9 @@ public sealed class RelayTransport : UdpTransport
         : base(layer) => _layer = layer;
 
     /// <summary>The relay refuses us, or is silent. A host may play on alone.</summary>
-    public bool IsLost => _layer.IsRefused || Environment.TickCount64 - Math.Max(_since, _layer.AnsweredAt) > GivenUpAfter;
+    public bool IsLost => IsRefused || Environment.TickCount64 - Math.Max(_since, _layer.AnsweredAt) > GivenUpAfter;
+
+    public bool IsRefused => _layer.IsRefused;
 
     /// <summary>Seconds since the relay heard the other end; 255 is long ago or never.</summary>
     public byte OtherSilentFor => _layer.OtherSilentFor;

@@ -3,29 +3,31 @@ using System.Globalization;
 namespace Quellor;
 
 /// <summary>Decisions about joining, losing the link and ending a co-op match. Each takes its own switch first.</summary>
-[Pending("Online rooms")]
 public static class CoopFix2Rules
 {
     public static readonly bool JoinFirstTap = true;
     public static readonly bool RejoinStageCap = true;
     public static readonly bool DeadLinkAtOnce = true;
     public static readonly bool RefuseFinishedMatch = true;
-    public static readonly bool OneTapMenus = true;
-    public static readonly bool MapTapPicks = true;
-    public static readonly bool RewardAfterReport = true;
     public static readonly bool HostRoomPause = true;
+
+    [Pending("Touch controls")]
+    public static readonly bool OneTapMenus = true;
+
+    [Pending("Touch controls")]
+    public static readonly bool MapTapPicks = true;
+
+    [Pending("Reward cards")]
+    public static readonly bool RewardAfterReport = true;
 
     public const int RejoinRoomConnectAttempts = 15;
     public const int JoinConnectAttempts = 60;
     public const double RejoinStageCapSeconds = 30.0;
     public const string StageCapLine = "COULDN'T REACH HOST";
-    public const string RelayNotConnectedText = "Relay link error: not connected";
-    public const string RelayErrorText = "Relay link error";
-    public const int RelayDeadCount = 5;
-    public const double RelayDeadWindowSeconds = 3.0;
-    public const int RelayNoiseLogged = 3;
     public const string ReasonMatchOver = "match_over";
     public const string MatchOverTitle = "MATCH OVER";
+
+    [Pending("Reward cards")]
     public const double RewardWaitMaxSeconds = 12.0;
 
     private const double CodeMinutes = 10.0;
@@ -34,11 +36,10 @@ public static class CoopFix2Rules
 
     public static bool FocusCodeField(bool on, bool codePrefilled) => !(on && codePrefilled);
 
-    public static bool SubmitJoins(bool on, bool softKeyboard, string? code, bool canJoin) =>
-        on && softKeyboard && canJoin && !string.IsNullOrWhiteSpace(code);
-
+    [Pending("Touch controls")]
     public static bool TapActs(bool on, bool touch, bool tappedBefore, bool alwaysOneTap) => on || !touch || tappedBefore || alwaysOneTap;
 
+    [Pending("Touch controls")]
     public static string DoneMap(bool on, string chosen, string focused, bool focusedPlayable) =>
         on && focusedPlayable && focused.Length > 0 ? focused : chosen;
 
@@ -48,26 +49,12 @@ public static class CoopFix2Rules
 
     public static bool StageTimedOut(bool on, bool rejoin, double elapsedSeconds) => on && rejoin && elapsedSeconds >= RejoinStageCapSeconds;
 
-    public static bool HostDidNotAnswer(bool on, bool stoppedInJoin, bool connected) => on && stoppedInJoin && !connected;
-
     public static string NoAnswerLine(bool rejoin, string rejoinClosedLine) => rejoin ? rejoinClosedLine : StageCapLine;
-
-    public static string StageDiag(string? result, double seconds, bool relay) =>
-        $"ev=JOIN_STAGE result={OrDash(result)} s={Secs(seconds)} relay={(relay ? 1 : 0)}";
 
     // The link.
 
     public static bool DeadAfterBackground(bool on, bool onlineClient, bool inMatch, bool connected, double backgroundSeconds, double disconnectTimeoutSeconds) =>
         on && onlineClient && inMatch && connected && disconnectTimeoutSeconds > 0 && backgroundSeconds >= disconnectTimeoutSeconds;
-
-    public static bool IsRelayNotConnected(string? line) => line?.StartsWith(RelayNotConnectedText, StringComparison.Ordinal) == true;
-
-    public static bool IsRelayNoise(string? line) => line?.StartsWith(RelayErrorText, StringComparison.Ordinal) == true;
-
-    public static bool RelayLinkDead(bool on, bool onlineClient, bool inMatch, bool connected, int notConnectedInWindow) =>
-        on && onlineClient && inMatch && connected && notConnectedInWindow >= RelayDeadCount;
-
-    public static bool KeepRelayNoiseLine(bool on, int seenThisRun) => !on || seenThisRun <= RelayNoiseLogged;
 
     public static string DeadLinkReason(string? why) => $"dead_link_{OrDash(why)}";
 
@@ -83,10 +70,10 @@ public static class CoopFix2Rules
 
     public static bool UnlockForNewMatch(bool on, bool lockedAtGameOver, bool relayLost) => on && lockedAtGameOver && !relayLost;
 
-    public static bool LateJoinNotice(bool on, bool clientOnly, bool lateJoin) => on && clientOnly && lateJoin;
-
+    [Pending("Reward cards")]
     public static bool RewardCardNow(bool on, bool reportOpen, double waitedSeconds) => !on || !reportOpen || waitedSeconds >= RewardWaitMaxSeconds;
 
+    [Pending("Reward cards")]
     public static bool ReportYields(bool on, bool rewardWaiting, bool reportSettled) => on && rewardWaiting && reportSettled;
 
     // The host's pause screen.

@@ -27,6 +27,7 @@ public sealed partial class NetSession
 
     private void LobbyTick()
     {
+        if (!InMatch && (HostsRoom(Kind) || JoinedRoom(Kind))) LobbyPresence.Tick();
         if (!Net.HasRemotePeers || !HostsRoom(Kind) || InMatch) return;
         if (_sentMap == MatchConfig.mapId && _sentCallsign == GameSettings.Callsign && _sentCheckpoint == PickedCheckpoint) return;
         foreach (var client in NetworkManager.Current!.ConnectedClients)
@@ -50,6 +51,7 @@ public sealed partial class NetSession
 
     private void ClearLobbyInfo()
     {
+        LobbyPresence.Forget();
         HostMapId = HostCallsign = "";
         HostCheckpoint = 0;
         _sentMap = _sentCallsign = null;

@@ -1,0 +1,122 @@
+using System.Diagnostics;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>
+/// Whatever breaks between two players, and whenever: each ends in one outcome, within its seconds and with one dialog at most. Everybody has a process of his
+/// own, with a cable that can be pulled.
+/// </summary>
+internal static class CoopCuts
+{
+    /// <summary>Seconds that a link holds out, and what may come on top: the relay is asked whether the host is still there.</summary>
+    private const double Silence = 60, Slack = 20, SleepsFor = 65;
+
+    /// <summary>Nothing may follow an outcome for so long.</summary>
+    private const double Rests = 4;
+
+    private const string Lost = "CONNECTION LOST";
+
+    private static readonly string[] Moments = ["menu", "loading", "fight", "report"];
+
+    /// <param name="Host">How he is afterwards, see <see cref="CoopPlayer.State"/>; empty for whoever is gone.</param>
+    private sealed record Cut(string Name, Action<Pair> Do, Func<string, (string Host, string Guest)> Ends);
+
+    private sealed record Pair(Cable HostCable, Cable GuestCable, CoopPlayer Host, CoopPlayer Guest);
+
+    private static readonly Cut[] Cuts =
+    [
+        new("guest's cable",   static two => two.GuestCable.Pull(),       static moment => (Alone(moment), GuestLost(moment))),
+        new("host's cable",    static two => two.HostCable.Pull(),        static moment => (Alone(moment), GuestLost(moment))),
+        new("relay",           static two => PullBoth(two, calls: false), static moment => (Alone(moment), GuestLost(moment))),
+        new("service",         static two => PullBoth(two, calls: true),  static moment => (Together(moment), Together(moment))),
+        new("guest is killed", static two => two.Guest.Kill(),            static moment => (Alone(moment), "")),
+        new("host is killed",  static two => two.Host.Kill(),             static moment => ("", GuestLost(moment))),
+        // In the menu nothing was under way, and both wake up as they were.
+        new("both sleep",      static two => SleepBoth(two),              static moment => moment == "menu" ? (Together(moment), Together(moment)) : (Alone(moment), GuestLost(moment))),
+    ];
+
+    /// <param name="only">A moment, or null for all.</param>
+    public static async Task Run(Report report, string? only)
+    {
+        var folder = Directory.CreateTempSubdirectory("quellor-bench-").FullName;
+        await using var service = await ServiceProcess.Start($"--Data={folder}/online.db");
+        using var places = new SemaphoreSlim(Math.Max(1, Environment.ProcessorCount / 4));
+        var number = 1;
+        var trials = (from moment in Moments where only is null || only == moment from cut in Cuts select (moment, cut)).Select(async one =>
+        {
+            await places.WaitAsync();
+            try
+            {
+                return (one.moment, one.cut.Name, Took: await Try(service.Port, one.cut, one.moment, Interlocked.Add(ref number, 2)));
+            }
+            finally
+            {
+                places.Release();
+            }
+        }).ToArray();
+        foreach (var (moment, name, took) in await Task.WhenAll(trials))
+        {
+            report.AtMost($"{name}, {moment}: outcome after", took.Seconds, "s", Silence + Slack);
+            if (took.Trouble.Length > 0) Console.WriteLine($"  {took.Trouble}");
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static string Together(string moment) => $"{After(moment)} with 0";
+
+    private static string Alone(string moment) => $"{After(moment)} alone 0";
+
+    /// <summary>By the time that anybody looks, the map is there.</summary>
+    private static string After(string moment) => moment == "loading" ? "fight" : moment;
+
+    private static string GuestLost(string moment) => moment == "menu" ? "menu alone 0 HOST CLOSED THE LOBBY" : $"{After(moment)} alone 1 {Lost}";
+
+    private static void PullBoth(Pair two, bool calls)
+    {
+        two.HostCable.Pull(calls, !calls);
+        two.GuestCable.Pull(calls, !calls);
+    }
+
+    private static void SleepBoth(Pair two)
+    {
+        two.Host.Sleep();
+        two.Guest.Sleep();
+        Thread.Sleep(TimeSpan.FromSeconds(SleepsFor));
+        two.Host.Wake();
+        two.Guest.Wake();
+    }
+
+    private static async Task<(double Seconds, string Trouble)> Try(int port, Cut cut, string moment, int number)
+    {
+        using var hostCable = new Cable($"127.0.0.{number}", port);
+        using var guestCable = new Cable($"127.0.0.{number + 1}", port);
+        using var host = new CoopPlayer(hostCable, port);
+        using var guest = new CoopPlayer(guestCable, port, await host.RoomCode);
+        if (!await Until(() => host.State.StartsWith("menu with", StringComparison.Ordinal) && guest.State.StartsWith("menu with", StringComparison.Ordinal), 120)) return (double.PositiveInfinity, $"they never met: {host.State} / {guest.State}");
+        if (moment != "menu") host.LoadMap();
+        if (moment is "fight" or "report" && !await Until(() => host.State.StartsWith("fight with", StringComparison.Ordinal) && guest.State.StartsWith("fight with", StringComparison.Ordinal), 120)) return (double.PositiveInfinity, $"no match: {host.State} / {guest.State}");
+        if (moment == "report") host.EndMatch();
+        if (moment == "report" && !await Until(() => host.State.StartsWith("report", StringComparison.Ordinal) && guest.State.StartsWith("report", StringComparison.Ordinal), 60)) return (double.PositiveInfinity, $"no report: {host.State} / {guest.State}");
+
+        var watch = Stopwatch.StartNew();
+        await Task.Run(() => cut.Do(new Pair(hostCable, guestCable, host, guest)));
+        var (ofHost, ofGuest) = cut.Ends(moment);
+        // Where nothing is to happen, that has to last.
+        var nothing = ofHost == ofGuest;
+        if (nothing) await Task.Delay(TimeSpan.FromSeconds(cut.Name == "both sleep" ? Rests : Silence + Rests));
+        var came = await Until(As, Silence + Slack);
+        var took = nothing ? 0 : watch.Elapsed.TotalSeconds - (cut.Name == "both sleep" ? SleepsFor : 0);
+        await Task.Delay(TimeSpan.FromSeconds(Rests));
+        return came && As() ? (took, "") : (double.PositiveInfinity, $"{cut.Name}, {moment}: {host.State} / {guest.State}, not {ofHost} / {ofGuest}");
+
+        bool As() => (ofHost.Length == 0 || host.State.StartsWith(ofHost, StringComparison.Ordinal)) && (ofGuest.Length == 0 || guest.State.StartsWith(ofGuest, StringComparison.Ordinal));
+    }
+
+    private static async Task<bool> Until(Func<bool> condition, double seconds)
+    {
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; await Task.Delay(100))
+            if (condition()) return true;
+        return false;
+    }
+}
