@@ -9,12 +9,14 @@ public sealed class LobbyPages : Shot
 
     public override int Height => 1080;
 
-    public override void Build() => new MenuScene().Build();
+    public override void Build() { }
 
     public override IEnumerable<string> Play()
     {
         _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
         Profile.AddXP(23_900);
+        // Both have to be in the same scene.
+        Scenes.LoadNow("MainMenu");
         Run(0.5f);
         var menu = Scenes.FindFirst<MainMenu>()!;
         menu.ShowPage(MainMenu.Page.Host);
