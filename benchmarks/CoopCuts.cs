@@ -14,6 +14,9 @@ internal static class CoopCuts
     /// <summary>Nothing may follow an outcome for so long.</summary>
     private const double Rests = 4;
 
+    /// <summary>Until both are where a trial begins.</summary>
+    private const double Meets = 150;
+
     private const string Lost = "CONNECTION LOST";
 
     private static readonly string[] Moments = ["menu", "loading", "fight", "report"];
@@ -70,7 +73,8 @@ internal static class CoopCuts
     /// <summary>By the time that anybody looks, the map is there.</summary>
     private static string After(string moment) => moment == "loading" ? "fight" : moment;
 
-    private static string GuestLost(string moment) => moment == "menu" ? "menu alone 0 HOST CLOSED THE LOBBY" : $"{After(moment)} alone 1 {Lost}";
+    /// <summary>The map is still there behind the dialog, and the match isn't.</summary>
+    private static string GuestLost(string moment) => moment == "menu" ? "menu alone 0 HOST CLOSED THE LOBBY" : $"map alone 1 {Lost}";
 
     private static void PullBoth(Pair two, bool calls)
     {
@@ -93,11 +97,11 @@ internal static class CoopCuts
         using var guestCable = new Cable($"127.0.0.{number + 1}", port);
         using var host = new CoopPlayer(hostCable, port);
         using var guest = new CoopPlayer(guestCable, port, await host.RoomCode);
-        if (!await Until(() => host.State.StartsWith("menu with", StringComparison.Ordinal) && guest.State.StartsWith("menu with", StringComparison.Ordinal), 120)) return (double.PositiveInfinity, $"they never met: {host.State} / {guest.State}");
+        if (!await Both("menu with")) return Never("they never met");
         if (moment != "menu") host.LoadMap();
-        if (moment is "fight" or "report" && !await Until(() => host.State.StartsWith("fight with", StringComparison.Ordinal) && guest.State.StartsWith("fight with", StringComparison.Ordinal), 120)) return (double.PositiveInfinity, $"no match: {host.State} / {guest.State}");
+        if (moment is "fight" or "report" && !await Both("fight with")) return Never("no match");
         if (moment == "report") host.EndMatch();
-        if (moment == "report" && !await Until(() => host.State.StartsWith("report", StringComparison.Ordinal) && guest.State.StartsWith("report", StringComparison.Ordinal), 60)) return (double.PositiveInfinity, $"no report: {host.State} / {guest.State}");
+        if (moment == "report" && !await Both("report")) return Never("no report");
 
         var watch = Stopwatch.StartNew();
         await Task.Run(() => cut.Do(new Pair(hostCable, guestCable, host, guest)));
@@ -108,7 +112,11 @@ internal static class CoopCuts
         var came = await Until(As, Silence + Slack);
         var took = nothing ? 0 : watch.Elapsed.TotalSeconds - (cut.Name == "both sleep" ? SleepsFor : 0);
         await Task.Delay(TimeSpan.FromSeconds(Rests));
-        return came && As() ? (took, "") : (double.PositiveInfinity, $"{cut.Name}, {moment}: {host.State} / {guest.State}, not {ofHost} / {ofGuest}");
+        return came && As() ? (took, "") : Never($"not {ofHost} / {ofGuest}");
+
+        Task<bool> Both(string state) => Until(() => host.State.StartsWith(state, StringComparison.Ordinal) && guest.State.StartsWith(state, StringComparison.Ordinal), Meets);
+
+        (double, string) Never(string why) => (double.PositiveInfinity, $"{cut.Name}, {moment}: {host.State} / {guest.State}, {why}\n    {host.LogOfSession}\n  guest\n    {guest.LogOfSession}");
 
         bool As() => (ofHost.Length == 0 || host.State.StartsWith(ofHost, StringComparison.Ordinal)) && (ofGuest.Length == 0 || guest.State.StartsWith(ofGuest, StringComparison.Ordinal));
     }

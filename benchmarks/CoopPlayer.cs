@@ -10,10 +10,11 @@ internal sealed class CoopPlayer : IDisposable
 {
     public const string Argument = "coop-player", Map = "Zirodidez";
 
-    private const string Load = "load", End = "end", Code = "code ", Is = "is ";
+    private const string Load = "load", End = "end", Code = "code ", Is = "is ", Logged = "log ";
 
     private readonly Process _process;
     private readonly TaskCompletionSource<string> _code = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly List<string> _log = [];
     private volatile string _state = "";
 
     /// <param name="at">The way to the service.</param>
@@ -29,10 +30,17 @@ internal sealed class CoopPlayer : IDisposable
 
     public Task<string> RoomCode => _code.Task;
 
-    /// <summary>"menu", "loading", "fight" or "report"; "with" or "alone"; how many dialogs there were, and what the last one or the lobby says.</summary>
+    /// <summary>"menu", "map", "fight" or "report"; "with" or "alone"; how many dialogs there were, and what the last one or the lobby says.</summary>
     public string State => _state;
 
-    public bool IsGone => _process.HasExited;
+    /// <summary>What he has noted of the session.</summary>
+    public string LogOfSession
+    {
+        get
+        {
+            lock (_log) return string.Join("\n    ", _log);
+        }
+    }
 
     public void LoadMap() => Say(Load);
 
@@ -55,6 +63,10 @@ internal sealed class CoopPlayer : IDisposable
     public static void Live(string address, int port, string code)
     {
         Log.ToConsole = false;
+        Log.Written += static (level, text) =>
+        {
+            if (level == LogLevel.Error || text.StartsWith("[Net", StringComparison.Ordinal)) Console.WriteLine($"{Logged}{DateTime.UtcNow:mm:ss} {text.ReplaceLineEndings(" ")}");
+        };
         LoadHooks.AddAssembly(typeof(NetSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
@@ -96,7 +108,7 @@ internal sealed class CoopPlayer : IDisposable
         else GameSession.I!.ServerEndRun();
     }
 
-    private static string Place() => !NetSession.InMatch ? "menu" : GameSession.I.Live() is not { } match ? "loading" : match.IsDecided ? "report" : PlayerCombat.Local.Exists() ? "fight" : "loading";
+    private static string Place() => !NetSession.InMatch ? "menu" : GameSession.I.Live() is not { } match ? "map" : match.IsDecided ? "report" : PlayerCombat.Local.Exists() ? "fight" : "map";
 
     private static string Reads(NetSession session) =>
         ConfirmDialog.IsOpen ? Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text : NetSession.InMatch ? "-" : session.Status;
@@ -107,6 +119,8 @@ internal sealed class CoopPlayer : IDisposable
         {
             if (line.StartsWith(Code, StringComparison.Ordinal)) _code.TrySetResult(line[Code.Length..]);
             else if (line.StartsWith(Is, StringComparison.Ordinal)) _state = line[Is.Length..];
+            else if (line.StartsWith(Logged, StringComparison.Ordinal))
+                lock (_log) _log.Add(line[Logged.Length..]);
         }
 
         _code.TrySetException(new InvalidOperationException("A player ended before he had a room."));

@@ -4,12 +4,13 @@ namespace Quellor;
 public sealed partial class NetSession
 {
     private DateTime _lastFrameAt;
+    private bool _wasInMatch;
 
     private void DeadLinkTick()
     {
-        // Nobody tells a desktop that it slept, and its other clocks slept as well.
-        var away = (Clock.UtcNow - _lastFrameAt).TotalSeconds;
-        _lastFrameAt = Clock.UtcNow;
+        // Nobody tells a desktop that it slept, and its other clocks slept as well. A slow machine may take as long for a map; that is no sleep.
+        var away = _wasInMatch ? (Clock.UtcNow - _lastFrameAt).TotalSeconds : 0;
+        (_lastFrameAt, _wasInMatch) = (Clock.UtcNow, InMatch);
         if (Leaving || _lostHandled || !InMatch || NetworkManager.Current is not { IsConnectedClient: true, IsServer: false }) return;
         if (CoopFix2Rules.DeadAfterBackground(CoopFix2Rules.DeadLinkAtOnce, JoinedRoom(Kind), inMatch: true, connected: true, away, LongestSilenceMs / 1000.0)) EndDeadLink("background", away);
         else if (_link is RelayLink { IsRefused: true }) EndDeadLink("relay_not_connected", 0);
