@@ -30,6 +30,37 @@ public sealed class LobbyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Phones get their maps one after the other.</summary>
+    [Fact]
+    public void TheHostWaitsForAPartnerWhoStillFetchesTheMap()
+    {
+        MatchConfig.mapId = "kilnscar";
+        using var partner = Coop.Lobby(static () =>
+        {
+            MapPackDelivery.Store = new SlowShop();
+            MapPackDelivery.Boot();
+        });
+        Partner.Play(1.5f);
+        Assert.Equal(0, MapPackLobby.Waits("Kilnscar"));
+        Assert.Null(MapPackLobby.Waits("redline"));
+        partner.Do(static () => NetSession.I!.EndLobby());
+        Partner.Play(0.3f);
+        Assert.Null(MapPackLobby.Waits("kilnscar"));
+    }
+
+    private sealed class SlowShop : IMapPackStore
+    {
+        public void AskStates(string[] packs, Action<PackReport[]> answer) => answer(Array.ConvertAll(packs, static pack => new PackReport(pack, 8)));
+
+        public void Download(string pack, Action<PackReport> changed) { }
+
+        public void AskForMobileData(Action<bool> answer) { }
+
+        public string? FolderOf(string pack) => null;
+
+        public bool Open(string path) => false;
+    }
+
     [Theory]
     [InlineData("K7M2QX", "K7M2QX", null)]
     [InlineData(" k7m 2qx\n", "K7M2QX", null)]

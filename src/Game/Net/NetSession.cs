@@ -134,6 +134,7 @@ public sealed partial class NetSession : Component
         NetStopDiag.PeerJoined(client);
         NoteNewcomer(client);
         LobbyPresence.Forget();
+        MapPackLobby.Forget();
         SendLobbyInfo(client);
         PeerJoined.Raise(client);
     }

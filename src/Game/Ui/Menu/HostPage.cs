@@ -18,6 +18,9 @@ public sealed class HostPage : MenuPage
 
     public static bool Hosting => NetSession.I.Live()?.HostRoomCode.Length > 0;
 
+    /// <summary>There is a room, and nobody in it to wait for.</summary>
+    public static bool MayStart => Hosting && LobbyPresence.StartIn is not > 0 && MapPackLobby.Waits(MatchConfig.mapId) is null;
+
     public override string Stage => "Host";
 
     protected override string Title => "HOST CO-OP";
@@ -101,8 +104,9 @@ public sealed class HostPage : MenuPage
         MenuKit.LabelOf(_hostFrom).Text = CoopCheckpoint.RowLabel(from);
         _seats.Alone = from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE";
         _seats.Refresh();
-        MenuKit.LabelOf(_hostStart).Text = LobbyPresence.StartIn switch { null => "START MATCH", 0 => "START ANYWAY", var seconds => $"WAITING FOR READY  {seconds}" };
-        _hostStart.Interactable = Hosting && LobbyPresence.StartIn is not > 0;
+        MenuKit.LabelOf(_hostStart).Text = MapPackLobby.Waits(MatchConfig.mapId) is { } percent ? $"PARTNER DOWNLOADING  {percent}%"
+            : LobbyPresence.StartIn switch { null => "START MATCH", 0 => "START ANYWAY", var seconds => $"WAITING FOR READY  {seconds}" };
+        _hostStart.Interactable = MayStart;
     }
 
     /// <summary>By code where a service answers, else at an address of the own network.</summary>
