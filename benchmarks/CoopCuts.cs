@@ -34,8 +34,8 @@ internal static class CoopCuts
         new("service",         static two => PullBoth(two, calls: true),  static moment => (Together(moment), Together(moment))),
         new("guest is killed", static two => two.Guest.Kill(),            static moment => (Alone(moment), "")),
         new("host is killed",  static two => two.Host.Kill(),             static moment => ("", GuestLost(moment))),
-        // In the menu nothing was under way, and both wake up as they were.
-        new("both sleep",      static two => SleepBoth(two),              static moment => moment == "menu" ? (Together(moment), Together(moment)) : (Alone(moment), GuestLost(moment))),
+        // Who isn't on the map yet has nothing to lose: both wake up as they were.
+        new("both sleep",      static two => SleepBoth(two),              static moment => moment is "menu" or "loading" ? (Together(moment), Together(moment)) : (Alone(moment), GuestLost(moment))),
     ];
 
     /// <param name="only">A moment, or null for all.</param>
@@ -73,8 +73,13 @@ internal static class CoopCuts
     /// <summary>By the time that anybody looks, the map is there.</summary>
     private static string After(string moment) => moment == "loading" ? "fight" : moment;
 
-    /// <summary>The map is still there behind the dialog, and the match isn't.</summary>
-    private static string GuestLost(string moment) => moment == "menu" ? "menu alone 0 HOST CLOSED THE LOBBY" : $"map alone 1 {Lost}";
+    /// <summary>The map or the report is still there behind the dialog, and the match isn't.</summary>
+    private static string GuestLost(string moment) => moment switch
+    {
+        "menu" => "menu alone 0 HOST CLOSED THE LOBBY",
+        "report" => $"report alone 1 {Lost}",
+        _ => $"map alone 1 {Lost}",
+    };
 
     private static void PullBoth(Pair two, bool calls)
     {
@@ -99,6 +104,8 @@ internal static class CoopCuts
         using var guest = new CoopPlayer(guestCable, port, await host.RoomCode);
         if (!await Both("menu with")) return Never("they never met");
         if (moment != "menu") host.LoadMap();
+        // The host is on his map, and the guest still loads it or has just come.
+        if (moment == "loading" && !await Until(() => !host.State.StartsWith("menu", StringComparison.Ordinal), Meets)) return Never("no map");
         if (moment is "fight" or "report" && !await Both("fight with")) return Never("no match");
         if (moment == "report") host.EndMatch();
         if (moment == "report" && !await Both("report")) return Never("no report");

@@ -34,12 +34,14 @@ public sealed class LobbyTests : GameTest
     [Fact]
     public void TheHostWaitsForAPartnerWhoStillFetchesTheMap()
     {
-        MatchConfig.mapId = "kilnscar";
+        Profile.AddXP(Profile.XpForRank(90));
         using var partner = Coop.Lobby(static () =>
         {
+            MapPackDelivery.ResetStatics();
             MapPackDelivery.Store = new SlowShop();
             MapPackDelivery.Boot();
         });
+        MatchConfig.mapId = "kilnscar";
         Partner.Play(1.5f);
         Assert.Equal(0, MapPackLobby.Waits("Kilnscar"));
         Assert.Null(MapPackLobby.Waits("redline"));

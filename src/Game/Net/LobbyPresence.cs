@@ -32,7 +32,7 @@ public static class LobbyPresence
     public static int? StartIn => _waitsSince is { } since ? Math.Max(0, (int)Math.Ceiling(since + Patience - Clock.RealTime)) : null;
 
     public static LobbyCard Local => new(
-        GameSettings.Callsign, Profile.Level, CompanionRoster.Selected, GunProgress.Favourite?.Name ?? "", !Net.IsClientOnly || LocalReady,
+        GameSettings.Callsign, Profile.Level, CompanionRoster.Selected, GunProgress.Favourite.Live()?.Name ?? "", !Net.IsClientOnly || LocalReady,
         MapBadges.Level > 0 ? $"{MapBadgeRules.Name(MapBadges.Level)} BADGE" : "", PlayerOutfits.Selected);
 
     /// <summary>Each frame in a lobby.</summary>

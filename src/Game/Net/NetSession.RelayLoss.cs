@@ -43,7 +43,7 @@ public sealed partial class NetSession
     /// </summary>
     private async void CheckHost(string code, Room? room, int shown, Func<bool> goesBack)
     {
-        var read = room is null ? OnlineError.LobbyNotFound : await HostIn(room);
+        var read = room is null ? OnlineError.LobbyNotFound : await Wait.For(this, HostIn(room), CleanUpPatience);
         if (read == OnlineError.LobbyNotFound && KeptRelayFor(code) is { } relay) read = (await Wait.For(this, Online.Relay.Probe(relay), 8f)).Error;
         // Who goes back may be in it anew by now.
         if (room is not null && !goesBack()) LeaveQuietly(room);
