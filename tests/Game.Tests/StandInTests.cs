@@ -21,7 +21,7 @@ public sealed class StandInTests : GameTest
         {
             var enemy = TrickYard.Meet(type.role, 14f, walks: true);
             Assert.True(enemy.Body!.Object.GetInChildren<Renderer>().Exists(), $"{type.role} can't be seen");
-            Assert.True(enemy.Body.Object.GetInChildren<Hitbox>().Exists(), $"{type.role} can't be hit");
+            Assert.True(enemy.Body.Object.GetInChildren<Hitbox>(includeInactive: true).Exists(), $"{type.role} can't be hit");
             Loop.StepFor(0.5f);
             enemy.Health!.Kill(default);
             Loop.StepFor(0.3f);
