@@ -16,8 +16,11 @@ internal static class SurfaceTextures
         var stain = Pattern.Cloud(x, y, 3, 5, 1);
         var grain = Pattern.Cloud(x, y, 90, 2, 2);
         var crack = Pattern.Cracks(x, y, 2, 0.012f, 8) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 2, 2, 9) - 0.5f) * 6f);
-        var light = 0.74f + 0.34f * (stain - 0.5f) + 0.10f * (grain - 0.5f) - 0.25f * hole - 0.05f * crack;
-        return Grey(light, 0.02f * (stain - 0.5f), 0.6f + 0.25f * (grain - 0.5f) - 0.5f * hole - 0.12f * crack);
+        // Boards of 60 cm stood side by side, and let a little cement through.
+        var board = Pattern.Rows(x, y, 1, 5, 0f, 4);
+        var seam = 1f - Maths.SmoothStep(0f, 1f, Math.Min(board.Inside.Y, 1f - board.Inside.Y) / 0.016f);
+        var light = 0.74f + 0.24f * (stain - 0.5f) + 0.07f * (grain - 0.5f) + 0.07f * (board.Chance - 0.5f) - 0.25f * hole - 0.07f * crack - 0.12f * seam;
+        return Grey(light, 0.02f * (stain - 0.5f), 0.6f + 0.2f * (grain - 0.5f) + 0.14f * (board.Chance - 0.5f) - 0.5f * hole - 0.12f * crack - 0.2f * seam);
     }, loose: true);
 
     /// <summary>Brushed on by hand, dirty where rain runs down, flaked here and there.</summary>
@@ -25,11 +28,13 @@ internal static class SurfaceTextures
     {
         var brush = Pattern.Cloud(x, y, 24, 4, 11);
         var dirt = Pattern.Streaks(x, y, 10, 12);
-        var patch = Pattern.Cloud(x, y, 5, 6, 13);
-        var flaked = Maths.SmoothStep(0f, 1f, (patch - 0.70f) * 30f);
-        var rim = Maths.SmoothStep(0f, 1f, (patch - 0.69f) * 60f) - flaked;
-        var light = 0.86f + 0.08f * (brush - 0.5f) - 0.14f * Math.Max(0f, dirt - 0.45f) - 0.07f * flaked - 0.12f * rim;
-        return Grey(light, 0.01f * (1f - flaked), 0.7f + 0.3f * (brush - 0.5f) - 0.55f * flaked);
+        var patch = Pattern.Cloud(x, y, 4, 6, 13);
+        var flaked = Maths.SmoothStep(0f, 1f, (patch - 0.73f) * 40f);
+        var rim = Maths.SmoothStep(0f, 1f, (patch - 0.715f) * 60f) - flaked;
+        var crack = Pattern.Cracks(x, y, 3, 0.006f, 14) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 3, 2, 15) - 0.5f) * 8f);
+        var trowel = Pattern.Cloud(y, x, 7, 2, 16);
+        var light = 0.86f + 0.06f * (brush - 0.5f) + 0.07f * (trowel - 0.5f) - 0.14f * Math.Max(0f, dirt - 0.45f) - 0.11f * flaked + 0.05f * rim - 0.16f * crack;
+        return Grey(light, 0.01f * (1f - flaked), 0.7f + 0.2f * (brush - 0.5f) + 0.16f * (trowel - 0.5f) - 0.4f * flaked - 0.3f * crack);
     }, loose: true);
 
     public static Texture Brick() => Texture.PaintSurface("Brick", Size * 2, 0.008f, (x, y) =>
@@ -40,7 +45,7 @@ internal static class SurfaceTextures
         var grain = Pattern.Cloud(x, y, 128, 3, 23);
         var soot = Pattern.Cloud(x, y, 4, 5, 24);
         var fired = Color.Lerp(Color.Hex("#9a6350"), Color.Hex("#c49577"), brick.Chance * 0.8f + grain * 0.3f - 0.1f);
-        var face = brick.Chance > 0.93f ? Color.Hex("#75584c") : fired;
+        var face = Color.Lerp(fired, Color.Hex("#7d5c4e"), Maths.Clamp01((brick.Chance - 0.9f) * 7f));
         var color = Color.Lerp(face, Color.Hex("#a49a8b"), joint).Times(0.82f + 0.36f * (soot - 0.3f) + 0.14f * (grain - 0.5f));
         return color.WithAlpha(0.75f - 0.6f * joint + 0.2f * (grain - 0.5f));
     });
@@ -130,11 +135,14 @@ internal static class SurfaceTextures
     /// <summary>Painted sheet: scratches, and bare or rusty spots.</summary>
     public static Texture PaintedMetal() => Texture.PaintSurface("PaintedMetal", Size, 0.0015f, (x, y) =>
     {
-        var worn = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 5, 6, 81) - 0.70f) * 22f);
+        // Chips, close together where things knock against it, each with rust in its middle.
+        var chips = Pattern.Cloud(x, y, 22, 4, 81) * 0.62f + Pattern.Cloud(x, y, 3, 3, 84) * 0.38f;
+        var worn = Maths.SmoothStep(0f, 1f, (chips - 0.64f) * 40f);
+        var rust = Maths.SmoothStep(0f, 1f, (chips - 0.655f) * 40f);
         var dust = Pattern.Cloud(x, y, 3, 4, 82);
         var scratch = Pattern.Cracks(x * 3f % 1f, y, 5, 0.006f, 83) * 0.5f;
         var paint = Grey(0.84f + 0.12f * (dust - 0.5f) + 0.1f * scratch, 0f, 0f);
-        return Color.Lerp(paint, Color.Hex("#8a6b56"), worn * 0.7f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
+        return Color.Lerp(Color.Lerp(paint, Color.Hex("#a9a49c"), worn * 0.6f), Color.Hex("#6d4a36"), rust * 0.85f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
     }, loose: true);
 
     /// <summary>Dust, scratches and dull spots on whatever colour; nothing that one feels.</summary>
