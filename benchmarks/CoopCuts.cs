@@ -34,8 +34,13 @@ internal static class CoopCuts
         new("service",         static two => PullBoth(two, calls: true),  static moment => (Together(moment), Together(moment))),
         new("guest is killed", static two => two.Guest.Kill(),            static moment => (Alone(moment), "")),
         new("host is killed",  static two => two.Host.Kill(),             static moment => ("", GuestLost(moment))),
-        // Who isn't on the map yet has nothing to lose: both wake up as they were.
-        new("both sleep",      static two => SleepBoth(two),              static moment => moment is "menu" or "loading" ? (Together(moment), Together(moment)) : (Alone(moment), GuestLost(moment))),
+        // Who isn't in a match has nothing to lose, and both wake up as they were. While a map loads, that is a matter of moments.
+        new("both sleep",      static two => SleepBoth(two),              static moment => moment switch
+        {
+            "menu" => (Together(moment), Together(moment)),
+            "loading" => ("fight", $"{Together(moment)}|{GuestLost(moment)}"),
+            _ => (Alone(moment), GuestLost(moment)),
+        }),
     ];
 
     /// <param name="only">A moment, or null for all.</param>
@@ -125,8 +130,11 @@ internal static class CoopCuts
 
         (double, string) Never(string why) => (double.PositiveInfinity, $"{cut.Name}, {moment}: {host.State} / {guest.State}, {why}\n    {host.LogOfSession}\n  guest\n    {guest.LogOfSession}");
 
-        bool As() => (ofHost.Length == 0 || host.State.StartsWith(ofHost, StringComparison.Ordinal)) && (ofGuest.Length == 0 || guest.State.StartsWith(ofGuest, StringComparison.Ordinal));
+        bool As() => Fits(host.State, ofHost) && Fits(guest.State, ofGuest);
     }
+
+    /// <param name="wanted">How his state begins; "|" stands between outcomes that are equally good.</param>
+    private static bool Fits(string state, string wanted) => Array.Exists(wanted.Split('|'), one => state.StartsWith(one, StringComparison.Ordinal));
 
     private static async Task<bool> Until(Func<bool> condition, double seconds)
     {

@@ -12,7 +12,7 @@ public sealed partial class NetSession
         var away = _wasInMatch ? (Clock.UtcNow - _lastFrameAt).TotalSeconds : 0;
         (_lastFrameAt, _wasInMatch) = (Clock.UtcNow, InMatch);
         if (Leaving || _lostHandled || !InMatch || NetworkManager.Current is not { IsConnectedClient: true, IsServer: false }) return;
-        if (CoopFix2Rules.DeadAfterBackground(CoopFix2Rules.DeadLinkAtOnce, JoinedRoom(Kind), inMatch: true, connected: true, away, LongestSilenceMs / 1000.0)) EndDeadLink("background", away);
+        if (CoopFix2Rules.DeadAfterBackground(JoinedRoom(Kind), inMatch: true, connected: true, away, LongestSilenceMs / 1000.0)) EndDeadLink("background", away);
         else if (_link is RelayLink { IsRefused: true }) EndDeadLink("relay_not_connected", 0);
     }
 

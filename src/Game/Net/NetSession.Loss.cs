@@ -19,7 +19,7 @@ public sealed partial class NetSession
         // Who ended his match, or whose match was over, has nothing to go back to.
         var broken = kind == SessionKind.OnlineClient && reason != ReasonHostEnded;
         var code = broken && GameSession.I.Live() is not { IsDecided: true } ? _link.Invite : "";
-        var matchOver = CoopFix2Rules.IsMatchOver(CoopFix2Rules.RefuseFinishedMatch, reason);
+        var matchOver = CoopFix2Rules.IsMatchOver(reason);
         if (inMatch) HoldLastView();
         // He is asked for there before this guest leaves it.
         var room = inMatch && !matchOver && code.Length > 0 ? _room : null;

@@ -15,7 +15,7 @@ public sealed partial class NetSession
     public string HostRoomCode => Kind switch
     {
         SessionKind.LanHost => JoinCode,
-        SessionKind.OnlineHost when CoopFix2Rules.ShowHostCode(CoopFix2Rules.HostRoomPause, true, RelayLost, RoomLost, Net.HasRemotePeers, (Clock.RealTime - _partnerSeenAt) / 60 ?? -1) => JoinCode,
+        SessionKind.OnlineHost when CoopFix2Rules.ShowHostCode(true, RelayLost, RoomLost, Net.HasRemotePeers, (Clock.RealTime - _partnerSeenAt) / 60 ?? -1) => JoinCode,
         _ => "",
     };
 

@@ -32,7 +32,7 @@ public sealed partial class JoinPage : MenuPage
 
     /// <summary>Who has been there before only needs to say yes.</summary>
     protected override UiSelectable First =>
-        Connected ? _ready : CoopFix2Rules.FocusCodeField(CoopFix2Rules.JoinFirstTap, _address.Text.Length > 0) ? _address.Input : _joinGo;
+        Connected ? _ready : CoopFix2Rules.FocusCodeField(_address.Text.Length > 0) ? _address.Input : _joinGo;
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 20, "JOIN CO-OP", static () => Open<JoinPage>(Leave)) { Name = "Join" });
