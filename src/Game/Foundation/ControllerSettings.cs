@@ -9,7 +9,7 @@ public enum PadAimMode { Hold, Tap }
 
 public enum PadGlyphMode { Auto, Xbox, PlayStation }
 
-public enum PadFamily { Xbox, PlayStation }
+public enum PadFamily { Xbox, PlayStation, Nintendo }
 
 /// <summary>The player's options for gamepads, and whose words their buttons are called by.</summary>
 public static class ControllerSettings
