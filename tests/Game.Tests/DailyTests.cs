@@ -1,3 +1,5 @@
+using Quellor.Contract;
+
 namespace Quellor.Game.Tests;
 
 /// <summary>Four weeks of looking in, with all that can happen to clocks and services. Whoever comes each day gets each day's reward, and nobody ever more.</summary>
@@ -57,15 +59,14 @@ public sealed class DailyTests : GameTest
                 OnlineCheck.Request(force: true);
                 Loop.Step(0.01f, clock);
                 LiveRuz.Refresh();
+                // All tasks are done each day, and never claimed: the next set pays for them.
+                foreach (var slot in LiveRuz.D.challenges.daily.slots) slot.progress = 1000;
                 if (LiveRuz.ClaimLogin(out var reward) == 0) continue;
                 logins++;
                 if (reward.kind == LiveReward.SupplyCash) cash += reward.amount;
                 if (reward.kind == LiveReward.XpToken) tokens += reward.amount;
                 Assert.Equal(0, LiveRuz.ClaimLogin(out _));
             }
-
-            // All tasks are done each day, and never claimed: the next set pays for them.
-            foreach (var slot in LiveRuz.D.challenges.daily.slots) slot.progress = 1000;
         }
 
         Assert.Equal(story.Logins, logins);

@@ -1,3 +1,5 @@
+using Quellor.Contract;
+
 namespace Quellor.Content;
 
 /// <summary>What brings players back: the day's card, tasks, deeds, skins, and the boost over a fight.</summary>
