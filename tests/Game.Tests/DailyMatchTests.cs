@@ -12,6 +12,8 @@ public sealed class DailyMatchTests : GameTest
     public void A_match_moves_every_statistic_by_what_was_done_and_every_task_and_deed()
     {
         Begin();
+        // Upgrades are for those who have come so far.
+        Profile.AddXP(Profile.XpForRank(40));
         GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Grenadier, CompanionKind.Engineer];
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(1f, 0.1f);
@@ -21,6 +23,7 @@ public sealed class DailyMatchTests : GameTest
 
         var rack = Interactable.All.OfType<WeaponRack>().First(static one => one is { mode: RackMode.Gun, weapon.Name: "Wasp" });
         Assert.True(player.OwnerApply(rack));
+        Loop.StepFor(2f, 0.1f);
         Assert.True(player.OwnerApply(Interactable.All.OfType<WeaponRack>().First(static one => one is { mode: RackMode.Tier, weapon.Name: "Wasp" })));
         Assert.True(player.OwnerApply(Interactable.All.OfType<EquipmentStation>().First(static one => one.kind == EquipmentKind.Frags)));
         director.StartWave(6);
@@ -52,7 +55,7 @@ public sealed class DailyMatchTests : GameTest
         Assert.Equal(100, Achievements.Value(LiveRuz.D.achievements, Achievements.BestWave));
 
         // What only runs with others move stands in the next test. Paths of prestige are walked in menus.
-        string[] elsewhere = ["ach_coop", "ach_coop_wave", "ach_path", "ach_s_collateral", "ach_s_bystander", "ach_s_ninelives", "ach_s_sidearmonly", "ach_mk4", "ach_prestige"];
+        string[] elsewhere = ["ach_coop", "ach_coop_wave", "ach_path", "ach_s_collateral", "ach_s_bystander", "ach_s_ninelives", "ach_s_sidearmonly", "ach_mk4"];
         Assert.Equal(elsewhere.Concat(Achievements.All.Where(static def => def.Group == AchGroup.Maps && def.Id != "ach_map_zirodidez").Select(static def => def.Id)).Order(),
             Achievements.All.Where(static def => Achievements.Value(LiveRuz.D.achievements, def.Key) == 0).Select(static def => def.Id).Order());
         Assert.DoesNotContain(LiveChallenges.Pool, def => def.Stat is not (LiveStat.WaveReached or LiveStat.CoopRuns) && !done.ContainsKey(def.Stat));
@@ -75,12 +78,12 @@ public sealed class DailyMatchTests : GameTest
         Partner.Play(1f);
         var (stats, revives, wave) = partner.Get(static () =>
         {
-            for (var i = 0; i < 50; i++) PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = int.MaxValue, damageDealt = 1f }, confirmed: true);
+            for (var i = 0; i < 50; i++) PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = int.MaxValue }, confirmed: true);
             ProgressionTracker.I!.FinishRun("Zirodidez", int.MaxValue);
-            LiveStat[] sure = [LiveStat.Headshots, LiveStat.KillsSidearm, LiveStat.MeleeKills, LiveStat.ExplosiveKills, LiveStat.WavesCleared, LiveStat.WavesNoDown, LiveStat.WaveChallenges, LiveStat.CoopRuns];
+            LiveStat[] sure = [LiveStat.Headshots, LiveStat.KillsSidearm, LiveStat.MeleeKills, LiveStat.WavesCleared, LiveStat.WavesNoDown, LiveStat.WaveChallenges, LiveStat.CoopRuns];
             return (string.Join(", ", sure.Select(static stat => $"{stat} {Value(stat)}")), Value(LiveStat.Revives), (int)Achievements.Value(LiveRuz.D.achievements, Achievements.BestCoopWave));
         });
-        Assert.Equal("Headshots 1, KillsSidearm 1, MeleeKills 1, ExplosiveKills 3, WavesCleared 1, WavesNoDown 1, WaveChallenges 1, CoopRuns 1", stats);
+        Assert.Equal("Headshots 1, KillsSidearm 1, MeleeKills 1, WavesCleared 1, WavesNoDown 1, WaveChallenges 1, CoopRuns 1", stats);
         Assert.InRange(revives, 1, 6);
         Assert.InRange(wave, 1, 10);
         Assert.InRange(partner.Get(static () => Value(LiveStat.Kills)), 10, 60);

@@ -21,6 +21,8 @@ public sealed class Daily : Shot
         Clock.SetUtc(Monday);
         Profile.AddXP(Profile.XpForRank(31));
         GunProgress.AddKills(EnemyLoadout.W("Kestrel"), 812);
+        OnlineCheck.Boot();
+        LiveRuzTracker.Boot();
         LiveRuz.Refresh();
         LiveRuz.MarkLoginShown();
         Run(2f);

@@ -46,6 +46,8 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
         var place = right.AddChild("Deeds");
         place.Grow = 1f;
         _list = MenuList.Create(place, 8f, RowHeight);
+        // Room for the ring around the row that is chosen.
+        _list.Content.Object.Get<UiStack>()!.Padding = new Vector4(4f);
         foreach (var def in Achievements.All) _rows.Add(BuildRow(def));
         LiveRuz.Changed.Listen(this, Refresh);
     }
@@ -87,7 +89,7 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
         _title = card.Text(UiTheme.TypeRole.Caption, " ", UiTheme.Accent);
         _chooseTitle = Centred(strip).Button("TITLE", NextTitle);
         _chooseBanner = Centred(strip).Button("BANNER", NextBanner);
-        _claimAll = Centred(strip).Button("CLAIM ALL", ClaimAll, primary: true);
+        _claimAll = Centred(strip).Button("CLAIM ALL", ClaimAll);
 
         static UiRect Centred(UiRect line)
         {

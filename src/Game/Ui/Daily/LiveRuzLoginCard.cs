@@ -54,12 +54,19 @@ public sealed class LiveRuzLoginCard : MenuScreen
         if (gun is not null) GunSkinRewardCard.Show(gun);
     }
 
+    private static string Explain(LoginRewardDay reward) => reward.kind switch
+    {
+        LiveReward.SupplyCash => $"{LoginRewards.Describe(reward)} more to spend in your next match.",
+        LiveReward.XpToken => $"For {XpBoostState.FreeTokenSeconds / 60f:0} minutes, matches pay 5 times the XP instead of 4.",
+        _ => "A new look for the gun that you use most.",
+    };
+
     private void Refresh()
     {
         var (ready, gate) = (LiveRuz.LoginClaimable, LiveRuz.LoginGate);
         var day = ready ? LiveRuz.LoginNextDay : Math.Max(1, LiveRuz.LoginTaken);
         _day.Text = ready ? $"DAY {day} OF {LoginRewards.Days}" : $"DAY {day} CLAIMED";
-        _about.Text = ready ? LiveRuz.Label(gate) is { Length: > 0 } why ? why : LoginRewards.Describe(GunSkins.TrackReward(day)) : $"DAY {day % LoginRewards.Days + 1} TOMORROW";
+        _about.Text = ready ? LiveRuz.Label(gate) is { Length: > 0 } why ? why : Explain(GunSkins.TrackReward(day)) : $"DAY {day % LoginRewards.Days + 1} TOMORROW";
         _claim.Interactable = ready && gate == ClaimGate.Ok;
         MenuKit.LabelOf(_claim).Text = ready ? "CLAIM" : "CLAIMED";
         MenuKit.LabelOf(_later).Text = ready ? "LATER" : "CLOSE";

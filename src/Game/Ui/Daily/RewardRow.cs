@@ -28,6 +28,7 @@ public sealed class RewardRow : Component
         card.Object.Get<UiStack>()!.Padding = new Vector4(22f, 12f, 22f, 12f);
         var line = card.Line(gap: 24f);
         var words = line.Column(6f);
+        words.Gap();
         row.Title = words.Text(UiTheme.TypeRole.Label);
         MenuSkin.OneLine(row.Title);
         row._bar = ProgressBar.Create(words);
@@ -35,6 +36,7 @@ public sealed class RewardRow : Component
         row.About = facts.Text(UiTheme.TypeRole.Caption);
         row.Reward = facts.Text(UiTheme.TypeRole.Caption, ink: UiTheme.Accent, align: TextAlign.Right);
         (row.About.Wrap, row.Reward.Wrap, row.Reward.Rect.Grow) = (false, false, 1f);
+        words.Gap();
         row._take = TakePlate.Create(line);
         return row;
     }

@@ -68,7 +68,10 @@ public sealed class OutfitPage : MenuScreen
             return;
         }
 
-        var grid = MenuList.Create(_guns, step: SkinHeight).Content.Grid(2);
+        var list = MenuList.Create(_guns, step: SkinHeight).Content;
+        // Room for the ring around the one that is chosen.
+        list.Object.Get<UiStack>()!.Padding = new Vector4(4f);
+        var grid = list.Grid(2);
         foreach (var gun in guns)
         {
             var tile = grid.Tile(gun.Name, SkinHeight, () => Wear(gun));
