@@ -11,7 +11,7 @@ internal static class RewardsLife
     public const string Argument = "rewards-life", Ready = "ready", Finds = "finds", Keeps = "keeps";
 
     /// <summary>Steps of a day, and all there are.</summary>
-    private const int OfDay = 8, Days = 150, Steps = OfDay * Days;
+    private const int OfDay = 8, Days = 60, Steps = OfDay * Days;
 
     private const string StepKey = "bench.step", Map = "zirodidez";
 
@@ -42,14 +42,15 @@ internal static class RewardsLife
             Clock.SetUtc(Begin.AddDays(Math.Max(0, step - 1) / OfDay));
             LiveRuz.Refresh();
             Say(Finds, step);
-            if (life == 0) Console.Out.WriteLine(Ready);
-            for (var last = Math.Min(step + 40, Steps); step < last;)
+            for (var last = Math.Min(step + OfDay, Steps); step < last;)
             {
                 Do(++step);
                 Say(Keeps, step);
             }
 
             End();
+            // From the second time on all of it is as fast as in a game that has run for a while.
+            if (life == 0) Console.Out.WriteLine(Ready);
             if (step == Steps) return;
         }
     }

@@ -55,7 +55,7 @@ public sealed class DailyMatchTests : GameTest
         Assert.Equal(100, Achievements.Value(LiveRuz.D.achievements, Achievements.BestWave));
 
         // What only runs with others move stands in the next test. Paths of prestige are walked in menus.
-        string[] elsewhere = ["ach_coop", "ach_coop_wave", "ach_path", "ach_s_collateral", "ach_s_bystander", "ach_s_ninelives", "ach_s_sidearmonly", "ach_mk4"];
+        string[] elsewhere = ["ach_coop", "ach_coop_wave", "ach_path", "ach_s_collateral", "ach_s_ninelives", "ach_s_sidearmonly", "ach_mk4"];
         Assert.Equal(elsewhere.Concat(Achievements.All.Where(static def => def.Group == AchGroup.Maps && def.Id != "ach_map_zirodidez").Select(static def => def.Id)).Order(),
             Achievements.All.Where(static def => Achievements.Value(LiveRuz.D.achievements, def.Key) == 0).Select(static def => def.Id).Order());
         Assert.DoesNotContain(LiveChallenges.Pool, def => def.Stat is not (LiveStat.WaveReached or LiveStat.CoopRuns) && !done.ContainsKey(def.Stat));

@@ -130,6 +130,7 @@ public sealed class Daily : Shot
     {
         XpBoost.UseTokens = true;
         Scenes.LoadNow("Zirodidez");
+        DoubleXpHud.Boot();
         Run(1f);
         WaveDirector.I!.StartWave(3);
         Run(4f);

@@ -5,10 +5,10 @@ public enum AchGroup { Combat, Survival, Maps, Squad, Arsenal, Progression, Secr
 /// <summary>A deed in one to three steps.</summary>
 /// <param name="Desc">{0} stands for what the step asks for.</param>
 /// <param name="Key">What counts for it.</param>
-/// <param name="Title">Won with the last step, as are banner and outfit.</param>
+/// <param name="Title">Won with the last step, as is the banner.</param>
 /// <param name="Hidden">Nobody is told what it is before it was done.</param>
 public sealed record AchievementDef(
-    string Id, AchGroup Group, string Name, string Desc, string Key, long[] Tiers, int[] Xp, int[] Tokens, string Title = "", string Banner = "", string Outfit = "", bool Hidden = false);
+    string Id, AchGroup Group, string Name, string Desc, string Key, long[] Tiers, int[] Xp, int[] Tokens, string Title = "", string Banner = "", bool Hidden = false);
 
 /// <summary>A colour behind the player's name.</summary>
 public readonly record struct LiveBanner(string id, string name, Color color);
@@ -50,7 +50,7 @@ public static partial class Achievements
 
         Of(AchGroup.Survival, "ach_wave",      "HOLDOUT",        "Reach wave {0} on any map.",                          BestWave,   10, 25, 50) with { Title = "HOLDOUT", Banner = "ember" },
         Of(AchGroup.Survival, "ach_wave_deep", "THE LONG NIGHT", "Reach wave {0} on any map.",                          BestWave,   75, 90, 100) with { Title = "LAST LIGHT" },
-        Of(AchGroup.Survival, "ach_extract",   "RIDE OUT",       "Reach wave 100 and call the extraction {0} times.",   "extract",  1, 2, 3) with { Title = "RIDE OUT", Banner = "gold_leaf", Outfit = "outfit.extraction_crew" },
+        Of(AchGroup.Survival, "ach_extract",   "RIDE OUT",       "Reach wave 100 and call the extraction {0} times.",   "extract",  1, 2, 3) with { Title = "RIDE OUT", Banner = "gold_leaf" },
         Of(AchGroup.Survival, "ach_nodown",    "UNTOUCHED",      "Clear {0} waves without going down.",                 "nodown",   25, 200, 1000) with { Title = "UNTOUCHED" },
         Of(AchGroup.Survival, "ach_revives",   "MEDIC",          "Revive a teammate {0} times.",                        "revives",  10, 30, 75) with { Title = "FIELD MEDIC" },
         Of(AchGroup.Survival, "ach_waves",     "GRINDER",        "Clear {0} waves.",                                    "waves",    100, 750, 2000),
@@ -71,7 +71,7 @@ public static partial class Achievements
         Of(AchGroup.Arsenal, "ach_gunkills", "OLD FAITHFUL",  "Get {0} kills with one gun.",                      GunMaxKills, 500, 2000, 5000),
 
         Of(AchGroup.Progression, "ach_rank",     "UP THE LADDER",    "Reach rank {0}.",            Rank,           10, 30, 60) with { Title = "VETERAN" },
-        Of(AchGroup.Progression, "ach_rank100",  "TOP OF THE CHAIN", "Reach rank {0}.",            Rank,           80, 90, 100) with { Title = "SUPREME", Banner = "night_order", Outfit = "outfit.supreme_greys" },
+        Of(AchGroup.Progression, "ach_rank100",  "TOP OF THE CHAIN", "Reach rank {0}.",            Rank,           80, 90, 100) with { Title = "SUPREME", Banner = "night_order" },
         Of(AchGroup.Progression, "ach_prestige", "ASCENDANT",        "Earn {0} prestige points.",  PrestigePoints, 10, 30, 58) with { Title = "ASCENDANT" },
         Of(AchGroup.Progression, "ach_path",     "PATHFINDER",       "Max {0} prestige paths.",    PrestigePaths,  1, 2, 3) with { Title = "PATHFINDER" },
 

@@ -5,8 +5,6 @@ namespace Quellor;
 /// <summary>Deeds that stay: what the player has done in all his matches opens them step by step, and each step is paid once.</summary>
 public static partial class Achievements
 {
-    private const int LongestCard = 28;
-
     public static int TotalTiers => TiersIn(null);
 
     public static AchievementDef? Get(string? id) => Array.Find(All, def => def.Id == id);
@@ -39,13 +37,6 @@ public static partial class Achievements
 
     /// <summary>Everybody's, for the week that begins on this day.</summary>
     public static string WeekBanner(string weekKey) => weekKey.Length == 0 ? "" : WeeklyBanners[new LiveRng(LiveRuzClock.Hash($"WB|{weekKey}")).Next(WeeklyBanners.Length)].id;
-
-    /// <summary>What stands below the player's name: his title, and which game he has if both find room.</summary>
-    public static string CardTag(string title, string build)
-    {
-        var all = title.Length > 0 && build.Length > 0 ? $"{title} · {build}" : title + build;
-        return all.Length <= LongestCard ? all : title.Length is > 0 and <= LongestCard ? title : all[..LongestCard];
-    }
 
     public static long Value(AchievementSave save, string key) => Find(save, key)?.v ?? 0;
 
@@ -152,9 +143,6 @@ public static partial class Achievements
         save.banner = banner;
         return true;
     }
-
-    /// <summary>Outfits that belong to deeds paid to the last step.</summary>
-    public static List<string> OutfitGrants(AchievementSave save) => [.. All.Where(def => def.Outfit.Length > 0 && Claimed(save, def) == def.Tiers.Length).Select(static def => def.Outfit)];
 
     internal static string Win(List<string> owned, string prize)
     {

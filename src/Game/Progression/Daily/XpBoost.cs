@@ -39,8 +39,6 @@ public static class XpBoost
     private static XpBoostSave? _data;
     private static float _unsaved;
 
-    public static Signal Changed { get; } = new();
-
     public static XpBoostSave D
     {
         get
@@ -97,7 +95,7 @@ public static class XpBoost
         {
             if (value == D.useTokens || value && !XpBoostState.HasTime(D)) return;
             D.useTokens = value;
-            SaveAndTell();
+            Save();
         }
     }
 
@@ -112,7 +110,7 @@ public static class XpBoost
     {
         if (!D.useTokens || Profile.AtMaxLevel) return;
         _unsaved += seconds;
-        if (XpBoostState.Tick(D, seconds)) SaveAndTell();
+        if (XpBoostState.Tick(D, seconds)) Save();
         else if (_unsaved >= (WaveDirector.I.Live() is { Phase: WavePhase.Active } ? SaveEveryInWave : SaveEvery)) Save();
     }
 
@@ -122,7 +120,7 @@ public static class XpBoost
         var before = D.freeTokens;
         if (!XpBoostState.GrantDaily(D, date, canPay, Profile.Rank)) return;
         if (D.freeTokens > before) Log.Info($"[XpBoost] {D.freeTokens - before} free token(s) for the day, {D.freeTokens} in all");
-        SaveAndTell();
+        Save();
     }
 
     public static void Save()
@@ -137,13 +135,7 @@ public static class XpBoost
     {
         if (count < 1) return;
         tokens = Math.Min(most, tokens + count);
-        SaveAndTell();
-    }
-
-    private static void SaveAndTell()
-    {
         Save();
-        Changed.Raise();
     }
 
     [LoadHook(LoadPhase.StaticReset)]

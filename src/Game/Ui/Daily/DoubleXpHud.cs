@@ -45,7 +45,7 @@ public sealed class DoubleXpHud : Component
     private void Refresh(UiRect box)
     {
         var state = XpBoost.UiState;
-        var visible = state is XpUiState.Armed or XpUiState.Running or XpUiState.Always;
+        var visible = HudPrefs.Mode != HudMode.Minimal && state is (XpUiState.Armed or XpUiState.Running or XpUiState.Always);
         if (box.Object.ActiveSelf != visible) box.Object.SetActive(visible);
         if (!visible) return;
         var at = new Vector2(HudEdges.ColumnLeft + HudCoreLayout.RadarHudX + HudCoreLayout.RadarHudSize + 14f, HudCoreLayout.RadarHudY - HudEdges.Top);

@@ -18,7 +18,8 @@ public sealed class GunSkinRewardCard : MenuScreen
     {
         var middle = new Vector2(0.5f);
         var card = Safe.Card("NEW SKIN", gap: 14f).Place(middle, middle, Vector2.Zero, new Vector2(Width, 0f));
-        card.Text(UiTheme.TypeRole.Title, GunSkins.Title(_gun), align: TextAlign.Center);
+        var name = card.Text(UiTheme.TypeRole.Title, align: TextAlign.Center);
+        (name.Raw, name.Text) = (true, GunSkins.Title(_gun));
         SkinPicture.Create(card, PictureHeight).Show(_gun);
         _wear = card.Button("", Toggle, primary: true);
         GunSkins.Changed.Listen(this, Refresh);

@@ -78,8 +78,8 @@ public sealed class OutfitPage : MenuScreen
             var card = tile.Object.Get<UiRect>()!;
             card.Gap(14f);
             var picture = SkinPicture.Create(card, SkinPictureHeight);
-            var name = card.Text(UiTheme.TypeRole.Label, GunSkins.Title(gun), align: TextAlign.Center);
-            name.FontSize = 22f;
+            var name = card.Text(UiTheme.TypeRole.Label, align: TextAlign.Center);
+            (name.Raw, name.Text, name.FontSize) = (true, GunSkins.Title(gun), 22f);
             MenuSkin.OneLine(name);
             _skins.Add((gun, tile, card.Tag("EQUIPPED"), picture));
         }
