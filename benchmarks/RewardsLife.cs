@@ -11,7 +11,7 @@ internal static class RewardsLife
     public const string Argument = "rewards-life", Ready = "ready", Finds = "finds", Keeps = "keeps";
 
     /// <summary>Steps of a day, and all there are.</summary>
-    private const int OfDay = 8, Days = 60, Steps = OfDay * Days;
+    private const int OfDay = 9, Days = 60, Steps = OfDay * Days;
 
     private const string StepKey = "bench.step", Map = "zirodidez";
 
@@ -100,7 +100,10 @@ internal static class RewardsLife
             case 6:
                 LiveRuz.Report(LiveStat.Kills, 150, Map);
                 Achievements.Evaluate(LiveRuz.D.achievements);
-                if (LiveRuz.ClaimAllAchievements(out _, out _) == 0) LiveRuz.Save();
+                LiveRuz.Save();
+                break;
+            case 7:
+                LiveRuz.ClaimAllAchievements(out _, out _);
                 break;
             default:
                 CarryCash();

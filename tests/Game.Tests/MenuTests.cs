@@ -262,12 +262,6 @@ public sealed class MenuTests : GameTest
                 Press("key/downArrow");
             }
         }
-
-        static void Press(string key)
-        {
-            InputDevices.Tap(key);
-            Loop.StepFor(0.1f);
-        }
     }
 
     private sealed class BrokenMap : SceneDefinition
