@@ -33,7 +33,7 @@ public sealed class DailyPagesTests : GameTest
             Assert.Equal((name, left - 1), (UiEvents.Selected?.Name, LiveRuz.ChallengesBadge));
         }
 
-        Assert.Equal((3, "wk_dune"), (XpBoost.Tokens, LiveRuz.D.achievements.ownedBanners.Single()));
+        Assert.Equal((3, Achievements.WeekBanner(LiveRuzClock.Key(DateOnly.FromDateTime(Monday)))), (XpBoost.Tokens, LiveRuz.D.achievements.ownedBanners.Single()));
     }
 
     [Fact]
