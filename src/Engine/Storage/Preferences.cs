@@ -15,6 +15,9 @@ public static class Preferences
 
     public static Dictionary<string, object>.KeyCollection Keys => Values.Keys;
 
+    /// <summary>Rises with every change, for those who keep what they have read.</summary>
+    public static int Version { get; private set; }
+
     /// <summary>Reads what is kept in a folder, and keeps it there from now on.</summary>
     public static void Open(string folder)
     {
@@ -22,6 +25,7 @@ public static class Preferences
         Values.Clear();
         Changed.Clear();
         _journal = PreferenceJournal.Open(folder, Values);
+        Version++;
     }
 
     /// <summary>Writes what is left and lets the files go.</summary>
@@ -42,6 +46,14 @@ public static class Preferences
 
     public static string GetString(string key, string missing = "") => Values.GetValueOrDefault(key) is string value ? value : missing;
 
+    /// <summary>A number of either kind; none when it is missing, a text or not finite.</summary>
+    public static double? GetNumber(string key) => Values.GetValueOrDefault(key) switch
+    {
+        int value => value,
+        float value when float.IsFinite(value) => value,
+        _ => null,
+    };
+
     public static void Set(string key, int value)
     {
         if (Values.GetValueOrDefault(key) is not int old || old != value) Put(key, value);
@@ -59,7 +71,9 @@ public static class Preferences
 
     public static void Delete(string key)
     {
-        if (!_sealed && Values.Remove(key)) Changed.Add(key);
+        if (_sealed || !Values.Remove(key)) return;
+        Changed.Add(key);
+        Version++;
     }
 
     public static void DeleteAll()
@@ -67,6 +81,7 @@ public static class Preferences
         if (_sealed) return;
         foreach (var key in Values.Keys) Changed.Add(key);
         Values.Clear();
+        Version++;
     }
 
     /// <summary>
@@ -115,6 +130,7 @@ public static class Preferences
         if (_sealed) return;
         Values[key] = value;
         Changed.Add(key);
+        Version++;
     }
 
     [LoadHook(LoadPhase.StaticReset, -500)]
@@ -125,5 +141,6 @@ public static class Preferences
         Values.Clear();
         Changed.Clear();
         _sealed = false;
+        Version++;
     }
 }
