@@ -9,6 +9,9 @@ public sealed partial class JoinPage
     private readonly List<LanGame> _shownGames = [];
     private UiRect _nearbyHeading = null!;
 
+    /// <summary>The service of an invitation is on trial; this is the one from before.</summary>
+    private (bool IsOn, ServiceAddress? Before) _trial;
+
     private void BuildNearby(UiRect choices)
     {
         _nearbyHeading = choices.Heading("ON YOUR NETWORK");
@@ -64,9 +67,17 @@ public sealed partial class JoinPage
 
         ConfirmDialog.Ask("JOIN AT ANOTHER SERVICE?", $"Your friend's room is at {service}. From then on, your game uses this service for rooms, friends and saves.", "JOIN", "CANCEL", () =>
         {
+            _trial = (true, ServicePlace.Chosen);
             ServicePlace.Chosen = service;
             JoinHost();
         }, null, danger: false);
         return true;
+    }
+
+    /// <summary>An invitation that led nowhere doesn't cut the player off from his friends.</summary>
+    private void KeepService(bool joined)
+    {
+        if (_trial.IsOn && !joined) ServicePlace.Chosen = _trial.Before;
+        _trial = default;
     }
 }

@@ -125,7 +125,7 @@ public sealed partial class JoinPage : MenuPage
     {
         _wasConnected = connected;
         SetHints();
-        if (Ready) UiEvents.Select(First.Object);
+        Focus(First);
     }
 
     private void SetHints() => Hints.Set(
@@ -142,7 +142,9 @@ public sealed partial class JoinPage : MenuPage
 
     private async void JoinRoom()
     {
-        if (!await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text), 120f)) ServiceQuestion.Ask(JoinRoom);
+        var joined = await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text), 120f);
+        if (!joined && ServiceQuestion.Ask(JoinRoom)) return;
+        KeepService(joined);
     }
 
     private void JoinHost()
