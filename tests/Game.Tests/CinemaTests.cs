@@ -13,7 +13,7 @@ public sealed class CinemaTests : GameTest
         Assert.True(Camera.Main!.Transform.Position.Y > 100f);
         InputDevices.Feed("key/w", 1f);
         var from = Player.Transform.Position;
-        Loop.StepFor(4f);
+        Loop.StepFor(2.8f);
         Assert.Equal(from, Player.Transform.Position);
         Loop.StepFor(1.2f);
         InputDevices.Feed("key/w", 0f);

@@ -6,7 +6,8 @@ public sealed partial class MatchCuts
     /// <summary>Real seconds: a cut and its end, from when on a key ends it, when its words come, and a small picture with its fades.</summary>
     private const float CutSeconds = 1.9f, CutOut = 0.26f, SkipAfter = 0.25f, WordsFrom = 0.1f, WordsIn = 0.38f, PipSeconds = 2.5f, PipFade = 0.25f;
 
-    private const float TryEvery = 0.4f;
+    /// <summary>Seconds between two tries, and for which the cloud of a hit hangs before whoever was hit.</summary>
+    private const float TryEvery = 0.4f, BloodFor = 0.5f;
 
     private readonly CutInput.Block _hands = new();
     private CutMode _showing;
@@ -26,7 +27,7 @@ public sealed partial class MatchCuts
         {
             // Whoever still stands in a doorway makes no picture; a moment later he may.
             var shot = CutShot.For(request, _player!.rig!.cam!.Transform.Position);
-            if (shot is not { IsOpen: true } && _queue.PutBack(request, CinematicDirector.Now))
+            if ((shot is not { IsOpen: true } || WasJustHit(request.Who) || WasJustHit(_player.Object.Get<Combatant>())) && _queue.PutBack(request, CinematicDirector.Now))
             {
                 _nextTry = CinematicDirector.Now + TryEvery;
                 return;
@@ -39,6 +40,8 @@ public sealed partial class MatchCuts
         _request = request;
         if (!request.IsThere || mode == CutMode.Notice || !(mode == CutMode.FullCut ? BeginCut() : BeginPip())) ShowNotice(request);
     }
+
+    private static bool WasJustHit(Combatant? who) => who.Live()?.health.Live() is { } health && Clock.Time - health.LastDamageTime < BloodFor;
 
     private CutSituation Situation()
     {
