@@ -156,7 +156,7 @@ public sealed partial class MatchCuts
 
     private static string CounterOf(CutRequest request) => request.FirstEver ? request.Intel.counter : "";
 
-    /// <summary>Several of a kind in one wave are counted, unless they share one health bar.</summary>
+    /// <summary>Several of a kind in one wave are counted. A boss's name says how many he is.</summary>
     private string TitleOf(CutRequest request) =>
-        (request.Arrival && BossDefs.Find(request.Intel.id) is not { IsTeam: true } ? _ledger.Title(request.Name, request.Intel.id) : request.Name).ToUpperInvariant();
+        (request.Arrival && BossDefs.Find(request.Intel.id) is null ? _ledger.Title(request.Name, request.Intel.id) : request.Name).ToUpperInvariant();
 }
