@@ -129,7 +129,7 @@ public sealed partial class ShadowCell
         var from = (nearest.Transform.Position - prey).Flat();
         if (nearest.FindsPlace(prey, from.Length() > 0.1f ? from.Direction() : Vector3.UnitZ, GoesUpTo, out var place)) nearest.Send(place);
 
-        float GapTo(ShadowCell one) => (one.Transform.Position - prey).Flat().Length();
+        float GapTo(ShadowCell one) => Maths.FlatDistance(one.Transform.Position, prey);
     }
 
     private bool Smokes()
@@ -161,7 +161,7 @@ public sealed partial class ShadowCell
         foreach (var one in Squad.Operators)
         {
             if (!one.Stands || (one.Phase != 0 && !(evenAiming && one.Phase == Locks))) continue;
-            var distance = (one.Transform.Position - aim).Flat().Length();
+            var distance = Maths.FlatDistance(one.Transform.Position, aim);
             var score = distance + (one._goal is null ? 0f : BusyWithOther);
             if (distance < from || distance > to || score >= least) continue;
             (best, least) = (one, score);
