@@ -63,6 +63,7 @@ public abstract class PlayerEyes(SceneDefinition map) : Shot
         motor.Teleport(at, yaw);
         motor.SetLook(yaw, down);
         Run(0.4f);
+        for (var d = -40f; d < 41f; d += 10f) if (Physics.Ray(at + Vector3.UnitY * 1.2f, Look.Yaw(yaw + d).Forward(), 30f, Combatant.EnvMask, out var dbg)) Console.WriteLine($"DBG {name} {at} {d} {dbg.Collider.Object.Name} {dbg.Distance:0.0} {dbg.Normal}");
         return name.ToLowerInvariant().Replace(' ', '_');
     }
 
@@ -95,7 +96,7 @@ public abstract class PlayerEyes(SceneDefinition map) : Shot
             {
                 var (at, way) = (ground.Center(i), Look.Yaw(yaw).Forward());
                 if (!Physics.Ray(at + Vector3.UnitY * EyeHeight, way, 9f, Combatant.EnvMask, out var wall) || MathF.Abs(Vector3.Dot(wall.Normal, way)) < 0.8f) continue;
-                var what = (wall.Collider.Object.Get<MeshRenderer>().Live()?.Material?.Name ?? "") + " " + wall.Collider.Object.Name.Split('_', ' ')[0];
+                var what = (wall.Collider.Object.Get<MeshRenderer>().Live()?.Material.Live()?.Name ?? "") + " " + wall.Collider.Object.Name.Split('_', ' ')[0];
                 var stand = at + way * (wall.Distance - Near);
                 if (!Navigation.Sample(stand, 0.3f, out stand)) continue;
                 if (!found.TryGetValue(what, out var places)) found[what] = places = [];
