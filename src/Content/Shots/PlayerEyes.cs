@@ -63,7 +63,6 @@ public abstract class PlayerEyes(SceneDefinition map) : Shot
         motor.Teleport(at, yaw);
         motor.SetLook(yaw, down);
         Run(0.4f);
-        for (var d = -40f; d < 41f; d += 10f) if (Physics.Ray(at + Vector3.UnitY * 1.2f, Look.Yaw(yaw + d).Forward(), 30f, Combatant.EnvMask, out var dbg)) Console.WriteLine($"DBG {name} {at} {d} {dbg.Collider.Object.Name} {dbg.Distance:0.0} {dbg.Normal}");
         return name.ToLowerInvariant().Replace(' ', '_');
     }
 
