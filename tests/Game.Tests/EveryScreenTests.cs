@@ -20,6 +20,14 @@ public sealed class EveryScreenTests : GameTest
             pause.Show(PauseMenu.Role.Solo, "SOLO", frozen: true);
         },
         [typeof(GameOverPanel)] = static () => GameOverPanel.Create(new SceneObject("Session").Transform).Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true, pad: false),
+        [typeof(GunSkinRewardCard)] = static () => GunSkinRewardCard.Show(EnemyLoadout.W("Kestrel")!),
+        [typeof(LiveRuzChallengesPage)] = static () =>
+        {
+            Clock.SetUtc(new DateTime(2027, 1, 4, 12, 0, 0, DateTimeKind.Utc));
+            LiveRuz.Refresh();
+            LiveRuz.MarkLoginShown();
+            MenuScreen.Open<LiveRuzChallengesPage>();
+        },
         [typeof(ArmoryMenu)] = static () =>
         {
             Scenes.LoadNow("Zirodidez");
@@ -27,6 +35,8 @@ public sealed class EveryScreenTests : GameTest
             ArmoryMenu.For(PlayerCombat.Local!).Open(Interactable.All.OfType<Armory>().First(static shelf => shelf.kind == ArmoryKind.Weapons));
         },
     };
+
+    internal static IEnumerable<Type> All => typeof(MenuScreen).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(MenuScreen)) && !type.IsAbstract);
 
     public static TheoryData<string> Devices => ["1280x720", "1920x1080", "3440x1440", "phone"];
 
@@ -38,7 +48,7 @@ public sealed class EveryScreenTests : GameTest
         else Screen.Resize(int.Parse(device.Split('x')[0]), int.Parse(device.Split('x')[1]));
         Profile.AddXP(Profile.XpForRank(60));
         SortedSet<string> faults = [];
-        foreach (var type in typeof(MenuScreen).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(MenuScreen)) && !type.IsAbstract))
+        foreach (var type in All)
         {
             HashSet<string> said = [];
             foreach (var language in Loc.Codes.Where(Loc.HasTable))
@@ -72,7 +82,7 @@ public sealed class EveryScreenTests : GameTest
         bool Is(string name) => text.Equals(name, StringComparison.OrdinalIgnoreCase);
     }
 
-    private static MenuScreen Open(Type type)
+    internal static MenuScreen Open(Type type)
     {
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.3f);
