@@ -31,7 +31,7 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 30, "ACHIEVEMENTS", static () => Open<LiveRuzAchievementsPage>())
     {
-        Name = "Achievements", Detail = HubLine, IsNew = static () => LiveRuz.AchievementsBadge > 0,
+        Name = "Achievements", Icon = HudIcons.Perks, Detail = HubLine, News = static () => LiveRuz.AchievementsBadge,
     });
 
     protected override void Build()
