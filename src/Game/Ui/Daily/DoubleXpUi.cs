@@ -28,7 +28,7 @@ public static class DoubleXpUi
     };
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubEntry.Add(new(HubGroup.Rise, 10, "DOUBLE XP", Press) { Name = "DoubleXp", Icon = HudIcons.Chevron, Says = static () => Label, Detail = static () => Detail, Shown = static () => Shown });
+    internal static void Register() => HubEntry.Add(new(HubGroup.Rise, 10, "DOUBLE XP", Press) { Icon = HudIcons.Chevron, Says = static () => Label, Detail = static () => Detail, Shown = static () => Shown });
 
     /// <summary>Asks what the player wants to do with his tokens, or tells how to get some.</summary>
     public static void Press()
