@@ -11,8 +11,12 @@ public static class Preferences
     private static readonly HashSet<string> Changed = [];
     private static PreferenceJournal? _journal;
     private static bool _sealed;
+    private static int _together;
 
     public static Dictionary<string, object>.KeyCollection Keys => Values.Keys;
+
+    /// <summary>Rises with every change, for those who keep what they have read.</summary>
+    public static int Version { get; private set; }
 
     /// <summary>Reads what is kept in a folder, and keeps it there from now on.</summary>
     public static void Open(string folder)
@@ -21,6 +25,7 @@ public static class Preferences
         Values.Clear();
         Changed.Clear();
         _journal = PreferenceJournal.Open(folder, Values);
+        Version++;
     }
 
     /// <summary>Writes what is left and lets the files go.</summary>
@@ -41,6 +46,14 @@ public static class Preferences
 
     public static string GetString(string key, string missing = "") => Values.GetValueOrDefault(key) is string value ? value : missing;
 
+    /// <summary>A number of either kind; none when it is missing, a text or not finite.</summary>
+    public static double? GetNumber(string key) => Values.GetValueOrDefault(key) switch
+    {
+        int value => value,
+        float value when float.IsFinite(value) => value,
+        _ => null,
+    };
+
     public static void Set(string key, int value)
     {
         if (Values.GetValueOrDefault(key) is not int old || old != value) Put(key, value);
@@ -58,7 +71,9 @@ public static class Preferences
 
     public static void Delete(string key)
     {
-        if (!_sealed && Values.Remove(key)) Changed.Add(key);
+        if (_sealed || !Values.Remove(key)) return;
+        Changed.Add(key);
+        Version++;
     }
 
     public static void DeleteAll()
@@ -66,6 +81,17 @@ public static class Preferences
         if (_sealed) return;
         foreach (var key in Values.Keys) Changed.Add(key);
         Values.Clear();
+        Version++;
+    }
+
+    /// <summary>
+    /// Holds every flush back until the answer is disposed. What belongs together, such as a price and what was bought for it, is then written as one
+    /// line: it survives as a whole or not at all, whoever flushes on the way.
+    /// </summary>
+    public static Batch Together()
+    {
+        _together++;
+        return default;
     }
 
     /// <summary>Makes everything set so far survive the end of the process.</summary>
@@ -73,6 +99,7 @@ public static class Preferences
     /// <returns>False when the disk refused it.</returns>
     public static bool Flush(bool toDisk = false)
     {
+        if (_together > 0) return true;
         // What could not be written stays marked as changed, and the next flush tries again.
         if (Changed.Count > 0 && _journal is not null && !_journal.Append(Changed, Values)) return false;
         Changed.Clear();
@@ -89,11 +116,21 @@ public static class Preferences
         _sealed = true;
     }
 
+    /// <summary>See <see cref="Together"/>.</summary>
+    public readonly ref struct Batch
+    {
+        public void Dispose()
+        {
+            if (--_together == 0) Flush();
+        }
+    }
+
     private static void Put(string key, object value)
     {
         if (_sealed) return;
         Values[key] = value;
         Changed.Add(key);
+        Version++;
     }
 
     [LoadHook(LoadPhase.StaticReset, -500)]
@@ -104,5 +141,6 @@ public static class Preferences
         Values.Clear();
         Changed.Clear();
         _sealed = false;
+        Version++;
     }
 }

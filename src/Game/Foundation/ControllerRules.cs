@@ -6,11 +6,6 @@ namespace Quellor;
 public static class ControllerRules
 {
     public const string P = "zorvik.pad.";
-    public const string KeyFireMode = P + "fireMode";
-    public const string KeyAssist = P + "aimAssist";
-    public const string KeyTouchButtons = P + "touchButtons";
-    public const string KeyGlyphs = P + "glyphs";
-    public const string KeySeen = P + "seen";
 
     public const int DefaultAssist = (int)AimAssistLevel.Medium;
     public const int SonyVendorId = 0x054C, NintendoVendorId = 0x057E;
