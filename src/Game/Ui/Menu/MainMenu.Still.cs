@@ -4,11 +4,11 @@ namespace Quellor;
 public sealed partial class MainMenu
 {
     private BlurBackdrop _still = null!;
-    private (string Stage, float Dim, int Width, int Height) _stillOf;
+    private (string Stage, float Dim, int Outfit, int Width, int Height) _stillOf;
 
     private void HoldStill()
     {
-        var now = (StageNow, _dim.Color.A, Screen.Width, Screen.Height);
+        var now = (StageNow, _dim.Color.A, PlayerOutfits.Selected, Screen.Width, Screen.Height);
         if (_still.HasImage && _stillOf == now)
         {
             // The shades are in the picture, too.

@@ -12,6 +12,7 @@ public sealed partial class MainMenu : MenuScreen
     private const double RefreshEvery = 1;
 
     private Canvas _shades = null!;
+    private UiImage _scrim = null!;
     private UiImage _dim = null!;
     private HubView _hub = null!;
     private HubCard _card = null!;
@@ -38,7 +39,7 @@ public sealed partial class MainMenu : MenuScreen
     {
         _shades = MenuKit.Canvas("Shades", -10, Object.Transform);
         UiTheme.MenuShade(_shades.Rect, 0.8f);
-        if (!PhoneHubOn) UiKit.ScrimSide(_shades.Rect, left: true, width: 0.55f, alpha: 0.82f);
+        _scrim = UiKit.ScrimSide(_shades.Rect, left: true, width: 0.55f);
         _dim = MenuKit.FillImage("PageDim", _shades.Rect, Color.Clear);
         _still = BlurBackdrop.Create(Root, "Still", sharp: true);
     }
@@ -105,7 +106,10 @@ public sealed partial class MainMenu : MenuScreen
     protected override void Animate()
     {
         MenuStage.I.Live()?.GoTo(StageNow);
-        _dim.Color = Color.Black.WithAlpha(Find<MenuPage>().Exists() ? 0.28f : 0f);
+        var onPage = Find<MenuPage>().Exists();
+        _dim.Color = Color.Black.WithAlpha(onPage ? 0.28f : 0f);
+        // Tiles stand on plates of their own.
+        _scrim.Color = Color.Black.WithAlpha(onPage || !PhoneHubOn ? 0.82f : 0f);
         HoldStill();
         if (!Ready) return;
         RunSaveOfferContinue();
