@@ -38,13 +38,14 @@ public sealed class EveryScreenTests : GameTest
 
     internal static IEnumerable<Type> All => typeof(MenuScreen).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(MenuScreen)) && !type.IsAbstract);
 
-    public static TheoryData<string> Devices => ["1280x720", "1920x1080", "3440x1440", "phone"];
+    public static TheoryData<string> Devices => ["1280x720", "1920x1080", "3440x1440", "phone", "tablet"];
 
     [Theory]
     [MemberData(nameof(Devices))]
     public void Each_screen_has_a_way_back_speaks_every_language_and_cuts_nothing_off(string device)
     {
         if (device == "phone") Device.Profile = DeviceProfile.SimulatedPhone;
+        else if (device == "tablet") Device.Profile = DeviceProfile.SimulatedTablet;
         else Screen.Resize(int.Parse(device.Split('x')[0]), int.Parse(device.Split('x')[1]));
         Profile.AddXP(Profile.XpForRank(60));
         SortedSet<string> faults = [];
