@@ -9,7 +9,9 @@ public static class WaveStallRules
     public const float RelocateEvery = 20f;
 
     internal const int TailMax = 2;
-    internal const float HuntAfter = 20f;
+
+    /// <summary>Nobody is to look for an enemy much longer than twice this, and he needs some time to come.</summary>
+    internal const float HuntAfter = 10f;
 
     /// <summary>Seconds after which a gunship that finds no fight has soldiers sent, and after which it leaves the rest to them.</summary>
     private const float SendsSoldiersAfter = 10f, LeavesToThemAfter = 20f;
@@ -23,7 +25,7 @@ public static class WaveStallRules
     private const int BossSendsAtMost = 8;
 
     /// <summary>Nobody plays on for much longer with nothing to shoot at.</summary>
-    private const float HomeAfter = 22f, RelocateAfter = 35f;
+    private const float HomeAfter = 16f, RelocateAfter = 30f;
 
     /// <summary>A boss that flies tries for longer to get at somebody.</summary>
     private const float BossHomeAfter = 90f, BossSeenEnoughAfter = 300f;
