@@ -36,6 +36,9 @@ public static class WaveStallRules
     /// <summary>A gunship over a squad that shoots at it now and then, and never brings it down, has seen enough.</summary>
     private const float SeenEnoughAfter = 120f, HereAtMost = 90f;
 
+    /// <summary>Seconds on the way to the squad.</summary>
+    private const float LongestWay = 12f;
+
     internal const float CloseMin = 5f;
     private const float DiagEvery = 30f;
 
@@ -127,6 +130,10 @@ public static class WaveStallRules
 
     /// <param name="closed">Metres that an enemy has come nearer since the last act; the largest float for one that is new to it.</param>
     public static bool NeedsRelocate(bool onGround, bool hasWay, float closed) => !onGround || !hasWay || closed < CloseMin;
+
+    /// <param name="way">Metres on foot to the squad.</param>
+    /// <param name="speed">Metres a second.</param>
+    public static bool IsFarBehind(float way, float speed) => way > LongestWay * speed;
 
     public static bool DiagDue(bool active, int remaining, float now, float last) => active && remaining is >= 1 and <= TailMax && now - last >= DiagEvery;
 }
