@@ -26,7 +26,7 @@ public sealed partial class PlayerInputReader
         var stick = Gamepad.RightStick;
         var open = Gadgets.Step(_padShift.Held, stick, busy, Clock.UnscaledDelta, out var command);
         _shiftUsed |= open;
-        _stickPoints = open || (_stickPoints && stick.Length() > InputDevices.ClearStickMove);
+        _stickPoints = open || (_stickPoints && stick.Length() > 0.25f);
         if (_stickPoints) frame.lookDegrees = Vector2.Zero;
 
         if (Gadgets.Denied is { } denied) GadgetInput.Deny(_owner!, denied, Gadgets[denied]);
