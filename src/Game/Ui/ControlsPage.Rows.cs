@@ -20,22 +20,22 @@ public sealed partial class ControlsPage
     private static string Pad(string action) => KeyTextFor(PromptScheme.Gamepad, action, PadDefault(action) ?? "");
 
     /// <summary>A control that can't be moved, in the words of the pad in hand.</summary>
-    private static string Fixed(string pad) => ControllerSettings.Pad(pad);
+    private static string Fixed(string pad) => ControllerSettings.Pad($"[{pad}]");
 
     private void KeyboardRows(bool keys, bool mouse)
     {
         if (!keys)
         {
-            Section("MOVEMENT");
+            Section("MOVEMENT", 0);
             Row("Look", "[MOUSE]");
-            Section("COMBAT");
+            Section("COMBAT", 1);
             Row("Fire", "[LMB]");
             Row("Aim down sights", "[RMB]");
             Row("Swap weapon", "[WHEEL]");
             return;
         }
 
-        Section("MOVEMENT");
+        Section("MOVEMENT", 0);
         Row("Move", "[W] [A] [S] [D]");
         if (mouse) Row("Look", "[MOUSE]");
         Row("Sprint", Key("Sprint"));
@@ -44,7 +44,7 @@ public sealed partial class ControlsPage
         Row("Prone", $"{Key("Prone")} / HOLD {Key("Crouch")}");
         Row("Lean", $"HOLD {Key("LeanModifier")} + [A] / [D]");
 
-        Section("COMBAT");
+        Section("COMBAT", 1);
         if (mouse) Row("Fire", "[LMB]");
         if (mouse) Row("Aim down sights", "[RMB]");
         Row("Reload", Key("Reload"));
@@ -59,16 +59,16 @@ public sealed partial class ControlsPage
         Row("Second weapon / sling shield", Key("Slot2"));
         Row("Grenade launcher", Key("Launcher"));
 
-        Section("EQUIPMENT & SUPPORT");
+        Section("EQUIPMENT & SUPPORT", 0);
         Row("Claymore", Key("Claymore"));
         Row("C4", Key("C4"));
         Row("Sentry gun", Key("Sentry"));
         Row("Air support", Key("AirStrike"));
 
-        Section("PARTNER ORDERS (SOLO)");
+        Section("PARTNER ORDERS (SOLO)", 1);
         foreach (var (label, action) in Orders) Row(label, Key(action));
 
-        Section("MATCH");
+        Section("MATCH", 0);
         Row("Ready up", "[ENTER]");
         Row("Scoreboard", "HOLD [TAB]");
         Row("Pause", "[ESC]");
@@ -79,7 +79,7 @@ public sealed partial class ControlsPage
     {
         // One button may carry two actions: a tap for one, holding it for the other.
         var shared = PadFor("Launcher", "pad/north") == PadFor("Swap", "pad/north");
-        Section("MOVEMENT");
+        Section("MOVEMENT", 0);
         Row("Move", "[LEFT STICK]");
         Row("Look", "[RIGHT STICK]");
         Row("Sprint", Pad("Sprint"));
@@ -88,7 +88,7 @@ public sealed partial class ControlsPage
         Row("Prone", Pad("Prone"));
         Row("Lean", $"HOLD [{PadLabel(PadShiftPath)}] + [LEFT STICK]");
 
-        Section("COMBAT");
+        Section("COMBAT", 1);
         Row("Fire", Pad("Fire"));
         Row("Aim down sights", Pad("Aim"));
         Row("Reload", $"TAP {Pad("Reload")}");
@@ -101,19 +101,19 @@ public sealed partial class ControlsPage
         Row("Primary / riot shield on", Pad("Slot1"));
         Row("Grenade launcher", shared ? $"HOLD {Pad("Launcher")}" : Pad("Launcher"));
 
-        Section("EQUIPMENT & SUPPORT");
+        Section("EQUIPMENT & SUPPORT", 0);
         Row("Claymore", Pad("Claymore"));
         Row("C4", Pad("C4"));
         Row("Sentry gun", Pad("Sentry"));
         Row("Air support", Pad("AirStrike"));
 
-        Section("PARTNER ORDERS (SOLO)");
+        Section("PARTNER ORDERS (SOLO)", 1);
         foreach (var (label, action) in Orders) Row(label, action == PadShiftRow ? $"TAP {Pad(action)}" : Pad(action));
 
-        Section("MATCH");
-        Row("Ready up", $"TAP [{Fixed("VIEW")}]");
-        Row("Scoreboard", $"HOLD [{Fixed("VIEW")}]");
-        Row("Pause", $"[{Fixed("MENU")}]");
-        Row("Settings", $"[{Fixed("Y")}]  WHILE PAUSED");
+        Section("MATCH", 0);
+        Row("Ready up", $"TAP {Fixed("VIEW")}");
+        Row("Scoreboard", $"HOLD {Fixed("VIEW")}");
+        Row("Pause", $"{Fixed("MENU")}");
+        Row("Settings", $"{Fixed("Y")}  WHILE PAUSED");
     }
 }

@@ -6,17 +6,26 @@ namespace Quellor;
 /// </summary>
 public sealed partial class ControlsPage : MenuScreen
 {
-    private const float TabTop = 180f, ListWidth = 1360f, ListBottom = 98f, RowHeight = 62f, PlateHeight = 42f;
+    private const float TabTop = 180f, ListWidth = 1728f, ListBottom = 98f, ColumnGap = 64f, HeadingRoom = 12f;
 
     private static readonly Vector2 TopLeft = new(0f, 1f), Left = new(0f, 0.5f), Right = new(1f, 0.5f);
 
-    private readonly List<UiButton> _rows = [];
+    /// <summary>Two columns, so that all of it is seen at once.</summary>
+    private readonly List<UiButton>[] _rows = [[], []];
+
+    private readonly UiRect[] _columns = new UiRect[2];
     private readonly List<(Tab Tab, string Name)> _offered = [];
     private MenuTabs _tabs = null!;
     private MenuList _list = null!;
     private UiRect _place = null!;
     private Tab _shown;
+    private int _column;
     private bool _devicesChanged;
+
+    /// <summary>On a phone it scrolls, and can be read.</summary>
+    private static float RowHeight => MenuKit.ForFingers ? 58f : 36f;
+
+    private static float PlateHeight => MenuKit.ForFingers ? 42f : 30f;
 
     public enum Tab { Keyboard, Gamepad }
 
@@ -26,7 +35,7 @@ public sealed partial class ControlsPage : MenuScreen
 
     protected override int Layer => 320;
 
-    protected override UiSelectable? First => _rows.Count > 0 ? _rows[0] : null;
+    protected override UiSelectable? First => _rows[0].Count > 0 ? _rows[0][0] : null;
 
     protected override void Build()
     {
@@ -73,30 +82,67 @@ public sealed partial class ControlsPage : MenuScreen
     {
         _shown = _offered[index].Tab;
         _list.Clear();
-        _rows.Clear();
+        var both = _list.Content.AddChild("Columns");
+        for (var i = 0; i < _columns.Length; i++)
+        {
+            _rows[i].Clear();
+            var column = _columns[i] = both.AddChild("Column");
+            (column.AnchorMin, column.AnchorMax, column.Pivot) = (new Vector2(i * 0.5f, 1f), new Vector2(0.5f + i * 0.5f, 1f), new Vector2(i, 1f));
+            (column.Position, column.SizeDelta) = (Vector2.Zero, new Vector2(-ColumnGap / 2f, 0f));
+            column.Object.Add<UiStack>(static stack => (stack.Spacing, stack.FitSelf) = (2f, true));
+        }
+
         if (_shown == Tab.Keyboard) KeyboardRows(Device.Profile.HasKeyboard, Device.Profile.HasMouse);
         else PadRows();
-        MenuKit.Chain([.. _rows]);
-        _rows[0].Up = _tabs.Button(index);
-        _tabs.Show(index, _rows[0]);
-        if (Showing) Focus(_rows[0]);
+        both.SizeDelta = new Vector2(0f, _columns.Max(HeightOf));
+        Walk(_tabs.Button(index));
+        _tabs.Show(index, First);
+        if (Showing) Focus(First);
     }
 
-    private void Section(string title)
+    private static float HeightOf(UiRect column)
     {
-        if (_rows.Count > 0) _list.Content.Gap(14f);
-        _list.Content.Heading(title).Object.GetInChildren<LocText>()!.Color = UiTheme.Accent;
+        var height = 0f;
+        foreach (var row in column.Transform.Children) height += row.Object.Get<UiRect>()!.SizeDelta.Y + 2f;
+        return height;
+    }
+
+    /// <summary>Up and down in a column, from one to the other at the same height.</summary>
+    private void Walk(UiButton tab)
+    {
+        for (var column = 0; column < 2; column++)
+        {
+            var (rows, others) = (_rows[column], _rows[1 - column]);
+            if (rows.Count == 0) continue;
+            MenuKit.Chain([.. rows]);
+            rows[0].Up = tab;
+            if (others.Count == 0) continue;
+            for (var i = 0; i < rows.Count; i++)
+            {
+                var beside = others[Math.Min(i, others.Count - 1)];
+                if (column == 0) rows[i].Right = beside;
+                else rows[i].Left = beside;
+            }
+        }
+    }
+
+    /// <param name="column">0 is the left one.</param>
+    private void Section(string title, int column)
+    {
+        _column = column;
+        if (_rows[column].Count > 0) _columns[column].Gap(HeadingRoom);
+        _columns[column].Heading(title).Object.GetInChildren<LocText>()!.Color = UiTheme.Accent;
     }
 
     /// <param name="how">Keys stand in square brackets, words around them.</param>
     private void Row(string label, string how)
     {
-        var row = _list.Content.Item(label, static () => { }, RowHeight);
+        var row = _columns[_column].Item(label, static () => { }, RowHeight);
         row.Object.Name = $"Row_{label}";
-        UiTheme.Style(MenuKit.LabelOf(row), UiTheme.LabelSize, bold: true);
+        UiTheme.Style(MenuKit.LabelOf(row), MenuKit.ForFingers ? UiTheme.LabelSize : 24, bold: true);
         MenuSkin.OneLine(MenuKit.LabelOf(row));
         Bind(row.Object.Get<UiRect>()!, how, _shown == Tab.Gamepad);
-        _rows.Add(row);
+        _rows[_column].Add(row);
     }
 
     /// <summary>Draws keys as plates and words beside them, from the right end of a row.</summary>
@@ -107,12 +153,12 @@ public sealed partial class ControlsPage : MenuScreen
         {
             if (isKey)
             {
-                var plate = new HudKeyPlate(row, "Key", Right, Right, PlateHeight, 24) { Position = new Vector2(x, 0f) };
+                var plate = new HudKeyPlate(row, "Key", Right, Right, PlateHeight, MenuKit.ForFingers ? 24 : 20) { Position = new Vector2(x, 0f) };
                 x -= plate.Set($"[{text}]", pad) + 10f;
                 continue;
             }
 
-            var word = UiKit.Text("Word", row, Right, Right, new Vector2(x, 0f), new Vector2(10f, RowHeight), 20, TextAlign.Right, UiTheme.InkDim, bold: true);
+            var word = UiKit.Text("Word", row, Right, Right, new Vector2(x, 0f), new Vector2(10f, RowHeight), 18, TextAlign.Right, UiTheme.InkDim, bold: true);
             word.Text = text;
             word.Rect.SizeDelta = new Vector2(word.PreferredWidth + 2f, RowHeight);
             x -= word.Rect.SizeDelta.X + 10f;

@@ -93,5 +93,5 @@ public sealed partial class PauseMenu
     }
 
     /// <summary>What stands to the left of a value.</summary>
-    private static LocText NameOf(LocText value) => value.Rect.Parent!.Object.GetInChildren<LocText>()!;
+    private static LocText NameOf(LocText value) => value.Rect.Parent!.Object.GetInChildren<LocText>(includeInactive: true)!;
 }
