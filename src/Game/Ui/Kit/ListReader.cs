@@ -17,7 +17,7 @@ public sealed class ListReader : UiSelectable, IMove
     {
         if (!IsSelected) return;
         var view = Object.Get<UiRect>()!.Height;
-        var way = (Keyboard.Held("down") || Keyboard.Held("s") ? 1f : 0f) - (Keyboard.Held("up") || Keyboard.Held("w") ? 1f : 0f);
+        var way = (Keyboard.Held("downArrow") || Keyboard.Held("s") ? 1f : 0f) - (Keyboard.Held("upArrow") || Keyboard.Held("w") ? 1f : 0f);
         way += (Gamepad.Held("dpad/down") ? 1f : 0f) - (Gamepad.Held("dpad/up") ? 1f : 0f);
         var stick = Gamepad.LeftStick.Y + Gamepad.RightStick.Y;
         if (Math.Abs(stick) > 0.2f) way -= stick;
