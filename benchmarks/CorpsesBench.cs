@@ -15,7 +15,7 @@ public sealed class CorpsesBench : Bench
         LoadHooks.AddAssembly(typeof(GameSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
-        GameSettings.Bodies = Lying;
+        GameSettings.SetBodies(Lying);
         var ground = Primitives.Make("Ground", Primitives.Cube, new Material(), collider: true);
         ground.Transform.LocalScale = new Vector3(200f, 1f, 200f);
         ground.Transform.Position = new Vector3(0f, -0.5f, 0f);

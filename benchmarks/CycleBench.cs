@@ -23,6 +23,7 @@ public sealed class CycleBench : Bench
         LoadHooks.AddAssembly(typeof(Content.ContentRoot).Assembly);
         Loop.Begin();
         var start = Stopwatch.GetTimestamp();
+        GameSettings.SetFirstRunDone();
         Loop.Start("MainMenu");
         report.AtMost("menu ready", Stopwatch.GetElapsedTime(start).TotalSeconds, "s", 3);
         Loop.StepFor(3f);

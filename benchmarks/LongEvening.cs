@@ -19,6 +19,7 @@ internal static class LongEvening
     public static void Play(Report report)
     {
         Loop.Begin();
+        GameSettings.SetFirstRunDone();
         Loop.Start("MainMenu");
         Loop.StepFor(3f, Frame);
         // Its first look wakes every class there is.

@@ -14,6 +14,13 @@ internal static class ShotRunner
         var language = ValueOf("language");
         var names = arguments.Where(argument => !argument.StartsWith('-')).ToArray();
         var shots = FindAll();
+        if (arguments.Contains("--help"))
+        {
+            Console.WriteLine("shots [name [moment...]] [--size=1920x1080] [--quality=software] [--phone[=small|tablet|hot|offline]] [--language=ru] [--everywhere] [--live]");
+            Console.WriteLine(string.Join(", ", shots.Select(static shot => shot.Name)));
+            return 0;
+        }
+
         var chosen = shots.Where(shot => names.Length == 0 || shot.Name == names[0] || shot.Name.StartsWith(names[0] + "-", StringComparison.Ordinal)).ToList();
         if (chosen.Count == 0)
         {

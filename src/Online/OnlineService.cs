@@ -1,5 +1,6 @@
 using System.Net;
 using Microsoft.AspNetCore.Http.Json;
+using Microsoft.AspNetCore.HttpOverrides;
 using Orleans.Configuration;
 using Orleans.Serialization;
 using Orleans.Storage;
@@ -48,6 +49,7 @@ public sealed class OnlineService : IAsyncDisposable
         builder.Services.AddHostedService(services => services.GetRequiredService<Relay>());
 
         var app = builder.Build();
+        if (settings.Plain) app.UseForwardedHeaders(OfTheProxy());
         app.UseWebSockets();
         app.Use(Callers.RefuseByName);
         var calls = app.MapGroup("/v1");
@@ -70,6 +72,15 @@ public sealed class OnlineService : IAsyncDisposable
     {
         await _app.StopAsync();
         await _app.DisposeAsync();
+    }
+
+    /// <summary>The last address in its list is the one that it has seen itself.</summary>
+    private static ForwardedHeadersOptions OfTheProxy()
+    {
+        var options = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor };
+        options.KnownIPNetworks.Clear();
+        options.KnownProxies.Clear();
+        return options;
     }
 
     private static void Gather(ISiloBuilder orleans, ServiceSettings settings)

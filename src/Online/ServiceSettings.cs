@@ -23,7 +23,7 @@ public sealed record ServiceSettings
     /// <summary>A certificate with its private key (PFX), for a name on the internet. Without one the service makes its own.</summary>
     public string? Certificate { get; init; }
 
-    /// <summary>Behind a proxy that has the certificate: plain HTTP.</summary>
+    /// <summary>Behind a proxy that has the certificate: plain HTTP. Who calls stands in the proxy's "X-Forwarded-For".</summary>
     public bool Plain { get; init; }
 
     /// <summary>A file that tells which versions of the game there are: latest, latestCode, minCode and notes.</summary>
@@ -49,25 +49,6 @@ public sealed record ServiceSettings
 
     public int ClusterPortInUse => ClusterPort == 0 ? Port + 2 : ClusterPort;
 
-    public static ServiceSettings Read(string[] args)
-    {
-        var given = new ConfigurationBuilder().AddEnvironmentVariables("QUELLOR_").AddCommandLine(args).Build();
-        return new ServiceSettings
-        {
-            Port = given.GetValue("Port", 7780),
-            RelayPort = given.GetValue("RelayPort", 0),
-            Data = given["Data"] ?? "quellor-online.db",
-            Postgres = given["Postgres"],
-            ClusterAddress = given["ClusterAddress"] ?? "127.0.0.1",
-            ClusterPort = given.GetValue("ClusterPort", 0),
-            Certificate = given["Certificate"],
-            Plain = given.GetValue("Plain", false),
-            Versions = given["Versions"] ?? "version.json",
-            Regions = given["Regions"] ?? "",
-            RegionId = given["RegionId"] ?? "home",
-            RegionDescription = given["RegionDescription"] ?? "Home",
-            NewPlayersPerHour = given.GetValue("NewPlayersPerHour", 10),
-            OnlyLocal = given.GetValue("OnlyLocal", false),
-        };
-    }
+    public static ServiceSettings Read(string[] args) =>
+        new ConfigurationBuilder().AddEnvironmentVariables("QUELLOR_").AddCommandLine(args).Build().Get<ServiceSettings>() ?? new ServiceSettings();
 }

@@ -69,9 +69,10 @@ public sealed class CanvasEventTests : EngineTest
     public void A_finger_on_a_list_scrolls_it_instead_of_pressing_its_buttons()
     {
         var scroll = List(out var buttons);
+        UiEvents.Select(buttons[4].Object);
         var finger = TouchScreen.Land(new Vector2(100f, 150f));
         Loop.Step(0.01f);
-        Assert.True(buttons[0].Held);
+        Assert.False(buttons[0].Held);
         TouchScreen.Move(finger, new Vector2(100f, 155f));
         Loop.Step(0.01f);
         Assert.Equal(0f, scroll.Offset);
@@ -82,13 +83,15 @@ public sealed class CanvasEventTests : EngineTest
         }
 
         Assert.Equal(90f, scroll.Offset, 0.01f);
-        Assert.False(buttons[0].Held);
         TouchScreen.Lift(finger);
         Loop.Step(0.01f);
-        Assert.Empty(_heard);
-        // It goes on for a while, and ends at the latest where the content does.
-        Loop.StepFor(0.2f);
+        // It goes on for a while; the next touch stops it and means nothing else.
+        Loop.StepFor(0.1f);
         Assert.True(scroll.Offset > 95f);
+        Tap();
+        Assert.Equal((0f, 0, buttons[4].Object), (scroll.Speed, _heard.Count, UiEvents.Selected));
+        Tap();
+        Assert.Equal((1, true), (_heard.Count, UiEvents.Selected!.Get<UiButton>() != buttons[4]));
         Loop.StepFor(5f);
         Assert.Equal(0f, scroll.Speed);
         Mouse.FeedMove(new Vector2(100f, 100f), Vector2.One);
@@ -100,6 +103,16 @@ public sealed class CanvasEventTests : EngineTest
         Assert.Equal(scroll.Range, scroll.Offset);
         scroll.Show(buttons[3].Object.Get<UiRect>()!);
         Assert.Equal(300f - 24f, scroll.Offset, 0.01f);
+
+        static void Tap()
+        {
+            var finger = TouchScreen.Land(new Vector2(100f, 150f));
+            Loop.StepFor(0.05f);
+            TouchScreen.Move(finger, new Vector2(104f, 147f));
+            Loop.Step(0.01f);
+            TouchScreen.Lift(finger);
+            Loop.Step(0.01f);
+        }
     }
 
     [Fact]

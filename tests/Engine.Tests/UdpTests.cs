@@ -104,4 +104,17 @@ public sealed class UdpTests : EngineTest
         socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
         return (ushort)((IPEndPoint)socket.LocalEndPoint!).Port;
     }
+
+    [Fact]
+    public void APacketCountsOnceWhateverNumberItClaims()
+    {
+        var seen = new SeenCounts();
+        long[] counts = [-1, 0, long.MinValue, 5, 5, 4, 2000, 977, 976, 5];
+        Assert.Equal([5, 4, 2000, 977], counts.Where(count =>
+        {
+            var isNew = !seen.Has(count);
+            if (isNew) seen.Add(count);
+            return isNew;
+        }));
+    }
 }

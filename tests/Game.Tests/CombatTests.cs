@@ -222,12 +222,12 @@ public sealed class CombatTests : GameTest
         Enter();
         WaveDirector.I!.Object.DestroyNow();
         InputDevices.Feed("mouse/rightButton", 1f);
-        (int Width, int Height, float Fov)[] views = [(1280, 720, 65f), (1024, 768, 60f), (1680, 720, 120f)];
+        (int Width, int Height, float Fov)[] views = [(1280, 720, 65f), (1024, 768, 60f), (1680, 720, 80f)];
         for (var i = 0; i < GameAssets.I!.weapons.Length; i++)
         {
             var (width, height, fov) = views[i % views.Length];
             Screen.Resize(width, height);
-            GameSettings.Fov = fov;
+            GameSettings.SetFov(fov);
             Player.AddWeapon(GameAssets.I.weapons[i], equip: true);
             Loop.StepFor(1.5f);
             Compare($"{Gun.data.displayName} at {width}x{height}");

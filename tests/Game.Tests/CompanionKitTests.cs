@@ -128,7 +128,7 @@ public sealed class CompanionKitTests : GameTest
         Assert.Equal((true, false), (dunlin.Health.IsDowned, dunlin.Object.Get<CompanionTools>()!.IsWorking));
         dunlin.Health.Revive(1f);
         // After the last one he says so.
-        GameSettings.Subtitles = true;
+        GameSettings.SetSubtitles(true);
         var (told, shown) = (0, "");
         for (var i = 0; i < 70; i++)
         {

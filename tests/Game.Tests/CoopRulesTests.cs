@@ -47,5 +47,5 @@ public sealed class CoopRulesTests
     [InlineData(true, false, 10, true)]
     [InlineData(true, false, 10.1, false)]
     public void A_lost_room_keeps_its_code_while_it_can_bring_the_partner_back(bool roomLost, bool partnerHere, double minutes, bool shown) =>
-        Assert.Equal(shown, CoopFix2Rules.ShowHostCode(true, true, false, roomLost, partnerHere, minutes));
+        Assert.Equal(shown, CoopFix2Rules.ShowHostCode(true, false, roomLost, partnerHere, minutes));
 }

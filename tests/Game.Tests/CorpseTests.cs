@@ -59,7 +59,7 @@ public sealed class CorpseTests : GameTest
     [Fact]
     public void The_oldest_that_nobody_sees_go_first_and_players_bodies_stay()
     {
-        GameSettings.Bodies = 8;
+        GameSettings.SetBodies(8);
         var eyes = new SceneObject("Eyes") { Tag = "Main" };
         eyes.Add<Camera>();
         var seen = Enumerable.Range(0, 3).Select(i => Lay(new Vector3(i, 0f, 10f))).ToList();
@@ -266,7 +266,7 @@ public sealed class CorpseTests : GameTest
     public void Nobody_hangs_in_the_air_when_the_one_below_him_goes()
     {
         Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
-        GameSettings.Bodies = 8;
+        GameSettings.SetBodies(8);
         var pile = Enumerable.Range(0, 2).Select(i =>
         {
             var fallen = Fell(Stand(new Vector3(0.1f * i, 0f, 0f), "idle aiming"), Vector3.UnitZ, Manner.Shot, runs: false);

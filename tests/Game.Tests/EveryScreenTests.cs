@@ -28,6 +28,8 @@ public sealed class EveryScreenTests : GameTest
         },
     };
 
+    internal static IEnumerable<Type> All => typeof(MenuScreen).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(MenuScreen)) && !type.IsAbstract);
+
     public static TheoryData<string> Devices => ["1280x720", "1920x1080", "3440x1440", "phone"];
 
     [Theory]
@@ -38,7 +40,7 @@ public sealed class EveryScreenTests : GameTest
         else Screen.Resize(int.Parse(device.Split('x')[0]), int.Parse(device.Split('x')[1]));
         Profile.AddXP(Profile.XpForRank(60));
         SortedSet<string> faults = [];
-        foreach (var type in typeof(MenuScreen).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(MenuScreen)) && !type.IsAbstract))
+        foreach (var type in All)
         {
             HashSet<string> said = [];
             foreach (var language in Loc.Codes.Where(Loc.HasTable))
@@ -72,7 +74,7 @@ public sealed class EveryScreenTests : GameTest
         bool Is(string name) => text.Equals(name, StringComparison.OrdinalIgnoreCase);
     }
 
-    private static MenuScreen Open(Type type)
+    internal static MenuScreen Open(Type type)
     {
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.3f);

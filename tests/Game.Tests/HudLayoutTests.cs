@@ -69,10 +69,8 @@ public sealed class HudLayoutTests : GameTest
         Assert.Equal((HudMode.Clean, true), (HudPrefs.Mode, HudPrefs.Hints));
         HudPrefs.SetMode(HudMode.Full);
         HudPrefs.SetHints(false);
-        HudPrefs.ResetStatics();
         Assert.Equal((HudMode.Full, false), (HudPrefs.Mode, HudPrefs.Hints));
-        Preferences.Set(HudPrefs.KeyMode, 7);
-        HudPrefs.ResetStatics();
+        Preferences.Set("zorvik.hud.mode", 7);
         Assert.Equal(HudMode.Minimal, HudPrefs.Mode);
     }
 

@@ -104,6 +104,7 @@ public sealed class SettingsTests : GameTest
     {
         var folder = Directory.CreateTempSubdirectory("quellor-settings-").FullName;
         Preferences.Open(folder);
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Loop.Start("Zirodidez");
         Gamepad.Connect("Pad");
         Loop.StepFor(0.5f);

@@ -18,6 +18,8 @@ public abstract class GameTest : IDisposable
         // Who tests something else plays alone, and nobody tells him stories.
         GameSession.SquadInstead = [];
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        GameSettings.SetFirstRunDone();
+        FireModeChoice.MarkAsked();
     }
 
     protected List<string> Errors { get; } = [];

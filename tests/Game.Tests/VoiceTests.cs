@@ -80,7 +80,7 @@ public sealed class VoiceTests : GameTest
     {
         GameSession.SquadInstead = [CompanionKind.Engineer];
         var partner = Coop.Match("Zirodidez");
-        partner.Do(() => GameSettings.Subtitles = true);
+        partner.Do(() => GameSettings.SetSubtitles(true));
         WaveDirector.I!.Enabled = false;
         // The announcer has finished by then.
         Partner.Play(4f);
@@ -143,7 +143,7 @@ public sealed class VoiceTests : GameTest
         GameSession.SquadInstead = squad;
         Loop.Start("Zirodidez");
         WaveDirector.I!.Enabled = false;
-        GameSettings.Subtitles = true;
+        GameSettings.SetSubtitles(true);
         Loop.StepFor(0.5f);
         return CompanionAI.All[0];
     }

@@ -45,6 +45,9 @@ public sealed class RoomTests(TestService service)
         await two.Open(card: "v2");
         await one.Open();
         Assert.Equal([first.Id, second.Id], (await seeker.Call<Room[]>(HttpMethod.Get, "rooms?k=v1")).Value!.Select(card => card.Id));
+        service.Clock.Move(TimeSpan.FromSeconds(1));
+        await one.Call<Room>(HttpMethod.Patch, $"rooms/{first.Id}", new RoomChange(new() { ["k"] = "v3" }));
+        Assert.Equal([second.Id], (await seeker.Call<Room[]>(HttpMethod.Get, "rooms?k=v1")).Value!.Select(card => card.Id));
     }
 
     [Fact]

@@ -122,6 +122,22 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverSignsInAfterSomebodyHearsHisOwnNews()
+    {
+        var (machine, friend) = (Join(real: true), Join(real: true));
+        Until(() => machine.Friends.HasEvents);
+        var before = machine.Accounts.Player;
+        machine.Accounts.SignOut();
+        Assert.False(machine.Friends.HasEvents);
+        Assert.NotEqual(before, Get(machine.Accounts.SignIn()).Value.Player);
+        Until(() => machine.Friends.HasEvents);
+        var changed = 0;
+        machine.Friends.Changed.ListenAlways(() => changed++);
+        Assert.True(Get(friend.Friends.Add(machine.Accounts.Player)).Ok);
+        Until(() => changed > 0);
+    }
+
+    [Fact]
     public void TheRelayIsMeasuredAndKnowsWhetherAHostIsThere()
     {
         var (host, friend) = (Join(real: true), Join(real: true));

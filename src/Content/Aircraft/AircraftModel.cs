@@ -27,11 +27,13 @@ internal sealed class AircraftModel
         return whole;
     }
 
+    public static void Define(string name, Func<AircraftModel> draw) => Templates.Define(name, Builder(name, draw));
+
     /// <summary>Meshes are made with the first copy, and shared by all.</summary>
-    public static void Define(string name, Func<AircraftModel> draw)
+    public static Action<SceneObject> Builder(string name, Func<AircraftModel> draw)
     {
         (string Name, string? On, Vector3 At, Quaternion Turn, Mesh? Mesh)[]? parts = null;
-        Templates.Define(name, craft =>
+        return craft =>
         {
             parts ??= Bake(name, draw());
             var made = new Dictionary<string, Transform>();
@@ -42,7 +44,7 @@ internal sealed class AircraftModel
                 made[part] = holder.Transform;
                 if (mesh is not null) holder.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Materials) = (mesh, Looks[..Math.Max(1, mesh.Parts.Length)]));
             }
-        });
+        };
     }
 
     private static (string, string?, Vector3, Quaternion, Mesh?)[] Bake(string name, AircraftModel drawn) =>

@@ -12,8 +12,15 @@ internal static class HoundModels
     internal static void Register()
     {
         Templates.Define(Hound, Build);
-        Assets.Define("HoundConfig", static () => new HoundConfig(Templates.Find(Hound)!, [.. HoundClips.All.Select(static clip => new HoundConfig.Move(clip, clip.Loop ? ClipMeter.Measure(clip, Figures.Hounds).Speed.Z : 0f))]));
+        Assets.Define("HoundConfig", static () =>
+        {
+            var model = Templates.Find(Hound)!;
+            return new HoundConfig(model, model.Prototype.Get<Skeleton>()!.Layout == HoundLayout.Hound ? Moves() : BlockHoundMoves.All);
+        });
     }
+
+    private static HoundConfig.Move[] Moves() =>
+        [.. HoundClips.All.Select(static clip => new HoundConfig.Move(clip, clip.Loop ? ClipMeter.Measure(clip, Figures.Hounds).Speed.Z : 0f))];
 
     /// <summary>Made while a map loads: the first dog doesn't hold up the fight.</summary>
     public static void Prepare() => HoundConfig.I!.Model.Spawn().DestroyNow();

@@ -29,6 +29,16 @@ internal static partial class HudIconSet
     private static IconShape Wrench =>
         Disc(16.6f, 16.6f, 6.2f) + Line(5f, (14f, 14f), (4.8f, 4.8f)) - Line(4.2f, (17.4f, 17.4f), (25f, 25f)) - Disc(5.2f, 5.2f, 1.2f);
 
+    private static IconShape Gear
+    {
+        get
+        {
+            var wheel = Disc(12f, 12f, 7.6f);
+            for (var i = 0; i < 8; i++) wheel += Area((9.9f, 17f), (10.6f, 22.6f), (13.4f, 22.6f), (14.1f, 17f)).Turned(45f * i);
+            return wheel - Disc(12f, 12f, 3.4f);
+        }
+    }
+
     private static IconShape Padlock =>
         Box(3.8f, 1.8f, 20.2f, 13f, 1.2f) - Disc(12f, 8.4f, 1.7f) - Line(1.5f, (12f, 8f), (12f, 5f)) + Line(2.6f, (7f, 13f), (7f, 16f)) + Line(2.6f, (17f, 13f), (17f, 16f)) + Arc(12f, 16f, 5f, 0f, 180f, 2.6f);
 

@@ -77,7 +77,7 @@ public sealed partial class MenuScene
             Ground = Surfaces.Concrete("#8f8b84"),
             Concrete = Surfaces.Concrete("#a39c90"),
             Plates = Surfaces.PaintedMetal("#7c858a"),
-            Containers = [.. "#8f4330 #2f5a6c #a87a34 #4f5f4a".Split(' ').Select(tone => Surfaces.Corrugated(tone))],
+            Containers = [.. "#8f4330 #2f5a6c #a87a34 #4f5f4a".Split(' ').Select(Surfaces.Container)],
         };
         // One cover block stands here, and what isn't seen need not be painted before the menu comes.
         return palette with { Wall = new WallLook(palette.Concrete), Cover = [CoverModel.Crates(palette)] };

@@ -3,8 +3,6 @@ namespace Quellor.Content;
 /// <summary>All that flies, on the ground and against the sky: one must tell them apart by outline.</summary>
 public sealed class AircraftBoard : Shot
 {
-    private static readonly string[] Helicopters = [AircraftArt.Gunship, AircraftArt.RocketGunship, AircraftArt.MilitiaChopper, AircraftArt.Transport, AircraftArt.AttackHelicopter, AircraftArt.DoorGunChopper, AircraftArt.RocketHeli];
-
     private Camera _eyes = null!;
 
     public override string Name => "aircraft-models";
@@ -18,10 +16,10 @@ public sealed class AircraftBoard : Shot
         new GalleryStreet().Build();
         Light.Sun(2.8f, 38f, -40f);
         _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(eyes => eyes.FieldOfView = 40f);
-        for (var i = 0; i < Helicopters.Length; i++)
+        for (var i = 0; i < AircraftArt.Helicopters.Length; i++)
         {
-            Put(Helicopters[i], new Vector3(100f + i * 40f, 30f, 0f), 128f);
-            Put(Helicopters[i], new Vector3(-33f + i % 4 * 20f, 24f + i / 4 * 14f, 60f), 200f + i * 25f);
+            Put(AircraftArt.Helicopters[i], new Vector3(100f + i * 40f, 30f, 0f), 128f);
+            Put(AircraftArt.Helicopters[i], new Vector3(-33f + i % 4 * 20f, 24f + i / 4 * 14f, 60f), 200f + i * 25f);
         }
 
         Put(AircraftArt.Hornet, new Vector3(0f, 1.8f, 4f), 150f);
@@ -31,10 +29,10 @@ public sealed class AircraftBoard : Shot
 
     public override IEnumerable<string> Play()
     {
-        for (var i = 0; i < Helicopters.Length; i++)
+        for (var i = 0; i < AircraftArt.Helicopters.Length; i++)
         {
             var at = new Vector3(100f + i * 40f, 30f, 0f);
-            yield return See(Helicopters[i], at + new Vector3(-4f, -2.5f, -16f), at);
+            yield return See(AircraftArt.Helicopters[i], at + new Vector3(-4f, -2.5f, -16f), at);
         }
 
         yield return See("sky", new Vector3(0f, 1.7f, 0f), new Vector3(0f, 23f, 60f));

@@ -17,7 +17,10 @@ public sealed class MenuTour : Shot
         Loop.Start();
         Run(0.9f);
         foreach (var picture in Step("01-splash")) yield return picture;
-        Run(2f);
+        Run(3f);
+        foreach (var picture in Step("02-welcome")) yield return picture;
+        Press("key/enter");
+        Run(1f);
         foreach (var picture in Step("02-menu")) yield return picture;
         Press("key/enter");
         Run(1.2f);

@@ -11,14 +11,29 @@ public sealed class SamplePage : Shot
 
     public override void Build()
     {
-        RecordsPage.Register();
-        foreach (var (group, words) in ((HubGroup, string[])[])
-        [
-            (HubGroup.Coop, ["INVITE FRIENDS"]), (HubGroup.Squad, ["SECOND GUN"]), (HubGroup.Profile, ["CHALLENGES", "ACHIEVEMENTS", "LEADERBOARDS", "EXCLUSIVE"]), (HubGroup.Program, ["REPORT A PROBLEM"]),
-        ])
-            foreach (var word in words) HubEntry.Add(new(group, 60, word, static () => { }) { IsNew = () => word == "CHALLENGES", Lock = () => word == "EXCLUSIVE" ? "RANK 50" : "" });
+        AddEntries();
         new MenuScene().Build();
     }
+
+    /// <summary>All that a first page may hold one day.</summary>
+    internal static void AddEntries()
+    {
+        RecordsPage.Register();
+        HubEntry[] others =
+        [
+            new(HubGroup.Coop,    60, "INVITE FRIENDS",     Nowhere) { Icon = HudIcons.ItemTeamSupport, IsNew = static () => true },
+            new(HubGroup.Squad,   60, "SECOND GUN",         Nowhere) { Icon = HudIcons.Handgun },
+            new(HubGroup.Profile, 60, "CHALLENGES",         Nowhere) { Icon = HudIcons.Flag, News = static () => 3 },
+            new(HubGroup.Profile, 61, "ACHIEVEMENTS",       Nowhere) { Icon = HudIcons.Medal },
+            new(HubGroup.Profile, 62, "LEADERBOARDS",       Nowhere) { Icon = HudIcons.Crown },
+            new(HubGroup.Profile, 63, "EXCLUSIVE",          Nowhere) { Icon = HudIcons.Perks, Lock = static () => "RANK 50" },
+            new(HubGroup.Program, 60, "REPORT A PROBLEM",   Nowhere) { Icon = HudIcons.Warning },
+            new(HubGroup.Rise,    60, "ACTIVATE DOUBLE XP", Nowhere) { Icon = HudIcons.Chevron, Detail = static () => "2 TOKENS" },
+        ];
+        foreach (var entry in others) HubEntry.Add(entry);
+    }
+
+    private static void Nowhere() { }
 
     public override IEnumerable<string> Play()
     {
@@ -34,7 +49,7 @@ public sealed class RecordsPage : MenuScreen
 {
     protected override string Title => "RECORDS";
 
-    public static void Register() => HubEntry.Add(new(HubGroup.Profile, 40, "RECORDS", static () => Open<RecordsPage>()));
+    public static void Register() => HubEntry.Add(new(HubGroup.Profile, 40, "RECORDS", static () => Open<RecordsPage>()) { Icon = HudIcons.Medal });
 
     protected override void Build()
     {

@@ -5,7 +5,7 @@ public sealed class ViewModels : Shot
 {
     private static readonly (string Name, int Width, int Height)[] Screens = [("16x9", 1280, 720), ("4x3", 1024, 768), ("21x9", 1680, 720)];
 
-    private static readonly float[] Fields = [60f, 120f];
+    private static readonly float[] Fields = [55f, 80f];
 
     public override string Name => "view";
 
@@ -24,7 +24,7 @@ public sealed class ViewModels : Shot
             Screen.Resize(width, height);
             foreach (var fov in Fields)
             {
-                GameSettings.Fov = fov;
+                GameSettings.SetFov(fov);
                 Run(0.6f);
                 yield return $"hip-{screen}-{fov}";
                 InputDevices.Feed("mouse/rightButton", 1f);
@@ -36,7 +36,7 @@ public sealed class ViewModels : Shot
         }
 
         Screen.Resize(1280, 720);
-        GameSettings.Fov = GameSettings.FovDefault;
+        GameSettings.SetFov(GameSettings.FovDefault);
         Run(0.5f);
         foreach (var name in (string[])["Kestrel", "Mauler", "Poleaxe44", "Bison"])
         {

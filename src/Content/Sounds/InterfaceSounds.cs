@@ -32,6 +32,7 @@ internal static class InterfaceSounds
         recordings.Add("UI/ui__nav", 2, 0.06f, 0.28f, tape => tape.Strike(0f, 1f, 0.007f, 1_100f, 2_050f));
         recordings.Add("UI/ui__back", 1, 0.14f, 0.36f, tape => tape.Strike(0f, 1f, 0.012f, 760f, 1_240f).Strike(0.045f, 0.7f, 0.014f, 540f, 910f));
         recordings.Add("UI/ui__open", 1, 0.3f, 0.4f, tape => tape.Whoosh(0f, 0.5f, 0.1f, 900f, 4_500f).Strike(0.06f, 0.9f, 0.014f, 980f, 1_720f));
+        recordings.Add("UI/ui__page", 2, 0.45f, 0.3f, tape => tape.Whoosh(0f, 0.8f, 0.3f, 260f, 1_900f));
         recordings.Add("UI/ui__confirm", 1, 0.4f, 0.45f, tape => tape.Bell(0f, 0.8f, TopD, 0.05f).Bell(0.06f, 1f, TopA, 0.08f));
         recordings.Add("UI/ui__deny", 1, 0.3f, 0.5f, tape => tape.Tone(0f, 1f, 196f, 185f, 0.1f, 0.004f, 0.03f, 0.5f).Tone(0.1f, 1f, 165f, 155f, 0.1f, 0.004f, 0.045f, 0.5f).Low(1_800f));
         recordings.Add("UI/ui__buy", 1, 0.6f, 0.5f, tape => tape.Clack(0f, 0.4f, 2_300f, 0.012f).Bell(0.04f, 0.7f, TopA, 0.07f).Bell(0.1f, 1f, PeakD, 0.12f));

@@ -16,8 +16,11 @@ internal static class SurfaceTextures
         var stain = Pattern.Cloud(x, y, 3, 5, 1);
         var grain = Pattern.Cloud(x, y, 90, 2, 2);
         var crack = Pattern.Cracks(x, y, 2, 0.012f, 8) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 2, 2, 9) - 0.5f) * 6f);
-        var light = 0.74f + 0.34f * (stain - 0.5f) + 0.10f * (grain - 0.5f) - 0.25f * hole - 0.05f * crack;
-        return Grey(light, 0.02f * (stain - 0.5f), 0.6f + 0.25f * (grain - 0.5f) - 0.5f * hole - 0.12f * crack);
+        // Boards of 60 cm stood side by side, and let a little cement through.
+        var board = Pattern.Rows(x, y, 1, 5, 0f, 4);
+        var seam = 1f - Maths.SmoothStep(0f, 1f, Math.Min(board.Inside.Y, 1f - board.Inside.Y) / 0.016f);
+        var light = 0.74f + 0.24f * (stain - 0.5f) + 0.07f * (grain - 0.5f) + 0.07f * (board.Chance - 0.5f) - 0.25f * hole - 0.07f * crack - 0.12f * seam;
+        return Grey(light, 0.02f * (stain - 0.5f), 0.6f + 0.2f * (grain - 0.5f) + 0.14f * (board.Chance - 0.5f) - 0.5f * hole - 0.12f * crack - 0.2f * seam);
     }, loose: true);
 
     /// <summary>Brushed on by hand, dirty where rain runs down, flaked here and there.</summary>
@@ -25,11 +28,13 @@ internal static class SurfaceTextures
     {
         var brush = Pattern.Cloud(x, y, 24, 4, 11);
         var dirt = Pattern.Streaks(x, y, 10, 12);
-        var patch = Pattern.Cloud(x, y, 5, 6, 13);
-        var flaked = Maths.SmoothStep(0f, 1f, (patch - 0.70f) * 30f);
-        var rim = Maths.SmoothStep(0f, 1f, (patch - 0.69f) * 60f) - flaked;
-        var light = 0.86f + 0.08f * (brush - 0.5f) - 0.14f * Math.Max(0f, dirt - 0.45f) - 0.07f * flaked - 0.12f * rim;
-        return Grey(light, 0.01f * (1f - flaked), 0.7f + 0.3f * (brush - 0.5f) - 0.55f * flaked);
+        var patch = Pattern.Cloud(x, y, 13, 5, 13) * 0.55f + Pattern.Cloud(x, y, 2, 3, 17) * 0.45f;
+        var flaked = Maths.SmoothStep(0f, 1f, (patch - 0.655f) * 50f);
+        var rim = Maths.SmoothStep(0f, 1f, (patch - 0.645f) * 60f) - flaked;
+        var crack = Pattern.Cracks(x, y, 3, 0.006f, 14) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 3, 2, 15) - 0.5f) * 8f);
+        var trowel = Pattern.Cloud(y, x, 7, 2, 16);
+        var light = 0.86f + 0.06f * (brush - 0.5f) + 0.07f * (trowel - 0.5f) - 0.14f * Math.Max(0f, dirt - 0.45f) - 0.11f * flaked + 0.05f * rim - 0.16f * crack;
+        return Grey(light, 0.01f * (1f - flaked), 0.7f + 0.2f * (brush - 0.5f) + 0.16f * (trowel - 0.5f) - 0.4f * flaked - 0.3f * crack);
     }, loose: true);
 
     public static Texture Brick() => Texture.PaintSurface("Brick", Size * 2, 0.008f, (x, y) =>
@@ -40,7 +45,7 @@ internal static class SurfaceTextures
         var grain = Pattern.Cloud(x, y, 128, 3, 23);
         var soot = Pattern.Cloud(x, y, 4, 5, 24);
         var fired = Color.Lerp(Color.Hex("#9a6350"), Color.Hex("#c49577"), brick.Chance * 0.8f + grain * 0.3f - 0.1f);
-        var face = brick.Chance > 0.93f ? Color.Hex("#75584c") : fired;
+        var face = Color.Lerp(fired, Color.Hex("#7d5c4e"), Maths.Clamp01((brick.Chance - 0.9f) * 7f));
         var color = Color.Lerp(face, Color.Hex("#a49a8b"), joint).Times(0.82f + 0.36f * (soot - 0.3f) + 0.14f * (grain - 0.5f));
         return color.WithAlpha(0.75f - 0.6f * joint + 0.2f * (grain - 0.5f));
     });
@@ -99,13 +104,19 @@ internal static class SurfaceTextures
     });
 
     /// <summary>Long sheets on a wall: even waves, rain marks, seams where one sheet ends. Nothing that shows when it repeats.</summary>
-    public static Texture Sheet() => Texture.PaintSurface("Sheet", Size, 0.03f, (x, y) =>
+    public static Texture Sheet() => Texture.PaintSurface("Sheet", Size * 2, 0.03f, (x, y) =>
     {
-        var wave = Pattern.Waves(x, 16);
+        const int Waves = 16;
+        var wave = Pattern.Waves(x, Waves);
         var rain = Pattern.Streaks(x, y, 24, 141);
         var seam = 1f - Maths.SmoothStep(0f, 1f, Math.Min(y, 1f - y) / 0.006f);
-        var light = 0.84f + 0.12f * (rain - 0.5f) - 0.1f * (1f - wave) - 0.25f * seam;
-        return Grey(light, 0.012f * (rain - 0.5f), 0.08f + 0.85f * wave - 0.1f * seam);
+        // Screws on every other crest, in three rows; rust runs down from some.
+        float crest = (x * Waves + 1f) % 2f - 0.5f, down = (0.985f - y + 1f) * 3f % 1f;
+        var screw = 1f - Maths.SmoothStep(0f, 1f, new Vector2(crest / Waves, (down < 0.5f ? down : down - 1f) / 3f).Length() / 0.0032f - 0.5f);
+        var bleeds = Pattern.Rows(x + 0.5f / Waves, (1.985f - y) % 1f, Waves / 2, 3, 0f, 143).Chance;
+        var rust = Math.Max(0f, bleeds - 0.45f) * Maths.Clamp01(1f - MathF.Abs(crest) * (5f - 2f * down)) * Maths.Clamp01(1f - down * 1.6f) * Maths.Clamp01(down * 60f);
+        var light = 0.84f + 0.12f * (rain - 0.5f) - 0.1f * (1f - wave) - 0.25f * seam - 0.28f * screw;
+        return Color.Lerp(Grey(light, 0.012f * (rain - 0.5f), 0f), Color.Hex("#7a4c34"), rust * 1.5f).WithAlpha(Maths.Clamp01(0.08f + 0.85f * wave - 0.1f * seam + 0.2f * screw));
     });
 
     /// <summary>Wide pressed ribs, as containers have them.</summary>
@@ -130,41 +141,47 @@ internal static class SurfaceTextures
     /// <summary>Painted sheet: scratches, and bare or rusty spots.</summary>
     public static Texture PaintedMetal() => Texture.PaintSurface("PaintedMetal", Size, 0.0015f, (x, y) =>
     {
-        var worn = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 5, 6, 81) - 0.70f) * 22f);
+        // Chips, close together where things knock against it, each with rust in its middle.
+        var chips = Pattern.Cloud(x, y, 22, 4, 81) * 0.62f + Pattern.Cloud(x, y, 3, 3, 84) * 0.38f;
+        var worn = Maths.SmoothStep(0f, 1f, (chips - 0.64f) * 40f);
+        var rust = Maths.SmoothStep(0f, 1f, (chips - 0.655f) * 40f);
         var dust = Pattern.Cloud(x, y, 3, 4, 82);
         var scratch = Pattern.Cracks(x * 3f % 1f, y, 5, 0.006f, 83) * 0.5f;
         var paint = Grey(0.84f + 0.12f * (dust - 0.5f) + 0.1f * scratch, 0f, 0f);
-        return Color.Lerp(paint, Color.Hex("#8a6b56"), worn * 0.7f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
+        return Color.Lerp(Color.Lerp(paint, Color.Hex("#a9a49c"), worn * 0.6f), Color.Hex("#6d4a36"), rust * 0.85f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
     }, loose: true);
 
     /// <summary>Dust, scratches and dull spots on whatever colour; nothing that one feels.</summary>
     public static Texture Used() => Texture.PaintSurface("Used", Size, 0f, (x, y) =>
     {
         float dust = Pattern.Cloud(x, y, 4, 5, 191), rain = Pattern.Streaks(x, y, 22, 192), scratch = Pattern.Cracks(x, y, 7, 0.012f, 193) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 5, 3, 194) - 0.5f) * 9f);
-        var chip = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 26, 3, 195) - 0.68f) * 20f);
-        return Grey(0.9f + 0.2f * (dust - 0.5f) + 0.03f * (rain - 0.5f) + 0.08f * scratch - 0.07f * chip, 0.02f * (dust - 0.4f), 1f);
+        var chip = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 70, 3, 195) * 0.6f + Pattern.Cloud(x, y, 4, 3, 196) * 0.4f - 0.69f) * 20f);
+        return Grey(0.9f + 0.2f * (dust - 0.5f) + 0.03f * (rain - 0.5f) + 0.08f * scratch - 0.08f * chip, 0.02f * (dust - 0.4f), 1f);
     });
 
-    /// <summary>Beds of stone, broken off along planes; only here and there a cleft runs between two pieces.</summary>
-    public static Texture Rock() => Texture.PaintSurface("Rock", Size * 2, 0.09f, (x, y) =>
+    /// <summary>Stone that has broken off in pieces, large and small; lichen and damp leave their stains on it.</summary>
+    public static Texture Rock() => Texture.PaintSurface("Rock", Size * 2, 0.11f, (x, y) =>
     {
-        float bendX = (Pattern.Cloud(x, y, 4, 5, 171) - 0.5f) * 0.3f, bendY = (Pattern.Cloud(x, y, 3, 5, 172) - 0.5f) * 0.2f;
-        var (high, tone, dark) = (0f, 0f, 0f);
-        // Large pieces, then smaller ones split off them.
-        for (var layer = 0; layer < 3; layer++)
-        {
-            var part = Pattern.Rows(x + bendX * (1f - 0.25f * layer), y + bendY * (1f - 0.2f * layer), 3 + layer * 4, 7 + layer * 9, 0.37f, 173 + layer);
-            float weight = 1f / (1f + layer), turn = part.Chance * 7f % 1f;
-            high += weight * ((part.Inside.X - 0.5f) * (part.Chance - 0.5f) * 1.2f + (part.Inside.Y - 0.5f) * (turn - 0.7f) + 0.6f * (part.Chance - 0.5f));
-            tone += weight * (turn - 0.5f);
-            dark += weight * (part.Chance > 0.62f ? 1f - Maths.SmoothStep(0f, 1f, part.Edge / 0.07f) : 0f);
-        }
-
-        float lumps = Pattern.Cloud(x, y, 14, 5, 177), grit = Pattern.Cloud(x, y, 100, 2, 178), stain = Pattern.Cloud(x, y, 3, 4, 179), bed = Pattern.Cloud(x * 0.999f, y, 2, 2, 180);
-        var layers = 0.5f + 0.5f * MathF.Sin((y + bendY * 0.7f) * 23f * MathF.Tau + bed * 5f);
-        var light = 0.68f + 0.07f * tone + 0.1f * high + 0.3f * (lumps - 0.5f) + 0.12f * (grit - 0.5f) + 0.2f * (stain - 0.5f) + 0.05f * (layers - 0.5f) - 0.1f * dark;
-        return Grey(light, 0.05f * (stain - 0.4f), Maths.Clamp01(0.5f + 0.34f * high + 0.4f * (lumps - 0.5f) + 0.05f * layers - 0.13f * dark));
+        // Nothing runs straight for long.
+        float bendX = (Pattern.Cloud(x, y, 4, 3, 171) - 0.5f) * 0.12f, bendY = (Pattern.Cloud(x, y, 4, 3, 172) - 0.5f) * 0.12f;
+        float wide = Pattern.Broken(x + bendX, y + bendY, 3, 5, 173), middle = Pattern.Broken(x + bendX * 0.6f, y + bendY * 0.6f, 8, 13, 174), small = Pattern.Broken(x, y, 22, 32, 175);
+        var high = 0.55f * wide + 0.3f * middle + 0.13f * small;
+        float grit = Pattern.Cloud(x, y, 90, 2, 178), stain = Pattern.Cloud(x, y, 3, 5, 179), lichen = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 9, 5, 180) - 0.6f) * 12f);
+        // Light that finds its way to ridges, but not into hollows.
+        var open = Maths.Clamp01(0.35f * wide / 0.55f + 0.4f * middle / 0.5f + 0.35f * small / 0.5f);
+        var light = 0.4f + 0.42f * open + 0.12f * (grit - 0.5f) + 0.24f * (stain - 0.5f) + 0.07f * lichen;
+        return Grey(light, 0.05f * (stain - 0.4f), Maths.Clamp01(0.1f + high * 1.25f + 0.05f * (grit - 0.5f)));
     }, loose: true);
+
+    /// <summary>Ridges of old bark, with deep clefts between them.</summary>
+    public static Texture Bark() => Texture.PaintSurface("Bark", Size, 0.03f, (x, y) =>
+    {
+        var bend = (Pattern.Cloud(x, y, 5, 3, 201) - 0.5f) * 0.16f;
+        var ridge = MathF.Abs(Pattern.Streaks(x + bend, y, 9, 202) - 0.5f) * 5f;
+        var across = Pattern.Broken(x + bend, y, 12, 9, 203);
+        var high = Maths.Clamp01(Maths.SmoothStep(0f, 1f, ridge) * (0.65f + 0.5f * across));
+        return Grey(0.42f + 0.5f * high + 0.16f * (Pattern.Cloud(x, y, 40, 3, 204) - 0.5f), 0.02f * high, high);
+    });
 
     public static Texture Earth() => Texture.PaintSurface("Earth", Size, 0.012f, (x, y) =>
     {

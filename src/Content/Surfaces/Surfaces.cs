@@ -27,6 +27,14 @@ public static class Surfaces
 
     public static Material Ribs(string tone = "#8a3b2c") => Make("Metal_Ribs", SurfaceTextures.Ribs, tone, 2.2f, 0.42f, 0.15f);
 
+    /// <summary>Brighter than its tone, so that what is written on a container can be lighter than its sides, whose vertices are dark.</summary>
+    public static Material Container(string tone)
+    {
+        var made = Ribs(tone);
+        made.Color = made.Color.Times(2f);
+        return made;
+    }
+
     public static Material Plates(string tone = "#9aa3a6") => Make("Metal_Plates", SurfaceTextures.Plates, tone, 4.0f, 0.42f, 0.20f);
 
     public static Material PaintedMetal(string tone = "#8a3b2c") => Make("Metal_Painted", SurfaceTextures.PaintedMetal, tone, 1.5f, 0.45f, 0.15f);
@@ -34,6 +42,8 @@ public static class Surfaces
     public static Material Steel(string tone = "#aeb3b9") => Make("Metal_Steel", SurfaceTextures.PaintedMetal, tone, 1.5f, 0.60f, 0.80f);
 
     public static Material Rock(string tone = "#a9a196") => Make("Rock", SurfaceTextures.Rock, tone, 3.4f, 0.10f, 0f);
+
+    public static Material Bark(string tone = "#ffffff") => Make("Bark", SurfaceTextures.Bark, tone, 0.9f, 0.04f, 0f);
 
     public static Material Earth(string tone = "#a08b6c") => Make("Dirt", SurfaceTextures.Earth, tone, 3.0f, 0.05f, 0f);
 

@@ -56,7 +56,7 @@ public class CarefulPlayer : ScriptedPlayer
     private void GetPlates(Vector3 shop)
     {
         Post = shop;
-        if ((shop - Transform.Position).Flat().Length() >= ShopReach) return;
+        if (Maths.FlatDistance(shop, Transform.Position) >= ShopReach) return;
         if (HasCredit) Hands.health!.AddArmor(MostPlates, MostPlates);
         else Shopping.BuyPlates(Hands);
     }

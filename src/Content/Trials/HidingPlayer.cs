@@ -11,7 +11,7 @@ public sealed class HidingPlayer : ScriptedPlayer
         Post = MostHidden();
     }
 
-    protected override void Decide() => Crouches = (Post - Transform.Position).Flat().Length() < 1.5f;
+    protected override void Decide() => Crouches = Maths.FlatDistance(Post, Transform.Position) < 1.5f;
 
     private Vector3 MostHidden()
     {

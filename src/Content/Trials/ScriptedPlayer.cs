@@ -140,7 +140,7 @@ public class ScriptedPlayer : Component, IInputSource
             else if (!isBlocked && (HasCredit || Shopping.CanBuyRounds(Hands)) && ShopFor(ArmoryKind.Weapons) is { } shop)
             {
                 Walk(ref frame, shop, ShopReach);
-                if ((shop - Transform.Position).Flat().Length() >= ShopReach + 0.5f) return;
+                if (Maths.FlatDistance(shop, Transform.Position) >= ShopReach + 0.5f) return;
                 if (HasCredit) Hands.RefillAllAmmo();
                 else Shopping.BuyRounds(Hands);
                 return;
@@ -326,13 +326,13 @@ public class ScriptedPlayer : Component, IInputSource
     {
         Aim(ref frame, enemy);
         Walk(ref frame, enemy.Transform.Position, KnifeReach);
-        frame.meleePressed = (enemy.Transform.Position - Transform.Position).Flat().Length() < KnifeReach;
+        frame.meleePressed = Maths.FlatDistance(enemy.Transform.Position, Transform.Position) < KnifeReach;
     }
 
     private void Walk(ref InputFrame frame, Vector3 goal, float near)
     {
         var here = Transform.Position;
-        if ((goal - here).Flat().Length() < near)
+        if (Maths.FlatDistance(goal, here) < near)
         {
             _passedAt = Clock.Time;
             return;

@@ -73,7 +73,7 @@ public static class Atmosphere
         AmbientGround = new Color(0.40f, 0.36f, 0.32f);
         AmbientBrightness = 1f;
         Bounce = 0.12f;
-        Indoors = 0.4f;
+        Indoors = 0.6f;
         Wetness = 0f;
         Front = default;
         Flash = default;

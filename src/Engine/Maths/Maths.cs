@@ -8,6 +8,8 @@ public static class Maths
 
     public static float Clamp01(float value) => Math.Clamp(value, 0f, 1f);
 
+    public static float Square(float value) => value * value;
+
     public static float Lerp(float from, float to, float part) => from + (to - from) * Clamp01(part);
 
     public static float LerpFree(float from, float to, float part) => from + (to - from) * part;
@@ -77,6 +79,9 @@ public static class Maths
         velocity = 0f;
         return target;
     }
+
+    /// <summary>How far two places are apart on a map, whatever their heights.</summary>
+    public static float FlatDistance(Vector3 one, Vector3 other) => (one - other).Flat().Length();
 
     public static bool IsFinite(Vector3 value) => float.IsFinite(value.X) && float.IsFinite(value.Y) && float.IsFinite(value.Z);
 

@@ -61,7 +61,6 @@ internal static partial class WireForms
     }
 
     private static WireForm<T> Build<T>(string method, params Type[] types) =>
-        
         (WireForm<T>)typeof(WireForms).GetMethod(method, types.Length, BindingFlags.Static | BindingFlags.NonPublic, null, [], null)!.MakeGenericMethod(types).Invoke(null, null)!;
 
     private static WireForm<TEnum> OfEnum<TEnum, TNumber>()

@@ -45,12 +45,33 @@ public sealed class Template(string name, Action<SceneObject> build)
 public static class Templates
 {
     private static readonly Dictionary<string, Template> ByName = [];
+    private static readonly List<(string Family, Func<string, Action<SceneObject>> Build)> StandIns = [];
 
     public static IReadOnlyCollection<Template> All => ByName.Values;
 
     public static Template Define(string name, Action<SceneObject> build) => ByName[name] = new Template(name, build);
 
-    public static Template? Find(string name) => ByName.GetValueOrDefault(name);
+    /// <summary>What takes the place of models that are missing.</summary>
+    /// <param name="family">How their names begin. The first that fits counts.</param>
+    /// <param name="build">Gives the builder for a missing name.</param>
+    public static void StandIn(string family, Func<string, Action<SceneObject>> build) => StandIns.Add((family, build));
+
+    /// <summary>A template, or what stands in for it; null when nothing does.</summary>
+    public static Template? Find(string name)
+    {
+        if (ByName.TryGetValue(name, out var known)) return known;
+        foreach (var (family, build) in StandIns)
+        {
+            if (!name.StartsWith(family, StringComparison.Ordinal)) continue;
+            Log.Warn($"[Art] The model \"{name}\" is missing: a plain one takes its place.");
+            return Define(name, build(name));
+        }
+
+        return null;
+    }
+
+    /// <summary>For trials: as if nobody had ever made it.</summary>
+    public static bool Remove(string name) => ByName.Remove(name);
 
     public static Template? Find(uint hash)
     {
@@ -60,5 +81,9 @@ public static class Templates
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => ByName.Clear();
+    internal static void ResetStatics()
+    {
+        ByName.Clear();
+        StandIns.Clear();
+    }
 }

@@ -14,6 +14,9 @@ public static class Preferences
 
     public static Dictionary<string, object>.KeyCollection Keys => Values.Keys;
 
+    /// <summary>Rises with every change, for those who keep what they have read.</summary>
+    public static int Version { get; private set; }
+
     /// <summary>Reads what is kept in a folder, and keeps it there from now on.</summary>
     public static void Open(string folder)
     {
@@ -21,6 +24,7 @@ public static class Preferences
         Values.Clear();
         Changed.Clear();
         _journal = PreferenceJournal.Open(folder, Values);
+        Version++;
     }
 
     /// <summary>Writes what is left and lets the files go.</summary>
@@ -41,6 +45,14 @@ public static class Preferences
 
     public static string GetString(string key, string missing = "") => Values.GetValueOrDefault(key) is string value ? value : missing;
 
+    /// <summary>A number of either kind; none when it is missing, a text or not finite.</summary>
+    public static double? GetNumber(string key) => Values.GetValueOrDefault(key) switch
+    {
+        int value => value,
+        float value when float.IsFinite(value) => value,
+        _ => null,
+    };
+
     public static void Set(string key, int value)
     {
         if (Values.GetValueOrDefault(key) is not int old || old != value) Put(key, value);
@@ -58,7 +70,9 @@ public static class Preferences
 
     public static void Delete(string key)
     {
-        if (!_sealed && Values.Remove(key)) Changed.Add(key);
+        if (_sealed || !Values.Remove(key)) return;
+        Changed.Add(key);
+        Version++;
     }
 
     public static void DeleteAll()
@@ -66,6 +80,7 @@ public static class Preferences
         if (_sealed) return;
         foreach (var key in Values.Keys) Changed.Add(key);
         Values.Clear();
+        Version++;
     }
 
     /// <summary>Makes everything set so far survive the end of the process.</summary>
@@ -94,6 +109,7 @@ public static class Preferences
         if (_sealed) return;
         Values[key] = value;
         Changed.Add(key);
+        Version++;
     }
 
     [LoadHook(LoadPhase.StaticReset, -500)]
@@ -104,5 +120,6 @@ public static class Preferences
         Values.Clear();
         Changed.Clear();
         _sealed = false;
+        Version++;
     }
 }

@@ -9,6 +9,8 @@ public static class AircraftArt
     /// <summary>Those of bosses: a beast with a cannon for a nose, two rotors one behind the other, two on one mast over racks as large as the cabin.</summary>
     public const string AttackHelicopter = "AttackHelicopter", DoorGunChopper = "DoorGunChopper", RocketHeli = "RocketHeli";
 
+    public static readonly string[] Helicopters = [Gunship, RocketGunship, MilitiaChopper, Transport, AttackHelicopter, DoorGunChopper, RocketHeli];
+
     /// <summary>The one that rams, and the one that drops grenades.</summary>
     public const string Hornet = "HornetDrone", Bomber = "BomberDrone";
 
@@ -43,7 +45,7 @@ public static class AircraftArt
     /// <summary>Meshes are made with the first of each model: better while a map loads than when it flies in.</summary>
     private static void Prepare()
     {
-        foreach (var model in (ReadOnlySpan<string>)[Gunship, RocketGunship, MilitiaChopper, Transport, AttackHelicopter, DoorGunChopper, RocketHeli, Hornet, Bomber, Rocket]) _ = Templates.Find(model)?.Prototype;
+        foreach (var model in (ReadOnlySpan<string>)[.. Helicopters, Hornet, Bomber, Rocket]) _ = Templates.Find(model)?.Prototype;
     }
 
     [LoadHook(LoadPhase.BeforeFirstScene)]

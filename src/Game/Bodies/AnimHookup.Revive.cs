@@ -21,7 +21,7 @@ public static partial class AnimHookup
         reviverAt = (downed + away * PairDistance) with { Y = reviver.Y };
         downedYaw = Look.YawOf(away);
         reviverYaw = Look.YawOf(-away);
-        slide = (reviverAt - reviver).Flat().Length();
+        slide = Maths.FlatDistance(reviverAt, reviver);
     }
 
     /// <summary>Beside a body, on the side that is given.</summary>

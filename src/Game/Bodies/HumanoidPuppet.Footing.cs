@@ -26,7 +26,7 @@ public sealed partial class HumanoidPuppet
     /// <summary>Seconds for which the body has hardly moved.</summary>
     private void FeelStill(float delta)
     {
-        var moved = (space.Position - _wasAt).Flat().Length();
+        var moved = Maths.FlatDistance(space.Position, _wasAt);
         _wasAt = space.Position;
         _still = moved > StillSpeed * delta ? 0f : _still + delta;
     }

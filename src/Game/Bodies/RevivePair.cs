@@ -85,7 +85,7 @@ public static class RevivePair
         Stale.Clear();
     }
 
-    private static float Apart(Transform one, Transform other) => (one.Position - other.Position).Flat().Length();
+    private static float Apart(Transform one, Transform other) => Maths.FlatDistance(one.Position, other.Position);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Pairs.Clear();

@@ -14,7 +14,7 @@ public static partial class CinematicMoments
     public static float Kick(float time, float attack, float release)
     {
         if (time < 0f) return 0f;
-        if (time < attack) return 1f - Square(1f - time / attack);
+        if (time < attack) return 1f - Maths.Square(1f - time / attack);
         var left = 1f - (time - attack) / release;
         return left <= 0f ? 0f : MathF.Pow(left, 2.4f);
     }
@@ -32,7 +32,7 @@ public static partial class CinematicMoments
 
     public static float WaveFlash(float time) => time is >= 0f and <= 0.2f ? 0.12f * (1f - time / 0.2f) : 0f;
 
-    public static Color WaveEdge(float time) => Warm.WithAlpha(time is >= 0f and <= 0.5f ? 0.12f * Square(1f - 2f * time) : 0f);
+    public static Color WaveEdge(float time) => Warm.WithAlpha(time is >= 0f and <= 0.5f ? 0.12f * Maths.Square(1f - 2f * time) : 0f);
 
     public static float WaveGrade(float time) => 0.4f * Kick(time, 0.05f, 0.5f);
 
@@ -44,6 +44,4 @@ public static partial class CinematicMoments
     public static float Duck(float time) => 1f - 0.55f * Envelope(time, 0.04f, 0.3f, 0.5f);
 
     public static float ArrivalArrow(float time) => Envelope(time - 0.2f, 0.15f, 2.6f, 0.25f);
-
-    private static float Square(float value) => value * value;
 }

@@ -59,7 +59,7 @@ public static class MatchIntro
 
     /// <summary>White, as the picture lands in the player's eyes.</summary>
     public static float FlashAt(float time) =>
-        time < SkipTo ? 0f : 0.9f * (time < DiveEnd ? Square((time - SkipTo) / (DiveEnd - SkipTo)) : MathF.Pow(1f - Maths.Clamp01((time - DiveEnd) / 0.42f), 2.2f));
+        time < SkipTo ? 0f : 0.9f * (time < DiveEnd ? Maths.Square((time - SkipTo) / (DiveEnd - SkipTo)) : MathF.Pow(1f - Maths.Clamp01((time - DiveEnd) / 0.42f), 2.2f));
 
     public static float StaticAt(float time)
     {
@@ -107,6 +107,4 @@ public static class MatchIntro
 
     /// <summary>Beyond its goal and back.</summary>
     private static float BackOut(float part) => part - 1f is var left ? 1f + 2.25f * left * left * left + 1.25f * left * left : 0f;
-
-    private static float Square(float value) => value * value;
 }

@@ -43,7 +43,7 @@ public sealed partial class CompanionAI
             (_attackSpot, _nextAttackSearch) = (null, Clock.Time + 1.5f);
             var facing = heavy.enemy.Transform.Forward.Flat().Direction();
             var side = Vector3.Dot(Vector3.Cross(Vector3.UnitY, facing), (Place - heavy.lastKnown).Flat()) >= 0f ? FlankAngle : -FlankAngle;
-            if (OnMesh(heavy.lastKnown + Vector3.Transform(facing, Look.Yaw(side)) * FlankDistance, 3f, out var spot) && Flat(spot, LeaderPlace) < Def.combatLeash + 10f)
+            if (OnMesh(heavy.lastKnown + Vector3.Transform(facing, Look.Yaw(side)) * FlankDistance, 3f, out var spot) && Maths.FlatDistance(spot, LeaderPlace) < Def.combatLeash + 10f)
             {
                 _attackSpot = spot;
                 if (!_flankAnnounced) Say(CompanionVoice.Line.HeavyFlank, heavy.lastKnown);
@@ -67,8 +67,8 @@ public sealed partial class CompanionAI
         foreach (var step in Fan)
         {
             if (!OnMesh(track.lastKnown + Vector3.Transform(away, Look.Yaw(step * 28f)) * reach, 2f, out var spot) || !MayAttackFrom(spot)) continue;
-            if (nearest is not { } near || Flat(spot, Place) < Flat(near, Place)) nearest = spot;
-            if (looks++ >= 3 || (seeing is { } best && Flat(spot, Place) >= Flat(best, Place))) continue;
+            if (nearest is not { } near || Maths.FlatDistance(spot, Place) < Maths.FlatDistance(near, Place)) nearest = spot;
+            if (looks++ >= 3 || (seeing is { } best && Maths.FlatDistance(spot, Place) >= Maths.FlatDistance(best, Place))) continue;
             if (Combatant.CanSee(spot + Vector3.UnitY * 1.6f, track.lastKnown + Vector3.UnitY * 1.2f)) seeing = spot;
         }
 
@@ -87,7 +87,7 @@ public sealed partial class CompanionAI
         }
 
         var spot = _retreatSpot!.Value;
-        if (Flat(spot, Place) >= 1f)
+        if (Maths.FlatDistance(spot, Place) >= 1f)
         {
             MoveTo(spot, Health.Fraction < 0.4f || _target is null ? Def.sprintSpeed : Def.runSpeed);
             return;
@@ -113,7 +113,7 @@ public sealed partial class CompanionAI
         foreach (var point in CoverPoint.All)
         {
             var at = point.Transform.Position;
-            if (Flat(at, home) <= 15f && Flat(at, Place) <= 25f && (point.IsFree || point.occupant == this) && point.Protects(_threatCentre)) AddRetreat(at, point);
+            if (Maths.FlatDistance(at, home) <= 15f && Maths.FlatDistance(at, Place) <= 25f && (point.IsFree || point.occupant == this) && point.Protects(_threatCentre)) AddRetreat(at, point);
         }
 
         var (best, found) = (float.MinValue, -1);
@@ -134,9 +134,9 @@ public sealed partial class CompanionAI
 
     private void AddRetreat(Vector3 point, CoverPoint? cover)
     {
-        if (!OnMesh(point, 2f, out var spot) || (_order != CompanionCommand.Follow && Flat(spot, AnchorPos) > AnchorRadius + 8f)) return;
+        if (!OnMesh(point, 2f, out var spot) || (_order != CompanionCommand.Follow && Maths.FlatDistance(spot, AnchorPos) > AnchorRadius + 8f)) return;
         var score = 0.04f * Vector3.Distance(spot, _threatCentre) + (cover.Exists() ? 0.8f : 0f);
-        if (LeaderStands && Flat(spot, LeaderPlace) < 8f) score += 0.5f;
+        if (LeaderStands && Maths.FlatDistance(spot, LeaderPlace) < 8f) score += 0.5f;
         var (way, threat) = ((spot - Place).Flat(), (_threatCentre - Place).Flat());
         // Never through the enemy.
         if (way.Length() > 0.1f && threat.Length() > 0.1f && Vector3.Dot(way.Direction(), threat.Direction()) > 0.3f) score -= 1f;

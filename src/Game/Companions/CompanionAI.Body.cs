@@ -75,7 +75,7 @@ public sealed partial class CompanionAI
     /// <summary>Crawls towards his leader while no help is near.</summary>
     private void LieDowned(float delta)
     {
-        var crawls = !Downable.IsBeingRevived && LeaderStands && Flat(LeaderPlace, Place) > CrawlsBeyond && !HelpIsNear();
+        var crawls = !Downable.IsBeingRevived && LeaderStands && Maths.FlatDistance(LeaderPlace, Place) > CrawlsBeyond && !HelpIsNear();
         if (!crawls) Halt();
         else if (Clock.Time >= _nextCrawl)
         {
@@ -101,9 +101,9 @@ public sealed partial class CompanionAI
     private bool HelpIsNear()
     {
         foreach (var body in Combatant.PlayerSide)
-            if (body.isHuman && body.health is { IsAlive: true } && Flat(body.Transform.Position, Place) <= HelperWithin) return true;
+            if (body.isHuman && body.health is { IsAlive: true } && Maths.FlatDistance(body.Transform.Position, Place) <= HelperWithin) return true;
         foreach (var mate in All)
-            if (mate != this && mate._wounded == Downable && !mate._onlyGuards && Flat(mate.Place, Place) <= HelperWithin) return true;
+            if (mate != this && mate._wounded == Downable && !mate._onlyGuards && Maths.FlatDistance(mate.Place, Place) <= HelperWithin) return true;
         return false;
     }
 

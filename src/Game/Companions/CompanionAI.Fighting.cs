@@ -54,7 +54,7 @@ public sealed partial class CompanionAI
         }
 
         if (_spot is not { } spot) return;
-        var distance = Flat(spot, Place);
+        var distance = Maths.FlatDistance(spot, Place);
         // Short of it he may still stand in a doorway.
         if (distance <= (IsDoorway(Place) ? StopsWithin + 0.1f : 0.7f))
         {
@@ -79,17 +79,17 @@ public sealed partial class CompanionAI
     private bool SeesNothingOfIt => _recent > 0 && Clock.Time - Math.Max(_lastVisible, _spotChosen) > BlindAtMost;
 
     /// <summary>He guards somebody, and would stand between him and his helper there.</summary>
-    private bool IsInHelpersWay(Vector3 at) => _onlyGuards && _wounded.Exists() && Flat(at, _wounded.Transform.Position) < HelpersRoom;
+    private bool IsInHelpersWay(Vector3 at) => _onlyGuards && _wounded.Exists() && Maths.FlatDistance(at, _wounded.Transform.Position) < HelpersRoom;
 
     private bool KeepsSpot(Vector3 anchor, float radius, Vector3 threat)
     {
         var now = Clock.Time;
-        if (_spot is not { } spot || Flat(Place, anchor) > radius + Strays || Flat(spot, anchor) > radius + Strays) return false;
+        if (_spot is not { } spot || Maths.FlatDistance(Place, anchor) > radius + Strays || Maths.FlatDistance(spot, anchor) > radius + Strays) return false;
         if (_target is { visible: false } target && now - target.lastSeen > 1.5f && now - _spotChosen > 1.5f) return false;
         // Where all is narrow, he doesn't shuttle about in search of more room.
         if (_target is null && ((now - _spotChosen > NarrowFor && IsDoorway(spot)) || SeesNothingOfIt)) return false;
         if (!_inCover && (_flanked || (now - Health.LastDamageTime < 0.6f && now - _spotChosen > 1f))) return false;
-        if (now - _blockedAt < 0.5f || IsInHelpersWay(spot) || (LeaderStands && (IsInLeadersAim(spot) || Flat(spot, LeaderPlace) < PersonalSpace))) return false;
+        if (now - _blockedAt < 0.5f || IsInHelpersWay(spot) || (LeaderStands && (IsInLeadersAim(spot) || Maths.FlatDistance(spot, LeaderPlace) < PersonalSpace))) return false;
         return !_cover.Exists() || now - _spotChosen <= 3f || _cover.Protects(threat);
     }
 
@@ -101,7 +101,7 @@ public sealed partial class CompanionAI
         {
             _nextStrafe = Clock.Time + Dice.Rules.Range(2.5f, 4.5f);
             var side = Vector3.Cross(Vector3.UnitY, (target.lastKnown - Place).Flat().Direction()) * (Dice.Rules.Chance(0.5f) ? -1f : 1f);
-            if (OnMesh(Place + side * Dice.Rules.Range(1.2f, 2f), 1f, out var spot) && Flat(spot, anchor) <= radius + 1f && !IsInLeadersAim(spot))
+            if (OnMesh(Place + side * Dice.Rules.Range(1.2f, 2f), 1f, out var spot) && Maths.FlatDistance(spot, anchor) <= radius + 1f && !IsInLeadersAim(spot))
             {
                 _spot = spot;
                 MoveTo(spot, Def.walkSpeed);
@@ -123,7 +123,7 @@ public sealed partial class CompanionAI
         foreach (var angle in StepAngles)
         {
             if (!OnMesh(Place + Vector3.Transform(away, Look.Yaw(angle)) * StepsBack, 1.5f, out var spot) || !WithinOrderBounds(spot, 3f)) continue;
-            if (Flat(spot, near.lastKnown) < near.distance + 1f) continue;
+            if (Maths.FlatDistance(spot, near.lastKnown) < near.distance + 1f) continue;
             MoveTo(spot, near.role == EnemyRole.Rusher ? Def.walkSpeed : Def.runSpeed, 0.2f);
             (_crouches, _inCover) = (false, false);
             return true;
@@ -155,13 +155,13 @@ public sealed partial class CompanionAI
 
         ReleaseCover();
         (_spot, _spotIsCover, _spotLow, _crouches) = (post, false, false, false);
-        if (Flat(post, Place) <= 0.9f) Halt();
-        else MoveTo(post, Flat(post, Place) <= 5f ? Def.walkSpeed : Def.runSpeed);
+        if (Maths.FlatDistance(post, Place) <= 0.9f) Halt();
+        else MoveTo(post, Maths.FlatDistance(post, Place) <= 5f ? Def.walkSpeed : Def.runSpeed);
         return true;
     }
 
     private bool StandsAhead(Vector3 post, Vector3 anchor, Vector3 way, bool follows) =>
-        !SeesNothingOfIt && Clock.Time - _blockedAt >= 0.5f && !(follows && IsInLeadersAim(post)) && Math.Abs(Flat(post, anchor) - way.Length()) < StraysAhead && Look.Angle((post - anchor).Flat(), way) < WidestAhead;
+        !SeesNothingOfIt && Clock.Time - _blockedAt >= 0.5f && !(follows && IsInLeadersAim(post)) && Math.Abs(Maths.FlatDistance(post, anchor) - way.Length()) < StraysAhead && Look.Angle((post - anchor).Flat(), way) < WidestAhead;
 
     /// <summary>
     /// The place nearest to the middle that nobody has and from which he can fire, or else one without a view. He stays on his side of the
@@ -226,7 +226,7 @@ public sealed partial class CompanionAI
         return true;
     }
 
-    private static bool IsBeside(Vector3 at, Vector3 anchor, float radius) => Flat(at, anchor) <= radius + 1f && Math.Abs(at.Y - anchor.Y) <= Storey;
+    private static bool IsBeside(Vector3 at, Vector3 anchor, float radius) => Maths.FlatDistance(at, anchor) <= radius + 1f && Math.Abs(at.Y - anchor.Y) <= Storey;
 
     private void AddAround(Vector3 centre, float distance, float angle, float score, Vector3 anchor, float radius)
     {
@@ -237,18 +237,18 @@ public sealed partial class CompanionAI
     private void AddCandidate(Vector3 at, CoverPoint? cover, float score)
     {
         foreach (var mate in All)
-            if (IsComrade(mate) && mate.Health.IsAlive && (Flat(mate.Place, at) < 2f || (mate._spot is { } taken && Flat(taken, at) < 2f))) score -= 0.7f;
+            if (IsComrade(mate) && mate.Health.IsAlive && (Maths.FlatDistance(mate.Place, at) < 2f || (mate._spot is { } taken && Maths.FlatDistance(taken, at) < 2f))) score -= 0.7f;
         score -= HazardPenalty(at);
         if (!cover.Exists() && IsDoorway(at)) score -= 1.5f;
         if (IsInHelpersWay(at)) score -= 1f;
         if (LeaderStands)
         {
-            if (Flat(at, LeaderPlace) < PersonalSpace) score -= 1f;
+            if (Maths.FlatDistance(at, LeaderPlace) < PersonalSpace) score -= 1f;
             if (IsInLeadersAim(at)) score -= 0.6f;
         }
 
         foreach (var track in _tracks)
-            if (track.KnownWithin(3f) && Flat(track.lastKnown, at) < 6f) score -= 0.5f;
+            if (track.KnownWithin(3f) && Maths.FlatDistance(track.lastKnown, at) < 6f) score -= 0.5f;
         if (_candidates < MostCandidates)
         {
             Candidates[_candidates++] = (at, cover, score);

@@ -47,9 +47,7 @@ public sealed partial class CompanionAI
 
     /// <summary>His orders let him stand there.</summary>
     internal bool WithinOrderBounds(Vector3 point, float margin) =>
-        _order == CompanionCommand.Follow ? !HasLeader || Flat(point, LeaderPlace) <= CurrentLeash + margin : Flat(point, _post) <= AnchorRadius + margin;
-
-    private static float Flat(Vector3 a, Vector3 b) => (a - b).Flat().Length();
+        _order == CompanionCommand.Follow ? !HasLeader || Maths.FlatDistance(point, LeaderPlace) <= CurrentLeash + margin : Maths.FlatDistance(point, _post) <= AnchorRadius + margin;
 
     /// <summary>Of the same squad, or of the same team.</summary>
     private bool IsMate(CompanionAI other) => IsComrade(other) && other.LeaderClientId == LeaderClientId;
@@ -76,7 +74,7 @@ public sealed partial class CompanionAI
                 return;
             }
 
-            var far = Flat(slot, Place);
+            var far = Maths.FlatDistance(slot, Place);
             var speed = far > 9f ? _visible > 0 ? Def.runSpeed : Def.sprintSpeed : far > 3f ? Def.runSpeed : Def.walkSpeed;
             if (far > 4f && LeaderSpeed > 4.5f && _visible == 0) speed = Def.sprintSpeed;
             MoveTo(slot, speed);
@@ -86,11 +84,11 @@ public sealed partial class CompanionAI
     private void StayAtPost()
     {
         var defends = _recent > 0 || _order == CompanionCommand.DefendHere;
-        if (Flat(_post, Place) > AnchorRadius + (defends ? Strays : 0f))
+        if (Maths.FlatDistance(_post, Place) > AnchorRadius + (defends ? Strays : 0f))
         {
             ReleaseCover();
             _crouches = false;
-            MoveTo(_post, Flat(_post, Place) > 8f && _visible == 0 ? Def.sprintSpeed : Def.runSpeed);
+            MoveTo(_post, Maths.FlatDistance(_post, Place) > 8f && _visible == 0 ? Def.sprintSpeed : Def.runSpeed);
         }
         else if (defends) DoDefend(_post, AnchorRadius);
         else if (IsDoorway(Place) && BesideDoorway() is { } spot) MoveTo(spot, Def.walkSpeed);
@@ -107,13 +105,13 @@ public sealed partial class CompanionAI
     /// <summary>While his leader stands still he keeps the place that he has chosen: in narrow corners none is good enough for long.</summary>
     private Vector3? ChooseSlot()
     {
-        if (LeaderSpeed < 1f && Flat(LeaderPlace, _slotBeside) < StandsStill && _followSlot is { } slot && StillGood(slot)) return slot;
+        if (LeaderSpeed < 1f && Maths.FlatDistance(LeaderPlace, _slotBeside) < StandsStill && _followSlot is { } slot && StillGood(slot)) return slot;
         (_followSlot, _slotBeside, _slotChosen) = (FindSlot(), LeaderPlace, Clock.Time);
         return _followSlot;
     }
 
-    private bool StillGood(Vector3 slot) => (Flat(slot, Place) < 1f || Clock.Time - _slotChosen < SlotWithin)
-        && Flat(slot, LeaderPlace) >= PersonalSpace && !IsInLeadersAim(slot) && !IsCrowded(slot, SquadRules.Spacing);
+    private bool StillGood(Vector3 slot) => (Maths.FlatDistance(slot, Place) < 1f || Clock.Time - _slotChosen < SlotWithin)
+        && Maths.FlatDistance(slot, LeaderPlace) >= PersonalSpace && !IsInLeadersAim(slot) && !IsCrowded(slot, SquadRules.Spacing);
 
     /// <summary>A place at the leader's side that he can reach and from which he sees him.</summary>
     private Vector3? FindSlot()
@@ -133,10 +131,10 @@ public sealed partial class CompanionAI
         {
             if (attempt == 1 && IsTeam && Def.front) continue;
             var at = LeaderPlace + lead + SquadRules.Alternative(post, attempt, Def.front).Offset(LeaderForward);
-            if (!OnMesh(at, 2.5f, out var ground) || Flat(ground, LeaderPlace) < PersonalSpace || Math.Abs(ground.Y - LeaderPlace.Y) > 2.5f) continue;
+            if (!OnMesh(at, 2.5f, out var ground) || Maths.FlatDistance(ground, LeaderPlace) < PersonalSpace || Math.Abs(ground.Y - LeaderPlace.Y) > 2.5f) continue;
             if (IsInLeadersAim(ground) || IsCrowded(ground, SquadRules.Spacing) || IsDoorway(ground)) continue;
             // Half a step wouldn't get him out of it.
-            if (blocksDoor && Flat(ground, Place) < 1f) continue;
+            if (blocksDoor && Maths.FlatDistance(ground, Place) < 1f) continue;
             first ??= ground;
             if (unseen < 2 && !Combatant.CanSee(ground + Vector3.UnitY * 1.5f, LeaderChest))
             {
@@ -169,7 +167,7 @@ public sealed partial class CompanionAI
     private bool IsCrowded(Vector3 point, float radius)
     {
         foreach (var mate in All)
-            if (IsComrade(mate) && mate.Health.IsAlive && (Flat(mate.Place, point) < radius || (mate._destination is { } goal && Flat(goal, point) < radius))) return true;
+            if (IsComrade(mate) && mate.Health.IsAlive && (Maths.FlatDistance(mate.Place, point) < radius || (mate._destination is { } goal && Maths.FlatDistance(goal, point) < radius))) return true;
         return false;
     }
 
@@ -238,7 +236,7 @@ public sealed partial class CompanionAI
             away = away.Length() < 0.05f ? right : away.Direction();
             var side = Vector3.Dot(right, away) >= 0f ? 1f : -1f;
             if (Vector3.Dot(forward, away) > 0.5f) away = (away + right * side).Direction();
-            if ((OnMesh(at + away * step, 1.2f, out var spot) && Flat(spot, at) >= room) || (OnMesh(at - right * (side * step), 1.2f, out spot) && Flat(spot, at) >= room) || OnMesh(at - forward * step, 1.2f, out spot))
+            if ((OnMesh(at + away * step, 1.2f, out var spot) && Maths.FlatDistance(spot, at) >= room) || (OnMesh(at - right * (side * step), 1.2f, out spot) && Maths.FlatDistance(spot, at) >= room) || OnMesh(at - forward * step, 1.2f, out spot))
                 StepAside(spot, Def.runSpeed, 0.5f);
             _passesUntil = Clock.Time + PassesFor;
             return;
@@ -253,7 +251,7 @@ public sealed partial class CompanionAI
         foreach (var mate in All)
         {
             if (mate == this) return;
-            if (!IsComrade(mate) || !mate.Health.IsAlive || mate._reviving || Flat(mate.Place, Place) >= near || Math.Abs(mate.Place.Y - Place.Y) > 1.8f) continue;
+            if (!IsComrade(mate) || !mate.Health.IsAlive || mate._reviving || Maths.FlatDistance(mate.Place, Place) >= near || Math.Abs(mate.Place.Y - Place.Y) > 1.8f) continue;
             var away = (Place - mate.Place).Flat();
             away = away.LengthSquared() < 0.01f ? Vector3.Cross(Vector3.UnitY, LeaderForward) * SquadRules.SlotSide(SquadSlot) : away.Direction();
             var side = Vector3.Cross(Vector3.UnitY, away);

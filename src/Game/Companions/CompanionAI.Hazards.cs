@@ -35,7 +35,7 @@ public sealed partial class CompanionAI
         {
             var smoke = SmokeScreen.Active[i];
             (centre, radius) = (smoke.Transform.Position, smoke.Radius);
-            if (smoke.Density > 0f && Math.Abs(centre.Y - point.Y) < 3.4f && Flat(centre, point) < radius) return Hazard.Smoke;
+            if (smoke.Density > 0f && Math.Abs(centre.Y - point.Y) < 3.4f && Maths.FlatDistance(centre, point) < radius) return Hazard.Smoke;
         }
 
         (centre, radius) = (point, 0f);

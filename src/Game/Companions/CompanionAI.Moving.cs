@@ -38,7 +38,7 @@ public sealed partial class CompanionAI
     internal void MoveTo(Vector3 point, float speed, float sameWithin = 0.6f)
     {
         // Who is there already doesn't ask for the way again and again.
-        if (Flat(point, Place) <= StopsWithin + 0.1f && Math.Abs(point.Y - Place.Y) < 1f)
+        if (Maths.FlatDistance(point, Place) <= StopsWithin + 0.1f && Math.Abs(point.Y - Place.Y) < 1f)
         {
             Halt();
             return;

@@ -24,8 +24,8 @@ public sealed partial class CompanionAI
         {
             if (!crate.Exists() || !crate.Object.Active) continue;
             var at = PlaceOf(crate);
-            if (Flat(at, Place) > CrateWithin || (HasLeader && Flat(at, LeaderPlace) > CrateNearLeader)) continue;
-            if (!nearest.Exists() || Flat(at, Place) < Flat(PlaceOf(nearest), Place)) nearest = crate;
+            if (Maths.FlatDistance(at, Place) > CrateWithin || (HasLeader && Maths.FlatDistance(at, LeaderPlace) > CrateNearLeader)) continue;
+            if (!nearest.Exists() || Maths.FlatDistance(at, Place) < Maths.FlatDistance(PlaceOf(nearest), Place)) nearest = crate;
         }
 
         return nearest;
@@ -44,7 +44,7 @@ public sealed partial class CompanionAI
 
         (_inCover, _crouches) = (false, false);
         var at = PlaceOf(crate);
-        if (Flat(at, Place) >= CrateReach)
+        if (Maths.FlatDistance(at, Place) >= CrateReach)
         {
             // He has come as near as he can: there is no way to this one.
             if (_destination is not null && Clock.Time - _goalSince > 1f && Walk.HasArrived)

@@ -115,7 +115,7 @@ public sealed partial class CompanionAI
         }
 
         // Whoever has come this far doesn't turn back for a few more of them.
-        var isClose = Health.Fraction > 0.5f && Flat(body.Transform.Position, Place) < TurnsBackBeyond;
+        var isClose = Health.Fraction > 0.5f && Maths.FlatDistance(body.Transform.Position, Place) < TurnsBackBeyond;
         if (_revivePlan == RevivePlan.ReviveNow && (rescue.Threat < (Braver ? 4.5f : 3f) || isClose) && !rescue.Heavy) return;
         if (Clock.Time < _abortedUntil && rescue.Threat >= 0.75f * _abortThreat) SetPlan(rescue.Seen && Health.Fraction > 0.3f ? RevivePlan.ClearFirst : RevivePlan.Reposition);
         else if (rescue.Threat <= (Braver ? 2.2f : 1.01f) && !rescue.Heavy) SetPlan(RevivePlan.ReviveNow);
@@ -134,7 +134,7 @@ public sealed partial class CompanionAI
     private void Reposition(Downable body, in Rescue rescue)
     {
         var at = body.Transform.Position;
-        if (_spot is null || (Flat(_spot.Value, Place) > 1f && Clock.Time >= _nextSpotSearch))
+        if (_spot is null || (Maths.FlatDistance(_spot.Value, Place) > 1f && Clock.Time >= _nextSpotSearch))
         {
             _nextSpotSearch = Clock.Time + 1.5f;
             if (!FindCombatSpot(at, 6f, rescue.From))
@@ -145,10 +145,10 @@ public sealed partial class CompanionAI
         }
 
         var spot = _spot!.Value;
-        if (Flat(spot, Place) > 1f)
+        if (Maths.FlatDistance(spot, Place) > 1f)
         {
             _stagedSince = null;
-            MoveTo(spot, Flat(spot, Place) > 4f ? Def.sprintSpeed : Def.runSpeed);
+            MoveTo(spot, Maths.FlatDistance(spot, Place) > 4f ? Def.sprintSpeed : Def.runSpeed);
             return;
         }
 
@@ -173,9 +173,9 @@ public sealed partial class CompanionAI
         var found = KneelAt(at, away, out var spot) || KneelAt(at, -away, out spot);
         if (!found && !OnMesh(at, 2.5f, out spot)) spot = at;
 
-        var (toSpot, toBody) = (Flat(spot, Place), Vector3.Distance(at, Place));
+        var (toSpot, toBody) = (Maths.FlatDistance(spot, Place), Vector3.Distance(at, Place));
         var reaches = ReviveReach(Place, at);
-        (_kneelSpotIsGood, _kneelSpot) = (found && Math.Abs(Flat(spot, at) - AnimHookup.PairDistance) <= 0.3f, spot);
+        (_kneelSpotIsGood, _kneelSpot) = (found && Math.Abs(Maths.FlatDistance(spot, at) - AnimHookup.PairDistance) <= 0.3f, spot);
         var urgent = rescue.Spare < (Braver ? 7f : 4f) || Def.front;
         if (reaches && AnimHookup.ReviveStartOk(toSpot, toBody, StartRange, urgent, _stalled, !_kneelSpotIsGood) && body.TryBeginRevive(this))
         {

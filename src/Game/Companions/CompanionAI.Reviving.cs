@@ -157,7 +157,7 @@ public sealed partial class CompanionAI
 
     private void StepToKneel(float delta)
     {
-        if (!_kneelSpotIsGood || !_wounded.Exists() || _revivePlan != RevivePlan.ReviveNow || _goal != CompanionGoal.Revive || Flat(Place, _kneelSpot) is var left && left > AnimHookup.StepInRange)
+        if (!_kneelSpotIsGood || !_wounded.Exists() || _revivePlan != RevivePlan.ReviveNow || _goal != CompanionGoal.Revive || Maths.FlatDistance(Place, _kneelSpot) is var left && left > AnimHookup.StepInRange)
         {
             _stalled = 0f;
             return;

@@ -127,7 +127,7 @@ public sealed class CompanionLauncher : CompanionKit
     {
         var nearest = float.MaxValue;
         foreach (var track in Companion.Tracks)
-            if (track.KnownWithin(1f) && track.enemy.Exists() && !track.enemy.IsDead) nearest = Math.Min(nearest, (track.At - Transform.Position).Flat().Length());
+            if (track.KnownWithin(1f) && track.enemy.Exists() && !track.enemy.IsDead) nearest = Math.Min(nearest, Maths.FlatDistance(track.At, Transform.Position));
         return nearest;
     }
 
@@ -158,7 +158,7 @@ public sealed class CompanionLauncher : CompanionKit
     /// <summary>Where it will burst: at its goal, or at the first thing in its way.</summary>
     private static Vector3 Foretell(Vector3 from, Vector3 velocity, Vector3 aim)
     {
-        var time = (aim - from).Flat().Length() / Math.Max(0.1f, velocity.Flat().Length()) * 1.15f;
+        var time = Maths.FlatDistance(aim, from) / Math.Max(0.1f, velocity.Flat().Length()) * 1.15f;
         var at = from;
         for (var step = 1; step <= ArcSteps; step++)
         {

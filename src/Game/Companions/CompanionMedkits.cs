@@ -86,7 +86,7 @@ public sealed class CompanionMedkits : CompanionKit
         foreach (var body in Combatant.PlayerSide)
         {
             if (body.health.Live() is not { IsAlive: true } health) continue;
-            var (share, distance) = (health.Fraction, (body.Transform.Position - Transform.Position).Flat().Length());
+            var (share, distance) = (health.Fraction, Maths.FlatDistance(body.Transform.Position, Transform.Position));
             if (MedkitRules.IsHurt(share) && distance <= Together) hurtBeside++;
             if (distance > Search || !MedkitRules.Needs(body.isHuman, share) || (patient is { isHuman: true } && !body.isHuman)) continue;
             var comesFirst = patient is null || (body.isHuman && !patient.isHuman) || share < least - 0.0001f || (share < least + 0.0001f && distance < nearest);
@@ -124,7 +124,7 @@ public sealed class CompanionMedkits : CompanionKit
             foreach (var distance in (ReadOnlySpan<float>)[1.2f, 2f])
             {
                 var other = centre + Look.Yaw(angle).Forward() * distance;
-                if ((other - own).Flat().Length() > ThrowsTo || !Navigation.Sample(other, 0.8f, out other) || Math.Abs(other.Y - centre.Y) > 2f || !CanToss(other)) continue;
+                if (Maths.FlatDistance(other, own) > ThrowsTo || !Navigation.Sample(other, 0.8f, out other) || Math.Abs(other.Y - centre.Y) > 2f || !CanToss(other)) continue;
                 if (Onlookers(other) is var fewer && fewer < seenBy) (spot, seenBy) = (other, fewer);
             }
 

@@ -104,7 +104,7 @@ public sealed class CompanionTools : CompanionKit
     private RepairRules.Job JobOf(Combatant built)
     {
         var at = built.Transform.Position;
-        var (own, leader) = ((at - Transform.Position).Flat().Length(), Companion.Leader is { } player ? (at - player.Transform.Position).Flat().Length() : float.MaxValue);
+        var (own, leader) = (Maths.FlatDistance(at, Transform.Position), Companion.Leader is { } player ? Maths.FlatDistance(at, player.Transform.Position) : float.MaxValue);
         return new RepairRules.Job(Math.Min(own, leader), built.health!.Current, built.health.max, _given.GetValueOrDefault(built));
     }
 
@@ -119,7 +119,7 @@ public sealed class CompanionTools : CompanionKit
             if (!built.IsActive || _skipped.Contains(built)) continue;
             var job = JobOf(built);
             if (!RepairRules.NeedsWork(Companion.Def, job)) continue;
-            job = job with { Distance = (built.Transform.Position - Transform.Position).Flat().Length() };
+            job = job with { Distance = Maths.FlatDistance(built.Transform.Position, Transform.Position) };
             if (!_job.Exists() || RepairRules.ComesFirst(job, best)) (_job, best) = (built, job);
         }
 

@@ -25,7 +25,7 @@ public sealed partial class EnemyAI
     public static bool PlanThrow(Vector3 from, Vector3 aim, out Vector3 velocity) => Plan(from, aim, ThrowTime(from, aim), out velocity);
 
     /// <summary>The same for what is light and flies further.</summary>
-    public static bool PlanLob(Vector3 from, Vector3 aim, out Vector3 velocity) => Plan(from, aim, Math.Clamp((aim - from).Flat().Length() / 13f, 0.8f, 2f), out velocity);
+    public static bool PlanLob(Vector3 from, Vector3 aim, out Vector3 velocity) => Plan(from, aim, Math.Clamp(Maths.FlatDistance(aim, from) / 13f, 0.8f, 2f), out velocity);
 
     /// <summary>
     /// The same for a grenade, whose whole flight is foretold, bounces and all: it goes off where its blast reaches the goal, not at the
@@ -48,7 +48,7 @@ public sealed partial class EnemyAI
         return false;
     }
 
-    private static float ThrowTime(Vector3 from, Vector3 aim) => Math.Clamp((aim - from).Flat().Length() / 12f, 0.75f, 1.5f);
+    private static float ThrowTime(Vector3 from, Vector3 aim) => Math.Clamp(Maths.FlatDistance(aim, from) / 12f, 0.75f, 1.5f);
 
     /// <param name="time">Seconds in the air.</param>
     public static Vector3 ArcVelocity(Vector3 from, Vector3 to, float time) => (to - from) / time - Physics.Gravity * (0.5f * time);
@@ -57,14 +57,14 @@ public sealed partial class EnemyAI
     {
         Span<Vector3> path = stackalloc Vector3[(int)(EnemyGrenade.FragFuse / ThrowFlight.Step) + 2];
         var end = new ThrowFlight(ThrowForm.Grenade, from, velocity) { SolidGlass = true }.Foretell(fuse, path).End;
-        if ((end - aim).Flat().Length() > RollsAtMost || Explosions.BlastBlocked(Explosions.BlastEye(end), aim + Vector3.UnitY * StandingChest)) return false;
+        if (Maths.FlatDistance(end, aim) > RollsAtMost || Explosions.BlastBlocked(Explosions.BlastEye(end), aim + Vector3.UnitY * StandingChest)) return false;
         return !hurts || ((end - Transform.Position).Length() > EnemyGrenade.FragRadius && !FriendsNear(end));
     }
 
     internal bool FriendsNear(Vector3 point)
     {
         foreach (var enemy in Alive)
-            if (enemy != this && !enemy.IsDead && !enemy.Flies && (enemy.Transform.Position - point).Flat().Length() < FriendsWithin) return true;
+            if (enemy != this && !enemy.IsDead && !enemy.Flies && Maths.FlatDistance(enemy.Transform.Position, point) < FriendsWithin) return true;
         return false;
     }
 
@@ -75,7 +75,7 @@ public sealed partial class EnemyAI
         {
             var t = time * step / ArcSteps;
             var next = from + velocity * t + Physics.Gravity * (0.5f * t * t);
-            if (Physics.Line(at, next, Combatant.EnvMask, out var hit)) return (hit.Point - aim).Flat().Length() <= ArcNearGoal;
+            if (Physics.Line(at, next, Combatant.EnvMask, out var hit)) return Maths.FlatDistance(hit.Point, aim) <= ArcNearGoal;
             at = next;
         }
 

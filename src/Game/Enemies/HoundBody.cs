@@ -73,7 +73,7 @@ public sealed partial class HoundBody : EnemyBody
         // As the dog stands at rest.
         AddBox("HitChest", "Chest", new Vector3(0f, 0.50f, 0.12f), new Vector3(0.25f, 0.32f, 0.40f));
         AddBox("HitRump", "Pelvis", new Vector3(0f, 0.52f, -0.24f), new Vector3(0.23f, 0.26f, 0.34f));
-        AddVolume<SphereCollider>("HitHead", _bones.Bone("Head")!, _model.TransformPoint(new Vector3(0f, 0.77f, 0.45f)), 1f, static ball => ball.Radius = 0.11f, isHead: true);
+        AddVolume<SphereCollider>("HitHead", _bones.Bone("Head")!, _bones.Bone("Head")!.Position + _model.TransformVector(new Vector3(0f, 0f, 0.065f)), 1f, static ball => ball.Radius = 0.11f, isHead: true);
         return true;
     }
 

@@ -130,7 +130,7 @@ public static partial class MineSpots
             {
                 var turn = 40f * i - 60f + Dice.Rules.Range(-10f, 10f);
                 var at = place + Vector3.Transform(Ahead(shelf), Look.Yaw(turn)) * Dice.Rules.Range(3f, 6f);
-                if ((at - place).Flat().Length() > FromBuyers) Consider(from, at, ShelfFront);
+                if (Maths.FlatDistance(at, place) > FromBuyers) Consider(from, at, ShelfFront);
             }
         }
     }

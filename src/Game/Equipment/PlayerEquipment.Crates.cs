@@ -83,7 +83,7 @@ public sealed partial class PlayerEquipment
     private void ServerCallCrate(StrikeMarker marker, Vector3 at)
     {
         var land = ServerDrop(at, marker.Direction, CareDropRules.MarkerTable, supply: false);
-        var elsewhere = (land - at).Flat().Length() > SmokeMoves;
+        var elsewhere = Maths.FlatDistance(land, at) > SmokeMoves;
         ServerSmoke(marker.ThrownId, at, marker.Direction, marker.Kind, elsewhere ? LeftSmoke : CrateSmoke);
         if (elsewhere) ServerSmoke(++_lastId, land, marker.Direction, marker.Kind, CrateSmoke);
     }

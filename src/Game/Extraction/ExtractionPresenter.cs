@@ -171,7 +171,7 @@ public sealed class ExtractionPresenter : Component
     private static WaveDirector? UnderWay() => GameSession.I.Live() is { IsGameOver: true } ? null
         : WaveDirector.I.Live() is { IsSpawned: true, Extraction: ExtractPhase.Called or ExtractPhase.Hold or ExtractPhase.Board } director ? director : null;
 
-    private static float MetresTo(Vector3 zone) => PlayerCombat.Local.Live() is { } player ? (player.Transform.Position - zone).Flat().Length() : 0f;
+    private static float MetresTo(Vector3 zone) => PlayerCombat.Local.Live() is { } player ? Maths.FlatDistance(player.Transform.Position, zone) : 0f;
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => _instance = null;

@@ -6,19 +6,16 @@ namespace Quellor;
 public static class ControllerRules
 {
     public const string P = "zorvik.pad.";
-    public const string KeyFireMode = P + "fireMode";
-    public const string KeyAssist = P + "aimAssist";
-    public const string KeyTouchButtons = P + "touchButtons";
-    public const string KeyGlyphs = P + "glyphs";
-    public const string KeySeen = P + "seen";
 
     public const int DefaultAssist = (int)AimAssistLevel.Medium;
-    public const int SonyVendorId = 0x054C;
+    public const int SonyVendorId = 0x054C, NintendoVendorId = 0x057E;
 
     [Pending("Touch controls")]
     public static readonly string[] TouchButtonNames = ["SHOW", "HIDE"];
 
     public static readonly string[] GlyphNames = ["AUTO", "XBOX", "PLAYSTATION"];
+
+    private static readonly string[] NintendoNames = ["nintendo", "switch", "joy-con"];
 
     private static readonly string[] SonyNames = ["dualsense", "dualshock", "playstation", "ps4", "ps5"];
 
@@ -38,11 +35,13 @@ public static class ControllerRules
     [Pending("Touch controls")]
     public static bool ShowTouchButtonsRow(bool touchDevice, bool padConnected, bool seen) => touchDevice && (padConnected || seen);
 
-    public static PadFamily Detect(int vendor, string product) =>
-        vendor == SonyVendorId || Array.Exists(SonyNames, name => product.Contains(name, StringComparison.OrdinalIgnoreCase))
-        || product.Trim().Equals("Wireless Controller", StringComparison.OrdinalIgnoreCase)
-            ? PadFamily.PlayStation
-            : PadFamily.Xbox;
+    public static PadFamily Detect(int vendor, string product)
+    {
+        if (vendor == NintendoVendorId || Is(NintendoNames)) return PadFamily.Nintendo;
+        return vendor == SonyVendorId || Is(SonyNames) || product.Trim().Equals("Wireless Controller", StringComparison.OrdinalIgnoreCase) ? PadFamily.PlayStation : PadFamily.Xbox;
+
+        bool Is(string[] names) => Array.Exists(names, name => product.Contains(name, StringComparison.OrdinalIgnoreCase));
+    }
 
     public static PadFamily Resolve(PadGlyphMode mode, PadFamily detected) => mode switch
     {
@@ -51,8 +50,30 @@ public static class ControllerRules
         _ => detected,
     };
 
-    /// <summary>One button's name.</summary>
-    public static string Glyph(string xbox, PadFamily family) => family != PadFamily.PlayStation ? xbox : xbox switch
+    /// <summary>One button's name. What matters is where it lies: the lower one says yes on every pad.</summary>
+    public static string Glyph(string xbox, PadFamily family) => family switch
+    {
+        PadFamily.PlayStation => OnPlayStation(xbox),
+        PadFamily.Nintendo    => OnNintendo(xbox),
+        _                     => xbox,
+    };
+
+    private static string OnNintendo(string xbox) => xbox switch
+    {
+        "A" => "B",
+        "B" => "A",
+        "X" => "Y",
+        "Y" => "X",
+        "LB" => "L",
+        "RB" => "R",
+        "LT" => "ZL",
+        "RT" => "ZR",
+        "VIEW" => "-",
+        "MENU" => "+",
+        _ => xbox,
+    };
+
+    private static string OnPlayStation(string xbox) => xbox switch
     {
         "A" => "CROSS",
         "B" => "CIRCLE",
@@ -70,7 +91,7 @@ public static class ControllerRules
     /// <summary>Every button's name in a text.</summary>
     public static string Translate(string text, PadFamily family)
     {
-        if (family != PadFamily.PlayStation || text.Length == 0) return text;
+        if (family == PadFamily.Xbox || text.Length == 0) return text;
         var result = new StringBuilder(text.Length + 8);
         for (var i = 0; i < text.Length;)
         {

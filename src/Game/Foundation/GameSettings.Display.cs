@@ -5,25 +5,20 @@ public static partial class GameSettings
 {
     public const int WindowFullscreen = 0, WindowBorderless = 1, WindowWindowed = 2;
 
-    private const string WindowModeKey = P + "windowMode";
-    private const string OldFullscreenKey = "zorvik.fullscreen";
-    private const string ResolutionKey = P + "resolution";
-    private const string VSyncKey = P + "vsync";
+    /// <summary>1 unless in a window: all that older files know.</summary>
+    internal const string OldFullscreenKey = "zorvik.fullscreen";
 
     public static readonly string[] WindowModeNames = ["FULLSCREEN", "BORDERLESS", "WINDOWED"];
 
-    public static int WindowMode =>
-        Preferences.Has(WindowModeKey) ? Math.Clamp(Preferences.GetInt(WindowModeKey), WindowFullscreen, WindowWindowed)
-        : Preferences.Has(OldFullscreenKey) && Preferences.GetInt(OldFullscreenKey) != 1 ? WindowWindowed
-        : WindowBorderless;
+    public static int WindowMode => Options.WindowMode;
 
-    public static bool VSync => GetBool(VSyncKey, Display.VerticalSync);
+    public static bool VSync => Options.VSync;
 
     public static (int Width, int Height) Resolution
     {
         get
         {
-            var stored = Preferences.GetInt(ResolutionKey);
+            var stored = Options.Resolution.Value;
             return stored > 0 && (stored & 0xFFFF) > 0 && stored >> 16 > 0 ? (stored & 0xFFFF, stored >> 16) : (Screen.Width, Screen.Height);
         }
     }
@@ -44,21 +39,20 @@ public static partial class GameSettings
 
     public static void SetWindowMode(int mode)
     {
-        mode = Math.Clamp(mode, WindowFullscreen, WindowWindowed);
-        Preferences.Set(OldFullscreenKey, mode == WindowWindowed ? 0 : 1);
-        SaveI(WindowModeKey, mode);
+        Preferences.Set(OldFullscreenKey, mode >= WindowWindowed ? 0 : 1);
+        Options.WindowMode.Set(mode);
         ApplyDisplay();
     }
 
     public static void SetResolution((int Width, int Height) size)
     {
-        SaveI(ResolutionKey, (size.Height << 16) | (size.Width & 0xFFFF));
+        Options.Resolution.Set((size.Height << 16) | (size.Width & 0xFFFF));
         ApplyDisplay();
     }
 
     public static void SetVSync(bool on)
     {
-        SaveFlag(VSyncKey, on);
+        Options.VSync.Set(on);
         ApplyDisplay();
     }
 
@@ -66,8 +60,8 @@ public static partial class GameSettings
     public static void ApplyDisplay()
     {
         if (Device.IsMobile) return;
-        if (Preferences.Has(VSyncKey)) Display.VerticalSync = VSync;
-        if (!Preferences.Has(WindowModeKey) && !Preferences.Has(ResolutionKey) && !Preferences.Has(OldFullscreenKey)) return;
+        if (Options.VSync.Chosen is { } synced) Display.VerticalSync = synced;
+        if (Options.WindowMode.Chosen is null && Options.Resolution.Chosen is null && !Preferences.Has(OldFullscreenKey)) return;
         var (width, height) = Resolution;
         if (WindowMode == WindowBorderless && Display.Desktop is { Width: > 0 } desktop) (width, height) = (desktop.Width, desktop.Height);
         Display.Show(ModeOf(WindowMode), width, height);

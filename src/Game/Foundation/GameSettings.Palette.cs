@@ -23,9 +23,9 @@ public static partial class GameSettings
         new(C(1f, 0.15f, 0.42f),    C(1f, 0.15f, 0.42f),    C(1f, 0.15f, 0.42f),    C(0.2f, 0.9f, 0.85f),   C(0.42f, 0.72f, 1f),    C(0.45f, 0.92f, 0.55f), C(0.95f, 0.95f, 0.95f), C(0.95f, 0.95f, 0.95f), 0.7f, 0.7f),
     ];
 
-    public static int MarkerPalette;
+    public static int MarkerPalette => Options.Palette;
 
-    public static int CurrentPalette => Math.Clamp(MarkerPalette, 0, Palettes.Length - 1);
+    public static int CurrentPalette => MarkerPalette;
 
     public static Color EnemyColor => Colors.enemy;
     public static Color CrosshairColor => Colors.crossEnemy;
@@ -44,18 +44,7 @@ public static partial class GameSettings
 
     public static Color HitMarkerColor(bool kill, bool headshot) => kill ? Colors.hitKill : headshot ? Colors.hitHead : UiKit.Ink;
 
-    public static void SetPalette(int palette)
-    {
-        MarkerPalette = Math.Clamp(palette, 0, Palettes.Length - 1);
-        SaveI(P + "colorPalette", MarkerPalette);
-    }
+    public static void SetPalette(int palette) => Options.Palette.Set(palette);
 
     public static Color C(float r, float g, float b) => new(r, g, b);
-
-    private static void LoadPalette()
-    {
-        // An older file knows only the first two.
-        var older = Preferences.GetInt(P + "markerPalette") == 1 ? 1 : 0;
-        MarkerPalette = Math.Clamp(Preferences.GetInt(P + "colorPalette", older), 0, Palettes.Length - 1);
-    }
 }

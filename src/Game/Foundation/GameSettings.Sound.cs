@@ -1,65 +1,31 @@
 namespace Quellor;
 
-/// <summary>How loud everything is.</summary>
+/// <summary>How loud everything is, from 0 to 1.</summary>
 public static partial class GameSettings
 {
-    private const string EffectsVolumeKey = P + "effectsVolume";
-    private const string MusicVolumeKey = "zorvik.musicVolume";
+    public static float EffectsVolume => Options.EffectsVolume;
 
-    private static float _effectsVolume = -1f;
-    private static float _musicVolume = -1f;
+    public static float MusicVolume => Options.MusicVolume;
 
-    /// <summary>Voices and radio, 0 to 1.</summary>
-    public static float RadioVolume = 1f;
+    /// <summary>Voices and radio.</summary>
+    public static float RadioVolume => Options.RadioVolume;
 
     /// <summary>Captions of voices.</summary>
-    public static bool Subtitles;
-
-    public static float EffectsVolume => _effectsVolume >= 0f ? _effectsVolume : _effectsVolume = Part(EffectsVolumeKey);
-
-    public static float MusicVolume => _musicVolume >= 0f ? _musicVolume : _musicVolume = Part(MusicVolumeKey);
+    public static bool Subtitles => Options.Subtitles;
 
     public static void SetVolume(float part)
     {
-        MatchConfig.masterVolume = Maths.Clamp01(part);
-        ApplyVolume();
-        SaveF("zorvik.masterVolume", MatchConfig.masterVolume);
-    }
-
-    public static void SetEffectsVolume(float part)
-    {
-        _effectsVolume = Maths.Clamp01(part);
-        SaveF(EffectsVolumeKey, _effectsVolume);
-    }
-
-    public static void SetMusicVolume(float part)
-    {
-        _musicVolume = Maths.Clamp01(part);
-        SaveF(MusicVolumeKey, _musicVolume);
-    }
-
-    public static void SetRadioVolume(float part)
-    {
-        RadioVolume = Maths.Clamp01(part);
-        SaveF(P + "radioVolume", RadioVolume);
-    }
-
-    public static void SetSubtitles(bool on)
-    {
-        Subtitles = on;
-        SaveFlag(P + "subtitles", on);
-    }
-
-    private static void LoadSound()
-    {
-        MatchConfig.masterVolume = Part("zorvik.masterVolume", MatchConfig.masterVolume);
-        RadioVolume = Part(P + "radioVolume");
-        Subtitles = GetBool(P + "subtitles", false);
-        _effectsVolume = _musicVolume = -1f;
+        Options.MasterVolume.Set(part);
         ApplyVolume();
     }
 
-    private static void ResetSound() => (_effectsVolume, _musicVolume, RadioVolume, Subtitles) = (-1f, -1f, 1f, false);
+    public static void SetEffectsVolume(float part) => Options.EffectsVolume.Set(part);
+
+    public static void SetMusicVolume(float part) => Options.MusicVolume.Set(part);
+
+    public static void SetRadioVolume(float part) => Options.RadioVolume.Set(part);
+
+    public static void SetSubtitles(bool on) => Options.Subtitles.Set(on);
 
     private static void ApplyVolume() => SoundListener.Volume = MatchConfig.masterVolume;
 }

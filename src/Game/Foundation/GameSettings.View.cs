@@ -9,56 +9,22 @@ public static partial class GameSettings
 
     public static readonly string[] CinematicsNames = ["FULL", "REDUCED", "OFF"];
 
-    private const string CinematicsKey = P + "cinematics";
-
-    private static int _cinematics = -1;
-
     /// <summary>Degrees from bottom to top.</summary>
-    public static float Fov = FovDefault;
+    public static float Fov => Options.Fov;
 
     /// <summary>0 to 1.</summary>
-    public static float CameraShake = 1f;
+    public static float CameraShake => Options.CameraShake;
 
     /// <summary>Sway of the view while walking, 0 to 1.</summary>
-    public static float HeadBob = 1f;
+    public static float HeadBob => Options.HeadBob;
 
-    public static int Cinematics => _cinematics >= 0 ? _cinematics : _cinematics = Math.Clamp(Preferences.GetInt(CinematicsKey), CinematicsFull, CinematicsOff);
+    public static int Cinematics => Options.Cinematics;
 
-    public static void SetFov(float degrees)
-    {
-        Fov = Math.Clamp(Maths.Round(degrees), FovMin, FovMax);
-        SaveF(P + "fov", Fov);
-    }
+    public static void SetFov(float degrees) => Options.Fov.Set(Maths.Round(degrees));
 
-    public static void SetCameraShake(float part)
-    {
-        CameraShake = Maths.Clamp01(part);
-        SaveF(P + "cameraShake", CameraShake);
-    }
+    public static void SetCameraShake(float part) => Options.CameraShake.Set(part);
 
-    public static void SetHeadBob(float part)
-    {
-        HeadBob = Maths.Clamp01(part);
-        SaveF(P + "headBob", HeadBob);
-    }
+    public static void SetHeadBob(float part) => Options.HeadBob.Set(part);
 
-    public static void SetCinematics(int value)
-    {
-        _cinematics = Math.Clamp(value, CinematicsFull, CinematicsOff);
-        SaveI(CinematicsKey, _cinematics);
-    }
-
-    private static void LoadView()
-    {
-        Fov = Part(P + "fov", FovDefault, FovMin, FovMax);
-        CameraShake = Part(P + "cameraShake");
-        HeadBob = Part(P + "headBob");
-    }
-
-    private static void ResetView()
-    {
-        Fov = FovDefault;
-        CameraShake = HeadBob = 1f;
-        _cinematics = -1;
-    }
+    public static void SetCinematics(int value) => Options.Cinematics.Set(value);
 }

@@ -9,7 +9,7 @@ public static partial class UiKit
 
     /// <summary>Clear in the middle, full at the edges.</summary>
     public static Sprite Vignette => Paint("Vignette", 256, 256, static (x, y) =>
-        Edge(0.55f, 1.25f, MathF.Sqrt(Square(2f * y - 1f) + 0.8f * Square(2f * x - 1f))));
+        Edge(0.55f, 1.25f, MathF.Sqrt(Maths.Square(2f * y - 1f) + 0.8f * Maths.Square(2f * x - 1f))));
 
     /// <summary>A band bent downwards that fades at its ends.</summary>
     public static Sprite Arc => Paint("Arc", 128, 48, static (x, y) =>
@@ -19,7 +19,7 @@ public static partial class UiKit
     public static Sprite ScopeMask => Paint("ScopeMask", 512, 512, static (x, y) =>
         Radius(x, y) is var r ? Math.Max(Edge(0.9f, 0.97f, r), 0.35f * Edge(0.6f, 0.95f, r)) : 0f, color: Color.Black);
 
-    public static Sprite SoftDot => Paint("SoftDot", 64, 64, static (x, y) => Square(Maths.Clamp01(1f - Radius(x, y))));
+    public static Sprite SoftDot => Paint("SoftDot", 64, 64, static (x, y) => Maths.Square(Maths.Clamp01(1f - Radius(x, y))));
 
     /// <summary>Paints a sprite once and keeps it.</summary>
     /// <param name="opacity">At a place whose parts are 0 to 1 from the lower left.</param>
@@ -32,7 +32,5 @@ public static partial class UiKit
     private static Sprite Tinted(string name, int width, int height, Func<float, float, float> opacity, Vector4 border, Color tint) =>
         Sprite.Paint(width, height, (x, y) => tint.WithAlpha(opacity(x, y)), border, name);
 
-    private static float Square(float x) => x * x;
-
-    private static float Radius(float x, float y) => MathF.Sqrt(Square(2f * x - 1f) + Square(2f * y - 1f));
+    private static float Radius(float x, float y) => MathF.Sqrt(Maths.Square(2f * x - 1f) + Maths.Square(2f * y - 1f));
 }

@@ -63,11 +63,9 @@ public sealed class BlastConcussion : Component
         if (_ringAge < _ringLength) TickRing(delta);
         if (_flashAge >= DrainTime) return;
         _flashAge += delta;
-        _white.Weight = Square(Maths.Clamp01(1f - _flashAge / FlashTime)) * _flash;
-        _drained.Weight = Square(Maths.Clamp01(1f - _flashAge / DrainTime)) * _flash * 0.85f;
+        _white.Weight = Maths.Square(Maths.Clamp01(1f - _flashAge / FlashTime)) * _flash;
+        _drained.Weight = Maths.Square(Maths.Clamp01(1f - _flashAge / DrainTime)) * _flash * 0.85f;
     }
-
-    private static float Square(float value) => value * value;
 
     private PostVolume Volume(string name, float priority, PostProfile profile) =>
         new SceneObject(name, Transform).Add<PostVolume>(volume => (volume.Profile, volume.Priority, volume.Weight) = (profile, priority, 0f));

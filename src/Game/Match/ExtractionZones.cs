@@ -40,7 +40,7 @@ public static partial class ExtractionZones
             }
 
             if (_best is null) Log.Warn("[ExtractionZones] No open-sky NavMesh point away from the holdout: the helicopter hovers over the holdout.");
-            Found = _best is { } best ? best with { headingDeg = (best.position - _from).Flat().Length() < 0.1f ? 0f : Look.YawOf(best.position - _from) } : new Spot(_from, 0f, false);
+            Found = _best is { } best ? best with { headingDeg = Maths.FlatDistance(best.position, _from) < 0.1f ? 0f : Look.YawOf(best.position - _from) } : new Spot(_from, 0f, false);
             return true;
         }
 
@@ -59,7 +59,7 @@ public static partial class ExtractionZones
 
         private void Consider(Vector3 place)
         {
-            if ((place - _from).Flat().Length() < MinFromHoldout || !OpenSky(place) || LateSpots.NearestGate(place, gates) < MinFromGate) return;
+            if (Maths.FlatDistance(place, _from) < MinFromHoldout || !OpenSky(place) || LateSpots.NearestGate(place, gates) < MinFromGate) return;
             if (!Ring(place, HoverClear)) return;
             var lands = Ring(place, LandingClear);
             var walk = LateSpots.PathLength(_from, place);

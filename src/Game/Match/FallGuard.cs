@@ -96,7 +96,7 @@ public sealed partial class FallGuard : Component
         }
 
         var grounded = Probe(feet, out var groundY);
-        var moved = track.LastPos is { } last ? (feet - last).Flat().Length() : 0f;
+        var moved = track.LastPos is { } last ? Maths.FlatDistance(feet, last) : 0f;
         track.LastPos = feet;
         if (grounded) track.Takeoff = feet with { Y = groundY };
         var takeoffY = tracker.TakeoffY;

@@ -70,7 +70,7 @@ public sealed partial class GameSession
     {
         var map = MapCatalog.ForScene(Scenes.Active.Name)?.displayName ?? Scenes.Active.Name;
         var room = Net.IsServer && NetSession.I.Live() is { HostRoomCode.Length: > 0 };
-        return $"{CoopFix2Rules.PauseMode(CoopFix2Rules.HostRoomPause, solo, room)}  ·  {map.ToUpperInvariant()}  ·  WAVE {WaveDirector.I.Live()?.ShownWave ?? 1}";
+        return $"{CoopFix2Rules.PauseMode(solo, room)}  ·  {map.ToUpperInvariant()}  ·  WAVE {WaveDirector.I.Live()?.ShownWave ?? 1}";
     }
 
     private void FreezeLocal(bool frozen)

@@ -9,16 +9,15 @@ public static class MatchConfig
     public static string mapId = MapCatalog.DefaultId;
 
     /// <summary>0 to 1.</summary>
-    public static float masterVolume = 1f;
+    public static float masterVolume => Options.MasterVolume;
 
     /// <summary>Multiplies every look speed.</summary>
-    public static float lookSensitivity = 1f;
+    public static float lookSensitivity => Options.MouseLook;
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
         mode = MatchMode.Solo;
         mapId = MapCatalog.DefaultId;
-        masterVolume = lookSensitivity = 1f;
     }
 }

@@ -133,7 +133,7 @@ public static class SkyCheck
         for (var i = 0; i + 5 < mesh.Indices.Length; i += 6)
         {
             var (from, to) = (Vector3.Transform(mesh.Positions[mesh.Indices[i]], place), Vector3.Transform(mesh.Positions[mesh.Indices[i + 2]], place));
-            if ((from - PlayArea.Centre).Flat().Length() < within) Cables.Add((from, to));
+            if (Maths.FlatDistance(from, PlayArea.Centre) < within) Cables.Add((from, to));
         }
     }
 

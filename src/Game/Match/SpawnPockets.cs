@@ -41,7 +41,7 @@ public static class SpawnPockets
     {
         Ensure();
         foreach (ref readonly var room in _rooms.AsSpan())
-            if ((room.Gate - point).Flat().Length() < radius && MathF.Abs(room.Gate.Y - point.Y) < 4f) return true;
+            if (Maths.FlatDistance(room.Gate, point) < radius && MathF.Abs(room.Gate.Y - point.Y) < 4f) return true;
         return false;
     }
 

@@ -2,19 +2,10 @@ using System.Globalization;
 
 namespace Quellor;
 
-/// <summary>Decisions about joining, losing the link and ending a co-op match. Each takes its own switch first.</summary>
+/// <summary>Decisions about joining, losing the link and ending a co-op match.</summary>
 [Pending("Online rooms")]
 public static class CoopFix2Rules
 {
-    public static readonly bool JoinFirstTap = true;
-    public static readonly bool RejoinStageCap = true;
-    public static readonly bool DeadLinkAtOnce = true;
-    public static readonly bool RefuseFinishedMatch = true;
-    public static readonly bool OneTapMenus = true;
-    public static readonly bool MapTapPicks = true;
-    public static readonly bool RewardAfterReport = true;
-    public static readonly bool HostRoomPause = true;
-
     public const int RejoinRoomConnectAttempts = 15;
     public const int JoinConnectAttempts = 60;
     public const double RejoinStageCapSeconds = 30.0;
@@ -32,23 +23,21 @@ public static class CoopFix2Rules
 
     // The menus.
 
-    public static bool FocusCodeField(bool on, bool codePrefilled) => !(on && codePrefilled);
+    public static bool FocusCodeField(bool codePrefilled) => !codePrefilled;
 
-    public static bool SubmitJoins(bool on, bool softKeyboard, string? code, bool canJoin) =>
-        on && softKeyboard && canJoin && !string.IsNullOrWhiteSpace(code);
+    public static bool SubmitJoins(bool softKeyboard, string? code, bool canJoin) =>
+        softKeyboard && canJoin && !string.IsNullOrWhiteSpace(code);
 
-    public static bool TapActs(bool on, bool touch, bool tappedBefore, bool alwaysOneTap) => on || !touch || tappedBefore || alwaysOneTap;
-
-    public static string DoneMap(bool on, string chosen, string focused, bool focusedPlayable) =>
-        on && focusedPlayable && focused.Length > 0 ? focused : chosen;
+    public static string DoneMap(string chosen, string focused, bool focusedPlayable) =>
+        focusedPlayable && focused.Length > 0 ? focused : chosen;
 
     // Joining.
 
-    public static int RoomConnectAttempts(bool on, bool rejoin) => on && rejoin ? RejoinRoomConnectAttempts : JoinConnectAttempts;
+    public static int RoomConnectAttempts(bool rejoin) => rejoin ? RejoinRoomConnectAttempts : JoinConnectAttempts;
 
-    public static bool StageTimedOut(bool on, bool rejoin, double elapsedSeconds) => on && rejoin && elapsedSeconds >= RejoinStageCapSeconds;
+    public static bool StageTimedOut(bool rejoin, double elapsedSeconds) => rejoin && elapsedSeconds >= RejoinStageCapSeconds;
 
-    public static bool HostDidNotAnswer(bool on, bool stoppedInJoin, bool connected) => on && stoppedInJoin && !connected;
+    public static bool HostDidNotAnswer(bool stoppedInJoin, bool connected) => stoppedInJoin && !connected;
 
     public static string NoAnswerLine(bool rejoin, string rejoinClosedLine) => rejoin ? rejoinClosedLine : StageCapLine;
 
@@ -57,17 +46,17 @@ public static class CoopFix2Rules
 
     // The link.
 
-    public static bool DeadAfterBackground(bool on, bool onlineClient, bool inMatch, bool connected, double backgroundSeconds, double disconnectTimeoutSeconds) =>
-        on && onlineClient && inMatch && connected && disconnectTimeoutSeconds > 0 && backgroundSeconds >= disconnectTimeoutSeconds;
+    public static bool DeadAfterBackground(bool onlineClient, bool inMatch, bool connected, double backgroundSeconds, double disconnectTimeoutSeconds) =>
+        onlineClient && inMatch && connected && disconnectTimeoutSeconds > 0 && backgroundSeconds >= disconnectTimeoutSeconds;
 
     public static bool IsRelayNotConnected(string? line) => line?.StartsWith(RelayNotConnectedText, StringComparison.Ordinal) == true;
 
     public static bool IsRelayNoise(string? line) => line?.StartsWith(RelayErrorText, StringComparison.Ordinal) == true;
 
-    public static bool RelayLinkDead(bool on, bool onlineClient, bool inMatch, bool connected, int notConnectedInWindow) =>
-        on && onlineClient && inMatch && connected && notConnectedInWindow >= RelayDeadCount;
+    public static bool RelayLinkDead(bool onlineClient, bool inMatch, bool connected, int notConnectedInWindow) =>
+        onlineClient && inMatch && connected && notConnectedInWindow >= RelayDeadCount;
 
-    public static bool KeepRelayNoiseLine(bool on, int seenThisRun) => !on || seenThisRun <= RelayNoiseLogged;
+    public static bool KeepRelayNoiseLine(int seenThisRun) => seenThisRun <= RelayNoiseLogged;
 
     public static string DeadLinkReason(string? why) => $"dead_link_{OrDash(why)}";
 
@@ -75,27 +64,27 @@ public static class CoopFix2Rules
 
     // The end of a match.
 
-    public static bool IsMatchOver(bool on, string? reason) => on && reason == ReasonMatchOver;
+    public static bool IsMatchOver(string? reason) => reason == ReasonMatchOver;
 
-    public static bool RefuseLateJoin(bool on, bool roomHost, bool remoteClient, bool gameOver) => on && roomHost && remoteClient && gameOver;
+    public static bool RefuseLateJoin(bool roomHost, bool remoteClient, bool gameOver) => roomHost && remoteClient && gameOver;
 
-    public static bool LockRoomAtGameOver(bool on, bool onlineHost, bool relayLost) => on && onlineHost && !relayLost;
+    public static bool LockRoomAtGameOver(bool onlineHost, bool relayLost) => onlineHost && !relayLost;
 
-    public static bool UnlockForNewMatch(bool on, bool lockedAtGameOver, bool relayLost) => on && lockedAtGameOver && !relayLost;
+    public static bool UnlockForNewMatch(bool lockedAtGameOver, bool relayLost) => lockedAtGameOver && !relayLost;
 
-    public static bool LateJoinNotice(bool on, bool clientOnly, bool lateJoin) => on && clientOnly && lateJoin;
+    public static bool LateJoinNotice(bool clientOnly, bool lateJoin) => clientOnly && lateJoin;
 
-    public static bool RewardCardNow(bool on, bool reportOpen, double waitedSeconds) => !on || !reportOpen || waitedSeconds >= RewardWaitMaxSeconds;
+    public static bool RewardCardNow(bool reportOpen, double waitedSeconds) => !reportOpen || waitedSeconds >= RewardWaitMaxSeconds;
 
-    public static bool ReportYields(bool on, bool rewardWaiting, bool reportSettled) => on && rewardWaiting && reportSettled;
+    public static bool ReportYields(bool rewardWaiting, bool reportSettled) => rewardWaiting && reportSettled;
 
     // The host's pause screen.
 
     /// <param name="minutesSincePartner">Below 0 when there never was one.</param>
-    public static bool ShowHostCode(bool on, bool onlineHost, bool relayLost, bool roomLost, bool partnerHere, double minutesSincePartner) =>
-        onlineHost && !relayLost && (!roomLost || (on && (partnerHere || minutesSincePartner is >= 0 and <= CodeMinutes)));
+    public static bool ShowHostCode(bool onlineHost, bool relayLost, bool roomLost, bool partnerHere, double minutesSincePartner) =>
+        onlineHost && !relayLost && (!roomLost || partnerHere || minutesSincePartner is >= 0 and <= CodeMinutes);
 
-    public static string PauseMode(bool on, bool solo, bool hostCodeShown) => !solo || (on && hostCodeShown) ? "CO-OP" : "SOLO";
+    public static string PauseMode(bool solo, bool hostCodeShown) => !solo || hostCodeShown ? "CO-OP" : "SOLO";
 
     /// <summary>Seconds with one decimal, halves to even; "-" for what is no number.</summary>
     public static string Secs(double seconds)

@@ -31,7 +31,7 @@ public sealed partial class NetSession
     public void ShowMatchOver()
     {
         var since = Clock.RealTime - _matchOverShownAt ?? -1;
-        if (!CoopFix3Rules.ShowMatchOverNow(CoopFix3Rules.MatchOverOnce, since, ConfirmDialog.IsOpen)) return;
+        if (!CoopFix3Rules.ShowMatchOverNow(since, ConfirmDialog.IsOpen)) return;
         _matchOverShownAt = Clock.RealTime;
         ShowNotice(CoopFix2Rules.MatchOverTitle);
     }
@@ -39,7 +39,7 @@ public sealed partial class NetSession
     private bool RefuseIfMatchOver(ulong client)
     {
         var decided = GameSession.I.Live() is { IsDecided: true };
-        if (!CoopFix2Rules.RefuseLateJoin(CoopFix2Rules.RefuseFinishedMatch, HostsRoom(Kind), client != 0, decided)) return false;
+        if (!CoopFix2Rules.RefuseLateJoin(HostsRoom(Kind), client != 0, decided)) return false;
         RefuseLateJoiner(client);
         return true;
     }

@@ -17,7 +17,7 @@ public sealed partial class NetSession
         Scenes.Stay();
         var (connected, inMatch, kind) = (_clientConnected, InMatch, Kind);
         var code = kind == SessionKind.OnlineClient ? _link.Invite : "";
-        var matchOver = CoopFix2Rules.IsMatchOver(CoopFix2Rules.RefuseFinishedMatch, reason);
+        var matchOver = CoopFix2Rules.IsMatchOver(reason);
         if (inMatch) HoldLastView();
         DropSession("client_lost");
         if (matchOver) ForgetRecentRoom();

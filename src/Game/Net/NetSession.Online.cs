@@ -171,14 +171,14 @@ public sealed partial class NetSession
     /// <summary>Nobody new gets into a match that is over; with the next one the room opens again.</summary>
     public void LockRoomAtGameOver()
     {
-        if (!CoopFix2Rules.LockRoomAtGameOver(true, Kind == SessionKind.OnlineHost, RelayLost) || _room is not { } room) return;
+        if (!CoopFix2Rules.LockRoomAtGameOver(Kind == SessionKind.OnlineHost, RelayLost) || _room is not { } room) return;
         _lockedAtGameOver = true;
         _ = Online.Rooms.Change(room.Id, new RoomChange(Locked: true));
     }
 
     public void UnlockRoomForNewMatch()
     {
-        if (!CoopFix2Rules.UnlockForNewMatch(true, _lockedAtGameOver, RelayLost) || _room is not { } room) return;
+        if (!CoopFix2Rules.UnlockForNewMatch(_lockedAtGameOver, RelayLost) || _room is not { } room) return;
         _lockedAtGameOver = false;
         _ = Online.Rooms.Change(room.Id, new RoomChange(Locked: false));
     }

@@ -81,21 +81,23 @@ public sealed class OnlineCheck : Component
     private async void Check()
     {
         Checking = true;
+        Answer<DateTime> time;
         try
         {
-            var time = await Wait.For(this, Online.Web.Check(), OnlineRules.TimeoutSeconds);
-            Finish(time);
+            time = await Wait.For(this, Online.Web.Check(), OnlineRules.TimeoutSeconds);
         }
         finally
         {
             Checking = false;
         }
+
+        // Whoever hears of it may ask again at once.
+        Finish(time);
     }
 
     private static void Finish(Answer<DateTime> time)
     {
         var (wasKnown, wasOnline) = (Known, IsOnline);
-        Checking = false;
         _checks++;
         _lastCheckAt = Clock.RealTime;
         Known = time.Error != OnlineError.NoService;

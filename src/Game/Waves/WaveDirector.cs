@@ -147,9 +147,6 @@ public sealed partial class WaveDirector : NetworkComponent
         if (I == this) I = null;
     }
 
-    /// <summary>How much camping wears on the enemy's patience. It doesn't.</summary>
-    public float CampPressure(Combatant body) => 0f;
-
     /// <summary>The state in a few lines, for whoever looks into a running match.</summary>
     public string DebugSummary()
     {

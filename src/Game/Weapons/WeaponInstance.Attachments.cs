@@ -46,7 +46,7 @@ public sealed partial class WeaponInstance
         {
             var factor = Product(AttachmentStat.HipSpread);
             if (perks.Exists()) factor = Math.Max(LeastHipSpread, factor * perks.HipSpreadScale);
-            return factor * data.hipSpread * FeelV4Critic.HipScale(data.Category, feel: true);
+            return factor * data.hipSpread * FeelV4Critic.HipScale(data.Category);
         }
     }
 

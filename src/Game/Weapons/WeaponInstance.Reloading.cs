@@ -46,7 +46,7 @@ public sealed partial class WeaponInstance
             if (data.rewardMech == RewardGunMech.GrenadeLauncher) return false;
             var own = RewardGunRules.BespokeAddPoint(data.rewardMech);
             if (own > 0f) return IsReloading && ReloadProgress >= own;
-            return FeelV4Critic.AmmoIn(IsReloading, data.reloadPerShell, ReloadProgress, !LastReloadWasEmpty, feel: true);
+            return FeelV4Critic.AmmoIn(IsReloading, data.reloadPerShell, ReloadProgress, !LastReloadWasEmpty);
         }
     }
 

@@ -57,9 +57,11 @@ internal sealed partial class Player
         var before = State.Boards.Count;
         State.Boards.UnionWith(boards);
         if (State.Boards.Count == before) return Task.CompletedTask;
-        foreach (var old in State.Boards.Where(board => !board.EndsWith("/AllTime", StringComparison.Ordinal)).Order(StringComparer.Ordinal).Take(State.Boards.Count - MostBoards).ToArray())
-            State.Boards.Remove(old);
+        var passing = State.Boards.Where(board => !board.EndsWith("/AllTime", StringComparison.Ordinal)).OrderBy(DayOf, StringComparer.Ordinal);
+        foreach (var old in passing.Take(State.Boards.Count - MostBoards).ToArray()) State.Boards.Remove(old);
         return kept.WriteStateAsync();
+
+        static string DayOf(string board) => board[(board.LastIndexOf('/') + 1)..];
     }
 
     public async Task<bool> Invited()

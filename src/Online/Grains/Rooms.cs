@@ -143,7 +143,11 @@ internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomS
         try
         {
             if (room.Private) await kept.WriteStateAsync();
-            else await GrainFactory.GetGrain<ICards>(Cards.KeyOf(room)).Show(Code, room);
+            else
+            {
+                if (before is not null && Cards.KeyOf(before) != Cards.KeyOf(room)) await GrainFactory.GetGrain<ICards>(Cards.KeyOf(before)).Remove(Code);
+                await GrainFactory.GetGrain<ICards>(Cards.KeyOf(room)).Show(Code, room);
+            }
         }
         catch
         {

@@ -59,8 +59,9 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
         {
             batch.Add(first);
             while (batch.Count < 500 && _jobs.TryTake(out var more)) batch.Add(more);
-            using (var transaction = batch.Exists(job => job.Writes) ? database.BeginTransaction() : null)
+            try
             {
+                using var transaction = batch.Exists(job => job.Writes) ? database.BeginTransaction() : null;
                 foreach (var job in batch)
                 {
                     var command = !job.Writes ? read : job.State is null ? clear : write;
@@ -84,9 +85,13 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
                 }
 
                 transaction?.Commit();
+                if (batch.Exists(job => job is { Writes: true, State: null })) empty.ExecuteNonQuery();
             }
-
-            if (batch.Exists(job => job is { Writes: true, State: null })) empty.ExecuteNonQuery();
+            catch (SqliteException fault)
+            {
+                // A full disk, say. Nothing of this batch was kept, and whoever waits for it is told so.
+                foreach (var job in batch) job.Fault = fault;
+            }
 
             foreach (var job in batch)
                 if (job.Fault is null) job.Done.SetResult();

@@ -74,14 +74,14 @@ public sealed partial class Chaffmoor
         {
             var (at, kind, yaw) = (new Vector3(x, Country(x, z) - 0.1f, z), (int)(MathF.Abs(x) + height) % 3, x * 37f);
             var near = MathF.Abs(x) < 60f && MathF.Abs(z) < 52f;
-            _kit.Backdrop("Elm", Trunk(height, kind), _kit.Palette.Painted, at, yaw, shadows: near);
+            _kit.Backdrop("Elm", Trunk(height, kind), _kit.Palette.Bark, at, yaw, shadows: near);
             _kit.Backdrop("Elm crown", Crown(height, kind), Foliage.Leaves, at, yaw, shadows: near);
         }
     }
 
     private readonly Dictionary<(float, int, bool), Mesh> _elms = [];
 
-    private Mesh Trunk(float height, int kind) => _elms.TryGetValue((height, kind, false), out var known) ? known : _elms[(height, kind, false)] = Nature.Trunk(height, kind, Color.Hex("#4d4236"));
+    private Mesh Trunk(float height, int kind) => _elms.TryGetValue((height, kind, false), out var known) ? known : _elms[(height, kind, false)] = Nature.Trunk(height, kind, Color.Hex("#7d6c5a"));
 
     private Mesh Crown(float height, int kind) => _elms.TryGetValue((height, kind, true), out var known) ? known : _elms[(height, kind, true)] = Nature.Crown(height, kind, kind == 0 ? Color.Hex("#a5813c") : kind == 1 ? Color.Hex("#7f8042") : Color.Hex("#8e6a36"));
 

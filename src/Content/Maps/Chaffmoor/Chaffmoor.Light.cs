@@ -15,7 +15,7 @@ public sealed partial class Chaffmoor
         foreach (var (x, z) in LampPoles) _kit.LampPole(x, z, 4.5f, Look.YawOf(new Vector3(11f - x, 0f, 2f - z)), range: 13f);
         // This one shines on the hedge, so that whoever comes through the orchard is seen before it.
         _kit.LampPole(-30.4f, South + 2.2f, 3.4f, 180f, range: 11f);
-        (Atmosphere.Clouds, Atmosphere.Indoors) = (0.42f, 0.6f);
+        (Atmosphere.Clouds, Atmosphere.Indoors) = (0.42f, 0.78f);
         _kit.Mood("Dawn", MoodPresets.Get("Dusk")! with
         {
             name = "Dawn", sunElevation = SunHeight, sunAzimuth = SunFrom, sunKelvin = 3700f, sunIntensity = 2.1f, fillIntensity = 0.4f,

@@ -52,7 +52,7 @@ public sealed partial class Chaffmoor : MapDefinition
             Wood = Surfaces.Planks("#a8998a"),
             Steel = Surfaces.PaintedMetal("#5d6f5c"),
             Trim = Surfaces.PaintedMetal("#6f7f63"),
-            Containers = [.. "#5e6b4b #7c7a55 #4c5a4f #8b5a3c".Split(' ').Select(Surfaces.Ribs)],
+            Containers = [.. "#5e6b4b #7c7a55 #4c5a4f #8b5a3c".Split(' ').Select(Surfaces.Container)],
             Dirt = new Dirt("Soil", new Color(0.5f, 0.44f, 0.34f), 0.55f, Color.Hex("#6d5c42")),
         };
         return palette with

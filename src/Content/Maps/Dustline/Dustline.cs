@@ -54,7 +54,7 @@ public sealed partial class Dustline : MapDefinition
             Plates = Surfaces.Plates("#c9b894"),
             Wood = Surfaces.Planks("#cfae84"),
             Trim = Surfaces.PaintedMetal("#5f9a90"),
-            Containers = [.. "#a8683f #4b8a86 #9a4a34 #7d8a74 #c2b08c #55708a".Split(' ').Select(Surfaces.Ribs)],
+            Containers = [.. "#a8683f #4b8a86 #9a4a34 #7d8a74 #c2b08c #55708a".Split(' ').Select(Surfaces.Container)],
             Dirt = new Dirt("Sand", new Color(0.86f, 0.71f, 0.49f), 0.6f, Color.Hex("#b38a59")),
         };
         return palette with

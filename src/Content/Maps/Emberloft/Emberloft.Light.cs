@@ -12,10 +12,10 @@ public sealed partial class Emberloft
         _kit.LampLight = Color.Kelvin(2900f);
         foreach (var (x, z, floor, high) in LampPoles) _kit.LampPole(x, z, high, Look.YawOf(floor > 5f ? new Vector3(28.5f - x, 0f, -29.5f - z) : new Vector3(-2f - x, 0f, 12f - z)), floor, 14f);
         foreach (var at in Alleys) new SceneObject("Fire light", _kit.Root).Add<Light>(light => (light.Kind, light.Color, light.Intensity, light.Range) = (LightKind.Point, Color.Hex("#ff7a30"), 150f, 26f)).Transform.Position = at;
-        (Atmosphere.Clouds, Atmosphere.Indoors) = (0.55f, 0.6f);
+        (Atmosphere.Clouds, Atmosphere.Indoors) = (0.55f, 0.8f);
         _kit.Mood("Dusk", MoodPresets.Get("Dusk")! with
         {
-            sunElevation = 9f, sunAzimuth = 252f, sunKelvin = 3200f, sunIntensity = 2.3f, ambientSky = new(0.42f, 0.44f, 0.56f), ambientEquator = new(0.5f, 0.42f, 0.37f), ambientGround = new(0.42f, 0.28f, 0.2f),
+            sunElevation = 9f, sunAzimuth = 252f, sunKelvin = 3200f, sunIntensity = 2.3f, ambientSky = new(0.52f, 0.54f, 0.67f), ambientEquator = new(0.62f, 0.53f, 0.48f), ambientGround = new(0.42f, 0.28f, 0.2f),
             fogColor = new(0.62f, 0.5f, 0.42f), fogDensity = 0.0058f, practicals = 0.62f, saturation = -4f,
         });
     }

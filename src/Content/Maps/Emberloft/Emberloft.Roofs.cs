@@ -107,7 +107,7 @@ public sealed partial class Emberloft
         Hang();
     }
 
-    private readonly MeshBuilder _frames = new(), _dark = new(), _lit = new(), _burning = new();
+    private readonly MeshBuilder _frames = new(), _panes = new(), _burning = new();
 
     /// <summary>Rows of windows on a wall, seen by whoever looks towards that side.</summary>
     private void Windows(char looking, float at, (float From, float To) run, (float From, float To) y, params ReadOnlySpan<(float From, float To)> without)
@@ -115,7 +115,7 @@ public sealed partial class Emberloft
         const float Storey = 3.1f, Apart = 2.7f;
         var dice = new Dice((int)(at * 10f + run.From));
         var (yaw, left) = looking switch { 'N' => (0f, new Vector3(run.From, 0f, at)), 'S' => (180f, new Vector3(run.To, 0f, at)), 'E' => (90f, new Vector3(at, 0f, run.To)), _ => (270f, new Vector3(at, 0f, run.From)) };
-        foreach (var mesh in (ReadOnlySpan<MeshBuilder>)[_frames, _dark, _lit, _burning]) mesh.Push(left, Look.Yaw(yaw));
+        foreach (var mesh in (ReadOnlySpan<MeshBuilder>)[_frames, _panes, _burning]) mesh.Push(left, Look.Yaw(yaw));
         var length = run.To - run.From;
         int columns = Math.Max(1, (int)(length / Apart)), rows = Math.Max(1, (int)((y.To - y.From + 0.9f) / Storey));
         for (var row = 0; row < rows; row++)
@@ -128,21 +128,20 @@ public sealed partial class Emberloft
                 if (!isFree) continue;
                 float low = y.From + row * Storey + 0.3f, high = low + 1.75f;
                 var kind = dice.Range(0, 20);
-                var pane = kind < 5 ? _lit : kind == 5 && low < 0f ? _burning : _dark;
-                pane.Quad(new(x - 0.48f, low, -0.012f), new(x - 0.48f, high, -0.012f), new(x + 0.48f, high, -0.012f), new(x + 0.48f, low, -0.012f), -Vector3.UnitZ);
+                if (kind == 5 && low < 0f) _burning.Quad(new(x - 0.48f, low, -0.012f), new(x - 0.48f, high, -0.012f), new(x + 0.48f, high, -0.012f), new(x + 0.48f, low, -0.012f), -Vector3.UnitZ);
+                else Interiors.Add(_panes, x - 0.48f, x + 0.48f, low, high, shop: false, kind < 5 ? 0.9f + 0.02f * kind : kind * 0.034f);
                 _frames.Painted(new Color(0.74f, 0.67f, 0.58f), Color.White);
                 foreach (var (px, wide) in (ReadOnlySpan<(float, float)>)[(-0.53f, 0.12f), (0f, 0.05f), (0.53f, 0.12f)]) _frames.Box(new Vector3(x + px, (low + high) * 0.5f, -0.04f), new Vector3(wide, high - low, 0.08f));
                 _frames.Box(new Vector3(x, low - 0.06f, -0.08f), new Vector3(1.36f, 0.12f, 0.17f)).Box(new Vector3(x, high + 0.09f, -0.06f), new Vector3(1.3f, 0.18f, 0.13f)).Box(new Vector3(x, low + 1.1f, -0.035f), new Vector3(1f, 0.05f, 0.06f));
             }
 
-        foreach (var mesh in (ReadOnlySpan<MeshBuilder>)[_frames, _dark, _lit, _burning]) mesh.Pop();
+        foreach (var mesh in (ReadOnlySpan<MeshBuilder>)[_frames, _panes, _burning]) mesh.Pop();
     }
 
     private void Hang()
     {
         _kit.Backdrop("Window frames", _frames.Build("Window frames"), _kit.Palette.Painted);
-        _kit.Backdrop("Dark windows", _dark.Build("Dark windows"), new Material("Glass dark") { Color = Color.Hex("#161b20"), Smoothness = 0.85f });
-        _kit.Backdrop("Lit windows", _lit.Build("Lit windows"), Surfaces.Glowing(Color.Hex("#ffb45e"), 1.1f));
+        _kit.Backdrop("Windows", _panes.Build("Windows"), Interiors.Panes);
         _kit.Backdrop("Burning windows", _burning.Build("Burning windows"), Surfaces.Glowing(Color.Hex("#ff6a22"), 3f));
     }
 }

@@ -121,7 +121,7 @@ public sealed class EmberloftWeather : MapWeather
         for (var i = 0; i < Tries; i++)
         {
             var at = (eyes + Look.Yaw(dice.Range(0f, 360f)).Forward() * (haze ? dice.Range(35f, 60f) : dice.Range(55f, 100f))) with { Y = dice.Range(6f, 16f) };
-            if ((at - holdout).Flat().Length() < keepOut) continue;
+            if (Maths.FlatDistance(at, holdout) < keepOut) continue;
             var wide = dice.Range(12f, 22f);
             smoke.Emit(new ParticleStart(at, wind * dice.Range(0.9f, 1.5f)) { Size = new Vector3(wide, wide * dice.Range(0.3f, 0.45f), 1f), Life = dice.Range(18f, 28f), Color = Color.White.WithAlpha(dice.Range(0.1f, 0.18f) * (haze ? 1.4f : 1f)) });
             return;

@@ -223,7 +223,7 @@ public sealed partial class Kilnscar
         _kit.Group("Far away");
         var hill = new Material("Far hill") { Smoothness = 0.02f, Texture = Surfaces.Grass().Texture, Tiling = new Vector4(0.12f, 0.12f, 0f, 0f) };
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-300f, 0f), (68.3f, 300f)), ((0f, 300f), (68.3f, 300f)), ((-300f, 0f), (-300f, -46.3f)), ((0f, 300f), (-300f, -46.3f)), ((-300f, -54.3f), (-46.3f, 68.3f)), ((58.3f, 300f), (-46.3f, 68.3f))])
-            _kit.Backdrop("Hill", MapKit.Surface("Hill", x, z, 9f, Hill, static (px, pz, steep) => Color.Lerp(Color.Hex("#cdbb88"), Color.Hex("#efe4cc"), Maths.Clamp01(steep * 3f + Noise.Layered(px * 0.03f, pz * 0.03f, 3) * 1.4f - 0.6f))), hill);
+            _kit.Backdrop("Hill", MapKit.Surface("Hill", x, z, 9f, Hill, static (px, pz, steep) => Color.Lerp(Color.Hex("#a3925f"), Color.Hex("#c9b98f"), Maths.Clamp01(steep * 3f + Noise.Layered(px * 0.03f, pz * 0.03f, 3) * 1.4f - 0.6f))), hill);
         var (scrub, dice) = (new Foliage(), new Dice(25));
         for (var i = 0; i < 420; i++)
         {

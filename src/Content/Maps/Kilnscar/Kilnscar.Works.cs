@@ -105,7 +105,7 @@ public sealed partial class Kilnscar
     private void Stockpile((float From, float To) x, (float From, float To) z, float high)
     {
         Vector2 middle = new((x.From + x.To) * 0.5f, (z.From + z.To) * 0.5f), half = new((x.To - x.From) * 0.5f, (z.To - z.From) * 0.5f);
-        var mesh = MapKit.Surface("Gravel stockpile", (x.From - 0.4f, x.To + 0.4f), (z.From - 0.4f, z.To + 0.4f), 0.42f, Height, static (px, pz, _) => Color.White.Times(0.86f + 0.22f * Noise.Layered(px * 0.9f, pz * 0.9f, 2)));
+        var mesh = MapKit.Surface("Gravel stockpile", (x.From - 0.4f, x.To + 0.4f), (z.From - 0.4f, z.To + 0.4f), 0.42f, Height, static (px, pz, _) => Color.White.Times(0.86f + 0.22f * Noise.Layered(px * 0.9f, pz * 0.9f, 2)), steep: true);
         _kit.Put("Gravel stockpile", mesh, Lime, Vector3.Zero).Add<MeshCollider>(heap => (heap.Mesh, heap.Convex) = (mesh, false));
 
         float Height(float px, float pz)

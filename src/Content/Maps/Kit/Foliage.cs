@@ -61,20 +61,20 @@ internal sealed class Foliage
         _indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
     }
 
-    /// <summary>Four twigs with some seventy leaves each, dark below and light above.</summary>
+    /// <summary>Four twigs with many small leaves each, dark below and light above.</summary>
     private static Texture Twigs()
     {
-        const int Count = 76;
+        const int Count = 170;
         var dice = new Dice(61);
         var leaves = new (Vector2 At, Vector2 Way, float Long, float Light)[4 * Count];
         for (var i = 0; i < leaves.Length; i++)
         {
             var at = dice.InsideCircle();
             var way = Vector2.Normalize(at + dice.InsideCircle() * 0.9f + new Vector2(0.001f, 0.1f));
-            leaves[i] = (at * 0.8f, way, dice.Range(0.15f, 0.22f), Maths.Lerp(0.62f, 1f, i % Count / (Count - 1f)) * dice.Range(0.88f, 1.04f));
+            leaves[i] = (at * 0.86f, way, dice.Range(0.085f, 0.13f), Maths.Lerp(0.62f, 1f, i % Count / (Count - 1f)) * dice.Range(0.88f, 1.04f));
         }
 
-        return Texture.Paint(512, 512, (u, v) =>
+        return Texture.Paint(1024, 1024, (u, v) =>
         {
             var cell = (u < 0.5f ? 0 : 1) + (v < 0.5f ? 0 : 2);
             var at = new Vector2(u * 2f % 1f, v * 2f % 1f) * 2f - Vector2.One;

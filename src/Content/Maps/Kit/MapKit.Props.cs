@@ -5,6 +5,9 @@ internal sealed partial class MapKit
 {
     private static readonly Vector3 ContainerSize = new(6.1f, 2.6f, 2.44f);
 
+    /// <summary>Whose containers they are.</summary>
+    private static readonly string[] Owners = ["SALTWAY", "NORVIK", "CALDERA"];
+
     private readonly Dictionary<string, Mesh> _models = [];
 
     private void Container(Place place, float floor)
@@ -41,7 +44,7 @@ internal sealed partial class MapKit
     public SceneObject CarriedContainer()
     {
         var middle = new SceneObject("Carried container", _group);
-        MovingPart("Far container", middle.Transform, Model("Container marked", () => ContainerModel(true)), Palette.Containers[0], new Vector3(0f, ContainerSize.Y * -0.5f, 0f)).Transform.LocalRotation = Look.Yaw(90f);
+        MovingPart("Far container", middle.Transform, MarkedContainer(0), Palette.Containers[0], new Vector3(0f, ContainerSize.Y * -0.5f, 0f)).Transform.LocalRotation = Look.Yaw(90f);
         return middle;
     }
 
@@ -70,7 +73,9 @@ internal sealed partial class MapKit
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) CoverSpot(at + across * (side * (model.Size.Z * 0.5f + Room)), across * -side, low: model.Size.Y < High);
     }
 
-    private Mesh AnyContainer() => _dice.Chance(0.5f) ? Model("Container", () => ContainerModel(false)) : Model("Container marked", () => ContainerModel(true));
+    private Mesh AnyContainer() => _dice.Chance(0.5f) ? Model("Container", () => ContainerModel("")) : MarkedContainer(_looks.Range(0, Owners.Length));
+
+    private Mesh MarkedContainer(int line) => Model("Container " + Owners[line], () => ContainerModel(Owners[line]));
 
     private Mesh Model(string name, Func<Mesh> build)
     {
@@ -78,7 +83,7 @@ internal sealed partial class MapKit
         return mesh;
     }
 
-    private static Mesh ContainerModel(bool marked)
+    private static Mesh ContainerModel(string line)
     {
         const float L = 6.1f, H = 2.6f, W = 2.44f;
         var shape = new MeshBuilder { Paint = new Color(0.9f, 0.9f, 0.9f) };
@@ -110,11 +115,24 @@ internal sealed partial class MapKit
             foreach (var y in (ReadOnlySpan<float>)[0.4f, 1f, 1.6f, 2.2f]) shape.Box(new Vector3(Door + 0.01f, y, side * 1.08f), new Vector3(0.03f, 0.11f, 0.1f));
             // Pockets for the forks of a lift.
             foreach (var x in (ReadOnlySpan<float>)[-0.95f, 0.95f]) shape.Painted(new Color(0.12f, 0.12f, 0.12f)).Box(new Vector3(x, 0.08f, side * (W * 0.5f - 0.001f)), new Vector3(0.34f, 0.1f, 0.006f));
-            // Stencilled: whose it is on some, a number on all.
-            shape.Painted(Color.White).Push(new Vector3(side * 2.2f, 2.24f, side * (W * 0.5f - 0.04f)), Look.Yaw(side < 0f ? 0f : 180f)).Append(Lettering.Word(marked ? "ZIR 4071" : "ZIR 2638", 0.13f)).Pop();
-            if (marked) shape.Push(new Vector3(0f, 1.3f, side * (W * 0.5f - 0.04f)), Look.Yaw(side < 0f ? 0f : 180f)).Append(Lettering.Word("SALTWAY", 0.6f)).Pop();
         }
 
-        return shape.Repaint((at, _, color) => color.Times(0.8f + 0.2f * Maths.Clamp01(at.Y / 1.2f))).Build(marked ? "Container marked" : "Container");
+        shape.Repaint(static (at, _, color) => color.Times(0.4f + 0.1f * Maths.Clamp01(at.Y / 1.2f)));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            Stencil(line.Length > 0 ? "ZIR 4071" : "ZIR 2638", 0.13f, new Vector3(side * 2.2f, 2.24f, side * (W * 0.5f - 0.04f)));
+            if (line.Length > 0) Stencil(line, 0.6f, new Vector3(0f, 1.35f, side * (W * 0.5f - 0.04f)));
+        }
+
+        return shape.Build("Container " + line);
+
+        // Painted onto the ribs: it shares their place in the texture.
+        void Stencil(string text, float height, Vector3 at)
+        {
+            var word = Lettering.Word(text, height, 0.01f);
+            var turned = at.Z < 0f ? 1f : -1f;
+            for (var i = 0; i < word.Positions.Length; i++) word.Coordinates[i] = new Vector2(at.X + turned * word.Positions[i].X, at.Y + word.Positions[i].Y);
+            shape.Painted(new Color(0.95f, 0.94f, 0.9f)).Push(at, Look.Yaw(turned > 0f ? 0f : 180f)).Append(word).Pop();
+        }
     }
 }

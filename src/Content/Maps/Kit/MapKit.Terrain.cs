@@ -25,7 +25,8 @@ internal sealed partial class MapKit
 
     /// <summary>The mesh alone, for land that is only seen.</summary>
     /// <param name="paint">Colour at a place, by how steep it is.</param>
-    public static Mesh Surface(string name, (float From, float To) x, (float From, float To) z, float field, Func<float, float, float> height, Func<float, float, float, Color> paint)
+    /// <param name="steep">Lays the texture along the slopes, where it would be drawn out from above. Neighbouring parts then no longer fit together.</param>
+    public static Mesh Surface(string name, (float From, float To) x, (float From, float To) z, float field, Func<float, float, float> height, Func<float, float, float, Color> paint, bool steep = false)
     {
         int wide = Math.Max(1, (int)MathF.Round((x.To - x.From) / field)), deep = Math.Max(1, (int)MathF.Round((z.To - z.From) / field));
         var count = (wide + 1) * (deep + 1);
@@ -41,6 +42,8 @@ internal sealed partial class MapKit
             mesh.Positions[i] = new Vector3(at.X, height(at.X, at.Y), at.Y);
             mesh.Normals[i] = normal;
             mesh.Coordinates[i] = at;
+            if (steep && i % (wide + 1) > 0) mesh.Coordinates[i].X = mesh.Coordinates[i - 1].X + Vector3.Distance(mesh.Positions[i], mesh.Positions[i - 1]);
+            if (steep && i > wide) mesh.Coordinates[i].Y = mesh.Coordinates[i - wide - 1].Y + Vector3.Distance(mesh.Positions[i], mesh.Positions[i - wide - 1]);
             mesh.Colors[i] = paint(at.X, at.Y, 1f - normal.Y).ToBytes();
         }
 

@@ -11,7 +11,7 @@ internal sealed partial class MapKit
     {
         var kind = _dice.Range(0, 3);
         var (at, yaw) = (new Vector3(x, floor, z), _dice.Range(0f, 360f));
-        Backdrop("Tree", Grown($"Tree {height} {kind}", () => Nature.Trunk(height, kind + 3, Color.Hex("#5a4a3c"))), Palette.Painted, at, yaw, shadows: true);
+        Backdrop("Tree", Grown($"Tree {height} {kind}", () => Nature.Trunk(height, kind + 3, Color.Hex("#8a7662"))), Palette.Bark, at, yaw, shadows: true);
         if (leaves is { } green) Backdrop("Tree crown", Grown($"Crown {height} {kind} {green}", () => Nature.Crown(height, kind + 3, green)), Foliage.Leaves, at, yaw, shadows: true);
         TrunkAt(at, 0.4f);
     }

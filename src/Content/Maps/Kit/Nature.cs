@@ -28,45 +28,63 @@ internal static class Nature
     /// <summary>A trunk that forks, without leaves.</summary>
     public static Mesh Trunk(float height, int seed, Color bark)
     {
-        var dice = new Dice(seed);
         var shape = new MeshBuilder().Painted(bark);
-        var lean = new Vector3(dice.Range(-0.3f, 0.3f), 0f, dice.Range(-0.3f, 0.3f));
+        var (lean, branches) = Grow(height, seed);
         var fork = new Vector3(0f, height * 0.5f, 0f) + lean * 0.5f;
-        shape.Loft([(new(0f, -0.1f, 0f), 0.24f), (new(0f, 0.3f, 0f), 0.17f), (fork * 0.6f, 0.14f), (fork, 0.12f), (new Vector3(0f, height * 0.95f, 0f) + lean, 0.02f)], 7);
-        for (var i = 0; i < 9; i++)
+        var thick = 0.09f + 0.012f * height;
+        shape.Loft([(new(0f, -0.1f, 0f), thick * 1.75f), (new(0f, 0.14f, 0f), thick * 1.22f), (new(0f, 0.5f, 0f), thick), (fork * 0.6f, thick * 0.84f), (fork, thick * 0.7f), (new Vector3(0f, height * 0.95f, 0f) + lean, 0.02f)], 9);
+        foreach (var (from, elbow, tip, way) in branches)
         {
-            var out_ = Look.Yaw(i * 137f + dice.Range(-20f, 20f)).Forward();
-            var from = Vector3.Lerp(fork * 0.8f, new Vector3(0f, height * 0.9f, 0f) + lean, i / 9f);
-            var reach = height * 0.3f * (1f - i * 0.07f);
-            var elbow = from + out_ * (reach * 0.5f) + Vector3.UnitY * (reach * 0.35f);
-            var tip = elbow + out_ * (reach * 0.5f) + Vector3.UnitY * (reach * 0.55f);
-            shape.Loft([(from, 0.055f), (elbow, 0.035f), (tip, 0.008f)], 5);
-            foreach (var turn in (ReadOnlySpan<float>)[-38f, 34f])
-            {
-                var way = Vector3.Transform(out_, Look.Yaw(turn)) + Vector3.UnitY * 0.7f;
-                shape.Loft([(elbow, 0.022f), (elbow + way * (reach * 0.4f), 0.005f)], 4, caps: false);
-            }
+            shape.Loft([(from, thick * 0.36f), (elbow, thick * 0.22f), (tip, 0.008f)], 5);
+            foreach (var twig in Twigs(from, elbow, way)) shape.Loft([(elbow, thick * 0.13f), (twig, 0.005f)], 4, caps: false);
         }
 
         return shape.Build("Tree trunk");
     }
 
-    /// <summary>Clumps of leaves for <see cref="Trunk"/> of the same height, to be worn with <see cref="Foliage.Leaves"/>.</summary>
+    /// <summary>The leaves on the branches of <see cref="Trunk"/> of the same height and seed, to be worn with <see cref="Foliage.Leaves"/>.</summary>
     public static Mesh Crown(float height, int seed, Color leaves)
     {
-        var dice = new Dice(seed);
+        var dice = new Dice(seed + 31);
         var shape = new Foliage();
-        const int Clumps = 30;
-        for (var i = 0; i < Clumps; i++)
+        var (lean, branches) = Grow(height, seed);
+        var heart = new Vector3(0f, 0.62f * height, 0f) + lean * 0.6f;
+        Leaf(new Vector3(0f, height * 0.96f, 0f) + lean, 0.105f);
+        foreach (var (from, elbow, tip, way) in branches)
         {
-            // Spread evenly over a dome, fuller above.
-            var up = 1f - 1.25f * (i + 0.5f) / Clumps;
-            var out_ = Look.Yaw(i * 137.5f).Forward() * MathF.Sqrt(1f - up * up);
-            var at = new Vector3(out_.X * 0.25f, 0.7f + up * 0.22f, out_.Z * 0.25f) * height + dice.InsideSphere() * (0.055f * height);
-            Clump(shape, dice, at, height * dice.Range(0.075f, 0.145f), new Vector3(0f, 0.6f * height, 0f), leaves.Times(0.88f + 0.45f * Maths.Clamp01((at.Y / height - 0.45f) * 1.8f)), 9);
+            Leaf(tip, dice.Range(0.085f, 0.12f));
+            Leaf(Vector3.Lerp(elbow, tip, 0.4f), dice.Range(0.07f, 0.1f));
+            foreach (var twig in Twigs(from, elbow, way)) Leaf(twig, dice.Range(0.065f, 0.1f));
         }
 
         return shape.Build("Tree crown");
+
+        void Leaf(Vector3 at, float size) => Clump(shape, dice, at, height * size, heart, leaves.Times(0.84f + 0.45f * Maths.Clamp01((at.Y / height - 0.5f) * 1.8f)), 8);
+    }
+
+    /// <summary>Where branches leave the trunk, bend and end, and the direction they take.</summary>
+    private static (Vector3 Lean, (Vector3 From, Vector3 Elbow, Vector3 Tip, Vector3 Way)[] Branches) Grow(float height, int seed)
+    {
+        var dice = new Dice(seed);
+        var lean = new Vector3(dice.Range(-0.3f, 0.3f), 0f, dice.Range(-0.3f, 0.3f));
+        var fork = new Vector3(0f, height * 0.5f, 0f) + lean * 0.5f;
+        var branches = new (Vector3, Vector3, Vector3, Vector3)[10];
+        for (var i = 0; i < branches.Length; i++)
+        {
+            var way = Look.Yaw(i * 137f + dice.Range(-20f, 20f)).Forward();
+            var from = Vector3.Lerp(fork * 0.8f, new Vector3(0f, height * 0.88f, 0f) + lean, (float)i / branches.Length);
+            var reach = height * 0.31f * (1f - i * 0.06f);
+            var elbow = from + way * (reach * 0.5f) + Vector3.UnitY * (reach * 0.35f);
+            branches[i] = (from, elbow, elbow + way * (reach * 0.5f) + Vector3.UnitY * (reach * 0.55f), way);
+        }
+
+        return (lean, branches);
+    }
+
+    private static Vector3[] Twigs(Vector3 from, Vector3 elbow, Vector3 way)
+    {
+        var reach = (elbow - from).Flat().Length() * 0.9f;
+        return [elbow + (Vector3.Transform(way, Look.Yaw(-46f)) + Vector3.UnitY * 0.6f) * reach, elbow + (Vector3.Transform(way, Look.Yaw(42f)) + Vector3.UnitY * 0.7f) * reach];
     }
 
     /// <summary>A bush about 1 m wide and high, to be worn with <see cref="Foliage.Leaves"/>.</summary>

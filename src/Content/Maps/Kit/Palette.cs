@@ -27,6 +27,8 @@ internal sealed record Palette
 
     public Material Wood { get => field ??= Surfaces.Planks(); init; }
 
+    public Material Bark { get => field ??= Surfaces.Bark(); init; }
+
     /// <summary>Frames and leaves of doors and windows.</summary>
     public Material Trim { get => field ??= Surfaces.Plates("#55605f"); init; }
 
@@ -37,7 +39,7 @@ internal sealed record Palette
     /// <summary>Of large roofs, where nobody has cleaned for years.</summary>
     public Material RoofGlass { get => field ??= Surfaces.Glass("#aebbb0", 0.34f); init; }
 
-    public Material[] Containers { get => field ??= [.. "#8a4a36 #4b6a74 #9c7a3f #64785a #8f908c".Split(' ').Select(Surfaces.Ribs)]; init; }
+    public Material[] Containers { get => field ??= [.. "#8a4a36 #4b6a74 #9c7a3f #64785a #8f908c".Split(' ').Select(Surfaces.Container)]; init; }
 
     /// <summary>Free-standing walls, unless they say otherwise.</summary>
     public WallLook Wall { get => field ??= new WallLook(Concrete) { Posts = true, Coping = true }; init; }

@@ -52,7 +52,7 @@ public sealed partial class Nightweir : MapDefinition
             Steel = Surfaces.PaintedMetal("#3f8286"),
             Wood = Surfaces.Planks("#b3a087"),
             Trim = Surfaces.PaintedMetal("#3f6f73"),
-            Containers = [.. "#3a6b70 #7a4a38 #6c7577 #a08a3c".Split(' ').Select(Surfaces.Ribs)],
+            Containers = [.. "#3a6b70 #7a4a38 #6c7577 #a08a3c".Split(' ').Select(Surfaces.Container)],
             Dirt = new Dirt("Dirt", new Color(0.34f, 0.37f, 0.33f), 0.5f, Color.Hex("#4b504a")),
         };
         return palette with

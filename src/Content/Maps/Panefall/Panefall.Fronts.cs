@@ -75,7 +75,7 @@ public sealed partial class Panefall
         foreach (var (y, tall, deep) in front.Street ? (ReadOnlySpan<(float, float, float)>)[(4.45f, 0.22f, 0.26f), (8.6f, 0.3f, 0.4f)] : [(9.55f, 0.16f, 0.12f), (9.82f, 0.22f, 0.26f)])
             shape.Painted(Cream, Color.White).BevelBox(new Vector3(length * 0.5f, y, deep * -0.5f), new Vector3(length, tall, deep), 0.02f);
         _kit.Backdrop("Shop fronts", shape.Build("Shop fronts"), _kit.Palette.Painted, shadows: false);
-        _kit.Backdrop("Shop windows", windows.Build("Shop windows"), Display);
+        _kit.Backdrop("Shop windows", windows.Build("Shop windows"), Interiors.Panes);
 
         void Pilaster(float at, float floor, float top)
         {
@@ -108,8 +108,6 @@ public sealed partial class Panefall
 
     private string NextName() => Names[_shop++ * 11 % Names.Length];
 
-    private static Material Display => field ??= new Material("Glass display") { Color = Color.Hex("#1c282b"), Smoothness = 0.86f };
-
     /// <summary>One shop: a riser of panels, a window that is whole, shuttered or boarded up, and a name.</summary>
     private static void Shop(MeshBuilder shape, MeshBuilder windows, Dice dice, float from, float to, float floor, string name)
     {
@@ -119,7 +117,7 @@ public sealed partial class Panefall
         shape.Painted(livery, edge).BevelBox(new Vector3(middle, floor + 0.31f, -0.05f), new Vector3(wide, 0.62f, 0.1f), 0.012f);
         var panels = Math.Max(2, (int)(wide / 0.9f));
         for (var i = 0; i < panels; i++) shape.Painted(livery.Times(0.75f)).Box(new Vector3(from + wide * (i + 0.5f) / panels, floor + 0.33f, -0.104f), new Vector3(wide / panels - 0.18f, 0.36f, 0.012f));
-        Pane(windows, from, to, sill, head);
+        Interiors.Add(windows, from, to, sill, head, shop: true, dice.Value);
         var kind = dice.Range(0, 10);
         if (kind < 3)
         {
@@ -132,16 +130,6 @@ public sealed partial class Panefall
         {
             shape.Painted(Color.Hex("#a8835a"), Color.Hex("#d8b486"));
             for (var i = 0; i < 5; i++) shape.Push(new Vector3(middle + dice.Range(-0.1f, 0.1f), sill + 0.3f + i * 0.42f, -0.06f), Look.Euler(0f, 0f, dice.Range(-5f, 5f))).Box(Vector3.Zero, new Vector3(wide - 0.1f, 0.24f, 0.035f)).Pop();
-        }
-        else
-        {
-            // What was for sale, in the light that falls in.
-            for (var x = from + 0.3f; x < to - 0.3f; x += dice.Range(0.26f, 0.5f))
-            {
-                var tone = dice.Pick(Liveries);
-                var tall = dice.Range(0.16f, 0.62f);
-                shape.Painted(Color.Lerp(tone, Color.Hex("#cbbd9c"), 0.35f).Times(0.8f)).Box(new Vector3(x, sill + 0.04f + tall * 0.5f, -0.016f), new Vector3(dice.Range(0.14f, 0.3f), tall, 0.012f));
-            }
         }
 
         shape.Painted(livery, edge);
@@ -159,14 +147,12 @@ public sealed partial class Panefall
         foreach (var share in (ReadOnlySpan<float>)[0.27f, 0.73f])
         {
             var at = Maths.Lerp(from, to, share);
-            Pane(windows, at - 0.5f, at + 0.5f, 5.4f, 7.6f);
+            Interiors.Add(windows, at - 0.5f, at + 0.5f, 5.4f, 7.6f, shop: false, from * 0.37f % 0.9f);
             shape.Painted(Cream, Color.White);
             foreach (var x in (ReadOnlySpan<float>)[-0.53f, 0f, 0.53f]) shape.Box(new Vector3(at + x, 6.5f, -0.05f), new Vector3(x == 0f ? 0.05f : 0.12f, 2.3f, 0.1f));
             foreach (var (y, wide, tall) in (ReadOnlySpan<(float, float, float)>)[(5.34f, 1.5f, 0.12f), (6.6f, 1.1f, 0.06f), (7.7f, 1.4f, 0.2f)]) shape.Box(new Vector3(at, y, -0.07f), new Vector3(wide, tall, 0.15f));
         }
     }
-
-    private static void Pane(MeshBuilder windows, float from, float to, float low, float high) => windows.Quad(new(from, low, -0.01f), new(from, high, -0.01f), new(to, high, -0.01f), new(to, low, -0.01f), -Vector3.UnitZ);
 
     /// <summary>A shop that one walks into: a door, two windows that can be shot out, a counter, shelves, and a lamp that still burns.</summary>
     private void OpenShop((string Name, (float From, float To) X, (float From, float To) Z, char Front) unit)

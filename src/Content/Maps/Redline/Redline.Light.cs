@@ -40,7 +40,7 @@ public sealed partial class Redline
             (weather.hazeEssential, weather.hazeExtra) = ([beams[0]], [beams[1]]);
         });
         Atmosphere.Front = (110f, 25f);
-        (Atmosphere.Clouds, Atmosphere.Indoors) = (0.5f, 0.55f);
+        (Atmosphere.Clouds, Atmosphere.Indoors) = (0.5f, 0.72f);
         _kit.Mood("StormDusk", StormDusk, MoodPresets.Get("Overcast")!, MoodPresets.Get("Night")!);
     }
 

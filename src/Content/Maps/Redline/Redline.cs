@@ -51,7 +51,7 @@ public sealed partial class Redline : MapDefinition
             Plates = Surfaces.Plates("#b4b8ba"),
             Steel = Surfaces.PaintedMetal("#6f7a80"),
             Trim = Surfaces.Plates("#7d4038"),
-            Containers = [.. "#5d6b4b #77795f #8d3a2e #4f5a5e #a39a80".Split(' ').Select(Surfaces.Ribs)],
+            Containers = [.. "#5d6b4b #77795f #8d3a2e #4f5a5e #a39a80".Split(' ').Select(Surfaces.Container)],
         };
         return palette with
         {

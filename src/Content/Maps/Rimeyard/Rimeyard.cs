@@ -54,7 +54,7 @@ public sealed partial class Rimeyard : MapDefinition
             Wood = Snowy(Surfaces.Planks("#a78a70")),
             Trim = Surfaces.Plates("#2c5344"),
             Marking = Surfaces.Concrete("#d8c48c"),
-            Containers = [.. "#7d3a2e #2f5a4a #8f6a35 #4b5b66".Split(' ').Select(tone => Snowy(Surfaces.Ribs(tone)))],
+            Containers = [.. "#7d3a2e #2f5a4a #8f6a35 #4b5b66".Split(' ').Select(tone => Snowy(Surfaces.Container(tone)))],
             Dirt = new Dirt("Snow ground", new Color(0.93f, 0.96f, 1f), 0.7f, Color.Hex("#e4ebf4")),
         };
         return palette with

@@ -51,7 +51,7 @@ public sealed partial class Stillcrane : MapDefinition
             Steel = Surfaces.PaintedMetal("#d9a521"),
             Wood = Surfaces.Planks("#d9b98a"),
             Trim = Surfaces.PaintedMetal("#8b9092"),
-            Containers = [.. "#d0a02a #3f6d8c #c4c6c2 #a8482e".Split(' ').Select(Surfaces.Ribs)],
+            Containers = [.. "#d0a02a #3f6d8c #c4c6c2 #a8482e".Split(' ').Select(Surfaces.Container)],
             Dirt = new Dirt("Dirt", new Color(0.6f, 0.55f, 0.48f), 0.4f, Color.Hex("#8f867a")),
         };
         return palette with

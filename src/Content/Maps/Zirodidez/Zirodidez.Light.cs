@@ -17,7 +17,7 @@ public sealed partial class Zirodidez
         _kit.Wires(0.035f, Cables);
         _kit.WallLamp(new Vector3(-2f, 3.12f, -9.62f), 180f);
         _kit.WallLamp(new Vector3(-5.5f, 3f, 1.62f), 0f);
-        Atmosphere.Indoors = 0.62f;
+        Atmosphere.Indoors = 0.74f;
         _kit.Mood("Dusk", MoodPresets.All());
     }
 }

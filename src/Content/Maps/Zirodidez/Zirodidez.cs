@@ -51,7 +51,7 @@ public sealed partial class Zirodidez : MapDefinition
             Roof = Surfaces.Sheet("#a08d7e"),
             Plates = Surfaces.Plates("#c2c3bc"),
             Trim = Surfaces.Plates("#2f6f7a"),
-            Containers = [.. "#b04a30 #2f7286 #d0913a #64785a #a3a49f #43597f #a8623e".Split(' ').Select(Surfaces.Ribs)],
+            Containers = [.. "#b04a30 #2f7286 #d0913a #64785a #a3a49f #43597f #a8623e".Split(' ').Select(Surfaces.Container)],
             Dirt = new Dirt("Salt", new Color(0.97f, 0.97f, 0.98f), 0.55f, Color.Hex("#cdc6b8")),
         };
         return palette with

@@ -75,7 +75,11 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
         Offset = Math.Clamp(Offset - pointer.Wheel * Sensitivity, 0f, Range);
     }
 
-    public void MayDrag(PointerEvent pointer) => Speed = 0f;
+    public void MayDrag(PointerEvent pointer)
+    {
+        if (pointer.Device == InputKind.Touch && TouchTapRules.StopsFling(Pixels(Speed), Device.Profile.Dpi)) pointer.MayClick = false;
+        Speed = 0f;
+    }
 
     public void BeginDrag(PointerEvent pointer)
     {
@@ -94,6 +98,9 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
     }
 
     public void EndDrag(PointerEvent pointer) => _dragging = false;
+
+    /// <summary>It has moved by more than a tap allows.</summary>
+    internal bool HasLeft(float offset) => Pixels(Offset - offset) >= TouchTapRules.DragThreshold(InputKind.Touch, Device.Profile.Dpi);
 
     private protected override void Attached() => View = Object.GetOrAdd<UiRect>();
 
@@ -140,6 +147,8 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
         Speed *= MathF.Pow(Deceleration, delta);
         if (Offset <= 0f || Offset >= Range) Speed = 0f;
     }
+
+    private float Pixels(float units) => Vector2.Distance(View.ToScreen(new Vector2(units, 0f)), View.ToScreen(Vector2.Zero));
 
     private static float Stretch(float beyond, float length) => (1f - 1f / (MathF.Abs(beyond) * 0.55f / length + 1f)) * length * MathF.Sign(beyond);
 }

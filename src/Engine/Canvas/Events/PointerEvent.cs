@@ -39,6 +39,14 @@ public sealed class PointerEvent
     /// <summary>A drag begins only after some way; a handler of <see cref="IMayDrag"/> may clear it.</summary>
     public bool UseThreshold { get; set; }
 
+    /// <summary>A finger has landed on a list. What lies there hears of the press only when the finger lifts and has meant it.</summary>
+    internal bool PressWaits { get; set; }
+
+    internal UiScroll? List { get; set; }
+
+    /// <summary>Where the list stood then.</summary>
+    internal float ListOffset { get; set; }
+
     /// <summary>The elements that it is on, with all that they lie on.</summary>
     internal List<SceneObject> Entered { get; } = [];
 }

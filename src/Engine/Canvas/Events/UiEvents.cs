@@ -21,9 +21,6 @@ public static class UiEvents
     /// <summary>False while keys are captured for something else; pointers still work.</summary>
     public static bool SendNavigation { get; set; } = true;
 
-    /// <summary>Pixels that a pressed pointer moves before a drag begins.</summary>
-    public static float DragThreshold { get; set; } = 10f;
-
     public static event Action<SceneObject?>? SelectionChanged;
 
     private static SceneObject? _selected;
@@ -105,7 +102,6 @@ public static class UiEvents
         Holders.Clear();
         _selected = null;
         SendNavigation = true;
-        DragThreshold = 10f;
         SelectionChanged = null;
     }
 }

@@ -91,12 +91,27 @@ internal static class UiPointers
         pointer.MayClick = true;
         pointer.UseThreshold = true;
         pointer.Dragging = false;
-        // Pressing beside the selected element clears the selection; what can be selected then selects itself.
-        if (!ReferenceEquals(UiEvents.FindUp<ISelect>(under), UiEvents.Selected)) UiEvents.Select(null);
         pointer.Pressed = UiEvents.FindUp<IPointerDown>(under) ?? UiEvents.FindUp<IPointerClick>(under);
-        if (pointer.Pressed.Live() is { } pressed) UiEvents.Send<IPointerDown>(pressed, static (element, at) => element.PointerDown(at), pointer);
+        pointer.List = pointer.Device == InputKind.Touch ? UiEvents.FindUp<UiScroll>(under)?.Get<UiScroll>() : null;
+        pointer.PressWaits = pointer.List.Exists();
+        if (!pointer.PressWaits) Land(pointer);
+        else
+        {
+            pointer.ListOffset = pointer.List!.Offset;
+            // What can't be used now isn't meant, should it be usable by the time that the finger lifts.
+            if (UiEvents.FindUp<ISelect>(under)?.Get<UiSelectable>() is { Usable: false }) pointer.MayClick = false;
+        }
+
         pointer.Dragged = UiEvents.FindUp<IDrag>(under);
         if (pointer.Dragged.Live() is { } dragged) UiEvents.Send<IMayDrag>(dragged, static (element, at) => element.MayDrag(at), pointer);
+    }
+
+    /// <summary>Whoever is pressed hears of it.</summary>
+    private static void Land(PointerEvent pointer)
+    {
+        // Pressing beside the selected element clears the selection; what can be selected then selects itself.
+        if (!ReferenceEquals(UiEvents.FindUp<ISelect>(pointer.Under), UiEvents.Selected)) UiEvents.Select(null);
+        if (pointer.Pressed.Live() is { } pressed) UiEvents.Send<IPointerDown>(pressed, static (element, at) => element.PointerDown(at), pointer);
     }
 
     private static void Carry(PointerEvent pointer)
@@ -104,7 +119,7 @@ internal static class UiPointers
         if (pointer.Dragged.Live() is not { } dragged) return;
         if (!pointer.Dragging)
         {
-            if (pointer.UseThreshold && Vector2.Distance(pointer.Position, pointer.PressPosition) < UiEvents.DragThreshold) return;
+            if (pointer.UseThreshold && Vector2.Distance(pointer.Position, pointer.PressPosition) < TouchTapRules.DragThreshold(pointer.Device, Device.Profile.Dpi)) return;
             pointer.Dragging = true;
             UiEvents.Send<IBeginDrag>(dragged, static (element, at) => element.BeginDrag(at), pointer);
             dragged = pointer.Dragged.Live();
@@ -113,8 +128,11 @@ internal static class UiPointers
             {
                 pointer.MayClick = false;
                 pointer.Pressed = null;
-                UiEvents.Send<IPointerUp>(pressed, static (element, at) => element.PointerUp(at), pointer);
+                if (!pointer.PressWaits) UiEvents.Send<IPointerUp>(pressed, static (element, at) => element.PointerUp(at), pointer);
             }
+            else if (pointer.PressWaits) Land(pointer);
+
+            pointer.PressWaits = false;
         }
 
         if (dragged is not null) UiEvents.Send<IDrag>(dragged, static (element, at) => element.Drag(at), pointer);
@@ -122,6 +140,15 @@ internal static class UiPointers
 
     private static void Release(PointerEvent pointer)
     {
+        if (pointer.PressWaits)
+        {
+            pointer.PressWaits = false;
+            // It may also have sprung back under a finger that was still.
+            pointer.MayClick &= pointer.List.Live() is { } list && !list.HasLeft(pointer.ListOffset);
+            if (pointer.MayClick) Land(pointer);
+            else pointer.Pressed = null;
+        }
+
         var pressed = pointer.Pressed.Live();
         if (pressed is not null) UiEvents.Send<IPointerUp>(pressed, static (element, at) => element.PointerUp(at), pointer);
         if (pressed is not null && pointer.MayClick && UiEvents.FindUp<IPointerClick>(pointer.Under) is { } clicked && ReferenceEquals(clicked, UiEvents.FindUp<IPointerClick>(pressed)))

@@ -40,6 +40,27 @@ public sealed partial class MeshBuilder
         return Triangle(At(1, -1, -1), At(1, 1, 1), At(1, -1, 1), Vector3.UnitX);
     }
 
+    /// <summary>A box along z from 0 on, whose ends may differ in size and lie higher or lower.</summary>
+    public MeshBuilder Frustum(Vector2 near, Vector2 far, float length, float nearUp = 0f, float farUp = 0f)
+    {
+        Vector3 At(int x, int y, bool end) => end ? new(x * far.X / 2f, farUp + y * far.Y / 2f, length) : new(x * near.X / 2f, nearUp + y * near.Y / 2f, 0f);
+        void Face(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 outside)
+        {
+            var normal = Vector3.Cross(b - a, d - a).Direction();
+            Quad(a, b, c, d, Vector3.Dot(normal, outside) < 0f ? -normal : normal);
+        }
+
+        Face(At(-1, -1, false), At(-1, 1, false), At(1, 1, false), At(1, -1, false), -Vector3.UnitZ);
+        Face(At(-1, -1, true), At(1, -1, true), At(1, 1, true), At(-1, 1, true), Vector3.UnitZ);
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            Face(At(-1, side, false), At(-1, side, true), At(1, side, true), At(1, side, false), Vector3.UnitY * side);
+            Face(At(side, -1, false), At(side, -1, true), At(side, 1, true), At(side, 1, false), Vector3.UnitX * side);
+        }
+
+        return this;
+    }
+
     /// <summary>Four corners in order; the side that the normal points to is seen.</summary>
     public MeshBuilder Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 normal)
     {

@@ -61,6 +61,24 @@ public static class Pattern
         return nearest;
     }
 
+    /// <summary>Heights of broken stone, 0 to 1: hollows that meet in sharp ridges, as if pieces had been struck off.</summary>
+    /// <param name="across">Hollows along x.</param>
+    /// <param name="up">Hollows along y.</param>
+    public static float Broken(float x, float y, int across, int up, int seed = 0)
+    {
+        float cellX = MathF.Floor(x * across), cellY = MathF.Floor(y * up), lowest = 9f;
+        for (var dy = -1; dy <= 1; dy++)
+            for (var dx = -1; dx <= 1; dx++)
+            {
+                int ix = (int)cellX + dx, iy = (int)cellY + dy;
+                var off = new Vector2(x * across - ix - Hash(ix, iy, across, up, seed), y * up - iy - Hash(ix, iy, across, up, seed + 1));
+                var lean = new Vector2(Hash(ix, iy, across, up, seed + 2) - 0.5f, Hash(ix, iy, across, up, seed + 3) - 0.5f);
+                lowest = Math.Min(lowest, 0.45f * Hash(ix, iy, across, up, seed + 4) + 0.55f * off.LengthSquared() + 0.5f * Vector2.Dot(off, lean));
+            }
+
+        return Maths.Clamp01(0.1f + lowest);
+    }
+
     /// <summary>A leaf somewhere in a litter of them.</summary>
     /// <param name="Inside">0 at its rim and beside it, 1 on its rib.</param>
     /// <param name="Along">-1 at its stalk, 1 at its tip.</param>

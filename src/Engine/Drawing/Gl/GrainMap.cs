@@ -9,7 +9,7 @@ internal static class GrainMap
     private const int Size = 512;
     private const float Slope = 3f;
 
-    /// <summary>Red: how bright, around 0.5. Green and blue: how it rises along x and y.</summary>
+    /// <summary>Red: how bright, around 0.5. Green and blue: how it rises along x and y. Opacity: how clean, for a much larger scale.</summary>
     public static Texture Texture => field ??= Make();
 
     private static Texture Make()
@@ -24,7 +24,7 @@ internal static class GrainMap
             for (var x = 0; x < Size; x++)
             {
                 float here = heights[y * Size + x], right = heights[y * Size + (x + 1) % Size], up = heights[(y + 1) % Size * Size + x];
-                pixels[y * Size + x] = new Color(here, 0.5f + (right - here) * Slope, 0.5f + (up - here) * Slope).ToBytes();
+                pixels[y * Size + x] = new Color(here, 0.5f + (right - here) * Slope, 0.5f + (up - here) * Slope, Wear((x + 0.5f) / Size, (y + 0.5f) / Size)).ToBytes();
             }
 
         return new Texture(Size, Size, pixels, "Grain");
@@ -32,11 +32,14 @@ internal static class GrainMap
 
     private static float Height(float x, float y)
     {
-        var grit = Pattern.Cloud(x, y, 64, 3, 401);
-        var lumps = Pattern.Cloud(x, y, 9, 4, 402);
-        var pit = Pattern.Spots(x, y, 26, 403);
-        var hole = pit.Chance > 0.7f ? Math.Max(0f, 1f - pit.Distance / (0.1f + 0.5f * (pit.Chance - 0.7f))) : 0f;
-        var scuff = Pattern.Cracks(x, y, 5, 0.02f, 404) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 6, 2, 405) - 0.52f) * 8f);
-        return Maths.Clamp01(0.5f + 0.8f * (grit - 0.5f) + 0.45f * (lumps - 0.5f) - 0.3f * hole - 0.12f * scuff);
+        var grit = Pattern.Cloud(x, y, 90, 2, 401);
+        var lumps = Pattern.Cloud(x, y, 7, 4, 402);
+        var pit = Pattern.Spots(x, y, 22, 403);
+        var hole = pit.Chance > 0.86f ? Maths.Clamp01(1.6f - pit.Distance / (0.06f + 0.9f * (pit.Chance - 0.86f))) : 0f;
+        var scuff = Pattern.Cracks(x, y, 5, 0.012f, 404) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 6, 2, 405) - 0.55f) * 10f);
+        return Maths.Clamp01(0.5f + 0.42f * (grit - 0.5f) + 0.3f * (lumps - 0.5f) - 0.28f * hole - 0.14f * scuff);
     }
+
+    /// <summary>Dirt that has run down or been carried about: mostly little, and in places much.</summary>
+    private static float Wear(float x, float y) => Maths.Clamp01(0.5f + 2.4f * (Pattern.Cloud(x, y, 5, 6, 406) - 0.5f));
 }

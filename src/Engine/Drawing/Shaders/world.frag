@@ -165,12 +165,14 @@ void main() {
     if (relief > 0.0) s.normal = carve(s.normal, texel.a, shifted, overX, overY);
     #ifdef GRAIN
     if (relief > 0.001) { // guns and hands are finer than this
-        // Once as it is, and once larger and askew, which wears wide places unevenly.
+        float hard = smoothstep(0.28, 0.42, s.smoothness); // metal has scratches, but no grit
         vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
-        float wide = texture(grainMap, mat2(0.13, 0.07, -0.07, 0.13) * metres).r - 0.5;
-        float rough = 0.85 * grain * mix(1.0, 0.35, smoothstep(0.25, 0.45, s.smoothness));
-        s.color *= max(1.0 + rough * (fine.r * 1.1 + wide * 0.65), 0.2);
-        s.normal = carveFine(s.normal, fine.gb * 1.6 * rough);
+        // Dirt runs down walls, and lies on the ground in patches.
+        float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.33, 0.05) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
+        float dirty = grain * smoothstep(0.62, 0.08, clean);
+        s.color *= max(1.0 + grain * (fine.r * mix(0.9, 0.45, hard) + 0.16 * (clean - 0.5)), 0.2) * mix(vec3(1.0), vec3(0.66, 0.61, 0.55), dirty * 0.75);
+        s.smoothness *= 1.0 - 0.45 * dirty;
+        s.normal = carveFine(s.normal, fine.gb * grain * mix(0.9, 0.1, hard));
     }
     #endif
     #endif

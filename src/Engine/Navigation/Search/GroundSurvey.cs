@@ -71,5 +71,5 @@ internal sealed class GroundSurvey
 
     /// <summary>A way down counts in both directions: what matters is that no way is shorter than it is measured.</summary>
     private (int From, (int Column, int Floor, int Length) Way) Jump(int from, Vector3 to, int floor, in GroundDrop drop) =>
-        (from, (_cells.ColumnAt(to), floor, Math.Clamp((int)((drop.From - drop.To).Flat().Length() / _cells.Cell * Side), 1, Rounds - 1)));
+        (from, (_cells.ColumnAt(to), floor, Math.Clamp((int)(Maths.FlatDistance(drop.From, drop.To) / _cells.Cell * Side), 1, Rounds - 1)));
 }

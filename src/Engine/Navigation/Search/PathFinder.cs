@@ -188,13 +188,13 @@ internal sealed class PathFinder(NavigationMesh mesh, BakedGround ground)
             }
         }
 
-        if (Distance(next.Left, next.Right) > Hair) Add(next);
+        if (Maths.FlatDistance(next.Left, next.Right) > Hair) Add(next);
     }
 
     private void Turn(Vector3 at, int corner, in View hidden, in View view, int index)
     {
         if (corner < 0) return;
-        var cost = view.Cost + Distance(view.From, at);
+        var cost = view.Cost + Maths.FlatDistance(view.From, at);
         if (!IsKnownLonger(corner, cost)) Add(hidden with { From = at, Corner = corner, Cost = cost, Before = index, ByDrop = false });
     }
 
@@ -210,15 +210,15 @@ internal sealed class PathFinder(NavigationMesh mesh, BakedGround ground)
     /// <summary>The end of a stretch that a place in line with it comes to first; null when it lies on the stretch.</summary>
     private static Vector3? NearerEnd(in View view, out int corner)
     {
-        float toLeft = Distance(view.From, view.Left), toRight = Distance(view.From, view.Right);
+        float toLeft = Maths.FlatDistance(view.From, view.Left), toRight = Maths.FlatDistance(view.From, view.Right);
         corner = toLeft < toRight ? view.LeftCorner : view.RightCorner;
-        if (Math.Max(toLeft, toRight) < Distance(view.Left, view.Right) + 10f * Hair) return null;
+        if (Math.Max(toLeft, toRight) < Maths.FlatDistance(view.Left, view.Right) + 10f * Hair) return null;
         return toLeft < toRight ? view.Left : view.Right;
     }
 
     private void JumpDown(in View view, int index, in Portal drop, int number)
     {
-        var cost = view.Cost + Way(view, drop.Left, out _) + Distance(drop.Left, drop.Right) + DropCost;
+        var cost = view.Cost + Way(view, drop.Left, out _) + Maths.FlatDistance(drop.Left, drop.Right) + DropCost;
         var key = KeyOf(view.Patch, number);
         if (IsKnownLonger(key, cost)) return;
         var edge = Append(view with { From = drop.Left, Before = Bend(view, index, drop.Left), ByDrop = false });
@@ -274,7 +274,7 @@ internal sealed class PathFinder(NavigationMesh mesh, BakedGround ground)
     /// <summary>Metres that are left from a floor at least, whatever stands in between. The ends of portals lie at the rim of their cells.</summary>
     private float Rest(int floor) => Math.Max(0f, _landmarks.Between(floor, _goalFloor) - mesh.Cells.Cell);
 
-    private static float RestAt(in View view, Vector3 at) => Math.Max(view.LeftRest - Distance(at, view.Left), view.RightRest - Distance(at, view.Right));
+    private static float RestAt(in View view, Vector3 at) => Math.Max(view.LeftRest - Maths.FlatDistance(at, view.Left), view.RightRest - Maths.FlatDistance(at, view.Right));
 
     /// <summary>Metres that are left from a view's place at least.</summary>
     private static float LeastRest(in View view)
@@ -284,7 +284,7 @@ internal sealed class PathFinder(NavigationMesh mesh, BakedGround ground)
         var along = (view.Right - view.Left).Flat();
         var width = along.Length();
         var nearest = view.Left + along * Maths.Clamp01(Vector3.Dot((view.From - view.Left).Flat(), along) / Math.Max(1e-9f, width * width));
-        return Distance(view.From, nearest) + Math.Max(0.5f * (view.LeftRest + view.RightRest - width), 0f);
+        return Maths.FlatDistance(view.From, nearest) + Math.Max(0.5f * (view.LeftRest + view.RightRest - width), 0f);
     }
 
     private int Append(in View view)
@@ -313,14 +313,14 @@ internal sealed class PathFinder(NavigationMesh mesh, BakedGround ground)
     private static float Way(in View view, Vector3 to, out Vector3? bend)
     {
         bend = null;
-        if (view.SeesAll) return Distance(view.From, to);
+        if (view.SeesAll) return Maths.FlatDistance(view.From, to);
         // A point on this side is as far as its mirror image on the other.
         float own = Side(view.Left, view.Right, view.From), other = Side(view.Left, view.Right, to);
         if (own * other > 0f) to = Mirror(to, view.Left, view.Right);
         if (MathF.Abs(own) < Hair) bend = NearerEnd(view, out _);
         else if (Side(view.From, view.Left, to) < -Hair) bend = view.Left;
         else if (Side(view.From, view.Right, to) > Hair) bend = view.Right;
-        return bend is { } at ? Distance(view.From, at) + Distance(at, to) : Distance(view.From, to);
+        return bend is { } at ? Maths.FlatDistance(view.From, at) + Maths.FlatDistance(at, to) : Maths.FlatDistance(view.From, to);
     }
 
     private static Vector3 Mirror(Vector3 point, Vector3 a, Vector3 b)
@@ -339,7 +339,6 @@ internal sealed class PathFinder(NavigationMesh mesh, BakedGround ground)
     }
 
     /// <summary>Seen from above.</summary>
-    private static float Distance(Vector3 a, Vector3 b) => (a - b).Flat().Length();
 
     /// <summary>About how many metres a point lies right of the line from one point to another; below 0 when it lies left.</summary>
     private static float Side(Vector3 from, Vector3 to, Vector3 point)

@@ -61,7 +61,7 @@ public static class TeamLandings
         Sorted.Clear();
         Detours.Clear();
         foreach (var place in Places)
-            if ((place.Ground - home).Flat().Length() is >= LeastAway and var away) Sorted.Add((place, away));
+            if (Maths.FlatDistance(place.Ground, home) is >= LeastAway and var away) Sorted.Add((place, away));
         Sorted.Sort(static (one, other) => one.Away.CompareTo(other.Away));
         var (best, least, ways) = ((Place?)null, float.MaxValue, 0);
         foreach (var (place, away) in Sorted)

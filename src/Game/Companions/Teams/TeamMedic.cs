@@ -91,7 +91,7 @@ public sealed class TeamMedic : CompanionKit
     public override void Act(float delta)
     {
         if (!IsTreating) return;
-        if (!Companion.IsAbout(CompanionGoal.Heal) || _patient.Live() is not { IsAlive: true } patient || (patient.Transform.Position - Transform.Position).Flat().Length() > LosesBeyond)
+        if (!Companion.IsAbout(CompanionGoal.Heal) || _patient.Live() is not { IsAlive: true } patient || Maths.FlatDistance(patient.Transform.Position, Transform.Position) > LosesBeyond)
         {
             End();
             return;
@@ -142,7 +142,7 @@ public sealed class TeamMedic : CompanionKit
             if (count == MostPatients || body.isHired || body.health.Live() is not { IsAlive: true } health) continue;
             if (health == _patient) kept = count;
             Bodies[count] = health;
-            patients[count++] = new(health.Current, health.max, (body.Transform.Position - Transform.Position).Flat().Length());
+            patients[count++] = new(health.Current, health.max, Maths.FlatDistance(body.Transform.Position, Transform.Position));
         }
 
         var picked = SupportTeamRules.PickHealTarget(patients[..count], kept) is >= 0 and var best ? Bodies[best] : null;
@@ -154,7 +154,7 @@ public sealed class TeamMedic : CompanionKit
     {
         var (worst, least) = ((Health?)null, KitFor);
         foreach (var body in Combatant.PlayerSide)
-            if (body != Companion.Combatant && body.health.Live() is { IsAlive: true } health && health.Fraction < least && (body.Transform.Position - Transform.Position).Flat().Length() <= KitWithin) (worst, least) = (health, health.Fraction);
+            if (body != Companion.Combatant && body.health.Live() is { IsAlive: true } health && health.Fraction < least && Maths.FlatDistance(body.Transform.Position, Transform.Position) <= KitWithin) (worst, least) = (health, health.Fraction);
         return worst;
     }
 

@@ -33,7 +33,7 @@ public sealed class GasLobbing : EnemyAct
     public override void Think(float distance)
     {
         if (Clock.Time < _nextLob || Enemy.IsBusy || Enemy.RecentlySeen(RemembersFor) is not { } at) return;
-        if ((at - Transform.Position).Flat().Length() is < Nearest or > Farthest) return;
+        if (Maths.FlatDistance(at, Transform.Position) is < Nearest or > Farthest) return;
         if (!EnemyAI.PlanLob(Hand, at, out _))
         {
             _nextLob = Clock.Time + NoWay;

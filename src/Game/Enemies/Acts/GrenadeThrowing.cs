@@ -10,7 +10,7 @@ public class GrenadeThrowing : EnemyAct
     private const float StunMinRange = 6f, StunMaxRange = 20f;
 
     private const float MinRange = 8f, MaxRange = 25f;
-    private const float HiddenSeconds = 5f, HideMoveTolerance = 3f, CampPressure = 0.35f, JustLost = 2f;
+    private const float HiddenSeconds = 5f, HideMoveTolerance = 3f, JustLost = 2f;
     private const float Scatter = 1.5f, Apart = 6f, SentryClusterRadius = 6f;
     private const float TokenWindow = 12f;
     private const int TokensSolo = 1, TokensCoop = 2, FromWave = 4;
@@ -73,7 +73,7 @@ public class GrenadeThrowing : EnemyAct
     {
         if (Frags + Stuns + Smokes < 1 || Clock.Time < _readyAt || Clock.Time < _nextCheck || Enemy.Target.Live() is not { IsTargetable: true } target) return;
         _nextCheck = Clock.Time + CheckInterval;
-        if (Enemy.IsBusy || Enemy.LiesDown || Choose(target, (target.Transform.Position - Transform.Position).Flat().Length()) is not { } plan || !HasToken) return;
+        if (Enemy.IsBusy || Enemy.LiesDown || Choose(target, Maths.FlatDistance(target.Transform.Position, Transform.Position)) is not { } plan || !HasToken) return;
         if (!WayIsFree(plan, out _, out _))
         {
             _nextCheck = Clock.Time + NoWay;
@@ -140,7 +140,7 @@ public class GrenadeThrowing : EnemyAct
         var load = Frags < 1 && !target.isStructure ? Load.Stun : Load.Frag;
         if ((load == Load.Frag ? Frags : Stuns) < 1) return null;
         if (load == Load.Stun ? flat is < StunMinRange or > StunMaxRange : flat is < MinRange or > MaxRange) return null;
-        if ((target.isStructure ? SentryAim(target) : Flushes(target) ? target.Transform.Position : null) is not { } aim || AnotherNear(aim, Apart)) return null;
+        if ((target.isStructure ? SentryAim(target) : Flushes ? target.Transform.Position : null) is not { } aim || AnotherNear(aim, Apart)) return null;
         return new Plan(load, OnGround(aim, Scatter * (1f + Enemy.Suppression)));
     }
 
@@ -205,12 +205,7 @@ public class GrenadeThrowing : EnemyAct
     }
 
     /// <summary>Somebody who sits behind the same wall for long gets something to think about.</summary>
-    private bool Flushes(Combatant target)
-    {
-        var hiddenLong = HiddenFor > HiddenSeconds;
-        if (hiddenLong || WaveDirector.I.Live() is not { } director) return hiddenLong;
-        return director.CampPressure(target) >= CampPressure && (Enemy.SeesTarget || Enemy.KnowsPlaceSince(10f));
-    }
+    private bool Flushes => HiddenFor > HiddenSeconds;
 
     /// <summary>Between two sentries that stand together, or at one that shoots at this soldier.</summary>
     private Vector3? SentryAim(Combatant sentry)

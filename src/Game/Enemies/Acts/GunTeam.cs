@@ -123,7 +123,7 @@ internal sealed class GunTeam
 
     private static int Works(GunCrew? man) => man is { DefendsHimself: false } ? 1 : 0;
 
-    private static bool Near(GunCrew man, Vector3 place) => (man.Transform.Position - place).Flat().Length() <= AtSocket;
+    private static bool Near(GunCrew man, Vector3 place) => Maths.FlatDistance(man.Transform.Position, place) <= AtSocket;
 
     private void Man(GunCrew man)
     {

@@ -43,7 +43,7 @@ public sealed partial class HoundAttack
             return;
         }
 
-        var flat = (target.Transform.Position - Transform.Position).Flat().Length();
+        var flat = Maths.FlatDistance(target.Transform.Position, Transform.Position);
         if (Clock.Time < _releasedAt - ReadyBefore || Clock.Time > _releasedAt + ReadyAfter)
         {
             if (flat <= PackWaitsWithin) Circle(target, PackCircle);

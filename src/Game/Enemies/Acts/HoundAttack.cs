@@ -207,7 +207,7 @@ public sealed partial class HoundAttack : EnemyAct
             return;
         }
 
-        if (gone < 0.35f * step || (Transform.Position - _leapFrom).Flat().Length() >= _leapMost) EndLeap();
+        if (gone < 0.35f * step || Maths.FlatDistance(Transform.Position, _leapFrom) >= _leapMost) EndLeap();
     }
 
     private void Bite(Combatant body)

@@ -43,7 +43,7 @@ public sealed class MineLaying : EnemyAct
 
         if (_place is not { } place) return false;
         Enemy.ReleaseCover();
-        if ((place - Transform.Position).Flat().Length() < Arrives)
+        if (Maths.FlatDistance(place, Transform.Position) < Arrives)
         {
             _plantLeft = PlantSeconds;
             Enemy.TelegraphSpecial(true);

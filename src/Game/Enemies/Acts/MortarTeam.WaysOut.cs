@@ -13,8 +13,6 @@ public sealed partial class MortarTeam
 
     private static readonly float[] Rings = [3f, 6f, 9f, 12f, 16f, 20f, 25f, 30f];
 
-    private static float Flat(Vector3 one, Vector3 other) => (one - other).Flat().Length();
-
     internal static (MortarMission mission, Vector3 at)? WayOut(Combatant who, Vector3 pit)
     {
         var (home, least) = (who.Transform.Position, float.MaxValue);
@@ -27,10 +25,10 @@ public sealed partial class MortarTeam
             {
                 var way = Look.Yaw((turn + ring % 2 * 0.5f) * 45f).Forward() * Rings[ring];
                 if (!Navigation.Sample(home + way, 2f, out var at) || Math.Abs(at.Y - home.Y) > (near ? ExitRise : ApproachRise)) continue;
-                var cost = Flat(at, home);
-                if (cost > (near ? ExitWithin : ApproachWithin) || !MortarRules.InRange(Flat(at, pit)) || SkyCheck.Covered(at, RoofFrom)) continue;
+                var cost = Maths.FlatDistance(at, home);
+                if (cost > (near ? ExitWithin : ApproachWithin) || !MortarRules.InRange(Maths.FlatDistance(at, pit)) || SkyCheck.Covered(at, RoofFrom)) continue;
                 if (near && Combatant.CanSee(who.EyePoint, at + Vector3.UnitY)) cost -= SightWorth;
-                if (_last is { } last && Flat(at, last) < MortarTuning.RepeatSpot) cost += AgainCosts;
+                if (_last is { } last && Maths.FlatDistance(at, last) < MortarTuning.RepeatSpot) cost += AgainCosts;
                 if (cost >= least) continue;
                 (best, least) = ((near ? MortarMission.Exit : MortarMission.Approach, at), cost);
             }

@@ -168,7 +168,7 @@ public sealed partial class MortarTeam : EnemyAct
         {
             var one = Watch[i];
             places[i] = one.Who.Transform.Position;
-            var range = Flat(places[i], _post);
+            var range = Maths.FlatDistance(places[i], _post);
             targets[i] = new MortarTarget(one.Who.IsTargetable, one.Camp.has, one.Camp.dwell, range, Clock.Time - one.ShelledAt, MortarMission.None, 0f, NeverShelled);
             anyInOpen |= targets[i] is { valid: true, open: true } && MortarRules.InRange(range);
         }
@@ -177,7 +177,7 @@ public sealed partial class MortarTeam : EnemyAct
         {
             if (targets[i] is not { valid: true, open: false } || WayOut(Watch[i].Who, _post) is not var (mission, at)) continue;
             places[i] = at;
-            targets[i] = targets[i] with { fallback = mission, fallbackFromPit = Flat(at, _post), fallbackFromLast = _last is { } last ? Flat(at, last) : NeverShelled };
+            targets[i] = targets[i] with { fallback = mission, fallbackFromPit = Maths.FlatDistance(at, _post), fallbackFromLast = _last is { } last ? Maths.FlatDistance(at, last) : NeverShelled };
         }
 
         if (MortarRules.Pick(targets, out var chosenMission) is not (>= 0 and var chosen))

@@ -146,7 +146,7 @@ public sealed class Reactions : EnemyAct
         void Weigh(in Threat one)
         {
             var at = one.Thrown.Position;
-            var distance = (at - Transform.Position).Flat().Length();
+            var distance = Maths.FlatDistance(at, Transform.Position);
             if (Clock.Time - one.SeenAt < FleeReaction || distance > one.Radius || distance >= least) return;
             if (distance > FeltWithin && !Combatant.CanSee(Enemy.EyePoint, at + Vector3.UnitY * 0.15f)) return;
             (nearest, least) = (one, distance);

@@ -40,7 +40,7 @@ public sealed class Sniping : EnemyAct
         Look();
         Enemy.KeepTrack();
         var known = Enemy.SeesTarget ? target.Transform.Position : Enemy.ThreatPos();
-        var range = SniperOverwatch.Flat(Transform.Position, known);
+        var range = Maths.FlatDistance(Transform.Position, known);
         if (_travels && (Enemy.Walk.IsNear(Arrives) || Clock.Time > _arriveBy)) (_travels, _arrivedAt) = (false, Clock.Time);
         switch (SniperRules.Decide(Situation(known, range), Band))
         {
@@ -93,7 +93,7 @@ public sealed class Sniping : EnemyAct
         shotsHere = _shots, nearestThreat = SniperOverwatch.Nearest(Transform.Position, Threats), targetDist = range,
     };
 
-    private bool Watches(Vector3 known) => _hasSpot && _watches && SniperOverwatch.Flat(_watched, known) < SameWatch;
+    private bool Watches(Vector3 known) => _hasSpot && _watches && Maths.FlatDistance(_watched, known) < SameWatch;
 
     private void Go(Vector3 known, bool run)
     {
@@ -148,7 +148,7 @@ public sealed class Sniping : EnemyAct
         var wanted = SniperRules.FallbackRange(range, Band);
         var away = (Transform.Position - known).Flat();
         if (Math.Abs(wanted - range) < WorthMoving || away.LengthSquared() < 0.01f || !Navigation.Sample(known + away.Direction() * wanted, 6f, out var at)) return false;
-        if (SniperOverwatch.Flat(at, known) < FallbackFrom || MineSpots.SpawnSide(at) || SniperOverwatch.Nearest(at, Threats) < SniperRules.NoBreach) return false;
+        if (Maths.FlatDistance(at, known) < FallbackFrom || MineSpots.SpawnSide(at) || SniperOverwatch.Nearest(at, Threats) < SniperRules.NoBreach) return false;
         var (length, closest) = SniperOverwatch.WayTo(Transform.Position, at, Threats);
         if (length < 0f || !SniperRules.KeepsClear(closest, SniperOverwatch.Nearest(Transform.Position, Threats))) return false;
         Take(new SniperOverwatch.Found(at, known + Vector3.UnitY * SniperOverwatch.ChestUp, length, Watches: false), known);

@@ -53,7 +53,7 @@ public sealed partial class StrikeCalling
 
     private StrikeCandidate Reached(Vector3 place, Vector3 hand)
     {
-        var range = (place - Transform.Position).Flat().Length();
+        var range = Maths.FlatDistance(place, Transform.Position);
         return new StrikeCandidate(false, known: true, false, false, 0f, range, range is >= LeaderThrowMin and <= LeaderThrowMax && EnemyAI.PlanThrow(hand, place, out _));
     }
 
@@ -68,7 +68,7 @@ public sealed partial class StrikeCalling
             for (var i = 0; i < Directions; i++)
             {
                 if (!Navigation.Sample(home + Look.Yaw(i * 360f / Directions).Forward() * ring, 1f, out var at) || Math.Abs(at.Y - home.Y) > ExitRise || SkyCheck.Covered(at, RoofFrom)) continue;
-                var metres = (at - home).Flat().Length();
+                var metres = Maths.FlatDistance(at, home);
                 if (metres >= least) continue;
                 if (metres > StraightExit || Physics.Line(home + Vector3.UnitY * EyeOverGround, at + Vector3.UnitY * EyeOverGround, Combatant.EnvMask, out _))
                     metres = LateSpots.PathLength(home, at) is >= 0f and <= WalkedExit and var walked ? walked : float.MaxValue;

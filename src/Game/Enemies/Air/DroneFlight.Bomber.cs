@@ -32,7 +32,7 @@ public sealed partial class DroneFlight
         if (_brain.Phase == DronePhase.Climb) Enemy.Walk.Go(_retreat, run: true);
         if (_brain.Phase != DronePhase.Transit) return;
         Enemy.Walk.Go(Navigation.Sample(target.Transform.Position, 3f, out var ground) ? ground : target.Transform.Position, run: true);
-        var overhead = (target.Transform.Position - Transform.Position).Flat().Length() <= DroneRules.BomberOverhead;
+        var overhead = Maths.FlatDistance(target.Transform.Position, Transform.Position) <= DroneRules.BomberOverhead;
         if (_brain.CanTell(now, overhead, overhead && HasClearFall(target.EyePoint.Y)))
         {
             _brain.BeginTell(now);
@@ -51,7 +51,7 @@ public sealed partial class DroneFlight
         {
             if (!body.IsTargetable) continue;
             var worth = Math.Min(body.StillFor, 8f) * PerStillSecond + (Combatant.CanSee(Transform.Position, body.ChestPoint) ? 0f : WhenHidden) + (body.isHuman ? WhenHuman : 0f)
-                + (body == _below ? WhenChosen : 0f) - PerMetre * (body.Transform.Position - Transform.Position).Flat().Length() - (body == _spared && Clock.Time < _sparedUntil ? 100f : 0f);
+                + (body == _below ? WhenChosen : 0f) - PerMetre * Maths.FlatDistance(body.Transform.Position, Transform.Position) - (body == _spared && Clock.Time < _sparedUntil ? 100f : 0f);
             if (worth > most) (best, most) = (body, worth);
         }
 

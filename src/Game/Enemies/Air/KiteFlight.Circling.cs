@@ -140,7 +140,7 @@ public sealed partial class KiteFlight
     private void Fly(in Course course, float delta)
     {
         var (at, inside) = (Transform.Position, _phase is not (Phase.Enter or Phase.Withdraw));
-        var above = _looksIn && inside && (course.Goal - at).Flat().Length() < SinksWithin ? Skims : AirSpace.Clearance;
+        var above = _looksIn && inside && Maths.FlatDistance(course.Goal, at) < SinksWithin ? Skims : AirSpace.Clearance;
         var lowest = Math.Max(AirSpace.LowestOver(at, above), Math.Max(AirSpace.LowestOver(at + _velocity.Flat() * LooksAhead, above), AirSpace.LowestOver(at + _velocity.Flat() * (0.5f * LooksAhead), above)));
         var goal = inside ? AirSpace.Within(course.Goal) : course.Goal;
         goal.Y = Math.Max(Math.Max(lowest, AirSpace.LowestOver(goal, above)), _phase == Phase.Withdraw ? course.Goal.Y : PlayArea.GroundY + _height);

@@ -163,7 +163,7 @@ public sealed partial class KiteFlight : EnemyAct
     {
         var (at, angle) = (Transform.Position, AngleOf(Transform.Position));
         var goal = OnCircle(angle);
-        if ((goal - at).Flat().Length() < EnteredWithin)
+        if (Maths.FlatDistance(goal, at) < EnteredWithin)
         {
             (_angle, _phase, _nextAttack) = (angle, Phase.Circle, Clock.Time + FirstAttackAfter);
             _arms!.Arrived();
@@ -187,7 +187,7 @@ public sealed partial class KiteFlight : EnemyAct
     private Course Reposition()
     {
         var goal = OnCircle(_angle);
-        if ((goal - Transform.Position).Flat().Length() < ThereWithin) _phase = Phase.Circle;
+        if (Maths.FlatDistance(goal, Transform.Position) < ThereWithin) _phase = Phase.Circle;
         return new Course(goal, Type.runSpeed, _velocity);
     }
 
@@ -214,7 +214,7 @@ public sealed partial class KiteFlight : EnemyAct
     }
 
     /// <summary>What one sees of it flies on, but no wave waits for it.</summary>
-    private bool IsGone() => Clock.Time - _leftAt >= LeavesFor || (Transform.Position - PlayArea.Centre).Flat().Length() > PlayArea.ExitRadius - 3f || Vector3.Distance(Transform.Position, _exit) < 6f;
+    private bool IsGone() => Clock.Time - _leftAt >= LeavesFor || Maths.FlatDistance(Transform.Position, PlayArea.Centre) > PlayArea.ExitRadius - 3f || Vector3.Distance(Transform.Position, _exit) < 6f;
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => EnemyTemplates.Define<KiteGunship>(EnemyRole.Kite, static enemy => enemy.Add<KiteFlight>());

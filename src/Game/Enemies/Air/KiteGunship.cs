@@ -34,7 +34,7 @@ public sealed partial class KiteGunship : EnemyBody
     protected override IReadOnlyList<Renderer> Skin => _skin;
 
     /// <summary>It is still outside, and no news to anybody but those who were here before it.</summary>
-    private bool IsComing => (Transform.Position - PlayArea.Centre).Flat().Length() > PlayArea.EntryRadius - EntryWidth;
+    private bool IsComing => Maths.FlatDistance(Transform.Position, PlayArea.Centre) > PlayArea.EntryRadius - EntryWidth;
 
     /// <summary>Metres from its middle down to what it stands on.</summary>
     internal float Belly => _craft.Live() is { } craft ? -craft.Hull.Min.Y : 2.2f;

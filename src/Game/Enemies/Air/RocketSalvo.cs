@@ -86,7 +86,7 @@ public sealed partial class RocketSalvo : NetworkComponent
     {
         if (PlayerCombat.Local.Live() is not { } player) return;
         var least = float.MaxValue;
-        foreach (var rocket in _rockets) least = Math.Min(least, (rocket.To - player.Transform.Position).Flat().Length());
+        foreach (var rocket in _rockets) least = Math.Min(least, Maths.FlatDistance(rocket.To, player.Transform.Position));
         if (least >= NearRing) return;
         PlayerHud.Local.Live()?.ShowToast(least < InRing ? "ROCKET SALVO - GET OUT OF THE RED RINGS" : "ROCKET SALVO INCOMING");
         AudioPlayer.Cue2D("UI/lock__warn", Sfx.Beep, least < InRing ? 0.6f : 0.3f, 1.15f, 0.82f);

@@ -17,7 +17,7 @@ internal static class BossGround
         {
             var place = threat + Look.Yaw(Dice.Rules.Range(0f, 360f)).Forward() * Dice.Rules.Range(from, to) + Vector3.UnitY * LooksAbove;
             if (!Navigation.Sample(place, GroundWithin, out var ground)) continue;
-            var away = (ground - me).Flat().Length();
+            var away = Maths.FlatDistance(ground, me);
             var worth = ground.Y - PerMetre * away;
             if (away < move || worth <= most || house.Contains(ground) || SpawnPockets.Contains(ground) || !Navigation.Joins(me, ground)) continue;
             (best, most) = (ground, worth);

@@ -66,7 +66,7 @@ public abstract partial class BossMove
     {
         if (SpawnPockets.TryExit(Transform.Position, out var exit)) (_wayOut, _leavesUntil) = (exit, Clock.Time + LeavesAtMost);
         if (_wayOut is not { } way) return false;
-        if (Clock.Time >= _leavesUntil || (way - Transform.Position).Flat().Length() < IsOut)
+        if (Clock.Time >= _leavesUntil || Maths.FlatDistance(way, Transform.Position) < IsOut)
         {
             _wayOut = null;
             return false;

@@ -78,7 +78,7 @@ public sealed partial class DoorGunChopper : HeliMove
             switch (boss.Phase)
             {
                 case Approaches:
-                    if ((_place.Ground - at).Flat().Length() < OverPlace) boss.Phase = Flares;
+                    if (Maths.FlatDistance(_place.Ground, at) < OverPlace) boss.Phase = Flares;
                     return boss.PhaseTime > ApproachAtMost ? Leave() : new Course(_place.Ground, Flight.Type.runSpeed, Flight.Velocity);
                 case Flares:
                     if (at.Y - _place.Stand < Touches) (boss.Phase, _nextOut) = (Stands, Clock.Time + FirstOut);

@@ -173,7 +173,7 @@ public sealed partial class FieldMedic : BossMove
         {
             var spot = him.Transform.Position + way.Direction() * Math.Min(ahead, way.Length() / 2f);
             if (Navigation.Sample(spot, 3f, out var ground)) spot = ground;
-            if ((spot - Transform.Position).Flat().Length() <= SmokeReach && EnemyAI.PlanThrow(Enemy.HandPoint(), spot, out _)) return spot;
+            if (Maths.FlatDistance(spot, Transform.Position) <= SmokeReach && EnemyAI.PlanThrow(Enemy.HandPoint(), spot, out _)) return spot;
         }
 
         return null;
@@ -300,7 +300,7 @@ public sealed partial class FieldMedic : BossMove
             Enemy.ReleaseCover();
         }
 
-        var left = (_waitsAt - Transform.Position).Flat().Length();
+        var left = Maths.FlatDistance(_waitsAt, Transform.Position);
         Enemy.Doing = left > 2.5f ? EnemyAI.State.Advance : EnemyAI.State.Engage;
         if (left > 2.5f) Enemy.Walk.Go(_waitsAt, run: flees || left > 7f);
         else if (!Enemy.SeekCover()) Enemy.Walk.Halt();

@@ -140,7 +140,7 @@ public sealed partial class FlameJuggernaut : BossMove
     private bool BeginsToThrow()
     {
         if (Clock.Time < _nextBottle || KnownAim(KnowsToThrow) is not { } aim) return false;
-        if (!WantsToThrow((aim - Transform.Position).Flat().Length(), Enemy.SeesTarget)) return false;
+        if (!WantsToThrow(Maths.FlatDistance(aim, Transform.Position), Enemy.SeesTarget)) return false;
         _aim = aim - Vector3.UnitY * Enemy.Target!.chestHeight;
         Phase = Lifts;
         Enemy.CancelMelee();

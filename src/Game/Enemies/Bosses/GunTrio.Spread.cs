@@ -10,7 +10,7 @@ public sealed partial class GunTrio
 
     private bool SpreadsOut()
     {
-        if (Clock.Time < _spreadsUntil && (_spreadsTo - Transform.Position).Flat().Length() > 1f)
+        if (Clock.Time < _spreadsUntil && Maths.FlatDistance(_spreadsTo, Transform.Position) > 1f)
         {
             Enemy.Walk.Go(_spreadsTo, run: false);
             Enemy.Doing = EnemyAI.State.Advance;

@@ -89,7 +89,7 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
     private bool BeginsToFire()
     {
         if (Clock.Time < _nextAt || KnownAim(knowsFor) is not { } aim) return false;
-        var distance = (aim - Transform.Position).Flat().Length();
+        var distance = Maths.FlatDistance(aim, Transform.Position);
         if (distance < nearest || distance > farthest) return false;
         Place = Enemy.LastSeenPlace;
         Plan(aim);

@@ -19,8 +19,8 @@ internal static class HighGround
         Found.Clear();
         foreach (var place in SniperOverwatch.Places)
         {
-            var away = (place - known).Flat().Length();
-            if (place.Y - known.Y < Rise || away < from || away > to || (move > 0f && (place - me).Flat().Length() < move) || SpawnPockets.Contains(place)) continue;
+            var away = Maths.FlatDistance(place, known);
+            if (place.Y - known.Y < Rise || away < from || away > to || (move > 0f && Maths.FlatDistance(place, me) < move) || SpawnPockets.Contains(place)) continue;
             Keep(PerRise * (place.Y - known.Y) - PerMetreOff * Math.Abs(away - 0.5f * (from + to)) + Dice.Rules.Value, place);
         }
 

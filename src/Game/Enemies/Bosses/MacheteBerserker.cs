@@ -165,7 +165,7 @@ public sealed class MacheteBerserker : BossMove
             return;
         }
 
-        if (gone < Blocked * step || (Transform.Position - _from).Flat().Length() >= _length) Stumble();
+        if (gone < Blocked * step || Maths.FlatDistance(Transform.Position, _from) >= _length) Stumble();
     }
 
     private void Stumble() => (Phase, _nextCharge) = (Stumbles, Clock.Time + Pause);
@@ -174,7 +174,7 @@ public sealed class MacheteBerserker : BossMove
     {
         if (Clock.Time < _secondAt) return;
         _secondAt = float.MaxValue;
-        if (_second.Live() is { IsActive: true } victim && (victim.Transform.Position - Transform.Position).Flat().Length() <= SecondReach) Strike(victim);
+        if (_second.Live() is { IsActive: true } victim && Maths.FlatDistance(victim.Transform.Position, Transform.Position) <= SecondReach) Strike(victim);
     }
 
     private void Strike(Combatant body)

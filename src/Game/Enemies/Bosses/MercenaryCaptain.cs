@@ -175,7 +175,7 @@ public sealed partial class MercenaryCaptain : BossMove
         if (Clock.Time < _nextGo) return;
         _nextGo = Clock.Time + GoesAgainAfter;
         var goal = Enemy.RecentlySeen(SweepFor) ?? Enemy.LastSeenPlace;
-        if ((goal - Transform.Position).Flat().Length() > WalksUpTo) Enemy.Walk.Go(goal, run: false);
+        if (Maths.FlatDistance(goal, Transform.Position) > WalksUpTo) Enemy.Walk.Go(goal, run: false);
         else Enemy.Walk.Halt();
     }
 

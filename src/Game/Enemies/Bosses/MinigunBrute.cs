@@ -130,7 +130,7 @@ public sealed partial class MinigunBrute() : HeavyMove(Strikes, Knock, nearest: 
 
     protected override void WalkOn(float distance)
     {
-        var left = Enemy.SeesTarget ? distance - WalksUpTo : (Place - Transform.Position).Flat().Length() - WalksToPlace;
+        var left = Enemy.SeesTarget ? distance - WalksUpTo : Maths.FlatDistance(Place, Transform.Position) - WalksToPlace;
         if (left > 0f) Enemy.Walk.Go(Place, run: false);
         else Enemy.Walk.Halt();
     }

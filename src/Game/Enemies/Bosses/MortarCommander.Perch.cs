@@ -24,7 +24,7 @@ public sealed partial class MortarCommander
 
         var target = Enemy.Target!;
         var known = Enemy.SeesTarget ? target.Transform.Position : Enemy.ThreatPos();
-        var away = _perch is { } now ? (now - known).Flat().Length() : 0f;
+        var away = _perch is { } now ? Maths.FlatDistance(now, known) : 0f;
         if ((away is < TooNear or > TooFar || (backs && IsOnPerch)) && Clock.Time >= _nextPerch)
         {
             _nextPerch = Clock.Time + (backs ? LooksSoon : LooksAgain);
@@ -48,5 +48,5 @@ public sealed partial class MortarCommander
         }
     }
 
-    private bool IsOnPerch => _perch is { } perch && (perch - Transform.Position).Flat().Length() <= OnPerch;
+    private bool IsOnPerch => _perch is { } perch && Maths.FlatDistance(perch, Transform.Position) <= OnPerch;
 }

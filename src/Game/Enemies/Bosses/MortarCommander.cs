@@ -119,7 +119,7 @@ public sealed partial class MortarCommander : BossMove
         Enemy.Doing = EnemyAI.State.Engage;
     }
 
-    private bool MayCall() => Clock.Time >= _nextCall && !EnemyAI.MatchOver && Enemy.Target is { IsTargetable: true } target && (target.Transform.Position - Transform.Position).Flat().Length() >= KeepsFromHim;
+    private bool MayCall() => Clock.Time >= _nextCall && !EnemyAI.MatchOver && Enemy.Target is { IsTargetable: true } target && Maths.FlatDistance(target.Transform.Position, Transform.Position) >= KeepsFromHim;
 
     private void Call()
     {

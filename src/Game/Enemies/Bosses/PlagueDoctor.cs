@@ -117,7 +117,7 @@ public sealed partial class PlagueDoctor : BossMove
         Enemy.Walk.Halt();
     }
 
-    private bool Within(float seconds, float from, float to) => KnownAim(seconds) is { } aim && (aim - Transform.Position).Flat().Length() is var distance && distance >= from && distance <= to;
+    private bool Within(float seconds, float from, float to) => KnownAim(seconds) is { } aim && Maths.FlatDistance(aim, Transform.Position) is var distance && distance >= from && distance <= to;
 
     private Vector3 Ground(Vector3 point) => Physics.Ray(point + Vector3.UnitY * 0.3f, -Vector3.UnitY, 4f, Combatant.EnvMask, out var floor) ? floor.Point : point - Vector3.UnitY * (Enemy.Target.Live()?.chestHeight ?? 1.2f);
 

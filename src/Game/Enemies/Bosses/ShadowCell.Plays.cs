@@ -127,7 +127,7 @@ public sealed partial class ShadowCell
         foreach (var one in Squad.Operators)
         {
             if (one is not { Stands: true, Phase: 0 }) continue;
-            var distance = (one.Transform.Position - aim).Flat().Length();
+            var distance = Maths.FlatDistance(one.Transform.Position, aim);
             var score = distance + (one._goal is null ? 0f : BusyWithOther);
             if (distance < from || distance > to || score >= least) continue;
             (best, least) = (one, score);

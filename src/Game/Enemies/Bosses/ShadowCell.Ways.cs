@@ -29,7 +29,7 @@ public sealed partial class ShadowCell
     {
         if (_goal is { } goal)
         {
-            if ((goal - Transform.Position).Flat().Length() > WayReached && distance >= WayEndsNear && Clock.Time <= _goalUntil)
+            if (Maths.FlatDistance(goal, Transform.Position) > WayReached && distance >= WayEndsNear && Clock.Time <= _goalUntil)
             {
                 Run(goal);
                 return;
@@ -59,7 +59,7 @@ public sealed partial class ShadowCell
 
     private bool SpreadsOut()
     {
-        if (Clock.Time < _spreadsUntil && (_spreadsTo - Transform.Position).Flat().Length() > 1f)
+        if (Clock.Time < _spreadsUntil && Maths.FlatDistance(_spreadsTo, Transform.Position) > 1f)
         {
             Run(_spreadsTo);
             return true;
@@ -118,7 +118,7 @@ public sealed partial class ShadowCell
         foreach (var mate in Squad.Operators)
         {
             if (mate == this || !mate.Stands) continue;
-            if ((mate.Transform.Position - place).Flat().Length() < Spacing || (mate._goal is { } goal && (goal - place).Flat().Length() < Spacing)) return true;
+            if (Maths.FlatDistance(mate.Transform.Position, place) < Spacing || (mate._goal is { } goal && Maths.FlatDistance(goal, place) < Spacing)) return true;
         }
 
         return false;

@@ -107,7 +107,7 @@ public sealed class ShadowSquad
         }
 
         if (Prey is not { } prey) return;
-        if ((PreyAt - _anchor).Flat().Length() > HoldsWithin) (_anchor, _holdsSince) = (PreyAt, Clock.Time);
+        if (Maths.FlatDistance(PreyAt, _anchor) > HoldsWithin) (_anchor, _holdsSince) = (PreyAt, Clock.Time);
         var way = prey.Velocity.Flat();
         if (way.Length() <= RunsFrom || (!SeesPrey && Clock.Time - _seenAt >= RunMemory)) _runsSince = -1f;
         else if (_runsSince < 0f || Vector3.Dot(way.Direction(), _runWay) < SameWay) (_runsSince, _runWay) = (Clock.Time, way.Direction());

@@ -55,7 +55,7 @@ public sealed partial class ShotgunTwins
         }
 
         Vector3? goal = !comes ? _bowEnd : _searches ? null : Enemy.RecentlySeen(RemembersFor);
-        if (goal is null || (comes && !Enemy.SeesTarget && (goal.Value - Transform.Position).Flat().Length() <= LooksAround))
+        if (goal is null || (comes && !Enemy.SeesTarget && Maths.FlatDistance(goal.Value, Transform.Position) <= LooksAround))
         {
             _searches = true;
             EndHop();
@@ -71,7 +71,7 @@ public sealed partial class ShotgunTwins
         {
             (_hop, _hopBy) = (hop = PickHop(goal), Clock.Time + HopAtMost);
         }
-        else if ((hop - Transform.Position).Flat().Length() <= HopReached || Enemy.Walk.IsNear(1f) || Clock.Time >= _hopBy)
+        else if (Maths.FlatDistance(hop, Transform.Position) <= HopReached || Enemy.Walk.IsNear(1f) || Clock.Time >= _hopBy)
         {
             _hop = null;
             _holdsUntil = Clock.Time + Dice.Rules.Range(HoldsFrom, HoldsTo);
@@ -101,7 +101,7 @@ public sealed partial class ShotgunTwins
         {
             var there = (cover.Transform.Position - at).Flat();
             var run = there.Length();
-            var gain = left - (goal - cover.Transform.Position).Flat().Length();
+            var gain = left - Maths.FlatDistance(goal, cover.Transform.Position);
             if (run is < HopFrom or > HopTo || gain < HopGain || !cover.IsFree || Look.Angle(way, there) > HopCone) continue;
             var score = Math.Abs(run - HopLikes) - 0.5f * gain + Dice.Rules.Range(0f, 2f);
             if (score >= least) continue;
@@ -130,7 +130,7 @@ public sealed partial class ShotgunTwins
         }
         else if (!_closesIn && Clock.Time >= _nextBowPlan) PlanBow(target);
 
-        if (_closesIn || !BowIsOver((_bowEnd - Transform.Position).Flat().Length(), distance, BowAtMost - (_bowUntil - Clock.Time))) return !_closesIn;
+        if (_closesIn || !BowIsOver(Maths.FlatDistance(_bowEnd, Transform.Position), distance, BowAtMost - (_bowUntil - Clock.Time))) return !_closesIn;
         _closesIn = true;
         EndHop();
         return false;
@@ -140,7 +140,7 @@ public sealed partial class ShotgunTwins
     private void PlanBow(Vector3 target)
     {
         _nextBowPlan = Clock.Time + 1f;
-        var brother = Enemy.BossMaster is { IsDead: false } leader && (leader.Transform.Position - target).Flat().Length() > 0.5f ? leader.Transform.Position : Transform.Position;
+        var brother = Enemy.BossMaster is { IsDead: false } leader && Maths.FlatDistance(leader.Transform.Position, target) > 0.5f ? leader.Transform.Position : Transform.Position;
         var from = (brother - target).Flat();
         from = from.Length() > 0.1f ? from.Direction() : Vector3.UnitZ;
         for (var tries = 0; tries < 2; tries++, _bowSide = -_bowSide)

@@ -84,7 +84,7 @@ public sealed partial class SiegeShield
     private void Scrape(float delta)
     {
         if (delta <= 0f || Clock.Time < _nextScrape) return;
-        var speed = (Transform.Position - _lastPlace).Flat().Length() / delta;
+        var speed = Maths.FlatDistance(Transform.Position, _lastPlace) / delta;
         if (speed is < ScrapeSpeed or > 10f) return;
         _nextScrape = Clock.Time + Math.Clamp(2.1f / speed, 0.9f, 2.2f);
         AudioPlayer.Cue3D("Boss/SiegeShield__scrape", Sfx.Land, Transform.Position + Transform.Forward * 0.7f, 0.5f, 0.6f, 32f, Dice.Effects.Range(0.9f, 1.08f));

@@ -85,7 +85,7 @@ public sealed partial class SignalJammer
         foreach (var turn in Turns)
         {
             var there = target + Vector3.Transform(away, Look.Yaw(side * turn)) * BacksOffTo;
-            if (!Navigation.Sample(there, 2f, out there) || (there - target).Flat().Length() < TooNear + 1f || SpawnPockets.Contains(there)) continue;
+            if (!Navigation.Sample(there, 2f, out there) || Maths.FlatDistance(there, target) < TooNear + 1f || SpawnPockets.Contains(there)) continue;
             if (GapTo(Transform.Position, there, target) < flat - 0.25f || Navigation.Ray(Transform.Position, there, out _)) continue;
             Enemy.Walk.Go(there, run: true);
             return true;

@@ -74,9 +74,9 @@ public sealed partial class SniperAce
 
         void Consider(Vector3 at)
         {
-            if ((at - feet).Flat().Length() is < PerchFrom or > PerchTo || !Navigation.Sample(at, PerchAway, out at)) return;
+            if (Maths.FlatDistance(at, feet) is < PerchFrom or > PerchTo || !Navigation.Sample(at, PerchAway, out at)) return;
             var away = Vector3.Distance(at, Transform.Position);
-            var worth = at.Y - 0.1f * away + LikesFar * (at - feet).Flat().Length();
+            var worth = at.Y - 0.1f * away + LikesFar * Maths.FlatDistance(at, feet);
             if (away < PerchAway || worth + SeesFromThere <= most || MineSpots.SpawnSide(at) || MineSpots.Door(at) < NarrowDoor) return;
             var eye = at + Vector3.UnitY * 1.6f;
             foreach (var body in Combatant.PlayerSide)

@@ -16,7 +16,7 @@ public sealed partial class Warlord
         for (var i = 0; i < Enemy.BossEscort.Count; i++)
         {
             var guard = Enemy.BossEscort[i];
-            if (!guard.Exists() || guard.IsDead || (guard.Transform.Position - Transform.Position).Flat().Length() <= Leash) continue;
+            if (!guard.Exists() || guard.IsDead || Maths.FlatDistance(guard.Transform.Position, Transform.Position) <= Leash) continue;
             if (guard is { SeesTarget: true, Target: { } his } && Vector3.Distance(his.Transform.Position, guard.Transform.Position) <= FightsWithin) continue;
             var post = Transform.Position + ahead * PostAhead + Vector3.Cross(Vector3.UnitY, ahead) * (i % 2 == 1 ? PostAside : -PostAside);
             guard.SetApproachPoint(Navigation.Sample(post, 2.5f, out var ground) ? ground : post);
@@ -41,7 +41,7 @@ public sealed partial class Warlord
         var spot = middle - way.Direction() * Behind;
         if (Navigation.Sample(spot, 2.5f, out var ground)) spot = ground;
         Enemy.ReleaseCover();
-        var left = (spot - Transform.Position).Flat().Length();
+        var left = Maths.FlatDistance(spot, Transform.Position);
         if (left > 1.2f) Enemy.Walk.Go(spot, run: left > 10f);
         else Enemy.Walk.Halt();
         Enemy.Doing = Enemy.SeesTarget ? EnemyAI.State.Engage : EnemyAI.State.Advance;

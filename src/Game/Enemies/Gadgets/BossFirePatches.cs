@@ -44,7 +44,7 @@ public sealed class BossFirePatches : StandingThing
         public readonly bool Covers(Vector3 feet)
         {
             if (!Burns || Math.Abs(feet.Y - At.Y) > Height) return false;
-            var way = (feet - At).Flat().Length();
+            var way = Maths.FlatDistance(feet, At);
             return way <= Radius && (way < Middle || !Physics.Line(At + Vector3.UnitY * Low, feet + Vector3.UnitY * Low, Combatant.EnvMask));
         }
     }

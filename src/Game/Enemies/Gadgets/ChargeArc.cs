@@ -24,7 +24,7 @@ public readonly record struct ChargeArc(Vector3 From, Vector3 To, Vector3 Normal
     public static ChargeArc? Plan(Vector3 from, Vector3 feet)
     {
         var (goal, normal) = Physics.Ray(feet + Vector3.UnitY * ProbeUp, -Vector3.UnitY, ProbeDown, Combatant.EnvMask, out var ground) ? (ground.Point, ground.Normal) : (feet, Vector3.UnitY);
-        var (to, share, apex) = (goal, 1f, Rise((goal - from).Flat().Length()));
+        var (to, share, apex) = (goal, 1f, Rise(Maths.FlatDistance(goal, from)));
         var at = from;
         for (var step = 1; step <= Steps; step++)
         {
@@ -38,8 +38,8 @@ public readonly record struct ChargeArc(Vector3 From, Vector3 To, Vector3 Normal
             at = next;
         }
 
-        if ((to - goal).Flat().Length() > NearEnough) return null;
-        var way = (to - from).Flat().Length();
+        if (Maths.FlatDistance(to, goal) > NearEnough) return null;
+        var way = Maths.FlatDistance(to, from);
         return new ChargeArc(from, to, normal, Math.Clamp(way / Speed, Quickest, Slowest) * Math.Max(share, LeastTime), Rise(way) * Math.Max(share, LeastHeight));
     }
 

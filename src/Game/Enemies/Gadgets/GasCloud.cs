@@ -74,7 +74,7 @@ public sealed partial class GasCloud : StandingCloud
     public static bool InAnyCloud(Vector3 point, float margin)
     {
         foreach (var cloud in Clouds)
-            if (cloud._age <= cloud._seconds && (cloud.Transform.Position - point).Flat().Length() < cloud.Radius + margin) return true;
+            if (cloud._age <= cloud._seconds && Maths.FlatDistance(cloud.Transform.Position, point) < cloud.Radius + margin) return true;
         return false;
     }
 

@@ -42,7 +42,7 @@ public sealed class MortarPit : Component
             place.Transform.SetPose(man, Look.Yaw(yaw));
             pit = place.Add<MortarPit>(made => made._firstMan = man);
         }
-        else if (!pit._isCentred && (man - pit._firstMan).Flat().Length() > 0.2f)
+        else if (!pit._isCentred && Maths.FlatDistance(man, pit._firstMan) > 0.2f)
         {
             pit._isCentred = true;
             pit.Transform.Position = (man + pit._firstMan) / 2f;

@@ -70,7 +70,7 @@ public abstract class Shelling : StandingThing
 
     protected void Tell(float within, string text)
     {
-        if (PlayerCombat.Local.Live() is { } player && (player.Transform.Position - Transform.Position).Flat().Length() < within) PlayerHud.Local.Live()?.ShowToast(text);
+        if (PlayerCombat.Local.Live() is { } player && Maths.FlatDistance(player.Transform.Position, Transform.Position) < within) PlayerHud.Local.Live()?.ShowToast(text);
     }
 
     /// <summary>What of it is heard and seen until the last shell has landed.</summary>

@@ -30,7 +30,7 @@ public sealed class SiegeRound : LobbedRound
     public static float Flight(float distance) => Math.Clamp(distance / Speed, Least, Most);
 
     /// <summary>Host: for everybody.</summary>
-    public static void Fire(Vector3 from, Vector3 to, EnemyAI owner) => Fired.Send(Lob.Solve(from, to, Flight((to - from).Flat().Length()), owner.ObjectId));
+    public static void Fire(Vector3 from, Vector3 to, EnemyAI owner) => Fired.Send(Lob.Solve(from, to, Flight(Maths.FlatDistance(to, from)), owner.ObjectId));
 
     protected override void ShowTo(ulong newcomer)
     {

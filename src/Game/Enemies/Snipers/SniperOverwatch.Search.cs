@@ -83,7 +83,7 @@ public static partial class SniperOverwatch
             var least = float.MaxValue;
             foreach (var spot in Spots)
             {
-                var (away, range) = (Flat(spot.At, query.Self), Flat(spot.At, query.Watched));
+                var (away, range) = (Maths.FlatDistance(spot.At, query.Self), Maths.FlatDistance(spot.At, query.Watched));
                 if (!spot.Perch || away <= beyond || away >= least || range < Math.Max(query.Band.HardMin, SniperRules.NoBreach) || (range > query.Band.HardMax && !inPocket)) continue;
                 if (Nearest(spot.At, query.Snipers) < OwnGround || Nearest(spot.At, query.Threats) < SniperRules.NoBreach || house.Contains(spot.At)) continue;
                 (nearest, least) = (spot, away);
@@ -111,7 +111,7 @@ public static partial class SniperOverwatch
         var at = spot.At;
         var facts = new SniperSpotFacts
         {
-            cover = spot.Cover, perch = spot.Perch, nearestSniper = Nearest(at, query.Snipers), nearestThreat = Nearest(at, query.Threats), fromHere = Flat(at, query.Self),
+            cover = spot.Cover, perch = spot.Perch, nearestSniper = Nearest(at, query.Snipers), nearestThreat = Nearest(at, query.Threats), fromHere = Maths.FlatDistance(at, query.Self),
             sinceUsed = Clock.Time - spot.UsedAt, pathLength = -1f, pathClosest = float.MaxValue,
         };
         if (facts.nearestSniper < OwnGround || facts.fromHere < query.MinMove || facts.nearestThreat < (query.BackOff ? BacksOffTo : SniperRules.NoBreach) || house.Contains(at) || second?.Contains(at) == true) return;
@@ -123,7 +123,7 @@ public static partial class SniperOverwatch
 
         void Towards(Vector3 watched, House roof, in Query query)
         {
-            (facts.dist, facts.heightAdv, facts.playerIndoors) = (Flat(at, watched), at.Y - watched.Y, roof.Indoors);
+            (facts.dist, facts.heightAdv, facts.playerIndoors) = (Maths.FlatDistance(at, watched), at.Y - watched.Y, roof.Indoors);
             if (SniperRules.CheapValid(facts, query.Band, query.RunSpeed) && SniperRules.CheapScore(facts, query.Band) is var score && score > best.Score) best = new Choice { Spot = spot, Facts = facts, Score = score };
         }
     }
@@ -155,7 +155,7 @@ public static partial class SniperOverwatch
         for (var i = 0; i < (second is null ? 1 : 2); i++)
         {
             var (watched, roof, facts) = (i == 0 ? query.Watched : query.Second!.Value, i == 0 ? house : second!, slot.Facts);
-            (facts.dist, facts.heightAdv, facts.playerIndoors, facts.exitsSeen) = (Flat(slot.Spot!.At, watched), slot.Spot.At.Y - watched.Y, roof.Indoors, 0);
+            (facts.dist, facts.heightAdv, facts.playerIndoors, facts.exitsSeen) = (Maths.FlatDistance(slot.Spot!.At, watched), slot.Spot.At.Y - watched.Y, roof.Indoors, 0);
             if (!SniperRules.CheapValid(facts, query.Band, query.RunSpeed)) continue;
             var (eye, look) = (slot.Spot.At + Vector3.UnitY * EyeUp, watched + Vector3.UnitY * ChestUp);
             facts.seesPlayer = Combatant.CanSee(eye, look);

@@ -43,7 +43,7 @@ public static partial class SniperOverwatch
     internal static House HouseAt(Vector3 feet)
     {
         foreach (var known in Houses)
-            if (Clock.Time - known.MadeAt < HouseSeconds && (known.Feet - feet).Flat().Length() < SameHouse && Math.Abs(known.Feet.Y - feet.Y) < SameFloor) return known;
+            if (Clock.Time - known.MadeAt < HouseSeconds && Maths.FlatDistance(known.Feet, feet) < SameHouse && Math.Abs(known.Feet.Y - feet.Y) < SameFloor) return known;
         var house = Houses.Count < Houses.Capacity ? new House() : Houses.MinBy(static one => one.MadeAt)!;
         if (!Houses.Contains(house)) Houses.Add(house);
         (house.Feet, house.MadeAt, house.ExitCount, house.Indoors) = (feet, Clock.Time, 0, SkyCheck.Covered(feet, RoofFrom));
@@ -116,12 +116,10 @@ public static partial class SniperOverwatch
         return seen;
     }
 
-    internal static float Flat(Vector3 one, Vector3 other) => (one - other).Flat().Length();
-
     internal static float Nearest(Vector3 point, List<Vector3> others)
     {
         var least = 999f;
-        foreach (var other in others) least = Math.Min(least, Flat(point, other));
+        foreach (var other in others) least = Math.Min(least, Maths.FlatDistance(point, other));
         return least;
     }
 

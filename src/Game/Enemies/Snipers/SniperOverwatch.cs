@@ -98,7 +98,7 @@ public static partial class SniperOverwatch
         if (MineSpots.SpawnSide(at) || MineSpots.Door(at) < DoorWidth) return false;
         foreach (var region in regions)
             foreach (var point in region.points)
-                if (point.Exists() && (point.Position - at).Flat().Length() < StagingRadius && Math.Abs(point.Position.Y - at.Y) < StagingHeight) return false;
+                if (point.Exists() && Maths.FlatDistance(point.Position, at) < StagingRadius && Math.Abs(point.Position.Y - at.Y) < StagingHeight) return false;
         return true;
     }
 

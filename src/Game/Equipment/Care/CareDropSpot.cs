@@ -108,7 +108,7 @@ public static class CareDropSpot
     {
         Near.Clear();
         foreach (var spot in among)
-            if ((spot.Ground - home).Flat().Length() is var away && away >= LeastAway && away <= within) Near.Add((spot, (spot.Ground - by).Flat().LengthSquared()));
+            if (Maths.FlatDistance(spot.Ground, home) is var away && away >= LeastAway && away <= within) Near.Add((spot, (spot.Ground - by).Flat().LengthSquared()));
         Near.Sort(static (one, other) => one.Away.CompareTo(other.Away));
     }
 

@@ -142,7 +142,7 @@ public sealed partial class PlayerEquipment
             }
 
             var place = gear.Transform.Position;
-            if (Player.motor.Live() is { IsSprinting: true }) _sprinted += (place - _lastPlace).Flat().Length();
+            if (Player.motor.Live() is { IsSprinting: true }) _sprinted += Maths.FlatDistance(place, _lastPlace);
             _lastPlace = place;
             var step = SentryCarryRules.Next(new SentryCarryNow(
                 _moves, Waits, (!_moves && gear.Sentries < 1) || !gear.CanStillHold, MenuScreen.HasHands || frame.pausePressed || GameSession.I.Live() is { IsPaused: true },

@@ -3,18 +3,16 @@ namespace Quellor;
 /// <summary>Film grain is off until the player asks for it, whatever the map's mood says.</summary>
 public static class FilmGrainSwitch
 {
-    private const string PrefKey = "zorvik.settings.filmgrain";
     private const float AboveMoods = 100f;
 
     private static PostVolume? _off;
 
     public static bool On
     {
-        get => Preferences.GetInt(PrefKey, 0) == 1;
+        get => Options.FilmGrain;
         set
         {
-            Preferences.Set(PrefKey, value ? 1 : 0);
-            Preferences.Flush();
+            Options.FilmGrain.Set(value);
             Apply();
         }
     }

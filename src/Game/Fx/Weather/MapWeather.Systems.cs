@@ -42,7 +42,7 @@ public abstract partial class MapWeather
         {
             var index = Dice.Effects.Range(0, places.Length);
             var place = places[index];
-            if ((place - eyes).Flat().Length() is var away && (away <= nearest || away >= farthest)) continue;
+            if (Maths.FlatDistance(place, eyes) is var away && (away <= nearest || away >= farthest)) continue;
             var aside = Dice.Effects.InsideCircle() * (index < radii.Length ? radii[index] : usual);
             return place + new Vector3(aside.X, 0f, aside.Y);
         }

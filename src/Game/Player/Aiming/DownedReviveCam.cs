@@ -62,7 +62,7 @@ public sealed class DownedReviveCam
 
         return best;
 
-        float Away(Transform other) => (other.Position - self.Position).Flat().Length();
+        float Away(Transform other) => Maths.FlatDistance(other.Position, self.Position);
     }
 
     private float NeedFrom(Transform target, Transform self, Vector3 eye)

@@ -6,39 +6,15 @@ namespace Quellor;
 /// </summary>
 public static class FeelV4Settings
 {
-    private const string KeyAdsSens = "zorvik.adsSens", KeyScopeSens = "zorvik.scopeSens", KeyFiringSens = "zorvik.firingSens";
+    public static float AdsSens => Options.AdsLook;
 
-    private static bool _loaded;
-    private static float _ads, _scope, _firing;
+    public static float ScopeSens => Options.ScopeLook;
 
-    public static float AdsSens => Loaded(ref _ads);
+    public static float FiringSens => Options.FiringLook;
 
-    public static float ScopeSens => Loaded(ref _scope);
+    public static void SetAdsSens(float value) => Options.AdsLook.Set(value);
 
-    public static float FiringSens => Loaded(ref _firing);
+    public static void SetScopeSens(float value) => Options.ScopeLook.Set(value);
 
-    public static void SetAdsSens(float value) => Save(KeyAdsSens, Loaded(ref _ads) = FeelV4Look.ClampSens(value));
-
-    public static void SetScopeSens(float value) => Save(KeyScopeSens, Loaded(ref _scope) = FeelV4Look.ClampSens(value));
-
-    public static void SetFiringSens(float value) => Save(KeyFiringSens, Loaded(ref _firing) = FeelV4Look.ClampSens(value));
-
-    private static ref float Loaded(ref float field)
-    {
-        if (_loaded) return ref field;
-        _loaded = true;
-        _ads = FeelV4Look.ClampSens(Preferences.GetFloat(KeyAdsSens, Device.IsMobile ? FeelV4Look.DefaultAdsSens : 1f));
-        _scope = FeelV4Look.ClampSens(Preferences.GetFloat(KeyScopeSens, Device.IsMobile ? FeelV4Look.DefaultScopeSens : 1f));
-        _firing = FeelV4Look.ClampSens(Preferences.GetFloat(KeyFiringSens, FeelV4Look.DefaultFiringSens));
-        return ref field;
-    }
-
-    private static void Save(string key, float value)
-    {
-        Preferences.Set(key, value);
-        Preferences.Flush();
-    }
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => _loaded = false;
+    public static void SetFiringSens(float value) => Options.FiringLook.Set(value);
 }

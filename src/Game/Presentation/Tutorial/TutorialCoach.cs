@@ -139,7 +139,7 @@ public sealed partial class TutorialCoach : Component
         var (place, yaw) = (_player.Transform.Position, _player.motor.Live()?.Yaw ?? 0f);
         if (visible && _lastPlace is { } before)
         {
-            var way = (place - before).Flat().Length();
+            var way = Maths.FlatDistance(place, before);
             if (way < Teleported) _moved += way;
             _turned += Math.Abs(Maths.DeltaAngle(_lastYaw, yaw));
         }

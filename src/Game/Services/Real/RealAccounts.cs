@@ -22,6 +22,7 @@ internal sealed class RealAccounts(ServiceCalls calls, ServiceEvents events) : I
     {
         calls.Identity?.ForgetPlayer();
         calls.SignOut();
+        events.End();
         SignedOut.Raise();
     }
 

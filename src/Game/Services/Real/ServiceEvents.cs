@@ -16,8 +16,8 @@ public sealed class ServiceEvents : IDisposable
 
     private readonly ServiceCalls _calls;
     private readonly SynchronizationContext _game = SynchronizationContext.Current!;
-    private readonly CancellationTokenSource _end = new();
-    private bool _begun;
+    private CancellationTokenSource? _end;
+    private (ServiceAddress?, string) _listensAs;
 
     public ServiceEvents(ServiceCalls calls) => _calls = calls;
 
@@ -27,25 +27,38 @@ public sealed class ServiceEvents : IDisposable
 
     public Signal<OnlineEvent> Heard { get; } = new();
 
-    /// <summary>Once somebody is signed in.</summary>
+    /// <summary>Whenever somebody is signed in. Nobody hears on for a player who was there before him.</summary>
     public void Begin()
     {
-        if (_begun) return;
-        _begun = true;
-        _ = Keep();
+        var player = (_calls.Address, _calls.Player);
+        if (_end is not null && _listensAs == player) return;
+        End();
+        _listensAs = player;
+        _end = new CancellationTokenSource();
+        _ = Keep(_end.Token);
     }
 
-    public void Dispose() => _end.Cancel();
-
-    private async Task Keep()
+    public void End()
     {
-        for (var failures = 0; !_end.IsCancellationRequested; failures++)
+        Dispose();
+        Turn(false, CancellationToken.None);
+    }
+
+    public void Dispose()
+    {
+        _end?.Cancel();
+        _end = null;
+    }
+
+    private async Task Keep(CancellationToken end)
+    {
+        for (var failures = 0; !end.IsCancellationRequested; failures++)
         {
             if (await _calls.SignIn() == OnlineError.None)
             {
                 var token = _calls.Token;
-                if (await Task.Run(() => Listen(token))) failures = -1;
-                Turn(false);
+                if (await Task.Run(() => Listen(token, end))) failures = -1;
+                Turn(false, end);
             }
 
             await Task.Delay(TimeSpan.FromSeconds(Pauses[Math.Clamp(failures, 0, Pauses.Length - 1)]));
@@ -53,7 +66,7 @@ public sealed class ServiceEvents : IDisposable
     }
 
     /// <summary>True when the line stood at all.</summary>
-    private async Task<bool> Listen(string token)
+    private async Task<bool> Listen(string token, CancellationToken end)
     {
         var stood = false;
         try
@@ -62,7 +75,7 @@ public sealed class ServiceEvents : IDisposable
             using var way = new HttpMessageInvoker(_calls.Handler());
             socket.Options.SetRequestHeader("Authorization", $"Bearer {token}");
             socket.Options.KeepAliveInterval = socket.Options.KeepAliveTimeout = TimeSpan.FromSeconds(20);
-            await socket.ConnectAsync(new Uri($"wss://{_calls.Address!.Host}:{_calls.Address.Port}/v1/events"), way, _end.Token);
+            await socket.ConnectAsync(new Uri($"wss://{_calls.Address!.Host}:{_calls.Address.Port}/v1/events"), way, end);
             var buffer = new byte[Longest];
             while (true)
             {
@@ -70,15 +83,15 @@ public sealed class ServiceEvents : IDisposable
                 ValueWebSocketReceiveResult piece;
                 do
                 {
-                    piece = await socket.ReceiveAsync(buffer.AsMemory(length), _end.Token);
+                    piece = await socket.ReceiveAsync(buffer.AsMemory(length), end);
                     length += piece.Count;
                     if (piece.MessageType == WebSocketMessageType.Close || length == Longest) return stood;
                 }
                 while (!piece.EndOfMessage);
 
                 // The first says only that nothing is missed from here on.
-                if (!stood) _game.Post(_ => Turn(true), null);
-                else if (JsonSerializer.Deserialize<OnlineEvent>(buffer.AsSpan(0, length), Json) is { } news) _game.Post(_ => Heard.Raise(news), null);
+                if (!stood) Post(() => Turn(true, end));
+                else if (JsonSerializer.Deserialize<OnlineEvent>(buffer.AsSpan(0, length), Json) is { } news) Post(() => Heard.Raise(news));
                 stood = true;
             }
         }
@@ -86,11 +99,16 @@ public sealed class ServiceEvents : IDisposable
         {
             return stood;
         }
+
+        void Post(Action told) => _game.Post(_ =>
+        {
+            if (!end.IsCancellationRequested) told();
+        }, null);
     }
 
-    private void Turn(bool open)
+    private void Turn(bool open, CancellationToken end)
     {
-        if (IsOpen == open || _end.IsCancellationRequested) return;
+        if (IsOpen == open || end.IsCancellationRequested) return;
         IsOpen = open;
         Turned.Raise();
     }

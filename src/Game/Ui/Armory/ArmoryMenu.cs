@@ -80,6 +80,9 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
 
     protected override void OnDisabled() => Close();
 
+    /// <summary>Its rows are heard by themselves.</summary>
+    protected override void OnMoved() { }
+
     protected override void Animate()
     {
         if (_rehearsing || ShouldClose())

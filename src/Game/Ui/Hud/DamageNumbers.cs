@@ -4,14 +4,12 @@ namespace Quellor;
 [Order(late: 520)]
 public sealed class DamageNumbers : Component
 {
-    private const string KeyOn = "zorvik.hud.damageNumbers";
     private const int CanvasOrder = 5;
     private const float Life = 0.6f;
     private const float Above = 18f;
     private const float SmallestFont = 12f;
 
     private static DamageNumbers? _instance;
-    private static bool? _on;
 
     private readonly float[] _born = new float[FeelV4Extras.NumberMax];
     private readonly Shown[] _shown = new Shown[FeelV4Extras.NumberMax];
@@ -22,15 +20,13 @@ public sealed class DamageNumbers : Component
 
     private record struct Shown(UiText Text, Vector3 At, float Aside, Color Color);
 
-    public static bool On => _on ??= Preferences.GetInt(KeyOn, 0) == 1;
+    public static bool On => Options.DamageNumbers;
 
     private static bool IsBlocked => !PlayerCombat.Local.Exists() || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true } || SettingsMenu.IsOpen || PlayerHud.Silenced || CinematicDirector.HidesHud;
 
     public static void SetOn(bool on)
     {
-        _on = on;
-        Preferences.Set(KeyOn, on ? 1 : 0);
-        Preferences.Flush();
+        Options.DamageNumbers.Set(on);
         if (!on) _instance.Live()?.HideAll();
     }
 
@@ -41,7 +37,7 @@ public sealed class DamageNumbers : Component
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_instance, _on) = (null, null);
+    internal static void ResetStatics() => _instance = null;
 
     protected override void OnCreated()
     {

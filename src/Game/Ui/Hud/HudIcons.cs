@@ -12,6 +12,9 @@ public static class HudIcons
 
     public const string Lock = "lock", Chevron = "chevron", ChevronArrow = "chevron_arrow", Warning = "warning";
 
+    // Pages of the menu
+    public const string Settings = "menu_settings", Flag = "menu_flag", Medal = "menu_medal", Crown = "menu_crown";
+
     // Counted beside the ammunition
     public const string HudFrag = "hud_frag", HudFlash = "hud_flash", HudC4 = "hud_c4", HudClaymore = "hud_claymore", HudRocket = "hud_rocket";
     public const string HudSentry = "hud_sentry", HudGrenadeSentry = "hud_grenadesentry", HudArmor = "hud_armor";

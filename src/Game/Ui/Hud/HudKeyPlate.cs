@@ -6,8 +6,11 @@ public sealed class HudKeyPlate
     private readonly UiRect _root;
     private readonly UiImage _plate;
     private readonly UiText _label;
+    private readonly UiImage _sign;
     private readonly float _height;
     private string? _shown;
+    private Color _ink = UiKit.Ink;
+    private float _alpha = 1f;
 
     public HudKeyPlate(UiRect parent, string name, Vector2 anchor, Vector2 pivot, float height, int fontSize)
     {
@@ -16,6 +19,8 @@ public sealed class HudKeyPlate
         _plate = UiKit.Stretch("Plate", _root).Object.Add<UiImage>();
         (_plate.Sprite, _plate.Mode, _plate.Density, _plate.IsTarget) = (HudArt.KeyPlate, UiImageMode.Sliced, 32f / Math.Max(8f, 0.7f * height), false);
         _label = UiKit.Text("Key", _root, new(0.5f), new(0.5f), new(0f, 1f), new(300f, height), fontSize, TextAlign.Center, UiKit.Ink, bold: true);
+        _sign = UiKit.Stretch("Sign", _root).Object.Add<UiImage>();
+        _sign.IsTarget = false;
         _root.Object.SetActive(false);
     }
 
@@ -25,7 +30,11 @@ public sealed class HudKeyPlate
 
     public float Alpha
     {
-        set => (_plate.Color, _label.Color) = (Color.White.WithAlpha(value), UiKit.Ink.WithAlpha(value));
+        set
+        {
+            _alpha = value;
+            Tint();
+        }
     }
 
     /// <summary>What stands between square brackets, or null.</summary>
@@ -44,11 +53,17 @@ public sealed class HudKeyPlate
         _shown = key;
         _root.Object.SetActive(key is not null);
         if (key is null) return Width = 0f;
-        _label.Text = key;
-        var round = pad && key is ("A" or "B" or "X" or "Y");
+        var round = pad && PadGlyph.IsFace(key);
+        _sign.Sprite = round ? PadGlyph.Shape(key) : null;
+        _sign.Enabled = _sign.Sprite is not null;
+        _ink = round ? PadGlyph.Ink(key) : UiKit.Ink;
+        _label.Text = _sign.Enabled ? "" : key;
+        Tint();
         (_plate.Sprite, _plate.Mode) = round ? (HudArt.KeyRound, UiImageMode.Simple) : (HudArt.KeyPlate, UiImageMode.Sliced);
         Width = round ? _height : Math.Max(_height, _label.PreferredWidth + 0.62f * _height);
         _root.SizeDelta = new Vector2(Width, _height);
         return Width;
     }
+
+    private void Tint() => (_plate.Color, _label.Color, _sign.Color) = (Color.White.WithAlpha(_alpha), _ink.WithAlpha(_alpha), _ink.WithAlpha(_alpha));
 }

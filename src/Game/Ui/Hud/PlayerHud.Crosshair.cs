@@ -4,14 +4,12 @@ namespace Quellor;
 public sealed partial class PlayerHud
 {
     private const float AimCheckInterval = 0.1f;
-    private const string KeyDot = "zorvik.hud.crosshairDot";
     private const float LeastOutline = 0.75f;
     private const float AimReach = 150f;
     private const float ClinkPause = 0.25f;
 
     private static readonly Color Steel = new(0.62f, 0.68f, 0.76f);
 
-    private static bool? _dot;
 
     private readonly UiImage[] _hitLines = new UiImage[4];
     private readonly UiImage[] _ringLines = new UiImage[4];
@@ -34,16 +32,7 @@ public sealed partial class PlayerHud
     private int _palette = -1;
 
     /// <summary>A dot in the middle of the crosshair, for those who want it.</summary>
-    public static bool CrosshairDot
-    {
-        get => _dot ??= Preferences.GetInt(KeyDot, 0) == 1;
-        set
-        {
-            _dot = value;
-            Preferences.Set(KeyDot, value ? 1 : 0);
-            Preferences.Flush();
-        }
-    }
+    public static bool CrosshairDot => Options.CrosshairDot;
 
     private void BuildCrosshair()
     {
@@ -80,7 +69,7 @@ public sealed partial class PlayerHud
     {
         var gun = combat!.Current;
         var view = combat.rig.Live()?.cam.Live()?.FieldOfView ?? GameSettings.Fov;
-        var gap = FeelV4Critic.CrosshairGap(CrosshairRules.ConeUnits(combat.CurrentSpread, view, CanvasRoot.Height * 0.5f), feel: true);
+        var gap = FeelV4Critic.CrosshairGap(CrosshairRules.ConeUnits(combat.CurrentSpread, view, CanvasRoot.Height * 0.5f));
         _gapShown = CrosshairRules.EaseOpen(_gapShown, gap, delta);
         _crosshair.SetLayout(CrosshairRules.Layout(gun?.data, _gapShown, CrosshairRules.SizeScale(HudScale.TouchDevice, Screen.Height, Device.Profile.Dpi), CrosshairDot));
 
@@ -142,9 +131,9 @@ public sealed partial class PlayerHud
         _hitColor = glancing ? Steel : kill || report.headshot ? GameSettings.HitMarkerColor(kill, report.headshot)
             : RoundsLook.Marker(combat!.Current?.Rounds ?? RoundsKind.None, UiKit.Ink);
         _hitHot = kill ? 1f : 0f;
-        _hitSettle = FeelV4Punch.HitSettle(kill, true);
+        _hitSettle = FeelV4Punch.HitSettle(kill);
         _hitRoot.Object.SetActive(true);
-        _hitRoot.Scale = new Vector2(FeelV4Punch.HitPop(kill, report.headshot, glancing, true));
+        _hitRoot.Scale = new Vector2(FeelV4Punch.HitPop(kill, report.headshot, glancing));
         _hitRing.Object.SetActive(kill && report.headshot);
     }
 
@@ -177,7 +166,4 @@ public sealed partial class PlayerHud
         foreach (var line in _ringLines) line.Color = GameSettings.HitMarkerColor(false, true).WithAlpha(alpha);
         if (_hitTimer <= 0f) _hitRoot.Object.SetActive(false);
     }
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetDot() => _dot = null;
 }

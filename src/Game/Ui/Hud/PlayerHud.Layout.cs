@@ -3,7 +3,7 @@ namespace Quellor;
 // Where the corners stand and how large their letters are. Looked at in every frame, done when the screen or a choice of the player has changed.
 public sealed partial class PlayerHud
 {
-    private (int Choices, float K, int Width, int Height, Rect Safe) _laidOutFor = (-1, 0f, 0, 0, default);
+    private (HudMode Mode, int Wide, float K, int Width, int Height, Rect Safe) _laidOutFor;
 
     private HudBox _vitals, _radar;
 
@@ -19,7 +19,7 @@ public sealed partial class PlayerHud
 
     private void ApplyLayout()
     {
-        var now = (HudPrefs.Version, HudScale.K, Screen.Width, Screen.Height, Device.SafeArea);
+        var now = (HudPrefs.Mode, HudPrefs.Width, HudScale.K, Screen.Width, Screen.Height, Device.SafeArea);
         if (now == _laidOutFor) return;
         _laidOutFor = now;
         var k = HudScale.K;

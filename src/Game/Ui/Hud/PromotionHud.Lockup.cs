@@ -35,7 +35,7 @@ public sealed partial class PromotionHud
         public float Alpha => _group.Alpha;
 
         /// <summary>A soft upright light with a bright core.</summary>
-        private static Sprite Streak => UiKit.Paint("PromoStreak", 64, 8, static (x, _) => 0.7f * MathF.Exp(-6f * Square(2f * x - 1f)) + 0.3f * MathF.Exp(-90f * Square(2f * x - 1f)));
+        private static Sprite Streak => UiKit.Paint("PromoStreak", 64, 8, static (x, _) => 0.7f * MathF.Exp(-6f * Maths.Square(2f * x - 1f)) + 0.3f * MathF.Exp(-90f * Maths.Square(2f * x - 1f)));
 
         public void Fill(Promotion promotion)
         {
@@ -73,8 +73,6 @@ public sealed partial class PromotionHud
 
         /// <summary>Beyond its size, and back.</summary>
         private static float Bounce(float part) => part <= 0f ? 0f : part < 0.55f ? 0.2f + 1.08f * part / 0.55f : 1.28f - 0.28f * (part - 0.55f) / 0.45f;
-
-        private static float Square(float x) => x * x;
     }
 
     /// <summary>The line below the large word.</summary>

@@ -129,7 +129,7 @@ public sealed partial class RadarHud : Component
             if (enemy.HeavyFiring || enemy.LaserOn) _fireTimes[enemy] = Clock.Time;
             var place = enemy.Transform.Position;
             var since = _fireTimes.TryGetValue(enemy, out var at) ? Clock.Time - at : float.MaxValue;
-            var alpha = isTail || enemy.IsRevealed || enemy.Archetype?.Is(EnemyTraits.ComesFromAfar) == true ? 1f : RadarRules.Alpha((place - player.Transform.Position).Flat().Length(), since);
+            var alpha = isTail || enemy.IsRevealed || enemy.Archetype?.Is(EnemyTraits.ComesFromAfar) == true ? 1f : RadarRules.Alpha(Maths.FlatDistance(place, player.Transform.Position), since);
             if (alpha > 0.01f) _enemyAt[_enemyCount++] = (place, alpha, enemy.Flies ? enemy.Archetype!.role : null);
         }
 

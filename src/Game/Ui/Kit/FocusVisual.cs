@@ -6,14 +6,18 @@ public sealed class FocusVisual : Component
     public UiImage? bar;
     public UiImage? band;
     public UiText? label;
-    public Color idleText = UiKit.Ink;
-    public Color focusText = UiTheme.Accent;
-    public Color disabledText = UiTheme.DisabledInk;
+
+    /// <summary>Steps aside for the light, if given.</summary>
+    public UiRect? words;
+
+    /// <summary>It can be chosen, but not be had yet.</summary>
+    public bool locked;
 
     /// <summary>Told when the row is chosen and when it is left.</summary>
     public Action<bool>? onFocus;
 
     private UiSelectable? _control;
+    private FocusSweep? _sweep;
     private bool _focused;
 
     public void Apply()
@@ -22,8 +26,8 @@ public sealed class FocusVisual : Component
         var usable = _control.Live()?.Interactable ?? true;
         var focused = _control.Live()?.IsSelected ?? false;
         if (bar.Exists()) bar.Enabled = focused;
-        if (band.Exists()) band.Color = UiTheme.AccentA(focused ? 0.16f : 0f);
-        if (label.Exists()) label.Color = !usable ? disabledText : focused ? focusText : idleText;
+        if (_sweep.Exists()) _sweep.Show(focused, locked || !usable);
+        if (label.Exists()) label.Color = !usable ? UiTheme.DisabledInk : locked ? (focused ? UiTheme.LockedFocusInk : UiTheme.LockedInk) : focused ? UiTheme.Accent : UiKit.Ink;
         if (focused == _focused) return;
         _focused = focused;
         onFocus?.Invoke(focused);
@@ -31,6 +35,7 @@ public sealed class FocusVisual : Component
 
     protected override void OnCreated()
     {
+        if (band.Exists()) _sweep = FocusSweep.Create(band, words);
         _control = Object.Get<UiSelectable>();
         if (_control.Exists()) _control.StateChanged += Apply;
     }

@@ -77,9 +77,7 @@ public sealed class KeyHintBar : Component
         var height = _fontSize + 30f;
         var root = UiKit.Image($"Hint_{hint.label}", bar, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(x, 0f), new Vector2(100f, height), Color.Clear);
         var key = _shown.Device == MenuDevice.Gamepad ? ControllerSettings.Pad(hint.pad) : hint.kb;
-        var (keyText, plate) = MenuKit.KeyCap(root.Rect, key, _fontSize - 2);
-        var keyWidth = Math.Max(_fontSize + 14f, keyText.PreferredWidth + 20f);
-        plate.Rect.SizeDelta = new Vector2(keyWidth, _fontSize + 12f);
+        var keyWidth = _shown.Device == MenuDevice.Gamepad && PadGlyph.IsFace(key) ? BuildFace(root.Rect, key) : BuildCap(root.Rect, key);
         var label = UiKit.Text("Label", root.Rect, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(keyWidth + 12f, 0f), new Vector2(10f, height), _fontSize, TextAlign.Left, UiKit.Ink, bold: true);
         label.Text = hint.label;
         label.Rect.SizeDelta = new Vector2(label.PreferredWidth + 1f, height);
@@ -88,6 +86,20 @@ public sealed class KeyHintBar : Component
         root.IsTarget = true;
         root.Object.Add<ClickArea>().clicked = action;
         return root.Rect.SizeDelta.X;
+    }
+
+    private float BuildCap(UiRect root, string key)
+    {
+        var (text, plate) = MenuKit.KeyCap(root, key, _fontSize - 2);
+        var width = Math.Max(_fontSize + 14f, text.PreferredWidth + 20f);
+        plate.Rect.SizeDelta = new Vector2(width, _fontSize + 12f);
+        return width;
+    }
+
+    private float BuildFace(UiRect root, string key)
+    {
+        var face = new HudKeyPlate(root, "Key", new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), _fontSize + 16f, _fontSize);
+        return face.Set($"[{key}]", pad: true);
     }
 
     /// <summary>Can be clicked but never chosen, so it takes no focus away.</summary>

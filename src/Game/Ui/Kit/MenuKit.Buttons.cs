@@ -40,12 +40,13 @@ public static partial class MenuKit
         var band = UiKit.Image("Band", row.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear, MenuSkin.SweepSprite(right: false));
         band.Rect.Stretch(-ItemOutside, 0f, 0f, 0f);
         var bar = UiKit.Image("Bar", row.Rect, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(-ItemOutside, 0f), new Vector2(5f, size.Y * 0.62f), UiTheme.Accent);
-        var label = UiKit.Text("Label", row.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, UiTheme.Readable(fontSize), align, UiKit.Ink, bold: true);
+        var words = UiKit.Stretch("Words", row.Rect);
+        var label = UiKit.Text("Label", words, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, UiTheme.Readable(fontSize), align, UiKit.Ink, bold: true);
         label.Rect.Stretch(0f, 0f, 16f, 0f);
         label.Text = text;
         MenuSkin.OneLine(label);
         var button = row.Object.Add<UiButton>();
-        row.Object.Add<FocusVisual>(visual => (visual.bar, visual.band, visual.label) = (bar, band, label));
+        row.Object.Add<FocusVisual>(visual => (visual.bar, visual.band, visual.label, visual.words) = (bar, band, label, words));
         row.Object.Add<HoverSelect>();
         if (onClick is not null) button.Clicked += onClick;
         return button;

@@ -40,7 +40,7 @@ public sealed class MenuList : Component
         (scroll.Content.AnchorMin, scroll.Content.AnchorMax, scroll.Content.Pivot) = (new Vector2(0f, 1f), Vector2.One, new Vector2(0f, 1f));
         (scroll.Content.Position, scroll.Content.SizeDelta) = (Vector2.Zero, Vector2.Zero);
         scroll.Content.Object.Add<UiStack>(stack => (stack.Spacing, stack.FitSelf) = (gap, true));
-        scroll.Sensitivity = step;
+        (scroll.Sensitivity, scroll.Elastic) = (step, Device.IsMobile);
         list._above = Fade("FadeTop", 1f, MenuSkin.FadeDown);
         list._below = Fade("FadeBottom", 0f, MenuKit.GradientUp);
         scroll.Bar = MenuKit.ScrollBar(place, Vector2.Zero, 0f);

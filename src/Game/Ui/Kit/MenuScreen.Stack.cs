@@ -65,7 +65,12 @@ public abstract partial class MenuScreen
     private void KeepFocus()
     {
         if (!Root.Exists()) return;
-        if (UiEvents.Selected is { Active: true } chosen && chosen.Transform.IsBelow(Root.Transform)) Focused = chosen.Get<UiSelectable>();
+        if (UiEvents.Selected is { Active: true } chosen && chosen.Transform.IsBelow(Root.Transform))
+        {
+            var control = chosen.Get<UiSelectable>();
+            if (Ready && MenuInput.Last != MenuDevice.Touch && !ReferenceEquals(control, Focused)) OnMoved();
+            Focused = control;
+        }
         else if (MenuInput.Last != MenuDevice.Touch) UiEvents.Select((Focused is { Running: true, Interactable: true } before ? before : First.Live())?.Object);
     }
 

@@ -73,10 +73,12 @@ public abstract partial class MenuScreen : Component
         Showing = true;
         _canvas.Object.SetActive(true);
         UiEvents.Open(this);
+        var fromPage = HidesBelow && Stack.Count > 0;
         Enter();
         CoverBelow();
         (Mouse.Locked, Mouse.Visible) = (false, true);
         OnOpened();
+        if (fromPage) TurnPage();
         Focus(First);
     }
 
@@ -86,6 +88,7 @@ public abstract partial class MenuScreen : Component
         if (!Showing) return;
         var closed = _closed;
         Leave();
+        if (HidesBelow) Top?.TurnPage();
         if (!Stays) Object.DestroyNow();
         closed?.Invoke();
     }
@@ -102,6 +105,9 @@ public abstract partial class MenuScreen : Component
     /// <summary>What hid it has gone; time to say what holds now.</summary>
     protected virtual void OnUncovered() { }
 
+    /// <summary>The player has gone on to another control.</summary>
+    protected virtual void OnMoved() => MenuSound.Hover();
+
     /// <summary>Each frame while the screen is open, whatever lies over it.</summary>
     protected virtual void Animate() { }
 
@@ -113,6 +119,13 @@ public abstract partial class MenuScreen : Component
     {
         MenuSound.Back();
         Close();
+    }
+
+    /// <summary>It takes the place of another page.</summary>
+    private void TurnPage()
+    {
+        MenuSound.Page();
+        ComeIn();
     }
 
     /// <summary>Everything but the hints comes in from the left.</summary>

@@ -3,7 +3,18 @@ namespace Quellor;
 /// <summary>The small sounds of menus.</summary>
 public static class MenuSound
 {
-    public static void Hover() => AudioPlayer.PlayUi("UI/ui__nav", 0.5f, Sfx.WeaponSwap, 0.12f, 1.6f);
+    private static long _hoveredIn = -10;
+
+    /// <summary>Another control is chosen. Several may say so of one step.</summary>
+    public static void Hover()
+    {
+        if (Clock.Frame - _hoveredIn < 2) return;
+        _hoveredIn = Clock.Frame;
+        AudioPlayer.PlayUi("UI/ui__nav", 0.5f, Sfx.WeaponSwap, 0.12f, 1.6f);
+    }
+
+    /// <summary>From one page to another.</summary>
+    public static void Page() => AudioPlayer.PlayUi("UI/ui__page", 0.5f, Sfx.UiClick, 0.2f);
 
     public static void Confirm() => AudioPlayer.PlayUi("UI/ui__confirm", 0.6f, Sfx.UiConfirm, 0.5f);
 
@@ -11,4 +22,7 @@ public static class MenuSound
 
     /// <summary>What was chosen can't be had.</summary>
     public static void Refuse(float volume = 0.6f) => AudioPlayer.PlayUi("UI/ui__deny", volume, Sfx.Deny, volume * 0.7f);
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _hoveredIn = -10;
 }

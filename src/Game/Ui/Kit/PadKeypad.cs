@@ -17,6 +17,7 @@ public sealed class PadKeypad : MenuScreen
     private int _longest;
     private Action<string> _done = null!;
     private LocText _value = null!;
+    private UiText _caret = null!;
 
     protected override int Layer => 620;
 
@@ -36,6 +37,8 @@ public sealed class PadKeypad : MenuScreen
         _value = UiKit.Text("Value", well.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, 42, TextAlign.Left, UiTheme.Accent, bold: true);
         _value.Rect.Stretch(24f, 0f, 24f, 0f);
         (_value.Raw, _value.Rich) = (true, false);
+        _caret = UiKit.Text("Caret", well.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, 42, TextAlign.Left, UiKit.Ink, bold: true);
+        _caret.Text = "_";
 
         var keys = card.Grid(Columns, 6f);
         foreach (var letter in _allowed)
@@ -53,6 +56,8 @@ public sealed class PadKeypad : MenuScreen
     protected override void OnOpened() => InputDevices.Typed += TypeByKey;
 
     protected override void OnClosed() => InputDevices.Typed -= TypeByKey;
+
+    protected override void Animate() => _caret.Color = UiKit.Ink.WithAlpha(Clock.RealTime % 1 < 0.5 ? 1f : 0.15f);
 
     protected override void ReadKeys()
     {
@@ -88,7 +93,9 @@ public sealed class PadKeypad : MenuScreen
     private void Show(string text)
     {
         _text = text;
-        _value.Text = text.Length < _longest ? $"{text}_" : text;
+        _value.Text = text;
+        _caret.Enabled = text.Length < _longest;
+        _caret.Rect.Stretch(26f + _value.PreferredWidth, 0f, 0f, 0f);
     }
 
     private void Finish()

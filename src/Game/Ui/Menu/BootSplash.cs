@@ -39,6 +39,7 @@ public sealed class BootSplash : Component
         if (_played || (Scenes.Active.Name != FirstScene && Scenes.FindFirst<MainMenu>() is null)) return;
         _played = true;
         TutorialState.Greet();
+        FirstRunPanel.PassOver();
         _inst = Services.Create<BootSplash>();
     }
 

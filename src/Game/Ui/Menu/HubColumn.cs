@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>
 /// The entries of the first page, a row each, in their groups. Groups that find no room below PLAY stand in a second column beside it.
 /// </summary>
-public sealed class HubColumn : Component
+public sealed class HubColumn : HubView
 {
     public const float Width = 480f;
 
@@ -19,32 +19,30 @@ public sealed class HubColumn : Component
     private UiRect _right = null!;
     private (int Shown, float Room) _arrangedFor;
 
-    private sealed record Row(HubEntry Entry, UiButton Button, LocText Label, LocText? Detail, UiImage? News);
+    private sealed record Row(HubEntry Entry, UiButton Button, LocText Label, LocText? Detail, NewsMark? News);
 
-    public UiButton First => _rows[0].Button;
+    public override UiButton First => _rows[0].Button;
 
     /// <param name="place">As high as the room that there is.</param>
     public static HubColumn Create(UiRect place) => place.Object.Add<HubColumn>();
 
-    /// <summary>Says and shows what holds now.</summary>
-    public void Refresh()
+    public override void Refresh()
     {
         var shown = 0;
         for (var i = 0; i < _rows.Count; i++)
         {
             var (entry, button, label, detail, news) = _rows[i];
-            var there = entry.Shown?.Invoke() ?? true;
+            var there = entry.IsShown;
             button.Object.SetActive(there);
             if (!there) continue;
             shown |= 1 << i;
-            var text = entry.Says?.Invoke() ?? entry.Label;
-            var locked = entry.Lock?.Invoke() ?? "";
-            label.Text = locked.Length > 0 ? $"{text}  ·  {locked}" : text;
+            var locked = entry.LockText;
+            label.Text = locked.Length > 0 ? $"{entry.Text}  ·  {locked}" : entry.Text;
             if (detail is not null) detail.Text = entry.Detail!();
             if (entry.Group != HubGroup.Play) label.Rect.Stretch(0f, detail is { Text.Length: > 0 } ? DetailHeight : 0f, 16f, 0f);
-            if (news is not null) (news.Enabled, news.Rect.Position) = (entry.IsNew!(), new Vector2(label.PreferredWidth + 22f, 0f));
+            if (news.Exists()) news.Show(entry.Mark, label.PreferredWidth + 16f);
             if (button.Object.Get<FocusVisual>() is not { } look) continue;
-            look.idleText = locked.Length > 0 ? UiTheme.LockedInk : UiKit.Ink;
+            look.locked = locked.Length > 0;
             look.Apply();
         }
 
@@ -69,7 +67,8 @@ public sealed class HubColumn : Component
 
         _groups[0].Object.Get<UiStack>()!.Padding = new Vector4(0f, BelowPlay, 0f, 0f);
 
-        foreach (var entry in HubEntry.All) _rows.Add(entry.Group == HubGroup.Play ? BuildPlay(entry) : BuildRow(entry));
+        foreach (var entry in HubEntry.All)
+            if (entry.Group != HubGroup.Rise) _rows.Add(entry.Group == HubGroup.Play ? BuildPlay(entry) : BuildRow(entry));
     }
 
     private UiRect Column(float x, float width)
@@ -102,10 +101,9 @@ public sealed class HubColumn : Component
         button.Object.Name = entry.Name;
         var label = (LocText)MenuKit.LabelOf(button);
         label.Raw = entry.Raw;
-        var news = entry.IsNew is null ? null : button.Object.Get<UiRect>()!.NewDot();
-        if (news is not null) news.Rect.AnchorMin = news.Rect.AnchorMax = new Vector2(0f, 0.5f);
+        var news = entry.IsNew is null && entry.News is null ? null : NewsMark.Create(label.Rect.Parent!, new Vector2(0f, 0.5f), Vector2.Zero);
         if (entry.Detail is null) return new Row(entry, button, label, null, news);
-        var detail = UiKit.Text("Detail", button.Object.Get<UiRect>()!, Vector2.Zero, Vector2.Zero, new Vector2(0f, 3f), new Vector2(Width - 16f, DetailHeight), 17, TextAlign.Left, UiTheme.InkDim, bold: true);
+        var detail = UiKit.Text("Detail", label.Rect.Parent!, Vector2.Zero, Vector2.Zero, new Vector2(0f, 3f), new Vector2(Width - 16f, DetailHeight), 17, TextAlign.Left, UiTheme.InkDim, bold: true);
         MenuSkin.OneLine(detail);
         return new Row(entry, button, label, detail, news);
     }

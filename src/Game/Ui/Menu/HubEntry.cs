@@ -1,7 +1,9 @@
+using System.Globalization;
+
 namespace Quellor;
 
-/// <summary>What belongs together on the first page of the menu, in this order.</summary>
-public enum HubGroup { Play, Coop, Squad, Profile, Program }
+/// <summary>What belongs together on the first page of the menu, in this order. What makes a player rise faster stands with his rank.</summary>
+public enum HubGroup { Play, Coop, Squad, Profile, Program, Rise }
 
 /// <summary>
 /// A way on from the first page of the menu. A feature adds its own beside its page, when the code is loaded; the menu draws whatever
@@ -41,9 +43,27 @@ public sealed record HubEntry(HubGroup Group, int Order, string Label, Action Op
     /// <summary>Something new waits behind it.</summary>
     public Func<bool>? IsNew { get; init; }
 
+    /// <summary>How many new things wait there, if they can be counted.</summary>
+    public Func<int>? News { get; init; }
+
     /// <summary>One of <see cref="HudIcons"/>, for tiles.</summary>
-    [Pending("Tile hub")]
     public string Icon { get; init; } = "";
+
+    /// <summary>Covers its tile.</summary>
+    public Func<Texture?>? Picture { get; init; }
+
+    internal bool IsShown => Shown?.Invoke() ?? true;
+
+    internal string Text => Says?.Invoke() ?? Label;
+
+    internal string LockText => Lock?.Invoke() ?? "";
+
+    /// <summary>For the mark beside it: null without news, else their number, or nothing where they can't be counted.</summary>
+    internal string? Mark => News?.Invoke() switch
+    {
+        > 0 and var count => count.ToString(CultureInfo.InvariantCulture),
+        _ => IsNew?.Invoke() == true ? "" : null,
+    };
 
     public static void Add(HubEntry entry)
     {
@@ -53,7 +73,7 @@ public sealed record HubEntry(HubGroup Group, int Order, string Label, Action Op
 
     public void Choose()
     {
-        if (Lock?.Invoke() is { Length: > 0 })
+        if (LockText.Length > 0)
         {
             MenuSound.Refuse();
             Refuse?.Invoke();

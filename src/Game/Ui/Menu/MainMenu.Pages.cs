@@ -17,6 +17,6 @@ public sealed partial class MainMenu
         Find<MapPage>()?.Close();
         if (page == Shown) return;
         Find<MenuPage>()?.Close();
-        if (page != Page.Hub) HubEntry.All.First(entry => entry.Name == (page == Page.Maps ? "Solo" : page.ToString())).Choose();
+        if (page != Page.Hub) HubEntry.All.First(entry => entry.Name == (page != Page.Maps ? page.ToString() : PhoneHubOn ? "MapCard" : "Solo")).Choose();
     }
 }

@@ -1,8 +1,6 @@
-using System.Globalization;
-
 namespace Quellor;
 
-/// <summary>The first page before and between matches: the ways on in a column over a living scene, and how far the player has come.</summary>
+/// <summary>The first page before and between matches: the ways on over a living scene, and how far the player has come.</summary>
 public sealed partial class MainMenu : MenuScreen
 {
     public enum Page { Hub, Maps, Host, Join, Profile }
@@ -14,22 +12,23 @@ public sealed partial class MainMenu : MenuScreen
     private const double RefreshEvery = 1;
 
     private UiImage _dim = null!;
-    private HubColumn _column = null!;
-    private RankPlate _rankPlate = null!;
-    private LocText _next = null!;
-    private LocText _points = null!;
+    private HubView _hub = null!;
+    private HubCard _card = null!;
     private double _refreshAt;
 
     /// <summary>The map whose page opens with the menu; empty for none.</summary>
     public static string PendingMapSelect { get; set; } = "";
 
-    public override string Stage => "Hub";
+    /// <summary>Fingers get tiles in place of rows.</summary>
+    public static bool PhoneHubOn => Device.IsMobile;
+
+    public override string Stage => PhoneHubOn ? "Tiles" : "Hub";
 
     protected override int Layer => 0;
 
     protected override bool Stays => true;
 
-    protected override UiSelectable First => _column.First;
+    protected override UiSelectable First => _hub.First;
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Program, 90, "QUIT", AskQuit) { Name = "Quit", Shown = static () => !Device.IsMobile });
@@ -37,7 +36,7 @@ public sealed partial class MainMenu : MenuScreen
     protected override void BuildBackdrop()
     {
         UiTheme.MenuShade(Root, 0.8f);
-        UiKit.ScrimSide(Root, left: true, width: 0.55f, alpha: 0.82f);
+        if (!PhoneHubOn) UiKit.ScrimSide(Root, left: true, width: 0.55f, alpha: 0.82f);
         _dim = MenuKit.FillImage("PageDim", Root, Color.Clear);
     }
 
@@ -46,20 +45,30 @@ public sealed partial class MainMenu : MenuScreen
         GameSettings.Load();
         LoadingScreen.Ensure();
         if (MapCatalog.Playable(Preferences.GetString(MapKey, MatchConfig.mapId)) is { } map) MatchConfig.mapId = map.id;
-        _column = HubColumn.Create(UiKit.Stretch("Column", Safe).Stretch(Margin, ColumnFoot, Margin, ColumnTop));
+        if (PhoneHubOn) BuildTiles();
+        else BuildColumn();
+        BuildFoot();
+        Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SETTINGS", "O", "Y", OpenSettings, "o", "north"));
+    }
+
+    private void BuildColumn()
+    {
+        _hub = HubColumn.Create(UiKit.Stretch("Column", Safe).Stretch(Margin, ColumnFoot, Margin, ColumnTop));
         var top = new Vector2(0f, 1f);
         UiTheme.EmblemImage(Safe, "Emblem", top, top, new Vector2(Margin - 8f, -118f), 124f);
         var title = UiKit.Text("Name", Safe, top, top, new Vector2(Margin + 132f, -116f), new Vector2(700f, 130f), 108, TextAlign.Left, UiKit.Ink, bold: true);
         (title.Raw, title.Tracking, title.Text) = (true, 0.06f, "QUELLOR");
         MenuKit.Rule_(Safe, "Line", top, top, new Vector2(Margin, -268f), new Vector2(HubColumn.Width, 2f), UiTheme.AccentA(0.6f));
+        _card = HubCard.Create(Safe, rises: true);
+        _card.Object.Get<UiRect>()!.Place(Vector2.One, Vector2.One, new Vector2(-64f, -64f), new Vector2(PlateWidth, 0f));
+    }
 
-        var card = Safe.Card(gap: 10f).Place(Vector2.One, Vector2.One, new Vector2(-64f, -64f), new Vector2(PlateWidth, 0f));
-        _rankPlate = RankPlate.Create(card);
-        _next = card.Text(UiTheme.TypeRole.Caption);
-        _next.Color = UiKit.Ink;
-        _points = card.Text(UiTheme.TypeRole.Caption, ink: UiTheme.Accent);
-        BuildFoot();
-        Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SETTINGS", "O", "Y", OpenSettings, "o", "north"));
+    private void BuildTiles()
+    {
+        _card = HubCard.Create(Safe, rises: false, PhoneHubLayout.CardHeight);
+        _hub = PhoneHub.Create(UiKit.Stretch("Tiles", Safe), _card.Object.Get<UiRect>()!);
+        // Every one of them can be seen already.
+        Hints.Object.SetActive(false);
     }
 
     protected override void OnStarted()
@@ -76,13 +85,13 @@ public sealed partial class MainMenu : MenuScreen
         ShowPage(Page.Maps);
     }
 
-    protected override void OnOpened() => OnUncovered();
-
-    protected override void OnUncovered()
+    protected override void OnOpened()
     {
         Refresh();
         ComeIn();
     }
+
+    protected override void OnUncovered() => Refresh();
 
     /// <summary>A phone's own back leads out of the game.</summary>
     protected override void Back()
@@ -104,21 +113,18 @@ public sealed partial class MainMenu : MenuScreen
     private void Refresh()
     {
         _refreshAt = Clock.RealTime + RefreshEvery;
-        _column.Refresh();
-        _rankPlate.Refresh();
-        _points.Text = PrestigeWeb.Unlocked && PrestigeWeb.AvailablePoints is > 0 and var points ? UnlockKinds.ToSpend(points) : "";
-        _points.Object.SetActive(_points.Text.Length > 0);
-        _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"Next: <color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}"
-            : PrestigeWeb.NextPointText is { Length: > 0 } point ? $"PRESTIGE  ·  {point}" : "Every unlock earned";
+        _hub.Refresh();
+        _card.Refresh();
     }
 
     private void BuildFoot()
     {
-        var version = UiKit.Text("Version", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 24f), new Vector2(200f, 24f), 18, TextAlign.BottomLeft, MenuKit.Muted);
+        var (left, foot) = PhoneHubOn ? (PhoneHubLayout.Margin, 14f) : (Margin, 24f);
+        var version = UiKit.Text("Version", Safe, Vector2.Zero, Vector2.Zero, new Vector2(left, foot), new Vector2(200f, 24f), 18, TextAlign.BottomLeft, MenuKit.Muted);
         version.Raw = true;
         version.Text = $"QUELLOR  v{Device.AppVersion}";
         if (DataFolder.Trouble.Length == 0) return;
-        var trouble = UiKit.Text("Trouble", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin + 220f, 22f), new Vector2(1000f, 30f), 22, TextAlign.BottomLeft, UiTheme.Accent);
+        var trouble = UiKit.Text("Trouble", Safe, Vector2.Zero, Vector2.Zero, new Vector2(left + 220f, foot - 2f), new Vector2(1000f, 30f), 22, TextAlign.BottomLeft, UiTheme.Accent);
         MenuSkin.OneLine(trouble);
         trouble.Text = DataFolder.Trouble;
     }

@@ -5,7 +5,7 @@ namespace Quellor;
 /// <summary>Every map in a list, the chosen one on a card, and START.</summary>
 public sealed partial class MapPage : MenuPage
 {
-    private const float RowHeight = 72f, ListRoom = 740f;
+    private const float RowHeight = 72f, ListRoom = 540f;
 
     /// <summary>A mouse that goes on to the right hasn't arrived.</summary>
     private const float PassSeconds = 0.12f;
@@ -29,7 +29,15 @@ public sealed partial class MapPage : MenuPage
     protected override UiSelectable First => (_mapRows.Find(static row => row.Map.id == MatchConfig.mapId) ?? _mapRows[0]).Button;
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubEntry.Add(new(HubGroup.Play, 0, "PLAY", static () => Open<MapPage>()) { Name = "Solo", Detail = Where });
+    internal static void Register()
+    {
+        HubEntry.Add(new(HubGroup.Play, 0, "PLAY", Play) { Name = "Solo", Icon = HudIcons.Chevron, Detail = Where });
+        HubEntry.Add(new(HubGroup.Play, 10, "MAP", static () => Open<MapPage>())
+        {
+            Name = "MapCard", Shown = static () => MainMenu.PhoneHubOn, Says = static () => Chosen?.displayName.ToUpperInvariant() ?? "SELECT A MAP",
+            Detail = static () => Chosen is { } map ? MapSlots.TierTag(map.tier) : "", Picture = static () => Chosen is { } map ? MenuArt.Card(map.id) : null,
+        });
+    }
 
     public static void OpenForLobby() => Open<MapPage>(prepare: static page => page._forLobby = true);
 
@@ -39,7 +47,7 @@ public sealed partial class MapPage : MenuPage
         // Whatever the fire lights up behind them, ranks and names can be read.
         var plate = UiKit.Image("Plate", rows, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(0.012f, 0.014f, 0.017f, 0.72f), MenuSkin.SweepSprite(right: false));
         plate.Rect.Floats = true;
-        plate.Rect.Stretch(-Margin, -16f, -140f, -16f);
+        plate.Rect.Stretch(-Margin, -16f, -110f, -16f);
         foreach (var map in MapSlots.All) _mapRows.Add(BuildMapRow(rows, map));
         _mapRank = RankPlate.Create(UiKit.Rect("YourRank", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 76f), new Vector2(ColumnWidth, 92f)));
         _mapRank.Object.Get<UiRect>()!.Stretch();
@@ -84,8 +92,7 @@ public sealed partial class MapPage : MenuPage
         {
             var open = row.Map.Unlocked;
             row.Name.Text = open ? row.Map.displayName.ToUpperInvariant() : "CLASSIFIED";
-            row.Look.idleText = open ? UiKit.Ink : UiTheme.LockedInk;
-            row.Look.focusText = open ? UiTheme.Accent : UiTheme.LockedFocusInk;
+            row.Look.locked = !open;
             row.Look.Apply();
             row.Tag.Text = open ? MapSlots.TierTag(row.Map.tier) : MapSlots.RankLabel(row.Map.unlockRank);
             row.Lock.Enabled = !open && row.Lock.Sprite is not null;
@@ -117,10 +124,20 @@ public sealed partial class MapPage : MenuPage
         UiEvents.Select(row.Object);
     }
 
+    /// <summary>Tiles show the map beside PLAY, so that it may lead right into a match.</summary>
+    private static void Play()
+    {
+        if (MainMenu.PhoneHubOn && Chosen is not null) MainMenu.SubmitChosenMap();
+        else Open<MapPage>();
+    }
+
+    private static MapInfo? Chosen => MapCatalog.Playable(MatchConfig.mapId);
+
     private static string Where()
     {
-        if (MapCatalog.Playable(MatchConfig.mapId) is not { } map) return "";
+        if (Chosen is not { } map) return "";
         var name = map.displayName.ToUpperInvariant();
+        if (RunSave.Peek(map.id) is { } run) return $"{RunSaveRules.ResumeLabel(run.wavesCleared)}  ·  {name}";
         return Profile.BestWave(map) is > 0 and var best ? string.Create(CultureInfo.InvariantCulture, $"{name}  ·  BEST WAVE {best}") : name;
     }
 

@@ -8,8 +8,6 @@ public abstract class MenuPage : MenuScreen
     /// <summary>The main menu below it darkens its scene.</summary>
     protected override void BuildBackdrop() { }
 
-    protected override void OnOpened() => ComeIn();
-
     /// <summary>Rows and buttons below each other, from the left edge.</summary>
     protected UiRect Choices(float top, float width = ColumnWidth, float gap = 4f)
     {

@@ -5,6 +5,9 @@ public sealed partial class MenuStage
 {
     private const float Rise = 0.18f, StepBack = 0.25f;
 
+    /// <summary>Width to height.</summary>
+    private const float UsualShape = 16f / 9f;
+
     /// <summary>Metres by which the hand sways.</summary>
     private const float Sway = 0.16f;
 
@@ -32,6 +35,13 @@ public sealed partial class MenuStage
     /// <summary>Starts and ends without a jerk.</summary>
     public static float Smoother(float x) => x * x * x * (x * (6f * x - 15f) + 10f);
 
+    /// <summary>On a screen that is high for its width, one sees more above and below, and as much at the sides as everywhere: menus stand there.</summary>
+    private static float Fitted(float fov)
+    {
+        var narrow = UsualShape * Screen.Height / Math.Max(1, Screen.Width);
+        return narrow <= 1f ? fov : 2f * MathF.Atan(MathF.Tan(fov * 0.5f * Maths.DegreesToRadians) * narrow) / Maths.DegreesToRadians;
+    }
+
     private static Vector3 Blur(Spot spot) => new(spot.blurStart, spot.blurEnd, spot.blurRadius);
 
     private void Evaluate(float time)
@@ -46,7 +56,7 @@ public sealed partial class MenuStage
         var sway = new Vector3(Wander(0.07f, 1.3f), Wander(0.05f, 7.1f) * 0.5f, Wander(0.04f, 3.7f) * 0.6f) * (Sway * hand);
         var tilt = Look.Euler(Wander(0.09f, 5.5f) * 0.8f * hand, Wander(0.06f, 9.2f) * 1.3f * hand, Wander(0.05f, 2.4f) * 0.35f * hand);
         cam.Transform.SetPose(place + Vector3.Transform(sway, turn), turn * tilt);
-        cam.FieldOfView = Maths.Lerp(_fromFov, _to.fov, part);
+        cam.FieldOfView = Maths.Lerp(_fromFov, Fitted(_to.fov), part);
         if (volume.Live()?.Profile is not { } picture) return;
         var blur = Vector3.Lerp(_fromBlur, Blur(_to), part);
         (picture.FocusStart, picture.FocusEnd, picture.FocusRadius) = (blur.X, Math.Max(blur.X + 0.5f, blur.Y), LowTier ? 0f : blur.Z);

@@ -5,7 +5,7 @@ namespace Quellor;
 /// <summary>How far the player has come, and what every rank opens.</summary>
 public sealed class ProfilePage : MenuPage
 {
-    private const float LadderRow = 54f, OwnWidth = 560f;
+    private const float LadderRow = 54f, OwnWidth = 480f, LadderWidth = 936f;
 
     private readonly List<LadderLine> _ladder = [];
     private readonly LocText[] _lifetime = new LocText[3];
@@ -26,11 +26,10 @@ public sealed class ProfilePage : MenuPage
     protected override UiSelectable First => _scroller;
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 10, "RANK & UNLOCKS", static () => Open<ProfilePage>()) { Name = "Profile" });
+    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 10, "RANK & UNLOCKS", static () => Open<ProfilePage>()) { Name = "Profile", Icon = HudIcons.Medal });
 
     protected override void Build()
     {
-        var corner = new Vector2(0f, 1f);
         var own = Choices(190f, OwnWidth, 16f);
         _ownRank = RankPlate.Create(own);
         own.Gap(6f);
@@ -51,9 +50,9 @@ public sealed class ProfilePage : MenuPage
         _prestige = Row(own, "Prestige", "", OpenFrom<PrestigePage>);
         var outfit = Row(own, "Outfit", "OUTFIT", OpenFrom<OutfitPage>);
 
-        var card = Safe.Card("UNLOCKS").Place(corner, corner, new Vector2(Margin + OwnWidth + 72f, -72f), Vector2.Zero);
-        (card.AnchorMin, card.AnchorMax) = (Vector2.Zero, Vector2.One);
-        (card.OffsetMin, card.OffsetMax) = (new Vector2(Margin + OwnWidth + 72f, HintRoom), new Vector2(-84f, -72f));
+        var card = Safe.Card("UNLOCKS");
+        (card.AnchorMin, card.AnchorMax) = (new Vector2(1f, 0f), Vector2.One);
+        (card.OffsetMin, card.OffsetMax) = (new Vector2(-84f - LadderWidth, HintRoom), new Vector2(-84f, -72f));
         (card.Object.Get<UiStack>()!.FitSelf, card.Object.Get<UiStack>()!.Padding) = (false, new Vector4(0f, 0f, 0f, 58f));
         var place = card.AddChild("Ladder");
         place.Grow = 1f;
@@ -100,13 +99,13 @@ public sealed class ProfilePage : MenuPage
         MenuKit.Rule_(row, "Rule", Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(0f, 1f), UiKit.Ink.WithAlpha(0.06f)).Rect.AnchorMax = new Vector2(1f, 0f);
         var icon = UiKit.Image("Icon", row, left, new Vector2(0.5f), new Vector2(44f, 0f), new Vector2(34f), Color.White, HudIcons.Get(item.icon));
         (icon.KeepAspect, icon.Enabled) = (true, icon.Sprite is not null);
-        var name = UiKit.Text("Name", row, left, left, new Vector2(84f, 0f), new Vector2(390f, LadderRow), 25, TextAlign.Left, UiKit.Ink, bold: true);
+        var name = UiKit.Text("Name", row, left, left, new Vector2(84f, 0f), new Vector2(344f, LadderRow), 25, TextAlign.Left, UiKit.Ink, bold: true);
         MenuSkin.OneLine(name);
         name.Text = item.name;
-        var type = UiKit.Text("Type", row, left, left, new Vector2(490f, 0f), new Vector2(340f, LadderRow), 19, TextAlign.Left, UiTheme.InkDim);
+        var type = UiKit.Text("Type", row, left, left, new Vector2(440f, 0f), new Vector2(320f, LadderRow), 19, TextAlign.Left, UiTheme.InkDim);
         MenuSkin.OneLine(type);
         type.Text = item.Line;
-        var label = UiKit.Text("Rank", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-32f, 0f), new Vector2(200f, LadderRow), 21, TextAlign.Right, UiTheme.InkDim, bold: true);
+        var label = UiKit.Text("Rank", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-32f, 0f), new Vector2(140f, LadderRow), 21, TextAlign.Right, UiTheme.InkDim, bold: true);
         label.Text = $"RANK {item.rank}";
         return new LadderLine(item.rank, band, icon, name, type, label);
     }

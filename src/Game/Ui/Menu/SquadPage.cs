@@ -33,7 +33,7 @@ public sealed class SquadPage : MenuScreen
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Squad, 10, "SQUAD", static () => Open<SquadPage>())
     {
-        Name = "Squad", Raw = true, Says = static () => SquadSlots.Label(CompanionRoster.Slots()),
+        Name = "Squad", Icon = HudIcons.Squad, Raw = true, Says = static () => SquadSlots.Label(CompanionRoster.Slots()),
     });
 
     protected override void Build()

@@ -58,12 +58,17 @@ public sealed partial class SettingsMenu
         });
     }
 
+    private void Percent(string label, string note, Option<float> option) => Percent(label, note, () => option, option.Set);
+
     private void Percent(string label, string note, Func<float> read, Action<float> write) => Slider(label, note, 0f, 1f, 0.05f, read, write, Pct);
 
     private static string Pct(float part) => string.Create(CultureInfo.InvariantCulture, $"{Maths.Round(part * 100f)}%");
 
-    private void Factor(string label, string note, float min, float max, Func<float> read, Action<float> write) =>
-        Slider(label, note, min, max, 0.05f, read, write, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0.00}x"));
+    /// <summary>One without bounds is offered within reason.</summary>
+    private void Factor(string label, string note, Option<float> option) =>
+        Slider(label, note, Math.Max(option.Min, 0.3f), Math.Min(option.Max, 2.5f), 0.05f, () => option, option.Set, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0.00}x"));
+
+    private void Toggle(string label, string note, Option<bool> option) => Toggle(label, note, () => option, option.Set);
 
     private void Toggle(string label, string note, Func<bool> read, Action<bool> write)
     {
@@ -91,6 +96,9 @@ public sealed partial class SettingsMenu
             knob.Color = choice.index == 1 ? state.Color : SettingsSkin.OffText.WithAlpha(0.5f);
         }
     }
+
+    private void Choice<T>(string label, string note, string[] names, Option<T> option) where T : struct =>
+        Choice(label, note, names, () => option.Index, index => option.Index = index);
 
     /// <summary>Few short options stand side by side; others are stepped through.</summary>
     private void Choice(string label, string note, string[] names, Func<int> read, Action<int> write)

@@ -10,23 +10,23 @@ public sealed partial class SettingsMenu
     private void SoundRows()
     {
         Percent("Master volume", "Everything you hear.", () => MatchConfig.masterVolume, GameSettings.SetVolume);
-        Percent("Music", "The menu's theme and the drums under a fight.", () => GameSettings.MusicVolume, GameSettings.SetMusicVolume);
-        Percent("Sound effects", "Guns, steps and blasts.", () => GameSettings.EffectsVolume, GameSettings.SetEffectsVolume);
-        Percent("Voices", "Your squad and the radio.", () => GameSettings.RadioVolume, GameSettings.SetRadioVolume);
-        Toggle("Subtitles", "What is said, in writing.", () => GameSettings.Subtitles, GameSettings.SetSubtitles);
+        Percent("Music", "The menu's theme and the drums under a fight.", Options.MusicVolume);
+        Percent("Sound effects", "Guns, steps and blasts.", Options.EffectsVolume);
+        Percent("Voices", "Your squad and the radio.", Options.RadioVolume);
+        Toggle("Subtitles", "What is said, in writing.", Options.Subtitles);
     }
 
     private void ControlRows()
     {
         Section("AIM & LOOK");
-        Factor("Mouse look speed", "How far the view turns with your hand.", 0.3f, 2.5f, () => MatchConfig.lookSensitivity, GameSettings.SetMouseSens);
+        Factor("Mouse look speed", "How far the view turns with your hand.", Options.MouseLook);
         var pad = ControllerSettings.Seen;
-        if (pad) Factor("Gamepad look speed", "How fast a full stick turns the view.", 0.3f, 2.5f, () => GameSettings.PadSensitivity, GameSettings.SetPadSens);
-        Factor("Look speed while aiming", "Over plain sights.", FeelV4Look.MinSens, FeelV4Look.MaxSens, () => FeelV4Settings.AdsSens, FeelV4Settings.SetAdsSens);
-        Factor("Look speed in a scope", "Through glass that magnifies.", FeelV4Look.MinSens, FeelV4Look.MaxSens, () => FeelV4Settings.ScopeSens, FeelV4Settings.SetScopeSens);
-        Factor("Look speed while firing", "As long as the trigger is down.", FeelV4Look.MinSens, FeelV4Look.MaxSens, () => FeelV4Settings.FiringSens, FeelV4Settings.SetFiringSens);
-        Toggle("Invert vertical look", "Pull back to look up.", () => GameSettings.InvertY, GameSettings.SetInvertY);
-        if (Device.Profile.HasMouse) Choice("Mouse aim button", "Aim while you hold it, or until you click again.", GameSettings.AimClickNames, () => GameSettings.AimByClick ? 1 : 0, index => GameSettings.SetAimByClick(index == 1));
+        if (pad) Factor("Gamepad look speed", "How fast a full stick turns the view.", Options.PadLook);
+        Factor("Look speed while aiming", "Over plain sights.", Options.AdsLook);
+        Factor("Look speed in a scope", "Through glass that magnifies.", Options.ScopeLook);
+        Factor("Look speed while firing", "As long as the trigger is down.", Options.FiringLook);
+        Toggle("Invert vertical look", "Pull back to look up.", Options.InvertY);
+        if (Device.Profile.HasMouse) Choice("Mouse aim button", "Aim while you hold it, or until you click again.", GameSettings.AimClickNames, Options.AimByClick);
         if (pad) ControllerRows();
         if (Device.Profile.HasKeyboard) Bindings("KEYBOARD", GameSettings.Rebindable, pad: false, "Reset keys to defaults", "Every key goes back to where it was.", GameSettings.ResetKeys);
         if (pad) Bindings("GAMEPAD", GameSettings.PadRebindable, pad: true, "Reset gamepad to defaults", "Every button goes back to where it was.", GameSettings.ResetPads);
@@ -47,9 +47,9 @@ public sealed partial class SettingsMenu
     private void ControllerRows()
     {
         Section("CONTROLLER");
-        Choice("Controller fire mode", "AUTO-FIRE shoots for you at whoever is in the crosshair.", ControllerSettings.FireModeNames, () => (int)ControllerSettings.FireMode, index => ControllerSettings.SetFireMode((FireMode)index));
-        Choice("Controller aim assist", "How much the view helps you to find an enemy.", ControllerSettings.AssistNames, () => (int)ControllerSettings.AssistLevel, index => ControllerSettings.SetAssistLevel((AimAssistLevel)index));
-        Choice("Controller aim button", "Aim while you hold it, or until you tap again.", ControllerSettings.AimModeNames, () => (int)ControllerSettings.AimMode, index => ControllerSettings.SetAimMode((PadAimMode)index));
+        Choice("Controller fire mode", "AUTO-FIRE shoots for you at whoever is in the crosshair.", ControllerSettings.FireModeNames, Options.PadFireMode);
+        Choice("Controller aim assist", "How much the view helps you to find an enemy.", ControllerSettings.AssistNames, Options.PadAssist);
+        Choice("Controller aim button", "Aim while you hold it, or until you tap again.", ControllerSettings.AimModeNames, Options.PadAim);
         Choice("Button icons", "What the buttons are called on screen. AUTO looks at the pad.", ControllerRules.GlyphNames, () => (int)ControllerSettings.Glyphs, index => ControllerSettings.SetGlyphs((PadGlyphMode)index));
     }
 
@@ -58,7 +58,7 @@ public sealed partial class SettingsMenu
         Section("PICTURE");
         Choice("Graphics quality", "Sets how much work goes into every picture. AUTO fits this machine.", GameSettings.GraphicsTierNames, () => GameSettings.GraphicsTierRow, GameSettings.SetGraphicsTierRow);
         Choice("Shadows", "ON draws fine ones nearby; LOW only coarse ones.", GfxSettings.ShadowNames, () => GfxSettings.Shadows, GfxSettings.SetShadows);
-        Toggle("Fog & weather", "Rain, snow and dust around you.", () => GfxSettings.FogWeather, GfxSettings.SetFogWeather);
+        Toggle("Fog & weather", "Rain, snow and dust around you.", Options.FogWeather);
         Toggle("Post-effects", "Lights glow, and corners and contacts are darker.", () => GfxSettings.Post, GfxSettings.SetPost);
         Toggle("Anti-aliasing", "Smooth edges.", () => GfxSettings.AntiAliasing, GfxSettings.SetAntiAliasing);
         EffectRows();
@@ -87,8 +87,8 @@ public sealed partial class SettingsMenu
         Slider("Render resolution", "Draws the world with fewer pixels; texts stay sharp. AUTO leaves it to the quality.", 0f, RenderSteps, 1f,
             () => GameSettings.RenderPct < 1 ? 0 : (GameSettings.RenderPct - GameSettings.RenderPctMin) / GameSettings.RenderPctStep + 1, step => GameSettings.SetRenderPct(RenderPctOf(step)),
             static step => step < 1f ? "AUTO" : string.Create(CultureInfo.InvariantCulture, $"{RenderPctOf(step)}%"));
-        Choice("Map detail", "How far away things keep their fine shapes.", GameSettings.MapDetailNames, () => GameSettings.MapDetail, GameSettings.SetMapDetail);
-        Toggle("Pause when you leave the app", "A match stops while another window is in front.", () => GameSettings.PauseOnFocusLoss, GameSettings.SetPauseOnFocusLoss);
+        Choice("Map detail", "How far away things keep their fine shapes.", GameSettings.MapDetailNames, Options.MapDetail);
+        Toggle("Pause when you leave the app", "A match stops while another window is in front.", Options.PauseOnFocusLoss);
     }
 
     private static int RenderPctOf(float step) => step < 1f ? 0 : GameSettings.RenderPctMin + ((int)step - 1) * GameSettings.RenderPctStep;
@@ -121,12 +121,12 @@ public sealed partial class SettingsMenu
         if (!Device.IsMobile) WindowRows();
         HudRows();
         Section("COMFORT & ACCESSIBILITY");
-        Toggle("Blood", "Marks on walls and in the air when somebody is hit.", static () => GoreRules.Saved, static on => GoreRules.Saved = on);
-        Percent("Camera shake", "From shots, hits and heavy steps.", () => GameSettings.CameraShake, GameSettings.SetCameraShake);
+        Toggle("Blood", "Marks on walls and in the air when somebody is hit.", Options.Blood);
+        Percent("Camera shake", "From shots, hits and heavy steps.", Options.CameraShake);
         Percent("Blast shake", "From explosions.", static () => FxQuality.BlastShakeScale, GameSettings.SetBlastShake);
-        Percent("Head bob", "Camera sway when walking.", () => GameSettings.HeadBob, GameSettings.SetHeadBob);
-        Choice("Cinematics", "Films and slow motion at the turns of a match. REDUCED never stops you.", GameSettings.CinematicsNames, () => GameSettings.Cinematics, GameSettings.SetCinematics);
-        Choice("Colour-blind palette", "Colours of enemies, friends, crosshair and hit markers.", GameSettings.PaletteNames, () => GameSettings.CurrentPalette, GameSettings.SetPalette);
+        Percent("Head bob", "Camera sway when walking.", Options.HeadBob);
+        Choice("Cinematics", "Films and slow motion at the turns of a match. REDUCED never stops you.", GameSettings.CinematicsNames, Options.Cinematics);
+        Choice("Colour-blind palette", "Colours of enemies, friends, crosshair and hit markers.", GameSettings.PaletteNames, Options.Palette);
         _marksRow = _rows[^1].Object.Get<UiRect>();
     }
 }

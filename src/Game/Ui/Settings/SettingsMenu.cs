@@ -31,7 +31,7 @@ public sealed partial class SettingsMenu : MenuScreen
     protected override UiSelectable First => _rows[0];
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubEntry.Add(new(HubGroup.Program, 10, "SETTINGS", static () => Open()) { Name = "Settings" });
+    internal static void Register() => HubEntry.Add(new(HubGroup.Program, 10, "SETTINGS", static () => Open()) { Name = "Settings", Icon = HudIcons.Settings });
 
     /// <param name="closed">Called once, when it closes.</param>
     /// <param name="section">The heading to begin at; none for where the player was last.</param>

@@ -34,7 +34,7 @@ public static partial class LateSpots
                 ? !Physics.Ray(muzzle, Look.Yaw(yaw).Forward(), FreeInFront, Combatant.EnvMask, out _)
                 : Combatant.CanSee(muzzle, holdout + Vector3.UnitY * 1.2f) || Combatant.CanSee(muzzle, holdout + Vector3.UnitY * 1.7f));
             var walk = sees ? PathLength(crew, at) : -1f;
-            return new LaneCandidate(at, yaw, placed, onNav, walk >= 0f, sees, Flat(at, holdout), NearestPlayerSide(at, standingHumans: false), walk >= 0f ? walk : NoneNear);
+            return new LaneCandidate(at, yaw, placed, onNav, walk >= 0f, sees, Maths.FlatDistance(at, holdout), NearestPlayerSide(at, standingHumans: false), walk >= 0f ? walk : NoneNear);
         }
     }
 }

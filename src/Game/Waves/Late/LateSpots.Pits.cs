@@ -45,7 +45,7 @@ public static partial class LateSpots
         PitCandidate Judge(Vector3 at, bool placed, bool onNav, bool openSky)
         {
             var walk = onNav ? PathLength(holdout, at) : -1f;
-            return new PitCandidate(at, YawTo(at, holdout), placed, onNav, openSky, walk >= 0f, walk >= 0f ? walk : Flat(at, holdout), NoneNear, NearestGate(at, gates));
+            return new PitCandidate(at, YawTo(at, holdout), placed, onNav, openSky, walk >= 0f, walk >= 0f ? walk : Maths.FlatDistance(at, holdout), NoneNear, NearestGate(at, gates));
         }
     }
 
@@ -55,8 +55,8 @@ public static partial class LateSpots
         var ground = Navigation.Triangles();
         var places = new List<Vector3>();
         for (var i = 0; i < ground.Count; i += Math.Max(1, ground.Count / AutoSamples))
-            if (Navigation.Sample(ground.Center(i), 1.5f, out var at) && Flat(at, holdout) >= LateEnemyTuning2.PitMinFromPlayers - 0.5f && IsOpen(at) && HasRoom(at)) places.Add(at);
-        return places.OrderByDescending(at => Flat(at, holdout)).Take(most);
+            if (Navigation.Sample(ground.Center(i), 1.5f, out var at) && Maths.FlatDistance(at, holdout) >= LateEnemyTuning2.PitMinFromPlayers - 0.5f && IsOpen(at) && HasRoom(at)) places.Add(at);
+        return places.OrderByDescending(at => Maths.FlatDistance(at, holdout)).Take(most);
     }
 
     private static bool HasRoom(Vector3 at)

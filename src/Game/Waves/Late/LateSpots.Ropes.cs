@@ -30,7 +30,7 @@ public static partial class LateSpots
             var open = onNav && IsOpen(at);
             var roomy = open && HasAirRoom(at);
             var joined = roomy && Reaches(at, holdout);
-            return new RopeCandidate(at, yaw, placed, joined, open, roomy, Flat(at, holdout) < LateEnemyTuning2.HoldoutRadius, NearestPlayerSide(at, standingHumans: true), NearestGate(at, gates));
+            return new RopeCandidate(at, yaw, placed, joined, open, roomy, Maths.FlatDistance(at, holdout) < LateEnemyTuning2.HoldoutRadius, NearestPlayerSide(at, standingHumans: true), NearestGate(at, gates));
         }
     }
 

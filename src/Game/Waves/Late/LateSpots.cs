@@ -39,7 +39,7 @@ public static partial class LateSpots
     {
         var least = NoneNear;
         foreach (var body in Combatant.PlayerSide)
-            if (standingHumans ? body is { isHuman: true, IsTargetable: true } : body.IsActive) least = Math.Min(least, Flat(point, body.Transform.Position));
+            if (standingHumans ? body is { isHuman: true, IsTargetable: true } : body.IsActive) least = Math.Min(least, Maths.FlatDistance(point, body.Transform.Position));
         return least;
     }
 
@@ -50,9 +50,9 @@ public static partial class LateSpots
         foreach (var gate in gates)
         {
             if (!gate.Exists()) continue;
-            least = Math.Min(least, Flat(point, gate.GatePosition));
+            least = Math.Min(least, Maths.FlatDistance(point, gate.GatePosition));
             foreach (var place in gate.points)
-                if (place.Exists()) least = Math.Min(least, Flat(point, place.Position));
+                if (place.Exists()) least = Math.Min(least, Maths.FlatDistance(point, place.Position));
         }
 
         return least;
@@ -95,9 +95,7 @@ public static partial class LateSpots
         return count > 0 ? sum / count : null;
     }
 
-    private static float Flat(Vector3 one, Vector3 other) => (one - other).Flat().Length();
-
-    private static float YawTo(Vector3 from, Vector3 to) => Flat(from, to) > 0.1f ? Look.YawOf(to - from) : 0f;
+    private static float YawTo(Vector3 from, Vector3 to) => Maths.FlatDistance(from, to) > 0.1f ? Look.YawOf(to - from) : 0f;
 
     private static bool IsOpen(Vector3 ground) => !SkyCheck.Covered(ground, RoofFrom);
 

@@ -22,16 +22,16 @@ public static class FeelV4Accuracy
         _ => Keep,
     };
 
-    public static float AdsSpread(WeaponCategory category, float data, bool feel) =>
-        feel && AdsTarget(category) is >= 0f and var target ? Math.Min(data, target) : data;
+    public static float AdsSpread(WeaponCategory category, float data) =>
+        AdsTarget(category) is >= 0f and var target ? Math.Min(data, target) : data;
 
     public static float AdsSpread(WeaponInstance gun) =>
-        AdsSpread(gun.data.Category, gun.data.adsSpread, feel: true) * gun.Product(AttachmentStat.AdsSpread);
+        AdsSpread(gun.data.Category, gun.data.adsSpread) * gun.Product(AttachmentStat.AdsSpread);
 
     /// <summary>Degrees a second. Automatic fire settles slower, so that short bursts pay.</summary>
-    public static float BloomRecovery(WeaponCategory category, bool fullAuto, float data, bool feel)
+    public static float BloomRecovery(WeaponCategory category, bool fullAuto, float data)
     {
-        if (!fullAuto || !feel) return data;
+        if (!fullAuto) return data;
         return category switch
         {
             WeaponCategory.SMG => Math.Min(data * 0.5f, SmgRecoveryCap),
@@ -41,5 +41,5 @@ public static class FeelV4Accuracy
         };
     }
 
-    public static float BloomRecovery(WeaponData gun) => BloomRecovery(gun.Category, gun.automatic && !gun.IsBurst, gun.bloomRecovery, feel: true);
+    public static float BloomRecovery(WeaponData gun) => BloomRecovery(gun.Category, gun.automatic && !gun.IsBurst, gun.bloomRecovery);
 }

@@ -12,19 +12,19 @@ public static class FeelV4Critic
 
     public static float AddPoint(bool tactical) => tactical ? TacticalAddPoint : EmptyAddPoint;
 
-    public static bool AmmoIn(bool reloading, bool perShell, float progress, bool tactical, bool feel) =>
-        feel && reloading && !perShell && progress >= AddPoint(tactical);
+    public static bool AmmoIn(bool reloading, bool perShell, float progress, bool tactical) =>
+        reloading && !perShell && progress >= AddPoint(tactical);
 
     /// <summary>Pixels between the crosshair's centre and its ticks. Wide cones are drawn narrower than they are.</summary>
-    public static float CrosshairGap(float cone, bool feel)
+    public static float CrosshairGap(float cone)
     {
-        var (scale, knee, slope, most) = feel ? (0.8f, 32f, 0.6f, 60f) : (0.62f, 24f, 0.4f, 44f);
-        var gap = Math.Max(0f, cone) * scale;
-        if (gap > knee) gap = knee + (gap - knee) * slope;
-        return Math.Clamp(gap, 6f, most);
+        const float knee = 32f;
+        var gap = Math.Max(0f, cone) * 0.8f;
+        if (gap > knee) gap = knee + (gap - knee) * 0.6f;
+        return Math.Clamp(gap, 6f, 60f);
     }
 
-    public static float HipScale(WeaponCategory category, bool feel) => feel && category == WeaponCategory.MachinePistol ? MachinePistolHipScale : 1f;
+    public static float HipScale(WeaponCategory category) => category == WeaponCategory.MachinePistol ? MachinePistolHipScale : 1f;
 
     /// <summary>Lights a hint to aim once the target has been too far for hip fire for a moment.</summary>
     [Pending("Touch controls")]

@@ -27,12 +27,12 @@ public static partial class FeelV4Punch
     }
 
     /// <summary>How large the hit marker pops up.</summary>
-    public static float HitPop(bool kill, bool headshot, bool glancing, bool v4)
+    public static float HitPop(bool kill, bool headshot, bool glancing)
     {
         if (kill) return headshot ? 1.75f : 1.6f;
         if (glancing) return 0.95f;
-        return !v4 ? 1.15f : headshot ? 1.42f : 1.3f;
+        return headshot ? 1.42f : 1.3f;
     }
 
-    public static float HitSettle(bool kill, bool v4) => !kill && v4 ? 30f : 18f;
+    public static float HitSettle(bool kill) => kill ? 18f : 30f;
 }

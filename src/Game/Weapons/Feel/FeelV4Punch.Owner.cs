@@ -42,7 +42,7 @@ public static partial class FeelV4Punch
             if (tail > 0f && _tails.TryStart(now, TailLife)) AudioPlayer.PlayOwner(player, SoundBank.FarFor(shot), tail * level, shotPitch);
 
             PlayAction(player, gun.data, kind, now);
-            if (ExtraLowAmmoTick(gun.Mag, gun.LowAmmoThreshold, true)) AudioPlayer.PlayOwner(player, SoundBank.Get(Sfx.DryFire, 1.75f), 0.22f, 1.75f);
+            if (ExtraLowAmmoTick(gun.Mag, gun.LowAmmoThreshold)) AudioPlayer.PlayOwner(player, SoundBank.Get(Sfx.DryFire, 1.75f), 0.22f, 1.75f);
         }
 
         /// <param name="held">The gun in hand now.</param>

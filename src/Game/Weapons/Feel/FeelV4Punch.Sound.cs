@@ -16,14 +16,14 @@ public static partial class FeelV4Punch
     /// <summary>A short deep push, felt more than heard.</summary>
     public static SoundClip Thump => _thump ??= new SoundClip("feelv4_thump", ThumpRate, ThumpLength, () => [ThumpSamples()]);
 
-    public static float OwnShotVolume(WeaponClass weaponClass, bool automatic, float soundVolume, bool v4) => weaponClass switch
+    public static float OwnShotVolume(WeaponClass weaponClass, bool automatic, float soundVolume) => weaponClass switch
     {
-        WeaponClass.SMG when v4 => Math.Max(soundVolume, SmgOwnLevel),
-        WeaponClass.Sidearm when v4 && automatic => Math.Max(soundVolume, MachinePistolOwnLevel),
+        WeaponClass.SMG => Math.Max(soundVolume, SmgOwnLevel),
+        WeaponClass.Sidearm when automatic => Math.Max(soundVolume, MachinePistolOwnLevel),
         _ => soundVolume,
     };
 
-    public static float OwnShotVolume(WeaponData? gun) => gun.Exists() ? OwnShotVolume(gun.weaponClass, gun.automatic, gun.soundVolume, true) : 1f;
+    public static float OwnShotVolume(WeaponData? gun) => gun.Exists() ? OwnShotVolume(gun.weaponClass, gun.automatic, gun.soundVolume) : 1f;
 
     public static float ThumpLevel(in Profile profile, bool suppressed) => suppressed ? profile.Thump * SuppressedThump : profile.Thump;
 
@@ -41,14 +41,14 @@ public static partial class FeelV4Punch
     };
 
     /// <summary>Whether a magazine too small for its own warning ticks now.</summary>
-    public static bool ExtraLowAmmoTick(int mag, int oldThreshold, bool v4) => v4 && mag > oldThreshold && mag is >= 1 and <= LowAmmoFrom;
+    public static bool ExtraLowAmmoTick(int mag, int oldThreshold) => mag > oldThreshold && mag is >= 1 and <= LowAmmoFrom;
 
-    public static void KillThunk(bool headshot, bool v4, out float level, out float pitch) => (level, pitch) = (v4 ? 0.38f : 0f, headshot ? 1.6f : 1.45f);
+    public static void KillThunk(bool headshot, out float level, out float pitch) => (level, pitch) = (0.38f, headshot ? 1.6f : 1.45f);
 
     /// <summary>The push that goes with a kill.</summary>
     public static void PlayKillThunk(bool headshot)
     {
-        KillThunk(headshot, true, out var level, out var pitch);
+        KillThunk(headshot, out var level, out var pitch);
         AudioPlayer.Play2D(Thump, level, pitch);
     }
 

@@ -16,8 +16,8 @@ public static class FeelV4Recoil
     private const float RecoverRate = 9f, RecoverDelay = 0.08f;
 
     /// <summary>Share of the kick that returns by itself.</summary>
-    public static float Recovery(string? name, float data, bool feel) =>
-        feel && RecoilTable.Find(name) is { Recovery: >= 0f } tune ? tune.Recovery : data;
+    public static float Recovery(string? name, float data) =>
+        RecoilTable.Find(name) is { Recovery: >= 0f } tune ? tune.Recovery : data;
 
     /// <summary>The side that a gun pulls to, from -1 to 1.</summary>
     public static float Drift(string? name) => RecoilTable.Find(name)?.Drift ?? 0.25f;
@@ -32,15 +32,12 @@ public static class FeelV4Recoil
     public static float Pattern(float drift, float seed, int shot) => Math.Clamp(MathF.Sin(shot * PatternFreq + seed) * PatternAmp + drift, -1f, 1f);
 
     /// <param name="chance">Drawn anew for each shot, from -1 to 1.</param>
-    public static float Horizontal(float horizontal, int shot, float drift, float seed, float chance, bool feel)
-    {
-        if (!feel) return horizontal * 0.25f + horizontal * chance;
-        return shot <= CleanShots ? 0f : (chance * RandomWeight + Pattern(drift, seed, shot) * PatternWeight) * horizontal;
-    }
+    public static float Horizontal(float horizontal, int shot, float drift, float seed, float chance) =>
+        shot <= CleanShots ? 0f : (chance * RandomWeight + Pattern(drift, seed, shot) * PatternWeight) * horizontal;
 
     /// <summary>Guns that fire strings start softly.</summary>
-    public static float VerticalScale(int shot, bool ramps, bool feel) =>
-        feel && ramps && shot < RampShots ? RampStart + (1f - RampStart) * Math.Max(shot - 1, 0) / (RampShots - 1) : 1f;
+    public static float VerticalScale(int shot, bool ramps) =>
+        ramps && shot < RampShots ? RampStart + (1f - RampStart) * Math.Max(shot - 1, 0) / (RampShots - 1) : 1f;
 
     public static int NextShot(int previous, float gapSinceLastShot, bool sameGun) =>
         sameGun && previous > 0 && gapSinceLastShot < BurstResetGap ? previous + 1 : 1;
@@ -64,8 +61,8 @@ public static class FeelV4Recoil
     {
         var name = gun.Live()?.displayName;
         var ramps = gun.Exists() && (gun.automatic || gun.IsBurst);
-        var aside = Horizontal(horizontal, shot, Drift(name), Seed(name), chance, feel: true);
-        return (vertical * VerticalScale(shot, ramps, feel: true), aside, Recovery(name, gun.Live()?.recoilRecovery ?? 0.7f, feel: true));
+        var aside = Horizontal(horizontal, shot, Drift(name), Seed(name), chance);
+        return (vertical * VerticalScale(shot, ramps), aside, Recovery(name, gun.Live()?.recoilRecovery ?? 0.7f));
     }
 
     /// <summary>Counts the shots of a string.</summary>

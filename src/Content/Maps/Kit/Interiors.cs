@@ -1,0 +1,75 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// Rooms behind windows that nobody enters. Only the pane is there; what one sees through it is worked out for each pixel, and moves as one walks past:
+/// shelves and goods behind shop windows, curtains and a lamp behind others.
+/// </summary>
+internal static class Interiors
+{
+    /// <summary>Vertices tell the place on the pane (red, green), who lives there (blue), and whether it is a shop (opaque) or a flat.</summary>
+    private static readonly SurfaceEffect Seen = new("interiors", """
+        bool shop = paint.a > 0.7;
+        vec3 n = normalize(facing), right = cross(n, vec3(0.0, 1.0, 0.0)), way = normalize(at - eye.xyz);
+        vec3 w = vec3(dot(way, right), way.y, max(-dot(way, n), 0.04));
+        w.xy += vec2(lessThan(abs(w.xy), vec2(0.0005))) * 0.001;
+        vec2 pane = shop ? vec2(3.5, 2.2) : vec2(1.0, 1.9);
+        vec3 p = vec3(paint.rg * pane, 0.0), low = vec3(shop ? -0.25 : -1.3, shop ? -0.55 : -0.8, 0.0), high = vec3(pane.x - low.x, pane.y + 0.45, shop ? 2.6 : 3.4);
+        vec3 reach = (mix(low, high, step(0.0, w)) - p) / w;
+        float far = min(min(reach.x, reach.y), reach.z), own_ = floor(paint.b * 60.0);
+        vec3 q = p + w * far, color;
+        vec3 wall = mix(vec3(0.34, 0.26, 0.18), vec3(0.30, 0.34, 0.30), hash(vec2(own_, 3.0)));
+        if (reach.y <= far) color = w.y < 0.0 ? vec3(0.16, 0.10, 0.06) * (0.8 + 0.3 * step(0.08, fract(q.x * 4.0))) : vec3(0.42, 0.40, 0.36);
+        else {
+            vec2 on = vec2(reach.z <= far ? q.x : q.z + 7.0, q.y + 0.5);
+            color = wall * (0.85 + 0.15 * step(0.5, fract(on.x * 3.0)));
+            if (shop) {
+                vec2 cell = floor(on / vec2(0.17, 0.44));
+                vec2 in_ = fract(on / vec2(0.17, 0.44));
+                float chance = hash(cell + own_);
+                color = vec3(0.12, 0.075, 0.045);
+                if (in_.y < 0.07) color = vec3(0.3, 0.2, 0.12);
+                else if (chance > 0.15 && in_.y < 0.35 + 0.5 * chance && abs(in_.x - 0.5) < 0.42)
+                    color = mix(mix(vec3(0.45, 0.12, 0.08), vec3(0.1, 0.25, 0.3), hash(cell.yx + own_)), vec3(0.6, 0.5, 0.32), hash(cell * 1.7 + own_)) * (0.75 + 0.4 * in_.x);
+            } else if (reach.z <= far && abs(on.x - 0.55) < 0.32 && abs(on.y - 2.0) < 0.24) color = mix(vec3(0.5, 0.44, 0.32), vec3(0.14, 0.2, 0.24), step(abs(on.x - 0.55), 0.26) * step(abs(on.y - 2.0), 0.18));
+        }
+        float lamp = smoothstep(0.5, 0.8, paint.b);
+        vec3 from = vec3(pane.x * 0.5, high.y - 0.4, high.z * 0.5) - q;
+        vec3 light = vec3(1.0, 0.74, 0.42) * lamp * 3.2 / (1.0 + dot(from, from)) + (skyLight.rgb + sideLight.rgb) * 0.55 * exp(-q.z * 0.55);
+        // What stands or hangs right behind the pane.
+        vec3 g = p + w * ((shop ? 0.34 : 0.1) / w.z);
+        if (shop) {
+            float cell = floor(g.x / 0.31), inside = fract(g.x / 0.31), chance = hash(vec2(cell, own_ + 5.0)), tall = 0.1 + 0.55 * chance * chance;
+            float half_ = (0.2 + 0.22 * hash(vec2(own_, cell))) * (g.y > tall * 0.7 && chance > 0.6 ? 0.5 : 1.0);
+            if (chance > 0.2 && g.y < tall && abs(inside - 0.5) < half_) {
+                color = mix(mix(vec3(0.5, 0.38, 0.2), vec3(0.36, 0.08, 0.07), hash(vec2(cell, own_ + 8.0))), vec3(0.09, 0.2, 0.22), step(0.66, hash(vec2(cell + 3.0, own_)))) * (0.7 + 0.6 * inside);
+                light = mix(light, (skyLight.rgb + sideLight.rgb) * 0.6 + vec3(0.5, 0.37, 0.2) * lamp, 0.8);
+            }
+            if (g.y < 0.0) { color = vec3(0.25, 0.2, 0.14); light = (skyLight.rgb + sideLight.rgb) * 0.6; }
+        } else {
+            float side = abs(g.x - 0.5) - 0.5 + 0.2 + 0.12 * hash(vec2(own_, 2.0)) + 0.06 * g.y;
+            if (side > 0.0) {
+                color = mix(vec3(0.5, 0.42, 0.3), vec3(0.34, 0.13, 0.09), hash(vec2(own_, 9.0))) * (0.7 + 0.3 * sin(g.x * 70.0 + 2.0 * sin(g.y * 3.0)));
+                light = (skyLight.rgb + sideLight.rgb) * 0.5 + vec3(0.9, 0.6, 0.3) * lamp * 0.8;
+            }
+        }
+        s.color = vec3(0.01);
+        s.glow = color * light;
+        s.alpha = 1.0;
+        """) { Merges = true };
+
+    public static Material Panes => field ??= new Material("Glass panes") { Color = Color.White, Smoothness = 0.88f, Effect = Seen };
+
+    private static readonly Mesh Pane = new Mesh
+    {
+        Name = "Pane", Positions = [Vector3.Zero, Vector3.UnitY, new(1f, 1f, 0f), Vector3.UnitX], Normals = [-Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ],
+        Coordinates = [Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX], Colors = [new Color(0f, 0f, 1f).ToBytes(), new Color(0f, 1f, 1f).ToBytes(), new Color(1f, 1f, 1f).ToBytes(), new Color(1f, 0f, 1f).ToBytes()], Indices = [0, 1, 2, 0, 2, 3],
+    }.Changed();
+
+    /// <summary>A pane in the xy plane for whoever looks along z.</summary>
+    /// <param name="who">0 to 1: each looks different, and above 0.85 a lamp is on.</param>
+    public static void Add(MeshBuilder panes, float from, float to, float low, float high, bool shop, float who)
+    {
+        panes.Painted(new Color(1f, 1f, who, shop ? 1f : 0.4f));
+        panes.Push(new Vector3(from, low, -0.012f), scale: new Vector3(to - from, high - low, 1f)).Append(Pane).Pop();
+    }
+}
