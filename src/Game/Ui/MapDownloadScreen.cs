@@ -11,7 +11,7 @@ public sealed class MapDownloadScreen : MenuScreen
 
     private string _title = "";
     private Func<float> _progress = static () => -1f;
-    private Func<bool> _isReady = static () => true;
+    private Func<bool> _isReady = static () => false;
     private Func<string> _status = static () => "";
     private Action? _ready, _cancelled;
     private string? _map;
