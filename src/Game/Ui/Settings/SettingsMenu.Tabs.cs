@@ -30,9 +30,18 @@ public sealed partial class SettingsMenu
         if (pad) ControllerRows();
         if (Device.Profile.HasKeyboard) Bindings("KEYBOARD", GameSettings.Rebindable, pad: false, "Reset keys to defaults", "Every key goes back to where it was.", GameSettings.ResetKeys);
         if (pad) Bindings("GAMEPAD", GameSettings.PadRebindable, pad: true, "Reset gamepad to defaults", "Every button goes back to where it was.", GameSettings.ResetPads);
-        if (GameSession.I.Exists()) return;
         Section("HELP");
+        Press("Controls", "Every key and button, as they are set now.", static () => "SHOW", static () => OpenFrom<ControlsPage>());
+        if (GameSession.I.Exists()) return;
         Press("Tutorial", "The first lesson once more, on the first map.", static () => "PLAY", TutorialState.StartReplay);
+        Press("Credits", "Who made this.", static () => "PLAY", static () => CreditsRoll.Play());
+        Press("Licences", "The terms of all that others have made for it.", static () => "READ", static () => OpenFrom<LicencesPage>());
+    }
+
+    private static void OpenFrom<T>() where T : MenuScreen, new()
+    {
+        MenuSound.Confirm();
+        Open<T>();
     }
 
     private void ControllerRows()
