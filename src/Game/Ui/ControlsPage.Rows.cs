@@ -94,8 +94,9 @@ public sealed partial class ControlsPage
         Row("Reload", $"TAP {Pad("Reload")}");
         Row("Use / buy / revive", $"HOLD {Pad("Interact")}");
         Row("Melee", Pad("Melee"));
-        Row("Grenade", Pad("Grenade"));
+        Row("Grenade / chosen gadget", Pad("Grenade"));
         Row("Flashbang", Pad("Flashbang"));
+        Row("Gadget wheel", $"HOLD [{PadLabel(PadShiftPath)}] + [RIGHT STICK]");
         Row("Throw a grenade back", $"HOLD {Pad("Interact")}");
         Row("Swap weapon", shared ? $"TAP {Pad("Swap")}" : Pad("Swap"));
         Row("Primary / riot shield on", Pad("Slot1"));

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quellor;
 
 /// <summary>The open wheel on screen: what there is, how many, what the stick points at, and what can't be had.</summary>
@@ -11,6 +9,7 @@ public sealed class GadgetRing : Component
     private static readonly Color Plate = new(0.03f, 0.035f, 0.04f, 0.82f);
 
     private readonly Place[] _places = new Place[GadgetWheelRules.SlotCount];
+    private readonly string?[] _locked = new string?[GadgetWheelRules.SlotCount];
     private SceneObject _all = null!;
     private LocText _title = null!, _hint = null!;
 
@@ -39,7 +38,10 @@ public sealed class GadgetRing : Component
         }
 
         _title.Text = wheel.Highlight is { } pointed ? GadgetWheelRules.Name(pointed, wheel[pointed]) : "GADGETS";
-        _hint.Text = wheel.Highlight is null ? "LET GO TO LEAVE" : "LET GO TO TAKE";
+        _hint.Text = wheel.Highlight is not { } wanted ? "LET GO TO LEAVE"
+            : wheel[wanted].Usable ? "LET GO TO TAKE"
+            : wheel[wanted].Locked ? _locked[(int)wanted] ??= $"UNLOCKS AT RANK {GadgetInput.UnlockRank(wanted)}"
+            : "NONE LEFT";
     }
 
     protected override void OnCreated()
