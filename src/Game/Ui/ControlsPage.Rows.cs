@@ -29,24 +29,25 @@ public sealed partial class ControlsPage
             Section("MOVEMENT", 0);
             Row("Look", "[MOUSE]");
             Section("COMBAT", 1);
-            Row("Fire", "[LMB]");
-            Row("Aim down sights", "[RMB]");
+            Row("Fire", Key("Fire"));
+            Row("Aim down sights", Key("Aim"));
             Row("Swap weapon", "[WHEEL]");
             return;
         }
 
         Section("MOVEMENT", 0);
-        Row("Move", "[W] [A] [S] [D]");
+        Row("Move", $"{Key("Forward")} {Key("Left")} {Key("Back")} {Key("Right")}");
         if (mouse) Row("Look", "[MOUSE]");
         Row("Sprint", Key("Sprint"));
         Row("Jump / mantle", Key("Jump"));
         Row("Crouch", Key("Crouch"));
         Row("Prone", $"{Key("Prone")} / HOLD {Key("Crouch")}");
-        Row("Lean", $"HOLD {Key("LeanModifier")} + [A] / [D]");
+        Row("Lean", $"HOLD {Key("LeanModifier")} + {Key("Left")} / {Key("Right")}");
+        Row("Lean at once", $"{Key("LeanLeft")} / {Key("LeanRight")}");
 
         Section("COMBAT", 1);
-        if (mouse) Row("Fire", "[LMB]");
-        if (mouse) Row("Aim down sights", "[RMB]");
+        Row("Fire", Key("Fire"));
+        Row("Aim down sights", Key("Aim"));
         Row("Reload", Key("Reload"));
         Row("Use / buy / revive", $"HOLD {Key("Interact")}");
         Row("Melee", Key("Melee"));
