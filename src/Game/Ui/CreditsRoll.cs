@@ -9,7 +9,7 @@ public sealed class CreditsRoll : MenuScreen
     /// <summary>Seconds from the first line to the last, and for which that stands.</summary>
     private const float ScrollSeconds = 66f, HoldEnd = 4f;
 
-    private const float FastMult = 5f, FadeIn = 0.8f, FadeOut = 0.9f, SkipAfter = 1f;
+    private const float FastMult = 5f, FadeIn = 0.8f, FadeOut = 0.9f;
 
     /// <summary>Seconds for which a picture of a map is seen, and in which it comes and goes.</summary>
     private const float PictureTime = 6.6f, PictureFade = 1.6f;
@@ -19,7 +19,6 @@ public sealed class CreditsRoll : MenuScreen
     private readonly List<Action> _done = [];
     private UiRect _lines = null!;
     private UiRect? _last;
-    private UiButton _skip = null!;
     private UiRawImage _picture = null!;
     private CanvasGroup _all = null!;
     private float _age, _progress, _fade, _held = HoldEnd, _speed = 1f;
@@ -58,14 +57,14 @@ public sealed class CreditsRoll : MenuScreen
     {
         _all = Root.Object.Get<CanvasGroup>()!;
         var top = new Vector2(0.5f, 1f);
-        _lines = UiKit.Rect("Lines", Safe, top, top, Vector2.Zero, new Vector2(Width, 0f));
+        var view = UiKit.Stretch("View", Safe);
+        view.Object.Add<UiMask>();
+        _lines = UiKit.Rect("Lines", view, top, top, Vector2.Zero, new Vector2(Width, 0f));
         _lines.Object.Add<UiStack>(static stack => (stack.Spacing, stack.FitSelf) = (6f, true));
         foreach (var line in CreditsText.Lines) Add(line);
         Shade("FadeTop", 0.8f, 1f, MenuSkin.FadeDown);
         Shade("FadeFloor", 0f, 0.2f, MenuKit.GradientUp);
-        Hints.Set(new KeyHintBar.Hint("FASTER", "SPACE", "A"));
-        _skip = MenuKit.Button(Safe, "Skip", "SKIP", new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(-64f, HintsAt + 60f), 190f, false, FadeAway);
-        _skip.Object.SetActive(false);
+        Hints.Set(new KeyHintBar.Hint("FASTER", "SPACE", "A"), new KeyHintBar.Hint("SKIP", "ESC", "B", FadeAway));
         Move();
     }
 
@@ -76,7 +75,6 @@ public sealed class CreditsRoll : MenuScreen
         // A long frame eats no lines.
         var delta = Math.Min(Clock.UnscaledDelta, 0.1f);
         _age += delta;
-        if (_age >= SkipAfter && !_skip.Object.ActiveSelf) _skip.Object.SetActive(true);
         Paint();
         if (_leaving)
         {
