@@ -137,7 +137,12 @@ public sealed class CreditsRoll : MenuScreen
 
         if (line.StartsWith("## ", StringComparison.Ordinal)) Text(line[3..], 26f, UiTheme.Accent, spaced: true);
         else if (line.StartsWith("# ", StringComparison.Ordinal)) _last = Text(line[2..], 60f, UiTheme.Ink, spaced: true).Rect;
-        else if (line.StartsWith("- ", StringComparison.Ordinal)) Text(line[2..], 24f, UiTheme.InkDim).Bold = false;
+        else if (line.StartsWith("- ", StringComparison.Ordinal))
+        {
+            var about = Text(line[2..], 24f, UiTheme.InkDim);
+            // Names, and what their licences are called.
+            (about.Bold, about.Raw) = (false, line.Contains("License", StringComparison.Ordinal));
+        }
         else Text(line, 38f, UiTheme.Ink).Raw = true;
     }
 

@@ -80,14 +80,14 @@ public sealed partial class PauseMenu
             : ("IN THE FIGHT", InTheFight);
         var callsign = GameSettings.ReadCallsign(GameSettings.SanitizeCallsign(partner.Object.Get<Combatant>()?.callsign ?? ""));
         Head("SQUAD", callsign, state, ink);
-        _cardTitle.Raw = true;
         (NameOf(_kills).Text, NameOf(_third).Text) = ("YOUR KILLS", $"{callsign} KILLS");
         _third.Text = (net?.ServerStats.kills ?? 0).ToString("N0", CultureInfo.InvariantCulture);
     }
 
     private void Head(string kicker, string title, string state, Color ink)
     {
-        _cardTitle.Raw = false;
+        // Maps and players are called the same everywhere.
+        _cardTitle.Raw = true;
         (_cardKicker.Text, _cardTitle.Text, _state.Text, _state.Color) = (kicker, title, state, ink);
         _state.Object.SetActive(state.Length > 0);
     }
