@@ -107,8 +107,12 @@ vec3 lit(Surface s, out vec3 specular) {
     #endif
     float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunOnLayer;
     if (facingSun > 0.0) {
+        #ifdef FAST
+        facingSun *= sunShade(at, s.normal);
+        #else
         vec3 even = normalize(facing); // relief would fray the edges of shadows
         facingSun *= sunShade(at, dot(even, s.normal) < 0.0 ? -even : even);
+        #endif
     }
     diffuse += sunLight.rgb * facingSun;
     #ifdef HIGHLIGHTS
