@@ -39,7 +39,8 @@ public sealed class HubColumn : HubView
             var locked = entry.LockText;
             label.Text = locked.Length > 0 ? $"{entry.Text}  ·  {locked}" : entry.Text;
             if (detail is not null) detail.Text = entry.Detail!();
-            if (entry.Group != HubGroup.Play) label.Rect.Stretch(0f, detail is { Text.Length: > 0 } ? DetailHeight : 0f, 16f, 0f);
+            // With a line below it, a label stands higher, but isn't smaller than the others.
+            if (entry.Group != HubGroup.Play) label.Rect.Stretch(0f, detail is { Text.Length: > 0 } ? DetailHeight : 0f, 16f, detail is { Text.Length: > 0 } ? -10f : 0f);
             if (news.Exists()) news.Show(entry.Mark, label.PreferredWidth + 16f);
             if (button.Object.Get<FocusVisual>() is not { } look) continue;
             look.locked = locked.Length > 0;
