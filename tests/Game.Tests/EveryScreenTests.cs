@@ -106,7 +106,8 @@ public sealed class EveryScreenTests : GameTest
     {
         if (Device.IsMobile && Scenes.FindObject("Hint_BACK")?.Get<UiButton>() is { } button) button.Click();
         else InputDevices.Tap("key/escape");
-        Loop.StepFor(0.5f);
+        // Some fade first.
+        Loop.StepFor(1f);
         return screen is GameOverPanel report ? report.Tick(false, false) == GameOverPanel.Choice.Leave : !ReferenceEquals(MenuScreen.Top, screen);
     }
 }

@@ -11,11 +11,22 @@ public static class MapBadgeDialogs
             Name = "Badges", Icon = HudIcons.Crown, Says = static () => MapBadges.CanReset ? MapBadgeRules.OfferTitle : MapBadgeRules.InfoTitle(MapBadges.Level),
             Shown = static () => MapBadges.Level > 0 || MapBadges.ClearedCount > 0,
         });
-        HubPopups.Add(10, static () => MapBadges.OfferDue, static () =>
+        // Who made the maps comes first, then what may be earned with them.
+        HubPopups.Add(5, static () => MapBadges.CreditsDue, static () =>
         {
-            MapBadges.MarkOffered();
-            Open();
-        });
+            MapBadges.MarkCreditsShown();
+            CreditsRoll.Play(static () =>
+            {
+                if (MapBadges.OfferDue) Offer();
+            });
+        }, must: true);
+        HubPopups.Add(10, static () => MapBadges.OfferDue, Offer);
+    }
+
+    private static void Offer()
+    {
+        MapBadges.MarkOffered();
+        Open();
     }
 
     public static void Open()
