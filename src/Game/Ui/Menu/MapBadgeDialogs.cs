@@ -21,14 +21,23 @@ public static class MapBadgeDialogs
     public static void Open()
     {
         var level = MapBadges.Level;
-        if (MapBadges.CanReset) ConfirmDialog.Ask(MapBadgeRules.OfferTitle, MapBadgeRules.OfferBody(level), MapBadgeRules.ResetWord, MapBadgeRules.LaterWord, AskAgain, null, danger: false);
-        else ConfirmDialog.Notice(MapBadgeRules.InfoTitle(level), MapBadgeRules.InfoBody(level, MapBadges.ClearedCount, MapBadges.Scenes.Count()), MapBadgeRules.OkWord, null);
+        if (MapBadges.CanReset) ConfirmDialog.AskArt(MapBadgeRules.OfferTitle, MapBadgeRules.OfferBody(level), MapBadgeRules.ResetWord, MapBadgeRules.LaterWord, AskAgain, null, danger: false, Badge(MapBadgeRules.NextLevel(level)));
+        else Tell(MapBadgeRules.InfoTitle(level), MapBadgeRules.InfoBody(level, MapBadges.ClearedCount, MapBadges.Scenes.Count()));
     }
 
-    private static void AskAgain() => ConfirmDialog.Ask(MapBadgeRules.SureTitle, MapBadgeRules.SureBody(MapBadges.Level, MapBadges.SavedRuns), MapBadgeRules.ResetWord, "BACK", Reset, null, danger: true);
+    private static Action<UiRect> Badge(int level) => slot => MapBadgeArt.Show(slot, level);
+
+    private static void Tell(string title, string body)
+    {
+        if (MapBadges.Level > 0) ConfirmDialog.AskArt(title, body, MapBadgeRules.OkWord, null, null, null, danger: false, Badge(MapBadges.Level));
+        else ConfirmDialog.Notice(title, body, MapBadgeRules.OkWord, null);
+    }
+
+    private static void AskAgain() => ConfirmDialog.AskArt(
+        MapBadgeRules.SureTitle, MapBadgeRules.SureBody(MapBadges.Level, MapBadges.SavedRuns), MapBadgeRules.ResetWord, "BACK", Reset, null, danger: true, Badge(MapBadgeRules.NextLevel(MapBadges.Level)));
 
     private static void Reset()
     {
-        if (MapBadges.Reset()) ConfirmDialog.Notice(MapBadgeRules.DoneTitle(MapBadges.Level), MapBadgeRules.DoneBody(MapBadges.Level), MapBadgeRules.OkWord, null);
+        if (MapBadges.Reset()) Tell(MapBadgeRules.DoneTitle(MapBadges.Level), MapBadgeRules.DoneBody(MapBadges.Level));
     }
 }
