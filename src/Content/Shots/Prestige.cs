@@ -25,6 +25,7 @@ public sealed class Prestige : Shot
         yield return Look<PrestigePage>("half");
         var partner = new PrestigeBuild();
         partner.Load([2, 0, 1, 8, 9, 5, 3, 0, 0], 60);
+        MenuScreen.Top!.Close();
         PrestigePage.OpenPartner(partner, "NIGHTOWL");
         Run(0.6f);
         yield return "partner";

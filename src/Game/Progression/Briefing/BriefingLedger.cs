@@ -64,6 +64,7 @@ public static class BriefingLedger
             default: seen.Add(brief.info.id); break;
         }
 
+        if (brief.info.id is MomentId or PointsId) PrestigeReminder.Told();
         // Up to here nothing is left to tell.
         var upto = PointsDue > 0 ? PointsFrom : Profile.Rank;
         foreach (var info in UnlockBriefs.NewsBetween(BriefedRank, Profile.Rank))

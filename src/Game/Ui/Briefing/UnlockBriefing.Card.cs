@@ -64,7 +64,12 @@ public sealed partial class UnlockBriefing
         else ShowPlate(line.AddChild("Plate"), card);
         if (card.steps.Length > 0) _steps = BriefingSteps.Create(all, card.steps);
         var column = line.Column(12f, WordsWidth);
-        if (card.kind == BriefKind.Map) column.Gap();
+        if (card.kind == BriefKind.Map)
+        {
+            column.Gap();
+            column = column.Card(gap: 12f);
+        }
+
         _words = BriefingWords.Create(column, card, card.kind == BriefKind.Map ? MapReveal.TitleHold : card.info.id == BriefingLedger.MomentId ? PrestigeChart.Seconds * 0.5f : 0f);
         // Only once the plate has its place does its picture have a size.
         if (_plate.Exists() && !_chart.Exists()) Fill(_plate.Object.Get<UiRect>()!, card);

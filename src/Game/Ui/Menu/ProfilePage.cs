@@ -5,7 +5,7 @@ namespace Quellor;
 /// <summary>How far the player has come, on which maps, and what every rank opens.</summary>
 public sealed partial class ProfilePage : MenuPage
 {
-    private const float OwnWidth = 440f, BestWidth = 300f, Between = 48f;
+    private const float OwnWidth = 440f, BestWidth = 220f, Between = 32f;
 
     private readonly LocText[] _lifetime = new LocText[3];
     private readonly List<(MapInfo Map, LocText Name, LocText Wave)> _best = [];

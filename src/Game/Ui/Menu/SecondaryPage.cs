@@ -4,7 +4,7 @@ namespace Quellor;
 public sealed class SecondaryPage : MenuScreen
 {
     private const int Columns = 4, PicturesAFrame = 2;
-    private const float CardHeight = 262f, PictureHeight = 146f;
+    private const float CardHeight = 244f, PictureHeight = 120f, Inset = 16f;
 
     /// <summary>The pistol stands first, as number -1.</summary>
     private readonly List<(int Index, WeaponData? Gun, bool Earned, UiButton Tile, LocText Tag, UiRawImage Picture)> _guns = [];
@@ -44,14 +44,14 @@ public sealed class SecondaryPage : MenuScreen
         var gun = index < 0 ? GameAssets.I?.startingSidearm : MapRewardGuns.Weapon(index, MapRewardRules.Has(MapRewardGuns.Bits, index, gold: true));
         var tile = grid.Tile(gun?.Name ?? "Pistol", CardHeight, () => Choose(index));
         var card = tile.Object.Get<UiRect>()!;
-        card.Gap(10f);
+        card.Object.Get<UiStack>()!.Padding = new Vector4(Inset);
         var frame = card.AddChild("Frame");
         frame.SizeDelta = new Vector2(0f, PictureHeight);
         var picture = UiKit.Stretch("Picture", frame).Object.Add<UiRawImage>();
         (picture.IsTarget, picture.Enabled) = (false, false);
         picture.Object.Add<UiAspect>(static aspect => aspect.Aspect = WeaponThumbs.Shape);
         var name = card.Text(UiTheme.TypeRole.Label, MapRewardGuns.GunTitle(index < 0 ? null : gun), earned ? UiKit.Ink : UiTheme.InkFaint, TextAlign.Center);
-        name.Wrap = false;
+        (name.Wrap, name.Raw) = (false, index >= 0);
         MenuSkin.OneLine(name);
         var ability = card.Text(UiTheme.TypeRole.Caption, RewardGunRules.AbilityOf(gun?.Name, shortForm: false) ?? " ", earned ? UiTheme.Accent : UiTheme.InkFaint, TextAlign.Center);
         MenuSkin.OneLine(ability);
@@ -71,7 +71,7 @@ public sealed class SecondaryPage : MenuScreen
         foreach (var (index, _, earned, _, tag, _) in _guns)
         {
             var word = !earned ? MapRewardRules.LockLabel(index, gold: false, MapCatalog.Get(RewardGunRules.Guns[index].map)?.displayName) : index == MapRewardGuns.SecondaryIndex ? "SELECTED" : "";
-            tag.Mute(!earned).Text = word;
+            (tag.Raw, tag.Mute(!earned).Text) = (!earned, word);
             tag.Rect.Parent!.Object.SetActive(word.Length > 0);
         }
     }

@@ -19,7 +19,12 @@ public sealed class PrestigeChart : Component
     private float _unit;
 
     /// <summary>Fills a plate that has its size.</summary>
-    public static PrestigeChart Create(UiRect plate) => UiKit.Stretch("PrestigeChart", plate).Object.Add<PrestigeChart>();
+    public static PrestigeChart Create(UiRect plate)
+    {
+        var chart = UiKit.Stretch("PrestigeChart", plate);
+        chart.Object.Add<UiMask>();
+        return chart.Object.Add<PrestigeChart>();
+    }
 
     /// <param name="time">Seconds since the card has come.</param>
     public void Play(float time)

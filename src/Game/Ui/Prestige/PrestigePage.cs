@@ -36,6 +36,8 @@ public sealed class PrestigePage : MenuScreen
             (name.Raw, name.Text) = (true, GameSettings.ReadCallsign(partner.Name));
         }
 
+        // Clear of the buttons.
+        Body.OffsetMin += new Vector2(0f, 14f);
         var paths = Body.Line(gap: 36f);
         for (var path = PrestigePath.Player; path <= PrestigePath.Sentry; path++)
         {
