@@ -82,8 +82,8 @@ public sealed partial class UnlockBriefing : MenuScreen
 
     protected override void ReadKeys()
     {
-        if (_mode == Mode.Archive && (Keyboard.Pressed("leftArrow") || Gamepad.Pressed("dpad/left") || Gamepad.Pressed("leftShoulder"))) Turn(-1);
-        else if (_mode == Mode.Archive && (Keyboard.Pressed("rightArrow") || Gamepad.Pressed("dpad/right") || Gamepad.Pressed("rightShoulder"))) Turn(1);
+        if (_mode == Mode.Archive && (Keyboard.Pressed("q") || Gamepad.Pressed("leftShoulder"))) Turn(-1);
+        else if (_mode == Mode.Archive && (Keyboard.Pressed("e") || Gamepad.Pressed("rightShoulder"))) Turn(1);
         else if (Keyboard.Pressed("m") || Gamepad.Pressed("north")) _act?.Invoke();
     }
 

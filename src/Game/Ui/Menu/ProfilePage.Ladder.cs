@@ -69,7 +69,7 @@ public sealed partial class ProfilePage
         MenuSkin.OneLine(name);
         name.Text = item.name;
         var type = UiKit.Text("Type", row, left, left, new Vector2(426f, 0f), new Vector2(296f, LadderRow), 19, TextAlign.Left, UiTheme.InkDim);
-        MenuSkin.OneLine(type);
+        MenuSkin.OneLine(type, 0.5f);
         type.Text = item.Line;
         var label = UiKit.Text("Rank", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-32f, 0f), new Vector2(120f, LadderRow), 21, TextAlign.Right, UiTheme.InkDim, bold: true);
         label.Text = $"RANK {item.rank}";
