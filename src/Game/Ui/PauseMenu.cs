@@ -51,6 +51,7 @@ public sealed partial class PauseMenu : MenuScreen
         // Whose match goes on sees his rounds below.
         Hints.Object.Get<UiRect>()!.Position = new Vector2(-64f, frozen ? 40f : 200f);
         _room.Text = NetSession.I.Live()?.HostRoomCode ?? "";
+        _roomHint.Usual = NetSession.I.Live() is { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS AT THIS ADDRESS" : "YOUR PARTNER JOINS WITH THIS CODE";
         _roomBlock.Object.SetActive(_room.Text.Length > 0);
         RefreshFacts();
         Open();
@@ -119,14 +120,13 @@ public sealed partial class PauseMenu : MenuScreen
     {
         _roomBlock = block;
         _roomHint = StatusLine.Create(block);
-        _roomHint.Usual = "YOUR PARTNER JOINS AT THIS ADDRESS";
         _room = block.Text(UiTheme.TypeRole.Title, ink: UiTheme.Accent);
         (_room.Object.Name, _room.Raw, _room.IsTarget) = ("RoomCode", true, true);
         var copy = _room.Object.Add<UiButton>();
         copy.Walk = UiWalk.Explicit;
         copy.Clicked += () =>
         {
-            Device.Clipboard = _room.Text;
+            Device.Clipboard = NetSession.I.Live()?.Invitation ?? _room.Text;
             _roomHint.Say("COPIED", 3f);
         };
     }

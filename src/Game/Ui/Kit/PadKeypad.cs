@@ -3,9 +3,6 @@ namespace Quellor;
 /// <summary>Letters to choose from, for players without a keyboard. Whoever has one may type as well.</summary>
 public sealed class PadKeypad : MenuScreen
 {
-    [Pending("Online rooms")]
-    public const string CodeChars = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789.";
-
     public const string CallsignChars = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_. ";
 
     private const int Columns = 10;
