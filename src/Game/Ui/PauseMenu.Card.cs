@@ -17,6 +17,7 @@ public sealed partial class PauseMenu
     private UiRect _partnerLine = null!;
     private LocText _partner = null!;
     private LocText _next = null!;
+    private UiButton _boost = null!;
 
     private void BuildCard(UiRect parent)
     {
@@ -32,6 +33,7 @@ public sealed partial class PauseMenu
         card.Gap(4f);
         card.Heading("NEXT UNLOCK");
         _next = card.Text(UiTheme.TypeRole.Body);
+        _boost = card.Button("DOUBLE XP", DoubleXpUi.Press);
     }
 
     private void RefreshFacts()
@@ -47,6 +49,8 @@ public sealed partial class PauseMenu
         _partnerLine.Object.SetActive(partner is not null);
         if (partner is not null) _partner.Text = $"{GameSettings.ReadCallsign(GameSettings.SanitizeCallsign(partner.name))}  ·  {Number(partner.kills)}";
         _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"<color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}" : "Every unlock earned";
+        _boost.Object.SetActive(DoubleXpUi.Shown);
+        MenuKit.LabelOf(_boost).Text = $"{DoubleXpUi.Label}  ·  {DoubleXpUi.Detail}";
 
         static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
     }
