@@ -139,6 +139,7 @@ public sealed class MenuTests : GameTest
         // Choosing a map keeps the room open.
         menu.ShowPage(MainMenu.Page.Maps);
         menu.ShowPage(MainMenu.Page.Host);
+        partner.Do(static () => InputDevices.Tap("key/r"));
         Partner.Play(0.3f);
         InputDevices.Tap("key/enter");
         Partner.Play(0.5f);
