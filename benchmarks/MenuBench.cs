@@ -33,6 +33,7 @@ public sealed class MenuBench : Bench
             Judge("first page", null);
             Judge("maps", static () => MenuScreen.Open<MapPage>());
             Judge("squad", static () => MenuScreen.Open<SquadPage>());
+            report.AtMost("sidearms while their pictures come, the slowest frame to a match", Slowest(renderer, window) / match, "x", 1);
 
             void Judge(string name, Func<MenuScreen>? open)
             {
@@ -73,6 +74,22 @@ public sealed class MenuBench : Bench
         }
 
         return (Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds / Frames;
+    }
+
+    private static double Slowest(GlRenderer renderer, GlWindow window)
+    {
+        var (page, slowest) = (MenuScreen.Open<SecondaryPage>(), 0d);
+        // Its first frame turns the page, as that of any other does.
+        Draw(renderer, window);
+        for (var i = 0; i < 15; i++)
+        {
+            var before = Process.GetCurrentProcess().TotalProcessorTime;
+            Draw(renderer, window);
+            slowest = Math.Max(slowest, (Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds);
+        }
+
+        page.Close();
+        return slowest;
     }
 
     private static void Draw(GlRenderer renderer, GlWindow window)

@@ -74,6 +74,42 @@ public sealed class BriefingTests : GameTest
         Assert.Equal(["weapon.Winnower", "prestige.points", "weapon.MG_Magnum_Redline", "weapon.MG_Magnum_Redline_Gold"], Names(BriefingLedger.Due()));
     }
 
+    /// <summary>After the numbers of the report; what is left there comes in the menu, and leads to the new map.</summary>
+    [Fact]
+    public void What_a_match_has_earned_is_told_over_its_report_and_then_in_the_menu()
+    {
+        Begin(18);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        var before = Profile.XP;
+        Profile.AddXP(Profile.XpForRank(21) - Profile.XP);
+        var report = GameOverPanel.Create(new SceneObject("Session").Transform);
+        report.Show(new RunSummary { wave = 9, xpAtStart = before, xpEnd = Profile.XP }, host: true, skipBeat: true, pad: false);
+        Loop.StepFor(15f);
+        Assert.IsType<UnlockBriefing>(MenuScreen.Top);
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.5f);
+        MenuScreen.Top!.Close();
+        Assert.Same(report, MenuScreen.Top);
+        Loop.StepFor(3f);
+        Assert.Same(report, MenuScreen.Top);
+
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(2.5f);
+        var reel = Assert.IsType<UnlockBriefing>(MenuScreen.Top);
+        while (Scenes.FindObject("DEPLOY") is null && BriefingLedger.Pending)
+        {
+            InputDevices.Tap("key/enter");
+            Loop.StepFor(0.5f);
+        }
+
+        Assert.Same(reel, MenuScreen.Top);
+        InputDevices.Tap("key/m");
+        Loop.StepFor(0.5f);
+        Assert.Equal((true, "dustline", false), (MenuScreen.Top is MapPage, MatchConfig.mapId, BriefingLedger.Pending));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A stranger learns from a card alone what is new, what it is better at and where to get it, in his own language.</summary>
     [Theory]
     [InlineData("es")]

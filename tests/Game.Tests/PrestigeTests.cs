@@ -141,6 +141,33 @@ public sealed class PrestigeTests : GameTest
     [InlineData(900, 2f,   50)]
     public void Cheaper_prices_stay_round(int price, float share, int expected) => Assert.Equal(expected, PrestigeRules.Price(price, share));
 
+    [Theory]
+    [InlineData("key/enter", "key/g", "key/r", "key/leftArrow")]
+    [InlineData("pad/south", "pad/start", "pad/north", "pad/dpad/left")]
+    public void Points_are_spent_one_by_one_by_themselves_and_taken_back(string buy, string auto, string reset, string toYes)
+    {
+        if (buy.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
+        Profile.AddXP(Profile.XpForRank(60));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<PrestigePage>();
+        Loop.StepFor(0.5f);
+        Press(buy);
+        Assert.Equal(1, PrestigeWeb.Active.Level(Health));
+        Press(auto);
+        Assert.Equal((9, false), (PrestigeWeb.Active.Spent, PrestigeWeb.CanSpend));
+        Press(reset);
+        Press(toYes);
+        Press(buy);
+        Assert.Equal((0, true), (PrestigeWeb.Active.Spent, MenuScreen.Top is PrestigePage));
+
+        static void Press(string control)
+        {
+            InputDevices.Tap(control);
+            Loop.StepFor(0.4f);
+        }
+    }
+
     [Fact]
     public void Partners_in_a_lobby_see_where_the_other_has_put_his_points()
     {

@@ -46,7 +46,7 @@ public static partial class UnlockBriefs
         (brief.kind, brief.map) = (BriefKind.Map, map);
         (brief.kicker, brief.title) = (brief.Rank < 2 ? "YOUR FIRST OPERATION" : "NEW OPERATION", map.displayName.ToUpperInvariant());
         (brief.sub, brief.body) = (map.TierLabel + (map.players.Length > 0 ? $"   ·   {map.players}" : ""), map.description);
-        if (Places.TryGetValue(map.id, out var place)) brief.facts.Add(("HOLDOUT", place.Holdout));
+        if (Places.TryGetValue(map.id, out var place)) brief.facts.Add(("THE HOLDOUT", place.Holdout));
         brief.where = "MAIN MENU   ·   PLAY";
     }
 }

@@ -36,8 +36,11 @@ public static partial class PrestigeWeb
     /// <summary>Nobody grows stronger in the middle of a fight.</summary>
     public static bool CanEdit => GameSession.I.Live() is not { IsGameOver: false };
 
+    /// <summary>There are points, and a track that is open for them.</summary>
+    public static bool CanSpend => Array.Exists(PrestigeWebData.AutoOrder, static track => CanBuy(track, out _));
+
     /// <summary>An older kind of prestige was taken back in full, and the player hasn't heard of the new one.</summary>
-    public static bool NewCardPending => Data.newCard && Unlocked && AvailablePoints > 0;
+    public static bool NewCardPending => Data.newCard && CanSpend;
 
     private static PrestigeSaveData Data => _data ?? Load();
 

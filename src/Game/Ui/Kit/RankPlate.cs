@@ -13,6 +13,7 @@ public sealed class RankPlate : Component
     private LocText _xp = null!;
     private ProgressBar _bar = null!;
     private UiRect _mapBadge = null!;
+    private int _badgeShown = -1;
 
     public static RankPlate Create(UiRect parent)
     {
@@ -41,8 +42,13 @@ public sealed class RankPlate : Component
         _title.Text = Profile.RankTitleUpper(level);
         _number.Text = Profile.RankNumberText(level);
         _xp.Text = Xp(level);
-        _mapBadge.Object.SetActive(MapBadges.Level > 0);
-        MapBadgeArt.Show(_mapBadge, MapBadges.Level);
+        if (MapBadges.Level != _badgeShown)
+        {
+            _badgeShown = MapBadges.Level;
+            _mapBadge.Object.SetActive(_badgeShown > 0);
+            MapBadgeArt.Show(_mapBadge, _badgeShown);
+        }
+
         _bar.Part = level >= Profile.MaxLevel ? 1f : Profile.RankProgress;
     }
 

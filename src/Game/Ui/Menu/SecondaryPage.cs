@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>The gun that a match begins with in place of the pistol: one for each map that was held for long enough.</summary>
 public sealed class SecondaryPage : MenuScreen
 {
-    private const int Columns = 4, PicturesAFrame = 2;
+    private const int Columns = 4;
     private const float CardHeight = 244f, PictureHeight = 120f, Inset = 16f;
 
     /// <summary>The pistol stands first, as number -1.</summary>
@@ -27,15 +27,13 @@ public sealed class SecondaryPage : MenuScreen
         Refresh();
     }
 
-    /// <summary>Some with each frame, so that none stalls.</summary>
+    /// <summary>A picture with each frame, so that none stalls.</summary>
     protected override void Animate()
     {
-        for (var i = 0; i < PicturesAFrame && _drawn < _guns.Count; i++, _drawn++)
-        {
-            var (_, gun, earned, _, _, picture) = _guns[_drawn];
-            picture.Texture = WeaponThumbs.Get(gun);
-            (picture.Enabled, picture.Color) = (picture.Texture.Exists(), earned ? Color.White : new Color(0.55f, 0.55f, 0.55f, 0.35f));
-        }
+        if (_drawn >= _guns.Count) return;
+        var (_, gun, earned, _, _, picture) = _guns[_drawn++];
+        picture.Texture = WeaponThumbs.Get(gun);
+        (picture.Enabled, picture.Color) = (picture.Texture.Exists(), earned ? Color.White : new Color(0.55f, 0.55f, 0.55f, 0.35f));
     }
 
     private void Add(UiRect grid, int index)

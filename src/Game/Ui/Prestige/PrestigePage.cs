@@ -103,7 +103,7 @@ public sealed class PrestigePage : MenuScreen
         foreach (var tile in _tiles) tile.Show(build, level, CanEdit);
         _spend.Object.SetActive(CanEdit);
         _reset.Object.SetActive(CanEdit);
-        _spend.Interactable = PrestigeWeb.AvailablePoints > 0;
+        _spend.Interactable = PrestigeWeb.CanSpend;
         _reset.Interactable = build.Spent > 0;
         if (CanEdit) Hints.Set(new KeyHintBar.Hint("BUY", "ENTER", "A"), new KeyHintBar.Hint("AUTO-SPEND", "G", "START"), new KeyHintBar.Hint("RESET", "R", "Y"), KeyHintBar.Back(Back));
         else Hints.Set(KeyHintBar.Back(Back));

@@ -11,7 +11,7 @@ public static class PrestigeReminder
         {
             // Whoever comes with points from before there were reminders knows of them.
             if (!Preferences.Has(Key)) Told();
-            return PrestigeWeb.Unlocked && PrestigeWeb.EarnedPoints > Preferences.GetInt(Key) && PrestigeWeb.AvailablePoints > 0;
+            return PrestigeWeb.EarnedPoints > Preferences.GetInt(Key) && PrestigeWeb.CanSpend;
         }
     }
 
