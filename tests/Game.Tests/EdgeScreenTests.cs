@@ -104,4 +104,46 @@ public sealed class EdgeScreenTests : GameTest
         Assert.True(ready);
         Assert.Empty(Errors);
     }
+
+    [Theory]
+    [InlineData(false, "key/enter", "key/escape")]
+    [InlineData(false, "pad/south", "pad/east")]
+    [InlineData(true, "key/enter", "key/escape")]
+    [InlineData(true, "pad/south", "pad/east")]
+    public void Each_page_of_help_closes_to_the_row_it_was_opened_from(bool inMatch, string press, string back)
+    {
+        Gamepad.Connect("Pad");
+        Scenes.LoadNow(inMatch ? "Zirodidez" : "MainMenu");
+        Loop.StepFor(0.5f);
+        if (inMatch)
+        {
+            GameSession.I!.SetPaused(true);
+            Loop.StepFor(0.5f);
+            MenuScreen.Find<PauseMenu>()!.Select(PauseMenu.Choice.Settings);
+        }
+        else UiEvents.Select(Scenes.FindObject("Settings"));
+        Tap(press);
+        foreach (var page in (ReadOnlySpan<string>)(inMatch ? ["Row_Controls"] : ["Row_Controls", "Row_Credits", "Row_Licences"]))
+        {
+            MenuScreen.Find<SettingsMenu>()!.Show(SettingsMenu.Tab.Controls);
+            UiEvents.Select(Scenes.FindObject(page));
+            Loop.StepFor(0.3f);
+            Tap(press);
+            Assert.IsNotType<SettingsMenu>(MenuScreen.Top);
+            Tap(back);
+            Assert.IsType<SettingsMenu>(MenuScreen.Top);
+            Assert.Equal(page, UiEvents.Selected?.Name);
+        }
+
+        Tap(back);
+        Assert.Equal(inMatch ? "SETTINGS" : "Settings", UiEvents.Selected?.Name);
+        Assert.Equal(inMatch ? 0f : 1f, Clock.Scale);
+        Assert.Empty(Errors);
+
+        static void Tap(string control)
+        {
+            InputDevices.Tap(control);
+            Loop.StepFor(1.2f);
+        }
+    }
 }

@@ -20,7 +20,11 @@ public sealed class MenuHub : Shot
         Preferences.Set("zorvik.best.Zirodidez", 71);
         SamplePage.AddEntries();
         Scenes.LoadNow(Name);
+        // Whatever would open by itself waits for another visit.
+        for (var turn = 0; turn < HubPopups.MaxPerVisit; turn++) HubPopups.TakePriority();
         Run(1.5f);
+        ConfirmDialog.CloseAll();
+        Run(1.2f);
         yield return "veteran";
         if (!Device.IsMobile) yield break;
         Device.Profile = Device.Profile with { SafeArea = new Rect(0f, 0f, 1f, 1f), CutOuts = [] };
