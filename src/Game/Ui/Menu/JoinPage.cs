@@ -32,6 +32,14 @@ public sealed class JoinPage : MenuPage
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 20, "JOIN CO-OP", static () => Open<JoinPage>(Leave)) { Name = "Join" });
 
+    /// <summary>Straight into a room to which somebody has led the player.</summary>
+    public static void Join(string code)
+    {
+        var page = Open<JoinPage>(Leave);
+        page._address.Text = code;
+        page.JoinHost();
+    }
+
     protected override void Build()
     {
         var choices = Choices(206f, gap: 16f);
