@@ -95,7 +95,7 @@ public abstract class PlayerEyes(SceneDefinition map) : Shot
             {
                 var (at, way) = (ground.Center(i), Look.Yaw(yaw).Forward());
                 if (!Physics.Ray(at + Vector3.UnitY * EyeHeight, way, 9f, Combatant.EnvMask, out var wall) || MathF.Abs(Vector3.Dot(wall.Normal, way)) < 0.8f) continue;
-                var what = (wall.Collider.Object.Get<MeshRenderer>().Live()?.Material?.Name ?? "") + " " + wall.Collider.Object.Name.Split('_', ' ')[0];
+                var what = (wall.Collider.Object.Get<MeshRenderer>().Live()?.Material.Live()?.Name ?? "") + " " + wall.Collider.Object.Name.Split('_', ' ')[0];
                 var stand = at + way * (wall.Distance - Near);
                 if (!Navigation.Sample(stand, 0.3f, out stand)) continue;
                 if (!found.TryGetValue(what, out var places)) found[what] = places = [];
