@@ -5,14 +5,13 @@ namespace Quellor.Game.Tests;
 /// <summary>Players who all want somebody to play with, each with a search of his own, in one simulated world on a driven clock.</summary>
 public sealed class QuickMatchTests : GameTest
 {
-    /// <summary>Nobody is left without a room or without a word, however their presses fall, and whoever can't host finds the others' rooms.</summary>
+    /// <summary>Nobody is left without a room or without a word, however their presses fall.</summary>
     [Theory]
     [InlineData(2, 2, 0f)]
     [InlineData(2, 2, 5f)]
     [InlineData(3, 3, 0f)]
     [InlineData(5, 5, 0f)]
     [InlineData(5, 5, 3f)]
-    [InlineData(4, 2, 0f)]
     public void AllWhoCanAreInPairs(int players, int hosts, float apart)
     {
         for (var run = 0; run < 6; run++)

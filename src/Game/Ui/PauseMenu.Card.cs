@@ -17,6 +17,7 @@ public sealed partial class PauseMenu
     private UiRect _partnerLine = null!;
     private LocText _partner = null!;
     private LocText _next = null!;
+    private PauseVoicePanel _voice = null!;
 
     private void BuildCard(UiRect parent)
     {
@@ -32,11 +33,13 @@ public sealed partial class PauseMenu
         card.Gap(4f);
         card.Heading("NEXT UNLOCK");
         _next = card.Text(UiTheme.TypeRole.Body);
+        _voice = PauseVoicePanel.Create(card);
     }
 
     private void RefreshFacts()
     {
         _refreshAt = Clock.RealTime + RefreshEvery;
+        _voice.Refresh();
         _status.Text = _frozen ? "" : "MATCH STILL LIVE";
         var run = ProgressionTracker.I.Live();
         _kills.Text = Number(run?.Kills ?? 0);
