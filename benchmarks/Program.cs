@@ -7,6 +7,12 @@ if (args is [SavesLife.Argument, var folder, var seed])
     return 0;
 }
 
+if (args is [RewardsLife.Argument, var rewards])
+{
+    RewardsLife.Live(rewards);
+    return 0;
+}
+
 if (args is [ServiceProcess.BareArgument, var port])
 {
     BareServer.Run(int.Parse(port, System.Globalization.CultureInfo.InvariantCulture));

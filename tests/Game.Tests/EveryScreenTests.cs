@@ -20,6 +20,14 @@ public sealed class EveryScreenTests : GameTest
             pause.Show(PauseMenu.Role.Solo, "SOLO", frozen: true);
         },
         [typeof(GameOverPanel)] = static () => GameOverPanel.Create(new SceneObject("Session").Transform).Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true, pad: false),
+        [typeof(GunSkinRewardCard)] = static () => GunSkinRewardCard.Show(EnemyLoadout.W("Kestrel")!),
+        [typeof(LiveRuzChallengesPage)] = static () =>
+        {
+            Clock.SetUtc(new DateTime(2027, 1, 4, 12, 0, 0, DateTimeKind.Utc));
+            LiveRuz.Refresh();
+            LiveRuz.MarkLoginShown();
+            MenuScreen.Open<LiveRuzChallengesPage>();
+        },
         [typeof(ArmoryMenu)] = static () =>
         {
             Scenes.LoadNow("Zirodidez");

@@ -60,7 +60,6 @@ public sealed class GunPaintTests : GameTest
         Assert.Equal(("Shrike", true), (gun, isNew));
         Assert.True(GunSkinRules.Day7(save, "2025-03-07", guns, out gun, out isNew));
         Assert.Equal(("Shrike", false), (gun, isNew));
-        Assert.False(GunSkinRules.Day7(save, "2025-03-01", guns, out _, out _));
         GunSkinRules.Day7(save, "2025-03-14", guns, out gun, out _);
         Assert.Equal("Harrier", gun);
 

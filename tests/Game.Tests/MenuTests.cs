@@ -247,15 +247,21 @@ public sealed class MenuTests : GameTest
         Loop.Start("MainMenu");
         Loop.StepFor(3f);
         List<string> passed = [];
-        while (passed.Count < 20 && !passed.Contains(UiEvents.Selected!.Name))
-        {
-            passed.Add(UiEvents.Selected.Name);
-            InputDevices.Tap("key/downArrow");
-            Loop.StepFor(0.1f);
-        }
-
-        Assert.Equal(HubEntry.All.Where(static entry => entry.Shown?.Invoke() ?? true).Select(static entry => entry.Name), passed);
+        // What finds no room in the first column stands in a second one.
+        GoAround();
+        Press("key/rightArrow");
+        GoAround();
+        Assert.Equal(HubEntry.All.Where(static entry => entry.Shown?.Invoke() ?? true).Select(static entry => entry.Name).Order(), passed.Order());
         Assert.DoesNotContain("Badges", passed);
+
+        void GoAround()
+        {
+            while (!passed.Contains(UiEvents.Selected!.Name))
+            {
+                passed.Add(UiEvents.Selected.Name);
+                Press("key/downArrow");
+            }
+        }
     }
 
     private sealed class BrokenMap : SceneDefinition

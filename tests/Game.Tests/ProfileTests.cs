@@ -46,7 +46,7 @@ public sealed class ProfileTests : GameTest
         combat.RaiseShotLanded(new ShotReport { hits = 3, kills = 3, headshot = true }, confirmed: true);
         Loop.Step(0.1f);
         PlayerCombat.RaiseGunshot(combat);
-        Assert.Equal((3, 1, 2, 1, 35), (tracker.Kills, tracker.Headshots, tracker.Shots, tracker.Hits, Profile.XP));
+        Assert.Equal((3, 1, 2, 1, 35 * XpBoostState.UsualMultiplier), (tracker.Kills, tracker.Headshots, tracker.Shots, tracker.Hits, Profile.XP));
 
         var summary = tracker.FinishRun("Zirodidez", 4);
         Assert.Same(summary, tracker.FinishRun("Zirodidez", 9));
@@ -64,7 +64,7 @@ public sealed class ProfileTests : GameTest
             return (summary.kills, Profile.Level, Profile.BestWave("Zirodidez"));
         });
         Assert.InRange(kills, 30, 60);
-        Assert.InRange(level, 1, 3);
+        Assert.InRange(level, 1, 5);
         Assert.InRange(best, 1, 1000);
     }
 

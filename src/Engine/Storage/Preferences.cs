@@ -11,6 +11,7 @@ public static class Preferences
     private static readonly HashSet<string> Changed = [];
     private static PreferenceJournal? _journal;
     private static bool _sealed;
+    private static int _together;
 
     public static Dictionary<string, object>.KeyCollection Keys => Values.Keys;
 
@@ -83,11 +84,22 @@ public static class Preferences
         Version++;
     }
 
+    /// <summary>
+    /// Holds every flush back until the answer is disposed. What belongs together, such as a price and what was bought for it, is then written as one
+    /// line: it survives as a whole or not at all, whoever flushes on the way.
+    /// </summary>
+    public static Batch Together()
+    {
+        _together++;
+        return default;
+    }
+
     /// <summary>Makes everything set so far survive the end of the process.</summary>
     /// <param name="toDisk">A power cut, too. That takes as long as the disk does.</param>
     /// <returns>False when the disk refused it.</returns>
     public static bool Flush(bool toDisk = false)
     {
+        if (_together > 0) return true;
         // What could not be written stays marked as changed, and the next flush tries again.
         if (Changed.Count > 0 && _journal is not null && !_journal.Append(Changed, Values)) return false;
         Changed.Clear();
@@ -102,6 +114,15 @@ public static class Preferences
     {
         Flush();
         _sealed = true;
+    }
+
+    /// <summary>See <see cref="Together"/>.</summary>
+    public readonly ref struct Batch
+    {
+        public void Dispose()
+        {
+            if (--_together == 0) Flush();
+        }
     }
 
     private static void Put(string key, object value)

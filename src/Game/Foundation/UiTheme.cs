@@ -30,7 +30,6 @@ public static partial class UiTheme
     public static Color PanelFill => Theme.panel;
     public static Color HeaderFill => Theme.panelHeader;
 
-    [Pending("Challenges page")]
     public static Color InfoFill => Theme.panelInfo;
 
     public static Sprite? Emblem => Theme.emblem;

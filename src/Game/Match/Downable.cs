@@ -73,6 +73,9 @@ public sealed partial class Downable : NetworkComponent
     /// <summary>Another one than this has his hands on it, as every peer knows.</summary>
     public bool IsRevivedByOther(SceneObject user) => _reviverId.Value is not 0 and var id && id != user.Get<NetworkObject>()?.ObjectId;
 
+    /// <summary>This one has his hands on it, as every peer knows.</summary>
+    public bool IsRevivedBy(SceneObject user) => _reviverId.Value is not 0 and var id && id == user.Get<NetworkObject>()?.ObjectId;
+
     public string DisplayName => combatant.Exists() ? combatant.callsign : Name;
 
     protected override void OnCreated()

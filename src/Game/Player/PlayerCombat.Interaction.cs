@@ -15,6 +15,9 @@ public sealed partial class PlayerCombat
 
     public enum PurchaseResult { Sent, Closed, Unavailable, CantAfford }
 
+    /// <summary>This machine's player has got what he paid for.</summary>
+    public static Signal<PlayerCombat, Interactable> Bought { get; } = new();
+
     /// <summary>What the use key would do something with.</summary>
     public Interactable? FocusedInteractable { get; private set; }
 
@@ -41,6 +44,7 @@ public sealed partial class PlayerCombat
         if (!station.Exists()) return false;
         _refunded = false;
         station.Apply(this);
+        if (!_refunded) Bought.Raise(this, station);
         return !_refunded;
     }
 

@@ -44,7 +44,7 @@ public sealed partial class PlayerCombat
     public void FeelBlow(ShotReport report)
     {
         rig.Live()?.AddTrauma(0.35f);
-        RaiseShotLanded(report, confirmed: true);
+        RaiseShotLanded(report with { melee = true }, confirmed: true);
     }
 
     /// <summary>On the host, for whoever struck.</summary>

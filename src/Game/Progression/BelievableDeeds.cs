@@ -18,8 +18,11 @@ public sealed class BelievableDeeds
     /// <summary>There are two tasks a wave.</summary>
     private const float TaskCost = 7.5f, TaskCap = 15f;
 
+    /// <summary>Whoever helps somebody up kneels beside him for some seconds.</summary>
+    private const float ReviveCost = 3f, ReviveCap = 12f;
+
     // For the whole evening: who is thrown out and comes back has no more time than before.
-    private static CoopGuardRules.Credit _kills, _waves, _tasks;
+    private static CoopGuardRules.Credit _kills, _waves, _tasks, _revives;
     private static int _killsAhead = KillsAhead;
 
     private float _since;
@@ -51,6 +54,13 @@ public sealed class BelievableDeeds
 
     public bool TaskDone(float now) => CoopGuardRules.Take(ref _tasks, now, TaskCost, TaskCap);
 
+    public int Revives(int told, float now)
+    {
+        var believed = 0;
+        while (believed < told && CoopGuardRules.Take(ref _revives, now, ReviveCost, ReviveCap)) believed++;
+        return believed;
+    }
+
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_kills, _waves, _tasks, _killsAhead) = (default, default, default, KillsAhead);
+    internal static void ResetStatics() => (_kills, _waves, _tasks, _revives, _killsAhead) = (default, default, default, default, KillsAhead);
 }

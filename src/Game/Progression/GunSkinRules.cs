@@ -58,11 +58,11 @@ public static partial class GunSkinRules
 
     public static bool AnyLeft(GunSkinSave? save, List<GunSkinCandidate> guns) => PickNext(save, guns) is not null;
 
-    /// <summary>One a day. A clock that was set back grants nothing.</summary>
+    /// <summary>One a day. How many days there are is the login's business.</summary>
     public static bool Grant(GunSkinSave? save, int loginDay, string claimDay, List<GunSkinCandidate> guns, out string? gun)
     {
         gun = null;
-        if (save is null || loginDay != GrantDay || claimDay.Length == 0 || string.CompareOrdinal(claimDay, save.lastGrantDay) <= 0) return false;
+        if (save is null || loginDay != GrantDay || claimDay.Length == 0 || claimDay == save.lastGrantDay) return false;
         gun = PickNext(save, guns);
         if (gun is null) return false;
         save.owned.Add(gun);
@@ -84,6 +84,9 @@ public static partial class GunSkinRules
 
         return isNew = Grant(save, GrantDay, claimDay, guns, out gun);
     }
+
+    /// <summary>What the seventh day of this round brings, or has brought.</summary>
+    public static string? Day7Preview(GunSkinSave? save, List<GunSkinCandidate> guns, bool taken) => !taken ? PickNext(save, guns) : save?.lastGrant is { Length: > 0 } last ? last : null;
 
     public static string SkinName(string gun) => Names.GetValueOrDefault(gun, "");
 

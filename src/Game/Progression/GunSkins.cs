@@ -5,6 +5,7 @@ public static class GunSkins
 {
     private static readonly List<GunSkinCandidate> Found = [];
     private static GunSkinSave? _save;
+    private static WeaponData? _granted;
 
     /// <summary>Something is owned or worn that wasn't before, or the other way round.</summary>
     public static Signal Changed { get; } = new();
@@ -38,6 +39,35 @@ public static class GunSkins
 
     public static int ShownCode(WeaponData? gun, int camo) => GunSkinRules.ShownCode(IsWorn(gun), camo);
 
+    /// <summary>In the order of their coming.</summary>
+    public static List<WeaponData> OwnedGuns() => [.. D.owned.Select(Weapon).OfType<WeaponData>().Where(Owned)];
+
+    /// <summary>What a day of the login brings; the last one a skin, as long as there is any left.</summary>
+    /// <param name="day">1 to 7.</param>
+    public static LoginRewardDay TrackReward(int day) =>
+        LoginRewards.Cycle[day - 1] is { kind: LiveReward.Cosmetic } && !GunSkinRules.AnyLeft(D, Candidates()) ? Instead : LoginRewards.Cycle[day - 1];
+
+    /// <summary>The gun whose skin the seventh day brings, or has brought in this round. Null when none is left.</summary>
+    public static WeaponData? Day7Preview(bool taken) => GunSkinRules.Day7Preview(D, Candidates(), taken) is { } name && Weapon(name) is { } gun && Ready(gun) ? gun : null;
+
+    /// <summary>The seventh day's skin, or a token when all are owned.</summary>
+    public static LoginRewardDay ClaimDay7(string today)
+    {
+        _granted = null;
+        if (!GunSkinRules.Day7(D, today, Candidates(), out var name, out var isNew)) return Instead;
+        _granted = Weapon(name!);
+        if (isNew) Save();
+        return new LoginRewardDay(LiveReward.Cosmetic, 1);
+    }
+
+    /// <summary>The gun that has just got a skin, once, for whoever shows it.</summary>
+    public static WeaponData? TakeGranted()
+    {
+        var gun = _granted.Live();
+        _granted = null;
+        return gun;
+    }
+
     /// <returns>True when the gun wears it now.</returns>
     public static bool Equip(WeaponData? gun)
     {
@@ -59,6 +89,8 @@ public static class GunSkins
 
     public static string Title(WeaponData? gun) => gun.Exists() ? GunSkinRules.Title(gun.displayName.Length > 0 ? gun.displayName : gun.Name, GunSkinRules.SkinName(gun.Name)) : "";
 
+    private static LoginRewardDay Instead => new(LiveReward.XpToken, 1);
+
     private static void Save()
     {
         Preferences.Set(GunSkinRules.SaveKey, GunSkinRules.Write(D));
@@ -69,5 +101,5 @@ public static class GunSkins
     private static WeaponData? Weapon(string name) => GameAssets.I is { } assets ? Array.Find(assets.weapons, gun => gun.Name == name) : null;
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => _save = null;
+    internal static void ResetStatics() => (_save, _granted) = (null, null);
 }

@@ -24,6 +24,18 @@ public sealed partial class ProgressionTracker : Component
 
     public static ProgressionTracker? I { get; private set; }
 
+    /// <summary>What this player has done, as far as it is believed. The report says how many fell, and by which gun if it was one.</summary>
+    public static Signal<ShotReport> Killed { get; } = new();
+
+    /// <summary>The wave that was cleared.</summary>
+    public static Signal<int> WaveCleared { get; } = new();
+
+    /// <summary>A wave's task was done.</summary>
+    public static Signal TaskDone { get; } = new();
+
+    /// <summary>The run is in the books, with the wave that counts for this player.</summary>
+    public static Signal<int> RunBooked { get; } = new();
+
     /// <summary>Guest: how much of the host's word goes into the record.</summary>
     internal BelievableDeeds Believable { get; } = new();
 
@@ -37,13 +49,17 @@ public sealed partial class ProgressionTracker : Component
     public int Hits { get; private set; }
 
     public int XpGained { get; private set; }
+
+    /// <summary>The part of it that the boost has brought.</summary>
+    public int XpBonus { get; private set; }
+
     public int XpAtStart { get; private set; }
     public int RankAtStart { get; private set; }
 
     /// <summary>Seconds of game time since the run began.</summary>
     public float Elapsed => Clock.Time - _startTime;
 
-    private bool Finished => _summary is not null;
+    internal bool Finished => _summary is not null;
 
     /// <summary>A wave's task was done.</summary>
     public void AwardChallenge()
@@ -51,6 +67,7 @@ public sealed partial class ProgressionTracker : Component
         if (Finished || (Net.IsClientOnly && !Believable.TaskDone(Clock.Time))) return;
         Challenges++;
         Pay(XpChallenge);
+        TaskDone.Raise();
     }
 
     internal void CaptureRun(RunSaveKit kit)
@@ -123,6 +140,7 @@ public sealed partial class ProgressionTracker : Component
         };
         if (!CheckpointRun.Active) MapRewardGuns.RunEnded(scene, Counted(WaveDirector.I.Live()?.WavesCleared ?? WavesCleared));
         if (Net.IsClientOnly) ToldDeeds.Forget(RunSave.RunId);
+        RunBooked.Raise(Counted(waveReached));
         FillRank(_summary);
         _pendingRank = 0;
         return _summary;
@@ -183,9 +201,10 @@ public sealed partial class ProgressionTracker : Component
         if (kills < 1) return;
         Kills += kills;
         if (report.headshot) Headshots++;
-        if (report.gun.Live() is { } fired) GunProgress.AddKills(fired, kills);
-        else if (report.damageDealt > 0f && _combat.Live() is { IsMeleeing: false, Current: { } gun }) GunProgress.AddKills(gun.data, kills);
+        (report.kills, report.gun) = (kills, report.melee ? null : report.gun.Live() ?? (report.damageDealt > 0f ? _combat.Live()?.Current?.data : null));
+        GunProgress.AddKills(report.gun, kills);
         Pay(XpKill * kills + (report.headshot ? XpHeadshot : 0));
+        Killed.Raise(report);
     }
 
     /// <summary>A shot is heard and lands in the same frame, in either order.</summary>
@@ -207,6 +226,7 @@ public sealed partial class ProgressionTracker : Component
         var current = Math.Max(1, director?.CurrentWave ?? 1);
         if (RunSave.ClaimWaveXp(current)) PayWave(current, Math.Max(1, director?.CurveWave ?? 1));
         CheckpointRun.WaveCleared(current);
+        WaveCleared.Raise(current);
         Profile.Save();
         GunProgress.Save();
     }
@@ -237,6 +257,9 @@ public sealed partial class ProgressionTracker : Component
     private void Pay(int xp)
     {
         if (xp < 1 || Profile.AtMaxLevel) return;
+        var boosted = XpBoost.Apply(xp);
+        XpBonus += boosted - xp;
+        xp = boosted;
         XpGained += xp;
         Profile.AddXP(xp);
         if (_summary is null)
@@ -254,6 +277,7 @@ public sealed partial class ProgressionTracker : Component
     {
         var level = Profile.Level;
         (summary.xpGained, summary.xpAtStart, summary.xpEnd) = (XpGained, XpAtStart, Profile.XP);
+        (summary.xpBonus, summary.xpBoost) = (XpBonus, XpBonus > 0 ? XpBoost.ReportTag : "");
         (summary.rankAtStart, summary.rank, summary.maxRank) = (RankAtStart, level, level >= Profile.MaxLevel);
         summary.xpRankSpan = Math.Max(1, Profile.XpForRank(level + 1) - Profile.XpForRank(level));
         summary.xpIntoRank = summary.maxRank ? summary.xpRankSpan : Math.Max(0, Profile.XP - Profile.XpForRank(level));

@@ -50,7 +50,7 @@ public static partial class RunSave
         var status = store.Load(mapId, out file);
         if (file is not null)
         {
-            if (RunSaveRules.HasEnded(Preferences.GetString(KeyEnded), file.runId))
+            if (HasEnded(file.runId))
             {
                 store.Delete(mapId);
                 file = null;
@@ -92,6 +92,8 @@ public static partial class RunSave
         Cache.Remove(mapId);
         if (Store() is { } store && !store.Delete(mapId)) Log.Warn($"[RunSave] The saved run on '{mapId}' could not be deleted: {store.LastError}");
     }
+
+    internal static bool HasEnded(ulong runId) => RunSaveRules.HasEnded(Preferences.GetString(KeyEnded), runId);
 
     /// <summary>Copies of the run that turn up later are worth nothing.</summary>
     internal static void MarkEndedAndDelete(string mapId, ulong runId)

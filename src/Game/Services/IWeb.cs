@@ -3,6 +3,9 @@ namespace Quellor;
 /// <summary>What needs no account.</summary>
 public interface IWeb
 {
+    /// <summary>The player has confirmed a service: from now on days are counted by its time, also while it is away.</summary>
+    bool KeepsTime { get; }
+
     /// <summary>The service can be reached, and this is its time (UTC), which no player can set.</summary>
     Task<Answer<DateTime>> Check();
 

@@ -14,6 +14,9 @@ public struct ShotReport
     /// <summary>What the kills count for, when it isn't the gun in hand: its round was on the way for a while.</summary>
     public WeaponData? gun;
 
+    /// <summary>No shot at all, but a blow.</summary>
+    public bool melee;
+
     public bool headshot;
     public float damageDealt;
 

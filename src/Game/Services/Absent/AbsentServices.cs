@@ -88,6 +88,7 @@ public static class AbsentServices
 
     private sealed class Web : IWeb
     {
+        public bool KeepsTime => false;
         public Task<Answer<DateTime>> Check() => No<DateTime>();
         public Task<Answer<string>> Versions() => No<string>();
     }

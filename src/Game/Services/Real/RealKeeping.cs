@@ -29,6 +29,8 @@ internal sealed class RealScripts(ServiceCalls calls) : IScripts
 
 internal sealed class RealWeb(ServiceCalls calls) : IWeb
 {
+    public bool KeepsTime => calls.Place.IsConfirmed;
+
     public Task<Answer<DateTime>> Check() => calls.Place.IsConfirmed ? calls.Date() : Task.FromResult<Answer<DateTime>>(OnlineError.NoService);
 
     public async Task<Answer<string>> Versions()

@@ -40,6 +40,8 @@ public static class SimulatedServices
     /// <summary>Its clock is the game's.</summary>
     private sealed class Web(SimulatedLine line) : IWeb
     {
+        public bool KeepsTime => true;
+
         public Task<Answer<DateTime>> Check() => line.Ask<DateTime>(() => Clock.UtcNow, ofAnybody: true);
 
         public Task<Answer<string>> Versions() => line.Ask<string>(() => "{}", ofAnybody: true);

@@ -1,0 +1,98 @@
+namespace Quellor;
+
+// Where rewards go.
+public static partial class LiveRuz
+{
+    private static int _promotedTo;
+
+    /// <summary>What came by itself since a page last told of it.</summary>
+    public static List<LiveGrant> Paid { get; } = [];
+
+    public static int HeldRewards => D.held.Count;
+
+    private static int RankCost => LiveXpCap.RankCost(Profile.Rank);
+
+    /// <summary>The rank that the last claim has brought, for whoever tells of the claim; 0 for none. Told once.</summary>
+    public static int TakePromotion()
+    {
+        var rank = _promotedTo;
+        _promotedTo = 0;
+        return rank;
+    }
+
+    /// <summary>Takes money along into a run. It leaves the bank before anybody has it, and is on its way until <see cref="SettleCash"/>.</summary>
+    public static int TakeCash(ulong run, string map)
+    {
+        var amount = D.supply.Take(run, map);
+        if (amount > 0) Save();
+        return amount;
+    }
+
+    /// <summary>The run is saved with its money, goes on without a save, or has ended.</summary>
+    public static void SettleCash()
+    {
+        if (D.supply.taken == 0) return;
+        D.supply.Settle();
+        Save();
+    }
+
+    /// <summary>Everything but the write, which the caller makes for all of it.</summary>
+    /// <returns>The experience that it came to.</returns>
+    private static int Pay(LiveGrant grant)
+    {
+        var (rank, xp) = (Profile.Rank, Profile.AtMaxLevel ? 0 : LiveXpCap.Cap(grant.kind, grant.xp, RankCost));
+        if (xp > 0)
+        {
+            Profile.AddXP(xp);
+            Profile.Save();
+            PrestigeWeb.CheckPoints();
+        }
+
+        if (Profile.Rank > rank)
+        {
+            _promotedTo = Profile.Rank;
+            TakeOver(D.achievements);
+            Achievements.Evaluate(D.achievements);
+        }
+
+        XpBoost.AddFreeTokens(grant.tokens);
+        D.supply.Add(grant.cash);
+        Achievements.Win(D.achievements.ownedBanners, grant.banner ?? "");
+        _dirty = true;
+        return xp;
+    }
+
+    private static void PayOrHold(LiveGrant grant, string day)
+    {
+        if (CanPay)
+        {
+            Pay(grant);
+            Paid.Add(grant);
+        }
+        else
+        {
+            HeldGrants.Hold(D.held, day, grant);
+        }
+    }
+
+    private static void ReleaseHeld()
+    {
+        if (!CanPay || D.held.Count == 0) return;
+        var due = HeldGrants.Release(D.held, Today, ahead: !D.challenges.daily.dates.Owes(Date));
+        if (due.Count == 0) return;
+        foreach (var grant in due) Pay(grant);
+        Paid.AddRange(due);
+        Log.Info($"[LiveRuz] {due.Count} reward(s) that waited for the service are paid");
+    }
+
+    /// <summary>Money that was on its way into a run when the game broke off. The run's file says whether it got there.</summary>
+    private static void FindLostCash()
+    {
+        var supply = D.supply;
+        if (supply.taken < 1 || GameSession.I.Exists()) return;
+        RunSave.LoadChecked(supply.map, out var file);
+        if (RunSave.HasEnded(supply.run) || file?.runId == supply.run && file.Section(SupplyCashSection.Key) == supply.Receipt) supply.Settle();
+        else supply.GiveBack();
+        _dirty = true;
+    }
+}

@@ -1,0 +1,86 @@
+using System.Globalization;
+
+namespace Quellor;
+
+// What is looked at now and then, and the money that days have brought.
+public sealed partial class LiveRuzTracker
+{
+    private static readonly string[] CompanionNames = Enum.GetNames<CompanionKind>();
+
+    /// <summary>Who went down, who helped whom up.</summary>
+    private void LookAtBody(Run run)
+    {
+        if (run.net.Live() is { } net)
+        {
+            var revives = net.ServerStats.revives;
+            var done = revives - run.revivesSeen;
+            if (Net.IsClientOnly) done = run.Tracker.Believable.Revives(done, Clock.Time);
+            Report(LiveStat.Revives, done);
+            Report(LiveStat.ReviveEvents, done);
+            run.revivesSeen = revives;
+        }
+
+        if (run.body.Live() is not { } body) return;
+        if (body.IsDowned)
+        {
+            if (!run.wasDown) run.downs++;
+            (run.wasDown, run.companionHelps) = (true, CompanionHelps(body));
+            return;
+        }
+
+        var gotUp = run.wasDown && body.health.Live() is { IsAlive: true };
+        run.wasDown = false;
+        if (!gotUp || Net.IsClientOnly && run.Tracker.Believable.Revives(1, Clock.Time) == 0) return;
+        Report(LiveStat.ReviveEvents);
+        if (run.companionHelps) Report(LiveStat.RevivedByCompanion);
+    }
+
+    private static bool CompanionHelps(Downable body)
+    {
+        foreach (var companion in CompanionAI.All)
+            if (companion.Exists() && body.IsRevivedBy(companion.Object)) return true;
+        return false;
+    }
+
+    private static void LookAtGuns(Run run)
+    {
+        const int Mk4 = 4;
+        if (run.player.Live() is not { } player) return;
+        foreach (var gun in player.slots)
+            if (gun is { Tier: >= Mk4 } && gun.data.Exists()) LiveRuz.ReportOne(Achievements.SetMk4, gun.data.Name);
+    }
+
+    private void LookAtSquad(Run run)
+    {
+        var fighters = GameSession.I.Live()?.players.Count(static player => player.Exists()) ?? 0;
+        foreach (var companion in CompanionAI.All)
+        {
+            if (!companion.Exists() || companion.IsTeam) continue;
+            fighters++;
+            if (companion.Leader == run.player) LiveRuz.ReportOne(Achievements.SetCompanions, CompanionNames[(int)companion.kind]);
+        }
+
+        if (run.fullSquad || fighters < FullSquad) return;
+        run.fullSquad = true;
+        if (CountsOnce(LiveRuz.D.fullSquadRuns)) Report(LiveStat.FullSquadMatches);
+    }
+
+    /// <summary>At the end of the first wave, once a match. Only the host's own money is real.</summary>
+    private static void PayCash(Run run)
+    {
+        if (run.gotCash || !Net.IsServer || run.player.Live()?.wallet.Live() is not { IsMirror: false } wallet) return;
+        run.gotCash = true;
+        var amount = LiveRuz.TakeCash(RunSave.RunId, run.Map);
+        if (amount == 0) return;
+        wallet.Add(amount, new PayReason(PayKind.Other, "DAILY SUPPLY"));
+        var left = LiveRuz.D.supply.cash;
+        var rest = left > 0 ? string.Create(CultureInfo.InvariantCulture, $"  (${left:N0} for later matches)") : "";
+        run.player!.ShowToast(string.Create(CultureInfo.InvariantCulture, $"Daily supply: +${amount:N0}{rest}"));
+    }
+
+    /// <summary>The next wave runs: the run was saved before it, or goes on without a save.</summary>
+    private static void SettleCash(Run run)
+    {
+        if (run.gotCash && WaveDirector.I.Live() is { Phase: WavePhase.Active }) LiveRuz.SettleCash();
+    }
+}

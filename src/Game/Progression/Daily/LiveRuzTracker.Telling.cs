@@ -1,0 +1,57 @@
+using System.Globalization;
+
+namespace Quellor;
+
+// What the player hears of it in the match.
+public sealed partial class LiveRuzTracker
+{
+    private const int MostDeedsApart = 3;
+
+    private readonly List<LiveChallengeSlot> _finished = [];
+    private readonly List<(AchievementDef Def, int Tier)> _newly = [];
+
+    private void Tell()
+    {
+        LiveRuz.Evaluate(_newly);
+        if (_finished.Count == 0 && _newly.Count == 0) return;
+        if (PlayerHud.Local.Exists())
+        {
+            foreach (var slot in _finished) TellTask(slot);
+            TellBonus(weekly: false);
+            TellBonus(weekly: true);
+            TellDeeds();
+        }
+
+        _finished.Clear();
+        _newly.Clear();
+    }
+
+    private static void TellTask(LiveChallengeSlot slot)
+    {
+        var weekly = LiveRuz.D.challenges.weekly.slots.Contains(slot);
+        SideNotice.Show(weekly ? "WEEKLY CHALLENGE COMPLETE" : "DAILY CHALLENGE COMPLETE", string.Create(CultureInfo.InvariantCulture, $"{LiveRuz.TextOf(slot)}  ·  +{LiveRuz.XpFor(slot):N0} XP in CHALLENGES"), HudIcons.ChevronArrow);
+    }
+
+    private void TellBonus(bool weekly)
+    {
+        var set = LiveRuz.D.challenges.Of(weekly);
+        if (!_finished.Exists(set.slots.Contains) || !LiveChallenges.BonusReady(set)) return;
+        if (weekly) SideNotice.Show("ALL WEEKLY CHALLENGES DONE", "2 free double-XP tokens and the week's banner wait in CHALLENGES", HudIcons.ChevronArrow);
+        else SideNotice.Show("ALL DAILY CHALLENGES DONE", "A free double-XP token waits in CHALLENGES", HudIcons.ChevronArrow);
+    }
+
+    private void TellDeeds()
+    {
+        if (_newly.Count > MostDeedsApart)
+        {
+            SideNotice.Show($"{_newly.Count} ACHIEVEMENT TIERS UNLOCKED", "Claim the rewards in ACHIEVEMENTS", HudIcons.ChevronArrow);
+            return;
+        }
+
+        foreach (var (def, tier) in _newly)
+        {
+            var name = Achievements.TierName(tier, def.Tiers.Length);
+            SideNotice.Show("ACHIEVEMENT UNLOCKED", name.Length > 0 ? $"{def.Name}  ·  {name}  ·  claim in ACHIEVEMENTS" : $"{def.Name}  ·  claim in ACHIEVEMENTS", HudIcons.ChevronArrow);
+        }
+    }
+}

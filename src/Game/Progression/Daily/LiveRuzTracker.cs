@@ -1,0 +1,238 @@
+namespace Quellor;
+
+/// <summary>
+/// Turns what the player does in a match into progress of tasks and deeds. It only listens: the fight knows nothing of it. Kills, waves and tasks are
+/// those that <see cref="ProgressionTracker"/> believes.
+/// </summary>
+public sealed partial class LiveRuzTracker : Component
+{
+    private const double MultiWindow = 2;
+    private const int MultiCount = 3;
+
+    /// <summary>Seconds between looks at what has no signal: who is down, what is in hand.</summary>
+    private const float LookEvery = 0.25f, LookAtClockEvery = 5f;
+
+    private const int FullSquad = 4, BystanderFromWave = 5, NineLivesDowns = 3, SidearmWave = 10, SidearmKills = 20;
+
+    private static LiveRuzTracker? _inst;
+
+    private readonly Queue<double> _recent = new();
+    private Run? _run;
+    private float _lookAt;
+
+    /// <summary>Deeds know what the player did before there were any.</summary>
+    private bool _tookOver;
+
+    /// <summary>What has to be known of the match that is under way.</summary>
+    private sealed class Run(ProgressionTracker tracker, string map, bool coop)
+    {
+        public ProgressionTracker Tracker => tracker;
+        public string Map => map;
+        public bool Coop => coop;
+        public PlayerCombat? player = tracker.Object.Get<PlayerCombat>();
+        public Downable? body = tracker.Object.Get<Downable>();
+        public PlayerNet? net = tracker.Object.Get<PlayerNet>();
+        public int revivesSeen;
+        public bool wasDown, companionHelps;
+        public int downs, downsBeforeWave;
+        public int kills, gunKills, sidearmKills, waveKills;
+        public bool fullSquad, gotCash;
+    }
+
+    private static bool IsCoop => MatchConfig.mode == MatchMode.Coop || Net.IsClientOnly || Net.HasRemotePeers;
+
+    [LoadHook(LoadPhase.AfterFirstScene)]
+    public static void Boot()
+    {
+        if (!_inst.Exists()) _inst = Services.Create<LiveRuzTracker>();
+    }
+
+    protected override void OnEnabled()
+    {
+        ProgressionTracker.Killed.Listen(this, OnKilled);
+        ProgressionTracker.WaveCleared.Listen(this, OnWaveCleared);
+        ProgressionTracker.TaskDone.Listen(this, () => Report(LiveStat.WaveChallenges));
+        ProgressionTracker.RunBooked.Listen(this, OnRunBooked);
+        PlayerCombat.Bought.Listen(this, OnBought);
+        WaveDirector.PhaseChanged.Listen(this, OnPhase);
+        WaveDirector.ExtractionChanged.Listen(this, OnExtraction);
+        OnlineCheck.Changed.Listen(this, _ => LiveRuz.Refresh());
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Current() is not { } run)
+        {
+            LookAtClock();
+            return;
+        }
+
+        if (!run.Tracker.Finished) XpBoost.TickMatch(Clock.Delta);
+        if (Clock.UnscaledTime < _lookAt) return;
+        _lookAt = Clock.UnscaledTime + LookEvery;
+        SettleCash(run);
+        LookAtBody(run);
+        LookAtGuns(run);
+        Tell();
+    }
+
+    /// <summary>In a menu that stays open a day can begin.</summary>
+    private void LookAtClock()
+    {
+        if (Clock.UnscaledTime < _lookAt) return;
+        _lookAt = Clock.UnscaledTime + LookAtClockEvery;
+        LiveRuz.Refresh();
+        if (_tookOver) return;
+        _tookOver = true;
+        LiveRuz.EvaluateAll();
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused) Save();
+    }
+
+    protected override void OnQuit() => Save();
+
+    private static void Save()
+    {
+        using var together = Preferences.Together();
+        XpBoost.Save();
+        LiveRuz.SaveIfDirty();
+    }
+
+    /// <summary>Null in menus. Each match begins with the tasks of its day.</summary>
+    private Run? Current()
+    {
+        if (ProgressionTracker.I.Live() is not { } tracker) return _run = null;
+        if (_run?.Tracker == tracker) return _run;
+        _run = new Run(tracker, MapCatalog.Current?.id ?? "", IsCoop);
+        _run.revivesSeen = _run.net.Live()?.ServerStats.revives ?? 0;
+        _recent.Clear();
+        LiveRuz.Refresh();
+        return _run;
+    }
+
+    private void Report(LiveStat stat, int amount = 1)
+    {
+        if (Current() is { } run) LiveRuz.Report(stat, amount, run.Map, _finished);
+    }
+
+    private void OnKilled(ShotReport report)
+    {
+        if (Current() is not { } run) return;
+        Report(LiveStat.Kills, report.kills);
+        if (report.headshot) Report(LiveStat.Headshots);
+        if (report.gun.Live() is { } gun)
+        {
+            Report(LiveRuz.StatOf(gun.weaponClass), report.kills);
+            run.gunKills += report.kills;
+            if (gun.weaponClass == WeaponClass.Sidearm) run.sidearmKills += report.kills;
+            if (report.kills >= MultiCount) LiveRuz.ReportDeed(Achievements.Collateral);
+        }
+        else
+        {
+            Report(report.melee ? LiveStat.MeleeKills : LiveStat.ExplosiveKills, report.kills);
+        }
+
+        run.kills += report.kills;
+        run.waveKills += report.kills;
+        CountMultiKill(report.kills);
+        Tell();
+    }
+
+    private void CountMultiKill(int kills)
+    {
+        for (var i = 0; i < kills; i++) _recent.Enqueue(Clock.PreciseTime);
+        while (_recent.Count > 0 && Clock.PreciseTime - _recent.Peek() > MultiWindow) _recent.Dequeue();
+        if (_recent.Count < MultiCount) return;
+        Report(LiveStat.MultiKills);
+        _recent.Clear();
+    }
+
+    private void OnPhase(WavePhase phase)
+    {
+        if (Current() is not { } run) return;
+        if (phase == WavePhase.WaveComplete) PayCash(run);
+        if (phase != WavePhase.Active || WaveDirector.I.Live() is not { } director) return;
+        (run.waveKills, run.downsBeforeWave) = (0, run.downs);
+        if (!CheckpointRun.Active) LiveRuz.ReportWave(ProgressionTracker.Credited(director.CurrentWave), run.Map, run.Coop, _finished);
+        Tell();
+    }
+
+    private void OnWaveCleared(int wave)
+    {
+        if (Current() is not { } run) return;
+        LookAtBody(run);
+        Report(LiveStat.WavesCleared);
+        var stands = run.player.Live()?.health.Live() is { IsAlive: true, IsDowned: false };
+        if (run.downs == run.downsBeforeWave) Report(LiveStat.WavesNoDown);
+        if (stands && wave >= BystanderFromWave && run.waveKills == 0 && !CheckpointRun.Active) LiveRuz.ReportDeed(Achievements.Bystander);
+        if (stands && run.downs >= NineLivesDowns) LiveRuz.ReportDeed(Achievements.NineLives);
+        LookAtSquad(run);
+        (run.waveKills, run.downsBeforeWave) = (0, run.downs);
+        Tell();
+        LiveRuz.SaveIfDirty();
+    }
+
+    private void OnRunBooked(int wave)
+    {
+        if (Current() is not { } run) return;
+        LookAtBody(run);
+        if (wave >= LiveChallenges.RunMinWave) Report(LiveStat.RunsFinished);
+        if (run.Coop) Report(LiveStat.CoopRuns);
+        if (LiveRuz.NightShiftNow) LiveRuz.ReportDeed(Achievements.NightShift);
+        if (wave >= SidearmWave && run.kills >= SidearmKills && run.gunKills > 0 && run.gunKills == run.sidearmKills) LiveRuz.ReportDeed(Achievements.SidearmOnly);
+        LiveRuz.D.supply.Settle();
+        LiveRuz.EvaluateAll(_newly);
+        Tell();
+        Save();
+        LiveRuz.Save();
+    }
+
+    private void OnExtraction(ExtractPhase before, ExtractPhase now)
+    {
+        if (now != ExtractPhase.Called || before != ExtractPhase.None || Current() is not { Tracker.WasThere: true }) return;
+        if (CountsOnce(LiveRuz.D.rideOutRuns)) Report(LiveStat.Extractions);
+        Tell();
+        LiveRuz.Save();
+    }
+
+    private void OnBought(PlayerCombat player, Interactable station)
+    {
+        if (station is not IMenuOffer || Current() is not { } run || player != run.player) return;
+        Report(LiveStat.ArmoryBuys);
+        switch (station)
+        {
+            case WeaponRack { mode: RackMode.Tier }:
+                Report(LiveStat.GunUpgrades);
+                break;
+            case WeaponRack { mode: RackMode.Gun } rack when rack.weapon.Exists():
+                Report(LiveStat.GunsBought);
+                LiveRuz.ReportOne(Achievements.SetGuns, rack.weapon.Name);
+                break;
+            case EquipmentStation gear:
+                LiveRuz.ReportOne(Achievements.SetItems, $"equip.{gear.kind}");
+                break;
+            case SupportStation support:
+                LiveRuz.ReportOne(Achievements.SetItems, $"support.{support.kind}");
+                break;
+        }
+
+        Tell();
+    }
+
+    /// <summary>Runs that go on later count once.</summary>
+    private static bool CountsOnce(List<ulong> runs)
+    {
+        const int Kept = 20;
+        if (RunSave.RunId == 0) return true;
+        if (runs.Contains(RunSave.RunId)) return false;
+        runs.Add(RunSave.RunId);
+        if (runs.Count > Kept) runs.RemoveAt(0);
+        return true;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _inst = null;
+}

@@ -1,0 +1,75 @@
+namespace Quellor;
+
+/// <summary>
+/// The control of the boost, in words. Tokens go by the name that they have always had; where one is explained, it says what they really do: five times the
+/// experience instead of four.
+/// </summary>
+public static class DoubleXpUi
+{
+    /// <summary>Nothing is left to earn.</summary>
+    public static bool Shown => !Profile.AtMaxLevel;
+
+    public static string Label => XpBoost.UiState switch
+    {
+        XpUiState.Ready => "ACTIVATE DOUBLE XP",
+        XpUiState.Paused => "RESUME DOUBLE XP",
+        XpUiState.Armed or XpUiState.Running => "5X XP ON",
+        XpUiState.Always => "4X XP ON",
+        _ => "MAX LEVEL",
+    };
+
+    public static string Detail
+    {
+        get
+        {
+            var tokens = Tokens(XpBoost.Tokens);
+            return XpBoost.UiState switch
+            {
+                XpUiState.Ready => $"{tokens}  ·  {XpBoostState.Duration(XpBoost.NextTokenSeconds)} EACH",
+                XpUiState.Paused => $"PAUSED  ·  {XpBoostState.Duration(XpBoost.TokenSecondsLeft)} LEFT",
+                XpUiState.Armed => $"NEXT MATCH  ·  {XpBoostState.Duration(XpBoost.NextTokenSeconds)}",
+                XpUiState.Running => $"{XpBoostState.Duration(XpBoost.TokenSecondsLeft)} LEFT  ·  {tokens}",
+                XpUiState.Always => "ALWAYS ON  ·  NO TOKENS YET",
+                _ => "",
+            };
+        }
+    }
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 40, "DOUBLE XP", Press) { Name = "DoubleXp", Says = static () => Label, Detail = static () => Detail, Shown = static () => Shown });
+
+    /// <summary>Asks what the player wants to do with his tokens, or tells how to get some.</summary>
+    public static void Press()
+    {
+        switch (XpBoost.UiState)
+        {
+            case XpUiState.Ready:
+                ConfirmDialog.Ask("ACTIVATE DOUBLE XP?", $"Matches pay 5 times the XP instead of 4.\nUSES 1 TOKEN  ·  {XpBoostState.Duration(XpBoost.NextTokenSeconds)} OF PLAY", "ACTIVATE", "CANCEL", static () => XpBoost.UseTokens = true, null, danger: false);
+                break;
+            case XpUiState.Paused:
+                ConfirmDialog.Ask("RESUME DOUBLE XP?", $"{XpBoostState.Duration(XpBoost.TokenSecondsLeft)} LEFT", "RESUME", "CANCEL", static () => XpBoost.UseTokens = true, null, danger: false);
+                break;
+            case XpUiState.Armed:
+                ConfirmDialog.Ask("PAUSE DOUBLE XP?", "TOKEN STAYS BANKED", "PAUSE", "KEEP IT ON", static () => XpBoost.UseTokens = false, null, danger: false);
+                break;
+            case XpUiState.Running:
+                ConfirmDialog.Ask("PAUSE DOUBLE XP?", "TIME LEFT IS KEPT", "PAUSE", "KEEP IT ON", static () => XpBoost.UseTokens = false, null, danger: false);
+                break;
+            case XpUiState.Always:
+                ConfirmDialog.Notice("4X XP IS ALREADY ON", "A token makes it 5 times for a while. Tokens come with:\nDAILY SUPPLY  ·  CHALLENGES  ·  ACHIEVEMENTS", "OK", null);
+                break;
+            default:
+                ConfirmDialog.Notice("MAX LEVEL", "NO MORE XP TO EARN", "OK", null);
+                break;
+        }
+    }
+
+    /// <summary>12:05. Minutes are never made hours.</summary>
+    public static string Clock(float seconds)
+    {
+        var whole = float.IsFinite(seconds) ? Math.Max(0, (int)MathF.Ceiling(seconds)) : 0;
+        return $"{whole / 60}:{whole % 60:00}";
+    }
+
+    private static string Tokens(int count) => count == 1 ? "1 TOKEN" : $"{count} TOKENS";
+}

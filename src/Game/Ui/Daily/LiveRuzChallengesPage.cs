@@ -1,0 +1,183 @@
+using System.Globalization;
+
+namespace Quellor;
+
+/// <summary>The tasks of the day and of the week, and above them what looking in brings.</summary>
+public sealed class LiveRuzChallengesPage : MenuScreen
+{
+    private const float StripHeight = 150f, RowHeight = 116f, BonusHeight = 84f;
+
+    private readonly List<(bool Weekly, int Index, RewardRow Row)> _rows = [];
+    private readonly LocText[] _left = new LocText[2];
+    private readonly (LocText Text, TakePlate Take)[] _bonus = new (LocText, TakePlate)[2];
+    private UiButton _strip = null!;
+    private LocText _day = null!;
+    private DayTrack _track = null!;
+    private TakePlate _take = null!;
+    private LocText _news = null!;
+    private string _claimed = "", _paid = "";
+    private double _nextClock;
+
+    protected override string Title => "CHALLENGES";
+
+    protected override UiSelectable First => _strip;
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register()
+    {
+        HubEntry.Add(new(HubGroup.Profile, 20, "CHALLENGES", static () => Open<LiveRuzChallengesPage>())
+        {
+            Name = "Challenges", Detail = HubLine, IsNew = static () => LiveRuz.CanPay && LiveRuz.ChallengesBadge > 0,
+        });
+    }
+
+    protected override void Build()
+    {
+        _news = UiKit.Text("News", Safe, Vector2.One, Vector2.One, new Vector2(-Margin, -88f), new Vector2(1000f, 40f), 24, TextAlign.Right, UiTheme.Accent, bold: true);
+        MenuSkin.OneLine(_news);
+        _strip = Body.Tile("Supply", StripHeight, ClaimLogin);
+        var card = _strip.Object.Get<UiRect>()!;
+        card.Object.Get<UiStack>()!.Padding = new Vector4(22f, 12f, 22f, 12f);
+        card.Object.Get<UiImage>()!.Color = UiTheme.InfoFill;
+        var line = card.Line(gap: 24f);
+        var words = line.Column(4f, 230f);
+        words.Gap();
+        _day = words.Fact("DAILY SUPPLY");
+        words.Gap();
+        _track = DayTrack.Create(line.Column(), StripHeight - 24f);
+        _take = TakePlate.Create(line);
+
+        var halves = Body.Line(gap: 48f);
+        BuildColumn(halves.Column(8f), weekly: false);
+        BuildColumn(halves.Column(8f), weekly: true);
+        LiveRuz.Changed.Listen(this, Refresh);
+        OnlineCheck.Changed.Listen(this, _ => Refresh());
+    }
+
+    protected override void OnOpened()
+    {
+        LiveRuz.Refresh();
+        Refresh();
+    }
+
+    protected override void OnClosed() => LiveRuz.Paid.Clear();
+
+    protected override void Animate()
+    {
+        if (Clock.RealTime < _nextClock) return;
+        _nextClock = Clock.RealTime + 1;
+        (_left[0].Text, _left[1].Text) = ($"NEW IN {LiveRuz.DailyLeft}", $"NEW IN {LiveRuz.WeeklyLeft}");
+    }
+
+    private static string HubLine()
+    {
+        var done = LiveChallenges.CompletedCount(LiveRuz.D.challenges.daily) + LiveChallenges.CompletedCount(LiveRuz.D.challenges.weekly);
+        return LiveRuz.LoginClaimable ? $"SUPPLY READY  ·  {done}/6 DONE" : $"{done}/6 DONE  ·  NEW IN {LiveRuz.DailyLeft}";
+    }
+
+    private void BuildColumn(UiRect column, bool weekly)
+    {
+        var heading = column.Heading(weekly ? "WEEKLY" : "DAILY");
+        var left = _left[weekly ? 1 : 0] = UiKit.Text("Left", heading, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, 18, TextAlign.Right, UiTheme.InkDim, bold: true);
+        left.Rect.SizeDelta = new Vector2(190f, 0f);
+        for (var i = 0; i < LiveChallenges.Slots; i++)
+        {
+            var index = i;
+            _rows.Add((weekly, i, RewardRow.Create(column, $"{(weekly ? "Weekly" : "Daily")}{i + 1}", RowHeight, () => Claim(weekly, index))));
+        }
+
+        var tile = column.Tile(weekly ? "WeeklyBonus" : "DailyBonus", BonusHeight, () => ClaimBonus(weekly));
+        var card = tile.Object.Get<UiRect>()!;
+        card.Object.Get<UiStack>()!.Padding = new Vector4(22f, 8f, 22f, 8f);
+        var line = card.Line(gap: 24f);
+        var words = line.Column(0f);
+        words.Gap();
+        var text = words.Text(UiTheme.TypeRole.Label, " ");
+        text.FontSize = 22f;
+        words.Gap();
+        _bonus[weekly ? 1 : 0] = (text, TakePlate.Create(line));
+    }
+
+    private void Refresh()
+    {
+        var ready = LiveRuz.LoginClaimable;
+        var day = ready ? LiveRuz.LoginNextDay : Math.Max(1, LiveRuz.LoginTaken);
+        _day.Text = ready ? $"DAY {day}" : $"DAY {day} TAKEN";
+        _track.Refresh();
+        if (!ready) _take.Show("BACK TOMORROW", TakeState.Taken);
+        else if (LiveRuz.LoginGate != ClaimGate.Ok) _take.Show(LiveRuz.Label(LiveRuz.LoginGate), TakeState.Waits);
+        else _take.Show("CLAIM", TakeState.Ready);
+
+        foreach (var (weekly, index, row) in _rows)
+        {
+            var slots = LiveRuz.D.challenges.Of(weekly).slots;
+            if (index < slots.Count && LiveChallenges.TryGet(slots[index].id, out var def)) Show(row, slots[index], def);
+            else row.Show("-", " ", "", 0f, "", TakeState.Open);
+        }
+
+        ShowBonus(weekly: false);
+        ShowBonus(weekly: true);
+        _news.Text = News();
+    }
+
+    private static void Show(RewardRow row, LiveChallengeSlot slot, LiveChallengeDef def)
+    {
+        var count = Math.Min(slot.progress, def.Target);
+        var (state, how) = slot.claimed ? ("CLAIMED", TakeState.Taken)
+            : !LiveChallenges.Complete(slot) ? ("IN PROGRESS", TakeState.Open)
+            : LiveRuz.Gate(def.Weekly) is not ClaimGate.Ok and var gate ? (LiveRuz.Label(gate), TakeState.Waits) : ("CLAIM", TakeState.Ready);
+        row.Show(LiveRuz.TextOf(slot), string.Create(CultureInfo.InvariantCulture, $"{count:N0} / {def.Target:N0}"), ClaimWords.Reward(LiveRuz.XpFor(slot), 0), (float)count / def.Target, state, how);
+    }
+
+    private void ShowBonus(bool weekly)
+    {
+        var ((text, take), set) = (_bonus[weekly ? 1 : 0], LiveRuz.D.challenges.Of(weekly));
+        text.Text = !weekly ? "ALL 3: +1 XP TOKEN" : Achievements.TryBanner(LiveRuz.BannerOf(weekly), out var banner) ? $"ALL 3: +2 XP TOKENS + {banner.name.ToUpperInvariant()} BANNER" : "ALL 3: +2 XP TOKENS";
+        text.Color = set.bonusClaimed ? UiTheme.InkFaint : UiKit.Ink;
+        if (set.bonusClaimed) take.Show("CLAIMED", TakeState.Taken);
+        else if (!LiveChallenges.BonusReady(set)) take.Show($"{LiveChallenges.CompletedCount(set)}/3 DONE", TakeState.Open);
+        else if (LiveRuz.Gate(weekly) is not ClaimGate.Ok and var gate) take.Show(LiveRuz.Label(gate), TakeState.Waits);
+        else take.Show("CLAIM BONUS", TakeState.Ready);
+    }
+
+    /// <summary>What was claimed last; else what waits, or what came by itself since the last visit. That stays until the page is left.</summary>
+    private string News()
+    {
+        if (_claimed.Length > 0) return _claimed;
+        if (LiveRuz.HeldRewards > 0 && !LiveRuz.CanPay) return "REWARDS HELD UNTIL ONLINE";
+        if (LiveRuz.Paid.Count > 0) _paid = $"PAID  {ClaimWords.Reward(LiveRuz.Paid.Sum(static grant => grant.xp), LiveRuz.Paid.Sum(static grant => grant.tokens))}";
+        return _paid;
+    }
+
+    private void ClaimLogin()
+    {
+        var day = LiveRuz.ClaimLogin(out var reward);
+        if (day == 0)
+        {
+            MenuSound.Refuse();
+            return;
+        }
+
+        var gun = GunSkins.TakeGranted();
+        Tell(gun is not null ? $"DAY {day}  ·  {GunSkins.Title(gun)}" : $"DAY {day}  ·  {LoginRewards.Describe(reward)}{(reward.kind == LiveReward.SupplyCash ? " FOR NEXT MATCH" : "")}");
+        if (gun is not null) GunSkinRewardCard.Show(gun);
+    }
+
+    private void Claim(bool weekly, int index)
+    {
+        if (LiveRuz.ClaimChallenge(weekly, index, out var xp)) Tell(ClaimWords.Of(xp, 0));
+        else MenuSound.Refuse();
+    }
+
+    private void ClaimBonus(bool weekly)
+    {
+        if (LiveRuz.ClaimChallengeBonus(weekly, out var grant)) Tell(ClaimWords.Of(0, grant.tokens, banner: grant.banner));
+        else MenuSound.Refuse();
+    }
+
+    private void Tell(string claimed)
+    {
+        MenuSound.Confirm();
+        _news.Text = _claimed = claimed;
+    }
+}

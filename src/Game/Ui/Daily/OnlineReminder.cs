@@ -1,0 +1,24 @@
+namespace Quellor;
+
+/// <summary>A row on the first page while rewards wait for nothing but the service. Choosing it asks for the service anew.</summary>
+public static class OnlineReminder
+{
+    private const double TellsFor = 3;
+
+    private static double _askedAt = double.NegativeInfinity;
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 15, "GO ONLINE FOR DAILY REWARDS", Ask)
+    {
+        Name = "GoOnline", Shown = static () => LiveRuz.WaitsForService, Says = static () => Clock.RealTime - _askedAt < TellsFor ? "NO INTERNET YET" : "GO ONLINE FOR DAILY REWARDS",
+    });
+
+    private static void Ask()
+    {
+        _askedAt = Clock.RealTime;
+        OnlineCheck.Request(force: true);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _askedAt = double.NegativeInfinity;
+}

@@ -1,0 +1,159 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What players do in a match moves their tasks and deeds, alone and as a guest, and by no more than they did.</summary>
+public sealed class DailyMatchTests : GameTest
+{
+    /// <summary>Long enough ago for waves and deeds to be believed.</summary>
+    private const float Apart = 2.5f;
+
+    private static readonly DateTime Night = new(2027, 1, 5, 1, 0, 0, DateTimeKind.Utc);
+
+    [Fact]
+    public void A_match_moves_every_statistic_by_what_was_done_and_every_task_and_deed()
+    {
+        Begin();
+        // Upgrades are for those who have come so far.
+        Profile.AddXP(Profile.XpForRank(40));
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Grenadier, CompanionKind.Engineer];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f, 0.1f);
+        var (player, director) = (PlayerCombat.Local!, WaveDirector.I!);
+        player.health!.Invulnerable.Hold(this);
+        Shoot();
+
+        var rack = Interactable.All.OfType<WeaponRack>().First(static one => one is { mode: RackMode.Gun, weapon.Name: "Wasp" });
+        Assert.True(player.OwnerApply(rack));
+        Loop.StepFor(2f, 0.1f);
+        Assert.True(player.OwnerApply(Interactable.All.OfType<WeaponRack>().First(static one => one is { mode: RackMode.Tier, weapon.Name: "Wasp" })));
+        Assert.True(player.OwnerApply(Interactable.All.OfType<EquipmentStation>().First(static one => one.kind == EquipmentKind.Frags)));
+        director.StartWave(6);
+        Loop.StepFor(1f, 0.1f);
+        ProgressionTracker.I!.AwardChallenge();
+        var wren = CompanionAI.All.Find(static one => one.kind == CompanionKind.Wren)!;
+        player.health.Invulnerable.Release(this);
+        HelpUp(wren.Object.Get<Downable>()!, player);
+        director.CompleteWave();
+        Loop.StepFor(1f, 0.1f);
+        director.StartWave(7);
+        Loop.StepFor(1f, 0.1f);
+        HelpUp(player.Object.Get<Downable>()!, wren);
+        player.health.Invulnerable.Hold(this);
+        director.CompleteWave();
+        Loop.StepFor(1f, 0.1f);
+        director.StartWave(100);
+        for (var left = 600; left > 0 && director.Extraction == ExtractPhase.None; left--) Loop.StepFor(0.1f, 0.1f);
+        ProgressionTracker.I.FinishRun("Zirodidez", 100);
+
+        Dictionary<LiveStat, int> done = new()
+        {
+            [LiveStat.Kills] = 10, [LiveStat.Headshots] = 1, [LiveStat.KillsSidearm] = 1, [LiveStat.KillsSMG] = 1, [LiveStat.KillsRifle] = 1, [LiveStat.KillsShotgun] = 1, [LiveStat.KillsMarksman] = 1,
+            [LiveStat.KillsLMG] = 1, [LiveStat.MeleeKills] = 1, [LiveStat.ExplosiveKills] = 3, [LiveStat.MultiKills] = 1, [LiveStat.WavesCleared] = 2, [LiveStat.WaveChallenges] = 1, [LiveStat.Revives] = 1,
+            [LiveStat.ReviveEvents] = 2, [LiveStat.RevivedByCompanion] = 1, [LiveStat.WavesNoDown] = 1, [LiveStat.RunsFinished] = 1, [LiveStat.Extractions] = 1, [LiveStat.ArmoryBuys] = 3,
+            [LiveStat.GunUpgrades] = 1, [LiveStat.GunsBought] = 1, [LiveStat.FullSquadMatches] = 1,
+        };
+        Assert.Equal(Lines(done), Lines(Enum.GetValues<LiveStat>().Where(static stat => Value(stat) > 0).ToDictionary(static stat => stat, Value)));
+        Assert.Equal(100, Achievements.Value(LiveRuz.D.achievements, Achievements.BestWave));
+
+        // What only runs with others move stands in the next test. Paths of prestige are walked in menus.
+        string[] elsewhere = ["ach_coop", "ach_coop_wave", "ach_path", "ach_s_collateral", "ach_s_ninelives", "ach_s_sidearmonly", "ach_mk4"];
+        Assert.Equal(elsewhere.Concat(Achievements.All.Where(static def => def.Group == AchGroup.Maps && def.Id != "ach_map_zirodidez").Select(static def => def.Id)).Order(),
+            Achievements.All.Where(static def => Achievements.Value(LiveRuz.D.achievements, def.Key) == 0).Select(static def => def.Id).Order());
+        Assert.DoesNotContain(LiveChallenges.Pool, def => def.Stat is not (LiveStat.WaveReached or LiveStat.CoopRuns) && !done.ContainsKey(def.Stat));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_guest_gets_what_he_did_and_not_what_his_host_makes_up()
+    {
+        using var partner = Coop.Match("Zirodidez", Begin);
+        Partner.Play(1f);
+        partner.Do(Shoot);
+        WaveDirector.I!.StartWave(6);
+        Partner.Play(1f);
+        partner.Do(static () => ProgressionTracker.I!.AwardChallenge());
+        var guest = GameSession.I!.players[1];
+        for (var i = 0; i < 1_000; i++) guest.Object.Get<PlayerNet>()!.ServerAddRevive();
+        Partner.Play(1f);
+        WaveDirector.I.CompleteWave();
+        Partner.Play(1f);
+        var (stats, revives, wave) = partner.Get(static () =>
+        {
+            for (var i = 0; i < 50; i++) PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = int.MaxValue }, confirmed: true);
+            ProgressionTracker.I!.FinishRun("Zirodidez", int.MaxValue);
+            LiveStat[] sure = [LiveStat.Headshots, LiveStat.KillsSidearm, LiveStat.MeleeKills, LiveStat.WavesCleared, LiveStat.WavesNoDown, LiveStat.WaveChallenges, LiveStat.CoopRuns];
+            return (string.Join(", ", sure.Select(static stat => $"{stat} {Value(stat)}")), Value(LiveStat.Revives), (int)Achievements.Value(LiveRuz.D.achievements, Achievements.BestCoopWave));
+        });
+        Assert.Equal("Headshots 1, KillsSidearm 1, MeleeKills 1, WavesCleared 1, WavesNoDown 1, WaveChallenges 1, CoopRuns 1", stats);
+        Assert.InRange(revives, 1, 6);
+        Assert.InRange(wave, 1, 10);
+        Assert.InRange(partner.Get(static () => Value(LiveStat.Kills)), 10, 60);
+    }
+
+    [Fact]
+    public void The_days_money_comes_with_the_first_wave_and_comes_back_when_the_run_is_lost_before_it_is_saved()
+    {
+        Begin();
+        LiveRuz.Refresh();
+        LiveRuz.D.supply.cash = 3_000;
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f, 0.1f);
+        var money = PlayerCombat.Local!.wallet!.Money;
+        WaveDirector.I!.StartWave(1);
+        Loop.StepFor(0.3f, 0.1f);
+        WaveDirector.I.CompleteWave();
+        Assert.True(PlayerCombat.Local.wallet.Money >= money + SupplyCash.PerMatch);
+        Assert.Equal((500, SupplyCash.PerMatch), (LiveRuz.D.supply.cash, LiveRuz.D.supply.taken));
+
+        // The game is gone at once, and starts anew.
+        LiveRuz.ResetStatics();
+        Scenes.LoadNow("MainMenu");
+        LiveRuz.Refresh();
+        Assert.Equal((3_000, 0), (LiveRuz.D.supply.cash, LiveRuz.D.supply.taken));
+    }
+
+    /// <summary>Also run in the partner's copy of the game.</summary>
+    private static void Begin()
+    {
+        LiveRuzClock.Zone = TimeZoneInfo.Utc;
+        Clock.SetUtc(Night.AddDays(-2));
+        LiveRuz.Refresh();
+        Clock.SetUtc(Night);
+        LiveRuzTracker.Boot();
+    }
+
+    /// <summary>One with each class of guns, a blow, and three with a grenade.</summary>
+    private static void Shoot()
+    {
+        var player = PlayerCombat.Local!;
+        foreach (var kind in Enum.GetValues<WeaponClass>())
+        {
+            player.RaiseShotLanded(new ShotReport { hits = 1, kills = 1, headshot = kind == WeaponClass.Rifle, damageDealt = 50f, gun = GameAssets.I!.weapons.First(gun => gun.weaponClass == kind) }, confirmed: true);
+            Loop.StepFor(Apart, 0.1f);
+        }
+
+        player.FeelBlow(new ShotReport { hits = 1, kills = 1 });
+        Loop.StepFor(Apart, 0.1f);
+        player.RaiseShotLanded(new ShotReport { hits = 1, kills = 3 }, confirmed: true);
+    }
+
+    private static void HelpUp(Downable body, Component helper)
+    {
+        body.health!.LoseArmor();
+        body.health.ApplyDamage(new DamageInfo { amount = 5_000f, kind = DamageKind.Fall });
+        Assert.True(body.IsDowned);
+        for (var time = 0f; time < 12f && body.IsDowned; time += 0.1f)
+        {
+            helper.Transform.Position = body.Transform.Position + Vector3.UnitX;
+            if (!body.IsBeingRevived) body.TryBeginRevive(helper);
+            body.TickRevive(helper, 0.1f);
+            Loop.Step(0.1f);
+        }
+
+        Assert.False(body.IsDowned);
+        Loop.StepFor(0.5f, 0.1f);
+    }
+
+    private static int Value(LiveStat stat) => (int)Achievements.Value(LiveRuz.D.achievements, Achievements.KeyOf(stat) ?? "");
+
+    private static string Lines(Dictionary<LiveStat, int> counts) => string.Join('\n', counts.OrderBy(static count => count.Key).Select(static count => $"{count.Key} {count.Value}"));
+}

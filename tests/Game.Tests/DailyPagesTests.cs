@@ -1,0 +1,73 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Everything that waits can be taken with each device alone, and nobody loses his place by it.</summary>
+public sealed class DailyPagesTests : GameTest
+{
+    private static readonly DateTime Monday = new(2027, 1, 4, 12, 0, 0, DateTimeKind.Utc);
+
+    [Theory]
+    [InlineData("key/enter", "key/downArrow", "key/upArrow", "key/rightArrow")]
+    [InlineData("pad/south", "pad/dpad/down", "pad/dpad/up", "pad/dpad/right")]
+    [InlineData("mouse/leftButton", "", "", "")]
+    public void All_rewards_can_be_taken(string press, string down, string up, string right)
+    {
+        Clock.SetUtc(Monday);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        LiveRuz.Refresh();
+        LiveRuz.MarkLoginShown();
+        foreach (var set in (LiveChallengeSet[])[LiveRuz.D.challenges.daily, LiveRuz.D.challenges.weekly])
+            foreach (var slot in set.slots) slot.progress = 1000;
+        MenuScreen.Open<LiveRuzChallengesPage>();
+        Loop.StepFor(0.5f);
+        Assert.Equal(9, LiveRuz.ChallengesBadge);
+
+        foreach (var (name, way) in (ReadOnlySpan<(string, string)>)
+            [("Supply", ""), ("Daily1", down), ("Daily2", down), ("Daily3", down), ("DailyBonus", down), ("WeeklyBonus", right), ("Weekly3", up), ("Weekly2", up), ("Weekly1", up)])
+        {
+            var left = LiveRuz.ChallengesBadge;
+            if (press.StartsWith("mouse", StringComparison.Ordinal)) PointAt(name);
+            else if (way.Length > 0) Tap(way);
+            Assert.Equal(name, UiEvents.Selected?.Name);
+            Tap(press);
+            Assert.Equal((name, left - 1), (UiEvents.Selected?.Name, LiveRuz.ChallengesBadge));
+        }
+
+        Assert.Equal((3, Achievements.WeekBanner(LiveRuzClock.Key(DateOnly.FromDateTime(Monday)))), (XpBoost.Tokens, LiveRuz.D.achievements.ownedBanners.Single()));
+    }
+
+    [Fact]
+    public void The_card_comes_once_a_day_and_a_skin_is_shown_at_once()
+    {
+        Clock.SetUtc(Monday);
+        Loop.Start("MainMenu");
+        LiveRuz.Refresh();
+        for (var day = 0; day < LoginRewards.Days; day++)
+        {
+            Clock.SetUtc(Monday.AddDays(day));
+            HubPopups.NewVisit(continueDue: false);
+            Loop.StepFor(4f);
+            Assert.True(MenuScreen.Top is LiveRuzLoginCard, $"day {day + 1}");
+            Tap("key/enter");
+            if (day == LoginRewards.Days - 1) Assert.IsType<GunSkinRewardCard>(MenuScreen.Top);
+            while (MenuScreen.Top is not MainMenu) Tap("key/escape");
+            Loop.StepFor(3f);
+            Assert.IsType<MainMenu>(MenuScreen.Top);
+        }
+
+        Assert.Single(GunSkins.OwnedGuns());
+    }
+
+    private static void Tap(string control)
+    {
+        InputDevices.Tap(control);
+        Loop.StepFor(0.4f);
+    }
+
+    private static void PointAt(string name)
+    {
+        var rect = Scenes.FindObject(name)!.Get<UiRect>()!;
+        Mouse.FeedMove(rect.ToScreen(rect.Size * 0.5f), rect.ToScreen(rect.Size * 0.5f) - Mouse.Position);
+        Loop.StepFor(0.1f);
+    }
+}

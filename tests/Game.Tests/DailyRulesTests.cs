@@ -1,0 +1,169 @@
+using System.Globalization;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>Tasks and deeds: which ones there are, what counts, what they pay.</summary>
+public sealed class DailyRulesTests : GameTest
+{
+    [Theory]
+    [InlineData(59.9, "<1M")]
+    [InlineData(60, "1M")]
+    [InlineData(3_600, "1H 0M")]
+    [InlineData(86_399, "23H 59M")]
+    [InlineData(190_800, "2D 5H")]
+    public void Time_left_is_told_in_short(double seconds, string text) => Assert.Equal(text, LiveRuzClock.Left(TimeSpan.FromSeconds(seconds)));
+
+    [Fact]
+    public void Weeks_begin_on_Monday_and_days_end_where_the_player_is()
+    {
+        Assert.Equal("2026-03-02", LiveRuzClock.Key(LiveRuzClock.WeekStart(new DateOnly(2026, 3, 8))));
+        Assert.Equal("2026-03-09", LiveRuzClock.Key(LiveRuzClock.WeekStart(new DateOnly(2026, 3, 9))));
+        LiveRuzClock.Zone = TimeZoneInfo.CreateCustomTimeZone("There", TimeSpan.FromHours(5.5), "There", "There");
+        var evening = new DateTime(2026, 12, 31, 18, 0, 0, DateTimeKind.Utc);
+        Assert.Equal((new DateOnly(2026, 12, 31), TimeSpan.FromMinutes(30)), (LiveRuzClock.Day(evening), LiveRuzClock.ToNextDay(evening)));
+    }
+
+    /// <summary>Everybody has the same tasks on the same day, on every machine and in every version.</summary>
+    [Fact]
+    public void The_date_alone_draws_the_tasks()
+    {
+        Assert.Equal(0xE40C292Cu, LiveRuzClock.Hash("a"));
+        for (var day = new DateOnly(2026, 12, 1); day.Year < 2028; day = day.AddDays(1))
+        {
+            var (daily, weekly) = (LiveChallenges.Picks(LiveRuzClock.Key(day), weekly: false), LiveChallenges.Picks(LiveRuzClock.Key(day), weekly: true));
+            for (var slot = 0; slot < LiveChallenges.Slots; slot++)
+            {
+                Assert.True(LiveChallenges.TryGet(daily[slot], out var def) && def is { Weekly: false } && def.Slot == slot);
+                Assert.True(LiveChallenges.TryGet(weekly[slot], out def) && def is { Weekly: true } && def.Slot == slot);
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData("d_marksman_30", 8, "d_rifle_40")]
+    [InlineData("d_marksman_30", 9, "d_marksman_30")]
+    [InlineData("w_coop_5", 100, "w_runs_10")]
+    [InlineData("w_maps_3", 19, "w_wave_15")]
+    [InlineData("w_upgrade_8", 1, "w_explosive_100")]
+    public void Beginners_get_what_they_can_do(string drawn, int rank, string gets) => Assert.Equal(gets, LiveChallenges.Resolve(drawn, rank));
+
+    [Theory]
+    [InlineData("d_kills_100", "kills 73, kills 5, kills 4", "73, 75, 75")]
+    [InlineData("d_map_8", "waves 3 redline, waves 3 zirodidez, waves 9 redline", "3, 3, 8")]
+    [InlineData("d_wave_10", "wave 9, wave 8, wave 12", "9, 9, 10")]
+    [InlineData("w_maps_3", "wave 11 zirodidez, wave 12 zirodidez, wave 10 redline, wave 30 redline", "1, 1, 1, 2")]
+    public void Tasks_count_what_they_ask_for(string id, string story, string progress)
+    {
+        var slot = new LiveChallengeSlot { id = id, map = "redline" };
+        var (save, finished, seen) = (new LiveChallengeSave(), new List<LiveChallengeSlot>(), new List<int>());
+        save.daily.slots.Add(slot);
+        foreach (var step in story.Split(", "))
+        {
+            var parts = step.Split(' ');
+            var (count, map) = (int.Parse(parts[1], CultureInfo.InvariantCulture), parts.Length > 2 ? parts[2] : "zirodidez");
+            if (parts[0] == "wave") LiveChallenges.ReportBest(save, LiveStat.WaveReached, count, map, finished);
+            else LiveChallenges.Report(save, parts[0] == "kills" ? LiveStat.Kills : LiveStat.WavesCleared, count, map, finished);
+            seen.Add(slot.progress);
+        }
+
+        Assert.Equal(progress, string.Join(", ", seen));
+        Assert.Equal(LiveChallenges.Complete(slot) ? 1 : 0, finished.Count);
+    }
+
+    [Theory]
+    [InlineData("d_kills_100", 0, 300, 300)]
+    [InlineData("d_kills_100", 30_000, 1_200, 1_200)]
+    [InlineData("d_kills_100", 9_375, 350, 350)]
+    [InlineData("w_kills_1500", 30_000, 9_000, 9_000)]
+    [InlineData("d_kills_100", 1_000, 300, 250)]
+    [InlineData("d_kills_100", 100, 300, 50)]
+    public void Pay_grows_with_the_rank_and_never_leaps_over_one(string id, int rankCost, int worth, int paid)
+    {
+        Assert.True(LiveChallenges.TryGet(id, out var def));
+        Assert.Equal(worth, LiveChallenges.PayXp(def, rankCost));
+        Assert.Equal(paid, LiveXpCap.Cap(def.Weekly ? LiveXpKind.Weekly : LiveXpKind.Daily, worth, rankCost));
+    }
+
+    [Fact]
+    public void Deeds_open_step_by_step_and_each_pays_once()
+    {
+        var (save, newly, def) = (new AchievementSave(), new List<(AchievementDef, int)>(), Achievements.Get("ach_wave")!);
+        Achievements.Max(save, Achievements.BestWave, 26);
+        Achievements.Evaluate(save, newly);
+        Assert.Equal([(def, 1), (def, 2)], newly);
+        Assert.True(Achievements.Claim(save, def, rankCost: 0, out var grant));
+        Assert.Equal((1_000, 0, ""), (grant.xp, grant.tokens, grant.title));
+        Assert.False(Achievements.Claim(save, def, rankCost: 0, out _));
+
+        Achievements.Max(save, Achievements.BestWave, 50);
+        Achievements.Max(save, Achievements.BestWave, 3);
+        Achievements.Evaluate(save);
+        Assert.True(Achievements.Claim(save, def, rankCost: 1_000, out grant));
+        Assert.Equal((500, 1, "HOLDOUT", "ember"), (grant.xp, grant.tokens, grant.title, grant.banner));
+        Assert.True(Achievements.EquipTitle(save, "HOLDOUT") && !Achievements.EquipTitle(save, "SUPREME") && save.title == "HOLDOUT");
+        Assert.Equal((1, 99, 100, 0), (Achievements.PercentOf(1, 200), Achievements.PercentOf(199, 200), Achievements.PercentOf(131, 131), Achievements.PercentOf(0, 131)));
+        Assert.Equal(131, Achievements.TotalTiers);
+    }
+
+    [Fact]
+    public void Different_things_count_once_each()
+    {
+        var save = new AchievementSave();
+        Assert.True(Achievements.AddToSet(save, Achievements.SetGuns, "Kestrel") && Achievements.AddToSet(save, Achievements.SetGuns, "Bison") && Achievements.AddToSet(save, Achievements.SetMk4, "Kestrel"));
+        Assert.False(Achievements.AddToSet(save, Achievements.SetGuns, "Kestrel"));
+        Assert.Equal((2, 1), (Achievements.Value(save, Achievements.SetGuns), Achievements.Value(save, Achievements.SetMk4)));
+    }
+
+    [Fact]
+    public void A_token_runs_in_matches_only_and_one_at_a_time()
+    {
+        XpBoost.AddFreeTokens(2);
+        Assert.Equal((XpUiState.Ready, 4, 40), (XpBoost.UiState, XpBoost.Multiplier, XpBoost.Apply(10)));
+        XpBoost.UseTokens = true;
+        Assert.Equal((XpUiState.Armed, 50, 1_800f), (XpBoost.UiState, XpBoost.Apply(10), XpBoost.StackSecondsLeft));
+        XpBoost.TickMatch(60f);
+        Assert.Equal((XpUiState.Running, 1, 1_740f, "4X XP  ·  ALWAYS ON  ·  5X FOR 29 MIN"), (XpBoost.UiState, XpBoost.Tokens, XpBoost.TokenSecondsLeft, XpBoost.Status));
+        XpBoost.UseTokens = false;
+        XpBoost.TickMatch(60f);
+        Assert.Equal((XpUiState.Paused, 1_740f), (XpBoost.UiState, XpBoost.TokenSecondsLeft));
+        XpBoost.UseTokens = true;
+        XpBoost.TickMatch(5_000f);
+        Assert.Equal((XpUiState.Ready, 1), (XpBoost.UiState, XpBoost.Tokens));
+
+        XpBoost.ResetStatics();
+        Assert.Equal((1, false), (XpBoost.Tokens, XpBoost.UseTokens));
+        Profile.AddXP(int.MaxValue);
+        Assert.Equal((XpUiState.None, 10, ""), (XpBoost.UiState, XpBoost.Apply(10), XpBoost.Status));
+    }
+
+    /// <summary>Written by hand, by an older version, or by nobody.</summary>
+    [Theory]
+    [InlineData("{}")]
+    [InlineData("{broken")]
+    [InlineData("""{"supply":null,"login":{"streakDay":9,"dates":null},"achievements":{"states":[{"id":"ach_wave","unlocked":5,"claimed":7},{"id":"?"}],"title":"SUPREME"},"challenges":{"daily":{"slots":[null,{"progress":-4}]}}}""")]
+    public void Strange_records_are_put_right(string text)
+    {
+        Preferences.Set("quellor.liveops.v1", text);
+        Loop.Step(0.01f, new DateTime(2027, 1, 1, 12, 0, 0, DateTimeKind.Utc));
+        LiveRuz.Refresh();
+        Assert.Equal(1, LiveRuz.ClaimLogin(out var reward));
+        Assert.Equal((500, 500, 0, ""), (reward.amount, LiveRuz.D.supply.cash, LiveRuz.AchievementsBadge, LiveRuz.D.achievements.title));
+        Assert.Equal(text == "{broken", Preferences.Has("quellor.liveops.v1.damaged"));
+    }
+
+    [Fact]
+    public void Pay_and_the_mark_that_it_was_paid_reach_the_disk_together()
+    {
+        var folder = Directory.CreateTempSubdirectory("quellor-test-").FullName;
+        Preferences.Open(folder);
+        Loop.Step(0.01f, new DateTime(2027, 1, 1, 12, 0, 0, DateTimeKind.Utc));
+        LiveRuz.Refresh();
+        var set = LiveRuz.D.challenges.daily;
+        set.slots[0].progress = 1000;
+        var lines = File.ReadAllLines(Path.Combine(folder, "preferences")).Length;
+        Assert.True(LiveRuz.ClaimChallenge(weekly: false, 0, out var xp) && xp > 0);
+        Assert.Equal(lines + 1, File.ReadAllLines(Path.Combine(folder, "preferences")).Length);
+        Preferences.Close();
+        Directory.Delete(folder, recursive: true);
+    }
+}

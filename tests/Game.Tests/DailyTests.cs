@@ -1,0 +1,106 @@
+using Quellor.Contract;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>Four weeks of looking in, with all that can happen to clocks and services. Whoever comes each day gets each day's reward, and nobody ever more.</summary>
+public sealed class DailyTests : GameTest
+{
+    private const int Days = 28;
+
+    private static readonly DateTime Begin = new(2027, 3, 1, 12, 0, 0, DateTimeKind.Utc);
+
+    private enum Service { None, There, Away }
+
+    /// <summary>What the machine's clock says, on a day and a visit; the service's always says the truth.</summary>
+    private sealed record Story(string Name, int Logins, int Sets, Func<int, Service> Service, Func<int, DateTime, DateTime[]> Clocks, Func<int, TimeSpan>? Zone = null);
+
+    private static DateTime[] Right(int day, DateTime now) => [now];
+
+    private static DateTime Wrong(DateTime now, int days) => now.AddDays(days);
+
+    private static readonly Story[] Stories =
+    [
+        new("a service all along", 28, 28, _ => Service.There, Right),
+        new("never a service", 28, 28, _ => Service.None, Right),
+        new("a service from the third week on", 28, 28, day => day < 14 ? Service.None : Service.There, Right),
+        new("a service that is away for five days", 23, 28, day => day is >= 10 and < 15 ? Service.Away : Service.There, Right),
+        new("a service, and a clock a month ahead", 28, 28, _ => Service.There, (_, now) => [Wrong(now, 30)]),
+        new("a clock three days ahead from the tenth day on", 28, 28, _ => Service.None, (day, now) => [Wrong(now, day < 10 ? 0 : 3)]),
+        new("a clock three days behind for five days", 25, 25, _ => Service.None, (day, now) => [Wrong(now, day is >= 10 and < 15 ? -3 : 0)]),
+        new("forth and back each day", 29, 29, _ => Service.None, (_, now) => [now, Wrong(now, 1), now]),
+        new("forth by a month on one day, and back", 28, 28, _ => Service.None, (day, now) => day == 3 ? [now, .. Enumerable.Range(1, 10).Select(each => Wrong(now, each)), now] : [now]),
+        new("2099 for a moment", 28, 28, _ => Service.None, (day, now) => day == 5 ? [now, now.AddYears(72), now] : [now]),
+        new("2099 at first", 27, 27, _ => Service.None, (day, now) => [day == 0 ? now.AddYears(72) : now]),
+        new("2099 while the service is away", 27, 28, day => day == 5 ? Service.Away : Service.There, (day, now) => [day == 5 ? now.AddYears(72) : now]),
+        new("a dead battery for a week", 21, 21, _ => Service.None, (day, now) => [day is >= 7 and < 14 ? new DateTime(2001, 1, 1, 0, 0, 0, DateTimeKind.Utc) : now]),
+        new("across the date line to yesterday", 27, 27, _ => Service.None, Right, day => TimeSpan.FromHours(day < 10 ? 13 : -11)),
+        new("across the date line to tomorrow", 28, 28, _ => Service.None, Right, day => TimeSpan.FromHours(day < 10 ? -11 : 13)),
+        new("late hours, and a summer-time night", 29, 29, _ => Service.None, (_, now) => [now.AddHours(10.5), now.AddHours(11.5)], day => TimeSpan.FromHours(day < 27 ? 1 : 2)),
+    ];
+
+    public static TheoryData<string> Names => [.. Stories.Select(static story => story.Name)];
+
+    [Theory, MemberData(nameof(Names))]
+    public void Each_day_pays_once_whatever_the_clock_says(string name)
+    {
+        var story = Array.Find(Stories, each => each.Name == name)!;
+        var truth = Begin;
+        var (service, logins, cash, tokens) = (new Time(() => truth), 0, 0, 0);
+        OnlineCheck.Boot();
+        for (var day = 0; day < Days; day++)
+        {
+            truth = Begin.AddDays(day);
+            service.Now = story.Service(day);
+            Online.Use(AbsentServices.Make() with { Web = service });
+            if (story.Zone is { } zone) LiveRuzClock.Zone = TimeZoneInfo.CreateCustomTimeZone("There", zone(day), "There", "There");
+            foreach (var clock in story.Clocks(day, truth))
+            {
+                Loop.Step(0.01f, clock);
+                OnlineCheck.Request(force: true);
+                Loop.Step(0.01f, clock);
+                LiveRuz.Refresh();
+                // All tasks are done each day, and never claimed: the next set pays for them.
+                foreach (var slot in LiveRuz.D.challenges.daily.slots) slot.progress = 1000;
+                if (LiveRuz.ClaimLogin(out var reward) == 0) continue;
+                logins++;
+                if (reward.kind == LiveReward.SupplyCash) cash += reward.amount;
+                if (reward.kind == LiveReward.XpToken) tokens += reward.amount;
+                Assert.Equal(0, LiveRuz.ClaimLogin(out _));
+            }
+        }
+
+        Assert.Equal(story.Logins, logins);
+        Assert.Equal(cash, LiveRuz.D.supply.cash);
+        Assert.Equal(Enumerable.Range(0, logins).Sum(each => LoginRewards.Cycle[each % LoginRewards.Days] is { kind: LiveReward.SupplyCash, amount: var amount } ? amount : 0), cash);
+        // The last set isn't over yet.
+        Assert.Equal((story.Sets - 1, (story.Sets - 1) * LiveChallenges.Slots, 0), (Bonuses(), LiveRuz.Paid.Count - Bonuses(), LiveRuz.HeldRewards));
+        Assert.Equal(tokens + Bonuses(), XpBoost.Tokens);
+
+        static int Bonuses() => LiveRuz.Paid.Count(static grant => grant.tokens > 0);
+    }
+
+    [Fact]
+    public void Free_tokens_come_once_a_day_and_wait_for_the_service()
+    {
+        var save = new XpBoostSave();
+        Assert.False(XpBoostState.GrantDaily(save, 100, canPay: true, rank: 29));
+        foreach (var (date, canPay, free, held) in ((int, bool, int, int)[])[(100, true, 2, 0), (100, true, 2, 0), (101, false, 2, 2), (102, false, 2, 4), (103, false, 2, 4), (103, true, 6, 0), (104, true, 6, 0)])
+        {
+            XpBoostState.GrantDaily(save, date, canPay, rank: 30);
+            Assert.Equal((free, held), (save.freeTokens, save.heldFreeTokens));
+        }
+    }
+
+    /// <summary>A service that tells the true time, or is away, or was never there.</summary>
+    private sealed class Time(Func<DateTime> truth) : IWeb
+    {
+        public Service Now { get; set; }
+
+        public bool KeepsTime => Now != Service.None;
+
+        public Task<Answer<DateTime>> Check() =>
+            Task.FromResult<Answer<DateTime>>(Now switch { Service.None => OnlineError.NoService, Service.Away => OnlineError.NetworkError, _ => truth() });
+
+        public Task<Answer<string>> Versions() => Task.FromResult<Answer<string>>(OnlineError.NoService);
+    }
+}
