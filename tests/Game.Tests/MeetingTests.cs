@@ -69,13 +69,13 @@ public sealed class MeetingTests : GameTest
 
         if (result == Together)
         {
-            Assert.Equal("OnlineHost OnlineClient", $"{NetSession.I!.Kind} {guest.Get(static () => NetSession.I?.Kind.ToString() ?? "None")}");
+            Assert.Equal("OnlineHost OnlineClient", $"{NetSession.I!.Kind} {guest.Get(static () => NetSession.I.Live()?.Kind.ToString() ?? "None")}");
             Assert.True(Net.HasRemotePeers);
         }
         else
         {
             Assert.True(guest.Get(() => Says(result)), guest.Get(static () => string.Join(" | ", Texts())));
-            Assert.Equal("None", guest.Get(static () => NetSession.I?.Kind.ToString() ?? "None"));
+            Assert.Equal("None", guest.Get(static () => NetSession.I.Live()?.Kind.ToString() ?? "None"));
             Assert.True(guest.Get(static () => OnlinePresence.I.Asking is null));
         }
 

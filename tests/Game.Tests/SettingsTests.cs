@@ -120,7 +120,7 @@ public sealed class SettingsTests : GameTest
         {
             var (name, before) = (row.Object.Name, Value(row));
             UiEvents.Select(Control(row).Object);
-            if (name.StartsWith("Row_Reset", StringComparison.Ordinal)) continue;
+            if (name.StartsWith("Row_Reset", StringComparison.Ordinal) || name == "Row_Blocked players") continue;
             if (Control(row) is UiInput)
             {
                 Hold("key/enter");

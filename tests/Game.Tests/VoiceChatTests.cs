@@ -32,7 +32,7 @@ public sealed class VoiceChatTests : GameTest
                     heard[i] = 0.001f * room.Next() + (from >= 0 ? echo * played.Samples[from * 2] : 0f) + (speaks ? line[(at * heard.Length + i) % line.Length] : 0f);
                 }
 
-                sender.Take(heard, _ => sent++);
+                sender.Take(heard, Mixer.Lately, _ => sent++);
             }
 
             Assert.InRange(sent, least, most);
@@ -71,6 +71,9 @@ public sealed class VoiceChatTests : GameTest
         Play(3f);
         Assert.Equal(("bo", "ann"), (VoiceChat.PartnerId, guest.Get(static () => VoiceChat.PartnerId)));
 
+        // Only the partner is to be heard here.
+        GameSettings.SetMusicVolume(0f);
+        GameSettings.SetEffectsVolume(0f);
         Assert.False(Hears());
         guest.Do(static () => VoiceChat.I.PressMic());
         Assert.True(Hears());
@@ -124,7 +127,7 @@ public sealed class VoiceChatTests : GameTest
         {
             var frame = new float[VoiceSender.Frame];
             if ((at + 1) * frame.Length <= said.Length) said.AsSpan(at * frame.Length, frame.Length).CopyTo(frame);
-            sender.Take(frame, packet =>
+            sender.Take(frame, played: 0f, packet =>
             {
                 var (lost, late) = line(number);
                 if (!lost) waiting.Add((at + late, number, packet.ToArray()));

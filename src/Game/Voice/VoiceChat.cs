@@ -132,7 +132,7 @@ public sealed partial class VoiceChat : Component
     private void Listen(VoiceSender sender)
     {
         int count;
-        while ((count = Microphone.Device?.Read(_heard) ?? -1) > 0) sender.Take(_heard.AsSpan(0, count), _send);
+        while ((count = Microphone.Device?.Read(_heard) ?? -1) > 0) sender.Take(_heard.AsSpan(0, count), Mixer.Lately, _send);
         if (count == 0) return;
         // Somebody has pulled it out.
         CloseMic();

@@ -44,7 +44,8 @@ public sealed class VoiceSender
     }
 
     /// <summary>Takes in what was heard. Calls <paramref name="send"/> for each packet; it must be done with it when it returns.</summary>
-    public void Take(ReadOnlySpan<float> heard, Action<ReadOnlyMemory<byte>> send)
+    /// <param name="played">How loud the speakers in the same room have been, as <see cref="Mixer.Lately"/> tells.</param>
+    public void Take(ReadOnlySpan<float> heard, float played, Action<ReadOnlyMemory<byte>> send)
     {
         while (heard.Length > 0)
         {
@@ -56,7 +57,7 @@ public sealed class VoiceSender
             _filled = 0;
             _hum.HighPass(_now, Hum, Mixer.Rate);
             Loudness = LoudnessOf(_now);
-            var open = _gate.Hears(Loudness, Mixer.Lately);
+            var open = _gate.Hears(Loudness, played);
             // The beginning of a word is too quiet to open the gate.
             if (open && !_open) Send(_before, send);
             if (open) Send(_now, send);
