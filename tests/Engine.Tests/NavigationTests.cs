@@ -187,6 +187,24 @@ public sealed class NavigationTests : EngineTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Whoever hung on something goes on once it is gone, instead of looking for a way past for as long as he was held.</summary>
+    [Fact]
+    public void Who_was_held_up_for_long_gets_on_at_once()
+    {
+        BuildHouse();
+        var start = new Vector3(-18f, 0f, 0f);
+        var agent = Agent(start, agent => (agent.Speed, agent.Acceleration) = (5f, 12f));
+        agent.SetDestination(new Vector3(-4f, 0f, 0f));
+        for (var i = 0; i < 600; i++)
+        {
+            agent.Transform.Position = start;
+            Loop.Step(1f / 30f);
+        }
+
+        Loop.StepFor(6f, 1f / 30f);
+        Assert.InRange(agent.Transform.Position.X, -4.5f, -3.5f);
+    }
+
     [Fact]
     public void Blocks_laid_edge_to_edge_make_one_floor()
     {

@@ -13,8 +13,8 @@ public sealed class CinemaTests : GameTest
         Assert.True(Camera.Main!.Transform.Position.Y > 100f);
         InputDevices.Feed("key/w", 1f);
         var from = Player.Transform.Position;
-        Loop.StepFor(4f);
-        Assert.Equal(from, Player.Transform.Position);
+        Loop.StepFor(2.8f);
+        Assert.InRange(Vector3.Distance(from, Player.Transform.Position), 0f, 0.01f);
         Loop.StepFor(1.2f);
         InputDevices.Feed("key/w", 0f);
         Assert.NotEqual(from, Player.Transform.Position);

@@ -47,7 +47,7 @@ public sealed class LanguageTests : GameTest
         }
 
         pause.Hide();
-        foreach (var tip in new[] { "PRESS A KEY", "PRESS A BUTTON", "NOT CHANGED", "REBIND SWAP WEAPON", "X USED BY Flashbang", "MOVING", "SCOREBOARD" }) texts.Add(tip);
+        foreach (var tip in new[] { "PRESS A KEY", "PRESS A BUTTON", "NOT CHANGED", "REBIND SWAP WEAPON", "X USED BY Flashbang", "SCOREBOARD" }) texts.Add(tip);
         Loc.Choice = "es";
         // Figures and ranks in short, such as "CPL I  ·  10", are alike everywhere.
         string[] missing = [.. texts.Where(text => !Loc.Knows(text) && !Names.Contains(text) && !text.Contains("I  ·  ") && !char.IsAsciiDigit(text[0]))];
@@ -90,6 +90,10 @@ public sealed class LanguageTests : GameTest
     [InlineData("SILVER BADGE  ·  +10% HARDER  ·  RANK AND GEAR KEPT", "INSIGNIA PLATA  ·  +10\u00A0% MÁS DIFÍCIL  ·  CONSERVAS RANGO Y EQUIPO")]
     [InlineData("Next point: level 113, or wave 30 on any map", "Próximo punto: nivel 113 o oleada 30 en cualquier mapa")]
     [InlineData("ZIRODIDEZ   ·   PREVIOUS BEST  WAVE 9   ·   <color=#FFB840>WAVE 10 UNLOCKED</color>", "ZIRODIDEZ   ·   RÉCORD ANTERIOR  OLEADA 9   ·   <color=#FFB840>OLEADA 10 ABIERTA</color>")]
+    [InlineData("0%  »  -5% DMG", "0\u00A0%  »  -5\u00A0% DAÑO")]
+    [InlineData("-25% DMG  MAX", "-25\u00A0% DAÑO  MÁX.")]
+    [InlineData("AI companion  ·  Shield Carrier", "Compañero de IA  ·  Escudero")]
+    [InlineData("First extraction on this map  ·  ALL MAPS CLEARED. A new badge (Silver) waits in the main menu.", "Primera extracción en este mapa  ·  TODOS LOS MAPAS SUPERADOS. Te espera una insignia nueva (Plata) en el menú.")]
     [InlineData("SNIPER ACE DOWN", "AS FRANCOTIRADOR ABATIDO")]
     [InlineData("SQUAD CHALLENGE COMPLETE  ·  $300 EACH", "DESAFÍO DE PATRULLA CUMPLIDO  ·  $300 CADA UNO")]
     [InlineData("Run, or press <color=#FFB840>[F]</color> to throw it back", "Corre, o pulsa <color=#FFB840>[F]</color> para devolverla")]

@@ -72,7 +72,7 @@ public sealed class SavedRunTests : GameTest
         Gear.AddSentries(1);
         Press("key/3");
         Press("mouse/leftButton");
-        Assert.True(AlliedTeams.ServerCallIn(Player, TeamKind.Rifle));
+        Assert.True(AlliedTeams.ServerCallIn(Player, TeamKind.Rifle, paid: 3_750));
         Loop.StepFor(12f);
         Assert.Equal((1, 3), (Gear.SentryViews.Length, Gear.TeamAlive));
         Player.wallet!.SetMoney(12_345);
@@ -91,7 +91,7 @@ public sealed class SavedRunTests : GameTest
         SquadTally.CompanionKill(headshot: true);
         WaveDirector.I!.RunSavePace = 0.25f;
         Player.health!.RestoreState(61.5f, 88.25f);
-        var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry) + SupportStation.PriceOf(SupportKind.RifleTeam));
+        var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry) + 3_750);
         Leave();
         Assert.Equal((37, false), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop) : default);
 

@@ -96,6 +96,7 @@ public sealed class ScreenTests : GameTest
         OpenMenu();
         SettingsMenu.Open(section: "KEYBOARD");
         Loop.StepFor(0.3f);
+        UiEvents.Select(Scenes.FindObject("Row_Reload"));
         Press("key/enter");
         Assert.Equal("PRESS A KEY", Shown());
         var inverted = GameSettings.InvertY;

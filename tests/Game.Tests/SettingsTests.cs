@@ -52,7 +52,7 @@ public sealed class SettingsTests : GameTest
         // The shift button can't go where an action waits for it to be held.
         Assert.Equal("RB USED BY Flashbang", KeyBindRules.RebindPad("Grenade", "pad/leftShoulder"));
         Assert.Equal(("pad/rightShoulder", "pad/leftShoulder"), (Pad("Grenade"), Pad("CmdFocus")));
-        Assert.Equal("W USED BY MOVING", KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/w"));
+        Assert.Equal("TAB USED BY SCOREBOARD", KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/tab"));
 
         static string Key(string action) => GameSettings.KeyFor(action, "");
         static string Pad(string action) => GameSettings.PadFor(action, GameSettings.PadDefault(action)!);
@@ -99,6 +99,48 @@ public sealed class SettingsTests : GameTest
         }
     }
 
+    /// <summary>The click that is awaited neither presses the row again nor takes the trigger from whoever clicks beside it.</summary>
+    [Fact]
+    public void WalkingAndFiringGoWhereThePlayerWantsThem()
+    {
+        Loop.Start("Zirodidez");
+        SettingsMenu.Open();
+        Scenes.FindFirst<SettingsMenu>()!.Show(SettingsMenu.Tab.Controls);
+        Loop.StepFor(0.3f);
+        Rebind("Row_Move forward", "key/upArrow");
+        Rebind("Row_Melee", "mouse/leftButton");
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.1f);
+        Rebind("Row_Melee", "mouse/middleButton");
+        Rebind("Row_Fire", "mouse/rightButton");
+        Assert.Equal(["key/upArrow", "mouse/middleButton", "mouse/rightButton", "mouse/leftButton"], ((string[])["Forward", "Melee", "Fire", "Aim"]).Select(static action => GameSettings.KeyFor(action, "")));
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.3f);
+        Assert.False(SettingsMenu.IsOpen);
+        InputDevices.Feed("key/upArrow", 1f);
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Loop.StepFor(0.1f);
+        var frame = Scenes.FindFirst<PlayerInputReader>()!.Frame;
+        Assert.Equal((Vector2.UnitY, true, false), (frame.move, frame.fireHeld, frame.aimHeld));
+
+        static void Rebind(string row, string path)
+        {
+            UiEvents.Select(Scenes.FindObject(row));
+            foreach (var press in (string[])["key/enter", path])
+            {
+                InputDevices.Feed(press, 1f);
+                Loop.StepFor(0.1f);
+                InputDevices.Feed(press, 0f);
+                Loop.StepFor(0.1f);
+            }
+
+            if (!ConfirmDialog.IsOpen) return;
+            Loop.StepFor(0.3f);
+            InputDevices.Tap("key/enter");
+            Loop.StepFor(0.3f);
+        }
+    }
+
     [Fact]
     public void EveryRowChangedInAMatchIsInForceAtOnceAndAfterARestart()
     {
@@ -113,7 +155,7 @@ public sealed class SettingsTests : GameTest
         Hold("key/o");
         Loop.StepFor(0.3f);
         var early = InForce();
-        var free = new Queue<string>([.. "yuiopklm67890".Select(key => $"key/{key}"), .. Enumerable.Range(1, 12).Select(key => $"key/f{key}")]);
+        var free = new Queue<string>([.. "yuiopklm67890".Select(key => $"key/{key}"), .. Enumerable.Range(1, 12).Select(key => $"key/f{key}"), .. Enumerable.Range(0, 10).Select(key => $"key/numpad{key}")]);
         List<string> unchanged = [];
         var refused = 0;
         foreach (var row in AllRows())
@@ -209,11 +251,11 @@ public sealed class SettingsTests : GameTest
     {
         SettingsMenu.Open(section: "KEYBOARD");
         Loop.StepFor(0.3f);
-        Assert.Equal("Row_Reload", UiEvents.Selected?.Name);
+        Assert.Equal("Row_Move forward", UiEvents.Selected?.Name);
         Assert.Null(Scenes.FindObject("Row_Pad Fire"));
         var pad = Gamepad.Connect("Pad");
         Loop.StepFor(0.1f);
-        Assert.Equal("Row_Reload", UiEvents.Selected?.Name);
+        Assert.Equal("Row_Move forward", UiEvents.Selected?.Name);
         UiEvents.Select(Scenes.FindObject("Row_Pad Fire"));
         InputDevices.Tap("key/enter");
         Loop.StepFor(0.1f);

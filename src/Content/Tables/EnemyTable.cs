@@ -98,7 +98,7 @@ internal static partial class EnemyTable
         Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 0.32f);
         Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f,  14, takes: 0.16f);
         Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.25f);
-        Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f,  13, takes: 0.4f);
+        Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f,  13, takes: 0.5f);
         Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f,  14, takes: 0.72f);
     }
 

@@ -119,11 +119,13 @@ public sealed class InputAction
         return this;
     }
 
-    /// <summary>Four keys that make a direction.</summary>
+    /// <summary>Four keys that make a direction; a way without a key is empty.</summary>
     public InputAction BindCross(string up, string down, string left, string right)
     {
-        if (Find(up) is { } u && Find(down) is { } d && Find(left) is { } l && Find(right) is { } r) _directions.Add(new Cross(u, d, l, r));
+        _directions.Add(new Cross(Key(up), Key(down), Key(left), Key(right)));
         return this;
+
+        InputControl? Key(string path) => path.Length > 0 ? Find(path) : null;
     }
 
     /// <summary>A stick that rests in the middle: what lies between the two limits is stretched over the whole way.</summary>
@@ -159,15 +161,19 @@ public sealed class InputAction
         public abstract Vector2 Read();
     }
 
-    private sealed class Cross(InputControl up, InputControl down, InputControl left, InputControl right) : Direction
+    private sealed class Cross(InputControl? up, InputControl? down, InputControl? left, InputControl? right) : Direction
     {
-        public override Vector2 Tapped => new((right.Pressed ? 1f : 0f) - (left.Pressed ? 1f : 0f), (up.Pressed ? 1f : 0f) - (down.Pressed ? 1f : 0f));
+        public override Vector2 Tapped => new(Tap(right) - Tap(left), Tap(up) - Tap(down));
 
         public override Vector2 Read()
         {
-            var way = new Vector2(right.Value - left.Value, up.Value - down.Value);
+            var way = new Vector2(Push(right) - Push(left), Push(up) - Push(down));
             return way.LengthSquared() > 1f ? Vector2.Normalize(way) : way;
         }
+
+        private static float Tap(InputControl? key) => key is { Pressed: true } ? 1f : 0f;
+
+        private static float Push(InputControl? key) => key?.Value ?? 0f;
     }
 
     private sealed class Stick(InputControl stick, float dead, float full) : Direction

@@ -11,6 +11,9 @@ public sealed partial class CinematicDirector
     /// <summary>Metres that the film keeps above a roof.</summary>
     private const float RoofGap = 5f;
 
+    /// <summary>Whoever stands under a roof sees nothing but that roof from here on, and metres to every side of him that it has to cover.</summary>
+    private const float RoofFrom = 3f, RoofAround = 2f;
+
     /// <summary>Metres below which fog stays as it is.</summary>
     private const float FogTop = 40f;
 
@@ -94,12 +97,26 @@ public sealed partial class CinematicDirector
         }
 
         if (_player is not { health.IsAlive: true } || IsOver) EndIntro();
-        else if (_intro < MatchIntro.SkipTo && (_match is { Phase: WavePhase.Active } || (_intro > SkipAfter && CutInput.AnyPress)))
+        else if (_intro < MatchIntro.SkipTo && (_match is { Phase: WavePhase.Active } || (_intro > SkipAfter && CutInput.AnyPress))) SkipIntro();
+        else if (_intro is >= RoofFrom and < MatchIntro.DiveStart && IsUnderRoof(_player.Transform.Position))
         {
-            // What belongs to the way there isn't heard any more.
-            while (_heard < Cues.Length && Cues[_heard].At <= MatchIntro.SkipTo) _heard++;
-            _intro = MatchIntro.SkipTo;
+            SkipIntro();
+            _jumpedAt = _intro;
         }
+    }
+
+    private void SkipIntro()
+    {
+        // What belongs to the way there isn't heard any more.
+        while (_heard < Cues.Length && Cues[_heard].At <= MatchIntro.SkipTo) _heard++;
+        _intro = MatchIntro.SkipTo;
+    }
+
+    private static bool IsUnderRoof(Vector3 feet)
+    {
+        for (var angle = 0f; angle < 360f; angle += 90f)
+            if (!Physics.Ray(feet + Look.Yaw(angle).Forward() * RoofAround + Vector3.UnitY, Vector3.UnitY, MatchIntro.LastHeight, Combatant.EnvMask, out _)) return false;
+        return true;
     }
 
     /// <summary>Whoever is called away while it plays sees the rest when he is back.</summary>

@@ -101,7 +101,7 @@ public sealed partial class CinematicDirector
     /// <summary>The heart of somebody who lies on the ground. Later falls have a heart of their own, on the display.</summary>
     private void TickDown(float delta)
     {
-        var down = _player.Live() is { health: { IsDowned: true, IsDead: false } } && !ViewTaken && !IsOver && GameSettings.Cinematics != GameSettings.CinematicsOff;
+        var down = _player.Live() is { health: { IsDowned: true, IsDead: false } } && !ViewTaken && !IsOver;
         _down = Maths.MoveTowards(_down, down ? 1f : 0f, delta / (down ? 0.7f : 0.35f));
         _pulse = Maths.MoveTowards(_pulse, 0f, 2.2f * delta);
         if (!down) _nextBeat = 0.2f;

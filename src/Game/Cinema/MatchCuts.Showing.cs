@@ -6,7 +6,8 @@ public sealed partial class MatchCuts
     /// <summary>Real seconds: a cut and its end, from when on a key ends it, when its words come, and a small picture with its fades.</summary>
     private const float CutSeconds = 1.9f, CutOut = 0.26f, SkipAfter = 0.25f, WordsFrom = 0.1f, WordsIn = 0.38f, PipSeconds = 2.5f, PipFade = 0.25f;
 
-    private const float TryEvery = 0.4f;
+    /// <summary>Seconds between two tries, and for which the cloud of a hit hangs before whoever was hit.</summary>
+    private const float TryEvery = 0.4f, BloodFor = 0.5f;
 
     private readonly CutInput.Block _hands = new();
     private CutMode _showing;
@@ -26,7 +27,7 @@ public sealed partial class MatchCuts
         {
             // Whoever still stands in a doorway makes no picture; a moment later he may.
             var shot = CutShot.For(request, _player!.rig!.cam!.Transform.Position);
-            if (shot is not { IsOpen: true } && _queue.PutBack(request, CinematicDirector.Now))
+            if ((shot is not { IsOpen: true } || WasJustHit(request.Who) || WasJustHit(_player.Object.Get<Combatant>())) && _queue.PutBack(request, CinematicDirector.Now))
             {
                 _nextTry = CinematicDirector.Now + TryEvery;
                 return;
@@ -39,6 +40,8 @@ public sealed partial class MatchCuts
         _request = request;
         if (!request.IsThere || mode == CutMode.Notice || !(mode == CutMode.FullCut ? BeginCut() : BeginPip())) ShowNotice(request);
     }
+
+    private static bool WasJustHit(Combatant? who) => who.Live()?.health.Live() is { } health && Clock.Time - health.LastDamageTime < BloodFor;
 
     private CutSituation Situation()
     {
@@ -153,7 +156,7 @@ public sealed partial class MatchCuts
 
     private static string CounterOf(CutRequest request) => request.FirstEver ? request.Intel.counter : "";
 
-    /// <summary>Several of a kind in one wave are counted, unless they share one health bar.</summary>
+    /// <summary>Several of a kind in one wave are counted. A boss's name says how many he is.</summary>
     private string TitleOf(CutRequest request) =>
-        (request.Arrival && BossDefs.Find(request.Intel.id) is not { IsTeam: true } ? _ledger.Title(request.Name, request.Intel.id) : request.Name).ToUpperInvariant();
+        (request.Arrival && BossDefs.Find(request.Intel.id) is null ? _ledger.Title(request.Name, request.Intel.id) : request.Name).ToUpperInvariant();
 }

@@ -16,6 +16,9 @@ public static class MatchIntro
     /// <summary>Where a press leads.</summary>
     public const float SkipTo = 4.06f;
 
+    /// <summary>Metres above the player at which the last jump ends.</summary>
+    public const float LastHeight = 21f;
+
     private const float PunchLen = 0.3f, SatFov = 30f, Creep = 0.035f;
 
     private static readonly float[] PunchAt = [1f, 1.95f, 2.85f];
@@ -48,7 +51,7 @@ public static class MatchIntro
         return from + BackOut(part) * (Height(stage) - from);
 
         float Crept(int at, float until) => Height(at) * (1f - Creep * Math.Max(0f, until - (at == 0 ? 0f : PunchAt[at - 1] + PunchLen)));
-        float Height(int at) => at switch { 0 => StartAltitude(mapRadius), 1 => Math.Max(0.4f * StartAltitude(mapRadius), 110f), 2 => 58f, _ => 21f };
+        float Height(int at) => at switch { 0 => StartAltitude(mapRadius), 1 => Math.Max(0.4f * StartAltitude(mapRadius), 110f), 2 => 58f, _ => LastHeight };
     }
 
     /// <summary>How many times closer than at first, as the picture says it.</summary>

@@ -46,8 +46,14 @@ public abstract partial class EnemyBody : Component
 
     protected Transform? Muzzle { get; set; }
 
-    /// <summary>The jump after a shot, 1 to 0; the body lets it fade.</summary>
-    protected float Recoil { get; set; }
+    /// <summary>Of the jump after a shot, a second: up while its flash still stands before the muzzle, then slowly down.</summary>
+    private const float RecoilUp = 16f, RecoilDown = 8f;
+
+    private long _kickedIn;
+    private bool _rises;
+
+    /// <summary>The jump after a shot, 0 to 1.</summary>
+    protected float Recoil { get; private set; }
 
     /// <summary>Builds the body anew, unless it is of this type already. Called again when a late number tells that it is another one.</summary>
     public void Build(EnemyArchetype? type)
@@ -72,7 +78,14 @@ public abstract partial class EnemyBody : Component
     }
 
     /// <summary>It fires: called once for every shot.</summary>
-    public void Kick() => Recoil = 1f;
+    public void Kick() => (_rises, _kickedIn) = (true, Clock.Frame);
+
+    /// <summary>Once a frame. The flash is drawn where the muzzle was, so the gun stays there until the next.</summary>
+    protected void StepRecoil(float delta)
+    {
+        Recoil = _rises && _kickedIn == Clock.Frame ? Recoil : Maths.MoveTowards(Recoil, _rises ? 1f : 0f, (_rises ? RecoilUp : RecoilDown) * delta);
+        _rises &= Recoil < 1f;
+    }
 
     /// <summary>A shot that another peer has fired: shows on the body that stands there.</summary>
     public static void RemoteShotAt(Vector3 muzzle)
@@ -87,7 +100,7 @@ public abstract partial class EnemyBody : Component
             (nearest, least) = (body, distance);
         }
 
-        if (nearest is not null) nearest.Recoil = 1f;
+        if (nearest is not null) nearest.Kick();
     }
 
     /// <summary>Its gun lies on the ground from now on, for whoever wants it.</summary>

@@ -38,7 +38,7 @@ public sealed partial class SoldierBody
 
         _body.BeginFrame(delta);
         _armHit.Step(delta, ArmHitW);
-        Recoil = Maths.MoveTowards(Recoil, 0f, 8f * delta);
+        StepRecoil(delta);
         Limp(delta);
         var pitch = Preview?.aimPitch ?? Math.Clamp(Mind.Live()?.AimPitch ?? 0f, -45f, 45f);
         // The gun keeps its aim, however he lies.

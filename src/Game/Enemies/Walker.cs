@@ -45,6 +45,9 @@ public sealed class Walker(Component who)
 
     public Vector3 Velocity => _agent.Live()?.Velocity ?? Vector3.Zero;
 
+    /// <summary>Places to which it isn't sent; such an order changes nothing.</summary>
+    public Func<Vector3, bool>? Shuns { private get; set; }
+
     /// <summary>The last order was to run.</summary>
     public bool Runs { get; private set; }
 
@@ -72,6 +75,7 @@ public sealed class Walker(Component who)
     /// <param name="sameWithin">Metres: a goal that creeps along doesn't start the search anew each time.</param>
     public void Go(Vector3 point, bool run, float sameWithin = 1f)
     {
+        if (Shuns?.Invoke(point) == true) return;
         (Runs, WasSent) = (run, true);
         if (!OnMesh) return;
         if (!_agent!.HasPath && !_agent.PathPending || Vector3.DistanceSquared(_agent.Destination, point) > sameWithin * sameWithin) _agent.SetDestination(point);

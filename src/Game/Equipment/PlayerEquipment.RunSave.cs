@@ -77,7 +77,12 @@ public sealed partial class PlayerEquipment
         if (!IsSpawned || !IsServer) return;
         player.selfRevive = HasSelfRevive;
         (player.placedClaymores, player.liveC4) = (Math.Min(_placed.Count, RunSaveFormat.MaxStanding), Math.Min(_liveC4.Count, RunSaveFormat.MaxStanding));
-        if (TeamAlive > 0) (player.teamKind, player.teamAlive, player.teamSize) = ((int)TeamKindHeld, TeamAlive, Math.Max(TeamSize, TeamAlive));
+        if (TeamAlive > 0)
+        {
+            (player.teamKind, player.teamAlive, player.teamSize) = ((int)TeamKindHeld, TeamAlive, Math.Max(TeamSize, TeamAlive));
+            player.teamPaid = AlliedTeam.All.Find(team => team.Buyer == _combat)?.Paid ?? 0;
+        }
+
         foreach (var sentry in _sentries)
             player.sentries.Add(new RunSaveSentry { grenade = sentry.View.Grenade, armored = sentry.View.Armored, hp = Maths.Clamp01(sentry.View.Fraction) });
     }

@@ -11,6 +11,12 @@ public static partial class GameSettings
 
     public static readonly Binding[] Rebindable =
     [
+        new("Forward",      "Move forward",                                 "key/w"),
+        new("Back",         "Move back",                                    "key/s"),
+        new("Left",         "Move left",                                    "key/a"),
+        new("Right",        "Move right",                                   "key/d"),
+        new("Fire",         "Fire",                                         "mouse/leftButton"),
+        new("Aim",          "Aim down sights",                              "mouse/rightButton"),
         new("Reload",       "Reload",                                       "key/r"),
         new("Interact",     "Use / buy",                                    "key/f"),
         new("Jump",         "Jump / mantle",                                "key/space"),
@@ -29,6 +35,8 @@ public static partial class GameSettings
         new("AirStrike",    "Air support (strike / missile / care package)", "key/4"),
         new("Launcher",     "Grenade launcher (toggle)",                    "key/5"),
         new("LeanModifier", "Lean (hold, then A / D)",                      "key/leftAlt"),
+        new("LeanLeft",     "Lean left",                                    "mouse/backButton"),
+        new("LeanRight",    "Lean right",                                   "mouse/forwardButton"),
         new("CmdFollow",    "Partner: follow",                              "key/z"),
         new("CmdHold",      "Partner: hold",                                "key/x"),
         new("CmdRegroup",   "Partner: regroup",                             "key/n"),

@@ -82,6 +82,13 @@ public static partial class GameSettings
         return KeyFor("Swap", "key/q").Length > 0 ? $"{slots} or {KeyText("Swap", "key/q")}" : slots;
     }
 
+    /// <summary>The four keys that one walks with: "WASD", or with blanks between when they have longer names.</summary>
+    public static string MoveKeysText()
+    {
+        string[] labels = [.. ((string[])["Forward", "Left", "Back", "Right"]).Select(static action => KeyLabel(KeyFor(action, "")))];
+        return string.Join(Array.TrueForAll(labels, static label => label.Length == 1) ? "" : " ", labels);
+    }
+
     /// <summary>"key/leftShift" reads LEFT SHIFT.</summary>
     public static string KeyLabel(string path)
     {

@@ -6,12 +6,15 @@ public static class KeyBindRules
     /// <summary>What is stored for an action without a key; nothing stored means its default.</summary>
     public const string NoKey = "none";
 
-    /// <summary>Keys that always mean the same: with anything else on them, a step forward would reload.</summary>
-    private static readonly (string Path, string Use)[] Fixed =
-        [("key/w", "MOVING"), ("key/a", "MOVING"), ("key/s", "MOVING"), ("key/d", "MOVING"), ("key/tab", "SCOREBOARD")];
+    private const string Scores = "key/tab";
 
-    /// <summary>Whether a control can be exchanged at all: mouse buttons and the like stay where they are.</summary>
-    public static bool Handles(string? path) => path is "" || (path?.StartsWith("key/", StringComparison.Ordinal) ?? false);
+    /// <summary>Whether a control can be exchanged at all: the wheel and the like stay where they are.</summary>
+    public static bool Handles(string? path) => path is not null && (path.Length == 0 || path.StartsWith("key/", StringComparison.Ordinal) || IsMouse(path));
+
+    public static bool IsMouse(string path) => path.StartsWith("mouse/", StringComparison.Ordinal) && path.EndsWith("Button", StringComparison.Ordinal);
+
+    /// <summary>The main mouse button goes only to what is done with the mouse anyway: a stray click would leave the player without a trigger.</summary>
+    public static bool MayHave(Binding row, string path) => path != "mouse/leftButton" || IsMouse(row.path);
 
     /// <summary>The key in force; empty for none.</summary>
     public static string Resolve(string? missing, string? stored) => string.IsNullOrEmpty(stored) ? missing ?? "" : stored == NoKey ? "" : stored;
@@ -24,7 +27,7 @@ public static class KeyBindRules
     {
         var mine = GameSettings.KeyFor(row.action, row.path);
         if (mine == path) return null;
-        if (Array.Find(Fixed, key => key.Path == path) is { Use: { } use }) return UsedBy(GameSettings.KeyLabel(path), use);
+        if (path == Scores) return UsedBy(GameSettings.KeyLabel(path), "SCOREBOARD");
         foreach (var other in GameSettings.Rebindable)
             if (other.action != row.action && GameSettings.KeyFor(other.action, other.path) == path)
                 GameSettings.SetKey(other.action, GiveBack(mine, other.path));

@@ -67,6 +67,9 @@ public static partial class Loc
         return Cache[en] = result;
     }
 
+    /// <summary>English has one word for two things; the table tells them apart as "CLEAR" and "CLEAR|KEY".</summary>
+    public static string Sense(string en, string sense) => !IsEnglish && Exact.TryGetValue($"{en}|{sense}", out var meant) ? meant : T(en);
+
     /// <summary>Whether the table of the language in force has something for a text, be it the same words.</summary>
     internal static bool Knows(string en) => IsEnglish || !HasLetter(en) || Lookup(en) is not null;
 

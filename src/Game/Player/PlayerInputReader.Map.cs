@@ -15,7 +15,7 @@ public sealed partial class PlayerInputReader
     private void BuildMap()
     {
         _move = new InputAction("Move");
-        if (deviceSet != DeviceSet.Gamepad) _move.BindCross("key/w", "key/s", "key/a", "key/d");
+        if (deviceSet != DeviceSet.Gamepad) _move.BindCross(GameSettings.KeyFor("Forward", ""), GameSettings.KeyFor("Back", ""), GameSettings.KeyFor("Left", ""), GameSettings.KeyFor("Right", ""));
         if (Pad("pad/leftStick") is { Length: > 0 } left) _move.BindStick(left);
         _lookMouse = new InputAction("LookMouse");
         if (deviceSet != DeviceSet.Gamepad) _lookMouse.BindMovement();

@@ -118,9 +118,14 @@ public sealed partial class PlayerInputReader
         _useHeldFor = pad ? before + Clock.UnscaledDelta : 0f;
         var padReloads = interactAvailable ? !pad && before is > 0f and < UseHoldTime : pad && before == 0f;
         frame.reloadPressed = padReloads || _reload.Pressed;
-        frame.interactHeld = _interact.HeldOn(InputKind.Keyboard) || (interactAvailable && _useHeldFor >= UseHoldTime);
-        frame.interactPressed = _interact.PressedOn(InputKind.Keyboard) || (interactAvailable && _useHeldFor >= UseHoldTime && before < UseHoldTime);
+        frame.interactHeld = HeldByKeys(_interact) || (interactAvailable && _useHeldFor >= UseHoldTime);
+        frame.interactPressed = PressedByKeys(_interact) || (interactAvailable && _useHeldFor >= UseHoldTime && before < UseHoldTime);
     }
+
+    /// <summary>Keyboard and mouse are one pair of hands.</summary>
+    private static bool HeldByKeys(InputAction action) => action.HeldOn(InputKind.Keyboard) || action.HeldOn(InputKind.Mouse);
+
+    private static bool PressedByKeys(InputAction action) => action.PressedOn(InputKind.Keyboard) || action.PressedOn(InputKind.Mouse);
 
     private void ReadAimMode(ref InputFrame frame)
     {
@@ -131,9 +136,9 @@ public sealed partial class PlayerInputReader
         }
         else
         {
-            if ((taps && _aim.PressedOn(InputKind.Gamepad)) || (clicks && (_aim.PressedOn(InputKind.Mouse) || _aim.PressedOn(InputKind.Keyboard)))) _aimToggled = !_aimToggled;
+            if ((taps && _aim.PressedOn(InputKind.Gamepad)) || (clicks && PressedByKeys(_aim))) _aimToggled = !_aimToggled;
             if (frame.sprintPressed || frame.swapPressed || frame.slotPressed != 0 || UiOwnsInput) _aimToggled = false;
-            frame.aimHeld = _aimToggled || (!taps && _aim.HeldOn(InputKind.Gamepad)) || (!clicks && (_aim.HeldOn(InputKind.Mouse) || _aim.HeldOn(InputKind.Keyboard)));
+            frame.aimHeld = _aimToggled || (!taps && _aim.HeldOn(InputKind.Gamepad)) || (!clicks && HeldByKeys(_aim));
         }
 
         if (ShiftFacePick is not { } pick || !_padShift.Held || UiOwnsInput) return;
@@ -145,7 +150,7 @@ public sealed partial class PlayerInputReader
 
     private void ReadLauncher(ref InputFrame frame)
     {
-        frame.launcherPressed = _launcher.PressedOn(InputKind.Keyboard);
+        frame.launcherPressed = PressedByKeys(_launcher);
         if (_launcher.HeldOn(InputKind.Gamepad))
         {
             var first = _launcherHeldFor == 0f;

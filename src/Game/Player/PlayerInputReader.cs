@@ -90,7 +90,7 @@ public sealed partial class PlayerInputReader : Component
         frame.crouchPressed = _crouch.Pressed;
         frame.crouchHeld = _crouch.Held;
         frame.pronePressed = _prone.Pressed;
-        frame.sprintHeld = _sprint.HeldOn(InputKind.Keyboard);
+        frame.sprintHeld = HeldByKeys(_sprint);
         frame.sprintPressed = _sprint.Pressed;
         frame.meleePressed = _melee.Pressed;
         frame.slotPressed = _slot1.Pressed ? 1 : _slot2.Pressed ? 2 : 0;

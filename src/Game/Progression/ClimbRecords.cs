@@ -38,7 +38,7 @@ public static class ClimbRecords
         else if (!lateJoin)
         {
             summary.extractNewBest = Record(sceneName, summary.extractSeconds, out summary.extractPreviousBest);
-            if (MapBadges.CanReset) summary.extractTip = MapBadgeRules.AllClearedTip(MapBadges.Level);
+            if (MapBadges.CanReset) summary.allCleared = MapBadgeRules.AllClearedTip(MapBadges.Level);
         }
 
         summary.extractions = Extractions(sceneName);
@@ -57,8 +57,8 @@ public static class ClimbRecords
     internal static string CardTip(RunSummary summary)
     {
         if (summary.extractTip.Length > 0) return summary.extractTip;
-        if (summary is { extractions: <= 1, extractNewBest: true }) return "First extraction on this map";
         var before = summary.extractPreviousBest <= 0f ? "" : $"{(summary.extractNewBest ? "Previous best" : "Best time")} {Clock(summary.extractPreviousBest)}  ·  ";
-        return $"{before}Extractions here: {summary.extractions}";
+        var tip = summary is { extractions: <= 1, extractNewBest: true } ? "First extraction on this map" : $"{before}Extractions here: {summary.extractions}";
+        return summary.allCleared.Length > 0 ? $"{tip}  ·  {summary.allCleared}" : tip;
     }
 }

@@ -50,6 +50,9 @@ public sealed class RunSummary
     /// <summary>What this one means for the next badge, if there is anything to say.</summary>
     public string extractTip = "";
 
+    /// <summary>Says that a new badge waits, behind the usual tip.</summary>
+    public string allCleared = "";
+
     public int startWave = 1;
 
     /// <summary>The highest card that the run has opened on the map page; 0 for none.</summary>

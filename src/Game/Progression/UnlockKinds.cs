@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Quellor;
 
 /// <summary>What an unlock of the ladder is, where one gets it, and its icon: for reports, promotions and the list of ranks.</summary>
@@ -47,7 +49,7 @@ public static class UnlockKinds
             "equip"     => Make(name, "Equipment", EquipmentArmory, GearIcon(rest)),
             "support"   => Make(name, SupportType(rest), SoldWithGear(rest) ? EquipmentArmory : SupportArmory, SupportIcon(rest)),
             "perk"      => Make(name.Replace("Perk: ", "", StringComparison.Ordinal), "Perk", SupportArmory, PerkIcon(rest)),
-            "ally"      => Make(name.Replace("Companion: ", "", StringComparison.Ordinal), "AI companion", "pick in the main menu", HudIcons.Squad),
+            "ally"      => Make(name.Replace("Companion: ", "", StringComparison.Ordinal), CompanionType(id), "pick in the main menu or the lobby", HudIcons.Squad),
             "companion" => Make(name.Replace("Partner: ", "", StringComparison.Ordinal), "Partner upgrade", SupportArmory, rest == "Armor" ? HudIcons.PartnerArmor : HudIcons.PartnerKit),
             "mode"      => Make("CO-OP", "Two players", "HOST CO-OP in the main menu", HudIcons.Squad),
             "map"       => Make($"New map: {MapCatalog.Get(rest)?.displayName ?? rest}", "Map", "play it from Map Select", HudIcons.Chevron),
@@ -67,6 +69,10 @@ public static class UnlockKinds
         WeaponCategory.Marksman      => "Marksman rifle",
         _                            => "Light machine gun",
     };
+
+    private static string CompanionType(string id) => CompanionDefs.All.FirstOrDefault(one => one.unlockId == id) is { } companion
+        ? $"AI companion  ·  {CultureInfo.InvariantCulture.TextInfo.ToTitleCase(companion.roleName.ToLowerInvariant())}"
+        : "AI companion";
 
     private static bool SoldWithGear(string support) => support is "Sentry" or "GrenadeSentry" or "SentryArmor" or "RocketLauncher" or "RiotShield";
 

@@ -5,9 +5,9 @@ namespace Quellor;
 // A run is saved between waves. Once in ten waves it may also be left in the middle of one, and begins that wave anew.
 public static partial class RunSaveRules
 {
-    public const string ResumeSectionKey = "resume";
+    public const string ResumeSectionKey = "resume", JoinSectionKey = "coopjoin";
 
-    private const int PassWaves = 10, LongestResume = 64;
+    private const int PassWaves = 10, LongestResume = 64, LongestJoin = 16, MostJoin = 100_000;
 
     /// <param name="inWave">Saved while a wave was under way.</param>
     /// <param name="passes">The player may leave in the middle of a wave.</param>
@@ -37,4 +37,11 @@ public static partial class RunSaveRules
         state = new ResumeState(inWave == "1", held > 0 ? 1 : 0, Math.Min(waves, 999));
         return true;
     }
+
+    /// <summary>The wave from which a run counts for the partner who is saved with it.</summary>
+    public static string EncodeJoin(int wave) => string.Create(CultureInfo.InvariantCulture, $"j1;{Math.Clamp(wave, 0, MostJoin)}");
+
+    /// <summary>0 when it isn't told.</summary>
+    public static int DecodeJoin(string? text) =>
+        text is { Length: <= LongestJoin } && text.StartsWith("j1;", StringComparison.Ordinal) && int.TryParse(text.AsSpan(3), NumberStyles.None, CultureInfo.InvariantCulture, out var wave) ? Math.Min(wave, MostJoin) : 0;
 }

@@ -10,6 +10,9 @@ public sealed partial class RunSaveRuntime
     /// <summary>Host: the partner as he was saved last. Should he have left, his place waits for him with the run, until somebody else takes it.</summary>
     private RunSavePlayer? _partner;
 
+    /// <summary>Host: the wave from which the run counts for that one.</summary>
+    private int _partnerCounts;
+
     /// <summary>Host: as the partner last told it, and the same in bytes, to see what is new.</summary>
     private RunSaveKit? _partnerKit;
 
@@ -118,8 +121,11 @@ public sealed partial class RunSaveRuntime
 
     private void AddPartner(RunSaveFile file, PlayerCombat host)
     {
-        if (_session.players.Find(player => player.Exists() && player != host) is { } partner && partner != _unproven) _partner = CapturePartner(partner);
-        if (_partner is not null) file.players.Add(_partner);
+        if (_session.players.Find(player => player.Exists() && player != host) is { } partner && partner != _unproven)
+            (_partner, _partnerCounts) = (CapturePartner(partner), _partnerSince);
+        if (_partner is null) return;
+        file.players.Add(_partner);
+        file.SetSection(RunSaveRules.JoinSectionKey, RunSaveRules.EncodeJoin(_partnerCounts));
     }
 
     private RunSavePlayer CapturePartner(PlayerCombat partner)

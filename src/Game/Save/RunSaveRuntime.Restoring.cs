@@ -27,7 +27,7 @@ public sealed partial class RunSaveRuntime
         (_resumed, _restoring, _seq, _restoreDeadline) = (resumed, true, resumed.seq, Clock.UnscaledTime + RestoreTimeout);
         _pass = RunSaveRules.AfterResume(resumed.Section(RunSaveRules.ResumeSectionKey));
         _partner = resumed.Player(1);
-        _partnerKit = _partner?.kit;
+        (_partnerKit, _partnerCounts) = (_partner?.kit, SavedJoin(resumed));
     }
 
     private void OnJoined(Combatant fighter)
@@ -50,9 +50,11 @@ public sealed partial class RunSaveRuntime
             return;
         }
 
-        _partnerSince = CheckpointRun.StartWave;
+        _partnerSince = SavedJoin(_resumed!);
         SendSavedKit(player, saved, "RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(_resumed!.wavesCleared), hasKit: true, note));
     }
+
+    private static int SavedJoin(RunSaveFile file) => Math.Max(CheckpointRun.StartWave, RunSaveRules.DecodeJoin(file.Section(RunSaveRules.JoinSectionKey)));
 
     /// <summary>Host: all that the host keeps of a player is as it was. What he carries, his own game has to put on him.</summary>
     /// <returns>What became of the things that stood about.</returns>

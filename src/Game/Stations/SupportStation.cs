@@ -124,8 +124,9 @@ public sealed class SupportStation : Interactable, IMenuOffer
     public override void ServerApply(PlayerCombat user)
     {
         if (kind == SupportKind.SentryArmor) Gear(user)?.ServerFitArmor();
-        if (!IsTeamItem(kind) || AlliedTeams.ServerCallIn(user, TeamOf(kind))) return;
-        Gear(user)?.ServerTeamRefused(user.Object.Get<PlayerNet>() is { ServerChargedNow: >= 0 } net ? net.ServerChargedNow : Cost(user));
+        if (!IsTeamItem(kind)) return;
+        var paid = user.Object.Get<PlayerNet>() is { ServerChargedNow: >= 0 } net ? net.ServerChargedNow : Cost(user);
+        if (!AlliedTeams.ServerCallIn(user, TeamOf(kind), paid)) Gear(user)?.ServerTeamRefused(paid);
     }
 
     public override void ServerConfirmed(PlayerNet buyer, int paid) => buyer.Object.Get<PlayerEquipment>()?.ServerStock(kind);

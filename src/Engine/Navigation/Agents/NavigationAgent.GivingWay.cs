@@ -8,6 +8,9 @@ public sealed partial class NavigationAgent
     /// <summary>Share of both radii below which two who stand are too close, and the speed at which they part.</summary>
     private const float ElbowRoom = 0.8f, ShuffleSpeed = 0.5f;
 
+    /// <summary>Seconds in which it tries past on the right and on the left, and the furthest out: with more, getting on slowly would count as being held up, and never end.</summary>
+    private const float BothSides = 1.6f, FurthestOut = 1.5f;
+
     /// <summary>Share of the usual distance that it keeps: less and less while it is held up, so that in the end it squeezes through.</summary>
     private float Patience => Maths.Lerp(1f, 0.25f, (_heldUp - 0.25f) / 0.8f);
 
@@ -60,8 +63,8 @@ public sealed partial class NavigationAgent
         var wanted = new Vector2(_wanted.X, _wanted.Z);
         if (_heldUp <= 0.1f) return wanted;
         var aside = new Vector2(wanted.Y, -wanted.X);
-        var share = alone ? 0.35f + Math.Max(0f, _heldUp - 0.5f) : 0.35f;
-        return wanted + aside * (_heldUp % 1.6f < 0.8f ? share : -share);
+        var share = alone ? Math.Min(0.35f + Math.Max(0f, _heldUp - 0.5f), FurthestOut) : 0.35f;
+        return wanted + aside * (_heldUp % BothSides < 0.5f * BothSides ? share : -share);
     }
 
     private int FindNeighbours(List<NavigationAgent> all, Span<(float Distance, int Index)> nearest)

@@ -63,6 +63,8 @@ public sealed partial class NavigationAgent
     {
         var made = Vector3.Dot(_place.Position - _lastPosition, _ownWay) / Clock.Delta;
         _heldUp = made < 0.3f * _ownWay.LengthSquared() ? _heldUp + Clock.Delta : Math.Max(0f, _heldUp - Clock.Delta);
+        // Whoever was held up for long is free again as soon as others.
+        if (_heldUp >= 2f * BothSides) _heldUp -= BothSides;
         _lastPosition = _place.Position;
     }
 

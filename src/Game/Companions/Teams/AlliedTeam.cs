@@ -26,6 +26,9 @@ public sealed class AlliedTeam : Component
     /// <summary>How many it brings.</summary>
     public int Size { get; private set; }
 
+    /// <summary>What it cost; 0 for one that came for nothing.</summary>
+    public int Paid { get; internal set; }
+
     /// <summary>How strong a support team is.</summary>
     public int Tier { get; private set; }
 

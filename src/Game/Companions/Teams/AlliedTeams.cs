@@ -41,12 +41,13 @@ public static class AlliedTeams
     }
 
     /// <summary>Host: false when there is no room for one; the caller then gives the money back.</summary>
-    public static bool ServerCallIn(PlayerCombat? buyer, TeamKind kind)
+    /// <param name="paid">A run that goes on gives back a share of it.</param>
+    public static bool ServerCallIn(PlayerCombat? buyer, TeamKind kind, int paid = 0)
     {
         if (!Net.IsServer || GameSession.I.Live() is { IsGameOver: true } || buyer.Live()?.Object.Get<PlayerEquipment>() is not { IsSpawned: true } gear) return false;
         var room = BodyLimit - BodiesInUse;
         if (room < TeamDefs.Soldiers || AlliedTeam.All.Exists(static team => team.Alive > 0)) return false;
-        AlliedTeam.Call(buyer!, gear, kind, Math.Clamp(PrestigeHooks.TeamSize(buyer!, TeamDefs.Soldiers), TeamDefs.Soldiers, room), TeamLandings.Find(buyer!.Transform.Position));
+        AlliedTeam.Call(buyer!, gear, kind, Math.Clamp(PrestigeHooks.TeamSize(buyer!, TeamDefs.Soldiers), TeamDefs.Soldiers, room), TeamLandings.Find(buyer!.Transform.Position)).Paid = paid;
         return true;
     }
 

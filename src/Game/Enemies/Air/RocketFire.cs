@@ -22,7 +22,7 @@ internal static class RocketFire
     /// <param name="harm">Damage a second.</param>
     public static void Light(Vector3 impact, Vector3 launch, float harm, SceneObject? by)
     {
-        if (FindFloor(impact, launch) is { } floor) BossFirePatches.ServerAdd(floor, RadiusAt(floor), Seconds, harm, by, smokes: true);
+        if (FindFloor(impact, launch) is { } floor) BossFirePatches.ServerAdd(floor, RadiusAt(floor), Seconds, harm, by, FireTrace.Column);
     }
 
     /// <summary>The nearest floor on which a fire could burn, or null.</summary>

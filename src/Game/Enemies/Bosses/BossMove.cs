@@ -115,6 +115,8 @@ public abstract partial class BossMove : EnemyAct
     {
         (_cameAt, PhaseBegan, _rages, _arrivedAt) = (Clock.Time, Clock.Time, false, -1f);
         All.Add(this);
+        // Nobody finds a boss in the rooms that his men come from.
+        Enemy.Walk.Shuns = place => SpawnPockets.Contains(place) && !SpawnPockets.Contains(Transform.Position);
         _phase.Changed += OnPhaseChanged;
         _arrives.Changed += OnArrival;
         if (Object.Get<Health>() is not { } health) return;

@@ -10,6 +10,7 @@ public sealed partial class FlameJuggernaut
     private const float Reach = 8f, HottestTo = 4f, EndShare = 0.55f;
 
     private const float JetTick = 0.1f, TickDamage = 7.5f, MostOfSweep = 45f, JetHeight = 2.2f;
+    private const int ScorchEvery = 3;
     private const float PatchEvery = 12f, PatchRadius = 1.3f, PatchSeconds = 4f, PatchHarm = 10f, PatchShort = 0.4f;
     private const float StreamSpread = 16f, RoarEvery = 0.45f;
 
@@ -20,6 +21,7 @@ public sealed partial class FlameJuggernaut
     private GroundRing? _fan;
     private Light? _glow;
     private float _nextPuff, _nextRoar;
+    private int _patches;
 
     /// <summary>Degrees from the middle of a sweep so many seconds into it.</summary>
     public static float SweepAngle(float time, float side) => side * Arc * (0.5f - Maths.Clamp01(time / SweepTime));
@@ -79,6 +81,7 @@ public sealed partial class FlameJuggernaut
         _middle = Look.YawOf(way.Length() > 0.1f ? way : Transform.Forward);
         _side = Dice.Rules.Chance(0.5f) ? 1f : -1f;
         (_lastPatch, _tick) = (SweepAngle(0f, _side) + _side * PatchEvery * 0.5f, 0f);
+        _patches = 0;
         _dealt.Clear();
         Phase = Sweeps;
     }
@@ -117,7 +120,8 @@ public sealed partial class FlameJuggernaut
 
     private void SetAlight(Vector3 below)
     {
-        if (Physics.Ray(below + Vector3.UnitY * 0.3f, -Vector3.UnitY, 4f, Combatant.EnvMask, out var floor)) BossFirePatches.ServerAdd(floor.Point, PatchRadius, PatchSeconds, PatchHarm, Object);
+        if (Physics.Ray(below + Vector3.UnitY * 0.3f, -Vector3.UnitY, 4f, Combatant.EnvMask, out var floor))
+            BossFirePatches.ServerAdd(floor.Point, PatchRadius, PatchSeconds, PatchHarm, Object, _patches++ % ScorchEvery == 0 ? FireTrace.Scorch : FireTrace.None);
     }
 
     private void ShowFan(bool shown)

@@ -12,7 +12,13 @@ public sealed partial class ShadowCell
     /// <summary>Metres to the thrower, and over which smoke is thrown; how far before the prey it stands.</summary>
     private const float FlashFrom = 5f, FlashTo = 28f, SmokeFrom = 4f, SmokeTo = 34f, SmokeLeast = 5f, SmokeMost = 9f, SmokeShare = 0.4f, SmokeApart = 4f;
 
-    private const float ThrowFor = 0.6f, BusyWithOther = 8f;
+    /// <summary>Seconds after which whoever is aiming throws too, and how near somebody first goes up when nobody is in reach.</summary>
+    private const float FlashOverdue = 2f, SmokeOverdue = 3f, GoesUpTo = 16f;
+
+    /// <summary>Metres before the thrower at which smoke stands when the prey is out of reach.</summary>
+    private const float SmokeBefore = 14f;
+
+    private const float ThrowFor = 0.6f, BusyWithOther = 8f, StopsAiming = 0.3f;
 
     /// <summary>Seconds ahead of a runner, the best first.</summary>
     private static readonly float[] AheadBy = [2.2f, 1.1f, 0.55f];
@@ -89,9 +95,15 @@ public sealed partial class ShadowCell
 
     private bool Flashes()
     {
-        var aim = Squad.PreyAt;
+        var (aim, overdue) = (Squad.PreyAt, Clock.Time > Squad.NextFlash + FlashOverdue);
         if (Navigation.Sample(aim, 2f, out var ground)) aim = ground;
-        if (Thrower(aim, FlashFrom, FlashTo) is not { } thrower || !thrower.Enemy.PlanGrenade(thrower.Enemy.HandPoint(), aim, EnemyGrenade.StunFuse, hurts: false, out _)) return false;
+        if (Thrower(aim, FlashFrom, FlashTo, overdue) is not { } thrower)
+        {
+            if (overdue) GoesUp(aim);
+            return false;
+        }
+
+        if (!thrower.Enemy.PlanGrenade(thrower.Enemy.HandPoint(), aim, EnemyGrenade.StunFuse, hurts: false, out _) && !overdue) return false;
         Squad.Flashed(aim);
         thrower.Throw(aim, smoke: false);
         // Somebody else goes in meanwhile.
@@ -107,26 +119,48 @@ public sealed partial class ShadowCell
         return true;
     }
 
+    /// <summary>Whoever keeps his distance from all of them isn't safe for it: the nearest comes, and the next look finds him in reach.</summary>
+    private void GoesUp(Vector3 prey)
+    {
+        ShadowCell? nearest = null;
+        foreach (var one in Squad.Operators)
+            if (one is { Stands: true, Phase: 0, _goal: null } && (nearest is null || GapTo(one) < GapTo(nearest))) nearest = one;
+        if (nearest is null) return;
+        var from = (nearest.Transform.Position - prey).Flat();
+        if (nearest.FindsPlace(prey, from.Length() > 0.1f ? from.Direction() : Vector3.UnitZ, GoesUpTo, out var place)) nearest.Send(place);
+
+        float GapTo(ShadowCell one) => Maths.FlatDistance(one.Transform.Position, prey);
+    }
+
     private bool Smokes()
     {
-        var prey = Squad.PreyAt;
-        if (Thrower(prey, SmokeFrom, SmokeTo) is not { } thrower) return false;
-        var back = (thrower.Transform.Position - prey).Flat();
-        var aim = prey + back.Direction() * Math.Clamp(SmokeShare * back.Length(), SmokeLeast, SmokeMost);
-        if (Navigation.Sample(aim, 3f, out var ground)) aim = ground;
-        if (SmokeScreen.Near(aim, SmokeApart) || !EnemyAI.PlanThrow(thrower.Enemy.HandPoint(), aim, out _)) return false;
+        var (prey, overdue) = (Squad.PreyAt, Clock.Time > Squad.NextSmoke + SmokeOverdue);
+        if ((Thrower(prey, SmokeFrom, SmokeTo, overdue) ?? (overdue ? this : null)) is not { } thrower) return false;
+        var (at, hand) = (thrower.Transform.Position, thrower.Enemy.HandPoint());
+        var back = (at - prey).Flat();
+        var aim = OnGround(back.Length() <= SmokeTo ? prey + back.Direction() * Math.Clamp(SmokeShare * back.Length(), SmokeLeast, SmokeMost) : at - back.Direction() * SmokeBefore);
+        if (!overdue && SmokeScreen.Near(aim, SmokeApart)) return false;
+        if (!EnemyAI.PlanThrow(hand, aim, out _))
+        {
+            aim = OnGround(at - back * 0.5f);
+            if (!overdue || !EnemyAI.PlanThrow(hand, aim, out _)) return false;
+        }
+
         thrower.Throw(aim, smoke: true);
         return true;
+
+        static Vector3 OnGround(Vector3 point) => Navigation.Sample(point, 3f, out var ground) ? ground : point;
     }
 
     /// <summary>The nearest who has nothing else to do; it may be the leader himself.</summary>
-    private ShadowCell? Thrower(Vector3 aim, float from, float to)
+    /// <param name="evenAiming">It can't wait for whoever takes aim.</param>
+    private ShadowCell? Thrower(Vector3 aim, float from, float to, bool evenAiming)
     {
         ShadowCell? best = null;
         var least = float.MaxValue;
         foreach (var one in Squad.Operators)
         {
-            if (one is not { Stands: true, Phase: 0 }) continue;
+            if (!one.Stands || (one.Phase != 0 && !(evenAiming && one.Phase == Locks))) continue;
             var distance = Maths.FlatDistance(one.Transform.Position, aim);
             var score = distance + (one._goal is null ? 0f : BusyWithOther);
             if (distance < from || distance > to || score >= least) continue;
@@ -138,6 +172,7 @@ public sealed partial class ShadowCell
 
     private void Throw(Vector3 aim, bool smoke)
     {
+        if (Phase == Locks) Break(StopsAiming);
         (_throwAt, _holdsSmoke.Value) = (aim, smoke);
         Phase = Throws;
         Enemy.CancelMelee();

@@ -1,5 +1,8 @@
 namespace Quellor;
 
+/// <summary>What a fire shows besides its flames: nothing, the burnt ground that stays, or also a dark column that one sees from afar.</summary>
+public enum FireTrace : byte { None, Scorch, Column }
+
 /// <summary>
 /// Ground that bosses have set on fire. Everybody sees it burn; the host burns whoever of the players' side stands in it, and sees to it that
 /// nobody takes more than he can bear, however many fires there are.
@@ -20,7 +23,10 @@ public sealed class BossFirePatches : StandingThing
     /// <summary>Metres of ground that one flame covers, and seconds between two, and between two puffs of smoke.</summary>
     private const float OneFlame = 1.3f, FlameEvery = 0.12f, FlameEveryLow = 0.2f, PuffEvery = 0.1f;
 
-    private static readonly Announcement<(Vector3 at, Metres radius, Seconds seconds, bool smokes)> Lit = new(SendTo.Everyone, it => All.Burn(it.at, it.radius, it.seconds, it.smokes));
+    /// <summary>Size of burnt ground, in radii of its fire, and the seconds for which it is seen: under a sweep of flames, and where a rocket burns.</summary>
+    private static readonly (float Size, float Seconds) UnderSweep = (2.1f, 14f), UnderRocket = (1.6f, 16f);
+
+    private static readonly Announcement<(Vector3 at, Metres radius, Seconds seconds, FireTrace trace)> Lit = new(SendTo.Everyone, it => All.Burn(it.at, it.radius, it.seconds, it.trace));
 
     /// <summary>What all fire of bosses together has done to each lately, the jet of a flamethrower too.</summary>
     private static readonly DamageWindow Borne = new(most: 85f, seconds: 6f);
@@ -35,7 +41,7 @@ public sealed class BossFirePatches : StandingThing
     {
         public Vector3 At;
         public float Radius, Until, Seconds, Harm, NextFlame, NextPuff;
-        public bool Smokes;
+        public FireTrace Trace;
         public SceneObject? By;
         public DangerZone? Zone;
 
@@ -53,10 +59,9 @@ public sealed class BossFirePatches : StandingThing
 
     /// <summary>Host: sets a round patch on fire, for everybody.</summary>
     /// <param name="harm">Damage a second.</param>
-    /// <param name="smokes">A dark column that one sees from afar stands over it.</param>
-    public static void ServerAdd(Vector3 at, float radius, float seconds, float harm, SceneObject? by, bool smokes = false)
+    public static void ServerAdd(Vector3 at, float radius, float seconds, float harm, SceneObject? by, FireTrace trace = FireTrace.None)
     {
-        Lit.Send((at, radius, seconds, smokes));
+        Lit.Send((at, radius, seconds, trace));
         ref var patch = ref All._patches[All._newest];
         (patch.Harm, patch.By) = (harm, by);
     }
@@ -90,7 +95,7 @@ public sealed class BossFirePatches : StandingThing
                 patch.Zone = null;
             }
 
-            if (patch.Burns && patch.Smokes && Clock.Time >= patch.NextPuff)
+            if (patch is { Burns: true, Trace: FireTrace.Column } && Clock.Time >= patch.NextPuff)
             {
                 patch.NextPuff = Clock.Time + PuffEvery;
                 Fx.FireColumn(patch.At, patch.Radius);
@@ -110,17 +115,20 @@ public sealed class BossFirePatches : StandingThing
     protected override void ShowTo(ulong newcomer)
     {
         foreach (var patch in _patches)
-            if (patch.Burns) Lit.Send((patch.At, patch.Radius, patch.Until - Clock.Time, patch.Smokes), newcomer);
+            if (patch.Burns) Lit.Send((patch.At, patch.Radius, patch.Until - Clock.Time, patch.Trace), newcomer);
     }
 
-    private void Burn(Vector3 at, float radius, float seconds, bool smokes)
+    private void Burn(Vector3 at, float radius, float seconds, FireTrace trace)
     {
         _newest = (_newest + 1) % Most;
         _patches[_newest].Zone?.End();
         _patches[_newest] = new Patch
         {
-            At = at, Radius = radius, Smokes = smokes, Seconds = Math.Max(seconds, 0.1f), Until = Clock.Time + seconds, Zone = DangerZone.Mark(this, radius + DangerZone.Margin, at, Height),
+            At = at, Radius = radius, Trace = trace, Seconds = Math.Max(seconds, 0.1f), Until = Clock.Time + seconds, Zone = DangerZone.Mark(this, radius + DangerZone.Margin, at, Height),
         };
+        if (trace == FireTrace.None || !Physics.Ray(at + Vector3.UnitY * Low, -Vector3.UnitY, 2f * Low, Combatant.EnvMask, out var floor)) return;
+        var (size, lasts) = trace == FireTrace.Column ? UnderRocket : UnderSweep;
+        Fx.BossScorch(floor.Point, floor.Normal, size * radius, lasts);
     }
 
     /// <summary>In several fires only the hottest counts.</summary>

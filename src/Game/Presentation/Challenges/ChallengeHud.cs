@@ -119,6 +119,7 @@ public sealed partial class ChallengeHud
         if (now.state == ChallengeState.Complete && changed)
         {
             row.Pulse = 1.4f;
+            KillJuice.OnChallengeStep(now.kind, now.goal, now.goal);
             AudioPlayer.Play2D(Sfx.Buy, 0.55f, 0.9f);
             if (HudRules.ChallengeCentreBanner(HudPrefs.Mode)) _banner?.Show(now.kind, now.reward);
             else Say($"<color=#73E68C>{ChallengeRules.Label(now.kind)}  DONE  +${Numbers.Of(now.reward)}</color>");

@@ -38,7 +38,7 @@ public sealed partial class TutorialCoach
 
     private static string? Key(string action, string path) => action switch
     {
-        "Move" => IsPad ? "[L]" : "[WASD]",
+        "Move" => IsPad ? "[L]" : $"[{GameSettings.MoveKeysText()}]",
         "Look" => IsPad ? "[R]" : "[MOUSE]",
         "Fire" when !IsPad && GameSettings.KeyFor(action, path) == path => "[LMB]",
         "Aim" when !IsPad && GameSettings.KeyFor(action, path) == path => "[RMB]",

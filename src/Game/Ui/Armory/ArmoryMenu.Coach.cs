@@ -45,6 +45,9 @@ public sealed partial class ArmoryMenu
         (_coachEdge.Position, _coachEdge.SizeDelta) = (place.Position, place.SizeDelta);
     }
 
+    /// <summary>Where the keys stand when a page opens: Enter buys what the frame is around.</summary>
+    private Row? AdvisedFirst() => TutorialCoach.SuggestBuy && _armory.kind == ArmoryKind.Weapons && SuggestedRow() is { Selectable: true } row ? row : null;
+
     private Row? SuggestedRow()
     {
         if (Front is not (RootPage or CategoryPage)) return null;

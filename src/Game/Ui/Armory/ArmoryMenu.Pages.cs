@@ -54,7 +54,7 @@ public sealed partial class ArmoryMenu
         ShowRows();
         LayOut();
         var (before, offset) = Front.Cursor;
-        _chosen = before >= 0 && before < _rows.Count && _rows[before].Selectable ? _rows[before] : _rows.Find(static row => row.Selectable);
+        _chosen = before >= 0 && before < _rows.Count && _rows[before].Selectable ? _rows[before] : AdvisedFirst() ?? _rows.Find(static row => row.Selectable);
         _list.Offset = offset;
         Focus(_chosen?.View);
         Paint();

@@ -24,11 +24,10 @@ public sealed partial class PlayerHud
         (_toastIcon.KeepAspect, _toastIcon.Enabled, _toastBand.Enabled) = (true, false, false);
     }
 
-    /// <summary>Left of the first letter, level with the first line. Red words of warning stand on a dark band: what they warn of is often red, too.</summary>
+    /// <summary>Left of the first letter, level with the first line. All words stand on a dark band: red ones are read before red smoke, and yellow ones before sand.</summary>
     private void PlaceToastIcon(Sprite? icon)
     {
-        (_toastIcon.Sprite, _toastIcon.Enabled, _toastBand.Enabled) = (icon, icon is not null, icon is not null);
-        if (icon is null) return;
+        (_toastIcon.Sprite, _toastIcon.Enabled, _toastBand.Enabled) = (icon, icon is not null, _toastText.Text.Length > 0);
         var size = _toastText.FontSize;
         _toastIcon.Rect.SizeDelta = new Vector2(Maths.Round(1.5f * size));
         var width = Math.Min(_toastText.Rect.Width, _toastText.PreferredWidth);

@@ -76,20 +76,20 @@ public sealed partial class PlayerHud
         if (!combat!.DogPinned) return null;
         var key = GameSettings.KeyText("Melee", "key/v");
         if (_freeYourself.Key != key) _freeYourself = (key, GameSettings.Prompts == GameSettings.PromptScheme.Touch ? "TAP MELEE  -  KILL THE DOG!" : $"PRESS {key}  -  KILL THE DOG!");
-        return new Prompt(_freeYourself.Line, null, "", UiKit.Danger, combat.DogPinLeft01);
+        return new Prompt(_freeYourself.Line, null, "", WarnInk, combat.DogPinLeft01);
     }
 
     private Prompt? Throwing()
     {
         if (_equipment.Live() is not { ThrowPreviewActive: true } gear) return null;
         var fuse = gear.Cooking ? gear.FragFuseLeft : -1f;
-        return new Prompt(gear.ThrowHoldPrompt, null, "", fuse is >= 0f and < FuseAlarm ? UiKit.Danger : UiKit.Ink, Maths.Clamp01(fuse / ThrownGrenade.Fuse));
+        return new Prompt(gear.ThrowHoldPrompt, null, "", fuse is >= 0f and < FuseAlarm ? WarnInk : UiKit.Ink, Maths.Clamp01(fuse / ThrownGrenade.Fuse));
     }
 
     private Prompt? Planting()
     {
         if (_equipment.Live() is not { IsHoldingClaymore: true } gear) return null;
-        if (!gear.ClaymoreSpotValid) return new Prompt("Can't place a claymore here", null, "", UiKit.Danger, 0f);
+        if (!gear.ClaymoreSpotValid) return new Prompt("Can't place a claymore here", null, "", WarnInk, 0f);
         return GameSettings.Prompts == GameSettings.PromptScheme.Touch
             ? new Prompt("Tap PLACE to plant the claymore", null, "", UiKit.Ink, 0f)
             : new Prompt("Plant claymore", GameSettings.KeyText("Fire", "mouse/leftButton"), "Press", UiKit.Ink, 0f);
@@ -114,7 +114,7 @@ public sealed partial class PlayerHud
         var cancel = touch ? null : scheme == GameSettings.PromptScheme.Gamepad ? GameSettings.KeyText("Crouch", "pad/east") : GameSettings.KeyText("Aim", "mouse/rightButton");
         if (_sentryLine is var said && (said.Touch, said.Valid, said.Replaces, said.Cancel) != (touch, valid, replaces, cancel))
             _sentryLine = (touch, valid, replaces, cancel, SentryCarryRules.Prompt(touch, valid, replaces, cancel));
-        return new Prompt(_sentryLine.Line, valid && !touch ? GameSettings.KeyText("Fire", "mouse/leftButton") : null, "Press", valid ? UiKit.Ink : UiKit.Danger, 0f);
+        return new Prompt(_sentryLine.Line, valid && !touch ? GameSettings.KeyText("Fire", "mouse/leftButton") : null, "Press", valid ? UiKit.Ink : WarnInk, 0f);
     }
 
     private Prompt? Moving() => _equipment.Live() is { SentryPickupFocused: true } gear && !combat!.FocusedInteractable.Exists() && combat.AdsBlend < 0.5f

@@ -46,7 +46,7 @@ public sealed class PadKeypad : MenuScreen
         var actions = card.Grid(_allowed.Contains(' ') ? 5 : 4, 6f);
         Key(actions, "DELETE", Delete);
         if (_allowed.Contains(' ')) Key(actions, "SPACE", () => Type(' '));
-        Key(actions, "CLEAR", () => Show(""));
+        Key(actions, Loc.Sense("CLEAR", "KEY"), () => Show(""));
         Key(actions, "CANCEL", Back);
         Key(actions, "DONE", Finish).Object.Get<RaisedButton>()!.SetLook(ButtonLook.Primary);
         Hints.Set(new KeyHintBar.Hint("DELETE", "BACKSPACE", "X", Delete, button: "west"), new KeyHintBar.Hint("DONE", "ENTER", "Y", Finish, button: "north"), KeyHintBar.Back(Back));

@@ -7,6 +7,7 @@ public sealed partial class SettingsMenu
 
     private Binding? _listening;
     private bool _listeningPad;
+    private InputControl? _clicked;
     private long _armedFrame;
     private long? _captureEnded;
 
@@ -18,6 +19,8 @@ public sealed partial class SettingsMenu
     /// <summary>The key that was captured doesn't press the row once more.</summary>
     protected override void Animate()
     {
+        // Taken once it is up again, or the row would be pressed by it.
+        if (_clicked is { Held: false, Released: false } button && _listening is { } row) CaptureKey(row, button.Path);
         if (_rebuild && !Listening) Rebuild();
         if (Clock.Frame - _captureEnded < 2 || _captureEnded is null) return;
         _captureEnded = null;
@@ -84,6 +87,7 @@ public sealed partial class SettingsMenu
         if (control.Path == "key/escape") EndListening();
         else if (_listeningPad) CapturePad(row, control);
         else if (control.Device == InputKind.Keyboard) CaptureKey(row, control.Path);
+        else if (KeyBindRules.IsMouse(control.Path) && KeyBindRules.MayHave(row, control.Path)) _clicked = control;
     }
 
     /// <summary>Whoever takes a key from another action hears where that one is now.</summary>
@@ -123,7 +127,7 @@ public sealed partial class SettingsMenu
     {
         if (!Listening) return;
         InputDevices.AnyPressed -= Capture;
-        _listening = null;
+        (_listening, _clicked) = (null, null);
         _captureEnded = Clock.Frame;
         _hintsPress = null;
         Hint(press: true);
