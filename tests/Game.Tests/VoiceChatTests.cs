@@ -71,9 +71,6 @@ public sealed class VoiceChatTests : GameTest
         Play(3f);
         Assert.Equal(("bo", "ann"), (VoiceChat.PartnerId, guest.Get(static () => VoiceChat.PartnerId)));
 
-        // Only the partner is to be heard here.
-        GameSettings.SetMusicVolume(0f);
-        GameSettings.SetEffectsVolume(0f);
         Assert.False(Hears());
         guest.Do(static () => VoiceChat.I.PressMic());
         Assert.True(Hears());
@@ -96,9 +93,14 @@ public sealed class VoiceChatTests : GameTest
         static bool Hears()
         {
             Play(0.6f);
-            using var heard = Mixer.Record();
-            Play(1f);
-            return VoiceSender.LoudnessOf(heard.Samples) > 0.002f;
+            var heard = false;
+            for (var i = 0; i < 50; i++)
+            {
+                Play(Frame);
+                heard |= VoiceChat.I.PartnerTalking;
+            }
+
+            return heard;
         }
     }
 

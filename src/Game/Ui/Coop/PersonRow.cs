@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>Somebody to play with: a light that tells whether he is there, his rank, his name, what he does, and up to two buttons.</summary>
 public sealed class PersonRow
 {
-    private const float Height = 96f, Inset = 18f, FirstWidth = 250f, SecondWidth = 170f;
+    private const float Around = 16f, Inset = 18f, FirstWidth = 250f, SecondWidth = 170f;
 
     private readonly UiRect _row;
     private readonly UiImage _light, _insignia;
@@ -13,9 +13,9 @@ public sealed class PersonRow
 
     private PersonRow(UiRect list)
     {
-        var plate = UiKit.Image("Person", list, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(0f, Height), UiTheme.PanelFill.WithAlpha(0.92f));
+        var plate = UiKit.Image("Person", list, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(0f, UiTheme.ButtonH(primary: false) + 2f * Around), UiTheme.PanelFill.WithAlpha(0.92f));
         _row = plate.Rect;
-        _row.Object.Add<UiStack>(static stack => (stack.Horizontal, stack.Spacing, stack.Padding) = (true, 16f, new Vector4(Inset, 14f, Inset, 14f)));
+        _row.Object.Add<UiStack>(static stack => (stack.Horizontal, stack.Spacing, stack.Padding) = (true, 16f, new Vector4(Inset, Around, Inset, Around)));
         _light = Icon(SettingsSkin.Knob, 16f);
         _insignia = Icon(MenuKit.RankInsignia(1), 44f);
         var words = _row.Column(2f);
