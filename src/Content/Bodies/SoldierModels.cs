@@ -6,8 +6,8 @@ namespace Quellor.Content;
 /// </summary>
 internal static partial class SoldierModels
 {
-    private static readonly GearColors Green = new(Cloth: "#5f654f", Hard: "#6e735b", Dark: "#24262a", Accent: "#b4472c");
-    private static readonly GearColors Sand = new(Cloth: "#6d6650", Hard: "#7b745b", Dark: "#2b2925", Accent: "#b4472c");
+    private static readonly GearColors Green = new(Cloth: "#5f654f", Hard: "#7f8468", Dark: "#24262a", Accent: "#d4502c");
+    private static readonly GearColors Sand = new(Cloth: "#6d6650", Hard: "#8f8768", Dark: "#2b2925", Accent: "#d4502c");
     private static readonly GearColors Red = new(Cloth: "#57503c", Hard: "#3b342c", Dark: "#2a2622", Accent: "#6e2a20");
     private static readonly GearColors Moss = new(Cloth: "#4a4f33", Hard: "#5c5e3c", Dark: "#2b2d22", Accent: "#8b8a4a");
     private static readonly GearColors Shade = new(Cloth: "#3a4240", Hard: "#38403f", Dark: "#1d2022", Accent: "#5d7f86");
@@ -34,7 +34,7 @@ internal static partial class SoldierModels
 
     private static readonly GearColors Hired = new(Cloth: "#2f3a44", Hard: "#39434c", Dark: "#17191c", Accent: "#36c4de");
 
-    private static readonly Physique Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
+    private static readonly Physique Soldier = new(Mask: "#5d5a4b", Hands: "#2b2c2a", Boots: "#35302a");
     private static readonly Physique Bare = new(Arms: 0.97f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#4a3b2d", Sleeves: false);
     private static readonly Physique Slim = new(Trunk: 0.90f, Arms: 0.92f, Legs: 0.88f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#4a3b2d", Sleeves: false);
     private static readonly Physique Quiet = new(Trunk: 0.93f, Arms: 0.95f, Legs: 0.92f, Mask: "#1c1e1f", Face: "#1c1e1f", Hands: "#26282a", Boots: "#2b2c2d");
@@ -62,11 +62,11 @@ internal static partial class SoldierModels
         Worn.Clear();
         DressBosses();
         DressHeavies();
-        // Riflemen are the most, so no two should look quite the same.
-        Dress(EnemyRole.Standard, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Green)), ("Helmet", name => Gear.Helmet(name, Green, headset: false)), ("Goggles", name => Gear.Goggles(name, Green)), ("Pads", name => Gear.Pads(name, Green)));
+        // Riflemen are the most, so no two should look quite the same. Red bands tell them from friends, whatever the light.
+        Dress(EnemyRole.Standard, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Green)), ("Helmet", name => Gear.Helmet(name, Green, headset: false)), ("Goggles", name => Gear.Goggles(name, Green)), ("Pads", name => Gear.Pads(name, Green)), ("Bands", name => Gear.Armbands(name, Green)));
         Dress(EnemyRole.Standard, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Green, magazines: 2, radio: false)), ("Helmet", name => Gear.Helmet(name, Green)), ("Goggles", name => Gear.Goggles(name, Green)),
-            ("Pads", name => Gear.Pads(name, Green, holster: false)), ("Pack", name => Gear.Backpack(name, Green, large: false)));
-        Dress(EnemyRole.Standard, Bare, "Dust", ("Vest", name => Gear.Vest(name, Sand)), ("Helmet", name => Gear.Helmet(name, Sand)), ("Glasses", name => Gear.Glasses(name, Sand)), ("Pads", name => Gear.Pads(name, Sand)));
+            ("Pads", name => Gear.Pads(name, Green, holster: false)), ("Pack", name => Gear.Backpack(name, Green, large: false)), ("Bands", name => Gear.Armbands(name, Green)));
+        Dress(EnemyRole.Standard, Bare, "Dust", ("Vest", name => Gear.Vest(name, Sand)), ("Helmet", name => Gear.Helmet(name, Sand)), ("Glasses", name => Gear.Glasses(name, Sand)), ("Pads", name => Gear.Pads(name, Sand)), ("Bands", name => Gear.Armbands(name, Sand)));
         Dress(EnemyRole.Rusher, Slim, "Dust", ("Rig", name => Gear.ChestRig(name, Red, Slim.Trunk)), ("Cap", name => Gear.CapAndScarf(name, Red)), ("Sledge", name => Gear.Sledge(name, Red)));
         Dress(EnemyRole.Flanker, Quiet, "Urban", ("Hood", name => Gear.HoodAndCape(name, Shade)), ("Pads", name => Gear.Pads(name, Shade)), ("Rig", name => Gear.ChestRig(name, Shade, Quiet.Trunk)));
         Dress(EnemyRole.Marksman, Soldier, "Woodland", ("Hat", name => Gear.WideHat(name, Moss)), ("Grass", name => Gear.Camouflage(name, Moss)), ("Glasses", name => Gear.Glasses(name, Moss)));

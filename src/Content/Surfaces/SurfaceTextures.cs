@@ -163,14 +163,21 @@ internal static class SurfaceTextures
     public static Texture Rock() => Texture.PaintSurface("Rock", Size * 2, 0.11f, (x, y) =>
     {
         // Nothing runs straight for long.
-        float bendX = (Pattern.Cloud(x, y, 4, 3, 171) - 0.5f) * 0.12f, bendY = (Pattern.Cloud(x, y, 4, 3, 172) - 0.5f) * 0.12f;
-        float wide = Pattern.Broken(x + bendX, y + bendY, 3, 5, 173), middle = Pattern.Broken(x + bendX * 0.6f, y + bendY * 0.6f, 8, 13, 174), small = Pattern.Broken(x, y, 22, 32, 175);
-        var high = 0.55f * wide + 0.3f * middle + 0.13f * small;
-        float grit = Pattern.Cloud(x, y, 90, 2, 178), stain = Pattern.Cloud(x, y, 3, 5, 179), lichen = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 9, 5, 180) - 0.6f) * 12f);
-        // Light that finds its way to ridges, but not into hollows.
-        var open = Maths.Clamp01(0.35f * wide / 0.55f + 0.4f * middle / 0.5f + 0.35f * small / 0.5f);
-        var light = 0.4f + 0.42f * open + 0.12f * (grit - 0.5f) + 0.24f * (stain - 0.5f) + 0.07f * lichen;
-        return Grey(light, 0.05f * (stain - 0.4f), Maths.Clamp01(0.1f + high * 1.25f + 0.05f * (grit - 0.5f)));
+        float bendX = (Pattern.Cloud(x, y, 4, 3, 171) - 0.5f) * 0.09f, bendY = (Pattern.Cloud(x, y, 4, 3, 172) - 0.5f) * 0.09f;
+        float high = 0f, tone = 0f, crack = 0f, weight = 1f;
+        foreach (var (across, up) in (ReadOnlySpan<(int, int)>)[(3, 5), (7, 12), (17, 27)])
+        {
+            var piece = Pattern.Broken(x + bendX, y + bendY, across, up, 173 + across);
+            high += 0.56f * weight * piece.Height;
+            tone += weight * (piece.Chance - 0.5f);
+            // Some pieces have come loose.
+            crack = Math.Max(crack, (0.5f + 0.5f * weight) * Maths.Clamp01(piece.Chance * 4f - 1.4f) * (1f - Maths.SmoothStep(0f, 1f, piece.Edge / (0.02f / weight))));
+            weight *= 0.55f;
+        }
+
+        float grit = Pattern.Cloud(x, y, 110, 2, 178), stain = Pattern.Cloud(x, y, 3, 5, 179), lichen = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 11, 5, 180) - 0.62f) * 16f);
+        var light = 0.54f + 0.3f * high + 0.19f * tone + 0.14f * (grit - 0.5f) + 0.18f * (stain - 0.5f) + 0.06f * lichen - 0.12f * crack;
+        return Grey(light, 0.05f * (stain - 0.4f), Maths.Clamp01(0.08f + high * 1.1f + 0.05f * (grit - 0.5f) - 0.06f * crack));
     }, loose: true);
 
     /// <summary>Ridges of old bark, with deep clefts between them.</summary>
@@ -178,7 +185,7 @@ internal static class SurfaceTextures
     {
         var bend = (Pattern.Cloud(x, y, 5, 3, 201) - 0.5f) * 0.16f;
         var ridge = MathF.Abs(Pattern.Streaks(x + bend, y, 9, 202) - 0.5f) * 5f;
-        var across = Pattern.Broken(x + bend, y, 12, 9, 203);
+        var across = Pattern.Broken(x + bend, y, 12, 9, 203).Height;
         var high = Maths.Clamp01(Maths.SmoothStep(0f, 1f, ridge) * (0.65f + 0.5f * across));
         return Grey(0.42f + 0.5f * high + 0.16f * (Pattern.Cloud(x, y, 40, 3, 204) - 0.5f), 0.02f * high, high);
     });

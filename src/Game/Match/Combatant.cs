@@ -107,11 +107,11 @@ public sealed class Combatant : Component
         if ((position - _anchor).Flat().LengthSquared() > StillWithin * StillWithin || !IsTargetable) (_anchor, _stillSince) = (position, Clock.Time);
     }
 
-    /// <summary>Nothing solid between the points, window panes excepted, no smoke, and not too much fog.</summary>
-    public static bool CanSee(Vector3 from, Vector3 to) => !FogSight.Hides(from, to) && !SightBlocked(from, to) && !SmokeScreen.Blocks(from, to);
+    /// <summary>Nothing solid between the points, window panes excepted, no leaves, no smoke, and not too much fog.</summary>
+    public static bool CanSee(Vector3 from, Vector3 to) => !FogSight.Hides(from, to) && !SightBlocked(from, to) && !Thicket.Hides(from, to) && !SmokeScreen.Blocks(from, to);
 
     /// <summary>The same for somebody whose own smoke doesn't blind him.</summary>
-    public static bool CanSee(Vector3 from, Vector3 to, SmokeScreen? ownSmoke) => !FogSight.Hides(from, to) && !SightBlocked(from, to) && !SmokeScreen.Blocks(from, to, ownSmoke);
+    public static bool CanSee(Vector3 from, Vector3 to, SmokeScreen? ownSmoke) => !FogSight.Hides(from, to) && !SightBlocked(from, to) && !Thicket.Hides(from, to) && !SmokeScreen.Blocks(from, to, ownSmoke);
 
     /// <summary>Nothing at all between the points: a pane of glass stops a blow.</summary>
     public static bool CanReach(Vector3 from, Vector3 to) => !Physics.Line(from, to, EnvMask) && !SmokeScreen.Blocks(from, to);

@@ -25,7 +25,9 @@ internal sealed partial class MapKit
         {
             body.Solid(from, to);
             var (left, right) = alongX ? (from.X, to.X) : (from.Z, to.Z);
-            Rock(body.Shape, left, right, (from.Y, to.Y));
+            // A little over its edge, where the facets of its neighbour are of another size: nobody sees through.
+            const float Lap = 0.05f;
+            Rock(body.Shape, left - Lap, right + Lap, (from.Y, to.Y + (to.Y < y.Top - 0.01f ? Lap : 0f)));
         }
 
         body.Stand(_group, material);
@@ -72,7 +74,8 @@ internal sealed partial class MapKit
 
             var block = Noise.At(MathF.Round(on * 0.42f + Noise.At(up * 0.4f, 7f) * 1.5f) * 0.73f + 31f, MathF.Round(up * 0.55f + Noise.At(on * 0.2f, 3f) * 2f) * 0.61f);
             var grain = Noise.Layered(on * 0.6f + 11f, up * 0.8f, 2) - 0.5f;
-            var lean = Maths.Clamp01((up - y.Floor) / Math.Max(1f, y.Height));
+            // It stands upright at its ends, where it meets another face.
+            var lean = Maths.Clamp01((up - y.Floor) / Math.Max(1f, y.Height)) * Maths.Clamp01(Math.Min(on - run.From, run.To - on) / 3f);
             var depth = 0.03f + calm * (0.34f * block + 0.3f * grain + 0.1f) - (carries ? 0f : free * lean * (0.5f + 2.2f * block));
             if (carries) depth = Maths.Lerp(0.02f, depth, Maths.Clamp01((y.Top - up) / 0.9f));
             var at = alongX ? new Vector3(on, up, front) : new Vector3(front, up, on);

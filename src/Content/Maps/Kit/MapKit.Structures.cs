@@ -82,6 +82,13 @@ internal sealed partial class MapKit
         var heap = new MeshBuilder { Paint = new Color(0.97f, 0.97f, 0.98f) };
         heap.Push(Vector3.Zero, scale: new Vector3(size.X, 1f, size.Z)).Lathe([new(1f, 0f), new(0.62f, y.Height * 0.55f), new(0.3f, y.Height * 0.92f), new(0f, y.Height)], 14, 80f).Pop();
         var mesh = heap.Build(name);
+        // Along the longer side, or it would be drawn out there.
+        for (var i = 0; i < mesh.Positions.Length; i++)
+        {
+            var (along, across) = size.X > size.Z ? (mesh.Positions[i].X, mesh.Positions[i].Z) : (mesh.Positions[i].Z, mesh.Positions[i].X);
+            mesh.Coordinates[i] = new Vector2(along + across * 0.6f, mesh.Positions[i].Y * 1.1f);
+        }
+
         var made = Put(name, mesh, material, new Vector3((x.From + x.To) * 0.5f, y.Floor, (z.From + z.To) * 0.5f));
         made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
     }

@@ -16,12 +16,13 @@ internal sealed partial class MapKit
         TrunkAt(at, 0.4f);
     }
 
-    /// <summary>One walks through it.</summary>
+    /// <summary>One walks through it, and hides in it.</summary>
     public void Bush(float x, float z, float size, Color leaves, float floor = 0f)
     {
         var kind = _looks.Range(0, 3);
         var made = Backdrop("Bush", Grown($"Bush {kind} {leaves}", () => Nature.Bush(kind + 5, leaves)), Foliage.Leaves, new Vector3(x, floor, z), _looks.Range(0f, 360f), shadows: true);
         made.Transform.LocalScale = new Vector3(size, size * _looks.Range(0.7f, 1f), size);
+        made.Add<Thicket>(leaves => leaves.size = made.Transform.LocalScale);
     }
 
     public void Conifer(float x, float z, float height, Color needles, float floor = 0f)

@@ -61,22 +61,25 @@ public static class Pattern
         return nearest;
     }
 
-    /// <summary>Heights of broken stone, 0 to 1: hollows that meet in sharp ridges, as if pieces had been struck off.</summary>
+    /// <summary>Broken stone: hollows that meet in sharp ridges, as if pieces had been struck off. Its height, how far the next hollow is, and a chance for each.</summary>
     /// <param name="across">Hollows along x.</param>
     /// <param name="up">Hollows along y.</param>
-    public static float Broken(float x, float y, int across, int up, int seed = 0)
+    public static (float Height, float Edge, float Chance) Broken(float x, float y, int across, int up, int seed = 0)
     {
-        float cellX = MathF.Floor(x * across), cellY = MathF.Floor(y * up), lowest = 9f;
+        float cellX = MathF.Floor(x * across), cellY = MathF.Floor(y * up), lowest = 9f, next = 9f, chance = 0f;
         for (var dy = -1; dy <= 1; dy++)
             for (var dx = -1; dx <= 1; dx++)
             {
                 int ix = (int)cellX + dx, iy = (int)cellY + dy;
                 var off = new Vector2(x * across - ix - Hash(ix, iy, across, up, seed), y * up - iy - Hash(ix, iy, across, up, seed + 1));
                 var lean = new Vector2(Hash(ix, iy, across, up, seed + 2) - 0.5f, Hash(ix, iy, across, up, seed + 3) - 0.5f);
-                lowest = Math.Min(lowest, 0.45f * Hash(ix, iy, across, up, seed + 4) + 0.55f * off.LengthSquared() + 0.5f * Vector2.Dot(off, lean));
+                var own = Hash(ix, iy, across, up, seed + 4);
+                var height = 0.45f * own + 0.55f * off.LengthSquared() + 0.5f * Vector2.Dot(off, lean);
+                if (height < lowest) (lowest, next, chance) = (height, lowest, own);
+                else next = Math.Min(next, height);
             }
 
-        return Maths.Clamp01(0.1f + lowest);
+        return (Maths.Clamp01(0.1f + lowest), next - lowest, chance);
     }
 
     /// <summary>A leaf somewhere in a litter of them.</summary>
