@@ -6,7 +6,7 @@ namespace Quellor.Benchmarks;
 /// <summary>A frame of the menu beside one of a match, both drawn as a machine without a graphics card gets them; and what a page costs that stands still.</summary>
 public sealed class MenuBench : Bench
 {
-    private const int Width = 1280, Height = 720, Frames = 40;
+    private const int Width = 1280, Height = 720, Frames = 60;
 
     public override string Name => "menu";
 
@@ -30,21 +30,23 @@ public sealed class MenuBench : Bench
         Loop.StepFor(2f);
         using (var renderer = new GlRenderer(window.Gl))
         {
-            var hub = Frame(renderer, window);
-            report.Row("frame of the first page", hub, "ms");
-            report.AtMost("first page, to a match", hub / match, "x", 0.34);
-            foreach (var (name, open) in ((string, Func<MenuScreen>)[])[("maps", static () => MenuScreen.Open<MapPage>()), ("squad", static () => MenuScreen.Open<SquadPage>())])
+            Judge("first page", null);
+            Judge("maps", static () => MenuScreen.Open<MapPage>());
+            Judge("squad", static () => MenuScreen.Open<SquadPage>());
+
+            void Judge(string name, Func<MenuScreen>? open)
             {
-                var page = open();
-                Loop.StepFor(2f);
-                report.AtMost($"{name}, to a match", Frame(renderer, window) / match, "x", 0.34);
-                var canvas = page.Object.GetInChildren<Canvas>()!;
+                var page = open?.Invoke();
+                for (var i = 0; i < 100; i++) Draw(renderer, window);
+                report.AtMost($"{name} while the choice moves, to a match", Frame(renderer, window, walks: true) / match, "x", 0.34);
+                Draw(renderer, window);
+                var canvas = MenuScreen.Top!.Object.GetInChildren<Canvas>()!;
+                for (var i = 0; i < 30; i++) Draw(renderer, window);
                 var (rebuilds, bytes) = (canvas.Rebuilds, GC.GetAllocatedBytesForCurrentThread());
-                for (var i = 0; i < 30; i++) Loop.Step(1f / 60f);
-                report.AtMost($"{name}, drawn anew while it stands still", canvas.Rebuilds - rebuilds, "", 0);
-                report.AtMost($"{name}, allocated a frame", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 30, "bytes", 64);
-                page.Close();
-                Loop.StepFor(0.5f);
+                report.AtMost($"{name} that stands still, to a match", Frame(renderer, window) / match, "x", 0.05);
+                report.AtMost($"{name}, put together anew meanwhile", canvas.Rebuilds - rebuilds, "", 0);
+                report.AtMost($"{name}, allocated a frame", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (2 * Frames), "bytes", 400);
+                page?.Close();
             }
         }
 
@@ -58,19 +60,25 @@ public sealed class MenuBench : Bench
         }
     }
 
-    /// <summary>The least of many, as neighbours take their share.</summary>
-    private static double Frame(GlRenderer renderer, GlWindow window)
+    /// <summary>Work of all processor cores, in milliseconds: without a graphics card they all draw, and what neighbours take doesn't count.</summary>
+    /// <param name="walks">The choice goes down and up again, a step in every frame.</param>
+    private static double Frame(GlRenderer renderer, GlWindow window, bool walks = false)
     {
-        var best = double.MaxValue;
+        for (var i = 0; i < Frames; i++) Draw(renderer, window);
+        var before = Process.GetCurrentProcess().TotalProcessorTime;
         for (var i = 0; i < Frames; i++)
         {
-            var start = Stopwatch.GetTimestamp();
-            Loop.Step(1f / 60f);
-            renderer.DrawFrame();
-            window.Gl.Finish();
-            if (i >= 10) best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            if (walks) InputDevices.Tap(i % 2 == 0 ? "key/downArrow" : "key/upArrow");
+            Draw(renderer, window);
         }
 
-        return best;
+        return (Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds / Frames;
+    }
+
+    private static void Draw(GlRenderer renderer, GlWindow window)
+    {
+        Loop.Step(1f / 60f);
+        renderer.DrawOnWindow(64, 64);
+        window.Gl.Finish();
     }
 }

@@ -25,6 +25,12 @@ if (args is [OnlineMatch.Argument, var service, var role])
     return 0;
 }
 
+if (args is [CoopPlayer.Argument, var address, var at, var room])
+{
+    CoopPlayer.Live(address, int.Parse(at, System.Globalization.CultureInfo.InvariantCulture), room);
+    return 0;
+}
+
 var wanted = args.FirstOrDefault();
 var benches = typeof(Bench).Assembly.GetTypes()
     .Where(type => type.IsSubclassOf(typeof(Bench)) && !type.IsAbstract)

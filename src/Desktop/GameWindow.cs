@@ -50,6 +50,7 @@ internal static class GameWindow
         else if (shot is null) Display.Show(WindowKind.Borderless, 0, 0);
         events.FitScreen();
         if (shot is null) Online.Use(RealServices.Make(new ServicePlace()));
+        LanDiscovery.Speaks = shot is null;
         if (shot is not null) Scenes.Define(shot.Name, () => shot);
         Loop.On(FramePhase.Devices, "Window", events.Pump);
         Loop.On(FramePhase.Draw, "Picture", () =>

@@ -1,14 +1,18 @@
 using System.Reflection;
+using Quellor;
 using Quellor.Desktop;
 
 LoadHooks.AddAssembly(Assembly.Load("Quellor.Game"));
 LoadHooks.AddAssembly(typeof(Quellor.Content.ContentRoot).Assembly);
 if (!Pretended.TryRead(args, out var device)) return 2;
+// Packing writes them into a file; a build of one's own reads them where its packages lie.
+LicencesPage.Unpacked = LicenceBook.OfThisBuild;
 return args.FirstOrDefault() switch
 {
     "shots" => ShotRunner.Run(args[1..], device),
     "voices" => VoiceStudio.Run(args[1..]),
     "texts" => TextReport.Run(),
+    "licences" => LicenceBook.Run(args[1..]),
     "icon" => ProgramIcon.Run(args[1..]),
     _ => GameWindow.Run(device),
 };

@@ -21,7 +21,7 @@ internal static class VoiceStudio
     private const float Silent = 0.02f, Margin = 0.02f;
 
     /// <summary>Pace and pitch of one take after the other. Of a line that isn't understood at once, the clearest take is kept.</summary>
-    private static readonly (float Pace, float Pitch)[] Takes = [(1f, 1f), (1.08f, 1f), (1.15f, 0.97f), (0.95f, 1.02f), (1.04f, 1.05f), (1.22f, 1f), (1.12f, 1.04f), (0.9f, 0.98f), (1.3f, 1.02f)];
+    private static readonly (float Pace, float Pitch)[] Takes = [(1f, 1f), (1.08f, 1f), (1.15f, 0.97f), (0.95f, 1.02f), (1.04f, 1.05f), (1.22f, 1f), (1.12f, 1.04f), (0.9f, 0.98f), (1.3f, 1.02f), (1.4f, 1f), (1.2f, 0.92f), (1.18f, 1.1f)];
 
     /// <param name="arguments">Nothing records all lines, names only those of these speakers; "tell" says how well they are told apart, "tell --radio" from afar; "sample" writes ten lines of each speaker one after the other; "hear" plays them to a listener and says how many words of each speaker he understands, "hear --radio" from afar.</param>
     public static int Run(string[] arguments)

@@ -4,7 +4,7 @@ namespace Quellor.Contract;
 /// What a service says: a value, or by name why there is none; never an exception. Unless anything else is said, none came in time.
 /// <code>
 /// var room = await Wait.For(this, Online.Rooms.Join(code), seconds: 15);
-/// if (!room.Ok) SetStatus(JoinRecovery.FailLine(JoinRecovery.Classify(room.Error), CoopOnline.FailedLine, rejoin: false));
+/// if (!room.Ok) SetStatus(JoinRecovery.FailLine(room.Error, rejoin: false));
 /// </code>
 /// </summary>
 public readonly record struct Answer<T>

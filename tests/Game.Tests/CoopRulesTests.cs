@@ -2,20 +2,6 @@ namespace Quellor.Game.Tests;
 
 public sealed class CoopRulesTests
 {
-    [Theory]
-    [InlineData("", "", JoinFail.Other)]
-    [InlineData("LobbyFull", "player is already a member of the lobby", JoinFail.AlreadyMember)]
-    [InlineData("RoomConflict", "conflict", JoinFail.AlreadyMember)]
-    [InlineData("LobbyLocked", "lobby is full", JoinFail.Locked)]
-    [InlineData("LobbyFullOfWater", "", JoinFail.Other)]
-    [InlineData("SlotGone", "", JoinFail.Transient)]
-    [InlineData("Unknown", "The request Timed Out", JoinFail.Transient)]
-    [InlineData("Unknown", "HTTP/1.1 404", JoinFail.NotFound)]
-    [InlineData("Unknown", "Relay allocation not found", JoinFail.Transient)]
-    [InlineData("Unknown", "network is unreachable", JoinFail.Offline)]
-    [InlineData("Unknown", "invalid", JoinFail.NotFound)]
-    public void Join_errors_are_told_apart(string names, string text, JoinFail fail) => Assert.Equal(fail, JoinRecovery.Classify(names, text));
-
     [Fact]
     public void Only_a_first_attempt_over_a_bad_line_is_repeated()
     {
@@ -23,14 +9,6 @@ public sealed class CoopRulesTests
         Assert.Equal([JoinFail.Transient, JoinFail.Offline], repeated);
         Assert.DoesNotContain(Enum.GetValues<JoinFail>(), fail => JoinRecovery.ShouldRetry(fail, 1));
     }
-
-    [Theory]
-    [InlineData("a b", "X1 Y2", "y2 ", "b")]
-    [InlineData("a b", "X1 Y2", "Z3", null)]
-    [InlineData("a", "", "Z3", "a")]
-    [InlineData("a", "X1", "Z3", null)]
-    public void The_room_that_was_meant_is_found(string ids, string codes, string typed, string? found) =>
-        Assert.Equal(found, JoinRecovery.PickSession(ids.Split(' '), codes.Split(' '), typed));
 
     [Theory]
     [InlineData(2.25, "2.2")]

@@ -38,13 +38,14 @@ public sealed class EveryScreenTests : GameTest
 
     internal static IEnumerable<Type> All => typeof(MenuScreen).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(MenuScreen)) && !type.IsAbstract);
 
-    public static TheoryData<string> Devices => ["1280x720", "1920x1080", "3440x1440", "phone"];
+    public static TheoryData<string> Devices => ["1280x720", "1920x1080", "3440x1440", "phone", "tablet"];
 
     [Theory]
     [MemberData(nameof(Devices))]
     public void Each_screen_has_a_way_back_speaks_every_language_and_cuts_nothing_off(string device)
     {
         if (device == "phone") Device.Profile = DeviceProfile.SimulatedPhone;
+        else if (device == "tablet") Device.Profile = DeviceProfile.SimulatedTablet;
         else Screen.Resize(int.Parse(device.Split('x')[0]), int.Parse(device.Split('x')[1]));
         Profile.AddXP(Profile.XpForRank(60));
         SortedSet<string> faults = [];
@@ -105,7 +106,8 @@ public sealed class EveryScreenTests : GameTest
     {
         if (Device.IsMobile && Scenes.FindObject("Hint_BACK")?.Get<UiButton>() is { } button) button.Click();
         else InputDevices.Tap("key/escape");
-        Loop.StepFor(0.5f);
+        // Some fade first.
+        Loop.StepFor(1f);
         return screen is GameOverPanel report ? report.Tick(false, false) == GameOverPanel.Choice.Leave : !ReferenceEquals(MenuScreen.Top, screen);
     }
 }

@@ -13,7 +13,7 @@ public sealed class HubTests : GameTest
         Loop.Start("MainMenu");
         Loop.StepFor(3f);
         List<string> chosen = [];
-        for (var i = HubEntry.All.Count(static entry => entry.Shown?.Invoke() ?? true); i < 16; i++)
+        for (var i = HubEntry.All.Count(static entry => entry.Group != HubGroup.Rise && (entry.Shown?.Invoke() ?? true)); i < 16; i++)
         {
             var name = $"ENTRY {i}";
             HubEntry.Add(new((HubGroup)(i < 9 ? 1 : i < 11 ? 2 : i < 15 ? 3 : 4), 40 + i, name, () => chosen.Add(name)));

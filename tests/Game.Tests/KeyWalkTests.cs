@@ -20,22 +20,27 @@ public sealed class KeyWalkTests : GameTest
         foreach (var type in EveryScreenTests.All)
         {
             var canvas = EveryScreenTests.Open(type).Transform.Find("Canvas")!.Object;
-            var start = UiEvents.Selected.Live()?.Get<UiSelectable>();
-            List<UiSelectable> controls = [];
-            canvas.GetInChildren(controls);
-            controls.RemoveAll(static control => !control.Usable || IsForPointers(control));
+            var controls = Controls(canvas);
             if (controls.Count == 0) continue;
-            if (start is null)
+            if (UiEvents.Selected is not { } start)
             {
                 faults.Add($"{type.Name} begins nowhere");
                 continue;
             }
 
-            var ways = controls.ToDictionary(static control => control, control => Steps(control, way, type == typeof(ArmoryMenu)));
-            foreach (var from in controls)
+            var (first, ways) = (Id(start), new Dictionary<string, List<string>>());
+            foreach (var from in controls.Keys)
+            {
+                ways[from] = Steps(canvas, from, way, type == typeof(ArmoryMenu));
+                // Some lists follow the choice beside them.
+                UiEvents.Select(Controls(canvas).GetValueOrDefault(first)?.Object);
+                Loop.Step(1f / 60f);
+            }
+
+            foreach (var from in controls.Keys)
             {
                 var reached = Reach(from, ways);
-                faults.AddRange(controls.Where(to => !reached.Contains(to)).Take(1).Select(to => $"{type.Name}: no way from {from.Object.Name} to {to.Object.Name}"));
+                faults.AddRange(controls.Keys.Where(to => !reached.Contains(to)).Take(1).Select(to => $"{type.Name}: no way from {from} to {to}"));
             }
         }
 
@@ -63,37 +68,51 @@ public sealed class KeyWalkTests : GameTest
         }
     }
 
+    /// <summary>All that keys may use, by where it stands: lists may be built anew at any time.</summary>
+    private static Dictionary<string, UiSelectable> Controls(SceneObject canvas)
+    {
+        List<UiSelectable> controls = [];
+        canvas.GetInChildren(controls);
+        Dictionary<string, UiSelectable> known = [];
+        foreach (var control in controls)
+            if (control.Usable && !IsForPointers(control)) known[Id(control.Object)] = control;
+        return known;
+    }
+
+    private static string Id(SceneObject control) => $"{control.Transform.Parent!.Object.Name}/{control.Name}.{control.Transform.SiblingIndex}";
+
     /// <summary>Keys have no business there: a click copies an address.</summary>
     private static bool IsForPointers(UiSelectable control) => control is { Walk: UiWalk.Explicit, Up: null, Down: null, Left: null, Right: null };
 
     /// <summary>Where one step leads. Tabs turn their page when one walks along them, and so lead to one another.</summary>
     /// <param name="onlyAlong">Left and right lead to other pages.</param>
-    private static List<UiSelectable> Steps(UiSelectable from, string way, bool onlyAlong)
+    private static List<string> Steps(SceneObject canvas, string from, string way, bool onlyAlong)
     {
-        List<UiSelectable> to = [];
-        var tabs = from.Object.GetInParents<MenuTabs>();
+        List<string> to = [];
+        var tabs = Controls(canvas).GetValueOrDefault(from)?.Object.GetInParents<MenuTabs>();
         if (tabs.Exists())
         {
-            foreach (var tab in tabs.Object.Transform.Children) to.Add(tab.Object.Get<UiSelectable>()!);
-            if (tabs.Button(tabs.Shown) != from) return to;
+            foreach (var tab in tabs.Object.Transform.Children) to.Add(Id(tab.Object));
+            if (Id(tabs.Button(tabs.Shown).Object) != from) return to;
         }
 
         foreach (var direction in onlyAlong || tabs.Exists() ? (ReadOnlySpan<string>)["up", "down"] : ["up", "down", "left", "right"])
         {
             UiEvents.Select(null);
-            UiEvents.Select(from.Object);
+            UiEvents.Select(Controls(canvas).GetValueOrDefault(from)?.Object);
+            Loop.Step(1f / 60f);
             InputDevices.Tap(string.Format(System.Globalization.CultureInfo.InvariantCulture, way, direction));
             Loop.Step(1f / 60f);
-            if (UiEvents.Selected?.Get<UiSelectable>() is { } next && next != from) to.Add(next);
+            if (UiEvents.Selected is { } next) to.Add(Id(next));
         }
 
         return to;
     }
 
-    private static HashSet<UiSelectable> Reach(UiSelectable from, Dictionary<UiSelectable, List<UiSelectable>> ways)
+    private static HashSet<string> Reach(string from, Dictionary<string, List<string>> ways)
     {
-        HashSet<UiSelectable> reached = [from];
-        Queue<UiSelectable> left = new([from]);
+        HashSet<string> reached = [from];
+        Queue<string> left = new([from]);
         while (left.TryDequeue(out var at))
             foreach (var next in ways.GetValueOrDefault(at, []))
                 if (reached.Add(next)) left.Enqueue(next);

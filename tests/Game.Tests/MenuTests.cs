@@ -139,6 +139,7 @@ public sealed class MenuTests : GameTest
         // Choosing a map keeps the room open.
         menu.ShowPage(MainMenu.Page.Maps);
         menu.ShowPage(MainMenu.Page.Host);
+        partner.Do(static () => InputDevices.Tap("key/r"));
         Partner.Play(0.3f);
         InputDevices.Tap("key/enter");
         Partner.Play(0.5f);
@@ -247,10 +248,13 @@ public sealed class MenuTests : GameTest
         Loop.Start("MainMenu");
         Loop.StepFor(3f);
         List<string> passed = [];
-        // What finds no room in the first column stands in a second one.
-        GoAround();
-        Press("key/rightArrow");
-        GoAround();
+        // What finds no room in the first column stands in a second one, and some of it on the player's card.
+        for (var column = 0; column < 3; column++)
+        {
+            GoAround();
+            Press("key/rightArrow");
+        }
+
         Assert.Equal(HubEntry.All.Where(static entry => entry.Shown?.Invoke() ?? true).Select(static entry => entry.Name).Order(), passed.Order());
         Assert.DoesNotContain("Badges", passed);
 

@@ -34,6 +34,71 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Equal($"None: {status}", guest.Get(() => $"{NetSession.I!.Kind}: {NetSession.I.Status}"));
     }
 
+    /// <summary>Whoever joins now knocks at a door that isn't there any more; whoever plays already doesn't notice.</summary>
+    [Fact]
+    public void AMatchOutlivesItsRoomAndALobbyGetsAnother()
+    {
+        var code = Host();
+        MenuScreen.Open<HostPage>();
+        Loop.StepFor(0.2f);
+        _ = Online.Rooms.Delete(NetSession.I!.OnlineRoomId);
+        for (var left = 300; left > 0 && NetSession.I.HostRoomCode is var now && (now.Length == 0 || now == code); left--) Wait();
+        Assert.Equal((6, true), (NetSession.I.HostRoomCode.Length, code != NetSession.I.HostRoomCode));
+
+        using var guest = Guest(NetSession.I.HostRoomCode);
+        NetSession.I.LoadMatch("Zirodidez");
+        for (var left = 600; left > 0 && guest.Get(static () => !PlayerCombat.Local.Exists()); left--) Partner.Step(1f / 60f);
+        _ = Online.Rooms.Delete(NetSession.I.OnlineRoomId);
+        Partner.Play(1f);
+        Assert.True(NetSession.I is { RoomLost: true, HostRoomCode.Length: 6 } && Net.HasRemotePeers);
+        Assert.False(ConfirmDialog.IsOpen || guest.Get(static () => ConfirmDialog.IsOpen));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>No keyboard, no mouse: the pad's own letters, and their last key takes him there.</summary>
+    [Fact]
+    public void AGuestWithNothingButAPadGetsIn()
+    {
+        var code = Host();
+        using var guest = new Partner();
+        guest.Link();
+        guest.Do(() =>
+        {
+            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", new SimulatedLine { Delay = 0.05f }));
+            Scenes.LoadNow("MainMenu");
+            Gamepad.Connect("Pad");
+        });
+        Partner.Play(0.3f);
+        guest.Do(static () => Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join));
+        Partner.Play(0.5f);
+        Press(guest);
+        Partner.Play(0.5f);
+        foreach (var letter in code)
+        {
+            var key = letter.ToString();
+            guest.Do(() => UiEvents.Select(Scenes.FindAll<UiButton>().First(button => button.Object.GetInChildren<LocText>()?.Text == key).Object));
+            Press(guest);
+        }
+
+        guest.Do(static () => InputDevices.Tap("pad/north"));
+        for (var left = 300; left > 0 && !Net.HasRemotePeers; left--)
+        {
+            Thread.Sleep(1);
+            Partner.Step(1f / 30f);
+        }
+
+        Partner.Play(1f);
+        Press(guest);
+        Partner.Play(0.3f);
+        Assert.True(LobbyPresence.Partner is { Ready: true });
+
+        static void Press(Partner guest)
+        {
+            guest.Do(static () => InputDevices.Tap("pad/south"));
+            Partner.Play(0.1f);
+        }
+    }
+
     [Fact]
     public void WithoutAServiceTheLobbyIsOnTheOwnNetwork()
     {

@@ -37,6 +37,24 @@ public sealed class RejoinTests : GameTest
     }
 
     [Fact]
+    public void In_the_next_run_a_partner_has_nothing_of_the_last()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        GameSession.I!.players[1].wallet!.SetMoney(7_777);
+        partner.Do(static () => PlayerCombat.Local!.perks!.Grant(Perk.Bandolier, Perk.None, out _));
+        Partner.Play(4f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        GameSession.I.Restart();
+        Partner.Play(3f);
+
+        using var again = Coop.Guest(Ada);
+        Partner.Play(4f);
+        Assert.Equal(GameSession.I!.startingMoney, GameSession.I.players[1].wallet!.Money);
+        Assert.Equal("", again.Get(static () => string.Join(' ', PlayerCombat.Local!.perks!.Held)));
+    }
+
+    [Fact]
     public void What_was_paid_for_and_never_came_is_paid_back()
     {
         using var partner = Coop.Match("Zirodidez", Ada);

@@ -24,7 +24,7 @@ internal sealed class SampleLines(Health health, PlayerCombat player, SampleLine
     public async void Ask(string code)
     {
         var room = await Wait.For(this, Online.Rooms.Join(code), seconds: 15);
-        SetStatus(room.Ok ? room.Value.Host : JoinRecovery.FailLine(JoinRecovery.Classify(room.Error), CoopOnline.FailedLine, rejoin: false));
+        SetStatus(room.Ok ? room.Value.Host : JoinRecovery.FailLine(room.Error, rejoin: false));
         if (!room.Ok) Say(room.Error);
     }
 

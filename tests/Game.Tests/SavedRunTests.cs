@@ -94,6 +94,7 @@ public sealed class SavedRunTests : GameTest
         var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry) + 3_750);
         Leave();
         Assert.Equal((37, false), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop) : default);
+        Assert.Equal("RESUME WAVE 38  ·  ZIRODIDEZ", HubEntry.All[0].Detail!());
 
         // What stood in the field is paid for once, however often the run is left.
         for (var again = 0; again < 2; again++)

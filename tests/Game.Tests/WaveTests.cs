@@ -221,8 +221,8 @@ public sealed class WaveTests : GameTest
     }
 
     [Theory]
-    [InlineData("0 20 35 55 75 95 115", "Hunt Relocate Relocate Relocate Relocate Relocate", -1f)]
-    [InlineData("30 50 65", "Hunt Relocate", 30f)]
+    [InlineData("0 10 30 50 70 90 110 130", "Hunt Relocate Relocate Relocate Relocate Relocate Relocate", -1f)]
+    [InlineData("30 20 40 60 80", "Hunt Hunt Relocate Relocate", 30f)]
     public void The_last_of_a_wave_are_sent_hunting_then_brought_near(string times, string acts, float hurtAt)
     {
         var clock = default(WaveStallRules.Clock);
@@ -246,7 +246,7 @@ public sealed class WaveTests : GameTest
         var left = 0f;
         for (var now = 0f; left <= 0f && now < 600f; now++)
         {
-            WaveStallRules.Step(ref clock, inTail: true, 1, progress: now % 20f == 0f, now);
+            WaveStallRules.Step(ref clock, inTail: true, 1, progress: now % 15f == 0f, now);
             if (WaveStallRules.GivesUp(clock, now)) left = now;
         }
 
@@ -293,10 +293,10 @@ public sealed class WaveTests : GameTest
         var last = Assert.Single(EnemyAI.Alive);
         Assert.True(Navigation.Sample(new Vector3(-33f, 0f, 45.5f), 3f, out var corner) && last.ServerPutAt(corner));
         last.Enabled = false;
-        Loop.StepFor(30f, 1f / 30f);
+        Loop.StepFor(20f, 1f / 30f);
         Assert.True(last.StallHunting);
         var before = last.Transform.Position;
-        Loop.StepFor(10f, 1f / 30f);
+        Loop.StepFor(15f, 1f / 30f);
         Assert.True(Vector3.Distance(before, last.Transform.Position) > 5f);
         Assert.False(Combatant.CanSee(player.Object.Get<Combatant>()!.EyePoint, last.EyePoint));
         Assert.Empty(Errors);

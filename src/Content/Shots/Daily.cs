@@ -48,7 +48,7 @@ public sealed class Daily : Shot
             var card = MenuScreen.Open<LiveRuzLoginCard>();
             Run(0.6f);
             yield return $"card-{day}";
-            Press("key/enter");
+            Choose("CLAIM");
             Run(0.6f);
             yield return day == LoginRewards.Days ? "skin-won" : $"card-{day}-claimed";
             MenuScreen.Find<GunSkinRewardCard>()?.Close();
@@ -57,7 +57,7 @@ public sealed class Daily : Shot
 
         MenuScreen.Open<OutfitPage>();
         Run(0.3f);
-        Press("key/e");
+        Choose("GUN SKINS");
         Run(1f);
         yield return "skins";
         MenuScreen.Find<OutfitPage>()!.Close();
@@ -77,9 +77,7 @@ public sealed class Daily : Shot
         MenuScreen.Open<LiveRuzChallengesPage>();
         Run(0.6f);
         yield return "tasks-done";
-        Press("key/downArrow");
-        Press("key/enter");
-        Run(0.3f);
+        Choose("Daily1");
         yield return "tasks-claimed";
         MenuScreen.Find<LiveRuzChallengesPage>()!.Close();
 
@@ -115,13 +113,9 @@ public sealed class Daily : Shot
         MenuScreen.Open<LiveRuzAchievementsPage>();
         Run(0.6f);
         yield return "deeds";
-        Press("key/downArrow");
-        Press("key/downArrow");
-        Run(0.3f);
+        Choose("SURVIVAL");
         yield return "deeds-survival";
-        Press("key/rightArrow");
-        Press("key/enter");
-        Run(0.3f);
+        Choose("ach_wave");
         yield return "deeds-claimed";
         MenuScreen.Find<LiveRuzAchievementsPage>()!.Close();
     }
@@ -137,10 +131,13 @@ public sealed class Daily : Shot
         yield return "boost-in-a-fight";
     }
 
-    private static void Press(string key)
+    /// <summary>With whatever the device has.</summary>
+    private static void Choose(string name)
     {
         Run(0.3f);
-        InputDevices.Tap(key);
-        Run(0.15f);
+        var button = Scenes.FindObject(name)!.Get<UiButton>()!;
+        if (!Device.IsMobile) UiEvents.Select(button.Object);
+        button.Click();
+        Run(0.3f);
     }
 }

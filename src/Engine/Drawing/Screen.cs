@@ -25,6 +25,9 @@ public static class Screen
     /// <summary>Something opaque lies over the whole picture, so cameras needn't draw into the window. They still do for a wanted copy.</summary>
     public static bool WorldHidden { get; set; }
 
+    /// <summary>While the world is hidden: it is by a canvas of this order, and whatever lies below that can't be seen either.</summary>
+    public static int HiddenBelow { get; set; } = int.MinValue;
+
     /// <summary>
     /// Copies the picture of this frame into a texture of any size, before the canvases of <paramref name="below"/> and higher are drawn:
     /// those may show it at once. Does nothing when headless.
@@ -37,13 +40,16 @@ public static class Screen
         Wanted.Add((target, blur, below));
     }
 
+    /// <summary>The copy hasn't been taken yet.</summary>
+    public static bool Awaits(RenderTarget target) => Wanted.Exists(wanted => ReferenceEquals(wanted.Target, target));
+
     internal static List<(RenderTarget Target, int Blur, int Below)> Wanted { get; } = [];
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
         Wanted.Clear();
-        WorldHidden = false;
+        (WorldHidden, HiddenBelow) = (false, int.MinValue);
         Resized = null;
         Width = 1280;
         Height = 720;

@@ -32,6 +32,9 @@ public static class InputDevices
 
     public static bool AnyPressedThisFrame { get; private set; }
 
+    /// <summary>Is shown what somebody pastes; true when that says more to it than the letters do, and nothing is typed.</summary>
+    public static Func<string, bool>? Pasted { get; set; }
+
     internal static bool TextWanted => Typed is not null;
 
     /// <summary>The control at a path, or null when there is none; that is logged once.</summary>
@@ -75,6 +78,11 @@ public static class InputDevices
     public static void Type(string text)
     {
         foreach (var character in text) Event.Raise(Typed, character, nameof(Typed));
+    }
+
+    public static void Paste(string text)
+    {
+        if (Pasted?.Invoke(text) != true) Type(text);
     }
 
     /// <summary>Lets go of everything, as when the window loses the focus: what happens to a key from then on is not seen.</summary>
@@ -144,6 +152,7 @@ public static class InputDevices
         DevicesChanged = null;
         AnyPressed = null;
         Typed = null;
+        Pasted = null;
         AnyPressedThisFrame = false;
     }
 }

@@ -8,8 +8,10 @@ public sealed class RelayTransport : UdpTransport
     private const int Often = 500, Seldom = 2000, GivenUpAfter = 15_000;
 
     private readonly RelayLayer _layer;
-    private readonly long _since = Environment.TickCount64;
-    private long _askedAt;
+    private long _askedAt, _lookedAt = Environment.TickCount64, _answeredAt;
+
+    /// <summary>Milliseconds in which we listened and the relay said nothing. While this process stood still, as for a map that loads, nobody was silent.</summary>
+    private long _silent;
 
     /// <param name="slot">0 is the host.</param>
     /// <param name="keyOf">The key shared with whoever holds a slot.</param>
@@ -20,7 +22,9 @@ public sealed class RelayTransport : UdpTransport
         : base(layer) => _layer = layer;
 
     /// <summary>The relay refuses us, or is silent. A host may play on alone.</summary>
-    public bool IsLost => _layer.IsRefused || Environment.TickCount64 - Math.Max(_since, _layer.AnsweredAt) > GivenUpAfter;
+    public bool IsLost => IsRefused || _silent > GivenUpAfter;
+
+    public bool IsRefused => _layer.IsRefused;
 
     /// <summary>Seconds since the relay heard the other end; 255 is long ago or never.</summary>
     public byte OtherSilentFor => _layer.OtherSilentFor;
@@ -56,5 +60,7 @@ public sealed class RelayTransport : UdpTransport
         }
 
         base.Receive();
+        _silent = _layer.AnsweredAt == _answeredAt ? _silent + Math.Min(now - _lookedAt, Often) : 0;
+        (_lookedAt, _answeredAt) = (now, _layer.AnsweredAt);
     }
 }

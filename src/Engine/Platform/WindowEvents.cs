@@ -167,7 +167,7 @@ public sealed unsafe class WindowEvents : IDisposable
 
     private static void Paste()
     {
-        if (InputDevices.TextWanted) InputDevices.Type(Device.Clipboard);
+        if (InputDevices.TextWanted) InputDevices.Paste(Device.Clipboard);
     }
 
     /// <summary>The system's text input composes letters and may show windows of its own, so it is on only while somebody types.</summary>

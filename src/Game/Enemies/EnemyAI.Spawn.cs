@@ -120,7 +120,7 @@ public sealed partial class EnemyAI
         _reactionLeft = ReactionDelay();
         _heavyCycle = -HeavySpin;
         _flankAnnounced = null;
-        _nextHintTime = Clock.Time + Dice.Rules.Range(0f, 0.6f);
+        (_nextHintTime, _hints) = (Clock.Time + Dice.Rules.Range(0f, 0.6f), 0);
         Doing = type.tactics switch
         {
             EnemyTactics.Storms => State.Charge,

@@ -26,6 +26,9 @@ public sealed partial class EnemyAI
     private float _lastKnownTime = -99f;
     private float _nextHintTime;
 
+    /// <summary>Since it has last seen the target.</summary>
+    private int _hints;
+
     /// <summary>Whom it fights; known on the host.</summary>
     public Combatant? Target => _target;
 
@@ -138,12 +141,13 @@ public sealed partial class EnemyAI
         if (!KnowsPlaceSince(LastKnownLifetime) && Clock.Time >= _nextHintTime) CoarseHint();
     }
 
-    /// <summary>Whoever has lost the target gets a rough idea now and then.</summary>
+    /// <summary>Whoever has lost the target gets a rough idea now and then, from the third time on a better one each time: nobody walks past a hiding place for ever.</summary>
     private void CoarseHint()
     {
         _nextHintTime = Clock.Time + HintInterval;
         if (!_target.Exists()) return;
-        var guess = Around(_target.Transform.Position, Dice.Rules.Range(0.4f * HintOffset, HintOffset));
+        var offset = HintOffset / Math.Max(1, _hints++);
+        var guess = Around(_target.Transform.Position, Dice.Rules.Range(0.4f * offset, offset));
         SetLastKnown(Navigation.Sample(guess, 6f, out var onGround) ? onGround : guess);
     }
 

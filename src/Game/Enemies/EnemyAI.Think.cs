@@ -109,7 +109,7 @@ public sealed partial class EnemyAI
         if (SeesTarget)
         {
             SetLastKnown(_target.Transform.Position);
-            (LastSeenTime, LastSeenPlace) = (Clock.Time, _lastKnownPos);
+            (LastSeenTime, LastSeenPlace, _hints) = (Clock.Time, _lastKnownPos, 0);
             return;
         }
 

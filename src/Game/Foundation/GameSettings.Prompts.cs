@@ -38,7 +38,6 @@ public static partial class GameSettings
         return KeyTexts[action] = $"[{KeyLabel(KeyFor(action, path))}]";
     }
 
-    [Pending("Controls page")]
     public static string KeyTextFor(PromptScheme scheme, string action, string path)
     {
         var before = PromptsOverride;

@@ -32,6 +32,7 @@ public sealed class BlastConcussion : Component
         if (distance >= ShakeRadius * size) return;
         var sawIt = Combatant.CanReach(rig.AimOrigin, at + Vector3.UnitY * 0.3f);
         rig.BlastShake(Math.Min(size, 1.2f) * (0.6f - 0.55f * distance / (ShakeRadius * size)) * (sawIt ? 1f : 0.7f) * FxQuality.BlastShakeScale);
+        Haptics.Explosion(distance, ShakeRadius * size, sawIt);
         var strength = Strength(distance, size, sawIt);
         if (strength < MinRing) return;
         rig.LandingDip(strength * 0.9f);

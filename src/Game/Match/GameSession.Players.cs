@@ -90,6 +90,12 @@ public sealed partial class GameSession
         players.RemoveAll(player => !player.Exists() || player.Object.Get<NetworkObject>() is { } body && body.OwnerId == client && client != 0);
         SettleMode();
         if (!played || client == 0 || IsDecided || NetSession.I.Live() is not { Leaving: false } session || session.WasReplaced(client)) return;
+        if (session.RelayLost)
+        {
+            TellPlayingSolo();
+            return;
+        }
+
         SideNotice.Show("PARTNER LEFT", session switch
         {
             { HostRoomCode: "" } => "The match carries on without them.",
@@ -97,6 +103,9 @@ public sealed partial class GameSession
             _ => $"Rejoin with room code {session.HostRoomCode}.",
         }, HudIcons.Squad, PartnerNews);
     }
+
+    /// <summary>Host: nobody gets to him any more.</summary>
+    internal void TellPlayingSolo() => SideNotice.Show("CONNECTION LOST", "Playing solo. Your companions take over.", HudIcons.Squad, PartnerNews);
 
     private void OnWavePhase(WavePhase phase)
     {

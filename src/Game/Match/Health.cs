@@ -90,7 +90,6 @@ public sealed partial class Health : Component
 
     public float Fraction => max <= 0f ? 0f : Current / max;
 
-    [Pending("Vibration")]
     public float DownedFraction => downedPool <= 0f ? 0f : Current / downedPool;
 
     protected override void OnCreated()

@@ -21,7 +21,6 @@ public static partial class MapPackDelivery
     public static string BundleFile(string? mapId) => $"map_{mapId?.ToLowerInvariant()}.bundle";
 
     /// <param name="playerAsked">Then he may be asked for mobile data.</param>
-    [Pending("Map packs of phones")]
     public static void Request(string mapId, bool playerAsked)
     {
         if (IsReady(mapId)) return;
@@ -30,7 +29,6 @@ public static partial class MapPackDelivery
     }
 
     /// <summary>The device is online again: what failed is tried once more.</summary>
-    [Pending("Map packs of phones")]
     public static void OnOnline()
     {
         if (!_booted) return;

@@ -89,7 +89,6 @@ public static partial class MapPackDelivery
     }
 
     /// <summary>What menus say beside the map; nothing when it is ready.</summary>
-    [Pending("Map packs of phones")]
     public static string StatusLine(string? mapId) => GetState(mapId) switch
     {
         State.Ready => "",

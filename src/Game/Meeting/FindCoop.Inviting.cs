@@ -8,12 +8,12 @@ public sealed partial class FindCoop
     private (SocialPerson Friend, double Until, bool Told)? _inviting;
     private (string Name, double Until) _invited = ("", 0);
 
-    /// <summary>What the page of a host says about his friend, or empty.</summary>
-    public string HostLine => !OnHostPage || Net.HasRemotePeers ? ""
-        : _inviting is var (friend, _, _) ? FindCoopRules.InvitedLine(friend.Shown, roomIsUp: false)
-        : Clock.RealTime < _invited.Until ? FindCoopRules.InvitedLine(_invited.Name, roomIsUp: true)
-        : Quick.OwnsRoom ? QuickMatchRules.WaitingLine
-        : "";
+    /// <summary>What stands in the empty place of a host's room while somebody is expected there; null for what is always said.</summary>
+    public (string First, string Second)? HostLines => !OnHostPage || Net.HasRemotePeers ? null
+        : _inviting is var (friend, _, _) ? FindCoopRules.InvitedLines(friend.Shown, roomIsUp: false)
+        : Clock.RealTime < _invited.Until ? FindCoopRules.InvitedLines(_invited.Name, roomIsUp: true)
+        : Quick.OwnsRoom ? (LobbySeats.Waiting, QuickMatchRules.WaitingLine)
+        : null;
 
     /// <summary>What the page of a guest says while a friend's room opens, or empty.</summary>
     public string JoinLine => _waitsFor is var (friend, _) && !InSession ? FindCoopRules.InviteWaitLine(friend.Shown) : "";

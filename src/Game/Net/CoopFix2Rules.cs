@@ -3,20 +3,16 @@ using System.Globalization;
 namespace Quellor;
 
 /// <summary>Decisions about joining, losing the link and ending a co-op match.</summary>
-[Pending("Online rooms")]
 public static class CoopFix2Rules
 {
     public const int RejoinRoomConnectAttempts = 15;
     public const int JoinConnectAttempts = 60;
     public const double RejoinStageCapSeconds = 30.0;
     public const string StageCapLine = "COULDN'T REACH HOST";
-    public const string RelayNotConnectedText = "Relay link error: not connected";
-    public const string RelayErrorText = "Relay link error";
-    public const int RelayDeadCount = 5;
-    public const double RelayDeadWindowSeconds = 3.0;
-    public const int RelayNoiseLogged = 3;
     public const string ReasonMatchOver = "match_over";
     public const string MatchOverTitle = "MATCH OVER";
+
+    [Pending("Reward cards")]
     public const double RewardWaitMaxSeconds = 12.0;
 
     private const double CodeMinutes = 10.0;
@@ -25,9 +21,7 @@ public static class CoopFix2Rules
 
     public static bool FocusCodeField(bool codePrefilled) => !codePrefilled;
 
-    public static bool SubmitJoins(bool softKeyboard, string? code, bool canJoin) =>
-        softKeyboard && canJoin && !string.IsNullOrWhiteSpace(code);
-
+    [Pending("Touch controls")]
     public static string DoneMap(string chosen, string focused, bool focusedPlayable) =>
         focusedPlayable && focused.Length > 0 ? focused : chosen;
 
@@ -37,26 +31,12 @@ public static class CoopFix2Rules
 
     public static bool StageTimedOut(bool rejoin, double elapsedSeconds) => rejoin && elapsedSeconds >= RejoinStageCapSeconds;
 
-    public static bool HostDidNotAnswer(bool stoppedInJoin, bool connected) => stoppedInJoin && !connected;
-
     public static string NoAnswerLine(bool rejoin, string rejoinClosedLine) => rejoin ? rejoinClosedLine : StageCapLine;
-
-    public static string StageDiag(string? result, double seconds, bool relay) =>
-        $"ev=JOIN_STAGE result={OrDash(result)} s={Secs(seconds)} relay={(relay ? 1 : 0)}";
 
     // The link.
 
     public static bool DeadAfterBackground(bool onlineClient, bool inMatch, bool connected, double backgroundSeconds, double disconnectTimeoutSeconds) =>
         onlineClient && inMatch && connected && disconnectTimeoutSeconds > 0 && backgroundSeconds >= disconnectTimeoutSeconds;
-
-    public static bool IsRelayNotConnected(string? line) => line?.StartsWith(RelayNotConnectedText, StringComparison.Ordinal) == true;
-
-    public static bool IsRelayNoise(string? line) => line?.StartsWith(RelayErrorText, StringComparison.Ordinal) == true;
-
-    public static bool RelayLinkDead(bool onlineClient, bool inMatch, bool connected, int notConnectedInWindow) =>
-        onlineClient && inMatch && connected && notConnectedInWindow >= RelayDeadCount;
-
-    public static bool KeepRelayNoiseLine(int seenThisRun) => seenThisRun <= RelayNoiseLogged;
 
     public static string DeadLinkReason(string? why) => $"dead_link_{OrDash(why)}";
 
@@ -72,10 +52,10 @@ public static class CoopFix2Rules
 
     public static bool UnlockForNewMatch(bool lockedAtGameOver, bool relayLost) => lockedAtGameOver && !relayLost;
 
-    public static bool LateJoinNotice(bool clientOnly, bool lateJoin) => clientOnly && lateJoin;
-
+    [Pending("Reward cards")]
     public static bool RewardCardNow(bool reportOpen, double waitedSeconds) => !reportOpen || waitedSeconds >= RewardWaitMaxSeconds;
 
+    [Pending("Reward cards")]
     public static bool ReportYields(bool rewardWaiting, bool reportSettled) => rewardWaiting && reportSettled;
 
     // The host's pause screen.

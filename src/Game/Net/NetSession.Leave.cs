@@ -39,6 +39,7 @@ public sealed partial class NetSession
     private void DropSession(string why)
     {
         NetStopDiag.Ours(why);
+        LanDiscovery.EndHosting();
         ForgetRefused();
         ForgetRoom();
         _lobbyGen++;

@@ -27,6 +27,12 @@ public sealed partial class NetSession
 
     private void LobbyTick()
     {
+        if (!InMatch && (HostsRoom(Kind) || JoinedRoom(Kind)))
+        {
+            LobbyPresence.Tick();
+            MapPackLobby.Tick(HostMapId);
+        }
+
         if (!Net.HasRemotePeers || !HostsRoom(Kind) || InMatch) return;
         if (_sentMap == MatchConfig.mapId && _sentCallsign == GameSettings.Callsign && _sentCheckpoint == PickedCheckpoint) return;
         foreach (var client in NetworkManager.Current!.ConnectedClients)
@@ -50,6 +56,8 @@ public sealed partial class NetSession
 
     private void ClearLobbyInfo()
     {
+        LobbyPresence.Forget();
+        MapPackLobby.Forget();
         HostMapId = HostCallsign = "";
         HostCheckpoint = 0;
         _sentMap = _sentCallsign = null;

@@ -16,9 +16,14 @@ public sealed partial class NetSession
         // On the map to which the host had called, he would find himself alone.
         Scenes.Stay();
         var (connected, inMatch, kind) = (_clientConnected, InMatch, Kind);
-        var code = kind == SessionKind.OnlineClient ? _link.Invite : "";
+        // Who ended his match, or whose match was over, has nothing to go back to.
+        var broken = kind == SessionKind.OnlineClient && reason != ReasonHostEnded;
+        var code = broken && GameSession.I.Live() is not { IsDecided: true } ? _link.Invite : "";
         var matchOver = CoopFix2Rules.IsMatchOver(reason);
         if (inMatch) HoldLastView();
+        // He is asked for there before this guest leaves it.
+        var room = inMatch && !matchOver && code.Length > 0 ? _room : null;
+        if (room is not null) _room = null;
         DropSession("client_lost");
         if (matchOver) ForgetRecentRoom();
         if (!inMatch && matchOver)
@@ -35,6 +40,7 @@ public sealed partial class NetSession
                 ReasonFull => "MATCH FULL",
                 NetworkManager.OtherVersion => "DIFFERENT GAME VERSION",
                 _ when connected => "HOST CLOSED THE LOBBY",
+                _ when kind == SessionKind.OnlineClient => CoopFix2Rules.NoAnswerLine(_rejoins, JoinRecovery.RejoinClosedLine),
                 _ => $"COULDN'T REACH {(_link.Invite.Length > 0 ? _link.Invite : "HOST")}",
             });
             return;
@@ -43,8 +49,8 @@ public sealed partial class NetSession
         GameSession.I.Live()?.CloseMenusForNotice();
         TimeScale.ReleaseAll();
         if (matchOver) ShowMatchOver();
-        else if (code.Length > 0 && reason != ReasonHostEnded) OfferRejoin(code);
-        else ShowNotice(reason == ReasonHostEnded ? "MATCH ENDED BY HOST" : "HOST LEFT THE MATCH");
+        else if (code.Length > 0) OfferRejoin(code, room);
+        else ShowNotice(reason == ReasonHostEnded ? "MATCH ENDED BY HOST" : broken ? LostTitle : "HOST LEFT THE MATCH");
         Log.Info($"[NetSession] Lost the host in a match ({(reason.Length > 0 ? reason : "no reason")})");
     }
 

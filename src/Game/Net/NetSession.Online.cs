@@ -16,6 +16,9 @@ public sealed partial class NetSession
     private string _roomCode = "";
     private bool _lockedAtGameOver;
 
+    /// <summary>This join leads back into a match.</summary>
+    private bool _rejoins;
+
     public string OnlineRoomId => _room?.Id ?? "";
 
     /// <summary>Opens a private room for two and returns its code. Null when it didn't come to that; the status says why.</summary>
@@ -41,11 +44,12 @@ public sealed partial class NetSession
         if (Normalised(code) is not { } typed) return false;
         _roomCode = typed;
         if (Begin($"JOINING {typed}") is not { } gen) return false;
-        var rejoin = _rejoinTaken == typed;
-        _rejoinTaken = null;
+        (_rejoins, _rejoinTaken) = (_rejoinTaken == typed, null);
+        // Whoever has been there finds the way quickly, or it is gone.
+        var (knowsWay, began) = (_rejoins || KeptRelayFor(typed) is not null, Clock.RealTime);
         for (var attempt = 0; ; attempt++)
         {
-            var error = await Wait.For(this, Join(typed, gen), LongestAttempt);
+            var error = await Wait.For(this, Join(typed, knowsWay, gen), knowsWay ? (float)CoopFix2Rules.RejoinStageCapSeconds : LongestAttempt);
             if (gen != _lobbyGen) return false;
             if (error == OnlineError.None)
             {
@@ -53,13 +57,16 @@ public sealed partial class NetSession
                 return true;
             }
 
+            // What is still on its way from this attempt leaves again when it arrives.
+            gen = ++_lobbyGen;
             var fail = error == OnlineError.RelayGone ? JoinFail.NotFound : JoinRecovery.Classify(error);
             Log.Info($"{Diag}ev=JOIN_FAIL why={fail} err={error} attempt={attempt}");
-            if (!JoinRecovery.ShouldRetry(fail, attempt) || error == OnlineError.NoService)
+            var tooLate = CoopFix2Rules.StageTimedOut(knowsWay, Clock.RealTime - began);
+            if (tooLate || !JoinRecovery.ShouldRetry(fail, attempt) || error == OnlineError.NoService)
             {
                 Busy = false;
                 if (fail == JoinFail.NotFound) ForgetRecentRoom();
-                SetStatus(JoinRecovery.FailLine(fail, CoopOnline.FailedLine, rejoin));
+                SetStatus(tooLate ? CoopFix2Rules.StageCapLine : JoinRecovery.FailLine(error, _rejoins));
                 return false;
             }
 
@@ -114,12 +121,12 @@ public sealed partial class NetSession
             return OnlineError.NetworkError;
         }
 
-        _room = room.Value;
+        WatchRoom(room.Value);
         NetStopDiag.Begin("online-host", _room);
         return OnlineError.None;
     }
 
-    private async Task<OnlineError> Join(string code, int gen)
+    private async Task<OnlineError> Join(string code, bool knowsWay, int gen)
     {
         var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
         if (!account.Ok || gen != _lobbyGen) return account.Error;
@@ -143,9 +150,9 @@ public sealed partial class NetSession
             return place.Ok ? OnlineError.NetworkError : place.Error;
         }
 
-        if (!Start(new RelayLink(code, place.Value, relay), SessionKind.OnlineClient, Connecting, JoinRecovery.OtherLine)) return OnlineError.NetworkError;
+        if (!Start(new RelayLink(code, place.Value, relay, knowsWay), SessionKind.OnlineClient, Connecting, JoinRecovery.OtherLine)) return OnlineError.NetworkError;
         if (room.Ok) RelayRegionPick.NoteJoined(room.Value);
-        _room = room.Ok ? room.Value : null;
+        if (room.Ok) WatchRoom(room.Value);
         NetStopDiag.Begin(room.Ok ? "online-client" : "online-client-relay", _room);
         RememberRoom(code, wayThere);
         return OnlineError.None;
@@ -186,6 +193,6 @@ public sealed partial class NetSession
     private void ForgetRoom()
     {
         if (_room is { } room) LeaveQuietly(room);
-        (_room, _lockedAtGameOver, RelayLost) = (null, false, false);
+        (_room, _lockedAtGameOver, RelayLost, RoomLost, _partnerSeenAt) = (null, false, false, false, null);
     }
 }

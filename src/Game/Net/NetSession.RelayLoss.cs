@@ -21,27 +21,42 @@ public sealed partial class NetSession
             NetworkManager.Current.Disconnect(client);
         }
 
-        if (alone) PlayerHud.Local.Live()?.ShowBanner(LostTitle, "Playing solo. Your companions take over.", 4f);
+        if (alone) GameSession.I.Live()?.TellPlayingSolo();
     }
 
     /// <summary>A guest without his host may go back to the same match, for as long as it is there.</summary>
-    private void OfferRejoin(string code)
+    /// <param name="room">Of that match, if he was still in it.</param>
+    private void OfferRejoin(string code, Room? room)
     {
-        var (relay, shown) = (KeptRelayFor(code), _lobbyGen);
+        var (shown, goesBack) = (_lobbyGen, false);
         ConfirmDialog.Ask(LostTitle, $"ROOM {code}  ·  XP EARNED IS KEPT", JoinRecovery.RejoinButton, MenuButton, () =>
         {
-            _pendingRejoin = code;
+            (_pendingRejoin, goesBack) = (code, true);
             LeaveToMenu(MenuScene);
         }, () => LeaveToMenu(MenuScene), danger: false);
-        if (relay is not null) CheckHost(relay, shown);
+        CheckHost(code, room, shown, () => goesBack);
     }
 
-    /// <summary>Has the host gone for good? Then there is nothing to rejoin.</summary>
-    private async void CheckHost(string relay, int shown)
+    /// <summary>
+    /// Is there a match to go back to? A host who has only lost his line is still in his room for a while, and when the room is gone, the relay may still hear
+    /// him. Only who is nowhere has left.
+    /// </summary>
+    private async void CheckHost(string code, Room? room, int shown, Func<bool> goesBack)
     {
-        var there = await Wait.For(this, Online.Relay.Probe(relay), 8f);
-        if (there.Error != OnlineError.RelayGone || _lobbyGen != shown || !InMatch || !ConfirmDialog.IsOpen) return;
+        var read = room is null ? OnlineError.LobbyNotFound : await Wait.For(this, HostIn(room), CleanUpPatience);
+        if (read == OnlineError.LobbyNotFound && KeptRelayFor(code) is { } relay) read = (await Wait.For(this, Online.Relay.Probe(relay), 8f)).Error;
+        // Who goes back may be in it anew by now.
+        if (room is not null && !goesBack()) LeaveQuietly(room);
+        if (read is not (OnlineError.LobbyNotFound or OnlineError.LobbyLocked or OnlineError.RelayGone) || _lobbyGen != shown || !InMatch || !ConfirmDialog.IsOpen) return;
         ConfirmDialog.CloseAll();
         ShowNotice("HOST LEFT THE MATCH");
+    }
+
+    /// <summary>None when he is in his room and lets people in; else why not, or that nobody knows.</summary>
+    private async Task<OnlineError> HostIn(Room known)
+    {
+        var now = await Wait.For(this, Online.Rooms.Read(known.Id), CleanUpPatience);
+        if (!now.Ok) return now.Error;
+        return now.Value.Locked ? OnlineError.LobbyLocked : Array.Exists(now.Value.Members, one => one.Player == known.Host) ? OnlineError.None : OnlineError.LobbyNotFound;
     }
 }

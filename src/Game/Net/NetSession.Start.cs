@@ -5,6 +5,9 @@ public sealed partial class NetSession
 {
     public const ushort DefaultPort = 7777;
 
+    /// <summary>A lobby that reads this opens a room as soon as it can.</summary>
+    public const string ClosingLine = "CLOSING LAST SESSION";
+
     /// <summary>Hosts a match for nobody else. True also when a session runs already. The caller then loads the map.</summary>
     public bool StartSolo() => Start(new SoloLink(), SessionKind.Solo, "SOLO MATCH", "COULDN'T START MATCH");
 
@@ -13,7 +16,9 @@ public sealed partial class NetSession
     {
         if (!LanAllowed()) return false;
         var link = new LanLink(LanLink.OwnAddress(), port);
-        return Start(link, SessionKind.LanHost, $"Hosting on this network at {link.Invite}", "COULDN'T OPEN LOBBY");
+        if (!Start(link, SessionKind.LanHost, $"Hosting on this network at {link.Invite}", "COULDN'T OPEN LOBBY")) return false;
+        LanDiscovery.BeginHosting(port);
+        return true;
     }
 
     public bool JoinLan(string address, ushort port) => LanAllowed() && Join(new LanLink(address.Trim(), port), SessionKind.LanClient);
@@ -60,7 +65,7 @@ public sealed partial class NetSession
     /// <summary>The last session is still saying good-bye: no new one can start.</summary>
     private bool StillStopping(NetworkManager manager)
     {
-        if (manager.ShuttingDown) SetStatus("CLOSING LAST SESSION");
+        if (manager.ShuttingDown) SetStatus(ClosingLine);
         return manager.ShuttingDown;
     }
 

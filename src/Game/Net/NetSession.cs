@@ -50,9 +50,6 @@ public sealed partial class NetSession : Component
     /// <summary>An online host or join attempt runs.</summary>
     public bool Busy { get; private set; }
 
-    /// <summary>The code to show on the host's pause screen; empty where there is none.</summary>
-    public string HostRoomCode => HostsRoom(Kind) && !RelayLost ? JoinCode : "";
-
     public Signal<string> StatusChanged { get; } = new();
 
     /// <summary>Host only: a partner is in.</summary>
@@ -88,7 +85,9 @@ public sealed partial class NetSession : Component
         RefuseTick();
         KnockTick();
         LinkWatchTick();
+        DeadLinkTick();
         RelayLossTick();
+        PartnerSeenTick();
         NetStopDiag.Tick();
         NetRttLog.Tick(Kind, InMatch);
         RememberTick();
@@ -134,6 +133,8 @@ public sealed partial class NetSession : Component
         if (client == 0 || RefuseIfMatchOver(client)) return;
         NetStopDiag.PeerJoined(client);
         NoteNewcomer(client);
+        LobbyPresence.Forget();
+        MapPackLobby.Forget();
         SendLobbyInfo(client);
         PeerJoined.Raise(client);
     }

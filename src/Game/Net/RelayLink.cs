@@ -5,10 +5,9 @@ namespace Quellor;
 /// <summary>The relay of the online service, sealed from end to end. The service's signed word tells the host who a partner is.</summary>
 /// <param name="invite">The room's code.</param>
 /// <param name="relay">Where <paramref name="place"/> says, already looked up.</param>
-public sealed class RelayLink(string invite, RelayPlace place, IPEndPoint relay) : IMatchLink
+/// <param name="knowsWay">Guest: he has been there before.</param>
+public sealed class RelayLink(string invite, RelayPlace place, IPEndPoint relay, bool knowsWay = false) : IMatchLink
 {
-    private const int ConnectAttempts = 60;
-
     private RelayTransport? _transport;
 
     public string Invite => invite;
@@ -18,9 +17,12 @@ public sealed class RelayLink(string invite, RelayPlace place, IPEndPoint relay)
     /// <summary>The relay refuses this end, or is silent.</summary>
     public bool IsLost => _transport?.IsLost ?? false;
 
+    /// <summary>The relay knows this end no more: nothing will come that way again.</summary>
+    public bool IsRefused => _transport?.IsRefused ?? false;
+
     public ITransport Open() => _transport = new RelayTransport(relay, place.Ticket, place.Slot, slot => place.Slot == 0 ? RelayKeys.ForSlot(place.Key, slot) : place.Key)
     {
-        ConnectAttempts = ConnectAttempts, DisconnectTimeout = NetSession.LongestSilenceMs,
+        ConnectAttempts = CoopFix2Rules.RoomConnectAttempts(knowsWay), DisconnectTimeout = NetSession.LongestSilenceMs,
     };
 
     public byte[] Introduce()

@@ -65,6 +65,7 @@ public sealed partial class PlayerInputReader : Component
         ReadLean(ref frame);
         ReadUseAndReload(ref frame);
         ReadAimMode(ref frame);
+        ReadGadgets(ref frame);
         ReadLauncher(ref frame);
         _gate.Run(ref frame, extraSources, UiOwnsInput);
         Frame = frame;

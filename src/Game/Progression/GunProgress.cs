@@ -41,6 +41,11 @@ public static class GunProgress
         public int camo;
     }
 
+    /// <summary>The long gun with which the player has done most, of those that are open to him; the last one opened, if he has done nothing yet.</summary>
+    public static WeaponData? Favourite => GameAssets.I?.weapons
+        .Where(static gun => PlayerCombat.IsPrimaryWeapon(gun) && Profile.IsUnlocked($"weapon.{gun.Name}"))
+        .OrderByDescending(Kills).ThenByDescending(static gun => Profile.UnlockRank($"weapon.{gun.Name}")).FirstOrDefault();
+
     public static int Kills(WeaponData? gun) => Get(gun)?.kills ?? 0;
 
     /// <summary>The chosen camouflage, as long as the gun's kills are worth it.</summary>

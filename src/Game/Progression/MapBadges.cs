@@ -35,6 +35,9 @@ public static class MapBadges
     /// <summary>Each badge is offered once by itself.</summary>
     public static bool OfferDue => CanReset && D.offeredFor <= Level;
 
+    /// <summary>Whoever has cleared every map for the first time hasn't seen yet who made them.</summary>
+    public static bool CreditsDue => AllCleared && D.level < 1 && D.creditsShown < 1;
+
     public static int SavedRuns => MapCatalog.All.Count(static map => RunSave.Peek(map.id) is not null);
 
     private static MapBadgeSave D => _data ??= Read();
@@ -50,6 +53,13 @@ public static class MapBadges
     {
         if (D.offeredFor >= MapBadgeRules.NextLevel(Level)) return;
         D.offeredFor = MapBadgeRules.NextLevel(Level);
+        Save();
+    }
+
+    public static void MarkCreditsShown()
+    {
+        if (D.creditsShown > 0) return;
+        D.creditsShown = 1;
         Save();
     }
 

@@ -3,9 +3,11 @@ namespace Quellor;
 /// <summary>The partner's numbers beside one's own, and what the damage came from. Both may still change while the report is up.</summary>
 public sealed partial class GameOverPanel
 {
-    private const float PartnerColW = 190f, RefreshEvery = 0.5f, ShareH = 32f;
+    private const float RefreshEvery = 0.5f, ShareH = 32f;
 
     private static readonly Color PartnerTint = new(0.62f, 0.82f, 1f);
+
+    private static float PartnerColW => Wide ? 140f : 190f;
 
     private LocText _headYou = null!;
     private LocText _headPartner = null!;
@@ -19,11 +21,11 @@ public sealed partial class GameOverPanel
         _headYou.Text = "YOU";
         _headPartner = Head("HeadPartner", PartnerTint);
         MenuSkin.OneLine(_headPartner);
-        _shareLine = UiKit.Text("Share", _panel, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(Pad + 16f, -RowsTop - _rows.Length * RowH - 4f), new Vector2(W - 2f * Pad - 32f, ShareH - 4f), 18, TextAlign.Left, UiKit.Dim, bold: true);
+        _shareLine = UiKit.Text("Share", Numbers, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(Pad + 16f, -NumbersTop - _rows.Length * RowH - 4f), new Vector2(NumbersW - 2f * Pad - 32f, ShareH - 4f), 18, TextAlign.Left, UiKit.Dim, bold: true);
         MenuSkin.OneLine(_shareLine);
 
         LocText Head(string name, Color color) =>
-            UiKit.Text(name, _panel, Vector2.One, new Vector2(1f, 0f), new Vector2(-Pad - 16f, -RowsTop + 2f), new Vector2(PartnerColW - 8f, 22f), 16, TextAlign.BottomRight, color, bold: true);
+            UiKit.Text(name, Numbers, Vector2.One, new Vector2(1f, 0f), new Vector2(-Pad - 16f, -NumbersTop + 2f), new Vector2(PartnerColW - 8f, 22f), 16, TextAlign.BottomRight, color, bold: true);
     }
 
     public void SetPartner(PartnerSummary? partner)
@@ -54,7 +56,7 @@ public sealed partial class GameOverPanel
         var there = partner is not null;
         _headYou.Enabled = _headPartner.Enabled = there;
         var shift = there ? -PartnerColW : 0f;
-        _headYou.Rect.Position = new Vector2(-Pad - 16f + shift, -RowsTop + 2f);
+        _headYou.Rect.Position = new Vector2(-Pad - 16f + shift, -NumbersTop + 2f);
         foreach (var row in _rows)
         {
             row.Partner.Enabled = there;

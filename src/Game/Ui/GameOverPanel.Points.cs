@@ -14,7 +14,9 @@ public sealed partial class GameOverPanel
     private void BuildPoints()
     {
         var corner = new Vector2(0f, 1f);
-        _spend = MenuKit.Button(Safe, "SpendPoints", "", corner, corner, new Vector2(48f, -40f), 420f, primary: false, OpenPrestige, 72f);
+        _spend = _stats.Live() is { } stats
+            ? MenuKit.Button(stats, "SpendPoints", "", Vector2.Zero, Vector2.Zero, new Vector2(Pad), StatsW - 2f * Pad, primary: false, OpenPrestige, 72f)
+            : MenuKit.Button(Safe, "SpendPoints", "", corner, corner, new Vector2(48f, -40f), 420f, primary: false, OpenPrestige, 72f);
         _spend.Walk = UiWalk.Explicit;
         MenuSkin.OneLine(MenuKit.LabelOf(_spend), 0.5f);
     }

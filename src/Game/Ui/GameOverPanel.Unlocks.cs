@@ -112,9 +112,10 @@ public sealed partial class GameOverPanel
     /// <summary>Everything below the rows moves with what there is to say.</summary>
     private void Relayout()
     {
-        var below = RowsTop + _rows.Length * RowH + (_shareLine.Text.Length > 0 ? ShareH : 0f) + 14f;
+        var below = Wide ? CardTop + CardH + 24f : RowsTop + _rows.Length * RowH + (_shareLine.Text.Length > 0 ? ShareH : 0f) + 14f;
         _rank.Position = new Vector2(Pad, -below);
         var height = below + RankHeight + _unlockCount * UnlockRowH + (_moreLine.Text.Length > 0 ? 26f : 0f) + 18f + ButtonH + Pad;
         _panel.SizeDelta = new Vector2(W, height);
+        FitWide(height);
     }
 }

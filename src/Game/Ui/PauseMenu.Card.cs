@@ -10,26 +10,35 @@ public sealed partial class PauseMenu
     /// <summary>Seconds between two looks: with a partner the match goes on behind the menu.</summary>
     private const double RefreshEvery = 0.5;
 
+    private static readonly Color InTheFight = new(0.55f, 0.85f, 0.6f);
+
     private LocText _kills = null!;
     private LocText _accuracy = null!;
     private LocText _money = null!;
     private LocText _xp = null!;
-    private UiRect _partnerLine = null!;
-    private LocText _partner = null!;
+    private LocText _cardKicker = null!;
+    private LocText _cardTitle = null!;
+    private LocText _state = null!;
+    private LocText _wave = null!;
+    private LocText _third = null!;
     private LocText _next = null!;
     private PauseVoicePanel _voice = null!;
 
     private void BuildCard(UiRect parent)
     {
-        var card = parent.Card("THIS RUN").Place(Vector2.One, Vector2.One, new Vector2(-72f, -96f), new Vector2(CardWidth, 0f));
+        var card = parent.Card(gap: 6f).Place(Vector2.One, Vector2.One, new Vector2(-72f, -96f), new Vector2(CardWidth, 0f));
         card.Object.Name = "MatchCard";
+        _cardKicker = card.Text(UiTheme.TypeRole.Caption, ink: UiTheme.Accent);
+        _cardKicker.Tracking = 0.16f;
+        _cardTitle = card.Text(UiTheme.TypeRole.Heading);
+        _state = card.Text(UiTheme.TypeRole.Label);
+        foreach (var line in (ReadOnlySpan<LocText>)[_cardTitle, _state]) line.Wrap = false;
+        _wave = card.Pair("WAVE");
         _kills = card.Pair("KILLS");
+        _third = card.Pair("BEST WAVE");
         _accuracy = card.Pair("ACCURACY");
         _money = card.Pair("MONEY");
         _xp = card.Pair("XP GAINED");
-        _partner = card.Pair("PARTNER");
-        _partner.Raw = true;
-        _partnerLine = _partner.Rect.Parent!;
         card.Gap(4f);
         card.Heading("NEXT UNLOCK");
         _next = card.Text(UiTheme.TypeRole.Body);
@@ -46,11 +55,46 @@ public sealed partial class PauseMenu
         _accuracy.Text = run is { Shots: > 0 } ? $"{Maths.RoundToInt(100f * Math.Min(run.Hits, run.Shots) / run.Shots)}%" : "-";
         _money.Text = $"${Number(PlayerCombat.Local.Live()?.wallet.Live()?.money ?? 0)}";
         _xp.Text = $"+{Number(run?.XpGained ?? 0)}";
-        var partner = PartnerSummary.Now();
-        _partnerLine.Object.SetActive(partner is not null);
-        if (partner is not null) _partner.Text = $"{GameSettings.ReadCallsign(GameSettings.SanitizeCallsign(partner.name))}  ·  {Number(partner.kills)}";
+        _wave.Text = Number(WaveDirector.I.Live()?.ShownWave ?? 1);
+        if (_builtFor is { Role: not Role.Solo } && SquadStatus.HumanPartner(PlayerCombat.Local) is { } partner) ShowPartner(partner);
+        else ShowRun();
         _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"<color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}" : "Every unlock earned";
 
         static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
     }
+
+    /// <summary>Nobody else is here: how far one has come.</summary>
+    private void ShowRun()
+    {
+        var scene = Scenes.Active.Name;
+        var best = CheckpointRun.Nightmare ? NightmareUnlocks.Best(MapCatalog.ForScene(scene)) : Profile.BestWave(scene);
+        Head("THIS RUN", MapCatalog.ForScene(scene)?.displayName.ToUpperInvariant() ?? scene.ToUpperInvariant(), "", UiTheme.Ink);
+        (NameOf(_kills).Text, NameOf(_third).Text, _third.Text) = ("KILLS", "BEST WAVE", best < 1 ? "-" : best.ToString("N0", CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>How he is, before one has read a number.</summary>
+    private void ShowPartner(PlayerCombat partner)
+    {
+        var net = partner.Object.Get<PlayerNet>();
+        var (state, ink) = partner.health.Live() is { IsDead: true } ? ("OUT", MenuKit.Muted)
+            : partner.health.Live() is { IsDowned: true } ? ("DOWNED", UiKit.Danger)
+            : net is { IsSilent: true } ? ("AWAY", UiTheme.Accent)
+            : net is { IsAway: true } ? ("PAUSED", UiTheme.Accent)
+            : ("IN THE FIGHT", InTheFight);
+        var callsign = GameSettings.ReadCallsign(GameSettings.SanitizeCallsign(partner.Object.Get<Combatant>()?.callsign ?? ""));
+        Head("SQUAD", callsign, state, ink);
+        (NameOf(_kills).Text, NameOf(_third).Text) = ("YOUR KILLS", $"{callsign} KILLS");
+        _third.Text = (net?.ServerStats.kills ?? 0).ToString("N0", CultureInfo.InvariantCulture);
+    }
+
+    private void Head(string kicker, string title, string state, Color ink)
+    {
+        // Maps and players are called the same everywhere.
+        _cardTitle.Raw = true;
+        (_cardKicker.Text, _cardTitle.Text, _state.Text, _state.Color) = (kicker, title, state, ink);
+        _state.Object.SetActive(state.Length > 0);
+    }
+
+    /// <summary>What stands to the left of a value.</summary>
+    private static LocText NameOf(LocText value) => value.Rect.Parent!.Object.GetInChildren<LocText>(includeInactive: true)!;
 }

@@ -7,7 +7,7 @@ public sealed partial class PauseMenu : MenuScreen
 
     public enum Choice { None, Resume, Settings, Restart, Quit, Prestige, SkipTutorial, QuitNow }
 
-    private const float ColumnWidth = 480f;
+    private const float ColumnWidth = 480f, ChoicesTop = 300f;
 
     private readonly List<(UiButton Button, Choice Choice)> _rows = [];
     private (Role Role, bool Lesson, bool Prestige, bool Later)? _builtFor;
@@ -51,6 +51,7 @@ public sealed partial class PauseMenu : MenuScreen
         // Whose match goes on sees his rounds below.
         Hints.Object.Get<UiRect>()!.Position = new Vector2(-64f, frozen ? 40f : 200f);
         _room.Text = NetSession.I.Live()?.HostRoomCode ?? "";
+        _roomHint.Usual = NetSession.I.Live() is { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS AT THIS ADDRESS" : "YOUR PARTNER JOINS WITH THIS CODE";
         _roomBlock.Object.SetActive(_room.Text.Length > 0);
         RefreshFacts();
         Open();
@@ -86,9 +87,9 @@ public sealed partial class PauseMenu : MenuScreen
         UiKit.Text("Title", _column, top, top, new Vector2(Margin, -96f), new Vector2(900f, 110f), 88, TextAlign.Left, UiKit.Ink, bold: true).Text = "PAUSED";
         _kicker = UiKit.Text("Kicker", _column, top, top, new Vector2(Margin + 2f, -208f), new Vector2(900f, 30f), 24, TextAlign.Left, UiTheme.Accent, bold: true);
         _status = UiKit.Text("Status", _column, top, top, new Vector2(Margin + 2f, -244f), new Vector2(900f, 30f), 20, TextAlign.Left, UiTheme.AccentA(0.9f), bold: true);
-        _choices = _column.Column(4f).Place(top, top, new Vector2(Margin, -300f), new Vector2(ColumnWidth, 0f));
+        _choices = MenuKit.ForFingers ? ChoiceList() : _column.Column(4f).Place(top, top, new Vector2(Margin, -ChoicesTop), new Vector2(ColumnWidth, 0f));
         _choices.Object.Get<UiStack>()!.FitSelf = true;
-        BuildRoom(_column.Column(2f).Place(Vector2.Zero, Vector2.Zero, new Vector2(Margin, 170f), new Vector2(640f, 90f)));
+        BuildRoom(_column.Column(2f).Place(Vector2.Zero, Vector2.Zero, new Vector2(MenuKit.ForFingers ? Margin + ColumnWidth + 80f : Margin, 170f), new Vector2(640f, 90f)));
         _note = UiKit.Text("Desc", _column, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 110f), new Vector2(640f, 40f), 23, TextAlign.BottomLeft, UiTheme.InkDim);
         BuildCard(_column);
         Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SETTINGS", "O", "Y", () => Choose(Choice.Settings), "o", "north"), new KeyHintBar.Hint("RESUME", "ESC", "B", Back, button: "start"));
@@ -116,18 +117,26 @@ public sealed partial class PauseMenu : MenuScreen
         (_pending, _pendingFrame) = (choice, Clock.Frame);
     }
 
+    /// <summary>Rows as high as a finger wants them are more than a small screen holds.</summary>
+    private UiRect ChoiceList()
+    {
+        var top = new Vector2(0f, 1f);
+        var place = UiKit.Rect("Choices", _column, top, top, new Vector2(Margin, -ChoicesTop), new Vector2(ColumnWidth, -ChoicesTop - 40f));
+        place.AnchorMin = Vector2.Zero;
+        return MenuList.Create(place, 4f).Content;
+    }
+
     private void BuildRoom(UiRect block)
     {
         _roomBlock = block;
         _roomHint = StatusLine.Create(block);
-        _roomHint.Usual = "YOUR PARTNER JOINS AT THIS ADDRESS";
         _room = block.Text(UiTheme.TypeRole.Title, ink: UiTheme.Accent);
         (_room.Object.Name, _room.Raw, _room.IsTarget) = ("RoomCode", true, true);
         var copy = _room.Object.Add<UiButton>();
         copy.Walk = UiWalk.Explicit;
         copy.Clicked += () =>
         {
-            Device.Clipboard = _room.Text;
+            Device.Clipboard = NetSession.I.Live()?.Invitation ?? _room.Text;
             _roomHint.Say("COPIED", 3f);
         };
     }
@@ -167,7 +176,7 @@ public sealed partial class PauseMenu : MenuScreen
 
     private void Row(string label, Choice choice, string note)
     {
-        var row = _choices.Item(label, () => Choose(choice), 66f);
+        var row = _choices.Item(label, () => Choose(choice), MenuKit.TouchUnits(66f, MenuKit.FingerMm));
         UiTheme.Style(MenuKit.LabelOf(row), 38, bold: true);
         MenuSkin.OneLine(MenuKit.LabelOf(row));
         Note(row, note);

@@ -128,7 +128,9 @@ public sealed partial class WaveDirector
         }
 
         var target = NearestHuman(enemy.Transform.Position);
-        if (act == WaveStallRules.Act.Relocate && BringNear(enemy, type, target)) target = NearestHuman(enemy.Transform.Position);
+        // A bulwark at the far end of the map would take half a minute.
+        var isFarBehind = act == WaveStallRules.Act.Hunt && !enemy.SeesTarget && WaveStallRules.IsFarBehind(WayTo(target, enemy.Transform.Position), type.runSpeed);
+        if ((isFarBehind || act == WaveStallRules.Act.Relocate) && BringNear(enemy, type, target, isFarBehind)) target = NearestHuman(enemy.Transform.Position);
         enemy.ServerStallHunt(target, storm: act == WaveStallRules.Act.Storm);
         var way = WayTo(target, enemy.Transform.Position);
         _stallPlaces[enemy] = (enemy.Transform.Position, way);
@@ -141,15 +143,16 @@ public sealed partial class WaveDirector
     private float WayTo(Combatant? target, Vector3 from) => target.Exists() ? NavDistance(from, target.Transform.Position) : 0f;
 
     /// <summary>Puts an enemy that gets nowhere on a hidden spawn point near the squad.</summary>
-    private bool BringNear(EnemyAI enemy, EnemyArchetype type, Combatant? target)
+    /// <param name="isFarBehind">It does come, but would take too long.</param>
+    private bool BringNear(EnemyAI enemy, EnemyArchetype type, Combatant? target, bool isFarBehind)
     {
         var at = enemy.Transform.Position;
         var known = _stallPlaces.TryGetValue(enemy, out var last);
         // Whoever stood still has got nowhere, however near the squad came by itself.
         var closed = !known ? float.MaxValue : Math.Min(last.Way - WayTo(target, at), Vector3.Distance(last.At, at));
         var (onGround, hasWay) = (enemy.Walk.OnMesh, LateSpots.ReachesHuman(at));
-        if (!WaveStallRules.NeedsRelocate(onGround, hasWay, closed)) return false;
-        if (HiddenPointNearSquad(at) is not { } place || !enemy.ServerPutAt(place))
+        if (!isFarBehind && !WaveStallRules.NeedsRelocate(onGround, hasWay, closed)) return false;
+        if (HiddenPointNearSquad(at) is not { } place || (isFarBehind && WayTo(target, place) >= WayTo(target, at)) || !enemy.ServerPutAt(place))
         {
             StallLog($"RELOCATE: {enemy.Name} ({type.role}) no hidden point near the squad right now, kept (tries again in {WaveStallRules.RelocateEvery:0} s)");
             return false;

@@ -9,7 +9,9 @@ public static class WaveStallRules
     public const float RelocateEvery = 20f;
 
     internal const int TailMax = 2;
-    internal const float HuntAfter = 20f;
+
+    /// <summary>Nobody is to look for an enemy much longer than twice this, and he needs some time to come.</summary>
+    internal const float HuntAfter = 10f;
 
     /// <summary>Seconds after which a gunship that finds no fight has soldiers sent, and after which it leaves the rest to them.</summary>
     private const float SendsSoldiersAfter = 10f, LeavesToThemAfter = 20f;
@@ -23,7 +25,7 @@ public static class WaveStallRules
     private const int BossSendsAtMost = 8;
 
     /// <summary>Nobody plays on for much longer with nothing to shoot at.</summary>
-    private const float HomeAfter = 22f, RelocateAfter = 35f;
+    private const float HomeAfter = 16f, RelocateAfter = 30f;
 
     /// <summary>A boss that flies tries for longer to get at somebody.</summary>
     private const float BossHomeAfter = 90f, BossSeenEnoughAfter = 300f;
@@ -33,6 +35,9 @@ public static class WaveStallRules
 
     /// <summary>A gunship over a squad that shoots at it now and then, and never brings it down, has seen enough.</summary>
     private const float SeenEnoughAfter = 120f, HereAtMost = 90f;
+
+    /// <summary>Seconds on the way to the squad.</summary>
+    private const float LongestWay = 12f;
 
     internal const float CloseMin = 5f;
     private const float DiagEvery = 30f;
@@ -125,6 +130,10 @@ public static class WaveStallRules
 
     /// <param name="closed">Metres that an enemy has come nearer since the last act; the largest float for one that is new to it.</param>
     public static bool NeedsRelocate(bool onGround, bool hasWay, float closed) => !onGround || !hasWay || closed < CloseMin;
+
+    /// <param name="way">Metres on foot to the squad.</param>
+    /// <param name="speed">Metres a second.</param>
+    public static bool IsFarBehind(float way, float speed) => way > LongestWay * speed;
 
     public static bool DiagDue(bool active, int remaining, float now, float last) => active && remaining is >= 1 and <= TailMax && now - last >= DiagEvery;
 }

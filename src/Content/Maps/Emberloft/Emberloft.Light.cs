@@ -15,7 +15,7 @@ public sealed partial class Emberloft
         (Atmosphere.Clouds, Atmosphere.Indoors) = (0.55f, 0.8f);
         _kit.Mood("Dusk", MoodPresets.Get("Dusk")! with
         {
-            sunElevation = 9f, sunAzimuth = 252f, sunKelvin = 3200f, sunIntensity = 2.3f, ambientSky = new(0.52f, 0.54f, 0.67f), ambientEquator = new(0.62f, 0.53f, 0.48f), ambientGround = new(0.42f, 0.28f, 0.2f),
+            sunElevation = 9f, sunAzimuth = 252f, sunKelvin = 3200f, sunIntensity = 2.3f, ambientSky = new(0.62f, 0.64f, 0.78f), ambientEquator = new(0.74f, 0.64f, 0.58f), ambientGround = new(0.52f, 0.38f, 0.3f),
             fogColor = new(0.62f, 0.5f, 0.42f), fogDensity = 0.0058f, practicals = 0.62f, saturation = -4f,
         });
     }

@@ -8,7 +8,7 @@ internal sealed partial class MapKit
     /// <param name="gaps">As in a wall.</param>
     public void Hedge(string name, (float From, float To) x, (float From, float To) z, Storey y, char faces, Material leaves, params ReadOnlySpan<Gap> gaps)
     {
-        const float Field = 0.8f, Crown = 1.7f, Sprig = 0.34f;
+        const float Field = 0.8f, Crown = 1.7f;
         var alongX = faces is 'N' or 'S';
         var front = faces switch { 'N' => z.To, 'S' => z.From, 'E' => x.To, _ => x.From };
         var outwards = Compass(faces);
@@ -20,23 +20,26 @@ internal sealed partial class MapKit
             var (left, right) = alongX ? (from.X, to.X) : (from.Z, to.Z);
             int wide = Math.Max(1, (int)MathF.Round((right - left) / Field)), high = Math.Max(1, (int)MathF.Round((to.Y - from.Y) / Field));
             var rows = to.Y > y.Top - 0.01f ? high + 3 : high;
+            var shoots = new Foliage();
             for (var i = 0; i < wide; i++)
                 for (var k = 0; k < rows; k++)
                 {
                     Vector3 a = At(i, k), b = At(i + 1, k), c = At(i + 1, k + 1), d = At(i, k + 1);
-                    var light = (0.6f + 0.4f * Maths.Clamp01((a.Y - y.Floor) / y.Height)) * (0.74f + 0.5f * Noise.Layered((a.X + a.Z) * 0.3f + 5f, a.Y * 0.6f, 3));
+                    var light = (0.85f + 0.3f * Maths.Clamp01((a.Y - y.Floor) / y.Height)) * (0.74f + 0.5f * Noise.Layered((a.X + a.Z) * 0.3f + 5f, a.Y * 0.6f, 3));
                     var turned = Maths.Clamp01(Noise.Layered((a.X + a.Z) * 0.11f + 40f, a.Y * 0.2f, 2) * 3f - 1.2f);
                     body.Shape.Paint = Color.Lerp(new Color(light * 0.72f, light * 0.78f, light * 0.6f), new Color(light, light * 0.78f, light * 0.5f), turned);
                     Face(a, b, c);
                     Face(a, c, d);
                     // Shoots stick out, more of them where nobody cuts.
-                    if (k < high - 2 && !_looks.Chance(0.25f)) continue;
+                    if (k < high - 2 && !_looks.Chance(0.4f)) continue;
                     var foot = Vector3.Lerp(a, c, _looks.Value);
                     var way = (outwards * _looks.Range(0.1f, 0.7f) + Vector3.UnitY * (k >= high ? 1f : 0.35f) + (alongX ? Vector3.UnitX : Vector3.UnitZ) * _looks.Range(-0.7f, 0.7f)).Direction();
-                    var across = Vector3.Cross(way, outwards + Vector3.UnitY * 0.4f).Direction() * 0.09f;
-                    body.Shape.Paint = new Color(1f, 1.02f, 0.8f).Times(_looks.Range(0.8f, 1.25f));
-                    body.Shape.Triangle(foot - across, foot + across, foot + way * _looks.Range(Sprig * 0.5f, Sprig), outwards);
+                    var size = _looks.Range(0.2f, 0.36f);
+                    var across = Vector3.Cross(way, outwards + Vector3.UnitY * 0.4f).Direction() * size;
+                    shoots.Twig(foot + way * (size * 0.45f), across, way * size, _looks.Range(0, 4), (outwards + Vector3.UnitY * 0.6f).Direction(), Color.Lerp(Color.Hex("#6c7c3f"), Color.Hex("#94803f"), turned).Times(light * _looks.Range(0.8f, 1.1f)));
                 }
+
+            if (!shoots.IsEmpty) Backdrop("Hedge shoots", shoots.Build("Hedge shoots"), Foliage.Leaves);
 
             // Dark twigs behind the leaves: nobody looks through where two parts meet.
             body.Shape.Painted(new Color(0.3f, 0.3f, 0.28f)).Quad(Edge(left, from.Y), Edge(right, from.Y), Edge(right, to.Y), Edge(left, to.Y), outwards);

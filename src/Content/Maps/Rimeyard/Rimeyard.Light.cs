@@ -15,7 +15,7 @@ public sealed partial class Rimeyard
         {
             name = "Snow", sunAzimuth = SunAzimuth, sunElevation = 24f, sunIntensity = 0.85f,
             sunKelvin = 5200f, sunShadowStrength = 0.8f,
-            ambientSky = new(0.44f, 0.51f, 0.62f), ambientEquator = new(0.4f, 0.44f, 0.51f), ambientGround = new(0.33f, 0.36f, 0.42f),
+            ambientSky = new(0.5f, 0.57f, 0.69f), ambientEquator = new(0.47f, 0.51f, 0.58f), ambientGround = new(0.39f, 0.42f, 0.48f),
             fogColor = new(0.55f, 0.62f, 0.71f), fogDensity = 0.0058f, practicals = 0.75f, whiteBalance = -4f, contrast = 14f, postExposure = 0.22f,
         });
     }

@@ -30,6 +30,7 @@ public sealed unsafe class GlRenderer : IDisposable
     /// </summary>
     private readonly Surface _nothing;
 
+    private readonly StillPicture _still = new();
     private Surface? _screen;
     private Vector4 _lens;
 
@@ -73,8 +74,14 @@ public sealed unsafe class GlRenderer : IDisposable
     /// <summary>Draws a frame into the window, whose picture has this size.</summary>
     public void DrawOnWindow(int width, int height)
     {
-        // Copies can only be taken of a picture that is drawn elsewhere first.
-        var straight = Screen.Wanted.Count == 0 && width == Screen.Width && height == Screen.Height;
+        if (_still.Holds())
+        {
+            Present(width, height);
+            return;
+        }
+
+        // Copies can only be taken of a picture that is drawn elsewhere first; and one that stands still is shown again.
+        var straight = Screen.Wanted.Count == 0 && !Screen.WorldHidden && width == Screen.Width && height == Screen.Height;
         _light.TakesTurns = RenderQuality.Fast;
         DrawFrame(straight);
         _light.TakesTurns = false;
@@ -213,7 +220,7 @@ public sealed unsafe class GlRenderer : IDisposable
     /// <summary>The canvases over the finished picture, from below. On the way copies are taken of what is there by then.</summary>
     private void DrawOverAll(Surface screen)
     {
-        var from = int.MinValue;
+        var from = Screen.WorldHidden && Screen.Wanted.Count == 0 ? Screen.HiddenBelow : int.MinValue;
         Screen.Wanted.Sort(static (a, b) => a.Below.CompareTo(b.Below));
         foreach (var (target, blur, below) in Screen.Wanted)
         {

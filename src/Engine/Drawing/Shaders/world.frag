@@ -145,6 +145,11 @@ vec3 lit(Surface s, out vec3 specular) {
     // From afar a body in the shade of a gate would be a dark spot in a dark place: it never gets much less light than the open ground.
     float least = 0.6 + 0.8 * dot(skyLight.rgb + sideLight.rgb, vec3(0.3, 0.5, 0.2));
     diffuse += smoothstep(5.0, 22.0, distance(eye.xyz, at)) * max(least - dot(diffuse, vec3(0.3, 0.5, 0.2)), 0.0) * vec3(1.0, 0.97, 0.9);
+    #elif !defined(FAST)
+    // Eyes get used to a dark wall that they stand before.
+    vec3 outside = skyLight.rgb + sideLight.rgb;
+    float least = 0.02 + 0.75 * dot(outside, vec3(0.3, 0.5, 0.2)), near = 1.0 - smoothstep(1.5, 7.0, distance(eye.xyz, at));
+    diffuse += near * max(least - dot(diffuse, vec3(0.3, 0.5, 0.2)), 0.0) * (0.5 + 0.5 * outside / max(dot(outside, vec3(0.3, 0.5, 0.2)), 0.01));
     #endif
     return s.color * (1.0 - 0.85 * s.metal) * diffuse + s.glow;
 }

@@ -30,6 +30,7 @@ public sealed partial class ArmoryMenu
             default:
                 _pending = (station, money, now + PurchaseLock);
                 row.View.Flash(Green);
+                Haptics.Purchase();
                 _status.Say("");
                 (_refresh, _burstUntil) = (BurstInterval, now + BurstTime);
                 if (!((IMenuOffer)station).MenuClosesOnBuy) break;

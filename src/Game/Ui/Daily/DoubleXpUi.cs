@@ -18,25 +18,17 @@ public static class DoubleXpUi
         _ => "MAX LEVEL",
     };
 
-    public static string Detail
+    public static string Detail => XpBoost.UiState switch
     {
-        get
-        {
-            var tokens = Tokens(XpBoost.Tokens);
-            return XpBoost.UiState switch
-            {
-                XpUiState.Ready => $"{tokens}  ·  {XpBoostState.Duration(XpBoost.NextTokenSeconds)} EACH",
-                XpUiState.Paused => $"PAUSED  ·  {XpBoostState.Duration(XpBoost.TokenSecondsLeft)} LEFT",
-                XpUiState.Armed => $"NEXT MATCH  ·  {XpBoostState.Duration(XpBoost.NextTokenSeconds)}",
-                XpUiState.Running => $"{XpBoostState.Duration(XpBoost.TokenSecondsLeft)} LEFT  ·  {tokens}",
-                XpUiState.Always => "ALWAYS ON  ·  NO TOKENS YET",
-                _ => "",
-            };
-        }
-    }
+        XpUiState.Ready => XpBoost.Tokens == 1 ? "1 TOKEN" : $"{XpBoost.Tokens} TOKENS",
+        XpUiState.Armed => "NEXT MATCH",
+        XpUiState.Paused or XpUiState.Running => $"{XpBoostState.Duration(XpBoost.TokenSecondsLeft)} LEFT",
+        XpUiState.Always => "NO TOKENS YET",
+        _ => "",
+    };
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 40, "DOUBLE XP", Press) { Name = "DoubleXp", Says = static () => Label, Detail = static () => Detail, Shown = static () => Shown });
+    internal static void Register() => HubEntry.Add(new(HubGroup.Rise, 10, "DOUBLE XP", Press) { Icon = HudIcons.Chevron, Says = static () => Label, Detail = static () => Detail, Shown = static () => Shown });
 
     /// <summary>Asks what the player wants to do with his tokens, or tells how to get some.</summary>
     public static void Press()
@@ -70,6 +62,4 @@ public static class DoubleXpUi
         var whole = float.IsFinite(seconds) ? Math.Max(0, (int)MathF.Ceiling(seconds)) : 0;
         return $"{whole / 60}:{whole % 60:00}";
     }
-
-    private static string Tokens(int count) => count == 1 ? "1 TOKEN" : $"{count} TOKENS";
 }

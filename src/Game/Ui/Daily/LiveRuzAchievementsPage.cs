@@ -5,7 +5,7 @@ namespace Quellor;
 /// <summary>All deeds, how far the player has come with each, and what he wears for them: a title, and the colour behind his name.</summary>
 public sealed class LiveRuzAchievementsPage : MenuScreen
 {
-    private const float RowHeight = 104f, GroupsWidth = 300f, StripHeight = 96f, PipSize = 14f;
+    private const float RowHeight = 104f, GroupsWidth = 300f, PipSize = 14f;
 
     private static readonly string[] GroupNames = ["ALL", "COMBAT", "SURVIVAL", "MAPS", "SQUAD", "ARSENAL", "PROGRESSION", "SECRET"];
 
@@ -24,6 +24,9 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
     private string _claimed = "";
     private int _group;
 
+    /// <summary>Buttons for fingers are higher.</summary>
+    private static float StripHeight => Math.Max(96f, UiTheme.ButtonH(primary: false));
+
     protected override string Title => "ACHIEVEMENTS";
 
     protected override UiSelectable First => _groups[_group].Button;
@@ -31,7 +34,7 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 30, "ACHIEVEMENTS", static () => Open<LiveRuzAchievementsPage>())
     {
-        Name = "Achievements", Detail = HubLine, IsNew = static () => LiveRuz.AchievementsBadge > 0,
+        Name = "Achievements", Icon = HudIcons.Perks, Detail = HubLine, News = static () => LiveRuz.AchievementsBadge,
     });
 
     protected override void Build()

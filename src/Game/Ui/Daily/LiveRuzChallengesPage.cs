@@ -27,7 +27,7 @@ public sealed class LiveRuzChallengesPage : MenuScreen
     {
         HubEntry.Add(new(HubGroup.Profile, 20, "CHALLENGES", static () => Open<LiveRuzChallengesPage>())
         {
-            Name = "Challenges", Detail = HubLine, IsNew = static () => LiveRuz.CanPay && LiveRuz.ChallengesBadge > 0,
+            Name = "Challenges", Icon = HudIcons.Flag, Detail = HubLine, News = static () => LiveRuz.CanPay ? LiveRuz.ChallengesBadge : 0,
         });
     }
 

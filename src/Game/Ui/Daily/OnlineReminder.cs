@@ -10,7 +10,7 @@ public static class OnlineReminder
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 15, "GO ONLINE FOR DAILY REWARDS", Ask)
     {
-        Name = "GoOnline", Shown = static () => LiveRuz.WaitsForService, Says = static () => Clock.RealTime - _askedAt < TellsFor ? "NO INTERNET YET" : "GO ONLINE FOR DAILY REWARDS",
+        Name = "GoOnline", Icon = HudIcons.Warning, Shown = static () => LiveRuz.WaitsForService, Says = static () => Clock.RealTime - _askedAt < TellsFor ? "NO INTERNET YET" : "GO ONLINE FOR DAILY REWARDS",
     });
 
     private static void Ask()

@@ -5,7 +5,7 @@ public sealed class HudKeyPlate
 {
     private readonly UiRect _root;
     private readonly UiImage _plate;
-    private readonly UiText _label;
+    private readonly LocText _label;
     private readonly UiImage _sign;
     private readonly float _height;
     private string? _shown;
@@ -19,6 +19,8 @@ public sealed class HudKeyPlate
         _plate = UiKit.Stretch("Plate", _root).Object.Add<UiImage>();
         (_plate.Sprite, _plate.Mode, _plate.Density, _plate.IsTarget) = (HudArt.KeyPlate, UiImageMode.Sliced, 32f / Math.Max(8f, 0.7f * height), false);
         _label = UiKit.Text("Key", _root, new(0.5f), new(0.5f), new(0f, 1f), new(300f, height), fontSize, TextAlign.Center, UiKit.Ink, bold: true);
+        // What stands on a key is no word; only those without a letter of their own have names in other languages.
+        _label.Raw = true;
         _sign = UiKit.Stretch("Sign", _root).Object.Add<UiImage>();
         _sign.IsTarget = false;
         _root.Object.SetActive(false);
@@ -57,7 +59,7 @@ public sealed class HudKeyPlate
         _sign.Sprite = round ? PadGlyph.Shape(key) : null;
         _sign.Enabled = _sign.Sprite is not null;
         _ink = round ? PadGlyph.Ink(key) : UiKit.Ink;
-        _label.Text = _sign.Enabled ? "" : key;
+        _label.Text = _sign.Enabled ? "" : Loc.T(key);
         Tint();
         (_plate.Sprite, _plate.Mode) = round ? (HudArt.KeyRound, UiImageMode.Simple) : (HudArt.KeyPlate, UiImageMode.Sliced);
         Width = round ? _height : Math.Max(_height, _label.PreferredWidth + 0.62f * _height);

@@ -47,19 +47,19 @@ public sealed partial class PlayerHud
         if (!_equipment.Exists()) _equipment = Object.Get<PlayerEquipment>();
         if (!_equipment.Exists()) return;
         var perks = combat!.perks.Live()?.Mask ?? 0;
-        _claymoreStack.Set(_equipment.Claymores, GearKey("Claymore", "key/h"));
+        _claymoreStack.Set(_equipment.Claymores, GearKey(GadgetSlot.Claymore, "Claymore", "key/h"));
         _c4Stack.Set(Math.Max(_equipment.C4, _equipment.C4Out ? 1 : 0), C4Key(remote: _equipment.C4 == 0));
-        _fragStack.Set(_equipment.Frags, GearKey("Grenade", "key/g"));
-        _flashStack.Set(_equipment.Flashbangs, GearKey("Flashbang", "key/q"));
+        _fragStack.Set(_equipment.Frags, GearKey(GadgetSlot.Frag, "Grenade", "key/g"));
+        _flashStack.Set(_equipment.Flashbangs, GearKey(GadgetSlot.Flash, "Flashbang", "key/q"));
         _sentryStack.SetGlyph(HudIcons.Get(_equipment.CarriedSentryIsGrenade ? HudIcons.HudGrenadeSentry : HudIcons.HudSentry));
-        _sentryStack.Set(_equipment.Sentries, GearKey("Sentry", "key/3"));
+        _sentryStack.Set(_equipment.Sentries, GearKey(GadgetSlot.Sentry, "Sentry", "key/3"));
         if (_equipment.HeldSupport is { } support && support != _supportShown)
         {
             _supportShown = support;
             _supportStack.SetGlyph(HudIcons.Get(support switch { SupportKind.CarePackage => HudIcons.HudCarePackage, SupportKind.GuidedMissile => HudIcons.HudMissile, _ => HudIcons.HudAirStrike }));
         }
 
-        _supportStack.Set(_equipment.SupportSlotFull ? 1 : 0, GearKey("AirStrike", "key/4"));
+        _supportStack.Set(_equipment.SupportSlotFull ? 1 : 0, GearKey(GadgetSlot.Support, "AirStrike", "key/4"));
         _shieldStack.Set(_equipment.HasShield ? 1 : 0, _equipment.ShieldIsRaised ? "UP" : _equipment.ShieldOnArm ? GearKey("Aim", "mouse/rightButton") : GearKey("Slot1", "key/1"));
         _rocketStack.Set(_equipment.HasRocketLauncher ? Math.Max(1, _equipment.RocketsLeft) : 0, _equipment.RocketIsRaised ? "UP" : GearKey("Slot1", "key/1"));
         if (_equipment.TeamAlive > 0) _teamStack.SetGlyph(_equipment.TeamKindHeld == TeamKind.Shield ? TeamMarker.ShieldStar : TeamMarker.ChevronStar);
@@ -91,6 +91,13 @@ public sealed partial class PlayerHud
         if (GearKey("C4", "key/j") is not { } key || !remote) return GearKey("C4", "key/j");
         if (_remoteKey.Key != key) _remoteKey = (key, "REMOTE " + key);
         return _remoteKey.Text;
+    }
+
+    /// <summary>On a pad, what was taken from the wheel last is on the grenade button, and grenades are then not.</summary>
+    private string? GearKey(GadgetSlot slot, string action, string path)
+    {
+        if (GameSettings.Prompts != GameSettings.PromptScheme.Gamepad || combat!.input.Live() is not { } input || input.Gadgets.Ready == GadgetSlot.Frag) return GearKey(action, path);
+        return input.Gadgets.Ready == slot ? GearKey("Grenade", "key/g") : slot == GadgetSlot.Frag ? null : GearKey(action, path);
     }
 
     private static string? GearKey(string action, string path) => GameSettings.Prompts == GameSettings.PromptScheme.Touch ? null : GameSettings.KeyText(action, path);

@@ -20,6 +20,7 @@ public sealed class BlurBackdrop : Component
     private RenderTarget? _picture;
     private (int, int) _screen;
     private bool _live;
+    private bool _sharp;
 
     /// <summary>A backdrop shows something else now, or nothing any more.</summary>
     public static Signal Changed { get; } = new();
@@ -29,6 +30,9 @@ public sealed class BlurBackdrop : Component
 
     public bool HasImage => _picture.Exists();
 
+    /// <summary>It shows what was below, no longer what is.</summary>
+    public bool Taken => HasImage && !Screen.Awaits(_picture!);
+
     /// <summary>Below 1, the sharp picture still shines through.</summary>
     public float Alpha
     {
@@ -36,14 +40,22 @@ public sealed class BlurBackdrop : Component
     }
 
     /// <summary>Lies behind everything that its parent holds by now, and later.</summary>
-    public static BlurBackdrop Create(UiRect parent, string name = "Blur")
+    /// <param name="sharp">A picture in full size, as it is.</param>
+    public static BlurBackdrop Create(UiRect parent, string name = "Blur", bool sharp = false)
     {
         var image = UiKit.Stretch(name, parent).Object.Add<UiRawImage>();
         image.Object.Transform.SiblingIndex = 0;
         (image.IsTarget, image.Enabled, image.Color) = (false, false, Color.White);
-        var backdrop = image.Object.Add<BlurBackdrop>(made => made._image = image);
-        backdrop.Alpha = 1f;
+        var backdrop = image.Object.Add<BlurBackdrop>(made => (made._image, made._sharp) = (image, sharp));
+        if (!sharp) backdrop.Alpha = 1f;
         return backdrop;
+    }
+
+    /// <summary>Nobody needs to draw what a still hides.</summary>
+    private static void HideBelow()
+    {
+        var still = CoveringStill();
+        (Screen.WorldHidden, Screen.HiddenBelow) = (still is not null, still?._image.Rect.Canvas?.Root.Order ?? int.MinValue);
     }
 
     /// <summary>The still that hides the whole screen, so that nobody needs to draw the world behind it; or null.</summary>
@@ -66,7 +78,7 @@ public sealed class BlurBackdrop : Component
         _image.Texture = _picture = null;
         _image.Enabled = false;
         Showing.Remove(this);
-        Screen.WorldHidden = CoveringStill() is not null;
+        HideBelow();
         Changed.Raise();
     }
 
@@ -74,7 +86,7 @@ public sealed class BlurBackdrop : Component
     {
         if (!HasImage) return;
         if (_live || _screen != (Screen.Width, Screen.Height)) Take();
-        else Screen.WorldHidden = CoveringStill() is not null;
+        else HideBelow();
     }
 
     protected override void OnDestroyed() => Clear();
@@ -85,11 +97,12 @@ public sealed class BlurBackdrop : Component
         {
             _picture.Live()?.Destroy();
             _screen = (Screen.Width, Screen.Height);
-            _picture = new RenderTarget(Math.Max(8, Screen.Width / Coarseness), Math.Max(8, Screen.Height / Coarseness), "BlurBackdrop") { Wrap = TextureWrap.Clamp, Mipmaps = false };
+            var coarse = _sharp ? 1 : Coarseness;
+            _picture = new RenderTarget(Math.Max(8, Screen.Width / coarse), Math.Max(8, Screen.Height / coarse), "BlurBackdrop") { Wrap = TextureWrap.Clamp, Mipmaps = false };
             _image.Texture = _picture;
         }
 
-        Screen.Capture(_picture!, Blur, _image.Rect.Canvas?.Root.Order ?? 0);
+        Screen.Capture(_picture!, _sharp ? 0 : Blur, _image.Rect.Canvas?.Root.Order ?? 0);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

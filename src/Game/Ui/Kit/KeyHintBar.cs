@@ -15,6 +15,9 @@ public sealed class KeyHintBar : Component
     private int _fontSize;
     private (MenuDevice Device, int Glyphs, string Language) _shown;
 
+    /// <summary>What the hints do stands on the screen as buttons already, which is enough for fingers.</summary>
+    public bool KeysOnly { get; set; }
+
     public static Hint Back(Action action) => new("BACK", "ESC", "B", action);
 
     public static Hint Select => new("SELECT", "ENTER", "A");
@@ -64,7 +67,7 @@ public sealed class KeyHintBar : Component
         var x = 0f;
         for (var i = _hints.Length - 1; i >= 0; i--)
         {
-            if (_shown.Device == MenuDevice.Touch && _hints[i].action is null) continue;
+            if (_shown.Device == MenuDevice.Touch && (KeysOnly || _hints[i].action is null)) continue;
             x += Build(_hints[i], -x) + 22f;
         }
     }

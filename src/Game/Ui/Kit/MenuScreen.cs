@@ -137,7 +137,7 @@ public abstract partial class MenuScreen : Component
         Blur = BlurBackdrop.Create(Root);
         Dim = MenuKit.FillImage("Dim", Root, new Color(0.012f, 0.014f, 0.017f, BlurBackdrop.Supported ? 0.8f : 0.9f));
         Dim.IsTarget = true;
-        UiTheme.MenuShade(Root, 0.6f);
+        if (!RenderQuality.Fast) UiTheme.MenuShade(Root, 0.6f);
     }
 
     /// <summary>Takes the picture that the screen lies on.</summary>

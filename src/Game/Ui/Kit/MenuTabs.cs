@@ -6,6 +6,9 @@ public sealed class MenuTabs : Component
     private readonly List<UiButton> _tabs = [];
     private Action<int> _turned = null!;
 
+    /// <summary>One of them was chosen in the last frame.</summary>
+    private bool _inside;
+
     public int Shown { get; private set; } = -1;
 
     /// <summary>For the row of hints.</summary>
@@ -43,6 +46,8 @@ public sealed class MenuTabs : Component
         else if (Keyboard.Pressed("q") || Keyboard.Pressed("pageUp") || Gamepad.Pressed("leftShoulder")) Turn((Shown + _tabs.Count - 1) % _tabs.Count);
     }
 
+    protected override void OnLateUpdate() => _inside = _tabs.Exists(static tab => tab.IsSelected);
+
     private void Add(UiRect grid, string name)
     {
         var tab = _tabs.Count;
@@ -51,8 +56,9 @@ public sealed class MenuTabs : Component
         button.StateChanged += () =>
         {
             if (!button.IsSelected || tab == Shown || Shown < 0 || InputDevices.LastUsed is InputKind.Mouse or InputKind.Touch) return;
-            Turn(tab);
-            UiEvents.Select(button.Object);
+            // Whoever comes up from the page comes to its own tab.
+            if (_inside) Turn(tab);
+            UiEvents.Select(_tabs[_inside ? tab : Shown].Object);
         };
         _tabs.Add(button);
     }

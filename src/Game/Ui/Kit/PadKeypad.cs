@@ -3,13 +3,10 @@ namespace Quellor;
 /// <summary>Letters to choose from, for players without a keyboard. Whoever has one may type as well.</summary>
 public sealed class PadKeypad : MenuScreen
 {
-    [Pending("Online rooms")]
-    public const string CodeChars = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789.";
-
     public const string CallsignChars = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_. ";
 
     private const int Columns = 10;
-    private const float Width = 820f, KeyHeight = 62f;
+    private const float KeyWidth = 72f, KeyHeight = 62f, Between = 6f, Around = 44f;
 
     private string _heading = "";
     private string _allowed = "";
@@ -31,7 +28,7 @@ public sealed class PadKeypad : MenuScreen
     protected override void Build()
     {
         var middle = new Vector2(0.5f);
-        var card = Safe.Card(_heading, gap: 16f).Place(middle, middle, new Vector2(0f, 20f), new Vector2(Width, 0f));
+        var card = Safe.Card(_heading, gap: 16f).Place(middle, middle, new Vector2(0f, 20f), new Vector2(Columns * (MenuKit.TouchUnits(KeyWidth, MenuKit.FingerMm) + Between) - Between + Around, 0f));
         var well = UiKit.Image("Well", card, middle, middle, Vector2.Zero, new Vector2(0f, 76f), Color.White);
         ButtonSkin.Paint(well, ButtonLook.Recessed, false, 1f);
         _value = UiKit.Text("Value", well.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, 42, TextAlign.Left, UiTheme.Accent, bold: true);
@@ -40,15 +37,16 @@ public sealed class PadKeypad : MenuScreen
         _caret = UiKit.Text("Caret", well.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, 42, TextAlign.Left, UiKit.Ink, bold: true);
         _caret.Text = "_";
 
-        var keys = card.Grid(Columns, 6f);
+        var keys = card.Grid(Columns, Between);
         foreach (var letter in _allowed)
             if (letter != ' ') Key(keys, letter.ToString(), () => Type(letter));
-        var actions = card.Grid(_allowed.Contains(' ') ? 5 : 4, 6f);
+        var actions = card.Grid(_allowed.Contains(' ') ? 5 : 4, Between);
         Key(actions, "DELETE", Delete);
         if (_allowed.Contains(' ')) Key(actions, "SPACE", () => Type(' '));
         Key(actions, Loc.Sense("CLEAR", "KEY"), () => Show(""));
         Key(actions, "CANCEL", Back);
         Key(actions, "DONE", Finish).Object.Get<RaisedButton>()!.SetLook(ButtonLook.Primary);
+        Hints.KeysOnly = true;
         Hints.Set(new KeyHintBar.Hint("DELETE", "BACKSPACE", "X", Delete, button: "west"), new KeyHintBar.Hint("DONE", "ENTER", "Y", Finish, button: "north"), KeyHintBar.Back(Back));
         Show(_text);
     }

@@ -41,6 +41,7 @@ public sealed class FirstRunPanel : MenuScreen
         var skip = buttons.Button("SKIP", Back);
         _continue = buttons.Button("CONTINUE", Keep, primary: true);
         skip.Object.Get<UiRect>()!.SizeDelta = _continue.Object.Get<UiRect>()!.SizeDelta;
+        Hints.KeysOnly = true;
         Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SKIP", "ESC", "B", Back));
     }
 

@@ -1,9 +1,9 @@
 namespace Quellor;
 
-/// <summary>A room for two on the players' own network: its address, who is in it, and the map.</summary>
+/// <summary>A room for two, by code or on the players' own network: the way in, who is there, and the map.</summary>
 public sealed class HostPage : MenuPage
 {
-    private const float LobbyWidth = 860f, SlotHeight = 150f;
+    private const float LobbyWidth = 860f, SeatsAt = 224f, ShotAt = SeatsAt + LobbySeats.Height + 22f, LobbyHeight = 770f;
 
     private UiButton _hostStart = null!;
     private UiButton _hostMap = null!;
@@ -13,14 +13,13 @@ public sealed class HostPage : MenuPage
     private LocText _caption = null!;
     private UiRawImage _lobbyShot = null!;
     private LocText _lobbyMap = null!;
-    private Seat _ownSeat = null!;
-    private Seat _partnerSeat = null!;
+    private LobbySeats _seats = null!;
     private double _copiedUntil;
 
-    /// <summary>One of the two places in a lobby.</summary>
-    private sealed record Seat(UiImage Plate, UiImage Insignia, LocText Name, LocText Line);
-
     public static bool Hosting => NetSession.I.Live()?.HostRoomCode.Length > 0;
+
+    /// <summary>There is a room, and nobody in it to wait for.</summary>
+    public static bool MayStart => Hosting && LobbyPresence.StartIn is not > 0 && MapPackLobby.Waits(MatchConfig.mapId) is null;
 
     public override string Stage => "Host";
 
@@ -53,38 +52,23 @@ public sealed class HostPage : MenuPage
         _hostFrom = Row(choices, "StartFrom", "", PickStart);
         MenuKit.Chain(_hostStart, _hostMap, _hostFrom);
 
-        var lobby = MenuKit.Panel("Lobby", Safe, Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, 770f), "LOBBY");
+        var lobby = MenuKit.Panel("Lobby", Safe, Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, LobbyHeight), "LOBBY");
         _caption = UiKit.Text("Caption", lobby, top, top, new Vector2(28f, -88f), new Vector2(500f, 24f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true);
         var area = UiKit.Image("Address", lobby, top, top, new Vector2(28f, -112f), new Vector2(LobbyWidth - 56f, 92f), Color.Clear);
         area.IsTarget = true;
         var copy = area.Object.Add<UiButton>();
         copy.Walk = UiWalk.Explicit;
-        copy.Clicked += CopyAddress;
+        copy.Clicked += CopyInvitation;
         _roomCode = UiKit.Text("Code", area.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(LobbyWidth - 56f, 92f), 70, TextAlign.Left, UiTheme.Accent, bold: true);
         (_roomCode.Raw, _roomCode.Tracking) = (true, 0.04f);
         _roomHint = UiKit.Text("Hint", area.Rect, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), Vector2.Zero, new Vector2(260f, 30f), 18, TextAlign.Right, UiTheme.InkDim, bold: true);
 
-        var width = (LobbyWidth - 56f - 20f) / 2f;
-        _ownSeat = BuildSeat(lobby, new Vector2(28f, -224f), width);
-        _partnerSeat = BuildSeat(lobby, new Vector2(48f + width, -224f), width);
+        _seats = LobbySeats.Create(UiKit.Rect("Seats", lobby, top, top, new Vector2(28f, -SeatsAt), new Vector2(LobbyWidth - 56f, LobbySeats.Height)));
 
-        var shot = UiKit.Image("ShotBg", lobby, top, top, new Vector2(28f, -396f), new Vector2(LobbyWidth - 56f, 346f), new Color(0.05f, 0.055f, 0.06f)).Rect;
+        var shot = UiKit.Image("ShotBg", lobby, top, top, new Vector2(28f, -ShotAt), new Vector2(LobbyWidth - 56f, LobbyHeight - ShotAt - 28f), new Color(0.05f, 0.055f, 0.06f)).Rect;
         _lobbyShot = MenuArt.Cover("Shot", shot);
         UiKit.ScrimBand(shot, bottom: true, height: 0.45f, alpha: 0.85f);
         _lobbyMap = UiKit.Text("Map", shot, Vector2.Zero, Vector2.Zero, new Vector2(24f, 16f), new Vector2(LobbyWidth - 100f, 50f), 40, TextAlign.BottomLeft, UiKit.Ink, bold: true);
-    }
-
-    private static Seat BuildSeat(UiRect parent, Vector2 at, float width)
-    {
-        var top = new Vector2(0f, 1f);
-        var plate = UiKit.Image("Seat", parent, top, top, at, new Vector2(width, SlotHeight), Color.Clear);
-        MenuKit.Rule_(plate.Rect, "Top", top, top, Vector2.Zero, new Vector2(width, 2f), UiTheme.AccentA(0.5f));
-        var insignia = UiKit.Image("Insignia", plate.Rect, new Vector2(0f, 0.5f), new Vector2(0.5f), new Vector2(62f, 0f), new Vector2(72f), UiTheme.Accent);
-        var name = UiKit.Text("Name", plate.Rect, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(118f, 20f), new Vector2(width - 134f, 40f), 30, TextAlign.Left, UiKit.Ink, bold: true);
-        var line = UiKit.Text("Line", plate.Rect, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(118f, -20f), new Vector2(width - 134f, 30f), 20, TextAlign.Left, UiTheme.InkDim, bold: true);
-        MenuSkin.OneLine(name);
-        MenuSkin.OneLine(line);
-        return new Seat(plate, insignia, name, line);
     }
 
     protected override void OnOpened()
@@ -101,9 +85,6 @@ public sealed class HostPage : MenuPage
     private void ShowRoom()
     {
         if (!Hosting) OpenRoom();
-        (_ownSeat.Insignia.Sprite, _ownSeat.Name.Raw) = (MenuKit.RankInsignia(Profile.Level), true);
-        (_ownSeat.Name.Text, _ownSeat.Line.Text, _ownSeat.Plate.Color) = (GameSettings.ReadCallsign(GameSettings.Callsign), Profile.RankTitleUpper(Profile.Level), UiKit.Ink.WithAlpha(0.06f));
-        _partnerSeat.Insignia.Sprite = MenuKit.RankInsignia(1);
         var map = MapCatalog.Playable(MatchConfig.mapId);
         MenuArt.Show(_lobbyShot, map is null ? null : MenuArt.Card(map.id), new Color(0.07f, 0.075f, 0.08f));
         _lobbyMap.Text = map?.displayName.ToUpperInvariant() ?? "";
@@ -115,18 +96,17 @@ public sealed class HostPage : MenuPage
     {
         var session = NetSession.I.Live();
         // The last room may still have been closing when this page came.
-        if (!Hosting && NetworkManager.Current is not { ShuttingDown: true } && session is { Kind: SessionKind.None, Status: "CLOSING LAST SESSION" }) OpenRoom();
-        _caption.Text = session is { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS AT THIS ADDRESS" : "YOUR PARTNER JOINS WITH THIS CODE";
+        if (!Hosting && NetworkManager.Current is not { ShuttingDown: true } && session is { Kind: SessionKind.None, Status: NetSession.ClosingLine }) OpenRoom();
+        _caption.Text = session is { Kind: SessionKind.LanHost } ? "YOUR PARTNER FINDS YOU UNDER JOIN CO-OP" : "YOUR PARTNER JOINS WITH THIS CODE";
         _roomCode.Text = session?.HostRoomCode ?? "";
-        _roomHint.Text = !Hosting ? session?.Status ?? "" : Clock.RealTime < _copiedUntil ? "COPIED" : MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY";
-        var here = Net.HasRemotePeers;
-        _partnerSeat.Plate.Color = here ? UiTheme.AccentA(0.12f) : UiKit.Ink.WithAlpha(0.03f);
-        _partnerSeat.Insignia.Color = here ? UiTheme.Accent : UiKit.Ink.WithAlpha(0.12f + 0.08f * MathF.Sin(Clock.UnscaledTime * 3f));
-        _partnerSeat.Name.Text = here ? "PARTNER" : "WAITING FOR PLAYER";
+        _roomHint.Text = !Hosting ? session is { Status.Length: > 0 } ? session.Status : CoopOnline.HostIdleLine : Clock.RealTime < _copiedUntil ? "COPIED" : MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY";
         var from = CoopCheckpoint.PickFor(MapCatalog.Playable(MatchConfig.mapId));
         MenuKit.LabelOf(_hostFrom).Text = CoopCheckpoint.RowLabel(from);
-        _partnerSeat.Line.Text = here ? "PARTNER CONNECTED" : from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE";
-        _hostStart.Interactable = Hosting;
+        (_seats.Expects, _seats.Alone) = FindCoop.I?.HostLines ?? (LobbySeats.Waiting, from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE");
+        _seats.Refresh();
+        MenuKit.LabelOf(_hostStart).Text = MapPackLobby.Waits(MatchConfig.mapId) is { } percent ? $"PARTNER DOWNLOADING  {percent}%"
+            : LobbyPresence.StartIn switch { null => "START MATCH", 0 => "START ANYWAY", var seconds => $"WAITING FOR READY  {seconds}" };
+        _hostStart.Interactable = MayStart;
     }
 
     /// <summary>By code where a service answers, else at an address of the own network.</summary>
@@ -139,10 +119,10 @@ public sealed class HostPage : MenuPage
             session.HostLan(NetSession.DefaultPort);
     }
 
-    private void CopyAddress()
+    private void CopyInvitation()
     {
         if (!Hosting) return;
-        Device.Clipboard = _roomCode.Text;
+        Device.Clipboard = NetSession.I!.Invitation;
         _copiedUntil = Clock.RealTime + 4;
         MenuSound.Hover();
     }

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>Who the player is, how far he has come, what comes next, and what makes him rise faster.</summary>
 public sealed class HubCard : Component
 {
-    private readonly List<(HubEntry Entry, UiButton Button)> _rises = [];
+    private readonly List<(HubEntry Entry, UiButton Button, LocText Detail)> _rises = [];
     private LocText _name = null!;
     private RankPlate _rank = null!;
     private LocText _next = null!;
@@ -25,7 +25,13 @@ public sealed class HubCard : Component
         made._next.Wrap = false;
         if (!rises) return made;
         foreach (var entry in HubEntry.All)
-            if (entry.Group == HubGroup.Rise) made._rises.Add((entry, card.Button(entry.Label, entry.Choose)));
+        {
+            if (entry.Group != HubGroup.Rise) continue;
+            var button = card.Button(entry.Label, entry.Choose);
+            button.Object.Name = entry.Name;
+            made._rises.Add((entry, button, card.Text(UiTheme.TypeRole.Caption, align: TextAlign.Center)));
+        }
+
         return made;
     }
 
@@ -36,10 +42,13 @@ public sealed class HubCard : Component
         _points.Text = PrestigeWeb.Unlocked && PrestigeWeb.AvailablePoints is > 0 and var points ? UnlockKinds.ToSpend(points) : "";
         _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"Next: <color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}"
             : PrestigeWeb.NextPointText is { Length: > 0 } point ? $"PRESTIGE  ·  {point}" : "Every unlock earned";
-        foreach (var (entry, button) in _rises)
+        foreach (var (entry, button, detail) in _rises)
         {
-            button.Object.SetActive(entry.IsShown);
-            MenuKit.LabelOf(button).Text = entry.Detail?.Invoke() is { Length: > 0 } detail ? $"{entry.Text}  ·  {detail}" : entry.Text;
+            var there = entry.IsShown;
+            button.Object.SetActive(there);
+            MenuKit.LabelOf(button).Text = entry.Text;
+            detail.Text = there ? entry.Detail?.Invoke() ?? "" : "";
+            detail.Object.SetActive(detail.Text.Length > 0);
         }
     }
 }

@@ -1,33 +1,38 @@
 namespace Quellor;
 
-/// <summary>Typing a host's address, and waiting there for the match.</summary>
-public sealed class JoinPage : MenuPage
+/// <summary>The ways to a host: his code, typed or pasted, or his name among those on this network. Then one waits here for the match.</summary>
+public sealed partial class JoinPage : MenuPage
 {
     private const string Digits = "1234567890.ABCDEFGHJKLMNPQRSTUVWXYZ";
     private const string LastHostKey = "quellor.coop.lasthost";
     private const int LongestAddress = 15;
-    private const float CardWidth = 860f;
+    private const float CardWidth = 860f, HostShotHeight = 380f;
 
     private TextField _address = null!;
     private UiButton _joinGo = null!;
+    private UiButton _ready = null!;
     private LocText _joinStatus = null!;
     private LocText _joinHelp = null!;
+    private UiRect _seats = null!;
     private UiRect _hostBlock = null!;
     private UiRawImage _hostShot = null!;
     private LocText _hostMapName = null!;
     private LocText _hostTier = null!;
-    private LocText _hostName = null!;
     private (string MapId, int Checkpoint) _hostShown;
+    private bool _wasConnected;
 
     /// <summary>In a room, or waiting outside of one.</summary>
     private static bool Joined => NetSession.I.Live() is { Kind: SessionKind.LanClient or SessionKind.OnlineClient } or { WaitsForNextMatch: true };
+
+    private static bool Connected => Joined && NetSession.I is { WaitsForNextMatch: false } && NetworkManager.Current is { IsConnectedClient: true };
 
     public override string Stage => "Join";
 
     protected override string Title => "JOIN CO-OP";
 
     /// <summary>Who has been there before only needs to say yes.</summary>
-    protected override UiSelectable First => _address.Text.Length > 0 ? _joinGo : _address.Input;
+    protected override UiSelectable First =>
+        Connected ? _ready : CoopFix2Rules.FocusCodeField(_address.Text.Length > 0) ? _address.Input : _joinGo;
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 20, "JOIN CO-OP", static () => Open<JoinPage>(Leave)) { Name = "Join" });
@@ -49,31 +54,42 @@ public sealed class JoinPage : MenuPage
         _address.Entered += JoinHost;
         _joinGo = choices.Button("JOIN", JoinHost, primary: true);
         _joinGo.Object.Name = "JoinGo";
-        MenuKit.Chain(_address.Input, _joinGo);
+        _ready = choices.Button("READY UP", ToggleReady, primary: true);
+        _ready.Object.Name = "Ready";
+        BuildNearby(choices);
 
         var card = Safe.Card("CONNECTION", gap: 12f).Place(Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(CardWidth, 0f));
         _joinStatus = card.Text(UiTheme.TypeRole.Value, ink: UiKit.Ink);
         _joinStatus.Object.Name = "JoinStatus";
         _joinHelp = card.Text(UiTheme.TypeRole.Body);
+        _seats = card.AddChild("Seats");
+        _seats.SizeDelta = new Vector2(0f, LobbySeats.Height);
+        LobbySeats.Create(_seats);
         _hostBlock = card.AddChild("HostBlock");
-        _hostBlock.SizeDelta = new Vector2(0f, 450f);
+        _hostBlock.SizeDelta = new Vector2(0f, HostShotHeight);
         var shot = UiKit.Image("ShotBg", _hostBlock, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(0.05f, 0.055f, 0.06f)).Rect.Stretch();
         _hostShot = MenuArt.Cover("Shot", shot);
         UiKit.ScrimBand(shot, bottom: true, height: 0.5f, alpha: 0.9f);
         _hostMapName = UiKit.Text("MapName", shot, Vector2.Zero, Vector2.Zero, new Vector2(24f, 46f), new Vector2(500f, 50f), 40, TextAlign.BottomLeft, UiKit.Ink, bold: true);
         _hostTier = UiKit.Text("MapTier", shot, Vector2.Zero, Vector2.Zero, new Vector2(25f, 18f), new Vector2(500f, 26f), 20, TextAlign.BottomLeft, UiTheme.InkDim, bold: true);
-        UiKit.Text("K_HOST", shot, new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(-24f, 58f), new Vector2(300f, 22f), 17, TextAlign.BottomRight, UiKit.Dim, bold: true).Text = "HOST";
-        _hostName = UiKit.Text("HostName", shot, new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(-24f, 18f), new Vector2(400f, 40f), 32, TextAlign.BottomRight, UiTheme.Accent, bold: true);
-        _hostName.Raw = true;
     }
 
     protected override void OnOpened()
     {
         var back = NetSession.TakeRejoinCode();
         _address.Text = back ?? NetSession.TakeRecentRoom() ?? Preferences.GetString(LastHostKey);
+        InputDevices.Pasted = Paste;
+        SetHints();
+        LanDiscovery.BeginListening();
         Refresh();
         base.OnOpened();
         if (back is not null) JoinHost();
+    }
+
+    protected override void OnClosed()
+    {
+        InputDevices.Pasted = null;
+        LanDiscovery.EndListening();
     }
 
     protected override void Animate() => Refresh();
@@ -91,25 +107,52 @@ public sealed class JoinPage : MenuPage
         _joinGo.Interactable = free && _address.Text.Length > 0;
         _address.Input.Interactable = free;
         var waits = session is { WaitsForNextMatch: true };
-        var connected = !waits && Joined && NetworkManager.Current is { IsConnectedClient: true };
+        var connected = Connected;
         var knowsHost = connected && session is { HostMapId.Length: > 0 };
-        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : connected ? "WAITING FOR HOST" : session is { Status.Length: > 0 } ? session.Status : CoopOnline.JoinIdleLine;
+        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : connected ? LobbyPresence.LocalReady ? "WAITING FOR HOST" : "NOT READY" : FindCoop.I?.JoinLine is { Length: > 0 } friend ? friend : session is { Status.Length: > 0 } ? session.Status : CoopOnline.JoinIdleLine;
         _joinHelp.Text = waits ? "Your partner is reading the report of the last match. You get in as soon as the next one begins; there is nothing to do here."
             : "Your partner opens HOST CO-OP and reads it out to you.";
         _joinHelp.Object.SetActive(waits || !Joined);
+        _seats.Object.SetActive(connected);
         _hostBlock.Object.SetActive(knowsHost);
+        _joinGo.Object.SetActive(!connected);
+        _ready.Object.SetActive(connected);
+        MenuKit.LabelOf(_ready).Text = LobbyPresence.LocalReady ? "READY  ·  CANCEL" : "READY UP";
+        if (connected != _wasConnected) ShowConnected(connected);
+        ShowNearby(free);
         if (!knowsHost || _hostShown == (session!.HostMapId, session.HostCheckpoint)) return;
         _hostShown = (session.HostMapId, session.HostCheckpoint);
         var map = MapCatalog.Get(session.HostMapId);
         MenuArt.Show(_hostShot, MenuArt.Card(session.HostMapId), new Color(0.07f, 0.075f, 0.08f));
         _hostMapName.Text = (map?.displayName ?? session.HostMapId).ToUpperInvariant();
         _hostTier.Text = map is null ? "" : MapSlots.TierTag(map.tier) + CoopCheckpoint.FromSuffix(session.HostCheckpoint);
-        _hostName.Text = session.HostCallsign.Length > 0 ? GameSettings.ReadCallsign(session.HostCallsign) : Loc.T("HOST");
+    }
+
+    /// <summary>The same place on the page asks for another thing, and so does the same button of a pad.</summary>
+    private void ShowConnected(bool connected)
+    {
+        _wasConnected = connected;
+        SetHints();
+        Focus(First);
+    }
+
+    private void SetHints() => Hints.Set(
+        _wasConnected ? new KeyHintBar.Hint("READY", "R", "X", ToggleReady, "r", "west") : new KeyHintBar.Hint("PASTE", "CTRL V", "X", PasteByHand, button: "west"),
+        KeyHintBar.Select, KeyHintBar.Back(Back));
+
+    private void ToggleReady()
+    {
+        if (!Connected) return;
+        MenuSound.Confirm();
+        LobbyPresence.LocalReady = !LobbyPresence.LocalReady;
+        Refresh();
     }
 
     private async void JoinRoom()
     {
-        if (!await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text), 120f)) ServiceQuestion.Ask(JoinRoom);
+        var joined = await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text), 120f);
+        if (!joined && ServiceQuestion.Ask(JoinRoom)) return;
+        KeepService(joined);
     }
 
     private void JoinHost()

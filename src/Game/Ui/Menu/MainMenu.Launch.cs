@@ -34,6 +34,13 @@ public sealed partial class MainMenu
             return;
         }
 
+        if (!MapPackDelivery.IsReady(map.id))
+        {
+            // Whoever doesn't wait hasn't asked for his saved run either.
+            MapDownloadScreen.Run(map, () => Launch(begin), RunSave.CancelPending);
+            return;
+        }
+
         MenuSound.Confirm();
         Choose(map);
         LoadingScreen.Begin(map);

@@ -84,7 +84,7 @@ public sealed partial class MainMenu
     /// <summary>The same for two. A run that was begun behind a checkpoint stays one for one player.</summary>
     internal static void StartCoop()
     {
-        if (!HostPage.Hosting) return;
+        if (!HostPage.MayStart) return;
         RunSave.CancelPending();
         if (RunSave.Peek(MatchConfig.mapId) is not { } run)
         {

@@ -11,6 +11,8 @@ public sealed partial class MainMenu : MenuScreen
     /// <summary>Seconds after which the page says anew what holds: news comes while it is open.</summary>
     private const double RefreshEvery = 1;
 
+    private Canvas _shades = null!;
+    private UiImage _scrim = null!;
     private UiImage _dim = null!;
     private HubView _hub = null!;
     private HubCard _card = null!;
@@ -35,9 +37,11 @@ public sealed partial class MainMenu : MenuScreen
 
     protected override void BuildBackdrop()
     {
-        UiTheme.MenuShade(Root, 0.8f);
-        if (!PhoneHubOn) UiKit.ScrimSide(Root, left: true, width: 0.55f, alpha: 0.82f);
-        _dim = MenuKit.FillImage("PageDim", Root, Color.Clear);
+        _shades = MenuKit.Canvas("Shades", -10, Object.Transform);
+        UiTheme.MenuShade(_shades.Rect, 0.8f);
+        _scrim = UiKit.ScrimSide(_shades.Rect, left: true, width: 0.55f);
+        _dim = MenuKit.FillImage("PageDim", _shades.Rect, Color.Clear);
+        _still = BlurBackdrop.Create(Root, "Still", sharp: true);
     }
 
     protected override void Build()
@@ -103,7 +107,11 @@ public sealed partial class MainMenu : MenuScreen
     protected override void Animate()
     {
         MenuStage.I.Live()?.GoTo(StageNow);
-        _dim.Color = Color.Black.WithAlpha(Find<MenuPage>().Exists() ? 0.28f : 0f);
+        var onPage = Find<MenuPage>().Exists();
+        _dim.Color = Color.Black.WithAlpha(onPage ? 0.28f : 0f);
+        // Tiles stand on plates of their own.
+        _scrim.Color = Color.Black.WithAlpha(onPage || !PhoneHubOn ? 0.82f : 0f);
+        HoldStill();
         if (!Ready) return;
         RunSaveOfferContinue();
         if (!Ready || Clock.RealTime < _refreshAt) return;

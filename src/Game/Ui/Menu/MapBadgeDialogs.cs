@@ -11,24 +11,42 @@ public static class MapBadgeDialogs
             Name = "Badges", Icon = HudIcons.Crown, Says = static () => MapBadges.CanReset ? MapBadgeRules.OfferTitle : MapBadgeRules.InfoTitle(MapBadges.Level),
             Shown = static () => MapBadges.Level > 0 || MapBadges.ClearedCount > 0,
         });
-        HubPopups.Add(10, static () => MapBadges.OfferDue, static () =>
+        // Who made the maps comes first, then what may be earned with them.
+        HubPopups.Add(5, static () => MapBadges.CreditsDue, static () =>
         {
-            MapBadges.MarkOffered();
-            Open();
-        });
+            MapBadges.MarkCreditsShown();
+            CreditsRoll.Play(static () =>
+            {
+                if (MapBadges.OfferDue) Offer();
+            });
+        }, must: true);
+        HubPopups.Add(10, static () => MapBadges.OfferDue, Offer);
+    }
+
+    private static void Offer()
+    {
+        MapBadges.MarkOffered();
+        Open();
     }
 
     public static void Open()
     {
         var level = MapBadges.Level;
-        if (MapBadges.CanReset) ConfirmDialog.Ask(MapBadgeRules.OfferTitle, MapBadgeRules.OfferBody(level), MapBadgeRules.ResetWord, MapBadgeRules.LaterWord, AskAgain, null, danger: false);
-        else ConfirmDialog.Notice(MapBadgeRules.InfoTitle(level), MapBadgeRules.InfoBody(level, MapBadges.ClearedCount, MapBadges.Scenes.Count()), MapBadgeRules.OkWord, null);
+        if (MapBadges.CanReset) ConfirmDialog.AskArt(MapBadgeRules.OfferTitle, MapBadgeRules.OfferBody(level), MapBadgeRules.ResetWord, MapBadgeRules.LaterWord, AskAgain, null, danger: false, NextBadge);
+        else if (level > 0) ConfirmDialog.AskArt(MapBadgeRules.InfoTitle(level), Info(), MapBadgeRules.OkWord, null, null, null, danger: false, Badge);
+        else ConfirmDialog.Notice(MapBadgeRules.InfoTitle(level), Info(), MapBadgeRules.OkWord, null);
+
+        string Info() => MapBadgeRules.InfoBody(level, MapBadges.ClearedCount, MapBadges.Scenes.Count());
     }
 
-    private static void AskAgain() => ConfirmDialog.Ask(MapBadgeRules.SureTitle, MapBadgeRules.SureBody(MapBadges.Level, MapBadges.SavedRuns), MapBadgeRules.ResetWord, "BACK", Reset, null, danger: true);
+    private static void NextBadge(UiRect art) => MapBadgeCard.Fill(art, MapBadgeRules.NextLevel(MapBadges.Level), next: true);
+
+    private static void Badge(UiRect art) => MapBadgeCard.Fill(art, MapBadges.Level, next: false);
+
+    private static void AskAgain() => ConfirmDialog.AskArt(MapBadgeRules.SureTitle, MapBadgeRules.SureBody(MapBadges.Level, MapBadges.SavedRuns), MapBadgeRules.ResetWord, "BACK", Reset, null, danger: true, NextBadge);
 
     private static void Reset()
     {
-        if (MapBadges.Reset()) ConfirmDialog.Notice(MapBadgeRules.DoneTitle(MapBadges.Level), MapBadgeRules.DoneBody(MapBadges.Level), MapBadgeRules.OkWord, null);
+        if (MapBadges.Reset()) ConfirmDialog.AskArt(MapBadgeRules.DoneTitle(MapBadges.Level), MapBadgeRules.DoneBody(MapBadges.Level), MapBadgeRules.OkWord, null, null, null, danger: false, Badge);
     }
 }

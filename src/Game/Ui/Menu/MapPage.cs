@@ -47,7 +47,7 @@ public sealed partial class MapPage : MenuPage
         // Whatever the fire lights up behind them, ranks and names can be read.
         var plate = UiKit.Image("Plate", rows, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(0.012f, 0.014f, 0.017f, 0.72f), MenuSkin.SweepSprite(right: false));
         plate.Rect.Floats = true;
-        plate.Rect.Stretch(-Margin, -16f, -110f, -16f);
+        plate.Rect.Stretch(-3f * Margin, -16f, -110f, -16f);
         foreach (var map in MapSlots.All) _mapRows.Add(BuildMapRow(rows, map));
         _mapRank = RankPlate.Create(UiKit.Rect("YourRank", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 76f), new Vector2(ColumnWidth, 92f)));
         _mapRank.Object.Get<UiRect>()!.Stretch();

@@ -18,6 +18,9 @@ public sealed partial class MenuStage
     private float _fromFov;
     private Vector3 _fromBlur;
 
+    /// <summary>The camera is on its way to another spot.</summary>
+    public bool Travels => _moved < 1f;
+
     /// <param name="name">Of a page. One without a spot of its own shows the hub's.</param>
     public void GoTo(string name, bool instant = false)
     {

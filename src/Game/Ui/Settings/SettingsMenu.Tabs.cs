@@ -31,9 +31,18 @@ public sealed partial class SettingsMenu
         if (pad) ControllerRows();
         if (Device.Profile.HasKeyboard) Bindings("KEYBOARD", GameSettings.Rebindable, pad: false, "Reset keys to defaults", "Every key goes back to where it was.", GameSettings.ResetKeys);
         if (pad) Bindings("GAMEPAD", GameSettings.PadRebindable, pad: true, "Reset gamepad to defaults", "Every button goes back to where it was.", GameSettings.ResetPads);
-        if (GameSession.I.Exists()) return;
         Section("HELP");
+        Press("Controls", "Every key and button, as they are set now.", static () => "SHOW", static () => OpenFrom<ControlsPage>());
+        if (GameSession.I.Exists()) return;
         Press("Tutorial", "The first lesson once more, on the first map.", static () => "PLAY", TutorialState.StartReplay);
+        Press("Credits", "Who made this.", static () => "PLAY", static () => CreditsRoll.Play());
+        Press("Licences", "The terms of all that others have made for it.", static () => "READ", static () => OpenFrom<LicencesPage>());
+    }
+
+    private static void OpenFrom<T>() where T : MenuScreen, new()
+    {
+        MenuSound.Confirm();
+        Open<T>();
     }
 
     private void ControllerRows()
@@ -42,6 +51,7 @@ public sealed partial class SettingsMenu
         Choice("Controller fire mode", "AUTO-FIRE shoots for you at whoever is in the crosshair.", ControllerSettings.FireModeNames, Options.PadFireMode);
         Choice("Controller aim assist", "How much the view helps you to find an enemy.", ControllerSettings.AssistNames, Options.PadAssist);
         Choice("Controller aim button", "Aim while you hold it, or until you tap again.", ControllerSettings.AimModeNames, Options.PadAim);
+        Choice("Vibration", "Shots, hits and blasts in your hands.", Haptics.StrengthNames, static () => (int)Haptics.Strength, static index => Haptics.Strength = (HapticStrength)index);
         Choice("Button icons", "What the buttons are called on screen. AUTO looks at the pad.", ControllerRules.GlyphNames, () => (int)ControllerSettings.Glyphs, index => ControllerSettings.SetGlyphs((PadGlyphMode)index));
     }
 

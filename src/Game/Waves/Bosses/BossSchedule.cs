@@ -4,7 +4,7 @@ namespace Quellor;
 public static partial class BossSchedule
 {
     /// <summary>What each other boss of a wave adds to the harm that one takes: in the first boss wave, where nobody has his best guns yet, and in the last.</summary>
-    private const float HarmEarly = 1.4f, HarmLate = 0.8f;
+    private const float HarmEarly = 1.7f, HarmLate = 0.8f;
 
     private static readonly EnemyRole[] NoRoles = [];
 

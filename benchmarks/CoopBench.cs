@@ -1,0 +1,118 @@
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>
+/// Two players over a bad line: ten waves, after which both see the same world, and the guest has hit as well as over a perfect one. Its parts: waves; cuts, with
+/// one moment of them if one likes: <c>./bench coop cuts fight</c>.
+/// </summary>
+public sealed class CoopBench : Bench
+{
+    private const int Waves = 10, Seed = 11;
+    private const float Delay = 0.12f, Jitter = 0.03f, Loss = 0.03f;
+
+    /// <summary>Metres by which a place may differ on the way.</summary>
+    private const float Near = 1f;
+
+    /// <summary>Seconds for which a shot at somebody who fell is no miss: over a line, nobody can know that yet. And how far beside him, in degrees, it counts as meant for him.</summary>
+    private const double FellJustNow = 0.45;
+    private const float AtHim = 10f;
+
+    public override string Name => "coop";
+
+    public override bool MindsNobody => true;
+
+    public override void Run(Report report)
+    {
+        var words = Only?.Split(' ') ?? [];
+        if (words is [] or ["waves", ..]) PlayWaves(report);
+        if (words is [] or ["cuts", ..]) CoopCuts.Run(report, words.ElementAtOrDefault(1)).GetAwaiter().GetResult();
+    }
+
+    private static void PlayWaves(Report report)
+    {
+        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        var errors = 0;
+        Log.Written += (level, text) =>
+        {
+            if (level != LogLevel.Error) return;
+            errors++;
+            Console.WriteLine(text);
+        };
+        var good = Play(report, "perfect line", 0f, 0f, 0f);
+        var bad = Play(report, "bad line", Delay, Jitter, Loss);
+        report.Row("guest's hits over a perfect line", good, "of shots at the living");
+        report.Row("guest's hits over a bad line", bad, "of shots at the living");
+        report.AtLeast("of the hits over a perfect line", bad / good, "", 0.9);
+        report.AtMost("errors of the host", errors, "", 0);
+    }
+
+    /// <returns>The share of the guest's shots that hit.</returns>
+    private static double Play(Report report, string line, float delay, float jitter, float loss)
+    {
+        var climb = new SquadClimb(CoopPlayer.Map, companions: null, hasPartner: true, last: Waves);
+        var (fired, hit, late, listens) = (0, 0, 0, false);
+        var fallen = new List<(Vector3 At, double Time)>();
+        climb.Play(Seed, () =>
+        {
+            if (!listens)
+            {
+                climb.Partner!.Spoil(delay, jitter, loss);
+                EnemyAI.AnyKilled.ListenAlways((enemy, _) => fallen.Add((enemy.Transform.Position, Clock.PreciseTime)));
+                Ballistics.ServerShotResolved.ListenAlways((owner, _, hits) =>
+                {
+                    if (GameSession.I!.players.Find(player => player != PlayerCombat.Local) is not { } guest || owner != guest.Object) return;
+                    if (!hits && fallen.Exists(one => Clock.PreciseTime - one.Time < FellJustNow && MathF.Abs(Maths.DeltaAngle(Look.YawOf(one.At - owner.Transform.Position), Look.YawOf(owner.Transform.Forward))) < AtHim))
+                    {
+                        late++;
+                        return;
+                    }
+
+                    fired++;
+                    hit += hits ? 1 : 0;
+                });
+            }
+
+            listens = true;
+            if (WaveDirector.I is not { Phase: WavePhase.Intermission } director || director.WavesCleared != Waves) return;
+            // What was on its way arrives.
+            climb.StepFor(1.5f);
+            Compare(report, line, World(), climb.Partner!.Get(static () => World()));
+            director.ServerSetBreak(0f);
+        });
+        report.AtLeast($"{line}: waves cleared", climb.Cleared, "", Waves);
+        report.AtMost($"{line}: errors of the guest", climb.PartnersErrors.Count, "", 0);
+        foreach (var error in climb.PartnersErrors) Console.WriteLine($"  {error}");
+        report.Row($"{line}: shots of the guest", fired + late, "");
+        report.Row($"{line}: of these at those who had just fallen", late, "");
+        return hit / (double)Math.Max(1, fired);
+    }
+
+    /// <summary>All that both have to agree on: a line for each object, with its health and place, and what the match has come to.</summary>
+    private static string[] World()
+    {
+        var lines = new List<string> { $"wave {WaveDirector.I!.CurrentWave} {WaveDirector.I.WavesCleared} {WaveDirector.I.Phase}" };
+        foreach (var one in Scenes.FindAll<NetworkObject>())
+        {
+            if (!one.IsSpawned) continue;
+            var (at, health) = (one.Transform.Position, one.Object.Get<Health>().Live());
+            lines.Add(FormattableString.Invariant($"{one.ObjectId} {one.OwnerId} {health?.Current ?? 0f:0} {one.Object.Get<Wallet>().Live()?.Money ?? 0}|{at.X:0.00}|{at.Z:0.00}"));
+        }
+
+        return [.. lines.Order(StringComparer.Ordinal)];
+    }
+
+    private static void Compare(Report report, string line, string[] host, string[] guest)
+    {
+        var other = guest.Select(static one => one.Split('|')).ToDictionary(static one => one[0]);
+        var differs = host.Where(one => one.Split('|') is var said && (!other.TryGetValue(said[0], out var seen) || Apart(said, seen) > Near)).ToArray();
+        report.AtMost($"{line}: things that aren't the same for both (of {host.Length})", differs.Length + Math.Max(0, guest.Length - host.Length), "", 0);
+        foreach (var one in differs) Console.WriteLine($"  host: {one}   guest: {Array.Find(guest, seen => seen.Split(' ')[0] == one.Split(' ')[0])}");
+    }
+
+    private static float Apart(string[] one, string[] other) =>
+        one.Length < 3 ? 0f : new Vector2(Number(one[1]) - Number(other[1]), Number(one[2]) - Number(other[2])).Length();
+
+    private static float Number(string text) => float.Parse(text, System.Globalization.CultureInfo.InvariantCulture);
+}

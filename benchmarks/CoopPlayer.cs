@@ -1,0 +1,136 @@
+using System.Diagnostics;
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>
+/// A player with a process of his own, who meets the other one at a real service. He does as his standard input says, and tells twice a second how he is.
+/// </summary>
+internal sealed class CoopPlayer : IDisposable
+{
+    public const string Argument = "coop-player", Map = "Zirodidez";
+
+    private const string Load = "load", End = "end", Code = "code ", Is = "is ", Logged = "log ";
+
+    private readonly Process _process;
+    private readonly TaskCompletionSource<string> _code = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly List<string> _log = [];
+    private volatile string _state = "";
+
+    /// <param name="at">The way to the service.</param>
+    /// <param name="code">Of the room to join; none opens one.</param>
+    public CoopPlayer(Cable at, int port, string code = "-")
+    {
+        _process = Process.Start(new ProcessStartInfo("dotnet", [typeof(CoopPlayer).Assembly.Location, Argument, at.Address, $"{port}", code])
+        {
+            RedirectStandardOutput = true, RedirectStandardInput = true,
+        })!;
+        _ = Listen();
+    }
+
+    public Task<string> RoomCode => _code.Task;
+
+    /// <summary>"menu", "map", "fight" or "report"; "with" or "alone"; how many dialogs there were, and what the last one or the lobby says.</summary>
+    public string State => _state;
+
+    /// <summary>What he has noted of the session.</summary>
+    public string LogOfSession
+    {
+        get
+        {
+            lock (_log) return string.Join("\n    ", _log);
+        }
+    }
+
+    public void LoadMap() => Say(Load);
+
+    public void EndMatch() => Say(End);
+
+    public void Kill() => _process.Kill();
+
+    /// <summary>As a machine whose lid is closed.</summary>
+    public void Sleep() => Signal("STOP");
+
+    public void Wake() => Signal("CONT");
+
+    public void Dispose()
+    {
+        if (!_process.HasExited) _process.Kill();
+        _process.Dispose();
+    }
+
+    /// <summary>In the process of the player.</summary>
+    public static void Live(string address, int port, string code)
+    {
+        Log.ToConsole = false;
+        Log.Written += static (level, text) =>
+        {
+            if (level == LogLevel.Error || text.StartsWith("[Net", StringComparison.Ordinal)) Console.WriteLine($"{Logged}{DateTime.UtcNow:mm:ss} {text.ReplaceLineEndings(" ")}");
+        };
+        LoadHooks.AddAssembly(typeof(NetSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        Loop.Begin();
+        CoopOnline.LanAllowed = false;
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        Quellor.Online.Use(RealServices.Make(new ServicePlace(new ServiceAddress(address, port))));
+        Scenes.LoadNow("MainMenu");
+        var session = NetSession.Ensure();
+        Task going = code == "-" ? session.HostOnline() : session.JoinOnline(code);
+        var orders = new System.Collections.Concurrent.ConcurrentQueue<string>();
+        _ = Task.Run(() =>
+        {
+            while (Console.ReadLine() is { } order) orders.Enqueue(order);
+        });
+        var (told, dialogs, wasOpen, tellAt) = (false, 0, false, 0.0);
+        var watch = Stopwatch.StartNew();
+        for (var last = TimeSpan.Zero; ;)
+        {
+            Thread.Sleep(15);
+            var now = watch.Elapsed;
+            Loop.Step((float)(now - last).TotalSeconds, DateTime.UtcNow);
+            last = now;
+            if (!told && going.IsCompleted && session.HostRoomCode.Length > 0) Console.WriteLine(Code + session.HostRoomCode);
+            told |= going.IsCompleted;
+            if (orders.TryDequeue(out var order)) Obey(order);
+            // Nobody plays here, and yet the match shall last.
+            foreach (var player in GameSession.I.Live()?.players ?? []) player.health.Live()?.Invulnerable.Hold(orders);
+            dialogs += ConfirmDialog.IsOpen && !wasOpen ? 1 : 0;
+            wasOpen = ConfirmDialog.IsOpen;
+            if (now.TotalSeconds < tellAt) continue;
+            tellAt = now.TotalSeconds + 0.5;
+            Console.WriteLine($"{Is}{Place()} {(Net.HasRemotePeers || NetworkManager.Current is { IsServer: false, IsConnectedClient: true } ? "with" : "alone")} {dialogs} {Reads(session)}");
+        }
+    }
+
+    private static void Obey(string order)
+    {
+        if (order == Load) NetSession.I!.LoadMatch(Map);
+        else GameSession.I!.ServerEndRun();
+    }
+
+    private static string Place() => !NetSession.InMatch ? "menu" : GameSession.I.Live() is not { } match ? "map" : match.IsDecided ? "report" : PlayerCombat.Local.Exists() ? "fight" : "map";
+
+    private static string Reads(NetSession session) =>
+        ConfirmDialog.IsOpen ? Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text : NetSession.InMatch ? "-" : session.Status;
+
+    private async Task Listen()
+    {
+        while (await _process.StandardOutput.ReadLineAsync() is { } line)
+        {
+            if (line.StartsWith(Code, StringComparison.Ordinal)) _code.TrySetResult(line[Code.Length..]);
+            else if (line.StartsWith(Is, StringComparison.Ordinal)) _state = line[Is.Length..];
+            else if (line.StartsWith(Logged, StringComparison.Ordinal))
+                lock (_log) _log.Add(line[Logged.Length..]);
+        }
+
+        _code.TrySetException(new InvalidOperationException("A player ended before he had a room."));
+    }
+
+    private void Say(string order) => _process.StandardInput.WriteLine(order);
+
+    private void Signal(string name)
+    {
+        using var kill = Process.Start("kill", [$"-{name}", $"{_process.Id}"])!;
+        kill.WaitForExit();
+    }
+}

@@ -1,0 +1,33 @@
+namespace Quellor;
+
+/// <summary>A phone may still be fetching the map that its host has picked. It says how far it is, and the host waits. A desktop has all maps.</summary>
+public static class MapPackLobby
+{
+    private const double TellEvery = 1;
+
+    private static readonly Announcement<(string? map, byte percent)> Report =
+        new(SendTo.Host, static said => _partner = (said.map ?? "", said.percent), name: "zorvik.lobby.mappack", anywhere: true);
+
+    private static (string Map, byte Percent) _partner = ("", 100), _told = ("", 100);
+    private static double _tellAt;
+
+    /// <summary>Host: how much of this map his partner has, in percent; null when he needn't wait.</summary>
+    public static int? Waits(string mapId) =>
+        Net.HasRemotePeers && _partner is { Percent: < 100 and var percent } && _partner.Map.Equals(mapId, StringComparison.OrdinalIgnoreCase) ? percent : null;
+
+    /// <summary>Guest, each frame in a lobby.</summary>
+    internal static void Tick(string hostMap)
+    {
+        if (Clock.RealTime < _tellAt || hostMap.Length == 0 || !Net.IsClientOnly) return;
+        _tellAt = Clock.RealTime + TellEvery;
+        var now = (hostMap, MapPackDelivery.IsReady(hostMap) ? (byte)100 : (byte)Math.Clamp(100f * MapPackDelivery.Progress(hostMap), 0f, 99f));
+        if (now == _told) return;
+        _told = now;
+        Report.Send(now);
+    }
+
+    internal static void Forget() => (_partner, _told, _tellAt) = (("", 100), ("", 100), 0);
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Forget();
+}

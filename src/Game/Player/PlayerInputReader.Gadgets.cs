@@ -1,0 +1,54 @@
+namespace Quellor;
+
+// The wheel of gadgets, and the pad's grenade button, which uses what was taken from it last.
+public sealed partial class PlayerInputReader
+{
+    private PlayerEquipment? _gear;
+    private GadgetRing? _ring;
+
+    /// <summary>The stick still lies where it pointed, and turns nothing until it has rested.</summary>
+    private bool _stickPoints;
+
+    public GadgetWheelModel Gadgets { get; } = new();
+
+    private void ReadGadgets(ref InputFrame frame)
+    {
+        if (!_gear.Exists()) _gear = Object.Get<PlayerEquipment>();
+        if (!_gear.Exists() || !UsingGamepadLast || UiOwnsInput)
+        {
+            CloseWheel();
+            return;
+        }
+
+        Gadgets.SetEntries(GadgetInput.Read(_gear));
+        // Nobody looks for another gadget with a live grenade in his hand.
+        var busy = _gear.HasPendingRelease || frame.grenadeHeld || frame.flashHeld || frame.strikeHeld;
+        var stick = Gamepad.RightStick;
+        var open = Gadgets.Step(_padShift.Held, stick, busy, Clock.UnscaledDelta, out var command);
+        _shiftUsed |= open;
+        _stickPoints = open || (_stickPoints && stick.Length() > 0.25f);
+        if (_stickPoints) frame.lookDegrees = Vector2.Zero;
+
+        if (Gadgets.Denied is { } denied) GadgetInput.Deny(_owner!, denied, Gadgets[denied]);
+        GadgetInput.Apply(command, ref frame, _gear);
+        UseReady(ref frame, _gear);
+        if (Gadgets.Open && !_ring.Exists()) _ring = GadgetRing.Create(Transform);
+        if (_ring.Exists()) _ring.Show(Gadgets);
+    }
+
+    private void UseReady(ref InputFrame frame, PlayerEquipment gear)
+    {
+        if (Gadgets.Ready == GadgetSlot.Frag || _padShift.Held || !(_grenade.HeldOn(InputKind.Gamepad) || _grenade.PressedOn(InputKind.Gamepad))) return;
+        if (!_grenade.HeldOn(InputKind.Keyboard)) frame.grenadePressed = frame.grenadeHeld = false;
+        var (ready, pressed) = (Gadgets.Ready, _grenade.PressedOn(InputKind.Gamepad));
+        if (Gadgets[ready].Usable) GadgetInput.Apply(new GadgetCommand(ready, pressed, Held: !GadgetWheelRules.IsHandItem(ready)), ref frame, gear);
+        else if (pressed) GadgetInput.Deny(_owner!, ready, Gadgets[ready]);
+    }
+
+    private void CloseWheel()
+    {
+        if (!Gadgets.Open) return;
+        Gadgets.Close();
+        if (_ring.Exists()) _ring.Show(Gadgets);
+    }
+}

@@ -1,0 +1,38 @@
+namespace Quellor;
+
+/// <summary>On a small phone the numbers stand beside the rest, and all of it is as large as the glass allows.</summary>
+public sealed partial class GameOverPanel
+{
+    private const float StatsW = 560f, StatsGap = 12f, StatsTop = 60f, Edge = 24f, Largest = 1.5f;
+
+    private UiRect? _stats;
+    private float _wideShift;
+
+    private static bool Wide => MenuKit.Compact;
+
+    /// <summary>Where the numbers stand, and how wide and far down they begin.</summary>
+    private UiRect Numbers => _stats.Live() ?? _panel;
+
+    private float NumbersW => Wide ? StatsW : W;
+
+    private float NumbersTop => Wide ? StatsTop : RowsTop;
+
+    private void BuildWide()
+    {
+        if (!Wide) return;
+        var top = new Vector2(0f, 1f);
+        _stats = UiKit.Rect("Stats", _panel, Vector2.One, top, new Vector2(StatsGap, 0f), new Vector2(StatsW, 0f));
+        UiKit.Image("Bg", _stats, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(0.018f, 0.021f, 0.024f, 0.93f)).Rect.Stretch();
+        UiKit.Image("Rule", _stats, top, top, Vector2.Zero, new Vector2(StatsW, 4f), UiTheme.Accent);
+    }
+
+    /// <summary>Fits both columns between the edges, and their points below the numbers.</summary>
+    private void FitWide(float height)
+    {
+        if (_stats.Live() is not { } stats) return;
+        height = Math.Max(height, StatsTop + _rows.Length * RowH + ShareH + 72f + 2f * Pad);
+        (_panel.SizeDelta, stats.SizeDelta) = (new Vector2(W, height), new Vector2(StatsW, height));
+        var scale = Math.Min(Largest, Math.Min((Safe.Width - 2f * Edge) / (W + StatsGap + StatsW), (Safe.Height - 2f * Edge) / height));
+        (_panel.Scale, _wideShift) = (new Vector2(scale), -0.5f * (StatsGap + StatsW) * scale);
+    }
+}

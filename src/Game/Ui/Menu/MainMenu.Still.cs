@@ -1,0 +1,25 @@
+namespace Quellor;
+
+// Without a graphics card the living scene costs more than a match does. There it becomes a picture as soon as the camera has arrived.
+public sealed partial class MainMenu
+{
+    private BlurBackdrop _still = null!;
+    private (string Stage, float Dim, int Outfit, int Width, int Height) _stillOf;
+
+    private void HoldStill()
+    {
+        var now = (StageNow, _dim.Color.A, PlayerOutfits.Selected, Screen.Width, Screen.Height);
+        if (_still.HasImage && _stillOf == now)
+        {
+            // The shades are in the picture, too.
+            if (_still.Taken) _shades.Enabled = false;
+            return;
+        }
+
+        _still.Clear();
+        _shades.Enabled = true;
+        if (!RenderQuality.Fast || BootSplash.Showing || MenuStage.I.Live() is not { Travels: false }) return;
+        _stillOf = now;
+        _still.Capture();
+    }
+}

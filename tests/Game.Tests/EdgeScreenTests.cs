@@ -1,0 +1,107 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Controls, licences, credits and downloads say what is true and let everybody go on.</summary>
+public sealed class EdgeScreenTests : GameTest
+{
+    private static string Said<T>() where T : MenuScreen, new()
+    {
+        var texts = new List<UiText>();
+        MenuScreen.Find<T>()!.Object.GetInChildren(texts, includeInactive: true);
+        return string.Join('\n', texts.Select(static text => text.Text));
+    }
+
+    /// <summary>Rows with the keys beside them.</summary>
+    private static Dictionary<string, string> Controls()
+    {
+        MenuScreen.Open<ControlsPage>();
+        Loop.StepFor(0.1f);
+        var buttons = new List<UiButton>();
+        MenuScreen.Find<ControlsPage>()!.Object.GetInChildren(buttons);
+        var rows = buttons.Where(static row => row.Object.Name.StartsWith("Row_", StringComparison.Ordinal)).ToDictionary(static row => row.Object.Name, static row =>
+        {
+            var texts = new List<UiText>();
+            row.Object.GetInChildren(texts);
+            return string.Join(' ', texts.Select(static text => text.Text));
+        });
+        MenuScreen.Find<ControlsPage>()!.Close();
+        return rows;
+    }
+
+    [Fact]
+    public void A_new_key_changes_the_rows_that_name_its_action_and_no_others()
+    {
+        Scenes.LoadNow("MainMenu");
+        foreach (var binding in GameSettings.Rebindable)
+        {
+            var before = Controls();
+            GameSettings.SetKey(binding.action, "key/f9");
+            var changed = Controls().Where(row => row.Value != before[row.Key]).ToArray();
+            Assert.NotEmpty(changed);
+            Assert.All(changed, static row => Assert.Contains("F9", row.Value));
+            GameSettings.SetKey(binding.action, "");
+            Assert.Equal(before, Controls());
+        }
+    }
+
+    [Theory]
+    [InlineData("HOLD [LB+X] / [WHEEL]", "-HOLD LB -+ X -/ WHEEL")]
+    [InlineData("[+]", "+")]
+    [InlineData("[A", "A")]
+    [InlineData("NOT SET", "-NOT SET")]
+    public void Keys_are_found_in_a_line(string line, string pieces) =>
+        Assert.Equal(pieces, string.Join(' ', ControlsPage.Pieces(line).Select(static piece => piece.IsKey ? piece.Text : "-" + piece.Text)));
+
+    [Fact]
+    public void Licences_are_cut_at_lines_and_marks()
+    {
+        var line = new string('x', 99);
+        var text = string.Join('\n', Enumerable.Repeat(line, 30).Prepend("@@H One").Append("@@M note").Append("@@H").Append(""));
+        Assert.Equal(["Heading 3", "Body 2399", "Body 599", "Note 4", "Body 3"], LicencesPage.Read(text).Select(static block => $"{block.Kind} {block.Text.Length}"));
+    }
+
+    [Fact]
+    public void Credits_run_once_for_all_who_asked_and_can_be_left()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        var done = "";
+        CreditsRoll.Play(() => done += "a");
+        CreditsRoll.Play(() => done += "b");
+        Loop.StepFor(2f);
+        Assert.Contains("THANK YOU FOR PLAYING", Said<CreditsRoll>());
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(1.5f);
+        Assert.Equal("ab", done);
+        CreditsRoll.Play(() => done += "c");
+        InputDevices.Feed("key/space", 1f);
+        Loop.StepFor(13f);
+        Assert.Equal("ab", done);
+        Loop.StepFor(4f);
+        Assert.Equal("abc", done);
+        Assert.Null(MenuScreen.Find<CreditsRoll>());
+    }
+
+    [Fact]
+    public void Who_waits_for_a_map_is_told_and_goes_on_when_it_is_there()
+    {
+        var store = new SimulatedMapPacks(seconds: 4f) { Instead = 5 };
+        MapPackDelivery.ResetStatics();
+        MapPackDelivery.Store = store;
+        MapPackDelivery.Boot();
+        Scenes.LoadNow("MainMenu");
+        var (ready, cancelled) = (false, false);
+        MapDownloadScreen.Run(MapCatalog.Get("redline"), () => ready = true, () => cancelled = true);
+        Loop.StepFor(1f);
+        Assert.Contains("DOWNLOAD FAILED", Said<MapDownloadScreen>());
+        store.Instead = null;
+        Loop.StepFor(20f);
+        Assert.True(ready);
+        Assert.False(cancelled);
+        Assert.False(MapDownloadScreen.IsOpen);
+        // The next one is there already.
+        ready = false;
+        MapDownloadScreen.Run(MapCatalog.Get("redline"), () => ready = true);
+        Assert.True(ready);
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,60 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Who is greeted, and what he is asked.</summary>
+public sealed class FirstStartTests : GameTest
+{
+    public FirstStartTests()
+    {
+        Preferences.Set("zorvik.settings.firstRunDone", 0);
+        Preferences.Set("quellor.firemode.asked.v1", 0);
+    }
+
+    [Fact]
+    public void Somebody_new_gives_his_name_once_and_is_left_at_PLAY()
+    {
+        Loop.Start();
+        Loop.StepFor(5f);
+        Assert.IsType<FirstRunPanel>(MenuScreen.Top);
+        InputDevices.Type("night  owl");
+        Press("key/enter");
+        Press("key/enter");
+        Assert.Equal(("NIGHT OWL", "Solo"), (GameSettings.Callsign, UiEvents.Selected?.Name));
+        GameSettings.SetCallsign("");
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(5f);
+        Assert.IsType<MainMenu>(MenuScreen.Top);
+    }
+
+    [Theory]
+    [InlineData(200, "")]
+    [InlineData(0, "OWL")]
+    public void Who_has_played_or_has_a_name_is_not_new(int xp, string name)
+    {
+        Profile.AddXP(xp);
+        GameSettings.SetCallsign(name);
+        Loop.Start();
+        Loop.StepFor(5f);
+        Assert.IsType<MainMenu>(MenuScreen.Top);
+    }
+
+    [Fact]
+    public void Fingers_are_asked_once_how_to_shoot()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Loop.Start();
+        Loop.StepFor(5f);
+        Assert.IsType<FirstRunPanel>(MenuScreen.Top);
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(3f);
+        Assert.True(ConfirmDialog.IsOpen);
+        Scenes.FindObject("No")!.Get<UiButton>()!.Click();
+        Loop.StepFor(5f);
+        Assert.Equal((false, FireMode.Manual, GameSettings.DefaultCallsign), (ConfirmDialog.IsOpen, MobileControlSettings.FireMode, GameSettings.Callsign));
+    }
+
+    private static void Press(string key)
+    {
+        InputDevices.Tap(key);
+        Loop.StepFor(0.3f);
+    }
+}

@@ -1,0 +1,93 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Two players in a lobby see who the other is and whether he is ready; and how they find each other without typing.</summary>
+public sealed class LobbyTests : GameTest
+{
+    [Fact]
+    public void BothSeeEachOthersCardAndTheHostWaitsForHisPartnersWord()
+    {
+        Profile.AddXP(Profile.XpForRank(12));
+        using var partner = Coop.Lobby(static () => GameSettings.SetCallsign("Night Owl"));
+        Partner.Play(1f);
+        Assert.Equal(("NIGHT OWL", 1, false), (LobbyPresence.Partner!.Value.Callsign, LobbyPresence.Partner.Value.Rank, LobbyPresence.Partner.Value.Ready));
+        Assert.Equal("12 True", partner.Get(static () => $"{LobbyPresence.Partner!.Value.Rank} {LobbyPresence.Partner.Value.Ready}"));
+        Assert.InRange(LobbyPresence.StartIn!.Value, 8, 10);
+
+        partner.Do(static () => LobbyPresence.LocalReady = true);
+        Partner.Play(0.2f);
+        Assert.Null(LobbyPresence.StartIn);
+
+        // He has changed his mind: the wait begins anew, and then it has been long enough.
+        partner.Do(static () => LobbyPresence.LocalReady = false);
+        Partner.Play(0.2f);
+        Assert.Equal(10, LobbyPresence.StartIn);
+        Partner.Play(10f);
+        Assert.Equal(0, LobbyPresence.StartIn);
+
+        partner.Do(static () => NetSession.I!.EndLobby());
+        Partner.Play(0.3f);
+        Assert.Equal((null, null), (LobbyPresence.Partner, LobbyPresence.StartIn));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Phones get their maps one after the other.</summary>
+    [Fact]
+    public void TheHostWaitsForAPartnerWhoStillFetchesTheMap()
+    {
+        Profile.AddXP(Profile.XpForRank(90));
+        using var partner = Coop.Lobby(static () =>
+        {
+            MapPackDelivery.ResetStatics();
+            MapPackDelivery.Store = new SlowShop();
+            MapPackDelivery.Boot();
+        });
+        MatchConfig.mapId = "kilnscar";
+        Partner.Play(1.5f);
+        Assert.Equal(0, MapPackLobby.Waits("Kilnscar"));
+        Assert.Null(MapPackLobby.Waits("redline"));
+        partner.Do(static () => NetSession.I!.EndLobby());
+        Partner.Play(0.3f);
+        Assert.Null(MapPackLobby.Waits("kilnscar"));
+    }
+
+    private sealed class SlowShop : IMapPackStore
+    {
+        public void AskStates(string[] packs, Action<PackReport[]> answer) => answer(Array.ConvertAll(packs, static pack => new PackReport(pack, 8)));
+
+        public void Download(string pack, Action<PackReport> changed) { }
+
+        public void AskForMobileData(Action<bool> answer) { }
+
+        public string? FolderOf(string pack) => null;
+
+        public bool Open(string path) => false;
+    }
+
+    [Theory]
+    [InlineData("K7M2QX", "K7M2QX", null)]
+    [InlineData(" k7m 2qx\n", "K7M2QX", null)]
+    [InlineData("K7M2QX @ play.example.org", "K7M2QX", "play.example.org")]
+    [InlineData("k7m2qx@203.0.113.7:7790", "K7M2QX", "203.0.113.7:7790")]
+    [InlineData("K7M2QX @ http://example.org/x", null, null)]
+    [InlineData("Come and play!", null, null)]
+    [InlineData("", null, null)]
+    public void AnInvitationIsReadHoweverItWasSent(string pasted, string? code, string? service)
+    {
+        var read = RoomInvite.Parse(pasted);
+        Assert.Equal((code, service), (read?.Code, read?.Service?.ToString()));
+        if (read is { } invite) Assert.Equal(invite, RoomInvite.Parse(invite.ToString()));
+    }
+
+    /// <summary>The machine slept, and the host has given him up meanwhile.</summary>
+    [Fact]
+    public void WhoWakesUpAfterAMinuteIsToldAtOnceThatHisLinkIsGone()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        partner.Do(static () => Loop.Step(0.02f, Clock.UtcNow.AddSeconds(59)));
+        Assert.False(partner.Get(static () => ConfirmDialog.IsOpen));
+        partner.Do(static () => Loop.Step(0.02f, Clock.UtcNow.AddSeconds(61)));
+        Assert.True(partner.Get(static () => ConfirmDialog.IsOpen));
+        Assert.Contains(partner.Lines, static line => line.Contains("ev=DEAD_LINK why=background n=61"));
+    }
+}

@@ -1,0 +1,107 @@
+using System.Net;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>Players on one network find each other. Anybody can send anything there.</summary>
+public sealed class NearbyTests : GameTest
+{
+    private static readonly LanBeaconData Ace = new(0x0A0B0C0D, 7777, 1, 2, "1.2", "ACE", "dock");
+
+    [Fact]
+    public void ABeaconIsWrittenAsOtherVersionsReadIt()
+    {
+        var packet = new byte[LanPacket.MaxSize];
+        Assert.Equal("514C4F5201010A0B0C0D1E61010200" + "03312E32" + "03414345" + "04646F636B", Convert.ToHexString(packet, 0, LanPacket.EncodeBeacon(packet, Ace)));
+        Assert.Equal("514C4F52010201020304", Convert.ToHexString(packet, 0, LanPacket.EncodeQuery(packet, 0x01020304)));
+        var length = LanPacket.EncodeBeacon(packet, Ace with { gameVersion = "1.4.0 (beta)", callsign = "night  owl <b> of the north", mapId = "Dock_Yard 2!" });
+        Assert.True(LanPacket.TryDecodeBeacon(packet.AsSpan(0, length), out var read));
+        Assert.Equal(Ace with { gameVersion = "1.4.0beta", callsign = "NIGHT OWL B OF", mapId = "dock_yard2" }, read);
+    }
+
+    /// <param name="at">The byte that is false.</param>
+    [Theory]
+    [InlineData(0, 0, 28)]
+    [InlineData(4, 2, 28)]
+    [InlineData(5, 3, 28)]
+    [InlineData(5, 1, 17)]
+    [InlineData(13, 0, 28)]
+    [InlineData(13, 9, 28)]
+    [InlineData(12, 9, 28)]
+    [InlineData(15, 17, 28)]
+    [InlineData(23, 6, 28)]
+    public void WhatIsNoBeaconIsDropped(int at, byte value, int length)
+    {
+        var packet = new byte[LanPacket.MaxSize];
+        LanPacket.EncodeBeacon(packet, Ace);
+        packet[at] = value;
+        Assert.False(LanPacket.TryDecodeBeacon(packet.AsSpan(0, length), out _));
+    }
+
+    [Fact]
+    public void AHostIsKnownWhileHeIsHeardAndNobodySpeaksForHim()
+    {
+        var (listener, games, now) = (new LanListener("1.2"), new List<LanGame>(), Environment.TickCount64);
+        var (home, stranger) = (IPAddress.Parse("192.168.1.5"), IPAddress.Parse("192.168.1.66"));
+        Hear(Ace, home, now);
+        Assert.Equal(new LanGame(Ace.sessionId, "192.168.1.5", 7777, 1, 2, "ACE", "dock", true, 0), Only() with { ageMs = 0 });
+        Hear(Ace with { players = 2, gameVersion = "1.3" }, home, now);
+        Assert.True(Only() is { Full: true, sameVersion: false });
+
+        Hear(Ace, stranger, now + 100);
+        Hear(Ace, stranger, now + 100, LanPacket.FlagClosing);
+        Assert.Equal("192.168.1.5", Only().address);
+        Hear(Ace, stranger, now + LanListener.WeakMs + 1);
+        Assert.Equal("192.168.1.66", Only().address);
+        Hear(Ace, stranger, now + 3000, LanPacket.FlagClosing);
+        listener.CopyGames(games);
+        Assert.Empty(games);
+
+        for (uint id = 1; id < 20; id++) Hear(Ace with { sessionId = id }, home, now);
+        listener.CopyGames(games);
+        Assert.Equal(8, games.Count);
+
+        LanGame Only()
+        {
+            listener.CopyGames(games);
+            return Assert.Single(games);
+        }
+
+        void Hear(LanBeaconData data, IPAddress from, long at, byte flags = 0)
+        {
+            var packet = new byte[LanPacket.MaxSize];
+            var length = LanPacket.EncodeBeacon(packet, data);
+            packet[LanPacket.FlagsAt] = flags;
+            listener.Note(packet.AsSpan(0, length), from, at);
+        }
+    }
+
+    [Fact]
+    public void OnRealSocketsAHostIsFoundAtOnceAndGoneWhenHeSaysSo()
+    {
+        const int Port = 47_831;
+        var (beacon, listener, games) = (new LanBeacon(), new LanListener("1.2"), new List<LanGame>());
+        beacon.Say(Ace);
+        Assert.True(beacon.Start(Port, near: true) && listener.Start(Port, near: true, ownPort: 0));
+        Assert.True(SpinWait.SpinUntil(() => Count() == 1, 10_000), $"{beacon.Error} {listener.Error}");
+        beacon.Stop(1000);
+        var left = SpinWait.SpinUntil(() => Count() == 0, 10_000);
+        listener.Stop(1000);
+        Assert.True(left && !beacon.Running && !listener.Running);
+
+        int Count()
+        {
+            listener.CopyGames(games);
+            return games.Count;
+        }
+    }
+
+    [Fact]
+    public void EveryNetworkOfThisMachineHearsAHost()
+    {
+        List<IPAddress> targets = [];
+        LanNet.AddSubnet(targets, IPAddress.Parse("192.168.1.23"), IPAddress.Parse("255.255.255.0"), gateways: true);
+        LanNet.AddSubnet(targets, IPAddress.Parse("10.1.2.3"), null, gateways: false);
+        LanNet.AddSubnet(targets, IPAddress.Parse("10.9.9.9"), IPAddress.Parse("255.255.255.255"), gateways: true);
+        Assert.Equal(["192.168.1.255", "192.168.1.1", "10.1.2.255"], targets.Select(static one => one.ToString()));
+    }
+}

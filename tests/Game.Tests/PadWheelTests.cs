@@ -1,0 +1,111 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>The wheel behind the pad's shift button, and what the pad lets one feel.</summary>
+public sealed class PadWheelTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static Vector2 Towards(GadgetSlot slot)
+    {
+        var (sin, cos) = MathF.SinCos(GadgetWheelRules.SlotAngle((int)slot) * Maths.DegreesToRadians);
+        return new Vector2(cos, sin);
+    }
+
+    [Theory]
+    //          what is there  what happens then  ready afterwards   pressed   denied
+    [InlineData("usable",      "release",         GadgetSlot.Claymore, true,   false)]
+    [InlineData("usable",      "rest",            GadgetSlot.Frag,     false,  false)]
+    [InlineData("usable",      "slip",            GadgetSlot.Claymore, true,   false)]
+    [InlineData("usable",      "busy",            GadgetSlot.Frag,     false,  false)]
+    [InlineData("empty",       "release",         GadgetSlot.Frag,     false,  true)]
+    [InlineData("locked",      "release",         GadgetSlot.Frag,     false,  true)]
+    public void The_wheel_gives_one_thing_once_or_nothing(string there, string then, GadgetSlot ready, bool pressed, bool denied)
+    {
+        var wheel = new GadgetWheelModel();
+        var entries = new GadgetEntry[GadgetWheelRules.SlotCount];
+        entries[(int)GadgetSlot.Frag] = new GadgetEntry(2, false, false, null);
+        entries[(int)GadgetSlot.Claymore] = new GadgetEntry(there == "usable" ? 1 : 0, false, there == "locked", null);
+        wheel.SetEntries(entries);
+        Assert.False(wheel.Step(true, Towards(GadgetSlot.Claymore) * 0.5f, false, 0.1f, out _));
+        Assert.True(wheel.Step(true, Towards(GadgetSlot.Claymore), false, 0.1f, out _));
+        Assert.Equal(GadgetSlot.Claymore, wheel.Highlight);
+        if (then is "rest" or "slip") wheel.Step(true, Vector2.Zero, false, then == "rest" ? 0.3f : 0.1f, out _);
+        wheel.Step(then == "busy", Vector2.Zero, then == "busy", 0.1f, out _);
+        Assert.Equal(denied, wheel.Denied is not null);
+        Assert.False(wheel.Open);
+        var times = 0;
+        for (var i = 0; i < 3; i++)
+        {
+            wheel.Step(false, Vector2.Zero, false, 0.1f, out var command);
+            if (command.Pressed) times++;
+        }
+
+        Assert.Equal(pressed ? 1 : 0, times);
+        Assert.Equal(ready, wheel.Ready);
+    }
+
+    [Fact]
+    public void What_was_taken_from_the_wheel_is_on_the_grenade_button()
+    {
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        pad.Feed("leftShoulder", 1f);
+        pad.Feed("rightStick", Towards(GadgetSlot.Flash));
+        Loop.StepFor(0.2f);
+        Assert.True(Player.input!.Gadgets.Open);
+        var look = Player.motor!.Pitch;
+        pad.Feed("leftShoulder", 0f);
+        Loop.StepFor(0.05f);
+        Assert.Equal(look, Player.motor.Pitch);
+        pad.Feed("rightStick", Vector2.Zero);
+        var (frags, flashbangs) = (gear.Frags, gear.Flashbangs);
+        pad.Feed("rightShoulder", 1f);
+        Loop.StepFor(0.2f);
+        pad.Feed("rightShoulder", 0f);
+        Loop.StepFor(1.5f);
+        Assert.Equal((frags, flashbangs - 1), (gear.Frags, gear.Flashbangs));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Each_event_is_felt_as_strongly_as_it_should_and_stronger_ones_win()
+    {
+        var brain = new HapticsBrain();
+        Assert.Equal([170, 0, 210], brain.Landed(1, false, 1f).Pulse!.Steps.Select(static step => step.Amp));
+        Assert.Null(brain.Shot(2, 1.01f).Pulse);
+        Assert.NotNull(brain.Boss(1.02f).Pulse);
+        Assert.Null(brain.Damage(0.1f, false, 1.1f).Pulse);
+        Assert.Equal(HapticKind.Death, brain.Death(1.2f).Pulse!.Kind);
+        Assert.Null(brain.WaveStart(9f).Pulse);
+        brain.Revived();
+        brain.Strength = HapticStrength.Light;
+        Assert.Equal([85, 0, 105], brain.Landed(1, false, 20f).Pulse!.Steps.Select(static step => step.Amp));
+        // The heart goes on until one is clearly better.
+        Assert.NotNull(brain.Tick(true, false, 0.2f, 1f, 30f).Pulse);
+        brain.Tick(true, false, 0.27f, 1f, 30.1f);
+        Assert.True(brain.HeartbeatOn);
+        brain.Tick(true, false, 0.31f, 1f, 31f);
+        Assert.False(brain.HeartbeatOn);
+        brain.Strength = HapticStrength.Off;
+        Assert.Equal(default, brain.Landed(1, true, 40f));
+    }
+
+    [Fact]
+    public void Motors_run_for_what_happens_and_stop_when_the_game_does()
+    {
+        Haptics.Boot();
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        pad.Feed("south", 1f);
+        Loop.StepFor(0.5f);
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.ApplyDamage(new DamageInfo { amount = 40f });
+        Loop.StepFor(0.03f);
+        Assert.NotEqual(Vector2.Zero, ((HeadlessPlatform)Device.Platform).Motors);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(0.05f);
+        Assert.Equal(Vector2.Zero, ((HeadlessPlatform)Device.Platform).Motors);
+        Assert.Empty(Errors);
+    }
+}
