@@ -67,6 +67,7 @@ internal static class GameWindow
         var pacer = new FramePacer();
         while (!Device.QuitAsked) Loop.Step(pacer.Next(events.Hidden ? HiddenFrames : Display.FrameCap), DateTime.UtcNow);
         Loop.Quit();
+        RealServices.Finish();
         Preferences.Close();
         DataFolder.Release();
     }

@@ -67,6 +67,37 @@ public sealed class Friends : Shot
         Run(9f);
         yield return "join-request";
         MenuScreen.Find<JoinRequestPopup>()!.Close();
+        MenuScreen.Find<FindCoopScreen>()!.Close();
+
+        // Somebody joins by code, and can be talked to.
+        _ = new NetworkManager(new LocalTransport());
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine()));
+        Scenes.LoadNow("MainMenu");
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Host);
+        Wait(static () => HostPage.Hosting);
+        using var partner = new Partner();
+        partner.Link();
+        var code = NetSession.I!.HostRoomCode;
+        partner.Do(() =>
+        {
+            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", new SimulatedLine()));
+            Scenes.LoadNow("MainMenu");
+            _ = NetSession.Ensure().JoinOnline(code);
+        });
+        Wait(static () => VoiceChat.PartnerId.Length > 0);
+        PauseMenu.Create(new SceneObject("Session").Transform).Show(PauseMenu.Role.Host, "CO-OP  ·  ZIRODIDEZ  ·  WAVE 7", frozen: false);
+        Partner.Play(0.6f);
+        yield return "talking";
+    }
+
+    /// <summary>Addresses are looked up beside the game.</summary>
+    private static void Wait(Func<bool> done)
+    {
+        for (var left = 400; left > 0 && !done(); left--)
+        {
+            Thread.Sleep(2);
+            Partner.Step(1f / 30f);
+        }
     }
 
     private static IEnumerable<string> Tabs(string state, params string[] tabs)

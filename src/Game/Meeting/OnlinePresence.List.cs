@@ -19,7 +19,7 @@ public sealed partial class OnlinePresence
     public void SetListOpen(bool open)
     {
         _listOpen = open;
-        if (open) (_listAt, ListKnown) = (0, false);
+        if (open) (_listAt, _retryAt, ListKnown) = (0, 0, false);
     }
 
     public void RefreshSoon() => _listAt = Math.Min(_listAt, Clock.RealTime + 1);

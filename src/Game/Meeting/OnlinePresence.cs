@@ -99,7 +99,7 @@ public sealed partial class OnlinePresence : Component
             var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
             var data = OnlinePresenceRules.Write(card, hidden, Device.AppVersion);
             var room = account.Ok ? await Wait.For(this, Online.Rooms.Create(new NewRoom(OnlinePresenceRules.CardMembers, Private: false, data)), Patience) : account.Error;
-            _retryAt = Clock.RealTime + OnlinePresenceRules.RetryAfter;
+            _retryAt = Clock.RealTime + (room.Error == OnlineError.NoService ? OnlinePresenceRules.LookAgainAfter : OnlinePresenceRules.RetryAfter);
             if (!room.Ok) return;
             (_card, _told, _toldHidden, _toldAt) = (room.Value, card, hidden, Clock.RealTime);
             Log.Info("[OnlinePresence] card up");

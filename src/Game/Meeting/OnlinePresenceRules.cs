@@ -12,7 +12,7 @@ public static partial class OnlinePresenceRules
     public const int CardMembers = 4;
 
     // Seconds.
-    public const double HeartbeatEvery = 20, HeartbeatWithoutEvents = 5, PushGap = 2.5, WaveGap = 20, ListEvery = 12, FindGap = 1.1, RetryAfter = 20;
+    public const double HeartbeatEvery = 20, HeartbeatWithoutEvents = 5, PushGap = 2.5, WaveGap = 20, ListEvery = 12, FindGap = 1.1, RetryAfter = 20, LookAgainAfter = 120;
     public const double MenuGone = 1.5, BetweenScenes = 25;
     public const double AskCooldown = 60, PopupLife = 30, AskWait = 40, AcceptedWait = 45, AskPoll = 3, AskPollWithoutEvents = 1.5, StaleAsker = 60;
 
