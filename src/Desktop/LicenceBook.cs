@@ -69,7 +69,7 @@ internal sealed class LicenceBook(string dependencies, string program)
         foreach (var library in list.RootElement.GetProperty("targets").EnumerateObject().SelectMany(static target => target.Value.EnumerateObject()).DistinctBy(static library => library.Name))
         {
             var kind = libraries.GetProperty(library.Name).GetProperty("type").GetString();
-            if (kind == "project") continue;
+            if (kind is "project" or "reference" && library.Name.StartsWith(Own[0], StringComparison.Ordinal)) continue;
             var files = Files(library.Value).ToArray();
             if (files.Length == 0) continue;
             _accounted.UnionWith(files);
@@ -130,6 +130,7 @@ internal sealed class LicenceBook(string dependencies, string program)
         var lent = !Directory.Exists(folder) ? [] : Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
             .Select(file => Path.GetRelativePath(program, file).Replace('\\', '/')).Where(path => path.StartsWith(files, StringComparison.Ordinal)).ToArray();
         if (lent.Length == 0) return;
+        _accounted.UnionWith(lent);
         Begin(name, "", "");
         foreach (var file in terms)
         {
@@ -142,8 +143,6 @@ internal sealed class LicenceBook(string dependencies, string program)
             _accounted.Add(file);
             _text.AppendLine(File.ReadAllText(Path.Combine(program, file)).Trim()).AppendLine();
         }
-
-        _accounted.UnionWith(lent);
     }
 
     private void Begin(string name, string version, string authors)

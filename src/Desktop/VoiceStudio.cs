@@ -109,12 +109,15 @@ internal static class VoiceStudio
         return Level(Trim(samples));
     }
 
+    /// <summary>A pause that isn't written keeps two words apart.</summary>
+    private static string Spoken(string words) => words == "Contact front!" ? "Contact, front!" : words;
+
     private static float[] Read(string voice, float pace, float pitch, float melody, string words)
     {
         var file = Path.GetTempFileName();
         try
         {
-            using var program = Process.Start("flite", ["-voice", voice, "--setf", $"duration_stretch={pace:0.###}", "--setf", $"int_f0_target_mean={pitch:0.#}", "--setf", $"int_f0_target_stddev={melody:0.#}", "-t", words, "-o", file]);
+            using var program = Process.Start("flite", ["-voice", voice, "--setf", $"duration_stretch={pace:0.###}", "--setf", $"int_f0_target_mean={pitch:0.#}", "--setf", $"int_f0_target_stddev={melody:0.#}", "-t", Spoken(words), "-o", file]);
             program.WaitForExit();
             if (program.ExitCode != 0) throw new InvalidOperationException($"\"{words}\" could not be spoken.");
             return WaveFile.Read(file, out _);

@@ -140,4 +140,24 @@ public sealed class PrestigeTests : GameTest
     [InlineData(60,  0.5f, 50)]
     [InlineData(900, 2f,   50)]
     public void Cheaper_prices_stay_round(int price, float share, int expected) => Assert.Equal(expected, PrestigeRules.Price(price, share));
+
+    [Fact]
+    public void Partners_in_a_lobby_see_where_the_other_has_put_his_points()
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        using var partner = Coop.Lobby(static () =>
+        {
+            GameSettings.SetCallsign("Night Owl");
+            Profile.AddXP(Profile.XpForRank(55));
+            PrestigeWeb.Buy(PrestigeTrack.SentryHealth);
+        });
+        Partner.Play(1f);
+        Assert.Equal(("NIGHT OWL", 1, 1), (PrestigeLobby.PartnerCallsign, PrestigeLobby.PartnerBuild!.Spent, PrestigeLobby.PartnerBuild.Level(PrestigeTrack.SentryHealth)));
+        PrestigeWeb.Buy(Gun);
+        Partner.Play(0.5f);
+        Assert.Equal(1, partner.Get(static () => PrestigeLobby.PartnerBuild!.Level(PrestigeTrack.WeaponDamage)));
+        partner.Do(static () => NetSession.I!.EndLobby());
+        Partner.Play(0.3f);
+        Assert.Null(PrestigeLobby.PartnerBuild);
+    }
 }

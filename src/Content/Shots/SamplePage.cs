@@ -30,7 +30,8 @@ public sealed class SamplePage : Shot
             new(HubGroup.Program, 60, "REPORT A PROBLEM",   Nowhere) { Icon = HudIcons.Warning },
             new(HubGroup.Rise,    60, "ACTIVATE DOUBLE XP", Nowhere) { Icon = HudIcons.Chevron, Detail = static () => "2 TOKENS" },
         ];
-        foreach (var entry in others) HubEntry.Add(entry);
+        foreach (var entry in others)
+            if (!HubEntry.All.Any(there => there.Label == entry.Label || (there.Group == HubGroup.Rise && entry.Group == HubGroup.Rise))) HubEntry.Add(entry);
     }
 
     private static void Nowhere() { }

@@ -176,7 +176,7 @@ internal static class SurfaceTextures
         }
 
         float grit = Pattern.Cloud(x, y, 110, 2, 178), stain = Pattern.Cloud(x, y, 3, 5, 179), lichen = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 11, 5, 180) - 0.62f) * 16f);
-        var light = 0.54f + 0.3f * high + 0.19f * tone + 0.14f * (grit - 0.5f) + 0.18f * (stain - 0.5f) + 0.06f * lichen - 0.12f * crack;
+        var light = 0.54f + 0.3f * high + 0.12f * tone + 0.14f * (grit - 0.5f) + 0.1f * (stain - 0.5f) + 0.06f * lichen - 0.12f * crack;
         return Grey(light, 0.05f * (stain - 0.4f), Maths.Clamp01(0.08f + high * 1.1f + 0.05f * (grit - 0.5f) - 0.06f * crack));
     }, loose: true);
 

@@ -71,6 +71,5 @@ public sealed class MapInfo
 
     public int XpToUnlock => Unlocked ? 0 : Math.Max(0, Profile.XpForRank(unlockRank) - Profile.XP);
 
-    [Pending("Unlock briefing")]
     public string TierLabel => $"TIER {tier} — {MapCatalog.TierName(tier)}";
 }

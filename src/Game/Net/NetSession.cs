@@ -92,6 +92,7 @@ public sealed partial class NetSession : Component
         NetRttLog.Tick(Kind, InMatch);
         RememberTick();
         LobbyTick();
+        PrestigeLobby.Tick(InMatch);
     }
 
     protected override void OnPause(bool paused) => NetStopDiag.App("pause", paused);

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>The guns that maps pay: which the player has earned, which one he begins with, and what his kills have made of them.</summary>
-public static class MapRewardGuns
+public static partial class MapRewardGuns
 {
     private const string EarnedKey = "quellor.mapguns.v1", SecondaryKey = "quellor.mapguns.secondary.v1", IdPrefix = "weapon.";
 
@@ -37,10 +37,10 @@ public static class MapRewardGuns
     private static int StoredSecondary => _secondary != Unknown ? _secondary : _secondary = Preferences.GetInt(SecondaryKey);
 
     /// <summary>Forgets what was read, when somebody else has written it.</summary>
-    public static void Reload() => (_got, _secondary) = (Unknown, Unknown);
+    public static void Reload() => (_got, _secondary, _shown) = (Unknown, Unknown, Unknown);
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_got, _rank, _secondary, _announced, _takenIn) = (Unknown, Unknown, Unknown, 0, Unknown);
+    internal static void ResetStatics() => (_got, _rank, _secondary, _announced, _takenIn, _shown) = (Unknown, Unknown, Unknown, 0, Unknown, Unknown);
 
     public static bool IsRewardId(string id) => IndexOf(id, out _) >= 0;
 

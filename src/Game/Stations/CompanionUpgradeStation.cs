@@ -3,7 +3,8 @@ namespace Quellor;
 /// <summary>Sells the companions of a player better kit, for all of them at once, and armour for whoever of them has least.</summary>
 public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
 {
-    private const int ArmorPrice = 750;
+    public const int ArmorPrice = 750;
+
     private const float Plates = 150f, PlatesCap = 250f;
     private const string ArmorUnlock = "companion.Armor";
 
@@ -40,6 +41,11 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
 
     /// <summary>What the shelves sell is known by these.</summary>
     public static IEnumerable<string> UnlockIds => [UnlockOf(1), UnlockOf(2), UnlockOf(3), ArmorUnlock];
+
+    public static string NameOf(int tier) => Names[tier];
+
+    /// <param name="tier">0 for armour plates.</param>
+    public static string EffectOf(int tier) => tier == 0 ? $"+{Plates:0} armor, up to {PlatesCap:0}" : Perks[tier];
 
     /// <summary>More companions need more kits.</summary>
     public static int PriceOf(int tier, int squad) => SquadRules.ScalePrice(Prices[tier], SquadRules.KitPriceScale(squad));

@@ -5,8 +5,9 @@ public enum EquipmentKind { Frags = 0, Claymores = 1, Armor = 2, SelfRevive = 3,
 /// <summary>Sells one kind of gear: grenades and mines two at a time, armour, or a kit that gets its owner up once.</summary>
 public sealed class EquipmentStation : Interactable, IMenuOffer
 {
+    public const float ArmorAmount = 150f, ArmorCap = 250f;
+
     private const int PerPurchase = 2;
-    private const float ArmorAmount = 150f, ArmorCap = 250f;
 
     private static readonly Phrases<EquipmentKind> UnlockIds = new(static kind => $"equip.{kind}");
 

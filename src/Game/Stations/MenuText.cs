@@ -40,7 +40,6 @@ public static class MenuText
 
     public static string FireMode(WeaponData? gun) => gun.Exists() ? gun.FireModeName.ToUpperInvariant() : "";
 
-    [Pending("Unlock briefing")]
     public static string Role(WeaponData? gun) => gun.Live()?.weaponClass switch
     {
         WeaponClass.Sidearm  => gun!.automatic ? "MACHINE PISTOL · CLOSE RANGE" : "LAST-STAND SIDEARM",

@@ -118,6 +118,7 @@ public sealed partial class GameOverPanel
         ShowXp(fill, holds: !counts && !done);
         _nextLine.Color = _nearLine.Color = UiKit.Ink.WithAlpha(done ? 1f : 0.35f);
         AnimateUnlocks(time, done);
+        if (done) OfferBriefing();
     }
 
     /// <summary>Where the bar stands after this many seconds; announces each promotion on the way once.</summary>

@@ -42,7 +42,7 @@ public sealed partial class GameOverPanel : MenuScreen
     public void Show(RunSummary? summary, bool host, bool skipBeat, bool pad)
     {
         _data = summary ?? new RunSummary { wave = 1 };
-        (_host, _pending, _exitAt, _waited, _section) = (host, Choice.None, -1, false, -1);
+        (_host, _pending, _exitAt, _waited, _section, _countedAt) = (host, Choice.None, -1, false, -1, -1);
         _t0 = Clock.RealTime - (skipBeat ? Beat : 0f);
         BeginMusic();
         Fill();
@@ -131,7 +131,8 @@ public sealed partial class GameOverPanel : MenuScreen
         UiKit.Image("Bg", _panel, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(0.018f, 0.021f, 0.024f, 0.93f)).Rect.Stretch();
         UiKit.Image("Header", _panel, top, top, Vector2.Zero, new Vector2(W, 124f), new Color(0.008f, 0.010f, 0.012f, 0.94f));
         UiKit.Image("Rule", _panel, top, top, Vector2.Zero, new Vector2(W, 4f), UiTheme.Accent);
-        UiTheme.EmblemImage(_panel, "Emblem", top, top, new Vector2(24f, -18f), 90f);
+        if (MapBadges.Level > 0) MapBadgeArt.Show(UiKit.Rect("MapBadge", _panel, top, top, new Vector2(24f, -18f), new Vector2(90f)), MapBadges.Level);
+        else UiTheme.EmblemImage(_panel, "Emblem", top, top, new Vector2(24f, -18f), 90f);
         _title = UiKit.Text("Title", _panel, top, top, new Vector2(130f, -18f), new Vector2(W - 318f, 60f), 50, TextAlign.Left, UiKit.Ink, bold: true);
         MenuSkin.OneLine(_title);
         _sub = UiKit.Text("Sub", _panel, top, top, new Vector2(132f, -80f), new Vector2(W - 160f, 28f), 22, TextAlign.Left, UiKit.Dim, bold: true);

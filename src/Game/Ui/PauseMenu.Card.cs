@@ -22,6 +22,7 @@ public sealed partial class PauseMenu
     private LocText _wave = null!;
     private LocText _third = null!;
     private LocText _next = null!;
+    private UiButton _boost = null!;
     private PauseVoicePanel _voice = null!;
 
     private void BuildCard(UiRect parent)
@@ -42,6 +43,7 @@ public sealed partial class PauseMenu
         card.Gap(4f);
         card.Heading("NEXT UNLOCK");
         _next = card.Text(UiTheme.TypeRole.Body);
+        _boost = card.Button("DOUBLE XP", DoubleXpUi.Press);
         _voice = PauseVoicePanel.Create(card);
     }
 
@@ -59,6 +61,8 @@ public sealed partial class PauseMenu
         if (_builtFor is { Role: not Role.Solo } && SquadStatus.HumanPartner(PlayerCombat.Local) is { } partner) ShowPartner(partner);
         else ShowRun();
         _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"<color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}" : "Every unlock earned";
+        _boost.Object.SetActive(DoubleXpUi.Shown);
+        MenuKit.LabelOf(_boost).Text = $"{DoubleXpUi.Label}  ·  {DoubleXpUi.Detail}";
 
         static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
     }

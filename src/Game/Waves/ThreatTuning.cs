@@ -34,7 +34,6 @@ public static class ThreatTuning
     private const float FriendlyGunShare = 0.2f;
 
     // One column a tier.
-    private static readonly string[] TierNames   = ["RECRUIT", "REGULAR", "HARDENED", "VETERAN", "ELITE"];
     private static readonly int[] TierStartWave    = [1,     4,     10,    16,     22];
     private static readonly float[] AimRatio       = [0.82f, 1f,    1.09f, 1.25f,  1.4f];
     private static readonly float[] Tempo          = [0.9f,  1f,    1.1f,  1.2f,   1.3f];
@@ -64,9 +63,6 @@ public static class ThreatTuning
 
     /// <summary>0 (recruits) to 4 (elite).</summary>
     public static int Tier(int wave) => Step(TierStartWave, wave);
-
-    [Pending("Unlock briefing")]
-    public static string TierName(int tier) => TierNames[Math.Clamp(tier, 0, TierNames.Length - 1)];
 
     /// <summary>The part of the run, 0 to 4.</summary>
     public static int Phase(int wave) => Step(PhaseStartWave, wave);

@@ -5,6 +5,9 @@ namespace Quellor;
 // What is looked at now and then, and the money that days have brought.
 public sealed partial class LiveRuzTracker
 {
+    /// <summary>Seconds in which nobody can have gone down and been helped up.</summary>
+    private const float GivesBackFor = 5f;
+
     private static readonly string[] CompanionNames = Enum.GetNames<CompanionKind>();
 
     /// <summary>Who went down, who helped whom up.</summary>
@@ -13,7 +16,8 @@ public sealed partial class LiveRuzTracker
         if (run.net.Live() is { } net)
         {
             var revives = net.ServerStats.revives;
-            var done = revives - run.revivesSeen;
+            // What a resumed run gives back at its beginning was done before.
+            var done = Clock.Time - run.since < GivesBackFor ? 0 : revives - run.revivesSeen;
             if (Net.IsClientOnly) done = run.Tracker.Believable.Revives(done, Clock.Time);
             Report(LiveStat.Revives, done);
             Report(LiveStat.ReviveEvents, done);

@@ -32,6 +32,7 @@ public sealed partial class LiveRuzTracker : Component
         public PlayerCombat? player = tracker.Object.Get<PlayerCombat>();
         public Downable? body = tracker.Object.Get<Downable>();
         public PlayerNet? net = tracker.Object.Get<PlayerNet>();
+        public readonly float since = Clock.Time;
         public int revivesSeen;
         public bool wasDown, companionHelps;
         public int downs, downsBeforeWave;
@@ -107,7 +108,6 @@ public sealed partial class LiveRuzTracker : Component
         if (ProgressionTracker.I.Live() is not { } tracker) return _run = null;
         if (_run?.Tracker == tracker) return _run;
         _run = new Run(tracker, MapCatalog.Current?.id ?? "", IsCoop);
-        _run.revivesSeen = _run.net.Live()?.ServerStats.revives ?? 0;
         _recent.Clear();
         LiveRuz.Refresh();
         return _run;

@@ -36,6 +36,9 @@ public static partial class PrestigeWeb
     /// <summary>Nobody grows stronger in the middle of a fight.</summary>
     public static bool CanEdit => GameSession.I.Live() is not { IsGameOver: false };
 
+    /// <summary>An older kind of prestige was taken back in full, and the player hasn't heard of the new one.</summary>
+    public static bool NewCardPending => Data.newCard && Unlocked && AvailablePoints > 0;
+
     private static PrestigeSaveData Data => _data ?? Load();
 
     private static PrestigeBuild OwnBuild
@@ -66,6 +69,12 @@ public static partial class PrestigeWeb
         if (!CanEdit) return false;
         Active.Clear();
         return Keep();
+    }
+
+    public static void ConsumeNewCard()
+    {
+        Data.newCard = false;
+        Save();
     }
 
     public static void Save()

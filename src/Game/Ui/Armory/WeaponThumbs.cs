@@ -7,6 +7,10 @@ namespace Quellor;
 public static class WeaponThumbs
 {
     private const int PictureWidth = 588, PictureHeight = 276;
+
+    /// <summary>Width of a picture for its height.</summary>
+    public const float Shape = (float)PictureWidth / PictureHeight;
+
     private const float Margin = 1.12f;
     private const int MaxVariants = 24;
 
@@ -108,11 +112,11 @@ public static class WeaponThumbs
         }
     }
 
-    /// <summary>The room that a gun really takes: the box around a turned box would leave much air about it.</summary>
-    private static Bounds Outline(Transform gun, in Matrix4x4 into)
+    /// <summary>The room that a model really takes: the box around a turned box would leave much air about it.</summary>
+    internal static Bounds Outline(Transform model, in Matrix4x4 into)
     {
         var meshes = new List<MeshRenderer>();
-        gun.Object.GetInChildren(meshes, includeInactive: false);
+        model.Object.GetInChildren(meshes, includeInactive: false);
         var box = Bounds.Empty;
         foreach (var part in meshes)
         {

@@ -21,7 +21,7 @@ public static class DoubleXpUi
     public static string Detail => XpBoost.UiState switch
     {
         XpUiState.Ready => XpBoost.Tokens == 1 ? "1 TOKEN" : $"{XpBoost.Tokens} TOKENS",
-        XpUiState.Armed => "NEXT MATCH",
+        XpUiState.Armed => ProgressionTracker.I.Exists() ? "ON RESUME" : "NEXT MATCH",
         XpUiState.Paused or XpUiState.Running => $"{XpBoostState.Duration(XpBoost.TokenSecondsLeft)} LEFT",
         XpUiState.Always => "NO TOKENS YET",
         _ => "",

@@ -66,7 +66,7 @@ public sealed partial class PromotionHud
             }
 
             _more.Rect.Position = new Vector2(0f, -HeaderHeight - (height + RowGap) * (inPairs ? (_count + 1) / 2 : _count) - 2f);
-            _more.Text = items.Count > MaxRows ? $"+{items.Count - MaxRows} MORE  ·  SEE THE ARMORIES" : "";
+            _more.Text = items.TrueForAll(static item => item.slot) ? "" : items.Count > MaxRows ? $"+{items.Count - MaxRows} MORE  ·  {UnlockBriefing.CardLine}" : UnlockBriefing.CardLine;
             _moreBand.Rect.Position = _more.Rect.Position + new Vector2(0f, 5f);
             _moreBand.Rect.SizeDelta = new Vector2(_more.PreferredWidth + 260f, 34f);
         }

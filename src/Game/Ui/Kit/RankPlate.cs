@@ -12,6 +12,7 @@ public sealed class RankPlate : Component
     private LocText _number = null!;
     private LocText _xp = null!;
     private ProgressBar _bar = null!;
+    private UiRect _mapBadge = null!;
 
     public static RankPlate Create(UiRect parent)
     {
@@ -28,6 +29,8 @@ public sealed class RankPlate : Component
         plate._xp = facts.Text(UiTheme.TypeRole.Caption, align: TextAlign.Right);
         (plate._number.Wrap, plate._xp.Wrap, plate._xp.Rect.Grow) = (false, false, 1f);
         plate._bar = ProgressBar.Create(words);
+        plate._mapBadge = line.AddChild("MapBadge");
+        plate._mapBadge.SizeDelta = new Vector2(BadgeSize, 0f);
         return plate;
     }
 
@@ -38,6 +41,8 @@ public sealed class RankPlate : Component
         _title.Text = Profile.RankTitleUpper(level);
         _number.Text = Profile.RankNumberText(level);
         _xp.Text = Xp(level);
+        _mapBadge.Object.SetActive(MapBadges.Level > 0);
+        MapBadgeArt.Show(_mapBadge, MapBadges.Level);
         _bar.Part = level >= Profile.MaxLevel ? 1f : Profile.RankProgress;
     }
 

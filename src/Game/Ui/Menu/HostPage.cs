@@ -50,7 +50,7 @@ public sealed class HostPage : MenuPage
         });
         _hostMap.Object.SetActive(MapSlots.AnyChoice);
         _hostFrom = Row(choices, "StartFrom", "", PickStart);
-        MenuKit.Chain(_hostStart, _hostMap, _hostFrom);
+        MenuKit.Chain(_hostStart, _hostMap, _hostFrom, PartnerBuildRow.Create(choices));
 
         var lobby = MenuKit.Panel("Lobby", Safe, Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, LobbyHeight), "LOBBY");
         _caption = UiKit.Text("Caption", lobby, top, top, new Vector2(28f, -88f), new Vector2(500f, 24f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true);

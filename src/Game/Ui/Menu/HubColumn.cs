@@ -17,7 +17,7 @@ public sealed class HubColumn : HubView
     private UiImage _shade = null!;
     private UiRect _left = null!;
     private UiRect _right = null!;
-    private (int Shown, float Room) _arrangedFor;
+    private (int Shown, float Heights, float Room) _arrangedFor;
 
     private sealed record Row(HubEntry Entry, UiButton Button, LocText Label, LocText? Detail, NewsMark? News);
 
@@ -28,7 +28,7 @@ public sealed class HubColumn : HubView
 
     public override void Refresh()
     {
-        var shown = 0;
+        var (shown, heights) = (0, 0f);
         for (var i = 0; i < _rows.Count; i++)
         {
             var (entry, button, label, detail, news) = _rows[i];
@@ -39,15 +39,24 @@ public sealed class HubColumn : HubView
             var locked = entry.LockText;
             label.Text = locked.Length > 0 ? $"{entry.Text}  ·  {locked}" : entry.Text;
             if (detail is not null) detail.Text = entry.Detail!();
-            if (entry.Group != HubGroup.Play) label.Rect.Stretch(0f, detail is { Text.Length: > 0 } ? DetailHeight : 0f, 16f, 0f);
+            if (entry.Group != HubGroup.Play)
+            {
+                var below = detail is { Text.Length: > 0 } ? DetailHeight : 0f;
+                label.Rect.Stretch(0f, below, 16f, 0f);
+                // A label with a line below it is as large as the others.
+                var height = RowHeight + 0.5f * below;
+                button.Object.Get<UiRect>()!.SizeDelta = new Vector2(0f, height);
+                heights += height;
+            }
+
             if (news.Exists()) news.Show(entry.Mark, label.PreferredWidth + 16f);
             if (button.Object.Get<FocusVisual>() is not { } look) continue;
             look.locked = locked.Length > 0;
             look.Apply();
         }
 
-        if (_arrangedFor == (shown, _place.Height)) return;
-        _arrangedFor = (shown, _place.Height);
+        if (_arrangedFor == (shown, heights, _place.Height)) return;
+        _arrangedFor = (shown, heights, _place.Height);
         Arrange();
     }
 
@@ -103,7 +112,7 @@ public sealed class HubColumn : HubView
         label.Raw = entry.Raw;
         var news = entry.IsNew is null && entry.News is null ? null : NewsMark.Create(label.Rect.Parent!, new Vector2(0f, 0.5f), Vector2.Zero);
         if (entry.Detail is null) return new Row(entry, button, label, null, news);
-        var detail = UiKit.Text("Detail", label.Rect.Parent!, Vector2.Zero, Vector2.Zero, new Vector2(0f, 3f), new Vector2(Width - 16f, DetailHeight), 17, TextAlign.Left, UiTheme.InkDim, bold: true);
+        var detail = UiKit.Text("Detail", label.Rect.Parent!, Vector2.Zero, Vector2.Zero, new Vector2(0f, 1f), new Vector2(Width - 16f, DetailHeight), 17, TextAlign.Left, UiTheme.InkDim, bold: true);
         MenuSkin.OneLine(detail);
         return new Row(entry, button, label, detail, news);
     }
@@ -114,9 +123,9 @@ public sealed class HubColumn : HubView
         var heights = new float[_groups.Length];
         for (var i = 0; i < heights.Length; i++)
         {
-            var rows = _rows.Count(row => row.Entry.Group == (HubGroup)i && row.Button.Object.ActiveSelf);
-            _groups[i].Object.SetActive(rows > 0);
-            if (rows > 0) heights[i] = BetweenGroups + (i == 0 ? rows * PlayHeight + BelowPlay : MenuParts.HeadingHeight + rows * (RowHeight + Between));
+            var rows = _rows.FindAll(row => row.Entry.Group == (HubGroup)i && row.Button.Object.ActiveSelf);
+            _groups[i].Object.SetActive(rows.Count > 0);
+            if (rows.Count > 0) heights[i] = BetweenGroups + (i == 0 ? BelowPlay : MenuParts.HeadingHeight) + rows.Sum(static row => row.Button.Object.Get<UiRect>()!.SizeDelta.Y + Between);
         }
 
         var left = _place.Height + BetweenGroups - heights[^1];

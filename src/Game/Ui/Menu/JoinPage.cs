@@ -56,6 +56,7 @@ public sealed partial class JoinPage : MenuPage
         _joinGo.Object.Name = "JoinGo";
         _ready = choices.Button("READY UP", ToggleReady, primary: true);
         _ready.Object.Name = "Ready";
+        PartnerBuildRow.Create(choices);
         BuildNearby(choices);
 
         var card = Safe.Card("CONNECTION", gap: 12f).Place(Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(CardWidth, 0f));

@@ -1,0 +1,55 @@
+namespace Quellor;
+
+// What is carried, thrown, placed and called: buy it, use it, know what it does.
+public static partial class UnlockBriefs
+{
+    private static void TellGear(Brief brief, EquipmentKind gear)
+    {
+        (brief.kind, brief.kicker) = (BriefKind.Equipment, "NEW EQUIPMENT");
+        var (sub, model, how, use, effect, carry) = gear switch
+        {
+            EquipmentKind.Frags     => ("grenade", "FragGrenade", "THROW IT", $"{GameSettings.ControlText("Grenade", "key/g")}  ·  HOLD TO AIM", "HURTS YOU TOO", PlayerEquipment.MaxFrags),
+            EquipmentKind.Flashbang => ("stun grenade", "StunGrenade", "THROW IT", GameSettings.ControlText("Flashbang", "key/q"), "BLINDS FOR 2-4 S  ·  NO DAMAGE", PlayerEquipment.MaxFlashbangs),
+            EquipmentKind.Claymores => ("directional mine", "Claymore", "PLANT IT", $"{GameSettings.ControlText("Claymore", "key/h")}  ·  THEN FIRE", "TRIPS ON ENEMIES ONLY", PlayerEquipment.MaxClaymores),
+            EquipmentKind.C4        => ("remote charge", "C4Charge", "THROW, THEN FIRE", $"{GameSettings.ControlText("C4", "key/j")}  ·  THEN FIRE", "STICKS ANYWHERE  ·  REMOTE BLAST", PlayerEquipment.MaxC4),
+            EquipmentKind.Armor     => ("worn", "ArmorBox", "NOTHING TO PRESS", "ON AT ONCE", $"+{EquipmentStation.ArmorAmount:0} ARMOR", (int)EquipmentStation.ArmorCap),
+            _                       => ("self-revive", "MedkitCase", "NOTHING TO PRESS", "AUTOMATIC WHEN DOWN", $"FULL HEALTH  ·  {Downable.SecondWindShieldSeconds:0} S SHIELD", 1),
+        };
+        (brief.sub, brief.model) = ($"Equipment   ·   {sub}", Templates.Find(model));
+        brief.steps = [("BUY IT", Shelf(ArmoryKind.Equipment)), (how, use), ("WHAT IT DOES", effect)];
+        brief.where = At(EquipmentArmory, EquipmentStation.PriceOf(gear), gear == EquipmentKind.Armor ? $"MAX {carry}" : $"CARRY {carry}");
+    }
+
+    private static void TellSupport(Brief brief, SupportKind support)
+    {
+        var withGear = support is SupportKind.Sentry or SupportKind.GrenadeSentry or SupportKind.SentryArmor or SupportKind.RocketLauncher or SupportKind.RiotShield;
+        var isTeam = SupportStation.IsTeamItem(support);
+        brief.kind = BriefKind.Support;
+        brief.kicker = support == SupportKind.RocketLauncher ? "NEW SUPPORT WEAPON" : withGear ? "NEW EQUIPMENT" : isTeam ? "NEW ALLIED TEAM" : "NEW AIR SUPPORT";
+        brief.title = SupportStation.NameOf(support).ToUpperInvariant();
+        var call = GameSettings.SupportControlText(support);
+        var place = $"{GameSettings.ControlText("Sentry", "key/3")}  ·  THEN FIRE";
+        var (sub, model, how, use, effect, note) = support switch
+        {
+            SupportKind.Sentry         => ("automated turret", SentryView.ModelOf(grenade: false), "CARRY AND PLACE", place, "COVER ITS BACK", $"MAX {PlayerEquipment.SentryLimit} PLACED"),
+            SupportKind.GrenadeSentry  => ("automated launcher", SentryView.ModelOf(grenade: true), "CARRY AND PLACE", place, "SPLASH  ·  NOTHING UP CLOSE", $"MAX {PlayerEquipment.SentryLimit} PLACED"),
+            SupportKind.SentryArmor    => ("sentry upgrade", SentryView.ArmorOf(grenade: false), "FIT IT", "PLACE A SENTRY FIRST", "DOUBLE HEALTH  ·  FRONT SHIELD", "ONE PER SENTRY"),
+            SupportKind.RocketLauncher => ("two rockets", "", "AIM AND FIRE", "TAKES THE PRIMARY SLOT", "UNGUIDED  ·  LEAD TARGETS", "PRIMARY SLOT"),
+            SupportKind.RiotShield     => ("carried shield", "", "RAISE IT", GameSettings.ControlText("Aim", "mouse/rightButton"), "STOPS FRONTAL FIRE", "PRIMARY SLOT"),
+            SupportKind.AirStrike      => ("bombing run", "SignalGrenade", "THROW THE MARKER", call, "OPEN SKY ONLY", "ONE AT A TIME"),
+            SupportKind.CarePackage    => ("supply crate", SupportArt.Crate, "THROW THE SMOKE", call, "AMMO, ARMOR, GEAR", "ONE AT A TIME"),
+            SupportKind.GuidedMissile  => ("you steer it", SupportArt.Missile, "LAUNCH AND STEER", call, "LAUNCH FROM COVER", "ONE AT A TIME"),
+            SupportKind.RifleTeam      => ("three riflemen", "", "NOTHING TO PRESS", "THEY COME DOWN ON ROPES", "FIGHT UNTIL THEY FALL", "ONE TEAM AT A TIME"),
+            SupportKind.ShieldTeam     => ("three shield soldiers", "", "NOTHING TO PRESS", "THEY COME DOWN ON ROPES", "SOAK UP FIRE", "ONE TEAM AT A TIME"),
+            _                          => ("assault, medic, anti-air", "", "NOTHING TO PRESS", "THEY COME DOWN ON ROPES", "THE MEDIC REVIVES YOU", "ONE TEAM AT A TIME"),
+        };
+        brief.sub = $"{(withGear ? "Equipment" : isTeam ? "Allied team" : "Air support")}   ·   {sub}";
+        brief.model = support == SupportKind.RiotShield ? ArtRegistry.I?.riotShield : model.Length > 0 ? Templates.Find(model) : null;
+        if (support == SupportKind.RocketLauncher) brief.gun = RocketLauncherWeapon.Data;
+        brief.steps = [("BUY IT", Shelf(withGear ? ArmoryKind.Equipment : ArmoryKind.Support)), (how, use), ("WHAT IT DOES", effect)];
+        brief.where = At(withGear ? EquipmentArmory : SupportArmory, SupportStation.PriceOf(support), note);
+    }
+
+    /// <summary>As the first map has it; harder ones open theirs at other times.</summary>
+    private static string Shelf(ArmoryKind kind) => $"{(kind == ArmoryKind.Equipment ? EquipmentArmory : SupportArmory)}  ·  AFTER WAVE {MapCatalog.All[0].stations.For(kind)}";
+}

@@ -1,0 +1,41 @@
+namespace Quellor;
+
+/// <summary>Says in the menu that points wait to be spent: once each time that new ones were earned, unless a briefing has said so.</summary>
+public static class PrestigeReminder
+{
+    private const string Key = "quellor.prestige.remindedEarned";
+
+    private static bool Due
+    {
+        get
+        {
+            // Whoever comes with points from before there were reminders knows of them.
+            if (!Preferences.Has(Key)) Told();
+            return PrestigeWeb.Unlocked && PrestigeWeb.EarnedPoints > Preferences.GetInt(Key) && PrestigeWeb.AvailablePoints > 0;
+        }
+    }
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register()
+    {
+        HubPopups.Add(15, static () => PrestigeWeb.NewCardPending, static () =>
+        {
+            PrestigeWeb.ConsumeNewCard();
+            Ask("PRESTIGE IS NEW", $"PLAYER  ·  SQUAD  ·  SENTRY  ·  {UnlockKinds.ToSpend(PrestigeWeb.AvailablePoints)}");
+        });
+        HubPopups.Add(20, static () => Due, static () => Ask(UnlockKinds.ToSpend(PrestigeWeb.AvailablePoints), ""));
+    }
+
+    /// <summary>The player knows of all that he has earned so far.</summary>
+    public static void Told()
+    {
+        Preferences.Set(Key, PrestigeWeb.EarnedPoints);
+        Preferences.Flush();
+    }
+
+    private static void Ask(string title, string body)
+    {
+        Told();
+        ConfirmDialog.Ask(title, body, "SPEND", "LATER", static () => MenuScreen.Open<PrestigePage>(), null, danger: false);
+    }
+}

@@ -1,0 +1,106 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Whatever happens to a briefing: each unlock is told once, and none is forgotten.</summary>
+public sealed class BriefingTests : GameTest
+{
+    /// <summary>How a player leaves the reel, and after how many cards he goes on to do so.</summary>
+    public enum Way { Reads, Skips, Killed, HostRestarts }
+
+    public static TheoryData<int, int, Way> Careers
+    {
+        get
+        {
+            var data = new TheoryData<int, int, Way>();
+            foreach (var (from, to) in ((int, int)[])[(3, 3), (11, 12), (12, 18), (49, 50), (38, 41), (60, 96)])
+                foreach (var way in Enum.GetValues<Way>()) data.Add(from, to, way);
+            return data;
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Careers))]
+    public void Each_unlock_is_told_once_and_none_forgotten(int from, int to, Way way)
+    {
+        Begin(from);
+        Profile.AddXP(Profile.XpForRank(to) - Profile.XP);
+        var due = Names(BriefingLedger.Due());
+        Assert.Equal(UnlockBriefs.NewsBetween(from, to).Select(static info => info.id).Order(), due.Where(static id => !id.StartsWith("prestige", StringComparison.Ordinal)).Order());
+        List<string> told = [];
+        for (var visits = 0; BriefingLedger.Pending; visits++)
+        {
+            Assert.True(visits <= due.Count, "never ends");
+            Scenes.LoadNow("MainMenu");
+            Loop.StepFor(0.3f);
+            UnlockBriefing.OpenReel();
+            Loop.StepFor(0.5f);
+            var cards = Names(BriefingLedger.Due());
+            if (way == Way.Skips)
+            {
+                told.AddRange(cards);
+                Scenes.FindObject("SKIP ALL")?.Get<UiButton>()!.Click();
+                if (cards.Count == 1) InputDevices.Tap("key/enter");
+                Loop.StepFor(0.5f);
+                continue;
+            }
+
+            // Killed at each card in turn, and while the next one is just coming.
+            for (var i = 0; i < (way == Way.Reads ? cards.Count : 1); i++)
+            {
+                told.Add(cards[i]);
+                InputDevices.Tap("key/enter");
+                Loop.StepFor(way == Way.Killed ? 0.05f : 0.5f);
+            }
+
+            if (way == Way.HostRestarts) Scenes.LoadNow("MainMenu");
+        }
+
+        Assert.Equal(due.Order(), told.Order());
+        Assert.Equal(to, BriefingLedger.BriefedRank);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_profile_that_comes_from_elsewhere_is_not_told_what_it_knows()
+    {
+        Preferences.Delete("zorvik.briefedRank");
+        Profile.AddXP(Profile.XpForRank(96));
+        BriefingLedger.Baseline();
+        Assert.False(BriefingLedger.Pending);
+
+        // Another machine has told everything up to rank 40, and the climb of Redline is new.
+        Preferences.Set("zorvik.briefedRank", 94);
+        Preferences.Set("zorvik.best.Redline", 101);
+        MapRewardGuns.Reload();
+        Assert.Equal(["weapon.Winnower", "prestige.points", "weapon.MG_Magnum_Redline", "weapon.MG_Magnum_Redline_Gold"], Names(BriefingLedger.Due()));
+    }
+
+    /// <summary>A stranger learns from a card alone what is new, what it is better at and where to get it, in his own language.</summary>
+    [Theory]
+    [InlineData("es")]
+    [InlineData("ru")]
+    public void Every_card_is_whole_and_speaks_the_players_language(string language)
+    {
+        Begin(1);
+        Profile.AddXP(Profile.XpForRank(96));
+        Loc.Choice = language;
+        var faults = new SortedSet<string>();
+        foreach (var card in BriefingLedger.Archive().Append(UnlockBriefs.Points(3)).Concat(Enumerable.Range(0, MapRewardRules.Count).Select(static map => UnlockBriefs.Reward(map, gold: map % 2 == 0))))
+        {
+            if (card.title.Length == 0 || card.where.Length == 0 || card.body.Length + card.facts.Count + card.steps.Length + card.stats.Length == 0 && card.reward is null) faults.Add($"{card.info.id} says too little");
+            if (card.kind is BriefKind.Gun or BriefKind.Attachment or BriefKind.Upgrade && !card.gun.Exists()) faults.Add($"{card.info.id} has no gun to show");
+            string[] said = [card.kicker, card.sub, card.body, card.where, .. card.steps.SelectMany(static step => (string[])[step.Head, step.Text]), .. card.facts.SelectMany(static fact => (string[])[fact.Name, fact.Text]), .. card.stats.Select(static stat => stat.Name)];
+            foreach (var text in said.SelectMany(static text => text.Split('·', StringSplitOptions.TrimEntries)))
+                if (text.Length > 0 && text[0] is not ('[' or '$') && card.reward is null && !Loc.Knows(text)) faults.Add(text);
+        }
+
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private static void Begin(int rank)
+    {
+        Profile.AddXP(Profile.XpForRank(rank));
+        BriefingLedger.KnowUpTo(rank);
+    }
+
+    private static List<string> Names(List<Brief> cards) => cards.ConvertAll(static card => card.info.id);
+}
