@@ -7,12 +7,11 @@ public sealed class PauseVoicePanel : Component
     private UiRect _own = null!, _partner = null!;
     private LocText _note = null!;
 
-    public static PauseVoicePanel Create(UiRect card)
+    /// <summary>Fills a column or a card.</summary>
+    public static PauseVoicePanel Create(UiRect column)
     {
-        var column = card.Column(10f);
         column.Object.Name = "Voice";
         var panel = column.Object.Add<PauseVoicePanel>();
-        column.Heading("VOICE");
         panel._own = column.Grid(2, 10f);
         panel._mic = Button(panel._own, "Mic", static () => VoiceChat.I.PressMic());
         panel._volume = Button(panel._own, "Volume", VoiceChat.CycleVolume);
@@ -28,6 +27,7 @@ public sealed class PauseVoicePanel : Component
         {
             var button = row.Button(" ", pressed);
             button.Object.Name = name;
+            button.Object.Get<UiRect>()!.SizeDelta = new Vector2(0f, MenuKit.TouchUnits(52f, MenuKit.FingerMm));
             return button;
         }
     }
