@@ -42,6 +42,8 @@ internal static class GameWindow
         if (shot is null) Preferences.Open(DataFolder.Path);
         using var events = new WindowEvents(window);
         using var speakers = new Speakers();
+        using var microphone = new SystemMicrophone();
+        Microphone.Device = microphone;
         Loop.Begin();
         if (Device.DrawsInSoftware) Quality.MachineLevel = QualityLevel.Software;
         if (device is not null) Device.Profile = device;
@@ -65,6 +67,7 @@ internal static class GameWindow
         var pacer = new FramePacer();
         while (!Device.QuitAsked) Loop.Step(pacer.Next(events.Hidden ? HiddenFrames : Display.FrameCap), DateTime.UtcNow);
         Loop.Quit();
+        RealServices.Finish();
         Preferences.Close();
         DataFolder.Release();
     }

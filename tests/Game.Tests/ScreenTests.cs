@@ -9,7 +9,7 @@ public sealed class ScreenTests : GameTest
         OpenMenu();
         Press("key/downArrow");
         Press("key/downArrow");
-        Assert.Equal("Join", UiEvents.Selected?.Name);
+        Assert.Equal("Host", UiEvents.Selected?.Name);
         var closed = 0;
         var page = MenuScreen.Open<TwoButtons>(() => closed++);
         Loop.StepFor(0.3f);
@@ -24,7 +24,7 @@ public sealed class ScreenTests : GameTest
         Assert.Equal(0f, Scenes.FindFirst<MainMenu>()!.Object.GetInChildren<UiSafeArea>()!.Object.Get<CanvasGroup>()!.Alpha);
         Press("key/escape");
         Assert.Equal(1, closed);
-        Assert.Equal("Join", UiEvents.Selected?.Name);
+        Assert.Equal("Host", UiEvents.Selected?.Name);
     }
 
     [Fact]

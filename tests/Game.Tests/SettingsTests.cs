@@ -162,7 +162,7 @@ public sealed class SettingsTests : GameTest
         {
             var (name, before) = (row.Object.Name, Value(row));
             UiEvents.Select(Control(row).Object);
-            if (name.StartsWith("Row_Reset", StringComparison.Ordinal)) continue;
+            if (name.StartsWith("Row_Reset", StringComparison.Ordinal) || name is "Row_Blocked players" or "Row_Controls") continue;
             if (Control(row) is UiInput)
             {
                 Hold("key/enter");

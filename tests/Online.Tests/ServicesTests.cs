@@ -46,6 +46,31 @@ public sealed class ServicesTests : IDisposable
         Assert.Empty(Get(friend.Rooms.Mine()).Value);
     }
 
+    /// <summary>Somebody's card is found by what stands on it; whoever enters it is heard, and reads the answer.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ACardIsFoundAndAnswersWhoeverComes(bool real)
+    {
+        var (owner, asker) = (Join(real), Join(real));
+        var card = Get(owner.Rooms.Create(new NewRoom(4, Private: false, new() { ["k"] = "cards|1", ["st"] = "M" }))).Value;
+        Assert.Empty(Get(Join(real).Rooms.Find("cards|1", "Q")).Value);
+        Assert.True(Get(owner.Rooms.Change(card.Id, new RoomChange(Data: new() { ["st"] = "Q" }))).Ok);
+        var found = Assert.Single(Get(asker.Rooms.Find("cards|1", "Q")).Value);
+        Assert.Equal((card.Id, owner.Accounts.Player), (found.Id, found.Host));
+        Assert.Null(found.Inside);
+
+        var (heard, answered) = ("", "");
+        owner.Rooms.Changed.ListenAlways(room => heard = room.Members[^1].Data!.GetValueOrDefault("rq", ""));
+        asker.Rooms.Changed.ListenAlways(room => answered = room.Inside!.GetValueOrDefault("ans", ""));
+        Until(() => owner.Rooms.HasEvents);
+        Assert.True(Get(asker.Rooms.JoinById(found.Id, new() { ["rq"] = "BO|5|1" })).Ok);
+        Until(() => heard == "BO|5|1" && asker.Rooms.HasEvents);
+        Assert.True(Get(owner.Rooms.Change(card.Id, new RoomChange(Inside: new() { ["ans"] = "OK" }))).Ok);
+        Until(() => answered == "OK");
+        Assert.True(Get(asker.Rooms.Remove(card.Id, asker.Accounts.Player)).Ok);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -17,10 +17,20 @@ public static class Mixer
     private static readonly float[] Interleaved = new float[BlockFrames * 2];
     private static readonly List<SoundRecording> Recordings = [];
 
+    /// <summary>The loudest of each twentieth of a second, for as long as an echo of it may last.</summary>
+    private static readonly float[] Loudest = new float[10];
+
     private static Filter _muffleLeft, _muffleRight;
     private static Limiter _limiter;
     private static Vector3 _earWas;
     private static double _due;
+    private static long _mixed;
+
+    /// <summary>What is made only as it is heard, such as somebody's voice. It is muffled, paused and slowed down by nobody.</summary>
+    public static List<ISoundStream> Streams { get; } = [];
+
+    /// <summary>How loud the speakers have been within the last half second.</summary>
+    public static float Lately => Loudest.Max();
 
     /// <summary>Where the mix goes; null while there are no speakers.</summary>
     public static ISoundOutput? Output { get; set; }
@@ -85,6 +95,8 @@ public static class Mixer
         {
             foreach (var voice in Voices)
                 if (!voice.Free) voice.Advance(frames);
+            // They go on all the same, unheard.
+            for (; frames > 0 && Streams.Count > 0; frames -= BlockFrames) AddStreams(Math.Min(frames, BlockFrames));
             return;
         }
 
@@ -104,9 +116,11 @@ public static class Mixer
         }
 
         AddVoices(frames, ear, delta, speaks, clear: true);
+        AddStreams(frames);
         _limiter.Hold(left, right);
         var mixed = Interleaved.AsSpan(0, frames * 2);
         for (var i = 0; i < frames; i++) (mixed[i * 2], mixed[i * 2 + 1]) = (left[i], right[i]);
+        NoteLoudness(mixed);
         foreach (var recording in Recordings) recording.Add(mixed);
         if (speaks) Output!.Push(mixed);
     }
@@ -115,6 +129,20 @@ public static class Mixer
     {
         foreach (var voice in Voices)
             if (!voice.Free && voice.IgnoresFilter == clear) voice.Mix(Buffer, frames, ear, delta, waitForClip: !speaks);
+    }
+
+    private static void AddStreams(int frames)
+    {
+        foreach (var stream in Streams) stream.Add(Buffer.Left.AsSpan(0, frames), Buffer.Right.AsSpan(0, frames), SoundListener.Volume);
+    }
+
+    private static void NoteLoudness(ReadOnlySpan<float> mixed)
+    {
+        const int Part = Rate / 20;
+        var (before, now) = (_mixed / Part, (_mixed += mixed.Length / 2) / Part);
+        for (var part = before + 1; part <= now; part++) Loudest[part % Loudest.Length] = 0f;
+        ref var loudest = ref Loudest[now % Loudest.Length];
+        loudest = Math.Max(loudest, VoiceSender.LoudnessOf(mixed));
     }
 
     /// <summary>Samples that the clock has moved on by; what is left over counts next time.</summary>
@@ -143,7 +171,9 @@ public static class Mixer
     {
         foreach (var voice in Voices) voice.End();
         Recordings.Clear();
+        Streams.Clear();
+        Array.Clear(Loudest);
         (_muffleLeft, _muffleRight, _limiter) = (default, default, default);
-        (_earWas, _due) = (default, 0);
+        (_earWas, _due, _mixed) = (default, 0, 0);
     }
 }

@@ -23,6 +23,7 @@ public sealed partial class PauseMenu
     private LocText _third = null!;
     private LocText _next = null!;
     private UiButton _boost = null!;
+    private PauseVoicePanel _voice = null!;
 
     private void BuildCard(UiRect parent)
     {
@@ -43,11 +44,14 @@ public sealed partial class PauseMenu
         card.Heading("NEXT UNLOCK");
         _next = card.Text(UiTheme.TypeRole.Body);
         _boost = card.Button("DOUBLE XP", DoubleXpUi.Press);
+        // Buttons for fingers are so high that they need a card of their own.
+        _voice = PauseVoicePanel.Create(MenuKit.ForFingers ? parent.Card().Place(Vector2.One, Vector2.One, new Vector2(-92f - CardWidth, -96f), new Vector2(CardWidth, 0f)) : card.Column(10f));
     }
 
     private void RefreshFacts()
     {
         _refreshAt = Clock.RealTime + RefreshEvery;
+        _voice.Refresh();
         _status.Text = _frozen ? "" : "MATCH STILL LIVE";
         var run = ProgressionTracker.I.Live();
         _kills.Text = Number(run?.Kills ?? 0);

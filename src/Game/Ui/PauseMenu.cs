@@ -98,6 +98,7 @@ public sealed partial class PauseMenu : MenuScreen
     protected override void Animate()
     {
         if (Clock.RealTime >= _refreshAt) RefreshFacts();
+        else _voice.Refresh();
         // A frame later, so that the click which chose it can't reach what the choice opens.
         if (_pending == Choice.None || Clock.Frame <= _pendingFrame) return;
         var choice = _pending;

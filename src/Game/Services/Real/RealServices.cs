@@ -24,6 +24,9 @@ public static class RealServices
             new RealGames(calls), new RealScripts(calls), new RealWeb(calls));
     }
 
+    /// <summary>After <see cref="Loop.Quit"/>, in which players take their leave.</summary>
+    public static void Finish() => _calls?.Finish();
+
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {

@@ -12,10 +12,12 @@ namespace Quellor;
 public sealed class ServiceCalls : IDisposable
 {
     private const double Rest = 5;
+    private const int FarewellMs = 400;
 
     private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web);
 
     private readonly string _seat;
+    private readonly List<Task> _underWay = [];
     private HttpClient? _http;
     private double _restsUntil;
     private Task<OnlineError>? _signingIn;
@@ -91,6 +93,9 @@ public sealed class ServiceCalls : IDisposable
     public async Task<Answer<DateTime>> Date() =>
         await Send<DateTime>(HttpMethod.Get, "check", null, answer => Task.FromResult<Answer<DateTime>>(answer.Headers.Date is { } date ? date.UtcDateTime : OnlineError.NetworkError));
 
+    /// <summary>Waits a moment until what was said last is with the service: the program ends right after it.</summary>
+    public void Finish() => Task.WhenAny(Task.WhenAll(_underWay), Task.Delay(FarewellMs)).Wait();
+
     public void Dispose() => _http?.Dispose();
 
     /// <summary>Knows whom to ask. Whoever goes to another service is somebody new there.</summary>
@@ -133,7 +138,10 @@ public sealed class ServiceCalls : IDisposable
         {
             using var request = new HttpRequestMessage(method, path) { Content = said is null ? null : JsonContent.Create(said, said.GetType(), options: Json) };
             if (Token.Length > 0) request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Token);
-            using var answer = await _http!.SendAsync(request);
+            var sending = _http!.SendAsync(request);
+            _underWay.RemoveAll(static one => one.IsCompleted);
+            _underWay.Add(sending);
+            using var answer = await sending;
             Identity!.KeepPrint();
             return await read(answer);
         }

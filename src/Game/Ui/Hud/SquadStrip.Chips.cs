@@ -14,12 +14,12 @@ public sealed partial class SquadStrip
         /// <summary>Share of health or armour that a hit has to take before his face lights up, and how fast that fades, a second.</summary>
         private const float Scratch = 0.004f, FlashFades = 4f;
 
-        private static readonly Color Grey = new(0.55f, 0.56f, 0.56f), Calm = new(0.62f, 0.68f, 0.76f), Helped = new(0.55f, 0.85f, 0.6f), Cross = new(0.85f, 0.2f, 0.15f, 0.95f);
+        private static readonly Color Grey = new(0.55f, 0.56f, 0.56f), Calm = new(0.62f, 0.68f, 0.76f), Helped = new(0.55f, 0.85f, 0.6f), Cross = new(0.85f, 0.2f, 0.15f, 0.95f), Talk = new(0.4f, 0.95f, 0.45f);
         private static readonly string[] Reds = [.. Enumerable.Range(0, PulseSteps).Select(step => Tag(Color.Lerp(UiKit.Danger, new Color(1f, 0.55f, 0.5f), step / (PulseSteps - 1f))))];
         private static readonly string Blue = Tag(new Color(0.45f, 0.7f, 1f));
 
         private readonly UiRect _root;
-        private readonly UiImage _plate, _flash, _crossA, _crossB, _underline;
+        private readonly UiImage _plate, _flash, _crossA, _crossB, _underline, _talk;
         private readonly UiRawImage _face;
         private readonly UiText _initial, _label;
 
@@ -42,6 +42,8 @@ public sealed partial class SquadStrip
             _crossA = Bar("CrossA", 45f);
             _crossB = Bar("CrossB", -45f);
             _underline = UiKit.Image("Theirs", _plate.Rect, new(0.5f, 0f), new(0.5f, 1f), new(0f, -1f), new(22f, 2f), UiKit.Ink, UiKit.White);
+            _talk = UiKit.Image("Talk", _plate.Rect, Vector2.UnitY, new(0.5f), Vector2.Zero, new(12f), Talk, SettingsSkin.Knob);
+            _talk.Enabled = false;
             _label = UiKit.Text("Label", _root, TopLeft, TopLeft, Vector2.Zero, new(240f, 26f), 15, TextAlign.Left, UiKit.Ink, bold: true);
             UiTheme.Apply(_root, hud: true);
             Style(font);
@@ -62,6 +64,7 @@ public sealed partial class SquadStrip
             (_initial.FontSize, _label.FontSize) = (Maths.Round(1.05f * font), font);
             _crossA.Rect.SizeDelta = _crossB.Rect.SizeDelta = new Vector2(1.15f * side, Math.Max(2f, 0.1f * side));
             _underline.Rect.SizeDelta = new Vector2(0.8f * side, 2f);
+            _talk.Rect.SizeDelta = new Vector2(0.55f * side);
             _said = default;
         }
 
@@ -131,6 +134,8 @@ public sealed partial class SquadStrip
             _face.Color = Color.White.WithAlpha(mate.State == ChipState.Out ? 0.45f : mate.Kind == ChipKind.PartnerCompanion ? 0.6f : 1f);
             _underline.Color = GameSettings.CoopPartnerColor;
             _label.Color = (mate.State == ChipState.Fine && mate.Kind != ChipKind.Human ? UiKit.Ink : tone).WithAlpha(mate.Kind == ChipKind.PartnerCompanion ? 0.7f : 1f);
+            _talk.Enabled = mate.Talks && mate.State != ChipState.Out;
+            if (_talk.Enabled) _talk.Color = Talk.WithAlpha(0.75f + 0.25f * MathF.Sin(10f * Clock.UnscaledTime));
             var crossed = mate.State == ChipState.Out;
             if (_crossA.Object.ActiveSelf == crossed) return;
             _crossA.Object.SetActive(crossed);

@@ -24,7 +24,7 @@ public sealed partial class SquadStrip : Component
     /// <summary>What is known of one mate in this frame.</summary>
     /// <param name="Seconds">Until he bleeds out, or -1.</param>
     /// <param name="Companion">Null for the partner.</param>
-    private readonly record struct Mate(string Name, ChipKind Kind, ChipState State, int Seconds, CompanionDef? Companion, float Health, float Armor);
+    private readonly record struct Mate(string Name, ChipKind Kind, ChipState State, int Seconds, CompanionDef? Companion, float Health, float Armor, bool Talks = false);
 
     /// <summary>Where the next piece below may begin, in canvas units from the top.</summary>
     public static float BottomY => PlayerHud.Local.Live()?.Object.Get<SquadStrip>() is { } strip && strip._row.Live() is { Object.ActiveSelf: true } row
@@ -42,9 +42,10 @@ public sealed partial class SquadStrip : Component
         }
 
         Gather();
-        var anyDown = false;
-        foreach (var mate in _mates) anyDown |= mate.State is ChipState.Down or ChipState.Reviving;
-        var visible = GameSession.I.Live() is not { IsGameOver: true } && SquadStripRules.Visible(HudPrefs.Mode, _mates.Count, anyDown)
+        // Whoever needs help or says something is always shown.
+        var calls = false;
+        foreach (var mate in _mates) calls |= mate.Talks || mate.State is ChipState.Down or ChipState.Reviving;
+        var visible = GameSession.I.Live() is not { IsGameOver: true } && SquadStripRules.Visible(HudPrefs.Mode, _mates.Count, calls)
             && Object.Get<Scoreboard>() is not { IsUp: true };
         if (_row.Object.ActiveSelf != visible) _row.Object.SetActive(visible);
         if (!visible) return;
@@ -92,7 +93,7 @@ public sealed partial class SquadStrip : Component
         var name = partner.Object.Get<Combatant>()?.callsign is { Length: > 0 } known ? known : "PARTNER";
         TellAway(away, silent, name);
         var state = StateOf(health, partner.Object.Get<Downable>(), out var seconds);
-        return new Mate(name, ChipKind.Human, state != ChipState.Fine ? state : silent ? ChipState.Silent : _partnerAway.Shown(Clock.UnscaledTime) ? ChipState.Paused : state, seconds, null, health.Fraction, 0f);
+        return new Mate(name, ChipKind.Human, state != ChipState.Fine ? state : silent ? ChipState.Silent : _partnerAway.Shown(Clock.UnscaledTime) ? ChipState.Paused : state, seconds, null, health.Fraction, 0f, !silent && VoiceChat.I.PartnerTalking);
     }
 
     private void TellAway(bool away, bool silent, string name)

@@ -102,7 +102,7 @@ public sealed class HostPage : MenuPage
         _roomHint.Text = !Hosting ? session is { Status.Length: > 0 } ? session.Status : CoopOnline.HostIdleLine : Clock.RealTime < _copiedUntil ? "COPIED" : MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY";
         var from = CoopCheckpoint.PickFor(MapCatalog.Playable(MatchConfig.mapId));
         MenuKit.LabelOf(_hostFrom).Text = CoopCheckpoint.RowLabel(from);
-        _seats.Alone = from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE";
+        (_seats.Expects, _seats.Alone) = FindCoop.I?.HostLines ?? (LobbySeats.Waiting, from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE");
         _seats.Refresh();
         MenuKit.LabelOf(_hostStart).Text = MapPackLobby.Waits(MatchConfig.mapId) is { } percent ? $"PARTNER DOWNLOADING  {percent}%"
             : LobbyPresence.StartIn switch { null => "START MATCH", 0 => "START ANYWAY", var seconds => $"WAITING FOR READY  {seconds}" };

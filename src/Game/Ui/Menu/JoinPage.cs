@@ -37,6 +37,14 @@ public sealed partial class JoinPage : MenuPage
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 20, "JOIN CO-OP", static () => Open<JoinPage>(Leave)) { Name = "Join" });
 
+    /// <summary>Straight into a room to which somebody has led the player.</summary>
+    public static void Join(string code)
+    {
+        var page = Open<JoinPage>(Leave);
+        page._address.Text = code;
+        page.JoinHost();
+    }
+
     protected override void Build()
     {
         var choices = Choices(206f, gap: 16f);
@@ -102,7 +110,7 @@ public sealed partial class JoinPage : MenuPage
         var waits = session is { WaitsForNextMatch: true };
         var connected = Connected;
         var knowsHost = connected && session is { HostMapId.Length: > 0 };
-        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : connected ? LobbyPresence.LocalReady ? "WAITING FOR HOST" : "NOT READY" : session is { Status.Length: > 0 } ? session.Status : CoopOnline.JoinIdleLine;
+        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : connected ? LobbyPresence.LocalReady ? "WAITING FOR HOST" : "NOT READY" : FindCoop.I?.JoinLine is { Length: > 0 } friend ? friend : session is { Status.Length: > 0 } ? session.Status : CoopOnline.JoinIdleLine;
         _joinHelp.Text = waits ? "Your partner is reading the report of the last match. You get in as soon as the next one begins; there is nothing to do here."
             : "Your partner opens HOST CO-OP and reads it out to you.";
         _joinHelp.Object.SetActive(waits || !Joined);

@@ -5,6 +5,8 @@ public sealed class LobbySeats : Component
 {
     public const float Height = 190f;
 
+    public const string Waiting = "WAITING FOR PLAYER";
+
     private const float Gap = 20f, Badge = 68f, Face = 52f, TextAt = 104f, RightOfText = 18f;
 
     private Seat _host = null!;
@@ -12,8 +14,11 @@ public sealed class LobbySeats : Component
 
     private sealed record Seat(UiImage Plate, UiImage Rule, UiImage Insignia, LocText Name, LocText Line, LocText State, UiRect Mate, UiRawImage Face, LocText Brings);
 
-    /// <summary>What an empty place says below "WAITING FOR PLAYER".</summary>
+    /// <summary>What an empty place says in its second line.</summary>
     public string Alone { get; set; } = "";
+
+    /// <summary>What it says above that.</summary>
+    public string Expects { get; set; } = Waiting;
 
     /// <summary>Fills a place that is <see cref="Height"/> high.</summary>
     public static LobbySeats Create(UiRect place) => place.Object.Add<LobbySeats>(seats =>
@@ -78,7 +83,7 @@ public sealed class LobbySeats : Component
     {
         (seat.Plate.Color, seat.Rule.Color) = (UiKit.Ink.WithAlpha(0.03f), UiKit.Ink.WithAlpha(0.15f));
         (seat.Insignia.Sprite, seat.Insignia.Color) = (MenuKit.RankInsignia(1), UiKit.Ink.WithAlpha(0.12f + 0.08f * MathF.Sin(Clock.UnscaledTime * 3f)));
-        (seat.Name.Raw, seat.Name.Text, seat.Name.Color) = (false, "WAITING FOR PLAYER", UiTheme.InkDim);
+        (seat.Name.Raw, seat.Name.Text, seat.Name.Color) = (false, Expects, UiTheme.InkDim);
         (seat.Line.Text, seat.State.Text) = (Alone, "");
         seat.Mate.Object.SetActive(false);
     }

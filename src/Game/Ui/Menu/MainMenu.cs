@@ -81,6 +81,7 @@ public sealed partial class MainMenu : MenuScreen
         Open();
         MenuMusic.Play();
         ProfilePage.DrawIcons(this);
+        Object.Add<FindCoop>();
         if (NetSession.HasRejoinCode) ShowPage(Page.Join);
         if (PendingMapSelect.Length == 0) return;
         // Whoever wanted another map gets to the maps, even if that one is unknown here.

@@ -14,6 +14,7 @@ public sealed partial class SettingsMenu
         Percent("Sound effects", "Guns, steps and blasts.", Options.EffectsVolume);
         Percent("Voices", "Your squad and the radio.", Options.RadioVolume);
         Toggle("Subtitles", "What is said, in writing.", Options.Subtitles);
+        VoiceRows();
     }
 
     private void ControlRows()
@@ -118,6 +119,8 @@ public sealed partial class SettingsMenu
         Words("Callsign", "The name under which others see you.", PadKeypad.CallsignChars, GameSettings.CallsignMax, () => GameSettings.Callsign, GameSettings.SetCallsign);
         Words("Online service", "Where friends from other homes meet. Empty: whichever is found on your own network.", ServiceAddress.Letters, ServiceAddress.Longest,
             () => ServicePlace.Chosen?.ToString().ToUpperInvariant() ?? "", static text => ServicePlace.Chosen = ServiceAddress.Parse(text));
+        Toggle("Show me online", "When on, others see you under FIND CO-OP.", FindCoopPrefs.ShowOnline);
+        Toggle("Allow friend requests", "Others may ask to be your friend.", FindCoopPrefs.FriendRequests);
         Slider("Field of view", "How wide you see.", GameSettings.FovMin, GameSettings.FovMax, 1f, () => GameSettings.Fov, GameSettings.SetFov, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0}°"));
         if (!Device.IsMobile) WindowRows();
         HudRows();

@@ -1,0 +1,73 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Quellor.Engine;
+
+/// <summary>Hears the player: one side, at <see cref="Mixer.Rate"/>.</summary>
+public interface IMicrophone
+{
+    /// <summary>False where there is none, or none that this program may use.</summary>
+    bool Open();
+
+    /// <summary>As much as there is, and there is room for. Returns the count, or -1 once it is gone.</summary>
+    int Read(Span<float> samples);
+
+    void Close();
+}
+
+/// <summary>Where this machine has its microphone; null headless. Whoever wants to hear opens it, and closes it again.</summary>
+public static class Microphone
+{
+    public static IMicrophone? Device { get; set; }
+}
+
+/// <summary>Whatever this machine records with by default. Nothing is touched before it is first opened.</summary>
+public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
+{
+    private const double Patience = 2;
+
+    private SDL_AudioStream* _stream;
+    private double _heardAt;
+
+    public bool Open()
+    {
+        if (_stream != null) return true;
+        SoundSystemLines.Silence();
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return false;
+        using (var devices = SDL_GetAudioRecordingDevices())
+            if (devices is { Count: > 0 })
+            {
+                var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 1, freq = Mixer.Rate };
+                _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, &format, null, 0);
+            }
+
+        _heardAt = Clock.RealTime;
+        if (_stream != null) SDL_ResumeAudioStreamDevice(_stream);
+        else SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        return _stream != null;
+    }
+
+    public int Read(Span<float> samples)
+    {
+        if (_stream == null) return -1;
+        int bytes;
+        fixed (float* first = samples) bytes = SDL_GetAudioStreamData(_stream, (nint)first, samples.Length * sizeof(float));
+        if (bytes > 0) _heardAt = Clock.RealTime;
+        // Also a silent room sounds; one that says nothing at all has been pulled out.
+        return bytes < 0 || Clock.RealTime - _heardAt > Patience ? -1 : bytes / sizeof(float);
+    }
+
+    public void Close()
+    {
+        if (_stream == null) return;
+        SDL_DestroyAudioStream(_stream);
+        _stream = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    public void Dispose()
+    {
+        Close();
+        if (Microphone.Device == this) Microphone.Device = null;
+    }
+}

@@ -1,0 +1,61 @@
+namespace Quellor;
+
+// Quick match, over the pages and the session that there are.
+public sealed partial class FindCoop : IQuickSeat
+{
+    public QuickMatch Quick { get; private set; } = null!;
+
+    QuickMatchRules.Seeker IQuickSeat.Seeker =>
+        new(OnlinePresence.Me, Device.AppVersion, SocialFriends.I.IsBlocked, static map => CheckpointUnlocks.Highest(MapCatalog.Get(map)));
+
+    bool IQuickSeat.CanHost => CoopUnlock.CanHost;
+
+    int IQuickSeat.Checkpoint => CoopCheckpoint.PickFor(Map);
+
+    /// <summary>The last one may still have to close first.</summary>
+    bool IQuickSeat.HasRoom => OnHostPage && (NetworkManager.Current is { ShuttingDown: true } || NetSession.I.Live() is { Busy: true } or { Kind: SessionKind.OnlineHost });
+
+    bool IQuickSeat.WaitsInRoom => RoomCode.Length > 0 && !Net.HasRemotePeers && !LoadingScreen.Visible;
+
+    /// <summary>What a player would host, for the page.</summary>
+    public static string MapLine =>
+        Map is { } map ? FindCoopRules.MapLine(map.displayName, map.tier, MapSlots.Difficulty(map.tier), CoopUnlock.CanHost ? CoopCheckpoint.PickFor(map) : 0) : "";
+
+    public void QuickMatchTap()
+    {
+        if (Device.Profile.Network == NetworkReach.None) Say("NO CONNECTION");
+        else if (!InSession || Quick.Phase != QuickMatchPhase.Idle) Quick.Tap();
+    }
+
+    Task<Answer<PresenceEntry[]>> IQuickSeat.Find() => OnlinePresence.I.Find(quickRooms: true);
+
+    async Task<bool> IQuickSeat.Join(PresenceEntry room)
+    {
+        await Wait.Until(this, Closed());
+        if (!await Wait.For(this, NetSession.Ensure().JoinOnline(room.RoomCode), 80f)) return false;
+        // The player may have gone elsewhere meanwhile.
+        if (!LoadingScreen.Visible && MenuScreen.Top is MainMenu or FindCoopScreen or JoinPage)
+        {
+            MenuScreen.Find<FindCoopScreen>()?.Close();
+            Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Join);
+        }
+        else NetSession.I!.EndLobby();
+        return true;
+    }
+
+    void IQuickSeat.OpenRoom()
+    {
+        CoopCheckpoint.Reset();
+        OpenHostPage();
+    }
+
+    async Task<bool> IQuickSeat.GiveUpRoom()
+    {
+        if (!await Wait.For(this, NetSession.I!.CloseIfEmpty(), 20f)) return false;
+        MenuScreen.Find<MenuPage>()?.Close();
+        MenuScreen.Open<FindCoopScreen>();
+        return true;
+    }
+
+    void IQuickSeat.SayOffline() => Say("NO CONNECTION");
+}

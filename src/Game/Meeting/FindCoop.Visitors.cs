@@ -1,0 +1,117 @@
+namespace Quellor;
+
+// Who wants to join this player, and who invites him.
+public sealed partial class FindCoop
+{
+    /// <summary>Seconds in which a room has to be open for whoever was let in; he waits a little longer.</summary>
+    private const double RoomFor = OnlinePresenceRules.AcceptedWait - 5;
+
+    private const double InviteWait = 80, LeastToDecide = 3;
+
+    /// <summary>Who was told that the room opens, and until when.</summary>
+    private (string Player, double Until)? _accepted;
+
+    /// <summary>Whose room this player waits for, after he has said yes.</summary>
+    private (SocialPerson Friend, double Since)? _waitsFor;
+
+    /// <summary>Friends whose opening room he doesn't want: the code that follows asks him no second time.</summary>
+    private readonly Dictionary<string, double> _declined = [];
+
+    /// <summary>Asks whoever has a card to let this player join.</summary>
+    public void AskTap(PresenceEntry entry) => OnlinePresence.I.Ask(entry, (outcome, code) =>
+    {
+        if (Destroyed) return;
+        if (outcome != AskOutcome.Accepted) Say(OnlinePresenceRules.OutcomeLine(outcome, FindCoopRules.Shown(entry.Callsign, entry.PlayerId)));
+        else if (!InSession && !LoadingScreen.Visible) JoinRoom(code);
+    });
+
+    private void ShowVisitors()
+    {
+        var popup = MenuScreen.Find<JoinRequestPopup>();
+        // Whoever gave up needs no answer.
+        if (popup is { Request: { } shown } && !OnlinePresence.I.Requests.Contains(shown)) popup.Close();
+        if (popup is not null || !TakesVisitors) return;
+        foreach (var request in OnlinePresence.I.Requests)
+        {
+            if (request.Shown) continue;
+            request.Shown = true;
+            var left = request.SeenAt + OnlinePresenceRules.PopupLife - Clock.RealTime;
+            if (_inviting is null && left >= LeastToDecide) ShowRequest(request, (float)left);
+            else OnlinePresence.I.Answer(request.PlayerId, _inviting is not null ? OnlinePresenceRules.AnswerFull : OnlinePresenceRules.AnswerNo);
+            return;
+        }
+
+        foreach (var invite in SocialFriends.I.Invites.ToArray())
+            if (_declined.Remove(invite.From.PlayerId, out var until) && !invite.IsPending && Clock.RealTime < until) SocialFriends.I.Forget(invite.From.PlayerId);
+        if (!OnHostPage && MenuScreen.Find<JoinPage>() is null && SocialFriends.I.Invites is [.., var newest]) ShowInvite(newest);
+    }
+
+    private void ShowRequest(JoinRequest request, float seconds) => JoinRequestPopup.Show(
+        "JOIN REQUEST", request.Rank, FindCoopRules.Shown(request.Callsign, request.PlayerId),
+        OnlinePresenceRules.PopupLine(Map?.displayName ?? "", CoopUnlock.CanHost ? CoopCheckpoint.PickFor(Map) : 0), seconds,
+        () => Accept(request), () => OnlinePresence.I.Answer(request.PlayerId, OnlinePresenceRules.AnswerNo), request);
+
+    private void ShowInvite(CoopInvite invite)
+    {
+        var from = invite.From;
+        JoinRequestPopup.Show("CO-OP INVITE", from.Rank, from.Shown, "INVITES YOU TO PLAY CO-OP", (float)OnlinePresenceRules.PopupLife, () => Accept(from), () =>
+        {
+            if (SocialFriends.I.Invites.Any(one => one.From.PlayerId == from.PlayerId && one.IsPending)) _declined[from.PlayerId] = Clock.RealTime + 120;
+            SocialFriends.I.Forget(from.PlayerId);
+        });
+        // Older ones have been overtaken.
+        foreach (var other in SocialFriends.I.Invites.ToArray())
+            if (other != invite) SocialFriends.I.Forget(other.From.PlayerId);
+    }
+
+    private void Accept(JoinRequest request)
+    {
+        string answer;
+        if (RoomCode is { Length: > 0 } code) answer = Net.HasRemotePeers ? OnlinePresenceRules.AnswerFull : code;
+        else if (!CoopUnlock.CanHost) answer = OnlinePresenceRules.AnswerNoHost;
+        else if (InSession || MenuScreen.Find<JoinPage>() is not null) answer = OnlinePresenceRules.AnswerFull;
+        else
+        {
+            answer = OnlinePresenceRules.AnswerOk;
+            _accepted = (request.PlayerId, Clock.RealTime + RoomFor);
+            OpenHostPage();
+        }
+
+        OnlinePresence.I.Answer(request.PlayerId, answer);
+    }
+
+    /// <summary>The code follows as soon as there is one.</summary>
+    private void AnswerAccepted()
+    {
+        if (_accepted is not var (player, until)) return;
+        if (RoomCode is { Length: > 0 } code && !Net.HasRemotePeers) OnlinePresence.I.Answer(player, code);
+        else if (Clock.RealTime > until || !OnHostPage) OnlinePresence.I.Answer(player, OnlinePresenceRules.AnswerNo);
+        else return;
+        _accepted = null;
+    }
+
+    private void Accept(SocialPerson friend)
+    {
+        // The code may have come while he thought about it.
+        var invite = SocialFriends.I.Invites.FirstOrDefault(one => one.From.PlayerId == friend.PlayerId);
+        if (InSession) return;
+        _waitsFor = (friend, Clock.RealTime);
+        if (invite is { IsPending: false }) return;
+        Quick.Stop();
+        MenuScreen.Find<FindCoopScreen>()?.Close();
+        Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Join);
+    }
+
+    private void WaitForRoom()
+    {
+        if (_waitsFor is not var (friend, since)) return;
+        var waited = Clock.RealTime - since;
+        var invite = SocialFriends.I.Invites.FirstOrDefault(one => one.From.PlayerId == friend.PlayerId);
+        var left = waited > 3 && MenuScreen.Find<JoinPage>() is null;
+        if (invite is not { IsPending: false } && !left && !InSession && waited < InviteWait) return;
+        _waitsFor = null;
+        SocialFriends.I.Forget(friend.PlayerId);
+        if (invite is { IsPending: false } && !InSession && !LoadingScreen.Visible) JoinRoom(invite.Code);
+        else if (waited >= InviteWait && !left) Say("THE ROOM DIDN'T OPEN · ASK YOUR FRIEND TO INVITE AGAIN");
+    }
+}

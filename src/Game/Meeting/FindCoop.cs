@@ -1,0 +1,94 @@
+namespace Quellor;
+
+/// <summary>
+/// The main menu's side of playing together: what the own card says, quick match, who asks to join, and friends' invitations. It leads to the pages of hosts
+/// and guests, and ends with the menu.
+/// </summary>
+public sealed partial class FindCoop : Component
+{
+    /// <summary>Seconds for which the last session may say its good-byes.</summary>
+    private const double ClosingTime = 5;
+
+    private static FindCoop? _inst;
+
+    [Live]
+    public static FindCoop? I => _inst.Live();
+
+    /// <summary>What waits for the player, for the mark at the way in.</summary>
+    public static int News => OnlinePresenceRules.DotCount(SocialFriends.I.PendingCount, OnlinePresence.I.Requests.Count());
+
+    /// <summary>Whether somebody may come to the door: the player is on a page from which matches begin, and nothing lies over it.</summary>
+    private static bool TakesVisitors => MenuScreen.Top is { Ready: true } and (MainMenu or MenuPage or FindCoopScreen);
+
+    private static bool OnHostPage => MenuScreen.Find<HostPage>() is not null;
+
+    /// <summary>Of the own online room; empty without one.</summary>
+    private static string RoomCode => OnHostPage && NetSession.I.Live() is { Kind: SessionKind.OnlineHost } session ? session.HostRoomCode : "";
+
+    private static bool InSession => NetSession.I.Live() is { Busy: true } or { Kind: not SessionKind.None };
+
+    private static MapInfo? Map => MapCatalog.Playable(MatchConfig.mapId);
+
+    /// <summary>Leads into a room, out of whatever other one the player is in.</summary>
+    public async void JoinRoom(string code)
+    {
+        if (code.Length == 0) return;
+        Quick.Stop();
+        MenuScreen.Find<FindCoopScreen>()?.Close();
+        MenuScreen.Find<MenuPage>()?.Close();
+        await Wait.Until(this, Closed());
+        if (!LoadingScreen.Visible) JoinPage.Join(code);
+    }
+
+    public void OpenHostPage()
+    {
+        Quick.Stop();
+        MenuScreen.Find<FindCoopScreen>()?.Close();
+        Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Host);
+    }
+
+    protected override void OnCreated() => (_inst, Quick) = (this, new QuickMatch(this, this));
+
+    protected override void OnUpdate()
+    {
+        TellCard();
+        AnswerAccepted();
+        SendInvite();
+        WaitForRoom();
+        ShowVisitors();
+        Quick.Tick();
+    }
+
+    private void TellCard()
+    {
+        var code = RoomCode;
+        var opens = Quick.OwnsRoom && code.Length == 0 && NetSession.I.Live() is { Busy: true };
+        var status = LoadingScreen.Visible ? PresenceStatus.InMatch
+            : Net.HasRemotePeers || NetSession.I.Live() is { Kind: SessionKind.OnlineClient or SessionKind.LanClient } ? PresenceStatus.Full
+            : Quick.OwnsRoom && (code.Length > 0 || opens) ? PresenceStatus.QuickRoom
+            : code.Length > 0 ? PresenceStatus.Hosting
+            : PresenceStatus.Menu;
+        OnlinePresence.I.MenuTick(new PresenceCard(
+            status, GameSettings.Callsign, Profile.Level, MatchConfig.mapId, code, code.Length > 0 || opens ? CoopCheckpoint.PickFor(Map) : 0,
+            CanHost: CoopUnlock.CanHost, Coop: status is not PresenceStatus.Menu));
+        if (status is PresenceStatus.InMatch or PresenceStatus.Full) OnlinePresence.I.AnswerAll(OnlinePresenceRules.AnswerFull);
+    }
+
+    /// <summary>The last session has gone, or takes too long.</summary>
+    private static Func<bool> Closed()
+    {
+        var patience = Clock.RealTime + ClosingTime;
+        return () => NetworkManager.Current is not { ShuttingDown: true } && NetSession.I.Live() is not { Busy: true } || Clock.RealTime >= patience;
+    }
+
+    /// <summary>On the page where he looks, else as a notice.</summary>
+    private static void Say(string line)
+    {
+        if (line.Length == 0) return;
+        if (MenuScreen.Find<FindCoopScreen>() is { } page) page.Say(line);
+        else if (!ConfirmDialog.IsOpen && !LoadingScreen.Visible) ConfirmDialog.Notice(line, "", "OK", null);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _inst = null;
+}

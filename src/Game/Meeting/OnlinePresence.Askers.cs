@@ -1,0 +1,79 @@
+namespace Quellor;
+
+// Who has come to this player's card and wants to join him.
+public sealed partial class OnlinePresence
+{
+    private readonly Dictionary<string, Asker> _askers = [];
+    private readonly Dictionary<string, double> _lastAsked = [];
+
+    private sealed class Asker(double since)
+    {
+        public double Since { get; } = since;
+
+        /// <summary>Empty until he is answered.</summary>
+        public string Answer { get; set; } = "";
+
+        public JoinRequest? Request { get; set; }
+
+        /// <summary>Whoever was accepted may stay until he has had his time to come.</summary>
+        public bool IsStale(double now) =>
+            now - Since > OnlinePresenceRules.StaleAsker + (Answer.Length > 0 && OnlinePresenceRules.ReadAnswer(Answer) is null or AskOutcome.Accepted ? OnlinePresenceRules.AcceptedWait : 0);
+    }
+
+    /// <summary>Those whom the player has to decide about, the longest waiting first.</summary>
+    public IEnumerable<JoinRequest> Requests => _askers.Values.Where(static one => one is { Answer: "", Request: not null }).Select(static one => one.Request!).OrderBy(static one => one.SeenAt);
+
+    /// <param name="word">One of the rules' answers, or the code of the room to join.</param>
+    public void Answer(string player, string word)
+    {
+        if (!_askers.TryGetValue(player, out var asker)) return;
+        asker.Answer = word;
+        PushAnswers();
+        Changed.Raise();
+    }
+
+    public void AnswerAll(string word)
+    {
+        foreach (var request in Requests.ToArray()) Answer(request.PlayerId, word);
+    }
+
+    private void SeeAskers(Room card)
+    {
+        var now = Clock.RealTime;
+        foreach (var (player, said) in card.Members)
+        {
+            if (player == Me) continue;
+            if (!_askers.TryGetValue(player, out var asker)) _askers[player] = asker = new Asker(now);
+            if (asker.IsStale(now))
+            {
+                _askers.Remove(player);
+                _ = Online.Rooms.Remove(card.Id, player);
+            }
+            else if (asker is { Answer: "", Request: null }) Consider(player, asker, said?.GetValueOrDefault(OnlinePresenceRules.KeyRequest), now);
+        }
+
+        var gone = _askers.Keys.Where(player => !RoomRules.IsIn(card, player)).ToArray();
+        var answered = false;
+        foreach (var player in gone) answered |= _askers.Remove(player, out var asker) && asker.Answer.Length > 0;
+        // Or he would read it again the next time that he comes.
+        if (answered) PushAnswers();
+        if (card.Members.Length > 1 || gone.Length > 0) Changed.Raise();
+    }
+
+    /// <summary>Whoever is blocked gets no answer, nor does somebody who asks again and again.</summary>
+    private void Consider(string player, Asker asker, string? said, double now)
+    {
+        if (OnlinePresenceRules.DecodeRequest(said) is not var (callsign, rank, version) || SocialFriends.I.IsBlocked(player)) return;
+        if (_lastAsked.TryGetValue(player, out var last) && now - last < OnlinePresenceRules.AskCooldown) return;
+        _lastAsked[player] = now;
+        if (OnlinePresenceRules.AutoAnswer(version, Device.AppVersion, _wanted.Status, _wanted.CanHost) is { } word) Answer(player, word);
+        else asker.Request = new JoinRequest(player, callsign, rank, now);
+    }
+
+    private void PushAnswers()
+    {
+        if (_card is not { } card) return;
+        var answers = OnlinePresenceRules.EncodeAnswers(_askers.Where(static one => one.Value.Answer.Length > 0).Select(static one => (one.Key, one.Value.Answer)));
+        _ = Online.Rooms.Change(card.Id, new RoomChange(Inside: new() { [OnlinePresenceRules.KeyAnswers] = answers }));
+    }
+}

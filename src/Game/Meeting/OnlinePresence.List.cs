@@ -1,0 +1,64 @@
+namespace Quellor;
+
+// Others' cards.
+public sealed partial class OnlinePresence
+{
+    private readonly List<PresenceEntry> _listed = [];
+    private bool _listOpen, _listing;
+    private double _listAt, _nextFind;
+
+    /// <summary>Who can be seen online, those first who can be joined.</summary>
+    public IReadOnlyList<PresenceEntry> Listed => _listed;
+
+    /// <summary>The list has been read since it was opened.</summary>
+    public bool ListKnown { get; private set; }
+
+    public bool ListFailed { get; private set; }
+
+    /// <summary>Somebody looks at the list, so it is kept fresh.</summary>
+    public void SetListOpen(bool open)
+    {
+        _listOpen = open;
+        if (open) (_listAt, _retryAt, ListKnown) = (0, 0, false);
+    }
+
+    public void RefreshSoon() => _listAt = Math.Min(_listAt, Clock.RealTime + 1);
+
+    /// <summary>All cards, or those of open quick rooms, also of players who hide themselves. Questions keep the distance that the service asks for.</summary>
+    public async Task<Answer<PresenceEntry[]>> Find(bool quickRooms)
+    {
+        var slot = Math.Max(Clock.RealTime, _nextFind);
+        _nextFind = slot + OnlinePresenceRules.FindGap;
+        if (slot > Clock.RealTime) await Wait.RealSeconds(this, (float)(slot - Clock.RealTime));
+        var status = quickRooms ? OnlinePresenceRules.StatusCode(PresenceStatus.QuickRoom) : null;
+        var found = await Wait.For(this, Online.Rooms.Find(OnlinePresenceRules.IndexKey(Device.AppVersion), status), Patience);
+        return found.Ok ? found.Value.Select(static room => OnlinePresenceRules.Read(room, Device.AppVersion)).OfType<PresenceEntry>().ToArray() : found.Error;
+    }
+
+    private void KeepList(double now)
+    {
+        if (_listOpen && !_listing && now >= _listAt && InMenu) ReadList();
+    }
+
+    private async void ReadList()
+    {
+        _listing = true;
+        try
+        {
+            _listAt = Clock.RealTime + OnlinePresenceRules.ListEvery;
+            var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
+            var found = account.Ok ? await Wait.For(this, Find(quickRooms: false), Patience) : account.Error;
+            ListFailed = !found.Ok;
+            if (!found.Ok) return;
+            _listed.Clear();
+            _listed.AddRange(found.Value.Where(static entry => OnlinePresenceRules.Listed(entry, Me, SocialFriends.I.IsBlocked(entry.PlayerId))));
+            OnlinePresenceRules.Sort(_listed);
+            ListKnown = true;
+        }
+        finally
+        {
+            _listing = false;
+            Changed.Raise();
+        }
+    }
+}

@@ -1,0 +1,178 @@
+namespace Quellor;
+
+/// <summary>What a search needs of the menu and the session.</summary>
+public interface IQuickSeat
+{
+    QuickMatchRules.Seeker Seeker { get; }
+
+    bool CanHost { get; }
+
+    /// <summary>The wave behind which an own room begins; 0 for wave 1.</summary>
+    int Checkpoint { get; }
+
+    /// <summary>An own room is there, or on its way.</summary>
+    bool HasRoom { get; }
+
+    /// <summary>It can be joined, and nobody has yet.</summary>
+    bool WaitsInRoom { get; }
+
+    /// <summary>Cards of open quick rooms.</summary>
+    Task<Answer<PresenceEntry[]>> Find();
+
+    Task<bool> Join(PresenceEntry room);
+
+    void OpenRoom();
+
+    /// <summary>Closes the own room for good. False when somebody has come in the meantime.</summary>
+    Task<bool> GiveUpRoom();
+
+    /// <summary>There is nobody to ask.</summary>
+    void SayOffline();
+}
+
+/// <summary>
+/// Brings two players together without a code: it looks for an open room, joins it, and opens one when there is none. Of those who have opened rooms at the
+/// same time, all go to one. Whoever finds that full searches on.
+/// </summary>
+/// <param name="owner">With it, the search ends.</param>
+public sealed class QuickMatch(Component owner, IQuickSeat seat)
+{
+    private const float FindPatience = 20f, JoinPatience = 90f;
+
+    private readonly HashSet<string> _tried = [];
+    private bool _busy, _opening;
+    private double _startedAt, _endAt, _lookAt, _noRoomUntil;
+
+    /// <summary>Rises with every start and stop. What was asked before that counts no more.</summary>
+    private int _search;
+
+    public QuickMatchPhase Phase { get; private set; }
+
+    /// <summary>The own room is one that anybody may come to.</summary>
+    public bool OwnsRoom { get; private set; }
+
+    /// <summary>The room that is being joined.</summary>
+    public PresenceEntry? Target { get; private set; }
+
+    public string Line => Phase == QuickMatchPhase.Searching && _opening ? QuickMatchRules.WaitingForRoomLine
+        : QuickMatchRules.Line(Phase, _endAt - Clock.RealTime, Target?.Callsign ?? "", MapCatalog.Get(Target?.Card.MapId ?? "")?.displayName ?? "", Target?.Checkpoint ?? 0);
+
+    /// <summary>The player's press: begins, or stops a search. A room that is being joined can't be called back.</summary>
+    public void Tap()
+    {
+        if (Phase == QuickMatchPhase.Joining) return;
+        if (Phase == QuickMatchPhase.Searching) Stop();
+        else Begin();
+    }
+
+    public void Stop()
+    {
+        _search++;
+        if (Phase != QuickMatchPhase.Joining) Phase = QuickMatchPhase.Idle;
+    }
+
+    /// <summary>Each frame.</summary>
+    public void Tick()
+    {
+        var now = Clock.RealTime;
+        OwnsRoom &= seat.HasRoom;
+        if (Phase == QuickMatchPhase.NoRoom && now > _noRoomUntil) Phase = QuickMatchPhase.Idle;
+        if (_busy) return;
+        if (Phase == QuickMatchPhase.Searching)
+        {
+            if (now >= _endAt) EndSearch();
+            else if (now >= _lookAt) Look();
+        }
+        else if (OwnsRoom && seat.WaitsInRoom && now >= _lookAt) LookAround();
+    }
+
+    private void Begin()
+    {
+        _search++;
+        _tried.Clear();
+        (Phase, _opening, _startedAt, _lookAt) = (QuickMatchPhase.Searching, false, Clock.RealTime, 0);
+        // Not everybody who began together shall open a room together.
+        _endAt = _startedAt + Dice.Effects.Range(QuickMatchRules.SearchMin, QuickMatchRules.SearchMax);
+    }
+
+    private void EndSearch()
+    {
+        if (!seat.CanHost)
+        {
+            (Phase, _noRoomUntil) = (QuickMatchPhase.NoRoom, Clock.RealTime + QuickMatchRules.NoRoomFor);
+            return;
+        }
+
+        (Phase, _lookAt) = (QuickMatchPhase.Idle, Clock.RealTime + QuickMatchRules.YieldEvery);
+        seat.OpenRoom();
+        OwnsRoom = seat.HasRoom;
+    }
+
+    private async void Look()
+    {
+        var search = _search;
+        _busy = true;
+        try
+        {
+            _lookAt = Clock.RealTime + QuickMatchRules.PollEvery;
+            var found = await Wait.For(owner, seat.Find(), FindPatience);
+            if (search != _search) return;
+            if (found.Error is OnlineError.NoService or OnlineError.NetworkError)
+            {
+                Stop();
+                seat.SayOffline();
+            }
+
+            if (!found.Ok) return;
+            var seeker = seat.Seeker;
+            if (QuickMatchRules.PickRoom(found.Value, seeker, _tried) is { } room)
+            {
+                await Wait.For(owner, Join(room), JoinPatience);
+                return;
+            }
+
+            _opening = QuickMatchRules.SomeoneOpening(found.Value, seeker);
+            if (_opening) _endAt = Math.Max(_endAt, Math.Min(_startedAt + QuickMatchRules.LongestWait, Clock.RealTime + QuickMatchRules.PollEvery + 1));
+        }
+        finally
+        {
+            _busy = false;
+            // However it ended: nobody is left with a button that does nothing.
+            if (Phase == QuickMatchPhase.Joining) Phase = QuickMatchPhase.Idle;
+        }
+    }
+
+    /// <summary>Somebody may have opened a room at the same time, and also waits.</summary>
+    private async void LookAround()
+    {
+        _busy = true;
+        try
+        {
+            _lookAt = Clock.RealTime + QuickMatchRules.YieldEvery;
+            var found = await Wait.For(owner, seat.Find(), FindPatience);
+            if (!found.Ok || !OwnsRoom || !seat.WaitsInRoom || QuickMatchRules.YieldTo(found.Value, seat.Seeker, seat.Checkpoint, _tried) is not { } room) return;
+            // Whoever is on his way in must not find an empty house.
+            if (!await Wait.For(owner, seat.GiveUpRoom(), FindPatience)) return;
+            Log.Info($"[QuickMatch] two open rooms: joining {room.Callsign}");
+            OwnsRoom = false;
+            Begin();
+            await Wait.For(owner, Join(room), JoinPatience);
+        }
+        finally
+        {
+            _busy = false;
+            if (Phase == QuickMatchPhase.Joining) Phase = QuickMatchPhase.Idle;
+        }
+    }
+
+    private async Task<bool> Join(PresenceEntry room)
+    {
+        var search = _search;
+        _tried.Add(room.RoomCode);
+        (Phase, Target) = (QuickMatchPhase.Joining, room);
+        var joined = await Wait.For(owner, seat.Join(room), JoinPatience);
+        Phase = joined || search != _search ? QuickMatchPhase.Idle : QuickMatchPhase.Searching;
+        _endAt = Math.Max(_endAt, Clock.RealTime + QuickMatchRules.GoOnFor);
+        return joined;
+    }
+}

@@ -1,0 +1,60 @@
+using System.Globalization;
+
+namespace Quellor;
+
+// What friends see of this player: his code, and what he does.
+public sealed partial class SocialFriends
+{
+    private PresenceActivity? _toldActivity;
+    private bool _naming;
+    private double _toldAt, _activityAt, _renameAt;
+
+    private void TellActivity(double now)
+    {
+        if (now < _activityAt) return;
+        _activityAt = now + 1;
+        if (!_naming && now >= _renameAt && SocialFriendsRules.NeedsRename(MyFriendCode, GameSettings.Callsign)) KeepCode(MyFriendCode);
+        var activity = Activity();
+        var gap = activity == _toldActivity ? SocialFriendsRules.Heartbeat : activity.im ? SocialFriendsRules.MatchGap : SocialFriendsRules.MenuGap;
+        if (_toldActivity is not null && now - _toldAt < gap) return;
+        (_toldActivity, _toldAt) = (activity, now);
+        _ = Online.Friends.Show(true, SocialFriendsRules.Write(activity));
+    }
+
+    /// <summary>The code follows the callsign.</summary>
+    /// <param name="known">As the service has it.</param>
+    private async void KeepCode(string known)
+    {
+        _naming = true;
+        try
+        {
+            if (SocialFriendsRules.NeedsRename(known, GameSettings.Callsign))
+            {
+                _renameAt = Clock.RealTime + SocialFriendsRules.RenameGap;
+                var renamed = await Wait.For(this, Online.Accounts.Rename(SocialFriendsRules.NameBase(GameSettings.Callsign)), Patience);
+                if (renamed.Ok) known = renamed.Value.Name;
+            }
+
+            if (known == MyFriendCode) return;
+            MyFriendCode = known;
+            Changed.Raise();
+        }
+        finally
+        {
+            _naming = false;
+        }
+    }
+
+    private static PresenceActivity Activity()
+    {
+        var match = NetSession.InMatch;
+        return new PresenceActivity(GameSettings.Callsign, Profile.Level, match ? MatchLine() : NetSession.I.Live() is { Kind: not SessionKind.None } ? "IN CO-OP LOBBY" : "IN MENU", match);
+    }
+
+    private static string MatchLine()
+    {
+        var wave = WaveDirector.I.Live()?.CurrentWave ?? 0;
+        var place = $"{MapCatalog.Get(MatchConfig.mapId)?.displayName.ToUpperInvariant()}{(wave > 0 ? string.Create(CultureInfo.InvariantCulture, $" WAVE {wave}") : "")}".Trim();
+        return SocialFriendsRules.CleanStatus($"{(MatchConfig.mode == MatchMode.Coop ? "PLAYING CO-OP" : "PLAYING SOLO")}{(place.Length > 0 ? $" · {place}" : "")}");
+    }
+}

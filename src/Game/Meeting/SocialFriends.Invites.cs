@@ -1,0 +1,60 @@
+namespace Quellor;
+
+// Invitations to a room, there and back. They wait here until the menu can show them.
+public sealed partial class SocialFriends
+{
+    private readonly List<CoopInvite> _invites = [];
+    private readonly Dictionary<string, (string Code, double At)> _sent = [], _heard = [];
+
+    /// <summary>Not answered yet, the newest last; one from each friend.</summary>
+    public IReadOnlyList<CoopInvite> Invites => _invites;
+
+    /// <param name="room">Its code, or <see cref="SocialFriendsRules.PendingCode"/> while it still opens.</param>
+    public void Invite(string player, string room, Action<bool, string> done)
+    {
+        var code = SocialFriendsRules.CleanJoinCode(room);
+        var now = Clock.RealTime;
+        var sentBefore = _sent.TryGetValue(player, out var last);
+        var promised = last.Code == SocialFriendsRules.PendingCode && code != SocialFriendsRules.PendingCode;
+        var refusal = SocialFriendsRules.InviteRefusal(code, FriendOf(player), promised || !sentBefore ? -1 : now - last.At);
+        if (refusal.Length > 0)
+        {
+            done(false, refusal);
+            return;
+        }
+
+        _sent[player] = (code, now);
+        var message = new InviteMessage("inv", code, GameSettings.Callsign, Profile.Level, OnlineCheck.TrustedUtcNow is not null ? new DateTimeOffset(Now, TimeSpan.Zero).ToUnixTimeSeconds() : 0);
+        Do(SocialOp.Invite, () => Online.Friends.Send(player, SocialFriendsRules.Write(message)), static _ => "INVITE SENT", (sent, line) =>
+        {
+            // Who wasn't reached may be tried again at once.
+            if (!sent) _sent.Remove(player);
+            done(sent, line);
+        });
+    }
+
+    /// <summary>The player has answered, or the invitation is of no use any more.</summary>
+    public void Forget(string player)
+    {
+        if (_invites.RemoveAll(invite => invite.From.PlayerId == player) > 0) Changed.Raise();
+    }
+
+    private void OnSaid(string player, string text)
+    {
+        if (SocialFriendsRules.Read<InviteMessage>(text) is not { t: "inv" } message || FriendOf(player) is not { } friend) return;
+        var now = Clock.RealTime;
+        var heardBefore = _heard.TryGetValue(player, out var last);
+        var code = SocialFriendsRules.CleanJoinCode(message.code);
+        var age = message.at > 0 && OnlineCheck.TrustedUtcNow is not null ? (Now - DateTime.UnixEpoch).TotalSeconds - message.at : 0;
+        if (!SocialFriendsRules.TakesInvite(code, age, last.Code, heardBefore ? now - last.At : -1)) return;
+        _heard[player] = (code, now);
+        _invites.RemoveAll(invite => invite.From.PlayerId == player);
+        _invites.Add(new CoopInvite(friend, code, now));
+        Changed.Raise();
+    }
+
+    private void ForgetOldInvites(double now)
+    {
+        if (_invites.RemoveAll(invite => now - invite.At > SocialFriendsRules.InviteLife) > 0) Changed.Raise();
+    }
+}

@@ -1,0 +1,167 @@
+namespace Quellor;
+
+/// <summary>
+/// This player's friends, who wants to be one, and who is blocked, as the service knows them. It asks nobody before the player has once opened a page for
+/// that; from then on friends see him whenever he plays.
+/// </summary>
+public sealed partial class SocialFriends : Component
+{
+    private const float Patience = 15f;
+
+    private static readonly Option<bool> Used = new("quellor.friends.used.v1", false);
+
+    private static SocialFriends? _inst;
+
+    private readonly HashSet<string> _blockedIds = [];
+    private Relations? _read;
+    private bool _starting, _reading, _readAgain;
+    private int _failures;
+    private double _retryAt, _readAt, _lookAt;
+
+    public static SocialFriends I => _inst.Live() ?? (_inst = Services.Create<SocialFriends>());
+
+    /// <summary>The lists, the code, or whether there is anybody to ask.</summary>
+    public Signal Changed { get; } = new();
+
+    public bool Available { get; private set; }
+
+    /// <summary>Why not.</summary>
+    public string Reason { get; private set; } = "FRIENDS NOT AVAILABLE";
+
+    /// <summary>What others type to find this player; empty while it isn't known.</summary>
+    public string MyFriendCode { get; private set; } = "";
+
+    public List<SocialPerson> Friends { get; } = [];
+
+    public List<SocialPerson> IncomingRequests { get; } = [];
+
+    public List<SocialPerson> Blocked { get; } = [];
+
+    /// <summary>What waits for the player.</summary>
+    public int PendingCount => IncomingRequests.Count + _invites.Count;
+
+    /// <summary>The true time, or at least this machine's.</summary>
+    private static DateTime Now => OnlineCheck.TrustedUtcNow is { } ticks ? new DateTime(ticks, DateTimeKind.Utc) : Clock.UtcNow;
+
+    public bool IsBlocked(string player) => _blockedIds.Contains(player);
+
+    public SocialPerson? FriendOf(string player) => Friends.Find(friend => friend.PlayerId == player);
+
+    /// <summary>Somebody looks at the lists.</summary>
+    public void Refresh()
+    {
+        if (!Used) Used.Set(true);
+        if (Available) _readAgain = true;
+        else if (!_starting && Clock.RealTime >= Math.Min(_retryAt, _lookAt)) Start();
+    }
+
+    protected override void OnStarted()
+    {
+        Online.Friends.Changed.Listen(this, () => _readAgain = true);
+        Online.Friends.Said.Listen(this, OnSaid);
+        Online.Accounts.SignedOut.Listen(this, SignOut);
+        GameSettings.Changed.Listen(this, Rebuild);
+    }
+
+    protected override void OnUpdate()
+    {
+        var now = Clock.RealTime;
+        if (!Available)
+        {
+            if (!_starting && now >= _retryAt && Used) Start();
+            return;
+        }
+
+        if (_readAgain && !_reading && now >= _readAt) Read();
+        if (now >= _lookAt)
+        {
+            // Whoever gives no more signs of life goes offline by himself.
+            _lookAt = now + 30;
+            Rebuild();
+        }
+
+        TellActivity(now);
+        ForgetOldInvites(now);
+    }
+
+    protected override void OnQuit()
+    {
+        if (Available) _ = Online.Friends.Show(false, SocialFriendsRules.Write(Activity() with { st = "", im = false }));
+    }
+
+    private async void Start()
+    {
+        (_starting, Reason) = (true, "CONNECTING");
+        try
+        {
+            var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
+            var all = account.Ok ? await Wait.For(this, Online.Friends.Read(), Patience) : account.Error;
+            if (!all.Ok)
+            {
+                Fail(all.Error);
+                return;
+            }
+
+            (Available, Reason, _failures, _read) = (true, "", 0, all.Value);
+            KeepCode(account.Value.Name);
+            Rebuild();
+        }
+        finally
+        {
+            _starting = false;
+        }
+    }
+
+    private async void Read()
+    {
+        (_reading, _readAgain, _readAt) = (true, false, Clock.RealTime + SocialFriendsRules.ReadGap);
+        try
+        {
+            var all = await Wait.For(this, Online.Friends.Read(), Patience);
+            if (all.Ok && Available) _read = all.Value;
+            if (all.Ok) Rebuild();
+            else if (all.Error is OnlineError.SignedOut or OnlineError.NoService or OnlineError.NetworkError) Fail(all.Error);
+        }
+        finally
+        {
+            _reading = false;
+        }
+    }
+
+    private void Fail(OnlineError error)
+    {
+        (Available, Reason) = (false, SocialFriendsRules.Reason(SocialOp.Start, error));
+        // The player may ask sooner than it would try by itself.
+        (_retryAt, _lookAt) = (Clock.RealTime + SocialFriendsRules.RetryDelay(++_failures), Clock.RealTime + 5);
+        Changed.Raise();
+    }
+
+    private void SignOut()
+    {
+        (_read, MyFriendCode, _toldActivity) = (null, "", null);
+        _invites.Clear();
+        Rebuild();
+        Fail(OnlineError.SignedOut);
+    }
+
+    private void Rebuild()
+    {
+        foreach (var list in (ReadOnlySpan<List<SocialPerson>>)[Friends, IncomingRequests, Blocked]) list.Clear();
+        _blockedIds.Clear();
+        if (_read is { } all)
+        {
+            var now = Now;
+            _blockedIds.UnionWith(all.Blocked.Select(static one => one.Player));
+            Blocked.AddRange(all.Blocked.Select(one => SocialFriendsRules.Person(one, now)));
+            Friends.AddRange(all.Friends.Where(one => !IsBlocked(one.Player)).Select(one => SocialFriendsRules.Person(one, now)));
+            if (FindCoopPrefs.FriendRequests) IncomingRequests.AddRange(all.Requests.Where(one => !IsBlocked(one.Player)).Select(one => SocialFriendsRules.Person(one, now)));
+        }
+
+        foreach (var list in (ReadOnlySpan<List<SocialPerson>>)[Friends, IncomingRequests, Blocked]) list.Sort(SocialFriendsRules.Compare);
+        _invites.RemoveAll(invite => FriendOf(invite.From.PlayerId) is null);
+        Changed.Raise();
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _inst = null;
+}

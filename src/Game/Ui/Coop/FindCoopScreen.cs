@@ -1,0 +1,150 @@
+namespace Quellor;
+
+/// <summary>
+/// Where a partner is found: a quick match or an own room on the left, and on the right who is online, friends, and a room's code. It decides nothing:
+/// <see cref="FindCoop"/> does what is pressed here.
+/// </summary>
+public sealed partial class FindCoopScreen : MenuScreen
+{
+    private enum Tab { Online, Friends, Code }
+
+    private const float LeftWidth = 520f, Every = 0.5f;
+
+    private static readonly string[] TabNames = ["ONLINE", "FRIENDS", "CODE"];
+
+    private readonly UiRect[] _panes = new UiRect[3];
+    private UiButton _quick = null!, _host = null!;
+    private LocText _quickLine = null!, _quickMap = null!, _hostLine = null!, _name = null!, _state = null!, _code = null!;
+    private UiImage _insignia = null!, _dot = null!;
+    private MenuTabs _tabs = null!;
+    private NewsMark _friendsNews = null!;
+    private StatusLine _status = null!;
+    private Tab _tab;
+    private double _refreshAt;
+
+    protected override string Title => "FIND CO-OP";
+
+    protected override UiSelectable First => _quick;
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 5, "FIND CO-OP", static () => Open<FindCoopScreen>(static () => FindCoop.I?.Quick.Stop()))
+    {
+        Name = "FindCoop", Icon = HudIcons.Squad, News = static () => FindCoop.News,
+    });
+
+    /// <summary>What has just happened, for a while.</summary>
+    public void Say(string line) => _status.Say(line, 4f);
+
+    protected override void Build()
+    {
+        var halves = Body.Line(gap: 48f);
+        BuildLeft(halves.Column(16f, LeftWidth));
+        var right = halves.Column();
+        _tabs = MenuTabs.Create(right, TabNames, tab => Show((Tab)tab));
+        _friendsNews = NewsMark.Create(_tabs.Button((int)Tab.Friends).Object.Get<UiRect>()!, Vector2.One, new Vector2(-14f, -10f));
+        for (var i = 0; i < _panes.Length; i++)
+        {
+            _panes[i] = right.AddChild(TabNames[i]);
+            _panes[i].Grow = 1f;
+            _panes[i].Object.Add<UiStack>(static stack => stack.Spacing = MenuParts.UsualGap);
+        }
+
+        _status = StatusLine.Create(right);
+        BuildOnline(_panes[(int)Tab.Online]);
+        BuildFriends(_panes[(int)Tab.Friends]);
+        BuildCode(_panes[(int)Tab.Code]);
+        Hints.Set(MenuTabs.Hint, KeyHintBar.Select, KeyHintBar.Back(Back));
+        OnlinePresence.I.Changed.Listen(this, RefreshSoon);
+        SocialFriends.I.Changed.Listen(this, RefreshSoon);
+    }
+
+    protected override void OnOpened()
+    {
+        OnlinePresence.I.SetListOpen(true);
+        SocialFriends.I.Refresh();
+        // Somebody waits there for an answer.
+        Show(SocialFriends.I.PendingCount > 0 && OnlinePresence.I.Listed.Count == 0 ? Tab.Friends : _tab);
+    }
+
+    protected override void OnClosed() => OnlinePresence.I.SetListOpen(false);
+
+    protected override void OnUncovered() => RefreshSoon();
+
+    protected override void Animate()
+    {
+        if (Clock.RealTime >= _refreshAt) Refresh();
+    }
+
+    protected override void ReadKeys() => _tabs.ReadKeys();
+
+    protected override void Back()
+    {
+        if (FindCoop.I is { Quick.Phase: QuickMatchPhase.Joining }) Say("JOINING · ONE MOMENT");
+        else base.Back();
+    }
+
+    private void RefreshSoon() => _refreshAt = 0;
+
+    private void Show(Tab tab)
+    {
+        _tab = tab;
+        for (var i = 0; i < _panes.Length; i++) _panes[i].Object.SetActive(i == (int)tab);
+        if (tab == Tab.Online) OnlinePresence.I.RefreshSoon();
+        if (tab == Tab.Friends) SocialFriends.I.Refresh();
+        Refresh();
+        _tabs.Show((int)tab);
+    }
+
+    private void BuildLeft(UiRect column)
+    {
+        var quick = column.Card();
+        _quick = quick.Button("QUICK MATCH", static () => FindCoop.I?.QuickMatchTap(), primary: true);
+        _quickLine = Line(quick, UiKit.Ink);
+        _quickMap = Line(quick);
+        var host = column.Card();
+        _host = host.Button("HOST CO-OP", static () => FindCoop.I?.OpenHostPage());
+        _hostLine = Line(host);
+        var own = column.Card();
+        var who = own.Line(44f, 12f);
+        _insignia = who.Column(width: 40f).Icon(MenuKit.RankInsignia(1), 40f);
+        _name = who.Text(UiTheme.TypeRole.Value, ink: UiKit.Ink);
+        (_name.Raw, _name.Wrap) = (true, false);
+        var state = own.Line(26f, 12f);
+        _dot = Dot(state);
+        _state = state.Text(UiTheme.TypeRole.Caption, ink: UiKit.Ink);
+        _state.Wrap = false;
+        Line(own, UiTheme.InkFaint).Text = "CHANGE IT IN SETTINGS: SHOW ME ONLINE";
+        _code = own.Text(UiTheme.TypeRole.Label, ink: UiTheme.Accent);
+        MenuKit.Chain(_quick, _host);
+
+        static LocText Line(UiRect card, Color? ink = null)
+        {
+            var text = card.Text(UiTheme.TypeRole.Caption, " ", ink);
+            text.Wrap = false;
+            MenuSkin.OneLine(text);
+            return text;
+        }
+    }
+
+    private void Refresh()
+    {
+        _refreshAt = Clock.RealTime + Every;
+        _quickLine.Text = FindCoop.I?.Quick.Line ?? " ";
+        _quickMap.Text = FindCoop.MapLine;
+        _hostLine.Text = CoopUnlock.CanHost ? "MAKE A ROOM WITH A CODE" : "UNLOCKS AT RANK 5";
+        _host.Interactable = CoopUnlock.CanHost;
+        var level = Math.Max(1, Profile.Level);
+        _insignia.Sprite = MenuKit.RankInsignia(level);
+        _name.Text = $"{Profile.RankShort(level)}  {FindCoopRules.Shown(GameSettings.Callsign, OnlinePresence.Me)}";
+        (_dot.Color, _state.Text) = FindCoopPrefs.ShowOnline ? (Green, "SHOWN AS ONLINE") : (Grey, "HIDDEN");
+        _code.Text = SocialFriends.I.MyFriendCode is { Length: > 0 } code ? $"FRIEND CODE  {code}" : "";
+        var (online, friends) = (OnlinePresence.I, SocialFriends.I);
+        Caption(Tab.Online, online.ListKnown ? online.Listed.Count : -1);
+        Caption(Tab.Friends, friends is { Available: true, Friends.Count: > 0 } ? friends.Friends.Count : -1);
+        _friendsNews.Show(friends.PendingCount > 0 ? "" : null);
+        if (_tab == Tab.Online) RefreshOnline(online);
+        else if (_tab == Tab.Friends) RefreshFriends(friends);
+
+        void Caption(Tab tab, int count) => MenuKit.LabelOf(_tabs.Button((int)tab)).Text = count < 0 ? TabNames[(int)tab] : $"{TabNames[(int)tab]}  {Numbers.Of(count)}";
+    }
+}

@@ -1,0 +1,107 @@
+using System.Globalization;
+
+namespace Quellor;
+
+// What the player does about voices.
+public sealed partial class VoiceChat
+{
+    /// <summary>Whom to write to, and the page of rules, if whoever runs the service names them.</summary>
+    private (string Mail, string Rules) _service = ("", "");
+
+    /// <summary>Switches the microphone. Before the first time, the player is told how people talk here.</summary>
+    public void PressMic()
+    {
+        if (MicOn) CloseMic();
+        else if (RulesAccepted) OpenMic();
+        else AskRules();
+    }
+
+    public static void CycleVolume() => Loudness.Set(VoiceRules.NextLevel(Loudness));
+
+    /// <summary>For this room only.</summary>
+    public void PressMute()
+    {
+        if (PartnerId is not { Length: > 0 } player) return;
+        if (!_muted.Remove(player)) _muted.Add(player);
+        _partner.Silence();
+    }
+
+    public void PressBlock()
+    {
+        if (PartnerId is not { Length: > 0 } player) return;
+        if (IsBlocked(player)) ConfirmDialog.Ask("UNBLOCK?", "", "UNBLOCK", "CANCEL", () => SetBlocked(player, false), null, danger: false);
+        else ConfirmDialog.Ask("BLOCK THIS PLAYER?", "UNBLOCK ANY TIME IN SETTINGS > SOUND", "BLOCK", "CANCEL", () => SetBlocked(player, true), null, danger: true);
+    }
+
+    public void SetBlocked(string player, bool on)
+    {
+        if (on) VoiceRules.AddId(_blocked, player);
+        else _blocked.Remove(player);
+        if (!on && SocialFriends.I.IsBlocked(player)) SocialFriends.I.Unblock(player, static (_, _) => { });
+        if (on) _partner.Silence();
+        Save();
+    }
+
+    /// <summary>Also those who are blocked as friends.</summary>
+    public void UnblockAll(Action<string> failed)
+    {
+        _blocked.Clear();
+        Save();
+        foreach (var person in SocialFriends.I.Blocked.ToArray())
+            SocialFriends.I.Unblock(person.PlayerId, (done, line) =>
+            {
+                if (!done) failed(line);
+            });
+    }
+
+    /// <summary>Copies the facts, and opens a mail where there is somebody to write to.</summary>
+    public async void PressReport()
+    {
+        var callsign = VoiceRules.CleanCallsign(PlayerCombat.Local.Live() is { } own ? SquadStatus.HumanPartner(own).Live()?.Object.Get<Combatant>()?.callsign : null);
+        var time = Clock.UtcNow.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
+        var (player, report) = (PartnerId, VoiceRules.Report(time, PartnerId, callsign, NetSession.I.Live()?.JoinCode ?? "", GameSettings.Callsign));
+        Device.Clipboard = report;
+        await Wait.For(this, AskService(), 5f);
+        if (_service.Mail.Length > 0) Device.OpenPage(VoiceRules.ReportMail(_service.Mail, report));
+        ConfirmDialog.Notice("REPORT", $"PLAYER {callsign}   ID {(player.Length > 0 ? player : "unknown")}\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "OK", null);
+    }
+
+    private async void AskRules()
+    {
+        await Wait.For(this, AskService(), 2f);
+        if (ConfirmDialog.IsOpen) return;
+        const string Title = "VOICE CHAT", Body = "LIVE VOICE, NOT RECORDED. NO INSULTS, THREATS, HATE OR SEXUAL TALK. MUTE, BLOCK OR REPORT IN PAUSE.";
+        if (_service.Rules.Length == 0) ConfirmDialog.Ask(Title, Body, "OK", "CANCEL", Accept, null, danger: false);
+        else ConfirmDialog.AskArt(Title, Body, "OK", "CANCEL", Accept, null, danger: false, art => MenuKit.Button(art, "Rules", "RULES", new(0.5f), new(0.5f), default, art.Width, primary: false, () => Device.OpenPage(_service.Rules)));
+
+        void Accept()
+        {
+            RulesAccepted.Set(true);
+            OpenMic();
+        }
+    }
+
+    private async Task<bool> AskService()
+    {
+        var said = await Wait.For(this, Online.Web.Versions(), 5f);
+        if (!said.Ok || SocialFriendsRules.Read<ServicePeople>(said.Value) is not { } people) return false;
+        _service = (people.Mail, people.Page);
+        return true;
+    }
+
+    private void Save()
+    {
+        Preferences.Set(BlockedKey, string.Join(';', _blocked));
+        Preferences.Flush();
+    }
+
+    /// <summary>In the document that tells of versions.</summary>
+    /// <param name="report">The address for complaints.</param>
+    /// <param name="rules">A page about how people treat each other here.</param>
+    private sealed record ServicePeople(string? report, string? rules)
+    {
+        public string Mail => report is { Length: > 0 and < 100 } mail && mail.Split('@') is [{ Length: > 0 }, { Length: > 0 }] && mail.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '@' or '.' or '-' or '_' or '+') ? mail : "";
+
+        public string Page => Uri.TryCreate(rules, UriKind.Absolute, out var page) && page.Scheme == Uri.UriSchemeHttps ? page.AbsoluteUri : "";
+    }
+}

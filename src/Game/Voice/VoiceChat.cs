@@ -1,0 +1,157 @@
+namespace Quellor;
+
+/// <summary>
+/// Partners of an online match talk to each other. Voices travel with the match itself, from player to player. The microphone is open only while the player
+/// wants it, and each map begins without it; who talks is known from the link, never from what he says.
+/// </summary>
+public sealed partial class VoiceChat : Component
+{
+    private const string BlockedKey = "quellor.voice.blocked";
+
+    /// <summary>Seconds for which a microphone that can't be had is told of.</summary>
+    private const double Complains = 6;
+
+    public static readonly Option<float> Loudness = new("quellor.voice.volume", VoiceRules.DefaultVolume, 0f, 1f);
+
+    private static readonly Option<bool> RulesAccepted = new("quellor.voice.rulesOk", false);
+
+    private static readonly Announcement<VoicePacket> ToHost = new(SendTo.Host, static packet => _inst.Live()?.Hear(packet), Delivery.Unreliable, "quellor.voice.up", anywhere: true);
+    private static readonly Announcement<VoicePacket> ToGuests = new(SendTo.Clients, static packet => _inst.Live()?.Hear(packet), Delivery.Unreliable, "quellor.voice.down", anywhere: true);
+
+    private static VoiceChat? _inst;
+
+    private readonly float[] _heard = new float[VoiceSender.Frame];
+    private readonly HashSet<string> _muted = [];
+    private List<string> _blocked = [];
+    private VoiceSender? _sender;
+    private VoiceStream _partner = null!;
+    private string _room = "";
+    private ushort _number;
+    private double _missingUntil;
+    private Action<ReadOnlyMemory<byte>> _send = null!;
+    private bool _away;
+
+    public static VoiceChat I => _inst.Live() ?? (_inst = Services.Create<VoiceChat>());
+
+    public static VoiceAvail Avail => NetSession.I.Live()?.Kind switch
+    {
+        SessionKind.OnlineHost or SessionKind.OnlineClient => VoiceAvail.Online,
+        SessionKind.LanHost or SessionKind.LanClient => VoiceAvail.NeedsOnline,
+        _ => VoiceAvail.None,
+    };
+
+    /// <summary>As the link knows him; empty without one.</summary>
+    public static string PartnerId => NetSession.I.Live()?.PartnerPlayer ?? "";
+
+    /// <summary>The microphone is open, and the partner hears what is said.</summary>
+    public bool MicOn => _sender is not null;
+
+    public bool SelfTalking => _sender is { Speaks: true };
+
+    public bool PartnerTalking => _partner.Sounds && !VoiceRules.IncomingMuted(Loudness);
+
+    public bool PartnerMuted => _muted.Contains(PartnerId);
+
+    public bool PartnerBlocked => IsBlocked(PartnerId);
+
+    public int BlockedCount => _blocked.Count;
+
+    public string Note => Avail switch
+    {
+        VoiceAvail.NeedsOnline => "VOICE NEEDS ONLINE CO-OP",
+        VoiceAvail.Online when Clock.RealTime < _missingUntil => Device.IsMobile ? "NO MIC PERMISSION" : "NO MIC FOUND",
+        _ => "",
+    };
+
+    /// <summary>Nobody who is blocked as a friend is heard here, either.</summary>
+    public bool IsBlocked(string player) => player.Length > 0 && (_blocked.Contains(player) || SocialFriends.I.IsBlocked(player));
+
+    [LoadHook(LoadPhase.AfterFirstScene)]
+    internal static void Boot() => _ = I;
+
+    protected override void OnCreated()
+    {
+        (_partner, _send) = (new VoiceStream(), Send);
+        _blocked = VoiceRules.ParseIds(Preferences.GetString(BlockedKey));
+    }
+
+    protected override void OnEnabled() => Scenes.Loaded += BeginQuietly;
+
+    protected override void OnDisabled() => Scenes.Loaded -= BeginQuietly;
+
+    protected override void OnUpdate()
+    {
+        var room = Avail == VoiceAvail.Online ? NetSession.I!.OnlineRoomId : "";
+        if (room != _room)
+        {
+            _room = room;
+            _muted.Clear();
+            _partner.Silence();
+        }
+
+        if (Avail != VoiceAvail.Online) CloseMic();
+        _partner.Volume = _away || AudioFocusPause.Held ? 0f : Loudness * GameSettings.RadioVolume;
+        if (_sender is not null) Listen(_sender);
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        _away = paused;
+        if (paused) CloseMic();
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        if (Device.IsMobile) OnPause(!focused);
+    }
+
+    protected override void OnQuit() => CloseMic();
+
+    protected override void OnDestroyed()
+    {
+        CloseMic();
+        _partner.Dispose();
+    }
+
+    private void BeginQuietly(Scene scene) => CloseMic();
+
+    private void OpenMic()
+    {
+        if (_sender is not null) return;
+        if (Microphone.Device?.Open() == true) (_sender, _missingUntil) = (new VoiceSender(), 0);
+        else _missingUntil = Clock.RealTime + Complains;
+    }
+
+    private void CloseMic()
+    {
+        if (_sender is null) return;
+        _sender = null;
+        Microphone.Device?.Close();
+    }
+
+    private void Listen(VoiceSender sender)
+    {
+        int count;
+        while ((count = Microphone.Device?.Read(_heard) ?? -1) > 0) sender.Take(_heard.AsSpan(0, count), Mixer.Lately, _send);
+        if (count == 0) return;
+        // Somebody has pulled it out.
+        CloseMic();
+        _missingUntil = Clock.RealTime + Complains;
+    }
+
+    private void Send(ReadOnlyMemory<byte> sound)
+    {
+        var packet = new VoicePacket(_number++, sound);
+        if (!Net.IsServer) ToHost.Send(packet);
+        else if (Net.HasRemotePeers) ToGuests.Send(packet);
+    }
+
+    private void Hear(in VoicePacket packet)
+    {
+        if (Avail != VoiceAvail.Online || _away || VoiceRules.IncomingMuted(Loudness) || PartnerMuted || PartnerBlocked) return;
+        _partner.Put(packet.Number, packet.Sound.Span);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _inst = null;
+}

@@ -1,0 +1,198 @@
+using Quellor.Contract;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>
+/// Two copies of the game find each other in the menu. Whatever either player does on the way, in the end both are in one room, or both are free and whoever
+/// asked has been told.
+/// </summary>
+public sealed class MeetingTests : GameTest
+{
+    private const string Together = "TOGETHER";
+
+    private static SimulatedLine? _line;
+
+    public static TheoryData<string, string, float, string> Ways => new()
+    {
+        // Way       who does what              after  what comes of it, in the words for who asked
+        { "ask",     "",                        0f,    Together },
+        { "ask",     "bo cancels",              0.5f,  "ASK TO JOIN" },
+        { "ask",     "ann declines",            2f,    "ANN SAID NO" },
+        { "ask",     "ann says nothing",        0f,    "ANN SAID NO" },
+        { "ask",     "ann closes her page",     2.5f,  "HOST CLOSED THE LOBBY" },
+        { "ask",     "bo closes his page",      0.5f,  Together },
+        { "ask",     "ann's line breaks",       1f,    "NO ANSWER FROM ANN" },
+        { "invite",  "",                        0f,    Together },
+        { "invite",  "ann closes her page",     0.05f, "JOIN CO-OP" },
+        { "invite",  "bo declines",             2f,    "FIND CO-OP" },
+        { "invite",  "bo closes his page",      4.5f,  Together },
+        { "quick",   "",                        0f,    Together },
+    };
+
+    [Theory]
+    [MemberData(nameof(Ways))]
+    public void BothAreInOneRoomOrBothAreFreeAndToldWhy(string way, string what, float after, string result)
+    {
+        var guest = Meet();
+        var answers = what is not ("ann declines" or "ann says nothing" or "bo declines");
+        if (way == "invite") Befriend(guest);
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        switch (way)
+        {
+            case "ask": guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single())); break;
+            case "invite": FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single()); break;
+            default:
+                FindCoop.I!.OpenHostPage();
+                Play(2f);
+                MenuScreen.Find<HostPage>()!.Close();
+                Play(1f);
+                MenuScreen.Open<FindCoopScreen>();
+                FindCoop.I.QuickMatchTap();
+                Play(17f);
+                guest.Do(static () => FindCoop.I!.QuickMatchTap());
+                break;
+        }
+
+        for (var time = 0f; time < 60f; time += 0.25f)
+        {
+            if (what.Length > 0 && time <= after && after < time + 0.25f) Disturb(guest, what);
+            if (answers && (time is 1.5f or 4f))
+            {
+                Press("ACCEPT");
+                guest.Do(static () => Press("ACCEPT"));
+            }
+
+            Play(0.25f);
+            if (result != Together && guest.Get(() => Says(result)) && time > after + 1f) break;
+        }
+
+        if (result == Together)
+        {
+            Assert.Equal("OnlineHost OnlineClient", $"{NetSession.I!.Kind} {guest.Get(static () => NetSession.I.Live()?.Kind.ToString() ?? "None")}");
+            Assert.True(Net.HasRemotePeers);
+        }
+        else
+        {
+            Assert.True(guest.Get(() => Says(result)), guest.Get(static () => string.Join(" | ", Texts())));
+            Assert.Equal("None", guest.Get(static () => NetSession.I.Live()?.Kind.ToString() ?? "None"));
+            Assert.True(guest.Get(static () => OnlinePresence.I.Asking is null));
+        }
+
+        Assert.Null(MenuScreen.Find<JoinRequestPopup>());
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Somebody who is blocked is nowhere to be seen, hears nothing, and can be forgiven.</summary>
+    [Fact]
+    public void FriendsAreMadeByCodeAndUnmade()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        Assert.Equal("BO", SocialFriends.I.Friends.Single().Callsign);
+        Assert.True(SocialFriends.I.Friends.Single().CanInvite);
+        SocialFriends.I.Block("bo", static (done, line) => Assert.Equal((true, "BLOCKED"), (done, line)));
+        Play(4f);
+        Assert.True(SocialFriends.I.IsBlocked("bo"));
+        Assert.Equal(0, guest.Get(static () => SocialFriends.I.Friends.Count));
+        MenuScreen.Open<FindCoopScreen>();
+        Play(2f);
+        Assert.True(OnlinePresence.I.ListKnown);
+        Assert.Empty(OnlinePresence.I.Listed);
+        SocialFriends.I.Unblock("bo", static (_, _) => { });
+        Play(13f);
+        Assert.Equal("BO", OnlinePresence.I.Listed.Single().Callsign);
+        FindCoopPrefs.ShowOnline.Set(false);
+        Play(4f);
+        Assert.False(OnlinePresence.I.Shown);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void WithoutAServiceThePageSaysSoAtOnce()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        var page = MenuScreen.Open<FindCoopScreen>();
+        Loop.StepFor(0.7f);
+        Assert.True(Says("NO CONNECTION"));
+        FindCoop.I!.QuickMatchTap();
+        Loop.StepFor(0.5f);
+        Assert.Equal(QuickMatchPhase.Idle, FindCoop.I.Quick.Phase);
+        InputDevices.Tap("key/e");
+        Loop.StepFor(0.5f);
+        Assert.True(Says("FRIENDS ARE NOT AVAILABLE RIGHT NOW"));
+        page.Close();
+        Assert.Empty(Errors);
+    }
+
+    private static void Disturb(Partner guest, string what)
+    {
+        switch (what)
+        {
+            case "bo cancels": guest.Do(static () => OnlinePresence.I.CancelAsk()); break;
+            case "ann declines": Press("DECLINE"); break;
+            case "bo declines": guest.Do(static () => Press("DECLINE")); break;
+            case "ann closes her page": MenuScreen.Find<HostPage>()?.Close(); break;
+            case "bo closes his page": guest.Do(static () => MenuScreen.Find<FindCoopScreen>()?.Close()); break;
+            case "ann's line breaks": _line!.Fault = OnlineError.NetworkError; break;
+        }
+    }
+
+    private static Partner Meet()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", _line = new SimulatedLine { Delay = 0.05f }));
+        Enter("ANN");
+        var guest = new Partner();
+        guest.Link();
+        guest.Do(static () =>
+        {
+            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", new SimulatedLine { Delay = 0.05f }));
+            GameSettings.SetFirstRunDone();
+            FireModeChoice.MarkAsked();
+            Enter("BO");
+        });
+        Play(2f);
+        return guest;
+    }
+
+    private static void Enter(string callsign)
+    {
+        GameSettings.SetCallsign(callsign);
+        Profile.AddXP(Profile.XpForRank(6));
+        Scenes.LoadNow("MainMenu");
+    }
+
+    private static void Befriend(Partner guest)
+    {
+        SocialFriends.I.Refresh();
+        guest.Do(static () => SocialFriends.I.Refresh());
+        Play(2f);
+        var code = SocialFriends.I.MyFriendCode;
+        Assert.StartsWith("ANN#", code);
+        guest.Do(() => SocialFriends.I.SendRequestByCode(code, static (_, _) => { }));
+        Play(3f);
+        SocialFriends.I.Accept(SocialFriends.I.IncomingRequests.Single().PlayerId, static (_, _) => { });
+        Play(3f);
+    }
+
+    /// <summary>Addresses are looked up beside the game.</summary>
+    private static void Play(float seconds)
+    {
+        for (var left = seconds; left > 0f; left -= 1f / 20f)
+        {
+            Thread.Sleep(1);
+            Partner.Step(1f / 20f);
+        }
+    }
+
+    private static void Press(string button)
+    {
+        if (MenuScreen.Find<JoinRequestPopup>() is { Ready: true }) Scenes.FindObject(button)!.Get<UiButton>()!.Click();
+    }
+
+    private static bool Says(string line) => Texts().Contains(line);
+
+    private static IEnumerable<string> Texts() => Scenes.FindAll<LocText>().Where(static text => text.Object.Active).Select(static text => text.Text);
+}

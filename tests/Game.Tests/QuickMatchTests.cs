@@ -1,0 +1,142 @@
+using Quellor.Contract;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>Players who all want somebody to play with, each with a search of his own, in one simulated world on a driven clock.</summary>
+public sealed class QuickMatchTests : GameTest
+{
+    /// <summary>Nobody is left without a room or without a word, however their presses fall.</summary>
+    [Theory]
+    [InlineData(2, 2, 0f)]
+    [InlineData(2, 2, 5f)]
+    [InlineData(3, 3, 0f)]
+    [InlineData(5, 5, 0f)]
+    [InlineData(5, 5, 3f)]
+    public void AllWhoCanAreInPairs(int players, int hosts, float apart)
+    {
+        for (var run = 0; run < 6; run++)
+        {
+            var world = new SimulatedWorld();
+            var line = new SimulatedLine { Delay = 0.15f };
+            var all = Enumerable.Range(0, players).Select(i => Seat.Sit(world, line, $"{(char)('a' + (i * 3 + run) % players)}{i}", canHost: i < hosts)).ToArray();
+            foreach (var one in all)
+            {
+                one.Search.Tap();
+                Loop.StepFor(apart, 0.1f);
+            }
+
+            Loop.StepFor(120f, 0.1f);
+            var rooms = all.GroupBy(static one => one.RoomId).Select(static room => (room.Key, room.Count())).Order().ToArray();
+            Assert.True(rooms.Count(static room => room.Item2 == 2) == players / 2 && rooms.Length == players - players / 2 && all.All(static one => one.RoomId.Length > 0),
+                $"run {run}: {string.Join(", ", rooms)}");
+            Assert.All(all, static one => Assert.Equal(QuickMatchPhase.Idle, one.Search.Phase));
+            foreach (var one in all) one.Object.DestroyNow();
+        }
+
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void WhoeverCantHostIsToldAndMayTryAgain()
+    {
+        var alone = Seat.Sit(new SimulatedWorld(), new SimulatedLine(), "ann", canHost: false);
+        alone.Search.Tap();
+        Loop.StepFor(17f, 0.1f);
+        Assert.Equal("NO OPEN ROOM RIGHT NOW · TRY AGAIN", alone.Search.Line);
+        Loop.StepFor(7f, 0.1f);
+        Assert.Equal("JOIN AN OPEN ROOM OR START ONE", alone.Search.Line);
+
+        alone.Search.Tap();
+        Loop.StepFor(1f, 0.1f);
+        alone.Search.Tap();
+        Assert.Equal(QuickMatchPhase.Idle, alone.Search.Phase);
+    }
+
+    /// <summary>A game without its pictures: what it does in rooms and says on its card is as in the menu.</summary>
+    private sealed class Seat : Component, IQuickSeat
+    {
+        private string _me = "";
+        private IRooms _rooms = null!;
+        private Room? _room, _card;
+        private bool _opening;
+        private double _toldAt;
+
+        public QuickMatch Search { get; private set; } = null!;
+
+        public string RoomId => _room?.Id ?? "";
+
+        public QuickMatchRules.Seeker Seeker => new(_me, "1", static _ => false, static _ => 0);
+
+        public bool CanHost { get; private set; }
+
+        public int Checkpoint => 0;
+
+        public bool HasRoom => _opening || _room?.Host == _me;
+
+        public bool WaitsInRoom => _room is { Members.Length: 1 } && !_opening;
+
+        public static Seat Sit(SimulatedWorld world, SimulatedLine line, string player, bool canHost)
+        {
+            var seat = new SceneObject(player).Add<Seat>(seat => (seat._me, seat._rooms, seat.CanHost) = (player, SimulatedServices.Make(world, player, line).Rooms, canHost));
+            seat.Search = new QuickMatch(seat, seat);
+            seat._rooms.Changed.Listen(seat, room =>
+            {
+                if (room.Id == seat._room?.Id) seat._room = room;
+            });
+            seat.PutUpCard();
+            return seat;
+        }
+
+        public async Task<Answer<PresenceEntry[]>> Find()
+        {
+            var found = await Wait.For(this, _rooms.Find(OnlinePresenceRules.IndexKey("1"), "Q"), 15f);
+            return found.Value.Select(static room => OnlinePresenceRules.Read(room, "1")!).ToArray();
+        }
+
+        public async Task<bool> Join(PresenceEntry room)
+        {
+            var joined = await Wait.For(this, _rooms.Join(room.RoomCode), 15f);
+            if (joined.Ok) _room = joined.Value;
+            return joined.Ok;
+        }
+
+        public async void OpenRoom()
+        {
+            _opening = true;
+            // As long as a relay and a room take.
+            await Wait.RealSeconds(this, 1.5f);
+            _room = (await Wait.For(this, _rooms.Create(new NewRoom(2, true, [])), 15f)).Value;
+            _opening = false;
+        }
+
+        public async Task<bool> GiveUpRoom()
+        {
+            var room = _room!;
+            var locked = await Wait.For(this, _rooms.Change(room.Id, new RoomChange(Locked: true)), 15f);
+            if (locked.Value.Members.Length > 1)
+            {
+                _ = _rooms.Change(room.Id, new RoomChange(Locked: false));
+                return false;
+            }
+
+            _room = null;
+            _ = _rooms.Delete(room.Id);
+            return true;
+        }
+
+        public void SayOffline() => Assert.Fail("There is a service.");
+
+        protected override void OnUpdate()
+        {
+            Search.Tick();
+            if (_card is null || Clock.RealTime - _toldAt < OnlinePresenceRules.PushGap) return;
+            _toldAt = Clock.RealTime;
+            _ = _rooms.Change(_card.Id, new RoomChange(Data: Card()));
+        }
+
+        private async void PutUpCard() => _card = (await Wait.For(this, _rooms.Create(new NewRoom(4, false, Card())), 15f)).Value;
+
+        private Dictionary<string, string> Card() => OnlinePresenceRules.Write(new PresenceCard(
+            _room is { Members.Length: > 1 } ? PresenceStatus.Full : HasRoom ? PresenceStatus.QuickRoom : PresenceStatus.Menu, _me, 5, "", _opening ? "" : _room?.Code ?? ""), false, "1");
+    }
+}

@@ -1,0 +1,205 @@
+using Quellor.Content;
+using Quellor.Contract;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>What one player says, and what the other hears of it.</summary>
+public sealed class VoiceChatTests : GameTest
+{
+    private const float Frame = 0.02f;
+
+    /// <summary>Open loudspeakers play a fight into an open microphone, from the first moment on. Then somebody speaks over it, with headphones on.</summary>
+    [Fact]
+    public void TheGameItselfIsNeverSentButWhoSpeaksIs()
+    {
+        var source = new SceneObject("Fight").Add<SoundSource>();
+        (source.Clip, source.Loop) = (Fight(), true);
+        using var played = Mixer.Record();
+        var (sender, sent, room) = (new VoiceSender(), 0, new WhiteNoise(3));
+        var line = Speech();
+        foreach (var (seconds, echo, speaks, least, most) in new[] { (2f, 0.6f, false, 0, 0), (8f, 0.6f, false, 0, 0), (6f, 0.02f, false, 0, 0), (4f, 0.02f, true, 60, 200) })
+        {
+            source.Play();
+            sent = 0;
+            for (var at = 0; at < seconds / Frame; at++)
+            {
+                Loop.Step(Frame);
+                var heard = new float[VoiceSender.Frame];
+                for (var i = 0; i < heard.Length; i++)
+                {
+                    // A tenth of a second through speakers, room and microphone.
+                    var from = played.Samples.Length / 2 - heard.Length + i - Mixer.Rate / 10;
+                    heard[i] = 0.001f * room.Next() + (from >= 0 ? echo * played.Samples[from * 2] : 0f) + (speaks ? line[(at * heard.Length + i) % line.Length] : 0f);
+                }
+
+                sender.Take(heard, Mixer.Lately, _ => sent++);
+            }
+
+            Assert.InRange(sent, least, most);
+        }
+    }
+
+    /// <summary>Every twentieth packet is lost and others overtake each other: the words stay in shape.</summary>
+    [Fact]
+    public void ABadLineCostsNoWords()
+    {
+        var good = Through(static _ => (false, 0));
+        var dice = new Random(5);
+        var bad = Through(_ => (dice.NextDouble() < 0.05, dice.Next(0, 3)));
+        Assert.InRange(Likeness(good, bad), 0.93f, 1f);
+        Assert.InRange(Likeness(Loudness(Speech()), good), 0.9f, 1f);
+    }
+
+    [Fact]
+    public void WhoIsMutedBlockedOrTurnedOffIsntHeardAtAll()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine()));
+        Scenes.LoadNow("MainMenu");
+        var hosting = NetSession.Ensure().HostOnline();
+        for (var left = 300; left > 0 && !hosting.IsCompleted; left--) Play(0.05f);
+        var (guest, code) = (new Partner(), NetSession.I!.HostRoomCode);
+        guest.Link();
+        guest.Do(() =>
+        {
+            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", new SimulatedLine()));
+            Preferences.Set("quellor.voice.rulesOk", 1);
+            Microphone.Device = new Speaker();
+            Scenes.LoadNow("MainMenu");
+            _ = NetSession.Ensure().JoinOnline(code);
+        });
+        Play(3f);
+        Assert.Equal(("bo", "ann"), (VoiceChat.PartnerId, guest.Get(static () => VoiceChat.PartnerId)));
+
+        Assert.False(Hears());
+        guest.Do(static () => VoiceChat.I.PressMic());
+        Assert.True(Hears());
+        VoiceChat.I.PressMute();
+        Assert.False(Hears());
+        VoiceChat.I.PressMute();
+        Assert.True(Hears());
+        VoiceChat.I.SetBlocked("bo", true);
+        Assert.False(Hears());
+        VoiceChat.I.SetBlocked("bo", false);
+        VoiceChat.Loudness.Set(0f);
+        Assert.False(Hears());
+        VoiceChat.Loudness.Set(1f);
+        Assert.True(Hears());
+        guest.Do(static () => ((Speaker)Microphone.Device!).Pulled = true);
+        Assert.False(Hears());
+        Assert.Equal("NO MIC FOUND", guest.Get(static () => VoiceChat.I.Note));
+        Assert.Empty(Errors);
+
+        static bool Hears()
+        {
+            Play(0.6f);
+            var heard = false;
+            for (var i = 0; i < 50; i++)
+            {
+                Play(Frame);
+                heard |= VoiceChat.I.PartnerTalking;
+            }
+
+            return heard;
+        }
+    }
+
+    [Theory]
+    [InlineData(0f, "OFF", 0.35f)]
+    [InlineData(0.5f, "LOW", 0.7f)]
+    [InlineData(1f, "HIGH", 0f)]
+    public void LoudnessGoesRoundInSteps(float volume, string name, float next) => Assert.Equal((name, next), (VoiceRules.LevelName(volume), VoiceRules.NextLevel(volume)));
+
+    private static void Play(float seconds)
+    {
+        for (var left = seconds; left > 0f; left -= Frame)
+        {
+            Thread.Sleep(1);
+            Partner.Step(Frame);
+        }
+    }
+
+    /// <summary>Loudness in steps of a frame, at the other end of a line.</summary>
+    private static float[] Through(Func<int, (bool Lost, int Late)> line)
+    {
+        var (sender, said, waiting, number) = (new VoiceSender(), Speech(), new List<(int Due, ushort Number, byte[] Packet)>(), (ushort)65_530);
+        using var voice = new VoiceStream();
+        using var heard = Mixer.Record();
+        for (var at = 0; at < said.Length / VoiceSender.Frame + 40; at++)
+        {
+            var frame = new float[VoiceSender.Frame];
+            if ((at + 1) * frame.Length <= said.Length) said.AsSpan(at * frame.Length, frame.Length).CopyTo(frame);
+            sender.Take(frame, played: 0f, packet =>
+            {
+                var (lost, late) = line(number);
+                if (!lost) waiting.Add((at + late, number, packet.ToArray()));
+                number++;
+            });
+            foreach (var one in waiting.Where(one => one.Due <= at).ToArray())
+            {
+                voice.Put(one.Number, one.Packet);
+                waiting.Remove(one);
+            }
+
+            Loop.Step(Frame);
+        }
+
+        return Loudness(heard.Side(0));
+    }
+
+    private static float[] Loudness(float[] samples) => [.. samples.Chunk(VoiceSender.Frame).Select(static frame => VoiceSender.LoudnessOf(frame))];
+
+    /// <summary>How well the loudness of both goes together, at the delay at which it does best: 1 for the same.</summary>
+    private static float Likeness(float[] one, float[] other) => Enumerable.Range(-20, 41).Max(delay =>
+    {
+        float both = 0f, first = 0f, second = 0f;
+        for (var i = 0; i < one.Length; i++)
+        {
+            var there = i + delay >= 0 && i + delay < other.Length ? other[i + delay] : 0f;
+            (both, first, second) = (both + one[i] * there, first + one[i] * one[i], second + there * there);
+        }
+
+        return both / MathF.Sqrt(first * second + 1e-12f);
+    });
+
+    private static float[] Speech()
+    {
+        var line = SpokenLines.All.MaxBy(static line => line.Words.Length)!;
+        return OpusFile.Open(line.File, File.ReadAllBytes(RecordedLines.PathOf(line))).Samples.ToArray();
+    }
+
+    /// <summary>Shots and blasts over a rumble.</summary>
+    private static SoundClip Fight()
+    {
+        var (noise, samples) = (new WhiteNoise(9), new float[3 * Mixer.Rate]);
+        for (var i = 0; i < samples.Length; i++) samples[i] = noise.Next() * (0.04f + 0.5f * MathF.Exp(-(i % 5_200) / 900f) + 0.8f * MathF.Exp(-(i % 61_000) / 9_000f));
+        return new SoundClip("Fight", Mixer.Rate, samples);
+    }
+
+    /// <summary>Somebody who says the same line over and over, at the pace of the clock.</summary>
+    private sealed class Speaker : IMicrophone
+    {
+        private readonly float[] _line = Speech();
+        private double _readUntil;
+        private int _at;
+
+        public bool Pulled { get; set; }
+
+        public bool Open()
+        {
+            _readUntil = Clock.RealTime;
+            return !Pulled;
+        }
+
+        public int Read(Span<float> samples)
+        {
+            if (Pulled) return -1;
+            var count = Math.Min(samples.Length, (int)((Clock.RealTime - _readUntil) * Mixer.Rate));
+            for (var i = 0; i < count; i++) samples[i] = _line[_at++ % _line.Length];
+            _readUntil += (double)count / Mixer.Rate;
+            return count;
+        }
+
+        public void Close() { }
+    }
+}
