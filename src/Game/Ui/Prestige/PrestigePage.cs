@@ -56,6 +56,7 @@ public sealed class PrestigePage : MenuScreen
         var buttons = Safe.Line(gap: 24f).Place(Vector2.Zero, Vector2.Zero, new Vector2(Margin, HintsAt), new Vector2(704f, UiTheme.ButtonH(primary: false)));
         _spend = buttons.Column(width: 340f).Button("AUTO-SPEND", AutoSpend);
         _reset = buttons.Column(width: 340f).Button("RESET", AskReset);
+        LinkTiles();
         PrestigeWeb.Changed.Listen(this, Refresh);
         Refresh();
     }
@@ -65,6 +66,24 @@ public sealed class PrestigePage : MenuScreen
         if (!CanEdit) return;
         if (Keyboard.Pressed("g") || Gamepad.Pressed("start")) AutoSpend();
         else if (Keyboard.Pressed("r") || Gamepad.Pressed("north")) AskReset();
+    }
+
+    /// <summary>Keys and pads go from track to track, past the medals.</summary>
+    private void LinkTiles()
+    {
+        const int Rows = 3;
+        for (var i = 0; i < _tiles.Count; i++)
+        {
+            var button = _tiles[i].Button;
+            button.Walk = UiWalk.Explicit;
+            button.Up = i % Rows > 0 ? _tiles[i - 1].Button : null;
+            button.Down = i % Rows < Rows - 1 ? _tiles[i + 1].Button : i < Rows ? _spend : _reset;
+            button.Left = i >= Rows ? _tiles[i - Rows].Button : null;
+            button.Right = i + Rows < _tiles.Count ? _tiles[i + Rows].Button : null;
+        }
+
+        (_spend.Walk, _reset.Walk) = (UiWalk.Explicit, UiWalk.Explicit);
+        (_spend.Up, _spend.Right, _reset.Up, _reset.Left) = (_tiles[Rows - 1].Button, _reset, _tiles[2 * Rows - 1].Button, _spend);
     }
 
     private PrestigeTile TileOf(PrestigeTrack track) => _tiles.Find(tile => tile.Track == track)!;
