@@ -42,12 +42,13 @@ public sealed class EnemyHitTests : GameTest
         Loop.StepFor(0.5f);
         var (before, beside) = (near.MuzzleForward, other.MuzzleForward);
         EnemyBody.RemoteShotAt(near.MuzzlePosition + new Vector3(-0.1f, 0f, 0f));
-        Loop.Step(0.01f);
+        // The flash stands at the muzzle; then the gun jumps.
+        Loop.StepFor(0.07f);
         Assert.True(Look.Angle(before, near.MuzzleForward) > 3f);
         Assert.True(Look.Angle(beside, other.MuzzleForward) < 1f);
         Loop.StepFor(0.5f);
         EnemyBody.RemoteShotAt(near.MuzzlePosition + new Vector3(-0.7f, 0f, 0f));
-        Loop.Step(0.01f);
+        Loop.StepFor(0.07f);
         Assert.True(Look.Angle(before, near.MuzzleForward) < 1f);
     }
 
