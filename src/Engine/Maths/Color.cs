@@ -12,6 +12,13 @@ public readonly record struct Color(float R, float G, float B, float A = 1f)
     /// <summary>From "#RRGGBB" or "#RRGGBBAA", with or without the sign. Unreadable text gives white.</summary>
     public static Color Hex(string text) => TryHex(text, out var color) ? color : White;
 
+    /// <summary>"#ffc740", as rich texts want it.</summary>
+    public string ToHex()
+    {
+        static int Byte(float part) => (int)MathF.Round(Math.Clamp(part, 0f, 1f) * 255f);
+        return $"#{Byte(R):x2}{Byte(G):x2}{Byte(B):x2}";
+    }
+
     public static bool TryHex(ReadOnlySpan<char> text, out Color color)
     {
         color = White;

@@ -15,6 +15,7 @@ public sealed partial class PlayerNet
     private readonly Replicated<byte> _stance = new(0, WrittenBy.Owner);
     private readonly Replicated<sbyte> _lean = new(0, WrittenBy.Owner);
     private readonly ReplicatedText _callsign = new(32, WrittenBy.Owner);
+    private readonly Replicated<byte> _badge = new(0, WrittenBy.Owner);
     private readonly Replicated<bool> _away = new(false, WrittenBy.Owner);
 
     private AwayTracker _awayView;
@@ -48,6 +49,9 @@ public sealed partial class PlayerNet
 
     /// <summary>What another game says of its player goes into rich texts, so it is never taken as it is.</summary>
     public string SyncedCallsign => GameSettings.SanitizeCallsign(_callsign.Value);
+
+    /// <summary>How often he has begun all maps anew.</summary>
+    public int SyncedBadge => MapBadgeRules.Clamp(_badge.Value);
 
     public bool IsAway => IsSpawned && _away.Value;
 
@@ -119,7 +123,9 @@ public sealed partial class PlayerNet
 
     private void PushCallsign()
     {
-        if (IsSpawned && IsOwner) _callsign.Value = GameSettings.Callsign;
+        if (!IsSpawned || !IsOwner) return;
+        _callsign.Value = GameSettings.Callsign;
+        _badge.Value = (byte)MapBadges.Level;
     }
 
     private void ShowCallsign(string before, string now)

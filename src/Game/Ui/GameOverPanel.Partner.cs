@@ -42,6 +42,8 @@ public sealed partial class GameOverPanel
         Relayout();
     }
 
+    private static string BadgeOf(int level) => level < 1 ? "" : $"  ·  <color={MapBadgeArt.TintOf(level).ToHex()}>{Loc.T(MapBadgeRules.Name(level))}</color>";
+
     private void RefreshPartner()
     {
         if (Clock.RealTime < _refreshAt) return;
@@ -66,7 +68,7 @@ public sealed partial class GameOverPanel
         if (partner is null) return;
         // A name that came over the net is only letters by now, and stays what it is in every language.
         _headPartner.Raw = true;
-        _headPartner.Text = GameSettings.ReadCallsign(GameSettings.SanitizeCallsign(partner.name));
+        _headPartner.Text = GameSettings.ReadCallsign(GameSettings.SanitizeCallsign(partner.name)) + BadgeOf(partner.badge);
         ReadOnlySpan<int> values = [partner.wavesCleared, partner.kills, partner.headshots, (int)Percent(partner.Accuracy), partner.earned, -1, partner.xp];
         for (var i = 0; i < _rows.Length; i++) _rows[i].Partner.Text = _rows[i].Format == Fmt.Time ? "" : Say(_rows[i].Format, values[i]);
     }

@@ -3,6 +3,9 @@ namespace Quellor;
 // The frame, and what stands in it.
 public sealed partial class UnlockBriefing
 {
+    /// <summary>Seconds after the card's own sound.</summary>
+    private const float PraiseAfter = 0.55f;
+
     private const float WordsWidth = 770f, HeadHeight = 96f, IconSize = 300f, ButtonWidth = 330f;
 
     private UiRect _behind = null!, _place = null!, _buttons = null!;
@@ -75,6 +78,7 @@ public sealed partial class UnlockBriefing
         if (_plate.Exists() && !_chart.Exists()) Fill(_plate.Object.Get<UiRect>()!, card);
         ShowButtons();
         Sound(card);
+        if (card.reward is not null) Praise(card);
         Play(0f);
         Settle();
     }
@@ -173,6 +177,14 @@ public sealed partial class UnlockBriefing
     {
         MenuSound.Confirm();
         Open<PrestigePage>(closed: Next);
+    }
+
+    /// <summary>Command has a word for whoever has earned a map's gun.</summary>
+    private async void Praise(Brief card)
+    {
+        await Wait.RealSeconds(this, PraiseAfter);
+        if (!Showing || !ReferenceEquals(Card, card)) return;
+        AudioPlayer.Play2D(RadioLineRules.Clip(card.reward is { Gold: true } ? RadioLine.MissionAccomplished : RadioLine.GoodWorkSoldier), GameSettings.RadioVolume * 0.95f);
     }
 
     private static void Sound(Brief card)
