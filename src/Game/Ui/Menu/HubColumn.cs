@@ -45,7 +45,9 @@ public sealed class HubColumn : HubView
                 label.Rect.Stretch(0f, below, 16f, 0f);
                 // A label with a line below it is as large as the others.
                 var height = RowHeight + 0.5f * below;
-                button.Object.Get<UiRect>()!.SizeDelta = new Vector2(0f, height);
+                // Its width is the column's.
+                var row = button.Object.Get<UiRect>()!;
+                row.SizeDelta = row.SizeDelta with { Y = height };
                 heights += height;
             }
 
