@@ -90,6 +90,11 @@ public sealed class EdgeScreenTests : GameTest
         MapPackDelivery.Boot();
         Scenes.LoadNow("MainMenu");
         var (ready, cancelled) = (false, false);
+        Profile.AddXP(Profile.XpForRank(60));
+        MatchConfig.mapId = "redline";
+        MenuScreen.Open<MapPage>();
+        Loop.StepFor(0.1f);
+        Assert.Contains("DOWNLOADS WHEN ", Said<MapPage>());
         MapDownloadScreen.Run(MapCatalog.Get("redline"), () => ready = true, () => cancelled = true);
         Loop.StepFor(1f);
         Assert.Contains("DOWNLOAD FAILED", Said<MapDownloadScreen>());
@@ -98,6 +103,8 @@ public sealed class EdgeScreenTests : GameTest
         Assert.True(ready);
         Assert.False(cancelled);
         Assert.False(MapDownloadScreen.IsOpen);
+        Loop.StepFor(0.1f);
+        Assert.DoesNotContain("DOWNLOADS WHEN ", Said<MapPage>());
         // The next one is there already.
         ready = false;
         MapDownloadScreen.Run(MapCatalog.Get("redline"), () => ready = true);

@@ -88,6 +88,7 @@ public sealed partial class PauseMenu
             : ("IN THE FIGHT", InTheFight);
         var callsign = GameSettings.ReadCallsign(GameSettings.SanitizeCallsign(partner.Object.Get<Combatant>()?.callsign ?? ""));
         Head("SQUAD", callsign, state, ink);
+        if (VoiceChat.I.PartnerBlocked) (_cardKicker.Text, _cardKicker.Color) = ("SQUAD - BLOCKED", UiKit.Danger);
         (NameOf(_kills).Text, NameOf(_third).Text) = ("YOUR KILLS", $"{callsign} KILLS");
         _third.Text = (net?.ServerStats.kills ?? 0).ToString("N0", CultureInfo.InvariantCulture);
     }
@@ -96,7 +97,8 @@ public sealed partial class PauseMenu
     {
         // Maps and players are called the same everywhere.
         _cardTitle.Raw = true;
-        (_cardKicker.Text, _cardTitle.Text, _state.Text, _state.Color) = (kicker, title, state, ink);
+        (_cardKicker.Text, _cardKicker.Color) = (kicker, UiTheme.Accent);
+        (_cardTitle.Text, _state.Text, _state.Color) = (title, state, ink);
         _state.Object.SetActive(state.Length > 0);
     }
 

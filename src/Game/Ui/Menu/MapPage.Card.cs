@@ -29,6 +29,9 @@ public sealed partial class MapPage
     private LocText _cardLock = null!;
     private UiButton _start = null!;
 
+    /// <summary>The map has yet to be fetched.</summary>
+    private bool _waits;
+
     private void BuildCard(UiRect page)
     {
         var (top, corner) = (new Vector2(0f, 1f), Vector2.One);
@@ -79,6 +82,8 @@ public sealed partial class MapPage
         return value;
     }
 
+    private static string TagOf(MapInfo map) => !map.Unlocked ? MapSlots.RankLabel(map.unlockRank) : MapPackDelivery.IsReady(map.id) ? MapSlots.TierTag(map.tier) : "DOWNLOAD";
+
     private void RefreshCard()
     {
         var (map, open) = (_focused, _focused.Unlocked);
@@ -98,10 +103,13 @@ public sealed partial class MapPage
         _cardPays.Text = string.Create(CultureInfo.InvariantCulture, $"x {MapDifficulty.WaveXpOn(map, Math.Max(Profile.Rank, map.unlockRank)):0.0}");
         _cardLock.Text = open ? $"<size=19><color=#EDEBE0AA>{MapStartKit.Lines(map)}</color></size>"
             : string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>");
+        _waits = open && !MapPackDelivery.IsReady(map.id);
+        if (_waits) _cardLock.Text = OnlineCheck.KnownOffline ? "DOWNLOADS WHEN ONLINE" : "DOWNLOADS WHEN YOU START";
         _start.Interactable = open || _forLobby;
         RefreshSavedRuns();
         // What a new run begins with is of no interest where one waits.
-        if (_resume.Object.ActiveSelf) _cardLock.Text = "";
+        if (_resume.Object.ActiveSelf && !_waits) _cardLock.Text = "";
+        foreach (var row in _mapRows) row.Tag.Text = TagOf(row.Map);
         LayOutCard();
         MenuKit.LabelOf(_start).Text = _forLobby ? "DONE" : !open ? "LOCKED" : _resume.Object.ActiveSelf ? "NEW RUN" : "START";
         Hints.Set(new KeyHintBar.Hint(!open ? "LOCKED" : _forLobby ? "CHOOSE" : "PLAY", "ENTER", "A"), KeyHintBar.Back(Back));

@@ -94,7 +94,6 @@ public sealed partial class MapPage : MenuPage
             row.Name.Text = open ? row.Map.displayName.ToUpperInvariant() : "CLASSIFIED";
             row.Look.locked = !open;
             row.Look.Apply();
-            row.Tag.Text = open ? MapSlots.TierTag(row.Map.tier) : MapSlots.RankLabel(row.Map.unlockRank);
             row.Lock.Enabled = !open && row.Lock.Sprite is not null;
             row.Chosen.Enabled = open && row.Map.id == MatchConfig.mapId;
             if (row.Map.id == MatchConfig.mapId) _focused = row.Map;
@@ -107,6 +106,7 @@ public sealed partial class MapPage : MenuPage
     {
         var left = _lockFlashUntil - Clock.UnscaledTime;
         FollowMouse();
+        if (_waits && MapPackDelivery.IsReady(_focused.id)) RefreshCard();
         _cardLock.Color = left > 0f ? Color.Lerp(UiKit.Danger, UiTheme.Accent, MathF.Abs(Maths.Repeat(left * 8f, 2f) - 1f)) : UiTheme.Accent;
     }
 
