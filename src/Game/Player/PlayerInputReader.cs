@@ -67,6 +67,7 @@ public sealed partial class PlayerInputReader : Component
         ReadAimMode(ref frame);
         ReadGadgets(ref frame);
         ReadLauncher(ref frame);
+        ReadRewards(ref frame);
         _gate.Run(ref frame, extraSources, UiOwnsInput);
         Frame = frame;
     }
