@@ -3,7 +3,7 @@ namespace Quellor;
 // Where the corners stand and how large their letters are. Looked at in every frame, done when the screen or a choice of the player has changed.
 public sealed partial class PlayerHud
 {
-    private (HudMode Mode, int Wide, float K, int Width, int Height, Rect Safe) _laidOutFor;
+    private (HudMode Mode, int Wide, float K, int Width, int Height, Rect Safe, int Places) _laidOutFor;
 
     private HudBox _vitals, _radar;
 
@@ -17,19 +17,30 @@ public sealed partial class PlayerHud
     /// <param name="least">Where it stands when there is room.</param>
     public float FootOver(float half, float least) => 0.5f * Root.Size.X - half < _vitals.x1 + 40f ? Math.Max(least, _vitals.y1 + 10f) : least;
 
+    /// <summary>All of the column goes where the map goes.</summary>
+    private void PlaceColumn(HudBox radar)
+    {
+        Column.SizeDelta = Root.Size;
+        var (at, scale) = (Vector2.Zero, 1f);
+        if (HudPlacement.Of(HudBlock.Map) is { } map)
+            (at, scale) = (new Vector2(map.Box.x0 - map.Scale * radar.x0, map.Box.y1 - Root.Size.Y - map.Scale * (radar.y1 - Root.Size.Y)), map.Scale);
+        (Column.Position, Column.Scale) = (at, new Vector2(scale));
+    }
+
     private void ApplyLayout()
     {
-        var now = (HudPrefs.Mode, HudPrefs.Width, HudScale.K, Screen.Width, Screen.Height, Device.SafeArea);
+        var now = (HudPrefs.Mode, HudPrefs.Width, HudScale.K, Screen.Width, Screen.Height, Device.SafeArea, HudPlacement.Stamp);
         if (now == _laidOutFor) return;
         _laidOutFor = now;
         var k = HudScale.K;
         // Hidden canvases are laid out only when they show again.
         (Root.SizeDelta, Root.Scale) = (_canvas!.Size / k, new Vector2(k));
 
-        var places = HudCoreLayout.Solve(HudPrefs.Mode, HudEdges.Now, keepOut: null, parentIsSafe: false);
-        (_ammoRoot.Position, _ammoRoot.Scale) = (new Vector2(places.ammoX, places.ammoY), new Vector2(places.ammoScale));
-        _vitRoot.Position = new Vector2(places.vitX, places.vitY);
-        (_vitals, _radar) = (places.vitals, places.radar);
+        var usual = HudCoreLayout.Solve(HudPrefs.Mode, HudEdges.Now);
+        _ammoRoot.Scale = new Vector2(usual.ammoScale * HudPlacement.Put(_ammoRoot, HudBlock.Ammo, new Vector2(usual.ammo.x1 - Root.Size.X, usual.ammo.y0)));
+        _vitRoot.Scale = new Vector2(HudPlacement.Put(_vitRoot, HudBlock.Health, new Vector2(usual.vitals.x0, usual.vitals.y0)));
+        (_vitals, _radar) = (HudPlacement.Of(HudBlock.Health)?.Box ?? usual.vitals, usual.radar);
+        PlaceColumn(usual.radar);
         LayOutAmmo();
         LayOutEquipment();
         LayOutVitals();
