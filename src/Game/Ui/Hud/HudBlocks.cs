@@ -58,7 +58,8 @@ public static class HudBlocks
         for (var block = HudBlock.Map; (int)block < Count; block++)
         {
             if (spots[(int)block].Moved || !Shown(block, mode)) continue;
-            var box = HudRules.Nudge(Usual(block, Size(block, mode), usual, screen), taken, safe, Gap);
+            var box = Usual(block, Size(block, mode), usual, screen);
+            if (HudRules.AnyOverlap(box, taken, Gap)) box = HudRules.Nudge(box, taken, safe, Gap);
             spots[(int)block] = new HudSpot(box, 1f, Moved: false);
             taken.Add(box);
         }

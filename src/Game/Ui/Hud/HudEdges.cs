@@ -10,17 +10,6 @@ public static class HudEdges
     private static float _columnLeftPx;
     private static long _frame = -1;
 
-    /// <summary>Holes in the glass, in pixels.</summary>
-    [Pending("Touch controls")]
-    public static IReadOnlyList<HudBox> CutoutsPx
-    {
-        get
-        {
-            Refresh();
-            return Cut;
-        }
-    }
-
     /// <summary>What the column at the left edge keeps free, in pixels.</summary>
     public static float ColumnLeftPx
     {

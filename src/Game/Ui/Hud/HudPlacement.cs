@@ -10,7 +10,7 @@ public static class HudPlacement
     private static HudSpot[] _spots = [];
 
     /// <summary>The buttons are there, and so places count.</summary>
-    public static bool Active => Device.Hands == Hands.Touch;
+    public static bool Active => TouchControls.Showing;
 
     /// <summary>Rises whenever something may stand elsewhere.</summary>
     public static int Stamp
@@ -44,6 +44,9 @@ public static class HudPlacement
         else Preferences.Set(Key, HudBlocks.Serialize(places));
         Preferences.Flush();
     }
+
+    /// <summary>What the pause button takes of the upper right corner.</summary>
+    public static float Corner => Active ? 130f * HudScale.TouchToHud : 0f;
 
     /// <summary>Null where nothing is in the way of its usual place.</summary>
     public static HudSpot? Of(HudBlock block)
