@@ -77,8 +77,8 @@ public sealed class TouchSkin
     public void SetCount(int count, bool locked = false)
     {
         var shown = locked || count >= 0;
-        if (!shown && _badge is null) return;
-        if (_badge is null)
+        if (!shown && !_badge.Exists()) return;
+        if (!_badge.Exists())
         {
             _badge = Part("Badge", TouchSprites.SoftCircle);
             _count = UiKit.Text("Count", _badge.Rect, Middle, Middle, Vector2.Zero, Vector2.One, 24, TextAlign.Center, ButtonSkin.DarkInk, bold: true);
@@ -152,7 +152,7 @@ public sealed class TouchSkin
 
     private void LayOutBadge()
     {
-        if (_badge is null) return;
+        if (!_badge.Exists()) return;
         var size = Math.Max(38f, BadgeSize * Diameter);
         (_badge.Rect.Position, _badge.Rect.SizeDelta) = (new Vector2(BadgeAt * Diameter), new Vector2(size));
         _count!.Rect.SizeDelta = new Vector2(size);
@@ -177,7 +177,7 @@ public sealed class TouchSkin
             _ => _pressed ? 0.6f : 0.25f,
         };
         _ring.Color = _mark ?? (_primary ? UiKit.Accent : Bone).WithAlpha(edge * ink * (_grey ? 0.45f : 1f));
-        if (_ticks is null) return;
+        if (!_ticks.Exists()) return;
         _ticks.Color = Bone.WithAlpha(0.8f * faded);
         _tickTop!.Color = UiKit.Accent.WithAlpha(faded);
     }
