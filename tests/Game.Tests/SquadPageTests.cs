@@ -3,6 +3,16 @@ namespace Quellor.Game.Tests;
 /// <summary>Whom the player chooses comes along, whatever he presses on the way.</summary>
 public sealed class SquadPageTests : GameTest
 {
+    private readonly string _folder = Directory.CreateTempSubdirectory("quellor-squad-").FullName;
+
+    public override void Dispose()
+    {
+        Preferences.Close();
+        Directory.Delete(_folder, recursive: true);
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
     /// <summary>
     /// Presses are names of companions, whom the player walks to and presses; a name behind a question mark is his answer to who makes room,
     /// and "-" backs out of that.
@@ -21,9 +31,9 @@ public sealed class SquadPageTests : GameTest
     [InlineData(80, "wren ?brant finch", "wren rook")]
     public void What_is_pressed_is_what_the_page_shows_and_what_the_next_match_has(int rank, string presses, string squad)
     {
-        var folder = Directory.CreateTempSubdirectory("quellor-squad-").FullName;
-        Preferences.Open(folder);
+        Preferences.Open(_folder);
         Profile.AddXP(Profile.XpForRank(rank));
+        Profile.Save();
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.3f);
         MenuScreen.Open<CompanionsPage>();
@@ -47,13 +57,11 @@ public sealed class SquadPageTests : GameTest
 
         Preferences.Close();
         Loop.Begin();
-        Preferences.Open(folder);
+        Preferences.Open(_folder);
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
         Assert.Equal(wanted.Select(static who => who.kind), CompanionAI.All.Select(static one => one.kind));
-        Preferences.Close();
-        Directory.Delete(folder, recursive: true);
         Assert.Empty(Errors);
     }
 

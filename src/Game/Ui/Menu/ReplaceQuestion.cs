@@ -6,13 +6,10 @@ public sealed class ReplaceQuestion : MenuScreen
     private const float TileWidth = 250f, TileHeight = 330f, Inset = 34f;
 
     private CompanionDef _newcomer = CompanionDefs.Wren;
-    private UiButton? _first;
 
     protected override int Layer => 600;
 
     protected override bool HidesBelow => false;
-
-    protected override UiSelectable? First => _first;
 
     public static void Ask(CompanionDef newcomer) => Open<ReplaceQuestion>(prepare: question => question._newcomer = newcomer);
 
@@ -28,7 +25,6 @@ public sealed class ReplaceQuestion : MenuScreen
             if (!slots[i].filled) continue;
             var (place, def) = (i, CompanionDefs.Get(slots[i].kind));
             var tile = line.Column().Tile(def.displayName, TileHeight, () => Replace(place));
-            _first ??= tile;
             var card = tile.Object.Get<UiRect>()!;
             var frame = card.AddChild("Portrait");
             frame.Grow = 1f;
