@@ -1,4 +1,5 @@
 using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
 using System.Reflection.PortableExecutable;
 
 namespace Quellor.Game.Tests;
@@ -18,7 +19,7 @@ public sealed class CloudRulesTests : GameTest
         {
             using var file = new PEReader(File.OpenRead(module.Assembly.Location));
             var code = file.GetMetadataReader();
-            for (var at = System.Reflection.Metadata.Ecma335.MetadataTokens.UserStringHandle(1); !at.IsNil; at = code.GetNextHandle(at))
+            for (var at = MetadataTokens.UserStringHandle(1); !at.IsNil; at = code.GetNextHandle(at))
             {
                 var key = code.GetUserString(at);
                 if (!key.StartsWith("zorvik.", StringComparison.Ordinal) && !key.StartsWith("quellor.", StringComparison.Ordinal) || key is "zorvik." or "quellor.") continue;
@@ -27,7 +28,7 @@ public sealed class CloudRulesTests : GameTest
             }
         }
 
-        Assert.Empty(unsaid);
+        Assert.Equal("", string.Join(", ", unsaid));
     }
 
     [Theory]

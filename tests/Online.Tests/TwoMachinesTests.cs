@@ -7,7 +7,7 @@ namespace Quellor.Service.Tests;
 /// "A offline 10" does so without a line, "B joins A" types A's code on B; "restore", "keep", "save", "replace" and "undo" are what he answers or presses there.
 /// Every question that he is asked on the way counts.
 /// </summary>
-public sealed class TwoMachinesTests : IDisposable
+public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
 {
     private const string Map = "Zirodidez";
 
@@ -145,7 +145,7 @@ public sealed class TwoMachinesTests : IDisposable
             for (var i = 0; i < 70; i++)
             {
                 Until(static () => !CloudSync.Busy);
-                Loop.Step(1f);
+                Step(1f);
             }
         }
 
@@ -222,8 +222,9 @@ public sealed class TwoMachinesTests : IDisposable
     {
         for (var quiet = 0; quiet < 40 && !ConfirmDialog.IsOpen; quiet = CloudSync.Busy ? 0 : quiet + 1)
         {
-            Loop.Step(0.1f);
-            if (_real) Thread.Sleep(2);
+            // The game's clock must not run away from a true service.
+            Step(_real && CloudSync.Busy ? 0.01f : 0.1f);
+            if (_real && CloudSync.Busy) Thread.Sleep(5);
             if (!CloudSync.Busy) HubPopups.OpenNext();
         }
     }
@@ -231,10 +232,10 @@ public sealed class TwoMachinesTests : IDisposable
     private void Answer(string button)
     {
         _noted = false;
-        Loop.Step(0.5f);
+        Step(0.5f);
         Scenes.FindObject(button)!.Get<UiButton>()!.Click();
-        Loop.Step(0.1f);
-        Loop.Step(0.1f);
+        Step(0.1f);
+        Step(0.1f);
     }
 
     /// <summary>True for a question, which counts once.</summary>
@@ -245,13 +246,20 @@ public sealed class TwoMachinesTests : IDisposable
         return _noted = true;
     }
 
+    /// <summary>The service's clock goes as fast as the game's, or it would find that players call too often.</summary>
+    private void Step(float seconds)
+    {
+        Loop.Step(seconds);
+        if (_real) _service.Clock.Move(TimeSpan.FromSeconds(seconds));
+    }
+
     private static string Title() => Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text;
 
     private void Until(Func<bool> condition)
     {
-        for (var i = 0; i < 500 && !condition(); i++)
+        for (var i = 0; i < 2000 && !condition(); i++)
         {
-            Loop.Step(0.05f);
+            Step(_real ? 0.01f : 0.05f);
             if (_real) Thread.Sleep(5);
         }
 

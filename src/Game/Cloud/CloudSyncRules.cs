@@ -66,7 +66,7 @@ public static partial class CloudSyncRules
     private static readonly string[] Staying =
     [
         // Picture, sound, controls.
-        "zorvik.settings.", "zorvik.hud.", "zorvik.pad.", "zorvik.haptics.", "zorvik.masterVolume", "zorvik.musicVolume", "zorvik.recordedAudio", "zorvik.fullscreen",
+        "zorvik.settings.", "zorvik.hud.", "zorvik.pad.", "zorvik.touch.", "zorvik.haptics.", "zorvik.masterVolume", "zorvik.musicVolume", "zorvik.recordedAudio", "zorvik.fullscreen",
         "zorvik.lookSensitivity", "zorvik.adsSens", "zorvik.scopeSens", "zorvik.firingSens", "quellor.firemode.asked.v1", "quellor.voice.volume", "quellor.voice.rulesOk",
         // Where the player was last.
         "zorvik.map", "quellor.coop.",
@@ -74,6 +74,10 @@ public static partial class CloudSyncRules
         "zorvik.runsave.", "quellor.runsave.", "zorvik.ckptfill.", "zorvik.prestige.owner",
         // Services, and this machine's secrets there.
         "quellor.online.", "quellor.installation.", "quellor.friends.used.v1", "quellor.cloud.", "quellor.privacy.",
+        // Scores and deeds that wait for the service, and whether logs are kept here.
+        "quellor.games.", "quellor.lb.", "zorvik.privacy.",
+        // As a newer game has left it.
+        "zorvik.prestige.v1.newer",
         // How the first lesson went here.
         "quellor.tutorial.funnel.v1",
     ];
