@@ -129,7 +129,12 @@ public sealed class TouchPlayTests : GameTest
         TrickYard.Enter();
         Loop.StepFor(0.3f);
         if (moment == "menu") GameSession.I!.SetPaused(true);
-        if (moment == "missile") Gear.Object.GetOrAdd<MissileUplink>().Begin(Gear, Player, 1, new Vector3(0f, 80f, 0f), -Vector3.UnitY);
+        if (moment == "missile")
+        {
+            Gear.TryGiveSupport(SupportKind.GuidedMissile);
+            InputDevices.Tap("key/4");
+        }
+
         if (moment == "wheel") Touch(TouchKey.Gadget, 0.05f);
         var held = device == "phone" && moment.Length == 0 ? TouchScreen.Land(Glass.ButtonRectPx(TouchKey.Fire)!.Value.Center) : 0;
         Loop.StepFor(0.05f);
