@@ -14,6 +14,13 @@ internal static class MenuPictures
         }
 
         foreach (var map in MapCatalog.All)
+            for (var shot = 0; shot < UnlockBriefs.RevealShots; shot++)
+            {
+                var name = $"MapReveal/{map.id}_{shot}";
+                Assets.Define(name, () => Photo(name));
+            }
+
+        foreach (var map in MapCatalog.All)
         foreach (var card in CheckpointRules.Tuning.waves.Append(NightmareRules.FinalWave))
         {
             var open = CheckpointArt.Folder + CheckpointArt.Name(map.id, card, locked: false);
@@ -24,6 +31,7 @@ internal static class MenuPictures
         foreach (var who in CompanionDefs.All)
             Assets.Define("Companions/Portrait_" + who.id, () => Picture.Load(Path.Combine(AppContext.BaseDirectory, "assets", "MenuArt", $"portrait_{who.id}.png")));
     }
+
     private static Texture? Photo(string name) => Picture.Load(Path.Combine(AppContext.BaseDirectory, "assets", $"{name}.jpg"));
 
     /// <summary>The back of a card that isn't open yet: its picture without colour, and dark.</summary>
