@@ -52,10 +52,10 @@ public sealed class MenuPages : Shot
         yield return "join";
         menu.ShowPage(MainMenu.Page.Hub);
         Run(1.5f);
-        MenuScreen.Open<SquadPage>();
+        MenuScreen.Open<CompanionsPage>();
         Run(0.6f);
         yield return "squad";
-        MenuScreen.Find<SquadPage>()!.Close();
+        MenuScreen.Find<CompanionsPage>()!.Close();
         Profile.AddXP(Profile.XpForRank(96) - Profile.XP);
         PrestigeWeb.BuyTo(PrestigeTrack.PlayerHealth, 6);
         PrestigeWeb.BuyTo(PrestigeTrack.PlayerArmor, 3);

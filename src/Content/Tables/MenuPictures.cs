@@ -22,8 +22,12 @@ internal static class MenuPictures
         }
 
         foreach (var who in CompanionDefs.All)
-            Assets.Define("Companions/Portrait_" + who.id, () => Picture.Load(Path.Combine(AppContext.BaseDirectory, "assets", "MenuArt", $"portrait_{who.id}.png")));
+        {
+            Assets.Define(CompanionPortraits.PathOf(who, locked: false), () => Picture.Load(Path.Combine(AppContext.BaseDirectory, "assets", "MenuArt", $"portrait_{who.id}.png")));
+            Assets.Define(CompanionPortraits.PathOf(who, locked: true), () => Grey(CompanionPortraits.Get(who)));
+        }
     }
+
     private static Texture? Photo(string name) => Picture.Load(Path.Combine(AppContext.BaseDirectory, "assets", $"{name}.jpg"));
 
     /// <summary>The back of a card that isn't open yet: its picture without colour, and dark.</summary>

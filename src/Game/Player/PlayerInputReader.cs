@@ -72,6 +72,7 @@ public sealed partial class PlayerInputReader : Component
         ReadAimMode(ref frame);
         ReadGadgets(ref frame);
         ReadLauncher(ref frame);
+        ReadRewards(ref frame);
         Glass?.Fill(ref frame);
         _gate.Run(ref frame, extraSources, UiOwnsInput);
         Frame = frame;
