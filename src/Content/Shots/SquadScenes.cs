@@ -5,12 +5,12 @@ public sealed class SquadScenes : Shot
 {
     private static readonly float[][] Moments =
     [
-        [1.2f, 2.42f, 2.75f, 3.28f, 4.6f],
+        [1f, 2.42f, 2.75f, 3.27f, 4.6f],
         [1.2f, 2.32f, 2.82f, 3.62f, 4.6f],
-        [1.2f, 2.5f, 3.3f, 3.53f, 4.6f],
-        [0.7f, 1.63f, 2.2f, 2.8f, 4.4f],
-        [1.2f, 2.12f, 2.6f, 3.3f, 4.6f],
-        [1.2f, 2.4f, 2.95f, 3.2f, 4.1f],
+        [1.1f, 2.5f, 3.3f, 3.53f, 4.95f],
+        [0.9f, 1.64f, 2.2f, 2.8f, 4.4f],
+        [1.1f, 2.12f, 2.6f, 3.3f, 4.95f],
+        [1.1f, 2.5f, 3.1f, 4f, 4.95f],
     ];
 
     public override string Name => "squad-scenes";

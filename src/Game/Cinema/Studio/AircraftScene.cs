@@ -1,52 +1,53 @@
 namespace Quellor;
 
-/// <summary>Rey: a drone comes in over the roofs, and a rocket from her shoulder fetches it down.</summary>
+/// <summary>Rey: a helicopter comes in low, and one rocket from her shoulder fetches it down.</summary>
 public sealed class AircraftScene : CompanionScene
 {
-    private const float FiresAt = 2.7f, Flight = 0.45f, FallsFor = 0.8f;
+    private const float FiresAt = 2.8f, Flight = 0.55f, HitAt = FiresAt + Flight, FallsFor = 1.35f;
 
-    private static readonly Vector3 From = new(26f, 9.5f, 7f), To = new(6f, 5.2f, 0.6f);
+    private static readonly Vector3 From = new(88f, 24f, -30f), Over = new(31f, 11.5f, -3.6f), Wreck = new(36f, 0f, -3f);
 
-    private SceneObject? _drone, _rocket;
-    private Vector3 _start, _hit;
+    private Airframe? _craft;
+    private SceneObject? _rocket;
+    private Vector3 _start, _smoked;
 
-    public override float Length => 5f;
+    public override float Length => 6f;
 
     protected override IEnumerable<float> Play()
     {
-        Stage.Watch(new Vector3(4.1f, 1.35f, -3.0f), new Vector3(0.2f, 1.05f, 0f), 27f, wide: 2.3f);
-        Stage.Ground(new Vector3(0.1f, 0f, 0f), new Vector2(4.6f, 2.6f));
-        Stage.Ground(new Vector3(12f, 0f, 1f), new Vector2(14f, 9f));
-        _drone = new SceneObject("Drone", Stage.Root);
-        var body = _drone.Add<DroneBody>(static made => made.PreviewVariant = EnemyVariant.Bomber);
-        body.Build(GameAssets.I!.Enemy(EnemyRole.Hornet));
-        _drone.Transform.LocalScale = new Vector3(2f);
+        Enter();
+        Stage.Ground(Wreck, new Vector2(30f, 22f));
+        _craft = Airframe.Create(AircraftArt.MilitiaChopper, Stage.Root);
+        if (_craft.Exists()) _craft.Washes = false;
         var tube = Hero.Object.Get<AirTube>()!;
-        Hero.Stand(new Vector3(-1.7f, 0f, 0.4f), Downrange);
-        Hero.WalkTo(Vector3.Zero, Downrange);
-        yield return 1.3f;
+        yield return 1.1f;
         tube.shown = true;
         Hero.AimAt(Course(FiresAt));
-        yield return 1.9f;
-        Stage.Watch(new Vector3(-4.9f, 1.3f, -2.2f), new Vector3(4.5f, 2.9f, 0.8f), 40f);
+        yield return 2f;
+        Stage.Watch(new Vector3(-4.6f, 1.35f, -1.5f), new Vector3(5.4f, 2.25f, -0.5f), 40f);
         yield return FiresAt;
-        _hit = Course(FiresAt + Flight);
         _start = tube.Mouth is { } mouth ? Stage.Root.InverseTransformPoint(mouth) : Hero.Muzzle;
-        var way = (_hit - _start).Direction();
+        var way = (Over - _start).Direction();
         Fx.WorldMuzzleFlash(World(_start), way, null, suppressed: false);
         tube.Fire();
         Stage.Hear(static () => AudioPlayer.Play2D(SoundBank.Named("Weapons/mortar__launch"), 0.5f, 1.25f));
         _rocket = Templates.Find("Rocket")?.Spawn(parent: Stage.Root);
         _rocket.Live()?.Transform.SetLocalPose(_start, Look.Along(way));
-        yield return FiresAt + Flight;
-        _rocket.Live()?.Destroy();
+        _smoked = World(_start);
+        yield return HitAt;
+        _rocket.Live()?.DestroyNow();
         _rocket = null;
-        Fx.Explosion(World(_hit), Fx.BlastKind.Grenade, 1f);
+        if (!_craft.Exists()) yield break;
+        _craft.Lit = false;
+        _smoked = _craft.Exhaust;
+        Fx.Explosion(_smoked, Fx.BlastKind.Barrel, 1.3f);
+        Fx.AirSparks(_smoked, Vector3.UnitY * 2f, 16);
         Stage.Hear(static () => AudioPlayer.Play2D(Sfx.Explosion, 0.35f, 1.15f));
-        yield return FiresAt + Flight + FallsFor;
-        Fx.Explosion(World(_drone.Transform.LocalPosition), Fx.BlastKind.Small, 1f);
-        _drone.Destroy();
-        yield return 4.3f;
+        yield return HitAt + FallsFor;
+        Fx.Explosion(World(Wreck + Vector3.UnitY * 0.6f), Fx.BlastKind.Vehicle, 1.4f);
+        Stage.Hear(static () => AudioPlayer.Play2D(Sfx.Explosion, 0.5f, 0.85f));
+        _craft.Object.DestroyNow();
+        yield return 5.4f;
         tube.shown = false;
         Hero.AimAt(null);
     }
@@ -55,22 +56,29 @@ public sealed class AircraftScene : CompanionScene
     {
         if (_rocket.Exists())
         {
-            _rocket.Transform.LocalPosition = Vector3.Lerp(_start, _hit, (Now - FiresAt) / Flight);
-            Fx.AirSmoke(_rocket.Transform.Position, Vector3.UnitY * 0.05f, 0.3f, 0.9f, new Color(0.66f, 0.65f, 0.63f, 0.5f));
+            _rocket.Transform.LocalPosition = Vector3.Lerp(_start, Over, (Now - FiresAt) / Flight);
+            var at = _rocket.Transform.Position;
+            for (var i = 0; i < 4; i++) Fx.AirSmoke(Vector3.Lerp(_smoked, at, 0.25f * i), Vector3.UnitY * 0.05f, 0.34f, 1.3f, new Color(0.7f, 0.69f, 0.67f, 0.5f));
+            _smoked = at;
         }
 
-        if (!_drone.Exists()) return;
-        var falls = Maths.Clamp01((Now - FiresAt - Flight) / FallsFor);
-        if (falls <= 0f)
+        if (!_craft.Exists()) return;
+        var body = _craft.Transform;
+        if (Now < HitAt)
         {
-            _drone.Transform.SetLocalPose(Course(Now), Look.Yaw(-110f));
-            if (Now < FiresAt) Hero.AimAt(Course(Now + 0.2f));
+            body.SetLocalPose(Course(Now), Look.Yaw(Look.YawOf(Over - From) + 24f) * Look.Euler(9f, 0f, 5f * MathF.Sin(1.7f * Now)));
+            if (Now < FiresAt && (Hero.Stance & PlayerNet.StanceAds) != 0) Hero.AimAt(Course(Now + 0.3f));
             return;
         }
 
-        _drone.Transform.SetLocalPose(new Vector3(_hit.X + 1.6f * falls, Maths.Lerp(_hit.Y, 0.25f, falls * falls), _hit.Z + 0.5f * falls), Look.Euler(140f * falls, 220f * falls - 110f, 95f * falls));
-        Fx.AirSmoke(_drone.Transform.Position, Vector3.UnitY * 0.3f, 0.5f, 1.4f, new Color(0.2f, 0.19f, 0.18f, 0.6f));
+        var part = (Now - HitAt) / FallsFor;
+        var (place, turn) = KiteFall.Path(Over, Wreck, 1f, part);
+        body.SetLocalPose(place, Look.Yaw(Look.YawOf(Over - From) + 24f + turn) * Look.Euler(10f + 16f * part, 0f, 16f + 28f * part));
+        Fx.AirTrail(_smoked, _craft.Exhaust, Vector3.UnitY * 1.5f, 1.9f, 1f);
+        _smoked = _craft.Exhaust;
+        Fx.AirFire(_smoked, Vector3.UnitY * 0.8f, 1.3f, 0.3f, new Color(1f, 0.52f, 0.18f));
     }
 
-    private static Vector3 Course(float time) => Vector3.Lerp(From, To, Maths.Clamp01(time / 4.2f)) + Vector3.UnitY * (0.12f * MathF.Sin(5.1f * time));
+    /// <summary>It slows down as it comes over.</summary>
+    private static Vector3 Course(float time) => Vector3.Lerp(From, Over, 1f - MathF.Pow(1f - Maths.Clamp01(time / HitAt), 1.6f));
 }

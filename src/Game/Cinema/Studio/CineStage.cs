@@ -35,6 +35,9 @@ public sealed class CineStage : Component
     private int _slot;
     private float _due;
 
+    /// <summary>Somebody else has moved it in this frame.</summary>
+    private bool _advanced;
+
     /// <summary>Camera, lamps and floor, which stay.</summary>
     private int _furniture;
 
@@ -82,6 +85,7 @@ public sealed class CineStage : Component
     {
         for (; steps > 0; steps--) _world.Advance(Step);
         _sounds.Clear();
+        _advanced = true;
         Show();
     }
 
@@ -137,7 +141,9 @@ public sealed class CineStage : Component
     protected override void OnLateUpdate()
     {
         Fit();
-        if (Held || !IsUncovered) return;
+        var advanced = _advanced;
+        _advanced = false;
+        if (advanced || Held || !IsUncovered) return;
         if (!Moves)
         {
             TakeStill();

@@ -22,7 +22,10 @@ public sealed class CompanionClip : Component
     public CompanionKind? Who { get; private set; }
 
     /// <summary>The scene goes on.</summary>
-    public bool Playing => _scene.Live() is { IsOver: false };
+    public bool Playing => !_stage.Held && _scene.Live() is { IsOver: false };
+
+    /// <summary>Seconds of the scene; 0 without one.</summary>
+    public float Length => _scene.Live()?.Length ?? 0f;
 
     /// <param name="place">Filled by the picture.</param>
     public static CompanionClip Create(UiRect place) => place.Object.Add<CompanionClip>();

@@ -11,6 +11,7 @@ public abstract class CompanionScene : Component
 
     private IEnumerator<float> _script = null!;
     private float _next;
+    private int _steps;
     private float _time;
 
     /// <summary>Seconds until everything has been shown.</summary>
@@ -56,10 +57,21 @@ public abstract class CompanionScene : Component
 
     protected sealed override void OnUpdate()
     {
-        _time += Clock.Delta;
+        _time = ++_steps * CineStage.Step;
         while (_time >= _next) _next = _script.MoveNext() ? _script.Current : float.MaxValue;
         Animate();
     }
+
+    /// <summary>He comes up from behind, seen from the front.</summary>
+    protected void Enter()
+    {
+        Near();
+        Stage.Ground(new Vector3(0.05f, 0f, 0.1f), new Vector2(3.6f, 2.2f));
+        Hero.Stand(new Vector3(-2f, 0f, 0.5f), Downrange);
+        Hero.WalkTo(Vector3.Zero, Downrange);
+    }
+
+    protected void Near() => Stage.Watch(new Vector3(4.1f, 1.4f, -3.2f), new Vector3(0.3f, 0.93f, 0.05f), 24f, wide: 2.1f);
 
     protected Vector3 World(Vector3 point) => Stage.Root.TransformPoint(point);
 

@@ -10,19 +10,16 @@ public sealed class FarShotScene : CompanionScene
     protected override IEnumerable<float> Play()
     {
         var mark = new Vector3(Far, 0f, 2.2f);
-        Near();
-        Stage.Ground(new Vector3(0.1f, 0f, 0f), new Vector2(4.6f, 2.6f));
+        Enter();
         Stage.Ground(mark, new Vector2(14f, 6f));
         var target = CineEnemy.Create(Stage, mark + new Vector3(0f, 0f, 2.2f), -150f);
-        Hero.Stand(new Vector3(-2.35f, 0f, 0.6f), Downrange);
-        Hero.WalkTo(Vector3.Zero, Downrange);
         yield return 1.65f;
         Hero.Stance |= PlayerNet.StanceCrouch;
         yield return 2f;
         Hero.AimAt(mark + Vector3.UnitY * 1.35f);
         yield return 2.7f;
         // Over her shoulder, through a long lens.
-        Stage.Watch(new Vector3(-7.2f, 1.75f, -0.9f), new Vector3(12f, 0.78f, 0.85f), 13f);
+        Stage.Watch(new Vector3(-7f, 1.6f, -2f), new Vector3(12f, 0.25f, 1.6f), 15f);
         target.WalkTo(mark, 1.4f);
         yield return 3.5f;
         Hero.Fires = true;
@@ -32,6 +29,4 @@ public sealed class FarShotScene : CompanionScene
         Strike(target.Place + new Vector3(-0.2f, 1.35f, 0f), -Vector3.UnitX, SurfaceType.Flesh);
         target.Die(CineEnemy.Death.FromRight);
     }
-
-    private void Near() => Stage.Watch(new Vector3(4.1f, 1.35f, -3.0f), new Vector3(0.35f, 0.95f, 0f), 27f, wide: 2.3f);
 }

@@ -23,8 +23,8 @@ public sealed class GrenadeScene : CompanionScene
 
     protected override IEnumerable<float> Play()
     {
-        Stage.Watch(new Vector3(2.6f, 1.35f, -4.4f), new Vector3(0.35f, 1.0f, 0f), 27f, wide: 2.3f);
-        Stage.Ground(new Vector3(0.1f, 0f, 0f), new Vector2(4f, 2.8f));
+        Enter();
+        Stage.Watch(new Vector3(2.6f, 1.4f, -4.5f), new Vector3(0.35f, 0.97f, 0f), 24f, wide: 2.2f);
         Stage.Ground(Blast + new Vector3(0.8f, 0f, 0f), new Vector2(12f, 10f));
         var enemies = Array.ConvertAll(Squad, one =>
         {
@@ -41,11 +41,12 @@ public sealed class GrenadeScene : CompanionScene
         _from = Hero.Muzzle;
         var way = (Blast + Vector3.UnitY * 3.2f - _from).Direction();
         Hero.Object.Get<ShoulderedLauncher>()?.Kick();
-        Fx.WorldMuzzleFlash(World(_from), way, Hero.Gun, suppressed: false);
+        Fx.WorldMuzzleFlash(World(_from), way, null, suppressed: false);
+        for (var puff = 0; puff < 5; puff++) Fx.AirSmoke(World(_from + (0.1f + 0.1f * puff) * way), way * (1.4f - 0.25f * puff) + 0.25f * Vector3.UnitY, 0.2f + 0.07f * puff, 1.1f, new Color(0.66f, 0.65f, 0.63f, 0.45f));
         Stage.Hear(static () => AudioPlayer.Play2D(SoundBank.Named("Weapons/mortar__launch"), 0.5f, 1.6f));
         _round = Templates.Find("LauncherShell")?.Spawn(parent: Stage.Root).Transform;
         yield return Launch + Flight;
-        _round.Live()?.Object.Destroy();
+        _round.Live()?.Object.DestroyNow();
         _round = null;
         Fx.Explosion(World(Blast + Vector3.UnitY * 0.1f), Fx.BlastKind.Grenade, 1f);
         Stage.Hear(static () => AudioPlayer.Play2D(Sfx.Explosion, 0.42f, 0.95f));
@@ -65,6 +66,7 @@ public sealed class GrenadeScene : CompanionScene
         var part = (Now - Launch) / Flight;
         var before = _round.LocalPosition;
         _round.LocalPosition = Vector3.Lerp(_from, Blast, part) + Vector3.UnitY * (4f * Arc * part * (1f - part));
+        Fx.AirSmoke(_round.Position, 0.05f * Vector3.UnitY, 0.16f, 0.5f, new Color(0.66f, 0.65f, 0.63f, 0.3f));
         if (part > 0.02f) _round.LocalRotation = Look.Along(_round.LocalPosition - before);
     }
 }

@@ -17,8 +17,7 @@ public sealed class MachineGunScene : CompanionScene
 
     protected override IEnumerable<float> Play()
     {
-        Stage.Watch(new Vector3(4.1f, 1.35f, -3.0f), new Vector3(0.35f, 0.98f, 0f), 27f, wide: 2.3f);
-        Stage.Ground(new Vector3(0.1f, 0f, 0f), new Vector2(4.6f, 2.6f));
+        Enter();
         Stage.Ground(new Vector3(11.6f, 0f, 0.8f), new Vector2(9f, 8f));
         var enemies = Array.ConvertAll(Squad, one =>
         {
@@ -26,8 +25,6 @@ public sealed class MachineGunScene : CompanionScene
             enemy.WalkTo(one.Mark, one.Speed);
             return enemy;
         });
-        Hero.Stand(new Vector3(-1.9f, 0f, 0.4f), Downrange);
-        Hero.WalkTo(Vector3.Zero, Downrange);
         yield return 1.45f;
         Hero.AimAt(enemies[0].Place + Vector3.UnitY * 1.2f);
         yield return 1.8f;
@@ -36,20 +33,23 @@ public sealed class MachineGunScene : CompanionScene
         {
             var at = FiresFrom + round * Pause;
             yield return at;
+            var who = TargetAt(at);
+            if (who == Squad.Length) break;
             Hero.Fires = true;
-            var who = Array.FindIndex(Squad, one => one.DiesAt > at);
-            if (who < 0) break;
-            // Each is missed at first; the burst walks up to him.
-            var on = Maths.Clamp01((at - (who == 0 ? FiresFrom : Squad[who - 1].DiesAt)) / WalksOn);
-            var target = enemies[who].Place + new Vector3(-0.15f, 0.05f + 1.15f * on, -0.8f * (1f - on));
             Hero.AimAt(enemies[who].Place + Vector3.UnitY * 1.2f);
-            Shoot(target, 0.22f);
-            Strike(target, on < 1f ? Vector3.UnitY : -Vector3.UnitX, on < 1f ? SurfaceType.Dirt : SurfaceType.Flesh);
-            if (at + Pause > Squad[who].DiesAt) enemies[who].Die(Squad[who].Death);
+            // The burst walks over the ground up to him.
+            var off = 1f - Maths.Clamp01((at - (who == 0 ? FiresFrom : Squad[who - 1].DiesAt)) / WalksOn);
+            var hit = enemies[who].Place + (off > 0f ? new Vector3(-0.3f - 1.6f * off, 0.02f, -0.5f * off) : new Vector3(-0.2f, 1.2f, 0f));
+            Shoot(hit, 0.22f);
+            Strike(hit, off > 0f ? Vector3.UnitY : -Vector3.UnitX, off > 0f ? SurfaceType.Dirt : SurfaceType.Flesh);
+            if (TargetAt(at + Pause) != who) enemies[who].Die(Squad[who].Death);
         }
 
         Hero.Fires = false;
         yield return 4.3f;
         Hero.AimAt(null);
     }
+
+    /// <summary>Whose turn it is; beyond the last when all have fallen.</summary>
+    private static int TargetAt(float time) => Array.FindIndex(Squad, one => one.DiesAt > time) is >= 0 and var who ? who : Squad.Length;
 }

@@ -9,10 +9,7 @@ public sealed class RifleScene : CompanionScene
 
     protected override IEnumerable<float> Play()
     {
-        Stage.Watch(new Vector3(4.1f, 1.35f, -3.0f), new Vector3(0.35f, 1.0f, 0f), 27f, wide: 2.3f);
-        Stage.Ground(new Vector3(0.1f, 0f, 0f), new Vector2(4.6f, 2.6f));
-        Hero.Stand(new Vector3(-2.35f, 0f, 0.6f), Downrange);
-        Hero.WalkTo(Vector3.Zero, Downrange);
+        Enter();
         yield return 1.8f;
         Hero.AimAt(new Vector3(32f, 1.5f, 0.2f));
         foreach (var from in (float[])[2.4f, 3.15f])

@@ -7,10 +7,10 @@ public sealed class ShieldScene : CompanionScene
 
     protected override IEnumerable<float> Play()
     {
-        Stage.Watch(new Vector3(3.9f, 1.5f, -3.3f), new Vector3(0.45f, 1.0f, 0f), 27f, wide: 2.4f);
-        Stage.Ground(new Vector3(0.1f, 0f, 0f), new Vector2(4.6f, 2.6f));
-        Hero.Stand(new Vector3(-2.4f, 0f, 0.45f), Downrange);
-        Hero.WalkTo(Vector3.Zero, Downrange);
+        Enter();
+        // From the side, where one sees him as well as his shield.
+        Stage.Watch(new Vector3(2.5f, 1.45f, -4.6f), new Vector3(0.4f, 0.95f, 0.05f), 24f, wide: 2.1f);
+        Hero.Stance |= PlayerNet.StanceAds;
         yield return 1.95f;
         var enemy = new Vector3(16f, 1.45f, -0.4f);
         Hero.AimAt(enemy);
