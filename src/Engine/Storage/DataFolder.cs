@@ -27,6 +27,10 @@ public static class DataFolder
     /// <summary>The file or folder of this name in the data folder.</summary>
     public static string At(string name) => System.IO.Path.Combine(Path, name);
 
+    /// <summary>Where the player looks for his pictures; in a run without files of his own, as in tests, a folder of that run.</summary>
+    public static string Pictures =>
+        _claimed is not null && Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create) is { Length: > 0 } his ? his : At("Pictures");
+
     /// <summary>The player's own folder for a program, in the place that the system has for such files.</summary>
     public static string OfUser(string program) => System.IO.Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), program);
