@@ -47,6 +47,9 @@ public sealed class PrivacyData : Component
     internal static void RegisterRest() =>
         HubPopups.Add(-1, static () => !Busy && Preferences.GetInt(BegunKey) != 0, static () => DeleteEverything(ShowResult), must: true);
 
+    /// <summary>Whoever runs the service says what he keeps. The game itself sends nothing to anybody.</summary>
+    public static void OpenPolicy() => Device.OpenPage(UpdateHub.Said.Privacy);
+
     public static void Ask()
     {
         if (Busy) return;
