@@ -82,9 +82,10 @@ public static class MobileControlSettings
     public static HudButtonSpec[] PlaceAll(IReadOnlyDictionary<string, HudButtonOverride> changes)
     {
         var (canvas, rows) = (TouchLayout.CanvasUnits, Rows());
-        HudButtonSpec[] wanted = [.. rows.Select(row => TouchHudLayout.Apply(row, changes.TryGetValue(row.id, out var its) ? its : null))];
-        if (!TouchHudLayout.TryFit(wanted, canvas, TouchLayout.LeftHanded, out var fitted)) TouchHudLayout.TryFit(rows, canvas, TouchLayout.LeftHanded, out fitted);
-        return fitted;
+        TouchHudLayout.TryFit(rows, canvas, TouchLayout.LeftHanded, out var usual, HudPlacement.UsualColumn(canvas));
+        if (changes.Count == 0) return usual;
+        HudButtonSpec[] wanted = [.. rows.Select((row, i) => changes.TryGetValue(row.id, out var its) ? TouchHudLayout.Apply(row, its) : usual[i])];
+        return TouchHudLayout.TryFit(wanted, canvas, TouchLayout.LeftHanded, out var fitted) ? fitted : usual;
     }
 
     public static Dictionary<string, HudButtonOverride> CopyOverrides() => TouchHudLayout.ParseOverrides(Saved);

@@ -20,23 +20,27 @@ public static partial class TouchHudLayout
     /// Moves buttons apart, off the edges and out of the crosshair's way, by as little as possible. Where that isn't enough, all that the player may
     /// move become smaller. What fits already stays as it is.
     /// </summary>
+    /// <param name="column">Something else that has its place there already.</param>
     /// <returns>False when there is no room for this layout at all.</returns>
-    public static bool TryFit(IReadOnlyList<HudButtonSpec> rows, Vector2 canvas, bool leftHanded, out HudButtonSpec[] fitted)
+    public static bool TryFit(IReadOnlyList<HudButtonSpec> rows, Vector2 canvas, bool leftHanded, out HudButtonSpec[] fitted, HudBox column = default)
     {
         fitted = [.. rows];
         if (canvas.X <= 0f || canvas.Y <= 0f) return false;
         for (var size = 1f; size > SmallestFit - 0.01f; size -= FitStep)
         {
             for (var i = 0; i < fitted.Length; i++) fitted[i] = rows[i].editable ? rows[i] with { diameter = rows[i].diameter * size } : rows[i];
-            if (Check(fitted, canvas, leftHanded).Count == 0) return true;
-            MoveApart(fitted, canvas, leftHanded);
-            if (Check(fitted, canvas, leftHanded).Count == 0) return true;
+            if (Fits(fitted)) return true;
+            MoveApart(fitted, canvas, leftHanded, column);
+            if (Fits(fitted)) return true;
         }
 
         return false;
+
+        bool Fits(HudButtonSpec[] now) => Check(now, canvas, leftHanded).Count == 0
+            && !Array.Exists(now, row => row.editable && Touches(column, Place(row, canvas, leftHanded), row.diameter * 0.5f));
     }
 
-    private static void MoveApart(HudButtonSpec[] rows, Vector2 canvas, bool leftHanded)
+    private static void MoveApart(HudButtonSpec[] rows, Vector2 canvas, bool leftHanded, HudBox column)
     {
         var spots = new Spot[rows.Length];
         for (var i = 0; i < rows.Length; i++)
@@ -46,14 +50,14 @@ public static partial class TouchHudLayout
             spots[i] = new Spot { At = Place(row, canvas, leftHanded), Least = edge, Most = Vector2.Max(edge, canvas - edge), Radius = row.diameter * 0.5f, Stays = !row.editable };
         }
 
-        var (crosshair, radar) = (CrosshairBox(canvas), RadarBox(canvas));
+        var crosshair = CrosshairBox(canvas);
         for (var round = 0; round < Rounds; round++)
         {
             for (var i = 0; i < spots.Length; i++)
             {
                 if (spots[i].Stays) continue;
                 LeaveBox(ref spots[i], crosshair);
-                LeaveBox(ref spots[i], radar);
+                LeaveBox(ref spots[i], column);
                 for (var j = 0; j < spots.Length; j++)
                     if (j != i) Part(ref spots[i], ref spots[j]);
             }
