@@ -19,6 +19,9 @@ public static class MobileControlSettings
     private static (int Version, Vector2 Canvas) _placedFor = (-1, default);
     private static HudButtonSpec[] _placed = [];
 
+    /// <summary>There is glass to touch, as far as anybody knows: not every computer tells before it is touched.</summary>
+    public static bool Offered => Device.IsMobile || Device.Profile.HasTouch || Options.TouchSeen;
+
     public static FireMode FireMode => Options.TouchFireMode;
 
     public static AimAssistLevel AssistLevel => Options.TouchAssist;
@@ -117,6 +120,12 @@ public static class MobileControlSettings
         var played = GameSettings.FirstRunDone || Profile.XP > 0 || Preferences.Keys.Any(static key => key.StartsWith(HandsKey, StringComparison.Ordinal));
         Options.TouchSimple.Set(!played);
     }
+
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void NoteFingers() => InputDevices.LastUsedChanged += static device =>
+    {
+        if (device == InputKind.Touch && !Options.TouchSeen) Options.TouchSeen.Set(true);
+    };
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => (_placedFor, _placed) = ((-1, default), []);
