@@ -56,8 +56,8 @@ public static partial class TouchHudLayout
             for (var i = 0; i < spots.Length; i++)
             {
                 if (spots[i].Stays) continue;
-                LeaveBox(ref spots[i], crosshair);
-                LeaveBox(ref spots[i], column);
+                spots[i].At = Off(crosshair, spots[i].At, spots[i].Radius, spots[i].Least, spots[i].Most);
+                spots[i].At = Off(column, spots[i].At, spots[i].Radius, spots[i].Least, spots[i].Most);
                 for (var j = 0; j < spots.Length; j++)
                     if (j != i) Part(ref spots[i], ref spots[j]);
             }
@@ -77,20 +77,21 @@ public static partial class TouchHudLayout
         a.At = Vector2.Clamp(a.At - push * (b.Stays ? 1f : 0.5f), a.Least, a.Most);
     }
 
-    /// <summary>On the shortest way that ends within the screen.</summary>
-    private static void LeaveBox(ref Spot spot, HudBox box)
+    /// <summary>The nearest place on the screen from which a button doesn't reach into a box.</summary>
+    /// <param name="least">The nearest that its middle may come to the lower left corner.</param>
+    internal static Vector2 Off(HudBox box, Vector2 at, float radius, Vector2 least, Vector2 most)
     {
-        var reach = spot.Radius + Spare;
-        spot.At = Vector2.Clamp(spot.At, spot.Least, spot.Most);
-        if (!Touches(box, spot.At, reach)) return;
-        var (best, least) = (spot.At, float.MaxValue);
-        ReadOnlySpan<Vector2> ways = [spot.At with { X = box.x0 - reach }, spot.At with { X = box.x1 + reach }, spot.At with { Y = box.y0 - reach }, spot.At with { Y = box.y1 + reach }];
+        var reach = radius + Spare;
+        at = Vector2.Clamp(at, least, most);
+        if (!Touches(box, at, reach)) return at;
+        var (best, nearest) = (at, float.MaxValue);
+        ReadOnlySpan<Vector2> ways = [at with { X = box.x0 - reach }, at with { X = box.x1 + reach }, at with { Y = box.y0 - reach }, at with { Y = box.y1 + reach }];
         foreach (var to in ways)
         {
-            var far = Vector2.Distance(to, spot.At);
-            if (far < least && Vector2.Clamp(to, spot.Least, spot.Most) == to) (best, least) = (to, far);
+            var far = Vector2.Distance(to, at);
+            if (far < nearest && Vector2.Clamp(to, least, most) == to) (best, nearest) = (to, far);
         }
 
-        spot.At = best;
+        return best;
     }
 }

@@ -15,8 +15,8 @@ public sealed partial class TouchLayoutEditor
 
     internal void Choose(LayoutPiece piece)
     {
-        if (_chosen == piece) return;
-        _chosen = piece;
+        if (Chosen == piece) return;
+        Chosen = piece;
         Refresh();
     }
 
@@ -35,7 +35,7 @@ public sealed partial class TouchLayoutEditor
         ShowHints();
     }
 
-    internal bool Carries(LayoutPiece piece) => _carried && _chosen == piece;
+    internal bool Carries(LayoutPiece piece) => _carried && Chosen == piece;
 
     /// <param name="to">Where the finger wants its middle, in pixels.</param>
     internal void Drag(LayoutPiece piece, Vector2 to) => Move(piece, _glass.FromScreen(to));
@@ -101,6 +101,8 @@ public sealed partial class TouchLayoutEditor
 
         foreach (var value in (ReadOnlySpan<LocText>)[_size, _alpha])
             foreach (var text in value.Rect.Parent!.Transform.Children) text.Object.Get<UiRect>()!.SizeDelta = text.Object.Get<UiRect>()!.SizeDelta with { X = cell.X };
+        // Buttons may lie in the corner in which hints usually are.
+        Hints.Object.Get<UiRect>()!.Place(Vector2.Zero, Vector2.One, new Vector2(box.x1, box.y0) * unit - new Vector2(0f, ToolGap), Hints.Object.Get<UiRect>()!.SizeDelta);
         _status.Rect.SizeDelta = _status.Rect.SizeDelta with { X = size.X };
 
         UiRect RectOf(int tool) => _tools[tool].Object.Get<UiRect>()!;
@@ -108,16 +110,16 @@ public sealed partial class TouchLayoutEditor
 
     private void ShowValues()
     {
-        var block = _chosen?.Block;
-        _size.Text = _chosen is null ? "-" : Share(block is { } moved ? _spots[(int)moved].Scale : ScaleOf(RowOf(_chosen)));
-        _alpha.Text = _chosen is null || block is not null ? "-" : Share(RowOf(_chosen).alpha);
-        _tools[0].Interactable = _tools[1].Interactable = _chosen is not null;
-        _tools[2].Interactable = _tools[3].Interactable = _chosen is not null && block is null;
+        var block = Chosen?.Block;
+        _size.Text = Chosen is null ? "-" : Share(block is { } moved ? _spots[(int)moved].Scale : ScaleOf(RowOf(Chosen)));
+        _alpha.Text = Chosen is null || block is not null ? "-" : Share(RowOf(Chosen).alpha);
+        _tools[0].Interactable = _tools[1].Interactable = Chosen is not null;
+        _tools[2].Interactable = _tools[3].Interactable = Chosen is not null && block is null;
         var wrong = _problems.Count > 0;
         _tools[6].Interactable = !wrong;
         _tools[6].Object.Get<RaisedButton>()!.SetLook(ButtonLook.Primary);
-        _status.Text = wrong ? "MOVE THE RED BUTTONS" : _chosen?.Label ?? "DRAG TO MOVE";
-        _status.Color = wrong ? Wrong : _chosen is null ? UiKit.Ink : UiTheme.Accent;
+        _status.Text = wrong ? "MOVE THE RED BUTTONS" : Chosen?.Label ?? "DRAG TO MOVE";
+        _status.Color = wrong ? Wrong : Chosen is null ? UiKit.Ink : UiTheme.Accent;
 
         static string Share(float of) => $"{Maths.RoundToInt(of * 100f)}%";
     }
@@ -128,7 +130,7 @@ public sealed partial class TouchLayoutEditor
 
     private void AskReset()
     {
-        if (_chosen is not { } piece) ResetAll();
+        if (Chosen is not { } piece) ResetAll();
         else ConfirmDialog.AskBack("BACK TO WHERE IT WAS?", "", piece.Label, "EVERYTHING", () =>
         {
             Reset(piece);

@@ -21,12 +21,14 @@ public sealed partial class TouchLayoutEditor : MenuScreen
     private List<LayoutProblem> _problems = [];
     private Vector2 _canvas;
     private UiRect _glass = null!;
-    private LayoutPiece? _chosen;
 
     /// <summary>Keys move it instead of going on to the next.</summary>
     private bool _carried;
 
     private bool _changed;
+
+    [Live]
+    private LayoutPiece? Chosen { get => field.Live(); set; }
 
     protected override int Layer => 320;
 
@@ -56,9 +58,9 @@ public sealed partial class TouchLayoutEditor : MenuScreen
     protected override void Animate()
     {
         if (_canvas != TouchLayout.CanvasUnits) Arrive();
-        if (!_carried || _chosen is null || !Ready) return;
+        if (!_carried || Chosen is null || !Ready) return;
         var way = Vector2.Clamp(Gamepad.LeftStick + Held("right", "d", "left", "a", "up", "w", "down", "s"), -Vector2.One, Vector2.One);
-        if (way.LengthSquared() > 0.04f) Move(_chosen, Middle(_chosen) + way * (Speed * Clock.UnscaledDelta));
+        if (way.LengthSquared() > 0.04f) Move(Chosen, Middle(Chosen) + way * (Speed * Clock.UnscaledDelta));
     }
 
     protected override void ReadKeys()
@@ -126,8 +128,8 @@ public sealed partial class TouchLayoutEditor : MenuScreen
         _problems = TouchHudLayout.Check(_rows, _canvas, TouchLayout.LeftHanded);
         foreach (var piece in _pieces)
         {
-            if (piece.Block is { } block) piece.Show(OnGlass(_spots[(int)block].Box), 1f, wrong: false, piece == _chosen);
-            else piece.Show(RowOf(piece), TouchHudLayout.Place(RowOf(piece), _canvas, TouchLayout.LeftHanded), _problems.Exists(one => one.Names(piece.Key)), piece == _chosen);
+            if (piece.Block is { } block) piece.Show(OnGlass(_spots[(int)block].Box), 1f, wrong: false, piece == Chosen);
+            else piece.Show(RowOf(piece), TouchHudLayout.Place(RowOf(piece), _canvas, TouchLayout.LeftHanded), _problems.Exists(one => one.Names(piece.Key)), piece == Chosen);
         }
 
         ShowValues();
@@ -146,7 +148,7 @@ public sealed partial class TouchLayoutEditor : MenuScreen
         return new Vector2(box.Cx, box.Cy);
     }
 
-    /// <summary>Keeps a button on the screen; it may lie anywhere else, and then says that it can't stay.</summary>
+    /// <summary>Keeps a button on the screen and off the tools, below which nobody could reach it. On another it says that it can't stay.</summary>
     private void Move(LayoutPiece piece, Vector2 to)
     {
         _changed = true;
@@ -161,7 +163,7 @@ public sealed partial class TouchLayoutEditor : MenuScreen
         {
             ref var row = ref RowOf(piece);
             var edge = new Vector2(row.diameter * 0.5f + TouchHudLayout.EdgeMargin);
-            row = TouchHudLayout.PlacedAt(row, Vector2.Clamp(to, edge, Vector2.Max(edge, _canvas - edge)), _canvas, TouchLayout.LeftHanded);
+            row = TouchHudLayout.PlacedAt(row, TouchHudLayout.Off(TouchHudLayout.CrosshairBox(_canvas), to, row.diameter * 0.5f, edge, Vector2.Max(edge, _canvas - edge)), _canvas, TouchLayout.LeftHanded);
         }
 
         Refresh();
@@ -171,9 +173,9 @@ public sealed partial class TouchLayoutEditor : MenuScreen
     /// <param name="alpha">Steps more solid.</param>
     private void Step(float size, float alpha)
     {
-        if (_chosen is null) return;
+        if (Chosen is null) return;
         _changed = true;
-        if (_chosen.Block is { } block)
+        if (Chosen.Block is { } block)
         {
             var spot = _spots[(int)block];
             var scale = Math.Clamp(MathF.Round(spot.Scale + size * SizeStep, 2), HudBlocks.MinScale, HudBlocks.MaxScale);
@@ -184,7 +186,7 @@ public sealed partial class TouchLayoutEditor : MenuScreen
         }
         else
         {
-            ref var row = ref RowOf(_chosen);
+            ref var row = ref RowOf(Chosen);
             var scale = Math.Clamp(MathF.Round(ScaleOf(row) + size * SizeStep, 2), TouchHudLayout.MinScale, TouchHudLayout.MaxScale);
             row = row with
             {
