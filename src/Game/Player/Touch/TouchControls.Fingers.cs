@@ -74,6 +74,7 @@ public sealed partial class TouchControls
             }
 
             _orders.Toggle(false);
+            if (WaveRewardOffer.Covers(at)) return;
             if (RadarHud.Covers(at))
             {
                 _onRadar = id;
