@@ -232,9 +232,12 @@ public class UiText : UiGraphic
 
     private TextSize Break(float fontSize, float width) => TextLines.Break(Shaped, new TextSetting(fontSize, width, _lineSpacing, _tracking));
 
+    /// <summary>The size at which its height is asked for, before it has one.</summary>
+    protected virtual float SizeAt(float width) => _fontSize;
+
     private TextSize Wrapped(float width)
     {
-        if (_wrapped is not { } known || known.Width != width) _wrapped = known = (width, Break(_fontSize, width));
+        if (_wrapped is not { } known || known.Width != width) _wrapped = known = (width, Break(SizeAt(width), width));
         return known.Size;
     }
 

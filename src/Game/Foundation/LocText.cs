@@ -43,6 +43,9 @@ public sealed class LocText : UiText
         return _fit = box.X < 8f ? FontSize : Wrap ? FitLines(box.X) : FitWidth(box.X);
     }
 
+    /// <summary>Nothing moves because a language needs more room.</summary>
+    protected override float SizeAt(float width) => BestFit ? base.SizeAt(width) : SizeIn(new Vector2(width, 0f));
+
     private float Smallest => Math.Max(SmallestSize, Maths.Round(FontSize * SmallestPart));
 
     private void Translate() => base.Text = Raw ? _en : Loc.T(_en);

@@ -46,6 +46,6 @@ public static class MenuSkin
     public static void OneLine(UiText text, float smallest = 0.6f)
     {
         (text.MaxFontSize, text.MinFontSize) = (text.FontSize, Maths.Round(text.FontSize * smallest));
-        text.BestFit = true;
+        (text.BestFit, text.Wrap) = (true, false);
     }
 }
