@@ -77,9 +77,10 @@ public sealed class UpdateHub : Component
 
     protected override void OnUpdate()
     {
-        if (Clock.RealTime < _askAt || GameSession.I.Exists() || !Online.Web.KeepsTime || (_said is not null && _from == ServicePlace.Chosen)) return;
-        _askAt = Clock.RealTime + RetrySeconds;
-        Ask();
+        if (Clock.RealTime < _askAt || GameSession.I.Exists()) return;
+        var asks = Online.Web.KeepsTime && (_said is null || _from != ServicePlace.Chosen);
+        _askAt = Clock.RealTime + (asks ? RetrySeconds : 1);
+        if (asks) Ask();
     }
 
     private async void Ask()
