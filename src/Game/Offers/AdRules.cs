@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>What is so at the moment of an offer.</summary>
-public readonly record struct AdContext(bool inMatch, bool inWave, int wave, bool solo, bool eligible, int rank);
+public readonly record struct AdContext(bool adsAvailable, bool inMatch, bool inWave, int wave, bool solo, bool eligible, int rank);
 
 /// <summary>When something may be offered.</summary>
 public static class AdRules
@@ -20,6 +20,17 @@ public static class AdRules
             : !now.solo && !tuning.waveRewardCoopClients ? "not in co-op (tuning)"
             : !WaveRewardWave(now.wave, tuning) ? $"only after every {tuning.waveRewardInterval}th wave from {tuning.waveRewardFirstWave}"
             : now.eligible ? "" : "the feature's own condition does not hold";
+        return why.Length == 0;
+    }
+
+    /// <summary>A token for watching an advertisement.</summary>
+    /// <param name="why">For the player, when he can't have one.</param>
+    public static bool Allowed(in AdContext now, int shownToday, AdTuning tuning, out string why)
+    {
+        why = now.inWave || now.inMatch ? "ONLY IN THE MENU"
+            : now.rank < tuning.xpTokenAdFromRank ? $"FROM RANK {tuning.xpTokenAdFromRank}"
+            : shownToday >= tuning.xpTokenAdsPerDay ? "TOMORROW AGAIN"
+            : now.adsAvailable && now.eligible ? "" : "NOT NOW";
         return why.Length == 0;
     }
 }

@@ -55,6 +55,9 @@ public static class DoubleXpUi
             case XpUiState.Running:
                 ConfirmDialog.Ask("PAUSE DOUBLE XP?", "TIME LEFT IS KEPT", "PAUSE", "KEEP IT ON", static () => XpBoost.UseTokens = false, null, danger: false);
                 break;
+            case XpUiState.Always when AdOffers.TokenReady:
+                AdOffers.OfferToken();
+                break;
             case XpUiState.Always:
                 ConfirmDialog.Notice("4X XP IS ALREADY ON", "A token makes it 5 times for a while. Tokens come with:\nDAILY SUPPLY  ·  CHALLENGES  ·  ACHIEVEMENTS", "OK", null);
                 break;

@@ -1,0 +1,56 @@
+using System.Text.Json;
+
+namespace Quellor;
+
+/// <summary>How many advertisements were watched on a day. A day is only as good as whoever vouches for it.</summary>
+public sealed class AdLedgerSave
+{
+    public int day, shown;
+
+    /// <summary>One day back is a journey; more is a clock that was wrong.</summary>
+    public int ShownOn(int today) => today - day is 0 or -1 ? shown : 0;
+
+    public void Shown(int today) => (day, shown) = today - day is 0 or -1 ? (day, shown + 1) : (today, 1);
+}
+
+public static class AdLedger
+{
+    private const string Key = "quellor.ads.ledger.v1";
+
+    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
+
+    private static AdLedgerSave? _data;
+
+    public static int ShownToday => Data.ShownOn(Today);
+
+    private static int Today => LiveRuzClock.Day(LiveRuz.Now).DayNumber;
+
+    private static AdLedgerSave Data
+    {
+        get
+        {
+            if (_data is not null) return _data;
+            var text = Preferences.GetString(Key);
+            try
+            {
+                if (text.Length > 0) _data = JsonSerializer.Deserialize<AdLedgerSave>(text, Json);
+            }
+            catch (JsonException)
+            {
+                Profile.KeepDamaged(Key, text);
+            }
+
+            return _data ??= new AdLedgerSave();
+        }
+    }
+
+    public static void Shown()
+    {
+        Data.Shown(Today);
+        Preferences.Set(Key, JsonSerializer.Serialize(Data, Json));
+        Preferences.Flush();
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _data = null;
+}
