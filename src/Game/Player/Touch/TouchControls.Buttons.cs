@@ -14,7 +14,7 @@ public sealed partial class TouchControls
     private readonly Dictionary<TouchKey, float> _pulses = [];
     private HashSet<string> _met = [];
     private Situation _now;
-    private float _scanAt, _readySince;
+    private float _scanAt, _readySince = -1f;
     private bool _enemyNear;
     private (TouchKey Key, float Strength, long Frame) _coached;
 

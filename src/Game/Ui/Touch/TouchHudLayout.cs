@@ -23,7 +23,7 @@ public static partial class TouchHudLayout
         new("Swap",      HudCorner.BottomRight, 770f, 131f, 124f, 0.36f, contextual: true),
         new("Melee",     HudCorner.BottomRight, 640f, 312f, 120f, 0.34f, contextual: true),
         new("Launcher",  HudCorner.BottomRight, 850f, 260f, 116f, 0.34f, contextual: true),
-        new("LeftFire",  HudCorner.BottomLeft,  300f, 600f, 160f, 0.38f),
+        new("LeftFire",  HudCorner.BottomLeft,  300f, 530f, 160f, 0.38f),
         .. Fixed,
     ];
 
@@ -39,7 +39,7 @@ public static partial class TouchHudLayout
         new("Use",       HudCorner.BottomRight, 610f, 500f, 156f, 0.40f, contextual: true),
         new("Melee",     HudCorner.BottomRight, 628f, 312f, 120f, 0.34f, contextual: true),
         new("Launcher",  HudCorner.BottomRight, 800f, 150f, 116f, 0.34f, contextual: true),
-        new("LeftFire",  HudCorner.BottomLeft,  300f, 600f, 150f, 0.36f),
+        new("LeftFire",  HudCorner.BottomLeft,  300f, 535f, 150f, 0.36f),
         .. Fixed,
         Orders,
     ];
@@ -61,7 +61,7 @@ public static partial class TouchHudLayout
         new("Launcher",  HudCorner.BottomRight, 625f, 570f, 116f, 0.34f, contextual: true),
         new("Flashbang", HudCorner.BottomRight, 590f, 715f, 116f, 0.34f, contextual: true),
         new("Use",       HudCorner.BottomRight, 415f, 680f, 170f, 0.40f, contextual: true),
-        new("LeftFire",  HudCorner.BottomLeft,  300f, 600f, 150f, 0.36f),
+        new("LeftFire",  HudCorner.BottomLeft,  300f, 535f, 150f, 0.36f),
         .. Fixed,
         Orders,
     ];
