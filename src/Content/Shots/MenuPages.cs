@@ -98,6 +98,10 @@ public sealed class MenuPages : Shot
         report.Show(Won, host: true, skipBeat: true, pad: false);
         Run(10f);
         yield return "report-won";
+        MenuScreen.Open<ShareCardScreen>(prepare: static card => card.Run = Won);
+        Run(0.6f);
+        yield return "share";
+        MenuScreen.Find<ShareCardScreen>()!.Close();
         report.Object.Destroy();
         LoadingScreen.Begin(MapCatalog.Get("zirodidez"));
         Run(0.8f);

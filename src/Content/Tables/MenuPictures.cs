@@ -14,6 +14,13 @@ internal static class MenuPictures
         }
 
         foreach (var map in MapCatalog.All)
+            for (var shot = 0; shot < UnlockBriefs.RevealShots; shot++)
+            {
+                var name = $"MapReveal/{map.id}_{shot}";
+                Assets.Define(name, () => Photo(name));
+            }
+
+        foreach (var map in MapCatalog.All)
         foreach (var card in CheckpointRules.Tuning.waves.Append(NightmareRules.FinalWave))
         {
             var open = CheckpointArt.Folder + CheckpointArt.Name(map.id, card, locked: false);
