@@ -19,7 +19,6 @@ public sealed partial class CompanionsPage
     /// <summary>All about the one who is shown.</summary>
     private void Tell()
     {
-        _figure.Show(_shown);
         _toldAt = Clock.UnscaledTime;
         _bars.Clear();
         _detail.Transform.Find("Words")?.Object.DestroyNow();
@@ -47,6 +46,4 @@ public sealed partial class CompanionsPage
     {
         foreach (var bar in _bars) bar.Grow(Clock.UnscaledTime - _toldAt);
     }
-
-    private void TogglePreview() => _figure.TogglePreview();
 }
