@@ -14,10 +14,6 @@ public sealed class CoopBench : Bench
     /// <summary>Metres by which a place may differ on the way.</summary>
     private const float Near = 1f;
 
-    /// <summary>Seconds for which a shot at somebody who fell is no miss: over a line, nobody can know that yet. And how far beside him, in degrees, it counts as meant for him.</summary>
-    private const double FellJustNow = 0.45;
-    private const float AtHim = 10f;
-
     public override string Name => "coop";
 
     public override bool MindsNobody => true;
@@ -42,8 +38,8 @@ public sealed class CoopBench : Bench
         };
         var good = Play(report, "perfect line", 0f, 0f, 0f);
         var bad = Play(report, "bad line", Delay, Jitter, Loss);
-        report.Row("guest's hits over a perfect line", good, "of shots at the living");
-        report.Row("guest's hits over a bad line", bad, "of shots at the living");
+        report.Row("guest's hits over a perfect line", good, "of his shots");
+        report.Row("guest's hits over a bad line", bad, "of his shots");
         report.AtLeast("of the hits over a perfect line", bad / good, "", 0.9);
         report.AtMost("errors of the host", errors, "", 0);
     }
@@ -52,23 +48,15 @@ public sealed class CoopBench : Bench
     private static double Play(Report report, string line, float delay, float jitter, float loss)
     {
         var climb = new SquadClimb(CoopPlayer.Map, companions: null, hasPartner: true, last: Waves);
-        var (fired, hit, late, listens) = (0, 0, 0, false);
-        var fallen = new List<(Vector3 At, double Time)>();
+        var (fired, hit, listens) = (0, 0, false);
         climb.Play(Seed, () =>
         {
             if (!listens)
             {
                 climb.Partner!.Spoil(delay, jitter, loss);
-                EnemyAI.AnyKilled.ListenAlways((enemy, _) => fallen.Add((enemy.Transform.Position, Clock.PreciseTime)));
                 Ballistics.ServerShotResolved.ListenAlways((owner, _, hits) =>
                 {
                     if (GameSession.I!.players.Find(player => player != PlayerCombat.Local) is not { } guest || owner != guest.Object) return;
-                    if (!hits && fallen.Exists(one => Clock.PreciseTime - one.Time < FellJustNow && MathF.Abs(Maths.DeltaAngle(Look.YawOf(one.At - owner.Transform.Position), Look.YawOf(owner.Transform.Forward))) < AtHim))
-                    {
-                        late++;
-                        return;
-                    }
-
                     fired++;
                     hit += hits ? 1 : 0;
                 });
@@ -84,8 +72,7 @@ public sealed class CoopBench : Bench
         report.AtLeast($"{line}: waves cleared", climb.Cleared, "", Waves);
         report.AtMost($"{line}: errors of the guest", climb.PartnersErrors.Count, "", 0);
         foreach (var error in climb.PartnersErrors) Console.WriteLine($"  {error}");
-        report.Row($"{line}: shots of the guest", fired + late, "");
-        report.Row($"{line}: of these at those who had just fallen", late, "");
+        report.Row($"{line}: shots of the guest", fired, "");
         return hit / (double)Math.Max(1, fired);
     }
 

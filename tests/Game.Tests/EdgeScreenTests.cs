@@ -132,7 +132,7 @@ public sealed class EdgeScreenTests : GameTest
         Tap(press);
         foreach (var page in (ReadOnlySpan<string>)(inMatch ? ["Row_Controls"] : ["Row_Controls", "Row_Credits", "Row_Licences"]))
         {
-            MenuScreen.Find<SettingsMenu>()!.Show(SettingsMenu.Tab.Controls);
+            MenuScreen.Find<SettingsMenu>()!.Show(page == "Row_Controls" ? SettingsMenu.Tab.Controls : SettingsMenu.Tab.Account);
             UiEvents.Select(Scenes.FindObject(page));
             Loop.StepFor(0.3f);
             Tap(press);

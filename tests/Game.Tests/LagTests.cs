@@ -48,6 +48,51 @@ public sealed class LagTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Nobody can know over a line that somebody fell a moment ago; once he does, the shots count as those of anybody else.</summary>
+    [Fact]
+    public void A_guest_hits_the_fallen_until_he_sees_them_fall()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Object.DestroyNow();
+        foreach (var companion in Scenes.FindAll<CompanionAI>()) companion.NetworkObject!.Despawn();
+        var guest = GameSession.I!.players[1];
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(Lane, LaneYaw);
+        PlayerCombat.Local!.motor!.Teleport(Lane + Vector3.UnitX * 3f, LaneYaw);
+        partner.Spoil(delay: 0.15f, jitter: 0f, loss: 0f);
+        var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Way(0.5f), Look.Yaw(LaneYaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        soldier.Enabled = false;
+        Partner.Play(1.5f);
+        var (late, hits, fell) = (0, 0, 0f);
+        Ballistics.ServerShotResolved.ListenAlways((_, _, hit) =>
+        {
+            if (fell == 0f) return;
+            late++;
+            hits += hit ? 1 : 0;
+        });
+
+        var chest = partner.Get(static () => EnemyAI.Alive[0].Transform.FindDeep("ChestHit")!.Position);
+        for (var time = 0f; time < 2f; time += 1f / 60f)
+        {
+            partner.Do(() =>
+            {
+                if (EnemyAI.Alive.Count > 0) Fire(time);
+                else InputDevices.ReleaseAll();
+            });
+            if (time > 0.6f && fell == 0f)
+            {
+                fell = time;
+                soldier.Health!.ApplyDamage(new DamageInfo { amount = 1e6f, attackerTeam = Team.Players, direction = Vector3.UnitX, point = chest });
+            }
+
+            Partner.Step(1f / 60f);
+        }
+
+        Assert.True(soldier.Health!.IsDead);
+        Assert.True(late >= 1 && hits == late, $"{hits} of {late}");
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A magnum's round goes on behind the first one, to where the guest sees the second.</summary>
     [Fact]
     public void A_guest_pierces_two_who_run_one_behind_the_other()

@@ -156,9 +156,8 @@ public sealed class ScreenTests : GameTest
     public void A_name_is_typed_with_keys_or_chosen_with_a_pad()
     {
         OpenMenu();
-        SettingsMenu.Open(section: "VIEW");
+        SettingsMenu.Open(section: "PROFILE");
         Loop.StepFor(0.3f);
-        Press("key/downArrow");
         Press("key/enter");
         for (var i = 0; i < GameSettings.DefaultCallsign.Length; i++) InputDevices.Type("\b");
         InputDevices.Type("night/owl 7");

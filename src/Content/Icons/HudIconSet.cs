@@ -100,6 +100,31 @@ internal static partial class HudIconSet
         [HudIcons.KillerHound]       = Hound,
         [HudIcons.KillerObserver]    = Binoculars,
         [HudIcons.KillerFall]        = Fall,
+
+        // Buttons on the glass
+        [HudIcons.Fire]              = Bullet,
+        [HudIcons.Aim]               = Reticle,
+        [HudIcons.Reload]            = Turn + Magazine.Scaled(0.5f),
+        [HudIcons.Reset]             = Turn.Mirrored(),
+        [HudIcons.Jump]              = Jump,
+        [HudIcons.Crouch]            = Crouch,
+        [HudIcons.Sprint]            = Runner,
+        [HudIcons.Swap]              = Arrow.Moved(0f, 5f) + Arrow.Mirrored().Moved(0f, -5f),
+        [HudIcons.Melee]             = Knife,
+        [HudIcons.Use]               = Hand,
+        [HudIcons.Revive]            = Plus,
+        [HudIcons.Launcher]          = FatRound,
+        [HudIcons.Detonator]         = Detonator,
+        [HudIcons.Place]             = Arrow.Turned(90f).Scaled(0.8f).Moved(0f, 3f) + Line(2.4f, (4f, 2.6f), (20f, 2.6f)),
+        [HudIcons.Boost]             = Chevron.Turned(-90f).Scaled(0.8f).Moved(0f, 4f) + Chevron.Turned(-90f).Scaled(0.8f).Moved(0f, -4f),
+        [HudIcons.Tilt]              = Tilted,
+        [HudIcons.Pause]             = Box(5f, 3f, 10f, 21f, 0.8f) + Box(14f, 3f, 19f, 21f, 0.8f),
+        [HudIcons.Ready]             = Line(3.6f, (3.6f, 12f), (9.4f, 5.6f), (20.4f, 18f)),
+        [HudIcons.Score]             = Box(3f, 16.4f, 21f, 20.4f) + Box(3f, 10f, 21f, 14f) + Box(3f, 3.6f, 21f, 7.6f),
+        [HudIcons.Close]             = Line(3.4f, (4.6f, 4.6f), (19.4f, 19.4f)) + Line(3.4f, (19.4f, 4.6f), (4.6f, 19.4f)),
+        [HudIcons.Plus]              = Plus,
+        [HudIcons.Minus]             = Box(2f, 9.4f, 22f, 14.6f),
+        [HudIcons.UpDown]            = Arrow.Scaled(0.62f).Turned(-90f).Moved(0f, 5.4f) + Arrow.Scaled(0.62f).Turned(90f).Moved(0f, -5.4f),
     };
 
     [LoadHook(LoadPhase.CodeLoaded)]

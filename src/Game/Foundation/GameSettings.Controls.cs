@@ -13,9 +13,6 @@ public static partial class GameSettings
     /// <summary>With a mouse one aims from one click to the next, instead of as long as the button is down.</summary>
     public static bool AimByClick => Options.AimByClick;
 
-    /// <summary>Help in aiming with a finger.</summary>
-    public static bool AimAssist => Options.TouchAssist;
-
     public static void SetMouseSens(float factor) => Options.MouseLook.Set(factor);
 
     public static void SetPadSens(float factor) => Options.PadLook.Set(factor);
@@ -23,7 +20,4 @@ public static partial class GameSettings
     public static void SetInvertY(bool on) => Options.InvertY.Set(on);
 
     public static void SetAimByClick(bool on) => Options.AimByClick.Set(on);
-
-    [Pending("Touch controls")]
-    public static void SetAimAssist(bool on) => Options.TouchAssist.Set(on);
 }

@@ -6,7 +6,7 @@ namespace Quellor;
 /// </summary>
 public static class Options
 {
-    private const string P = "zorvik.settings.", Fx = P + "fx.", Gfx = P + "gfx.", Hud = "zorvik.hud.", Pad = ControllerRules.P;
+    private const string P = "zorvik.settings.", Fx = P + "fx.", Gfx = P + "gfx.", Hud = "zorvik.hud.", Pad = ControllerRules.P, Touch = "zorvik.touch.";
 
     // Sound.                                                    key                       until chosen  least  most
     public static readonly Option<float> MasterVolume =      new("zorvik.masterVolume",    1f,           0f,    1f);
@@ -23,7 +23,23 @@ public static class Options
     public static readonly Option<float> FiringLook =        new("zorvik.firingSens",      FeelV4Look.DefaultFiringSens, FeelV4Look.MinSens, FeelV4Look.MaxSens);
     public static readonly Option<bool> InvertY =            new(P + "invertY",            false);
     public static readonly Option<bool> AimByClick =         new(P + "aimByClick",         false);
-    public static readonly Option<bool> TouchAssist =        new(P + "aimAssist",          true);
+
+    // Fingers.
+    public static readonly Option<FireMode> TouchFireMode =  new(P + "fireMode",           static () => Device.IsMobile ? FireMode.Auto : FireMode.Manual);
+    public static readonly Option<AimAssistLevel> TouchAssist = new(P + "aimAssistLevel",  OlderAssist);
+    public static readonly Option<FireAimMode> TouchFireAims = new(Touch + "fireAims",     FireAimMode.Marksman);
+    public static readonly Option<AimButtonMode> TouchAim =  new(Touch + "aimButton",      AimButtonMode.Tap);
+    public static readonly Option<GyroMode> Gyro =           new(Touch + "gyro",           GyroMode.Off);
+    public static readonly Option<float> GyroLook =          new(Touch + "gyroSens",       1f,           0.3f,  2f);
+    public static readonly Option<bool> TouchSimple =        new(Touch + "simpleLayout",   false);
+    public static readonly Option<bool> TouchClean =         new(Touch + "cleanLayout",    true);
+    public static readonly Option<TouchButtonStyle> TouchStyle = new(Touch + "buttonStyle", TouchButtonStyle.Plate);
+    public static readonly Option<float> TouchOpacity =      new(Touch + "opacity",        0.5f,         0.2f,  1f);
+    public static readonly Option<bool> TouchLeftHanded =    new(Touch + "leftHanded",     false);
+    public static readonly Option<bool> TouchSimpleLeftFire = new(Touch + "simpleLeftFire", false);
+    public static readonly Option<bool> TouchLeftFire =      new(Touch + "leftFire",       true);
+    public static readonly Option<bool> TouchSecondFire =    new(Touch + "secondFire",     false);
+    public static readonly Option<bool> TouchMissileTilt =   new(Touch + "missileTilt",    false);
 
     // Gamepads.
     public static readonly Option<FireMode> PadFireMode =    new(Pad + "fireMode",         FireMode.Manual);
@@ -83,6 +99,8 @@ public static class Options
 
     /// <summary>An older file knows only the first two.</summary>
     private static int OlderPalette() => Preferences.GetInt(P + "markerPalette") == 1 ? 1 : 0;
+
+    private static AimAssistLevel OlderAssist() => Preferences.GetInt(P + "aimAssist", 1) == 0 ? AimAssistLevel.Off : AimAssistLevel.Medium;
 
     private static int OlderWindow() =>
         Preferences.GetInt(GameSettings.OldFullscreenKey, 1) == 1 ? GameSettings.WindowBorderless : GameSettings.WindowWindowed;

@@ -222,6 +222,13 @@ public sealed partial class Health : Component
         if ((wasDowned || wasDead) && !downed && !dead) Revived.Raise();
     }
 
+    /// <summary>A client hears of a deadly hit before all else that the host says of this body.</summary>
+    public void MirrorFall(DamageInfo hit)
+    {
+        LastDamage = hit;
+        Mirror(max, 0f, 0f, downed: false, dead: true);
+    }
+
     /// <summary>A client hears of one hit that the host applied.</summary>
     public void MirrorDamage(DamageInfo hit)
     {

@@ -9,7 +9,13 @@ public static class LagRewind
     /// <summary>Metres that an enemy must have moved to be looked for elsewhere, and from its place within which all of it is.</summary>
     private const float LeastMove = 0.05f, Reach = 3f;
 
+    /// <summary>Metres beside the middle of a body that a shot may pass and still be meant for it, and how much taller than his chest somebody is.</summary>
+    private const float Girth = 0.4f, HeadAboveChest = 1.45f;
+
     private static readonly RayHit[] Crossed = new RayHit[64];
+
+    /// <summary>Who fell, where he had been and when, for as long as a client may still see him stand.</summary>
+    private static readonly Queue<(PlaceHistory Past, Vector3 At, float Height, double Time)> Fallen = new();
 
     /// <summary>On the host's clock.</summary>
     private static double? _seen;
@@ -60,6 +66,29 @@ public static class LagRewind
         return found;
     }
 
+    /// <summary>
+    /// Whether the client shot at somebody who still stood when it saw him. Nobody is hurt by that, but it was no miss either.
+    /// </summary>
+    /// <param name="end">What the shot met.</param>
+    public static bool StruckTheFallen(Vector3 origin, Vector3 end)
+    {
+        if (_seen is not { } seen) return false;
+        var way = end - origin;
+        var flat = way.Flat();
+        if (flat.LengthSquared() < 0.01f) return false;
+        foreach (var (past, at, height, time) in Fallen)
+        {
+            if (time < seen) continue;
+            var feet = past.At(seen, at);
+            var along = Vector3.Dot((feet - origin).Flat(), flat) / flat.LengthSquared();
+            if (along is < 0f or > 1f) continue;
+            var passes = origin + way * along - feet;
+            if (passes.Flat().LengthSquared() < Girth * Girth && passes.Y > -Girth && passes.Y < height) return true;
+        }
+
+        return false;
+    }
+
     /// <summary>How far an enemy has gone since it was seen; null for one that the shot passes by far, or can't hurt.</summary>
     private static Vector3? Gone(EnemyAI enemy, Vector3 origin, Vector3 direction, float reach, Team team)
     {
@@ -74,9 +103,15 @@ public static class LagRewind
     /// <summary>From the moment in which somebody joins: the first shot needs to know already.</summary>
     private static void Remember()
     {
+        while (Fallen.TryPeek(out var oldest) && Clock.RealTime - oldest.Time > CoopGuardRules.RewindMax) Fallen.Dequeue();
         if (!Net.HasRemotePeers) return;
         foreach (var enemy in EnemyAI.Alive)
             if (enemy.Exists()) (enemy.Past ??= new PlaceHistory()).Add(Clock.RealTime, enemy.Transform.Position);
+    }
+
+    private static void RememberFallen(EnemyAI enemy, DamageInfo hit)
+    {
+        if (enemy.Past is { } past && enemy.Combatant.Live() is { } body) Fallen.Enqueue((past, enemy.Transform.Position, HeadAboveChest * body.chestHeight, Clock.RealTime));
     }
 
     /// <summary>What is remembered is what leaves for the clients in the same frame.</summary>
@@ -84,7 +119,12 @@ public static class LagRewind
     internal static void HookLoop() => Loop.On(FramePhase.NetworkOut, "Lag compensation", Remember, -1);
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => _seen = null;
+    internal static void ResetStatics()
+    {
+        _seen = null;
+        Fallen.Clear();
+        EnemyAI.AnyKilled.ListenAlways(RememberFallen);
+    }
 
     public readonly struct Scope : IDisposable
     {

@@ -8,12 +8,12 @@ public sealed class NetHealth : NetworkComponent
 {
     private const byte Downed = 1, Dead = 2;
 
-    private static readonly RemoteCall<NetHealth, (HitPoints amount, Vector3 origin, Vector3 point, Vector3 direction, bool headshot, DamageKind kind, NetworkObject? attacker, int weapon)> Hit = new(
-        SendTo.Clients, (body, hit) => body.ShowHit(new DamageInfo
-        {
-            amount = hit.amount, origin = hit.origin, point = hit.point, direction = hit.direction, headshot = hit.headshot, kind = hit.kind,
-            attacker = hit.attacker.Live()?.Object, weapon = Ballistics.WeaponByIndex(hit.weapon),
-        }));
+    private static readonly RemoteCall<NetHealth, HitWord> Hit = new(SendTo.Clients, static (body, hit) => body.ShowHit(hit.Info()));
+
+    /// <summary>
+    /// Ahead of everything that waits because a packet was lost: who still sees an enemy stand goes on shooting at him. The rest says it again.
+    /// </summary>
+    private static readonly RemoteCall<NetHealth, HitWord> Fall = new(SendTo.Clients, static (body, hit) => body.ShowFall(hit.Info()), Delivery.Unreliable);
 
     private static readonly RemoteCall<NetHealth> Fire = new(SendTo.Clients, body => Fx.Burn(body._health));
 
@@ -23,6 +23,9 @@ public sealed class NetHealth : NetworkComponent
     private readonly Replicated<byte> _flags = new();
 
     private Health? _health;
+
+    /// <summary>On a client: fallen already, though older news of it may still be on their way.</summary>
+    private bool _fell;
 
     /// <summary>Partners see it burn for a while.</summary>
     public void ShowFire() => Fire.Send(this);
@@ -36,6 +39,7 @@ public sealed class NetHealth : NetworkComponent
         if (IsServer)
         {
             _health.Damaged.Listen(this, Tell);
+            _health.Died.Listen(this, TellFall);
             Push();
             return;
         }
@@ -49,7 +53,12 @@ public sealed class NetHealth : NetworkComponent
 
     protected override void OnDespawned()
     {
-        if (_health.Exists()) _health.Damaged.Forget(Tell);
+        if (_health.Exists())
+        {
+            _health.Damaged.Forget(Tell);
+            _health.Died.Forget(TellFall);
+        }
+
         _max.Changed -= OnNumber;
         _current.Changed -= OnNumber;
         _armor.Changed -= OnNumber;
@@ -74,14 +83,22 @@ public sealed class NetHealth : NetworkComponent
         _flags.Value = (byte)((_health.IsDowned ? Downed : 0) | (_health.IsDead ? Dead : 0));
     }
 
-    private void Pull() => _health.Live()?.Mirror(_max.Value, _current.Value, _armor.Value, (_flags.Value & Downed) != 0, (_flags.Value & Dead) != 0);
+    private void Pull()
+    {
+        _fell &= (_flags.Value & Dead) == 0;
+        if (!_fell) _health.Live()?.Mirror(_max.Value, _current.Value, _armor.Value, (_flags.Value & Downed) != 0, (_flags.Value & Dead) != 0);
+    }
 
     private void Tell(DamageInfo hit)
     {
         Push();
-        if (!Net.HasRemotePeers) return;
-        var origin = hit.attacker.Exists() ? hit.attacker.Transform.Position : hit.origin;
-        Hit.Send(this, (hit.amount, origin, hit.point, hit.direction, hit.headshot, hit.kind, hit.attacker.Live()?.Get<NetworkObject>(), Ballistics.WeaponIndex(hit.weapon)));
+        if (Net.HasRemotePeers) Hit.Send(this, HitWord.Of(hit));
+    }
+
+    /// <summary>Enemies stay dead. Of whoever may come back, late news could be mistaken for older ones.</summary>
+    private void TellFall(DamageInfo hit)
+    {
+        if (Net.HasRemotePeers && _health!.team == Team.Enemies) Fall.Send(this, HitWord.Of(hit));
     }
 
     private void ShowHit(DamageInfo hit)
@@ -90,5 +107,43 @@ public sealed class NetHealth : NetworkComponent
         Pull();
         hit.attackerTeam = _health.team == Team.Enemies ? Team.Players : Team.Enemies;
         _health.MirrorDamage(hit);
+    }
+
+    private void ShowFall(DamageInfo hit)
+    {
+        if (!_health.Exists() || _health.IsDead || _health.team != Team.Enemies) return;
+        _fell = true;
+        hit.attackerTeam = Team.Players;
+        _health.MirrorFall(hit);
+    }
+
+    /// <summary>What partners are told of a hit.</summary>
+    private readonly record struct HitWord(HitPoints Amount, Vector3 Origin, Vector3 Point, Vector3 Direction, bool Headshot, DamageKind Kind, NetworkObject? Attacker, int Weapon)
+        : INetworkRecord<HitWord>
+    {
+        public static HitWord Of(in DamageInfo hit) => new(
+            hit.amount, hit.attacker.Exists() ? hit.attacker.Transform.Position : hit.origin, hit.point, hit.direction, hit.headshot, hit.kind, hit.attacker.Live()?.Get<NetworkObject>(),
+            Ballistics.WeaponIndex(hit.weapon));
+
+        public static HitWord Read(NetReader from) => new(
+            from.Take<HitPoints>(), from.Take<Vector3>(), from.Take<Vector3>(), from.Take<Vector3>(), from.Take<bool>(), from.Take<DamageKind>(), from.Take<NetworkObject?>(), from.Take<int>());
+
+        public void Write(NetWriter to)
+        {
+            to.Put(Amount);
+            to.Put(Origin);
+            to.Put(Point);
+            to.Put(Direction);
+            to.Put(Headshot);
+            to.Put(Kind);
+            to.Put(Attacker);
+            to.Put(Weapon);
+        }
+
+        public DamageInfo Info() => new()
+        {
+            amount = Amount, origin = Origin, point = Point, direction = Direction, headshot = Headshot, kind = Kind, attacker = Attacker.Live()?.Object,
+            weapon = Ballistics.WeaponByIndex(Weapon),
+        };
     }
 }

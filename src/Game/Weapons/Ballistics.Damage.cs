@@ -43,6 +43,7 @@ public static partial class Ballistics
         var report = new ShotReport { pellets = shot.Data.pellets };
         var struck = false;
         foreach (var hit in Pending) struck |= hit.Health.team != Team.Neutral;
+        struck = struck || LagRewind.StruckTheFallen(shot.Origin, Ends[0]);
         ServerShotResolved.Raise(shot.Owner, shot.Team, struck);
 
         var full = false;

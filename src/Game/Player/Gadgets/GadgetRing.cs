@@ -29,7 +29,7 @@ public sealed class GadgetRing : Component
             place.Plate.Color = chosen ? entry.Usable ? UiTheme.Accent : UiKit.Danger.WithAlpha(0.7f) : Plate;
             place.Plate.Rect.Scale = new Vector2(chosen ? 1.14f : 1f);
             place.Ring.Color = wheel.Ready == slot ? UiTheme.Accent : UiKit.Ink.WithAlpha(0.18f);
-            place.Icon.Sprite = HudIcons.Get(IconOf(slot, entry));
+            place.Icon.Sprite = TouchIcons.Get(TouchIcons.ForSlot(slot, entry));
             place.Icon.Color = chosen ? ButtonSkin.DarkInk : UiKit.Ink.WithAlpha(entry.Usable ? 0.95f : 0.25f);
             place.Lock.Enabled = entry.Locked;
             place.Count.Enabled = entry is { Locked: false, Count: > 0 };
@@ -67,15 +67,4 @@ public sealed class GadgetRing : Component
         MenuSkin.OneLine(_hint);
         _all.SetActive(false);
     }
-
-    private static string IconOf(GadgetSlot slot, in GadgetEntry entry) => slot switch
-    {
-        GadgetSlot.Frag => HudIcons.HudFrag,
-        GadgetSlot.Flash => HudIcons.HudFlash,
-        GadgetSlot.C4 => HudIcons.HudC4,
-        GadgetSlot.Claymore => HudIcons.HudClaymore,
-        GadgetSlot.Sentry => entry.Alt ? HudIcons.HudGrenadeSentry : HudIcons.HudSentry,
-        GadgetSlot.Support => entry.Support switch { SupportKind.CarePackage => HudIcons.HudCarePackage, SupportKind.GuidedMissile => HudIcons.HudMissile, _ => HudIcons.HudAirStrike },
-        _ => HudIcons.HudRocket,
-    };
 }

@@ -24,11 +24,18 @@ public static class GadgetWheelRules
     /// <summary>How far a stick is pushed to open the wheel, and at least to point at something.</summary>
     public const float PadOpenStick = 0.55f, PadPickStick = 0.4f;
 
+    /// <summary>The wheel on the glass: how large its places are, and what lies free between them.</summary>
+    public const float TouchItem = 116f, TouchGap = 16f;
+
     /// <summary>What comes next when one has run out.</summary>
     private static readonly GadgetSlot[] AdvanceOrder = [GadgetSlot.Frag, GadgetSlot.Flash, GadgetSlot.C4, GadgetSlot.Support, GadgetSlot.Claymore, GadgetSlot.Sentry, GadgetSlot.Rocket];
 
     /// <summary>It is taken into the hand, and then placed or fired.</summary>
     public static bool IsHandItem(GadgetSlot slot) => slot is GadgetSlot.Claymore or GadgetSlot.Sentry or GadgetSlot.Rocket;
+
+    /// <summary>How far the places lie from the middle, so that neither they nor what is in the middle touch each other.</summary>
+    public static float RingRadius(float item, float gap, float middle) =>
+        Math.Max((item + gap) / (2f * MathF.Sin(MathF.PI / SlotCount)), (item + middle) * 0.5f + gap);
 
     /// <summary>Degrees, counted from the right against the clock.</summary>
     public static float SlotAngle(int slot) => 90f - slot * 360f / SlotCount;

@@ -37,6 +37,12 @@ public static class HudIcons
     public const string KillerSoldier = "killer_soldier", KillerHeavy = "killer_heavy", KillerDrone = "killer_drone", KillerGas = "killer_gas";
     public const string KillerHelicopter = "killer_helicopter", KillerHound = "killer_hound", KillerObserver = "killer_observer", KillerFall = "killer_fall";
 
+    // Buttons on the glass
+    public const string Fire = "touch_fire", Aim = "touch_aim", Reload = "touch_reload", Jump = "touch_jump", Crouch = "touch_crouch", Swap = "touch_swap";
+    public const string Melee = "touch_melee", Use = "touch_use", Revive = "touch_revive", Pause = "touch_pause", Ready = "touch_ready", Score = "touch_score";
+    public const string Launcher = "touch_launcher", Detonator = "touch_detonator", Place = "touch_place", Boost = "touch_boost", Tilt = "touch_tilt", Sprint = "touch_sprint";
+    public const string Close = "touch_close", Plus = "touch_plus", Minus = "touch_minus", Reset = "touch_reset", UpDown = "touch_updown";
+
     private static readonly Dictionary<string, Sprite?> Known = [];
 
     /// <summary>Null when nobody drew it; that is remembered too.</summary>

@@ -24,5 +24,8 @@ public static partial class HudRules
     public static float TouchReferenceHeight(float heightPx, float dpi) =>
         heightPx <= 0f || dpi <= 1f ? ReferenceHeight : Math.Clamp(MathF.Round(heightPx / dpi * MmPerInch * 1.6f) * 10f, 900f, 1440f);
 
+    /// <summary>Where buttons may begin beside the radar, in their own units.</summary>
+    public static float TouchCmdX(float touchReferenceHeight) => Math.Max(345f, touchReferenceHeight / ReferenceHeight * 436f + 62f);
+
     public static float TouchToHud(float touchReferenceHeight, float k) => ReferenceHeight / touchReferenceHeight / k;
 }

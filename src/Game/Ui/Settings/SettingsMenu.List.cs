@@ -40,6 +40,7 @@ public sealed partial class SettingsMenu
             case Tab.Sound: SoundRows(); break;
             case Tab.Controls: ControlRows(); break;
             case Tab.Graphics: GraphicsRows(); break;
+            case Tab.Account: AccountRows(); break;
             default: ViewRows(); break;
         }
 

@@ -35,8 +35,6 @@ public sealed partial class SettingsMenu
         Press("Controls", "Every key and button, as they are set now.", static () => "SHOW", static () => OpenFrom<ControlsPage>());
         if (GameSession.I.Exists()) return;
         Press("Tutorial", "The first lesson once more, on the first map.", static () => "PLAY", TutorialState.StartReplay);
-        Press("Credits", "Who made this.", static () => "PLAY", static () => CreditsRoll.Play());
-        Press("Licences", "The terms of all that others have made for it.", static () => "READ", static () => OpenFrom<LicencesPage>());
     }
 
     private static void OpenFrom<T>() where T : MenuScreen, new()
@@ -107,20 +105,6 @@ public sealed partial class SettingsMenu
 
     private void ViewRows()
     {
-        string[] codes = [Loc.Auto, .. Loc.Codes.Where(Loc.HasTable)];
-        Choice("Language", "AUTO follows this machine.", [.. codes.Select(code => code == Loc.Auto ? "AUTO" : Loc.Names[Array.IndexOf(Loc.Codes, code)])],
-            () => Math.Max(0, Array.IndexOf(codes, Loc.Choice)), index =>
-            {
-                Loc.Choice = codes[index];
-                LocText.TranslateAll();
-                // Rows are as wide as their words.
-                _rebuild = true;
-            });
-        Words("Callsign", "The name under which others see you.", PadKeypad.CallsignChars, GameSettings.CallsignMax, () => GameSettings.Callsign, GameSettings.SetCallsign);
-        Words("Online service", "Where friends from other homes meet. Empty: whichever is found on your own network.", ServiceAddress.Letters, ServiceAddress.Longest,
-            () => ServicePlace.Chosen?.ToString().ToUpperInvariant() ?? "", static text => ServicePlace.Chosen = ServiceAddress.Parse(text));
-        Toggle("Show me online", "When on, others see you under FIND CO-OP.", FindCoopPrefs.ShowOnline);
-        Toggle("Allow friend requests", "Others may ask to be your friend.", FindCoopPrefs.FriendRequests);
         Slider("Field of view", "How wide you see.", GameSettings.FovMin, GameSettings.FovMax, 1f, () => GameSettings.Fov, GameSettings.SetFov, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0}°"));
         if (!Device.IsMobile) WindowRows();
         HudRows();

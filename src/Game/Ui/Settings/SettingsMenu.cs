@@ -6,11 +6,11 @@ namespace Quellor;
 /// </summary>
 public sealed partial class SettingsMenu : MenuScreen
 {
-    public enum Tab { Sound, Controls, Graphics, View }
+    public enum Tab { Sound, Controls, Graphics, View, Account }
 
     private const float TabTop = 180f;
 
-    private static readonly string[] TabNames = ["SOUND", "CONTROLS", "GRAPHICS", "VIEW"];
+    private static readonly string[] TabNames = ["SOUND", "CONTROLS", "GRAPHICS", "VIEW", "ACCOUNT"];
 
     private static Tab _lastTab;
 
@@ -50,7 +50,8 @@ public sealed partial class SettingsMenu : MenuScreen
         "CONTROLS" or "AIM & LOOK" or "CONTROLLER" or "KEYBOARD" or "GAMEPAD" => Tab.Controls,
         "GRAPHICS" or "PICTURE" or "EFFECTS" or "PERFORMANCE" => Tab.Graphics,
         "VIEW" or "ON SCREEN" or "COMFORT & ACCESSIBILITY" => Tab.View,
-        _ => Tab.Sound,
+        "SOUND" or "VOICE CHAT" => Tab.Sound,
+        _ => Tab.Account,
     };
 
     /// <summary>Shows a tab with its rows.</summary>
@@ -94,6 +95,7 @@ public sealed partial class SettingsMenu : MenuScreen
 
     protected override void ReadKeys()
     {
+        WatchAccount();
         if (_rebuild) Rebuild();
         _tabs.ReadKeys();
     }

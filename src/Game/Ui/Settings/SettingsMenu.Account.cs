@@ -1,0 +1,89 @@
+namespace Quellor;
+
+/// <summary>Who the player is, here and for others, and what becomes of all that is kept of him.</summary>
+public sealed partial class SettingsMenu
+{
+    private static readonly Dictionary<AccountSection, string> AccountHeadings = new()
+    {
+        [AccountSection.Profile] = "PROFILE", [AccountSection.Online] = "ONLINE", [AccountSection.CloudSave] = "CLOUD SAVE",
+        [AccountSection.DoubleXp] = "DOUBLE XP", [AccountSection.Privacy] = "PRIVACY", [AccountSection.About] = "ABOUT",
+    };
+
+    /// <summary>Rows that others have added and that stand there, to see when others are due.</summary>
+    private readonly List<AccountRow> _offered = [];
+
+    private void AccountRows()
+    {
+        Section("LANGUAGE");
+        LanguageRow();
+        _offered.Clear();
+        foreach (var (section, heading) in AccountHeadings)
+        {
+            var rows = AccountRow.All.Where(row => row.Section == section && row.IsShown).ToArray();
+            if (rows.Length > 0 || section is AccountSection.Profile or AccountSection.Online) Section(heading);
+            if (section == AccountSection.Profile) Words("Callsign", "The name under which others see you.", PadKeypad.CallsignChars, GameSettings.CallsignMax, () => GameSettings.Callsign, GameSettings.SetCallsign);
+            if (section == AccountSection.Online) OnlineRows();
+            foreach (var row in rows) Offer(row);
+        }
+    }
+
+    private void LanguageRow()
+    {
+        string[] codes = [Loc.Auto, .. Loc.Codes.Where(Loc.HasTable)];
+        Choice("Language", "AUTO follows this machine.", [.. codes.Select(code => code == Loc.Auto ? "AUTO" : Loc.Names[Array.IndexOf(Loc.Codes, code)])],
+            () => Math.Max(0, Array.IndexOf(codes, Loc.Choice)), index =>
+            {
+                Loc.Choice = codes[index];
+                LocText.TranslateAll();
+                // Rows are as wide as their words.
+                _rebuild = true;
+            });
+    }
+
+    private void OnlineRows()
+    {
+        Words("Online service", "Where friends from other homes meet. Empty: whichever is found on your own network.", ServiceAddress.Letters, ServiceAddress.Longest,
+            () => ServicePlace.Chosen?.ToString().ToUpperInvariant() ?? "", static text => ServicePlace.Chosen = ServiceAddress.Parse(text));
+        Toggle("Show me online", "When on, others see you under FIND CO-OP.", FindCoopPrefs.ShowOnline);
+        Toggle("Allow friend requests", "Others may ask to be your friend.", FindCoopPrefs.FriendRequests);
+    }
+
+    private void Offer(AccountRow row)
+    {
+        _offered.Add(row);
+        if (row.Option is { } option)
+        {
+            Toggle(row.Label, row.Note, option.Read, option.Write);
+            return;
+        }
+
+        var value = Press(row.Label, row.Note, row.Value, () =>
+        {
+            row.Press?.Invoke();
+            Refresh();
+        });
+        if (row.Tint is { } tint) _refreshers.Add(() => value.Color = tint());
+    }
+
+    /// <summary>Rows come and go while one looks at them: somebody signed in, a service was lost.</summary>
+    private void WatchAccount()
+    {
+        if (_lastTab != Tab.Account) return;
+        var due = 0;
+        for (var i = 0; i < AccountRow.All.Count; i++)
+        {
+            if (!AccountRow.All[i].IsShown) continue;
+            if (due >= _offered.Count || !ReferenceEquals(_offered[due], AccountRow.All[i])) _rebuild = true;
+            due++;
+        }
+
+        _rebuild |= due != _offered.Count;
+    }
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void RegisterAbout()
+    {
+        AccountRow.Add(new(AccountSection.About, 20, "Credits", "Who made this.") { Value = static () => "PLAY", Press = static () => CreditsRoll.Play() });
+        AccountRow.Add(new(AccountSection.About, 30, "Licences", "The terms of all that others have made for it.") { Value = static () => "READ", Press = static () => OpenFrom<LicencesPage>() });
+    }
+}
