@@ -22,10 +22,17 @@ public sealed class InvitePage : MenuScreen
     protected override UiSelectable First => _copy.Interactable ? _copy : _enter.Input;
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 50, "INVITE FRIENDS", static () => Open<InvitePage>())
+    internal static void Register()
     {
-        Name = "Invite", Icon = HudIcons.ItemTeamSupport, Detail = static () => InviteService.Done is > 0 and < InviteRules.MaxRewards and var done ? $"{done}/{InviteRules.MaxRewards}" : "",
-    });
+        HubEntry.Add(new(HubGroup.Profile, 50, "INVITE FRIENDS", static () => Open<InvitePage>())
+        {
+            Name = "Invite", Icon = HudIcons.ItemTeamSupport, Detail = static () => InviteService.Done is > 0 and < InviteRules.MaxRewards and var done ? $"{done}/{InviteRules.MaxRewards}" : "",
+        });
+        AccountRow.Add(new(AccountSection.Profile, 10, "Share game", "Copies your invitation, for friends to paste under INVITE FRIENDS.")
+        {
+            Value = static () => "COPY", Press = static () => Device.Clipboard = InviteService.ShareText, Shown = static () => InviteService.MyCode.Length > 0,
+        });
+    }
 
     protected override void Build()
     {
