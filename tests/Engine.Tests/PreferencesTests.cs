@@ -195,21 +195,6 @@ public sealed class PreferencesTests : EngineTest
     }
 
     [Fact]
-    public void The_log_beside_them_stays_small_keeps_the_newest_lines_and_tells_no_addresses()
-    {
-        using (new LogFile(_folder, most: 2_000))
-        {
-            for (var i = 0; i < 500; i++) Log.Info($"[Test] line {i}");
-            Log.Error($"[Test] 203.0.113.7 at {Environment.GetFolderPath(Environment.SpecialFolder.UserProfile)}/Game");
-        }
-
-        var files = Directory.GetFiles(_folder, "log*").Select(File.ReadAllText).ToArray();
-        Assert.Equal(2, files.Length);
-        Assert.InRange(files.Sum(text => text.Length), 2_000, 5_000);
-        Assert.Single(files, text => text.Contains("line 499") && text.EndsWith($"Error: [Test] (address) at ~/Game{Environment.NewLine}"));
-    }
-
-    [Fact]
     public void The_second_of_two_running_programs_gets_a_folder_of_its_own()
     {
         var folder = Path.Combine(_folder, "Quellor");

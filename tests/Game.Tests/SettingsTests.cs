@@ -155,7 +155,7 @@ public sealed class SettingsTests : GameTest
         Hold("key/o");
         Loop.StepFor(0.3f);
         var early = InForce();
-        var free = new Queue<string>([.. "yuiopklm67890".Select(key => $"key/{key}"), .. Enumerable.Range(1, 12).Select(key => $"key/f{key}"), .. Enumerable.Range(0, 10).Select(key => $"key/numpad{key}")]);
+        var free = new Queue<string>([.. "yuiopklm67890".Select(key => $"key/{key}"), .. Enumerable.Range(1, 24).Select(key => $"key/f{key}"), .. Enumerable.Range(0, 10).Select(key => $"key/numpad{key}")]);
         List<string> unchanged = [];
         var refused = 0;
         foreach (var row in AllRows())

@@ -119,9 +119,13 @@ public sealed class ServicesTests : IDisposable
     public void BoardsAndScriptsAnswerAlike(bool real)
     {
         var (one, two) = (Join(real), Join(real));
-        Assert.True(Get(one.Games.Send("stars", 7)).Ok);
-        Assert.True(Get(two.Games.Send("stars", 9)).Ok);
-        var page = Get(one.Games.Read("stars", BoardSpan.AllTime, around: true, 10)).Value;
+        Assert.True(Get(one.Games.Send("level", 7)).Ok);
+        Assert.True(Get(two.Games.Send("level", 9)).Ok);
+        // What nobody can have reached, and what there isn't.
+        Assert.All([("level", 151L), ("auto", 1L << 40), ("stars", 0L), ("waves", 5L)], said => Assert.Equal(OnlineError.BadRequest, Get(one.Games.Send(said.Item1, said.Item2)).Error));
+        Assert.True(Get(one.Games.Achieve("revive_10", 4)).Ok);
+        Assert.Equal([OnlineError.BadRequest, OnlineError.BadRequest], new[] { Get(one.Games.Achieve("revive_10", 11)).Error, Get(one.Games.Achieve("fly")).Error });
+        var page = Get(one.Games.Read("level", BoardSpan.AllTime, around: true, 10)).Value;
         Assert.Equal([9L, 7L], page.Rows.Select(row => row.Score));
         Assert.Equal(2, page.Own!.Rank);
         Assert.Contains("\"reason\":\"WRONG\"", Get(one.Scripts.Call(ScriptDesk.Codes, "redeem", """{"code":"KTR222222","games":true}""")).Value);

@@ -126,12 +126,12 @@ public sealed class Animator : Component
     [LoadHook(LoadPhase.StaticReset, 50)]
     internal static void ResetStatics() => All.Clear();
 
-    private static void StepAll()
+    internal static void StepAll()
     {
         for (var i = 0; i < All.Count; i++)
         {
             var body = All[i];
-            if (body.ByHand) continue;
+            if (body.ByHand || !Diorama.Moves(body)) continue;
             try
             {
                 body.Advance(Clock.Delta);

@@ -9,6 +9,7 @@ public sealed class Camera : Component
     {
         get
         {
+            if (Diorama.Current is { } diorama) return diorama.Eyes.Live();
             Camera? best = null;
             foreach (var camera in All)
                 if (camera.Running && camera.Object.Tag == "Main" && (best is null || camera.Priority > best.Priority)) best = camera;
@@ -104,7 +105,7 @@ public sealed class Camera : Component
         (Shadows, Post, SmoothEdges, Fog, Ambient) = (other.Shadows, other.Post, other.SmoothEdges, other.Fog, other.Ambient);
     }
 
-    internal bool IsLitBy(Light light) => (light.Mask & Mask) != 0 && (!Studio.Exists() || light.Transform.IsBelow(Studio));
+    internal bool IsLitBy(Light light) => (light.Mask & Mask) != 0 && ReferenceEquals(light.Object.Diorama, Object.Diorama) && (!Studio.Exists() || light.Transform.IsBelow(Studio));
 
     /// <summary>Whether any of it lies inside the picture, hidden by others or not.</summary>
     public bool Sees(Bounds place) => new Frustum(View * Projection).Sees(place.Center, place.Extents);

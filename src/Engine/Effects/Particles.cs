@@ -171,11 +171,12 @@ public sealed partial class Particles : Renderer
         Emit(new ParticleStart(Transform.Position + behind + Vector3.Transform(place, turn), Vector3.Transform(way, turn) * Speed.Pick(Dice)));
     }
 
-    private static void AdvanceAll()
+    internal static void AdvanceAll()
     {
         for (var i = Systems.Count - 1; i >= 0; i--)
         {
             var system = Systems[i];
+            if (!Diorama.Moves(system)) continue;
             var delta = (system.Unscaled ? Clock.UnscaledDelta : Clock.Delta) * system.TimeScale;
             if (system.Paused || delta <= 0f) continue;
             system.Advance(Math.Min(delta, Clock.LongestDelta * Math.Max(1f, system.TimeScale)));

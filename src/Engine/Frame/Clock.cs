@@ -41,6 +41,19 @@ public static class Clock
     /// <summary>How far game time is on its way to the next fixed step, 0 to 1.</summary>
     internal static float FixedPart => Math.Clamp((float)(_fixedDue / FixedDelta), 0f, 1f);
 
+    /// <summary>All that a frame is measured by, for whatever has a time of its own.</summary>
+    internal static Reading Now
+    {
+        get => new(PreciseTime, _unscaledTime, Delta, UnscaledDelta, SteadyDelta, Frame);
+        set => (PreciseTime, _unscaledTime, Delta, UnscaledDelta, SteadyDelta, Frame) = (value.Time, value.Unscaled, value.Delta, value.UnscaledDelta, value.SteadyDelta, value.Frame);
+    }
+
+    internal readonly record struct Reading(double Time, double Unscaled, float Delta, float UnscaledDelta, float SteadyDelta, long Frame)
+    {
+        /// <summary>A frame of this length later.</summary>
+        public Reading After(float delta) => new(Time + delta, Unscaled + delta, delta, delta, delta, Frame + 1);
+    }
+
     private const float Hitch = 0.05f;
 
     private static double _unscaledTime;

@@ -90,11 +90,11 @@ public static class Loop
         Run(FramePhase.NetworkIn);
         RunFixedSteps();
         Run(FramePhase.Input);
-        Updates.RunUpdates();
+        Updates.Main.RunUpdates();
         Resumption.RunDue();
         Run(FramePhase.Navigation);
         Run(FramePhase.Animation);
-        Updates.RunLate();
+        Updates.Main.RunLate();
         Destruction.RunDue();
         Run(FramePhase.BeforeDraw);
         Run(FramePhase.Draw);
@@ -126,7 +126,7 @@ public static class Loop
         while (Clock.TakeFixedStep())
         {
             Clock.Delta = Clock.FixedDelta;
-            Updates.RunFixed();
+            Updates.Main.RunFixed();
             Run(FramePhase.Physics);
         }
 

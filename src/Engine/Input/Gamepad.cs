@@ -54,6 +54,8 @@ public sealed class Gamepad
         var pad = new Gamepad(number, product, vendor);
         Connections.Add(pad);
         InputDevices.NoteDevice(InputKind.Gamepad);
+        // Who plays on the glass has got it to have his thumbs off it.
+        if (InputDevices.LastUsed == InputKind.Touch) InputDevices.Use(InputKind.Gamepad);
         return pad;
     }
 

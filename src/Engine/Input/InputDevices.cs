@@ -30,6 +30,7 @@ public static class InputDevices
     /// <summary>Typed characters, one call each; '\b' is backspace. While somebody listens, the system's text input is on.</summary>
     public static event Action<char>? Typed;
 
+    /// <summary>A button or the glass.</summary>
     public static bool AnyPressedThisFrame { get; private set; }
 
     /// <summary>Is shown what somebody pastes; true when that says more to it than the letters do, and nothing is typed.</summary>
@@ -113,6 +114,12 @@ public static class InputDevices
         if (!control.Held || control.IsPart) return;
         AnyPressedThisFrame = true;
         Event.Raise(AnyPressed, control, nameof(AnyPressed));
+    }
+
+    internal static void NoteTouch()
+    {
+        AnyPressedThisFrame = true;
+        Use(InputKind.Touch);
     }
 
     internal static void NoteDevice(InputKind device) => Event.Raise(DevicesChanged, device, nameof(DevicesChanged));

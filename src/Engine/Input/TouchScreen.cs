@@ -3,9 +3,16 @@ namespace Quellor.Engine;
 /// <summary>The fingers on the glass, in the order in which they landed.</summary>
 public static class TouchScreen
 {
+    /// <summary>Seconds after a touch in which the system may still move the mouse to where it was.</summary>
+    private const double PointerFollows = 0.5;
+
     private static readonly List<Finger> Down = [];
     private static readonly Stack<Finger> Spare = new();
     private static int _lastId;
+    private static double _touchedAt = double.NegativeInfinity;
+
+    /// <summary>What the mouse does now may be the work of a finger.</summary>
+    internal static bool MovesPointer => Clock.RealTime - _touchedAt < PointerFollows || Down.Count > 0;
 
     /// <summary>Every finger of this frame, the ones that have just left included.</summary>
     public static Items<Finger> Fingers => new(Down);
@@ -18,7 +25,8 @@ public static class TouchScreen
         var finger = Spare.Count > 0 ? Spare.Pop() : new Finger();
         finger.Land(++_lastId, position, time ?? Clock.RealTime);
         Down.Add(finger);
-        InputDevices.Use(InputKind.Touch);
+        _touchedAt = Clock.RealTime;
+        InputDevices.NoteTouch();
         return finger.Id;
     }
 
@@ -45,7 +53,12 @@ public static class TouchScreen
     private static Finger? Find(int id)
     {
         foreach (var finger in Down)
-            if (finger.Id == id && finger.IsDown) return finger;
+        {
+            if (finger.Id != id || !finger.IsDown) continue;
+            _touchedAt = Clock.RealTime;
+            return finger;
+        }
+
         return null;
     }
 
@@ -54,6 +67,6 @@ public static class TouchScreen
     {
         Down.Clear();
         Spare.Clear();
-        _lastId = 0;
+        (_lastId, _touchedAt) = (0, double.NegativeInfinity);
     }
 }

@@ -15,6 +15,15 @@ public sealed class Dice(int seed)
 
     public void Seed(int seed) => _random = new Random(seed);
 
+    /// <summary>Goes on with another source.</summary>
+    /// <returns>The one it had.</returns>
+    internal Random Swap(Random other)
+    {
+        var before = _random;
+        _random = other;
+        return before;
+    }
+
     /// <summary>From 0 up to, but without, 1.</summary>
     public float Value => _random.NextSingle();
 

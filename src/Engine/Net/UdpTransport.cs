@@ -106,7 +106,7 @@ public class UdpTransport : ITransport
         }
         catch (Exception fault) when (fault is SocketException or ArgumentException)
         {
-            Log.Info($"[Net] {Address} can't be found: {fault.Message}");
+            Log.Info($"[Net] The host can't be found: {fault.GetType().Name}");
             _net.Stop();
             return false;
         }

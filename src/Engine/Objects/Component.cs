@@ -117,13 +117,21 @@ public abstract class Component : EngineObject
         if (run)
         {
             Steps.Run(this, Step.Enabled);
-            if (_running) Updates.Add(this);
+            if (_running) Updates.Of(this).Add(this);
         }
         else
         {
-            Updates.Remove(this);
+            Updates.Of(this).Remove(this);
             Steps.Run(this, Step.Disabled);
         }
+    }
+
+    /// <summary>Goes over to the time that its object has from now on.</summary>
+    internal void ChangeTime(Diorama? from)
+    {
+        if (!_running) return;
+        (from?.Updates ?? Updates.Main).Remove(this);
+        Updates.Of(this).Add(this);
     }
 
     internal void Finish()
@@ -133,7 +141,7 @@ public abstract class Component : EngineObject
         if (_running)
         {
             _running = false;
-            Updates.Remove(this);
+            Updates.Of(this).Remove(this);
             Steps.Run(this, Step.Disabled);
         }
 

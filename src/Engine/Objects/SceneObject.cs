@@ -46,6 +46,10 @@ public sealed class SceneObject : EngineObject
     /// <summary>The handle of the scene that owns this object, or 0 when it outlives scene loads.</summary>
     public int SceneHandle { get; internal set; }
 
+    /// <summary>The small world that it belongs to, or null for the scene.</summary>
+    [Live]
+    internal Diorama? Diorama { get; private set; }
+
     /// <summary>What this was spawned from, or null.</summary>
     public Template? Template { get; internal init; }
 
@@ -162,6 +166,16 @@ public sealed class SceneObject : EngineObject
     {
         SceneHandle = handle;
         foreach (var child in Transform.Children) child.Object.SetSceneHandle(handle);
+    }
+
+    /// <summary>Whoever is the root of one keeps it.</summary>
+    internal void SetDiorama(Diorama? diorama)
+    {
+        if (ReferenceEquals(Diorama, diorama) || ReferenceEquals(Diorama?.Object, this)) return;
+        var before = Diorama;
+        Diorama = diorama;
+        foreach (var component in _components) component.ChangeTime(before);
+        foreach (var child in Transform.Children) child.Object.SetDiorama(diorama);
     }
 
     internal void Remove(Component component) => _components.Remove(component);

@@ -184,6 +184,7 @@ public sealed class Transform : EngineObject
         parent?._children.Add(this);
         if (keepWorld) KeepPose(world, rotation);
         if (parent is not null) Object.SetSceneHandle(parent.Object.SceneHandle);
+        Object.SetDiorama(parent?.Object.Diorama);
         Invalidate();
         before?.Mirror?.ChildrenChanged();
         Mirror?.ParentChanged();

@@ -1,51 +1,57 @@
 namespace Quellor.Engine;
 
-/// <summary>The running components, sorted for each of the three repeated steps.</summary>
-internal static class Updates
+/// <summary>The running components of the scene or of one <see cref="Diorama"/>, sorted for each of the three repeated steps.</summary>
+internal sealed class Updates
 {
-    private static readonly StepList Fixed = new(Step.FixedUpdate, steps => steps.UpdateOrder);
-    private static readonly StepList Frame = new(Step.Update, steps => steps.UpdateOrder);
-    private static readonly StepList Late = new(Step.LateUpdate, steps => steps.LateOrder);
-    private static readonly List<Component> Unstarted = [];
+    private readonly StepList _fixed = new(Step.FixedUpdate, steps => steps.UpdateOrder);
+    private readonly StepList _frame = new(Step.Update, steps => steps.UpdateOrder);
+    private readonly StepList _late = new(Step.LateUpdate, steps => steps.LateOrder);
+    private readonly List<Component> _unstarted = [];
 
-    public static void Add(Component component)
+    /// <summary>Those of the scene.</summary>
+    public static Updates Main { get; } = new();
+
+    /// <summary>Those that this component moves with.</summary>
+    public static Updates Of(Component component) => component.Object.Diorama?.Updates ?? Main;
+
+    public void Add(Component component)
     {
-        if (!component.Started) Unstarted.Add(component);
-        if (component.Steps.Has(Step.FixedUpdate)) Fixed.Add(component);
-        if (component.Steps.Has(Step.Update)) Frame.Add(component);
-        if (component.Steps.Has(Step.LateUpdate)) Late.Add(component);
+        if (!component.Started) _unstarted.Add(component);
+        if (component.Steps.Has(Step.FixedUpdate)) _fixed.Add(component);
+        if (component.Steps.Has(Step.Update)) _frame.Add(component);
+        if (component.Steps.Has(Step.LateUpdate)) _late.Add(component);
     }
 
-    public static void Remove(Component component)
+    public void Remove(Component component)
     {
-        if (component.Steps.Has(Step.FixedUpdate)) Fixed.Remove(component);
-        if (component.Steps.Has(Step.Update)) Frame.Remove(component);
-        if (component.Steps.Has(Step.LateUpdate)) Late.Remove(component);
+        if (component.Steps.Has(Step.FixedUpdate)) _fixed.Remove(component);
+        if (component.Steps.Has(Step.Update)) _frame.Remove(component);
+        if (component.Steps.Has(Step.LateUpdate)) _late.Remove(component);
     }
 
-    public static void RunFixed() => Run(Fixed);
+    public void RunFixed() => Run(_fixed);
 
-    public static void RunUpdates() => Run(Frame);
+    public void RunUpdates() => Run(_frame);
 
-    public static void RunLate() => Run(Late);
+    public void RunLate() => Run(_late);
 
-    private static void Run(StepList list)
+    private void Run(StepList list)
     {
         StartNewcomers();
         list.Run();
     }
 
     /// <summary>Newcomers start before the next step of any kind, in order; those that a start brings along start in the same go.</summary>
-    private static void StartNewcomers()
+    private void StartNewcomers()
     {
-        while (Unstarted.Count > 0)
+        while (_unstarted.Count > 0)
         {
-            var batch = Unstarted.ToArray();
-            Unstarted.Clear();
+            var batch = _unstarted.ToArray();
+            _unstarted.Clear();
             Array.Sort(batch, StepList.ByUpdateOrder);
             foreach (var component in batch)
             {
-                if (component.Started || !component.Running) continue;
+                if (component.Started || !component.Running || Of(component) != this) continue;
                 component.Started = true;
                 component.Steps.Run(component, Step.Started);
             }
@@ -55,10 +61,10 @@ internal static class Updates
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        Fixed.Clear();
-        Frame.Clear();
-        Late.Clear();
-        Unstarted.Clear();
+        Main._fixed.Clear();
+        Main._frame.Clear();
+        Main._late.Clear();
+        Main._unstarted.Clear();
     }
 }
 

@@ -116,6 +116,8 @@ public sealed unsafe class WindowEvents : IDisposable
 
     private void HandleMouse(in SDL_Event e)
     {
+        // The system lets the pointer follow a finger. A button that is let go always counts.
+        if (TouchScreen.MovesPointer && e.Type != SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP) return;
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
@@ -149,6 +151,8 @@ public sealed unsafe class WindowEvents : IDisposable
 
     private void HandleFingers(in SDL_Event e)
     {
+        // Some trackpads tell of every finger on them.
+        if (e.Type is SDL_EventType.SDL_EVENT_FINGER_DOWN && SDL_GetTouchDeviceType(e.tfinger.touchID) is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE) return;
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:

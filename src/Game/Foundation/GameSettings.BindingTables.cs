@@ -42,6 +42,10 @@ public static partial class GameSettings
         new("CmdRegroup",   "Partner: regroup",                             "key/n"),
         new("CmdDefend",    "Partner: defend here",                         "key/b"),
         new("CmdFocus",     "Partner: focus my target",                     "key/t"),
+        new("Reward1",      "Take the first reward",                        "key/f5"),
+        new("Reward2",      "Take the second reward",                       "key/f6"),
+        new("Reward3",      "Take the third reward",                        "key/f7"),
+        new("RewardLater",  "Take no reward (hold)",                        "key/f8"),
     ];
 
     public static readonly Binding[] PadRebindable =
@@ -67,6 +71,9 @@ public static partial class GameSettings
         new("Slot1",      "Primary weapon / riot shield on the arm",         "pad/dpad/up"),
         new("Flashbang",  "Flashbang",                                       "pad/rightShoulder"),
         new("C4",         "C4 (again: detonate)",                            "pad/east"),
+        new("Reward1",    "Take the first reward",                           "pad/west"),
+        new("Reward2",    "Take the second reward",                          "pad/north"),
+        new("Reward3",    "Take the third reward",                           "pad/south"),
     ];
 
     /// <summary>The pad controls that an action may be put on.</summary>
@@ -77,5 +84,5 @@ public static partial class GameSettings
     ];
 
     /// <summary>Used by holding the shift button; they share their own button with something plain.</summary>
-    private static readonly string[] PadShiftLayer = ["Claymore", "Sentry", "AirStrike", "Slot1", "Flashbang", "C4"];
+    private static readonly string[] PadShiftLayer = ["Claymore", "Sentry", "AirStrike", "Slot1", "Flashbang", "C4", "Reward1", "Reward2", "Reward3"];
 }

@@ -56,7 +56,7 @@ public static partial class GameSettings
     public static string ControlText(string action, string path, string touchLabel = "")
     {
         if (Prompts != PromptScheme.Touch) return KeyText(action, path);
-        var label = touchLabel.Length > 0 ? touchLabel : TouchLabel(action);
+        var label = touchLabel.Length > 0 && !GadgetsShareButton ? touchLabel : TouchLabel(action);
         return label.Length == 0 ? "its on-screen button" : $"the {label} button";
     }
 
@@ -136,9 +136,12 @@ public static partial class GameSettings
 
     public static string PadRowText(string action, string path) => IsPadShiftLayer(action) ? $"{PadLabel(PadShiftPath)} + {PadLabel(path)}" : PadLabel(path);
 
+    private static bool GadgetsShareButton => MobileControlSettings.Layout != TouchTable.Classic;
+
     /// <summary>The caption of the action's button on the screen; empty when it has none of its own.</summary>
     public static string TouchLabel(string action) => action switch
     {
+        "Grenade" or "Flashbang" or "Claymore" or "C4" or "Sentry" or "AirStrike" when GadgetsShareButton => "GADGET",
         "Fire" => "FIRE",
         "Aim" => "ADS",
         "Reload" => "RELOAD",

@@ -40,11 +40,16 @@ public sealed partial class Fx
 
     public static void Explosion(Vector3 at, BlastKind kind, float scale)
     {
-        AmbientEvents.Explosion(at);
-        Ragdoll.FeelBlast(at, scale);
         var look = LookFor(kind);
         var strength = Math.Clamp(scale, 0.6f, 1.6f);
-        BlastConcussion.FromExplosion(at, strength * look.Shake);
+        // What happens on a stage shakes nobody in front of it.
+        if (Diorama.Current is null)
+        {
+            AmbientEvents.Explosion(at);
+            Ragdoll.FeelBlast(at, scale);
+            BlastConcussion.FromExplosion(at, strength * look.Shake);
+        }
+
         var grounded = Physics.Ray(at + Vector3.UnitY * 0.5f, -Vector3.UnitY, 2.2f, Combatant.EnvMask, out var ground);
         var site = grounded
             ? new BlastSite(at, ground.Point, ground.Normal, SurfaceLookup.Classify(ground.Collider), true, RoomAround(at), strength * look.Size)

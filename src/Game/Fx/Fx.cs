@@ -9,16 +9,23 @@ public sealed partial class Fx : Component
 {
     private const float NoViewer = 10f;
 
-    private static Fx? _instance;
+    /// <summary>The scene's, and that of the stage on which something happened last.</summary>
+    private static Fx? _instance, _staged;
 
+    private Diorama? _home;
+
+    /// <summary>Of the scene, or of the stage whose time goes by.</summary>
     public static Fx I
     {
         get
         {
-            if (_instance.Exists()) return _instance;
-            _instance = new SceneObject("[FX]").Add<Fx>();
-            _instance.Build();
-            return _instance;
+            var home = Diorama.Current;
+            ref var known = ref (home is null ? ref _instance : ref _staged);
+            if (known.Exists() && ReferenceEquals(known._home, home)) return known;
+            if (home?.Object.GetInChildren<Fx>() is { } there) return known = there;
+            known = new SceneObject("[FX]", home?.Transform).Add<Fx>(made => made._home = home);
+            known.Build();
+            return known;
         }
     }
 
@@ -67,12 +74,13 @@ public sealed partial class Fx : Component
     protected override void OnDestroyed()
     {
         if (_instance == this) _instance = null;
+        if (_staged == this) _staged = null;
     }
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        _instance = null;
+        _instance = _staged = null;
         TracerCountdown.Clear();
         _darkness = 0f;
         _lastImpactSound = -1f;

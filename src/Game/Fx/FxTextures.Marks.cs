@@ -79,6 +79,13 @@ public static partial class FxTextures
 
     public static Texture ContactShadow => Paint("ContactShadow", 32, static (u, v) => Color.White.WithAlpha(0.62f * Step(1f, 0.25f, Length(u, v))));
 
+    /// <summary>Worn concrete that fades out towards the rim.</summary>
+    public static Texture StagePool => Paint("StagePool", 256, static (u, v) =>
+    {
+        var shade = 0.78f + 0.3f * Noise.Layered(5f * u + 8f, 5f * v + 3f, 4) - 0.25f * MathF.Pow(Noise.Layered(11f * u + 2f, 11f * v + 6f, 3), 4f);
+        return new Color(shade, shade, shade, Step(1f, 0.15f, Length(u, v)));
+    });
+
     public static Texture Scorch => Paint("Scorch", 128, static (u, v) =>
     {
         var (r, soot, rays) = (Length(u, v), Noise.Layered(2.2f * u + 14f, 2.2f * v + 12f, 4), Around(u, v, 3.5f, 9.1f));

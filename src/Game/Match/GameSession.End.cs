@@ -158,6 +158,7 @@ public sealed partial class GameSession
         if (_summary is not null) return _summary;
         _summary = BuildSummary();
         ClimbRecords.Stamp(_summary, Scenes.Active.Name, lateJoin || ProgressionTracker.I.Live() is { WasThere: false });
+        StoreGamesServices.RunEnded(_summary, lateJoin || ProgressionTracker.I.Live() is { CameLate: true });
         return _summary;
     }
 

@@ -153,7 +153,7 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
             if (!found.Ok || !OwnsRoom || !seat.WaitsInRoom || QuickMatchRules.YieldTo(found.Value, seat.Seeker, seat.Checkpoint, _tried) is not { } room) return;
             // Whoever is on his way in must not find an empty house.
             if (!await Wait.For(owner, seat.GiveUpRoom(), FindPatience)) return;
-            Log.Info($"[QuickMatch] two open rooms: joining {room.Callsign}");
+            Log.Info("[QuickMatch] two open rooms: joining the other");
             OwnsRoom = false;
             Begin();
             await Wait.For(owner, Join(room), JoinPatience);

@@ -12,7 +12,6 @@ public static class CoopFix2Rules
     public const string ReasonMatchOver = "match_over";
     public const string MatchOverTitle = "MATCH OVER";
 
-    [Pending("Reward cards")]
     public const double RewardWaitMaxSeconds = 12.0;
 
     private const double CodeMinutes = 10.0;
@@ -52,10 +51,8 @@ public static class CoopFix2Rules
 
     public static bool UnlockForNewMatch(bool lockedAtGameOver, bool relayLost) => lockedAtGameOver && !relayLost;
 
-    [Pending("Reward cards")]
     public static bool RewardCardNow(bool reportOpen, double waitedSeconds) => !reportOpen || waitedSeconds >= RewardWaitMaxSeconds;
 
-    [Pending("Reward cards")]
     public static bool ReportYields(bool rewardWaiting, bool reportSettled) => rewardWaiting && reportSettled;
 
     // The host's pause screen.

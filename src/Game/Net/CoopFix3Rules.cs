@@ -3,11 +3,9 @@ namespace Quellor;
 /// <summary>More decisions about co-op.</summary>
 public static class CoopFix3Rules
 {
-
     /// <summary>The match-over notice isn't shown twice within this time.</summary>
     public const double MatchOverDedupeSeconds = 5.0;
 
-    [Pending("Reward cards")]
     public static bool ReportFadesEarly(bool rewardWaiting, bool coopMatch) => rewardWaiting || coopMatch;
 
     /// <param name="secondsSinceLast">Below 0 when it was never shown.</param>

@@ -53,4 +53,7 @@ public struct InputFrame
     public bool strikeHeld;
     public bool c4Held;
     public float scroll;
+
+    /// <summary>The player wants none of the rewards that are offered.</summary>
+    public bool laterHeld;
 }

@@ -56,6 +56,7 @@ public sealed partial class PlayerInputReader
         if (deviceSet != DeviceSet.Gamepad && IsFree("key/g")) _grenade.Bind("key/g");
         _leanModifier.Bind(Pad(GameSettings.PadShiftPath));
         BuildShiftLayer();
+        BuildRewards();
     }
 
     /// <param name="name">Also the row under which the player may have put it elsewhere.</param>

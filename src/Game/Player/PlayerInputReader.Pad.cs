@@ -21,10 +21,6 @@ public sealed partial class PlayerInputReader
     private bool _launcherShared, _launcherOnSwap, _launcherFired;
     private float _viewHeldFor, _useHeldFor, _launcherHeldFor;
 
-    /// <summary>
-    /// While this is set, shift and west, north or south offer 0, 1 or 2 to it; true takes the press.
-    /// </summary>
-    public static Func<int, bool>? ShiftFacePick { get; set; }
 
     private void BuildShiftLayer()
     {
@@ -140,12 +136,6 @@ public sealed partial class PlayerInputReader
             if (frame.sprintPressed || frame.swapPressed || frame.slotPressed != 0 || UiOwnsInput) _aimToggled = false;
             frame.aimHeld = _aimToggled || (!taps && _aim.HeldOn(InputKind.Gamepad)) || (!clicks && HeldByKeys(_aim));
         }
-
-        if (ShiftFacePick is not { } pick || !_padShift.Held || UiOwnsInput) return;
-        var choice = Gamepad.Pressed("west") ? 0 : Gamepad.Pressed("north") ? 1 : Gamepad.Pressed("south") ? 2 : -1;
-        if (choice < 0 || !pick(choice)) return;
-        frame.jumpPressed = frame.swapPressed = frame.reloadPressed = false;
-        _shiftUsed = true;
     }
 
     private void ReadLauncher(ref InputFrame frame)
@@ -166,7 +156,4 @@ public sealed partial class PlayerInputReader
         _launcherHeldFor = 0f;
         _launcherFired = false;
     }
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => ShiftFacePick = null;
 }

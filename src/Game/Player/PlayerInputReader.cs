@@ -24,6 +24,9 @@ public sealed partial class PlayerInputReader : Component
     /// <summary>The pad of <see cref="DeviceSet.Gamepad"/>, from 0.</summary>
     public int gamepadIndex;
 
+    /// <summary>The buttons on the glass, which are read like any device.</summary>
+    public IInputSource? Glass { get; set; }
+
     /// <summary>Degrees a count of the mouse, and degrees a second at full stick.</summary>
     public float mouseSensitivity = 0.085f, stickSensitivity = 190f;
 
@@ -38,8 +41,10 @@ public sealed partial class PlayerInputReader : Component
 
     public bool UsingGamepadLast => deviceSet == DeviceSet.Gamepad || (deviceSet == DeviceSet.Any && Device.Hands == Hands.Pad);
 
+    public bool UsingFingers => Glass is not null && Device.Hands == Hands.Touch;
+
     /// <summary>Something on the screen has the player's hands.</summary>
-    private bool UiOwnsInput => _owner.Live() is { Disabled.Value: true } || GameSession.I.Live() is { IsPaused: true } || MenuScreen.HasHands;
+    public bool UiOwnsInput => _owner.Live() is { Disabled.Value: true } || GameSession.I.Live() is { IsPaused: true } || MenuScreen.HasHands;
 
     protected override void OnCreated() => _owner = Object.Get<PlayerCombat>();
 
@@ -67,6 +72,8 @@ public sealed partial class PlayerInputReader : Component
         ReadAimMode(ref frame);
         ReadGadgets(ref frame);
         ReadLauncher(ref frame);
+        ReadRewards(ref frame);
+        Glass?.Fill(ref frame);
         _gate.Run(ref frame, extraSources, UiOwnsInput);
         Frame = frame;
     }

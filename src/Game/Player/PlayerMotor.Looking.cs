@@ -34,11 +34,12 @@ public sealed partial class PlayerMotor
         Pitch = Math.Clamp(next, -SteepestPitch, SteepestPitch);
     }
 
-    /// <summary>A stick gets help; a mouse needs none.</summary>
+    /// <summary>Sticks and fingers get help; a mouse needs none.</summary>
     private Vector2 Helped(in InputFrame frame, float delta)
     {
-        if (_input.Live() is not { UsingGamepadLast: true } || !_combatant.Exists()) return frame.lookDegrees;
-        var help = AimAssistTuning.For(ControllerSettings.AssistLevel, InputKind.Gamepad);
+        var device = _input.Live() switch { { UsingGamepadLast: true } => InputKind.Gamepad, { UsingFingers: true } => InputKind.Touch, _ => InputKind.Mouse };
+        if (device == InputKind.Mouse || !_combatant.Exists()) return frame.lookDegrees;
+        var help = AimAssistTuning.For(device == InputKind.Touch ? MobileControlSettings.AssistLevel : ControllerSettings.AssistLevel, device);
         return _assist.Apply(help, frame.lookDegrees, new AimAssist.Situation(_combatant.EyePoint, new Vector2(Yaw, Pitch), lookScale, assistConeScale, frame.aimHeld), delta);
     }
 

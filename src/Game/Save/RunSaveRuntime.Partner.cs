@@ -105,7 +105,7 @@ public sealed partial class RunSaveRuntime
             return;
         }
 
-        Log.Info($"[RunSave] Client {OwnerOf(player)} is not the partner this run was saved with ('{saved.callsign}') and starts fresh");
+        Log.Info($"[RunSave] Client {OwnerOf(player)} is not the partner this run was saved with and starts fresh");
     }
 
     private void SendSavedKit(PlayerCombat player, RunSavePlayer saved, string title, string line)

@@ -65,6 +65,8 @@ public sealed partial class ControlsPage
         Row("C4", Key("C4"));
         Row("Sentry gun", Key("Sentry"));
         Row("Air support", Key("AirStrike"));
+        Row("Reward after a wave", $"{Key("Reward1")} / {Key("Reward2")} / {Key("Reward3")}");
+        Row("No reward", $"HOLD {Key("RewardLater")}");
 
         Section("PARTNER ORDERS (SOLO)", 1);
         foreach (var (label, action) in Orders) Row(label, Key(action));
@@ -108,6 +110,7 @@ public sealed partial class ControlsPage
         Row("C4", Pad("C4"));
         Row("Sentry gun", Pad("Sentry"));
         Row("Air support", Pad("AirStrike"));
+        Row("Reward after a wave", $"{Pad("Reward1")} / {Pad("Reward2")} / {Pad("Reward3")}");
 
         Section("PARTNER ORDERS (SOLO)", 1);
         foreach (var (label, action) in Orders) Row(label, action == PadShiftRow ? $"TAP {Pad(action)}" : Pad(action));

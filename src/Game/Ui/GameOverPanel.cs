@@ -21,6 +21,7 @@ public sealed partial class GameOverPanel : MenuScreen
     private LocText _title = null!;
     private LocText _sub = null!;
     private UiImage _newBest = null!;
+    private string _place = "";
     private bool _bestSounded;
     private int _filledXp;
 
@@ -157,7 +158,7 @@ public sealed partial class GameOverPanel : MenuScreen
         var best = _data.nightmareBest > 0 ? NightmareRules.ReportLine(_data.nightmareBest)
             : !_data.newBest ? $"BEST  WAVE {Math.Max(_data.bestWave, _data.wave)}"
             : _data.previousBest < 1 ? "FIRST RECORD ON THIS MAP" : $"PREVIOUS BEST  WAVE {_data.previousBest}";
-        _sub.Text = string.Join("   ·   ", new[] { _data.mapName.ToUpperInvariant(), FromLine(_data.startWave) ?? best, UnlockedLine(_data.checkpointUnlocked) }.Where(static part => !string.IsNullOrEmpty(part)));
+        (_sub.Text, _place) = (string.Join("   ·   ", new[] { _data.mapName.ToUpperInvariant(), FromLine(_data.startWave) ?? best, UnlockedLine(_data.checkpointUnlocked) }.Where(static part => !string.IsNullOrEmpty(part))), "");
         _newBest.Object.SetActive(_data.newBest);
         _bestSounded = false;
         FillCard();
@@ -193,11 +194,20 @@ public sealed partial class GameOverPanel : MenuScreen
         _group.Alpha = shown * (1f - leaving);
         _group.BlocksPointer = since > InputGrace;
         _panel.Position = Wide ? new Vector2(_wideShift, 0f) : PlaceBesideFilm(shown, since, leaving);
+        TellPlace();
         TellSections(since);
         if (_data.newBest) StampBest(since - 0.6f);
         AnimateRows(since - NumbersAt);
         AnimateRank(since - RankAt);
         TickPoints(since);
+    }
+
+    /// <summary>Among all players at the service, as soon as it has answered.</summary>
+    private void TellPlace()
+    {
+        if (_place.Length > 0 || LeaderboardService.RunLine.Length == 0) return;
+        _place = LeaderboardService.RunLine;
+        _sub.Text += $"   ·   <color=#FFB840>{_place}</color>";
     }
 
     /// <summary>The tag comes down on the panel like a stamp.</summary>

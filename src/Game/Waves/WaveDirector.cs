@@ -103,6 +103,7 @@ public sealed partial class WaveDirector : NetworkComponent
         WaveHud.Ensure();
         ExtractionPresenter.Ensure();
         TutorialCoach.Ensure();
+        WaveRewardOffer.Ensure();
         ShowBadge();
         if (!IsServer)
         {

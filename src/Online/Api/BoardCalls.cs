@@ -9,9 +9,9 @@ internal static class BoardCalls
     public static void Map(RouteGroupBuilder calls)
     {
         var signed = calls.Signed("");
-        signed.MapPut("boards/{id}", async (HttpContext call, string id, NewScore said, BoardList known, ServiceClock clock, IGrainFactory grains) =>
+        signed.MapPut("boards/{id}", async (HttpContext call, string id, NewScore said, ServiceClock clock, IGrainFactory grains) =>
         {
-            if (!known.Believes(id, said.Score)) return Said.Refused(OnlineError.BadRequest);
+            if (!BoardRules.Believes(id, said.Score)) return Said.Refused(OnlineError.BadRequest);
             var player = Callers.Player(call);
             if (await grains.GetGrain<IPlayer>(player).Read() is not { Ok: true, Value: { } account }) return Said.Refused(OnlineError.SignedOut);
             var keys = Enum.GetValues<BoardSpan>().Select(span => Key(id, span, clock)).ToArray();
@@ -19,12 +19,12 @@ internal static class BoardCalls
             await Task.WhenAll(keys.Select(key => grains.GetGrain<IBoard>(key).Put(player, account.Name, said.Score)));
             return Results.NoContent();
         });
-        signed.MapGet("boards/{id}", async (HttpContext call, string id, BoardSpan? span, bool? around, int? count, BoardList known, ServiceClock clock, IGrainFactory grains) =>
-            known.Has(id)
+        signed.MapGet("boards/{id}", async (HttpContext call, string id, BoardSpan? span, bool? around, int? count, ServiceClock clock, IGrainFactory grains) =>
+            BoardRules.Has(id)
                 ? Said.Answer<BoardPage>(await grains.GetGrain<IBoard>(Key(id, span ?? BoardSpan.AllTime, clock)).Read(Callers.Player(call), around ?? false, Math.Clamp(count ?? 10, 1, MostRows)))
                 : Said.Refused(OnlineError.BadRequest));
         signed.MapPut("achievements/{id}", async (HttpContext call, string id, AchievementSteps said, IGrainFactory grains) =>
-            Said.Done(await grains.GetGrain<IPlayer>(Callers.Player(call)).Achieve(id, said.Steps)));
+            BoardRules.BelievesDeed(id, said.Steps) ? Said.Done(await grains.GetGrain<IPlayer>(Callers.Player(call)).Achieve(id, said.Steps)) : Said.Refused(OnlineError.BadRequest));
     }
 
     internal static string Key(string id, BoardSpan span, ServiceClock clock)
@@ -39,20 +39,4 @@ internal static class BoardCalls
 
         static string Day(DateTime date) => date.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
     }
-}
-
-/// <summary>Which boards there are, and the most that anybody can have reached on them.</summary>
-internal sealed class BoardList
-{
-    /// <summary>A hundred waves at the highest factor of a map, then the kills in the last four digits.</summary>
-    private const long MostRun = 100 * 10 * 10_000 + 9_999;
-
-    private static readonly Dictionary<string, long> Most = new()
-    {
-        ["auto"] = MostRun, ["manual"] = MostRun, ["level"] = 100, ["stars"] = 1000,
-    };
-
-    public bool Has(string id) => Most.ContainsKey(id);
-
-    public bool Believes(string id, long score) => score >= 0 && Most.TryGetValue(id, out var most) && score <= most;
 }

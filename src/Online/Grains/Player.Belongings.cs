@@ -34,7 +34,7 @@ public sealed record Belongings(
 
 internal sealed partial class Player
 {
-    private const int MostSaves = 8, MostAchievements = 50, MostBoards = 100;
+    private const int MostSaves = 8, MostBoards = 100;
 
     public async Task<Outcome<Account>> Carry(string passport)
     {
@@ -76,7 +76,6 @@ internal sealed partial class Player
     public async Task<Outcome<bool>> Achieve(string achievement, int steps)
     {
         if (!kept.RecordExists) return OnlineError.SignedOut;
-        if (steps is < 1 or > 10_000 || achievement.Length > 40 || !State.Achievements.ContainsKey(achievement) && State.Achievements.Count >= MostAchievements) return OnlineError.BadRequest;
         if (State.Achievements.GetValueOrDefault(achievement) >= steps) return true;
         State.Achievements[achievement] = steps;
         await kept.WriteStateAsync();

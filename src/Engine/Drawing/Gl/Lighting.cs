@@ -177,7 +177,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         camera.Transform.Position + camera.Transform.Forward.Flat() * (RenderQuality.ShadowDistance * 0.45f);
 
     /// <summary>Small pictures of the same place share the maps of the player's own view.</summary>
-    private static Camera Viewer(Camera camera) => Camera.Main is { } main && (main.Mask & camera.Mask) != 0 ? main : camera;
+    private static Camera Viewer(Camera camera) => camera.Object.Diorama is null && Camera.Main is { } main && (main.Mask & camera.Mask) != 0 ? main : camera;
 
     private SunShadows ShadowsOf(Light sun, Camera camera)
     {

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>
-/// For pads that are set to it: the gun fires by itself at whoever is in the crosshair and in reach. Asked once a frame, before the
+/// For pads and fingers that are set to it: the gun fires by itself at whoever is in the crosshair and in reach. Asked once a frame, before the
 /// trigger counts.
 /// </summary>
 public static class AutoFire
@@ -19,12 +19,11 @@ public static class AutoFire
     public static bool HoldsSprint => _state.HoldsSprint;
 
     /// <summary>The gun waits for the player to aim, or to come closer.</summary>
-    [Pending("Touch controls")]
     public static bool AimToFire => _state.Last == AutoFireBlock.OutOfRange || _state.WantsScope;
 
     /// <summary>The player has chosen so for what he holds in his hands.</summary>
     public static bool AutoAiming(PlayerInputReader? reader) =>
-        ControllerRules.AutoFireOn(touchAuto: false, touchAiming: false, ControllerSettings.FireMode == FireMode.Auto, reader.Live() is { UsingGamepadLast: true });
+        ControllerRules.AutoFireOn(MobileControlSettings.FireMode == FireMode.Auto, reader.Live() is { UsingFingers: true }, ControllerSettings.FireMode == FireMode.Auto, reader.Live() is { UsingGamepadLast: true });
 
     /// <param name="handsBusy">Something else in the hands has the trigger.</param>
     public static void Apply(PlayerCombat player, ref InputFrame frame, bool handsBusy)

@@ -1,7 +1,6 @@
 namespace Quellor;
 
 /// <summary>How a finger on the glass becomes a look, in millimetres, so that it feels alike on every screen.</summary>
-[Pending("Touch controls")]
 public static class TouchAim1020
 {
     private const float LiftMinSpeed = 40f, LiftSlack = 1.5f, LiftMinCap = 0.4f;

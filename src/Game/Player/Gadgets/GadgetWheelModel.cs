@@ -4,7 +4,7 @@ namespace Quellor;
 /// The wheel behind the pad's shift button: the right stick points, letting go of the button takes what it points at. Whoever lets the stick
 /// rest first leaves without a choice. What was taken last is <see cref="Ready"/>, and the pad's grenade button uses it.
 /// </summary>
-public sealed class GadgetWheelModel
+public sealed partial class GadgetWheelModel
 {
     /// <summary>Seconds for which a resting stick still points: a thumb slips off before the finger lets go.</summary>
     private const float LetGo = 0.25f;
@@ -28,7 +28,7 @@ public sealed class GadgetWheelModel
     public void SetEntries(ReadOnlySpan<GadgetEntry> entries)
     {
         entries.CopyTo(_entries);
-        Ready = GadgetWheelRules.Advance(Ready, _entries);
+        if (_using is null) Ready = GadgetWheelRules.Advance(Ready, _entries);
     }
 
     public void Close() => (Open, Highlight, _resting) = (false, null, 0f);
@@ -39,8 +39,7 @@ public sealed class GadgetWheelModel
     /// <returns>Whether the stick is the wheel's.</returns>
     public bool Step(bool shift, Vector2 stick, bool busy, float delta, out GadgetCommand command)
     {
-        (Denied, command) = (null, _pending is { } taken ? new GadgetCommand(taken, true, false) : default);
-        _pending = null;
+        command = NextStep();
         if (busy) Close();
         if (!Open)
         {
@@ -63,15 +62,25 @@ public sealed class GadgetWheelModel
         return true;
     }
 
-    private void Pick(GadgetSlot slot)
+    /// <returns>What was taken into the hand a step ago.</returns>
+    private GadgetCommand NextStep()
+    {
+        var command = _pending is { } taken ? new GadgetCommand(taken, true, false) : default;
+        (Denied, _pending) = (null, null);
+        return command;
+    }
+
+    /// <returns>Whether it can be had.</returns>
+    private bool Pick(GadgetSlot slot)
     {
         if (!this[slot].Usable)
         {
             Denied = slot;
-            return;
+            return false;
         }
 
         Ready = slot;
         if (GadgetWheelRules.IsHandItem(slot)) _pending = slot;
+        return true;
     }
 }

@@ -9,6 +9,7 @@ public sealed partial class TutorialCoach
     {
         var halo = TutorialRules.Halo(ShownFor(id));
         var hud = PlayerHud.Local!;
+        if (Device.Hands == Hands.Touch && ThumbOn(id) is { } button) _player.Object.Get<TouchControls>()?.CoachHalo(button, halo);
         if (id == Outside) return Say("GO AND MEET THEM", null);
         return id < HintBase
             ? (TutStep)id switch
@@ -36,8 +37,20 @@ public sealed partial class TutorialCoach
             };
     }
 
+    /// <summary>On the glass the button itself says what to do.</summary>
+    private static TouchKey? ThumbOn(int id) => id < HintBase
+        ? (TutStep)id switch { TutStep.C3Shoot => TouchKey.Fire, TutStep.C4Aim => TouchKey.Ads, TutStep.C5Reload => TouchKey.Reload, TutStep.C8Ready => TouchKey.Ready, _ => null }
+        : (TutJit)(id - HintBase) switch
+        {
+            TutJit.J1Grenade => MobileControlSettings.Layout == TouchTable.Classic ? TouchKey.Grenade : TouchKey.Gadget,
+            TutJit.J2Revive => TouchKey.Use,
+            TutJit.J6Swap => TouchKey.Swap,
+            _ => null,
+        };
+
     private static string? Key(string action, string path) => action switch
     {
+        _ when Device.Hands == Hands.Touch => null,
         "Move" => IsPad ? "[L]" : $"[{GameSettings.MoveKeysText()}]",
         "Look" => IsPad ? "[R]" : "[MOUSE]",
         "Fire" when !IsPad && GameSettings.KeyFor(action, path) == path => "[LMB]",

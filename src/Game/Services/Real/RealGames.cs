@@ -1,17 +1,23 @@
 namespace Quellor;
 
-/// <summary>The service's own boards and achievements. The identity behind them is a passport that this machine keeps.</summary>
+/// <summary>
+/// The service's own boards and achievements, at the service that the player has chosen: what he has reached isn't told to whoever answers.
+/// The identity behind them is a passport that this machine keeps.
+/// </summary>
 internal sealed class RealGames(ServiceCalls calls) : IGamesService
 {
-    public bool IsAvailable => true;
+    private GamesPlayer? _player;
 
-    public GamesPlayer? Player { get; private set; }
+    public bool IsAvailable => calls.Place.IsConfirmed;
+
+    /// <summary>At another service he is somebody else.</summary>
+    public GamesPlayer? Player => _player is { } known && known.Id == calls.Player && calls.Address == calls.Place.Known ? known : null;
 
     public async Task<Answer<GamesPlayer>> SignIn(bool ask)
     {
         var account = await calls.Get<Account>("me");
         if (!account.Ok) return account.Error;
-        return Player = new GamesPlayer(account.Value.Player, account.Value.Name);
+        return _player = new GamesPlayer(account.Value.Player, account.Value.Name);
     }
 
     public async Task<Answer<string>> AccountCode()
@@ -30,10 +36,13 @@ internal sealed class RealGames(ServiceCalls calls) : IGamesService
         return code.Ok ? code.Value.Code : code.Error;
     }
 
-    public Task<Answer<Done>> Send(string board, long score) => calls.Put<Done>($"boards/{Uri.EscapeDataString(board)}", new NewScore(score));
+    public Task<Answer<Done>> Send(string board, long score) => IsAvailable ? calls.Put<Done>($"boards/{Uri.EscapeDataString(board)}", new NewScore(score)) : None<Done>();
 
     public Task<Answer<BoardPage>> Read(string board, BoardSpan span, bool around, int count) =>
-        calls.Get<BoardPage>($"boards/{Uri.EscapeDataString(board)}?span={span}&around={(around ? "true" : "false")}&count={count}");
+        IsAvailable ? calls.Get<BoardPage>($"boards/{Uri.EscapeDataString(board)}?span={span}&around={(around ? "true" : "false")}&count={count}") : None<BoardPage>();
 
-    public Task<Answer<Done>> Achieve(string achievement, int steps) => calls.Put<Done>($"achievements/{Uri.EscapeDataString(achievement)}", new AchievementSteps(steps));
+    public Task<Answer<Done>> Achieve(string achievement, int steps) =>
+        IsAvailable ? calls.Put<Done>($"achievements/{Uri.EscapeDataString(achievement)}", new AchievementSteps(steps)) : None<Done>();
+
+    private static Task<Answer<T>> None<T>() => Task.FromResult<Answer<T>>(OnlineError.NoService);
 }

@@ -12,6 +12,7 @@ internal sealed class SimulatedGames(SimulatedWorld world, string player, Simula
 
     public Task<Answer<Done>> Send(string board, long score) => line.Ask<Done>(() =>
     {
+        if (!BoardRules.Believes(board, score)) return OnlineError.BadRequest;
         world.PutScore(player, board, score);
         return default(Done);
     });
@@ -20,6 +21,7 @@ internal sealed class SimulatedGames(SimulatedWorld world, string player, Simula
 
     public Task<Answer<Done>> Achieve(string achievement, int steps) => line.Ask<Done>(() =>
     {
+        if (!BoardRules.BelievesDeed(achievement, steps)) return OnlineError.BadRequest;
         world.Achievements[(player, achievement)] = Math.Max(steps, world.Achievements.GetValueOrDefault((player, achievement)));
         return default(Done);
     });

@@ -55,6 +55,7 @@ public sealed partial class PlayerHud : Component
         }
 
         Local = this;
+        Object.GetOrAdd<TouchControls>();
         Object.GetOrAdd<TeamHud>();
         Object.GetOrAdd<SquadStrip>();
         Object.GetOrAdd<PartnerCard>();

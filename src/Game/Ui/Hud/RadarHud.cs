@@ -25,6 +25,9 @@ public sealed partial class RadarHud : Component
     private float _cos = 1f, _sin;
     private PlayerVitals? _boundVitals;
 
+    /// <summary>A finger there, in pixels, means the map.</summary>
+    public static bool Covers(Vector2 at) => PlayerHud.Local.Exists() && WaveHud.Radar.Live()?._root.Live() is { Object.Active: true } map && map.Contains(at);
+
     protected override void OnEnabled()
     {
         Ballistics.ServerShotResolved.Listen(this, OnServerShot);

@@ -31,6 +31,16 @@ public sealed partial class SquadStrip : Component
         ? row.Position.Y - SquadStripRules.Height(strip._font)
         : WaveHud.StackBottomY - HudEdges.Top;
 
+    /// <summary>A finger there, in pixels, means the squad. A row of letters is lower than a fingertip.</summary>
+    public static bool Covers(Vector2 at)
+    {
+        if (PlayerHud.Local.Live()?.Object.Get<SquadStrip>()?._row.Live() is not { Object.Active: true } row) return false;
+        const float finger = 60f;
+        var (size, local) = (row.Size, row.FromScreen(at));
+        var over = Math.Max(0f, 0.5f * (finger - size.Y));
+        return new Rect(-over, -over, size.X + 2f * over, size.Y + 2f * over).Contains(local);
+    }
+
     protected override void OnLateUpdate()
     {
         if (PlayerHud.Local.Live()?.Root.Live() is not { } root) return;

@@ -75,7 +75,7 @@ public sealed partial class WaveReportPanel
         _age += delta;
         RevealDue(delta);
         Count(delta);
-        var stays = !CountdownStarted && (!AllRevealed || _age < ReadUntil());
+        var stays = !CountdownStarted && !IsRead();
         if (!stays)
         {
             Settle();
@@ -138,11 +138,10 @@ public sealed partial class WaveReportPanel
         return true;
     }
 
-    private float ReadUntil()
+    private bool IsRead()
     {
-        var read = _lastReveal + ReadAfter;
-        var mayGo = YieldRequested || MatchConfig.mode == MatchMode.Coop;
-        return mayGo ? read : Math.Max(read, MinShow);
+        var settled = AllRevealed && _age >= _lastReveal + ReadAfter;
+        return (settled && _age >= MinShow) || CoopFix2Rules.ReportYields(CoopFix3Rules.ReportFadesEarly(YieldRequested, MatchConfig.mode == MatchMode.Coop), settled);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

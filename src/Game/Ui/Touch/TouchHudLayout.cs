@@ -81,7 +81,7 @@ public static partial class TouchHudLayout
     ];
 
     /// <summary>Beside the radar: <see cref="Place"/> asks the display how far that reaches.</summary>
-    private static HudButtonSpec Orders => new("Cmd", HudCorner.TopLeft, 0f, 92f, 116f, 0.34f, editable: false);
+    internal static HudButtonSpec Orders => new("Cmd", HudCorner.TopLeft, 0f, 92f, 116f, 0.34f, editable: false);
 
     public static IReadOnlyList<HudButtonSpec> SpecsFor(TouchTable table) => table switch
     {

@@ -26,7 +26,6 @@ public sealed partial class WeaponDropVisuals
     /// <summary>Null when he looks at none.</summary>
     public Offer? Offered { get; private set; }
 
-    [Pending("Touch controls")]
     public static string? TouchVerb => Local?.Offered?.Verb;
 
     private static int SightMask => _sightMask != 0 ? _sightMask : _sightMask = Combatant.EnvMask | Layers.Mask("Ally");

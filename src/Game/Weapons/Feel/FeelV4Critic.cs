@@ -27,7 +27,6 @@ public static class FeelV4Critic
     public static float HipScale(WeaponCategory category) => category == WeaponCategory.MachinePistol ? MachinePistolHipScale : 1f;
 
     /// <summary>Lights a hint to aim once the target has been too far for hip fire for a moment.</summary>
-    [Pending("Touch controls")]
     public static float AimCueStep(ref float heldFor, bool outOfRange, bool aiming, float glow, float delta)
     {
         delta = Math.Max(0f, delta);
@@ -35,7 +34,6 @@ public static class FeelV4Critic
         return Maths.MoveTowards(glow, heldFor >= AimCueDelay && !aiming ? 1f : 0f, AimCueFade * delta);
     }
 
-    [Pending("Touch controls")]
     public static float AimCueAlpha(float glow, float time)
     {
         if (glow <= 0f) return 0f;

@@ -1,0 +1,190 @@
+using System.Text.Json;
+
+namespace Quellor;
+
+/// <summary>
+/// The pages of the boards: those that came last are there at once, also while the service is away. After a run that was a best it asks which
+/// place that is.
+/// </summary>
+public sealed class LeaderboardService : Component
+{
+    private const string Key = "quellor.lb.v1";
+
+    /// <summary>Seconds.</summary>
+    private const float StepTimeout = 12f, RunWait = 8f;
+    private const double FreshFor = 60, ArmFor = 180;
+
+    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
+    private static readonly Slot[] Slots = new Slot[6];
+
+    private static LeaderboardService? _inst;
+    private static LbCache? _cache;
+
+    /// <summary>Of the last report; what belonged to one before doesn't count any more.</summary>
+    private static int _report;
+
+    /// <summary>The run that was a best, until the service has it.</summary>
+    private static (bool Manual, double At)? _armed;
+
+    /// <summary>One board of one span.</summary>
+    public sealed class Slot
+    {
+        /// <summary>The last one that came, however long ago.</summary>
+        public LbPage? Page { get; internal set; }
+
+        public LbStatus Status { get; internal set; }
+
+        internal double LoadedAt { get; set; } = double.NegativeInfinity;
+    }
+
+    /// <summary>As it is stored.</summary>
+    private sealed class LbCache
+    {
+        public int version = 1;
+        public List<LbPage> pages = [];
+        public long lastRankAuto, lastRankManual;
+        public bool manual;
+        public BoardSpan span;
+    }
+
+    public static Signal Changed { get; } = new();
+
+    /// <summary>What the player looked at last, or where his last best run is.</summary>
+    public static (bool Manual, BoardSpan Span) Last => (C.manual, C.span);
+
+    /// <summary>The place of the run that the report is about; empty until it is known.</summary>
+    public static string RunLine { get; private set; } = "";
+
+    private static LeaderboardService I => _inst.Live() ?? (_inst = Services.Create<LeaderboardService>());
+
+    private static LbCache C => _cache ??= Read();
+
+    public static void Remember(bool manual, BoardSpan span)
+    {
+        if (Last == (manual, span)) return;
+        (C.manual, C.span) = (manual, span);
+        Save();
+    }
+
+    public static Slot Get(bool manual, BoardSpan span) =>
+        Slots[(manual ? 3 : 0) + (int)span] ??= new Slot { Page = C.pages.Find(page => page.manual == manual && page.span == span) };
+
+    /// <param name="force">Although the page is fresh.</param>
+    public static void Refresh(bool manual, BoardSpan span, bool force)
+    {
+        var slot = Get(manual, span);
+        if (slot.Status == LbStatus.Loading || slot.Status == LbStatus.Ready && !force && Clock.RealTime - slot.LoadedAt < FreshFor) return;
+        I.Load(slot, manual, span);
+    }
+
+    /// <summary>A run has ended; what is still to come of another doesn't belong into its report.</summary>
+    internal static void NewReport()
+    {
+        _report++;
+        (RunLine, _armed) = ("", null);
+    }
+
+    internal static void RunBest(bool manual)
+    {
+        _armed = (manual, Clock.RealTime);
+        Remember(manual, C.span);
+    }
+
+    /// <summary>The service has a new score of the player's.</summary>
+    internal static void BoardSent(bool manual)
+    {
+        foreach (var span in Enum.GetValues<BoardSpan>()) Get(manual, span).LoadedAt = double.NegativeInfinity;
+        if (_armed is not var (armed, at) || armed != manual) return;
+        _armed = null;
+        if (Clock.RealTime - at < ArmFor) I.AskRank(manual);
+    }
+
+    /// <summary>The pages are those of a service that the player has left.</summary>
+    internal static void Forget()
+    {
+        Array.Clear(Slots);
+        _cache = new LbCache { manual = C.manual, span = C.span };
+        Save();
+        Changed.Raise();
+    }
+
+    private async void Load(Slot slot, bool manual, BoardSpan span)
+    {
+        Set(slot, LbStatus.Loading);
+        var board = StoreGamesServices.BoardOf(manual);
+        var first = await Wait.For(this, Online.Games.Read(board, span, around: false, LeaderboardRules.TopCount), StepTimeout);
+        if (!first.Ok)
+        {
+            Log.Info($"[Leaderboard] load ended: {first.Error}");
+            Set(slot, first.Error == OnlineError.SignedOut ? LbStatus.SignedOut : Device.Profile.Network == NetworkReach.None ? LbStatus.Offline : LbStatus.Failed);
+            return;
+        }
+
+        var (top, own) = (first.Value.Rows, first.Value.Own);
+        var page = new LbPage { manual = manual, span = span, top = Rows(top), myRank = own?.Rank ?? 0, myScore = own?.Score ?? 0, total = first.Value.Total };
+        if (own is not null && !top.Any(row => row.Player == own.Player))
+        {
+            // Without them the page is still worth seeing.
+            var near = await Wait.For(this, Online.Games.Read(board, span, around: true, LeaderboardRules.AroundCount), StepTimeout);
+            if (near.Ok) page.around = Rows(near.Value.Rows.Where(row => !top.Any(other => other.Player == row.Player)));
+        }
+
+        page.loadedUtcTicks = Clock.UtcNow.Ticks;
+        (slot.Page, slot.LoadedAt) = (page, Clock.RealTime);
+        C.pages.RemoveAll(old => old.manual == manual && old.span == span);
+        C.pages.Add(page);
+        if (span == BoardSpan.AllTime && page.myRank > 0) LastRank(manual) = page.myRank;
+        Save();
+        Set(slot, LbStatus.Ready);
+
+        List<LbRow> Rows(IEnumerable<BoardRow> rows) =>
+            [.. rows.Select(row => new LbRow { rank = row.Rank, name = row.Player == own?.Player ? "" : row.Name, score = row.Score, me = row.Player == own?.Player })];
+    }
+
+    private async void AskRank(bool manual)
+    {
+        var report = _report;
+        var page = await Wait.For(this, Online.Games.Read(StoreGamesServices.BoardOf(manual), BoardSpan.AllTime, around: false, 1), RunWait);
+        if (!page.Ok || page.Value.Own is not { } own || report != _report) return;
+        RunLine = LeaderboardRules.RunLine(own.Rank, LastRank(manual));
+        LastRank(manual) = own.Rank;
+        Save();
+    }
+
+    private static ref long LastRank(bool manual) => ref manual ? ref C.lastRankManual : ref C.lastRankAuto;
+
+    private static void Set(Slot slot, LbStatus status)
+    {
+        slot.Status = status;
+        Changed.Raise();
+    }
+
+    private static void Save()
+    {
+        Preferences.Set(Key, JsonSerializer.Serialize(C, Json));
+        Preferences.Flush();
+    }
+
+    /// <summary>What can't be read is asked for anew.</summary>
+    private static LbCache Read()
+    {
+        try
+        {
+            if (Preferences.GetString(Key) is { Length: > 0 } text && JsonSerializer.Deserialize<LbCache>(text, Json) is { pages: not null } cache && Enum.IsDefined(cache.span)
+                && cache.pages.TrueForAll(static page => page is { top: not null, around: not null })) return cache;
+        }
+        catch (JsonException)
+        {
+            // The service still has it.
+        }
+
+        return new LbCache();
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Array.Clear(Slots);
+        (_inst, _cache, _armed, _report, RunLine) = (null, null, null, 0, "");
+    }
+}

@@ -1,0 +1,163 @@
+using System.Text.Json;
+
+namespace Quellor;
+
+/// <summary>
+/// Sends the player's best runs, his level, his badge and ten deeds to the boards of the service that he has chosen. All of it waits on this
+/// machine until there is one, and no match is disturbed by it.
+/// </summary>
+public sealed partial class StoreGamesServices : Component
+{
+    private const string Key = "quellor.games.v1";
+
+    /// <summary>Seconds.</summary>
+    private const double FlushGap = 30, SoonGap = 2;
+
+    private const float Patience = 12f;
+
+    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
+
+    private static StoreGamesServices? _inst;
+    private static StoreGamesSave? _data;
+
+    private double _flushAt;
+    private bool _sending;
+
+    /// <summary>There is a service with boards.</summary>
+    public static bool Available => Online.Games.IsAvailable;
+
+    /// <summary>The player's name there; empty while he isn't signed in.</summary>
+    public static string AccountName => Online.Games.Player?.Name ?? "";
+
+    internal static StoreGamesSave D => _data ??= Read();
+
+    /// <summary>The score that the service has yet to hear of; 0 for none.</summary>
+    public static long PendingScore(bool manual) => D.Board(BoardOf(manual)).pending;
+
+    internal static string BoardOf(bool manual) => manual ? BoardRules.Manual : BoardRules.Auto;
+
+    /// <summary>The run is over, and this is what came of it.</summary>
+    /// <param name="lateJoin">He wasn't there from the start.</param>
+    public static void RunEnded(RunSummary summary, bool lateJoin)
+    {
+        LeaderboardService.NewReport();
+        if (_inst.Live() is not { _run: { } run } service || !ReferenceEquals(run.Match, GameSession.I)) return;
+        if (!StoreGamesRules.RunCounts(!run.Coop && !lateJoin, summary.wave, summary.startWave, out var why))
+        {
+            Log.Info($"[StoreGames] run not on a board: {why}");
+            return;
+        }
+
+        var (manual, score) = (!run.Auto, StoreGamesRules.Score(summary.wave, summary.kills, MapCatalog.Current?.healthMult ?? 1f));
+        if (StoreGamesRules.Queue(D, BoardOf(manual), score))
+        {
+            Save();
+            LeaderboardService.RunBest(manual);
+        }
+
+        Log.Info($"[StoreGames] run of {StoreGamesRules.PointsOf(score)} points for the {BoardOf(manual)} board");
+        service.FlushSoon();
+    }
+
+    [LoadHook(LoadPhase.AfterFirstScene)]
+    internal static void Boot()
+    {
+        if (_inst.Exists()) return;
+        _inst = Services.Create<StoreGamesServices>();
+        EnemyAI.AnyKilled.Listen(_inst, OnEnemyKilled);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (GameSession.I.Live() is { IsGameOver: false } match) TrackRun(match);
+        else if (Clock.RealTime >= _flushAt) Flush();
+    }
+
+    private void FlushSoon() => _flushAt = Math.Min(_flushAt, Clock.RealTime + SoonGap);
+
+    private async void Flush()
+    {
+        _flushAt = Clock.RealTime + FlushGap;
+        if (_sending || !Available) return;
+        if (StoreGamesRules.Queue(D, BoardRules.Level, Profile.Level) | StoreGamesRules.Queue(D, BoardRules.Stars, MapBadges.Level)) Save();
+        // Whoever has gone to another service is somebody else there.
+        if (Online.Games.Player is { } known && known.Id == D.player && !D.boards.Exists(static board => board.pending > 0) && StoreGamesRules.Due(D, Stats()).Count == 0) return;
+        _sending = true;
+        try
+        {
+            var player = await Wait.For(this, Online.Games.SignIn(ask: false), Patience);
+            if (!player.Ok) return;
+            if (player.Value.Id != D.player)
+            {
+                StoreGamesRules.SendAnew(D, player.Value.Id);
+                LeaderboardService.Forget();
+            }
+
+            foreach (var board in D.boards.ToArray())
+            {
+                if (board.pending is not (> 0 and var score)) continue;
+                if (!IsHeard(await Wait.For(this, Online.Games.Send(board.id, score), Patience))) return;
+                StoreGamesRules.Confirmed(D, board.id, score);
+                Save();
+                Log.Info($"[StoreGames] {board.id} board: sent");
+                if (board.id is BoardRules.Auto or BoardRules.Manual) LeaderboardService.BoardSent(board.id == BoardRules.Manual);
+            }
+
+            foreach (var (deed, steps) in StoreGamesRules.Due(D, Stats()))
+            {
+                if (!IsHeard(await Wait.For(this, Online.Games.Achieve(deed, steps), Patience))) return;
+                StoreGamesRules.MarkSent(D, deed, steps);
+                Save();
+            }
+        }
+        finally
+        {
+            _sending = false;
+        }
+    }
+
+    /// <summary>What the service won't believe today it won't believe tomorrow either.</summary>
+    private static bool IsHeard(Answer<Done> answer) => answer.Ok || answer.Error == OnlineError.BadRequest;
+
+    private static GamesStats Stats()
+    {
+        var deeds = LiveRuz.D.achievements;
+        var guns = (GameAssets.I?.weapons ?? []).Where(static gun => gun.Exists() && Profile.OnLadder($"weapon.{gun.Name}")).ToArray();
+        return new GamesStats(
+            Value(LiveStat.Kills), Math.Max(Achievements.Value(deeds, Achievements.BestWave), MapCatalog.All.Max(static map => Profile.BestWave(map))), Value(LiveStat.Revives), D.gunships,
+            Achievements.Value(deeds, Achievements.SetMk4), Profile.Rank, guns.Count(static gun => Profile.IsUnlocked($"weapon.{gun.Name}")), guns.Length);
+
+        long Value(LiveStat stat) => Achievements.Value(deeds, Achievements.KeyOf(stat)!);
+    }
+
+    private static void OnEnemyKilled(EnemyAI enemy, DamageInfo hit)
+    {
+        if (!enemy.Flies || enemy.Archetype!.role == EnemyRole.Hornet || hit.attackerTeam != Team.Players) return;
+        D.gunships++;
+        Save();
+    }
+
+    private static void Save()
+    {
+        Preferences.Set(Key, JsonSerializer.Serialize(D, Json));
+        Preferences.Flush();
+    }
+
+    private static StoreGamesSave Read()
+    {
+        var text = Preferences.GetString(Key);
+        try
+        {
+            if (text.Length > 0 && JsonSerializer.Deserialize<StoreGamesSave>(text, Json) is { boards: not null, ach: not null } save) return save;
+        }
+        catch (JsonException)
+        {
+            Profile.KeepDamaged(Key, text);
+        }
+
+        return new StoreGamesSave();
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => (_inst, _data) = (null, null);
+}

@@ -1,0 +1,108 @@
+namespace Quellor;
+
+// The free reward after a wave. The player chooses, the host books it, and only then is it his.
+public sealed partial class PlayerEquipment
+{
+    private static readonly RemoteCall<PlayerEquipment, WaveRewardKind> WaveRewardChosen = new(SendTo.Host, static (gear, kind) => gear.ServerWaveReward(kind));
+
+    private static readonly RemoteCall<PlayerEquipment, (WaveRewardKind kind, bool given)> WaveRewardBooked =
+        new(SendTo.Owner, static (gear, booked) => gear.TakeWaveReward(booked.kind, booked.given));
+
+    /// <summary>Host: the last wave that has paid this player.</summary>
+    private int _rewardedWave;
+
+    public bool HasRoomFor(WaveRewardKind kind) => kind switch
+    {
+        WaveRewardKind.Claymore  => CanAddClaymores,
+        WaveRewardKind.Frag      => CanAddFrags,
+        WaveRewardKind.Flashbang => CanAddFlashbangs,
+        WaveRewardKind.Sentry or WaveRewardKind.GrenadeSentry => CanAddSentry,
+        WaveRewardKind.RifleTeam or WaveRewardKind.ShieldTeam => AlliedTeams.Blocked(_combat, out _) is null,
+        WaveRewardKind.AmmoRefill => true,
+        _ => !SupportSlotFull,
+    };
+
+    public void ChooseWaveReward(WaveRewardKind kind) => WaveRewardChosen.Send(this, kind);
+
+    private void ServerWaveReward(WaveRewardKind kind)
+    {
+        var cleared = WaveDirector.I.Live()?.WavesCleared ?? 0;
+        if (cleared <= _rewardedWave || !AdRules.WaveRewardWave(cleared, AdTuningLoader.Current) || !Enum.IsDefined(kind))
+        {
+            Refuse("a reward that no wave has brought");
+            return;
+        }
+
+        _rewardedWave = cleared;
+        var given = kind switch
+        {
+            WaveRewardKind.RifleTeam  => AlliedTeams.ServerCallIn(_combat, TeamKind.Rifle),
+            WaveRewardKind.ShieldTeam => AlliedTeams.ServerCallIn(_combat, TeamKind.Shield),
+            _ => true,
+        };
+        if (IsGuest) StockWaveReward(kind);
+        WaveRewardBooked.Send(this, (kind, given));
+    }
+
+    /// <summary>Host: a guest may now use it, or the ammunition that he gets if he has no room for it any more.</summary>
+    private void StockWaveReward(WaveRewardKind kind)
+    {
+        Object.Get<PlayerNet>()?.Guns.FillAll();
+        switch (kind)
+        {
+            case WaveRewardKind.Claymore: ServerStock(EquipmentUse.Claymore, WaveRewards.Throwables); break;
+            case WaveRewardKind.Frag: ServerStock(EquipmentUse.Frag, WaveRewards.Throwables); break;
+            case WaveRewardKind.Flashbang: ServerStock(EquipmentUse.Flashbang, WaveRewards.Throwables); break;
+            default:
+                if (WaveRewards.SupportOf(kind) is { } support && !SupportStation.IsTeamItem(support)) ServerStock(support);
+                break;
+        }
+    }
+
+    /// <summary>Owner: what there is no room for any more is made good with ammunition.</summary>
+    /// <param name="chosen">What the host has booked.</param>
+    /// <param name="given">False when no team could come.</param>
+    private void TakeWaveReward(WaveRewardKind chosen, bool given)
+    {
+        var isTeam = chosen is WaveRewardKind.RifleTeam or WaveRewardKind.ShieldTeam;
+        var gets = given && (isTeam || HasRoomFor(chosen)) ? chosen : WaveRewardKind.AmmoRefill;
+        _combat!.OwnerSound(Sfx.Buy, 0.7f);
+        // The team's own arrival is told to everybody.
+        if (gets != chosen || !isTeam) PlayerHud.Local.Live()?.ShowReward(given ? Received(gets) : "Airspace busy: ammo refilled instead", HudIcons.Get(WaveRewards.Icon(gets)));
+        if (!given) _combat.RefillAllAmmo();
+        RunSaveRuntime.I.Live()?.KitChanged();
+        Log.Info($"[WaveReward] delivered {gets}{(gets == chosen ? "" : $" (wanted {chosen})")}");
+    }
+
+    /// <summary>Puts it where it belongs, and says how it is used.</summary>
+    private string Received(WaveRewardKind kind)
+    {
+        int before;
+        switch (kind)
+        {
+            case WaveRewardKind.Sentry:
+                AddSentries(1);
+                return $"Reward: Sentry Gun - deploy with {GameSettings.ControlText("Sentry", "key/3")}";
+            case WaveRewardKind.GrenadeSentry:
+                AddGrenadeSentry();
+                return $"Reward: Grenade Sentry - deploy with {GameSettings.ControlText("Sentry", "key/3")}";
+            case WaveRewardKind.Claymore:
+                before = Claymores;
+                AddClaymores(WaveRewards.Throwables);
+                return $"Reward: {(Claymores - before == 1 ? "1 Claymore" : $"{Claymores - before} Claymores")} - plant with {GameSettings.ControlText("Claymore", "key/h")}";
+            case WaveRewardKind.Frag:
+                before = Frags;
+                AddFrags(WaveRewards.Throwables);
+                return $"Reward: {(Frags - before == 1 ? "1 Frag Grenade" : $"{Frags - before} Frag Grenades")} - throw with {GameSettings.ControlText("Grenade", "key/g")}";
+            case WaveRewardKind.Flashbang:
+                before = Flashbangs;
+                AddFlashbangs(WaveRewards.Throwables);
+                return $"Reward: {(Flashbangs - before == 1 ? "1 Flashbang" : $"{Flashbangs - before} Flashbangs")} - throw with {GameSettings.ControlText("Flashbang", "key/q")}";
+            default:
+                if (WaveRewards.SupportOf(kind) is { } support && TryGiveSupport(support))
+                    return $"Reward: {SupportStation.NameOf(support)} - use it with {GameSettings.SupportControlText(support)}";
+                _combat!.RefillAllAmmo();
+                return "Reward: every gun's ammo refilled";
+        }
+    }
+}

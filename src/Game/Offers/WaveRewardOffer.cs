@@ -1,0 +1,145 @@
+namespace Quellor;
+
+/// <summary>
+/// After every fifth wave the player may choose a free reward. The card waits until the report of the wave is read, and is gone when the next
+/// one begins. One for each match and peer.
+/// </summary>
+[Order(late: PlayerHud.LateOrder + 10)]
+public sealed class WaveRewardOffer : Component
+{
+    private const float LaterHoldSeconds = 0.8f, PulseSeconds = 3f;
+
+    private static WaveRewardOffer? _inst;
+
+    private readonly List<WaveRewardKind> _choices = [];
+    private RewardCard? _card;
+
+    /// <summary>The last wave that has offered one.</summary>
+    private int _offeredWave;
+
+    /// <summary>Seconds that the card has waited for the report; below 0 when none waits.</summary>
+    private float _waited = -1f;
+
+    private float _shownFor, _laterHeldFor;
+    private bool _pulses;
+
+    /// <summary>On the card, from the top. Empty while there is none.</summary>
+    public static IReadOnlyList<WaveRewardKind> Choices => _inst.Live() is { _card: not null } offer ? offer._choices : [];
+
+    /// <summary>At which rank the player can buy it; 0 when he can already.</summary>
+    public static int AheadRank(WaveRewardKind kind) => WaveRewards.UnlockId(kind) is { } id && !Profile.IsUnlocked(id) ? Profile.UnlockRank(id) : 0;
+
+    public static bool Usable(WaveRewardKind kind, PlayerCombat? player) =>
+        player.Live()?.Object.Get<PlayerEquipment>() is { } gear && gear.HasRoomFor(kind) && AheadRank(kind) <= Profile.Rank + Math.Max(0, AdTuningLoader.Current.waveRewardRanksAhead);
+
+    public static void Ensure()
+    {
+        if (!_inst.Exists()) _inst = new SceneObject("[WaveRewardOffer]").Add<WaveRewardOffer>();
+    }
+
+    protected override void OnCreated() => WaveDirector.PhaseChanged.Listen(this, OnPhase);
+
+    protected override void OnLateUpdate()
+    {
+        if (_waited < 0f && _card is null) return;
+        if (MatchIsOver)
+        {
+            Hide();
+            return;
+        }
+
+        if (_card is null) Wait();
+        else TickCard();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Hide();
+        if (_inst == this) _inst = null;
+    }
+
+    private void OnPhase(WavePhase phase)
+    {
+        if (phase is WavePhase.Active or WavePhase.Halted) Hide();
+        else if (phase == WavePhase.WaveComplete) Offer(WaveDirector.I.Live()?.CurrentWave ?? 0);
+    }
+
+    private void Offer(int wave)
+    {
+        if (wave <= _offeredWave || !AdRules.WaveRewardFree(AdOffers.Context(inMatch: true, inWave: false, wave, eligible: true), AdTuningLoader.Current, out _)) return;
+        (_offeredWave, _waited) = (wave, 0f);
+        WaveReportPanel.YieldRequested = true;
+    }
+
+    private static bool MatchIsOver =>
+        !PlayerCombat.Local.Exists() || GameSession.I.Live() is { IsGameOver: true } || ExtractionEvents.OutroActive || WaveDirector.I.Live() is null or { Extraction: not ExtractPhase.None };
+
+    /// <summary>Whoever has fallen in the wave is back by then.</summary>
+    private void Wait()
+    {
+        _waited += HudCentre.Delta;
+        if (PlayerHud.Local.Live()?.Root.Live() is not { } hud || PlayerCombat.Local is not { health.IsAlive: true } player) return;
+        if (!CoopFix2Rules.RewardCardNow(WaveReportPanel.AnyOpen, _waited)) return;
+        _waited = -1f;
+        Draw(player);
+        if (_choices.Count == 0)
+        {
+            Hide();
+            return;
+        }
+
+        _card = new RewardCard(hud, _choices, _choices.ConvertAll(AheadRank), index => Pick(index));
+        (_shownFor, _laterHeldFor, _pulses) = (0f, 0f, TutorialCoach.TakeJit(TutJit.J5Reward));
+        PlayerInputReader.ShiftFacePick = Pick;
+        // Fingers find it during the fight; a mouse goes on aiming.
+        if (Device.Profile.HasTouch) UiEvents.Open(this);
+        AudioPlayer.Cue2D("UI/notice__side", Sfx.Beep, 0.35f, 1.2f);
+    }
+
+    private void Draw(PlayerCombat player)
+    {
+        var tuning = AdTuningLoader.Current;
+        var band = WaveRewards.BandFor(_offeredWave, tuning.waveRewardBands);
+        _choices.Clear();
+        _choices.AddRange(WaveRewards.Pick(band, tuning.waveRewardChoices, kind => Usable(kind, player), Chance));
+        WaveRewards.EnsureOneAhead(_choices, band, kind => AheadRank(kind) > 0 && Usable(kind, player), Chance);
+
+        // What one player is offered changes nothing for the others.
+        static float Chance() => Dice.Effects.Value;
+    }
+
+    private void TickCard()
+    {
+        _shownFor += HudCentre.Delta;
+        var held = _card!.LaterHeld || PlayerCombat.Local.Live()?.input.Live() is { Frame.laterHeld: true };
+        _laterHeldFor = held ? _laterHeldFor + Clock.UnscaledDelta : 0f;
+        var halo = _pulses && _shownFor < PulseSeconds ? (TutorialRules.Halo(_shownFor) - 0.35f) / 0.65f : 0f;
+        _card.Tick(halo, Maths.Clamp01(_laterHeldFor / LaterHoldSeconds));
+        if (_laterHeldFor >= LaterHoldSeconds) Hide();
+    }
+
+    private bool Pick(int index)
+    {
+        if (_card is null || index >= _choices.Count || PlayerCombat.Local.Live() is not { } player) return false;
+        var wanted = _choices[index];
+        // He may have bought the same in the meantime. Ammunition is what comes when nothing else fits.
+        var gets = Usable(wanted, player) ? wanted : _choices.Find(other => other != wanted && Usable(other, player));
+        Hide();
+        player.Object.Get<PlayerEquipment>()?.ChooseWaveReward(gets);
+        return true;
+    }
+
+    private void Hide()
+    {
+        _waited = -1f;
+        WaveReportPanel.YieldRequested = false;
+        if (_card is null) return;
+        _card.Destroy();
+        _card = null;
+        UiEvents.Close(this);
+        if (PlayerInputReader.ShiftFacePick == Pick) PlayerInputReader.ShiftFacePick = null;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _inst = null;
+}

@@ -1,0 +1,124 @@
+namespace Quellor;
+
+/// <summary>The best runs of everybody at the player's service: the first ten, and who stands next to him.</summary>
+public sealed partial class LeaderboardScreen : MenuScreen
+{
+    private const float ColumnWidth = 580f, TabsWidth = 690f;
+
+    /// <summary>Seconds after which the page says anew how old it is.</summary>
+    private const double TellEvery = 10;
+
+    private static readonly string[] Spans = ["ALL TIME", "WEEK", "TODAY"];
+
+    private readonly LeaderboardRow[] _top = new LeaderboardRow[LeaderboardRules.TopCount];
+    private MenuTabs _tabs = null!;
+    private UiButton _auto = null!;
+    private UiButton _manual = null!;
+    private UiButton _action = null!;
+    private LocText _centre = null!;
+    private LocText _status = null!;
+    private bool _isManual;
+    private BoardSpan _span;
+    private double _tellAt;
+
+    protected override string Title => "LEADERBOARD";
+
+    protected override UiSelectable First => _tabs.Button((int)_span);
+
+    private LeaderboardService.Slot Slot => LeaderboardService.Get(_isManual, _span);
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 40, "LEADERBOARD", static () => Open<LeaderboardScreen>())
+    {
+        Name = "Leaderboard", Icon = HudIcons.Medal, Shown = static () => StoreGamesServices.Available,
+    });
+
+    protected override void Build()
+    {
+        _tabs = MenuTabs.Create(Safe, Spans, span => Choose(_isManual, (BoardSpan)span));
+        _tabs.Object.Get<UiRect>()!.Place(Vector2.One, Vector2.One, new Vector2(-Margin, -72f), new Vector2(TabsWidth, 0f));
+        var halves = Body.Line(gap: 36f);
+        var left = halves.Column(14f);
+        var list = left.Card();
+        (list.Grow, list.Object.Get<UiStack>()!.FitSelf) = (1f, false);
+        var rows = UiKit.Stretch("Rows", list).Stretch(10f, 10f, 10f, 10f);
+        rows.Floats = true;
+        for (var i = 0; i < _top.Length; i++) _top[i] = new LeaderboardRow(rows, i, _top.Length, 30, medals: true);
+        _centre = UiKit.Text("Centre", list, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(900f, 60f), 38, TextAlign.Center, UiTheme.InkDim, bold: true);
+        _centre.Rect.Floats = true;
+        var foot = left.Line(UiTheme.ButtonH(primary: false), 24f);
+        _action = foot.Column(0f, 280f).Button("RETRY", Act);
+        _status = foot.Text(UiTheme.TypeRole.Caption);
+        (_status.Rect.Grow, _status.Align) = (1f, TextAlign.Left);
+        MenuSkin.OneLine(_status);
+
+        var right = halves.Column(14f, ColumnWidth);
+        var boards = right.Grid(2, 12f);
+        _auto = boards.Button("AUTO", () => Choose(manual: false, _span));
+        _manual = boards.Button("MANUAL", () => Choose(manual: true, _span));
+        var card = right.Card();
+        (card.Grow, card.Object.Get<UiStack>()!.FitSelf) = (1f, false);
+        BuildYou(card);
+        Hints.Set(MenuTabs.Hint, KeyHintBar.Select, KeyHintBar.Back(Back));
+        LeaderboardService.Changed.Listen(this, Refresh);
+    }
+
+    protected override void OnOpened()
+    {
+        (_isManual, _span) = LeaderboardService.Last;
+        Ask(force: false);
+    }
+
+    protected override void Animate()
+    {
+        _centre.Color = UiTheme.InkDim.WithAlpha(Slot.Status == LbStatus.Loading ? 0.45f + 0.3f * MathF.Sin((float)Clock.RealTime * 5f) : 0.62f);
+        if (Clock.RealTime >= _tellAt) Refresh();
+    }
+
+    protected override void ReadKeys() => _tabs.ReadKeys();
+
+    private void Choose(bool manual, BoardSpan span)
+    {
+        if ((manual, span) == (_isManual, _span)) return;
+        if (manual != _isManual) MenuSound.Confirm();
+        (_isManual, _span) = (manual, span);
+        LeaderboardService.Remember(manual, span);
+        Ask(force: false);
+    }
+
+    private void Act()
+    {
+        MenuSound.Confirm();
+        Ask(force: true);
+        // The button is gone until the answer comes.
+        Focus(First);
+    }
+
+    private void Ask(bool force)
+    {
+        LeaderboardService.Refresh(_isManual, _span, force);
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        _tellAt = Clock.RealTime + TellEvery;
+        var (page, status) = (Slot.Page, Slot.Status);
+        _tabs.Show((int)_span);
+        _auto.Object.Get<RaisedButton>()!.SetLook(_isManual ? ButtonLook.Recessed : ButtonLook.Primary);
+        _manual.Object.Get<RaisedButton>()!.SetLook(_isManual ? ButtonLook.Primary : ButtonLook.Recessed);
+        for (var i = 0; i < _top.Length; i++)
+        {
+            var row = page?.top.ElementAtOrDefault(i);
+            _top[i].Show(row, row is not null && LeaderboardRules.Ties(page!.top, row));
+        }
+
+        _centre.Text = LeaderboardRules.Centre(status, page);
+        var action = LeaderboardRules.Action(status);
+        _action.Object.Transform.Parent!.Object.SetActive(action != LbAction.None);
+        MenuKit.LabelOf(_action).Text = action == LbAction.SignIn ? "SIGN IN" : "RETRY";
+        _status.Text = page is null ? "" : LeaderboardRules.Status(status, LeaderboardRules.Ago(new TimeSpan(Clock.UtcNow.Ticks - page.loadedUtcTicks).TotalSeconds));
+        _status.Color = action == LbAction.None ? UiTheme.InkDim : UiTheme.Accent;
+        ShowYou(page);
+    }
+}

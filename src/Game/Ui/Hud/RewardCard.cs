@@ -1,0 +1,175 @@
+namespace Quellor;
+
+/// <summary>Free rewards, beside the crosshair so that one can go on playing. Each shows the key that takes it; on glass it is tapped.</summary>
+public sealed class RewardCard
+{
+    private const float Width = 430f, Beside = 130f, Lowest = -96f, Inset = 14f;
+    private const float TileGap = 6f, LineHeight = 40f, HeadHeight = 66f, KeyHeight = 34f, KeyGap = 5f;
+    private const float Pulse = 0.045f;
+
+    private static readonly Vector2 Top = new(0.5f, 1f), TopLeft = new(0f, 1f), Left = new(0f, 0.5f), Right = new(1f, 0.5f), Bottom = new(0.5f, 0f);
+
+    private readonly UiRect _panel;
+    private readonly float _height;
+    private readonly Tile[] _tiles;
+    private readonly UiRect _later;
+    private readonly UiImage _fill;
+    private readonly HudKeyPlate _laterKey;
+    private readonly LocText _laterText;
+    private readonly LaterButton _laterButton;
+    private (GameSettings.PromptScheme Scheme, int Glyphs, string First)? _keysFor;
+
+    /// <param name="hud">Of the display.</param>
+    /// <param name="rewards">One to three.</param>
+    /// <param name="ranks">At which each can be bought; 0 for what the player can buy already.</param>
+    /// <param name="tapped">Hears which one a finger has taken.</param>
+    public RewardCard(UiRect hud, IReadOnlyList<WaveRewardKind> rewards, IReadOnlyList<int> ranks, Action<int> tapped)
+    {
+        var tile = Math.Max(62f, Finger);
+        var foot = Math.Max(LineHeight, Finger);
+        _height = HeadHeight + (tile + TileGap) * rewards.Count + foot + 8f;
+        _panel = UiKit.Image("RewardCard", hud, new(0.5f), new(1f, 0f), new(-Beside, Lowest), new(Width, _height), new Color(0.016f, 0.019f, 0.022f, 0.82f), UiKit.White).Rect;
+        MarkRoom.KeepOff(_panel, whole: true);
+        UiKit.Image("Edge", _panel, Top, Top, Vector2.Zero, new(Width, 3f), UiKit.Accent.WithAlpha(0.8f), UiKit.White);
+        Say("Title", "FREE REWARD", new(Inset, -8f), 32f, 27, UiKit.Accent);
+        Say("Sub", "PICK ONE", new(Inset, -38f), 24f, 20, UiKit.Ink.WithAlpha(0.75f));
+        _tiles = new Tile[rewards.Count];
+        for (var i = 0; i < _tiles.Length; i++) _tiles[i] = new Tile(_panel, i, rewards[i], ranks[i], -HeadHeight - (tile + TileGap) * i, tile, tapped);
+        _later = UiKit.Rect("Later", _panel, Bottom, Bottom, new(0f, 4f), new(Width - 2f * Inset, foot));
+        _fill = UiKit.Image("Fill", _later, Vector2.Zero, Vector2.Zero, Vector2.Zero, new(0f, foot), UiKit.Accent.WithAlpha(0.32f), UiKit.White);
+        _laterKey = new HudKeyPlate(_later, "Key", Left, Left, 28f, 18);
+        _laterText = UiKit.Text("Label", _later, Left, Left, Vector2.Zero, new(300f, 30f), 20, TextAlign.Left, UiKit.Ink.WithAlpha(0.75f), bold: true);
+        _laterButton = Touchable<LaterButton>(_later);
+        UiTheme.Apply(_panel, hud: true);
+    }
+
+    /// <summary>A finger lies on the line that sends it away.</summary>
+    public bool LaterHeld => _laterButton.Held;
+
+    /// <summary>The least that a finger finds, in units of the display; 0 where there is none.</summary>
+    private static float Finger => Device.Profile.HasTouch ? MenuKit.FingerMm / 25.4f * Device.Profile.Dpi * HudScale.PerPixel : 0f;
+
+    /// <param name="halo">0 to 1: how strongly it asks to be seen.</param>
+    /// <param name="later">0 to 1: how far it is from being sent away.</param>
+    public void Tick(float halo, float later)
+    {
+        ShowKeys();
+        foreach (var tile in _tiles) tile.Root.Scale = new Vector2(1f + Pulse * halo);
+        _fill.Rect.SizeDelta = _fill.Rect.SizeDelta with { X = later * _later.SizeDelta.X };
+        // A narrow window leaves less room beside the crosshair.
+        var room = _panel.Parent!.Width * 0.5f - Beside - HudEdges.ColumnLeft - 12f;
+        _panel.Scale = new Vector2(Math.Clamp(room / Width, 0.5f, 1f));
+    }
+
+    public void Destroy()
+    {
+        if (_panel.Exists()) _panel.Object.Destroy();
+    }
+
+    private void Say(string name, string words, Vector2 at, float height, int font, Color ink)
+    {
+        var text = UiKit.Text(name, _panel, TopLeft, TopLeft, at, new(Width - 2f * Inset, height), font, TextAlign.Left, ink, bold: true);
+        text.Text = words;
+        MenuSkin.OneLine(text);
+    }
+
+    /// <summary>Written anew when the player takes up another device, or puts something on another key.</summary>
+    private void ShowKeys()
+    {
+        var now = (GameSettings.Prompts, ControllerSettings.GlyphVersion, GameSettings.KeyText("Reward1", ""));
+        if (_keysFor == now) return;
+        _keysFor = now;
+        var (touch, pad) = (now.Prompts == GameSettings.PromptScheme.Touch, now.Prompts == GameSettings.PromptScheme.Gamepad);
+        var widest = 0f;
+        foreach (var tile in _tiles) widest = Math.Max(widest, tile.ShowKey(touch, pad));
+        foreach (var tile in _tiles) tile.Arrange(widest);
+        // A pad has no button left for it: the card goes by itself.
+        _later.Object.SetActive(!pad);
+        _panel.SizeDelta = new Vector2(Width, pad ? _height - _later.SizeDelta.Y : _height);
+        var key = _laterKey.Set(touch ? null : GameSettings.KeyText("RewardLater", ""), pad: false);
+        _laterText.Text = "HOLD: NOT NOW";
+        _laterText.Rect.Position = new Vector2(key > 0f ? key + 10f : 8f, 0f);
+        MenuSkin.OneLine(_laterText);
+    }
+
+    private static T Touchable<T>(UiRect on) where T : Component, new()
+    {
+        var target = on.Object.GetOrAdd<UiImage>();
+        if (target.Color.A == 0f || target.Sprite is null) target.Color = Color.White.WithAlpha(0.05f);
+        target.IsTarget = true;
+        return on.Object.Add<T>();
+    }
+
+    /// <summary>Not a control of the menus: keys and pads go on playing.</summary>
+    private sealed class TapTile : Component, IPointerClick
+    {
+        public Action? Tapped;
+
+        public void PointerClick(PointerEvent pointer)
+        {
+            if (Vector2.Distance(pointer.Position, pointer.PressPosition) < TouchTapRules.DragThreshold(pointer.Device, Device.Profile.Dpi)) Tapped?.Invoke();
+        }
+    }
+
+    private sealed class LaterButton : Component, IPointerDown, IPointerUp, IPointerExit
+    {
+        public bool Held { get; private set; }
+
+        public void PointerDown(PointerEvent pointer) => Held = true;
+
+        public void PointerUp(PointerEvent pointer) => Held = false;
+
+        public void PointerExit(PointerEvent pointer) => Held = false;
+    }
+
+    private sealed class Tile
+    {
+        public readonly UiRect Root;
+        private readonly string _action;
+        private readonly HudKeyPlate _shift, _key;
+        private readonly UiImage _icon;
+        private readonly LocText _name;
+        private readonly LocText? _rank;
+        private readonly float _height;
+        private float _shiftWidth, _keyWidth;
+
+        public Tile(UiRect panel, int index, WaveRewardKind kind, int rank, float y, float height, Action<int> tapped)
+        {
+            (_action, _height) = ("Reward" + Numbers.Of(index + 1), height);
+            var width = Width - 2f * Inset;
+            Root = UiKit.Image("Choice" + Numbers.Of(index), panel, Top, Top, new(0f, y), new(width, height), Color.White.WithAlpha(0.08f), UiKit.White).Rect;
+            Touchable<TapTile>(Root).Tapped = () => tapped(index);
+            _shift = new HudKeyPlate(Root, "Shift", Left, Left, KeyHeight, 20);
+            _key = new HudKeyPlate(Root, "Key", Left, Left, KeyHeight, 21);
+            _icon = UiKit.Image("Icon", Root, Left, Left, Vector2.Zero, new(44f), UiKit.Ink, HudIcons.Get(WaveRewards.Icon(kind)));
+            _icon.KeepAspect = true;
+            _name = UiKit.Text("Name", Root, Left, Left, Vector2.Zero, new(100f, 34f), 25, TextAlign.Left, UiKit.Ink, bold: true);
+            _name.Text = WaveRewards.Name(kind).ToUpperInvariant();
+            if (rank < 1) return;
+            _rank = UiKit.Text("Rank", Root, Right, Right, new(-10f, 0f), new(110f, 28f), 18, TextAlign.Right, UiKit.Accent, bold: true);
+            _rank.Text = $"RANK {rank}";
+        }
+
+        /// <returns>What its keys take.</returns>
+        public float ShowKey(bool touch, bool pad)
+        {
+            var text = touch ? null : HudKeyPlate.Strip(GameSettings.KeyText(_action, ""));
+            var cut = pad && text is not null ? text.IndexOf('+') : -1;
+            _shiftWidth = _shift.Set(cut > 0 ? $"[{text![..cut]}]" : null, pad);
+            _keyWidth = _key.Set(text is null ? null : $"[{text[(cut + 1)..]}]", pad);
+            return _keyWidth + (_shiftWidth > 0f ? _shiftWidth + KeyGap : 0f);
+        }
+
+        public void Arrange(float keys)
+        {
+            _shift.Position = new Vector2(10f, 0f);
+            _key.Position = new Vector2(10f + keys - _keyWidth, 0f);
+            var x = 10f + (keys > 0f ? keys + 12f : 0f);
+            _icon.Rect.Position = new Vector2(x, 0f);
+            x += 44f + 12f;
+            var right = 12f + (_rank.Live() is { } rank ? Math.Min(110f, rank.PreferredWidth) + 8f : 0f);
+            _name.Rect.Place(Left, Left, new(x, 0f), new(Root.SizeDelta.X - x - right, Math.Min(_height, 34f)));
+            MenuSkin.OneLine(_name, 0.55f);
+        }
+    }
+}

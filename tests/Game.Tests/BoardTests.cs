@@ -1,0 +1,152 @@
+using Quellor.Contract;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>Best runs find their board, whenever there is one, and the board shows who stands where.</summary>
+public sealed class BoardTests : GameTest
+{
+    private readonly SimulatedWorld _world = new();
+    private readonly SimulatedLine _line;
+
+    public BoardTests() => _line = new SimulatedLine();
+
+    private static LeaderboardService.Slot Slot => LeaderboardService.Get(false, BoardSpan.AllTime);
+
+    [Theory]
+    [InlineData(37, 812, 1.25f, 460_812)]
+    [InlineData(25, 1, 1.5f, 380_001)]
+    [InlineData(0, 90, 3f, 0)]
+    [InlineData(1, -3, float.NaN, 10_000)]
+    [InlineData(100_000, 20_000, 3.7f, 37_009_999)]
+    public void A_wave_counts_by_how_hard_its_map_is_and_no_score_is_beyond_belief(int wave, int kills, float map, long score)
+    {
+        Assert.Equal(score, StoreGamesRules.Score(wave, kills, map));
+        Assert.Equal(score > 0, BoardRules.Believes(BoardRules.Auto, score));
+    }
+
+    /// <summary>Alone with the own hands; alone with auto-fire for a moment; with a partner; from a later wave.</summary>
+    [Theory]
+    [InlineData(false, false, 1, "manual")]
+    [InlineData(true, false, 1, "auto")]
+    [InlineData(false, true, 1, null)]
+    [InlineData(false, false, 21, null)]
+    public void Runs_wait_on_the_machine_until_a_service_is_set(bool auto, bool coop, int startWave, string? board)
+    {
+        StoreGamesServices.Boot();
+        Play(auto, coop, startWave, wave: 12);
+        Play(auto, coop, startWave, wave: 7);
+        Loop.StepFor(40f, 0.1f);
+        // Nobody has heard of it, and the game starts anew.
+        StoreGamesServices.ResetStatics();
+        StoreGamesServices.Boot();
+        Online.Use(SimulatedServices.Make(_world, "ann", _line));
+        _line.Fault = OnlineError.NetworkError;
+        Loop.StepFor(40f, 0.1f);
+        _line.Fault = OnlineError.None;
+        Loop.StepFor(40f, 0.1f);
+        foreach (var id in (ReadOnlySpan<string>)["auto", "manual"])
+            Assert.Equal(id == board ? 12 : 0, StoreGamesRules.PointsOf(_world.ReadBoard("ann", id, false, 1).Own?.Score ?? 0));
+        Assert.Equal(1, _world.ReadBoard("ann", "level", false, 1).Own?.Score);
+
+        // At another service nobody knows him yet.
+        var other = new SimulatedWorld();
+        Online.Use(SimulatedServices.Make(other, "bo", new SimulatedLine()));
+        Loop.StepFor(40f, 0.1f);
+        if (board is not null) Assert.Equal(12, StoreGamesRules.PointsOf(other.ReadBoard("bo", board, false, 1).Own!.Score));
+        Assert.Empty(Errors);
+    }
+
+    //  as many above, as many points as others, where the neighbours are
+    [Theory]
+    [InlineData(700, 1, "699 700 701 702 703")]
+    [InlineData(700, 30, "701 701 701 731 732")]
+    [InlineData(4, 1, "")]
+    [InlineData(0, 30, "1 1 1 31 32")]
+    public void Of_two_thousand_players_the_first_ten_and_the_neighbours_are_shown(int above, int alike, string ranks)
+    {
+        for (var i = 0; i < 2_000; i++) _world.PutScore($"p{i}", BoardRules.Auto, i < above ? 30_000_000 - i : i < above + alike - 1 ? 20_000_000 : 10_000_000 - i);
+        _world.PutScore("ann", BoardRules.Auto, 20_000_000);
+        Online.Use(SimulatedServices.Make(_world, "ann", _line));
+        LeaderboardService.Refresh(false, BoardSpan.AllTime, force: false);
+        Loop.StepFor(1f);
+        var page = Slot.Page!;
+        Assert.Equal((LbStatus.Ready, 10, above + 1L), (Slot.Status, page.top.Count, page.myRank));
+        Assert.Equal(ranks, string.Join(' ', page.around.Select(static row => row.rank)));
+        Assert.Single(page.top.Concat(page.around), static row => row.me);
+    }
+
+    [Fact]
+    public void A_late_answer_counts_no_more_and_the_last_page_stays()
+    {
+        _world.PutScore("bo", BoardRules.Auto, 50_000);
+        Online.Use(SimulatedServices.Make(_world, "ann", _line));
+        Ask(1f);
+        Assert.Equal((LbStatus.Ready, 5L), (Slot.Status, StoreGamesRules.PointsOf(Slot.Page!.top[0].score)));
+        _world.PutScore("bo", BoardRules.Auto, 60_000);
+        _line.Delay = 14f;
+        Ask(13f);
+        Assert.Equal(LbStatus.Failed, Slot.Status);
+        Loop.StepFor(3f);
+        Assert.Equal((LbStatus.Failed, 5L), (Slot.Status, StoreGamesRules.PointsOf(Slot.Page!.top[0].score)));
+        // It is there after a restart, too, without any service.
+        Online.Use(AbsentServices.Make());
+        LeaderboardService.ResetStatics();
+        Ask(1f);
+        Assert.Equal((LbStatus.Failed, 5L), (Slot.Status, StoreGamesRules.PointsOf(Slot.Page!.top[0].score)));
+
+        static void Ask(float seconds)
+        {
+            LeaderboardService.Refresh(false, BoardSpan.AllTime, force: true);
+            Loop.StepFor(seconds, 0.05f);
+        }
+    }
+
+    [Fact]
+    public void The_report_learns_the_place_that_a_best_run_has_won()
+    {
+        StoreGamesServices.Boot();
+        for (var i = 1; i <= 30; i++) _world.PutScore($"p{i}", BoardRules.Manual, i * 10_000);
+        Online.Use(SimulatedServices.Make(_world, "ann", _line));
+        Play(auto: false, coop: false, startWave: 1, wave: 8);
+        Loop.StepFor(4f);
+        Assert.Equal("WORLD #23", LeaderboardService.RunLine);
+        Play(auto: false, coop: false, startWave: 1, wave: 20);
+        Assert.Equal("", LeaderboardService.RunLine);
+        Loop.StepFor(4f);
+        Assert.Equal("WORLD #11 (+12)", LeaderboardService.RunLine);
+    }
+
+    [Theory]
+    [InlineData(10, 5, "TOP 10")]
+    [InlineData(11, 1_000, "TOP 2%")]
+    [InlineData(500, 1_000, "TOP 50%")]
+    [InlineData(501, 1_000, "")]
+    [InlineData(12, 0, "")]
+    public void Only_the_better_half_hears_how_good_it_is(long rank, long total, string said) => Assert.Equal(said, LeaderboardRules.Top(rank, total));
+
+    [Theory]
+    [InlineData("  dune  fox#1234", "DUNE FOX")]
+    [InlineData("🙂🙂", "PLAYER")]
+    [InlineData("<size=90>x", "SIZE=90X")]
+    [InlineData("abcdefghijklmnopqrst", "ABCDEFGHIJKLMN..")]
+    public void Names_from_elsewhere_are_plain_letters(string name, string shown) => Assert.Equal(shown, LeaderboardRules.Name(name, me: false));
+
+    /// <summary>A match as far as boards care about it.</summary>
+    private static void Play(bool auto, bool coop, int startWave, int wave)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.1f);
+        MatchConfig.mode = coop ? MatchMode.Coop : MatchMode.Solo;
+        if (auto)
+        {
+            ControllerSettings.SetFireMode(FireMode.Auto);
+            Gamepad.Connect("Pad");
+            InputDevices.Tap("pad/dpad/left");
+        }
+
+        Loop.StepFor(0.1f);
+        var match = GameSession.I!;
+        StoreGamesServices.RunEnded(new RunSummary { wave = wave, startWave = startWave, kills = 9 }, lateJoin: false);
+        match.Object.DestroyNow();
+    }
+}

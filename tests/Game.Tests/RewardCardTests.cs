@@ -1,0 +1,209 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>The free reward after every fifth wave.</summary>
+public sealed class RewardCardTests : GameTest
+{
+    private static PlayerEquipment Gear => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!;
+
+    private static void Enter(int rank)
+    {
+        Profile.AddXP(Profile.XpForRank(rank));
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(PlayerCombat.Local);
+    }
+
+    private static void Clear(int wave)
+    {
+        WaveDirector.I!.StartWave(wave);
+        Loop.StepFor(0.2f);
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+    }
+
+    private static bool Waits(float seconds)
+    {
+        for (var left = seconds; left > 0f && WaveRewardOffer.Choices.Count == 0; left -= 0.1f) Loop.StepFor(0.1f);
+        return WaveRewardOffer.Choices.Count > 0;
+    }
+
+    [Fact]
+    public void A_card_comes_after_every_fifth_wave_once_the_report_is_read_and_goes_with_the_next_wave()
+    {
+        Enter(rank: 20);
+        foreach (var wave in (int[])[4, 5, 9, 10, 15, 20])
+        {
+            Clear(wave);
+            Loop.StepFor(1f);
+            Assert.True(WaveReportPanel.AnyOpen);
+            Assert.Empty(WaveRewardOffer.Choices);
+            Assert.Equal(wave % 5 == 0, Waits(15f));
+            if (wave % 5 != 0) continue;
+            Assert.False(WaveReportPanel.AnyOpen);
+            WaveDirector.I!.BeginWave();
+            Loop.StepFor(0.1f);
+            Assert.Empty(WaveRewardOffer.Choices);
+        }
+
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Its_keys_give_what_the_tile_says_unless_a_screen_has_the_hands()
+    {
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        GameSession.I!.SetPaused(true);
+        Press("key/f5", 0.1f);
+        GameSession.I.SetPaused(false);
+        Loop.StepFor(0.5f);
+        Press("key/f8", 0.7f);
+        Assert.Equal(2, WaveRewardOffer.Choices.Count);
+        var before = Carried();
+        var gun = PlayerCombat.Local!.Current!;
+        gun.SetAmmo(1, 1);
+        Press("key/f6", 0.1f);
+        Assert.Empty(WaveRewardOffer.Choices);
+        Assert.True(Carried() != before || gun.TotalAmmo > 2);
+
+        // The pad's buttons do nothing else then.
+        Clear(10);
+        Assert.True(Waits(15f));
+        gun.SetAmmo(3, 90);
+        InputDevices.Feed("pad/leftShoulder", 1f);
+        Press("pad/west", 0.1f);
+        Assert.Equal((0, false), (WaveRewardOffer.Choices.Count, gun.IsReloading));
+
+        Clear(15);
+        Assert.True(Waits(15f));
+        Press("key/f8", 0.9f);
+        Assert.Empty(WaveRewardOffer.Choices);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("alone")]
+    [InlineData("host")]
+    [InlineData("guest")]
+    public void Every_reward_can_be_used_or_is_made_good_with_ammunition(string who)
+    {
+        using var partner = who == "alone" ? null : Coop.Match("Zirodidez");
+        if (who == "alone") Scenes.LoadNow("Zirodidez");
+        Partner.Play(0.5f);
+        List<string> refused = [];
+        Log.Written += Note;
+        var cleared = 0;
+        foreach (var kind in Enum.GetValues<WaveRewardKind>())
+        {
+            if (kind == WaveRewardKind.ShieldTeam) continue;
+            Run(Empty);
+            Choose(kind);
+            Assert.True(Get(() => Got(kind)), $"{kind} for {who}: {Get(Carried)}");
+            Run(() => Use(kind));
+            Partner.Play(0.4f);
+            Run(() => InputDevices.Tap("mouse/leftButton"));
+            Partner.Play(1.2f);
+            Run(InputDevices.ReleaseAll);
+            if (kind is not (WaveRewardKind.AmmoRefill or WaveRewardKind.RifleTeam)) Assert.False(Get(() => Got(kind)), $"{kind} can't be used by {who}");
+            Partner.Play(kind == WaveRewardKind.GuidedMissile ? 10f : 0.5f);
+
+            Run(Fill);
+            Choose(kind);
+            Assert.True(Get(() => Got(WaveRewardKind.AmmoRefill)), $"{kind} for {who}, who has no room");
+        }
+
+        // One a wave.
+        Run(Empty);
+        Run(() => Gear.ChooseWaveReward(WaveRewardKind.Claymore));
+        Partner.Play(0.3f);
+        Assert.Equal(0, Get(() => Gear.Claymores));
+        Log.Written -= Note;
+        Assert.Single(refused);
+        Assert.Empty(Errors);
+
+        void Note(LogLevel level, string line)
+        {
+            if (line.Contains("refused", StringComparison.Ordinal)) refused.Add(line);
+        }
+
+        void Choose(WaveRewardKind kind)
+        {
+            WaveDirector.I!.BeginIntermission((cleared += 5) + 1, 600f);
+            Run(() => Gear.ChooseWaveReward(kind));
+            Partner.Play(0.3f);
+        }
+
+        void Run(Action act)
+        {
+            if (who == "guest") partner!.Do(act);
+            else act();
+        }
+
+        T Get<T>(Func<T> ask) => who == "guest" ? partner!.Get(ask) : ask();
+    }
+
+    [Fact]
+    public void Cards_are_drawn_by_weight_from_the_latest_band_and_show_something_from_ahead()
+    {
+        var bands = AdTuningLoader.Current.waveRewardBands;
+        Assert.Equal([0, 5, 10, 20], ((int[])[4, 9, 12, 37]).Select(wave => WaveRewards.BandFor(wave, bands)?.fromWave ?? 0));
+        var band = new WaveRewardBand { pool = ["Frag", "nothing", "frag", "Sentry", "Claymore", "AirStrike"], weights = [1, 9, 9, 3, 0] };
+        Assert.Equal([WaveRewardKind.Sentry, WaveRewardKind.AirStrike, WaveRewardKind.Frag], WaveRewards.Pick(band, 9, static _ => true, static () => 0.5f));
+        List<WaveRewardKind> picks = [WaveRewardKind.Frag, WaveRewardKind.Sentry];
+        WaveRewards.EnsureOneAhead(picks, band, static kind => kind == WaveRewardKind.AirStrike, static () => 0f);
+        Assert.Equal([WaveRewardKind.Frag, WaveRewardKind.AirStrike], picks);
+    }
+
+    private static void Press(string key, float seconds)
+    {
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(seconds, 1f / 60f);
+        InputDevices.ReleaseAll();
+        Loop.StepFor(0.1f, 1f / 60f);
+    }
+
+    private static string Carried() => $"{Gear.Frags} {Gear.Flashbangs} {Gear.Claymores} {Gear.Sentries} {Gear.HeldSupport} {Gear.TeamAlive}";
+
+    private static void Empty()
+    {
+        Gear.SetStartKit(0, 0, 0);
+        Gear.AddSentries(-Gear.Sentries);
+        Gear.ClearSupportSlot();
+        PlayerCombat.Local!.Current!.SetAmmo(1, 1);
+    }
+
+    private static void Fill()
+    {
+        Gear.SetStartKit(9, 9, 9);
+        Gear.AddSentries(1);
+        Gear.TryGiveSupport(SupportKind.AirStrike);
+        PlayerCombat.Local!.Current!.SetAmmo(1, 1);
+    }
+
+    private static bool Got(WaveRewardKind kind) => kind switch
+    {
+        WaveRewardKind.Frag => Gear.Frags == 2,
+        WaveRewardKind.Flashbang => Gear.Flashbangs == 2,
+        WaveRewardKind.Claymore => Gear.Claymores == 2,
+        WaveRewardKind.Sentry or WaveRewardKind.GrenadeSentry => Gear.Sentries == 1 && Gear.CarriedSentryIsGrenade == (kind == WaveRewardKind.GrenadeSentry),
+        WaveRewardKind.RifleTeam => Gear.TeamAlive > 0,
+        WaveRewardKind.AmmoRefill => PlayerCombat.Local!.Current!.TotalAmmo > 2,
+        _ => Gear.HeldSupport == WaveRewards.SupportOf(kind),
+    };
+
+    private static void Use(WaveRewardKind kind)
+    {
+        var action = kind switch
+        {
+            WaveRewardKind.Frag => "Grenade",
+            WaveRewardKind.Flashbang => "Flashbang",
+            WaveRewardKind.Claymore => "Claymore",
+            WaveRewardKind.Sentry or WaveRewardKind.GrenadeSentry => "Sentry",
+            _ => "AirStrike",
+        };
+        // Where the one before doesn't stand.
+        PlayerCombat.Local!.motor!.SetLook(90f * (int)kind, 0f);
+        InputDevices.Tap(GameSettings.KeyFor(action, ""));
+    }
+}
