@@ -101,7 +101,7 @@ public sealed class CodeService : GiftCalls
         var hours = Pay(player, reply.owed);
         if (redeems) Log.Info($"[CodeService] redeem: {CodeRules.ReasonName(reply.result)} {reply.id}");
         var toThank = GiftReceipts.ToThank(player, Kind);
-        if (toThank.Length > 0)
+        if (toThank.Length > 0 && Preferences.Flush(toDisk: true))
         {
             var thanked = await Wait.For(this, Call(player, "ack", new { ids = toThank.Select(static id => id[Kind.Length..]), dev }, repeats: true), LongestTalk);
             if (thanked.Ok && ScriptDesk.ReadCodes(thanked.Value).ok) GiftReceipts.Thanked(player, toThank);

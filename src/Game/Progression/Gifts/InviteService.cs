@@ -265,7 +265,7 @@ public sealed class InviteService : GiftCalls
     private async Task<Answer<Done>> Thank(string player)
     {
         var (friends, welcome) = (GiftReceipts.ToThank(player, FriendKind), GiftReceipts.ToThank(player, Welcome));
-        if (friends.Length + welcome.Length == 0) return default(Done);
+        if (friends.Length + welcome.Length == 0 || !Preferences.Flush(toDisk: true)) return default(Done);
         var upTo = friends.Select(static id => int.Parse(id.AsSpan(FriendKind.Length), System.Globalization.CultureInfo.InvariantCulture)).DefaultIfEmpty().Max();
         var said = await Wait.For(this, Call(player, "ack", new { upTo, welcome = welcome.Length > 0 }, repeats: true), LongestTalk);
         if (!said.Ok) return said.Error;
