@@ -32,7 +32,7 @@ public sealed class MenuBench : Bench
         {
             Judge("first page", null);
             Judge("maps", static () => MenuScreen.Open<MapPage>());
-            Judge("squad", static () => MenuScreen.Open<SquadPage>());
+            Judge("squad", static () => MenuScreen.Open<CompanionsPage>());
             report.AtMost("sidearms while their pictures come, the slowest frame to a match", Slowest(renderer, window) / match, "x", 1);
 
             void Judge(string name, Func<MenuScreen>? open)

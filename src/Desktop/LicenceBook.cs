@@ -13,7 +13,7 @@ namespace Quellor.Desktop;
 internal sealed class LicenceBook(string dependencies, string program)
 {
     /// <summary>What the project itself has made. Folders end with a slash.</summary>
-    private static readonly string[] Own = ["Quellor", "createdump", "assets/Loc/", "assets/MenuArt/", "assets/Checkpoints/", "assets/Licences/"];
+    private static readonly string[] Own = ["Quellor", "createdump", "assets/Loc/", "assets/MenuArt/", "assets/MapReveal/", "assets/Checkpoints/", "assets/Licences/"];
 
     /// <summary>Things that others have made, with the file that says on which terms.</summary>
     private static readonly (string Files, string Name, string[] Terms)[] Lent =

@@ -7,6 +7,7 @@ LoadHooks.AddAssembly(typeof(Quellor.Content.ContentRoot).Assembly);
 if (!Pretended.TryRead(args, out var device)) return 2;
 // Packing writes them into a file; a build of one's own reads them where its packages lie.
 LicencesPage.Unpacked = LicenceBook.OfThisBuild;
+UpdateHub.DownloadPage = Assembly.GetExecutingAssembly().GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(static said => said.Key == "DownloadPage")?.Value ?? "";
 return args.FirstOrDefault() switch
 {
     "shots" => ShotRunner.Run(args[1..], device),

@@ -1,3 +1,5 @@
+using Quellor.Contract;
+
 namespace Quellor.Game.Tests;
 
 /// <summary>What players can say when something broke.</summary>
@@ -40,5 +42,73 @@ public sealed class FeedbackTests : GameTest
         CrashReport.DeleteLocalLogs(stopForSession: true);
         Log.Info("[Test] unheard");
         Assert.Empty(Directory.GetFiles(folder, "log*"));
+    }
+
+    [Fact]
+    public void A_service_that_wants_a_newer_game_is_told_of_once_a_visit_and_leads_nowhere()
+    {
+        const string Document = """{"latest":"v2.0.1","latestCode":20001,"minCode":20000,"notes":["<size=99>new\tmap",null,""],"report":"a@b.org&cc=x","rules":"file:///etc","url":"https://evil.example"}""";
+        var said = SocialFriendsRules.Read<VersionInfo>(Document)!;
+        Assert.Equal(("v2.0.1", "SIZE=99NEW MAP", "", ""), (UpdateRules.Label(said.latest), said.Notes.Single(), said.Mail, said.Rules));
+
+        ServicePlace.Chosen = ServiceAddress.Parse("play.example.org");
+        Online.Use(AbsentServices.Make() with { Web = new Words(Document) });
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        Assert.IsType<UpdatePopup>(MenuScreen.Top);
+        Assert.True(UpdateHub.IsTooOld);
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(3f);
+        Assert.IsType<MainMenu>(MenuScreen.Top);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(3f);
+        Assert.IsType<UpdatePopup>(MenuScreen.Top);
+
+        // Another service may well like this game.
+        ServicePlace.Chosen = null;
+        Assert.False(UpdateHub.IsTooOld);
+    }
+
+    [Theory]
+    [InlineData("1.0.0", 10_000)]
+    [InlineData("v0.1.11", 111)]
+    [InlineData("2", 20_000)]
+    [InlineData("", 0)]
+    public void Versions_have_numbers(string version, int code) => Assert.Equal(code, UpdateRules.CodeOf(version));
+
+    //  sessions, days since the last question, waves, new best, best before, alone
+    [Theory]
+    [InlineData(3, -1, 12, true, 9, true, true)]
+    [InlineData(3, -1, 12, true, 0, true, false)]
+    [InlineData(2, -1, 40, false, 50, true, false)]
+    [InlineData(9, -1, 80, true, 50, false, false)]
+    [InlineData(9, 29, 40, false, 50, true, false)]
+    [InlineData(9, 30, 40, false, 50, true, true)]
+    public void Players_are_asked_seldom_and_after_a_good_run(int sessions, int days, int wave, bool best, int before, bool solo, bool asks)
+    {
+        var now = new DateTime(2027, 1, 4, 0, 0, 0, DateTimeKind.Utc);
+        var save = new ReviewSave { sessions = sessions, lastAskUtc = days < 0 ? 0 : now.AddDays(-days).Ticks };
+        Assert.Equal(asks, ReviewRules.ShouldAsk(save, now.Ticks, ReviewRules.GoodRun(wave, best, before), solo, out _));
+    }
+
+    [Fact]
+    public void A_report_of_a_fault_tells_of_the_machine_and_not_of_the_player()
+    {
+        GameSettings.SetCallsign("RAVEN-7");
+        Device.Profile = DeviceProfile.Desktop with { Model = $"  Some\t\nmachine {new string('x', 70)}🙂🙂" };
+        var text = BugReport.Details();
+        Assert.Contains("Device: Some machine xxx", text);
+        Assert.DoesNotContain("RAVEN", text);
+        Assert.Equal(9, text.Split('\n').Length);
+        Assert.All(text.Split('\n'), static line => Assert.InRange(line.Length, 5, 100));
+    }
+
+    private sealed class Words(string document) : IWeb
+    {
+        public bool KeepsTime => true;
+
+        public Task<Answer<DateTime>> Check() => Task.FromResult<Answer<DateTime>>(OnlineError.NoService);
+
+        public Task<Answer<string>> Versions() => Task.FromResult<Answer<string>>(document);
     }
 }

@@ -13,7 +13,7 @@ public sealed class HudLayoutTests : GameTest
     [InlineData(1920f, 1080f, 1.4f, HudMode.Full, "(955,52..1315,202)", "(56,52..476,162)", "(56,92..276,142)", "(40,517..260,737)")]
     public void Corners_have_their_places(float w, float h, float k, HudMode mode, string ammo, string vitals, string money, string radar)
     {
-        var result = HudCoreLayout.Solve(mode, new HudCoreLayout.Screen { w = w, h = h, safeW = w, safeH = h, k = k }, null, parentIsSafe: false);
+        var result = HudCoreLayout.Solve(mode, new HudCoreLayout.Screen { w = w, h = h, safeW = w, safeH = h, k = k });
         Assert.Equal([ammo, vitals, money, radar], [result.ammo.ToString(), result.vitals.ToString(), result.money.ToString(), result.radar.ToString()]);
         Assert.False(result.ammo.Overlaps(result.vitals, 0f));
     }
@@ -33,13 +33,41 @@ public sealed class HudLayoutTests : GameTest
     [Theory]
     [InlineData(HudMode.Full)]
     [InlineData(HudMode.Clean)]
-    public void Buttons_on_the_glass_stay_free(HudMode mode)
+    public void The_display_leaves_room_for_buttons_and_for_what_the_player_has_moved(HudMode mode)
     {
-        HudBox[] buttons = [new(0f, 0f, 500f, 400f), new(1700f, 0f, 2340f, 620f)];
-        var result = HudCoreLayout.Solve(mode, Phone(MiddleHole), buttons, parentIsSafe: false);
-        Assert.Equal(mode != HudMode.Full, result.ammoStrip);
-        Assert.True(result.ammo.Inside(result.safe) && result.vitals.Inside(result.vitFree), $"{result.ammo} {result.vitals}");
-        Assert.False(HudRules.AnyOverlap(result.ammo, buttons, 9.9f) || HudRules.AnyOverlap(result.vitals, buttons, 9.9f), $"{result.ammo} {result.vitals}");
+        var (screen, canvas) = (Phone(MiddleHole), new Vector2(2240f, 1080f) * (HudRules.TouchReferenceHeight(1080f, 400f) / 1080f));
+        foreach (var table in Enum.GetValues<TouchTable>())
+            foreach (var leftHanded in new[] { false, true })
+            {
+                screen.leftHanded = leftHanded;
+                var buttons = new List<HudBox>();
+                Assert.True(TouchHudLayout.TryFit(TouchHudLayout.SpecsFor(table), canvas, leftHanded, out var rows));
+                HudPlacement.AddButtons(buttons, rows, canvas, screen);
+                // Right where the ammunition would be.
+                var moved = new Dictionary<HudBlock, HudBlockPlace> { [HudBlock.Boss] = new(HudCorner.TopCentre, -420f, 20f, 0.75f) };
+                var spots = HudBlocks.Arrange(mode, screen, buttons, moved);
+                for (var i = 0; i < spots.Length; i++)
+                {
+                    if (!HudBlocks.Shown((HudBlock)i, mode)) continue;
+                    if (!spots[i].Moved) Assert.False(HudRules.AnyOverlap(spots[i].Box, buttons, 0f), $"{table} {leftHanded} {(HudBlock)i} {spots[i].Box}");
+                    for (var j = 0; j < i; j++) Assert.False(HudBlocks.Shown((HudBlock)j, mode) && spots[i].Box.Overlaps(spots[j].Box, 0f), $"{table} {(HudBlock)i} {(HudBlock)j}");
+                }
+            }
+    }
+
+    [Theory]
+    [InlineData("Map:TL,12,40,1;Ammo:XX,1,2,1", "Map:TL,12,40,1")]
+    [InlineData("Xp:BR,1,2,1;Boss:TC,0,22,2;Map:BL,1,1,1", "Map:BL,1,1,1;Boss:TC,0,22,1.3;Xp:BR,1,2,1")]
+    [InlineData("Map:TL,Infinity,40,1;Feed:TL,1,NaN,1;7:TL,1,1,1;map:TL,1,1,1;Boss:TC,0,22", "")]
+    public void Only_places_are_read(string kept, string read) => Assert.Equal(read, HudBlocks.Serialize(HudBlocks.Parse(kept)));
+
+    [Fact]
+    public void A_block_stays_at_its_corner_for_either_hand()
+    {
+        var safe = new HudBox(40f, 0f, 1900f, 1080f);
+        foreach (var box in new HudBox[] { new(60f, 900f, 260f, 1000f), new(1500f, 100f, 1800f, 200f), new(900f, 20f, 1100f, 60f) })
+            foreach (var leftHanded in new[] { false, true })
+                Assert.True(HudBlocks.Box(HudBlocks.PlaceOf(box, 1f, safe, leftHanded), new(box.x1 - box.x0, box.y1 - box.y0), safe, leftHanded).Inside(box));
     }
 
     [Fact]
@@ -152,5 +180,5 @@ public sealed class HudLayoutTests : GameTest
     }
 
     private static HudCoreLayout.Screen Phone(params HudBox[] holes) =>
-        HudCoreLayout.Screen.Device(2340f, 1080f, 400f, new Rect(100f, 0f, 2240f, 1080f), touchLayout: true, holes, leftHanded: false);
+        HudCoreLayout.Screen.Device(2340f, 1080f, 400f, new Rect(100f, 0f, 2240f, 1080f), holes, leftHanded: false);
 }

@@ -82,6 +82,35 @@ public sealed class RewardCardTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_finger_takes_a_tile_by_tapping_and_nothing_by_dragging()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Screen.Resize(Device.Profile.Width, Device.Profile.Height);
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        var tile = Scenes.FindObject("Choice1")!.Get<UiRect>()!;
+        var middle = tile.ToScreen(tile.Size * 0.5f);
+        Touch(middle, Vector2.UnitX * 80f);
+        Assert.Equal(2, WaveRewardOffer.Choices.Count);
+        var yaw = PlayerCombat.Local!.motor!.Yaw;
+        Touch(middle, Vector2.Zero);
+        Assert.Empty(WaveRewardOffer.Choices);
+        Assert.Equal(yaw, PlayerCombat.Local.motor.Yaw);
+        Assert.Empty(Errors);
+
+        static void Touch(Vector2 at, Vector2 drag)
+        {
+            var finger = TouchScreen.Land(at);
+            Loop.StepFor(0.05f, 1f / 60f);
+            TouchScreen.Move(finger, at + drag);
+            Loop.StepFor(0.05f, 1f / 60f);
+            TouchScreen.Lift(finger);
+            Loop.StepFor(0.1f, 1f / 60f);
+        }
+    }
+
     [Theory]
     [InlineData("alone")]
     [InlineData("host")]

@@ -31,8 +31,7 @@ public sealed class SquadRulesTests
         SquadSlots.Resolve(["brant", "rook", "-"], 80, Everybody, false, 0, entries);
         Assert.Equal(["rook", "brant", "-"], SquadSlots.Assign(entries, 0, CompanionKind.Shield, Everybody)!);
         Assert.Equal(["wren", "rook", "brant"], SquadSlots.Assign(entries, 2, CompanionKind.Grenadier, Everybody)!);
-        Assert.Null(SquadSlots.Clear(entries, 0));
-        Assert.Equal(["brant", "-", "-"], SquadSlots.Clear(entries, 1)!);
+        Assert.Equal(["rook", "-", "-"], SquadSlots.Leave(entries, CompanionKind.Grenadier)!);
     }
 
     [Theory]

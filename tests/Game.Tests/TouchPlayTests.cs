@@ -103,6 +103,114 @@ public sealed class TouchPlayTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    //           before              then                buttons  pointer's device  hints
+    [InlineData("laptop", "",         "",                 false, GameSettings.PromptScheme.Keyboard)]
+    [InlineData("laptop", "",         "touch",            true,  GameSettings.PromptScheme.Touch)]
+    [InlineData("laptop", "",         "touch key",        false, GameSettings.PromptScheme.Keyboard)]
+    [InlineData("laptop", "",         "touch mouse",      false, GameSettings.PromptScheme.Keyboard)]
+    [InlineData("laptop", "",         "touch plug",       false, GameSettings.PromptScheme.Gamepad)]
+    [InlineData("laptop", "",         "touch plug pull",  false, GameSettings.PromptScheme.Keyboard)]
+    [InlineData("laptop", "",         "plug pull touch",  true,  GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "",         "",                 true,  GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "",         "plug",             false, GameSettings.PromptScheme.Gamepad)]
+    [InlineData("phone",  "",         "plug touch",       true,  GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "",         "plug touch pad",   false, GameSettings.PromptScheme.Gamepad)]
+    [InlineData("phone",  "",         "plug pull",        true,  GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "",         "key",              true,  GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "keeps",    "plug pad",         true,  GameSettings.PromptScheme.Gamepad)]
+    [InlineData("laptop", "menu",     "touch",            false, GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "wheel",    "plug",             false, GameSettings.PromptScheme.Gamepad)]
+    [InlineData("phone",  "missile",  "plug pull",        true,  GameSettings.PromptScheme.Touch)]
+    public void Buttons_and_hints_are_for_whatever_the_player_holds(string device, string moment, string then, bool buttons, GameSettings.PromptScheme hints)
+    {
+        if (device == "phone") Device.Profile = DeviceProfile.SimulatedPhone;
+        Options.PadTouchButtons.Set(moment == "keeps");
+        TrickYard.Enter();
+        Loop.StepFor(0.3f);
+        if (moment == "menu") GameSession.I!.SetPaused(true);
+        if (moment == "missile")
+        {
+            Gear.TryGiveSupport(SupportKind.GuidedMissile);
+            InputDevices.Tap("key/4");
+        }
+
+        if (moment == "wheel") Touch(TouchKey.Gadget, 0.05f);
+        var held = device == "phone" && moment.Length == 0 ? TouchScreen.Land(Glass.ButtonRectPx(TouchKey.Fire)!.Value.Center) : 0;
+        Loop.StepFor(0.05f);
+        Gamepad? pad = null;
+        foreach (var step in then.Split(' '))
+        {
+            if (step == "touch") Thumbs.Tap(Vector2.One);
+            if (step == "key") InputDevices.Tap("key/k");
+            if (step == "mouse") Mouse.FeedMove(new Vector2(300f), new Vector2(20f));
+            if (step == "plug") pad = Gamepad.Connect("Pad");
+            if (step == "pad") pad!.Feed("dpad/up", 1f);
+            if (step == "pull") pad!.Disconnect();
+            Loop.StepFor(0.1f);
+        }
+
+        var shown = moment == "missile" ? TouchKey.Boost : TouchKey.Fire;
+        Assert.Equal((buttons, hints), (Glass.ButtonRectPx(shown) is not null, GameSettings.Prompts));
+        // What was held when the buttons went is held no more, though the finger is still there.
+        if (held != 0 && then.StartsWith("plug", StringComparison.Ordinal)) Assert.False(Player.input!.Frame.fireHeld);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_finger_that_leaves_a_button_looks_around()
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Loop.StepFor(0.3f);
+        var (yaw, from) = (Player.motor!.Yaw, Glass.ButtonRectPx(TouchKey.Reload)!.Value.Center);
+        var finger = TouchScreen.Land(from);
+        Loop.StepFor(0.05f);
+        // Two millimetres are still the button's.
+        TouchScreen.Move(finger, from + new Vector2(32f, 0f));
+        Loop.StepFor(0.05f);
+        Assert.Equal(yaw, Player.motor.Yaw);
+        TouchScreen.Move(finger, from + new Vector2(48f, 0f));
+        Loop.StepFor(0.05f);
+        Assert.InRange(Maths.DeltaAngle(yaw, Player.motor.Yaw), 5f, 12f);
+        // Slow fingers that lift don't twitch.
+        yaw = Player.motor.Yaw;
+        Loop.StepFor(0.3f);
+        TouchScreen.Move(finger, from + new Vector2(50f, 0f));
+        TouchScreen.Lift(finger);
+        Loop.StepFor(0.1f);
+        Assert.Equal(yaw, Player.motor.Yaw);
+    }
+
+    [Theory]
+    //          gun                 touch   up from   what                 shots  while down
+    [InlineData("marksman",         1f,     0.5f,     "",                  1,     0)]
+    [InlineData("marksman",         0.2f,   0.5f,     "",                  1,     0)]
+    [InlineData("marksman",         0.2f,   9f,       "",                  0,     0)]
+    [InlineData("marksman",         0.04f,  0f,       "",                  0,     0)]
+    [InlineData("marksman",         1f,     0.5f,     "swap",              0,     0)]
+    [InlineData("rifle",            0.2f,   9f,       "",                  6,     6)]
+    [InlineData("marksman",         0.2f,   9f,       "busy",              6,     6)]
+    public void The_fire_button_of_a_marksman_shoots_when_the_finger_lifts(string kind, float touch, float upFrom, string what, int held, int whileDown)
+    {
+        const float step = 1f / 30f;
+        var trigger = new FireAimRules();
+        var (gun, other) = (new object(), new object());
+        var (all, early) = (0, 0);
+        for (var frame = 0; frame < 90; frame++)
+        {
+            var now = frame * step;
+            var down = now < touch - 0.01f;
+            var input = new FireAimInput(FireAimMode.Marksman, what == "busy", what == "swap" && now > 0.6f ? other : gun, kind == "rifle" ? WeaponCategory.Rifle : WeaponCategory.Marksman,
+                Automatic: false, down, frame == 0, Up: now >= upFrom, Loading: false, Empty: false, 0f, now);
+            var fire = trigger.Step(input);
+            if (fire.Held) (all, early) = (all + 1, early + (down ? 1 : 0));
+            Assert.Equal(kind == "marksman" && what != "busy" && down && !(what == "swap" && now > 0.9f), fire.Aim && down);
+        }
+
+        Assert.Equal((held, whileDown), (all, early));
+    }
+
     private static void Hold(string device, TouchTable layout, bool leftHanded)
     {
         if (device != "laptop") Device.Profile = DeviceProfile.Simulated[device];

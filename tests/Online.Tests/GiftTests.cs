@@ -41,7 +41,7 @@ public sealed class GiftTests : IDisposable
     /// <param name="friend">Whether a friend brought it, or a code.</param>
     [Theory]
     [MemberData(nameof(Breaks))]
-    public async Task A_gift_is_paid_once_whatever_breaks(bool real, bool friend, Break how)
+    public void A_gift_is_paid_once_whatever_breaks(bool real, bool friend, Break how)
     {
         var machine = NewMachine(real, "ann");
         if (friend) Invite(machine, real, 1);
@@ -57,7 +57,12 @@ public sealed class GiftTests : IDisposable
             _ => new(""),
         };
         Visit(machine, line, friend);
-        if (how == Break.ServiceRestarted && real) await _service.Restart();
+        if (how == Break.ServiceRestarted && real)
+        {
+            var restarted = Task.Run(_service.Restart);
+            Until(() => restarted.IsCompleted);
+        }
+
         if (how == Break.AnotherAccount)
         {
             var account = machine.TakeAccount(NewMachine(real, "bo"));
@@ -141,13 +146,22 @@ public sealed class GiftTests : IDisposable
     [Fact]
     public void Progress_that_is_joined_has_the_gifts_of_both()
     {
-        GiftReceipt shared = new() { player = "ann", id = "code W01", tokens = 12 }, left = new() { player = "ann", id = "code W02", tokens = 12 }, right = new() { player = "ann", id = "friend 1", tokens = 6 };
-        var (kept, boost) = (new GiftSave { receipts = [shared, left] }, new XpBoostSave { giftTokens = 20 });
-        var other = GiftReceipts.Read(GiftReceipts.Write(new GiftSave { receipts = [shared, right] }))!;
+        var (here, there) = (Progress(("code W01", 12), ("code W02", 12)), Progress(("code W01", 12), ("friend 1", 6)));
         for (var times = 0; times < 2; times++)
         {
-            GiftReceipts.Join(kept, boost, other);
-            Assert.Equal((3, 26), (kept.receipts.Count, boost.giftTokens));
+            here = CloudSyncRules.Merge(here, there)!;
+            Assert.Contains("\"giftTokens\":30,", here.prefs[XpBoost.Key].s);
+        }
+
+        CloudSnapshot Progress(params (string Id, int Tokens)[] gifts)
+        {
+            var progress = new CloudSnapshot();
+            Play(NewMachine(real: false, "ann"), new Line(""), () =>
+            {
+                foreach (var (id, tokens) in gifts) Assert.True(GiftReceipts.Pay("ann", id, tokens));
+                foreach (var key in (string[])[GiftReceipts.Key, XpBoost.Key]) progress.prefs[key] = CloudPref.Str(Preferences.GetString(key));
+            });
+            return progress;
         }
     }
 
@@ -285,7 +299,7 @@ public sealed class GiftTests : IDisposable
         /// <returns>Who was before.</returns>
         public Machine TakeAccount(Machine other)
         {
-            var before = new Machine(Folder + "-before", real, Player);
+            var before = new Machine($"{Folder}-{Player}", real, Player);
             Player = other.Player;
             Carry(Folder, before.Folder);
             Carry(other.Folder, Folder);

@@ -79,12 +79,19 @@ public sealed class PeopleTests(TestService service)
         var name = (await player.Call<Account>(HttpMethod.Put, "me/name", new NewName("VANISHED"))).Value!.Name;
         await player.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, friend.Id));
         await friend.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, player.Id));
+        var (blocked, blocks) = (await service.Join(), await service.Join());
+        await player.Call<object>(HttpMethod.Put, $"blocks/{blocked.Id}");
+        await blocks.Call<object>(HttpMethod.Put, $"blocks/{player.Id}");
+        for (var evening = 0; evening < 6; evening++) await player.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null));
         await player.Open();
         await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave("{}", null));
         await player.Call<object>(HttpMethod.Put, "boards/auto", new NewScore(777));
         await Script(player, "quellor_codes", "status");
         await Script(player, "quellor_invite", "status");
         Assert.Equal(OnlineError.None, (await player.Call<object>(HttpMethod.Delete, "me")).Error);
+        // A game that hasn't heard of it yet goes on talking.
+        Assert.Equal(OnlineError.SignedOut, (await player.Call<object>(HttpMethod.Put, "boards/auto", new NewScore(778))).Error);
+        Assert.Equal(OnlineError.SignedOut, (await player.Call<ScriptResult>(HttpMethod.Post, "projects/quellor/scripts/quellor_codes", new ScriptCall(new ScriptParams("status", JsonSerializer.SerializeToElement(new { }))))).Error);
         Assert.Equal(OnlineError.SignedOut, (await player.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(player.Id, player.Secret))).Error);
         foreach (var file in Directory.GetFiles(Path.GetDirectoryName(service.Settings.Data)!))
         {

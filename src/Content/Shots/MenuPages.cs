@@ -52,10 +52,10 @@ public sealed class MenuPages : Shot
         yield return "join";
         menu.ShowPage(MainMenu.Page.Hub);
         Run(1.5f);
-        MenuScreen.Open<SquadPage>();
+        MenuScreen.Open<CompanionsPage>();
         Run(0.6f);
         yield return "squad";
-        MenuScreen.Find<SquadPage>()!.Close();
+        MenuScreen.Find<CompanionsPage>()!.Close();
         Profile.AddXP(Profile.XpForRank(96) - Profile.XP);
         PrestigeWeb.BuyTo(PrestigeTrack.PlayerHealth, 6);
         PrestigeWeb.BuyTo(PrestigeTrack.PlayerArmor, 3);
@@ -98,6 +98,10 @@ public sealed class MenuPages : Shot
         report.Show(Won, host: true, skipBeat: true, pad: false);
         Run(10f);
         yield return "report-won";
+        MenuScreen.Open<ShareCardScreen>(prepare: static card => card.Run = Won);
+        Run(0.6f);
+        yield return "share";
+        MenuScreen.Find<ShareCardScreen>()!.Close();
         report.Object.Destroy();
         LoadingScreen.Begin(MapCatalog.Get("zirodidez"));
         Run(0.8f);

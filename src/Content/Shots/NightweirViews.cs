@@ -9,7 +9,7 @@ public sealed class NightweirViews() : MapViews(new Nightweir())
         ("overview", new Vector3(-40f, 27f, -34f),     new Vector3(22f, 5f, 3f),      50f),
         ("holdout",  new Vector3(20.4f, 7f, 10.6f),    new Vector3(31f, 4.4f, 4f),    62f),
         ("dam",      new Vector3(6f, 5f, -34f),        new Vector3(49.4f, 13f, -18f), 58f),
-        ("road",     new Vector3(-27f, 7f, -4f),       new Vector3(-51f, 1f, 20f),    54f),
+        ("road",     new Vector3(-47.5f, 4.2f, -39f), new Vector3(-51.5f, 2.4f, 4f), 58f),
         ("hall",     new Vector3(5.2f, 1.7f, 6.4f),    new Vector3(24f, 4.6f, 5f),    72f),
         ("apron",    new Vector3(-23f, 1.7f, 9f),      new Vector3(10f, 4.4f, 4f),    62f),
         ("balcony",  new Vector3(31.6f, 5f, 9.6f),     new Vector3(10f, 2.6f, 3f),    74f),

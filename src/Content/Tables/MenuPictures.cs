@@ -14,6 +14,13 @@ internal static class MenuPictures
         }
 
         foreach (var map in MapCatalog.All)
+            for (var shot = 0; shot < UnlockBriefs.RevealShots; shot++)
+            {
+                var name = $"MapReveal/{map.id}_{shot}";
+                Assets.Define(name, () => Photo(name));
+            }
+
+        foreach (var map in MapCatalog.All)
         foreach (var card in CheckpointRules.Tuning.waves.Append(NightmareRules.FinalWave))
         {
             var open = CheckpointArt.Folder + CheckpointArt.Name(map.id, card, locked: false);
@@ -22,8 +29,12 @@ internal static class MenuPictures
         }
 
         foreach (var who in CompanionDefs.All)
-            Assets.Define("Companions/Portrait_" + who.id, () => Picture.Load(Path.Combine(AppContext.BaseDirectory, "assets", "MenuArt", $"portrait_{who.id}.png")));
+        {
+            Assets.Define(CompanionPortraits.PathOf(who, locked: false), () => Picture.Load(Path.Combine(AppContext.BaseDirectory, "assets", "MenuArt", $"portrait_{who.id}.png")));
+            Assets.Define(CompanionPortraits.PathOf(who, locked: true), () => Grey(CompanionPortraits.Get(who)));
+        }
     }
+
     private static Texture? Photo(string name) => Picture.Load(Path.Combine(AppContext.BaseDirectory, "assets", $"{name}.jpg"));
 
     /// <summary>The back of a card that isn't open yet: its picture without colour, and dark.</summary>

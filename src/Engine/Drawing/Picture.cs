@@ -36,4 +36,24 @@ public static class Picture
         using var data = bitmap.PeekPixels().Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1)) ?? throw new IOException("A picture could not be packed.");
         return data.ToArray();
     }
+
+    /// <summary>Without its opacity, as every program reads it.</summary>
+    /// <param name="pixels">Red in the lowest byte, bottom row first.</param>
+    public static byte[] Bmp(uint[] pixels, int width, int height)
+    {
+        const int Head = 54;
+        var row = (width * 3 + 3) & ~3;
+        var file = new byte[Head + row * height];
+        using var writer = new BinaryWriter(new MemoryStream(file));
+        writer.Write("BM"u8);
+        foreach (var number in (ReadOnlySpan<int>)[file.Length, 0, Head, 40, width, height, 1 | 24 << 16, 0, row * height, 2835, 2835, 0, 0]) writer.Write(number);
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+            {
+                var (pixel, at) = (pixels[y * width + x], Head + y * row + 3 * x);
+                (file[at], file[at + 1], file[at + 2]) = ((byte)(pixel >> 16), (byte)(pixel >> 8), (byte)pixel);
+            }
+
+        return file;
+    }
 }

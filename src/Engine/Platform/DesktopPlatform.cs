@@ -1,4 +1,5 @@
 using System.Net.NetworkInformation;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
@@ -8,6 +9,9 @@ namespace Quellor.Engine;
 /// <summary>The desktop around a real window.</summary>
 internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
 {
+    /// <summary>Other programs fetch it whenever somebody pastes there.</summary>
+    private static byte[] _png = [], _bmp = [];
+
     private readonly GlWindow _window;
     private readonly PadEvents _pads;
     private volatile bool _online = NetworkInterface.GetIsNetworkAvailable();
@@ -53,6 +57,23 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
         {
             using var locales = SDL_GetPreferredLocales();
             return locales is { Count: > 0 } && Marshal.PtrToStringUTF8((nint)locales[0].language) is { Length: > 0 } language ? language : "en";
+        }
+    }
+
+    public bool CopyPicture(byte[] png, byte[] bmp)
+    {
+        (_png, _bmp) = (Pinned(png), Pinned(bmp));
+        fixed (byte* first = "image/png\0"u8, second = "image/bmp\0"u8)
+        {
+            var kinds = stackalloc byte*[] { first, second };
+            return SDL_SetClipboardData(&Copied, null, 0, kinds, 2);
+        }
+
+        static byte[] Pinned(byte[] data)
+        {
+            var pinned = GC.AllocateUninitializedArray<byte>(data.Length, pinned: true);
+            data.CopyTo(pinned, 0);
+            return pinned;
         }
     }
 
@@ -104,6 +125,14 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
     };
 
     public void Dispose() => NetworkChange.NetworkAvailabilityChanged -= NoteNetwork;
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static nint Copied(nint nothing, byte* kind, nuint* length)
+    {
+        var data = Marshal.PtrToStringUTF8((nint)kind) switch { "image/png" => _png, "image/bmp" => _bmp, _ => [] };
+        *length = (nuint)data.Length;
+        return data.Length == 0 ? 0 : Marshal.UnsafeAddrOfPinnedArrayElement(data, 0);
+    }
 
     /// <summary>Comes from another thread; the window looks at it once a frame.</summary>
     private void NoteNetwork(object? sender, NetworkAvailabilityEventArgs change) => _online = change.IsAvailable;

@@ -60,6 +60,10 @@ public static class Device
         set => Platform.Clipboard = value;
     }
 
+    /// <summary>Puts a picture on the clipboard, for whatever program the player pastes it into.</summary>
+    /// <param name="pixels">Red in the lowest byte, bottom row first.</param>
+    public static bool CopyPicture(uint[] pixels, int width, int height) => Platform.CopyPicture(Picture.Png(pixels, width, height), Picture.Bmp(pixels, width, height));
+
     /// <summary>False while another program has the keyboard.</summary>
     public static bool Focused { get; private set; } = true;
 

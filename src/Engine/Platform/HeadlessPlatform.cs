@@ -16,6 +16,15 @@ internal sealed class HeadlessPlatform : IPlatform
     public IReadOnlyList<ScreenMode> ScreenModes =>
         [.. from rate in Device.Profile.RefreshRates from size in new[] { (Screen.Width, Screen.Height), (1280, 720), (1920, 1080) }.Distinct() select new ScreenMode(size.Item1, size.Item2, rate)];
 
+    /// <summary>As PNG.</summary>
+    public byte[] CopiedPicture { get; private set; } = [];
+
+    public bool CopyPicture(byte[] png, byte[] bmp)
+    {
+        CopiedPicture = png;
+        return true;
+    }
+
     public bool OpenPage(string address)
     {
         OpenedPage = address;

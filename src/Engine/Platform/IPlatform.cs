@@ -11,6 +11,9 @@ internal interface IPlatform
     /// <summary>What the screen shows when no program changes it.</summary>
     ScreenMode DesktopMode { get; }
 
+    /// <summary>Puts a picture on the clipboard; some programs take only one of the two kinds.</summary>
+    bool CopyPicture(byte[] png, byte[] bmp);
+
     bool OpenPage(string address);
 
     void KeepAwake(bool awake);

@@ -12,7 +12,10 @@ public static class DataFolder
         NotRead = "Another program holds your saved progress. Close it and start the game again.",
         RunsTwice = "The game runs twice. This one has a progress of its own.";
 
-    private const string LockName = "in-use";
+    private const string LockName = "in-use", ErasedName = "erased";
+
+    /// <summary>Milliseconds, and how often, to wait for somebody who still holds what has to go.</summary>
+    private const int Pause = 100, MostPauses = 20;
 
     private static string? _temporary;
     private static string? _claimed;
@@ -23,6 +26,10 @@ public static class DataFolder
 
     /// <summary>The file or folder of this name in the data folder.</summary>
     public static string At(string name) => System.IO.Path.Combine(Path, name);
+
+    /// <summary>Where the player looks for his pictures; in a run without files of his own, as in tests, a folder of that run.</summary>
+    public static string Pictures =>
+        _claimed is not null && Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create) is { Length: > 0 } his ? his : At("Pictures");
 
     /// <summary>The player's own folder for a program, in the place that the system has for such files.</summary>
     public static string OfUser(string program) => System.IO.Path.Combine(
@@ -58,6 +65,20 @@ public static class DataFolder
                 return _claimed = Directory.CreateTempSubdirectory("quellor-").FullName;
             }
 
+            // What the player had deleted must not come back, so nothing here is read before all of it is gone.
+            for (var pauses = 0; File.Exists(System.IO.Path.Combine(candidate, ErasedName)) && !Clear(candidate); pauses++)
+            {
+                if (pauses < MostPauses)
+                {
+                    Thread.Sleep(Pause);
+                    continue;
+                }
+
+                Trouble = NotKept;
+                Log.Error("[DataFolder] Another program holds files that were deleted.");
+                return _claimed = Directory.CreateTempSubdirectory("quellor-").FullName;
+            }
+
             if (number > 1)
             {
                 Trouble = RunsTwice;
@@ -66,6 +87,49 @@ public static class DataFolder
 
             return _claimed = candidate;
         }
+    }
+
+    /// <summary>
+    /// Deletes everything in the folder, preferences too. A mark is written first: from then on all of it counts as gone, and whatever is still there, because
+    /// somebody holds it or the program was broken off, goes before the next one reads anything.
+    /// </summary>
+    /// <returns>False when something is left for the next start.</returns>
+    public static bool Erase()
+    {
+        Preferences.Abandon();
+        try
+        {
+            AtomicFile.Write(At(ErasedName), []);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            // Even for nothing there is no room. What goes now makes some.
+            Log.Warn($"[DataFolder] Erasing without a mark: {fault.Message}");
+        }
+
+        return Clear(Path, keepMark: true);
+    }
+
+    /// <summary>The mark goes last. While this program runs on it stays, for what is still written until it ends.</summary>
+    private static bool Clear(string folder, bool keepMark = false)
+    {
+        var all = true;
+        foreach (var entry in Directory.GetFileSystemEntries(folder))
+        {
+            if (System.IO.Path.GetFileName(entry) is LockName or ErasedName) continue;
+            try
+            {
+                if (Directory.Exists(entry)) Directory.Delete(entry, recursive: true);
+                else File.Delete(entry);
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                all = false;
+            }
+        }
+
+        if (all && !keepMark) File.Delete(System.IO.Path.Combine(folder, ErasedName));
+        return all;
     }
 
     /// <summary>Lets another process have the folder.</summary>

@@ -116,6 +116,17 @@ public static class Preferences
         _sealed = true;
     }
 
+    /// <summary>Lets the files go without a last word, and forgets all that was in them. Changes are refused as after <see cref="Seal"/>.</summary>
+    internal static void Abandon()
+    {
+        _journal?.Dispose();
+        _journal = null;
+        Values.Clear();
+        Changed.Clear();
+        _sealed = true;
+        Version++;
+    }
+
     /// <summary>See <see cref="Together"/>.</summary>
     public readonly ref struct Batch
     {

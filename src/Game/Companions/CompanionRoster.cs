@@ -32,6 +32,8 @@ public static class CompanionRoster
     /// <summary>Whom this player brings when each player brings one.</summary>
     public static CompanionKind Selected => Slots() is [{ filled: true } first, ..] ? first.kind : CompanionKind.Wren;
 
+    public static bool IsUnlocked(CompanionDef def) => Usable(def);
+
     /// <summary>The three places as they stand at this player's rank.</summary>
     public static SquadSlots.Entry[] Slots()
     {
@@ -45,7 +47,8 @@ public static class CompanionRoster
     /// <summary>False when he can't stand there.</summary>
     public static bool AssignSlot(int slot, CompanionKind kind) => Save(SquadSlots.Assign(Slots(), slot, kind, Usable));
 
-    public static bool ClearSlot(int slot) => Save(SquadSlots.Clear(Slots(), slot));
+    /// <summary>False when nobody would be left.</summary>
+    public static bool Leave(CompanionKind kind) => Save(SquadSlots.Leave(Slots(), kind));
 
     /// <summary>The player taps a place while one has to stay at home: who does changes.</summary>
     public static bool SwapCappedSlot(int slot)

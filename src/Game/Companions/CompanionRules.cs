@@ -10,4 +10,7 @@ public static class CompanionRules
 
     /// <summary>On a card; empty once it is open.</summary>
     public static string LockTag(CompanionDef def, int rank) => IsUnlocked(def, rank) ? "" : $"RANK {def.unlockRank}";
+
+    /// <summary>What there is to do for it, in a sentence.</summary>
+    public static string LockLine(CompanionDef def, int rank) => $"{def.displayName}: unlocks at rank {def.unlockRank} (you are rank {rank}).";
 }

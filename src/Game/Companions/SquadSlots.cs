@@ -107,12 +107,34 @@ public static class SquadSlots
         return picks;
     }
 
-    /// <summary>Leaves a place empty; the first one never is.</summary>
-    public static string?[]? Clear(ReadOnlySpan<Entry> entries, int slot)
+    /// <summary>Where somebody new would stand: the first empty place, or the only one there is. Null when it is for the player to say who makes room.</summary>
+    public static int? RoomFor(ReadOnlySpan<Entry> entries)
     {
-        if (slot is not (1 or 2) || !entries[slot].open) return null;
-        var picks = Snapshot(entries);
-        picks[slot] = LeftEmpty;
+        var open = 0;
+        for (var i = 0; i < entries.Length; i++)
+        {
+            if (!entries[i].open) continue;
+            if (!entries[i].filled) return i;
+            open++;
+        }
+
+        return open > 1 ? null : 0;
+    }
+
+    /// <summary>Somebody leaves, and whoever stood behind him moves up. Returns what to save, or null when nobody would be left.</summary>
+    public static string?[]? Leave(ReadOnlySpan<Entry> entries, CompanionKind kind)
+    {
+        var (picks, stay) = (Snapshot(entries), 0);
+        var gone = false;
+        foreach (var entry in entries)
+        {
+            if (!entry.filled) continue;
+            if (entry.kind == kind) gone = true;
+            else picks[stay++] = CompanionDefs.Get(entry.kind).id;
+        }
+
+        if (!gone || stay == 0) return null;
+        for (; stay < Max; stay++) picks[stay] = entries[stay].open ? LeftEmpty : null;
         return picks;
     }
 

@@ -30,7 +30,6 @@ public static class ControllerSettings
     public static PadAimMode AimMode => Options.PadAim;
 
     /// <summary>The buttons on the screen stay although there is a pad.</summary>
-    [Pending("Touch controls")]
     public static bool ShowTouchButtons => Options.PadTouchButtons;
 
     public static PadGlyphMode Glyphs => Options.PadGlyphs;

@@ -57,7 +57,7 @@ public static partial class Loc
     {
         if (Exact.TryGetValue(value, out var exact)) return exact;
         // A name that only headings have so far.
-        if (Exact.TryGetValue(value.ToUpperInvariant(), out exact)) return exact[..1] + exact[1..].ToLowerInvariant();
+        if (Exact.TryGetValue(value.ToUpperInvariant(), out exact)) return SmallLetters(exact);
         if (_slotDepth > 0 || !HasLetter(value)) return Numbered(value);
         _slotDepth++;
         try
@@ -69,6 +69,9 @@ public static partial class Loc
             _slotDepth--;
         }
     }
+
+    /// <summary>A heading as it stands in a sentence. Where that can't be told from the capitals, the table has an entry of its own.</summary>
+    private static string SmallLetters(string heading) => heading[..1] + (Lang == "tr" ? heading[1..].Replace('I', 'ı').Replace('İ', 'i') : heading[1..]).ToLowerInvariant();
 
     private static string? ByRichTextRuns(string en) =>
         en.Contains('<', StringComparison.Ordinal) ? Deeper(en, static text => RichTag().Split(text) is { Length: >= 3 } pieces ? ByPieces(pieces, 2, "") : null) : null;

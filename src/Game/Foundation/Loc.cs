@@ -18,6 +18,9 @@ public static partial class Loc
     public static readonly string[] Names =
         ["ENGLISH", "ESPAÑOL", "PORTUGUÊS", "FRANÇAIS", "DEUTSCH", "BAHASA INDONESIA", "TÜRKÇE", "РУССКИЙ", "简体中文", "日本語", "한국어"];
 
+    /// <summary>The game brings these with the characters of its own texts, in the shapes that the language knows.</summary>
+    private static readonly Dictionary<string, string> Fonts = new() { ["zh"] = "Noto Sans CJK SC", ["ja"] = "Noto Sans CJK JP", ["ko"] = "Noto Sans CJK KR" };
+
     private static readonly Dictionary<string, string> Cache = [];
     private static string? _lang;
 
@@ -84,7 +87,7 @@ public static partial class Loc
     }
 
     /// <summary>Upper case as this language writes it.</summary>
-    public static string Upper(string text) => IsCjk ? text : Lang == "tr" ? text.Replace('i', 'İ').Replace('ı', 'I').ToUpperInvariant() : text.ToUpperInvariant();
+    public static string Upper(string text) => IsCjk ? text : Lang == "tr" ? text.Replace('i', 'İ').Replace('ı', 'I').ToUpperInvariant() : text.Replace("ß", "SS", StringComparison.Ordinal).ToUpperInvariant();
 
     private static string FromSystem()
     {
@@ -106,6 +109,7 @@ public static partial class Loc
         }
 
         _counting = CountingIn.GetValueOrDefault(_lang, English);
+        if (Fonts.TryGetValue(_lang, out var font)) FontFace.Preferred = [font];
         Parse(table);
         Log.Info($"[Loc] {_lang}: {Exact.Count} texts, {Patterns.Count} patterns");
     }
@@ -113,6 +117,7 @@ public static partial class Loc
     private static void Forget()
     {
         _lang = null;
+        FontFace.Preferred = [];
         Cache.Clear();
         Exact.Clear();
         UpperKeys.Clear();

@@ -20,10 +20,6 @@ public static class CoopFix2Rules
 
     public static bool FocusCodeField(bool codePrefilled) => !codePrefilled;
 
-    [Pending("Touch controls")]
-    public static string DoneMap(string chosen, string focused, bool focusedPlayable) =>
-        focusedPlayable && focused.Length > 0 ? focused : chosen;
-
     // Joining.
 
     public static int RoomConnectAttempts(bool rejoin) => rejoin ? RejoinRoomConnectAttempts : JoinConnectAttempts;

@@ -26,6 +26,10 @@ public sealed class WaveRewardOffer : Component
     /// <summary>On the card, from the top. Empty while there is none.</summary>
     public static IReadOnlyList<WaveRewardKind> Choices => _inst.Live() is { _card: not null } offer ? offer._choices : [];
 
+    /// <summary>A finger there means the card.</summary>
+    /// <param name="pixels">Of the window.</param>
+    public static bool Covers(Vector2 pixels) => _inst.Live() is { _card: { } card } && card.Covers(pixels);
+
     /// <summary>At which rank the player can buy it; 0 when he can already.</summary>
     public static int AheadRank(WaveRewardKind kind) => WaveRewards.UnlockId(kind) is { } id && !Profile.IsUnlocked(id) ? Profile.UnlockRank(id) : 0;
 

@@ -40,7 +40,7 @@ public sealed partial class PlayerMotor
         var device = _input.Live() switch { { UsingGamepadLast: true } => InputKind.Gamepad, { UsingFingers: true } => InputKind.Touch, _ => InputKind.Mouse };
         if (device == InputKind.Mouse || !_combatant.Exists()) return frame.lookDegrees;
         var help = AimAssistTuning.For(device == InputKind.Touch ? MobileControlSettings.AssistLevel : ControllerSettings.AssistLevel, device);
-        return _assist.Apply(help, frame.lookDegrees, new AimAssist.Situation(_combatant.EyePoint, new Vector2(Yaw, Pitch), lookScale, assistConeScale, frame.aimHeld), delta);
+        return _assist.Apply(help, frame.lookDegrees, new AimAssist.Situation(_combatant.EyePoint, new Vector2(Yaw, Pitch), lookScale, assistConeScale, frame.aimHeld, ByFinger: device == InputKind.Touch), delta);
     }
 
     private void TurnView(Vector2 look, float delta)

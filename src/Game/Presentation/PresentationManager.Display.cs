@@ -51,7 +51,7 @@ public sealed partial class PresentationManager
         _radio.Build(root);
         _card = new WaveTitleCard(root);
         _feed = new KillFeed(root);
-        _challengeHud.Build(root);
+        _challengeHud.Build(PlayerHud.Local!);
     }
 
     private void MarkLastEnemies()

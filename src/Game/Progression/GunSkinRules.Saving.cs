@@ -52,6 +52,21 @@ public static partial class GunSkinRules
         return before != (into.owned.Count, into.lastGrantDay, into.grants);
     }
 
+    /// <summary>Both records in one. Where one is missing or damaged, the other stands.</summary>
+    public static string MergeJson(string winner, string loser)
+    {
+        if (loser.Length == 0 || !TryRead(loser, out var theirs)) return winner;
+        if (winner.Length == 0 || !TryRead(winner, out var ours)) return loser;
+        return Merge(ours, theirs) ? Write(ours) : winner;
+    }
+
+    /// <summary>For two copies of one player: the winner's table gains the loser's skins.</summary>
+    public static void MergeCloud(IDictionary<string, CloudPref> merged, IDictionary<string, CloudPref> loser)
+    {
+        if (!loser.TryGetValue(SaveKey, out var theirs) || theirs.s is null) return;
+        merged[SaveKey] = CloudPref.Str(MergeJson(merged.TryGetValue(SaveKey, out var ours) ? ours.s ?? "" : "", theirs.s));
+    }
+
     private static void AddNames(List<string> target, JsonElement root, string key)
     {
         if (!root.TryGetProperty(key, out var names) || names.ValueKind != JsonValueKind.Array) return;

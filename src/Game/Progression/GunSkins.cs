@@ -87,6 +87,12 @@ public static class GunSkins
         return true;
     }
 
+    /// <summary>Takes over what another copy of this player has.</summary>
+    public static void AdoptMerged(string text)
+    {
+        if (GunSkinRules.TryRead(text, out var merged) && GunSkinRules.Merge(D, merged)) Save();
+    }
+
     public static string Title(WeaponData? gun) => gun.Exists() ? GunSkinRules.Title(gun.displayName.Length > 0 ? gun.displayName : gun.Name, GunSkinRules.SkinName(gun.Name)) : "";
 
     private static LoginRewardDay Instead => new(LiveReward.XpToken, 1);

@@ -18,6 +18,22 @@ public static class MapBadgeRules
 
     public static string Name(int level) => Names[Clamp(level)];
 
+    /// <summary>Which of two copies of a player began his maps anew last: -1 for the winner, 1 for the loser, 0 for both alike.</summary>
+    public static int EpochOrder(int winnerLevel, int loserLevel) => Clamp(loserLevel).CompareTo(Clamp(winnerLevel));
+
+    /// <summary>The level in a stored record; 0 when it can't be read.</summary>
+    public static int LevelOfJson(string? text)
+    {
+        try
+        {
+            return MiniJson.Parse(text) is MiniJson.Obj record && MiniJson.TryLong(record.Get("level"), out var level) ? (int)Math.Clamp(level, 0, Max) : 0;
+        }
+        catch (FormatException)
+        {
+            return 0;
+        }
+    }
+
     /// <summary>Factor on the health of enemies, and on what they do to the squad.</summary>
     public static float Multiplier(int level) => Harder[Clamp(level)];
 

@@ -77,9 +77,13 @@ public static class MapBadges
         Preferences.Flush();
         RunSave.CancelPending();
         foreach (var map in MapCatalog.All) RunSave.DeleteFile(map.id);
+        CloudSync.RequestUpload();
         Log.Info($"[MapBadges] reset: badge {MapBadgeRules.Name(Level)} ({Level} stars), map records cleared");
         return true;
     }
+
+    /// <summary>Forgets what was read, when somebody else has written it.</summary>
+    public static void ReloadFromPrefs() => _data = null;
 
     private static void Save()
     {

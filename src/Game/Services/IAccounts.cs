@@ -37,4 +37,10 @@ public interface IAccounts
 
     /// <summary>The service forgets the signed-in player and all he has there.</summary>
     Task<Answer<Done>> Delete();
+
+    /// <summary>Addresses of all services that know a player of this machine, also of those that it no longer uses.</summary>
+    string[] KnownAt();
+
+    /// <summary>The service at this address forgets everybody whom this machine has been there. Who is gone already is no fault.</summary>
+    Task<Answer<Done>> DeleteAt(string address);
 }

@@ -3,6 +3,9 @@ namespace Quellor;
 /// <summary>Texts that the service keeps for the signed-in player, each under a key.</summary>
 public interface ICloudSaves
 {
+    /// <summary>The player has chosen a service that may keep things for him.</summary>
+    bool IsAvailable { get; }
+
     /// <summary>Without a text when nothing is kept there.</summary>
     Task<Answer<CloudSave>> Read(string key);
 

@@ -25,6 +25,9 @@ public static class Online
 
     public static IWeb Web => _all.Web;
 
+    /// <summary>What <see cref="Use"/> was given last.</summary>
+    public static OnlineServices All => _all;
+
     /// <summary>
     /// Replaces all of them, before the first scene: listeners stay with the old ones. <c>AbsentServices.Make() with { Rooms = … }</c> replaces some.
     /// </summary>

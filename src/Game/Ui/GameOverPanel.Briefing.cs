@@ -9,11 +9,22 @@ public sealed partial class GameOverPanel
     /// <summary>When the bar of ranks came to rest; below 0 before that, and without end once the briefing was offered.</summary>
     private double _countedAt = -1;
 
+    private bool _reviewAsked;
+
     private void OfferBriefing()
     {
+        if (double.IsPositiveInfinity(_countedAt)) AskReview();
         if (_countedAt < 0) _countedAt = Clock.RealTime;
         if (Clock.RealTime - _countedAt < BriefingAfter || !Ready || _exitAt >= 0 || _wish != Choice.None) return;
         _countedAt = double.PositiveInfinity;
         if (BriefingLedger.Pending) UnlockBriefing.OpenReel();
+    }
+
+    /// <summary>Once he has seen all of it.</summary>
+    private void AskReview()
+    {
+        if (_reviewAsked || !Ready || _exitAt >= 0 || _wish != Choice.None) return;
+        _reviewAsked = true;
+        ReviewPrompt.AfterReport(_data, solo: _data.partner is null && !Net.IsClientOnly && !Net.HasRemotePeers);
     }
 }

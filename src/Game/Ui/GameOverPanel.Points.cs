@@ -2,35 +2,64 @@ using System.Globalization;
 
 namespace Quellor;
 
-/// <summary>Prestige points that wait can be spent beside the report, before the next run begins.</summary>
+/// <summary>Beside the report, before the next run begins: prestige points that wait can be spent, and the run can be shown to others.</summary>
 public sealed partial class GameOverPanel
 {
     /// <summary>Seconds after the report has come.</summary>
     private const float PointsAfter = 1.5f;
 
+    private const float BesideH = 72f;
+
     private UiButton _spend = null!;
-    private int _spendShown = -1;
+    private UiButton _shareRun = null!;
+    private (int Points, bool Any) _besideShown = (-1, false);
 
     private void BuildPoints()
     {
-        var corner = new Vector2(0f, 1f);
-        _spend = _stats.Live() is { } stats
-            ? MenuKit.Button(stats, "SpendPoints", "", Vector2.Zero, Vector2.Zero, new Vector2(Pad), StatsW - 2f * Pad, primary: false, OpenPrestige, 72f)
-            : MenuKit.Button(Safe, "SpendPoints", "", corner, corner, new Vector2(48f, -40f), 420f, primary: false, OpenPrestige, 72f);
-        _spend.Walk = UiWalk.Explicit;
-        MenuSkin.OneLine(MenuKit.LabelOf(_spend), 0.5f);
+        _spend = Beside("SpendPoints", "", OpenPrestige);
+        _shareRun = Beside("Share", "SHARE", () => Open<ShareCardScreen>(prepare: card => card.Run = _data));
+        // The three buttons below lead around in a ring; these are above them.
+        (_spend.Down, _spend.Right, _shareRun.Up, _shareRun.Left) = (_shareRun, _shareRun, _spend, _spend);
+
+        UiButton Beside(string name, string label, Action clicked)
+        {
+            var corner = new Vector2(0f, 1f);
+            var button = _stats.Live() is { } stats
+                ? MenuKit.Button(stats, name, label, Vector2.Zero, Vector2.Zero, new Vector2(Pad), 200f, primary: false, clicked, BesideH)
+                : MenuKit.Button(Safe, name, label, corner, corner, new Vector2(48f, -40f), 420f, primary: false, clicked, BesideH);
+            button.Walk = UiWalk.Explicit;
+            MenuSkin.OneLine(MenuKit.LabelOf(button), 0.5f);
+            return button;
+        }
     }
 
     private void TickPoints(float time)
     {
-        var points = PrestigeWeb.Unlocked && time > PointsAfter && _exitAt < 0 ? PrestigeWeb.AvailablePoints : 0;
-        if (points == _spendShown) return;
-        _spendShown = points;
+        var any = time > PointsAfter && _exitAt < 0;
+        var points = any && PrestigeWeb.Unlocked ? PrestigeWeb.AvailablePoints : 0;
+        if ((points, any) == _besideShown) return;
+        _besideShown = (points, any);
         _spend.Object.SetActive(points > 0);
+        _shareRun.Object.SetActive(any);
         if (points > 0) MenuKit.LabelOf(_spend).Text = string.Create(CultureInfo.InvariantCulture, $"SPEND POINTS  ({points})");
-        // The three buttons below lead around in a ring; this one is above them.
-        (_spend.Down, _spend.Right) = (First, First);
-        foreach (var button in (ReadOnlySpan<UiButton>)[_again, _map, _leave]) button.Up = points > 0 ? _spend : button.Left;
+        PlaceBeside(points > 0);
+        (_shareRun.Down, _shareRun.Right) = (First, First);
+        foreach (var button in (ReadOnlySpan<UiButton>)[_again, _map, _leave]) button.Up = any ? _shareRun : button.Left;
+    }
+
+    /// <summary>Below each other in the corner; on a small phone side by side below the numbers.</summary>
+    private void PlaceBeside(bool both)
+    {
+        var (spend, share) = (_spend.Object.Get<UiRect>()!, _shareRun.Object.Get<UiRect>()!);
+        if (!Wide)
+        {
+            share.Position = new Vector2(48f, both ? -56f - BesideH : -40f);
+            return;
+        }
+
+        var width = both ? (StatsW - 2f * Pad - Gap) * 0.5f : StatsW - 2f * Pad;
+        spend.SizeDelta = share.SizeDelta = new Vector2(width, BesideH);
+        share.Position = new Vector2(both ? Pad + width + Gap : Pad, Pad);
     }
 
     private static void OpenPrestige() => Open<PrestigePage>();

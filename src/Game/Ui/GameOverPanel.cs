@@ -110,7 +110,7 @@ public sealed partial class GameOverPanel : MenuScreen
     {
         if (Keyboard.Pressed("tab")) Focus(Focused is { } button ? button.Right : First);
         if (Keyboard.Pressed("m") || Gamepad.Pressed("north")) Take(Choice.ChangeMap);
-        if (_spendShown > 0 && (Keyboard.Pressed("p") || Gamepad.Pressed("west"))) OpenPrestige();
+        if (_besideShown.Points > 0 && (Keyboard.Pressed("p") || Gamepad.Pressed("west"))) OpenPrestige();
     }
 
     protected override void OnDestroyed()

@@ -84,8 +84,8 @@ public sealed partial class VoiceChat
     private async Task<bool> AskService()
     {
         var said = await Wait.For(this, Online.Web.Versions(), 5f);
-        if (!said.Ok || SocialFriendsRules.Read<ServicePeople>(said.Value) is not { } people) return false;
-        _service = (people.Mail, people.Page);
+        if (!said.Ok || SocialFriendsRules.Read<VersionInfo>(said.Value) is not { } people) return false;
+        _service = (people.Mail, people.Rules);
         return true;
     }
 
@@ -93,15 +93,5 @@ public sealed partial class VoiceChat
     {
         Preferences.Set(BlockedKey, string.Join(';', _blocked));
         Preferences.Flush();
-    }
-
-    /// <summary>In the document that tells of versions.</summary>
-    /// <param name="report">The address for complaints.</param>
-    /// <param name="rules">A page about how people treat each other here.</param>
-    private sealed record ServicePeople(string? report, string? rules)
-    {
-        public string Mail => report is { Length: > 0 and < 100 } mail && mail.Split('@') is [{ Length: > 0 }, { Length: > 0 }] && mail.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '@' or '.' or '-' or '_' or '+') ? mail : "";
-
-        public string Page => Uri.TryCreate(rules, UriKind.Absolute, out var page) && page.Scheme == Uri.UriSchemeHttps ? page.AbsoluteUri : "";
     }
 }

@@ -55,9 +55,6 @@ public static class TouchBreaks
 {
     public const float First = 18f;
 
-    [Pending("Touch controls")]
-    public const float Between = 45f;
-
     public const float Final = 75f;
 
     /// <summary>The break before waves 6, 11, 16 and so on.</summary>

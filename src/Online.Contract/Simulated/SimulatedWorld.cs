@@ -9,6 +9,7 @@ public sealed partial class SimulatedWorld
     private readonly OrderedDictionary<string, Room> _rooms = [];
     private readonly Dictionary<(string Player, string Key), CloudSave> _saves = [];
     private readonly Dictionary<string, Action<OnlineEvent>> _sockets = [];
+    private readonly Dictionary<string, string> _joinCodes = [];
     private readonly Random _chance = new(1);
 
     public static SimulatedWorld Shared { get; private set; } = new();
@@ -31,6 +32,17 @@ public sealed partial class SimulatedWorld
     }
 
     public void DeleteSave(string player, string key) => _saves.Remove((player, key));
+
+    /// <summary>Good once.</summary>
+    public string NewCode(string player)
+    {
+        var code = string.Concat(Enumerable.Range(0, PassportCode.Length).Select(_ => RoomRules.CodeLetters[_chance.Next(RoomRules.CodeLetters.Length)]));
+        _joinCodes[code] = player;
+        return code;
+    }
+
+    /// <returns>Whom it stands for; null when it isn't good.</returns>
+    public string? UseCode(string code) => _joinCodes.Remove(code, out var player) ? player : null;
 
     public void Forget(string player)
     {

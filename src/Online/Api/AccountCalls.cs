@@ -58,11 +58,17 @@ internal static class AccountCalls
             if (!callers.May("code", player, 10, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
             if (said.Code.Length != PassportCode.Length || await grains.GetGrain<IPassportCode>(said.Code).Use() is not { } passport) return Said.Refused(OnlineError.PlayerNotFound);
             if (!await grains.GetGrain<IPassport>(passport).Link(player)) return Said.Refused(OnlineError.AlreadyLinked);
-            return Said.Answer(await grains.GetGrain<IPlayer>(player).Carry(passport));
+            var grain = grains.GetGrain<IPlayer>(player);
+            var before = await grain.Read();
+            var carried = await grain.Carry(passport);
+            // Nobody stands behind two: the older one would outlive him.
+            if (before is { Ok: true, Value.Passport: { Length: > 0 } old } && old != passport) await grains.GetGrain<IPassport>(old).Delete();
+            return Said.Answer(carried);
         });
-        own.MapDelete("", async (HttpContext call, IGrainFactory grains) =>
+        own.MapDelete("", async (HttpContext call, Callers callers, IGrainFactory grains) =>
         {
             await Delete(grains, Callers.Player(call));
+            callers.Forget(Callers.Player(call));
             return Results.NoContent();
         });
     }
@@ -95,6 +101,10 @@ internal static class AccountCalls
         if (await grain.Belongings() is not { } all) return;
         foreach (var room in all.Rooms) await grains.GetGrain<IRoom>(RoomCodes.OfId(room)!).Remove(room, player, player);
         foreach (var friend in all.Known) await grains.GetGrain<IPlayer>(friend).Drop(player);
+        foreach (var other in (await grain.Circle()).Blocked) await grains.GetGrain<IPlayer>(other).Shun(player, on: false);
+        var traces = await grain.Traces();
+        foreach (var other in traces.ShunnedBy) await grains.GetGrain<IPlayer>(other).Unblock(player);
+        foreach (var code in traces.Relays) await grains.GetGrain<IRelayHost>(code).Close();
         foreach (var key in all.Saves) await SaveCalls.At(grains, player, key).Delete();
         foreach (var key in all.Boards) await grains.GetGrain<IBoard>(key).Forget(player);
         await grains.GetGrain<IGiftCodes>(player).Delete();

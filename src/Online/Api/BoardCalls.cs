@@ -15,7 +15,7 @@ internal static class BoardCalls
             var player = Callers.Player(call);
             if (await grains.GetGrain<IPlayer>(player).Read() is not { Ok: true, Value: { } account }) return Said.Refused(OnlineError.SignedOut);
             var keys = Enum.GetValues<BoardSpan>().Select(span => Key(id, span, clock)).ToArray();
-            await grains.GetGrain<IPlayer>(player).StandOn(keys);
+            foreach (var old in await grains.GetGrain<IPlayer>(player).StandOn(keys)) await grains.GetGrain<IBoard>(old).Forget(player);
             await Task.WhenAll(keys.Select(key => grains.GetGrain<IBoard>(key).Put(player, account.Name, said.Score)));
             return Results.NoContent();
         });

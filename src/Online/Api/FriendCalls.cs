@@ -36,11 +36,20 @@ internal static class FriendCalls
             if (other == player) return Said.Refused(OnlineError.Yourself);
             if (other.Length != 20 || !(await grains.GetGrain<IPlayer>(other).Read()).Ok) return Said.Refused(OnlineError.PlayerNotFound);
             var blocked = await grains.GetGrain<IPlayer>(player).Block(other);
-            if (blocked.Ok) await grains.GetGrain<IPlayer>(other).Drop(player);
+            if (blocked.Ok)
+            {
+                await grains.GetGrain<IPlayer>(other).Drop(player);
+                await grains.GetGrain<IPlayer>(other).Shun(player, on: true);
+            }
+
             return Said.Done(blocked);
         });
         signed.MapDelete("blocks/{other}", async (HttpContext call, string other, IGrainFactory grains) =>
-            await grains.GetGrain<IPlayer>(Callers.Player(call)).Unblock(other) ? Results.NoContent() : Said.Refused(OnlineError.PlayerNotFound));
+        {
+            if (!await grains.GetGrain<IPlayer>(Callers.Player(call)).Unblock(other)) return Said.Refused(OnlineError.PlayerNotFound);
+            await grains.GetGrain<IPlayer>(other).Shun(Callers.Player(call), on: false);
+            return Results.NoContent();
+        });
         signed.MapPut("presence", async (HttpContext call, Presence presence, IGrainFactory grains) =>
         {
             if (presence.Activity.Length > LongestRecord) return Said.Refused(OnlineError.BadRequest);

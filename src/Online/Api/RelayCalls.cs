@@ -14,8 +14,9 @@ internal static class RelayCalls
             while (true)
             {
                 var code = RoomCodes.New();
-                if (await grains.GetGrain<IRelayHost>(code).Open(Callers.Player(call), region.Id) is { } host)
-                    return Said.Answer<RelayPlace>(new RelayPlace(code, region.Id, region.Address, tickets.Relay(host.Relay, 0), 0, host.HostKey));
+                if (await grains.GetGrain<IRelayHost>(code).Open(Callers.Player(call), region.Id) is not { } host) continue;
+                foreach (var old in await grains.GetGrain<IPlayer>(Callers.Player(call)).HostAt(code)) await grains.GetGrain<IRelayHost>(old).Close();
+                return Said.Answer<RelayPlace>(new RelayPlace(code, region.Id, region.Address, tickets.Relay(host.Relay, 0), 0, host.HostKey));
             }
         });
         signed.MapPost("relays/{typed}", async (HttpContext call, string typed, Callers callers, Regions regions, Tickets tickets, IGrainFactory grains) =>

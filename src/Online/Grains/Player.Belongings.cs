@@ -7,7 +7,8 @@ public partial interface IPlayer
     /// <summary>Remembers that he has something there, so that it can be deleted with him. False when he has too much.</summary>
     Task<bool> Keep(string save);
 
-    Task StandOn(string[] boards);
+    /// <returns>Boards of long ago, where he needs no place any more.</returns>
+    Task<string[]> StandOn(string[] boards);
 
     /// <summary>He takes part in invitations from now on. False when there is no such player.</summary>
     Task<bool> Invited();
@@ -52,14 +53,16 @@ internal sealed partial class Player
     }
 
     /// <summary>Boards of past days matter to nobody and are forgotten first.</summary>
-    public Task StandOn(string[] boards)
+    public async Task<string[]> StandOn(string[] boards)
     {
         var before = State.Boards.Count;
         State.Boards.UnionWith(boards);
-        if (State.Boards.Count == before) return Task.CompletedTask;
+        if (State.Boards.Count == before) return [];
         var passing = State.Boards.Where(board => !board.EndsWith("/AllTime", StringComparison.Ordinal)).OrderBy(DayOf, StringComparer.Ordinal);
-        foreach (var old in passing.Take(State.Boards.Count - MostBoards).ToArray()) State.Boards.Remove(old);
-        return kept.WriteStateAsync();
+        var gone = passing.Take(State.Boards.Count - MostBoards).ToArray();
+        State.Boards.ExceptWith(gone);
+        await kept.WriteStateAsync();
+        return gone;
 
         static string DayOf(string board) => board[(board.LastIndexOf('/') + 1)..];
     }

@@ -8,6 +8,8 @@ public interface IRelayHost : IGrainWithStringKey
     Task<RelaySlot?> Open(string host, string region);
 
     Task<Outcome<RelaySlot>> Join(string player);
+
+    Task Close();
 }
 
 [GenerateSerializer, Immutable]
@@ -40,6 +42,8 @@ internal sealed class RelayHost([PersistentState("relay")] IPersistentState<Rela
         await kept.WriteStateAsync();
         return new RelaySlot(State.Relay, 0, State.Key, region);
     }
+
+    public Task Close() => kept.RecordExists ? kept.ClearStateAsync() : Task.CompletedTask;
 
     /// <summary>The host is told first, on the same road, so he knows who comes before anybody does.</summary>
     public async Task<Outcome<RelaySlot>> Join(string player)

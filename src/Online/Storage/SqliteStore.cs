@@ -54,6 +54,8 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
         // Whoever is deleted leaves no row, and no trace in the file or beside it.
         var clear = Command("DELETE FROM OwnState WHERE Kind = $kind AND Key = $key AND Version = $version RETURNING NULL");
         var empty = Command("PRAGMA wal_checkpoint(TRUNCATE)");
+        // Rows that have moved leave copies in the room between others. Only a file that is written anew has none.
+        var rewrite = Command("VACUUM");
         var batch = new List<Job>();
         while (_jobs.TryTake(out var first, Timeout.Infinite))
         {
@@ -85,7 +87,8 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
                 }
 
                 transaction?.Commit();
-                if (batch.Exists(job => job is { Writes: true, State: null })) empty.ExecuteNonQuery();
+                if (batch.Exists(static job => job is { Writes: true, State: null, Kind: "player" })) rewrite.ExecuteNonQuery();
+                if (batch.Exists(static job => job is { Writes: true, State: null })) empty.ExecuteNonQuery();
             }
             catch (SqliteException fault)
             {

@@ -12,7 +12,8 @@ public sealed class FontFace
         "Yu Gothic", "Hiragino Sans", "Malgun Gothic", "Apple SD Gothic Neo", "Nanum Gothic", "Droid Sans Fallback", "Noto Sans Symbols 2", "Segoe UI Symbol",
     ];
 
-    private static int _lastId;
+    private static int _lastId, _order;
+    private static string[] _preferred = [];
 
     private readonly Chain[] _chains = [new(0), new(FontStyle.Bold), new(FontStyle.Italic), new(FontStyle.Bold | FontStyle.Italic)];
     private readonly string[] _families;
@@ -24,6 +25,22 @@ public sealed class FontFace
 
     /// <summary>Narrow and strong, for titles and numbers.</summary>
     public static FontFace Condensed { get; } = new("Roboto Condensed", "Noto Sans Condensed", "Bahnschrift", "DIN Condensed", "Open Sans Condensed");
+
+    /// <summary>
+    /// Families that are asked before all other helpers. Some characters look different in each language that has them; texts that are set from
+    /// now on show the shapes of these.
+    /// </summary>
+    public static IReadOnlyList<string> Preferred
+    {
+        get => _preferred;
+        set
+        {
+            if (_preferred.AsSpan().SequenceEqual(value.ToArray())) return;
+            _preferred = [.. value];
+            _order++;
+            ShapedText.Forget();
+        }
+    }
 
     internal int Id { get; } = ++_lastId;
 
@@ -44,18 +61,34 @@ public sealed class FontFace
     private sealed class Chain(FontStyle style)
     {
         private readonly List<Typeface> _found = [];
-        private int _asked;
+        private int _asked, _foundIn;
 
         public Typeface? At(FontFace owner, int index)
         {
-            while (_found.Count <= index && _asked < owner._families.Length + LastResorts.Length)
+            if (_foundIn != _order)
             {
-                var family = _asked < owner._families.Length ? owner._families[_asked] : LastResorts[_asked - owner._families.Length];
+                _found.Clear();
+                (_asked, _foundIn) = (0, _order);
+            }
+
+            while (_found.Count <= index && Family(owner, _asked) is { } family)
+            {
                 _asked++;
                 if (Typeface.Find(family, style) is { } face && !_found.Contains(face)) _found.Add(face);
             }
 
             return index < _found.Count ? _found[index] : null;
+        }
+
+        private static string? Family(FontFace owner, int number)
+        {
+            foreach (var families in (ReadOnlySpan<string[]>)[owner._families, _preferred, LastResorts])
+            {
+                if (number < families.Length) return families[number];
+                number -= families.Length;
+            }
+
+            return null;
         }
     }
 }

@@ -59,6 +59,13 @@ internal sealed class ShapedText(Typeface main, ShapedGlyph[] glyphs, TextStyle[
         return Known[key] = shaped;
     }
 
+    /// <summary>Other fonts count from now on.</summary>
+    public static void Forget()
+    {
+        Known.Clear();
+        _kept = 0;
+    }
+
     private static ShapedText Shape(string text, FontFace face, FontStyle style, bool rich)
     {
         if (text.Length > LongestText) text = string.Concat(text.AsSpan(0, LongestText), "…");

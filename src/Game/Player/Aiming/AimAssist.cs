@@ -16,7 +16,8 @@ public sealed partial class AimAssist
     /// <param name="LookScale">Degrees that one unit of a look turns the view.</param>
     /// <param name="ConeScale">Share of the cones that a magnifying scope leaves.</param>
     /// <param name="Aims">The sight is up, or on its way.</param>
-    public readonly record struct Situation(Vector3 Eye, Vector2 View, float LookScale, float ConeScale, bool Aims);
+    /// <param name="ByFinger">Whoever looks with a finger is never slowed on his way to somebody.</param>
+    public readonly record struct Situation(Vector3 Eye, Vector2 View, float LookScale, float ConeScale, bool Aims, bool ByFinger = false);
 
     /// <returns>The look as it is carried out.</returns>
     public Vector2 Apply(in AimAssistProfile help, Vector2 look, in Situation now, float delta)
@@ -34,9 +35,10 @@ public sealed partial class AimAssist
         var target = raised && Clock.Time >= _nextSnapAt ? BeginSnap(help, now) : Find(Search.Slow, help, now);
         var snaps = _snapLeft > 0f;
         var turn = Snap(delta);
-        if (target is { } near && near.Away <= ConeAt(Search.Slow, help, near.Distance, now.ConeScale))
+        if (target is { } near && ConeAt(Search.Slow, help, near.Distance, now.ConeScale) is var cone && near.Away <= cone)
         {
-            if (!FeelV4Look.IsFlick(look.Length(), delta, scale)) look *= help.SlowFactor;
+            var slows = !now.ByFinger || TouchAim1020.Brakes(look with { Y = -look.Y }, Between(now.View, near.At), TouchAim1020.CoreCone(near.Distance, cone));
+            if (slows && !FeelV4Look.IsFlick(look.Length(), delta, scale)) look *= help.SlowFactor;
             // His chest, also while the crosshair passes from there to the head: that is no movement of his.
             var chest = Angles(near.Body.ChestPoint - now.Eye);
             if (near.Body == _followed) turn += help.Follow * Between(_followedAt, chest);

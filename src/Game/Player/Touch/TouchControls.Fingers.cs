@@ -74,6 +74,7 @@ public sealed partial class TouchControls
             }
 
             _orders.Toggle(false);
+            if (WaveRewardOffer.Covers(at)) return;
             if (RadarHud.Covers(at))
             {
                 _onRadar = id;
@@ -94,10 +95,11 @@ public sealed partial class TouchControls
             return;
         }
 
-        if (finger.Delta == Vector2.Zero || !_aiming.TryGetValue(finger.Id, out var aim)) return;
+        if (!_aiming.TryGetValue(finger.Id, out var aim)) return;
+        var moves = finger.Delta != Vector2.Zero;
         // The glass may tell late of the first movement, which then took all the time since the finger landed.
-        if (!aim.Moved) _dragTime = Math.Max(_dragTime, (float)(finger.Time - finger.StartTime));
-        aim = new AimFinger(TouchAim1020.FingerSpeed(aim.Speed, finger.Delta.Length() / PixelsPerMm, Clock.UnscaledDelta), aim.Travel + finger.Delta, true);
+        if (moves && !aim.Moved) _dragTime = Math.Max(_dragTime, (float)(finger.Time - finger.StartTime));
+        aim = new AimFinger(TouchAim1020.FingerSpeed(aim.Speed, finger.Delta.Length() / PixelsPerMm, Clock.UnscaledDelta), aim.Travel + finger.Delta, aim.Moved || moves);
         if (_look.Owns(finger.Id)) _dragged += finger.Delta;
         else if (HeldBy(finger.Id) is { } button)
         {

@@ -165,7 +165,7 @@ public sealed class TouchSkin
     {
         var (plated, solid) = (_style == TouchButtonStyle.Plate, Math.Min(_strength, 1.18f));
         _plate.Color = plated ? _pressed ? DarkPressed.WithAlpha(Maths.Clamp01(0.9f * solid + 0.1f)) : Dark.WithAlpha(Maths.Clamp01(0.85f * solid)) : Bone.WithAlpha(_pressed ? 0.06f + 0.26f * Math.Max(0.35f, solid) : 0f);
-        var ink = _pressed ? 1f : Maths.Clamp01(0.45f + 0.55f * _strength);
+        var ink = _pressed ? 1f : Maths.Clamp01(0.7f + 0.3f * _strength);
         var faded = _grey ? 0.4f * ink : ink;
         _icon.Color = Color.White.WithAlpha(faded);
         _caption.Color = UiKit.Ink.WithAlpha(faded);

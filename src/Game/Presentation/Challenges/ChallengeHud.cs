@@ -24,19 +24,19 @@ public sealed partial class ChallengeHud
     /// <summary>When the squad was last set something new, unscaled.</summary>
     private float _briefAt = -99f;
 
-    public void Build(UiRect hud)
+    public void Build(PlayerHud hud)
     {
         var corner = Vector2.UnitY;
         var (label, count) = (HudScale.Font(21), HudScale.Font(16));
         _rowHeight = label + count + 20f;
-        _panel = UiKit.Rect("Challenge", hud, corner, corner, Vector2.Zero, new(Width, ChallengeRules.Slots * _rowHeight));
+        _panel = UiKit.Rect("Challenge", hud.Column, corner, corner, Vector2.Zero, new(Width, ChallengeRules.Slots * _rowHeight));
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
         _backing = UiKit.Image("Backing", _panel, corner, corner, new(-BackX, BackTop), new(BackWidth, _rowHeight), Color.Black.WithAlpha(0.62f), HudArt.FadeRight);
         for (var i = 0; i < _rows.Length; i++) _rows[i].Build(_panel, i, label, count, _rowHeight);
-        _ticker = UiKit.Text("ChallengeTicker", hud, corner, corner, Vector2.Zero, new(440f, HudScale.Font(17) + 7f), HudScale.Font(17), TextAlign.TopLeft, UiKit.Ink, bold: true);
+        _ticker = UiKit.Text("ChallengeTicker", hud.Column, corner, corner, Vector2.Zero, new(440f, HudScale.Font(17) + 7f), HudScale.Font(17), TextAlign.TopLeft, UiKit.Ink, bold: true);
         _ticker.Enabled = false;
-        _banner = new ChallengeBanner(hud);
+        _banner = new ChallengeBanner(hud.Root);
         UiTheme.Apply(_panel, hud: true);
         RefreshAll();
     }

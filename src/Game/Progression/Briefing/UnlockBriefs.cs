@@ -65,14 +65,7 @@ public static partial class UnlockBriefs
     {
         (brief.kind, brief.kicker, brief.companion) = (BriefKind.Partner, "NEW COMPANION", who);
         (brief.title, brief.sub, brief.body) = (who.displayName.ToUpperInvariant(), who.roleName, who.roleLine);
-        var rows = CompanionBalance.Table();
-        var (his, wren) = (rows[(int)who.kind], rows[0]);
-        brief.stats =
-        [
-            new("DAMAGE", Say($"{100f * his.Damage / Math.Max(1f, wren.Damage):0}%"), his.Bars.Damage, wren.Bars.Damage),
-            new("TOUGHNESS", Say($"{who.health + who.armor:0}"), his.Bars.Toughness, wren.Bars.Toughness),
-            new("REVIVE", Say($"{who.ReviveSeconds:0.0} s"), his.Bars.Revive, wren.Bars.Revive),
-        ];
+        brief.stats = CompanionBriefs.Stats(who);
         (brief.against, brief.where) = (CompanionDefs.Wren.displayName.ToUpperInvariant(), "MAIN MENU   ·   SQUAD");
     }
 

@@ -29,8 +29,8 @@ public sealed class GiftSave
 }
 
 /// <summary>
-/// Gifts of codes and friends, each paid once to whoever earned it. Tokens and their receipt reach the disk together. Who carries progress from machine to
-/// machine carries both, and brings two of them together with <see cref="Join(GiftSave, XpBoostSave, GiftSave)"/>.
+/// Gifts of codes and friends, each paid once to whoever earned it. Tokens and their receipt reach the disk together, and travel together from machine to
+/// machine.
 /// </summary>
 public static class GiftReceipts
 {
@@ -54,40 +54,28 @@ public static class GiftReceipts
         }
     }
 
-    /// <summary>Null for what can't be read.</summary>
-    public static GiftSave? Read(string text)
-    {
-        try
-        {
-            var save = text.Length > 0 ? JsonSerializer.Deserialize<GiftSave>(text, Json) ?? new GiftSave() : new GiftSave();
-            save.Repair();
-            return save;
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
-    }
-
-    public static string Write(GiftSave save) => JsonSerializer.Serialize(save, Json);
-
     /// <summary>
     /// Two machines of one player have gone on by themselves, and one's progress is kept. It gets what only the other was paid; what both know counts once.
     /// </summary>
-    /// <param name="boost">Of the progress that is kept.</param>
-    public static void Join(GiftSave kept, XpBoostSave boost, GiftSave other)
+    public static void MergeCloud(IDictionary<string, CloudPref> kept, IReadOnlyDictionary<string, CloudPref> other)
     {
-        foreach (var receipt in other.receipts)
+        if (Read(Text(kept)) is not { } gifts || Read(other.GetValueOrDefault(Key).s ?? "") is not { receipts.Count: > 0 } more || XpBoost.Read(Text(kept, XpBoost.Key)) is not { } boost) return;
+        foreach (var receipt in more.receipts)
         {
-            if (kept.Find(receipt.player, receipt.id) is { } known)
+            if (gifts.Find(receipt.player, receipt.id) is { } known)
             {
                 known.thanked |= receipt.thanked;
                 continue;
             }
 
-            kept.receipts.Add(receipt);
+            gifts.receipts.Add(receipt);
             boost.giftTokens = Math.Min(XpBoostState.MaxGiftTokens, boost.giftTokens + receipt.tokens);
         }
+
+        kept[Key] = CloudPref.Str(JsonSerializer.Serialize(gifts, Json));
+        kept[XpBoost.Key] = CloudPref.Str(JsonSerializer.Serialize(boost, Json));
+
+        static string Text(IDictionary<string, CloudPref> prefs, string key = Key) => prefs.TryGetValue(key, out var pref) ? pref.s ?? "" : "";
     }
 
     /// <returns>False when it was paid before. The service is told again then.</returns>
@@ -127,8 +115,23 @@ public static class GiftReceipts
 
     private static void Save()
     {
-        Preferences.Set(Key, Write(D));
+        Preferences.Set(Key, JsonSerializer.Serialize(D, Json));
         Preferences.Flush();
+    }
+
+    /// <summary>Null for what can't be read.</summary>
+    private static GiftSave? Read(string text)
+    {
+        try
+        {
+            var save = text.Length > 0 ? JsonSerializer.Deserialize<GiftSave>(text, Json) ?? new GiftSave() : new GiftSave();
+            save.Repair();
+            return save;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -19,6 +19,9 @@ public static partial class PrestigeWeb
 
     public static int BestWave => Data.bestWave;
 
+    /// <summary>As far as it was written down.</summary>
+    public static int StoredBestLevel => Data.bestLevel;
+
     public static bool Unlocked => Level >= PrestigeWebData.FirstPointLevel;
 
     public static int EarnedPoints => PrestigeWebData.LevelPoints(Level) + PrestigeWebData.MilestonePoints(BestWave);

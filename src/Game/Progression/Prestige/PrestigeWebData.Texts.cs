@@ -57,13 +57,20 @@ public static partial class PrestigeWebData
         var lines = new List<string>(3);
         for (var path = PrestigePath.Player; path <= PrestigePath.Sentry; path++)
         {
-            var line = "";
-            for (var track = (int)path * 3; track < (int)path * 3 + 3 && track < levels.Length; track++)
-                if (levels[track] > 0) line += $"{(line.Length > 0 ? " · " : "")}{EffectShort((PrestigeTrack)track, levels[track])}";
+            var line = EffectLine(path, levels);
             if (line.Length > 0) lines.Add(path == PrestigePath.Player ? line : $"{PathName(path)} {line}");
         }
 
         return lines;
+    }
+
+    /// <summary>All that a path gives; empty when that is nothing.</summary>
+    public static string EffectLine(PrestigePath path, ReadOnlySpan<int> levels)
+    {
+        var line = "";
+        for (var track = (int)path * 3; track < (int)path * 3 + 3 && track < levels.Length; track++)
+            if (levels[track] > 0) line += $"{(line.Length > 0 ? " · " : "")}{EffectShort((PrestigeTrack)track, levels[track])}";
+        return line;
     }
 
     /// <summary>With a decimal only where there is one.</summary>

@@ -20,6 +20,8 @@ public static class AbsentServices
         public Task<Answer<Account>> Rename(string name) => No<Account>();
         public void SignOut() { }
         public Task<Answer<Done>> Delete() => No<Done>();
+        public string[] KnownAt() => [];
+        public Task<Answer<Done>> DeleteAt(string address) => No<Done>();
     }
 
     private sealed class Rooms : IRooms
@@ -66,6 +68,7 @@ public static class AbsentServices
 
     private sealed class Saves : ICloudSaves
     {
+        public bool IsAvailable => false;
         public Task<Answer<CloudSave>> Read(string key) => No<CloudSave>();
         public Task<Answer<string>> Write(string key, string text, string? writeLock) => No<string>();
         public Task<Answer<Done>> Delete(string key) => No<Done>();

@@ -12,7 +12,14 @@ internal sealed class RealAccounts(ServiceCalls calls, ServiceEvents events) : I
 
     public async Task<Answer<Account>> SignIn() => await After(await calls.SignIn());
 
-    public async Task<Answer<Account>> SignInWith(string code) => await After(await calls.SignInWith(code));
+    public async Task<Answer<Account>> SignInWith(string code)
+    {
+        var before = calls.Player;
+        var signedIn = await calls.SignInWith(code);
+        // Who asked for the old player's friends and rooms asks anew.
+        if (signedIn == OnlineError.None && before.Length > 0 && before != calls.Player) SignedOut.Raise();
+        return await After(signedIn);
+    }
 
     public Task<Answer<Account>> Link(string code) => calls.Put<Account>("me/link", new Link(code));
 
@@ -23,9 +30,7 @@ internal sealed class RealAccounts(ServiceCalls calls, ServiceEvents events) : I
     public void SignOut()
     {
         calls.Identity?.ForgetPlayer();
-        calls.SignOut();
-        events.End();
-        SignedOut.Raise();
+        SignOutHere();
     }
 
     public async Task<Answer<Done>> Delete()
@@ -33,6 +38,24 @@ internal sealed class RealAccounts(ServiceCalls calls, ServiceEvents events) : I
         var deleted = await calls.Delete("me");
         if (deleted.Ok) SignOut();
         return deleted;
+    }
+
+    public string[] KnownAt() => ServiceIdentity.KnownAt(calls.Seat);
+
+    public async Task<Answer<Done>> DeleteAt(string address)
+    {
+        if (ServiceAddress.Parse(address) is not { } place) return OnlineError.BadRequest;
+        if (place == calls.Address) SignOutHere();
+        using var there = new ServiceCalls(new ServicePlace(place), calls.Seat);
+        var forgotten = await there.Forget();
+        return forgotten == OnlineError.None ? default(Done) : forgotten;
+    }
+
+    private void SignOutHere()
+    {
+        calls.SignOut();
+        events.End();
+        SignedOut.Raise();
     }
 
     private async Task<Answer<Account>> After(OnlineError signedIn)

@@ -24,16 +24,22 @@ internal sealed class RealGames(ServiceCalls calls) : IGamesService
     {
         var signedIn = await calls.SignIn();
         if (signedIn != OnlineError.None) return signedIn;
-        if (calls.Identity!.Passport.Split('.') is not [var id, var secret])
+        for (var again = false; ; again = true)
         {
-            var made = await calls.Ask<Passport>(HttpMethod.Post, "passports", null);
-            if (!made.Ok) return made.Error;
-            (id, secret) = (made.Value.Id, made.Value.Secret);
-            calls.Identity!.Passport = $"{id}.{secret}";
-        }
+            if (calls.Identity!.Passport.Split('.') is not [var id, var secret])
+            {
+                var made = await calls.Ask<Passport>(HttpMethod.Post, "passports", null);
+                if (!made.Ok) return made.Error;
+                (id, secret) = (made.Value.Id, made.Value.Secret);
+                calls.Identity!.Passport = $"{id}.{secret}";
+            }
 
-        var code = await calls.Ask<PassportCode>(HttpMethod.Post, "passports/codes", new Passport(id, secret));
-        return code.Ok ? code.Value.Code : code.Error;
+            var code = await calls.Ask<PassportCode>(HttpMethod.Post, "passports/codes", new Passport(id, secret));
+            if (code.Ok) return code.Value.Code;
+            // Another machine of the player has got a newer one since, which replaced it.
+            if (code.Error != OnlineError.SignedOut || again) return code.Error;
+            calls.Identity!.Passport = "";
+        }
     }
 
     public Task<Answer<Done>> Send(string board, long score) => IsAvailable ? calls.Put<Done>($"boards/{Uri.EscapeDataString(board)}", new NewScore(score)) : None<Done>();

@@ -4,6 +4,8 @@ namespace Quellor;
 
 internal sealed class RealSaves(ServiceCalls calls) : ICloudSaves
 {
+    public bool IsAvailable => calls.Place.IsConfirmed;
+
     public Task<Answer<CloudSave>> Read(string key) =>
         calls.Place.IsConfirmed ? calls.Get<CloudSave>($"saves/{Uri.EscapeDataString(key)}") : Task.FromResult<Answer<CloudSave>>(OnlineError.NoService);
 

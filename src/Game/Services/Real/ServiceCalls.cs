@@ -16,16 +16,17 @@ public sealed class ServiceCalls : IDisposable
 
     private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web);
 
-    private readonly string _seat;
     private readonly List<Task> _underWay = [];
     private HttpClient? _http;
     private double _restsUntil;
     private Task<OnlineError>? _signingIn;
 
     /// <param name="seat">Several players of one machine are told apart by it.</param>
-    public ServiceCalls(ServicePlace place, string seat) => (Place, _seat) = (place, seat);
+    public ServiceCalls(ServicePlace place, string seat) => (Place, Seat) = (place, seat);
 
     public ServicePlace Place { get; }
+
+    public string Seat { get; }
 
     /// <summary>Of the service in use. Null until one was found.</summary>
     public ServiceAddress? Address { get; private set; }
@@ -86,6 +87,32 @@ public sealed class ServiceCalls : IDisposable
 
     public void SignOut() => (Player, Token) = ("", "");
 
+    /// <summary>Deletes everybody whom this machine remembers there, one after another. Broken off, it can be asked again.</summary>
+    public async Task<OnlineError> Forget()
+    {
+        if (!await Reach()) return OnlineError.NoService;
+        while (Identity!.Players is [var (player, secret), ..])
+        {
+            SignOut();
+            var known = await Ask<SignedIn>(HttpMethod.Post, "tokens", new SignIn(player, secret));
+            if (known.Ok)
+            {
+                (Player, Token) = (known.Value.Player, known.Value.Token);
+                var deleted = await Ask<Done>(HttpMethod.Delete, "me", null);
+                if (!deleted.Ok) return deleted.Error;
+            }
+            else if (known.Error != OnlineError.SignedOut)
+            {
+                return known.Error;
+            }
+
+            Identity.Forget(player);
+        }
+
+        SignOut();
+        return OnlineError.None;
+    }
+
     /// <summary>Once, without a player.</summary>
     public async Task<Answer<T>> Ask<T>(HttpMethod method, string path, object? said) => await Send(method, path, said, Read<T>);
 
@@ -105,13 +132,15 @@ public sealed class ServiceCalls : IDisposable
         if (address == Address) return true;
         _http?.Dispose();
         SignOut();
-        (Address, Identity) = (address, new ServiceIdentity(address, _seat));
+        (Address, Identity) = (address, new ServiceIdentity(address, Seat));
         _http = new HttpClient(Handler()) { BaseAddress = new Uri($"https://{address.Host}:{address.Port}/v1/"), Timeout = TimeSpan.FromSeconds(15) };
         return true;
     }
 
     private async Task<Answer<T>> Signed<T>(HttpMethod method, string path, object? said)
     {
+        // What an old game says may do harm there; to leave is always right.
+        if (UpdateHub.IsTooOld && method != HttpMethod.Delete) return OnlineError.TooOld;
         for (var again = false; ; again = true)
         {
             var signed = await SignIn();

@@ -14,6 +14,8 @@ public sealed class ServiceIdentity
     /// <summary>A random number of this installation. It stays here: another machine has its own.</summary>
     private const string InstallationKey = "quellor.installation.v1";
 
+    private const string Beginning = "quellor.online.";
+
     private readonly string _key;
     private readonly Lock _lock = new();
     private string _print;
@@ -21,7 +23,7 @@ public sealed class ServiceIdentity
 
     public ServiceIdentity(ServiceAddress address, string seat = "")
     {
-        _key = $"quellor.online.{address.Host}:{address.Port}{seat}";
+        _key = $"{Beginning}{address.Host}:{address.Port}{seat}";
         _print = Preferences.GetString(_key + ".print");
     }
 
@@ -52,8 +54,21 @@ public sealed class ServiceIdentity
 
     public string Secret => Preferences.GetString(_key + ".secret");
 
+    /// <summary>The present player and those whom this machine was before it joined another one. Nobody else could have them deleted.</summary>
+    internal (string Player, string Secret)[] Players =>
+        [.. Former.Split('|').Prepend($"{Player}:{Secret}").Select(static one => one.Split(':')).Where(static one => one is [{ Length: > 0 }, { Length: > 0 }]).Select(static one => (one[0], one[1]))];
+
+    private string Former => Preferences.GetString(_key + ".former");
+
     public void Remember(string player, string secret)
     {
+        if (Secret.Length > 0 && Player != player)
+        {
+            Preferences.Set(_key + ".former", $"{Player}:{Secret}|{Former}");
+            // It stands for the old one.
+            Preferences.Delete(_key + ".passport");
+        }
+
         Preferences.Set(_key + ".player", player);
         Preferences.Set(_key + ".secret", secret);
         Preferences.Flush(toDisk: true);
@@ -64,6 +79,21 @@ public sealed class ServiceIdentity
         Preferences.Delete(_key + ".player");
         Preferences.Delete(_key + ".secret");
         Preferences.Flush(toDisk: true);
+    }
+
+    /// <summary>The service has.</summary>
+    internal void Forget(string player)
+    {
+        if (player == Player) ForgetPlayer();
+        else Preferences.Set(_key + ".former", string.Join('|', Former.Split('|').Where(one => !one.StartsWith($"{player}:", StringComparison.Ordinal))));
+        Preferences.Flush(toDisk: true);
+    }
+
+    /// <summary>Every address at which somebody of this machine is known.</summary>
+    internal static string[] KnownAt(string seat)
+    {
+        var end = $"{seat}.secret";
+        return [.. Preferences.Keys.Where(key => key.StartsWith(Beginning, StringComparison.Ordinal) && key.EndsWith(end, StringComparison.Ordinal)).Select(key => key[Beginning.Length..^end.Length])];
     }
 
     /// <summary>The player agreed to whoever answers now. He is somebody new there: the old secret isn't shown to another service.</summary>

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>One player, signed in from the start. No other identity stands for him.</summary>
 internal sealed class SimulatedAccounts(SimulatedWorld world, string player, SimulatedLine line) : IAccounts
 {
-    public string Player => line.IsSignedIn ? player : "";
+    public string Player => line.IsSignedIn ? Whom : "";
 
     public string Device => ServiceIdentity.DeviceAt("simulated");
 
@@ -17,15 +17,20 @@ internal sealed class SimulatedAccounts(SimulatedWorld world, string player, Sim
         return Now;
     }, ofAnybody: true);
 
-    public Task<Answer<Account>> SignInWith(string code) => line.Ask<Account>(() => OnlineError.PlayerNotFound, ofAnybody: true);
+    public Task<Answer<Account>> SignInWith(string code) => line.Ask<Account>(() =>
+    {
+        if (world.UseCode(code) is not { } joined) return OnlineError.PlayerNotFound;
+        (line.Joined, line.IsSignedIn) = (joined, true);
+        return Now;
+    }, ofAnybody: true);
 
-    public Task<Answer<Account>> Link(string code) => line.Ask<Account>(() => OnlineError.PlayerNotFound);
+    public Task<Answer<Account>> Link(string code) => line.Ask<Account>(() => world.UseCode(code) is null ? OnlineError.PlayerNotFound : Now);
 
     public Task<Answer<Account>> Read() => line.Ask<Account>(() => Now);
 
     public Task<Answer<Account>> Rename(string name) => line.Ask<Account>(() =>
     {
-        return world.Rename(player, name);
+        return world.Rename(Whom, name);
     });
 
     public void SignOut()
@@ -37,10 +42,16 @@ internal sealed class SimulatedAccounts(SimulatedWorld world, string player, Sim
 
     public Task<Answer<Done>> Delete() => line.Ask<Done>(() =>
     {
-        world.Forget(player);
+        world.Forget(Whom);
         SignOut();
         return default(Done);
     });
 
-    private Account Now => new(player, world.NameOf(player), "");
+    public string[] KnownAt() => line.IsSignedIn ? ["simulated"] : [];
+
+    public Task<Answer<Done>> DeleteAt(string address) => Delete();
+
+    private string Whom => line.Joined ?? player;
+
+    private Account Now => new(Whom, world.NameOf(Whom), "");
 }

@@ -8,7 +8,7 @@ internal sealed class SimulatedGames(SimulatedWorld world, string player, Simula
 
     public Task<Answer<GamesPlayer>> SignIn(bool ask) => line.Ask<GamesPlayer>(() => Player = new GamesPlayer(player, world.NameOf(player)));
 
-    public Task<Answer<string>> AccountCode() => line.Ask<string>(() => OnlineError.ServiceUnavailable);
+    public Task<Answer<string>> AccountCode() => line.Ask<string>(() => world.NewCode(line.Joined ?? player));
 
     public Task<Answer<Done>> Send(string board, long score) => line.Ask<Done>(() =>
     {

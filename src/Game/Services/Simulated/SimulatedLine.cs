@@ -20,6 +20,9 @@ public sealed class SimulatedLine
     /// <summary>Somebody is signed in. Without him there are few answers.</summary>
     public bool IsSignedIn { get; set; } = true;
 
+    /// <summary>Whom this machine belongs to since it was shown his code; null for its own player.</summary>
+    public string? Joined { get; set; }
+
     public Task<Answer<T>> Ask<T>(Func<Answer<T>> what, bool ofAnybody = false)
     {
         var answer = new TaskCompletionSource<Answer<T>>();

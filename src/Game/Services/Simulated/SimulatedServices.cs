@@ -26,13 +26,17 @@ public static class SimulatedServices
 
     private sealed class Saves(SimulatedWorld world, string player, SimulatedLine line) : ICloudSaves
     {
-        public Task<Answer<CloudSave>> Read(string key) => line.Ask<CloudSave>(() => world.ReadSave(player, key));
+        public bool IsAvailable => true;
 
-        public Task<Answer<string>> Write(string key, string text, string? writeLock) => line.Ask(() => world.WriteSave(player, key, text, writeLock));
+        private string Whom => line.Joined ?? player;
+
+        public Task<Answer<CloudSave>> Read(string key) => line.Ask<CloudSave>(() => world.ReadSave(Whom, key));
+
+        public Task<Answer<string>> Write(string key, string text, string? writeLock) => line.Ask(() => world.WriteSave(Whom, key, text, writeLock));
 
         public Task<Answer<Done>> Delete(string key) => line.Ask<Done>(() =>
         {
-            world.DeleteSave(player, key);
+            world.DeleteSave(Whom, key);
             return default(Done);
         });
     }

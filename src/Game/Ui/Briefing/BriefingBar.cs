@@ -5,7 +5,7 @@ public sealed class BriefingBar : Component
 {
     public const float Height = 36f;
 
-    private const float NameWidth = 210f, ValueWidth = 150f, Thick = 10f, Grows = 0.55f;
+    private const float NameWidth = 210f, ValueWidth = 150f, NarrowName = 150f, NarrowValue = 84f, Thick = 10f, Grows = 0.55f;
 
     private static readonly Color Good = new(0.45f, 0.9f, 0.55f), Bad = new(0.95f, 0.36f, 0.3f);
 
@@ -14,11 +14,12 @@ public sealed class BriefingBar : Component
     private UiRect _fill = null!, _step = null!;
     private UiImage _tick = null!;
 
-    public static BriefingBar Create(UiRect parent, BriefStat stat, bool isChange)
+    /// <param name="narrow">Beside other things, where there is less room for words.</param>
+    public static BriefingBar Create(UiRect parent, BriefStat stat, bool isChange, bool narrow = false)
     {
         var line = parent.Line(Height, 18f);
         var name = line.AddChild("Name");
-        name.SizeDelta = new Vector2(NameWidth, 0f);
+        name.SizeDelta = new Vector2(narrow ? NarrowName : NameWidth, 0f);
         Word(name, stat.Name, TextAlign.Left, UiKit.Ink.WithAlpha(0.9f));
         var room = line.AddChild("Room");
         room.Grow = 1f;
@@ -26,7 +27,7 @@ public sealed class BriefingBar : Component
         var track = UiKit.Image("Track", room, left, left, Vector2.Zero, new Vector2(0f, Thick), Color.White.WithAlpha(0.14f)).Rect;
         (track.AnchorMax, track.SizeDelta) = (new Vector2(1f, 0.5f), new Vector2(0f, Thick));
         var value = line.AddChild("Value");
-        value.SizeDelta = new Vector2(ValueWidth, 0f);
+        value.SizeDelta = new Vector2(narrow ? NarrowValue : ValueWidth, 0f);
         var ink = stat.Change switch { > 0 => Good, < 0 => Bad, _ => UiKit.Ink };
         Word(value, $"{(stat.Change switch { > 0 => "▲ ", < 0 => "▼ ", _ => "" })}{stat.Text}", TextAlign.Right, ink);
         return line.Object.Add<BriefingBar>(bar =>

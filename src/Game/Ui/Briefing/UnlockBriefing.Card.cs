@@ -13,6 +13,7 @@ public sealed partial class UnlockBriefing
     private LocText _where = null!, _count = null!;
     private UiImage _hold = null!;
     private MapReveal _reveal = null!;
+    private CanvasGroup _told = null!;
     private UnlockBriefingStage? _stage;
     private CanvasGroup? _plate;
     private BriefingWords _words = null!;
@@ -69,6 +70,8 @@ public sealed partial class UnlockBriefing
         var column = line.Column(12f, WordsWidth);
         if (card.kind == BriefKind.Map)
         {
+            // The name of the place stands alone first.
+            _told = column.Object.Add<CanvasGroup>();
             column.Gap();
             column = column.Card(gap: 12f);
         }
@@ -122,7 +125,9 @@ public sealed partial class UnlockBriefing
         _steps.Live()?.Play(time);
         _chart.Live()?.Play(time);
         if (_plate.Exists()) _plate.Alpha = UiKit.Edge(0f, 0.42f, time);
-        if (Card.kind == BriefKind.Map) _reveal.Play(time);
+        if (Card.kind != BriefKind.Map) return;
+        _reveal.Play(time);
+        _told.Alpha = UiKit.Edge(MapReveal.TitleHold - 0.2f, MapReveal.TitleHold + 0.3f, time);
     }
 
     private void ShowButtons()

@@ -49,7 +49,7 @@ public sealed class DoubleXpHud : Component
         if (box.Object.ActiveSelf != visible) box.Object.SetActive(visible);
         if (!visible) return;
         var at = new Vector2(HudEdges.ColumnLeft + HudCoreLayout.RadarHudX + HudCoreLayout.RadarHudSize + 14f, HudCoreLayout.RadarHudY - HudEdges.Top);
-        if (box.Position != at) box.Position = at;
+        box.Scale = new Vector2(HudPlacement.Put(box, HudBlock.Xp, at));
         var seconds = (int)MathF.Ceiling(XpBoost.StackSecondsLeft);
         if (_shown == (state, seconds)) return;
         _shown = (state, seconds);

@@ -58,7 +58,7 @@ public sealed partial class BossBar : Component
             return;
         }
 
-        _block!.Position = new Vector2(0f, TopY - HudEdges.Top);
+        _block!.Scale = new Vector2(HudPlacement.Put(_block, HudBlock.Boss, new Vector2(0f, TopY - HudEdges.Top)));
         Follow(Shown?.Health.Live()?.Fraction ?? 0f);
         ShowState();
         ShowShield(Shown is { IsDead: false, BossMove.IsInvincible: true });

@@ -45,7 +45,7 @@ public sealed class CornerNotice : Component
         _age += Clock.UnscaledDelta;
         _lower = Maths.MoveTowards(_lower, Math.Max(_lower, KillFeed.Reach), 400f * Clock.UnscaledDelta);
         _group.Alpha = Math.Min(Maths.Clamp01(Math.Min(_age / FadeIn, (Life - _age) / FadeOut)), HudCentre.Alpha(_ticket));
-        _panel!.Position = new Vector2(SlidesFrom * (1f - Maths.Clamp01(_age / FadeIn)) - Inset - HudEdges.Right, -Inset - HudEdges.Top - _lower);
+        _panel!.Position = new Vector2(SlidesFrom * (1f - Maths.Clamp01(_age / FadeIn)) - Inset - HudEdges.Right - HudPlacement.Corner, -Inset - HudEdges.Top - _lower);
         if (_age >= Life || !HudCentre.Live(_ticket)) End();
     }
 

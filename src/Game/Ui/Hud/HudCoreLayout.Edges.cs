@@ -21,10 +21,7 @@ public static partial class HudCoreLayout
         /// <summary>Height in units of the buttons on the glass.</summary>
         public float touchRefH;
 
-        /// <summary>There are buttons on the glass.</summary>
-        public bool touchLayout;
-
-        /// <summary>Their sides are exchanged.</summary>
+        /// <summary>The sides of those buttons are exchanged.</summary>
         public bool leftHanded;
 
         public IReadOnlyList<HudBox>? cutouts;
@@ -33,7 +30,7 @@ public static partial class HudCoreLayout
         public readonly float PerPx => h <= 0f ? 1f : HudRules.ReferenceHeight / (h * k);
 
         /// <summary>A phone or tablet, at hand or not.</summary>
-        public static Screen Device(float w, float h, float dpi, Rect safe, bool touchLayout, IReadOnlyList<HudBox>? cutouts, bool leftHanded) => new()
+        public static Screen Device(float w, float h, float dpi, Rect safe, IReadOnlyList<HudBox>? cutouts, bool leftHanded) => new()
         {
             w = w,
             h = h,
@@ -44,7 +41,6 @@ public static partial class HudCoreLayout
             safeH = safe.Height,
             k = HudRules.PhysicalK(h, dpi, touchDevice: true),
             touchRefH = HudRules.TouchReferenceHeight(h, dpi),
-            touchLayout = touchLayout,
             leftHanded = leftHanded,
             cutouts = cutouts,
         };

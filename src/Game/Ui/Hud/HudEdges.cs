@@ -10,17 +10,6 @@ public static class HudEdges
     private static float _columnLeftPx;
     private static long _frame = -1;
 
-    /// <summary>Holes in the glass, in pixels.</summary>
-    [Pending("Touch controls")]
-    public static IReadOnlyList<HudBox> CutoutsPx
-    {
-        get
-        {
-            Refresh();
-            return Cut;
-        }
-    }
-
     /// <summary>What the column at the left edge keeps free, in pixels.</summary>
     public static float ColumnLeftPx
     {
@@ -54,7 +43,7 @@ public static class HudEdges
         }
     }
 
-    /// <summary>This screen, without buttons on it.</summary>
+    /// <summary>This screen, and how large buttons on it are.</summary>
     public static HudCoreLayout.Screen Now
     {
         get
@@ -69,7 +58,7 @@ public static class HudEdges
 
     public static void Refresh()
     {
-        if (_frame == Clock.Frame && _screen.w == Screen.Width && _screen.h == Screen.Height && _screen.k == HudScale.K) return;
+        if (_frame == Clock.Frame && _screen.w == Screen.Width && _screen.h == Screen.Height && _screen.k == HudScale.K && _screen.leftHanded == TouchLayout.LeftHanded) return;
         _frame = Clock.Frame;
         Device.GetCutOuts(Holes);
         Cut.Clear();
@@ -87,6 +76,8 @@ public static class HudEdges
             safeW = safe.Width,
             safeH = safe.Height,
             k = HudScale.K,
+            touchRefH = HudRules.TouchReferenceHeight(Screen.Height, Device.Profile.Dpi),
+            leftHanded = TouchLayout.LeftHanded,
             cutouts = Cut,
         };
         _columnLeftPx = Screen.Height < 1 ? 0f : HudCoreLayout.ColumnLeftPx(_screen);

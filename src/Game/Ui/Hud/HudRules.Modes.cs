@@ -74,10 +74,6 @@ public static partial class HudRules
         return offscreen || dist > MarkerFarM ? MarkerText.Distance : MarkerText.None;
     }
 
-    /// <summary>Where the ammunition hangs when it is a strip beside the radar.</summary>
-    public static (float x, float y) StripCorner(float radarRight, float radarTop, float scale) =>
-        (radarRight + HudCoreLayout.StripGap + HudCoreLayout.StripLeftReach * scale, radarTop - HudCoreLayout.StripTopReach * scale);
-
     public static bool HintAllowed(bool hintsOn, int matchIndex, bool shownThisMatch, HudMode m, bool waveActive) =>
         hintsOn && !shownThisMatch && matchIndex is >= 1 and <= HintMatchLimit && !(m == HudMode.Minimal && waveActive);
 

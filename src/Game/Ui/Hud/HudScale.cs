@@ -18,7 +18,6 @@ public static class HudScale
     public static float PerPixel => Screen.Height < 1 ? 1f : HudRules.ReferenceHeight / (K * Screen.Height);
 
     /// <summary>Units for each unit of the buttons on the glass.</summary>
-    [Pending("Touch controls")]
     public static float TouchToHud => HudRules.TouchToHud(HudRules.TouchReferenceHeight(Screen.Height, Device.Profile.Dpi), K);
 
     /// <summary>It fits into a hand.</summary>

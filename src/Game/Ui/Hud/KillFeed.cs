@@ -56,7 +56,7 @@ public sealed class KillFeed
 
     public void Tick()
     {
-        _root.Position = new Vector2(Right, Top - HudEdges.Top);
+        _root.Scale = new Vector2(HudPlacement.Put(_root, HudBlock.Feed, new Vector2(Right, Top - HudEdges.Top)));
         Reach = 0f;
         var lowest = RowStep * ((_hud.Size.X < PartnerCard.Narrow ? RowsWhenNarrow : Rows) - 0.5f);
         foreach (var row in _rows)

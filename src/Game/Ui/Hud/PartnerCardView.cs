@@ -12,6 +12,7 @@ public sealed class PartnerCardView
     private readonly UiImage _wash, _bar, _plate;
     private readonly LocText _name;
     private readonly UiText _rank, _status;
+    private float _size = 1f;
 
     public PartnerCardView(UiRect root, Color accent)
     {
@@ -48,10 +49,7 @@ public sealed class PartnerCardView
     }
 
     /// <param name="at">Of its upper right corner, from that of the display.</param>
-    public void Place(Vector2 at)
-    {
-        if (_card.Position != at) _card.Position = at;
-    }
+    public void Place(Vector2 at) => _size = HudPlacement.Put(_card, HudBlock.Partner, at);
 
     /// <param name="rank">Empty for none.</param>
     public void Introduce(string name, string rank)
@@ -74,7 +72,7 @@ public sealed class PartnerCardView
     /// <summary>News make it a little larger and light it up.</summary>
     public void Pulse(float strength)
     {
-        var (size, glow) = (new Vector2(1f + 0.05f * strength), Color.Lerp(Ground, Accent.Times(0.45f).WithAlpha(0.75f), strength));
+        var (size, glow) = (new Vector2(_size * (1f + 0.05f * strength)), Color.Lerp(Ground, Accent.Times(0.45f).WithAlpha(0.75f), strength));
         if (_card.Scale != size) _card.Scale = size;
         if (_wash.Color != glow) _wash.Color = glow;
     }

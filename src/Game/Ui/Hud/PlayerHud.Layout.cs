@@ -3,33 +3,63 @@ namespace Quellor;
 // Where the corners stand and how large their letters are. Looked at in every frame, done when the screen or a choice of the player has changed.
 public sealed partial class PlayerHud
 {
-    private (HudMode Mode, int Wide, float K, int Width, int Height, Rect Safe) _laidOutFor;
+    /// <summary>How far from the upper and the lower edge something is in the way there.</summary>
+    private const float TopHeight = 120f, FootHeight = 260f;
 
-    private HudBox _vitals, _radar;
+    private (HudMode Mode, int Wide, float K, int Width, int Height, Rect Safe, int Places) _laidOutFor;
+
+    private HudBox _vitals;
+    private float _topCorner;
 
     private static bool IsFull => HudPrefs.Mode == HudMode.Full;
 
     /// <summary>How wide something at the top may be to stand clear of what hangs in the corners.</summary>
-    public float TopRoom => Root.Size.X - 2f * (_radar.x1 + 24f);
+    public float TopRoom => Root.Size.X - 2f * (_topCorner + 24f);
 
     /// <summary>How high something in the middle of the lower edge stands clear of health and money.</summary>
     /// <param name="half">Of its width.</param>
     /// <param name="least">Where it stands when there is room.</param>
-    public float FootOver(float half, float least) => 0.5f * Root.Size.X - half < _vitals.x1 + 40f ? Math.Max(least, _vitals.y1 + 10f) : least;
+    public float FootOver(float half, float least)
+    {
+        var (from, to) = (0.5f * Root.Size.X - half, 0.5f * Root.Size.X + half);
+        if (from < _vitals.x1 + 40f && to > _vitals.x0 - 40f) least = Math.Max(least, _vitals.y1 + 10f);
+        foreach (var button in HudPlacement.KeepOut)
+            if (button.y1 < FootHeight && from < button.x1 && to > button.x0) least = Math.Max(least, button.y1 + 10f);
+        return least;
+    }
+
+    /// <summary>What hangs in the middle of the upper edge ends before it.</summary>
+    private void LeaveTopTo(HudBox box)
+    {
+        if (box.y1 > Root.Size.Y - TopHeight) _topCorner = Math.Max(_topCorner, Math.Min(box.x1, Root.Size.X - box.x0));
+    }
+
+    /// <summary>All of the column goes where the map goes.</summary>
+    private void PlaceColumn(HudBox radar)
+    {
+        Column.SizeDelta = Root.Size;
+        var (at, scale) = (Vector2.Zero, 1f);
+        if (HudPlacement.Of(HudBlock.Map) is { } map)
+            (at, scale) = (new Vector2(map.Box.x0 - map.Scale * radar.x0, map.Box.y1 - Root.Size.Y - map.Scale * (radar.y1 - Root.Size.Y)), map.Scale);
+        (Column.Position, Column.Scale) = (at, new Vector2(scale));
+    }
 
     private void ApplyLayout()
     {
-        var now = (HudPrefs.Mode, HudPrefs.Width, HudScale.K, Screen.Width, Screen.Height, Device.SafeArea);
+        var now = (HudPrefs.Mode, HudPrefs.Width, HudScale.K, Screen.Width, Screen.Height, Device.SafeArea, HudPlacement.Stamp);
         if (now == _laidOutFor) return;
         _laidOutFor = now;
         var k = HudScale.K;
         // Hidden canvases are laid out only when they show again.
         (Root.SizeDelta, Root.Scale) = (_canvas!.Size / k, new Vector2(k));
 
-        var places = HudCoreLayout.Solve(HudPrefs.Mode, HudEdges.Now, keepOut: null, parentIsSafe: false);
-        (_ammoRoot.Position, _ammoRoot.Scale) = (new Vector2(places.ammoX, places.ammoY), new Vector2(places.ammoScale));
-        _vitRoot.Position = new Vector2(places.vitX, places.vitY);
-        (_vitals, _radar) = (places.vitals, places.radar);
+        var usual = HudCoreLayout.Solve(HudPrefs.Mode, HudEdges.Now);
+        _ammoRoot.Scale = new Vector2(usual.ammoScale * HudPlacement.Put(_ammoRoot, HudBlock.Ammo, new Vector2(usual.ammo.x1 - Root.Size.X, usual.ammo.y0)));
+        _vitRoot.Scale = new Vector2(HudPlacement.Put(_vitRoot, HudBlock.Health, new Vector2(usual.vitals.x0, usual.vitals.y0)));
+        (_vitals, _topCorner) = (HudPlacement.Of(HudBlock.Health)?.Box ?? usual.vitals, usual.radar.x1);
+        foreach (var button in HudPlacement.KeepOut) LeaveTopTo(button);
+        if (HudPlacement.Of(HudBlock.Ammo) is { } ammo) LeaveTopTo(ammo.Box);
+        PlaceColumn(usual.radar);
         LayOutAmmo();
         LayOutEquipment();
         LayOutVitals();

@@ -32,6 +32,9 @@ public sealed partial class PlayerHud : Component
     /// <summary>Where other parts of the game hang their own pieces. It covers the screen; <see cref="HudScale"/> says how large its units are.</summary>
     public UiRect Root { get; private set; } = null!;
 
+    /// <summary>The same for what hangs below the radar: it goes where the player has moved that.</summary>
+    public UiRect Column { get; private set; } = null!;
+
     public WaveReportPanel Report { get; private set; } = null!;
 
     /// <summary>For what covers the view itself, at the same size on every device.</summary>
@@ -119,6 +122,7 @@ public sealed partial class PlayerHud : Component
         BuildCrosshair();
         BuildHitMarker();
         Root = UiKit.Rect("Phys", CanvasRoot, Middle, Middle, Vector2.Zero, CanvasRoot.Size);
+        Column = UiKit.Rect("Column", Root, Vector2.UnitY, Vector2.UnitY, Vector2.Zero, CanvasRoot.Size);
         BuildAmmo();
         BuildEquipment();
         BuildLowHealthHint();

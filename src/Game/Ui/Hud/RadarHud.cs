@@ -52,7 +52,7 @@ public sealed partial class RadarHud : Component
         if (!_root.Exists())
         {
             if (PlayerHud.Local.Live() is not { } hud || !hud.Root.Exists()) return;
-            Build(hud.Root);
+            Build(hud.Column);
             Photograph();
         }
 

@@ -4,7 +4,7 @@ namespace Quellor;
 public sealed class RewardCard
 {
     private const float Width = 430f, Beside = 130f, Lowest = -96f, Inset = 14f;
-    private const float TileGap = 6f, LineHeight = 40f, HeadHeight = 66f, KeyHeight = 34f, KeyGap = 5f;
+    private const float TileGap = 6f, LineHeight = 40f, HeadHeight = 66f, KeyHeight = 34f, KeyGap = 5f, LaterWidth = 176f;
     private const float Pulse = 0.045f;
 
     private static readonly Vector2 Top = new(0.5f, 1f), TopLeft = new(0f, 1f), Left = new(0f, 0.5f), Right = new(1f, 0.5f), Bottom = new(0.5f, 0f);
@@ -26,19 +26,23 @@ public sealed class RewardCard
     public RewardCard(UiRect hud, IReadOnlyList<WaveRewardKind> rewards, IReadOnlyList<int> ranks, Action<int> tapped)
     {
         var tile = Math.Max(62f, Finger);
-        var foot = Math.Max(LineHeight, Finger);
+        // Buttons for fingers are high: there the way out stands beside the title.
+        var (beside, foot) = Finger > 0f ? (LaterWidth, 0f) : (0f, LineHeight);
         _height = HeadHeight + (tile + TileGap) * rewards.Count + foot + 8f;
         _panel = UiKit.Image("RewardCard", hud, new(0.5f), new(1f, 0f), new(-Beside, Lowest), new(Width, _height), new Color(0.016f, 0.019f, 0.022f, 0.82f), UiKit.White).Rect;
         MarkRoom.KeepOff(_panel, whole: true);
         UiKit.Image("Edge", _panel, Top, Top, Vector2.Zero, new(Width, 3f), UiKit.Accent.WithAlpha(0.8f), UiKit.White);
-        Say("Title", "FREE REWARD", new(Inset, -8f), 32f, 27, UiKit.Accent);
-        Say("Sub", "PICK ONE", new(Inset, -38f), 24f, 20, UiKit.Ink.WithAlpha(0.75f));
+        Say("Title", "FREE REWARD", new(Inset, -8f), new(Width - 2f * Inset - beside, 32f), 27, UiKit.Accent);
+        Say("Sub", "PICK ONE", new(Inset, -38f), new(Width - 2f * Inset - beside, 24f), 20, UiKit.Ink.WithAlpha(0.75f));
         _tiles = new Tile[rewards.Count];
         for (var i = 0; i < _tiles.Length; i++) _tiles[i] = new Tile(_panel, i, rewards[i], ranks[i], -HeadHeight - (tile + TileGap) * i, tile, tapped);
-        _later = UiKit.Rect("Later", _panel, Bottom, Bottom, new(0f, 4f), new(Width - 2f * Inset, foot));
-        _fill = UiKit.Image("Fill", _later, Vector2.Zero, Vector2.Zero, Vector2.Zero, new(0f, foot), UiKit.Accent.WithAlpha(0.32f), UiKit.White);
+        _later = foot > 0f
+            ? UiKit.Rect("Later", _panel, Bottom, Bottom, new(0f, 4f), new(Width - 2f * Inset, foot))
+            : UiKit.Rect("Later", _panel, Vector2.One, Vector2.One, new(0f, -3f), new(beside, HeadHeight - 7f));
+        _fill = UiKit.Image("Fill", _later, Vector2.Zero, Vector2.Zero, Vector2.Zero, new(0f, _later.SizeDelta.Y), UiKit.Accent.WithAlpha(0.32f), UiKit.White);
         _laterKey = new HudKeyPlate(_later, "Key", Left, Left, 28f, 18);
         _laterText = UiKit.Text("Label", _later, Left, Left, Vector2.Zero, new(300f, 30f), 20, TextAlign.Left, UiKit.Ink.WithAlpha(0.75f), bold: true);
+        MenuSkin.OneLine(_laterText);
         _laterButton = Touchable<LaterButton>(_later);
         UiTheme.Apply(_panel, hud: true);
     }
@@ -61,14 +65,17 @@ public sealed class RewardCard
         _panel.Scale = new Vector2(Math.Clamp(room / Width, 0.5f, 1f));
     }
 
+    /// <param name="pixels">Of the window.</param>
+    public bool Covers(Vector2 pixels) => _panel.Exists() && _panel.Contains(pixels);
+
     public void Destroy()
     {
         if (_panel.Exists()) _panel.Object.Destroy();
     }
 
-    private void Say(string name, string words, Vector2 at, float height, int font, Color ink)
+    private void Say(string name, string words, Vector2 at, Vector2 size, int font, Color ink)
     {
-        var text = UiKit.Text(name, _panel, TopLeft, TopLeft, at, new(Width - 2f * Inset, height), font, TextAlign.Left, ink, bold: true);
+        var text = UiKit.Text(name, _panel, TopLeft, TopLeft, at, size, font, TextAlign.Left, ink, bold: true);
         text.Text = words;
         MenuSkin.OneLine(text);
     }
@@ -85,11 +92,11 @@ public sealed class RewardCard
         foreach (var tile in _tiles) tile.Arrange(widest);
         // A pad has no button left for it: the card goes by itself.
         _later.Object.SetActive(!pad);
-        _panel.SizeDelta = new Vector2(Width, pad ? _height - _later.SizeDelta.Y : _height);
+        _panel.SizeDelta = new Vector2(Width, pad && Finger == 0f ? _height - LineHeight : _height);
         var key = _laterKey.Set(touch ? null : GameSettings.KeyText("RewardLater", ""), pad: false);
         _laterText.Text = "HOLD: NOT NOW";
-        _laterText.Rect.Position = new Vector2(key > 0f ? key + 10f : 8f, 0f);
-        MenuSkin.OneLine(_laterText);
+        var from = key > 0f ? key + 10f : 8f;
+        _laterText.Rect.Place(Left, Left, new(from, 0f), new(_later.SizeDelta.X - from - 6f, 30f));
     }
 
     private static T Touchable<T>(UiRect on) where T : Component, new()

@@ -111,7 +111,8 @@ public sealed partial class SideNotice
     /// <param name="entered">0 when it begins to slide in, then 1.</param>
     private void Place(float entered)
     {
-        var mode = HudPrefs.Mode;
+        // Along the right edge are the buttons.
+        var mode = HudPlacement.Active ? HudMode.Clean : HudPrefs.Mode;
         if (_arrangedFor != mode) Arrange(mode);
         var slide = SlidesFrom * (1f - entered);
         _panel!.Scale = new Vector2(mode == HudMode.Full ? 1f : TopEdgeScaleNow);

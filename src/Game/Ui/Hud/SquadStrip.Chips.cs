@@ -104,7 +104,7 @@ public sealed partial class SquadStrip
 
         private void Introduce(in Mate mate)
         {
-            _face.Texture = mate.Companion is { } who ? Assets.Load<Texture>("Companions/Portrait_" + who.id) : null;
+            _face.Texture = mate.Companion is { } who ? CompanionPortraits.Get(who) : null;
             var known = _face.Texture.Exists();
             _face.Object.SetActive(known);
             _initial.Object.SetActive(!known);

@@ -43,7 +43,7 @@ public sealed partial class SquadStrip : Component
 
     protected override void OnLateUpdate()
     {
-        if (PlayerHud.Local.Live()?.Root.Live() is not { } root) return;
+        if (PlayerHud.Local.Live()?.Column.Live() is not { } root) return;
         if (!_row.Exists() || _row.Parent != root)
         {
             _row = UiKit.Rect("SquadStrip", root, TopLeft, TopLeft, Vector2.Zero, new Vector2(300f, 26f));

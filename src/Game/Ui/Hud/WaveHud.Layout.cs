@@ -3,9 +3,9 @@ namespace Quellor;
 // What stands where. Rows follow one another, so the panel is as high as what it has to say.
 public sealed partial class WaveHud
 {
-    private void Build(UiRect root)
+    private void Build(PlayerHud hud)
     {
-        _panel = UiKit.Rect("WavePanel", root, TopLeft, TopLeft, new(PanelX, PanelY), new(200f, 160f));
+        _panel = UiKit.Rect("WavePanel", hud.Column, TopLeft, TopLeft, new(PanelX, PanelY), new(200f, 160f));
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
         _backing = UiKit.Image("Backing", _panel, TopLeft, TopLeft, new(-BackPadX, BackPadTop), new(220f, 90f), Color.Black.WithAlpha(0.6f), HudArt.FadeRight);
@@ -27,7 +27,7 @@ public sealed partial class WaveHud
         _readyBox = UiKit.Image("ReadyBox", _panel, TopLeft, TopLeft, Vector2.Zero, new(22f), Color.Clear, UiKit.White);
         MenuSkin.Outline(_readyBox.Rect, UiKit.Dim, 2.5f);
         _readyFill = UiKit.Image("Fill", _readyBox.Rect, new(0.5f), new(0.5f), Vector2.Zero, new(12f), UiKit.Ok, UiKit.White);
-        _centreText = UiKit.Text("CentreCountdown", root, new(0.5f), new(0.5f), Vector2.Zero, new(120f, 70f), 42, TextAlign.Center, UiKit.Ink, bold: true);
+        _centreText = UiKit.Text("CentreCountdown", hud.Root, new(0.5f), new(0.5f), Vector2.Zero, new(120f, 70f), 42, TextAlign.Center, UiKit.Ink, bold: true);
         Show(_centreText, false);
 
         UiText Text(string name, int size, Color colour, float width) =>

@@ -56,7 +56,7 @@ public sealed partial class WaveHud : Component
         if (!_panel.Exists())
         {
             if (PlayerHud.Local.Live() is not { } hud || !hud.Root.Exists()) return;
-            Build(hud.Root);
+            Build(hud);
         }
 
         if (WaveDirector.I.Live() is not { IsSpawned: true } director)

@@ -75,7 +75,7 @@ public sealed class LobbySeats : Component
         seat.Mate.Object.SetActive(card.Companion is not null);
         if (card.Companion is not { } kind) return;
         var mate = CompanionDefs.Get(kind);
-        if (Assets.Load<Texture>($"Companions/Portrait_{mate.id}") is var face && face != seat.Face.Texture) MenuArt.Show(seat.Face, face, UiTheme.HeaderFill);
+        if (CompanionPortraits.Get(mate) is var face && face != seat.Face.Texture) MenuArt.Show(seat.Face, face, UiTheme.HeaderFill);
         (seat.Brings.Text, seat.Brings.Color) = ($"BRINGS {mate.displayName.ToUpperInvariant()}", mate.accent);
     }
 

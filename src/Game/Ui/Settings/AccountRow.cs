@@ -24,6 +24,9 @@ public sealed record AccountRow(AccountSection Section, int Order, string Label,
 
     public (Func<bool> Read, Action<bool> Write)? Option { get; init; }
 
+    /// <summary>Words of the player's own: which letters, how many, what stands there, and where it goes.</summary>
+    public (string Letters, int Longest, Func<string> Read, Action<string> Write)? Typed { get; init; }
+
     /// <summary>Colour of the value; that of other rows without one.</summary>
     public Func<Color>? Tint { get; init; }
 

@@ -12,6 +12,8 @@ public sealed partial class SettingsMenu
     /// <summary>Rows that others have added and that stand there, to see when others are due.</summary>
     private readonly List<AccountRow> _offered = [];
 
+    private (CloudUi, bool) _cloudSeen;
+
     private void AccountRows()
     {
         Section("LANGUAGE");
@@ -57,6 +59,12 @@ public sealed partial class SettingsMenu
             return;
         }
 
+        if (row.Typed is { } typed)
+        {
+            Words(row.Label, row.Note, typed.Letters, typed.Longest, typed.Read, typed.Write);
+            return;
+        }
+
         var value = Press(row.Label, row.Note, row.Value, () =>
         {
             row.Press?.Invoke();
@@ -69,6 +77,12 @@ public sealed partial class SettingsMenu
     private void WatchAccount()
     {
         if (_lastTab != Tab.Account) return;
+        if (_cloudSeen != (CloudSync.Ui, CloudSync.Busy))
+        {
+            _cloudSeen = (CloudSync.Ui, CloudSync.Busy);
+            Refresh();
+        }
+
         var due = 0;
         for (var i = 0; i < AccountRow.All.Count; i++)
         {

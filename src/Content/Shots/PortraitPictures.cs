@@ -1,7 +1,7 @@
 namespace Quellor.Content;
 
 /// <summary>The faces of companions that menus and the display show. Put what it makes into the folder MenuArt.</summary>
-public sealed class CompanionPortraits : Shot
+public sealed class PortraitPictures : Shot
 {
     public override string Name => "portraits";
 

@@ -1,0 +1,119 @@
+namespace Quellor;
+
+// Who plays, for the service. The first machine needs nothing but the service; another one joins it with eight characters.
+public sealed partial class CloudSync
+{
+    /// <summary>As whom this machine has last kept its progress, and where.</summary>
+    private const string PlayerKey = "quellor.cloud.player";
+
+    private static string Place => ServicePlace.Chosen?.ToString() ?? "";
+
+    /// <summary>Shows what another machine of the player has to type.</summary>
+    public static void ShowJoinCode()
+    {
+        if (Linked) _inst.Live()?.JoinCodeFlow();
+        else SignIn();
+    }
+
+    /// <summary>This machine belongs to whoever was shown this code.</summary>
+    public static void Join(string typed) => _inst.Live()?.JoinFlow(typed);
+
+    private async void SignInFlow(bool manual)
+    {
+        if (!Begin(manual ? CloudUi.SigningIn : _ui)) return;
+        var after = CloudUi.SignedOut;
+        try
+        {
+            if (NetBusy)
+            {
+                if (manual) Tell("TRY AGAIN LATER", "LEAVE THE ONLINE MATCH FIRST");
+                return;
+            }
+
+            var account = await Wait.For(this, Online.Accounts.SignIn(), NetTimeout);
+            if (account.Ok && (manual || MayKeepAs(account.Value.Player)))
+            {
+                Remember(account.Value.Player);
+                after = CloudUi.On;
+            }
+            else
+            {
+                Log.Info($"[CloudSync] sign-in skipped: {account.Error}");
+                if (manual && !ServiceQuestion.Ask(SignIn)) Tell("NOT SIGNED IN", NoNet);
+            }
+        }
+        finally
+        {
+            End(after);
+        }
+
+        if (after == CloudUi.On) SyncFlow(user: false);
+    }
+
+    private async void JoinCodeFlow()
+    {
+        if (!Begin(CloudUi.Syncing)) return;
+        try
+        {
+            // The first code makes this machine's identity stand for the player, the second one is for the other machine.
+            var own = await Wait.For(this, Online.Games.AccountCode(), NetTimeout);
+            var linked = own.Ok ? await Wait.For(this, Online.Accounts.Link(own.Value), NetTimeout) : own.Error;
+            var code = linked.Ok ? await Wait.For(this, Online.Games.AccountCode(), NetTimeout) : linked.Error;
+            if (code.Ok) Tell($"{code.Value[..4]} {code.Value[4..]}", "TYPE THIS ON YOUR OTHER MACHINE\nSETTINGS  ·  ACCOUNT  ·  JOIN MY OTHER MACHINE\nGOOD FOR 10 MIN");
+            else Tell("TRY AGAIN LATER", NoNet);
+        }
+        finally
+        {
+            End(CloudUi.On);
+        }
+    }
+
+    private async void JoinFlow(string typed)
+    {
+        var code = string.Concat(typed.Where(char.IsAsciiLetterOrDigit)).ToUpperInvariant();
+        if (code.Length == 0 || !Begin(CloudUi.SigningIn)) return;
+        var after = CloudUi.SignedOut;
+        var joined = false;
+        try
+        {
+            if (NetBusy)
+            {
+                Tell("TRY AGAIN LATER", "LEAVE THE ONLINE MATCH FIRST");
+                return;
+            }
+
+            var account = code.Length == PassportCode.Length ? await Wait.For(this, Online.Accounts.SignInWith(code), NetTimeout) : OnlineError.PlayerNotFound;
+            joined = account.Ok;
+            if (joined) Remember(account.Value.Player);
+            else if (account.Error == OnlineError.PlayerNotFound) Tell("WRONG CODE", "YOUR OTHER MACHINE SHOWS IT  ·  GOOD FOR 10 MIN");
+            else Tell("NOT SIGNED IN", NoNet);
+            // Whoever typed a wrong code is still whom he was.
+            if (joined || Online.Accounts.Player.Length > 0) after = CloudUi.On;
+        }
+        finally
+        {
+            End(after);
+        }
+
+        if (joined) SyncFlow(user: false);
+    }
+
+    /// <summary>
+    /// The service may have forgotten whom this machine remembers, because he had himself deleted on another one. Then nothing goes back there before he asks for it.
+    /// </summary>
+    private static bool MayKeepAs(string player) =>
+        Preferences.GetString(PlayerKey) is not { Length: > 0 } known || !known.StartsWith($"{Place}|", StringComparison.Ordinal) || known == $"{Place}|{player}";
+
+    private static void Remember(string player)
+    {
+        using var one = Preferences.Together();
+        if (Preferences.GetString(PlayerKey) != $"{Place}|{player}")
+        {
+            // What was agreed on with somebody else says nothing of this one's copy.
+            foreach (var key in (ReadOnlySpan<string>)[LastHashKey, LastSavedKey, DeclinedKey, AgreedProgressKey, AgreedTicksKey]) Preferences.Delete(key);
+            Preferences.Set(PlayerKey, $"{Place}|{player}");
+        }
+
+        Preferences.Set(LinkedKey, 1);
+    }
+}

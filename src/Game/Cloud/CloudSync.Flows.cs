@@ -1,0 +1,268 @@
+using System.Globalization;
+
+namespace Quellor;
+
+// Writing, reading and replacing. Each flow runs alone, and nothing is written over a copy that wasn't read before.
+public sealed partial class CloudSync
+{
+    /// <summary>A copy that is ahead waits for the first page to ask about it.</summary>
+    private static CloudSnapshot? _offer;
+
+    /// <summary>Of the copy as it was last read or written.</summary>
+    private static string? _writeLock;
+
+    private static string Here => Device.IsMobile ? "PHONE" : "PC";
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void RegisterOffer() => HubPopups.Add(2, static () => _offer is not null && !Busy, static () =>
+    {
+        var cloud = _offer!;
+        _offer = null;
+        AskRestore(BuildLocal(flush: true), cloud, offered: true);
+    }, must: true);
+
+    private async void SyncFlow(bool user)
+    {
+        if (!Begin(CloudUi.Syncing)) return;
+        var (after, take) = (CloudUi.On, (CloudSnapshot?)null);
+        try
+        {
+            (after, take) = await Wait.For(this, Sync(user), LongestSync);
+        }
+        finally
+        {
+            End(after == CloudUi.Hidden ? CloudUi.On : after);
+        }
+
+        if (take is not null) DoRestore(take);
+    }
+
+    /// <returns>The state from now on, and a copy that can be taken over without a question.</returns>
+    private async Task<(CloudUi After, CloudSnapshot? Take)> Sync(bool user)
+    {
+        for (var again = false; ; again = true)
+        {
+            var read = await Wait.For(this, Online.Saves.Read(CloudKey), NetTimeout);
+            if (!read.Ok)
+            {
+                Log.Info($"[CloudSync] sync skipped: {read.Error}");
+                return Said("NOT SAVED", NoNet);
+            }
+
+            _writeLock = read.Value.Lock;
+            var local = BuildLocal(flush: true);
+            var result = CloudSyncRules.TryRead(read.Value.Text, out var cloud, out var dropped);
+            if (dropped > 0) Log.Info($"[CloudSync] cloud copy: {dropped} unknown entries dropped");
+            switch (Due(user, local, result, cloud))
+            {
+                case CloudAction.Blocked:
+                    if (user) Tell("UPDATE THE GAME", NewerSave);
+                    return (CloudUi.UpdateNeeded, null);
+                case CloudAction.Nothing: return Said("NOTHING TO SAVE", "PLAY A MATCH FIRST");
+                case CloudAction.OfferRestore when user:
+                    AskReplaceCloud(local, cloud!);
+                    return (CloudUi.On, null);
+                case CloudAction.OfferRestore:
+                    // Where nothing would be lost, there is nothing to ask.
+                    if (IsBehind(local, cloud!) && (local.progress.Fresh || HasNotPlayedSince(local))) return (CloudUi.On, cloud);
+                    _offer = cloud;
+                    return (CloudUi.On, null);
+            }
+
+            if (result is CloudRead.Corrupt or CloudRead.TooLarge && !KeepUnreadable(read.Value.Text!, result)) return Said("NOT SAVED", "FREE SOME SPACE");
+            if (cloud is not null)
+            {
+                local = CloudSyncRules.Merge(local, cloud)!;
+                ApplyPerMap(local);
+            }
+
+            var written = await Wait.For(this, Upload(local), LongestSync);
+            // Another machine was faster. What it wrote is read, too.
+            if (written != OnlineError.Conflict || again) return written == OnlineError.None ? Said("SAVED") : Said("NOT SAVED", NoNet);
+        }
+
+        (CloudUi, CloudSnapshot?) Said(string title, string body = "")
+        {
+            if (user) Tell(title, body);
+            return (CloudUi.On, null);
+        }
+    }
+
+    /// <summary>The rules, and what this machine remembers of earlier answers.</summary>
+    private static CloudAction Due(bool user, CloudSnapshot local, CloudRead read, CloudSnapshot? cloud)
+    {
+        var action = CloudSyncRules.Decide(local, read, cloud, user || CloudSyncRules.ContentHash(local) != Preferences.GetString(LastHashKey));
+        if (user || cloud is null) return action;
+        if (action == CloudAction.OfferRestore) return IsAnswered(cloud) ? CloudAction.Nothing : action;
+        // Another machine has put less there on purpose, and nobody has played here since.
+        var wasReplaced = IsBehind(cloud, local) && HasNotPlayedSince(local) && Number(AgreedTicksKey) != cloud.savedUtcTicks && !IsAnswered(cloud);
+        return action == CloudAction.Upload && wasReplaced ? CloudAction.OfferRestore : action;
+    }
+
+    private static bool IsBehind(CloudSnapshot one, CloudSnapshot other) => CloudSyncRules.CompareProgress(one.progress, other.progress) < 0;
+
+    private async void RestoreFlow()
+    {
+        if (!Begin(CloudUi.Syncing)) return;
+        try
+        {
+            var read = await Wait.For(this, Online.Saves.Read(CloudKey), NetTimeout);
+            if (!read.Ok)
+            {
+                Log.Info($"[CloudSync] restore skipped: {read.Error}");
+                Tell("NO CONNECTION");
+                return;
+            }
+
+            _writeLock = read.Value.Lock;
+            switch (CloudSyncRules.TryRead(read.Value.Text, out var cloud, out _))
+            {
+                case CloudRead.Ok: AskRestore(BuildLocal(flush: true), cloud!, offered: false); break;
+                case CloudRead.Empty: Tell("NO CLOUD SAVE"); break;
+                case CloudRead.NewerSchema: Tell("UPDATE THE GAME", NewerSave); break;
+                default: Tell("CLOUD SAVE DAMAGED", "SAVE NOW REPLACES IT"); break;
+            }
+        }
+        finally
+        {
+            End(CloudUi.On);
+        }
+    }
+
+    /// <summary>Under the lock that was read last. Its time is the copy's name: machines know by it which one they have answered about.</summary>
+    private async Task<OnlineError> Upload(CloudSnapshot snapshot)
+    {
+        snapshot.savedUtcTicks = Math.Max(Clock.UtcNow.Ticks, Number(AgreedTicksKey) + 1);
+        var document = CloudSyncRules.Write(snapshot);
+        if (document.Length > CloudSyncRules.MaxChars)
+        {
+            Log.Warn($"[CloudSync] save too large to upload ({document.Length} chars)");
+            return OnlineError.BadRequest;
+        }
+
+        var written = await Wait.For(this, Online.Saves.Write(CloudKey, document, _writeLock), NetTimeout);
+        if (!written.Ok)
+        {
+            Log.Info($"[CloudSync] upload failed: {written.Error}");
+            return written.Error;
+        }
+
+        _writeLock = written.Value;
+        using var one = Preferences.Together();
+        Preferences.Set(LastSavedKey, Text(Clock.UtcNow.Ticks));
+        Agree(snapshot, BuildLocal(flush: false));
+        return OnlineError.None;
+    }
+
+    /// <summary>This machine and the service have the same.</summary>
+    private static void Agree(CloudSnapshot cloud, CloudSnapshot local)
+    {
+        Preferences.Set(LastHashKey, CloudSyncRules.ContentHash(local));
+        Preferences.Set(AgreedProgressKey, Described(local.progress));
+        Preferences.Set(AgreedTicksKey, Text(cloud.savedUtcTicks));
+    }
+
+    private static bool HasNotPlayedSince(CloudSnapshot local) => Preferences.GetString(AgreedProgressKey) == Described(local.progress);
+
+    private static string Described(CloudProgress progress) => string.Create(CultureInfo.InvariantCulture, $"{progress.Top} {progress.xp} {progress.wavesCleared} {progress.runs}");
+
+    private static bool IsAnswered(CloudSnapshot cloud) => Preferences.GetString(DeclinedKey) == Text(cloud.savedUtcTicks);
+
+    /// <summary>Somebody may be able to read it one day.</summary>
+    private static bool KeepUnreadable(string text, CloudRead why)
+    {
+        Log.Warn($"[CloudSync] cloud copy unreadable ({why}): kept aside, and replaced");
+        return WriteFile($"unreadable_{Sha256(text)[..8]}.json", text);
+    }
+
+    private static string Ranks(CloudSnapshot local, CloudSnapshot cloud) => $"CLOUD {CloudSyncRules.LevelText(cloud.progress)}  ·  THIS {Here} {CloudSyncRules.LevelText(local.progress)}";
+
+    private static void AskRestore(CloudSnapshot local, CloudSnapshot cloud, bool offered)
+    {
+        if (GameSession.I.Exists()) return;
+        ConfirmDialog.Ask(offered ? "CLOUD SAVE FOUND" : "RESTORE?", $"{Ranks(local, cloud)}\nGAME RESTARTS  ·  {Here} SAVE BACKED UP", "RESTORE", offered ? "KEEP" : "CANCEL", () => _inst.Live()?.DoRestore(cloud), !offered ? null : () =>
+        {
+            Preferences.Set(DeclinedKey, Text(cloud.savedUtcTicks));
+            // He goes his own way from here on, also before he has played.
+            Preferences.Delete(AgreedProgressKey);
+            Preferences.Flush();
+        }, danger: true);
+    }
+
+    private async void DoRestore(CloudSnapshot cloud)
+    {
+        if (GameSession.I.Exists() || !Begin(CloudUi.Syncing)) return;
+        var staged = false;
+        try
+        {
+            var local = BuildLocal(flush: true);
+            var merged = CloudSyncRules.Merge(cloud, local)!;
+            staged = Stage(merged, local, answered: cloud.savedUtcTicks);
+            var isThere = CloudSyncRules.ContentHash(merged) == CloudSyncRules.ContentHash(cloud);
+            // What this machine adds to the copy goes back at once, so that no other one waits for it.
+            if (staged && !isThere && await Wait.For(this, Upload(merged), LongestSync) == OnlineError.None) (cloud, isThere) = (merged, true);
+            if (staged && isThere)
+            {
+                using var one = Preferences.Together();
+                Preferences.Set(DeclinedKey, Text(cloud.savedUtcTicks));
+                Agree(cloud, merged);
+            }
+        }
+        finally
+        {
+            if (!staged) End(CloudUi.On);
+        }
+
+        if (staged) ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch);
+        else Tell("NOT RESTORED", "FREE SOME SPACE");
+    }
+
+    /// <summary>What a restore has replaced comes back as it was, and what there is now takes its place.</summary>
+    public static void BringBack()
+    {
+        if (Busy || GameSession.I.Exists()) return;
+        if (CloudSyncRules.TryRead(Preferences.GetString(BackupKey), out var before, out _) != CloudRead.Ok) return;
+        var local = BuildLocal(flush: true);
+        ConfirmDialog.Ask("BRING IT BACK?", $"BACKED UP {CloudSyncRules.LevelText(before!.progress)}  ·  NOW {CloudSyncRules.LevelText(local.progress)}\nGAME RESTARTS  ·  {Here} SAVE BACKED UP", "BRING BACK", "CANCEL", () =>
+        {
+            if (!Begin(_ui)) return;
+            if (Stage(before, BuildLocal(flush: true), answered: Number(AgreedTicksKey)))
+            {
+                ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch);
+                return;
+            }
+
+            End(_ui);
+            Tell("NOT RESTORED", "FREE SOME SPACE");
+        }, null, danger: true);
+    }
+
+    private static void AskReplaceCloud(CloudSnapshot local, CloudSnapshot cloud) =>
+        ConfirmDialog.Ask("REPLACE CLOUD SAVE?", Ranks(local, cloud), "REPLACE", "CANCEL", () => _inst.Live()?.ReplaceFlow(cloud), null, danger: true);
+
+    /// <summary>The better copy is kept here before a worse one takes its place there.</summary>
+    private async void ReplaceFlow(CloudSnapshot cloud)
+    {
+        if (!Begin(CloudUi.Syncing)) return;
+        var written = OnlineError.RequestTimedOut;
+        try
+        {
+            Preferences.Set(BackupKey, CloudSyncRules.Write(cloud));
+            if (!Preferences.Flush(toDisk: true))
+            {
+                Tell("NOT SAVED", "FREE SOME SPACE");
+                return;
+            }
+
+            written = await Wait.For(this, Upload(BuildLocal(flush: true)), LongestSync);
+            if (written != OnlineError.Conflict) Tell(written == OnlineError.None ? "SAVED" : "NOT SAVED", written == OnlineError.None ? "" : NoNet);
+        }
+        finally
+        {
+            End(CloudUi.On);
+        }
+
+        // Another machine has written since the question: it is asked anew, with what is there now.
+        if (written == OnlineError.Conflict) SyncFlow(user: true);
+    }
+}

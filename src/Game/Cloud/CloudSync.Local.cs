@@ -1,0 +1,80 @@
+using System.Globalization;
+
+namespace Quellor;
+
+// Between the stored values of this machine and a snapshot of them.
+public sealed partial class CloudSync
+{
+    public static List<string> KnownKeys => CloudSyncRules.KnownKeys(MapBadges.Scenes, SeenFlags.Key);
+
+    /// <param name="flush">Whoever hasn't written yet what he knows does so first.</param>
+    public static CloudSnapshot BuildLocal(bool flush)
+    {
+        if (flush && !GameSession.I.Exists()) FlushProgress();
+        var snapshot = new CloudSnapshot { savedUtcTicks = Clock.UtcNow.Ticks, device = PrestigeWeb.OwnerToken.ToString("x16", CultureInfo.InvariantCulture), app = Device.AppVersion };
+        foreach (var key in KnownKeys)
+            if (Preferences.Has(key) && CloudSyncRules.IsSyncedKey(key, out var kind))
+                snapshot.prefs[key] = kind switch
+                {
+                    CloudPrefKind.Int => CloudPref.Int(Preferences.GetInt(key)),
+                    CloudPrefKind.Float => CloudPref.Float(Preferences.GetFloat(key)),
+                    _ => CloudPref.Str(Preferences.GetString(key)),
+                };
+        snapshot.progress = CloudSyncRules.ProgressFrom(snapshot.prefs.GetValueOrDefault(CloudSyncRules.ProfileKey).s, Profile.Level, PrestigeWeb.StoredBestLevel);
+        return snapshot;
+    }
+
+    /// <summary>Makes this machine's progress equal to the snapshot, in one write.</summary>
+    public static void ApplyToPrefs(CloudSnapshot snapshot)
+    {
+        using (Preferences.Together())
+        {
+            foreach (var key in KnownKeys)
+                if (!snapshot.prefs.ContainsKey(key)) Preferences.Delete(key);
+            foreach (var (key, value) in snapshot.prefs) SetPref(key, value);
+        }
+
+        MapRewardGuns.Reload();
+    }
+
+    /// <summary>Nothing outside what travels, and nothing of another kind, can be written by a copy from elsewhere.</summary>
+    public static void SetPref(string key, CloudPref value)
+    {
+        if (!CloudSyncRules.IsSyncedKey(key, out var kind) || kind != value.kind) return;
+        if (kind == CloudPrefKind.Int) Preferences.Set(key, value.i);
+        else if (kind == CloudPrefKind.Float) Preferences.Set(key, value.f);
+        else Preferences.Set(key, value.s ?? "");
+    }
+
+    /// <summary>The running game takes over what a merge has brought from other machines: bests of single maps, guns, skins, a higher badge.</summary>
+    public static void ApplyPerMap(CloudSnapshot merged)
+    {
+        var badge = CloudSyncRules.BadgeLevel(merged) > MapBadges.Level;
+        using (Preferences.Together())
+        {
+            foreach (var (key, value) in merged.prefs)
+                switch (key)
+                {
+                    case GunSkinRules.SaveKey: GunSkins.AdoptMerged(value.s ?? ""); break;
+                    case CloudSyncRules.MapBadgesKey when badge:
+                    case CloudSyncRules.MapGunsKey or CloudSyncRules.MapGunsShownKey:
+                    case var _ when CloudSyncRules.IsPerMapRecord(key):
+                        SetPref(key, value);
+                        break;
+                }
+        }
+
+        MapRewardGuns.Reload();
+        if (badge) MapBadges.ReloadFromPrefs();
+    }
+
+    private static void FlushProgress()
+    {
+        using var one = Preferences.Together();
+        Profile.Save();
+        PrestigeWeb.Save();
+        GunProgress.Save();
+        LiveRuz.SaveIfDirty();
+        XpBoost.Save();
+    }
+}

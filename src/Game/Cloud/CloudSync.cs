@@ -1,0 +1,182 @@
+using System.Globalization;
+
+namespace Quellor;
+
+/// <summary>How things stand between this machine and the copy that lies with the service.</summary>
+public enum CloudUi
+{
+    /// <summary>There is no service that could keep one.</summary>
+    Hidden,
+
+    SignedOut,
+    SigningIn,
+    Syncing,
+    On,
+
+    /// <summary>The copy was written by a newer version of the game.</summary>
+    UpdateNeeded,
+}
+
+/// <summary>
+/// Keeps a copy of the player's progress with his online service, so that it outlives the machine and meets him on the next one. It writes in quiet moments,
+/// never in a match, and only over what it has read. <see cref="CloudSyncRules"/> decides what is due; a restore counts from the next start on, when no
+/// feature remembers the old state any more.
+/// </summary>
+public sealed partial class CloudSync : Component
+{
+    public const string CloudKey = "ql_save_v1";
+
+    private const string LastSavedKey = "quellor.cloud.lastSaved", LastHashKey = "quellor.cloud.lastHash", DeclinedKey = "quellor.cloud.declined", LinkedKey = "quellor.cloud.linked";
+
+    /// <summary>The progress and the copy that this machine and the service last agreed on, to know later which of the two has gone on since.</summary>
+    private const string AgreedProgressKey = "quellor.cloud.agreed", AgreedTicksKey = "quellor.cloud.agreedTicks";
+
+    private const float NetTimeout = 15f, BootDelay = 2f, MatchEndDelay = 3f, RetrySeconds = 300f, LongestSync = 4f * NetTimeout;
+    private const int MaxAutoRetries = 3;
+    private const string NoNet = "CHECK CONNECTION", NewerSave = "CLOUD SAVE IS NEWER";
+
+    private static CloudSync? _inst;
+    private static CloudUi _ui = CloudUi.SignedOut;
+
+    private bool _uploadWanted, _wasOver, _hadSession, _wasSupported;
+    private double _notBefore, _lastAuto = -1, _nextRetry = double.MaxValue;
+    private int _autoRetries;
+
+    /// <summary>The state has changed.</summary>
+    public static Signal Changed { get; } = new();
+
+    /// <summary>The player has a service that keeps things for him.</summary>
+    public static bool Supported => Online.Saves.IsAvailable;
+
+    public static CloudUi Ui => Supported ? _ui : CloudUi.Hidden;
+
+    /// <summary>Something is under way, or the game is about to begin anew.</summary>
+    public static bool Busy { get; private set; }
+
+    /// <summary>The service knows who plays.</summary>
+    public static bool Linked => Ui is CloudUi.Syncing or CloudUi.On or CloudUi.UpdateNeeded;
+
+    public static long LastSavedTicks => Number(LastSavedKey);
+
+    public static string StatusText => CloudSyncRules.StatusText(Ui, Clock.UtcNow.Ticks, LastSavedTicks);
+
+    /// <summary>A match, or a lobby.</summary>
+    private static bool NetBusy => NetworkManager.Current is { IsListening: true };
+
+    private static bool AutoAllowedNow => GameSession.I.Live() is not { IsGameOver: false };
+
+    public static void SignIn()
+    {
+        if (!Busy && !Linked) _inst.Live()?.SignInFlow(manual: true);
+    }
+
+    public static void SaveNow()
+    {
+        if (Linked) _inst.Live()?.SyncFlow(user: true);
+        else SignIn();
+    }
+
+    public static void Restore()
+    {
+        if (GameSession.I.Exists()) return;
+        if (Linked) _inst.Live()?.RestoreFlow();
+        else SignIn();
+    }
+
+    /// <summary>Something was earned or chosen that should not wait for the next match.</summary>
+    public static void RequestUpload() => _inst.Live()?.Request(0f);
+
+    [LoadHook(LoadPhase.AfterFirstScene)]
+    internal static void Boot()
+    {
+        if (!_inst.Exists()) _inst = Services.Create<CloudSync>();
+    }
+
+    protected override void OnStarted() => BootFlow();
+
+    protected override void OnUpdate()
+    {
+        var session = GameSession.I.Live();
+        var over = session is { IsGameOver: true };
+        if (Linked && over && !_wasOver) Request(MatchEndDelay);
+        if (Linked && session is null && _hadSession) Request(0f);
+        (_wasOver, _hadSession) = (over, session is not null);
+
+        // Somebody has just typed the address of his service.
+        if (Supported != _wasSupported)
+        {
+            _wasSupported = Supported;
+            if (_nextRetry < double.MaxValue) (_autoRetries, _nextRetry) = (0, Clock.RealTime);
+            Changed.Raise();
+        }
+
+        if (Busy || !Supported) return;
+        if (!Linked && session is null && _autoRetries < MaxAutoRetries && Clock.RealTime >= _nextRetry)
+        {
+            _autoRetries++;
+            _nextRetry = Clock.RealTime + RetrySeconds;
+            SignInFlow(manual: false);
+        }
+        else if (_uploadWanted && Linked && Clock.RealTime >= _notBefore && AutoAllowedNow)
+        {
+            SyncNow();
+        }
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (!paused || !Linked || Busy || !AutoAllowedNow) return;
+        if (CloudSyncRules.AutoUploadDue(Clock.RealTime, _lastAuto)) SyncNow();
+        else _uploadWanted = true;
+    }
+
+    private async void BootFlow()
+    {
+        await Wait.RealSeconds(this, BootDelay);
+        (_wasSupported, _nextRetry) = (Supported, Clock.RealTime + RetrySeconds);
+        if (Supported) SignInFlow(manual: false);
+    }
+
+    private void Request(float delay)
+    {
+        _uploadWanted = true;
+        _notBefore = Math.Max(_lastAuto < 0 ? 0 : _lastAuto + CloudSyncRules.MinAutoGapSeconds, Clock.RealTime + delay);
+    }
+
+    private void SyncNow()
+    {
+        (_uploadWanted, _lastAuto) = (false, Clock.RealTime);
+        SyncFlow(user: false);
+    }
+
+    /// <summary>One thing at a time. False when another is under way.</summary>
+    private static bool Begin(CloudUi state)
+    {
+        if (Busy) return false;
+        Busy = true;
+        SetUi(state);
+        return true;
+    }
+
+    private static void End(CloudUi state)
+    {
+        Busy = false;
+        SetUi(state);
+    }
+
+    private static void SetUi(CloudUi state)
+    {
+        if (_ui == state) return;
+        _ui = state;
+        Changed.Raise();
+    }
+
+    private static void Tell(string title, string body = "") => ConfirmDialog.Notice(title, body, "OK", null);
+
+    private static long Number(string key) => long.TryParse(Preferences.GetString(key), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => (_inst, _ui, Busy, _writeLock, _offer) = (null, CloudUi.SignedOut, false, null, null);
+}

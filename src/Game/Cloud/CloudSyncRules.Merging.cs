@@ -1,0 +1,79 @@
+namespace Quellor;
+
+public enum CloudAction { Nothing, Upload, OfferRestore, Blocked }
+
+// Two copies of one player: which is ahead, and what they come to together.
+public static partial class CloudSyncRules
+{
+    /// <summary>A new badge begins these anew, on every map.</summary>
+    private static readonly string[] ClearedByBadges = [BestPrefix, ExtractedPrefix, CheckpointPrefix, NightmarePrefix];
+
+    public static CloudAction Decide(CloudSnapshot? local, CloudRead read, CloudSnapshot? cloud, bool changed)
+    {
+        if (local is null) return CloudAction.Nothing;
+        if (read == CloudRead.NewerSchema) return CloudAction.Blocked;
+        if (read != CloudRead.Ok || cloud is null) return local.progress.Fresh ? CloudAction.Nothing : CloudAction.Upload;
+        return CompareProgress(local.progress, cloud.progress) switch
+        {
+            < 0 => CloudAction.OfferRestore,
+            > 0 => CloudAction.Upload,
+            _ => changed ? CloudAction.Upload : CloudAction.Nothing,
+        };
+    }
+
+    /// <returns>Below 0 when the first is behind.</returns>
+    public static int CompareProgress(CloudProgress a, CloudProgress b) => (a.Top, a.xp, a.wavesCleared, a.runs).CompareTo((b.Top, b.xp, b.wavesCleared, b.runs));
+
+    /// <summary>The one that is ahead; of two alike the later one.</summary>
+    public static CloudSnapshot? Winner(CloudSnapshot? a, CloudSnapshot? b)
+    {
+        if (a is null || b is null) return a ?? b;
+        var ahead = CompareProgress(a.progress, b.progress);
+        return ahead > 0 || ahead == 0 && a.savedUtcTicks >= b.savedUtcTicks ? a : b;
+    }
+
+    /// <summary>The winner, with what the loser has done better on single maps and all that he owns.</summary>
+    public static CloudSnapshot? Merge(CloudSnapshot? winner, CloudSnapshot? loser)
+    {
+        if (winner is null || loser is null) return (winner ?? loser)?.Clone();
+        var merged = winner.Clone();
+        var badge = MapBadgeRules.EpochOrder(BadgeLevel(winner), BadgeLevel(loser));
+        if (badge > 0)
+        {
+            // The loser has begun the maps anew since.
+            foreach (var key in merged.prefs.Keys.Where(IsClearedByBadges).ToArray()) merged.prefs[key] = CloudPref.Int(0);
+            merged.prefs[MapBadgesKey] = loser.prefs[MapBadgesKey];
+        }
+
+        foreach (var (key, theirs) in loser.prefs)
+        {
+            var has = merged.prefs.TryGetValue(key, out var ours);
+            if (IsClearedByBadges(key))
+            {
+                if (badge > 0 || badge == 0 && (!has || (ours.kind, theirs.kind) == (CloudPrefKind.Int, CloudPrefKind.Int) && theirs.i > ours.i)) merged.prefs[key] = theirs;
+            }
+            else if (key.StartsWith(ExtractTimePrefix, StringComparison.Ordinal))
+            {
+                if (!has || (ours.kind, theirs.kind) == (CloudPrefKind.Float, CloudPrefKind.Float) && theirs.f > 0f && (ours.f <= 0f || theirs.f < ours.f)) merged.prefs[key] = theirs;
+            }
+        }
+
+        UnionBits(merged, loser, MapGunsKey);
+        UnionBits(merged, loser, MapGunsShownKey);
+        GunSkinRules.MergeCloud(merged.prefs, loser.prefs);
+        GiftReceipts.MergeCloud(merged.prefs, loser.prefs);
+        return merged;
+    }
+
+    public static void UnionBits(CloudSnapshot merged, CloudSnapshot loser, string key)
+    {
+        if (!loser.prefs.TryGetValue(key, out var theirs) || theirs.kind != CloudPrefKind.Int) return;
+        var ours = merged.prefs.GetValueOrDefault(key);
+        merged.prefs[key] = CloudPref.Int(ours.kind == CloudPrefKind.Int ? ours.i | theirs.i : theirs.i);
+    }
+
+    /// <summary>0 to 4.</summary>
+    public static int BadgeLevel(CloudSnapshot snapshot) => MapBadgeRules.LevelOfJson(snapshot.prefs.GetValueOrDefault(MapBadgesKey).s);
+
+    private static bool IsClearedByBadges(string key) => Array.Exists(ClearedByBadges, prefix => key.StartsWith(prefix, StringComparison.Ordinal));
+}

@@ -1,0 +1,98 @@
+namespace Quellor;
+
+/// <summary>
+/// Deletes the player: from every service that knows him, then from this machine. Once begun it goes on after a crash, and nothing that still remembers him
+/// can write him down again: services are out of reach, and the folder is marked as gone.
+/// </summary>
+public sealed class PrivacyData : Component
+{
+    private const string BegunKey = "quellor.privacy.begun";
+    private const float StepSeconds = 15f;
+
+    private static PrivacyData? _inst;
+
+    /// <summary>Who is asked to forget him. The game itself has no services any more.</summary>
+    private static OnlineServices? _asked;
+
+    private Action<string>? _done;
+
+    public static bool Busy { get; private set; }
+
+    /// <param name="done">Told what is left, and where; nothing when all is gone. The game has to begin anew then.</param>
+    public static void DeleteEverything(Action<string>? done)
+    {
+        if (Busy) return;
+        Busy = true;
+        Preferences.Set(BegunKey, 1);
+        Preferences.Flush(toDisk: true);
+        Withhold();
+        _inst = _inst.Live() ?? Services.Create<PrivacyData>();
+        _inst._done = done;
+        _inst.Forget();
+    }
+
+    /// <summary>The folder stays marked until the next start has looked through it.</summary>
+    public static void RestartFresh() => Device.Restart();
+
+    /// <summary>Before anybody could sign in as somebody whom the service has just forgotten.</summary>
+    [LoadHook(LoadPhase.BeforeFirstScene, -100)]
+    internal static void Withhold()
+    {
+        if (_asked is not null || Preferences.GetInt(BegunKey) == 0) return;
+        _asked = Online.All;
+        Online.Use(AbsentServices.Make());
+    }
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void RegisterRest() =>
+        HubPopups.Add(-1, static () => !Busy && Preferences.GetInt(BegunKey) != 0, static () => DeleteEverything(ShowResult), must: true);
+
+    public static void Ask()
+    {
+        if (Busy) return;
+        ConfirmDialog.Ask("DELETE MY DATA?", "ALL PROGRESS, SETTINGS AND CO-OP ID\nCANNOT BE UNDONE", "DELETE", "CANCEL", static () => DeleteEverything(ShowResult), null, danger: true);
+    }
+
+    private static void ShowResult(string left) => ConfirmDialog.Notice("DATA DELETED", left, "RESTART", RestartFresh);
+
+    private async void Forget()
+    {
+        var left = new List<string>();
+        foreach (var place in _asked!.Accounts.KnownAt())
+        {
+            var forgotten = await Wait.For(this, _asked.Accounts.DeleteAt(place), StepSeconds);
+            if (forgotten.Ok) continue;
+            Log.Warn($"[PrivacyData] A service hasn't deleted the player: {forgotten.Error}");
+            left.Add(place);
+        }
+
+        if (left.Count == 0)
+        {
+            Wipe("");
+            return;
+        }
+
+        var where = string.Join(", ", left);
+        ConfirmDialog.AskBack("STILL KNOWN ONLINE", $"NO ANSWER FROM {where}\nYOUR NAME, SAVE AND SCORES ARE STILL THERE. ONLY THIS MACHINE CAN HAVE THEM DELETED.", "TRY AGAIN", "DELETE ONLY HERE", Forget, () => Wipe($"STILL AT {where}: NAME, SAVE, SCORES"), Cancel);
+    }
+
+    private void Wipe(string left)
+    {
+        Log.Info("[PrivacyData] local data deleted");
+        if (!DataFolder.Erase()) left += $"{(left.Length > 0 ? "\n" : "")}FILES IN USE GO WITH THE RESTART";
+        Busy = false;
+        _done?.Invoke(left);
+    }
+
+    /// <summary>He keeps what is here. Where he was forgotten already, he is somebody new.</summary>
+    private static void Cancel()
+    {
+        Preferences.Delete(BegunKey);
+        Preferences.Flush(toDisk: true);
+        Online.Use(_asked!);
+        (_asked, Busy) = (null, false);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => (_inst, _asked, Busy) = (null, null, false);
+}

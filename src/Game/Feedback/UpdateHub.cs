@@ -1,0 +1,105 @@
+namespace Quellor;
+
+/// <summary>
+/// Asks the player's service which versions there are, and tells him between matches. A service that wants a newer game closes what goes
+/// through it, and nothing else. Where a new version is found is known to this build alone.
+/// </summary>
+public sealed class UpdateHub : Component
+{
+    private const string KeySeenCode = "upd.seenCode", KeyShownKey = "upd.shownKey", KeyShownDay = "upd.shownDay";
+
+    /// <summary>Seconds.</summary>
+    private const double RetrySeconds = 60;
+    private const float Patience = 5f;
+
+    private static VersionInfo? _said;
+    private static ServiceAddress? _from;
+
+    /// <summary>In this visit of the menu he has been told.</summary>
+    private static bool _told;
+
+    private double _askAt;
+
+    /// <summary>Where this build's next version is found; empty when whoever made it doesn't say.</summary>
+    public static string DownloadPage { get; set; } = "";
+
+    /// <summary>What the service in use has said; nothing before it was asked.</summary>
+    public static VersionInfo Said => _said is { } said && _from == ServicePlace.Chosen ? said : VersionInfo.None;
+
+    /// <summary>The service in use doesn't understand this game any more.</summary>
+    public static bool IsTooOld => UpdateRules.MustUpdate(Said, Version);
+
+    private static int Version => UpdateRules.CodeOf(Device.AppVersion);
+
+    private static int Today => (int)(Clock.UtcNow.ToLocalTime().Date - new DateTime(2000, 1, 1)).TotalDays;
+
+    public static void OpenDownload()
+    {
+        if (ReviewPrompt.Service.Supported) ReviewPrompt.Service.OpenStorePage();
+        else if (DownloadPage.Length > 0) Device.OpenPage(DownloadPage);
+    }
+
+    /// <summary>There is a way to a newer version.</summary>
+    public static bool HasDownload => ReviewPrompt.Service.Supported || DownloadPage.Length > 0;
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register()
+    {
+        HubPopups.Add(1, static () => IsTooOld && !_told, static () =>
+        {
+            _told = true;
+            UpdatePopup.Show(UpdatePopup.Mode.Must, UpdateRules.Label(Said.latest), Said.Notes);
+        }, must: true);
+        HubPopups.Add(2, static () => NewsDue() == UpdateRules.WhatsNew.Show, static () =>
+        {
+            NoteSeen();
+            UpdatePopup.Show(UpdatePopup.Mode.WhatsNew, UpdateRules.Label(Device.AppVersion), UpdateRules.CurrentNotes);
+        }, must: true);
+        HubPopups.Add(60, OfferDue, static () =>
+        {
+            Preferences.Set(KeyShownKey, Said.Key);
+            Preferences.Set(KeyShownDay, Today);
+            Preferences.Flush();
+            UpdatePopup.Show(UpdatePopup.Mode.Offer, UpdateRules.Label(Said.latest), Said.Notes);
+        });
+    }
+
+    [LoadHook(LoadPhase.AfterFirstScene)]
+    internal static void Boot()
+    {
+        if (NewsDue() == UpdateRules.WhatsNew.Record) NoteSeen();
+        Services.Create<UpdateHub>();
+        Scenes.Loaded += static _ => _told = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Clock.RealTime < _askAt || GameSession.I.Exists() || !Online.Web.KeepsTime || (_said is not null && _from == ServicePlace.Chosen)) return;
+        _askAt = Clock.RealTime + RetrySeconds;
+        Ask();
+    }
+
+    private async void Ask()
+    {
+        var from = ServicePlace.Chosen;
+        var said = await Wait.For(this, Online.Web.Versions(), Patience);
+        if (!said.Ok) return;
+        (_said, _from) = (SocialFriendsRules.Read<VersionInfo>(said.Value) ?? VersionInfo.None, from);
+        Log.Info($"[Update] latest {_said.latestCode}, least {_said.minCode}, running {Version}");
+    }
+
+    private static UpdateRules.WhatsNew NewsDue() => UpdateRules.DecideWhatsNew(Preferences.GetInt(KeySeenCode), Version);
+
+    private static void NoteSeen()
+    {
+        Preferences.Set(KeySeenCode, Version);
+        Preferences.Flush();
+    }
+
+    /// <summary>Once a day, and only where he can get it.</summary>
+    private static bool OfferDue() =>
+        HasDownload && !IsTooOld && UpdateRules.IsNewer(Said, Version) && (Preferences.GetString(KeyShownKey) != Said.Key || Preferences.GetInt(KeyShownDay, -1) != Today);
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => (_said, _from, _told) = (null, null, false);
+}

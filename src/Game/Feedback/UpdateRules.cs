@@ -1,0 +1,69 @@
+using System.Globalization;
+using System.Text.Json.Serialization;
+
+namespace Quellor;
+
+/// <summary>What whoever runs a service says to games: which versions there are, and where people find help. Nothing in it can make the game open anything but a web page or a mail.</summary>
+/// <param name="report">The address for complaints.</param>
+/// <param name="rules">A page about how people treat each other here.</param>
+/// <param name="help">A page for questions.</param>
+public sealed record VersionInfo(string? latest = null, int latestCode = 0, int minCode = 0, string?[]? notes = null, string? report = null, string? rules = null, string? help = null)
+{
+    private const int MaxNotes = 5, MaxNoteChars = 60;
+
+    public static readonly VersionInfo None = new();
+
+    [JsonIgnore]
+    public string Mail => report is { Length: > 0 and < 100 } mail && mail.Split('@') is [{ Length: > 0 }, { Length: > 0 }] && mail.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '@' or '.' or '-' or '_' or '+') ? mail : "";
+
+    [JsonIgnore]
+    public string Rules => Page(rules);
+
+    [JsonIgnore]
+    public string Help => Page(help);
+
+    /// <summary>What is new, short enough to be read at a glance.</summary>
+    [JsonIgnore]
+    public string[] Notes => [.. (notes ?? []).Select(static note => Clean(note ?? "")).Where(static note => note.Length > 0).Take(MaxNotes)];
+
+    /// <summary>Tells one offer from another.</summary>
+    [JsonIgnore]
+    public string Key => string.Create(CultureInfo.InvariantCulture, $"{latest}#{latestCode}");
+
+    private static string Page(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var page) && page.Scheme == Uri.UriSchemeHttps ? page.AbsoluteUri : "";
+
+    private static string Clean(string note)
+    {
+        note = new string([.. note.Select(static letter => char.IsControl(letter) ? ' ' : letter).Where(static letter => letter is not ('<' or '>'))]).Trim().ToUpperInvariant();
+        return note.Length <= MaxNoteChars ? note : $"{note[..(MaxNoteChars - 3)].TrimEnd()}...";
+    }
+}
+
+/// <summary>Whether a version is newer, and whether to speak of it.</summary>
+public static class UpdateRules
+{
+    /// <summary>What this version has brought.</summary>
+    public static readonly string[] CurrentNotes =
+        ["QUICK MATCH: FIND A CO-OP PARTNER IN ONE TAP", "FRIENDS: ADD, INVITE AND SEE WHO IS ONLINE", "BUG FIXES AND SMOOTHER PLAY"];
+
+    public enum WhatsNew { Nothing, Record, Show }
+
+    /// <summary>The number of a version: 1.2.3 is 10203.</summary>
+    public static int CodeOf(string version)
+    {
+        var parts = version.TrimStart('v', 'V').Split('.').Select(static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? Math.Min(number, 99) : 0).Concat([0, 0, 0]).Take(3).ToArray();
+        return (parts[0] * 100 + parts[1]) * 100 + parts[2];
+    }
+
+    public static string Label(string? version) => string.IsNullOrWhiteSpace(version) ? "" : $"v{version.Trim().TrimStart('v', 'V')}";
+
+    /// <summary>The service no longer understands this game.</summary>
+    public static bool MustUpdate(VersionInfo said, int running) => running < said.minCode;
+
+    /// <summary>A number counts more than a name.</summary>
+    public static bool IsNewer(VersionInfo said, int running) => running < (said.latestCode > 0 ? said.latestCode : CodeOf(said.latest ?? ""));
+
+    /// <summary>Whoever starts for the first time finds everything new; so does, in a way, who went back to an older version.</summary>
+    /// <param name="seen">The version whose news he has seen; 0 for none.</param>
+    public static WhatsNew DecideWhatsNew(int seen, int running) => seen == running ? WhatsNew.Nothing : seen > 0 && seen < running ? WhatsNew.Show : WhatsNew.Record;
+}

@@ -1,0 +1,106 @@
+namespace Quellor;
+
+/// <summary>Keeps the display clear of the buttons on the glass, and where the player wants it. Without buttons everything has its usual place.</summary>
+public static class HudPlacement
+{
+    private const string Key = "zorvik.hud.layout.v1";
+
+    private static readonly List<HudBox> Buttons = [];
+    private static (bool Touch, int Version, HudMode Mode, float K, int Width, int Height, Rect Safe) _arrangedFor;
+    private static HudSpot[] _spots = [];
+
+    /// <summary>The buttons are there, and so places count.</summary>
+    public static bool Active => TouchControls.Showing;
+
+    /// <summary>Rises whenever something may stand elsewhere.</summary>
+    public static int Stamp
+    {
+        get
+        {
+            Refresh();
+            return field;
+        }
+
+        private set;
+    }
+
+    /// <summary>What fingers press now, in units of the display from its lower left.</summary>
+    public static IReadOnlyList<HudBox> KeepOut
+    {
+        get
+        {
+            Refresh();
+            return Buttons;
+        }
+    }
+
+    internal static string Saved => Preferences.GetString(Key);
+
+    public static Dictionary<HudBlock, HudBlockPlace> Copy() => HudBlocks.Parse(Saved);
+
+    public static void Save(IReadOnlyDictionary<HudBlock, HudBlockPlace> places)
+    {
+        if (places.Count == 0) Preferences.Delete(Key);
+        else Preferences.Set(Key, HudBlocks.Serialize(places));
+        Preferences.Flush();
+    }
+
+    /// <summary>What the pause button takes of the upper right corner.</summary>
+    public static float Corner => Active ? 130f * HudScale.TouchToHud : 0f;
+
+    /// <summary>Null where nothing is in the way of its usual place.</summary>
+    public static HudSpot? Of(HudBlock block)
+    {
+        Refresh();
+        return _spots.Length > 0 ? _spots[(int)block] : null;
+    }
+
+    /// <summary>Puts a block where it belongs.</summary>
+    /// <param name="rect">It hangs in <see cref="PlayerHud.Root"/>, and its pivot is a corner or the middle of an edge.</param>
+    /// <param name="usual">Its position without buttons on the glass.</param>
+    /// <returns>Its scale.</returns>
+    public static float Put(UiRect rect, HudBlock block, Vector2 usual)
+    {
+        var spot = Of(block);
+        var at = usual;
+        if (spot is { Box: var box })
+            at = new Vector2(Maths.Lerp(box.x0, box.x1, rect.Pivot.X), Maths.Lerp(box.y0, box.y1, rect.Pivot.Y)) - rect.AnchorMin * rect.Parent!.Size;
+        if (Vector2.DistanceSquared(rect.Position, at) > 0.0001f) rect.Position = at;
+        return spot?.Scale ?? 1f;
+    }
+
+    /// <summary>Boxes around buttons.</summary>
+    /// <param name="into">Gets those that may be in the display's way.</param>
+    public static void AddButtons(List<HudBox> into, IReadOnlyList<HudButtonSpec> rows, Vector2 canvas, in HudCoreLayout.Screen screen)
+    {
+        var (safe, unit) = (HudCoreLayout.SafeBox(screen), HudRules.TouchToHud(screen.touchRefH, screen.k));
+        foreach (var row in rows)
+        {
+            // It comes in breaks, when nothing else hangs there.
+            if (row.id == "Ready") continue;
+            var (at, half) = (TouchHudLayout.Place(row, canvas, screen.leftHanded) * unit + new Vector2(safe.x0, safe.y0), row.diameter * 0.5f * unit);
+            into.Add(new HudBox(at.X - half, at.Y - half, at.X + half, at.Y + half));
+        }
+    }
+
+    private static void Refresh()
+    {
+        var now = (Active, TouchLayout.Version, HudPrefs.Mode, HudScale.K, Screen.Width, Screen.Height, Device.SafeArea);
+        if (now == _arrangedFor) return;
+        _arrangedFor = now;
+        Stamp++;
+        Buttons.Clear();
+        _spots = [];
+        if (!now.Active || Screen.Height < 1) return;
+        var screen = HudEdges.Now;
+        AddButtons(Buttons, MobileControlSettings.ActiveSpecs, TouchLayout.CanvasUnits, screen);
+        _spots = HudBlocks.Arrange(now.Mode, screen, Buttons, Copy());
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Buttons.Clear();
+        (_arrangedFor, _spots, Stamp) = (default, [], 0);
+    }
+}

@@ -1,0 +1,84 @@
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>What travels with the player, and how the copy of it is read.</summary>
+public sealed class CloudRulesTests : GameTest
+{
+    /// <summary>Names of what is said between players. They look like keys, and nothing is stored under them.</summary>
+    private static readonly string[] Messages = ["zorvik.lobby.", "quellor.voice.up", "quellor.voice.down"];
+
+    /// <summary>Whoever stores something new has to say in <see cref="CloudSyncRules"/> whether it travels or stays.</summary>
+    [Fact]
+    public void Of_every_stored_key_it_is_said_whether_it_travels()
+    {
+        var unsaid = new SortedSet<string>();
+        foreach (var module in (Type[])[typeof(Preferences), typeof(CloudSync), typeof(Content.ContentRoot)])
+        {
+            using var file = new PEReader(File.OpenRead(module.Assembly.Location));
+            var code = file.GetMetadataReader();
+            for (var at = MetadataTokens.UserStringHandle(1); !at.IsNil; at = code.GetNextHandle(at))
+            {
+                var key = code.GetUserString(at);
+                if (!key.StartsWith("zorvik.", StringComparison.Ordinal) && !key.StartsWith("quellor.", StringComparison.Ordinal) || key is "zorvik." or "quellor.") continue;
+                // Families are known by their beginnings; what follows is a map or a number.
+                if (!new[] { key, $"{key}0", $"{key}.v1" }.Any(static one => CloudSyncRules.IsSyncedKey(one, out _) || CloudSyncRules.Stays(one)) && !Array.Exists(Messages, key.StartsWith)) unsaid.Add(key);
+            }
+        }
+
+        Assert.Equal("", string.Join(", ", unsaid));
+    }
+
+    [Theory]
+    [InlineData("zorvik.best.", null)]
+    [InlineData("zorvik.best.Zirodidez", CloudPrefKind.Int)]
+    [InlineData("zorvik.extracttime.Zirodidez", CloudPrefKind.Float)]
+    [InlineData("zorvik.squad.slot2", CloudPrefKind.String)]
+    [InlineData("zorvik.squad.slot3", null)]
+    [InlineData("zorvik.squad.slot10", null)]
+    [InlineData("zorvik.enemyIntro.seen.v12", CloudPrefKind.String)]
+    [InlineData("zorvik.enemyIntro.seen.v1a", null)]
+    [InlineData("zorvik.best.a b", null)]
+    [InlineData("zorvik.settings.callsign", CloudPrefKind.String)]
+    [InlineData("zorvik.settings.fov", null)]
+    [InlineData("quellor.online.localhost:7780.secret", null)]
+    public void Only_known_keys_travel(string key, CloudPrefKind? kind) => Assert.Equal(kind, CloudSyncRules.IsSyncedKey(key, out var found) ? found : null);
+
+    [Theory]
+    [InlineData(" ", CloudRead.Empty, 0)]
+    [InlineData("{", CloudRead.Corrupt, 0)]
+    [InlineData("""{"schema":"1"}""", CloudRead.Corrupt, 0)]
+    [InlineData("""{"schema":2}""", CloudRead.NewerSchema, 0)]
+    [InlineData("""{"schema":1,"progress":{},"prefs":{}}""", CloudRead.Corrupt, 0)]
+    [InlineData("""{"schema":1,"progress":{},"prefs":{"zorvik.profile.v1":{"t":"i","v":1}}}""", CloudRead.Corrupt, 1)]
+    [InlineData("""{"schema":1,"progress":{},"prefs":{"zorvik.profile.v1":{"t":"s","v":"{}"},"zorvik.best.X":{"t":"i","v":2147483648},"zorvik.extracttime.X":{"t":"f","v":1e31},"evil":{"t":"i","v":1}}}""", CloudRead.Ok, 3)]
+    public void Copies_from_elsewhere_are_believed_within_reason(string text, CloudRead expected, int dropped) =>
+        Assert.Equal((expected, dropped), (CloudSyncRules.TryRead(text, out _, out var found), found));
+
+    [Fact]
+    public void A_copy_reads_back_as_it_was_written()
+    {
+        Profile.AddXP(Profile.XpForRank(12));
+        Profile.RecordRun("Zirodidez", 37, 5, 2, 36);
+        Preferences.Set("zorvik.extracttime.Zirodidez", 610.55f);
+        GameSettings.SetCallsign("NIGHT OWL");
+        var snapshot = CloudSync.BuildLocal(flush: true);
+        Assert.Equal((CloudRead.Ok, 0), (CloudSyncRules.TryRead(CloudSyncRules.Write(snapshot), out var read, out var dropped), dropped));
+        Assert.Equal((snapshot.progress, snapshot.savedUtcTicks, snapshot.device, snapshot.app), (read!.progress, read.savedUtcTicks, read.device, read.app));
+        Assert.Equal(snapshot.prefs, read.prefs);
+        Assert.Equal("RANK 12", CloudSyncRules.LevelText(read.progress));
+        Preferences.Set("zorvik.ckpt.Zirodidez", 11);
+        CloudSync.ApplyToPrefs(read);
+        Assert.Equal(CloudSyncRules.ContentHash(snapshot), CloudSyncRules.ContentHash(CloudSync.BuildLocal(flush: false)));
+    }
+
+    [Theory]
+    [InlineData(59, "JUST NOW")]
+    [InlineData(-600, "JUST NOW")]
+    [InlineData(3599, "59 MIN AGO")]
+    [InlineData(172_799, "47 H AGO")]
+    [InlineData(172_800, "2 DAYS AGO")]
+    public void An_age_is_told_in_whole_units(int seconds, string expected) => Assert.Equal(expected, CloudSyncRules.Ago(TimeSpan.TicksPerDay * 9, TimeSpan.TicksPerDay * 9 - seconds * TimeSpan.TicksPerSecond));
+}

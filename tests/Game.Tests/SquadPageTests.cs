@@ -1,0 +1,77 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Whom the player chooses comes along, whatever he presses on the way.</summary>
+public sealed class SquadPageTests : GameTest
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("quellor-squad-").FullName;
+
+    public override void Dispose()
+    {
+        Preferences.Close();
+        Directory.Delete(_folder, recursive: true);
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>
+    /// Presses are names of companions, whom the player walks to and presses; a name behind a question mark is his answer to who makes room,
+    /// and "-" backs out of that.
+    /// </summary>
+    [Theory]
+    [InlineData(1, "wren", "wren")]
+    [InlineData(1, "rook", "brant")]
+    [InlineData(1, "brant", "brant")]
+    [InlineData(40, "brant", "rook")]
+    [InlineData(40, "brant wren", "rook wren")]
+    [InlineData(40, "wren ?rook", "brant wren")]
+    [InlineData(40, "wren -", "brant rook")]
+    [InlineData(40, "rook brant", "brant")]
+    [InlineData(80, "rook", "brant finch")]
+    [InlineData(80, "brant rook harrier dunlin", "finch harrier dunlin")]
+    [InlineData(80, "wren ?brant finch", "wren rook")]
+    public void What_is_pressed_is_what_the_page_shows_and_what_the_next_match_has(int rank, string presses, string squad)
+    {
+        Preferences.Open(_folder);
+        Profile.AddXP(Profile.XpForRank(rank));
+        Profile.Save();
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<CompanionsPage>();
+        foreach (var press in presses.Split(' '))
+        {
+            if (press == "-") InputDevices.Tap("key/escape");
+            else
+            {
+                Loop.StepFor(0.3f);
+                UiEvents.Select(MenuScreen.Top!.Transform.FindDeep(CompanionDefs.ById(press.TrimStart('?'))!.displayName)!.Object);
+                Loop.StepFor(0.1f);
+                InputDevices.Tap("key/enter");
+            }
+
+            Loop.StepFor(0.3f);
+        }
+
+        var wanted = squad.Split(' ').Select(static id => CompanionDefs.ById(id)!).ToArray();
+        Assert.IsType<CompanionsPage>(MenuScreen.Top);
+        Assert.Equal(wanted.Select(static who => who.displayName.ToUpperInvariant()), Places().Take(wanted.Length));
+
+        Preferences.Close();
+        Loop.Begin();
+        Preferences.Open(_folder);
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        Assert.Equal(wanted.Select(static who => who.kind), CompanionAI.All.Select(static one => one.kind));
+        Assert.Empty(Errors);
+    }
+
+    private static IEnumerable<string> Places()
+    {
+        for (var i = 1; i <= SquadSlots.Max; i++)
+        {
+            List<LocText> texts = [];
+            MenuScreen.Top!.Transform.FindDeep($"Place{i}")!.Object.GetInChildren(texts);
+            yield return texts[^1].Text;
+        }
+    }
+}

@@ -1,0 +1,298 @@
+using System.Globalization;
+
+namespace Quellor.Service.Tests;
+
+/// <summary>
+/// One player, two machines with files of their own, and his copy at the service. A case is told in steps: "A 10" plays on A up to rank 10 and looks in afterwards,
+/// "A offline 10" does so without a line, "B joins A" types A's code on B; "restore", "keep", "save", "replace" and "undo" are what he answers or presses there.
+/// Every question that he is asked on the way counts.
+/// </summary>
+public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
+{
+    private const string Map = "Zirodidez";
+
+    private readonly TestService _service;
+    private readonly SimulatedWorld _world = new();
+    private readonly Dictionary<string, Machine> _machines = [];
+    private readonly List<string> _asked = [];
+    private Machine? _on;
+    private SimulatedLine? _line;
+    private bool _real, _noted;
+
+    public TwoMachinesTests(TestService service)
+    {
+        _service = service;
+        Log.ToConsole = false;
+        LoadHooks.AddAssembly(typeof(NetSession).Assembly);
+    }
+
+    public static readonly TheoryData<string, string, string> Evenings = new()
+    {
+        // Nothing to ask: the better progress is on both.
+        { "A 10; B joins A",                                  "A=10 B=10 cloud=10", "" },
+        { "A 5; B 10; B joins A; A",                          "A=10 B=10 cloud=10", "" },
+        { "A 10; B joins A; A 12; B; B 15; A",                "A=15 B=15 cloud=15", "" },
+        { "A 10; B joins A; A offline 12; B 15; A offline; A", "A=12 B=15 cloud=15", "CLOUD SAVE FOUND" },
+        { "A 10; B joins A; B offline 11; A 10; B; A",        "A=11 B=11 cloud=11", "" },
+
+        // He has played on both, and chooses.
+        { "A 10; B 5; B joins A; B restore",                  "A=10 B=10 cloud=10", "CLOUD SAVE FOUND" },
+        { "A 10; B 5; B joins A; B keep; B; B 6",             "A=10 B=6 cloud=10",  "CLOUD SAVE FOUND" },
+        { "A 10; B 5; B joins A; B keep; A 12; B",            "A=12 B=5 cloud=12",  "CLOUD SAVE FOUND, CLOUD SAVE FOUND" },
+        { "A 10; B 5; B joins A; B restore; B undo; B; A",    "A=10 B=5 cloud=10",  "CLOUD SAVE FOUND, BRING IT BACK?" },
+        { "A 10; B 5; B joins A; B restore; B undo; B undo",  "A=10 B=10 cloud=10", "CLOUD SAVE FOUND, BRING IT BACK?, BRING IT BACK?" },
+
+        // What he puts there on purpose isn't undone by the other machine, and what it replaced isn't lost.
+        { "A 10; B 5; B joins A; B keep; B replace",          "A=10 B=5 cloud=5",   "CLOUD SAVE FOUND, REPLACE CLOUD SAVE?" },
+        { "A 10; B 5; B joins A; B keep; B replace; A restore", "A=5 B=5 cloud=5",  "CLOUD SAVE FOUND, REPLACE CLOUD SAVE?, CLOUD SAVE FOUND" },
+        { "A 10; B 5; B joins A; B keep; B replace; A keep; A", "A=10 B=5 cloud=10", "CLOUD SAVE FOUND, REPLACE CLOUD SAVE?, CLOUD SAVE FOUND" },
+        { "A 10; B 5; B joins A; B keep; B replace; B undo",  "A=10 B=10 cloud=10", "CLOUD SAVE FOUND, REPLACE CLOUD SAVE?, BRING IT BACK?" },
+
+        // Faults on the way.
+        { "A 10; B 5; full B; B joins A; B restore",          "A=10 B=5 cloud=10",  "CLOUD SAVE FOUND" },
+        { "A 10; damage; A 11",                               "A=11 cloud=11",      "" },
+        { "A 10; newer; A 11; A save",                        "A=11 cloud=newer",   "" },
+    };
+
+    public static IEnumerable<TheoryDataRow<string, string, string, bool>> Both =>
+        from evening in Evenings from real in (bool[])[false, true] select new TheoryDataRow<string, string, string, bool>(evening.Data.Item1, evening.Data.Item2, evening.Data.Item3, real);
+
+    [Theory]
+    [MemberData(nameof(Both))]
+    public void The_player_ends_with_what_he_chose(string steps, string expected, string asked, bool real)
+    {
+        _real = real;
+        foreach (var step in steps.Split("; ")) Do(step.Split(' '));
+        Stop();
+        var found = _machines.OrderBy(static each => each.Key).Select(each => $"{each.Key}={On(each.Value, static () => Profile.Rank)}").Append($"cloud={CloudRank()}");
+        Assert.Equal((expected, asked), (string.Join(' ', found), string.Join(", ", _asked)));
+    }
+
+    /// <summary>Maps begun anew with a badge stay so: the old bests of the other machine don't come back.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_badge_outlives_older_bests_and_times_stay(bool real)
+    {
+        _real = real;
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Start("A");
+        foreach (var scene in MapBadges.Scenes) Preferences.Set($"zorvik.extracted.{scene}", 1);
+        Preferences.Set($"zorvik.extracttime.{Map}", 610.5f);
+        Assert.True(MapBadges.Reset());
+        Preferences.Set($"zorvik.best.{Map}", 3);
+        LookIn();
+        Do("B", "12");
+        Do("A");
+        Do("B");
+        foreach (var machine in _machines.Values)
+            Assert.Equal((1, 3, 610.5f, 12), On(machine, static () => (MapBadges.Level, Profile.BestWave(Map), Preferences.GetFloat($"zorvik.extracttime.{Map}"), Profile.Rank)));
+    }
+
+    public void Dispose()
+    {
+        Stop();
+        LoadHooks.Run(LoadPhase.StaticReset);
+        foreach (var machine in _machines.Values) Directory.Delete(machine.Folder, recursive: true);
+    }
+
+    private void Do(params string[] step)
+    {
+        switch (step)
+        {
+            case ["full", var machine]:
+                // Where the folder should be, nothing can be written.
+                File.WriteAllText(Path.Combine(Known(machine).Folder, "CloudSave"), "");
+                break;
+            case ["damage"]: Replace("{ torn"); break;
+            case ["newer"]: Replace("""{"schema":2,"of":"tomorrow"}"""); break;
+            case [var machine]: Play(machine, online: true, 0); break;
+            case [var machine, "offline"]: Play(machine, online: false, 0); break;
+            case [var machine, "offline", var rank]: Play(machine, online: false, int.Parse(rank, CultureInfo.InvariantCulture)); break;
+            case [var machine, "joins", var other]:
+                Start(other);
+                CloudSync.ShowJoinCode();
+                Until(static () => ConfirmDialog.IsOpen);
+                var code = Title();
+                Answer("Yes");
+                Start(machine);
+                CloudSync.Join(code);
+                LookIn();
+                break;
+            case [var machine, "restore" or "replace" or "undo" or "keep" or "save"]:
+                if (_on != Known(machine)) Start(machine);
+                if (step[1] is "replace" or "save") CloudSync.SaveNow();
+                if (step[1] == "undo") CloudSync.BringBack();
+                Settle();
+                Note();
+                if (step[1] != "save") Answer(step[1] == "keep" ? "No" : "Yes");
+                LookIn();
+                break;
+            case [var machine, var rank]: Play(machine, online: true, int.Parse(rank, CultureInfo.InvariantCulture)); break;
+        }
+    }
+
+    private void Play(string machine, bool online, int rank)
+    {
+        Start(machine, online);
+        if (rank > 0)
+        {
+            Profile.AddXP(Profile.XpForRank(rank) - Profile.XP);
+            Profile.RecordRun(Map, rank, 1, 1, rank);
+            CloudSync.RequestUpload();
+            // Minutes go by in the menu, but not while a true service is being waited for.
+            for (var i = 0; i < 70; i++)
+            {
+                Until(static () => !CloudSync.Busy);
+                Step(1f);
+            }
+        }
+
+        LookIn();
+    }
+
+    private Machine Known(string name)
+    {
+        if (!_machines.TryGetValue(name, out var machine)) _machines[name] = machine = new Machine(name, Directory.CreateTempSubdirectory("quellor-test-").FullName);
+        return machine;
+    }
+
+    private void Start(string name, bool online = true)
+    {
+        Open(name, online);
+        Settle();
+    }
+
+    private void Open(string name, bool online = true)
+    {
+        Stop();
+        _noted = false;
+        _on = Known(name);
+        Begin(_on);
+        _line = new SimulatedLine { Delay = 0.05f, Joined = _on.Joined, Fault = online ? OnlineError.None : OnlineError.NetworkError };
+        Online.Use(!_real ? SimulatedServices.Make(_world, name, _line) : RealServices.Make(new ServicePlace(new ServiceAddress("localhost", online ? _service.Settings.Port : 9))));
+        Loop.Start();
+    }
+
+    private void Stop()
+    {
+        if (_on is null) return;
+        _on.Joined = _line!.Joined;
+        _on = null;
+        Preferences.Close();
+        DataFolder.Release();
+    }
+
+    private static void Begin(Machine machine)
+    {
+        DataFolder.Claim(machine.Folder);
+        Preferences.Open(machine.Folder);
+        Loop.Begin();
+    }
+
+    /// <summary>What stands in the machine's files.</summary>
+    private static T On<T>(Machine machine, Func<T> read)
+    {
+        Begin(machine);
+        var value = read();
+        Preferences.Close();
+        DataFolder.Release();
+        return value;
+    }
+
+    /// <summary>Restarts as often as the game asks for it, until it either waits for an answer or has nothing to say.</summary>
+    private void LookIn()
+    {
+        while (true)
+        {
+            Settle();
+            if (!ConfirmDialog.IsOpen) return;
+            if (Note()) return;
+            var title = Title();
+            Answer("Yes");
+            if (title != "PROGRESS RESTORED") continue;
+            Assert.True(Device.RestartAsked);
+            Start(_on!.Name);
+        }
+    }
+
+    /// <summary>As long as the hub of a game that has just started would need.</summary>
+    private void Settle()
+    {
+        for (var quiet = 0; quiet < 40 && !ConfirmDialog.IsOpen; quiet = CloudSync.Busy ? 0 : quiet + 1)
+        {
+            // The game's clock must not run away from a true service.
+            Step(_real && CloudSync.Busy ? 0.01f : 0.1f);
+            if (_real && CloudSync.Busy) Thread.Sleep(5);
+            if (!CloudSync.Busy) HubPopups.OpenNext();
+        }
+    }
+
+    private void Answer(string button)
+    {
+        _noted = false;
+        Step(0.5f);
+        Scenes.FindObject(button)!.Get<UiButton>()!.Click();
+        Step(0.1f);
+        Step(0.1f);
+    }
+
+    /// <summary>True for a question, which counts once.</summary>
+    private bool Note()
+    {
+        if (!ConfirmDialog.IsOpen || Scenes.FindObject("No") is not { Active: true }) return false;
+        if (!_noted) _asked.Add(Title());
+        return _noted = true;
+    }
+
+    /// <summary>The service's clock goes as fast as the game's, or it would find that players call too often.</summary>
+    private void Step(float seconds)
+    {
+        Loop.Step(seconds);
+        if (_real) _service.Clock.Move(TimeSpan.FromSeconds(seconds));
+    }
+
+    private static string Title() => Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text;
+
+    private void Until(Func<bool> condition)
+    {
+        for (var i = 0; i < 2000 && !condition(); i++)
+        {
+            Step(_real ? 0.01f : 0.05f);
+            if (_real) Thread.Sleep(5);
+        }
+
+        Assert.True(condition());
+    }
+
+    private string CloudRank()
+    {
+        var text = Cloud().Text;
+        return CloudSyncRules.TryRead(text, out var snapshot, out _) == CloudRead.Ok ? $"{snapshot!.progress.Top}" : text!.Contains("tomorrow", StringComparison.Ordinal) ? "newer" : "none";
+    }
+
+    private CloudSave Cloud()
+    {
+        Open("A");
+        var read = Online.Saves.Read(CloudSync.CloudKey);
+        Until(() => read.IsCompleted);
+        Stop();
+        return read.Result.Value;
+    }
+
+    private void Replace(string text)
+    {
+        var before = Cloud();
+        Open("A");
+        var written = Online.Saves.Write(CloudSync.CloudKey, text, before.Lock);
+        Until(() => written.IsCompleted);
+        Assert.True(written.Result.Ok);
+        Stop();
+    }
+
+    private sealed record Machine(string Name, string Folder)
+    {
+        public string? Joined { get; set; }
+    }
+}
