@@ -44,6 +44,45 @@ public sealed class PadWheelTests : GameTest
         Assert.Equal(ready, wheel.Ready);
     }
 
+    [Theory]
+    //          a tap opens it, then  ready                 pressed  denied  open
+    [InlineData("claymore",           GadgetSlot.Claymore,  1,       0,      false)]
+    [InlineData("rocket",             GadgetSlot.Frag,      0,       1,      true)]
+    [InlineData("button",             GadgetSlot.Frag,      0,       0,      false)]
+    [InlineData("elsewhere",          GadgetSlot.Frag,      0,       0,      false)]
+    [InlineData("elsewhere hold",     GadgetSlot.Frag,      1,       0,      false)]
+    [InlineData("elsewhere drag",     GadgetSlot.Frag,      1,       0,      false)]
+    [InlineData("fold hold",          GadgetSlot.Frag,      1,       0,      false)]
+    public void On_the_glass_a_tap_opens_the_wheel_and_a_hold_uses_what_is_ready(string then, GadgetSlot ready, int pressed, int denied, bool open)
+    {
+        var wheel = new GadgetWheelModel();
+        var entries = new GadgetEntry[GadgetWheelRules.SlotCount];
+        entries[(int)GadgetSlot.Frag] = entries[(int)GadgetSlot.Claymore] = new GadgetEntry(2, false, false, null);
+        wheel.SetEntries(entries);
+        var (presses, refusals) = (0, 0);
+        Step(down: true);
+        Step();
+        Assert.True(wheel.Spread);
+        foreach (var what in then.Split(' '))
+        {
+            if (what == "claymore") Step(tapped: GadgetSlot.Claymore);
+            if (what == "rocket") Step(tapped: GadgetSlot.Rocket);
+            if (what == "elsewhere") Step(elsewhere: true);
+            if (what == "fold") wheel.Fold();
+            for (var i = 0; i < 6 && what is "button" or "hold" or "drag"; i++) Step(down: i < (what == "hold" ? 5 : 2), dragged: what == "drag" ? 3f : 0f);
+        }
+
+        Step();
+        Step();
+        Assert.Equal((ready, pressed, denied, open), (wheel.Ready, presses, refusals, wheel.Spread));
+
+        void Step(bool down = false, float dragged = 0f, GadgetSlot? tapped = null, bool elsewhere = false)
+        {
+            if (wheel.TouchStep(down, dragged, tapped, elsewhere, 0.06f).Pressed) presses++;
+            if (wheel.Denied is not null) refusals++;
+        }
+    }
+
     [Fact]
     public void What_was_taken_from_the_wheel_is_on_the_grenade_button()
     {

@@ -6,6 +6,7 @@ public sealed class StageTests : GameTest
     [Fact]
     public void Closing_a_page_takes_all_of_its_stage_along()
     {
+        GameSettings.SetCinematics(GameSettings.CinematicsFull);
         Loop.Start("MainMenu");
         Loop.StepFor(1f);
         var before = 0;
@@ -23,6 +24,51 @@ public sealed class StageTests : GameTest
             var left = Scenes.FindAll<Component>(includeInactive: true).Count;
             if (i > 0) Assert.Equal(before, left);
             before = left;
+        }
+    }
+
+    /// <summary>Whether somebody watches it, poses it or has seen enough.</summary>
+    [Fact]
+    public void A_scene_ends_the_same_however_one_gets_there()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsFull);
+        Loop.Start("MainMenu");
+        Loop.StepFor(1f);
+        var page = Canvas.Create("Page", 0);
+        var clip = CompanionClip.Create(page.Rect);
+        foreach (var who in CompanionDefs.All)
+        {
+            clip.Idle(who.kind);
+            Loop.StepFor(0.3f);
+            var ends = new List<string>();
+            foreach (var skips in new[] { false, true })
+            {
+                clip.Play();
+                Loop.StepFor(skips ? 0.7f : 1.3f);
+                if (skips) clip.Skip();
+                for (var left = 600; clip.Playing && left > 0; left--) Loop.Step(1f / 60f);
+                ends.Add(Look(clip));
+            }
+
+            clip.PoseAt(clip.Length);
+            ends.Add(Look(clip));
+            Assert.Equal(ends[0], ends[1]);
+            Assert.Equal(ends[0], ends[2]);
+        }
+    }
+
+    /// <summary>Everything on the stage and where it is, particles included.</summary>
+    private static string Look(CompanionClip clip)
+    {
+        var all = new System.Text.StringBuilder();
+        Add(clip.Object.Get<CineStage>()!.Root);
+        return all.ToString();
+
+        void Add(Transform at)
+        {
+            if (!at.Object.Active) return;
+            all.Append(System.Globalization.CultureInfo.InvariantCulture, $"{at.Object.Name} {at.LocalPosition:0.####} {at.LocalRotation} {(at.Object.Get<Particles>() is { } cloud ? $"{cloud.Count} {cloud.Bounds}" : "")}\n");
+            foreach (var child in at.Children) Add(child);
         }
     }
 }

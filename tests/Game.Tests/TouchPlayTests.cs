@@ -158,6 +158,48 @@ public sealed class TouchPlayTests : GameTest
     }
 
     [Fact]
+    public void Fingers_cost_no_more_memory_than_keys()
+    {
+        TrickYard.Enter();
+        var keys = Measure(static turn =>
+        {
+            InputDevices.Feed("key/w", turn % 40 < 20 ? 1f : 0f);
+            InputDevices.Feed("mouse/leftButton", turn % 20 < 10 ? 1f : 0f);
+            Mouse.FeedMove(default, new Vector2(turn % 2 == 0 ? 6f : -6f, 0f));
+        });
+        Hold("laptop", TouchTable.Clean, leftHanded: false);
+        Loop.StepFor(0.2f);
+        int stick = 0, fire = 0;
+        var middle = Glass.ButtonRectPx(TouchKey.Fire)!.Value.Center;
+        var fingers = Measure(turn =>
+        {
+            if (turn % 40 == 0) stick = TouchScreen.Land(new Vector2(300f, 300f));
+            TouchScreen.Move(stick, new Vector2(300f + turn % 3, 380f));
+            if (turn % 40 == 20) TouchScreen.Lift(stick);
+            if (turn % 20 == 0) fire = TouchScreen.Land(middle);
+            TouchScreen.Move(fire, middle + new Vector2(turn % 2 == 0 ? 6f : 0f, 0f));
+            if (turn % 20 == 10) TouchScreen.Lift(fire);
+        });
+        Assert.True(fingers <= keys * 1.05 + 40, $"{fingers:0} bytes a frame instead of {keys:0}");
+
+        static double Measure(Action<int> play)
+        {
+            const int warm = 200, frames = 400;
+            var before = 0L;
+            for (var turn = 0; turn < warm + frames; turn++)
+            {
+                if (turn == warm) before = GC.GetAllocatedBytesForCurrentThread();
+                if (turn % 40 == 0) Player.Current!.SetAmmo(15, 60);
+                play(turn);
+                Loop.Step(1f / 60f);
+                Canvas.UpdateAll();
+            }
+
+            return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames;
+        }
+    }
+
+    [Fact]
     public void A_finger_that_leaves_a_button_looks_around()
     {
         Hold("", TouchTable.Clean, leftHanded: false);
@@ -180,6 +222,23 @@ public sealed class TouchPlayTests : GameTest
         TouchScreen.Lift(finger);
         Loop.StepFor(0.1f);
         Assert.Equal(yaw, Player.motor.Yaw);
+    }
+
+    [Fact]
+    public void Who_turns_the_device_looks_around()
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        Options.Gyro.Set(GyroMode.Always);
+        TrickYard.Enter();
+        Loop.StepFor(0.3f);
+        var yaw = Player.motor!.Yaw;
+        // Held with its long side down, it turns around its short axis.
+        MotionSensor.Gyroscope.Feed(new Vector3(1f, 0f, 0f));
+        Loop.StepFor(0.5f);
+        Assert.InRange(Math.Abs(Maths.DeltaAngle(yaw, Player.motor.Yaw)), 25f, 30f);
+        Gamepad.Connect("Pad");
+        Loop.StepFor(0.1f);
+        Assert.False(MotionSensor.Gyroscope.Enabled);
     }
 
     [Theory]

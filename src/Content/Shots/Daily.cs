@@ -55,12 +55,12 @@ public sealed class Daily : Shot
             card.Close();
         }
 
-        MenuScreen.Open<OutfitPage>();
+        MenuScreen.Open<OutfitsPage>();
         Run(0.3f);
         Choose("GUN SKINS");
         Run(1f);
         yield return "skins";
-        MenuScreen.Find<OutfitPage>()!.Close();
+        MenuScreen.Find<OutfitsPage>()!.Close();
     }
 
     private static IEnumerable<string> Tasks()

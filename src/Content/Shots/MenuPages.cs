@@ -64,14 +64,14 @@ public sealed class MenuPages : Shot
         Run(0.6f);
         yield return "prestige";
         MenuScreen.Find<PrestigePage>()!.Close();
-        MenuScreen.Open<OutfitPage>();
+        MenuScreen.Open<OutfitsPage>();
         Run(1.6f);
         yield return "outfit";
         PlayerOutfits.Select(OutfitDefs.Founder);
         Run(0.2f);
         yield return "outfit-founder";
         PlayerOutfits.Select(OutfitDefs.Standard);
-        MenuScreen.Find<OutfitPage>()!.Close();
+        MenuScreen.Find<OutfitsPage>()!.Close();
         ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true);
         Run(0.6f);
         yield return "dialog";

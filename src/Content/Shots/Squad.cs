@@ -9,10 +9,13 @@ public sealed class Squad : Shot
 
     public override int Height => 1080;
 
-    public override void Build() => new MenuScene().Build();
+    public override void Build() { }
 
     public override IEnumerable<string> Play()
     {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        // Both players of a lobby have to be in the same scene.
+        Scenes.LoadNow("MainMenu");
         // One place, then two, then three.
         foreach (var (rank, who) in ((int, int)[])[(12, 1), (40, 3), (80, 5)])
         {
@@ -37,6 +40,54 @@ public sealed class Squad : Shot
         Run(0.6f);
         yield return "picker";
         MenuScreen.Top!.Close();
+        var wardrobe = MenuScreen.Open<OutfitsPage>();
+        foreach (var outfit in OutfitDefs.All)
+        {
+            Run(0.4f);
+            UiEvents.Select(Scenes.FindObject(outfit.displayName));
+            Run(1.4f);
+            yield return $"outfit-{outfit.key}";
+        }
+
+        wardrobe.Close();
+        foreach (var moment in Lobby()) yield return moment;
+    }
+
+    /// <summary>Alone, and with a partner who isn't ready and then is; first as the host, then as his guest.</summary>
+    private static IEnumerable<string> Lobby()
+    {
+        var menu = Scenes.FindFirst<MainMenu>()!;
+        menu.ShowPage(MainMenu.Page.Host);
+        Run(2f);
+        yield return "lobby-alone";
+        using var partner = new Partner();
+        partner.Do(static () =>
+        {
+            Loop.Start("");
+            GameSettings.SetCallsign("NIGHT OWL");
+            Profile.AddXP(260_000);
+            CompanionRoster.AssignSlot(0, CompanionKind.Harrier);
+            PlayerOutfits.Select(OutfitDefs.Founder);
+        });
+        TwoPlayers.Join(partner);
+        Partner.Play(4f);
+        yield return "lobby-waits";
+        partner.Do(static () => LobbyPresence.LocalReady = true);
+        Partner.Play(0.5f);
+        yield return "lobby-ready";
+
+        // Now the other one hosts.
+        partner.Do(static () => NetSession.I!.EndLobby());
+        menu.ShowPage(MainMenu.Page.Join);
+        Partner.Play(1f);
+        partner.Do(static () => NetSession.I!.HostLan(NetSession.DefaultPort));
+        ((LocalTransport)NetworkManager.Current!.Transport).Door = partner.Get(static () => (Func<Action<int, byte[], int>, Action<int, byte[], int>?>)((LocalTransport)NetworkManager.Current!.Transport).Accept);
+        NetSession.I!.JoinLan("host", NetSession.DefaultPort);
+        Partner.Play(4f);
+        yield return "lobby-joined";
+        LobbyPresence.LocalReady = true;
+        Partner.Play(0.5f);
+        yield return "lobby-joined-ready";
     }
 
     /// <summary>As keys do.</summary>

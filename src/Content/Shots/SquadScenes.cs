@@ -1,37 +1,49 @@
 namespace Quellor.Content;
 
-/// <summary>The little scenes on the squad's pages, as they lie on a dark page and on a light one.</summary>
+/// <summary>What companions do on the squad's page: five moments of each scene, side by side.</summary>
 public sealed class SquadScenes : Shot
 {
+    private static readonly float[][] Moments =
+    [
+        [1f, 2.42f, 2.75f, 3.27f, 4.6f],
+        [1.2f, 2.32f, 2.82f, 3.62f, 4.6f],
+        [1.1f, 2.5f, 3.3f, 3.53f, 4.95f],
+        [0.9f, 1.64f, 2.2f, 2.8f, 4.4f],
+        [1.1f, 2.12f, 2.6f, 3.3f, 4.95f],
+        [1.1f, 2.5f, 3.1f, 4f, 4.95f],
+    ];
+
     public override string Name => "squad-scenes";
 
-    public override int Width => 1920;
+    public override int Width => 2_400;
 
-    public override int Height => 1080;
+    public override int Height => 400;
 
     public override void Build() { }
 
-    private static UiRect Place(UiRect parent, float x, float width)
-    {
-        var place = parent.AddChild("Place");
-        place.Place(Vector2.Zero, Vector2.Zero, new Vector2(x, 140f), new Vector2(width, 800f));
-        return place;
-    }
+    public override IEnumerable<string> Play() => Strips();
 
-    public override IEnumerable<string> Play()
+    /// <summary>Leaves the screen as wide as a strip.</summary>
+    internal static IEnumerable<string> Strips()
     {
-        var canvas = Canvas.Create("Page", 0);
-        MenuKit.FillImage("Back", canvas.Rect, Color.Hex("#14171b"));
-        var stage = CineStage.Create(Place(canvas.Rect, 0f, 640f));
-        stage.Watch(new Vector3(0f, 1.2f, -5.6f), new Vector3(0f, 0.94f, 0f), 24f);
-        stage.Ground(Vector3.Zero, new Vector2(2.6f, 1.9f));
-        CineFigure.Companion(stage, CompanionKind.Wren).Stand(Vector3.Zero, 165f);
-        var lobby = LobbyStage.Create(Place(canvas.Rect, 660f, 1260f), LobbyStage.Layout.Pair);
-        lobby.Set(LobbyStage.You, new(Present: true, Outfit: OutfitDefs.Standard, Gun: EnemyLoadout.W("Kestrel")));
-        lobby.Set(LobbyStage.YourCompanion, new(Present: true, Companion: CompanionKind.Shield));
-        lobby.Set(LobbyStage.Partner, new(Present: true, Outfit: OutfitDefs.Founder, Gun: EnemyLoadout.W("Kestrel"), Ready: true));
-        lobby.Set(LobbyStage.PartnerCompanion, new(Present: true, Companion: CompanionKind.Harrier));
-        Run(4f);
-        yield return "figures";
+        Screen.Resize(2_400, 400);
+        foreach (var who in CompanionDefs.All)
+        {
+            var canvas = Canvas.Create("Strip", 30_000, referenceHeight: 0f);
+            MenuKit.FillImage("Page", canvas.Rect, Color.Hex("#14171b"));
+            var moments = Moments[(int)who.kind];
+            for (var i = 0; i < moments.Length; i++)
+            {
+                var place = canvas.Rect.AddChild("Place");
+                place.Place(Vector2.Zero, Vector2.Zero, new Vector2(480f * i, 0f), new Vector2(478f, 400f));
+                var clip = CompanionClip.Create(place);
+                clip.Idle(who.kind);
+                clip.PoseAt(moments[i]);
+            }
+
+            Run(0.05f);
+            yield return $"scenes-{who.id}";
+            canvas.Object.DestroyNow();
+        }
     }
 }

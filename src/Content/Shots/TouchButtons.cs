@@ -32,6 +32,10 @@ public sealed class TouchButtons : Shot
         Run(1f);
         var gear = Player.Object.Get<PlayerEquipment>()!;
         gear.AddClaymores(2);
+        var shelf = Interactable.All.OfType<Armory>().First(static shop => shop.kind == ArmoryKind.Weapons);
+        if (Navigation.Sample(shelf.Transform.Position + Vector3.UnitZ * 1.6f, 2f, out var before)) Player.motor!.Teleport(before, Look.YawOf(shelf.Transform.Position - before));
+        Run(4f);
+        yield return "break";
         WaveDirector.I!.StartWave(1);
         Run(4f);
         WaveDirector.I.Enabled = false;
@@ -60,6 +64,11 @@ public sealed class TouchButtons : Shot
         Tap(TouchKey.Gadget);
         Tap(TouchKey.Cmd);
         yield return "orders";
+        Tap(TouchKey.Cmd);
+        gear.TryGiveSupport(SupportKind.GuidedMissile);
+        InputDevices.Tap("key/4");
+        Run(1.5f);
+        yield return "missile";
     }
 
     private static void Walk()

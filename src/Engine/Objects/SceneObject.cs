@@ -26,7 +26,7 @@ public sealed class SceneObject : EngineObject
     public Transform Transform { get; }
 
     /// <summary>Which object of this run it is, from 1. Equal runs number theirs equally, so chance may follow it; an <see cref="EngineObject.Id"/> is another each time.</summary>
-    public int Number { get; } = ++_count;
+    public int Number { get; } = Diorama.Current?.Count() ?? ++_count;
 
     /// <summary>Index into <see cref="Layers"/>. Not inherited: see <see cref="SetLayer"/> for whole subtrees.</summary>
     public int Layer

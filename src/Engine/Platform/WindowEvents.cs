@@ -151,11 +151,14 @@ public sealed unsafe class WindowEvents : IDisposable
 
     private void HandleFingers(in SDL_Event e)
     {
-        // Some trackpads tell of every finger on them.
-        if (e.Type is SDL_EventType.SDL_EVENT_FINGER_DOWN && SDL_GetTouchDeviceType(e.tfinger.touchID) is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE) return;
         switch (e.Type)
         {
+            // Some trackpads tell of every finger on them.
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN when SDL_GetTouchDeviceType(e.tfinger.touchID) is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE:
+                break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                // A system may know of its glass only once somebody touches it.
+                if (!Device.Machine.HasTouch) Device.Learn(Device.Machine with { HasTouch = true });
                 _fingers[(ulong)e.tfinger.fingerID] = TouchScreen.Land(PlaceOf(e.tfinger), TimeOf(e.tfinger.timestamp));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:

@@ -10,6 +10,7 @@ public sealed class Diorama : Component
     private readonly Updates _updates = new();
     private Clock.Reading _clock;
     private Random _chance = new(1);
+    private int _count;
 
     /// <summary>Whose time goes by at this moment; null for the scene's.</summary>
     [Live]
@@ -23,8 +24,8 @@ public sealed class Diorama : Component
 
     internal Updates Updates => _updates;
 
-    /// <summary>Puts clocks and chance back to their start.</summary>
-    public void Rewind(int seed) => (_clock, _chance) = (default, new Random(seed));
+    /// <summary>Puts clocks, chance and the numbers of objects back to their start.</summary>
+    public void Rewind(int seed) => (_clock, _chance, _count) = (default, new Random(seed), 0);
 
     /// <summary>One frame of this length: updates, fresh poses, particles, late updates.</summary>
     public void Advance(float delta)
@@ -41,6 +42,9 @@ public sealed class Diorama : Component
 
     /// <summary>What is done or built until the end of the block happens in here.</summary>
     public Visit Enter() => new(this);
+
+    /// <summary>The number of another object that is built in here.</summary>
+    internal int Count() => ++_count;
 
     /// <summary>Whether this moves with the time that goes by at this moment.</summary>
     internal static bool Moves(Component component) => ReferenceEquals(component.Object.Diorama, Current);

@@ -53,7 +53,7 @@ public sealed partial class Airframe
 
     private void Wash(float delta)
     {
-        if (Clock.Time < _nextWash || Power < 0.5f) return;
+        if (!Washes || Clock.Time < _nextWash || Power < 0.5f) return;
         _nextWash = Clock.Time + WashEvery;
         var at = Transform.Position;
         if (Fx.ViewerDistance(at) > WashSeen || !Physics.Ray(at, -Vector3.UnitY, WashReaches, Combatant.EnvMask, out var ground)) return;

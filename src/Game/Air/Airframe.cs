@@ -35,6 +35,9 @@ public sealed partial class Airframe : Component
 
     public bool Lit { get; set; } = true;
 
+    /// <summary>It blows the dust about below it.</summary>
+    public bool Washes { get; set; } = true;
+
     public Color BeaconColour { get; set; } = Red;
 
     /// <summary>Of the body without its rotors, as it sees itself.</summary>

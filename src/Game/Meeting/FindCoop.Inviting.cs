@@ -12,7 +12,7 @@ public sealed partial class FindCoop
     public (string First, string Second)? HostLines => !OnHostPage || Net.HasRemotePeers ? null
         : _inviting is var (friend, _, _) ? FindCoopRules.InvitedLines(friend.Shown, roomIsUp: false)
         : Clock.RealTime < _invited.Until ? FindCoopRules.InvitedLines(_invited.Name, roomIsUp: true)
-        : Quick.OwnsRoom ? (LobbySeats.Waiting, QuickMatchRules.WaitingLine)
+        : Quick.OwnsRoom ? (StagingView.Waiting, QuickMatchRules.WaitingLine)
         : null;
 
     /// <summary>What the page of a guest says while a friend's room opens, or empty.</summary>

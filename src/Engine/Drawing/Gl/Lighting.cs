@@ -190,7 +190,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
             else
             {
                 shadows = _suns[0];
-                shadows.Owner = sun;
+                (shadows.Owner, shadows.DrawnIn) = (sun, -1);
             }
         }
 

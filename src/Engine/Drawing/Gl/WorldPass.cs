@@ -206,7 +206,7 @@ internal sealed unsafe class WorldPass : IDisposable
             // Marks lie on surfaces: they are drawn as if a little nearer.
             _gl.Enable(EnableCap.PolygonOffsetFill);
             _gl.PolygonOffset(-2f, -4f);
-            _gl.BlendFunc(BlendingFactor.DstColor, BlendingFactor.SrcColor);
+            _gl.BlendFuncSeparate(BlendingFactor.DstColor, BlendingFactor.SrcColor, BlendingFactor.Zero, BlendingFactor.One);
             return;
         }
 

@@ -58,7 +58,11 @@ void main() {
     c = vec3(texture(picture, uv + split).r, c.g, texture(picture, uv - split).b);
     #endif
     #ifdef SEE_THROUGH
-    c /= max(middle.a, 0.004);
+    // Flashes and fire cover nothing, yet they are to be seen before whatever the picture is laid over: light counts as much as it shines.
+    float light = max(c.r, max(c.g, c.b));
+    float beyond = clamp((light - middle.a) / max(light, 0.0001), 0.0, 1.0);
+    float opacity = mix(middle.a, max(middle.a, (pow(min(light, 0.99) + 0.01, 0.45) - 0.126) / 0.874), beyond);
+    c /= max(max(middle.a, min(light, 1.0)), 0.004);
     #endif
     #ifdef FOCUS
     c = soften(uv, c);
@@ -74,7 +78,7 @@ void main() {
     #endif
     c += (hash(gl_FragCoord.xy + 0.37) - 0.5) / 255.0; // hides the steps of 8-bit skies
     #ifdef SEE_THROUGH
-    result = vec4(clamp(c, 0.0, 1.0) * middle.a, middle.a);
+    result = vec4(clamp(c, 0.0, 1.0) * opacity, opacity);
     #else
     result = vec4(c, 1.0);
     #endif

@@ -38,6 +38,11 @@ public sealed class CineFigure : Component
     /// <summary>He fires with each frame in which this is set.</summary>
     public bool Fires { get; set; }
 
+    /// <summary>Where a shot leaves his gun, on the stage.</summary>
+    public Vector3 Muzzle => _stage.Root.InverseTransformPoint(_body.Muzzle.Live()?.Position ?? Transform.TransformPoint(new Vector3(0.1f, 1.4f, 0.6f)));
+
+    public WeaponData? Gun => Ballistics.WeaponByIndex(_gun);
+
     public bool Arrived => _target is null;
 
     /// <summary>On the stage.</summary>

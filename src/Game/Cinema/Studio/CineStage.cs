@@ -31,8 +31,16 @@ public sealed class CineStage : Component
     private Camera _eye = null!;
     private UiRawImage _image = null!;
     private MenuScreen? _page;
+    private readonly List<Action> _sounds = [];
     private int _slot;
     private float _due;
+
+    /// <summary>Somebody else has moved it in this frame.</summary>
+    private bool _advanced;
+
+    /// <summary>Camera, lamps and floor, which stay.</summary>
+    private int _furniture;
+
     private (Vector3 From, Vector3 To, float Field, float Wide) _shot;
 
     /// <summary>Steps until a still is taken; below 0 when there is nothing new to show.</summary>
@@ -43,8 +51,11 @@ public sealed class CineStage : Component
 
     public Camera Eye => _eye;
 
+    /// <summary>It moves only by <see cref="Advance"/>, whatever its page does.</summary>
+    public bool Held { get; set; }
+
     /// <summary>It goes on with each frame.</summary>
-    public bool Moves => MenuCine.Live && IsSeen;
+    public bool Moves => MenuCine.Live && !Held && IsSeen;
 
     /// <summary>The page is on top, and no other stage on it is newer.</summary>
     private bool IsSeen => IsUncovered && ReferenceEquals(Stages.FindLast(static stage => stage.Running && stage.IsUncovered), this);
@@ -69,15 +80,26 @@ public sealed class CineStage : Component
     /// <summary>Something is to be seen that wasn't there before. Where nothing moves, a new picture is taken.</summary>
     public void Changed() => _left = Maths.RoundToInt(Settles / Step);
 
-    /// <summary>Goes on at once, unseen.</summary>
-    public void Advance(float seconds)
+    /// <summary>Goes on at once, unheard.</summary>
+    public void Advance(int steps)
     {
-        for (var left = Maths.RoundToInt(seconds / Step); left > 0; left--) _world.Advance(Step);
-        _eye.RenderOnce();
+        for (; steps > 0; steps--) _world.Advance(Step);
+        _sounds.Clear();
+        _advanced = true;
+        Show();
     }
 
-    /// <summary>Everything goes as it does after this seed.</summary>
-    public void Rewind(int seed) => _world.Rewind(seed);
+    /// <summary>To be heard now, unless this moment is only passed on the way to another.</summary>
+    /// <param name="play">Runs outside the stage: it takes its own chance.</param>
+    public void Hear(Action play) => _sounds.Add(play);
+
+    /// <summary>Takes away everybody and everything. What comes next goes as it always does after this seed.</summary>
+    public void Clear(int seed)
+    {
+        for (var i = Root.Children.Count - 1; i >= _furniture; i--) Root.Children[i].Object.DestroyNow();
+        _world.Rewind(seed);
+        Changed();
+    }
 
     /// <summary>Where a point of the stage shows, in units of the picture's place, from its lower left corner.</summary>
     public Vector2 PlaceOf(Vector3 point)
@@ -110,6 +132,7 @@ public sealed class CineStage : Component
         StageLook.Light(Root);
         var floor = new SceneObject("Floor", Root);
         floor.Add<BoxCollider>(static box => (box.Center, box.Size) = (new Vector3(0f, -0.5f, 0f), new Vector3(120f, 1f, 120f)));
+        _furniture = Root.Children.Count;
         _shot = (new Vector3(0f, 1.2f, -5.6f), new Vector3(0f, 0.94f, 0f), 24f, 0f);
         Fit();
         Changed();
@@ -118,7 +141,9 @@ public sealed class CineStage : Component
     protected override void OnLateUpdate()
     {
         Fit();
-        if (!IsUncovered) return;
+        var advanced = _advanced;
+        _advanced = false;
+        if (advanced || Held || !IsUncovered) return;
         if (!Moves)
         {
             TakeStill();
@@ -131,6 +156,8 @@ public sealed class CineStage : Component
         if (_due < Step) return;
         for (; _due >= Step; _due -= Step) _world.Advance(Step);
         _left = -1;
+        foreach (var sound in _sounds) sound();
+        _sounds.Clear();
         Show();
     }
 
@@ -147,6 +174,7 @@ public sealed class CineStage : Component
         for (var i = Math.Min(_left, StillSteps); i > 0; i--, _left--) _world.Advance(Step);
         if (_left > 0) return;
         _left = -1;
+        _sounds.Clear();
         Show();
     }
 

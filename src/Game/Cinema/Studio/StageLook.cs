@@ -10,7 +10,7 @@ public static class StageLook
     /// <summary>Worn concrete in a pool of light.</summary>
     public static Material Ground => _ground.Live() ?? (_ground = new Material("StageGround")
     {
-        Blend = Blend.Alpha, Texture = FxTextures.StagePool, Color = new Color(0.3f, 0.31f, 0.32f), Smoothness = 0.08f,
+        Blend = Blend.Alpha, Texture = FxTextures.StagePool, Color = new Color(0.3f, 0.31f, 0.32f), Smoothness = 0f,
     });
 
     /// <summary>A warm one from the front casts the shadows, a cool one fills them, and one from behind draws the outline.</summary>

@@ -171,6 +171,7 @@ public sealed partial class TouchControls
         (_onRadar, _aimToggled, _tilted) = (-1, false, null);
         _trigger.Reset();
         Wheel.Fold();
+        GyroAim.Rest();
         if (!_canvas.Exists()) return;
         _stick.Release();
         _orders.Toggle(false);

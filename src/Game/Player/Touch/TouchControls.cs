@@ -71,7 +71,6 @@ public sealed partial class TouchControls : Component, IInputSource
     {
         LetGo();
         _reader.Glass = null;
-        GyroAim.Rest();
     }
 
     private Stage StageNow()

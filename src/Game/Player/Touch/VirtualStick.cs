@@ -4,6 +4,7 @@ namespace Quellor;
 public sealed class VirtualStick
 {
     private readonly UiRect _root, _knob;
+    private readonly UiImage _outline;
     private int _finger = -1;
     private Vector2 _origin;
     private float _pushedFor;
@@ -13,7 +14,7 @@ public sealed class VirtualStick
         const float size = 2f * TouchLayout.StickBaseRadius;
         _root = UiKit.Rect("VirtualStick", parent, Vector2.Zero, new Vector2(0.5f), Vector2.Zero, new Vector2(size));
         UiKit.Image("Base", _root, new(0.5f), new(0.5f), Vector2.Zero, new(size), new Color(0.08f, 0.09f, 0.1f, 0.22f), TouchSprites.SoftCircle);
-        UiKit.Image("Outline", _root, new(0.5f), new(0.5f), Vector2.Zero, new(size), Color.White.WithAlpha(0.32f), TouchSprites.Ring);
+        _outline = UiKit.Image("Outline", _root, new(0.5f), new(0.5f), Vector2.Zero, new(size), Color.White.WithAlpha(0.32f), TouchSprites.Ring);
         _knob = UiKit.Image("Knob", _root, new(0.5f), new(0.5f), Vector2.Zero, new(2f * TouchLayout.StickKnobRadius), UiKit.Ink.WithAlpha(0.55f), TouchSprites.SoftCircle).Rect;
         _root.Object.SetActive(false);
     }
@@ -47,6 +48,7 @@ public sealed class VirtualStick
         _knob.Position = way * TouchLayout.StickBaseRadius;
         Value = way * Math.Max(0f, (way.Length() - TouchLayout.StickDeadZone) / (1f - TouchLayout.StickDeadZone));
         _pushedFor = Value.Y > TouchLayout.StickSprintThreshold ? _pushedFor + Clock.UnscaledDelta : 0f;
+        _outline.Color = SprintHeld ? UiKit.Accent.WithAlpha(0.9f) : Color.White.WithAlpha(0.32f);
     }
 
     public void Release()

@@ -30,6 +30,9 @@ public abstract partial class MenuScreen
     /// <summary>It is on top, and has been for long enough that presses are meant for it.</summary>
     public bool Ready => OnTop && !Busy && Clock.RealTime >= _settledAt;
 
+    /// <summary>Mice and fingers point at one thing after another; keys and pads are always on one.</summary>
+    protected static bool ByPointer => InputDevices.LastUsed is InputKind.Mouse or InputKind.Touch;
+
     /// <summary>It waits for something else, and its own controls do nothing.</summary>
     protected virtual bool Busy => false;
 

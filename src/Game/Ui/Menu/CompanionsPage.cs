@@ -64,8 +64,6 @@ public sealed partial class CompanionsPage : MenuScreen
 
     protected override void OnClosed() => _figure.Clear();
 
-    private static bool ByPointer => InputDevices.LastUsed is InputKind.Mouse or InputKind.Touch;
-
     private Row RowOf(CompanionDef def) => _rows[(int)def.kind];
 
     private Place BuildPlace(UiRect line, int place)

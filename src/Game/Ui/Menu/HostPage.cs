@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>A room for two, by code or on the players' own network: the way in, who is there, and the map.</summary>
 public sealed class HostPage : MenuPage
 {
-    private const float LobbyWidth = 860f, SeatsAt = 224f, ShotAt = SeatsAt + LobbySeats.Height + 22f, LobbyHeight = 770f;
+    private const float AddressHeight = 96f;
 
     private UiButton _hostStart = null!;
     private UiButton _hostMap = null!;
@@ -11,9 +11,7 @@ public sealed class HostPage : MenuPage
     private LocText _roomCode = null!;
     private LocText _roomHint = null!;
     private LocText _caption = null!;
-    private UiRawImage _lobbyShot = null!;
-    private LocText _lobbyMap = null!;
-    private LobbySeats _seats = null!;
+    private StagingView _staging = null!;
     private double _copiedUntil;
 
     public static bool Hosting => NetSession.I.Live()?.HostRoomCode.Length > 0;
@@ -39,7 +37,6 @@ public sealed class HostPage : MenuPage
 
     protected override void Build()
     {
-        var top = new Vector2(0f, 1f);
         var choices = Choices(210f, gap: 16f);
         _hostStart = choices.Button("START MATCH", MainMenu.StartCoop, primary: true);
         _hostStart.Object.Name = "StartCoop";
@@ -52,23 +49,18 @@ public sealed class HostPage : MenuPage
         _hostFrom = Row(choices, "StartFrom", "", PickStart);
         MenuKit.Chain(_hostStart, _hostMap, _hostFrom, PartnerBuildRow.Create(choices));
 
-        var lobby = MenuKit.Panel("Lobby", Safe, Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, LobbyHeight), "LOBBY");
-        _caption = UiKit.Text("Caption", lobby, top, top, new Vector2(28f, -88f), new Vector2(500f, 24f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true);
-        var area = UiKit.Image("Address", lobby, top, top, new Vector2(28f, -112f), new Vector2(LobbyWidth - 56f, 92f), Color.Clear);
+        var lobby = StagingCard();
+        var left = new Vector2(0f, 0.5f);
+        var area = UiKit.Image("Address", lobby, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(0f, AddressHeight), Color.Clear);
         area.IsTarget = true;
         var copy = area.Object.Add<UiButton>();
         copy.Walk = UiWalk.Explicit;
         copy.Clicked += CopyInvitation;
-        _roomCode = UiKit.Text("Code", area.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(LobbyWidth - 56f, 92f), 70, TextAlign.Left, UiTheme.Accent, bold: true);
+        _caption = UiKit.Text("Caption", area.Rect, new Vector2(0f, 1f), new Vector2(0f, 1f), Vector2.Zero, new Vector2(560f, 24f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true);
+        _roomCode = UiKit.Text("Code", area.Rect, left, left, new Vector2(0f, -12f), new Vector2(700f, 72f), 64, TextAlign.Left, UiTheme.Accent, bold: true);
         (_roomCode.Raw, _roomCode.Tracking) = (true, 0.04f);
-        _roomHint = UiKit.Text("Hint", area.Rect, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), Vector2.Zero, new Vector2(260f, 30f), 18, TextAlign.Right, UiTheme.InkDim, bold: true);
-
-        _seats = LobbySeats.Create(UiKit.Rect("Seats", lobby, top, top, new Vector2(28f, -SeatsAt), new Vector2(LobbyWidth - 56f, LobbySeats.Height)));
-
-        var shot = UiKit.Image("ShotBg", lobby, top, top, new Vector2(28f, -ShotAt), new Vector2(LobbyWidth - 56f, LobbyHeight - ShotAt - 28f), new Color(0.05f, 0.055f, 0.06f)).Rect;
-        _lobbyShot = MenuArt.Cover("Shot", shot);
-        UiKit.ScrimBand(shot, bottom: true, height: 0.45f, alpha: 0.85f);
-        _lobbyMap = UiKit.Text("Map", shot, Vector2.Zero, Vector2.Zero, new Vector2(24f, 16f), new Vector2(LobbyWidth - 100f, 50f), 40, TextAlign.BottomLeft, UiKit.Ink, bold: true);
+        _roomHint = UiKit.Text("Hint", area.Rect, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(0f, -12f), new Vector2(300f, 30f), 18, TextAlign.Right, UiTheme.InkDim, bold: true);
+        _staging = Staging(lobby);
     }
 
     protected override void OnOpened()
@@ -86,8 +78,7 @@ public sealed class HostPage : MenuPage
     {
         if (!Hosting) OpenRoom();
         var map = MapCatalog.Playable(MatchConfig.mapId);
-        MenuArt.Show(_lobbyShot, map is null ? null : MenuArt.Card(map.id), new Color(0.07f, 0.075f, 0.08f));
-        _lobbyMap.Text = map?.displayName.ToUpperInvariant() ?? "";
+        _staging.ShowMap(map, map is null ? "" : MapSlots.TierTag(map.tier));
         _hostFrom.Object.SetActive(CheckpointUnlocks.Highest(map) > 0);
         RefreshLobby();
     }
@@ -102,8 +93,8 @@ public sealed class HostPage : MenuPage
         _roomHint.Text = !Hosting ? session is { Status.Length: > 0 } ? session.Status : CoopOnline.HostIdleLine : Clock.RealTime < _copiedUntil ? "COPIED" : MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY";
         var from = CoopCheckpoint.PickFor(MapCatalog.Playable(MatchConfig.mapId));
         MenuKit.LabelOf(_hostFrom).Text = CoopCheckpoint.RowLabel(from);
-        (_seats.Expects, _seats.Alone) = FindCoop.I?.HostLines ?? (LobbySeats.Waiting, from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE");
-        _seats.Refresh();
+        (_staging.Expects, _staging.Alone) = FindCoop.I?.HostLines ?? (StagingView.Waiting, from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE");
+        _staging.Refresh();
         MenuKit.LabelOf(_hostStart).Text = MapPackLobby.Waits(MatchConfig.mapId) is { } percent ? $"PARTNER DOWNLOADING  {percent}%"
             : LobbyPresence.StartIn switch { null => "START MATCH", 0 => "START ANYWAY", var seconds => $"WAITING FOR READY  {seconds}" };
         _hostStart.Interactable = MayStart;

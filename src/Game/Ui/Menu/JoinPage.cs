@@ -6,19 +6,17 @@ public sealed partial class JoinPage : MenuPage
     private const string Digits = "1234567890.ABCDEFGHJKLMNPQRSTUVWXYZ";
     private const string LastHostKey = "quellor.coop.lasthost";
     private const int LongestAddress = 15;
-    private const float CardWidth = 860f, HostShotHeight = 380f;
+    private const float CardWidth = 860f;
 
     private TextField _address = null!;
     private UiButton _joinGo = null!;
     private UiButton _ready = null!;
     private LocText _joinStatus = null!;
     private LocText _joinHelp = null!;
-    private UiRect _seats = null!;
-    private UiRect _hostBlock = null!;
-    private UiRawImage _hostShot = null!;
-    private LocText _hostMapName = null!;
-    private LocText _hostTier = null!;
-    private (string MapId, int Checkpoint) _hostShown;
+    private UiRect _connection = null!;
+    private UiRect _lobby = null!;
+    private LocText _waitsFor = null!;
+    private StagingView _staging = null!;
     private bool _wasConnected;
 
     /// <summary>In a room, or waiting outside of one.</summary>
@@ -26,7 +24,8 @@ public sealed partial class JoinPage : MenuPage
 
     private static bool Connected => Joined && NetSession.I is { WaitsForNextMatch: false } && NetworkManager.Current is { IsConnectedClient: true };
 
-    public override string Stage => "Join";
+    /// <summary>Among the players of a lobby, nobody else stands in sight.</summary>
+    public override string Stage => Connected ? "Host" : "Join";
 
     protected override string Title => "JOIN CO-OP";
 
@@ -63,16 +62,11 @@ public sealed partial class JoinPage : MenuPage
         _joinStatus = card.Text(UiTheme.TypeRole.Value, ink: UiKit.Ink);
         _joinStatus.Object.Name = "JoinStatus";
         _joinHelp = card.Text(UiTheme.TypeRole.Body);
-        _seats = card.AddChild("Seats");
-        _seats.SizeDelta = new Vector2(0f, LobbySeats.Height);
-        LobbySeats.Create(_seats);
-        _hostBlock = card.AddChild("HostBlock");
-        _hostBlock.SizeDelta = new Vector2(0f, HostShotHeight);
-        var shot = UiKit.Image("ShotBg", _hostBlock, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(0.05f, 0.055f, 0.06f)).Rect.Stretch();
-        _hostShot = MenuArt.Cover("Shot", shot);
-        UiKit.ScrimBand(shot, bottom: true, height: 0.5f, alpha: 0.9f);
-        _hostMapName = UiKit.Text("MapName", shot, Vector2.Zero, Vector2.Zero, new Vector2(24f, 46f), new Vector2(500f, 50f), 40, TextAlign.BottomLeft, UiKit.Ink, bold: true);
-        _hostTier = UiKit.Text("MapTier", shot, Vector2.Zero, Vector2.Zero, new Vector2(25f, 18f), new Vector2(500f, 26f), 20, TextAlign.BottomLeft, UiTheme.InkDim, bold: true);
+        _connection = card;
+
+        _lobby = StagingCard();
+        _waitsFor = _lobby.Text(UiTheme.TypeRole.Value, ink: UiKit.Ink);
+        _staging = Staging(_lobby);
     }
 
     protected override void OnOpened()
@@ -109,24 +103,20 @@ public sealed partial class JoinPage : MenuPage
         _address.Input.Interactable = free;
         var waits = session is { WaitsForNextMatch: true };
         var connected = Connected;
-        var knowsHost = connected && session is { HostMapId.Length: > 0 };
-        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : connected ? LobbyPresence.LocalReady ? "WAITING FOR HOST" : "NOT READY" : FindCoop.I?.JoinLine is { Length: > 0 } friend ? friend : session is { Status.Length: > 0 } ? session.Status : CoopOnline.JoinIdleLine;
+        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : FindCoop.I?.JoinLine is { Length: > 0 } friend ? friend : session is { Status.Length: > 0 } ? session.Status : CoopOnline.JoinIdleLine;
+        _waitsFor.Text = LobbyPresence.LocalReady ? "WAITING FOR HOST" : "NOT READY";
         _joinHelp.Text = waits ? "Your partner is reading the report of the last match. You get in as soon as the next one begins; there is nothing to do here."
             : "Your partner opens HOST CO-OP and reads it out to you.";
         _joinHelp.Object.SetActive(waits || !Joined);
-        _seats.Object.SetActive(connected);
-        _hostBlock.Object.SetActive(knowsHost);
+        _connection.Object.SetActive(!connected);
+        _lobby.Object.SetActive(connected);
         _joinGo.Object.SetActive(!connected);
         _ready.Object.SetActive(connected);
         MenuKit.LabelOf(_ready).Text = LobbyPresence.LocalReady ? "READY  ·  CANCEL" : "READY UP";
         if (connected != _wasConnected) ShowConnected(connected);
         ShowNearby(free);
-        if (!knowsHost || _hostShown == (session!.HostMapId, session.HostCheckpoint)) return;
-        _hostShown = (session.HostMapId, session.HostCheckpoint);
-        var map = MapCatalog.Get(session.HostMapId);
-        MenuArt.Show(_hostShot, MenuArt.Card(session.HostMapId), new Color(0.07f, 0.075f, 0.08f));
-        _hostMapName.Text = (map?.displayName ?? session.HostMapId).ToUpperInvariant();
-        _hostTier.Text = map is null ? "" : MapSlots.TierTag(map.tier) + CoopCheckpoint.FromSuffix(session.HostCheckpoint);
+        if (!connected || MapCatalog.Get(session!.HostMapId) is not { } map) return;
+        _staging.ShowMap(map, MapSlots.TierTag(map.tier) + CoopCheckpoint.FromSuffix(session.HostCheckpoint));
     }
 
     /// <summary>The same place on the page asks for another thing, and so does the same button of a pad.</summary>

@@ -8,7 +8,7 @@ public sealed partial class MainMenu
 
     private void HoldStill()
     {
-        var now = (StageNow, _dim.Color.A, PlayerOutfits.Selected, Screen.Width, Screen.Height);
+        var now = (StageNow, _dim.Color.A, MenuStage.I.Live()?.Worn ?? 0, Screen.Width, Screen.Height);
         if (_still.HasImage && _stillOf == now)
         {
             // The shades are in the picture, too.

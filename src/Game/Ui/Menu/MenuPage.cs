@@ -17,6 +17,21 @@ public abstract class MenuPage : MenuScreen
         return column;
     }
 
+    /// <summary>Beside them, all the room that is left: there the players of a lobby stand.</summary>
+    protected UiRect StagingCard()
+    {
+        var card = Safe.Card(height: 1f, gap: 12f).Stretch(Margin + ColumnWidth + 60f, HintRoom, 72f, 72f);
+        card.Object.Name = "Lobby";
+        return card;
+    }
+
+    protected static StagingView Staging(UiRect card)
+    {
+        var place = card.AddChild("Staging");
+        place.Grow = 1f;
+        return StagingView.Create(place);
+    }
+
     protected static UiButton Row(UiRect column, string name, string text, Action clicked)
     {
         var row = column.Item(text, clicked, 54f);

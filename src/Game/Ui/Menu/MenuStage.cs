@@ -52,6 +52,7 @@ public sealed partial class MenuStage : Component
         _moved = Math.Min(1f, _moved + Clock.UnscaledDelta / Math.Max(0.1f, moveTime));
         Evaluate(Clock.UnscaledTime);
         Flicker(Clock.UnscaledTime);
+        TurnPlayer();
     }
 
     protected override void OnDestroyed()
@@ -67,8 +68,9 @@ public sealed partial class MenuStage : Component
         body.Name = $"Actor_{actor.character}";
         if (actor.player)
         {
-            OutfitArt.Dress(body, PlayerOutfits.Selected);
-            PlayerOutfits.Changed.Listen(this, () => OutfitArt.Dress(body, PlayerOutfits.Selected));
+            (_player, _playerStands) = (body, body.Transform.Rotation);
+            OutfitArt.Dress(body, Worn);
+            PlayerOutfits.Changed.Listen(this, () => OutfitArt.Dress(body, Worn));
         }
 
         body.Add<StageFigure>(figure => figure.kneels = actor.kneel);

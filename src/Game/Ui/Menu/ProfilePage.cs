@@ -43,7 +43,7 @@ public sealed partial class ProfilePage : MenuPage
         _prestige = Row(rows, "Prestige", "", OpenFrom<PrestigePage>);
         UiSelectable[] ways =
         [
-            _callsign.Input, _prestige, Row(rows, "Outfit", "OUTFIT", OpenFrom<OutfitPage>), Row(rows, "Secondary", "SIDEARM", OpenFrom<SecondaryPage>),
+            _callsign.Input, _prestige, Row(rows, "Outfit", "OUTFIT", OpenFrom<OutfitsPage>), Row(rows, "Secondary", "SIDEARM", OpenFrom<SecondaryPage>),
             Row(rows, "Briefings", "BRIEFINGS", static () => Brief(rank: 0)),
         ];
 

@@ -1,7 +1,7 @@
 namespace Quellor;
 
-/// <summary>What the player wears, tried on by the soldier behind the page, and what his guns wear.</summary>
-public sealed class OutfitPage : MenuScreen
+/// <summary>What the player wears, and what his guns wear. The soldier behind the page tries on whatever he looks at.</summary>
+public sealed class OutfitsPage : MenuScreen
 {
     private const float ColumnWidth = 620f, SkinHeight = 236f, SkinPictureHeight = 122f;
 
@@ -10,6 +10,8 @@ public sealed class OutfitPage : MenuScreen
     private MenuTabs _tabs = null!;
     private UiRect _outfits = null!;
     private UiRect _guns = null!;
+    private UiButton _equip = null!;
+    private OutfitDef _shown = OutfitDefs.Get(PlayerOutfits.Selected);
 
     /// <summary>Pictures of guns are taken one a frame.</summary>
     private int _pictures;
@@ -29,15 +31,21 @@ public sealed class OutfitPage : MenuScreen
         _outfits = column.Column(18f);
         foreach (var outfit in OutfitDefs.All)
         {
-            var tile = _outfits.Tile(outfit.displayName, 200f, () => Wear(outfit));
+            var tile = _outfits.Tile(outfit.displayName, 200f, () =>
+            {
+                // A click looks at it, and the button beside the figure puts it on. Keys are on it already.
+                if (ByPointer) TryOn(outfit);
+                else Wear(outfit);
+            });
             var card = tile.Object.Get<UiRect>()!;
             card.Text(UiTheme.TypeRole.Value, outfit.displayName.ToUpperInvariant());
             card.Text(UiTheme.TypeRole.Caption, outfit.line);
             card.Gap();
             card.Text(UiTheme.TypeRole.Caption, outfit.kit, UiTheme.InkFaint).FontSize = 18;
-            _choices.Add((outfit, tile, card.Tag("WORN")));
+            _choices.Add((outfit, tile, card.Tag("EQUIPPED")));
         }
 
+        _equip = MenuKit.Button(Safe, "Equip", "EQUIP", Vector2.Zero, Vector2.Zero, new Vector2(Margin + ColumnWidth + 60f, HintRoom), 250f, primary: true, () => Wear(_shown));
         _guns = column.AddChild("Guns");
         _guns.Grow = 1f;
         BuildSkins();
@@ -50,8 +58,11 @@ public sealed class OutfitPage : MenuScreen
 
     protected override void ReadKeys() => _tabs.ReadKeys();
 
+    protected override void OnClosed() => MenuStage.I.Live()?.TryOn(null);
+
     protected override void Animate()
     {
+        if (!ByPointer && _choices.Find(static choice => choice.Tile.IsSelected) is { Tile: not null } chosen) TryOn(chosen.Def);
         if (_tabs.Shown != 1 || _pictures >= _skins.Count) return;
         _skins[_pictures].Picture.Show(_skins[_pictures].Gun);
         _pictures++;
@@ -95,11 +106,21 @@ public sealed class OutfitPage : MenuScreen
     {
         _outfits.Object.SetActive(tab == 0);
         _guns.Object.SetActive(tab == 1);
+        _equip.Object.SetActive(tab == 0);
         _tabs.Show(tab);
     }
 
-    private static void Wear(OutfitDef outfit)
+    private void TryOn(OutfitDef outfit)
     {
+        MenuStage.I.Live()?.TryOn(outfit.id);
+        if (outfit == _shown) return;
+        _shown = outfit;
+        Refresh();
+    }
+
+    private void Wear(OutfitDef outfit)
+    {
+        TryOn(outfit);
         PlayerOutfits.Select(outfit.id);
         MenuSound.Confirm();
     }
@@ -113,7 +134,16 @@ public sealed class OutfitPage : MenuScreen
 
     private void Refresh()
     {
-        foreach (var (def, _, tag) in _choices) tag.Rect.Parent!.Object.SetActive(def.id == PlayerOutfits.Selected);
+        foreach (var (def, tile, tag) in _choices)
+        {
+            tag.Rect.Parent!.Object.SetActive(def.id == PlayerOutfits.Selected);
+            tile.Right = _equip;
+            if (def == _shown) _equip.Left = tile;
+        }
+
+        var worn = _shown.id == PlayerOutfits.Selected;
+        MenuKit.LabelOf(_equip).Text = worn ? "EQUIPPED" : "EQUIP";
+        _equip.Object.Get<RaisedButton>()!.SetLook(worn ? ButtonLook.Owned : ButtonLook.Primary);
         foreach (var (gun, _, tag, _) in _skins) tag.Rect.Parent!.Object.SetActive(GunSkins.IsWorn(gun));
     }
 }
