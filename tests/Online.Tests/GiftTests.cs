@@ -142,6 +142,30 @@ public sealed class GiftTests : IDisposable
         }
     }
 
+    /// <summary>Whoever came through a friend's link is new, however far he has come before the service could be asked.</summary>
+    [Theory]
+    [InlineData("invite_{0}", true)]
+    [InlineData("utm_source=x%26referrer%3Dinvite_{0}", true)]
+    [InlineData("utm_source=x&referrer={0}", false)]
+    [InlineData("", false)]
+    public void A_phone_knows_the_friend_through_whose_link_it_got_the_game(string referrer, bool joins)
+    {
+        var (code, phone) = (CodeOf(NewMachine(real: false, "ann")), NewMachine(real: false, "bo"));
+        Play(phone, new Line("link", Arrives: false), () =>
+        {
+            InstallReferrer.Store = () => Task.FromResult<Answer<string>>(string.Format(System.Globalization.CultureInfo.InvariantCulture, referrer, code));
+            InviteService.Boot();
+            Until(() => !joins || InviteService.Net == InviteNet.Offline);
+        });
+        Play(phone, new Line(""), () =>
+        {
+            Profile.AddXP(Profile.XpForRank(30));
+            InviteService.PageOpened();
+            Until(() => InviteService.Net == InviteNet.Online);
+            Assert.Equal((joins, joins ? 2 : 0), (InviteService.Linked, XpBoost.D.giftTokens));
+        });
+    }
+
     /// <summary>Two machines went on by themselves. Whichever progress is kept has each gift once.</summary>
     [Fact]
     public void Progress_that_is_joined_has_the_gifts_of_both()
