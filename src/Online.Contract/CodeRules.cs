@@ -9,6 +9,7 @@ public sealed class CodeGrant
 {
     public string id = "";
     public int hours;
+    public GiftHolder holder = new();
 }
 
 /// <summary>What the rules say to one call about gift codes.</summary>
@@ -27,6 +28,9 @@ public static class CodeRules
 {
     public const string CodeChars = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ", Prefix = "KTR", KeypadChars = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
     public const int CodeLength = 9, RewardHours = 6, CodeCount = 50, WeekDays = 7, ValidDays = 14;
+    /// <summary>Whatever a service says.</summary>
+    public const int MostHours = 120;
+
     public const int WrongLimit = 5, LockMinutes = 60, WrongForgetHours = 24, CallsPerHour = 30, TokenSeconds = 1800;
     public const long HourMs = 3_600_000, DayMs = 24 * HourMs;
     public const string FirstStartUtc = "2026-11-04T18:30:00Z";
@@ -56,10 +60,6 @@ public static class CodeRules
     public static bool LooksLikePromo(string? typed) => Clean(typed).Length == CodeLength;
 
     public static string CodeId(int n) => "W" + n.ToString("00", CultureInfo.InvariantCulture);
-
-    public static long StartsMs(int n) => FirstStartMs + (n - 1) * WeekDays * DayMs;
-
-    public static long EndsMs(int n) => StartsMs(n) + ValidDays * DayMs - 1;
 
     public static int Tokens(int hours) => hours < 1 ? 0 : hours * 3600 / TokenSeconds;
 

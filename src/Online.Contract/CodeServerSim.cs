@@ -1,18 +1,21 @@
 namespace Quellor.Contract;
 
 /// <summary>
-/// The rules by which gift codes are redeemed: each once a player, while it is good, with few wrong tries and few calls an hour. The service runs them
-/// on what it keeps (<see cref="Rec"/>), the game without a service on what it remembers.
+/// The rules by which gift codes are redeemed: each once a player, while it is good, with few wrong tries and few calls an hour. What a player has done is
+/// the caller's to keep (<see cref="Rec"/>).
 /// </summary>
-public sealed class CodeServerSim
+/// <param name="firstStartMs">When the first week begins.</param>
+public sealed class CodeServerSim(long firstStartMs)
 {
-    private readonly Dictionary<string, Rec> players = [];
     private readonly Dictionary<string, int> codes = [];
 
     /// <summary>For whoever runs a service, and for tests: codes that are no longer good, or good at other times.</summary>
     public bool AllOff;
     public readonly List<int> OffCodes = [];
     public readonly Dictionary<int, (long Start, long End)> CodeDates = [];
+
+    public CodeServerSim()
+        : this(CodeRules.FirstStartMs) { }
 
     public sealed class Rec
     {
@@ -32,44 +35,37 @@ public sealed class CodeServerSim
         codes[code] = n;
     }
 
-    public long StartsMs(int n) => CodeDates.TryGetValue(n, out var dates) ? dates.Start : CodeRules.StartsMs(n);
+    public long StartsMs(int n) => CodeDates.TryGetValue(n, out var dates) ? dates.Start : firstStartMs + (n - 1) * CodeRules.WeekDays * CodeRules.DayMs;
 
-    public long EndsMs(int n) => CodeDates.TryGetValue(n, out var dates) ? dates.End : CodeRules.EndsMs(n);
+    public long EndsMs(int n) => CodeDates.TryGetValue(n, out var dates) ? dates.End : StartsMs(n) + CodeRules.ValidDays * CodeRules.DayMs - 1;
 
-    public CodeReply Redeem(string player, string? typed, bool pgs, long now) => player.Length == 0 ? Reply(null, CodeResult.NoInternet, now) : Redeem(Find(player), typed, pgs, now);
-
-    public CodeReply Status(string player, long now) => player.Length == 0 ? Reply(null, CodeResult.NoInternet, now) : Status(Find(player), now);
-
-    public CodeReply Ack(string player, IReadOnlyCollection<string>? ids, long now) => player.Length == 0 ? Reply(null, CodeResult.NoInternet, now) : Ack(Find(player), ids, now);
-
-    public CodeReply Forget(string player, long now) => player.Length == 0 ? Reply(null, CodeResult.NoInternet, now) : Forget(Find(player), now);
-
-    public CodeReply Redeem(Rec rec, string? typed, bool pgs, long now)
+    /// <param name="device">Which of the player's machines asks. It is owed the gift.</param>
+    public CodeReply Redeem(Rec rec, string? typed, bool pgs, string device, long now)
     {
-        if (!RateOk(rec, now)) return Reply(rec, CodeResult.TryLater, now);
-        if (!pgs) return Reply(rec, CodeResult.NotSignedIn, now);
-        if (now < rec.lockUntil) return Reply(rec, CodeResult.Locked, now);
-        if (CodeRules.Normalise(typed) is not { Length: > 0 } code) return Reply(rec, CodeResult.Wrong, now);
-        if (!codes.TryGetValue(code, out var n) || now < StartsMs(n)) return Reply(rec, WrongTry(rec, now), now);
+        if (!RateOk(rec, now)) return Reply(rec, CodeResult.TryLater, device, now);
+        if (!pgs) return Reply(rec, CodeResult.NotSignedIn, device, now);
+        if (now < rec.lockUntil) return Reply(rec, CodeResult.Locked, device, now);
+        if (CodeRules.Normalise(typed) is not { Length: > 0 } code) return Reply(rec, CodeResult.Wrong, device, now);
+        if (!codes.TryGetValue(code, out var n) || now < StartsMs(n)) return Reply(rec, WrongTry(rec, now), device, now);
 
         rec.wrong = 0;
-        if (rec.got.Contains(n)) return Reply(rec, CodeResult.Used, now);
-        if (AllOff || OffCodes.Contains(n) || now > EndsMs(n)) return Reply(rec, CodeResult.Expired, now);
+        if (rec.got.Contains(n)) return Reply(rec, CodeResult.Used, device, now);
+        if (AllOff || OffCodes.Contains(n) || now > EndsMs(n)) return Reply(rec, CodeResult.Expired, device, now);
         var id = CodeRules.CodeId(n);
         rec.got.Add(n);
         if (!rec.owed.Exists(grant => grant.id == id)) rec.owed.Add(new CodeGrant { id = id, hours = CodeRules.RewardHours });
-        var reply = Reply(rec, CodeResult.Ok, now);
+        var reply = Reply(rec, CodeResult.Ok, device, now);
         (reply.id, reply.hours) = (id, CodeRules.RewardHours);
         return reply;
     }
 
-    public CodeReply Status(Rec rec, long now) => Reply(rec, RateOk(rec, now) ? CodeResult.Ok : CodeResult.TryLater, now);
+    public CodeReply Status(Rec rec, string device, long now) => Reply(rec, RateOk(rec, now) ? CodeResult.Ok : CodeResult.TryLater, device, now);
 
-    public CodeReply Ack(Rec rec, IReadOnlyCollection<string>? ids, long now)
+    public CodeReply Ack(Rec rec, IReadOnlyCollection<string>? ids, string device, long now)
     {
-        if (!RateOk(rec, now)) return Reply(rec, CodeResult.TryLater, now);
+        if (!RateOk(rec, now)) return Reply(rec, CodeResult.TryLater, device, now);
         rec.owed.RemoveAll(grant => ids?.Contains(grant.id) == true);
-        return Reply(rec, CodeResult.Ok, now);
+        return Reply(rec, CodeResult.Ok, device, now);
     }
 
     /// <summary>What was redeemed stays known, so that nobody gets it twice by being forgotten.</summary>
@@ -77,10 +73,8 @@ public sealed class CodeServerSim
     {
         rec.owed.Clear();
         (rec.wrong, rec.wrongAt) = (0, 0);
-        return Reply(rec, CodeResult.Ok, now);
+        return Reply(rec, CodeResult.Ok, "", now);
     }
-
-    private Rec Find(string player) => players.TryGetValue(player, out var rec) ? rec : players[player] = new Rec();
 
     private static CodeResult WrongTry(Rec rec, long now)
     {
@@ -99,11 +93,11 @@ public sealed class CodeServerSim
         return true;
     }
 
-    private static CodeReply Reply(Rec? rec, CodeResult result, long now) => new()
+    private static CodeReply Reply(Rec rec, CodeResult result, string device, long now) => new()
     {
         ok = result == CodeResult.Ok,
         result = result,
-        lockedMs = rec is null ? 0 : Math.Max(0, rec.lockUntil - now),
-        owed = rec?.owed.ConvertAll(grant => new CodeGrant { id = grant.id, hours = grant.hours }) ?? [],
+        lockedMs = Math.Max(0, rec.lockUntil - now),
+        owed = rec.owed.FindAll(grant => grant.holder.Is(device, now)),
     };
 }

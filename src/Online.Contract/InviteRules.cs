@@ -81,17 +81,13 @@ public static class InviteRules
         ];
     }
 
-    public static List<int> SlotsToGrant(int counted, int applied, int granted)
+    public static List<int> SlotsToGrant(int counted, int applied)
     {
-        var paid = Math.Max(Clamp(applied, 0, MaxRewards), Clamp(granted, 0, MaxRewards));
+        var paid = Clamp(applied, 0, MaxRewards);
         return [.. Enumerable.Range(paid + 1, Math.Max(0, Clamp(counted, 0, MaxRewards) - paid))];
     }
 
     public static bool CompleteDue(int applied, bool completeSeen) => applied >= MaxRewards && !completeSeen;
-
-    public static bool HubButton(int applied, bool completeSeen) => !(completeSeen && applied >= MaxRewards);
-
-    public static bool RecruitUnlocked(int applied, int granted) => Math.Max(applied, granted) >= MaxRewards;
 
     /// <summary>Who came through a friend's link is judged by the rank he had then, not by what he has reached since.</summary>
     public static int GateRank(bool fromStore, int captured, int current) => fromStore && captured > 0 ? Math.Min(captured, HighestRank) : Clamp(current, 1, HighestRank);
@@ -133,6 +129,16 @@ public static class InviteRules
     {
         var code = string.Concat((typed ?? "").Select(char.ToUpperInvariant).Where(letter => letter is not (' ' or '-' or '_')));
         return code.Length == CodeLength && code.All(CodeChars.Contains) ? code : "";
+    }
+
+    /// <summary>What a phone's store says of the link through which the game was installed. Empty without a friend's code in it.</summary>
+    public static string CodeFromReferrer(string? referrer)
+    {
+        var text = referrer ?? "";
+        for (var i = 0; i < 2 && text.Contains('%'); i++) text = Uri.UnescapeDataString(text);
+        return text.Split('&', '?', ';').Select(static piece => piece[(piece.IndexOf('=') + 1)..].Trim())
+            .Where(static piece => piece.StartsWith(ReferrerPrefix, StringComparison.OrdinalIgnoreCase))
+            .Select(static piece => NormaliseCode(piece[ReferrerPrefix.Length..])).FirstOrDefault(static code => code.Length > 0) ?? "";
     }
 
     public static string MakeCode(Func<double> random) =>

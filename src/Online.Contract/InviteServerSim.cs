@@ -36,6 +36,7 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
         public long linkedAt;
         public int welcome;
         public int applied;
+        public GiftHolder rewards = new();
         public long rlStart;
         public int rlCalls;
     }
@@ -82,10 +83,11 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
 
         List<InviteFriend> friends = [.. FriendsOf(player).Values];
         var counted = InviteRules.MarkCounted(friends);
+        var pays = (rec.welcome == WelcomePending || counted > rec.applied) && rec.rewards.Is(device, now);
         return new InviteResult
         {
-            ok = true, now = now, code = rec.code, counted = counted, applied = rec.applied, linked = rec.inviter.Length > 0, welcomePending = rec.welcome == WelcomePending,
-            tester = Tester(rec), pending = [.. Enumerable.Range(rec.applied + 1, Math.Max(0, counted - rec.applied))],
+            ok = true, now = now, code = rec.code, counted = counted, applied = rec.applied, linked = rec.inviter.Length > 0,
+            welcomePending = pays && rec.welcome == WelcomePending, tester = Tester(rec), pending = pays ? InviteRules.SlotsToGrant(counted, rec.applied) : [],
             friends = [.. InviteRules.ListOrder(friends, now).Take(MaxListed).Select(Copy)],
         };
     }
@@ -104,6 +106,7 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
             (rec.inviter, rec.invCode, rec.linkedAt, rec.welcome) = (inviter, code, now, WelcomePending);
             FriendsOf(inviter)["f_" + player] = new InviteFriend { id = player, name = InviteRules.CleanName(name), rank = InviteRules.Clamp(rank, 1, 100), seen = now, linked = now };
             if (phone is not null) phone.friend = player;
+            rec.rewards.Is(device, now);
         }
 
         return new InviteResult { ok = true, now = now, linked = true, welcomePending = rec.welcome == WelcomePending, tester = Tester(rec) };
@@ -125,6 +128,7 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
         var counted = InviteRules.MarkCounted([.. FriendsOf(player).Values]);
         rec.applied = Math.Max(rec.applied, Math.Min(upTo, counted));
         if (welcome && rec.welcome == WelcomePending) rec.welcome = WelcomeSeen;
+        if (counted <= rec.applied && rec.welcome != WelcomePending) rec.rewards.LetGo();
         return new InviteResult { ok = true, now = now, counted = counted, applied = rec.applied, linked = rec.inviter.Length > 0, welcomePending = rec.welcome == WelcomePending };
     }
 

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Quellor.Contract;
 
-/// <summary>What a game says to a script. Whatever is missing or of another kind is empty.</summary>
+/// <summary>What a game says to a script, or a script to a game. Whatever is missing or of another kind is empty.</summary>
 public readonly struct ScriptArgs(JsonElement args)
 {
     private const int LongestText = 200, MostTexts = 100;
@@ -13,10 +13,18 @@ public readonly struct ScriptArgs(JsonElement args)
 
     public int Number(string name) => Find(name, JsonValueKind.Number) is { } found && found.TryGetInt32(out var number) ? number : 0;
 
+    public long Time(string name) => Find(name, JsonValueKind.Number) is { } found && found.TryGetInt64(out var time) ? time : 0;
+
     public bool Flag(string name) => Find(name, JsonValueKind.True) is not null;
 
     public string[] Texts(string name) => Find(name, JsonValueKind.Array) is { } found
         ? [.. found.EnumerateArray().Where(each => each.ValueKind == JsonValueKind.String).Take(MostTexts).Select(each => each.GetString()!)]
+        : [];
+
+    public ScriptArgs[] All(string name) => Find(name, JsonValueKind.Array) is { } found ? [.. found.EnumerateArray().Take(MostTexts).Select(static each => new ScriptArgs(each))] : [];
+
+    public int[] Numbers(string name) => Find(name, JsonValueKind.Array) is { } found
+        ? [.. found.EnumerateArray().Take(MostTexts).Select(static each => each.ValueKind == JsonValueKind.Number && each.TryGetInt32(out var number) ? number : 0)]
         : [];
 
     private JsonElement? Find(string name, JsonValueKind kind) =>

@@ -12,9 +12,9 @@ public static class ScriptDesk
         var said = ScriptArgs.Read(args);
         var reply = action switch
         {
-            "redeem" => rules.Redeem(player, said.Text("code"), said.Flag("games"), now),
-            "status" => rules.Status(player, now),
-            "ack" => rules.Ack(player, said.Texts("ids"), now),
+            "redeem" => rules.Redeem(player, said.Text("code"), said.Flag("games"), said.Text("dev"), now),
+            "status" => rules.Status(player, said.Text("dev"), now),
+            "ack" => rules.Ack(player, said.Texts("ids"), said.Text("dev"), now),
             "forget" => rules.Forget(player, now),
             _ => null,
         };
@@ -22,6 +22,18 @@ public static class ScriptDesk
         {
             reply.ok, reason = CodeRules.ReasonName(reply.result), reply.id, reply.hours, reply.lockedMs, owed = reply.owed.Select(grant => new { g = grant.id, h = grant.hours }),
         });
+    }
+
+    /// <summary>What <see cref="CallCodes"/> has said. A refusal without a reason is none that the player could do anything about, and never a success.</summary>
+    public static CodeReply ReadCodes(string answer)
+    {
+        var (said, result) = Read(answer, CodeRules.ParseReason);
+        var ok = said.Flag("ok");
+        return new CodeReply
+        {
+            ok = ok, result = ok ? CodeResult.Ok : result == CodeResult.Ok ? CodeResult.NoInternet : result, id = said.Text("id"), hours = said.Number("hours"), lockedMs = said.Time("lockedMs"),
+            owed = [.. said.All("owed").Select(static grant => new CodeGrant { id = grant.Text("g"), hours = Math.Clamp(grant.Number("h"), 0, CodeRules.MostHours) })],
+        };
     }
 
     public static string? CallInvite(InviteServerSim rules, string player, string action, string args, long now)
@@ -43,5 +55,29 @@ public static class ScriptDesk
             result.rank, result.reached, result.tester, result.now,
             friends = result.friends.Select(friend => new { friend.name, friend.rank, friend.seen, friend.at15, friend.linked, friend.counted }),
         });
+    }
+
+    /// <summary>What <see cref="CallInvite"/> has said, by the same rule for refusals.</summary>
+    public static InviteResult ReadInvite(string answer)
+    {
+        var (said, refusal) = Read(answer, InviteRules.ParseRefusal);
+        var ok = said.Flag("ok");
+        return new InviteResult
+        {
+            ok = ok, refusal = ok ? InviteRefusal.None : refusal == InviteRefusal.None ? InviteRefusal.Offline : refusal, code = said.Text("code"), counted = said.Number("counted"),
+            applied = said.Number("applied"), pending = [.. said.Numbers("pending")], linked = said.Flag("linked"), welcomePending = said.Flag("welcomePending"), rank = said.Number("rank"),
+            reached = said.Flag("reached"), tester = said.Flag("tester"), now = said.Time("now"),
+            friends = [.. said.All("friends").Select(static friend => new InviteFriend
+            {
+                name = InviteRules.CleanName(friend.Text("name")), rank = Math.Max(1, friend.Number("rank")), seen = friend.Time("seen"), at15 = friend.Time("at15"), linked = friend.Time("linked"),
+                counted = friend.Flag("counted"),
+            })],
+        };
+    }
+
+    private static (ScriptArgs Said, T Reason) Read<T>(string answer, Func<string, T> reason)
+    {
+        var said = ScriptArgs.Read(answer);
+        return (said, reason(said.Text("reason")));
     }
 }

@@ -20,9 +20,9 @@ internal static class Greeting
     /// <summary>For whoever gives them away: the code, and from when until when it is good.</summary>
     public static void PrintCodes(ServiceSettings settings)
     {
-        var list = new GiftCodeList(ServiceKeys.Open(settings).Key);
+        var list = new GiftCodeList(ServiceKeys.Open(settings));
         for (var n = 1; n <= CodeRules.CodeCount; n++)
-            Console.WriteLine($"{list.Codes[n - 1]}   {Day(CodeRules.StartsMs(n))} to {Day(CodeRules.EndsMs(n))}");
+            Console.WriteLine($"{list.Codes[n - 1]}   {Day(list.Rules.StartsMs(n))} to {Day(list.Rules.EndsMs(n))}");
 
         static string Day(long ms) => DateTimeOffset.FromUnixTimeMilliseconds(ms).ToString("yyyy-MM-dd", System.Globalization.CultureInfo.InvariantCulture);
     }

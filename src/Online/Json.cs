@@ -13,6 +13,8 @@ internal static class Json
     {
         options.RespectNullableAnnotations = options.RespectRequiredConstructorParameters = true;
         options.MaxDepth = 16;
+        // What the rules of gift codes and invitations keep is made of them.
+        options.IncludeFields = true;
         return options;
     }
 }

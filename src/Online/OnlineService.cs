@@ -43,7 +43,7 @@ public sealed class OnlineService : IAsyncDisposable
         builder.Services.AddSingleton(new Tickets(kept.Key, clock));
         builder.Services.AddSingleton<Callers>();
         builder.Services.AddSingleton<Regions>();
-        builder.Services.AddSingleton(new GiftCodeList(kept.Key));
+        builder.Services.AddSingleton(new GiftCodeList(kept));
         builder.Services.AddSingleton<Relay>();
         builder.Services.AddHostedService(services => services.GetRequiredService<Relay>());
 

@@ -1,8 +1,9 @@
 using Quellor.Service;
 
-if (args.Contains("--Codes"))
+const string Codes = "--codes";
+if (args.Contains(Codes, StringComparer.OrdinalIgnoreCase))
 {
-    Greeting.PrintCodes(ServiceSettings.Read([.. args.Where(each => each != "--Codes")]));
+    Greeting.PrintCodes(ServiceSettings.Read([.. args.Where(each => !each.Equals(Codes, StringComparison.OrdinalIgnoreCase))]));
     return;
 }
 

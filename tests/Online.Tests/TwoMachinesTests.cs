@@ -90,6 +90,31 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
             Assert.Equal((1, 3, 610.5f, 12), On(machine, static () => (MapBadges.Level, Profile.BestWave(Map), Preferences.GetFloat($"zorvik.extracttime.{Map}"), Profile.Rank)));
     }
 
+    /// <summary>The service pays each gift once, to whichever machine asks first. Restored, kept or brought back, the player has them all.</summary>
+    [Theory]
+    [InlineData("restore")]
+    [InlineData("keep")]
+    [InlineData("undo")]
+    public void Gifts_of_both_machines_stay(string answer)
+    {
+        foreach (var (machine, rank, gift) in ((string, string, string)[])[("A", "10", "one"), ("B", "5", "two")])
+        {
+            Do(machine, "0");
+            Assert.True(GiftReceipts.Pay("ann", gift, 12));
+            Do(machine, rank);
+        }
+
+        Do("B", "joins", "A");
+        Do("B", answer == "keep" ? "keep" : "restore");
+        if (answer == "undo") Do("B", "undo");
+        // Whoever keeps his own way gets them when he has passed the other.
+        Do("B", "11");
+        Assert.Equal((24, 11), (XpBoost.D.giftTokens, Profile.Rank));
+        Assert.False(GiftReceipts.Pay("ann", "one", 12));
+        Do("A");
+        Assert.Equal(24, XpBoost.D.giftTokens);
+    }
+
     [Fact]
     public void Whoever_is_deleted_is_gone_here_and_there_and_stays_so()
     {

@@ -89,7 +89,7 @@ public sealed class Account : Shot
             Run(0.3f);
             shown = list.Offset;
             yield return $"{state}-{page++}";
-            list.Offset += list.View.Height * 0.9f;
+            list.Offset = Math.Min(list.Offset + list.View.Height * 0.9f, list.Range);
         }
         while (list.Offset > shown + 1f);
         SettingsMenu.CloseIfOpen();

@@ -21,7 +21,6 @@ public sealed class SamplePage : Shot
         RecordsPage.Register();
         HubEntry[] others =
         [
-            new(HubGroup.Coop,    60, "INVITE FRIENDS",     Nowhere) { Icon = HudIcons.ItemTeamSupport, IsNew = static () => true },
             new(HubGroup.Squad,   60, "SECOND GUN",         Nowhere) { Icon = HudIcons.Handgun },
             new(HubGroup.Profile, 60, "CHALLENGES",         Nowhere) { Icon = HudIcons.Flag, News = static () => 3 },
             new(HubGroup.Profile, 61, "ACHIEVEMENTS",       Nowhere) { Icon = HudIcons.Medal },

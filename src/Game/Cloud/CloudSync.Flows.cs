@@ -226,7 +226,10 @@ public sealed partial class CloudSync
         ConfirmDialog.Ask("BRING IT BACK?", $"BACKED UP {CloudSyncRules.LevelText(before!.progress)}  ·  NOW {CloudSyncRules.LevelText(local.progress)}\nGAME RESTARTS  ·  {Here} SAVE BACKED UP", "BRING BACK", "CANCEL", () =>
         {
             if (!Begin(_ui)) return;
-            if (Stage(before, BuildLocal(flush: true), answered: Number(AgreedTicksKey)))
+            // Gifts aren't taken back: nobody would pay them again.
+            var now = BuildLocal(flush: true);
+            GiftReceipts.MergeCloud(before.prefs, now.prefs);
+            if (Stage(before, now, answered: Number(AgreedTicksKey)))
             {
                 ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch);
                 return;

@@ -46,7 +46,7 @@ public sealed partial class CloudSync
         else Preferences.Set(key, value.s ?? "");
     }
 
-    /// <summary>The running game takes over what a merge has brought from other machines: bests of single maps, guns, skins, a higher badge.</summary>
+    /// <summary>The running game takes over what a merge has brought from other machines: bests of single maps, guns, skins, gifts, a higher badge.</summary>
     public static void ApplyPerMap(CloudSnapshot merged)
     {
         var badge = CloudSyncRules.BadgeLevel(merged) > MapBadges.Level;
@@ -56,6 +56,7 @@ public sealed partial class CloudSync
                 switch (key)
                 {
                     case GunSkinRules.SaveKey: GunSkins.AdoptMerged(value.s ?? ""); break;
+                    case GiftReceipts.Key or XpBoost.Key:
                     case CloudSyncRules.MapBadgesKey when badge:
                     case CloudSyncRules.MapGunsKey or CloudSyncRules.MapGunsShownKey:
                     case var _ when CloudSyncRules.IsPerMapRecord(key):
@@ -65,6 +66,8 @@ public sealed partial class CloudSync
         }
 
         MapRewardGuns.Reload();
+        GiftReceipts.ReloadFromPrefs();
+        XpBoost.ReloadFromPrefs();
         if (badge) MapBadges.ReloadFromPrefs();
     }
 

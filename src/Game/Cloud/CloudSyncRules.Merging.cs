@@ -61,6 +61,7 @@ public static partial class CloudSyncRules
         UnionBits(merged, loser, MapGunsKey);
         UnionBits(merged, loser, MapGunsShownKey);
         GunSkinRules.MergeCloud(merged.prefs, loser.prefs);
+        GiftReceipts.MergeCloud(merged.prefs, loser.prefs);
         return merged;
     }
 

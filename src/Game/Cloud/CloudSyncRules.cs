@@ -32,7 +32,8 @@ public static partial class CloudSyncRules
         ("zorvik.gunsmith.v1", CloudPrefKind.String),
         (GunSkinRules.SaveKey, CloudPrefKind.String),
         ("quellor.liveops.v1", CloudPrefKind.String),
-        ("quellor.xpboost.v1", CloudPrefKind.String),
+        (XpBoost.Key, CloudPrefKind.String),
+        (GiftReceipts.Key, CloudPrefKind.String),
         ("quellor.supplycash.v1", CloudPrefKind.String),
         ("zorvik.companion.selected", CloudPrefKind.String),
         ("zorvik.squad.slotsV", CloudPrefKind.Int),
@@ -73,7 +74,7 @@ public static partial class CloudSyncRules
         // Runs lie on the disk of their host, who knows his players by tokens.
         "zorvik.runsave.", "quellor.runsave.", "zorvik.ckptfill.", "zorvik.prestige.owner",
         // Services, and this machine's secrets there.
-        "quellor.online.", "quellor.installation.", "quellor.friends.used.v1", "quellor.cloud.", "quellor.privacy.",
+        "quellor.online.", "quellor.installation.", "quellor.codes.", "quellor.invite.", "quellor.friends.used.v1", "quellor.cloud.", "quellor.privacy.",
         // Scores and deeds that wait for the service, and whether logs are kept here.
         "quellor.games.", "quellor.lb.", "zorvik.privacy.", "quellor.review.", "upd.",
         // As a newer game has left it.

@@ -6,6 +6,11 @@ public interface IAccounts
     /// <summary>The signed-in player's lasting id; empty while nobody is signed in.</summary>
     string Player { get; }
 
+    /// <summary>
+    /// This installation, as only the present service knows it: says nothing of the machine, and no two services could compare it. Empty while none is known.
+    /// </summary>
+    string Device { get; }
+
     /// <summary>A player of this machine can be signed in again.</summary>
     bool IsRemembered { get; }
 

@@ -32,21 +32,24 @@ internal sealed class GiftCodes([PersistentState("codes")] IPersistentState<Code
     public Task Delete() => kept.RecordExists ? kept.ClearStateAsync() : Task.CompletedTask;
 }
 
-/// <summary>The codes of this service. They follow from its secret key, so that nobody else knows them and none must be kept.</summary>
+/// <summary>
+/// The codes of this service. They follow from its secret key, so that nobody else knows them and none must be kept; their weeks begin with its first start.
+/// </summary>
 internal sealed class GiftCodeList
 {
-    public GiftCodeList(byte[] secret)
+    public GiftCodeList(ServiceKeys kept)
     {
+        Rules = new CodeServerSim(kept.Since.ToUnixTimeMilliseconds());
         for (var n = 1; n <= CodeRules.CodeCount; n++)
         {
-            var chance = HMACSHA256.HashData(secret, Encoding.ASCII.GetBytes($"gift {n}"));
+            var chance = HMACSHA256.HashData(kept.Key, Encoding.ASCII.GetBytes($"gift {n}"));
             var code = CodeRules.Prefix + string.Concat(chance.Take(CodeRules.CodeLength - CodeRules.Prefix.Length).Select(each => CodeRules.CodeChars[each % CodeRules.CodeChars.Length]));
             Codes.Add(code);
             Rules.AddCode(code, n);
         }
     }
 
-    public CodeServerSim Rules { get; } = new();
+    public CodeServerSim Rules { get; }
 
     public List<string> Codes { get; } = [];
 }

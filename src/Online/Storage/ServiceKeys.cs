@@ -8,10 +8,10 @@ using Npgsql;
 namespace Quellor.Service;
 
 /// <summary>
-/// What makes a service itself wherever its data moves: the key that signs tokens and tickets, and the certificate that games remember.
-/// Both are made at the first start.
+/// What makes a service itself wherever its data moves: the key that signs tokens and tickets, the certificate that games remember, and since when it is there.
+/// All are made at the first start.
 /// </summary>
-internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate)
+internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, DateTimeOffset Since)
 {
     public static ServiceKeys Open(ServiceSettings settings)
     {
@@ -24,7 +24,8 @@ internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate)
         var certificate = settings.Certificate is { } file
             ? X509CertificateLoader.LoadPkcs12FromFile(file, null)
             : X509CertificateLoader.LoadPkcs12(Keep(database, "certificate", MakeCertificate), null);
-        return new ServiceKeys(key, certificate);
+        var since = Keep(database, "since", () => BitConverter.GetBytes(settings.Clock.GetUtcNow().ToUnixTimeMilliseconds()));
+        return new ServiceKeys(key, certificate, DateTimeOffset.FromUnixTimeMilliseconds(BitConverter.ToInt64(since)));
     }
 
     /// <summary>Whoever comes first decides; machines that start at the same time end up with the same.</summary>

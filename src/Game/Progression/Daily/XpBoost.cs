@@ -29,7 +29,7 @@ public enum XpUiState
 /// </summary>
 public static class XpBoost
 {
-    private const string Key = "quellor.xpboost.v1";
+    public const string Key = "quellor.xpboost.v1";
 
     /// <summary>Seconds of a match after which the time of a token is written down. In a wave nothing is written unless it lasts very long.</summary>
     private const float SaveEvery = 15f, SaveEveryInWave = 300f;
@@ -45,18 +45,9 @@ public static class XpBoost
         {
             if (_data is not null) return _data;
             var text = Preferences.GetString(Key);
-            try
-            {
-                if (text.Length > 0) _data = JsonSerializer.Deserialize<XpBoostSave>(text, Json);
-            }
-            catch (JsonException)
-            {
-                Profile.KeepDamaged(Key, text);
-            }
-
-            _data ??= new XpBoostSave();
-            _data.Repair();
-            return _data;
+            _data = Read(text);
+            if (_data is null) Profile.KeepDamaged(Key, text);
+            return _data ??= new XpBoostSave();
         }
     }
 
@@ -129,6 +120,24 @@ public static class XpBoost
         _unsaved = 0f;
         Preferences.Set(Key, JsonSerializer.Serialize(_data, Json));
         Preferences.Flush();
+    }
+
+    /// <summary>Forgets what was read, when somebody else has written it.</summary>
+    public static void ReloadFromPrefs() => ResetStatics();
+
+    /// <summary>Null for what can't be read.</summary>
+    internal static XpBoostSave? Read(string text)
+    {
+        try
+        {
+            var save = text.Length > 0 ? JsonSerializer.Deserialize<XpBoostSave>(text, Json) ?? new XpBoostSave() : new XpBoostSave();
+            save.Repair();
+            return save;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 
     private static void Add(ref int tokens, int count, int most)

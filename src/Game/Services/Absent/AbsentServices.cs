@@ -10,6 +10,7 @@ public static class AbsentServices
     private sealed class Accounts : IAccounts
     {
         public string Player => "";
+        public string Device => "";
         public bool IsRemembered => false;
         public Signal SignedOut { get; } = new();
         public Task<Answer<Account>> SignIn() => No<Account>();

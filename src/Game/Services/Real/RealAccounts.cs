@@ -4,6 +4,8 @@ internal sealed class RealAccounts(ServiceCalls calls, ServiceEvents events) : I
 {
     public string Player => calls.Player;
 
+    public string Device => calls.Identity?.Device ?? "";
+
     public bool IsRemembered => calls.Identity?.Secret.Length > 0;
 
     public Signal SignedOut { get; } = new();

@@ -1,6 +1,7 @@
 using System.Net.Security;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using System.Text;
 
 namespace Quellor;
 
@@ -10,6 +11,9 @@ namespace Quellor;
 /// </summary>
 public sealed class ServiceIdentity
 {
+    /// <summary>A random number of this installation. It stays here: another machine has its own.</summary>
+    private const string InstallationKey = "quellor.installation.v1";
+
     private const string Beginning = "quellor.online.";
 
     private readonly string _key;
@@ -42,6 +46,9 @@ public sealed class ServiceIdentity
             Preferences.Flush(toDisk: true);
         }
     }
+
+    /// <inheritdoc cref="IAccounts.Device"/>
+    public string Device => DeviceAt(_key);
 
     public string Player => Preferences.GetString(_key + ".player");
 
@@ -100,6 +107,17 @@ public sealed class ServiceIdentity
 
         ForgetPlayer();
         KeepPrint();
+    }
+
+    internal static string DeviceAt(string service)
+    {
+        if (!Preferences.Has(InstallationKey))
+        {
+            Preferences.Set(InstallationKey, Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16)));
+            Preferences.Flush();
+        }
+
+        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Preferences.GetString(InstallationKey)} {service}")).AsSpan(0, 16));
     }
 
     /// <summary>Called on any thread while a connection is made.</summary>

@@ -12,6 +12,8 @@ public sealed class ServicePlace
     /// <summary>Seconds until somebody is looked for again.</summary>
     private const double Rest = 20;
 
+    private static (string Text, ServiceAddress? Address) _parsed = ("", null);
+
     private readonly ServiceAddress? _always;
     private Task<ServiceAddress?>? _looking;
     private ServiceAddress? _found;
@@ -23,7 +25,14 @@ public sealed class ServicePlace
     /// <summary>As the player gave it; null when he gave none.</summary>
     public static ServiceAddress? Chosen
     {
-        get => ServiceAddress.Parse(Preferences.GetString(Key));
+        get
+        {
+            // Features ask in every frame whether there is a service.
+            var text = Preferences.GetString(Key);
+            if (text != _parsed.Text) _parsed = (text, ServiceAddress.Parse(text));
+            return _parsed.Address;
+        }
+
         set
         {
             if (value is null) Preferences.Delete(Key);

@@ -5,6 +5,8 @@ internal sealed class SimulatedAccounts(SimulatedWorld world, string player, Sim
 {
     public string Player => line.IsSignedIn ? Whom : "";
 
+    public string Device => ServiceIdentity.DeviceAt("simulated");
+
     public bool IsRemembered => line.IsSignedIn;
 
     public Signal SignedOut { get; } = new();

@@ -11,12 +11,14 @@ public sealed partial class FindCoopScreen
     private MenuList _onlineList = null!, _friendList = null!;
     private LocText _onlineEmpty = null!, _onlineHint = null!, _onlineNote = null!, _friendsEmpty = null!;
     private UiRect _addLine = null!;
+    private UiButton _invite = null!;
     private TextField _friendCode = null!, _roomCode = null!;
 
     private void BuildOnline(UiRect pane)
     {
         _onlineEmpty = pane.Text(UiTheme.TypeRole.Heading);
         _onlineHint = pane.Text(UiTheme.TypeRole.Body, "QUICK MATCH KEEPS A ROOM OPEN FOR THE NEXT PLAYER", UiTheme.InkDim);
+        _invite = pane.Button("INVITE FRIENDS", static () => Open<InvitePage>());
         _onlineList = List(pane);
         _onlineNote = pane.Text(UiTheme.TypeRole.Caption, "ONLY CALLSIGNS ARE SHOWN · PLAYERS CAN HIDE THEMSELVES IN SETTINGS", UiTheme.InkFaint);
     }
@@ -87,6 +89,7 @@ public sealed partial class FindCoopScreen
         _onlineEmpty.Text = online.ListKnown ? "NO ONE ONLINE RIGHT NOW" : online.ListFailed ? "NO CONNECTION" : "LOOKING FOR PLAYERS...";
         _onlineEmpty.Object.SetActive(empty);
         _onlineHint.Object.SetActive(empty && online.ListKnown);
+        _invite.Object.SetActive(empty && online.ListKnown);
         _onlineNote.Object.SetActive(!empty);
     }
 

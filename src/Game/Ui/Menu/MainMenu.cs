@@ -82,6 +82,8 @@ public sealed partial class MainMenu : MenuScreen
         MenuMusic.Play();
         ProfilePage.DrawIcons(this);
         Object.Add<FindCoop>();
+        InviteService.MenuOpened();
+        CodeService.MenuOpened();
         if (NetSession.HasRejoinCode) ShowPage(Page.Join);
         if (PendingMapSelect.Length == 0) return;
         // Whoever wanted another map gets to the maps, even if that one is unknown here.

@@ -1,0 +1,141 @@
+using System.Text.Json;
+
+namespace Quellor;
+
+public sealed class CodeSave
+{
+    /// <summary>Players who redeemed a code and never heard what became of it.</summary>
+    public List<string> unsure = [];
+}
+
+/// <summary>
+/// Redeems gift codes. The service says what each brings; it is paid here, once, and the service is told. Whatever gets lost on the way is asked for again
+/// when the menu or the page opens.
+/// </summary>
+public sealed class CodeService : GiftCalls
+{
+    private const string Key = "quellor.codes.v1", Kind = "code ";
+    private const float MenuThrottle = 60f;
+
+    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
+
+    private static CodeService? _inst;
+
+    private CodeSave _save = new();
+    private double _endedAt = -999;
+
+    public static bool Busy { get; private set; }
+
+    protected override string Script => ScriptDesk.Codes;
+
+    private static CodeService I => _inst.Live() ?? (_inst = Services.Create<CodeService>());
+
+    private bool Wanted => _save.unsure.Count > 0 || GiftReceipts.ToThank(null, Kind).Length > 0;
+
+    /// <param name="done">Told once: what came of it, and the hours that it brought.</param>
+    public static void Redeem(string typed, Action<CodeResult, int> done)
+    {
+        if (Busy) done(CodeResult.TryLater, 0);
+        else if (CodeRules.Normalise(typed) is not { Length: > 0 } code) done(CodeResult.Wrong, 0);
+        else I.Talk(code, done);
+    }
+
+    /// <param name="paid">Told the hours of what had got lost, if there was anything.</param>
+    public static void PageOpened(Action<int> paid)
+    {
+        if (!Busy && I.Wanted) I.Talk("", (_, hours) =>
+        {
+            if (hours > 0) paid(hours);
+        });
+    }
+
+    public static void MenuOpened()
+    {
+        if (!Busy && I.Wanted && Clock.RealTime - I._endedAt >= MenuThrottle) I.Talk("", static (_, _) => { });
+    }
+
+    protected override void OnCreated()
+    {
+        var text = Preferences.GetString(Key);
+        try
+        {
+            if (text.Length > 0) _save = JsonSerializer.Deserialize<CodeSave>(text, Json) ?? _save;
+        }
+        catch (JsonException)
+        {
+            Profile.KeepDamaged(Key, text);
+        }
+
+        _save.unsure ??= [];
+    }
+
+    private async void Talk(string code, Action<CodeResult, int> done)
+    {
+        Busy = true;
+        (CodeResult, int) came = (CodeResult.NoInternet, 0);
+        try
+        {
+            came = await Wait.For(this, Ask(code), LongestTalk) is { Ok: true, Value: var answer } ? answer : came;
+        }
+        finally
+        {
+            (Busy, _endedAt) = (false, Clock.RealTime);
+        }
+
+        done(came.Item1, came.Item2);
+    }
+
+    /// <param name="code">Empty only asks for what is owed.</param>
+    private async Task<Answer<(CodeResult Result, int Hours)>> Ask(string code)
+    {
+        var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
+        if (!account.Ok) return (Refused(account.Error), 0);
+        var (player, dev) = (account.Value.Player, Online.Accounts.Device);
+        var redeems = code.Length > 0;
+        if (redeems) SetUnsure(player, true);
+        var said = redeems ? await Wait.For(this, Call(player, "redeem", new { code, games = true, dev }, repeats: false), LongestTalk)
+            : await Wait.For(this, Call(player, "status", new { dev }, repeats: true), LongestTalk);
+        if (!said.Ok) return (Refused(said.Error), 0);
+
+        var reply = ScriptDesk.ReadCodes(said.Value);
+        var hours = Pay(player, reply.owed);
+        if (redeems) Log.Info($"[CodeService] redeem: {CodeRules.ReasonName(reply.result)} {reply.id}");
+        var toThank = GiftReceipts.ToThank(player, Kind);
+        if (toThank.Length > 0 && Preferences.Flush(toDisk: true))
+        {
+            var thanked = await Wait.For(this, Call(player, "ack", new { ids = toThank.Select(static id => id[Kind.Length..]), dev }, repeats: true), LongestTalk);
+            if (thanked.Ok && ScriptDesk.ReadCodes(thanked.Value).ok) GiftReceipts.Thanked(player, toThank);
+        }
+
+        return (reply.result, redeems && reply.ok ? reply.hours : hours);
+    }
+
+    private int Pay(string player, List<CodeGrant> owed)
+    {
+        using var together = Preferences.Together();
+        SetUnsure(player, false);
+        var hours = 0;
+        foreach (var grant in owed)
+            if (grant is { id.Length: > 0, hours: > 0 } && GiftReceipts.Pay(player, Kind + grant.id, CodeRules.Tokens(grant.hours))) hours += grant.hours;
+        return hours;
+    }
+
+    private void SetUnsure(string player, bool unsure)
+    {
+        if (_save.unsure.Contains(player) == unsure) return;
+        if (unsure) _save.unsure.Add(player);
+        else _save.unsure.Remove(player);
+        Preferences.Set(Key, JsonSerializer.Serialize(_save, Json));
+        Preferences.Flush();
+    }
+
+    private static CodeResult Refused(OnlineError error) => error switch
+    {
+        OnlineError.NoService or OnlineError.NetworkError or OnlineError.RequestTimedOut => CodeResult.NoInternet,
+        OnlineError.SignedOut => CodeResult.NotSignedIn,
+        _ => CodeResult.TryLater,
+    };
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => (_inst, Busy) = (null, false);
+}

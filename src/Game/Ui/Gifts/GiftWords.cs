@@ -1,0 +1,41 @@
+namespace Quellor;
+
+/// <summary>Gifts, in words. All are time in which matches pay five times the experience.</summary>
+public static class GiftWords
+{
+    public static string Reward(int hours) => $"{hours} H 5X XP";
+
+    /// <param name="slot">Which friend brings it: 1 to 5.</param>
+    public static string OfFriend(int slot) => Reward(InviteRules.Hours(slot)) + (InviteRules.UnlocksRecruit(slot) ? " + RECRUIT" : "");
+
+    public static string Progress(int done) => done >= InviteRules.MaxRewards ? $"{InviteRules.MaxRewards}/{InviteRules.MaxRewards}  ·  COMPLETE"
+        : $"{done}/{InviteRules.MaxRewards} FRIENDS  ·  NEXT: {OfFriend(done + 1)}";
+
+    public static string Of(InviteFriend friend) => friend.counted ? "DONE"
+        : friend.at15 > 0 ? $"RANK {InviteRules.GoalRank}"
+        : $"RANK {InviteRules.Clamp(friend.rank, 1, InviteRules.GoalRank)}/{InviteRules.GoalRank}";
+
+    public static string Of(CodeResult result, int hours) => result switch
+    {
+        CodeResult.Ok => $"+{hours} H DOUBLE XP",
+        CodeResult.Used => "CODE ALREADY USED",
+        CodeResult.Expired => "CODE EXPIRED",
+        CodeResult.Wrong => "WRONG CODE",
+        CodeResult.Locked => "TOO MANY TRIES - TRY AGAIN IN 1 HOUR",
+        CodeResult.NotSignedIn => "SIGN IN WITH THE GAMES SERVICE TO REDEEM CODES",
+        CodeResult.TryLater => "TRY AGAIN LATER",
+        _ => "NO INTERNET",
+    };
+
+    public static string Of(InviteRefusal refusal) => refusal switch
+    {
+        InviteRefusal.None => $"JOINED  ·  +{Reward(InviteRules.WelcomeHours)}",
+        InviteRefusal.BadCode => "CODE NOT FOUND",
+        InviteRefusal.Self => "THAT'S YOUR OWN CODE",
+        InviteRefusal.DeviceUsed => Device.IsMobile ? "ALREADY USED ON THIS PHONE" : "ALREADY USED ON THIS MACHINE",
+        InviteRefusal.Already => "ALREADY JOINED",
+        InviteRefusal.NotNew => "NEW PLAYERS ONLY",
+        InviteRefusal.Rate => "TRY AGAIN LATER",
+        _ => "OFFLINE",
+    };
+}
