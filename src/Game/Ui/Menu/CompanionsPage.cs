@@ -60,10 +60,9 @@ public sealed partial class CompanionsPage : MenuScreen
         // Keys and pads show whom they come to. A mouse has to cross others on its way to a button.
         if (!ByPointer && _rows.Find(static row => row.Tile.IsSelected) is { } chosen) Show(chosen.Def);
         GrowBars();
-        MenuKit.LabelOf(_preview).Text = _figure.Previews ? "STOP" : "PREVIEW";
     }
 
-    protected override void OnClosed() => _figure.EndPreview();
+    protected override void OnClosed() => _figure.Clear();
 
     private Row RowOf(CompanionDef def) => _rows[(int)def.kind];
 
