@@ -13,6 +13,7 @@ public sealed class Squad : Shot
 
     public override IEnumerable<string> Play()
     {
+        foreach (var strip in CompanionStrips.Take()) yield return strip;
         _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
         // Both players of a lobby have to be in the same scene.
         Scenes.LoadNow("MainMenu");

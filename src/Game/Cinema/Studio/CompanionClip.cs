@@ -4,7 +4,10 @@ namespace Quellor;
 public sealed class CompanionClip : Component
 {
     /// <summary>Degrees a second, and the yaw in which he is seen first.</summary>
-    private const float Turns = 11f, ShownAt = 165f;
+    private const float Turns = 11f, ShownAt = 165f, ShownBesideShield = 108f;
+
+    /// <summary>Seconds until a shield stands on the ground, so that one sees who is behind it.</summary>
+    private const float ShieldDown = 3.4f;
 
     /// <summary>Steps a frame on the way to the end of a scene, so that nothing stalls for it.</summary>
     private const int SkipSteps = 40;
@@ -35,11 +38,12 @@ public sealed class CompanionClip : Component
     {
         if (Who == who && _figure.Exists()) return;
         _stage.Clear(seed: 1);
-        (Who, _scene, _skips, _yaw, _stage.Held) = (who, null, false, ShownAt, false);
+        (Who, _scene, _skips, _yaw, _stage.Held) = (who, null, false, who == CompanionKind.Shield ? ShownBesideShield : ShownAt, false);
         _stage.Watch(new Vector3(0f, 1.2f, -5.6f), new Vector3(0f, 0.94f, 0f), 24f);
         _stage.Ground(Vector3.Zero, new Vector2(2.6f, 1.9f));
         _figure = CineFigure.Companion(_stage, who);
         _figure.Stand(Vector3.Zero, _yaw);
+        if (who == CompanionKind.Shield) _stage.Advance(Maths.RoundToInt(ShieldDown / CineStage.Step));
     }
 
     /// <summary>The scene of whoever stands there, from its beginning. Where nothing moves, its best moment.</summary>

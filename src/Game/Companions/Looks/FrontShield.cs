@@ -14,7 +14,10 @@ public sealed class FrontShield : ShieldProp
 
     private static readonly (Vector3 At, Quaternion Turn) OnGround = (new(-0.12f, -0.11f, 0.44f), Look.Euler(-7f, -10f));
 
-    private float _aside, _back, _low;
+    /// <summary>Metres that the pistol is held out while it hangs low: else it would stick through the shield.</summary>
+    private const float PistolOut = 0.27f;
+
+    private float _aside, _back, _low, _out;
 
     /// <summary>Seconds that he has stood without anything to shoot at or to fear.</summary>
     private float _calm;
@@ -26,6 +29,8 @@ public sealed class FrontShield : ShieldProp
     public string model = "BallisticShield";
 
     protected override string Model => model;
+
+    public override float GunAside => PistolOut * Maths.SmoothStep(0f, 1f, _out);
 
     protected override void OnStarted() => Object.Get<Health>()?.Damaged.Listen(this, _ => _flinched = true);
 
@@ -43,6 +48,7 @@ public sealed class FrontShield : ShieldProp
         // Without a gun to hold, the hands help somebody up, or himself.
         var busy = !body.GunPivot.Object.Active;
         Brace(body.Legs, body.Aims && !busy && !_runs && body.Legs.BaseHold == 0);
+        _out = Maths.MoveTowards(_out, body.Aims || busy || _runs ? 0f : 1f, 3f * delta);
         _aside = Maths.MoveTowards(_aside, _runs && !busy ? 1f : 0f, 4f * delta);
         _back = Maths.MoveTowards(_back, busy ? 1f : 0f, 3f * delta);
         var (aside, back) = (Maths.SmoothStep(0f, 1f, _aside), Maths.SmoothStep(0f, 1f, _back));

@@ -1,8 +1,11 @@
 namespace Quellor.Content;
 
-/// <summary>What companions do on the squad's page: five moments of each scene, side by side.</summary>
-public sealed class SquadScenes : Shot
+/// <summary>What each companion does on the squad's page: five moments of his scene, side by side.</summary>
+internal static class CompanionStrips
 {
+    private const int Width = 480, Height = 400, Gap = 2;
+
+    /// <summary>Seconds, by companion.</summary>
     private static readonly float[][] Moments =
     [
         [1f, 2.42f, 2.75f, 3.27f, 4.6f],
@@ -13,37 +16,29 @@ public sealed class SquadScenes : Shot
         [1.1f, 2.5f, 3.1f, 4f, 4.95f],
     ];
 
-    public override string Name => "squad-scenes";
-
-    public override int Width => 2_400;
-
-    public override int Height => 400;
-
-    public override void Build() { }
-
-    public override IEnumerable<string> Play() => Strips();
-
-    /// <summary>Leaves the screen as wide as a strip.</summary>
-    internal static IEnumerable<string> Strips()
+    public static IEnumerable<string> Take()
     {
-        Screen.Resize(2_400, 400);
+        var (width, height) = (Screen.Width, Screen.Height);
         foreach (var who in CompanionDefs.All)
         {
+            var moments = Moments[(int)who.kind];
+            Screen.Resize(Width * moments.Length, Height);
             var canvas = Canvas.Create("Strip", 30_000, referenceHeight: 0f);
             MenuKit.FillImage("Page", canvas.Rect, Color.Hex("#14171b"));
-            var moments = Moments[(int)who.kind];
             for (var i = 0; i < moments.Length; i++)
             {
                 var place = canvas.Rect.AddChild("Place");
-                place.Place(Vector2.Zero, Vector2.Zero, new Vector2(480f * i, 0f), new Vector2(478f, 400f));
+                place.Place(Vector2.Zero, Vector2.Zero, new Vector2(Width * i, 0f), new Vector2(Width - Gap, Height));
                 var clip = CompanionClip.Create(place);
                 clip.Idle(who.kind);
                 clip.PoseAt(moments[i]);
             }
 
-            Run(0.05f);
+            Loop.Step(1f / 60f);
             yield return $"scenes-{who.id}";
             canvas.Object.DestroyNow();
         }
+
+        Screen.Resize(width, height);
     }
 }
