@@ -174,6 +174,29 @@ public sealed class ArmoryTests : GameTest
         }
     }
 
+    [Fact]
+    public void A_finger_buys_what_costs_much_with_the_second_tap()
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Open(ArmoryKind.Support, 50_000);
+        var wallet = PlayerCombat.Local!.wallet!;
+        var row = Scenes.FindAll<UiButton>().First(static one => one.Usable && one.Object.GetInChildren<LocText>() is { Text: "Rifle Team" or "RIFLE TEAM" }).Object.Get<UiRect>()!;
+        Assert.True(row.Size.Y * MenuKit.MmPerUnit >= MenuKit.FingerMm - 0.1f);
+        Tap();
+        Assert.Equal(50_000, wallet.Money);
+        Tap();
+        Assert.True(wallet.Money < 50_000);
+
+        void Tap()
+        {
+            var finger = TouchScreen.Land(row.ToScreen(row.Size * 0.5f));
+            Loop.StepFor(0.1f);
+            TouchScreen.Lift(finger);
+            Loop.StepFor(0.4f);
+        }
+    }
+
     private static void PointAt(UiRect rect)
     {
         var at = rect.ToScreen(rect.Size * 0.5f);

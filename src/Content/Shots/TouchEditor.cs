@@ -34,6 +34,13 @@ public sealed class TouchEditor : Shot
             Drag("Boss", "Crouch");
             yield return $"{name}-moved";
             editor.Close();
+            SettingsMenu.Open(section: "TOUCH CONTROLS");
+            Run(0.5f);
+            yield return $"{name}-options";
+            Scenes.FindFirst<SettingsMenu>()!.Object.GetInChildren<MenuList>()!.Offset = Scenes.FindObject("TouchStylePreview")!.Get<UiRect>()! is var preview ? -preview.Position.Y - 300f : 0f;
+            Run(0.5f);
+            yield return $"{name}-style";
+            SettingsMenu.CloseIfOpen();
         }
     }
 

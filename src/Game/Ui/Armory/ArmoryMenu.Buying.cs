@@ -8,6 +8,9 @@ public sealed partial class ArmoryMenu
 
     private const float StatusTime = 1.8f;
 
+    private const int ConfirmPrice = 2000;
+    private const float ConfirmWindow = 3f;
+
     /// <summary>Seconds in which the key that was to close it doesn't pause the game instead.</summary>
     private const double KeyGrace = 0.5;
 
@@ -16,10 +19,13 @@ public sealed partial class ArmoryMenu
     /// <summary>It has closed by itself a moment ago, as something was bought.</summary>
     public bool JustSold => Clock.RealTime - _soldAt < KeyGrace;
 
+    private (Row? Row, float Until) _tapped;
+
     private (Interactable? Station, int Money, float Until) _pending;
 
     private void Buy(Row row, Interactable station)
     {
+        if (!IsMeant(row)) return;
         var (now, money) = (Clock.UnscaledTime, Money);
         if (_pending.Station == station && now < _pending.Until && money >= _pending.Money) return;
         switch (_user.TryPurchase(station))
@@ -38,6 +44,16 @@ public sealed partial class ArmoryMenu
                 Close();
                 break;
         }
+    }
+
+    /// <summary>A finger slips easily, so what costs much takes a second tap.</summary>
+    private bool IsMeant(Row row)
+    {
+        var now = Clock.UnscaledTime;
+        if (InputDevices.LastUsed != InputKind.Touch || row.Quote.price < ConfirmPrice || row.Quote.price > Money || (_tapped.Row == row && now < _tapped.Until)) return true;
+        _tapped = (row, now + ConfirmWindow);
+        Answer(row, UiKit.Accent, "TAP AGAIN TO BUY", UiKit.Accent);
+        return false;
     }
 
     private void Deny(Row row, string why)

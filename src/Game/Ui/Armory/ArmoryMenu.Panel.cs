@@ -3,7 +3,12 @@ namespace Quellor;
 // How it looks: a header, what there is to know about the chosen row, the rows, and a footer with the money.
 public sealed partial class ArmoryMenu
 {
-    private const float Width = 880f, HeaderHeight = 62f, FooterHeight = 60f, RowHeight = 50f, Gap = 4f, Around = 45f;
+    private const float Width = 880f, HeaderHeight = 62f, Gap = 4f, Around = 45f;
+
+    /// <summary>A finger hits one row, not two.</summary>
+    private static float RowHeight => MenuKit.TouchUnits(50f, MenuKit.FingerMm);
+
+    private static float FooterHeight => MenuKit.ForFingers ? UiTheme.ButtonH(primary: false) + 10f : 60f;
 
     /// <summary>Seconds for each row while a direction is held; lists of guns are long.</summary>
     private const float FastWalk = 0.075f;
@@ -15,7 +20,7 @@ public sealed partial class ArmoryMenu
 
     private static readonly Vector2 Centre = new(0.5f), Above = new(0.5f, 1f), AtLeft = new(0f, 0.5f), AtRight = new(1f, 0.5f);
 
-    private UiRect _rowsPlace = null!;
+    private UiRect _rowsPlace = null!, _footer = null!;
     private MenuList _list = null!;
     private LocText _title = null!, _rank = null!;
     private CountUp _money = null!;
@@ -51,7 +56,7 @@ public sealed partial class ArmoryMenu
         _rowsPlace = panel.AddChild("Rows");
         _list = MenuList.Create(_rowsPlace, gap: 0f, step: RowHeight, inside: true);
 
-        var footer = Strip(panel, "Footer", FooterHeight);
+        var footer = _footer = Strip(panel, "Footer", FooterHeight);
         _money = CountUp.On(UiKit.Text("Money", footer, AtLeft, AtLeft, new(24f, 0f), new(260f, 44f), 28, TextAlign.Left, White, bold: true), MenuText.Money);
         _status = StatusLine.On(UiKit.Text("Status", footer, Centre, Centre, Vector2.Zero, new(360f, 40f), 20, TextAlign.Center, White, bold: true));
         Hints.Set();
@@ -66,6 +71,7 @@ public sealed partial class ArmoryMenu
     {
         var info = LayOutInfo();
         var fit = (int)((Safe.Height - 2f * Around - HeaderHeight - info - FooterHeight - 3f * Gap) / RowHeight);
+        _footer.SizeDelta = _footer.SizeDelta with { Y = FooterHeight };
         _rowsPlace.SizeDelta = new Vector2(0f, RowHeight * Math.Min(Math.Max(fit, 3), _rows.Count));
     }
 

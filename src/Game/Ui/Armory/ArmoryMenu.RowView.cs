@@ -46,6 +46,8 @@ public sealed partial class ArmoryMenu
         public void Take(Row row)
         {
             (_row, row.View, Interactable) = (row, this, row.Selectable);
+            _back.Rect.SizeDelta = _back.Rect.SizeDelta with { Y = RowHeight };
+            _flash.Rect.SizeDelta = new Vector2(Width, RowHeight);
             (_swept, _flashLeft) = (0f, 0f);
             _flash.Color = Color.Clear;
             Sweep();

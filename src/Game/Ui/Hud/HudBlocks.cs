@@ -43,13 +43,15 @@ public static class HudBlocks
 
     /// <summary>Places for all of them.</summary>
     /// <param name="buttons">What fingers press, in units of the display.</param>
-    public static HudSpot[] Arrange(HudMode mode, in HudCoreLayout.Screen screen, IReadOnlyList<HudBox> buttons, IReadOnlyDictionary<HudBlock, HudBlockPlace> moved)
+    /// <param name="held">The player is just moving it: it follows him over anything.</param>
+    public static HudSpot[] Arrange(HudMode mode, in HudCoreLayout.Screen screen, IReadOnlyList<HudBox> buttons, IReadOnlyDictionary<HudBlock, HudBlockPlace> moved, HudBlock? held = null)
     {
         var (spots, taken, safe) = (new HudSpot[Count], new List<HudBox>(buttons), HudCoreLayout.SafeBox(screen));
         foreach (var (block, place) in moved)
         {
             if (!Shown(block, mode)) continue;
             var box = HudRules.Clamp(Box(place, Size(block, mode) * place.scale, safe, screen.leftHanded), safe);
+            if (block != held && HudRules.AnyOverlap(box, taken, 0f)) box = HudRules.Nudge(box, taken, safe, Gap);
             spots[(int)block] = new HudSpot(box, place.scale, Moved: true);
             taken.Add(box);
         }

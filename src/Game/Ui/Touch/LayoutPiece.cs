@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>Something that the player can put elsewhere: a button on the glass, or a block of the display. Only a movement moves it; a tap just chooses it.</summary>
-internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDrag
+internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDrag, IEndDrag
 {
     private static readonly Vector2 Middle = new(0.5f);
 
@@ -76,6 +76,8 @@ internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDra
     public void MayDrag(PointerEvent pointer) => _grip = _rect.ToScreen(_rect.Size * 0.5f) - pointer.Position;
 
     public void Drag(PointerEvent pointer) => _editor.Drag(this, pointer.Position + _grip);
+
+    public void EndDrag(PointerEvent pointer) => _editor.Drop();
 
     /// <summary>What the buttons carry; the editor's gadget is a grenade.</summary>
     internal static string IconOf(string id) => id switch

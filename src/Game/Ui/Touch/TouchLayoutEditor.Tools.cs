@@ -40,9 +40,18 @@ public sealed partial class TouchLayoutEditor
     /// <param name="to">Where the finger wants its middle, in pixels.</param>
     internal void Drag(LayoutPiece piece, Vector2 to) => Move(piece, _glass.FromScreen(to));
 
+    /// <summary>It has arrived. A block that lies on buttons makes way for them.</summary>
+    internal void Drop()
+    {
+        _held = false;
+        Refresh();
+        if (Chosen?.Block is { } block && _spots[(int)block] is { Moved: true } spot) _places[block] = HudBlocks.PlaceOf(spot.Box, spot.Scale, SafeBox, TouchLayout.LeftHanded);
+    }
+
     private void PutDown()
     {
         _carried = false;
+        Drop();
         MenuSound.Hover();
         ShowHints();
     }

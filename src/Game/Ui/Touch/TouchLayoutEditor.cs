@@ -25,6 +25,9 @@ public sealed partial class TouchLayoutEditor : MenuScreen
     /// <summary>Keys move it instead of going on to the next.</summary>
     private bool _carried;
 
+    /// <summary>It is on its way, by keys or by a finger.</summary>
+    private bool _held;
+
     private bool _changed;
 
     [Live]
@@ -124,7 +127,7 @@ public sealed partial class TouchLayoutEditor : MenuScreen
         HudPlacement.AddButtons(_taken, _rows, _canvas, screen);
         var aim = TouchHudLayout.CrosshairBox(_canvas);
         _taken.Add(new HudBox(ToHud(aim.x0, aim.y0).X, ToHud(aim.x0, aim.y0).Y, ToHud(aim.x1, aim.y1).X, ToHud(aim.x1, aim.y1).Y));
-        _spots = HudBlocks.Arrange(HudPrefs.Mode, screen, _taken, _places);
+        _spots = HudBlocks.Arrange(HudPrefs.Mode, screen, _taken, _places, _held ? Chosen?.Block : null);
         _problems = TouchHudLayout.Check(_rows, _canvas, TouchLayout.LeftHanded);
         foreach (var piece in _pieces)
         {
@@ -151,7 +154,7 @@ public sealed partial class TouchLayoutEditor : MenuScreen
     /// <summary>Keeps a button on the screen and off the tools, below which nobody could reach it. On another it says that it can't stay.</summary>
     private void Move(LayoutPiece piece, Vector2 to)
     {
-        _changed = true;
+        _changed = _held = true;
         if (piece.Block is { } block)
         {
             var (spot, middle) = (_spots[(int)block], ToHud(to.X, to.Y));
