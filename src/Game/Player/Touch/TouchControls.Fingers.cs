@@ -53,7 +53,7 @@ public sealed partial class TouchControls
         foreach (var button in _claims)
             if (button.TryClaim(id, at))
             {
-                _elsewhere = !ReferenceEquals(button, this[TouchKey.Gadget]) && _ring?.Has(button) != true;
+                _elsewhere |= !ReferenceEquals(button, this[TouchKey.Gadget]) && _ring?.Has(button) != true;
                 if (!ReferenceEquals(button, this[TouchKey.Cmd]) && !_orders.Has(button)) _orders.Toggle(false);
                 return;
             }
