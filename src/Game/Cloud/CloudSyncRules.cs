@@ -79,6 +79,8 @@ public static partial class CloudSyncRules
         "quellor.games.", "quellor.lb.", "zorvik.privacy.", "quellor.review.", "upd.",
         // As a newer game has left it.
         "zorvik.prestige.v1.newer",
+        // Advertisements of this device, and the age it was told.
+        "quellor.ads.", "quellor.age.v1",
         // How the first lesson went here.
         "quellor.tutorial.funnel.v1",
     ];
