@@ -30,7 +30,7 @@ public sealed class MenuSettings : Shot
                     Run(0.3f);
                     shown = list.Offset;
                     yield return $"{language}-{tab.ToString().ToLowerInvariant()}-{page++}";
-                    list.Offset = Math.Min(list.Offset + list.View.Height * 0.9f, list.Range);
+                    list.Offset += list.View.Height * 0.9f;
                 }
                 while (list.Offset > shown + 1f);
             }
