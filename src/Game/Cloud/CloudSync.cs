@@ -86,7 +86,7 @@ public sealed partial class CloudSync : Component
     }
 
     /// <summary>Something was earned or chosen that should not wait for the next match.</summary>
-    public static void RequestUpload() => I.Request(0f);
+    public static void RequestUpload() => _inst.Live()?.Request(0f);
 
     [LoadHook(LoadPhase.AfterFirstScene)]
     internal static void Boot() => _ = I;

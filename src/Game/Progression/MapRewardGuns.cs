@@ -75,6 +75,7 @@ public static partial class MapRewardGuns
         _secondary = stored;
         Preferences.Set(SecondaryKey, stored);
         Preferences.Flush();
+        CloudSync.RequestUpload();
         return true;
     }
 

@@ -12,6 +12,10 @@ internal static class CloudRows
         {
             Value = static () => CloudSync.StatusText, Press = CloudSync.SignIn, Tint = StateColor, Shown = static () => CloudSync.Supported,
         });
+        AccountRow.Add(new(AccountSection.CloudSave, 15, "Your name there", "Friends add you by it. Press to copy.")
+        {
+            Value = static () => NameThere, Press = static () => Device.Clipboard = NameThere, Shown = static () => CloudSync.Linked && NameThere.Length > 0,
+        });
         Add(20, "Sign in", "Your online service hasn't answered yet.", "SIGN IN", CloudSync.SignIn, static () => CloudSync.Supported && !CloudSync.Linked);
         Add(30, "Save to cloud", "It also saves by itself after each match.", "SAVE NOW", CloudSync.SaveNow, static () => CloudSync.Linked);
         Add(40, "Restore from cloud", "This machine takes over what lies there.", "RESTORE", CloudSync.Restore, static () => CloudSync.Linked);
@@ -27,6 +31,8 @@ internal static class CloudRows
             Value = static () => PrivacyData.Busy ? "DELETING..." : "DELETE", Press = PrivacyData.Ask, Tint = static () => UiKit.Danger,
         });
     }
+
+    private static string NameThere => Online.Games.Player?.Name ?? "";
 
     private static void Add(int order, string label, string note, string action, Action press, Func<bool> shown) => AccountRow.Add(new(AccountSection.CloudSave, order, label, note)
     {
