@@ -13,6 +13,12 @@ if (args is [RewardsLife.Argument, var rewards])
     return 0;
 }
 
+if (args is [CloudLife.Argument, var home, var start])
+{
+    CloudLife.Live(home, int.Parse(start, System.Globalization.CultureInfo.InvariantCulture));
+    return 0;
+}
+
 if (args is [ServiceProcess.BareArgument, var port])
 {
     BareServer.Run(int.Parse(port, System.Globalization.CultureInfo.InvariantCulture));

@@ -22,7 +22,7 @@ public sealed class CloudRulesTests : GameTest
             for (var at = MetadataTokens.UserStringHandle(1); !at.IsNil; at = code.GetNextHandle(at))
             {
                 var key = code.GetUserString(at);
-                if (!key.StartsWith("zorvik.", StringComparison.Ordinal) && !key.StartsWith("quellor.", StringComparison.Ordinal) || key is "zorvik." or "quellor.") continue;
+                if (!key.StartsWith("zorvik.", StringComparison.Ordinal) && !key.StartsWith("quellor.", StringComparison.Ordinal) && !key.StartsWith("upd.", StringComparison.Ordinal) || key is "zorvik." or "quellor.") continue;
                 // Families are known by their beginnings; what follows is a map or a number.
                 if (!new[] { key, $"{key}0", $"{key}.v1" }.Any(static one => CloudSyncRules.IsSyncedKey(one, out _) || CloudSyncRules.Stays(one)) && !Array.Exists(Messages, key.StartsWith)) unsaid.Add(key);
             }

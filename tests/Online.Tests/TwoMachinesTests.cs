@@ -90,6 +90,44 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
             Assert.Equal((1, 3, 610.5f, 12), On(machine, static () => (MapBadges.Level, Profile.BestWave(Map), Preferences.GetFloat($"zorvik.extracttime.{Map}"), Profile.Rank)));
     }
 
+    [Fact]
+    public void Whoever_is_deleted_is_gone_here_and_there_and_stays_so()
+    {
+        _real = true;
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Start("A");
+        GameSettings.SetCallsign("VANISHED");
+        var player = Online.Accounts.Player;
+        Assert.True(Get(Online.Accounts.Rename("VANISHED")).Ok);
+        Assert.True(Get(Online.Games.Send(BoardRules.Level, 10)).Ok);
+        Assert.NotEmpty(Files(_service.Settings.Data, player));
+
+        string? left = null;
+        PrivacyData.DeleteEverything(said => left = said);
+        Until(() => left is not null);
+        Assert.Equal("", left);
+        // Whatever still remembers him writes to nobody.
+        Profile.Save();
+        GameSettings.SetCallsign("VANISHED");
+        Loop.Quit();
+        Assert.DoesNotContain(Directory.GetFiles(_on!.Folder, "*", SearchOption.AllDirectories), static file => new FileInfo(file).Length > 0);
+        Do("A");
+        Assert.Equal((1, GameSettings.DefaultCallsign), (Profile.Rank, GameSettings.Callsign));
+
+        // The other machine keeps what it has, and sends nothing back by itself.
+        Do("B");
+        Assert.Equal((10, false), (Profile.Rank, CloudSync.Linked));
+        Assert.Empty(Files(_service.Settings.Data, player));
+        Assert.Empty(Files(_service.Settings.Data, "VANISHED"));
+
+        static IEnumerable<string> Files(string database, string word) => Directory.GetFiles(Path.GetDirectoryName(database)!).Where(file =>
+        {
+            using var reader = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite), System.Text.Encoding.Latin1);
+            return reader.ReadToEnd().Contains(word, StringComparison.OrdinalIgnoreCase);
+        });
+    }
+
     public void Dispose()
     {
         Stop();
@@ -266,6 +304,12 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.True(condition());
     }
 
+    private Answer<T> Get<T>(Task<Answer<T>> answer)
+    {
+        Until(() => answer.IsCompleted);
+        return answer.Result;
+    }
+
     private string CloudRank()
     {
         var text = Cloud().Text;
@@ -275,19 +319,16 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
     private CloudSave Cloud()
     {
         Open("A");
-        var read = Online.Saves.Read(CloudSync.CloudKey);
-        Until(() => read.IsCompleted);
+        var read = Get(Online.Saves.Read(CloudSync.CloudKey));
         Stop();
-        return read.Result.Value;
+        return read.Value;
     }
 
     private void Replace(string text)
     {
         var before = Cloud();
         Open("A");
-        var written = Online.Saves.Write(CloudSync.CloudKey, text, before.Lock);
-        Until(() => written.IsCompleted);
-        Assert.True(written.Result.Ok);
+        Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, text, before.Lock)).Ok);
         Stop();
     }
 

@@ -11,12 +11,12 @@ public sealed partial class CloudSync
     /// <summary>Shows what another machine of the player has to type.</summary>
     public static void ShowJoinCode()
     {
-        if (Linked) _inst.Live()?.JoinCodeFlow();
+        if (Linked) I.JoinCodeFlow();
         else SignIn();
     }
 
     /// <summary>This machine belongs to whoever was shown this code.</summary>
-    public static void Join(string typed) => _inst.Live()?.JoinFlow(typed);
+    public static void Join(string typed) => I.JoinFlow(typed);
 
     private async void SignInFlow(bool manual)
     {

@@ -180,7 +180,7 @@ public sealed partial class CloudSync
     private static void AskRestore(CloudSnapshot local, CloudSnapshot cloud, bool offered)
     {
         if (GameSession.I.Exists()) return;
-        ConfirmDialog.Ask(offered ? "CLOUD SAVE FOUND" : "RESTORE?", $"{Ranks(local, cloud)}\nGAME RESTARTS  ·  {Here} SAVE BACKED UP", "RESTORE", offered ? "KEEP" : "CANCEL", () => _inst.Live()?.DoRestore(cloud), !offered ? null : () =>
+        ConfirmDialog.Ask(offered ? "CLOUD SAVE FOUND" : "RESTORE?", $"{Ranks(local, cloud)}\nGAME RESTARTS  ·  {Here} SAVE BACKED UP", "RESTORE", offered ? "KEEP" : "CANCEL", () => I.DoRestore(cloud), !offered ? null : () =>
         {
             Preferences.Set(DeclinedKey, Text(cloud.savedUtcTicks));
             // He goes his own way from here on, also before he has played.
@@ -238,7 +238,7 @@ public sealed partial class CloudSync
     }
 
     private static void AskReplaceCloud(CloudSnapshot local, CloudSnapshot cloud) =>
-        ConfirmDialog.Ask("REPLACE CLOUD SAVE?", Ranks(local, cloud), "REPLACE", "CANCEL", () => _inst.Live()?.ReplaceFlow(cloud), null, danger: true);
+        ConfirmDialog.Ask("REPLACE CLOUD SAVE?", Ranks(local, cloud), "REPLACE", "CANCEL", () => I.ReplaceFlow(cloud), null, danger: true);
 
     /// <summary>The better copy is kept here before a worse one takes its place there.</summary>
     private async void ReplaceFlow(CloudSnapshot cloud)

@@ -60,6 +60,8 @@ public sealed partial class CloudSync : Component
 
     public static string StatusText => CloudSyncRules.StatusText(Ui, Clock.UtcNow.Ticks, LastSavedTicks);
 
+    private static CloudSync I => _inst.Live() ?? (_inst = Services.Create<CloudSync>());
+
     /// <summary>A match, or a lobby.</summary>
     private static bool NetBusy => NetworkManager.Current is { IsListening: true };
 
@@ -67,30 +69,27 @@ public sealed partial class CloudSync : Component
 
     public static void SignIn()
     {
-        if (!Busy && !Linked) _inst.Live()?.SignInFlow(manual: true);
+        if (!Busy && !Linked) I.SignInFlow(manual: true);
     }
 
     public static void SaveNow()
     {
-        if (Linked) _inst.Live()?.SyncFlow(user: true);
+        if (Linked) I.SyncFlow(user: true);
         else SignIn();
     }
 
     public static void Restore()
     {
         if (GameSession.I.Exists()) return;
-        if (Linked) _inst.Live()?.RestoreFlow();
+        if (Linked) I.RestoreFlow();
         else SignIn();
     }
 
     /// <summary>Something was earned or chosen that should not wait for the next match.</summary>
-    public static void RequestUpload() => _inst.Live()?.Request(0f);
+    public static void RequestUpload() => I.Request(0f);
 
     [LoadHook(LoadPhase.AfterFirstScene)]
-    internal static void Boot()
-    {
-        if (!_inst.Exists()) _inst = Services.Create<CloudSync>();
-    }
+    internal static void Boot() => _ = I;
 
     protected override void OnStarted() => BootFlow();
 

@@ -75,7 +75,7 @@ public static partial class CloudSyncRules
         // Services, and this machine's secrets there.
         "quellor.online.", "quellor.installation.", "quellor.friends.used.v1", "quellor.cloud.", "quellor.privacy.",
         // Scores and deeds that wait for the service, and whether logs are kept here.
-        "quellor.games.", "quellor.lb.", "zorvik.privacy.",
+        "quellor.games.", "quellor.lb.", "zorvik.privacy.", "quellor.review.", "upd.",
         // As a newer game has left it.
         "zorvik.prestige.v1.newer",
         // How the first lesson went here.

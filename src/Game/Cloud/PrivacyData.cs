@@ -47,6 +47,9 @@ public sealed class PrivacyData : Component
     internal static void RegisterRest() =>
         HubPopups.Add(-1, static () => !Busy && Preferences.GetInt(BegunKey) != 0, static () => DeleteEverything(ShowResult), must: true);
 
+    /// <summary>Whoever runs the service says what he keeps. The game itself sends nothing to anybody.</summary>
+    public static void OpenPolicy() => Device.OpenPage(UpdateHub.Said.Privacy);
+
     public static void Ask()
     {
         if (Busy) return;
@@ -72,13 +75,14 @@ public sealed class PrivacyData : Component
             return;
         }
 
-        var where = string.Join(", ", left);
+        var where = string.Join(", ", left).ToUpperInvariant();
         ConfirmDialog.AskBack("STILL KNOWN ONLINE", $"NO ANSWER FROM {where}\nYOUR NAME, SAVE AND SCORES ARE STILL THERE. ONLY THIS MACHINE CAN HAVE THEM DELETED.", "TRY AGAIN", "DELETE ONLY HERE", Forget, () => Wipe($"STILL AT {where}: NAME, SAVE, SCORES"), Cancel);
     }
 
     private void Wipe(string left)
     {
         Log.Info("[PrivacyData] local data deleted");
+        CrashReport.DeleteLocalLogs(stopForSession: true);
         if (!DataFolder.Erase()) left += $"{(left.Length > 0 ? "\n" : "")}FILES IN USE GO WITH THE RESTART";
         Busy = false;
         _done?.Invoke(left);

@@ -7,7 +7,8 @@ namespace Quellor;
 /// <param name="report">The address for complaints.</param>
 /// <param name="rules">A page about how people treat each other here.</param>
 /// <param name="help">A page for questions.</param>
-public sealed record VersionInfo(string? latest = null, int latestCode = 0, int minCode = 0, string?[]? notes = null, string? report = null, string? rules = null, string? help = null)
+/// <param name="privacy">A page that says what is kept there, and for how long.</param>
+public sealed record VersionInfo(string? latest = null, int latestCode = 0, int minCode = 0, string?[]? notes = null, string? report = null, string? rules = null, string? help = null, string? privacy = null)
 {
     private const int MaxNotes = 5, MaxNoteChars = 60;
 
@@ -21,6 +22,9 @@ public sealed record VersionInfo(string? latest = null, int latestCode = 0, int 
 
     [JsonIgnore]
     public string Help => Page(help);
+
+    [JsonIgnore]
+    public string Privacy => Page(privacy);
 
     /// <summary>What is new, short enough to be read at a glance.</summary>
     [JsonIgnore]

@@ -10,7 +10,6 @@ public static class ControllerRules
     public const int DefaultAssist = (int)AimAssistLevel.Medium;
     public const int SonyVendorId = 0x054C, NintendoVendorId = 0x057E;
 
-    [Pending("Touch controls")]
     public static readonly string[] TouchButtonNames = ["SHOW", "HIDE"];
 
     public static readonly string[] GlyphNames = ["AUTO", "XBOX", "PLAYSTATION"];
@@ -28,12 +27,6 @@ public static class ControllerRules
         InputKind.Touch => touchLevel,
         _ => 0,
     };
-
-    [Pending("Touch controls")]
-    public static bool ShowControllerRows(bool mobile, bool padConnected, bool seen) => !mobile || padConnected || seen;
-
-    [Pending("Touch controls")]
-    public static bool ShowTouchButtonsRow(bool touchDevice, bool padConnected, bool seen) => touchDevice && (padConnected || seen);
 
     public static PadFamily Detect(int vendor, string product)
     {

@@ -66,7 +66,6 @@ public static class ControllerSettings
 
     public static void SetAimMode(PadAimMode mode) => Options.PadAim.Set(mode);
 
-    [Pending("Touch controls")]
     public static void SetShowTouchButtons(bool on) => Options.PadTouchButtons.Set(on);
 
     public static void SetGlyphs(PadGlyphMode mode)

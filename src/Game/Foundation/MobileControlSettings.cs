@@ -19,6 +19,9 @@ public static class MobileControlSettings
     private static (int Version, Vector2 Canvas) _placedFor = (-1, default);
     private static HudButtonSpec[] _placed = [];
 
+    /// <summary>There is glass to touch, as far as anybody knows: not every computer tells before it is touched.</summary>
+    public static bool Offered => Device.IsMobile || Device.Profile.HasTouch || Options.TouchSeen;
+
     public static FireMode FireMode => Options.TouchFireMode;
 
     public static AimAssistLevel AssistLevel => Options.TouchAssist;
@@ -82,9 +85,10 @@ public static class MobileControlSettings
     public static HudButtonSpec[] PlaceAll(IReadOnlyDictionary<string, HudButtonOverride> changes)
     {
         var (canvas, rows) = (TouchLayout.CanvasUnits, Rows());
-        HudButtonSpec[] wanted = [.. rows.Select(row => TouchHudLayout.Apply(row, changes.TryGetValue(row.id, out var its) ? its : null))];
-        if (!TouchHudLayout.TryFit(wanted, canvas, TouchLayout.LeftHanded, out var fitted)) TouchHudLayout.TryFit(rows, canvas, TouchLayout.LeftHanded, out fitted);
-        return fitted;
+        TouchHudLayout.TryFit(rows, canvas, TouchLayout.LeftHanded, out var usual, HudPlacement.UsualColumn(canvas));
+        if (changes.Count == 0) return usual;
+        HudButtonSpec[] wanted = [.. rows.Select((row, i) => changes.TryGetValue(row.id, out var its) ? TouchHudLayout.Apply(row, its) : usual[i])];
+        return TouchHudLayout.TryFit(wanted, canvas, TouchLayout.LeftHanded, out var fitted) ? fitted : usual;
     }
 
     public static Dictionary<string, HudButtonOverride> CopyOverrides() => TouchHudLayout.ParseOverrides(Saved);
@@ -116,6 +120,12 @@ public static class MobileControlSettings
         var played = GameSettings.FirstRunDone || Profile.XP > 0 || Preferences.Keys.Any(static key => key.StartsWith(HandsKey, StringComparison.Ordinal));
         Options.TouchSimple.Set(!played);
     }
+
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void NoteFingers() => InputDevices.LastUsedChanged += static device =>
+    {
+        if (device == InputKind.Touch && !Options.TouchSeen) Options.TouchSeen.Set(true);
+    };
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => (_placedFor, _placed) = ((-1, default), []);

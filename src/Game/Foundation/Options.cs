@@ -39,6 +39,7 @@ public static class Options
     public static readonly Option<bool> TouchSimpleLeftFire = new(Touch + "simpleLeftFire", false);
     public static readonly Option<bool> TouchLeftFire =      new(Touch + "leftFire",       true);
     public static readonly Option<bool> TouchSecondFire =    new(Touch + "secondFire",     false);
+    public static readonly Option<bool> TouchSeen =          new(Touch + "seen",            false);
     public static readonly Option<bool> TouchMissileTilt =   new(Touch + "missileTilt",    false);
 
     // Gamepads.

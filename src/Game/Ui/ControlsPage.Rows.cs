@@ -121,4 +121,55 @@ public sealed partial class ControlsPage
         Row("Pause", $"{Fixed("MENU")}");
         Row("Settings", $"{Fixed("Y")}  WHILE PAUSED");
     }
+
+    /// <summary>What the button for an action is called.</summary>
+    private static string Touch(string action) => $"[{KeyTextFor(PromptScheme.Touch, action, "")}]";
+
+    private void TouchRows()
+    {
+        var (simple, classic) = (MobileControlSettings.SimpleLayout, MobileControlSettings.Layout == TouchTable.Classic);
+        Section("MOVEMENT", 0);
+        Row("Move", "DRAG  LEFT SIDE");
+        Row("Look", "DRAG  RIGHT SIDE");
+        Row("Sprint", "PUSH THE STICK FULLY FORWARD");
+        Row("Jump / mantle", Touch("Jump"));
+        Row("Crouch", Touch("Crouch"));
+        Row("Prone", $"HOLD {Touch("Crouch")}");
+
+        Section("COMBAT", 1);
+        Row("Fire", Touch("Fire"));
+        Row("Aim down sights", Touch("Aim"));
+        Row("Reload", Touch("Reload"));
+        Row("Use / buy / revive", $"HOLD {Touch("Interact")}");
+        Row("Melee", simple ? "[KILL!]" : Touch("Melee"));
+        Row("Swap weapon", Touch("Swap"));
+        Row("Grenade launcher", Touch("Launcher"));
+        Row("Throw a grenade back", "TAP [THROW]");
+
+        Section("EQUIPMENT & SUPPORT", 0);
+        if (classic)
+        {
+            Row("Grenade", Touch("Grenade"));
+            Row("Flashbang", Touch("Flashbang"));
+            Row("Claymore", Touch("Claymore"));
+            Row("C4", Touch("C4"));
+            Row("Sentry gun", Touch("Sentry"));
+            Row("Air support", Touch("AirStrike"));
+        }
+        else
+        {
+            Row("Gadget wheel", "TAP [GADGET]");
+            Row("Use the chosen gadget", "HOLD [GADGET]");
+        }
+
+        Row("Guided missile", "DRAG TO STEER  [BOOST]");
+
+        Section("PARTNER ORDERS (SOLO)", 1);
+        Row("Give an order", simple ? "TAP YOUR SQUAD" : "[CMD]");
+
+        Section("MATCH", 1);
+        Row("Ready up", "[READY]");
+        Row("Scoreboard", "HOLD THE MINIMAP");
+        Row("Pause", "[II]");
+    }
 }

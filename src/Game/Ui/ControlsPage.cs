@@ -27,7 +27,7 @@ public sealed partial class ControlsPage : MenuScreen
 
     private static float PlateHeight => MenuKit.ForFingers ? 42f : 30f;
 
-    public enum Tab { Keyboard, Gamepad }
+    public enum Tab { Keyboard, Gamepad, Touch }
 
     public override string Stage => "Settings";
 
@@ -42,7 +42,7 @@ public sealed partial class ControlsPage : MenuScreen
         InputDevices.DevicesChanged += NoteDevices;
         _place = UiKit.Rect("Controls", Safe, TopLeft, TopLeft, new Vector2(Margin, -TabTop), new Vector2(ListWidth, -TabTop - ListBottom));
         _place.AnchorMin = Vector2.Zero;
-        Offer(GameSettings.Prompts == GameSettings.PromptScheme.Gamepad ? Tab.Gamepad : Tab.Keyboard);
+        Offer((Tab)GameSettings.Prompts);
     }
 
     protected override void ReadKeys()
@@ -67,7 +67,8 @@ public sealed partial class ControlsPage : MenuScreen
         _offered.Clear();
         bool keys = Device.Profile.HasKeyboard, mouse = Device.Profile.HasMouse;
         if (keys || mouse) _offered.Add((Tab.Keyboard, !keys ? "MOUSE" : mouse ? "KEYBOARD & MOUSE" : "KEYBOARD"));
-        if (Gamepad.All.Count > 0 || _offered.Count == 0) _offered.Add((Tab.Gamepad, "GAMEPAD"));
+        if (Gamepad.All.Count > 0) _offered.Add((Tab.Gamepad, "GAMEPAD"));
+        if (MobileControlSettings.Offered || _offered.Count == 0) _offered.Add((Tab.Touch, "TOUCH"));
         _tabs = MenuTabs.Create(_place, [.. _offered.Select(static tab => tab.Name)], Show);
         var tabs = _tabs.Object.Get<UiRect>()!;
         tabs.Place(TopLeft, TopLeft, Vector2.Zero, new Vector2(420f * _offered.Count, 0f));
@@ -93,7 +94,8 @@ public sealed partial class ControlsPage : MenuScreen
         }
 
         if (_shown == Tab.Keyboard) KeyboardRows(Device.Profile.HasKeyboard, Device.Profile.HasMouse);
-        else PadRows();
+        else if (_shown == Tab.Gamepad) PadRows();
+        else TouchRows();
         both.SizeDelta = new Vector2(0f, _columns.Max(HeightOf));
         Walk(_tabs.Button(index));
         _tabs.Show(index, First);

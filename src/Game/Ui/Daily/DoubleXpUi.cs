@@ -28,7 +28,15 @@ public static class DoubleXpUi
     };
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubEntry.Add(new(HubGroup.Rise, 10, "DOUBLE XP", Press) { Icon = HudIcons.Chevron, Says = static () => Label, Detail = static () => Detail, Shown = static () => Shown });
+    internal static void Register()
+    {
+        HubEntry.Add(new(HubGroup.Rise, 10, "DOUBLE XP", Press) { Icon = HudIcons.Chevron, Says = static () => Label, Detail = static () => Detail, Shown = static () => Shown });
+        AccountRow.Add(new(AccountSection.DoubleXp, 10, "Double XP", "What your matches pay.") { Value = static () => Label, Press = Press, Shown = static () => Shown });
+        AccountRow.Add(new(AccountSection.DoubleXp, 20, "Use an XP token", "Its time only passes in matches.")
+        {
+            Option = (static () => XpBoost.UseTokens, static on => XpBoost.UseTokens = on), Shown = static () => Shown && XpBoostState.HasTime(XpBoost.D),
+        });
+    }
 
     /// <summary>Asks what the player wants to do with his tokens, or tells how to get some.</summary>
     public static void Press()

@@ -69,6 +69,13 @@ public static class HudPlacement
         return spot?.Scale ?? 1f;
     }
 
+    /// <summary>Where the radar hangs with all that is below it, in units of the buttons' canvas.</summary>
+    public static HudBox UsualColumn(Vector2 canvas)
+    {
+        var size = (HudBlocks.Size(HudBlock.Map, HudMode.Full) + new Vector2(HudCoreLayout.RadarHudX, -HudCoreLayout.RadarHudY)) / HudScale.TouchToHud;
+        return new HudBox(0f, canvas.Y - size.Y, size.X, canvas.Y);
+    }
+
     /// <summary>Boxes around buttons.</summary>
     /// <param name="into">Gets those that may be in the display's way.</param>
     public static void AddButtons(List<HudBox> into, IReadOnlyList<HudButtonSpec> rows, Vector2 canvas, in HudCoreLayout.Screen screen)

@@ -21,6 +21,7 @@ internal static class CloudRows
             Typed = new(RoomRules.CodeLetters, PassportCode.Length, static () => "", CloudSync.Join), Shown = static () => CloudSync.Supported,
         });
         Add(70, "Bring back what was replaced", "The progress from before the last restore.", "BRING BACK", CloudSync.BringBack, static () => CloudSync.CanBringBack);
+        AccountRow.Add(new(AccountSection.Privacy, 20, "Privacy policy", "What your online service keeps of you.") { Press = PrivacyData.OpenPolicy, Shown = static () => UpdateHub.Said.Privacy.Length > 0, InMatch = true });
         AccountRow.Add(new(AccountSection.Privacy, 90, "Delete my data", "Here, and with every online service that knows you.")
         {
             Value = static () => PrivacyData.Busy ? "DELETING..." : "DELETE", Press = PrivacyData.Ask, Tint = static () => UiKit.Danger,

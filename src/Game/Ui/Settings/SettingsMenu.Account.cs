@@ -44,7 +44,7 @@ public sealed partial class SettingsMenu
 
     private void OnlineRows()
     {
-        Words("Online service", "Where friends from other homes meet. Empty: whichever is found on your own network.", ServiceAddress.Letters, ServiceAddress.Longest,
+        Words("Online service", "Where friends from other homes meet, and your progress is kept. Empty: whichever is near.", ServiceAddress.Letters, ServiceAddress.Longest,
             () => ServicePlace.Chosen?.ToString().ToUpperInvariant() ?? "", static text => ServicePlace.Chosen = ServiceAddress.Parse(text));
         Toggle("Show me online", "When on, others see you under FIND CO-OP.", FindCoopPrefs.ShowOnline);
         Toggle("Allow friend requests", "Others may ask to be your friend.", FindCoopPrefs.FriendRequests);

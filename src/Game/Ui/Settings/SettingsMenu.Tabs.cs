@@ -19,8 +19,9 @@ public sealed partial class SettingsMenu
 
     private void ControlRows()
     {
+        if (MobileControlSettings.Offered) TouchRows();
         Section("AIM & LOOK");
-        Factor("Mouse look speed", "How far the view turns with your hand.", Options.MouseLook);
+        Factor(Device.Profile.HasMouse ? "Mouse look speed" : "Look speed", "How far the view turns with your hand.", Options.MouseLook);
         var pad = ControllerSettings.Seen;
         if (pad) Factor("Gamepad look speed", "How fast a full stick turns the view.", Options.PadLook);
         Factor("Look speed while aiming", "Over plain sights.", Options.AdsLook);
@@ -29,6 +30,7 @@ public sealed partial class SettingsMenu
         Toggle("Invert vertical look", "Pull back to look up.", Options.InvertY);
         if (Device.Profile.HasMouse) Choice("Mouse aim button", "Aim while you hold it, or until you click again.", GameSettings.AimClickNames, Options.AimByClick);
         if (pad) ControllerRows();
+        if (MobileControlSettings.Offered) MoreTouchRows();
         if (Device.Profile.HasKeyboard) Bindings("KEYBOARD", GameSettings.Rebindable, pad: false, "Reset keys to defaults", "Every key goes back to where it was.", GameSettings.ResetKeys);
         if (pad) Bindings("GAMEPAD", GameSettings.PadRebindable, pad: true, "Reset gamepad to defaults", "Every button goes back to where it was.", GameSettings.ResetPads);
         Section("HELP");
@@ -50,6 +52,7 @@ public sealed partial class SettingsMenu
         Choice("Controller aim assist", "How much the view helps you to find an enemy.", ControllerSettings.AssistNames, Options.PadAssist);
         Choice("Controller aim button", "Aim while you hold it, or until you tap again.", ControllerSettings.AimModeNames, Options.PadAim);
         Choice("Vibration", "Shots, hits and blasts in your hands.", Haptics.StrengthNames, static () => (int)Haptics.Strength, static index => Haptics.Strength = (HapticStrength)index);
+        if (MobileControlSettings.Offered) Choice("Touch buttons with controller", "Keep them on the screen while you play with a pad.", ControllerRules.TouchButtonNames, static () => ControllerSettings.ShowTouchButtons ? 0 : 1, static index => ControllerSettings.SetShowTouchButtons(index == 0));
         Choice("Button icons", "What the buttons are called on screen. AUTO looks at the pad.", ControllerRules.GlyphNames, () => (int)ControllerSettings.Glyphs, index => ControllerSettings.SetGlyphs((PadGlyphMode)index));
     }
 

@@ -47,7 +47,7 @@ public sealed partial class SettingsMenu : MenuScreen
     /// <summary>Where a heading is found.</summary>
     public static Tab TabOf(string section) => section.ToUpperInvariant() switch
     {
-        "CONTROLS" or "AIM & LOOK" or "CONTROLLER" or "KEYBOARD" or "GAMEPAD" => Tab.Controls,
+        "CONTROLS" or "TOUCH CONTROLS" or "AIM & LOOK" or "CONTROLLER" or "KEYBOARD" or "GAMEPAD" => Tab.Controls,
         "GRAPHICS" or "PICTURE" or "EFFECTS" or "PERFORMANCE" => Tab.Graphics,
         "VIEW" or "ON SCREEN" or "COMFORT & ACCESSIBILITY" => Tab.View,
         "SOUND" or "VOICE CHAT" => Tab.Sound,

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>What is wrong with a place on the screen.</summary>
-public enum LayoutFault : byte { OffScreen, OverCrosshair, WheelOffScreen, OverRadar, Overlap }
+public enum LayoutFault : byte { OffScreen, OverCrosshair, WheelOffScreen, Overlap }
 
 /// <param name="Other">What it lies on, for an overlap.</param>
 public readonly record struct LayoutProblem(string Id, LayoutFault Fault, string? Other = null)
@@ -9,7 +9,7 @@ public readonly record struct LayoutProblem(string Id, LayoutFault Fault, string
     public bool Names(string id) => Id == id || Other == id;
 }
 
-// Whether a layout can be played.
+// Whether a layout can be played. The display isn't asked: it makes room for buttons.
 public static partial class TouchHudLayout
 {
     /// <summary>What lies free between two buttons, and between one and the edge.</summary>
@@ -17,31 +17,21 @@ public static partial class TouchHudLayout
 
     private const float CentreHalfW = 0.105f, CentreHalfH = 0.18f;
 
-    /// <summary>The radar and what hangs below it, where a screen is 1080 high.</summary>
-    private const float RadarRight = 430f, RadarBottom = 262f;
-
     /// <summary>Where one aims.</summary>
     public static HudBox CrosshairBox(Vector2 canvas) =>
         new((0.5f - CentreHalfW) * canvas.X, (0.5f - CentreHalfH) * canvas.Y, (0.5f + CentreHalfW) * canvas.X, (0.5f + CentreHalfH) * canvas.Y);
-
-    public static HudBox RadarBox(Vector2 canvas)
-    {
-        var unit = canvas.Y / HudRules.ReferenceHeight;
-        return new HudBox(0f, canvas.Y - RadarBottom * unit, RadarRight * unit, canvas.Y);
-    }
 
     /// <summary>Every reason why these buttons can't be played with; none for a good layout.</summary>
     public static List<LayoutProblem> Check(IReadOnlyList<HudButtonSpec> rows, Vector2 canvas, bool leftHanded)
     {
         var problems = new List<LayoutProblem>();
-        var (crosshair, radar) = (CrosshairBox(canvas), RadarBox(canvas));
+        var crosshair = CrosshairBox(canvas);
         for (var i = 0; i < rows.Count; i++)
         {
             var (row, radius, at) = (rows[i], rows[i].diameter * 0.5f, Place(rows[i], canvas, leftHanded));
             if (!OnScreen(at, radius, canvas)) problems.Add(new(row.id, LayoutFault.OffScreen));
             if (row.id == "Gadget" && !OnScreen(at, WheelReach(row.diameter), canvas)) problems.Add(new(row.id, LayoutFault.WheelOffScreen));
             if (row.editable && Touches(crosshair, at, radius)) problems.Add(new(row.id, LayoutFault.OverCrosshair));
-            if (row.editable && Touches(radar, at, radius)) problems.Add(new(row.id, LayoutFault.OverRadar));
             for (var j = i + 1; j < rows.Count; j++)
             {
                 if (!row.editable && !rows[j].editable) continue;

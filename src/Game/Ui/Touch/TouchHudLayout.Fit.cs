@@ -20,23 +20,27 @@ public static partial class TouchHudLayout
     /// Moves buttons apart, off the edges and out of the crosshair's way, by as little as possible. Where that isn't enough, all that the player may
     /// move become smaller. What fits already stays as it is.
     /// </summary>
+    /// <param name="column">Something else that has its place there already.</param>
     /// <returns>False when there is no room for this layout at all.</returns>
-    public static bool TryFit(IReadOnlyList<HudButtonSpec> rows, Vector2 canvas, bool leftHanded, out HudButtonSpec[] fitted)
+    public static bool TryFit(IReadOnlyList<HudButtonSpec> rows, Vector2 canvas, bool leftHanded, out HudButtonSpec[] fitted, HudBox column = default)
     {
         fitted = [.. rows];
         if (canvas.X <= 0f || canvas.Y <= 0f) return false;
         for (var size = 1f; size > SmallestFit - 0.01f; size -= FitStep)
         {
             for (var i = 0; i < fitted.Length; i++) fitted[i] = rows[i].editable ? rows[i] with { diameter = rows[i].diameter * size } : rows[i];
-            if (Check(fitted, canvas, leftHanded).Count == 0) return true;
-            MoveApart(fitted, canvas, leftHanded);
-            if (Check(fitted, canvas, leftHanded).Count == 0) return true;
+            if (Fits(fitted)) return true;
+            MoveApart(fitted, canvas, leftHanded, column);
+            if (Fits(fitted)) return true;
         }
 
         return false;
+
+        bool Fits(HudButtonSpec[] now) => Check(now, canvas, leftHanded).Count == 0
+            && !Array.Exists(now, row => row.editable && Touches(column, Place(row, canvas, leftHanded), row.diameter * 0.5f));
     }
 
-    private static void MoveApart(HudButtonSpec[] rows, Vector2 canvas, bool leftHanded)
+    private static void MoveApart(HudButtonSpec[] rows, Vector2 canvas, bool leftHanded, HudBox column)
     {
         var spots = new Spot[rows.Length];
         for (var i = 0; i < rows.Length; i++)
@@ -46,14 +50,14 @@ public static partial class TouchHudLayout
             spots[i] = new Spot { At = Place(row, canvas, leftHanded), Least = edge, Most = Vector2.Max(edge, canvas - edge), Radius = row.diameter * 0.5f, Stays = !row.editable };
         }
 
-        var (crosshair, radar) = (CrosshairBox(canvas), RadarBox(canvas));
+        var crosshair = CrosshairBox(canvas);
         for (var round = 0; round < Rounds; round++)
         {
             for (var i = 0; i < spots.Length; i++)
             {
                 if (spots[i].Stays) continue;
-                LeaveBox(ref spots[i], crosshair);
-                LeaveBox(ref spots[i], radar);
+                spots[i].At = Off(crosshair, spots[i].At, spots[i].Radius, spots[i].Least, spots[i].Most);
+                spots[i].At = Off(column, spots[i].At, spots[i].Radius, spots[i].Least, spots[i].Most);
                 for (var j = 0; j < spots.Length; j++)
                     if (j != i) Part(ref spots[i], ref spots[j]);
             }
@@ -73,20 +77,21 @@ public static partial class TouchHudLayout
         a.At = Vector2.Clamp(a.At - push * (b.Stays ? 1f : 0.5f), a.Least, a.Most);
     }
 
-    /// <summary>On the shortest way that ends within the screen.</summary>
-    private static void LeaveBox(ref Spot spot, HudBox box)
+    /// <summary>The nearest place on the screen from which a button doesn't reach into a box.</summary>
+    /// <param name="least">The nearest that its middle may come to the lower left corner.</param>
+    internal static Vector2 Off(HudBox box, Vector2 at, float radius, Vector2 least, Vector2 most)
     {
-        var reach = spot.Radius + Spare;
-        spot.At = Vector2.Clamp(spot.At, spot.Least, spot.Most);
-        if (!Touches(box, spot.At, reach)) return;
-        var (best, least) = (spot.At, float.MaxValue);
-        ReadOnlySpan<Vector2> ways = [spot.At with { X = box.x0 - reach }, spot.At with { X = box.x1 + reach }, spot.At with { Y = box.y0 - reach }, spot.At with { Y = box.y1 + reach }];
+        var reach = radius + Spare;
+        at = Vector2.Clamp(at, least, most);
+        if (!Touches(box, at, reach)) return at;
+        var (best, nearest) = (at, float.MaxValue);
+        ReadOnlySpan<Vector2> ways = [at with { X = box.x0 - reach }, at with { X = box.x1 + reach }, at with { Y = box.y0 - reach }, at with { Y = box.y1 + reach }];
         foreach (var to in ways)
         {
-            var far = Vector2.Distance(to, spot.At);
-            if (far < least && Vector2.Clamp(to, spot.Least, spot.Most) == to) (best, least) = (to, far);
+            var far = Vector2.Distance(to, at);
+            if (far < nearest && Vector2.Clamp(to, least, most) == to) (best, nearest) = (to, far);
         }
 
-        spot.At = best;
+        return best;
     }
 }

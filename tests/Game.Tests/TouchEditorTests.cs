@@ -1,0 +1,118 @@
+namespace Quellor.Game.Tests;
+
+public sealed class TouchEditorTests : GameTest
+{
+    private static HudButtonSpec Jump => MobileControlSettings.Spec("Jump");
+
+    [Fact]
+    public void Only_what_was_dragged_has_moved_and_stays_there()
+    {
+        Open();
+        var (jump, reload) = (Jump, MobileControlSettings.Spec("Reload"));
+        Tap("Reload");
+        Tap("Save");
+        Assert.Equal("", MobileControlSettings.Saved);
+
+        Open();
+        Drag("Jump", new Vector2(-220f, 300f));
+        Drag("Map", new Vector2(900f, 0f));
+        Tap("Save");
+        Assert.Null(MenuScreen.Find<TouchLayoutEditor>());
+        Assert.StartsWith("Jump:", MobileControlSettings.Saved, StringComparison.Ordinal);
+        Assert.DoesNotContain("Reload", MobileControlSettings.Saved, StringComparison.Ordinal);
+        Assert.True(Jump.y > jump.y + 200f && MobileControlSettings.Spec("Reload") == reload, $"{jump} {Jump}");
+        Assert.True(HudPlacement.Of(HudBlock.Map)!.Value.Box.x0 > 500f);
+
+        // Whoever cancels has changed nothing.
+        var kept = MobileControlSettings.Saved;
+        Open();
+        Drag("Jump", new Vector2(100f, 0f));
+        Tap("Cancel");
+        Assert.Equal((null, kept), (MenuScreen.Find<TouchLayoutEditor>(), MobileControlSettings.Saved));
+
+        Open();
+        Tap("Reset");
+        Tap("Save");
+        Assert.Equal((jump, false), (Jump, HudPlacement.Of(HudBlock.Map)!.Value.Moved));
+    }
+
+    [Fact]
+    public void No_button_is_left_where_it_cannot_be_played()
+    {
+        Open();
+        foreach (var onto in new[] { "Fire", "Pause" })
+        {
+            Drag("Jump", Middle(onto) - Middle("Jump"));
+            Tap("Save");
+            Assert.NotNull(MenuScreen.Find<TouchLayoutEditor>());
+        }
+
+        // It can't get below the tools, nor over the edge.
+        Drag("Jump", Middle("Larger") - Middle("Jump"));
+        Drag("Jump", new Vector2(5000f, -5000f));
+        Drag("Jump", new Vector2(-700f, 5000f));
+        Tap("Save");
+        Assert.Null(MenuScreen.Find<TouchLayoutEditor>());
+        Assert.Empty(TouchHudLayout.Check(MobileControlSettings.ActiveSpecs, TouchLayout.CanvasUnits, leftHanded: false));
+    }
+
+    [Theory]
+    [InlineData("key/enter", "key/upArrow", "key/e")]
+    [InlineData("pad/south", "pad/dpad/up", "pad/rightShoulder")]
+    public void Keys_and_pad_take_a_button_up_and_put_it_down(string take, string up, string larger)
+    {
+        if (take.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
+        MenuScreen.Open<TouchLayoutEditor>();
+        Loop.StepFor(0.5f);
+        UiEvents.Select(Piece("Launcher"));
+        InputDevices.Tap(take);
+        Loop.StepFor(0.1f);
+        var (before, size) = (Middle("Launcher"), Piece("Launcher").Get<UiRect>()!.Size.X);
+        InputDevices.Feed(up, 1f);
+        Loop.StepFor(0.2f);
+        InputDevices.Feed(up, 0f);
+        InputDevices.Tap(larger);
+        Loop.StepFor(0.1f);
+        Assert.True(Middle("Launcher").Y > before.Y + 50f && Piece("Launcher").Get<UiRect>()!.Size.X > size * 1.05f);
+        InputDevices.Tap(take);
+        Loop.StepFor(0.1f);
+        InputDevices.Tap(up);
+        Loop.StepFor(0.1f);
+        Assert.NotEqual("Launcher", UiEvents.Selected?.Name);
+    }
+
+    private static void Open()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        MenuScreen.Open<TouchLayoutEditor>();
+        TouchScreen.Lift(TouchScreen.Land(Vector2.One));
+        Loop.StepFor(0.5f);
+    }
+
+    private static void Tap(string name)
+    {
+        var finger = TouchScreen.Land(Middle(name));
+        Loop.StepFor(0.05f);
+        TouchScreen.Lift(finger);
+        Loop.StepFor(0.3f);
+    }
+
+    private static void Drag(string name, Vector2 by)
+    {
+        var from = Middle(name);
+        var finger = TouchScreen.Land(from);
+        Loop.StepFor(0.05f);
+        for (var i = 1; i <= 5; i++)
+        {
+            TouchScreen.Move(finger, from + by * (i / 5f));
+            Loop.StepFor(0.05f);
+        }
+
+        TouchScreen.Lift(finger);
+        Loop.StepFor(0.1f);
+    }
+
+    private static SceneObject Piece(string name) => MenuScreen.Find<TouchLayoutEditor>()!.Transform.FindDeep(name)!.Object;
+
+    private static Vector2 Middle(string name) => Piece(name).Get<UiRect>()! is var rect ? rect.ToScreen(rect.Size * 0.5f) : default;
+}
