@@ -13,12 +13,9 @@ public sealed class Squad : Shot
 
     public override IEnumerable<string> Play()
     {
-<<<<<<< HEAD
         foreach (var strip in CompanionStrips.Take()) yield return strip;
-=======
         // A veteran, who has bought cards while they were sold.
         Preferences.Set("zorvik.prestige.v1", "PW4|120|100|0|0|0.0.0.6.4.2.0.0.0|EX1:12.4.0.0.31.7.20.9.5.0.0.0.0.3");
->>>>>>> db5c5cbe3f097783e03fa28443ea116eb57474c0
         _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
         // Both players of a lobby have to be in the same scene.
         Scenes.LoadNow("MainMenu");
