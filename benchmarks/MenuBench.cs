@@ -42,13 +42,28 @@ public sealed class MenuBench : Bench
                 report.AtMost($"{name} while the choice moves, to a match", Frame(renderer, window, walks: true) / match, "x", 0.34);
                 Draw(renderer, window);
                 var canvas = MenuScreen.Top!.Object.GetInChildren<Canvas>()!;
-                for (var i = 0; i < 30; i++) Draw(renderer, window);
+                for (var i = 0; i < 60; i++) Draw(renderer, window);
                 var (rebuilds, bytes) = (canvas.Rebuilds, GC.GetAllocatedBytesForCurrentThread());
                 report.AtMost($"{name} that stands still, to a match", Frame(renderer, window) / match, "x", 0.05);
                 report.AtMost($"{name}, put together anew meanwhile", canvas.Rebuilds - rebuilds, "", 0);
                 report.AtMost($"{name}, allocated a frame", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (2 * Frames), "bytes", 400);
                 page?.Close();
             }
+        }
+
+        // With a graphics card, and so drawn anew in each frame.
+        Begin();
+        Quality.MachineLevel = QualityLevel.Medium;
+        GameSettings.SetCinematics(GameSettings.CinematicsFull);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(2f);
+        using (var renderer = new GlRenderer(window.Gl))
+        {
+            MenuScreen.Open<CompanionsPage>();
+            for (var i = 0; i < 60; i++) Draw(renderer, window);
+            var with = Frame(renderer, window);
+            Scenes.FindFirst<CompanionClip>()!.Object.SetActive(false);
+            report.Row("a companion who moves on the squad page adds to a frame", with - Frame(renderer, window), "ms");
         }
 
         static void Begin()

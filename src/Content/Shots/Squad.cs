@@ -17,6 +17,9 @@ public sealed class Squad : Shot
         _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
         // Both players of a lobby have to be in the same scene.
         Scenes.LoadNow("MainMenu");
+        Run(0.5f);
+        // A veteran, who has bought cards while they were sold.
+        Preferences.Set("zorvik.prestige.v1", "PW4|120|100|0|0|0.0.0.6.4.2.0.0.0|EX1:12.4.0.0.31.7.20.9.5.0.0.0.0.3");
         // One place, then two, then three.
         foreach (var (rank, who) in ((int, int)[])[(12, 1), (40, 3), (80, 5)])
         {
@@ -24,6 +27,13 @@ public sealed class Squad : Shot
             var page = MenuScreen.Open<CompanionsPage>();
             Look(CompanionDefs.All[who]);
             yield return $"page-rank{rank}";
+            if (rank == 12)
+            {
+                InputDevices.Tap("key/p");
+                Run(2.6f);
+                yield return "preview";
+            }
+
             if (rank == 40)
             {
                 Look(CompanionDefs.Wren);
@@ -40,6 +50,10 @@ public sealed class Squad : Shot
         MenuScreen.Open<CompanionPicker>();
         Run(0.6f);
         yield return "picker";
+        MenuScreen.Top!.Close();
+        MenuScreen.Open<ExclusiveScreen>();
+        Run(0.6f);
+        yield return "exclusive";
         MenuScreen.Top!.Close();
         var wardrobe = MenuScreen.Open<OutfitsPage>();
         foreach (var outfit in OutfitDefs.All)

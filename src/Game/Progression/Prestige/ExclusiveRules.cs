@@ -2,9 +2,9 @@ namespace Quellor;
 
 /// <summary>
 /// A second place for points, once every track is full: a card for the player and one for each companion, with levels of health and of damage.
-/// Nobody can buy any yet, so nothing in the game asks these rules. Records and partners' messages have room for the levels already.
+/// Nobody can buy any yet, so they change nothing in a match. Records and partners' messages have room for the levels already.
 /// </summary>
-public static class ExclusiveRules
+public static partial class ExclusiveRules
 {
     /// <summary>Levels in a record: health and damage of each card in turn.</summary>
     public const int Fields = 14;

@@ -30,6 +30,9 @@ public static partial class PrestigeWeb
 
     public static bool FullyInvested => Active.Spent >= PrestigeWebData.TotalCost;
 
+    /// <summary>Left once every track is full.</summary>
+    public static int ExclusivePoints => AvailablePoints;
+
     /// <summary>What counts now: the build that a saved run was begun with, else the player's own.</summary>
     public static PrestigeBuild Active => MatchBuild ?? OwnBuild;
 
@@ -55,6 +58,12 @@ public static partial class PrestigeWeb
             return Own;
         }
     }
+
+    /// <summary>As it is kept. See <see cref="ExclusiveRules"/>.</summary>
+    public static int ExclusiveLevel(int slot, ExclusiveStat stat) => Data.exclusive[ExclusiveRules.FieldOf(slot, stat)];
+
+    public static string? CardWhyNot(int slot, ExclusiveStat stat) =>
+        ExclusiveRules.WhyNot(ExclusiveRules.FieldOf(slot, stat), ExclusiveLevel(slot, stat), CanEdit, Level, FullyInvested, ExclusivePoints);
 
     public static bool CanBuy(PrestigeTrack track, out string why)
     {

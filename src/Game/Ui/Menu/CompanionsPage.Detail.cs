@@ -6,47 +6,49 @@ public sealed partial class CompanionsPage
     private const float DetailWidth = 540f;
 
     private readonly List<BriefingBar> _bars = [];
-    private UiRect _detail = null!;
+    private UiRect _stats = null!, _prestigeHead = null!;
+    private LocText _role = null!, _name = null!, _job = null!, _weakness = null!, _kit = null!, _prestige = null!;
     private float _toldAt;
 
     private void BuildDetail(UiRect columns)
     {
-        _detail = columns.Column(0f, DetailWidth).Card();
-        _detail.Object.Get<UiStack>()!.FitSelf = false;
-        _detail.Grow = 1f;
+        var card = columns.Column(0f, DetailWidth).Card(gap: 4f);
+        card.Object.Get<UiStack>()!.FitSelf = false;
+        card.Grow = 1f;
+        _role = card.Text(UiTheme.TypeRole.Caption);
+        MenuSkin.OneLine(_role);
+        _name = card.Text(UiTheme.TypeRole.Page);
+        _stats = card.Column(4f);
+        (_job, _) = Fact("THE JOB");
+        (_weakness, _) = Fact("WEAK SPOT");
+        (_kit, _) = Fact("WEAPON AND REVIVE");
+        (_prestige, _prestigeHead) = Fact("PRESTIGE");
+
+        (LocText Text, UiRect Whole) Fact(string name)
+        {
+            var fact = card.Column(4f);
+            fact.Gap(8f);
+            fact.Text(UiTheme.TypeRole.Caption, name, UiTheme.Accent).FontSize = 17f;
+            return (fact.Text(UiTheme.TypeRole.Caption, ink: UiTheme.TypeInk(UiTheme.TypeRole.Body)), fact);
+        }
     }
 
     /// <summary>All about the one who is shown.</summary>
     private void Tell()
     {
-        _figure.Show(_shown);
         _toldAt = Clock.UnscaledTime;
+        (_role.Text, _role.Color, _name.Text) = (_shown.roleName, _shown.accent, _shown.displayName.ToUpperInvariant());
+        (_job.Text, _weakness.Text, _kit.Text) = (_shown.job, _shown.weakness, $"{_shown.weaponLine}\n{CompanionBriefs.ReviveLine(_shown)}");
+        _prestige.Text = PrestigeWeb.Local is { } build ? PrestigeWebData.EffectLine(PrestigePath.Squad, build.Levels) : "";
+        _prestigeHead.Object.SetActive(_prestige.Text.Length > 0);
+        foreach (var bar in _bars) bar.Object.DestroyNow();
         _bars.Clear();
-        _detail.Transform.Find("Words")?.Object.DestroyNow();
-        var words = _detail.Column(4f);
-        words.Object.Name = "Words";
-        MenuSkin.OneLine(words.Text(UiTheme.TypeRole.Caption, _shown.roleName, _shown.accent));
-        words.Text(UiTheme.TypeRole.Page, _shown.displayName.ToUpperInvariant());
-        foreach (var stat in CompanionBriefs.Stats(_shown)) _bars.Add(BriefingBar.Create(words, stat, isChange: false, narrow: true));
-        Fact("THE JOB", _shown.job);
-        Fact("WEAK SPOT", _shown.weakness);
-        Fact("WEAPON AND REVIVE", $"{_shown.weaponLine}\n{CompanionBriefs.ReviveLine(_shown)}");
-        if (PrestigeWeb.Local is { } build) Fact("PRESTIGE", PrestigeWebData.EffectLine(PrestigePath.Squad, build.Levels));
+        foreach (var stat in CompanionBriefs.Stats(_shown)) _bars.Add(BriefingBar.Create(_stats, stat, isChange: false, narrow: true));
         GrowBars();
-
-        void Fact(string name, string text)
-        {
-            if (text.Length == 0) return;
-            words.Gap(12f);
-            words.Text(UiTheme.TypeRole.Caption, name, UiTheme.Accent).FontSize = 17f;
-            words.Text(UiTheme.TypeRole.Caption, text, UiTheme.TypeInk(UiTheme.TypeRole.Body));
-        }
     }
 
     private void GrowBars()
     {
         foreach (var bar in _bars) bar.Grow(Clock.UnscaledTime - _toldAt);
     }
-
-    private void TogglePreview() => _figure.TogglePreview();
 }

@@ -10,8 +10,7 @@ public sealed partial class CompanionsPage : MenuScreen
     private readonly List<Row> _rows = [];
     private readonly Place[] _places = new Place[SquadSlots.Max];
 
-    private FigurePanel _figure = null!;
-    private UiButton _take = null!, _preview = null!;
+    private UiButton _take = null!;
     private LocText _status = null!;
     private CompanionDef _shown = CompanionDefs.Wren;
 
@@ -42,7 +41,7 @@ public sealed partial class CompanionsPage : MenuScreen
         foreach (var def in CompanionDefs.All) _rows.Add(BuildRow(roster, def));
 
         var middle = columns.Column();
-        _figure = FigurePanel.Create(middle);
+        BuildFigure(middle);
         _status = middle.Text(UiTheme.TypeRole.Caption, " ", align: TextAlign.Center);
         var buttons = middle.Line(UiTheme.ButtonH(primary: true));
         _take = buttons.Button("EQUIP", () => Press(_shown), primary: true);
@@ -60,9 +59,10 @@ public sealed partial class CompanionsPage : MenuScreen
         // Keys and pads show whom they come to. A mouse has to cross others on its way to a button.
         if (!ByPointer && _rows.Find(static row => row.Tile.IsSelected) is { } chosen) Show(chosen.Def);
         GrowBars();
+        FollowFigure();
     }
 
-    protected override void OnClosed() => _figure.Clear();
+    protected override void OnClosed() => MenuMusic.Duck = 1f;
 
     private Row RowOf(CompanionDef def) => _rows[(int)def.kind];
 
@@ -114,7 +114,8 @@ public sealed partial class CompanionsPage : MenuScreen
     private void Show(CompanionDef def)
     {
         if (def == _shown) return;
-        (_shown, _refusal) = (def, "");
+        (_shown, _refusal, _comesAt) = (def, "", Clock.RealTime + ComesAfter);
+        if (Previews) EndPreview();
         Tell();
         Refresh();
     }

@@ -1,0 +1,56 @@
+namespace Quellor;
+
+// In the middle he stands himself, and shows on request what he is good for.
+public sealed partial class CompanionsPage
+{
+    /// <summary>Seconds for which he has to be meant before he comes: whoever runs through the list sees only the last one.</summary>
+    private const float ComesAfter = 0.22f;
+
+    /// <summary>Seconds for which the end of a scene, or a still of it, can be looked at.</summary>
+    private const float EndStays = 1.1f, StillStays = 3.5f;
+
+    /// <summary>What is left of the music meanwhile.</summary>
+    private const float Ducked = 0.45f;
+
+    private CompanionClip _clip = null!;
+    private UiButton _preview = null!;
+    private double _comesAt, _previewEnds;
+
+    private bool Previews => _previewEnds > 0;
+
+    private void BuildFigure(UiRect column)
+    {
+        var plate = UiKit.Image("Figure", column, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, UiTheme.PanelFill.WithAlpha(0.92f));
+        plate.Rect.Grow = 1f;
+        _clip = CompanionClip.Create(UiKit.Stretch("Clip", plate.Rect));
+        UiTheme.FramePanel(plate.Rect, 24f, -6f);
+    }
+
+    private void FollowFigure()
+    {
+        if (Previews && Clock.RealTime >= _previewEnds) EndPreview();
+        if (!Previews && Clock.RealTime >= _comesAt) _clip.Idle(_shown.kind);
+    }
+
+    private void TogglePreview()
+    {
+        if (Previews)
+        {
+            EndPreview();
+            return;
+        }
+
+        MenuSound.Confirm();
+        _clip.Idle(_shown.kind);
+        _clip.Play();
+        _previewEnds = Clock.RealTime + (_clip.Playing ? _clip.Length + EndStays : StillStays);
+        MenuMusic.Duck = Ducked;
+        MenuKit.LabelOf(_preview).Text = "STOP";
+    }
+
+    private void EndPreview()
+    {
+        (_previewEnds, MenuMusic.Duck) = (0, 1f);
+        MenuKit.LabelOf(_preview).Text = "PREVIEW";
+    }
+}
