@@ -1,3 +1,5 @@
+using Quellor.Contract;
+
 namespace Quellor.Content;
 
 /// <summary>The first page of somebody new, and of somebody who has everything, with all entries that there will ever be. Phones also show it without a hole in the glass.</summary>
@@ -19,6 +21,7 @@ public sealed class MenuHub : Shot
         Profile.AddXP(Profile.XpForRank(96) + 900);
         Preferences.Set("zorvik.best.Zirodidez", 71);
         SamplePage.AddEntries();
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine()));
         Scenes.LoadNow(Name);
         // Whatever would open by itself waits for another visit.
         for (var turn = 0; turn < HubPopups.MaxPerVisit; turn++) HubPopups.TakePriority();

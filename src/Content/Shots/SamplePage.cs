@@ -24,9 +24,7 @@ public sealed class SamplePage : Shot
             new(HubGroup.Squad,   60, "SECOND GUN",         Nowhere) { Icon = HudIcons.Handgun },
             new(HubGroup.Profile, 60, "CHALLENGES",         Nowhere) { Icon = HudIcons.Flag, News = static () => 3 },
             new(HubGroup.Profile, 61, "ACHIEVEMENTS",       Nowhere) { Icon = HudIcons.Medal },
-            new(HubGroup.Profile, 62, "LEADERBOARDS",       Nowhere) { Icon = HudIcons.Crown },
             new(HubGroup.Profile, 63, "EXCLUSIVE",          Nowhere) { Icon = HudIcons.Perks, Lock = static () => "RANK 50" },
-            new(HubGroup.Program, 60, "REPORT A PROBLEM",   Nowhere) { Icon = HudIcons.Warning },
             new(HubGroup.Rise,    60, "ACTIVATE DOUBLE XP", Nowhere) { Icon = HudIcons.Chevron, Detail = static () => "2 TOKENS" },
         ];
         foreach (var entry in others)

@@ -54,6 +54,12 @@ public sealed class CrashReport : Component
         else LogFile.Current?.Stop();
     }
 
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => AccountRow.Add(new(AccountSection.Privacy, 10, "Keep a log", "For when something breaks. It stays on this machine: nothing sends it.")
+    {
+        Option = (static () => Consent, static on => Consent = on), InMatch = true,
+    });
+
     [LoadHook(LoadPhase.BeforeFirstScene, -200)]
     internal static void Boot()
     {

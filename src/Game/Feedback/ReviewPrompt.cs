@@ -67,11 +67,15 @@ public static class ReviewPrompt
     }
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubPopups.Add(50, static () => Service.Supported && Profile.Rank >= AskFromRank && !Preferences.Has(AnsweredKey), static () => RateGame.Ask(static () =>
+    internal static void Register()
     {
-        Preferences.Set(AnsweredKey, 1);
-        Preferences.Flush();
-    }));
+        HubPopups.Add(50, static () => Service.Supported && Profile.Rank >= AskFromRank && !Preferences.Has(AnsweredKey), static () => RateGame.Ask(static () =>
+        {
+            Preferences.Set(AnsweredKey, 1);
+            Preferences.Flush();
+        }));
+        AccountRow.Add(new(AccountSection.About, 80, "Rate the game", "Tell others what you think of it.") { Press = static () => RateGame.Ask(), Shown = static () => Service.Supported });
+    }
 
     [LoadHook(LoadPhase.AfterFirstScene)]
     internal static void CountSession()

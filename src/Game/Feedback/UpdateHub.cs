@@ -62,6 +62,9 @@ public sealed class UpdateHub : Component
             Preferences.Flush();
             UpdatePopup.Show(UpdatePopup.Mode.Offer, UpdateRules.Label(Said.latest), Said.Notes);
         });
+        AccountRow.Add(new(AccountSection.About, 50, "Help", "Answers by whoever runs your online service.") { Press = static () => Device.OpenPage(Said.Help), Shown = static () => Said.Help.Length > 0 });
+        AccountRow.Add(new(AccountSection.About, 60, "Rules", "How people treat each other there.") { Press = static () => Device.OpenPage(Said.Rules), Shown = static () => Said.Rules.Length > 0 });
+        AccountRow.Add(new(AccountSection.About, 70, "New versions", "Where the next one is found.") { Press = OpenDownload, Shown = static () => HasDownload });
     }
 
     [LoadHook(LoadPhase.AfterFirstScene)]
@@ -74,9 +77,10 @@ public sealed class UpdateHub : Component
 
     protected override void OnUpdate()
     {
-        if (Clock.RealTime < _askAt || GameSession.I.Exists() || !Online.Web.KeepsTime || (_said is not null && _from == ServicePlace.Chosen)) return;
-        _askAt = Clock.RealTime + RetrySeconds;
-        Ask();
+        if (Clock.RealTime < _askAt || GameSession.I.Exists()) return;
+        var asks = Online.Web.KeepsTime && (_said is null || _from != ServicePlace.Chosen);
+        _askAt = Clock.RealTime + (asks ? RetrySeconds : 1);
+        if (asks) Ask();
     }
 
     private async void Ask()

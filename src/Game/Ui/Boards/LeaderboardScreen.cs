@@ -30,13 +30,13 @@ public sealed partial class LeaderboardScreen : MenuScreen
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 40, "LEADERBOARD", static () => Open<LeaderboardScreen>())
     {
-        Name = "Leaderboard", Icon = HudIcons.Medal, Shown = static () => StoreGamesServices.Available,
+        Name = "Leaderboard", Icon = HudIcons.Crown, Shown = static () => StoreGamesServices.Available,
     });
 
     protected override void Build()
     {
         _tabs = MenuTabs.Create(Safe, Spans, span => Choose(_isManual, (BoardSpan)span));
-        _tabs.Object.Get<UiRect>()!.Place(Vector2.One, Vector2.One, new Vector2(-Margin, -72f), new Vector2(TabsWidth, 0f));
+        _tabs.Object.Get<UiRect>()!.Place(Vector2.One, Vector2.One, new Vector2(-Margin, -Math.Min(72f, TitleRoom - 14f - UiTheme.ButtonH(primary: false))), new Vector2(TabsWidth, 0f));
         var halves = Body.Line(gap: 36f);
         var left = halves.Column(14f);
         var list = left.Card();
@@ -72,7 +72,9 @@ public sealed partial class LeaderboardScreen : MenuScreen
     protected override void Animate()
     {
         _centre.Color = UiTheme.InkDim.WithAlpha(Slot.Status == LbStatus.Loading ? 0.45f + 0.3f * MathF.Sin((float)Clock.RealTime * 5f) : 0.62f);
-        if (Clock.RealTime >= _tellAt) Refresh();
+        // The player has gone to another service, whose pages are others.
+        if (Slot.Status == LbStatus.Idle) Ask(force: false);
+        else if (Clock.RealTime >= _tellAt) Refresh();
     }
 
     protected override void ReadKeys() => _tabs.ReadKeys();

@@ -37,7 +37,7 @@ public sealed class UpdatePopup : MenuScreen
         foreach (var note in _notes)
         {
             var line = card.Line(36f, 16f);
-            line.Column(width: 14f).Icon(SettingsSkin.Knob, 12f);
+            line.Icon(SettingsSkin.Knob, 12f);
             var text = line.Text(UiTheme.TypeRole.Body, note, UiKit.Ink);
             (text.Wrap, text.Rect.Grow) = (false, 1f);
             MenuSkin.OneLine(text);
