@@ -3,18 +3,20 @@ namespace Quellor;
 // Beside the figure: what he is good for, and what for he isn't.
 public sealed partial class CompanionsPage
 {
-    private const float DetailWidth = 540f;
+    private const float DetailWidth = 540f, SmallestWords = 0.6f;
 
     private readonly List<BriefingBar> _bars = [];
-    private UiRect _stats = null!, _prestigeHead = null!;
+    private UiRect _detail = null!, _words = null!, _stats = null!, _prestigeHead = null!;
     private LocText _role = null!, _name = null!, _job = null!, _weakness = null!, _kit = null!, _prestige = null!;
     private float _toldAt;
 
     private void BuildDetail(UiRect columns)
     {
-        var card = columns.Column(0f, DetailWidth).Card(gap: 4f);
-        card.Object.Get<UiStack>()!.FitSelf = false;
-        card.Grow = 1f;
+        _detail = columns.Column(0f, DetailWidth).Card();
+        _detail.Object.Get<UiStack>()!.FitSelf = false;
+        _detail.Grow = 1f;
+        var card = _words = _detail.Column(4f);
+        _words.Pivot = new Vector2(0f, 1f);
         _role = card.Text(UiTheme.TypeRole.Caption);
         MenuSkin.OneLine(_role);
         _name = card.Text(UiTheme.TypeRole.Page);
@@ -46,6 +48,9 @@ public sealed partial class CompanionsPage
         foreach (var stat in CompanionBriefs.Stats(_shown)) _bars.Add(BriefingBar.Create(_stats, stat, isChange: false, narrow: true));
         GrowBars();
     }
+
+    /// <summary>In some languages and on small phones there is more to say than there is room for.</summary>
+    private void FitWords() => _words.Scale = new Vector2(Math.Clamp((_detail.Height - 2f * MenuParts.UsualGap) / Math.Max(1f, _words.Height), SmallestWords, 1f));
 
     private void GrowBars()
     {

@@ -49,7 +49,7 @@ public sealed partial class CompanionsPage : MenuScreen
         foreach (var button in (ReadOnlySpan<UiButton>)[_take, _preview]) button.Object.Get<UiRect>()!.Grow = 1f;
         BuildDetail(columns);
         CompanionRoster.Changed.Listen(this, Refresh);
-        Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("PREVIEW", "P", "X", TogglePreview, "p", "west"), KeyHintBar.Back(Back));
+        Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("PREVIEW", "P", "X"), KeyHintBar.Back(Back));
         Tell();
         Refresh();
     }
@@ -59,7 +59,13 @@ public sealed partial class CompanionsPage : MenuScreen
         // Keys and pads show whom they come to. A mouse has to cross others on its way to a button.
         if (!ByPointer && _rows.Find(static row => row.Tile.IsSelected) is { } chosen) Show(chosen.Def);
         GrowBars();
+        FitWords();
         FollowFigure();
+    }
+
+    protected override void ReadKeys()
+    {
+        if (Keyboard.Pressed("p") || Gamepad.Pressed("west")) TogglePreview();
     }
 
     protected override void OnClosed() => MenuMusic.Duck = 1f;
