@@ -18,7 +18,7 @@ internal sealed class CoopPlayer : IDisposable
     private volatile string _state = "";
 
     /// <param name="at">The way to the service.</param>
-    /// <param name="code">Of the room to join; none opens one.</param>
+    /// <param name="code">Of the room to join; none opens one. Or how he finds the other: see <see cref="CoopMeets"/>.</param>
     public CoopPlayer(Cable at, int port, string code = "-")
     {
         _process = Process.Start(new ProcessStartInfo("dotnet", [typeof(CoopPlayer).Assembly.Location, Argument, at.Address, $"{port}", code])
@@ -75,7 +75,8 @@ internal sealed class CoopPlayer : IDisposable
         Quellor.Online.Use(RealServices.Make(new ServicePlace(new ServiceAddress(address, port))));
         Scenes.LoadNow("MainMenu");
         var session = NetSession.Ensure();
-        Task going = code == "-" ? session.HostOnline() : session.JoinOnline(code);
+        var meets = CoopMeets.Begins(code);
+        Task going = meets ? Task.CompletedTask : code == "-" ? session.HostOnline() : session.JoinOnline(code);
         var orders = new System.Collections.Concurrent.ConcurrentQueue<string>();
         _ = Task.Run(() =>
         {
@@ -89,8 +90,9 @@ internal sealed class CoopPlayer : IDisposable
             var now = watch.Elapsed;
             Loop.Step((float)(now - last).TotalSeconds, DateTime.UtcNow);
             last = now;
-            if (!told && going.IsCompleted && session.HostRoomCode.Length > 0) Console.WriteLine(Code + session.HostRoomCode);
-            told |= going.IsCompleted;
+            var mine = meets ? SocialFriends.I.MyFriendCode : session.HostRoomCode;
+            if (!told && going.IsCompleted && mine.Length > 0) Console.WriteLine(Code + mine);
+            told |= going.IsCompleted && (!meets || mine.Length > 0);
             if (orders.TryDequeue(out var order)) Obey(order);
             // Nobody plays here, and yet the match shall last.
             foreach (var player in GameSession.I.Live()?.players ?? []) player.health.Live()?.Invulnerable.Hold(orders);
@@ -98,6 +100,7 @@ internal sealed class CoopPlayer : IDisposable
             wasOpen = ConfirmDialog.IsOpen;
             if (now.TotalSeconds < tellAt) continue;
             tellAt = now.TotalSeconds + 0.5;
+            CoopMeets.Act(code);
             Console.WriteLine($"{Is}{Place()} {(Net.HasRemotePeers || NetworkManager.Current is { IsServer: false, IsConnectedClient: true } ? "with" : "alone")} {dialogs} {Reads(session)}");
         }
     }
