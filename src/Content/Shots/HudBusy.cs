@@ -2,7 +2,7 @@ namespace Quellor.Content;
 
 /// <summary>
 /// A wave at its busiest: a boss attacks, the partner lies beside the player, the squad is hurt, a grenade can be thrown back, the magazine is nearly
-/// empty, somebody speaks on the radio, and news come in. In each mode, on screens of each shape, and in each language.
+/// empty, somebody speaks on the radio, and news come in. In each mode, on screens of each shape, and in some languages; one of them in all.
 /// </summary>
 public sealed class HudBusy : Shot
 {
@@ -42,7 +42,7 @@ public sealed class HudBusy : Shot
             foreach (var screen in Screens)
             {
                 Screen.Resize(screen.Width, screen.Height);
-                foreach (var tongue in Languages)
+                foreach (var tongue in mode == HudMode.Full && screen == Screens[1] ? Loc.Codes.Where(Loc.HasTable) : Languages)
                 {
                     Loc.Choice = tongue;
                     LocText.TranslateAll();

@@ -69,7 +69,7 @@ public sealed class PrestigeTile : Component
         _level = head.Text(UiTheme.TypeRole.Caption, align: TextAlign.Right);
         (name.Wrap, _level.Wrap, _level.Rect.Grow) = (false, false, 1f);
         _value = card.Text(UiTheme.TypeRole.Value);
-        (_value.Raw, _value.Wrap) = (true, false);
+        _value.Wrap = false;
         card.Gap();
         var row = card.Line(MedalSize, 10f);
         for (var i = 0; i < _medals.Length; i++)
