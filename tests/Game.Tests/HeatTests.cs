@@ -46,6 +46,7 @@ public sealed class HeatTests : GameTest
         Device.Profile = Phone;
         Options.AutoLowerHot.Set(true);
         Loop.Start("Quiet");
+        Play(1f);
         var (chosen, first) = (GameSettings.ChosenQuality, Quality.Now);
         var ladder = first.Ladder;
         var (down, up) = (new List<int>(), new List<int>());
