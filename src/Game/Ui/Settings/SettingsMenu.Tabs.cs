@@ -133,6 +133,5 @@ public sealed partial class SettingsMenu
         Choice("Cinematics", "Films and slow motion at the turns of a match. REDUCED never stops you.", GameSettings.CinematicsNames, Options.Cinematics);
         Choice("Colour-blind palette", "Colours of enemies, friends, crosshair and hit markers.", GameSettings.PaletteNames, Options.Palette);
         _marksRow = _rows[^1].Object.Get<UiRect>();
-        AdRows();
     }
 }
