@@ -6,7 +6,7 @@ namespace Quellor.Benchmarks;
 /// <summary>How long this thread has worked. Neighbours who take the processor don't count, nor does the compiler, which works on each method only once.</summary>
 public static class WorkClock
 {
-    private const int ThreadTime = 3, ThisThread = 1, KernelAt = 2, FaultsAt = 8;
+    private const int ProcessTime = 2, ThreadTime = 3, ThisThread = 1, KernelAt = 2, FaultsAt = 8;
 
     private static readonly long[] Usage = new long[18];
 
@@ -14,6 +14,10 @@ public static class WorkClock
 
     /// <summary>For what is done a second time anyway. Elsewhere than on Linux it is the time that went by.</summary>
     public static double WithCompiler => OperatingSystem.IsLinux() && Read(ThreadTime, out var time) == 0 ? time.Seconds * 1e3 + time.Nanoseconds / 1e6 : Environment.TickCount64;
+
+    /// <summary>Milliseconds that all threads of this process have worked.</summary>
+    public static double AllCores =>
+        OperatingSystem.IsLinux() && Read(ProcessTime, out var time) == 0 ? time.Seconds * 1e3 + time.Nanoseconds / 1e6 : System.Diagnostics.Process.GetCurrentProcess().TotalProcessorTime.TotalMilliseconds;
 
     /// <summary>
     /// Milliseconds that the system's kernel has worked for this thread, and pages of memory that it was the first to use. Both cost a virtual machine

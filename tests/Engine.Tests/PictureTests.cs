@@ -178,6 +178,27 @@ public sealed class PictureTests : EngineTest
         Assert.Equal(0xFF0000FFu, Draw()[14 * 64 + 32]);
     }
 
+    [Theory]
+    [InlineData(1f)]
+    [InlineData(0.5f)]
+    public void A_soft_canvas_covers_the_world_once_and_lies_below_all_others(float scale)
+    {
+        RenderQuality.Use(RenderQuality.Now with { Scale = scale });
+        Eye(Vector3.Zero).Background = Color.Black;
+        var page = Canvas.Create("Page", 0, referenceHeight: 0f);
+        var label = page.Rect.AddChild<UiImage>("Label");
+        label.Rect.Place(Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(16f, 48f));
+        label.Color = Color.Hex("#ff0000");
+        var film = Canvas.Create("Film", 5, parent: page.Transform);
+        film.Soft = true;
+        var sheet = film.Rect.Stretch().AddChild<UiImage>("Sheet");
+        sheet.Rect.Stretch();
+        sheet.Color = Color.White.WithAlpha(0.5f);
+        var picture = Draw();
+        Assert.Equal(0xFF0000FFu, picture[24 * 64 + 8]);
+        Assert.InRange(picture[24 * 64 + 40] & 0xFF, 125u, 130u);
+    }
+
     [Fact]
     public void A_plain_texture_is_drawn_at_once_however_its_coordinates_run()
     {

@@ -29,6 +29,12 @@ public sealed partial class Canvas : Component
     /// <summary>Draws into the picture of this camera, as soon as that is finished and below all canvases without a camera.</summary>
     public Camera? Camera { get; set => Set(ref field, value); }
 
+    /// <summary>
+    /// Nothing on it has fine edges. A layer over the window is then painted into the world's picture, below all other canvases: where that
+    /// is smaller than the window, a sheet over all of it costs that much less.
+    /// </summary>
+    public bool Soft { get; set; }
+
     /// <summary>Pixels a unit.</summary>
     public float ScaleFactor =>
         Root is not { InWorld: false } root ? Root._worldSharpness
@@ -53,6 +59,9 @@ public sealed partial class Canvas : Component
 
     /// <summary>It has a picture of its own.</summary>
     internal bool IsLayer => Root is var root && (ReferenceEquals(root, this) || (Order is not null && !root.InWorld));
+
+    /// <summary>It is painted with the world, see <see cref="Soft"/>.</summary>
+    internal bool IsSoftLayer => Soft && IsLayer && Root is { InWorld: false, Camera: null } root && !root.Target.Exists();
 
     /// <summary>The canvas into whose picture this one is drawn.</summary>
     [Live]

@@ -55,7 +55,14 @@ internal sealed unsafe class CanvasPass : IDisposable
     public void DrawOver(Camera? camera, int from = int.MinValue, int below = int.MaxValue)
     {
         foreach (var canvas in Canvas.Layered)
-            if ((canvas.Order ?? 0) >= from && (canvas.Order ?? 0) < below && canvas.IsLayer && canvas.Root is { InWorld: false } root && !root.Target.Exists() && ReferenceEquals(root.Camera.Live(), camera)) Draw(canvas.Batch);
+            if (!canvas.IsSoftLayer && (canvas.Order ?? 0) >= from && (canvas.Order ?? 0) < below && canvas.IsLayer && canvas.Root is { InWorld: false } root && !root.Target.Exists() && ReferenceEquals(root.Camera.Live(), camera)) Draw(canvas.Batch);
+    }
+
+    /// <summary>Draws the soft ones into the bound target: the world's picture, before it is stretched to the window.</summary>
+    public void DrawSoft()
+    {
+        foreach (var canvas in Canvas.Layered)
+            if (canvas.IsSoftLayer) Draw(canvas.Batch);
     }
 
     /// <summary>Draws the panels that stand in the world into the finished picture: behind what the scene's depth says is nearer.</summary>

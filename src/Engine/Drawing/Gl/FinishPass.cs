@@ -15,7 +15,8 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
 
     /// <param name="lens">Near and far, first depth and range of depths.</param>
     /// <param name="keepOpacity">The picture has a see-through background and stays premultiplied.</param>
-    public void Draw(Camera camera, Vector4 lens, Surface scene, uint target, int width, int height, bool keepOpacity)
+    /// <param name="over">Draws its soft canvases over the picture.</param>
+    public void Draw(Camera camera, Vector4 lens, Surface scene, uint target, int width, int height, bool keepOpacity, CanvasPass? over = null)
     {
         gpu.Gl.Disable(EnableCap.DepthTest);
         gpu.Gl.Disable(EnableCap.Blend);
@@ -28,6 +29,7 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         {
             gpu.BindTarget(target, width, height);
             Develop(settings, lens, scene, glow, colors, keepOpacity);
+            over?.DrawSoft();
             return;
         }
 
@@ -35,6 +37,7 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         var graded = gpu.Surfaces.Get(SurfaceUse.Graded, Math.Min(width, scene.Width), Math.Min(height, scene.Height), InternalFormat.Rgba8);
         graded.Bind();
         Develop(settings, lens, scene, glow, colors, keepOpacity);
+        over?.DrawSoft();
         gpu.BindTarget(target, width, height);
         var shader = gpu.Shaders.Full(smooth ? "smooth.frag" : "copy.frag");
         shader.Use();

@@ -201,7 +201,7 @@ public sealed unsafe class GlRenderer : IDisposable
         Times.Begin();
         scene.Settle(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
         var target = straight ? 0 : _screen.Framebuffer;
-        if (first.Exists()) _finish.Draw(first, _lens, scene, target, _screen.Width, _screen.Height, keepOpacity: false);
+        if (first.Exists()) _finish.Draw(first, _lens, scene, target, _screen.Width, _screen.Height, keepOpacity: false, _canvas);
         Times.End("finish");
         _gpu.BindTarget(target, _screen.Width, _screen.Height);
         if (!first.Exists())

@@ -11,9 +11,12 @@ public sealed class PassTimes(GL gl)
 {
     private readonly Dictionary<string, double> _frame = [];
     private readonly Dictionary<string, double> _best = [];
-    private long _last;
+    private double _last;
 
     public bool Enabled { get; set; }
+
+    /// <summary>Milliseconds since any moment: by the clock on the wall, where nobody sets another one.</summary>
+    public Func<double> Clock { get; set; } = static () => Stopwatch.GetTimestamp() * 1e3 / Stopwatch.Frequency;
 
     /// <summary>Milliseconds of each pass, in the quickest of the frames since <see cref="Clear"/>.</summary>
     public IReadOnlyDictionary<string, double> Best => _best;
@@ -24,15 +27,15 @@ public sealed class PassTimes(GL gl)
     {
         if (!Enabled) return;
         gl.Finish();
-        _last = Stopwatch.GetTimestamp();
+        _last = Clock();
     }
 
     internal void End(string pass)
     {
         if (!Enabled) return;
         gl.Finish();
-        var now = Stopwatch.GetTimestamp();
-        _frame[pass] = _frame.GetValueOrDefault(pass) + Stopwatch.GetElapsedTime(_last, now).TotalMilliseconds;
+        var now = Clock();
+        _frame[pass] = _frame.GetValueOrDefault(pass) + now - _last;
         _last = now;
     }
 

@@ -12,7 +12,7 @@ public sealed partial class PlayerHud
 
         UiImage Cover(string name, Sprite? sprite)
         {
-            var image = UiKit.Stretch(name, CanvasRoot).Object.Add<UiImage>();
+            var image = UiKit.Stretch(name, Film).Object.Add<UiImage>();
             (image.Sprite, image.Color, image.IsTarget) = (sprite, Color.Clear, false);
             Show(image, false);
             return image;

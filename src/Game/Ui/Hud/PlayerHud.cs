@@ -38,6 +38,9 @@ public sealed partial class PlayerHud : Component
     public WaveReportPanel Report { get; private set; } = null!;
 
     /// <summary>For what covers the view itself, at the same size on every device.</summary>
+    /// <summary>Holds sheets that dim or tint the whole view, below everything else. What has fine edges doesn't belong there.</summary>
+    internal UiRect Film { get; private set; } = null!;
+
     public UiRect CanvasRoot => _canvas!.Rect;
 
     protected override void OnCreated()
@@ -117,6 +120,9 @@ public sealed partial class PlayerHud : Component
     {
         _canvas = Canvas.Create("HUD", CanvasOrder, parent: Transform);
         _all = CanvasRoot.Object.Add<CanvasGroup>();
+        var film = Canvas.Create("Film", 0, parent: CanvasRoot.Transform);
+        film.Soft = true;
+        Film = film.Rect.Stretch();
         BuildGas();
         BuildDanger();
         BuildCrosshair();

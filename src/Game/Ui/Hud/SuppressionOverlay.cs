@@ -19,7 +19,7 @@ public sealed class SuppressionOverlay : Component
     public static SuppressionOverlay? Create(PlayerHud? hud)
     {
         if (!hud.Exists() || !hud.Root.Exists()) return null;
-        var root = UiKit.Stretch("SuppressionOverlay", hud.CanvasRoot);
+        var root = UiKit.Stretch("SuppressionOverlay", hud.Film);
         root.Transform.SiblingIndex = 0;
         return root.Object.Add<SuppressionOverlay>();
     }
