@@ -197,6 +197,23 @@ public sealed class RewardCardTests : GameTest
     }
 
     [Fact]
+    public void Whoever_comes_after_a_wave_gets_nothing_for_it()
+    {
+        Coop.MatchAlone("Zirodidez");
+        Clear(5);
+        using var guest = Coop.Guest();
+        for (var left = 900; left > 0 && !guest.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Step(1f / 60f);
+        foreach (var wave in (int[])[5, 10])
+        {
+            WaveDirector.I!.BeginIntermission(wave + 1, 600f);
+            guest.Do(Empty);
+            guest.Do(static () => Gear.ChooseWaveReward(WaveRewardKind.Frag));
+            Partner.Play(0.5f);
+            Assert.Equal(wave == 10, guest.Get(static () => Got(WaveRewardKind.Frag)));
+        }
+    }
+
+    [Fact]
     public void Cards_are_drawn_by_weight_from_the_latest_band_and_show_something_from_ahead()
     {
         var bands = AdTuningLoader.Current.waveRewardBands;

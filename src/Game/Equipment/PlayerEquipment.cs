@@ -108,6 +108,8 @@ public sealed partial class PlayerEquipment : NetworkComponent
         if (MapCatalog.ForScene(Scenes.Active.Name) is { } map) SetStartKit(map.startFrags, map.startFlashbangs, map.startClaymores);
         if (!IsServer) return;
         ServerSetStock(Frags, Flashbangs, Claymores, C4);
+        // What was cleared without him brings him nothing, however often he leaves and comes back.
+        _rewardedWave = WaveDirector.I.Live()?.WavesCleared ?? 0;
         CareDropSpot.Prepare();
     }
 

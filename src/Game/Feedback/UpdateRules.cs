@@ -32,7 +32,7 @@ public sealed record VersionInfo(string? latest = null, int latestCode = 0, int 
 
     /// <summary>Tells one offer from another.</summary>
     [JsonIgnore]
-    public string Key => string.Create(CultureInfo.InvariantCulture, $"{latest}#{latestCode}");
+    public string Key => string.Create(CultureInfo.InvariantCulture, $"{UpdateRules.Label(latest)}#{latestCode}");
 
     private static string Page(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var page) && page.Scheme == Uri.UriSchemeHttps ? page.AbsoluteUri : "";
 
@@ -46,6 +46,8 @@ public sealed record VersionInfo(string? latest = null, int latestCode = 0, int 
 /// <summary>Whether a version is newer, and whether to speak of it.</summary>
 public static class UpdateRules
 {
+    private const int LongestLabel = 16;
+
     /// <summary>What this version has brought.</summary>
     public static readonly string[] CurrentNotes =
         ["QUICK MATCH: FIND A CO-OP PARTNER IN ONE TAP", "FRIENDS: ADD, INVITE AND SEE WHO IS ONLINE", "BUG FIXES AND SMOOTHER PLAY"];
@@ -59,7 +61,11 @@ public static class UpdateRules
         return (parts[0] * 100 + parts[1]) * 100 + parts[2];
     }
 
-    public static string Label(string? version) => string.IsNullOrWhiteSpace(version) ? "" : $"v{version.Trim().TrimStart('v', 'V')}";
+    public static string Label(string? version)
+    {
+        var plain = string.Concat((version ?? "").Where(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-').Take(LongestLabel)).TrimStart('v', 'V');
+        return plain.Length == 0 ? "" : $"v{plain}";
+    }
 
     /// <summary>The service no longer understands this game.</summary>
     public static bool MustUpdate(VersionInfo said, int running) => running < said.minCode;

@@ -18,7 +18,7 @@ public sealed class ServiceCalls : IDisposable
     private const int LongestAnswer = 8 << 20;
 
     /// <summary>An answer that lacks what it must have is none.</summary>
-    private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web) { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
+    internal static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web) { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
 
     private readonly List<Task> _underWay = [];
     private HttpClient? _http;
@@ -44,6 +44,8 @@ public sealed class ServiceCalls : IDisposable
 
     public SocketsHttpHandler Handler() => new()
     {
+        // Who answers may not send the game anywhere else.
+        AllowAutoRedirect = false,
         UseProxy = !Address!.IsNear,
         ConnectTimeout = TimeSpan.FromSeconds(5),
         SslOptions = { RemoteCertificateValidationCallback = (_, certificate, _, faults) => Identity!.Trusts(certificate, faults) },

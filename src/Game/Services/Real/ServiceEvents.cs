@@ -12,7 +12,6 @@ public sealed class ServiceEvents : IDisposable
     private const int Longest = 256 << 10;
 
     private static readonly int[] Pauses = [1, 2, 5, 10];
-    private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web);
 
     private readonly ServiceCalls _calls;
     private readonly SynchronizationContext _game = SynchronizationContext.Current!;
@@ -91,7 +90,7 @@ public sealed class ServiceEvents : IDisposable
 
                 // The first says only that nothing is missed from here on.
                 if (!stood) Post(() => Turn(true, end));
-                else if (JsonSerializer.Deserialize<OnlineEvent>(buffer.AsSpan(0, length), Json) is { } news) Post(() => Heard.Raise(news));
+                else if (JsonSerializer.Deserialize<OnlineEvent>(buffer.AsSpan(0, length), ServiceCalls.Json) is { } news) Post(() => Heard.Raise(news));
                 stood = true;
             }
         }
