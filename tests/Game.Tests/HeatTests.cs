@@ -11,6 +11,7 @@ public sealed class HeatTests : GameTest
         ["good phone"] = (Phone, QualityLevel.High),
         ["phone with 6 GB"] = (Phone with { MemoryMegabytes = 5_740 }, QualityLevel.High),
         ["phone with weak graphics"] = (Phone with { GpuName = "Mali-G57 MC2", MemoryMegabytes = 12_000 }, QualityLevel.High),
+        ["phone whose screen stays at 50 Hz"] = (Phone with { PanelHz = 50 }, QualityLevel.High),
         ["tablet"] = (DeviceProfile.SimulatedTablet, QualityLevel.High),
         ["laptop without a card"] = (DeviceProfile.Desktop with { Width = 1280, Height = 720 }, QualityLevel.Software),
         ["fast desktop"] = (DeviceProfile.Desktop with { Width = 5120, Height = 2880 }, QualityLevel.High),
@@ -21,6 +22,7 @@ public sealed class HeatTests : GameTest
     [InlineData("good phone", QualityLevel.High, 1f, 40, true, "")]
     [InlineData("phone with 6 GB", QualityLevel.Medium, 0.7f, 40, true, "ULTRA NEEDS 8 GB RAM")]
     [InlineData("phone with weak graphics", QualityLevel.Low, 0.651f, 30, true, "ULTRA: PHONE TOO WEAK")]
+    [InlineData("phone whose screen stays at 50 Hz", QualityLevel.High, 1f, 30, true, "")]
     [InlineData("tablet", QualityLevel.High, 0.909f, 40, true, "")]
     [InlineData("laptop without a card", QualityLevel.Software, 0.5f, 0, true, "")]
     [InlineData("fast desktop", QualityLevel.High, 1f, 0, false, "")]
@@ -37,6 +39,14 @@ public sealed class HeatTests : GameTest
         var lightest = Quality.Resolve(machine, new PlayerQuality { Tier = MobileRuntime.TierSmooth }, default);
         Assert.True(lightest.Picture.Scale <= quality.Picture.Scale && lightest.Picture.Level <= quality.Picture.Level && lightest.MapDetail <= quality.MapDetail);
     }
+
+    [Theory]
+    [InlineData(52, 5, 0f, 0.45f)]
+    [InlineData(10, 12, 0f, 0.5f)]
+    [InlineData(10, 5, 0.9f, 1f)]
+    [InlineData(45, 9, 0.4f, 0f)]
+    public void The_fuller_a_fight_the_less_an_effect_may_cost_on_weak_machines(int wave, int enemies, float smoke, float pressure) =>
+        Assert.Equal(pressure, PhonePerf.Pressure(wave, enemies, smoke), 0.005f);
 
     /// <summary>Moderate heat first, then worse, then an evening on the balcony; fights, breaks and the player's own wishes between.</summary>
     [Fact]

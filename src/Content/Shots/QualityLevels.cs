@@ -3,6 +3,9 @@ namespace Quellor.Content;
 /// <summary>The same fights at every graphics quality: by day, behind smoke, at night and in the rain; then at the best with each switch off.</summary>
 public sealed class QualityLevels : YardFight
 {
+    /// <summary>In the open, before the hall of the dam.</summary>
+    private static readonly Vector3 Apron = new(-23f, 0f, 9f);
+
     private static readonly (string Name, Action Off)[] Switches =
     [
         ("shadows", static () => GfxSettings.SetShadows(GfxSettings.ShadowsOff)), ("post", static () => GfxSettings.SetPost(false)),
@@ -64,7 +67,8 @@ public sealed class QualityLevels : YardFight
     {
         Scenes.LoadNow("Nightweir");
         Enter(20, seed: 5);
-        var (at, way) = (Player.Transform.Position, Player.Transform.Forward);
+        Player.motor!.Teleport(Apron, 98f);
+        var (at, way) = (Apron, Look.Yaw(98f).Forward());
         foreach (var ahead in (ReadOnlySpan<float>)[7f, 15f])
         {
             var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), at + way * ahead, Look.Yaw(Look.YawOf(-way)), EnemyScaling.Default, EnemyVariant.None)!;

@@ -58,6 +58,12 @@ public sealed record PictureQuality
     /// <summary>Below 1, simpler meshes come nearer; 1 uses them only where nobody can tell.</summary>
     public float Detail { get; init; }
 
+    /// <summary>Percent of contrast and colour over what a scene asks for: a plainer picture looks less flat with it.</summary>
+    public float Vivid { get; init; }
+
+    /// <summary>Metres: rigid things that move and are smaller than this, such as guns and gear, cast no shadow.</summary>
+    public float SmallestCaster { get; init; }
+
     public static PictureQuality Of(QualityLevel level)
     {
         var (scale, shadowSize, shadowDistance) = level switch

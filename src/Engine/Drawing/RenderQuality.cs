@@ -21,6 +21,8 @@ public static class RenderQuality
     public static int Samples => Now.Samples;
     public static float Grain => Now.Grain;
     public static float Detail => Now.Detail;
+    public static float SmallestCaster => Now.SmallestCaster;
+    public static float Vivid => Now.Vivid;
 
     public static void Use(QualityLevel level) => Use(PictureQuality.Of(level));
 

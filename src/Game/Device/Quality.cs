@@ -15,7 +15,7 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, boo
     private const int SmallShadows = 1024, UsualShadows = 2048;
 
     /// <summary>A phone's screen is small: what is far off shows no shadows there.</summary>
-    private const float PhoneShadows = 40f, LiteShadows = 20f, LiteScale = 0.7f, WeakestScale = 0.6f;
+    private const float PhoneShadows = 40f, LiteShadows = 20f, LiteScale = 0.7f, WeakestScale = 0.6f, PhoneVivid = 10f, PhoneCaster = 0.6f;
 
     private static QualityLevel _machineLevel = QualityLevel.High;
     private static Strain _strain;
@@ -115,6 +115,7 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, boo
     {
         var picture = PictureQuality.Of(level);
         if (!machine.OnPhone) return picture;
+        picture = picture with { Vivid = PhoneVivid, SmallestCaster = PhoneCaster };
         var budget = MobileGraphicsRules.BudgetScale(machine.Pixels, level <= QualityLevel.Low ? MobileGraphicsRules.LowMaxPixels : MobileGraphicsRules.PixelBudget);
         return level switch
         {

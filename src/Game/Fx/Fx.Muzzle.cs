@@ -56,7 +56,7 @@ public sealed partial class Fx
             fx.Flash(muzzle, f, side, look, distance, grow);
         }
 
-        if (gun is not null && !gun.revolver && distance < 18f && FxQuality.WorldShells)
+        if (gun is not null && !gun.revolver && distance < FxQuality.ShellRange && FxQuality.WorldShells)
             fx.ThrowShell(gun, distance < 8f ? 0.14f : 0f, muzzle - f * (gun.weaponClass is WeaponClass.Sidearm or WeaponClass.SMG ? 0.12f : 0.32f) + side * 0.03f, side * Rand(1.4f, 2.2f) + Vector3.UnitY * Rand(1f, 1.8f) - f * Rand(0f, 0.4f), f);
     }
 

@@ -34,6 +34,9 @@ public sealed partial class Fx : Component
     /// <summary>A thermal scope sees through smoke and dust.</summary>
     public static void ThermalHideSmoke(bool hide) => I._smoke.Hidden = I._dust.Hidden = hide;
 
+    /// <summary>Share of all the smoke that there can be.</summary>
+    internal static float HeavySmokeFill => _instance.Live()?._smoke.Live() is { } smoke ? smoke.Count / (float)smoke.Max : 0f;
+
     /// <summary>How many of them, for something of this strength.</summary>
     private static int Count(int min, int max, float amount = 1f) =>
         Math.Max(1, Maths.RoundToInt(Dice.Effects.Range(min, max + 1) * amount * FxQuality.ParticleScale));

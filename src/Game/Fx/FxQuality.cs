@@ -22,9 +22,13 @@ public static class FxQuality
     public static bool EarRinging => Now.EarRinging;
     public static float BlastShakeScale => Now.BlastShakeScale;
     public static bool SoftParticles => Now.SoftParticles;
-    public static float ParticleScale => Now.ParticleScale;
-    public static int MaxBulletHoles => Now.MaxBulletHoles;
-    public static float BulletHoleLife => Now.BulletHoleLife;
+    public static float ParticleScale => Now.ParticleScale * (1f - 0.35f * PhonePerf.Q);
+    public static int MaxBulletHoles => Math.Max(8, Maths.RoundToInt(Now.MaxBulletHoles * (1f - 0.4f * PhonePerf.Q)));
+    public static float BulletHoleLife => Now.BulletHoleLife * (1f - 0.5f * PhonePerf.Q);
+
+    /// <summary>Metres up to which others' casings are seen.</summary>
+    public static float ShellRange => 18f - 8f * PhonePerf.Q;
+
     public static bool FootDust => Now.FootDust;
     public static bool BurstSmoke => Now.BurstSmoke;
 
