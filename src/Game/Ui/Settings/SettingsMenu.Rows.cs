@@ -17,6 +17,8 @@ public sealed partial class SettingsMenu
     private static readonly string[] OffOn = ["OFF", "ON"];
     private static readonly Vector2 Right = new(1f, 0.5f), Left = new(0f, 0.5f), Middle = new(0.5f);
 
+    private LocText _about = null!;
+
     private void Section(string title)
     {
         // The first one needs no distance from what stands above.
@@ -183,6 +185,13 @@ public sealed partial class SettingsMenu
         return body.Rect;
     }
 
+    /// <summary>The last row's note follows what it tells of.</summary>
+    private void KeepNote(Func<string> note)
+    {
+        var about = _about;
+        _refreshers.Add(() => about.Text = note());
+    }
+
     /// <summary>What all rows share: the label with a word about it, and the look of being chosen.</summary>
     private void Add(UiRect row, UiSelectable control, string label, string note, float controlWidth, Action refresh)
     {
@@ -198,6 +207,7 @@ public sealed partial class SettingsMenu
         var about = UiKit.Text("Note", row, Left, Left, new Vector2(LabelX, RowHeight * -0.23f), new Vector2(room, 32f), UiTheme.Readable(19), TextAlign.Left, UiTheme.InkDim);
         MenuSkin.OneLine(about);
         about.Text = note;
+        _about = about;
         control.Object.Add<FocusVisual>(visual =>
         {
             (visual.bar, visual.band, visual.label) = (bar, band, name);

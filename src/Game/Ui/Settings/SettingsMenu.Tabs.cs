@@ -62,6 +62,7 @@ public sealed partial class SettingsMenu
         var offered = GameSettings.OfferedTierRows;
         Choice("Graphics quality", QualityNote(), [.. offered.Select(static row => GameSettings.GraphicsTierNames[row])],
             () => Math.Max(0, Array.IndexOf(offered, GameSettings.GraphicsTierRow)), index => GameSettings.SetGraphicsTierRow(offered[index]));
+        KeepNote(QualityNote);
         Choice("Shadows", "ON draws fine ones nearby; LOW only coarse ones.", GfxSettings.ShadowNames, () => GfxSettings.Shadows, GfxSettings.SetShadows);
         Toggle("Fog & weather", "Rain, snow and dust around you.", Options.FogWeather);
         Toggle("Post-effects", "Lights glow, and corners and contacts are darker.", () => GfxSettings.Post, GfxSettings.SetPost);
@@ -69,6 +70,8 @@ public sealed partial class SettingsMenu
         EffectRows();
         PerformanceRows();
     }
+
+    private static string HeatNote() => Options.AutoLowerHot ? "Lowers the picture step by step while the phone is hot." : "Phone may get hot";
 
     /// <summary>What the machine doesn't bear comes before what the row is for.</summary>
     private static string QualityNote()
@@ -100,7 +103,12 @@ public sealed partial class SettingsMenu
         Section("PERFORMANCE");
         Choice("Frame rate cap", "A lower cap keeps the machine cool and quiet.", GameSettings.FrameCapNames, () => Math.Max(0, Array.IndexOf(GameSettings.FrameCapChoices, GameSettings.FrameCap)),
             index => GameSettings.SetFrameCap(GameSettings.FrameCapChoices[index]));
-        if (Device.IsMobile) Toggle("Auto-adjust", Options.AutoLowerHot ? "Lowers the picture step by step while the phone is hot." : "Phone may get hot", Options.AutoLowerHot);
+        if (Device.IsMobile)
+        {
+            Toggle("Auto-adjust", HeatNote(), Options.AutoLowerHot);
+            KeepNote(HeatNote);
+        }
+
         Slider("Render resolution", "Draws the world with fewer pixels; texts stay sharp. AUTO leaves it to the quality.", 0f, RenderSteps, 1f,
             () => GameSettings.RenderPct < 1 ? 0 : (GameSettings.RenderPct - GameSettings.RenderPctMin) / GameSettings.RenderPctStep + 1, step => GameSettings.SetRenderPct(RenderPctOf(step)),
             static step => step < 1f ? "AUTO" : string.Create(CultureInfo.InvariantCulture, $"{RenderPctOf(step)}%"));
