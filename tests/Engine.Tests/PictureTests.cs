@@ -41,6 +41,26 @@ public sealed class PictureTests : EngineTest
         Assert.True(Brightness(picture, 0.35f, 0.5f) > 2f * Brightness(picture, 0.65f, 0.5f));
     }
 
+    [Theory]
+    [InlineData(QualityLevel.Software)]
+    [InlineData(QualityLevel.High)]
+    public void Each_of_several_suns_lights_its_own_side_and_layers(QualityLevel level)
+    {
+        RenderQuality.Use(level);
+        Eye(new Vector3(0f, 0f, -3f));
+        var ball = Ball(Vector3.Zero);
+        Light.Sun(3f, 0f, 90f);
+        var (second, third) = (Light.Sun(2f, 0f, -90f), Light.Sun(1f, 80f, 0f));
+        var (right, left, above) = Sides();
+        second.Mask = ~(1 << ball.Layer);
+        var without = Sides();
+        Assert.True(right > 1.5f * without.Right && left == without.Left, $"{right} {left}, then {without}");
+        third.Object.SetActive(false);
+        Assert.True(above > 1.2f * Sides().Above);
+
+        (float Right, float Left, float Above) Sides() => Draw() is var picture ? (Brightness(picture, 0.6f, 0.5f), Brightness(picture, 0.4f, 0.5f), Brightness(picture, 0.5f, 0.6f)) : default;
+    }
+
     /// <summary>A wall of many small faces with a window in it, as dirt is painted on.</summary>
     [Theory]
     //                                      x     y   z    size

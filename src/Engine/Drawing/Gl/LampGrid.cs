@@ -45,8 +45,8 @@ internal sealed class LampGrid
 
     public ReadOnlySpan<ushort> List => _list.AsSpan(0, Math.Max(1, _listLength));
 
-    /// <param name="sun">Has a place of its own in the shaders; other suns count as lamps that reach everywhere.</param>
-    public void Fill(Camera camera, in Matrix4x4 view, Light? sun)
+    /// <param name="sun">Has a place of its own in the shaders, and so has the second one; further suns count as lamps that reach everywhere.</param>
+    public void Fill(Camera camera, in Matrix4x4 view, Light? sun, Light? fill = null)
     {
         Count = 0;
         Array.Clear(_counts);
@@ -55,7 +55,7 @@ internal sealed class LampGrid
         foreach (var light in Light.All)
         {
             if (Count == MostLamps) break;
-            if (!light.Running || ReferenceEquals(light, sun) || !camera.IsLitBy(light) || light.Intensity <= 0f) continue;
+            if (!light.Running || ReferenceEquals(light, sun) || ReferenceEquals(light, fill) || !camera.IsLitBy(light) || light.Intensity <= 0f) continue;
             if (!Place(light, view, wide, tall, camera.Orthographic)) continue;
             Write(light);
             for (var z = 0; z < Slices; z++)

@@ -24,6 +24,10 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     [Live]
     private Light? _sun;
 
+    /// <summary>Lights as the sun does, but without shadows.</summary>
+    [Live]
+    private Light? _fill;
+
     /// <param name="list">Shared with the cameras, which fill it anew once the shadows are drawn.</param>
     public Lighting(Gpu gpu, WorldPass world, Scenery scenery, DrawList list)
     {
@@ -65,7 +69,8 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     /// <summary>Draws the maps that this camera needs and puts its light into the frame's numbers.</summary>
     public void Prepare(Camera camera, ref FrameData frame)
     {
-        _sun = FindSun(camera);
+        _sun = FindSun(camera, null);
+        _fill = _sun is null ? null : FindSun(camera, _sun);
         _shadows = _sun is { Shadows: true } && camera.Shadows && RenderQuality.ShadowSize > 0 && !camera.Orthographic ? ShadowsOf(_sun, camera) : null;
         if (camera is { Shadows: true, Orthographic: false } && RenderQuality.SkyShade)
             _sky.Update(Middle(Viewer(camera)), _scenery.Version, !TakesTurns, this);
@@ -77,7 +82,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
             _lampShadows.Fill(LampShadows.Nearness);
         }
 
-        _lamps.Fill(camera, frame.View, _sun);
+        _lamps.Fill(camera, frame.View, _sun, _fill);
         var sunLight = _sun is null ? Vector3.Zero : _sun.Color.ToLinear() * _sun.Intensity;
         var brightness = Atmosphere.AmbientBrightness;
         var bounced = sunLight * (Math.Max(0f, -(_sun?.Transform.Forward.Y ?? 0f)) * Atmosphere.Bounce);
@@ -99,6 +104,8 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         var frontWay = Look.Yaw(frontYaw).Forward();
         frame.Front = new Vector4(frontWay.X, frontWay.Z, MathF.Sin(frontHeight * Maths.DegreesToRadians), 0f);
         frame.Flash = new Vector4(Atmosphere.Flash.Towards, Atmosphere.Flash.Strength);
+        frame.FillWay = new Vector4(_fill is null ? Vector3.UnitY : -_fill.Transform.Forward, 0f);
+        frame.FillLight = new Vector4(_fill is null ? Vector3.Zero : _fill.Color.ToLinear() * _fill.Intensity, 0f);
         frame.Grid = new Vector4(LampGrid.Columns, LampGrid.Rows, LampGrid.Slices, LampGrid.Near);
         frame.Lamps = new Vector4(_lamps.Count, 0f, 0f, LampGrid.SliceScale);
         var sky = camera is { Shadows: true, Ambient: null } && RenderQuality.SkyShade && _sky.IsDrawn;
@@ -124,8 +131,8 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     /// <summary>Where most light comes from: between the sun and the sky above.</summary>
     public Vector3 Lightwards => (Vector3.UnitY * 0.5f - (_sun?.Transform.Forward ?? default)).Direction();
 
-    /// <summary>1 when the sun lights this layer, else 0.</summary>
-    public float SunOn(int layer) => _sun is not null && Layers.Contains(_sun.Mask, layer) ? 1f : 0f;
+    /// <summary>1 when the sun lights this layer, else 0; the same for the second one.</summary>
+    public Vector2 SunsOn(int layer) => new(Lights(_sun, layer), Lights(_fill, layer));
 
     public void Sweep()
     {
@@ -155,14 +162,17 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lampShadows.Dispose();
     }
 
+    private static float Lights(Light? sun, int layer) => sun is not null && Layers.Contains(sun.Mask, layer) ? 1f : 0f;
+
     /// <summary>The sun made for this camera's layers before one that shines on everything; then the one with shadows; then the brightest.</summary>
-    private static Light? FindSun(Camera camera)
+    /// <param name="first">Taken already.</param>
+    private static Light? FindSun(Camera camera, Light? first)
     {
         Light? best = null;
         var bestWorth = 0f;
         foreach (var light in Light.All)
         {
-            if (light.Kind != LightKind.Sun || !light.Running || !camera.IsLitBy(light)) continue;
+            if (light.Kind != LightKind.Sun || ReferenceEquals(light, first) || !light.Running || !camera.IsLitBy(light)) continue;
             var worth = BitOperations.PopCount((uint)(light.Mask & camera.Mask)) * 10_000f + (light.Shadows ? 1_000f : 0f) + Math.Min(light.Intensity, 900f);
             if (worth <= bestWorth) continue;
             best = light;

@@ -149,7 +149,7 @@ internal sealed unsafe class WorldPass : IDisposable
         if (light is not null)
         {
             shader.Set("layer", group.Layer);
-            shader.Set("sunOnLayer", light.SunOn(group.Layer));
+            shader.Set("sunsOnLayer", light.SunsOn(group.Layer));
             shader.Set("relief", group.Texture.Relief);
             shader.Set("grain", RenderQuality.Grain);
             shader.Set("loose", group.Texture.Loose ? 1f : 0f);
@@ -224,7 +224,7 @@ internal sealed unsafe class WorldPass : IDisposable
         {
             shader.Set("smoke", new Vector4(look.Smoke.Wrap, look.Smoke.Sun, look.Smoke.Ambient, look.Smoke.Glow));
             shader.Set("layer", thing.Layer);
-            shader.Set("sunOnLayer", light.SunOn(thing.Layer));
+            shader.Set("sunsOnLayer", light.SunsOn(thing.Layer));
         }
 
         _gl.Disable(EnableCap.CullFace);

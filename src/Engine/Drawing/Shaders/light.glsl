@@ -8,7 +8,7 @@ uniform usamplerBuffer lampCells;
 uniform usamplerBuffer lampList;
 uniform samplerBuffer lampShadows;
 uniform int layer;
-uniform float sunOnLayer;
+uniform vec2 sunsOnLayer;   // 1 where the sun lights what is drawn, and the same for the second one
 
 bool within(vec3 p, float border) { return all(greaterThan(p, vec3(border))) && all(lessThan(p, vec3(1.0 - border))); }
 

@@ -44,8 +44,9 @@ void main() {
     #else
     float open = openSky(place.xyz, vec3(0.0));
     #endif
-    sunny = sunLight.rgb * smoke.y * sunOnLayer * sunShade(place.xyz, vec3(0.0));
+    sunny = sunLight.rgb * smoke.y * sunsOnLayer.x * sunShade(place.xyz, vec3(0.0));
     shady = ambientLight(vec3(0.0, 0.25, 0.0), open) * smoke.z + smoke.w;
+    shady += fillLight.rgb * sunsOnLayer.y * 0.35 * smoke.y;
     towardsSun = vec3(dot(sunWay.xyz, normalize(across.xyz)), dot(sunWay.xyz, normalize(along.xyz)), dot(sunWay.xyz, normalize(eye.xyz - place.xyz)));
     offCenter = corner * 2.0;
     if (flags.x > 0.5) {

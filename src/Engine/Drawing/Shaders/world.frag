@@ -105,7 +105,7 @@ vec3 lit(Surface s, out vec3 specular) {
     vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);
     float power = exp2(2.0 + s.smoothness * 8.0);
     #endif
-    float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunOnLayer;
+    float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunsOnLayer.x;
     if (facingSun > 0.0) {
         #ifdef FAST
         facingSun *= sunShade(at, s.normal);
@@ -117,6 +117,11 @@ vec3 lit(Surface s, out vec3 specular) {
     diffuse += sunLight.rgb * facingSun;
     #ifdef HIGHLIGHTS
     if (facingSun > 0.0) specular += sunLight.rgb * facingSun * glanceOf(s, sunWay.xyz, toEye, mirror, power);
+    #endif
+    float facingFill = max(dot(s.normal, fillWay.xyz), 0.0) * sunsOnLayer.y;
+    diffuse += fillLight.rgb * facingFill;
+    #ifdef HIGHLIGHTS
+    if (facingFill > 0.0) specular += fillLight.rgb * facingFill * glanceOf(s, fillWay.xyz, toEye, mirror, power);
     #endif
     if (flags.x > 0.5) {
         uvec2 near = lampsNear(gl_FragCoord.xy, (view * vec4(at, 1.0)).z);
