@@ -54,7 +54,7 @@ public sealed partial class LeaderboardScreen : MenuScreen
 
         var right = halves.Column(14f, ColumnWidth);
         var boards = right.Grid(2, 12f);
-        _auto = boards.Button("AUTO", () => Choose(manual: false, _span));
+        _auto = boards.Button("AUTO-FIRE", () => Choose(manual: false, _span));
         _manual = boards.Button("MANUAL", () => Choose(manual: true, _span));
         var card = right.Card();
         (card.Grow, card.Object.Get<UiStack>()!.FitSelf) = (1f, false);

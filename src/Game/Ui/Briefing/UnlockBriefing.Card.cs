@@ -47,7 +47,8 @@ public sealed partial class UnlockBriefing
         _look = _place.Object.Add<CanvasGroup>();
         _buttons = Safe.Line(gap: 20f).Place(Vector2.Zero, Vector2.Zero, new Vector2(Margin, HintsAt), new Vector2(3f * ButtonWidth + 40f, UiTheme.ButtonH(primary: false)));
         _hold = UiKit.Image("Hold", Root, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(0f, 4f), UiTheme.Accent);
-        if (_mode == Mode.Archive) Hints.Set(new KeyHintBar.Hint("CARD", "Q / E", "LB / RB"), KeyHintBar.Back(Back));
+        if (_mode == Mode.Archive && _cards.Count == 1) Hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
+        else if (_mode == Mode.Archive) Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("CARD", "Q / E", "LB / RB"), KeyHintBar.Back(Back));
         else Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SKIP ALL", "HOLD ENTER", "HOLD A"));
     }
 

@@ -107,7 +107,8 @@ public sealed class UnlockBriefingStage : Component
         var one = new SceneObject(who.displayName, _holder);
         CompanionLook.Dress(one, who);
         one.Get<PlayerBody>()!.Preview = new(0, 4f, Ballistics.WeaponIndex(GameAssets.I!.Find(who.ladder[^1])));
-        (_yaw, _spin) = (150f, GunSpin);
+        // A shield is seen from its side first, else it hides whoever carries it.
+        (_yaw, _spin) = (who.kind == CompanionKind.Shield ? 75f : 150f, GunSpin);
     }
 
     /// <summary>So near that it never leaves the picture while it turns.</summary>

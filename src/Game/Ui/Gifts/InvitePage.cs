@@ -94,6 +94,7 @@ public sealed class InvitePage : MenuScreen
         (_code.Raw, _code.Wrap, _code.Tracking) = (true, false, 0.2f);
         _copy = column.Button("COPY", Copy, primary: true);
         _help = column.Text(UiTheme.TypeRole.Caption);
+        column.Gap(14f);
         column.Heading("CODE OF A FRIEND OR A GIFT");
         _enter = TextField.Create(column, "ENTER CODE", CodeRules.KeypadChars, CodeRules.CodeLength, static _ => { }, UiTheme.ButtonH(primary: false));
         _enter.TakesTyping = true;

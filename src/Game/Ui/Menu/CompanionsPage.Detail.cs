@@ -7,7 +7,7 @@ public sealed partial class CompanionsPage
 
     private readonly List<BriefingBar> _bars = [];
     private UiRect _detail = null!, _words = null!, _stats = null!, _prestigeHead = null!;
-    private LocText _role = null!, _name = null!, _job = null!, _weakness = null!, _kit = null!, _prestige = null!;
+    private LocText _role = null!, _name = null!, _job = null!, _weakness = null!, _kit = null!, _prestige = null!, _against = null!;
     private float _toldAt;
 
     private void BuildDetail(UiRect columns)
@@ -21,6 +21,7 @@ public sealed partial class CompanionsPage
         MenuSkin.OneLine(_role);
         _name = card.Text(UiTheme.TypeRole.Page);
         _stats = card.Column(4f);
+        _against = card.Text(UiTheme.TypeRole.Caption, $"VS {CompanionDefs.Wren.displayName.ToUpperInvariant()}", align: TextAlign.Right);
         (_job, _) = Fact("THE JOB");
         (_weakness, _) = Fact("WEAK SPOT");
         (_kit, _) = Fact("WEAPON AND REVIVE");
@@ -46,6 +47,8 @@ public sealed partial class CompanionsPage
         foreach (var bar in _bars) bar.Object.DestroyNow();
         _bars.Clear();
         foreach (var stat in CompanionBriefs.Stats(_shown)) _bars.Add(BriefingBar.Create(_stats, stat, isChange: false, narrow: true));
+        // Nobody is measured against himself.
+        _against.Object.SetActive(_shown != CompanionDefs.Wren);
         GrowBars();
     }
 

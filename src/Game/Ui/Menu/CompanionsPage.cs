@@ -205,7 +205,7 @@ public sealed partial class CompanionsPage : MenuScreen
         _status.Text = _refusal.Length > 0 ? _refusal
             : locked ? CompanionRules.LockLine(_shown, Profile.Rank)
             : at >= 0 && slots[at].cappedOff ? "STAYS HOME  ·  PHONE LIMIT"
-            : "With a partner, each of you brings the first.";
+            : "In co-op, only your first companion comes along.";
         _status.Color = _refusal.Length > 0 ? UiTheme.Accent : UiTheme.InkDim;
 
         // Whoever comes back from a button comes back to the one whom it was about.
