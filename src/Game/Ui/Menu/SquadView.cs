@@ -3,12 +3,12 @@ namespace Quellor;
 /// <summary>Who comes along to the map that is being chosen, where a wide screen has room for them. For a lobby each player brings one.</summary>
 public sealed class SquadView : Component
 {
-    private const float LeastRoom = 520f, MostWidth = 640f, HeaderHeight = 56f;
+    private const float LeastRoom = 520f, MostWidth = 800f, HeaderHeight = 56f;
 
     private static readonly Vector2 Top = new(0f, 1f), Foot = new(0.5f, 0f);
 
     private UiRect _place = null!, _panel = null!, _figures = null!;
-    private (LocText Name, LocText Line) _you, _mates;
+    private readonly (UiRect Room, LocText Name, LocText Line)[] _people = new (UiRect, LocText, LocText)[1 + SquadSlots.Max];
     private LobbyStage? _stage;
     private bool _forLobby;
 
@@ -21,7 +21,12 @@ public sealed class SquadView : Component
         var title = UiKit.Text("Title", _panel, Top, Top, new Vector2(22f, -10f), new Vector2(400f, 40f), 26, TextAlign.Left, UiKit.Ink, bold: true);
         title.Text = "YOUR SQUAD";
         _figures = UiKit.Stretch("Figures", _panel).Stretch(0f, StagingView.PlateHeight, 0f, HeaderHeight);
-        (_you, _mates) = (Plate("You", 0.5f), Plate("Mates", 0f));
+        for (var i = 0; i < _people.Length; i++)
+        {
+            var room = UiKit.Rect("Person", _panel, Vector2.Zero, Foot, Vector2.Zero, new Vector2(0f, StagingView.PlateHeight));
+            _people[i] = (room, StagingView.Line(room, "Name", 24, 28f), StagingView.Line(room, "Line", 17, 64f));
+        }
+
         UiTheme.FramePanel(_panel, 22f, -6f);
         CompanionRoster.Changed.Listen(this, Refresh);
         PlayerOutfits.Changed.Listen(this, Refresh);
@@ -29,15 +34,6 @@ public sealed class SquadView : Component
     }
 
     protected override void OnUpdate() => Arrange();
-
-    /// <summary>Companions stand on the left.</summary>
-    private (LocText Name, LocText Line) Plate(string name, float from)
-    {
-        var room = UiKit.Rect(name, _panel, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero);
-        (room.AnchorMin, room.AnchorMax) = (new Vector2(from, 0f), new Vector2(from + 0.5f, 0f));
-        (room.OffsetMin, room.OffsetMax) = (new Vector2(12f, 0f), new Vector2(-12f, StagingView.PlateHeight));
-        return (StagingView.Line(room, "Name", 26, 28f), StagingView.Line(room, "Line", 18, 66f));
-    }
 
     /// <summary>The window may have become wider or narrower.</summary>
     private void Arrange()
@@ -51,6 +47,13 @@ public sealed class SquadView : Component
             _stage = LobbyStage.Create(UiKit.Stretch("Stage", _figures), LobbyStage.Layout.Alone);
             Refresh();
         }
+
+        var width = 0.25f * _panel.Width - 10f;
+        for (var i = 0; i < _people.Length; i++)
+        {
+            _people[i].Room.SizeDelta = new Vector2(width, StagingView.PlateHeight);
+            _people[i].Room.Position = new Vector2(Math.Clamp(_stage.FeetOf(i).X, 0.5f * width, _panel.Width - 0.5f * width), 0f);
+        }
     }
 
     private void Refresh()
@@ -59,10 +62,12 @@ public sealed class SquadView : Component
         var you = LobbyPresence.Local;
         CompanionDef[] mates = [.. CompanionRoster.Slots().Where(static place => place.Comes).Take(_forLobby ? 1 : SquadSlots.Max).Select(static place => CompanionDefs.Get(place.kind))];
         _stage.Set(LobbyStage.You, new(Present: true, Outfit: you.Outfit, Gun: EnemyLoadout.W(you.Weapon) ?? StagingView.Usual));
-        for (var i = 0; i < SquadSlots.Max; i++) _stage.Set(LobbyStage.YourCompanion + i, new(Present: i < mates.Length, Companion: i < mates.Length ? mates[i].kind : null));
-        (_you.Name.Raw, _you.Name.Text, _you.Line.Text) = (true, GameSettings.ReadCallsign(you.Callsign), Profile.RankTitleUpper(you.Rank));
-        (_mates.Name.Raw, _mates.Name.Text) = (true, string.Join("  ·  ", mates.Select(static mate => mate.displayName.ToUpperInvariant())));
-        _mates.Line.Text = mates is [var only] ? only.roleName : "";
-        _mates.Name.Color = mates is [var one] ? one.accent : UiKit.Ink;
+        (_people[0].Name.Raw, _people[0].Name.Text, _people[0].Line.Text) = (true, GameSettings.ReadCallsign(you.Callsign), Profile.RankTitleUpper(you.Rank));
+        for (var i = 1; i < _people.Length; i++)
+        {
+            var mate = i <= mates.Length ? mates[i - 1] : null;
+            _stage.Set(i, new(Present: mate is not null, Companion: mate?.kind));
+            (_people[i].Name.Text, _people[i].Name.Color, _people[i].Line.Text) = (mate?.displayName.ToUpperInvariant() ?? "", mate?.accent ?? UiKit.Ink, mate?.roleName ?? "");
+        }
     }
 }
