@@ -149,8 +149,8 @@ public sealed class RewardCardTests : GameTest
         var cleared = 0;
         foreach (var kind in Enum.GetValues<WaveRewardKind>())
         {
-            if (kind == WaveRewardKind.ShieldTeam) continue;
             Run(Empty);
+            if (kind == WaveRewardKind.ShieldTeam) LoseTeam();
             Choose(kind);
             Assert.True(Get(() => Got(kind)), $"{kind} for {who}: {Get(Carried)}");
             Run(() => Use(kind));
@@ -178,6 +178,16 @@ public sealed class RewardCardTests : GameTest
         void Note(LogLevel level, string line)
         {
             if (line.Contains("refused", StringComparison.Ordinal)) refused.Add(line);
+        }
+
+        // There is room for one. They come down one after another.
+        static void LoseTeam()
+        {
+            for (var left = 60; left > 0 && AlliedTeam.All.Count > 0; left--)
+            {
+                foreach (var soldier in CompanionAI.All.FindAll(static one => one.IsTeam)) soldier.Health.Kill(default);
+                Partner.Play(1f);
+            }
         }
 
         void Choose(WaveRewardKind kind)

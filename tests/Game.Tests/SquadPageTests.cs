@@ -65,6 +65,37 @@ public sealed class SquadPageTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>From a lobby one gets to six cards instead, and brings one of them.</summary>
+    [Theory]
+    [InlineData(1, "wren", "wren")]
+    [InlineData(1, "wren rook", "wren")]
+    [InlineData(40, "rook", "rook")]
+    [InlineData(80, "finch wren wren", "wren")]
+    public void With_a_partner_one_comes_along_and_he_sees_who(int rank, string presses, string comes)
+    {
+        Profile.AddXP(Profile.XpForRank(rank));
+        using var partner = Coop.Lobby();
+        MenuScreen.Open<HostPage>();
+        Partner.Play(0.5f);
+        Scenes.FindFirst<StagingView>()!.Change.Click();
+        Partner.Play(0.5f);
+        Assert.IsType<CompanionPicker>(MenuScreen.Top);
+        foreach (var press in presses.Split(' '))
+        {
+            UiEvents.Select(MenuScreen.Top.Transform.FindDeep(CompanionDefs.ById(press)!.displayName)!.Object);
+            Partner.Play(0.1f);
+            InputDevices.Tap("key/enter");
+            Partner.Play(0.3f);
+        }
+
+        InputDevices.Tap("key/escape");
+        Partner.Play(1f);
+        Assert.IsType<HostPage>(MenuScreen.Top);
+        var kind = CompanionDefs.ById(comes)!.kind;
+        Assert.Equal((kind, kind.ToString()), (CompanionRoster.Selected, partner.Get(static () => $"{LobbyPresence.Partner?.Companion}")));
+        Assert.Empty(Errors);
+    }
+
     private static IEnumerable<string> Places()
     {
         for (var i = 1; i <= SquadSlots.Max; i++)

@@ -72,6 +72,10 @@ public sealed class MenuPages : Shot
         yield return "outfit-founder";
         PlayerOutfits.Select(OutfitDefs.Standard);
         MenuScreen.Find<OutfitsPage>()!.Close();
+        menu.ShowPage(MainMenu.Page.Maps);
+        Run(1.5f);
+        yield return "maps-veteran";
+        menu.ShowPage(MainMenu.Page.Hub);
         ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true);
         Run(0.6f);
         yield return "dialog";

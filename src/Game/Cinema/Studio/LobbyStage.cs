@@ -111,11 +111,11 @@ public sealed class LobbyStage : Component
     }
 
     /// <summary>Metres from the outermost elbow to the other.</summary>
-    private static float WidthOf(Layout layout) => layout switch { Layout.Alone => 2.9f, Layout.Wide => 6.8f, _ => 5.7f };
+    private static float WidthOf(Layout layout) => layout switch { Layout.Alone => 5f, Layout.Wide => 6.8f, _ => 5.7f };
 
     private static Seat[] SeatsOf(Layout layout) => layout switch
     {
-        Layout.Alone => [new(new(0.62f, 0f, 0f), 186f, -1f), new(new(-0.62f, 0f, 0.3f), 172f, -1f), new(new(-0.02f, 0f, 1.3f), 178f, -1f), new(new(-1.02f, 0f, 1.5f), 168f, -1f)],
+        Layout.Alone => [new(new(0.62f, 0f, 0f), 186f, -1f), new(new(-0.62f, 0f, 0.3f), 172f, -1f), new(new(-1.86f, 0f, 0.4f), 168f, -1f), new(new(1.86f, 0f, 0.4f), 192f, 1f)],
         Layout.Wide => [new(new(-0.95f, 0f, 0f), 174f, -1f), new(new(-2.75f, 0f, 0.3f), 166f, -1f), new(new(0.95f, 0f, 0f), 186f, 1f), new(new(2.75f, 0f, 0.3f), 194f, 1f)],
         _ => [new(new(-0.75f, 0f, 0f), 174f, -1f), new(new(-2.15f, 0f, 0.35f), 168f, -1f), new(new(0.75f, 0f, 0f), 186f, 1f), new(new(2.15f, 0f, 0.35f), 192f, 1f)],
     };

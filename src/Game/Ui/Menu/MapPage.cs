@@ -52,6 +52,7 @@ public sealed partial class MapPage : MenuPage
         _mapRank = RankPlate.Create(UiKit.Rect("YourRank", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 76f), new Vector2(ColumnWidth, 92f)));
         _mapRank.Object.Get<UiRect>()!.Stretch();
         BuildCard(Safe);
+        SquadView.Create(UiKit.Stretch("SquadRoom", Safe).Stretch(Margin + ListRoom + 60f, HintRoom + 76f, CardWidth + 132f, 300f), _forLobby);
         MenuKit.Chain([.. _mapRows.Select(row => row.Button), _start]);
         foreach (var row in _mapRows) (row.Button.Walk, row.Button.Right) = (UiWalk.Explicit, _start);
     }

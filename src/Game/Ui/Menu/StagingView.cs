@@ -8,7 +8,9 @@ public sealed class StagingView : Component
 {
     public const string Waiting = "WAITING FOR PLAYER";
 
-    private const float PlateHeight = 124f, Between = 8f, Badge = 40f, Inset = 22f;
+    internal const float PlateHeight = 124f;
+
+    private const float Between = 8f, Badge = 40f, Inset = 22f;
 
     /// <summary>Width to height, from which on people stand further apart.</summary>
     private const float WideFrom = 3f;
@@ -81,7 +83,7 @@ public sealed class StagingView : Component
     {
         var shot = UiKit.Image("ShotBg", place, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(0.05f, 0.055f, 0.06f)).Rect;
         shot.Stretch(bottom: PlateHeight + Between);
-        _still = MenuArt.Cover("Shot", shot);
+        _still = MenuArt.Cover("Shot", shot, pans: true);
         MenuKit.FillImage("Dim", shot, new Color(0.01f, 0.012f, 0.014f, 0.5f));
         UiKit.ScrimBand(shot, bottom: false, height: 0.4f, alpha: 0.7f);
         UiKit.ScrimBand(shot, bottom: true, height: 0.45f, alpha: 0.9f);
@@ -106,7 +108,7 @@ public sealed class StagingView : Component
         UiRect Room(string name) => UiKit.Rect(name, place, Vector2.Zero, new Vector2(0.5f, 0f), Vector2.Zero, new Vector2(0f, PlateHeight));
     }
 
-    private static LocText Line(UiRect room, string name, int size, float down)
+    internal static LocText Line(UiRect room, string name, int size, float down)
     {
         var text = UiKit.Text(name, room, Vector2.Zero, Vector2.Zero, new Vector2(0f, PlateHeight - down - size - 8f), Vector2.Zero, size, TextAlign.Center, size < 20 ? UiTheme.InkDim : UiKit.Ink, bold: true);
         (text.Rect.AnchorMax, text.Rect.SizeDelta) = (new Vector2(1f, 0f), new Vector2(0f, size + 8f));
@@ -157,7 +159,10 @@ public sealed class StagingView : Component
         }
     }
 
-    private static WeaponData? Usual => EnemyLoadout.W("Kestrel");
+    /// <summary>While the door is open, the name of whoever is expected comes and goes.</summary>
+    private static float Expectation => HostPage.Hosting && MenuCine.Live ? 0.55f + 0.45f * MathF.Abs(MathF.Sin(1.6f * Clock.UnscaledTime)) : 1f;
+
+    internal static WeaponData? Usual => EnemyLoadout.W("Kestrel");
 
     /// <summary>Everything stands below the feet that it is about.</summary>
     private void Place(Side side, int player, int mate)
@@ -179,7 +184,7 @@ public sealed class StagingView : Component
     {
         var bright = who.Connected && who.Ready;
         (side.Plate.Color, side.Rule.Color) = (bright ? UiTheme.AccentA(0.12f) : UiKit.Ink.WithAlpha(who.Connected ? 0.06f : 0.03f), UiTheme.AccentA(bright ? 0.9f : who.Connected ? 0.35f : 0.15f));
-        (side.Name.Raw, side.Name.Text, side.Name.Color) = (true, who.Name, who.Connected ? UiKit.Ink : UiTheme.InkDim);
+        (side.Name.Raw, side.Name.Text, side.Name.Color) = (true, who.Name, who.Connected ? UiKit.Ink : UiTheme.InkDim.WithAlpha(UiTheme.InkDim.A * Expectation));
         side.Insignia.Enabled = who.Card is not null;
         side.Insignia.Rect.Position = new Vector2(-0.5f * Math.Min(side.Name.PreferredWidth, side.Player.Width) - 0.7f * Badge, -34f);
         if (who.Card is { } card)
