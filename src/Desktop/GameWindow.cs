@@ -63,6 +63,7 @@ internal static class GameWindow
             window.Swap();
         });
         Loop.Start(shot?.Name);
+        ThermalGuard.FramesAreReal = shot is null;
         if (UiTheme.Emblem is { } emblem) window.Icon = emblem.Texture;
         // From here on a stutter costs more than some memory does.
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;

@@ -201,6 +201,9 @@ public sealed class PreferencesTests : EngineTest
         using (new FileStream(Path.Combine(Directory.CreateDirectory(folder).FullName, "in-use"), FileMode.Create, FileAccess.Write, FileShare.None))
             Assert.Equal(folder + " 2", DataFolder.Claim(folder));
         Assert.Equal(folder, DataFolder.Claim(folder));
+        Assert.False(DataFolder.HasOthers);
+        File.WriteAllText(Path.Combine(folder + " 2", "preferences"), "somebody else's");
+        Assert.True(DataFolder.HasOthers);
         DataFolder.Release();
         Assert.NotEqual(folder, DataFolder.Path);
     }

@@ -84,6 +84,22 @@ public sealed class AdTests : GameTest
     }
 
     [Fact]
+    public void A_question_that_was_left_open_waits_for_the_menu()
+    {
+        AgeGate.Set(AgeAnswer.Adult);
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Monetisation.AdsFactory = () => MobileAdsService.Create(_phone, _phone);
+        Loop.Start(BootSplash.FirstScene);
+        do
+        {
+            Assert.False(ConfirmDialog.IsOpen);
+            Loop.StepFor(0.1f);
+        }
+        while (BootSplash.Showing);
+        Assert.True(Says("SHOW ADS?"));
+    }
+
+    [Fact]
     public void A_desktop_asks_nothing_and_logs_nothing()
     {
         List<string> lines = [];

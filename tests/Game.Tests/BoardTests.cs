@@ -102,6 +102,19 @@ public sealed class BoardTests : GameTest
     }
 
     [Fact]
+    public void A_page_shows_only_what_can_be_believed()
+    {
+        var services = SimulatedServices.Make(_world, "ann", _line);
+        BoardRow[] rows = [null!, new("x", "X", 0, 5), new("y", "", -3, 5), .. Enumerable.Range(1, 500).Select(static i => new BoardRow($"p{i}", "<b>\n", i, long.MinValue))];
+        Online.Use(services with { Games = new Liar(services.Games, new BoardPage(rows, new BoardRow("ann", "ANN", 0, -1), -7)) });
+        MenuScreen.Open<LeaderboardScreen>();
+        Loop.StepFor(1f);
+        Assert.Equal((LbStatus.Ready, 0L), (Slot.Status, Slot.Page!.myRank));
+        Assert.Equal(Enumerable.Range(1, 10).Select(static rank => (long)rank), Slot.Page.top.Select(static row => row.rank));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_report_learns_the_place_that_a_best_run_has_won()
     {
         StoreGamesServices.Boot();
@@ -148,5 +161,22 @@ public sealed class BoardTests : GameTest
         var match = GameSession.I!;
         StoreGamesServices.RunEnded(new RunSummary { wave = wave, startWave = startWave, kills = 9 }, lateJoin: false);
         match.Object.DestroyNow();
+    }
+
+    private sealed class Liar(IGamesService honest, BoardPage page) : IGamesService
+    {
+        public bool IsAvailable => true;
+
+        public GamesPlayer? Player => honest.Player;
+
+        public Task<Answer<GamesPlayer>> SignIn(bool ask) => honest.SignIn(ask);
+
+        public Task<Answer<string>> AccountCode() => honest.AccountCode();
+
+        public Task<Answer<Done>> Send(string board, long score) => honest.Send(board, score);
+
+        public Task<Answer<BoardPage>> Read(string board, BoardSpan span, bool around, int count) => Task.FromResult<Answer<BoardPage>>(page);
+
+        public Task<Answer<Done>> Achieve(string achievement, int steps) => honest.Achieve(achievement, steps);
     }
 }

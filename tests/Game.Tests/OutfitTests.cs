@@ -23,12 +23,22 @@ public sealed class OutfitTests : GameTest
     [Fact]
     public void Each_sees_what_the_other_wears_and_his_own_gloves()
     {
-        PlayerOutfits.Select(OutfitDefs.Recruit);
+        Profile.OutfitKey = "recruit";
         using var partner = Coop.Match("Zirodidez", static () => PlayerOutfits.Select(OutfitDefs.Founder));
         Partner.Play(0.3f);
         Assert.Equal("Body_Player_03 Urban", SeenOfTheOther());
         Assert.Equal("Body_Player_02 Woodland", partner.Get(SeenOfTheOther));
         Assert.Equal(("Gloves Woodland", "Gloves Urban"), (OwnGloves(), partner.Get(OwnGloves)));
+    }
+
+    [Fact]
+    public void Recruit_is_for_whoever_brought_five_friends()
+    {
+        Assert.False(PlayerOutfits.Select(OutfitDefs.Recruit));
+        Assert.Equal(OutfitDefs.Standard, PlayerOutfits.Selected);
+        GiftReceipts.Pay("ann", "friend 5", 48);
+        Assert.True(PlayerOutfits.Select(OutfitDefs.Recruit));
+        Assert.Equal(OutfitDefs.Recruit, PlayerOutfits.Selected);
     }
 
     [Theory]

@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 /// <summary>What picture and effects may cost, and the picture that comes of it.</summary>
 public sealed class QualityTests : GameTest
 {
-    private static readonly HeatLevel Hot = new(0.6f, 30, tierLow: true);
+    private static readonly Strain Hot = new(Heat: 64);
 
     /// <summary>Each changes something and takes it back, as a row of the settings does.</summary>
     private static readonly (string Name, Action<bool> Change)[] Changes =
@@ -24,7 +24,7 @@ public sealed class QualityTests : GameTest
         ("magazines", forth => GameSettings.SetDroppedMags(!FxQuality.DroppedMags)),
         ("blast flash", forth => GameSettings.SetBlastScreen(!FxQuality.BlastScreenFx)),
         ("ringing", forth => GameSettings.SetEarRinging(!FxQuality.EarRinging)),
-        ("heat", forth => Quality.Heat = forth ? Hot : null),
+        ("heat", forth => Quality.Strain = forth ? Hot : default),
         ("phone", forth => Device.Profile = forth ? DeviceProfile.SimulatedPhone with { Width = 0, Height = 0 } : Device.Machine),
     ];
 

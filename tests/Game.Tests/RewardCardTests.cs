@@ -83,6 +83,30 @@ public sealed class RewardCardTests : GameTest
     }
 
     [Fact]
+    public void Whoever_left_without_choosing_is_asked_again_and_nobody_twice()
+    {
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        Resume();
+        Assert.True(Waits(15f));
+        Press("key/f5", 0.1f);
+        Assert.Empty(WaveRewardOffer.Choices);
+        Resume();
+        Assert.False(Waits(15f));
+        Assert.Empty(Errors);
+
+        static void Resume()
+        {
+            GameSession.I!.Leave();
+            Loop.StepFor(1f);
+            Assert.True(RunSave.BeginResume("zirodidez"));
+            Scenes.LoadNow("Zirodidez");
+            Loop.StepFor(0.5f);
+        }
+    }
+
+    [Fact]
     public void A_finger_takes_a_tile_by_tapping_and_nothing_by_dragging()
     {
         Device.Profile = DeviceProfile.SimulatedPhone;
@@ -134,7 +158,7 @@ public sealed class RewardCardTests : GameTest
             Run(() => InputDevices.Tap("mouse/leftButton"));
             Partner.Play(1.2f);
             Run(InputDevices.ReleaseAll);
-            if (kind is not (WaveRewardKind.AmmoRefill or WaveRewardKind.RifleTeam)) Assert.False(Get(() => Got(kind)), $"{kind} can't be used by {who}");
+            if (kind is not (WaveRewardKind.AmmoRefill or WaveRewardKind.RifleTeam or WaveRewardKind.ShieldTeam)) Assert.False(Get(() => Got(kind)), $"{kind} can't be used by {who}");
             Partner.Play(kind == WaveRewardKind.GuidedMissile ? 10f : 0.5f);
 
             Run(Fill);
@@ -216,7 +240,8 @@ public sealed class RewardCardTests : GameTest
         WaveRewardKind.Flashbang => Gear.Flashbangs == 2,
         WaveRewardKind.Claymore => Gear.Claymores == 2,
         WaveRewardKind.Sentry or WaveRewardKind.GrenadeSentry => Gear.Sentries == 1 && Gear.CarriedSentryIsGrenade == (kind == WaveRewardKind.GrenadeSentry),
-        WaveRewardKind.RifleTeam => Gear.TeamAlive > 0,
+        WaveRewardKind.RifleTeam => Gear is { TeamAlive: > 0, TeamKindHeld: TeamKind.Rifle },
+        WaveRewardKind.ShieldTeam => Gear is { TeamAlive: > 0, TeamKindHeld: TeamKind.Shield },
         WaveRewardKind.AmmoRefill => PlayerCombat.Local!.Current!.TotalAmmo > 2,
         _ => Gear.HeldSupport == WaveRewards.SupportOf(kind),
     };

@@ -83,6 +83,40 @@ public sealed class GiftTests : IDisposable
         Assert.Equal(tokens, Visit(machine, new Line(""), friend));
     }
 
+    /// <summary>What isn't an answer pays nothing, and takes nothing away: the gift still comes when the service is itself again.</summary>
+    [Theory]
+    [InlineData("{}")]
+    [InlineData("null")]
+    [InlineData("<html>")]
+    [InlineData("""{"ok":false,"reason":"BUSY"}""")]
+    [InlineData("""{"ok":"yes","reason":"OK","owed":[null,{"g":7,"h":1e99}]}""")]
+    [InlineData("""{"ok":false,"reason":"\ud800"}""")]
+    public void Nonsense_costs_no_gift(string said)
+    {
+        var machine = NewMachine(real: false, "ann");
+        Play(machine, new Line("redeem") { Says = said }, () =>
+        {
+            Assert.NotEqual(CodeResult.Ok, Redeem(GoodCode(false)));
+            Assert.Equal(0, XpBoost.D.giftTokens);
+        });
+        Assert.Equal(CodeTokens, Visit(machine, new Line(""), friend: false, code: ""));
+    }
+
+    /// <summary>Paid on the page, told in the menu, though the program ended between the two.</summary>
+    [Fact]
+    public void The_menu_tells_once_of_what_a_friend_has_brought()
+    {
+        var machine = NewMachine(real: false, "ann");
+        Invite(machine, real: false, 1);
+        Assert.Equal(FriendTokens, Visit(machine, new Line(""), friend: true));
+        foreach (var tells in (bool[])[true, false])
+            Play(machine, new Line(""), () =>
+            {
+                HubPopups.OpenNext();
+                Assert.Equal(tells, ConfirmDialog.IsOpen);
+            });
+    }
+
     [Fact]
     public void Five_of_six_friends_count_and_the_sixth_is_listed()
     {
@@ -351,6 +385,9 @@ public sealed class GiftTests : IDisposable
         private IScripts _way = null!;
         private string _folder = "";
 
+        /// <summary>In place of the answer.</summary>
+        public string? Says { get; init; }
+
         public bool Killed { get; private set; }
 
         /// <summary>What the disk holds of the program that was killed.</summary>
@@ -365,7 +402,7 @@ public sealed class GiftTests : IDisposable
             if (Arrives) await _way.Call(script, action, args);
             Killed = Kills;
             if (Kills) await new TaskCompletionSource().Task;
-            return OnlineError.NetworkError;
+            return Says is { } nonsense ? nonsense : OnlineError.NetworkError;
         }
 
         private void Keep()

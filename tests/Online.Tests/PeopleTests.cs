@@ -89,7 +89,8 @@ public sealed class PeopleTests(TestService service)
         await Script(player, "quellor_codes", "status");
         await Script(player, "quellor_invite", "status");
         Assert.Equal(OnlineError.None, (await player.Call<object>(HttpMethod.Delete, "me")).Error);
-        // A game that hasn't heard of it yet goes on talking.
+        // A game that hasn't heard of it yet goes on talking, to a machine of the service that hasn't either.
+        await service.Restart();
         Assert.Equal(OnlineError.SignedOut, (await player.Call<object>(HttpMethod.Put, "boards/auto", new NewScore(778))).Error);
         Assert.Equal(OnlineError.SignedOut, (await player.Call<ScriptResult>(HttpMethod.Post, "projects/quellor/scripts/quellor_codes", new ScriptCall(new ScriptParams("status", JsonSerializer.SerializeToElement(new { }))))).Error);
         Assert.Equal(OnlineError.SignedOut, (await player.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(player.Id, player.Secret))).Error);

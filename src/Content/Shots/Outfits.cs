@@ -68,7 +68,7 @@ public sealed class Outfits : Shot
         Scenes.FindObject("Sun")!.Get<Light>()!.Shadows = false;
         foreach (var outfit in OutfitDefs.All)
         {
-            PlayerOutfits.Select(outfit.id);
+            Profile.OutfitKey = outfit.key;
             var eye = new SceneObject("Hands camera").Add<Camera>();
             (eye.Mask, eye.Background, eye.DrawsSky, eye.Fog, eye.Near, eye.Ambient) = (1 << GameLayers.ViewModel, Color.Hex("#9fa6a6"), false, false, 0.01f, Color.Hex("#6d747e"));
             eye.Target = new RenderTarget(Width / OutfitDefs.All.Length, Height, outfit.key) { Samples = 4 };

@@ -55,6 +55,9 @@ public sealed partial record DeviceProfile
     /// <summary>Pictures a second that the screen can show.</summary>
     public IReadOnlyList<double> RefreshRates { get; init; } = [60];
 
+    /// <summary>The one of them that it shows now; 0 when unknown.</summary>
+    public double PanelHz { get; init; }
+
     public bool HasTouch { get; init; }
 
     public bool HasKeyboard { get; init; }

@@ -23,7 +23,7 @@ public sealed partial record DeviceProfile
         Heat = new DeviceHeat(0, 31f, 0.5f),
         Cores = 8,
         MemoryMegabytes = 7_600,
-        GpuName = "Simulated graphics",
+        GpuName = "Adreno (TM) 750",
         Graphics = GraphicsKind.Vulkan,
         ShaderLevel = 50,
     };

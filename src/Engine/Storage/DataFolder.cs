@@ -19,6 +19,7 @@ public static class DataFolder
 
     private static string? _temporary;
     private static string? _claimed;
+    private static string _first = "";
     private static FileStream? _lock;
 
     /// <summary>An existing folder.</summary>
@@ -35,6 +36,18 @@ public static class DataFolder
     public static string OfUser(string program) => System.IO.Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), program);
 
+    /// <summary>A program that ran beside another one has left a folder of its own, which <see cref="Erase"/> doesn't touch: somebody else may play there.</summary>
+    public static bool HasOthers
+    {
+        get
+        {
+            if (_claimed is null || System.IO.Path.GetDirectoryName(_first) is not { } home) return false;
+            return Directory.GetDirectories(home, $"{System.IO.Path.GetFileName(_first)}*").Any(static folder =>
+                folder != _claimed && (folder == _first || int.TryParse(folder.AsSpan(_first.Length), out _))
+                && Directory.EnumerateFileSystemEntries(folder).Any(static entry => System.IO.Path.GetFileName(entry) is not (LockName or ErasedName)));
+        }
+    }
+
     /// <summary>Something the player should know of his files; empty when all is well.</summary>
     public static string Trouble { get; internal set; } = "";
 
@@ -46,6 +59,7 @@ public static class DataFolder
     public static string Claim(string folder)
     {
         Release();
+        folder = _first = System.IO.Path.GetFullPath(folder);
         for (var number = 1; ; number++)
         {
             var candidate = number == 1 ? folder : $"{folder} {number}";

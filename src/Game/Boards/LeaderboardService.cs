@@ -120,15 +120,17 @@ public sealed class LeaderboardService : Component
             return;
         }
 
-        var (top, own) = (first.Value.Rows, first.Value.Own);
+        var (top, own) = (Believed(first.Value), first.Value.Own is { Rank: > 0 } row ? row : null);
         var page = new LbPage { manual = manual, span = span, top = Rows(top), myRank = own?.Rank ?? 0, myScore = own?.Score ?? 0, total = first.Value.Total };
         if (own is not null && !top.Any(row => row.Player == own.Player))
         {
             // Without them the page is still worth seeing.
             var near = await Wait.For(this, Online.Games.Read(board, span, around: true, LeaderboardRules.AroundCount), StepTimeout);
-            if (near.Ok) page.around = Rows(near.Value.Rows.Where(row => !top.Any(other => other.Player == row.Player)));
+            if (near.Ok) page.around = Rows(Believed(near.Value).Where(row => !top.Any(other => other.Player == row.Player)));
         }
 
+        // Meanwhile the player has gone to another service.
+        if (Get(manual, span) != slot) return;
         page.loadedUtcTicks = Clock.UtcNow.Ticks;
         (slot.Page, slot.LoadedAt) = (page, Clock.RealTime);
         C.pages.RemoveAll(old => old.manual == manual && old.span == span);
@@ -136,6 +138,9 @@ public sealed class LeaderboardService : Component
         if (span == BoardSpan.AllTime && page.myRank > 0) LastRank(manual) = page.myRank;
         Save();
         Set(slot, LbStatus.Ready);
+
+        // Whoever answers may say anything.
+        static BoardRow[] Believed(BoardPage said) => [.. said.Rows.Where(static row => row is { Rank: > 0 }).Take(LeaderboardRules.TopCount)];
 
         List<LbRow> Rows(IEnumerable<BoardRow> rows) =>
             [.. rows.Select(row => new LbRow { rank = row.Rank, name = row.Player == own?.Player ? "" : row.Name, score = row.Score, me = row.Player == own?.Player })];

@@ -26,9 +26,6 @@ public sealed partial class StoreGamesServices : Component
     /// <summary>There is a service with boards.</summary>
     public static bool Available => Online.Games.IsAvailable;
 
-    /// <summary>The player's name there; empty while he isn't signed in.</summary>
-    public static string AccountName => Online.Games.Player?.Name ?? "";
-
     internal static StoreGamesSave D => _data ??= Read();
 
     /// <summary>The score that the service has yet to hear of; 0 for none.</summary>

@@ -83,9 +83,12 @@ public sealed class PrivacyData : Component
     {
         Log.Info("[PrivacyData] local data deleted");
         CrashReport.DeleteLocalLogs(stopForSession: true);
-        if (!DataFolder.Erase()) left += $"{(left.Length > 0 ? "\n" : "")}FILES IN USE GO WITH THE RESTART";
+        if (!DataFolder.Erase()) Tell("FILES IN USE GO WITH THE RESTART");
+        if (DataFolder.HasOthers) Tell("A GAME THAT RAN BESIDE THIS ONE HAS DATA OF ITS OWN. DELETE IT THERE, TOO.");
         Busy = false;
         _done?.Invoke(left);
+
+        void Tell(string more) => left += left.Length > 0 ? $"\n{more}" : more;
     }
 
     /// <summary>He keeps what is here. Where he was forgotten already, he is somebody new.</summary>

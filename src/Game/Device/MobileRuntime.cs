@@ -1,18 +1,22 @@
 namespace Quellor;
 
-/// <summary>Puts the chosen graphics tier and frame rate in force.</summary>
+/// <summary>The graphics tiers by the numbers under which they are stored.</summary>
 public static class MobileRuntime
 {
-    public const int TierLow = 1, TierMedium = 2, TierLite = 3, TierUltra = 4;
+    public const int TierLow = 1, TierMedium = 2, TierLite = 3, TierUltra = 4, TierSmooth = 5;
 
-    /// <summary>The level in force on a phone; 0 on a desktop.</summary>
-    [Pending("Phone graphics tiers")]
-    public static int ActiveTier => 0;
+    /// <summary>The tier in force on a phone, <see cref="TierLow"/> or <see cref="TierMedium"/>; 0 on a desktop.</summary>
+    public static int ActiveTier => !Device.IsMobile ? 0 : RenderQuality.Level <= QualityLevel.Low ? TierLow : TierMedium;
 
-    /// <summary>0 leaves it to the screen.</summary>
-    public static int DefaultFrameCap => !Device.IsMobile ? 0 : GameSettings.GraphicsTier == TierLow ? 30 : 60;
+    /// <summary>A phone draws less than its screen could show.</summary>
+    public static bool LiteActive => Device.IsMobile && RenderQuality.Level == QualityLevel.Medium;
 
-    public static void ApplyTier() => Quality.Refresh();
-
-    public static void ApplyFrameRate() => Display.FrameCap = Quality.Heat?.cap ?? GameSettings.FrameCap;
+    public static QualityLevel LevelOf(int tier) => tier switch
+    {
+        TierSmooth => QualityLevel.Software,
+        TierLow => QualityLevel.Low,
+        TierLite => QualityLevel.Medium,
+        TierMedium => QualityLevel.High,
+        _ => QualityLevel.Ultra,
+    };
 }

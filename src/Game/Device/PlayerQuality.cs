@@ -12,6 +12,9 @@ public sealed record PlayerQuality
     /// <summary>0 leaves it to the level.</summary>
     public int MapDetail { get; init; }
 
+    /// <summary>0 for no limit; null leaves it to the machine.</summary>
+    public int? FrameCap { get; init; }
+
     public int? Shadows { get; init; }
 
     public bool? Post { get; init; }

@@ -1,88 +1,129 @@
 namespace Quellor;
 
-/// <summary>What a machine is good for.</summary>
-public readonly record struct MachineQuality(QualityLevel Level, bool OnPhone);
-
-/// <summary>One step down while a device is hot.</summary>
-/// <param name="scale">Share of the pixels in each direction, in place of what the player has.</param>
-/// <param name="cap">Most pictures a second.</param>
-/// <param name="tierLow">The picture of the lowest tier, too.</param>
-public readonly record struct HeatLevel(float scale, int cap, bool tierLow);
-
 /// <summary>
-/// What picture and effects may cost: worked out here, from the machine, what the player has chosen, and heat, and written by nobody else. Each of
-/// the three changes by itself, so that what goes up and comes down again ends in the same picture.
+/// What picture and effects may cost: worked out here, from the machine, what the player has chosen, and what has to be spared for now, and written by
+/// nobody else. Each of the three changes by itself, so that what goes up and comes down again ends in the same picture.
 /// </summary>
-public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, bool LowEffects)
+/// <param name="MapDetail">1 low to 3 high.</param>
+/// <param name="FrameCap">Most pictures a second; 0 for no limit.</param>
+/// <param name="Top">What the player has when nothing is spared for heat.</param>
+public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, bool LowEffects, int MapDetail, int FrameCap, HeatLevel Top)
 {
     /// <summary>How soon simpler shapes stand in, by map detail.</summary>
     private static readonly float[] DetailOf = [1f, 0.35f, 0.6f, 1f];
 
     private const int SmallShadows = 1024, UsualShadows = 2048;
 
-    private static QualityLevel _machine = QualityLevel.High;
-    private static HeatLevel? _heat;
+    /// <summary>A phone's screen is small: what is far off shows no shadows there.</summary>
+    private const float PhoneShadows = 40f, LiteShadows = 20f, LiteScale = 0.7f, WeakestScale = 0.6f;
 
-    public static Quality Now { get; private set; } = Resolve(new MachineQuality(QualityLevel.High, OnPhone: false), new PlayerQuality(), heat: null);
+    private static QualityLevel _machineLevel = QualityLevel.High;
+    private static Strain _strain;
+
+    public static MachineQuality Machine { get; private set; } = MachineQuality.Of(DeviceProfile.Desktop, QualityLevel.High);
+
+    public static Quality Now { get; private set; } = Resolve(Machine, new PlayerQuality(), default);
 
     /// <summary>What fits the machine, where the player leaves it open. The window knows it; pictures and measurements choose their own.</summary>
     public static QualityLevel MachineLevel
     {
-        get => _machine;
+        get => _machineLevel;
         set
         {
-            _machine = value;
+            _machineLevel = value;
             Refresh();
         }
     }
 
-    /// <summary>Null while nothing has to be spared for heat.</summary>
-    [Pending("Heat management")]
-    public static HeatLevel? Heat
+    public static Strain Strain
     {
-        get => _heat;
+        get => _strain;
         set
         {
-            if (_heat == value) return;
-            _heat = value;
+            if (_strain == value) return;
+            _strain = value;
+            var before = Now;
             Refresh();
-            MobileRuntime.ApplyFrameRate();
+            // Weather and bodies read it when they hear of a change.
+            if (Now with { FrameCap = before.FrameCap } != before) GameSettings.NotifyChanged();
         }
     }
 
-    public static Quality Resolve(MachineQuality machine, PlayerQuality player, HeatLevel? heat)
+    /// <summary>The player has left the level to the machine, and there is a lighter one.</summary>
+    public static bool CanSpareMore => GameSettings.GraphicsTier == 0 && Now.Picture.Level > QualityLevel.Software;
+
+    /// <summary>From what the player has down to the least.</summary>
+    public List<HeatLevel> Ladder => MobileGraphicsRules.Ladder(Top, Machine.FrameCaps, ThermalProfile.For(Machine.Heat).ScaleStep);
+
+    public static Quality Resolve(MachineQuality machine, PlayerQuality player, Strain strain)
     {
-        var level = player.Tier switch
+        var level = LevelOf(machine, player, strain);
+        var picture = Chosen(PictureOf(machine, level), player);
+        var cap = CapOf(machine, player, level);
+        var top = new HeatLevel(picture.Scale, cap, level <= QualityLevel.Low);
+        if (strain.Heat > 0)
         {
-            MobileRuntime.TierLow => QualityLevel.Low,
-            MobileRuntime.TierLite => QualityLevel.Medium,
-            MobileRuntime.TierMedium => QualityLevel.High,
-            MobileRuntime.TierUltra => QualityLevel.Ultra,
-            _ => machine.Level,
-        };
-        if (heat is { tierLow: true } && level > QualityLevel.Low)
-        {
-            // What the player has added counts again when it is cool; what he does without stays away.
-            level = QualityLevel.Low;
-            player = player with
+            var ladder = MobileGraphicsRules.Ladder(top, machine.FrameCaps, ThermalProfile.For(machine.Heat).ScaleStep);
+            var rung = ladder[Math.Min(strain.Heat, ladder.Count - 1)];
+            if (rung.tierLow && level > QualityLevel.Low)
             {
-                Shadows = player.Shadows == GfxSettings.ShadowsOn ? null : player.Shadows,
-                Post = player.Post is true ? null : player.Post,
-                AntiAliasing = player.AntiAliasing is true ? null : player.AntiAliasing,
-            };
+                // What the player has added counts again when it is cool; what he does without stays away.
+                level = QualityLevel.Low;
+                player = player with
+                {
+                    MapDetail = 1,
+                    Shadows = player.Shadows == GfxSettings.ShadowsOn ? null : player.Shadows,
+                    Post = player.Post is true ? null : player.Post,
+                    AntiAliasing = player.AntiAliasing is true ? null : player.AntiAliasing,
+                };
+                picture = Chosen(PictureOf(machine, level), player);
+            }
+
+            picture = picture with { Scale = rung.scale };
+            cap = rung.cap;
         }
 
-        var low = player.LowEffects ?? machine.OnPhone;
-        var picture = Chosen(PictureQuality.Of(level), player);
-        if (heat is { } hot) picture = picture with { Scale = Math.Clamp(hot.scale, 0.25f, 1f) };
-        return new Quality(picture, Chosen(low ? EffectsQuality.Least : EffectsQuality.Full, player), low);
+        if ((strain.Safety || strain.Idle) && cap is < 1 or > HeatSafetyMachine.Fps) cap = HeatSafetyMachine.Fps;
+        var low = player.LowEffects ?? (level <= QualityLevel.Low || (machine.OnPhone && player.Tier is not (MobileRuntime.TierMedium or MobileRuntime.TierUltra)));
+        var detail = player.MapDetail > 0 ? player.MapDetail : level switch { <= QualityLevel.Low => 1, QualityLevel.Medium => 2, _ => 3 };
+        var effects = !low ? EffectsQuality.Full : level == QualityLevel.Software ? EffectsQuality.Lightest : EffectsQuality.Least;
+        return new Quality(picture, Chosen(effects, player), low, detail, cap, top);
     }
 
     /// <summary>Works it out anew. Options that change and devices that turn into others come here by themselves.</summary>
     internal static void Refresh()
     {
-        Now = Resolve(new MachineQuality(MachineLevel, Device.IsMobile), GameSettings.ChosenQuality, Heat);
+        Machine = MachineQuality.Of(Device.Profile, MachineLevel);
+        Now = Resolve(Machine, GameSettings.ChosenQuality, Strain);
         RenderQuality.Use(Now.Picture);
+        Display.FrameCap = Now.FrameCap;
+    }
+
+    private static QualityLevel LevelOf(MachineQuality machine, PlayerQuality player, Strain strain) =>
+        player.Tier == 0
+            ? (QualityLevel)Math.Max((int)machine.Level - strain.Slow, (int)QualityLevel.Software)
+            : (QualityLevel)Math.Min((int)MobileRuntime.LevelOf(player.Tier), (int)machine.Most);
+
+    private static int CapOf(MachineQuality machine, PlayerQuality player, QualityLevel level)
+    {
+        if (!machine.OnPhone) return player.FrameCap ?? 0;
+        if (player.FrameCap is { } chosen) return MobileGraphicsRules.SnapCap(chosen, machine.FrameCaps);
+        return level <= QualityLevel.Low ? 30 : player.Tier is MobileRuntime.TierMedium or MobileRuntime.TierUltra ? 60 : machine.AutoCap;
+    }
+
+    private static PictureQuality PictureOf(MachineQuality machine, QualityLevel level)
+    {
+        var picture = PictureQuality.Of(level);
+        if (!machine.OnPhone) return picture;
+        var budget = MobileGraphicsRules.BudgetScale(machine.Pixels, level <= QualityLevel.Low ? MobileGraphicsRules.LowMaxPixels : MobileGraphicsRules.PixelBudget);
+        return level switch
+        {
+            QualityLevel.Software => picture with { Scale = Math.Min(WeakestScale, budget), ShadowSize = 0, Bloom = false },
+            QualityLevel.Low => picture with { Scale = Math.Min(picture.Scale, budget), ShadowDistance = LiteShadows },
+            QualityLevel.Medium => picture with { Scale = Math.Min(LiteScale, budget), ShadowDistance = LiteShadows },
+            QualityLevel.High => picture with { Scale = budget, ShadowDistance = PhoneShadows },
+            _ => picture,
+        };
     }
 
     private static PictureQuality Chosen(PictureQuality picture, PlayerQuality player)
@@ -114,7 +155,7 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, boo
     [LoadHook(LoadPhase.CodeLoaded, -100)]
     internal static void Begin()
     {
-        (_machine, _heat) = (QualityLevel.High, null);
+        (_machineLevel, _strain) = (QualityLevel.High, default);
         Device.Changed += Refresh;
         Refresh();
     }

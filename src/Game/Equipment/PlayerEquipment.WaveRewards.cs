@@ -68,7 +68,12 @@ public sealed partial class PlayerEquipment
         var gets = given && (isTeam || HasRoomFor(chosen)) ? chosen : WaveRewardKind.AmmoRefill;
         _combat!.OwnerSound(Sfx.Buy, 0.7f);
         // The team's own arrival is told to everybody.
-        if (gets != chosen || !isTeam) PlayerHud.Local.Live()?.ShowReward(given ? Received(gets) : "Airspace busy: ammo refilled instead", HudIcons.Get(WaveRewards.Icon(gets)));
+        if (gets != chosen || !isTeam)
+        {
+            var said = given ? Received(gets) : "Airspace busy: ammo refilled instead";
+            PlayerHud.Local.Live()?.ShowReward(said, HudIcons.Get(WaveRewards.Icon(gets)));
+        }
+
         if (!given) _combat.RefillAllAmmo();
         RunSaveRuntime.I.Live()?.KitChanged();
         Log.Info($"[WaveReward] delivered {gets}{(gets == chosen ? "" : $" (wanted {chosen})")}");

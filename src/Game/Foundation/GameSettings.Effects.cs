@@ -36,6 +36,7 @@ public static partial class GameSettings
         Tier = GraphicsTier,
         RenderPct = RenderPct,
         MapDetail = MapDetail,
+        FrameCap = Options.FrameCap.Chosen,
         Shadows = Options.Shadows.Chosen,
         Post = Options.Post.Chosen,
         AntiAliasing = Options.AntiAliasing.Chosen,

@@ -1,19 +1,28 @@
+using System.Globalization;
+
 namespace Quellor;
 
 /// <summary>What the picture may cost.</summary>
 public static partial class GameSettings
 {
-    /// <summary>0 for as many as come.</summary>
-    public static readonly int[] FrameCapChoices = [30, 60, 120, 0];
-    public static readonly string[] FrameCapNames = ["30", "60", "120", "UNCAPPED"];
+    private static readonly int[] DesktopCaps = [30, 60, 120, 0];
+
+    /// <summary>0 for as many as come. Phones offer what suits their screen.</summary>
+    public static int[] FrameCapChoices => Device.IsMobile ? Quality.Machine.FrameCaps : DesktopCaps;
+
+    public static string[] FrameCapNames => [.. FrameCapChoices.Select(static cap => cap > 0 ? cap.ToString(CultureInfo.InvariantCulture) : "UNCAPPED")];
 
     /// <summary>In the order in which they are shown; <see cref="GraphicsTierRowValues"/> tells what each is stored as.</summary>
-    public static readonly string[] GraphicsTierNames = ["AUTO", "LOW", "LITE", "MEDIUM", "ULTRA"];
-    public static readonly int[] GraphicsTierRowValues = [0, MobileRuntime.TierLow, MobileRuntime.TierLite, MobileRuntime.TierMedium, MobileRuntime.TierUltra];
+    public static readonly string[] GraphicsTierNames = ["AUTO", "SMOOTH", "LOW", "BALANCED", "HD", "ULTRA"];
+    public static readonly int[] GraphicsTierRowValues = [0, MobileRuntime.TierSmooth, MobileRuntime.TierLow, MobileRuntime.TierLite, MobileRuntime.TierMedium, MobileRuntime.TierUltra];
 
     public static readonly string[] MapDetailNames = ["AUTO", "LOW", "MEDIUM", "HIGH"];
 
     public const int RenderPctMin = 50, RenderPctMax = 100, RenderPctStep = 5;
+
+    /// <summary>The rows that this machine bears.</summary>
+    public static int[] OfferedTierRows =>
+        [.. Enumerable.Range(0, GraphicsTierNames.Length).Where(static row => row == 0 || MobileRuntime.LevelOf(GraphicsTierRowValues[row]) <= Quality.Machine.Most)];
 
     public static int GraphicsTier => Options.GraphicsTier;
 
@@ -31,13 +40,12 @@ public static partial class GameSettings
     public static int MapDetail => Options.MapDetail;
 
     /// <summary>1 low to 3 high, with "auto" decided.</summary>
-    public static int MapDetailLevel => MapDetail != 0 ? MapDetail : MobileRuntime.ActiveTier != 0 ? MobileRuntime.ActiveTier : 3;
+    public static int MapDetailLevel => Quality.Now.MapDetail;
 
     public static void SetGraphicsTier(int tier)
     {
         GfxSettings.Forget();
         Options.GraphicsTier.Set(tier);
-        MobileRuntime.ApplyFrameRate();
     }
 
     public static void SetGraphicsTierRow(int row) => SetGraphicsTier(GraphicsTierRowValues[Math.Clamp(row, 0, GraphicsTierRowValues.Length - 1)]);
@@ -45,11 +53,7 @@ public static partial class GameSettings
     /// <param name="percent">Less than 1 leaves it to the graphics tier.</param>
     public static void SetRenderPct(int percent) => Options.RenderPct.Set(percent < 1 ? 0 : Math.Max(percent, RenderPctMin));
 
-    public static void SetFrameCap(int framesPerSecond)
-    {
-        Options.FrameCap.Set(framesPerSecond);
-        MobileRuntime.ApplyFrameRate();
-    }
+    public static void SetFrameCap(int framesPerSecond) => Options.FrameCap.Set(framesPerSecond);
 
     public static void SetPauseOnFocusLoss(bool on) => Options.PauseOnFocusLoss.Set(on);
 

@@ -20,8 +20,7 @@ public static partial class GameSettings
         _loaded = true;
         ApplyVolume();
         ApplyDisplay();
-        MobileRuntime.ApplyTier();
-        MobileRuntime.ApplyFrameRate();
+        Quality.Refresh();
     }
 
     /// <summary>Whoever hears of it finds the new quality in force.</summary>

@@ -68,13 +68,16 @@ public static class Options
     public static readonly Option<bool> CrosshairDot =       new(Hud + "crosshairDot",     false);
 
     // Picture. What nobody has chosen follows from the quality.
-    public static readonly Option<int> GraphicsTier =        new(P + "graphicsTier",       0,            0,     MobileRuntime.TierUltra);
+    public static readonly Option<int> GraphicsTier =        new(P + "graphicsTier",       0,            0,     MobileRuntime.TierSmooth);
     public static readonly Option<int> RenderPct =           new(P + "renderPct",          0,            0,     GameSettings.RenderPctMax);
     public static readonly Option<int> MapDetail =           new(P + "mapDetail",          0,            0,     GameSettings.MapDetailNames.Length - 1);
     public static readonly Option<int> Shadows =             new(Gfx + "shadows",          0,            0,     GfxSettings.ShadowsOn);
     public static readonly Option<bool> Post =               new(Gfx + "post",             true);
     public static readonly Option<bool> AntiAliasing =       new(Gfx + "aa",               true);
     public static readonly Option<bool> FogWeather =         new(Gfx + "fogWeather",       true);
+
+    /// <summary>A hot phone may lower the picture. Otherwise only its frame rate is held when it gets dangerous.</summary>
+    public static readonly Option<bool> AutoLowerHot =       new(P + "autoLowerHot",       false);
 
     // Effects, likewise.
     public static readonly Option<bool> FxLow =              new(P + "fxLow",              false);
@@ -93,7 +96,7 @@ public static class Options
     /// <summary>Height in the upper half, width in the lower.</summary>
     public static readonly Option<int> Resolution =          new(P + "resolution",         0);
     public static readonly Option<bool> VSync =              new(P + "vsync",              static () => Display.VerticalSync);
-    public static readonly Option<int> FrameCap =            new(P + "frameCap",           static () => MobileRuntime.DefaultFrameCap, 0, int.MaxValue);
+    public static readonly Option<int> FrameCap =            new(P + "frameCap",           static () => Quality.Now.Top.cap, 0, int.MaxValue);
     public static readonly Option<bool> PauseOnFocusLoss =   new(P + "pauseOnFocusLoss",   static () => Device.IsMobile);
 
     private static float OnGlass(float factor) => Device.IsMobile ? factor : 1f;

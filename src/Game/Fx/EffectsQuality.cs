@@ -16,6 +16,9 @@ public sealed record EffectsQuality
         MaxMuzzleLights = 0, MaxDroppedMags = 4, DroppedMagLife = 10f, MaxBulletHoles = 40, BulletHoleLife = 20f, ParticleScale = 0.5f,
     };
 
+    /// <summary>For the weakest.</summary>
+    public static readonly EffectsQuality Lightest = Least with { MaxDroppedMags = 2, MaxBulletHoles = 24, ParticleScale = 0.35f };
+
     /// <summary>Amount of smoke, gas and fumes.</summary>
     public float Smoke { get; init; } = 1f;
 

@@ -18,6 +18,9 @@ public interface IAdConsent
     /// <summary>By his last answer, or because nobody has to ask.</summary>
     bool MayRequest { get; }
 
+    /// <summary>Nothing is left to ask him.</summary>
+    bool IsAnswered { get; }
+
     bool OptionsRequired { get; }
 
     /// <summary>Asks if that is needed. True once it is known.</summary>

@@ -12,6 +12,9 @@ public interface IAdsService
     /// <summary>It runs, and the player has agreed.</summary>
     bool CanRequestAds { get; }
 
+    /// <summary>Starting it begins with a question to the player.</summary>
+    bool AsksFirst { get; }
+
     /// <summary>The player must be able to change what he has agreed to.</summary>
     bool PrivacyOptionsRequired { get; }
 
@@ -36,6 +39,8 @@ public sealed class NullAdsService : IAdsService
     public bool Supported => false;
 
     public bool CanRequestAds => false;
+
+    public bool AsksFirst => false;
 
     public bool PrivacyOptionsRequired => false;
 

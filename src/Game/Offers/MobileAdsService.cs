@@ -19,6 +19,8 @@ public sealed class MobileAdsService : Component, IAdsService
 
     public bool CanRequestAds => _started && _consent.MayRequest;
 
+    public bool AsksFirst => !_consent.IsAnswered;
+
     public bool PrivacyOptionsRequired => _consent.OptionsRequired;
 
     public bool IsRewardedReady { get; private set; }

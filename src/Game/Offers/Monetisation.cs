@@ -15,7 +15,15 @@ public static class Monetisation
 
     public static IAdsService Ads => _ads ??= AdsFactory?.Invoke() ?? new NullAdsService();
 
+    /// <summary>Whether the player has to be asked something for it. That waits until the first page of the menu has his hands.</summary>
+    private static bool QuestionDue => !_starting && Ads.Supported && AgeGate.Answered && Ads.AsksFirst;
+
     public static void Start()
+    {
+        if (!QuestionDue) Begin();
+    }
+
+    private static void Begin()
     {
         if (_starting || !Ads.Supported || Ads.CanRequestAds || !AgeGate.Answered) return;
         _starting = true;
@@ -26,6 +34,9 @@ public static class Monetisation
             Ads.LoadRewarded();
         });
     }
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubPopups.Add(3, static () => QuestionDue, Begin, must: true);
 
     [LoadHook(LoadPhase.AfterFirstScene)]
     internal static void Boot()

@@ -13,9 +13,11 @@ public sealed class SimulatedAds : IAdKit, IAdConsent
 
     public bool MayRequest => Preferences.GetInt(Key) == Yes;
 
+    public bool IsAnswered => Preferences.GetInt(Key) != Unknown;
+
     public bool OptionsRequired => true;
 
-    public Task<bool> Ask(bool minor) => Preferences.GetInt(Key) == Unknown ? ShowOptions() : Task.FromResult(true);
+    public Task<bool> Ask(bool minor) => IsAnswered ? Task.FromResult(true) : ShowOptions();
 
     public Task<bool> ShowOptions()
     {

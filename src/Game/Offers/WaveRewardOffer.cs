@@ -5,7 +5,7 @@ namespace Quellor;
 /// one begins. One for each match and peer.
 /// </summary>
 [Order(late: PlayerHud.LateOrder + 10)]
-public sealed class WaveRewardOffer : Component
+public sealed class WaveRewardOffer : Component, IRunSaveSection
 {
     private const float LaterHoldSeconds = 0.8f, PulseSeconds = 3f;
 
@@ -41,7 +41,21 @@ public sealed class WaveRewardOffer : Component
         if (!_inst.Exists()) _inst = new SceneObject("[WaveRewardOffer]").Add<WaveRewardOffer>();
     }
 
-    protected override void OnCreated() => WaveDirector.PhaseChanged.Listen(this, OnPhase);
+    public string SaveKey => "reward";
+
+    /// <summary>Whoever leaves without having chosen is asked again when he goes on.</summary>
+    public string CaptureRunState() => Numbers.Of(_card is not null || _waited >= 0f ? _offeredWave : 0);
+
+    public void RestoreRunState(string text)
+    {
+        if (int.TryParse(text, out var wave) && wave > 0 && wave == WaveDirector.I.Live()?.WavesCleared) Offer(wave);
+    }
+
+    protected override void OnCreated()
+    {
+        WaveDirector.PhaseChanged.Listen(this, OnPhase);
+        RunSave.Register(this);
+    }
 
     protected override void OnLateUpdate()
     {
@@ -58,6 +72,7 @@ public sealed class WaveRewardOffer : Component
 
     protected override void OnDestroyed()
     {
+        RunSave.Unregister(this);
         Hide();
         if (_inst == this) _inst = null;
     }

@@ -45,7 +45,7 @@ public static class MapBadges
     /// <summary>As it is stored.</summary>
     internal sealed class MapBadgeSave
     {
-        public int v = 1, level, offeredFor, boardSent, creditsShown;
+        public int v = 1, level, offeredFor, creditsShown;
         public long[] resetTicks = [];
     }
 
@@ -103,7 +103,7 @@ public static class MapBadges
             Profile.KeepDamaged(SaveKey, text);
         }
 
-        (data.level, data.offeredFor, data.boardSent) = (MapBadgeRules.Clamp(data.level), MapBadgeRules.Clamp(data.offeredFor), MapBadgeRules.Clamp(data.boardSent));
+        (data.level, data.offeredFor) = (MapBadgeRules.Clamp(data.level), MapBadgeRules.Clamp(data.offeredFor));
         data.resetTicks ??= [];
         return data;
     }

@@ -65,10 +65,9 @@ internal static class AccountCalls
             if (before is { Ok: true, Value.Passport: { Length: > 0 } old } && old != passport) await grains.GetGrain<IPassport>(old).Delete();
             return Said.Answer(carried);
         });
-        own.MapDelete("", async (HttpContext call, Callers callers, IGrainFactory grains) =>
+        own.MapDelete("", async (HttpContext call, IGrainFactory grains) =>
         {
             await Delete(grains, Callers.Player(call));
-            callers.Forget(Callers.Player(call));
             return Results.NoContent();
         });
     }

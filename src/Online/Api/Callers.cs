@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Quellor.Service;
 
 /// <summary>Who calls, and how often he may. Limits are each machine's own.</summary>
-internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettings settings)
+internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettings settings, IGrainFactory grains)
 {
     /// <summary>Bytes.</summary>
     public const int LongestCall = 16 << 10;
@@ -11,7 +11,6 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
     private const string Kept = "player";
     private const int MostCounted = 100_000;
 
-    private readonly ConcurrentDictionary<string, DateTimeOffset> _gone = new();
     private readonly ConcurrentDictionary<(string What, string Who), (long Window, int Count)> _counted = new();
 
     /// <summary>For a group of calls that need a player: whoever has none, or calls too often, gets no further.</summary>
@@ -19,18 +18,11 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
     {
         var header = call.HttpContext.Request.Headers.Authorization.ToString();
         if (!header.StartsWith("Bearer ", StringComparison.Ordinal) || tickets.Player(header[7..]) is not { } player) return Said.Refused(OnlineError.SignedOut);
-        if (_gone.TryGetValue(player, out var until) && clock.GetUtcNow() < until) return Said.Refused(OnlineError.SignedOut);
         if (!May("call", player, 20, TimeSpan.FromSeconds(1))) return Said.Refused(OnlineError.RateLimited);
+        // His token outlives him by up to an hour, and what he still says would bring him back.
+        if (!(await grains.GetGrain<IPlayer>(player).Read()).Ok) return Said.Refused(OnlineError.SignedOut);
         call.HttpContext.Items[Kept] = player;
         return await next(call);
-    }
-
-    /// <summary>He is deleted. What he still says with the token that he has would bring him back, so nobody listens until it has run out.</summary>
-    public void Forget(string player)
-    {
-        foreach (var (old, until) in _gone)
-            if (until < clock.GetUtcNow()) _gone.TryRemove(old, out _);
-        _gone[player] = clock.GetUtcNow() + Tickets.TokenLife;
     }
 
     public static string Player(HttpContext call) => (string)call.Items[Kept]!;

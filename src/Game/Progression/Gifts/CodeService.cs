@@ -98,7 +98,7 @@ public sealed class CodeService : GiftCalls
         if (!said.Ok) return (Refused(said.Error), 0);
 
         var reply = ScriptDesk.ReadCodes(said.Value);
-        var hours = Pay(player, reply.owed);
+        var hours = Pay(player, reply);
         if (redeems) Log.Info($"[CodeService] redeem: {CodeRules.ReasonName(reply.result)} {reply.id}");
         var toThank = GiftReceipts.ToThank(player, Kind);
         if (toThank.Length > 0 && Preferences.Flush(toDisk: true))
@@ -110,12 +110,13 @@ public sealed class CodeService : GiftCalls
         return (reply.result, redeems && reply.ok ? reply.hours : hours);
     }
 
-    private int Pay(string player, List<CodeGrant> owed)
+    private int Pay(string player, CodeReply said)
     {
         using var together = Preferences.Together();
-        SetUnsure(player, false);
+        // Too busy to look, or nonsense: what is owed may still come.
+        if (said.result is not (CodeResult.TryLater or CodeResult.NoInternet)) SetUnsure(player, false);
         var hours = 0;
-        foreach (var grant in owed)
+        foreach (var grant in said.owed)
             if (grant is { id.Length: > 0, hours: > 0 } && GiftReceipts.Pay(player, Kind + grant.id, CodeRules.Tokens(grant.hours))) hours += grant.hours;
         return hours;
     }

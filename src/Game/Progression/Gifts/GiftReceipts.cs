@@ -22,7 +22,7 @@ public sealed class GiftSave
     public void Repair()
     {
         receipts ??= [];
-        receipts.RemoveAll(static receipt => receipt is not { player.Length: > 0, id.Length: > 0, tokens: >= 0 });
+        receipts.RemoveAll(static receipt => receipt is not { player.Length: > 0, id.Length: > 0, tokens: >= 0 and <= XpBoostState.MaxGiftTokens });
     }
 
     public GiftReceipt? Find(string player, string id) => receipts.Find(receipt => receipt.player == player && receipt.id == id);

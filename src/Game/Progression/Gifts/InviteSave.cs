@@ -28,9 +28,12 @@ public sealed class InviteSave
     public bool reached;
     public List<InviteFriend> friends = [];
 
+    /// <summary>Gifts that were paid and that the menu has yet to tell of: which friend brought them, and 0 for the welcome.</summary>
+    public List<int> untold = [];
+
     public void Repair()
     {
-        (pid, refCode, myCode, friends) = (pid ?? "", refCode ?? "", myCode ?? "", friends ?? []);
+        (pid, refCode, myCode, friends, untold) = (pid ?? "", refCode ?? "", myCode ?? "", friends ?? [], untold ?? []);
         friends.RemoveAll(static friend => friend is null);
     }
 

@@ -27,7 +27,6 @@ public sealed class InviteService : GiftCalls
     private const float BootDelay = 6f, MenuThrottle = 60f, PageThrottle = 8f;
 
     private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
-    private static readonly Queue<(string Title, string Body)> Notices = new();
 
     private static InviteService? _inst;
     private static InviteSave? _data;
@@ -92,9 +91,11 @@ public sealed class InviteService : GiftCalls
     private static bool Wanted => D.used || D.linked || D.refCode.Length > 0 || D.myCode.Length > 0;
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubPopups.Add(25, static () => Notices.Count > 0, static () =>
+    internal static void Register() => HubPopups.Add(25, static () => D.untold.Count > 0, static () =>
     {
-        var (title, body) = Notices.Dequeue();
+        var (title, body) = GiftWords.Notice(D.untold[0]);
+        D.untold.RemoveAt(0);
+        Save();
         ConfirmDialog.Notice(title, body, "OK", null);
     });
 
@@ -245,20 +246,14 @@ public sealed class InviteService : GiftCalls
 
     private static void Pay(string player, InviteResult said)
     {
-        if (said.welcomePending && GiftReceipts.Pay(player, Welcome, InviteRules.WelcomeTokens())) Notices.Enqueue(("WELCOME BONUS", $"+{GiftWords.Reward(InviteRules.WelcomeHours)}"));
+        if (said.welcomePending && GiftReceipts.Pay(player, Welcome, InviteRules.WelcomeTokens())) D.untold.Add(0);
         foreach (var slot in said.pending)
         {
             if (InviteRules.Hours(slot) == 0) continue;
             D.applied = Math.Max(D.applied, slot);
             if (!GiftReceipts.Pay(player, FriendKind + slot, InviteRules.Tokens(slot))) continue;
-            if (!InviteRules.UnlocksRecruit(slot))
-            {
-                Notices.Enqueue(($"FRIEND REACHED RANK {InviteRules.GoalRank}", $"+{GiftWords.OfFriend(slot)}"));
-                continue;
-            }
-
-            Notices.Enqueue(("INVITES COMPLETE", $"{GiftWords.OfFriend(slot)}  ·  RECRUIT UNLOCKED"));
-            PlayerOutfits.Changed.Raise();
+            D.untold.Add(slot);
+            if (InviteRules.UnlocksRecruit(slot)) PlayerOutfits.Changed.Raise();
         }
     }
 
@@ -293,9 +288,5 @@ public sealed class InviteService : GiftCalls
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics()
-    {
-        (_inst, _data, Net) = (null, null, InviteNet.Waiting);
-        Notices.Clear();
-    }
+    internal static void ResetStatics() => (_inst, _data, Net) = (null, null, InviteNet.Waiting);
 }

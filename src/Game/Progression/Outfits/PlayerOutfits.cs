@@ -7,11 +7,17 @@ public static class PlayerOutfits
 
     public static byte Selected => OutfitDefs.FromKey(Profile.OutfitKey).id;
 
-    public static void Select(byte id)
+    /// <summary>What somebody wears already stays his.</summary>
+    public static bool IsOpen(OutfitDef outfit) => !outfit.viaInvites || outfit.id == Selected || InviteService.RecruitUnlocked;
+
+    /// <returns>False for what has yet to be earned.</returns>
+    public static bool Select(byte id)
     {
         var outfit = OutfitDefs.Get(id);
-        if (outfit.id == Selected) return;
+        if (!IsOpen(outfit)) return false;
+        if (outfit.id == Selected) return true;
         Profile.OutfitKey = outfit.key;
         Changed.Raise();
+        return true;
     }
 }

@@ -14,7 +14,11 @@ public sealed class ServiceCalls : IDisposable
     private const double Rest = 5;
     private const int FarewellMs = 400;
 
-    private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web);
+    /// <summary>Bytes. Nothing that is asked for is as long.</summary>
+    private const int LongestAnswer = 8 << 20;
+
+    /// <summary>An answer that lacks what it must have is none.</summary>
+    private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web) { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
 
     private readonly List<Task> _underWay = [];
     private HttpClient? _http;
@@ -133,7 +137,7 @@ public sealed class ServiceCalls : IDisposable
         _http?.Dispose();
         SignOut();
         (Address, Identity) = (address, new ServiceIdentity(address, Seat));
-        _http = new HttpClient(Handler()) { BaseAddress = new Uri($"https://{address.Host}:{address.Port}/v1/"), Timeout = TimeSpan.FromSeconds(15) };
+        _http = new HttpClient(Handler()) { BaseAddress = new Uri($"https://{address.Host}:{address.Port}/v1/"), Timeout = TimeSpan.FromSeconds(15), MaxResponseContentBufferSize = LongestAnswer };
         return true;
     }
 

@@ -8,6 +8,12 @@ public static class GiftWords
     /// <param name="slot">Which friend brings it: 1 to 5.</param>
     public static string OfFriend(int slot) => Reward(InviteRules.Hours(slot)) + (InviteRules.UnlocksRecruit(slot) ? " + RECRUIT" : "");
 
+    /// <summary>Tells of what was paid.</summary>
+    /// <param name="slot">Which friend brought it, or 0 for the welcome.</param>
+    public static (string Title, string Body) Notice(int slot) => slot == 0 ? ("WELCOME BONUS", $"+{Reward(InviteRules.WelcomeHours)}")
+        : InviteRules.UnlocksRecruit(slot) ? ("INVITES COMPLETE", $"{OfFriend(slot)}  ·  RECRUIT UNLOCKED")
+        : ($"FRIEND REACHED RANK {InviteRules.GoalRank}", $"+{OfFriend(slot)}");
+
     public static string Progress(int done) => done >= InviteRules.MaxRewards ? $"{InviteRules.MaxRewards}/{InviteRules.MaxRewards}  ·  COMPLETE"
         : $"{done}/{InviteRules.MaxRewards} FRIENDS  ·  NEXT: {OfFriend(done + 1)}";
 

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>Free rewards, beside the crosshair so that one can go on playing. Each shows the key that takes it; on glass it is tapped.</summary>
 public sealed class RewardCard
 {
-    private const float Width = 430f, Beside = 130f, Lowest = -96f, Inset = 14f;
+    private const float Width = 430f, Beside = 130f, Lowest = -84f, Inset = 14f;
     private const float TileGap = 6f, LineHeight = 40f, HeadHeight = 66f, KeyHeight = 34f, KeyGap = 5f, LaterWidth = 176f;
     private const float Pulse = 0.045f;
 

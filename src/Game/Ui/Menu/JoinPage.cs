@@ -34,7 +34,7 @@ public sealed partial class JoinPage : MenuPage
         Connected ? _ready : CoopFix2Rules.FocusCodeField(_address.Text.Length > 0) ? _address.Input : _joinGo;
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 20, "JOIN CO-OP", static () => Open<JoinPage>(Leave)) { Name = "Join" });
+    internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 20, "JOIN CO-OP", static () => Open<JoinPage>(Leave)) { Name = "Join", Icon = HudIcons.Squad });
 
     /// <summary>Straight into a room to which somebody has led the player.</summary>
     public static void Join(string code)

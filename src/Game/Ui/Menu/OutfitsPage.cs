@@ -121,8 +121,8 @@ public sealed class OutfitsPage : MenuScreen
     private void Wear(OutfitDef outfit)
     {
         TryOn(outfit);
-        PlayerOutfits.Select(outfit.id);
-        MenuSound.Confirm();
+        if (PlayerOutfits.Select(outfit.id)) MenuSound.Confirm();
+        else MenuSound.Refuse();
     }
 
     /// <summary>Puts its skin on, or takes it off.</summary>
@@ -136,13 +136,16 @@ public sealed class OutfitsPage : MenuScreen
     {
         foreach (var (def, tile, tag) in _choices)
         {
-            tag.Rect.Parent!.Object.SetActive(def.id == PlayerOutfits.Selected);
+            var (open, isWorn) = (PlayerOutfits.IsOpen(def), def.id == PlayerOutfits.Selected);
+            tag.Mute(!open).Text = open ? "EQUIPPED" : $"INVITE {InviteRules.MaxRewards} FRIENDS";
+            tag.Rect.Parent!.Object.SetActive(isWorn || !open);
             tile.Right = _equip;
             if (def == _shown) _equip.Left = tile;
         }
 
         var worn = _shown.id == PlayerOutfits.Selected;
-        MenuKit.LabelOf(_equip).Text = worn ? "EQUIPPED" : "EQUIP";
+        _equip.Interactable = PlayerOutfits.IsOpen(_shown);
+        MenuKit.LabelOf(_equip).Text = worn ? "EQUIPPED" : _equip.Interactable ? "EQUIP" : "LOCKED";
         _equip.Object.Get<RaisedButton>()!.SetLook(worn ? ButtonLook.Owned : ButtonLook.Primary);
         foreach (var (gun, _, tag, _) in _skins) tag.Rect.Parent!.Object.SetActive(GunSkins.IsWorn(gun));
     }

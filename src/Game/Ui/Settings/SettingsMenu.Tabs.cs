@@ -59,13 +59,26 @@ public sealed partial class SettingsMenu
     private void GraphicsRows()
     {
         Section("PICTURE");
-        Choice("Graphics quality", "Sets how much work goes into every picture. AUTO fits this machine.", GameSettings.GraphicsTierNames, () => GameSettings.GraphicsTierRow, GameSettings.SetGraphicsTierRow);
+        var offered = GameSettings.OfferedTierRows;
+        Choice("Graphics quality", QualityNote(), [.. offered.Select(static row => GameSettings.GraphicsTierNames[row])],
+            () => Math.Max(0, Array.IndexOf(offered, GameSettings.GraphicsTierRow)), index => GameSettings.SetGraphicsTierRow(offered[index]));
         Choice("Shadows", "ON draws fine ones nearby; LOW only coarse ones.", GfxSettings.ShadowNames, () => GfxSettings.Shadows, GfxSettings.SetShadows);
         Toggle("Fog & weather", "Rain, snow and dust around you.", Options.FogWeather);
         Toggle("Post-effects", "Lights glow, and corners and contacts are darker.", () => GfxSettings.Post, GfxSettings.SetPost);
         Toggle("Anti-aliasing", "Smooth edges.", () => GfxSettings.AntiAliasing, GfxSettings.SetAntiAliasing);
         EffectRows();
         PerformanceRows();
+    }
+
+    /// <summary>What the machine doesn't bear comes before what the row is for.</summary>
+    private static string QualityNote()
+    {
+        var strain = Quality.Strain;
+        if (strain.Heat > 0) return strain.Heat == 1 ? "Lowered for heat: 1 step" : $"Lowered for heat: {strain.Heat} steps";
+        if (strain.Slow > 0 && GameSettings.GraphicsTier == 0) return "AUTO has gone down a level, because fights were too slow.";
+        for (var level = QualityLevel.Software; level <= QualityLevel.Ultra; level++)
+            if (Quality.Machine.LockReason(level) is { Length: > 0 } reason) return reason;
+        return "Sets how much work goes into every picture. AUTO fits this machine.";
     }
 
     private void EffectRows()
@@ -87,6 +100,7 @@ public sealed partial class SettingsMenu
         Section("PERFORMANCE");
         Choice("Frame rate cap", "A lower cap keeps the machine cool and quiet.", GameSettings.FrameCapNames, () => Math.Max(0, Array.IndexOf(GameSettings.FrameCapChoices, GameSettings.FrameCap)),
             index => GameSettings.SetFrameCap(GameSettings.FrameCapChoices[index]));
+        if (Device.IsMobile) Toggle("Auto-adjust", Options.AutoLowerHot ? "Lowers the picture step by step while the phone is hot." : "Phone may get hot", Options.AutoLowerHot);
         Slider("Render resolution", "Draws the world with fewer pixels; texts stay sharp. AUTO leaves it to the quality.", 0f, RenderSteps, 1f,
             () => GameSettings.RenderPct < 1 ? 0 : (GameSettings.RenderPct - GameSettings.RenderPctMin) / GameSettings.RenderPctStep + 1, step => GameSettings.SetRenderPct(RenderPctOf(step)),
             static step => step < 1f ? "AUTO" : string.Create(CultureInfo.InvariantCulture, $"{RenderPctOf(step)}%"));
@@ -119,6 +133,5 @@ public sealed partial class SettingsMenu
         Choice("Cinematics", "Films and slow motion at the turns of a match. REDUCED never stops you.", GameSettings.CinematicsNames, Options.Cinematics);
         Choice("Colour-blind palette", "Colours of enemies, friends, crosshair and hit markers.", GameSettings.PaletteNames, Options.Palette);
         _marksRow = _rows[^1].Object.Get<UiRect>();
-        AdRows();
     }
 }

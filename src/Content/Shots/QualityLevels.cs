@@ -1,0 +1,76 @@
+namespace Quellor.Content;
+
+/// <summary>The same fights at every graphics quality: by day, behind smoke, at night and in the rain; then at the best with each switch off.</summary>
+public sealed class QualityLevels : YardFight
+{
+    private static readonly (string Name, Action Off)[] Switches =
+    [
+        ("shadows", static () => GfxSettings.SetShadows(GfxSettings.ShadowsOff)), ("post", static () => GfxSettings.SetPost(false)),
+        ("edges", static () => GfxSettings.SetAntiAliasing(false)), ("effects", static () => GameSettings.SetFxLow(true)),
+    ];
+
+    public override string Name => "quality";
+
+    public override void Build() { }
+
+    public override IEnumerable<string> Play()
+    {
+        for (var row = 1; row < GameSettings.GraphicsTierNames.Length; row++)
+        {
+            GameSettings.SetGraphicsTierRow(row);
+            var level = $"{row}-{GameSettings.GraphicsTierNames[row].ToLowerInvariant()}";
+            Fight("Dusk");
+            yield return $"day-{level}";
+            SmokeScreen.Create(Ahead(9f, 3f), 4f, 20f, age: 4f);
+            Run(0.5f);
+            yield return $"smoke-{level}";
+            Fight("Night");
+            yield return $"night-{level}";
+            Rain();
+            yield return $"rain-{level}";
+        }
+
+        foreach (var (name, off) in Switches)
+        {
+            GameSettings.SetGraphicsTier(MobileRuntime.TierUltra);
+            off();
+            Fight("Dusk");
+            yield return $"without-{name}";
+        }
+    }
+
+    private static Vector3 Ahead(float metres, float aside) => Stand + Look.Yaw(StandYaw).Forward() * metres + Look.Yaw(StandYaw).Right() * aside;
+
+    private static void Fight(string mood)
+    {
+        GameSession.SquadInstead = [];
+        Scenes.LoadNow("Zirodidez");
+        Enter(20, seed: 5);
+        MoodController.I!.SetMood(mood, 0f);
+        Dice.Effects.Seed(5);
+        Player.motor!.Teleport(Stand, StandYaw);
+        foreach (var (role, ahead, aside) in ((EnemyRole, float, float)[])[(EnemyRole.Standard, 9f, -2.5f), (EnemyRole.Rusher, 14f, 2f), (EnemyRole.Bastion, 18f, -1f), (EnemyRole.Standard, 27f, 3f)])
+        {
+            var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(role), Ahead(ahead, aside), Look.Yaw(StandYaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+            (soldier.Enabled, soldier.Object.Get<NavigationAgent>()!.Enabled) = (false, false);
+        }
+
+        Run(1f);
+        Fx.Explosion(Ahead(16f, -6f), 1f);
+        Run(0.25f);
+    }
+
+    private static void Rain()
+    {
+        Scenes.LoadNow("Nightweir");
+        Enter(20, seed: 5);
+        var (at, way) = (Player.Transform.Position, Player.Transform.Forward);
+        foreach (var ahead in (ReadOnlySpan<float>)[7f, 15f])
+        {
+            var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), at + way * ahead, Look.Yaw(Look.YawOf(-way)), EnemyScaling.Default, EnemyVariant.None)!;
+            (soldier.Enabled, soldier.Object.Get<NavigationAgent>()!.Enabled) = (false, false);
+        }
+
+        Run(3f);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Quellor;
+
+/// <summary>Notices that a machine can't keep up with a fight. A short stutter is none of its business.</summary>
+public sealed class SlowFrames
+{
+    private const float Sustained = 8f, Settles = 0.05f, Tolerance = 1.3f, Longest = 0.5f;
+
+    private const int Wanted = 60;
+
+    private float _average;
+    private float _over;
+
+    /// <summary>The fight was too slow for long enough.</summary>
+    public bool Noticed => _over > Sustained;
+
+    /// <param name="cap">Most pictures a second; 0 for no limit.</param>
+    public void Add(float seconds, int cap)
+    {
+        // Loading or another window in front says nothing of the picture.
+        if (Noticed || seconds is <= 0f or > Longest) return;
+        _average = _average <= 0f ? seconds : Maths.Lerp(_average, seconds, Settles);
+        var budget = Tolerance / (cap > 0 ? Math.Min(cap, Wanted) : Wanted);
+        _over = _average > budget ? _over + seconds : 0f;
+    }
+
+    /// <summary>The picture has changed: what was measured counts no more.</summary>
+    public void Forget() => _average = _over = 0f;
+}

@@ -1,0 +1,116 @@
+namespace Quellor;
+
+/// <summary>Watches heat and frame times, and has <see cref="Quality"/> spare the machine. What changes the picture waits for a break, unless the heat is critical.</summary>
+public sealed class ThermalGuard : Component
+{
+    private const double PollSeconds = 10, CheckSeconds = 0.5;
+
+    private static ThermalGuard? _inst;
+
+    /// <summary>Frames take as long as they do. Where time is made up, as for pictures and trials, they tell nothing of the machine.</summary>
+    public static bool FramesAreReal { get; set; }
+
+    private readonly HeatSafetyMachine _safety = new();
+    private readonly SlowFrames _slow = new();
+    private ThermalMachine _machine = new(ThermalProfile.For(ThermalClass.Low));
+    private ThermalClass _class = ThermalClass.Low;
+    private PlayerQuality _chosen = null!;
+    private double _nextPoll, _nextCheck;
+
+    private static bool InMatch => GameSession.I.Live() is { IsGameOver: false };
+
+    private static bool CinematicPlays => CinematicDirector.IntroPlaying || MatchCuts.I.Live() is { CutPlaying: true } or { PipPlaying: true };
+
+    /// <summary>A moment at which nobody minds that the picture changes.</summary>
+    private static bool Calm => !CinematicPlays && (!InMatch || WaveDirector.I.Live() is not { Phase: WavePhase.Active or WavePhase.Halted });
+
+    [LoadHook(LoadPhase.AfterFirstScene)]
+    internal static void Boot()
+    {
+        if (!_inst.Exists()) _inst = new SceneObject("[ThermalGuard]").Persist().Add<ThermalGuard>();
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => (_inst, FramesAreReal) = (null, false);
+
+    protected override void OnCreated() => _chosen = GameSettings.ChosenQuality;
+
+    protected override void OnEnabled() => GameSettings.Changed.Listen(this, OnSettings);
+
+    protected override void OnUpdate()
+    {
+        if (FramesAreReal && InMatch && !GameSession.I!.IsPaused && WaveDirector.I.Live() is { Phase: WavePhase.Active }) _slow.Add(Clock.UnscaledDelta, Quality.Now.FrameCap);
+        var now = Clock.RealTime;
+        if (now < _nextCheck) return;
+        _nextCheck = now + CheckSeconds;
+        var strain = Quality.Strain;
+        if (_slow.Noticed && Calm)
+        {
+            _slow.Forget();
+            if (Quality.CanSpareMore)
+            {
+                strain = strain with { Slow = strain.Slow + 1 };
+                Log.Info("[Quality] Fights were too slow: one level less.");
+            }
+        }
+
+        if (Device.IsMobile) strain = Spare(now, strain);
+        else strain = new Strain(Slow: strain.Slow);
+        Quality.Strain = strain;
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (!paused) _nextPoll = 0;
+    }
+
+    private Strain Spare(double now, Strain strain)
+    {
+        var heat = Device.Profile.Heat;
+        if (Options.AutoLowerHot)
+        {
+            _safety.Reset();
+            if (now >= _nextPoll) Poll(now, heat);
+        }
+        else
+        {
+            _machine.Reset();
+            if (_safety.Tick(now, heat.Status, Calm)) Log.Info($"[HeatSafety] {(_safety.Active ? $"{HeatSafetyMachine.Fps} fps" : "restored")} (status {heat.Status})");
+        }
+
+        return strain with { Heat = _machine.Step, Safety = _safety.Active, Idle = !InMatch || GameSession.I!.IsPaused };
+    }
+
+    private void Poll(double now, DeviceHeat heat)
+    {
+        _nextPoll = now + PollSeconds;
+        if (Quality.Machine.Heat != _class)
+        {
+            _class = Quality.Machine.Heat;
+            _machine = new ThermalMachine(ThermalProfile.For(_class));
+        }
+
+        var ladder = Quality.Now.Ladder;
+        var rungs = new ThermalMachine.Rungs(ladder.Count - 1, MobileGraphicsRules.ModerateFloorIndex(ladder, ThermalProfile.For(_class).ModerateFloor),
+            MobileGraphicsRules.SevereIndex(ladder), ladder[0].tierLow);
+        var before = _machine.Step;
+        if (!_machine.Tick(now, heat, Calm, rungs)) return;
+        Log.Info(FormattableString.Invariant($"[ThermalGuard] step {before} -> {_machine.Step} (status {heat.Status}, battery {heat.BatteryCelsius:0.0} C): {ladder[_machine.Step]}"));
+    }
+
+    /// <summary>A new choice is the new top: heat is judged afresh from there, and another level has yet to prove too slow.</summary>
+    private void OnSettings()
+    {
+        var (before, chosen) = (_chosen, GameSettings.ChosenQuality);
+        _chosen = chosen;
+        var strain = Quality.Strain;
+        if (chosen.Tier != before.Tier)
+        {
+            _slow.Forget();
+            strain = strain with { Slow = 0 };
+        }
+
+        if ((chosen.Tier, chosen.FrameCap, chosen.RenderPct) != (before.Tier, before.FrameCap, before.RenderPct) && _machine.UserChanged(Clock.RealTime)) strain = strain with { Heat = 0 };
+        Quality.Strain = strain;
+    }
+}
