@@ -65,7 +65,9 @@ public sealed class TeamHudTests : GameTest
         foreach (var (yaw, away) in ((float, float)[])[(2f, 19f), (2.6f, 25f), (-80f, 19f), (-82f, 25f), (-84f, 40f), (180f, 12f)])
             marks.Add(eye + Look.Yaw(yaw).Forward() * away, Color.White, $"ROOK  ·  FOLLOWING  {away}m");
         // And one where the radar is.
-        marks.Add(eye + Look.Yaw(-40f).Forward() * 10f + Vector3.UnitY * 4.6f, Color.White, "WREN");
+        var (cam, plate) = (player.rig.cam!, Element("Radar"));
+        var at = (2f * plate.ToScreen(plate.Size * 0.5f) / new Vector2(Screen.Width, Screen.Height) - Vector2.One) * MathF.Tan(0.5f * cam.FieldOfView * Maths.DegreesToRadians);
+        marks.Add(cam.Transform.TransformPoint(12f * new Vector3(at.X * cam.Aspect, at.Y, 1f)), Color.White, "WREN");
         marks.End();
         Loop.StepFor(0.02f);
         var labels = Scenes.FindAll<UiText>().Where(text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Trial").ToArray();
