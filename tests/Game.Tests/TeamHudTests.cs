@@ -64,10 +64,17 @@ public sealed class TeamHudTests : GameTest
         // Two side by side in the picture, three beyond its left rim, one behind.
         foreach (var (yaw, away) in ((float, float)[])[(2f, 19f), (2.6f, 25f), (-80f, 19f), (-82f, 25f), (-84f, 40f), (180f, 12f)])
             marks.Add(eye + Look.Yaw(yaw).Forward() * away, Color.White, $"ROOK  ·  FOLLOWING  {away}m");
+        // And one where the radar is.
+        var (cam, plate) = (player.rig.cam!, Element("Radar"));
+        var at = (2f * plate.ToScreen(plate.Size * 0.5f) / new Vector2(Screen.Width, Screen.Height) - Vector2.One) * MathF.Tan(0.5f * cam.FieldOfView * Maths.DegreesToRadians);
+        marks.Add(cam.Transform.TransformPoint(12f * new Vector3(at.X * cam.Aspect, at.Y, 1f)), Color.White, "WREN");
         marks.End();
         Loop.StepFor(0.02f);
         var labels = Scenes.FindAll<UiText>().Where(text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Trial").ToArray();
-        Assert.Equal(6, labels.Length);
+        Assert.Equal(7, labels.Length);
+        var (radar, wren) = (Element("Radar").CanvasBounds(), Box(labels[^1]));
+        var half = radar.Size * 0.5f;
+        Assert.False(wren.Overlaps(new HudBox(radar.Center.X - half.X, radar.Center.Y - half.Y, radar.Center.X + half.X, radar.Center.Y + half.Y), 0f));
         // Nor are they cut off at the rim.
         var picture = PlayerHud.Local.Root.CanvasBounds();
         Assert.All(labels, label => Assert.InRange(Box(label).x0, picture.Center.X - picture.Size.X * 0.5f, picture.Center.X));

@@ -64,7 +64,7 @@ public sealed partial class MenuScene : SceneDefinition
         [
             new("Body_Player_01", Place(new(1.75f, 0f, 1.15f), 202f), "Kestrel", player: true),
             new("Body_Light_01", Place(new(4.75f, 0f, 3.5f), 232f), "Wasp"),
-            new("Body_Player_01", Place(new(3.4f, 0f, 5.5f), 192f), "Longreach", kneel: true),
+            new("Body_Player_01", Place(new(3.4f, 0f, 5.5f), 192f), "Longreach"),
         ];
 
         static MenuStage.Spot View(string name, Vector3 from, Vector3 to, float field, float sharp, float blurred)

@@ -9,7 +9,8 @@ internal static partial class MarkRoom
     private const float Gap = 3f;
     private const int MostSteps = 8;
 
-    private static readonly string[] Corners = ["Radar", "WavePanel", "SquadStrip", "Challenge", "Vitals", "Ammo"];
+    private static readonly string[] Corners = ["Column/Radar", "Column/WavePanel", "Column/SquadStrip", "Column/Challenge", "Vitals", "Ammo"];
+
     /// <summary>What is said stands on a plate as wide as its words.</summary>
     private static readonly string[] Strips = ["Subtitles", "EnemySubtitles", "RadioSubtitle"];
 

@@ -57,6 +57,7 @@ public sealed partial class PlayerHud
         if (cover == Cover.None) return;
         Hide(Root);
         Hide(CanvasRoot);
+        if (cover == Cover.Shop) Hide(Column);
     }
 
     private void Hide(UiRect parent)

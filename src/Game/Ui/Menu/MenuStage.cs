@@ -14,7 +14,7 @@ public sealed partial class MenuStage : Component
     /// <param name="character">A model of a person.</param>
     /// <param name="weapon">Name of the gun in hand.</param>
     /// <param name="player">Wears what the player has chosen.</param>
-    public sealed record Actor(string character, Transform slot, string weapon = "", bool kneel = false, bool player = false);
+    public sealed record Actor(string character, Transform slot, string weapon = "", bool player = false);
 
     public Camera? cam;
     public Spot[] spots = [];
@@ -73,7 +73,7 @@ public sealed partial class MenuStage : Component
             PlayerOutfits.Changed.Listen(this, () => OutfitArt.Dress(body, Worn));
         }
 
-        body.Add<StageFigure>(figure => figure.kneels = actor.kneel);
+        body.Add<StageFigure>();
         if (EnemyLoadout.W(actor.weapon) is { } gun && body.Get<Skeleton>() is { } bones) EnemyLooks.GiveGun?.Invoke(bones, gun);
     }
 

@@ -3,10 +3,6 @@ namespace Quellor;
 /// <summary>Somebody who passes the time: looks around, and now and then checks the gun.</summary>
 public sealed class StageFigure : Component
 {
-    private static readonly int Crouches = Animator.Hash("Crouch");
-
-    public bool kneels;
-
     private Animator? _body;
     private Transform? _head;
     private float _shift;
@@ -20,13 +16,12 @@ public sealed class StageFigure : Component
         _nextCheck = Clock.UnscaledTime + Dice.Effects.Range(5f, 14f);
         if (!_body.Exists()) return;
         _body.Controller = Assets.Load<AnimationController>("Human");
-        _body.Set(Crouches, kneels);
-        _body.CrossFade(kneels ? BodyStates.Crouch : BodyStates.Stand, 0f, start: _shift % 6f);
+        _body.CrossFade(BodyStates.Stand, 0f, start: _shift % 6f);
     }
 
     protected override void OnUpdate()
     {
-        if (kneels || !_body.Exists() || Clock.UnscaledTime < _nextCheck) return;
+        if (!_body.Exists() || Clock.UnscaledTime < _nextCheck) return;
         _nextCheck = Clock.UnscaledTime + Dice.Effects.Range(11f, 24f);
         _body.CrossFade(BodyStates.ReadyCheck, 0.3f);
     }
