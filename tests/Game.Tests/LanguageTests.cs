@@ -82,7 +82,7 @@ public sealed class LanguageTests : GameTest
     [InlineData("BULWARK AT OFFICE GATE", "BALUARTE EN LA PUERTA OFICINA")]
     [InlineData("LAUNCHER HEAVY AT OFFICE GATE", "LANZADOR PESADO EN LA PUERTA OFICINA")]
     [InlineData("<color=#9EC7E6>OVERLORD:</color>  Hostiles inbound, 12 contacts. Sappers in the mix. Watch your footing.",
-        "<color=#9EC7E6>MANDO:</color>  Se acercan 12 enemigos. Hay zapadores. Miren dónde pisan.")]
+        "<color=#9EC7E6>MANDO:</color>  Se acercan 12 enemigos. Hay zapadores. Mirad dónde pisáis.")]
     [InlineData("<color=#9EC7E6>OVERLORD:</color>  Hostiles inbound, 9 contacts. Bulwark confirmed. This is the big one.",
         "<color=#9EC7E6>MANDO:</color>  Se acercan 9 enemigos. Baluarte: confirmado. Esta es la grande.")]
     [InlineData("Contacts at the Hall, Stacks and Office. They're splitting us.", "Contactos en Nave, Contenedores y Oficina. Quieren dividirnos.")]
@@ -92,7 +92,7 @@ public sealed class LanguageTests : GameTest
     [InlineData("ZIRODIDEZ   ·   PREVIOUS BEST  WAVE 9   ·   <color=#FFB840>WAVE 10 UNLOCKED</color>", "ZIRODIDEZ   ·   RÉCORD ANTERIOR  OLEADA 9   ·   <color=#FFB840>OLEADA 10 ABIERTA</color>")]
     [InlineData("0%  »  -5% DMG", "0\u00A0%  »  -5\u00A0% DAÑO")]
     [InlineData("-25% DMG  MAX", "-25\u00A0% DAÑO  MÁX.")]
-    [InlineData("AI companion  ·  Shield Carrier", "Compañero de IA  ·  Escudero")]
+    [InlineData("AI companion  ·  Shield Carrier", "Compañero de IA  ·  Portaescudo")]
     [InlineData("First extraction on this map  ·  ALL MAPS CLEARED. A new badge (Silver) waits in the main menu.", "Primera extracción en este mapa  ·  TODOS LOS MAPAS SUPERADOS. Te espera una insignia nueva (Plata) en el menú.")]
     [InlineData("SNIPER ACE DOWN", "AS FRANCOTIRADOR ABATIDO")]
     [InlineData("SQUAD CHALLENGE COMPLETE  ·  $300 EACH", "DESAFÍO DE PATRULLA CUMPLIDO  ·  $300 CADA UNO")]
@@ -114,6 +114,8 @@ public sealed class LanguageTests : GameTest
     [InlineData("ru", "GOLD M4 IN 22 WAVES", "ЗОЛОТО M4 ЧЕРЕЗ 22 ВОЛНЫ")]
     [InlineData("ru", "Wave 7 is next. 2 claymores, 1 C4 back in your kit; placed gear refunded +$1,250.", "Следующая волна: 7. Снова в снаряжении: 2 клеймора, 1 C4; за установленное возвращено +$1\u00A0250.")]
     [InlineData("ru", "<color=#FFB840>1,250 kills</color>", "<color=#FFB840>1\u00A0250 убийств</color>")]
+    [InlineData("de", "<color=#9EC7E6>OVERLORD:</color>  Contact. Heaviest from the North.", "<color=#9EC7E6>LEITSTELLE:</color>  Feindkontakt. Die meisten kommen von hier: Norden.")]
+    [InlineData("ru", "3.5 s  »  3.3 s", "3,5 с  »  3,3 с")]
     [InlineData("ru", "Rejoin at 192.168.0.20:7777.", "Вернуться можно по адресу 192.168.0.20:7777.")]
     public void Words_and_numbers_agree_as_the_language_wants_it(string language, string english, string expected)
     {
@@ -134,6 +136,25 @@ public sealed class LanguageTests : GameTest
         // Whoever asks next which languages there are shall not find it.
         Assets.Define<string>($"Loc/{language}", static () => null);
         Assert.Equal(expected, told);
+    }
+
+    /// <summary>A system may have no fonts for them at all.</summary>
+    [Theory]
+    [InlineData("zh")]
+    [InlineData("ja")]
+    [InlineData("ko")]
+    public void Fonts_come_with_every_character_of_a_table(string language)
+    {
+        var folder = Path.Combine(AppContext.BaseDirectory, "assets");
+        var letters = (File.ReadAllText(Path.Combine(folder, "Loc", $"{language}.txt")) + string.Concat(Loc.Names)).Where(static letter => letter > '~').Distinct().ToArray();
+        foreach (var style in (ReadOnlySpan<FontStyle>)[FontStyle.Plain, FontStyle.Bold])
+        {
+            var own = FontFiles.Find(Loc.Fonts[language], style == FontStyle.Bold);
+            Assert.StartsWith(folder, own?.Path ?? "");
+            var (font, latin) = (Typeface.Find(Loc.Fonts[language], style)!, Typeface.Find("Roboto", style)!);
+            var missing = string.Concat(letters.Where(letter => !font.Has(letter) && !latin.Has(letter)));
+            Assert.True(missing.Length == 0, $"src/Content/Fonts/cut has to run again for {language}: {missing}");
+        }
     }
 
     [Fact]

@@ -34,7 +34,7 @@ public static partial class TextTables
     /// </summary>
     public static IEnumerable<Finding> Unsaid(IReadOnlyDictionary<string, string> tables, IEnumerable<string> sources)
     {
-        var said = $" {string.Join(" | ", sources.SelectMany(static source => Comment().Replace(source, "").Split('"', '{', '}', '\n')).Where(static part => !Code().IsMatch(part)).Select(Plain).Distinct())} ";
+        var said = $" {string.Join(" | ", sources.SelectMany(static source => Comment().Replace(source, "").Split('"', '{', '}', '\n')).Where(static part => !Code().IsMatch(part.Replace("\\n", " ", StringComparison.Ordinal))).Select(Plain).Distinct())} ";
         var judged = new Dictionary<string, bool>(StringComparer.Ordinal);
         foreach (var (language, table) in tables)
             foreach (var (english, _) in Rows(table))

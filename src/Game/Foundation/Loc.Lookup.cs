@@ -20,6 +20,7 @@ public static partial class Loc
         var trimmed = en.Trim();
         if (trimmed.Length < en.Length && Exact.TryGetValue(trimmed, out exact)) return en.Replace(trimmed, exact, StringComparison.Ordinal);
         return ByLines(en)
+            ?? BySpeaker(en)
             ?? ByCounts(en)
             ?? (_slotDepth == 0 ? ByPatterns(SlotPatterns, en) : null)
             ?? ByRichTextRuns(en)
@@ -31,6 +32,14 @@ public static partial class Loc
     }
 
     private static string? ByLines(string en) => en.Contains('\n', StringComparison.Ordinal) ? ByPieces(en.Split('\n'), 1, "\n") : null;
+
+    /// <summary>Who speaks stays in front, wherever a language puts the first name of the sentence.</summary>
+    private static string? BySpeaker(string en) => Deeper(en, static text =>
+    {
+        if (Speaker().Match(text) is not { Success: true } said || Lookup(said.Groups["words"].Value) is not { } words) return null;
+        var who = said.Groups["who"].Value;
+        return said.Groups["tag"].Value + (Exact.GetValueOrDefault($"{who}:") ?? $"{Lookup(who) ?? who}:") + said.Groups["gap"].Value + words;
+    });
 
     /// <summary>A sentence that differs from its entry in nothing but numbers isn't taken apart.</summary>
     private static string? ByCounts(string en) => en.AsSpan().ContainsAnyInRange('0', '9') ? ByPatterns(Patterns, en, onlyNumbers: true) : null;
@@ -130,7 +139,7 @@ public static partial class Loc
     {
         if (Measure().Match(en) is not { Success: true } match || !Exact.TryGetValue(match.Groups[4].Value + "|UNIT", out var unit)) return null;
         var name = match.Groups[1].Value;
-        return (name.Length == 0 ? "" : Lookup(name) ?? Numbered(name)) + $"{match.Groups[2].Value}{Numbered(match.Groups[3].Value)} {unit}";
+        return (name.Length == 0 ? "" : Lookup(name) ?? Numbered(name)) + $"{match.Groups[2].Value}{Numbered(match.Groups[3].Value)}{(IsCjk ? "" : " ")}{unit}";
     }
 
     /// <summary>A label with its value: "Ammo: 30".</summary>
@@ -175,7 +184,7 @@ public static partial class Loc
         return any;
     }
 
-    [GeneratedRegex(@"((?:^|\s+)[·|•/](?:\s+|$))", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"((?:^|\s+)[·|•/»](?:\s+|$))", RegexOptions.CultureInvariant)]
     private static partial Regex Separator();
 
     [GeneratedRegex(@"(,\s+)", RegexOptions.CultureInvariant)]
@@ -186,6 +195,9 @@ public static partial class Loc
 
     [GeneratedRegex(@"^\S( \S)+((  |   )\S( \S)*)*$", RegexOptions.CultureInvariant)]
     private static partial Regex SpacedLetters();
+
+    [GeneratedRegex(@"^(?<tag><color=[^<>]+>)(?<who>[^<>]+):(?<gap></color>\s+)(?<words>\S.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
+    private static partial Regex Speaker();
 
     [GeneratedRegex(" {2,}", RegexOptions.CultureInvariant)]
     private static partial Regex WideGap();
@@ -202,7 +214,7 @@ public static partial class Loc
     [GeneratedRegex(@"^(\s*\d+\s{2,})(\S.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex LeadingCount();
 
-    [GeneratedRegex(@"^(.*?)(\s*)(\d+(?:\.\d+)?)([ms])$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(.*?)(\s*)(\d+(?:\.\d+)?) ?([ms])$", RegexOptions.CultureInvariant)]
     private static partial Regex Measure();
 
     [GeneratedRegex(@"^([^:\n<>]{2,30}:)(\s+)(\S[^\n]*)$", RegexOptions.CultureInvariant)]

@@ -19,7 +19,7 @@ public sealed class PauseVoicePanel : Component
         panel._mute = Button(panel._partner, "Mute", static () => VoiceChat.I.PressMute());
         panel._block = Button(panel._partner, "Block", static () => VoiceChat.I.PressBlock());
         panel._report = Button(panel._partner, "Report", static () => VoiceChat.I.PressReport());
-        Paint(panel._report, "REPORT", ButtonLook.Secondary);
+        Paint(panel._report, Loc.Sense("REPORT", "PLAYER"), ButtonLook.Secondary);
         panel._note = column.Text(UiTheme.TypeRole.Caption);
         return panel;
 

@@ -1,0 +1,54 @@
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>Ten waves without one of the models, and again without the next: whoever takes its place plays its part, and no error is logged.</summary>
+public sealed class StandInsBench : Bench
+{
+    /// <summary>By then everybody comes, the gunship too.</summary>
+    private const int First = 41, Last = 50;
+
+    private static readonly string[] Maps = ["Zirodidez", "Redline", "Emberloft", "Stillcrane"];
+
+    public override string Name => "stand-ins";
+
+    public override bool MindsNobody => true;
+
+    public override void Run(Report report)
+    {
+        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        Loop.Begin();
+        var models = Templates.All.Select(static model => model.Name).Where(static name => name.StartsWith("Enemy_", StringComparison.Ordinal) || name.StartsWith("Body_", StringComparison.Ordinal))
+            .Concat([.. AircraftArt.Helicopters, AircraftArt.Hornet, AircraftArt.Bomber, AircraftArt.Rocket]).Distinct().Order(StringComparer.Ordinal).ToArray();
+        Console.WriteLine(string.Join(", ", models));
+        for (var i = 0; i < models.Length; i++)
+        {
+            if (Only is not null && !models[i].StartsWith(Only, StringComparison.OrdinalIgnoreCase)) continue;
+            Play(report, models[i], Maps[i % Maps.Length], i);
+        }
+    }
+
+    private static void Play(Report report, string model, string map, int seed)
+    {
+        var errors = new HashSet<string>();
+        void Hear(LogLevel level, string text)
+        {
+            if (level == LogLevel.Error) errors.Add(text.Split('\n')[0]);
+        }
+
+        Log.Written += Hear;
+        var climb = new SquadClimb(map, [CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Engineer], hasPartner: false, First, Last);
+        var gone = false;
+        climb.Play(seed + 1, () =>
+        {
+            if (gone) return;
+            gone = true;
+            Templates.Remove(model);
+        });
+        Log.Written -= Hear;
+        report.AtLeast($"without {model}: waves cleared on {map}", climb.Cleared, "", Last);
+        report.AtMost($"without {model}: errors", errors.Count, "", 0);
+        foreach (var error in errors) Console.WriteLine($"  {error}");
+    }
+}
