@@ -183,18 +183,55 @@ public sealed class ArmoryTests : GameTest
         var wallet = PlayerCombat.Local!.wallet!;
         var row = Scenes.FindAll<UiButton>().First(static one => one.Usable && one.Object.GetInChildren<LocText>() is { Text: "Rifle Team" or "RIFLE TEAM" }).Object.Get<UiRect>()!;
         Assert.True(row.Size.Y * MenuKit.MmPerUnit >= MenuKit.FingerMm - 0.1f);
-        Tap();
+        Tap(row.ToScreen(row.Size * 0.5f));
         Assert.Equal(50_000, wallet.Money);
-        Tap();
+        Tap(row.ToScreen(row.Size * 0.5f));
         Assert.True(wallet.Money < 50_000);
+    }
 
-        void Tap()
-        {
-            var finger = TouchScreen.Land(row.ToScreen(row.Size * 0.5f));
-            Loop.StepFor(0.1f);
-            TouchScreen.Lift(finger);
-            Loop.StepFor(0.4f);
-        }
+    [Theory]
+    [InlineData("")]
+    [InlineData("small")]
+    [InlineData("tablet")]
+    public void A_finger_leaves_by_the_close_button_or_beside_the_panel(string device)
+    {
+        Device.Profile = DeviceProfile.Simulated[device];
+        Open(ArmoryKind.Weapons, 5_000);
+        var (panel, close) = (Part("Panel"), Part("CloseX"));
+        Assert.True(close.ToScreen(close.Size).X <= Device.SafeArea.Right && panel.ToScreen(Vector2.Zero).X >= Device.SafeArea.X);
+        Assert.True(close.Height * MenuKit.MmPerUnit >= MenuKit.FingerMm - 0.1f);
+        Assert.Equal(device != "tablet", Part("Info").ToScreen(Vector2.Zero).Y < Part("Row0").ToScreen(Vector2.Zero).Y);
+        // What there is to know is no way out.
+        Tap(Part("Info").ToScreen(new Vector2(8f)));
+        Assert.True(Menu.IsOpen);
+        Tap(close.ToScreen(close.Size * 0.5f));
+        Assert.False(Menu.IsOpen);
+        Menu.Open(Interactable.All.OfType<Armory>().First(static shelf => shelf.kind == ArmoryKind.Weapons));
+        Loop.StepFor(0.3f);
+        Tap(panel.ToScreen(new Vector2(panel.Width + 40f, 20f)));
+        Assert.False(Menu.IsOpen);
+    }
+
+    [Fact]
+    public void Rows_fit_a_screen_that_changes_under_the_open_menu()
+    {
+        Open(ArmoryKind.Weapons, 5_000);
+        var before = Part("Row0").Height;
+        Device.Profile = DeviceProfile.SmallPhone;
+        Loop.StepFor(0.2f);
+        var (row, panel) = (Part("Row0"), Part("Panel"));
+        Assert.True(row.Height > before && row.Height * MenuKit.MmPerUnit >= MenuKit.FingerMm - 0.1f);
+        Assert.True(panel.ToScreen(Vector2.Zero).Y >= 0f && panel.ToScreen(panel.Size).Y <= Screen.Height);
+    }
+
+    private static UiRect Part(string name) => Menu.Transform.Find("Canvas")!.FindDeep(name)!.Object.Get<UiRect>()!;
+
+    private static void Tap(Vector2 at)
+    {
+        var finger = TouchScreen.Land(at);
+        Loop.StepFor(0.1f);
+        TouchScreen.Lift(finger);
+        Loop.StepFor(0.4f);
     }
 
     private static void PointAt(UiRect rect)

@@ -271,6 +271,38 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
+    public void A_phone_loses_the_devices_that_were_plugged_in_and_its_pages_go_on()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone with { HasKeyboard = true };
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.3f);
+        UiEvents.Select(Scenes.FindObject("Row_Melee"));
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.1f);
+        Assert.False(UiEvents.SendNavigation);
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Loop.StepFor(0.2f);
+        Assert.Equal((true, null), (UiEvents.SendNavigation, Scenes.FindObject("Row_Melee")));
+        SettingsMenu.CloseIfOpen();
+
+        // Without the pad that it showed, the page of controls is about fingers.
+        Device.Profile = DeviceProfile.SimulatedPhone with { HasKeyboard = true };
+        var pad = Gamepad.Connect("Pad");
+        InputDevices.Tap("pad/dpad/up");
+        MenuScreen.Open<ControlsPage>();
+        Loop.StepFor(0.3f);
+        Assert.Equal(ControlsPage.Tab.Gamepad, MenuScreen.Find<ControlsPage>()!.Shown);
+        var keys = Tabs();
+        pad.Disconnect();
+        Loop.StepFor(0.1f);
+        Assert.Equal((3, 2), (keys, Tabs()));
+        Assert.Equal(ControlsPage.Tab.Touch, MenuScreen.Find<ControlsPage>()!.Shown);
+        Assert.Empty(Errors);
+
+        static int Tabs() => MenuScreen.Find<ControlsPage>()!.Object.GetInChildren<MenuTabs>()!.Object.Transform.Children.Count;
+    }
+
+    [Fact]
     public void AMouseTakesOptionsWhereTheyStand()
     {
         SettingsMenu.Open(section: "PICTURE");

@@ -37,6 +37,36 @@ public sealed class TouchEditorTests : GameTest
     }
 
     [Fact]
+    public void A_saved_arrangement_is_there_when_the_game_starts_again()
+    {
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        try
+        {
+            Preferences.Open(folder);
+            Open();
+            var usual = Jump;
+            Drag("Jump", new Vector2(-220f, 300f));
+            Drag("Map", new Vector2(900f, 0f));
+            Tap("Save");
+            var (jump, map) = (Jump, HudPlacement.Of(HudBlock.Map));
+
+            Preferences.Close();
+            LoadHooks.Run(LoadPhase.StaticReset);
+            Loop.Begin();
+            Device.Profile = DeviceProfile.SimulatedPhone;
+            Assert.Equal(usual, Jump);
+            Preferences.Open(folder);
+            Assert.NotEqual(usual, jump);
+            Assert.Equal((jump, map), (Jump, HudPlacement.Of(HudBlock.Map)));
+        }
+        finally
+        {
+            Preferences.Close();
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
     public void No_button_is_left_where_it_cannot_be_played()
     {
         Open();

@@ -104,25 +104,28 @@ public sealed class TouchPlayTests : GameTest
     }
 
     [Theory]
-    //           before              then                buttons  pointer's device  hints
-    [InlineData("laptop", "",         "",                 false, GameSettings.PromptScheme.Keyboard)]
-    [InlineData("laptop", "",         "touch",            true,  GameSettings.PromptScheme.Touch)]
-    [InlineData("laptop", "",         "touch key",        false, GameSettings.PromptScheme.Keyboard)]
-    [InlineData("laptop", "",         "touch mouse",      false, GameSettings.PromptScheme.Keyboard)]
-    [InlineData("laptop", "",         "touch plug",       false, GameSettings.PromptScheme.Gamepad)]
-    [InlineData("laptop", "",         "touch plug pull",  false, GameSettings.PromptScheme.Keyboard)]
-    [InlineData("laptop", "",         "plug pull touch",  true,  GameSettings.PromptScheme.Touch)]
-    [InlineData("phone",  "",         "",                 true,  GameSettings.PromptScheme.Touch)]
-    [InlineData("phone",  "",         "plug",             false, GameSettings.PromptScheme.Gamepad)]
-    [InlineData("phone",  "",         "plug touch",       true,  GameSettings.PromptScheme.Touch)]
-    [InlineData("phone",  "",         "plug touch pad",   false, GameSettings.PromptScheme.Gamepad)]
-    [InlineData("phone",  "",         "plug pull",        true,  GameSettings.PromptScheme.Touch)]
-    [InlineData("phone",  "",         "key",              true,  GameSettings.PromptScheme.Touch)]
-    [InlineData("phone",  "keeps",    "plug pad",         true,  GameSettings.PromptScheme.Gamepad)]
-    [InlineData("laptop", "menu",     "touch",            false, GameSettings.PromptScheme.Touch)]
-    [InlineData("phone",  "wheel",    "plug",             false, GameSettings.PromptScheme.Gamepad)]
-    [InlineData("phone",  "missile",  "plug pull",        true,  GameSettings.PromptScheme.Touch)]
-    public void Buttons_and_hints_are_for_whatever_the_player_holds(string device, string moment, string then, bool buttons, GameSettings.PromptScheme hints)
+    //          before                then               buttons  pointer  hints
+    [InlineData("laptop", "",         "",                false,   false,   GameSettings.PromptScheme.Keyboard)]
+    [InlineData("laptop", "",         "touch",           true,    false,   GameSettings.PromptScheme.Touch)]
+    [InlineData("laptop", "",         "touch key",       false,   false,   GameSettings.PromptScheme.Keyboard)]
+    [InlineData("laptop", "",         "touch mouse",     false,   false,   GameSettings.PromptScheme.Keyboard)]
+    [InlineData("laptop", "",         "touch plug",      false,   false,   GameSettings.PromptScheme.Gamepad)]
+    [InlineData("laptop", "",         "touch plug pull", false,   false,   GameSettings.PromptScheme.Keyboard)]
+    [InlineData("laptop", "",         "plug pull touch", true,    false,   GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "",         "",                true,    false,   GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "",         "plug",            false,   false,   GameSettings.PromptScheme.Gamepad)]
+    [InlineData("phone",  "",         "plug touch",      true,    false,   GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "",         "plug touch pad",  false,   false,   GameSettings.PromptScheme.Gamepad)]
+    [InlineData("phone",  "",         "plug pull",       true,    false,   GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "",         "key",             true,    false,   GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "keeps",    "plug pad",        true,    false,   GameSettings.PromptScheme.Gamepad)]
+    [InlineData("phone",  "",         "mousein",         true,    false,   GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "menu",     "mousein",         false,   true,    GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "menu",     "",                false,   false,   GameSettings.PromptScheme.Touch)]
+    [InlineData("laptop", "menu",     "touch",           false,   true,    GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "wheel",    "plug",            false,   false,   GameSettings.PromptScheme.Gamepad)]
+    [InlineData("phone",  "missile",  "plug pull",       true,    false,   GameSettings.PromptScheme.Touch)]
+    public void Buttons_and_hints_are_for_whatever_the_player_holds(string device, string moment, string then, bool buttons, bool pointer, GameSettings.PromptScheme hints)
     {
         if (device == "phone") Device.Profile = DeviceProfile.SimulatedPhone;
         Options.PadTouchButtons.Set(moment == "keeps");
@@ -144,6 +147,7 @@ public sealed class TouchPlayTests : GameTest
             if (step == "touch") Thumbs.Tap(Vector2.One);
             if (step == "key") InputDevices.Tap("key/k");
             if (step == "mouse") Mouse.FeedMove(new Vector2(300f), new Vector2(20f));
+            if (step == "mousein") Device.Profile = DeviceProfile.SimulatedPhone with { HasMouse = true };
             if (step == "plug") pad = Gamepad.Connect("Pad");
             if (step == "pad") pad!.Feed("dpad/up", 1f);
             if (step == "pull") pad!.Disconnect();
@@ -151,7 +155,8 @@ public sealed class TouchPlayTests : GameTest
         }
 
         var shown = moment == "missile" ? TouchKey.Boost : TouchKey.Fire;
-        Assert.Equal((buttons, hints), (Glass.ButtonRectPx(shown) is not null, GameSettings.Prompts));
+        var points = Device.Profile.HasMouse && Mouse.Visible && !Mouse.Locked;
+        Assert.Equal((buttons, pointer, hints), (Glass.ButtonRectPx(shown) is not null, points, GameSettings.Prompts));
         // What was held when the buttons went is held no more, though the finger is still there.
         if (held != 0 && then.StartsWith("plug", StringComparison.Ordinal)) Assert.False(Player.input!.Frame.fireHeld);
         Assert.Empty(Errors);

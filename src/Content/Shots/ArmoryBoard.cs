@@ -11,6 +11,8 @@ public sealed class ArmoryBoard : Shot
 
     public override IEnumerable<string> Play()
     {
+        // Keys go through the pages, on a phone as well.
+        if (!Device.Profile.HasKeyboard) Device.Profile = Device.Profile with { HasKeyboard = true };
         Run(1f);
         WaveDirector.I!.Enabled = false;
         // Somebody who has been around for a while: some of everything is open, can't be paid, or has to be earned.

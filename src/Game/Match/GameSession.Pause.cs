@@ -59,11 +59,22 @@ public sealed partial class GameSession
     {
         if (focused)
         {
-            if (!IsPaused && !IsGameOver && !ConfirmDialog.IsOpen) LockCursor(true);
+            HoldPointer();
             return;
         }
 
         if (GameSettings.PauseOnFocusLoss && !IsPaused && !IsGameOver && PlayerCombat.Local.Exists()) SetPaused(true);
+    }
+
+    private void HoldPointer()
+    {
+        if (!IsPaused && !IsGameOver && !ConfirmDialog.IsOpen) LockCursor(true);
+    }
+
+    /// <summary>A mouse that is plugged into a phone looks around at once.</summary>
+    private void NoteDevice(InputKind device)
+    {
+        if (device == InputKind.Mouse) HoldPointer();
     }
 
     internal static string PauseKicker(bool solo)

@@ -41,6 +41,7 @@ public sealed partial class GameSession : NetworkComponent
         TimeScale.ReleaseAll();
         SquadTally.Reset();
         SettleMode();
+        InputDevices.DevicesChanged += NoteDevice;
     }
 
     /// <summary>A map that was opened without a lobby is a solo match.</summary>
@@ -88,6 +89,7 @@ public sealed partial class GameSession : NetworkComponent
 
     protected override void OnDestroyed()
     {
+        InputDevices.DevicesChanged -= NoteDevice;
         if (I == this) I = null;
     }
 

@@ -18,7 +18,6 @@ public sealed partial class ControlsPage : MenuScreen
     private MenuTabs _tabs = null!;
     private MenuList _list = null!;
     private UiRect _place = null!;
-    private Tab _shown;
     private int _column;
     private bool _devicesChanged;
 
@@ -28,6 +27,8 @@ public sealed partial class ControlsPage : MenuScreen
     private static float PlateHeight => MenuKit.ForFingers ? 42f : 30f;
 
     public enum Tab { Keyboard, Gamepad, Touch }
+
+    public Tab Shown { get; private set; }
 
     public override string Stage => "Settings";
 
@@ -47,7 +48,7 @@ public sealed partial class ControlsPage : MenuScreen
 
     protected override void ReadKeys()
     {
-        if (_devicesChanged) Offer(_shown);
+        if (_devicesChanged) Offer(Shown);
         if (_offered.Count > 1) _tabs.ReadKeys();
     }
 
@@ -63,6 +64,7 @@ public sealed partial class ControlsPage : MenuScreen
     private void Offer(Tab wanted)
     {
         _devicesChanged = false;
+        var row = Focused?.Object.Name;
         foreach (var old in _place.Transform.Children.ToArray()) old.Object.DestroyNow();
         _offered.Clear();
         bool keys = Device.Profile.HasKeyboard, mouse = Device.Profile.HasMouse;
@@ -76,12 +78,16 @@ public sealed partial class ControlsPage : MenuScreen
         var rows = UiKit.Stretch("Rows", _place).Stretch(0f, 0f, 0f, _offered.Count > 1 ? UiTheme.ButtonH(primary: false) + 24f : 0f);
         _list = MenuList.Create(rows, 2f, RowHeight * 2f);
         Hints.Set(_offered.Count > 1 ? [MenuTabs.Hint, KeyHintBar.Back(Back)] : [KeyHintBar.Back(Back)]);
-        Show(Math.Max(0, _offered.FindIndex(tab => tab.Tab == wanted)));
+        var at = _offered.FindIndex(tab => tab.Tab == wanted);
+        // What a phone's owner plays with when all else is unplugged.
+        if (at < 0) at = Device.IsMobile ? _offered.FindIndex(static tab => tab.Tab == Tab.Touch) : 0;
+        Show(at);
+        if (_rows.SelectMany(static column => column).FirstOrDefault(same => same.Object.Name == row) is { } stays) Focus(stays);
     }
 
     private void Show(int index)
     {
-        _shown = _offered[index].Tab;
+        Shown = _offered[index].Tab;
         _list.Clear();
         var both = _list.Content.AddChild("Columns");
         for (var i = 0; i < _columns.Length; i++)
@@ -93,8 +99,8 @@ public sealed partial class ControlsPage : MenuScreen
             column.Object.Add<UiStack>(static stack => (stack.Spacing, stack.FitSelf) = (2f, true));
         }
 
-        if (_shown == Tab.Keyboard) KeyboardRows(Device.Profile.HasKeyboard, Device.Profile.HasMouse);
-        else if (_shown == Tab.Gamepad) PadRows();
+        if (Shown == Tab.Keyboard) KeyboardRows(Device.Profile.HasKeyboard, Device.Profile.HasMouse);
+        else if (Shown == Tab.Gamepad) PadRows();
         else TouchRows();
         both.SizeDelta = new Vector2(0f, _columns.Max(HeightOf));
         Walk(_tabs.Button(index));
@@ -143,7 +149,7 @@ public sealed partial class ControlsPage : MenuScreen
         row.Object.Name = $"Row_{label}";
         UiTheme.Style(MenuKit.LabelOf(row), MenuKit.ForFingers ? UiTheme.LabelSize : 24, bold: true);
         MenuSkin.OneLine(MenuKit.LabelOf(row));
-        Bind(row.Object.Get<UiRect>()!, how, _shown == Tab.Gamepad);
+        Bind(row.Object.Get<UiRect>()!, how, Shown == Tab.Gamepad);
         _rows[_column].Add(row);
     }
 

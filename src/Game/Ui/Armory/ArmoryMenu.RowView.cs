@@ -6,7 +6,14 @@ public sealed partial class ArmoryMenu
     private sealed class RowView : UiButton
     {
         private const float LabelLeft = 24f, RightInset = 24f, Nudge = 12f;
-        private const int LabelFont = 23, PriceFont = 28, CaptionFont = 16, SmallFont = 18;
+
+        private static int LabelFont => Type(23);
+
+        private static int PriceFont => Type(28);
+
+        private static int CaptionFont => Type(16);
+
+        private static int SmallFont => Type(18);
 
         /// <summary>Shares of the way a second.</summary>
         private const float SweepIn = 5.5f, SweepOut = 7f;
@@ -48,6 +55,7 @@ public sealed partial class ArmoryMenu
             (_row, row.View, Interactable) = (row, this, row.Selectable);
             _back.Rect.SizeDelta = _back.Rect.SizeDelta with { Y = RowHeight };
             _flash.Rect.SizeDelta = new Vector2(Width, RowHeight);
+            _edge.Rect.SizeDelta = new Vector2(4f, RowHeight * 0.62f);
             (_swept, _flashLeft) = (0f, 0f);
             _flash.Color = Color.Clear;
             Sweep();

@@ -92,6 +92,7 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
             return;
         }
 
+        KeepShape();
         TickCoachRow();
         _refresh -= Clock.UnscaledDelta;
         if (_refresh > 0f && Money == _quotedMoney) return;

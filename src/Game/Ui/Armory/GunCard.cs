@@ -3,8 +3,10 @@ namespace Quellor;
 /// <summary>The numbers of a gun as bars, and what a purchase would make of each.</summary>
 public sealed class GunCard : Component
 {
-    private const float ColumnGap = 28f, NameWidth = 168f, ValueWidth = 84f, RowHeight = 27f, BarHeight = 6f;
-    private const int Rows = 5;
+    private const float ColumnGap = 28f, BarHeight = 6f;
+
+    /// <summary>In widths of its letters.</summary>
+    private const float NameWidth = 10f, ValueWidth = 5f, RowHeight = 1.6f;
 
     /// <summary>Of a bar; what is less looks equal.</summary>
     private const float LeastChange = 0.004f;
@@ -16,28 +18,46 @@ public sealed class GunCard : Component
 
     private readonly Stat[] _stats = new Stat[GunStats.Count];
 
-    private readonly record struct Stat(UiRect Track, UiImage Fill, UiImage Gain, UiImage Loss, UiImage Tick, LocText Value);
+    private readonly record struct Stat(UiRect Row, LocText Name, UiRect Track, UiImage Fill, UiImage Gain, UiImage Loss, UiImage Tick, LocText Value);
 
-    /// <param name="at">Of its lower left corner, from that of the parent.</param>
-    public static GunCard Create(UiRect parent, Vector2 at, float width)
+    public static GunCard Create(UiRect parent)
     {
-        var place = UiKit.Rect("Stats", parent, Corner, Corner, at, new(width, Rows * RowHeight));
+        var place = UiKit.Rect("Stats", parent, Corner, Corner, Vector2.Zero, Vector2.Zero);
         var card = place.Object.Add<GunCard>();
-        var column = (width - ColumnGap) * 0.5f;
         for (var i = 0; i < GunStats.Count; i++)
         {
-            var (x, y) = (i / Rows * (column + ColumnGap), (Rows - 1 - i % Rows) * RowHeight + RowHeight * 0.5f);
-            UiKit.Text($"L{i}", place, Corner, Left, new(x, y), new(NameWidth, RowHeight), 17, TextAlign.Left, NameInk).Text = GunStats.Names[i];
-            var track = UiKit.Image($"T{i}", place, Corner, Left, new(x + NameWidth, y), new(column - NameWidth - ValueWidth - 12f, BarHeight), Track, UiKit.White).Rect;
+            var row = UiKit.Rect($"Stat{i}", place, Vector2.UnitY, Vector2.UnitY, Vector2.Zero, Vector2.Zero);
+            var name = UiKit.Text("Name", row, Left, Left, Vector2.Zero, Vector2.Zero, 17, TextAlign.Left, NameInk);
+            name.Text = GunStats.Names[i];
+            var track = UiKit.Image("Track", row, Left, Left, Vector2.Zero, Vector2.Zero, Track, UiKit.White).Rect;
             card._stats[i] = new Stat(
-                track, Part("F", Fill), Part("G", Better), Part("X", Worse),
+                row, name, track, Part("F", Fill), Part("G", Better), Part("X", Worse),
                 UiKit.Image("Tick", track, Left, new(0.5f), Vector2.Zero, new(3f, 14f), White, UiKit.White),
-                UiKit.Text($"V{i}", place, Corner, Right, new(x + column, y), new(ValueWidth, RowHeight), 17, TextAlign.Right, White, bold: true));
+                UiKit.Text("Value", row, Right, Right, Vector2.Zero, Vector2.Zero, 17, TextAlign.Right, White, bold: true));
 
-            UiImage Part(string name, Color color) => UiKit.Image(name, track, Left, Left, Vector2.Zero, new(0f, BarHeight), color, UiKit.White);
+            UiImage Part(string part, Color color) => UiKit.Image(part, track, Left, Left, Vector2.Zero, new(0f, BarHeight), color, UiKit.White);
         }
 
         return card;
+    }
+
+    /// <summary>Returns its height.</summary>
+    /// <param name="at">Of its lower left corner, from that of the parent.</param>
+    public float LayOut(Vector2 at, float width, int columns, int fontSize)
+    {
+        var (lines, column) = (GunStats.Count / columns, (width - ColumnGap * (columns - 1)) / columns);
+        var (row, name, value) = (fontSize * RowHeight, fontSize * NameWidth, fontSize * ValueWidth);
+        Object.Get<UiRect>()!.Place(Corner, Corner, at, new Vector2(width, lines * row));
+        for (var i = 0; i < _stats.Length; i++)
+        {
+            var stat = _stats[i];
+            stat.Row.Place(Vector2.UnitY, Vector2.UnitY, new Vector2(i / lines * (column + ColumnGap), i % lines * -row), new Vector2(column, row));
+            stat.Track.Place(Left, Left, new Vector2(name, 0f), new Vector2(column - name - value - 12f, BarHeight));
+            (stat.Name.FontSize, stat.Name.Rect.SizeDelta) = (fontSize, new Vector2(name - 8f, row));
+            (stat.Value.FontSize, stat.Value.Rect.SizeDelta) = (fontSize, new Vector2(value, row));
+        }
+
+        return lines * row;
     }
 
     public void Show(WeaponInstance before, WeaponInstance after)

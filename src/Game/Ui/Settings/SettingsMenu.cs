@@ -124,7 +124,8 @@ public sealed partial class SettingsMenu : MenuScreen
     private void NoteDevices(InputKind kind)
     {
         if (Gamepad.All.Count > 0) ControllerSettings.NoteConnected();
-        if (Listening && _listeningPad && Gamepad.All.Count == 0) EndListening();
+        // The device that was to answer is gone.
+        if (Listening && (_listeningPad ? Gamepad.All.Count == 0 : !Device.Profile.HasKeyboard)) EndListening();
         _rebuild = true;
     }
 
