@@ -5,14 +5,14 @@ namespace Quellor.Desktop;
 /// <summary>Says what each table of translations lacks, has too much, or has otherwise than the English text wants it.</summary>
 internal static class TextReport
 {
-    private const string Tables = "src/Content/Tables/Texts", Sources = "src";
+    private const string Tables = "src/Content/Tables/Texts", Sources = "src", Small = "src/Content/Tables/Words/small.txt";
 
     public static int Run()
     {
         var tables = Directory.GetFiles(Tables, "*.txt").Order(StringComparer.Ordinal).ToDictionary(static file => Path.GetFileNameWithoutExtension(file), File.ReadAllText);
         var sources = Directory.GetFiles(Sources, "*.cs", SearchOption.AllDirectories).Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}", StringComparison.Ordinal));
         var found = TextTables.Compare(tables).Concat(TextTables.Unsaid(tables, sources.Select(File.ReadAllText))).ToArray();
-        var misspelt = 0;
+        var wrong = 0;
         foreach (var rows in found.GroupBy(static finding => (finding.Language, finding.Fault)))
         {
             Console.WriteLine($"{rows.Key.Language}: {Say(rows.Key.Fault)}");
@@ -28,13 +28,19 @@ internal static class TextReport
             }
 
             if (unknown.Count == 0) continue;
-            misspelt += unknown.Count;
+            wrong += unknown.Count;
             Console.WriteLine($"{language}: words that no dictionary has");
             foreach (var (word, row) in unknown) Console.WriteLine($"  {word}   in: {row}");
         }
 
-        Console.WriteLine(found.Length + misspelt == 0 ? $"{string.Join(", ", tables.Keys)}: nothing lacks, nothing is too much" : $"{found.Length + misspelt} to mend");
-        return found.Length + misspelt == 0 ? 0 : 1;
+        // Right as they are, each with its reason.
+        var known = File.ReadLines(Small).Where(static line => !line.StartsWith('#')).ToHashSet(StringComparer.Ordinal);
+        var small = SmallTexts.Find().Where(one => !known.Contains($"{one.Language}\t{one.Text}")).ToArray();
+        if (small.Length > 0) Console.WriteLine("much smaller than the English text");
+        foreach (var (language, text, size) in small) Console.WriteLine($"  {language}\t{text}\t{size:0.00}");
+        wrong += small.Length;
+        Console.WriteLine(found.Length + wrong == 0 ? $"{string.Join(", ", tables.Keys)}: nothing lacks, nothing is too much" : $"{found.Length + wrong} to mend");
+        return found.Length + wrong == 0 ? 0 : 1;
     }
 
     private static string Say(TextTables.Fault fault) => fault switch

@@ -1,43 +1,10 @@
-using System.Reflection;
+using Quellor.Content;
 
 namespace Quellor.Game.Tests;
 
-/// <summary>
-/// Opens every <see cref="MenuScreen"/> that the game has. A new one is found by itself; one that needs to be told something first gets a
-/// row in <see cref="Prepared"/>.
-/// </summary>
+/// <summary>Opens every <see cref="MenuScreen"/> that the game has.</summary>
 public sealed class EveryScreenTests : GameTest
 {
-    private static readonly Dictionary<Type, Action> Prepared = new()
-    {
-        [typeof(MainMenu)] = static () => { },
-        [typeof(ConfirmDialog)] = static () => ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true),
-        [typeof(PadKeypad)] = static () => PadKeypad.Open("CALLSIGN", "OWL", PadKeypad.CallsignChars, 14, static _ => { }),
-        [typeof(PauseMenu)] = static () =>
-        {
-            var pause = PauseMenu.Create(new SceneObject("Session").Transform);
-            pause.Chosen.Listen(pause, _ => pause.Hide());
-            pause.Show(PauseMenu.Role.Solo, "SOLO", frozen: true);
-        },
-        [typeof(GameOverPanel)] = static () => GameOverPanel.Create(new SceneObject("Session").Transform).Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true, pad: false),
-        [typeof(GunSkinRewardCard)] = static () => GunSkinRewardCard.Show(EnemyLoadout.W("Kestrel")!),
-        [typeof(LiveRuzChallengesPage)] = static () =>
-        {
-            Clock.SetUtc(new DateTime(2027, 1, 4, 12, 0, 0, DateTimeKind.Utc));
-            LiveRuz.Refresh();
-            LiveRuz.MarkLoginShown();
-            MenuScreen.Open<LiveRuzChallengesPage>();
-        },
-        [typeof(ArmoryMenu)] = static () =>
-        {
-            Scenes.LoadNow("Zirodidez");
-            Loop.StepFor(0.5f);
-            ArmoryMenu.For(PlayerCombat.Local!).Open(Interactable.All.OfType<Armory>().First(static shelf => shelf.kind == ArmoryKind.Weapons));
-        },
-    };
-
-    internal static IEnumerable<Type> All => typeof(MenuScreen).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(MenuScreen)) && !type.IsAbstract);
-
     public static TheoryData<string> Devices => ["1280x720", "1920x1080", "3440x1440", "phone", "tablet"];
 
     [Theory]
@@ -49,13 +16,13 @@ public sealed class EveryScreenTests : GameTest
         else Screen.Resize(int.Parse(device.Split('x')[0]), int.Parse(device.Split('x')[1]));
         Profile.AddXP(Profile.XpForRank(60));
         SortedSet<string> faults = [];
-        foreach (var type in All)
+        foreach (var type in EveryScreen.All)
         {
             HashSet<string> said = [];
             foreach (var language in Loc.Codes.Where(Loc.HasTable))
             {
                 Loc.Choice = language;
-                var screen = Open(type);
+                var screen = EveryScreen.Open(type);
                 var canvas = screen.Transform.Find("Canvas")!.Object;
                 for (var tabs = canvas.GetInChildren<MenuTabs>()?.Object.Transform.Children.Count ?? 1; tabs > 0; tabs--)
                 {
@@ -81,17 +48,6 @@ public sealed class EveryScreenTests : GameTest
         || text is "QUELLOR" or "ESC" or "ENTER" || MapCatalog.All.Any(map => Is(map.displayName)) || CompanionDefs.All.Any(def => Is(def.displayName)) || GameAssets.I!.weapons.Any(gun => Is(gun.displayName));
 
         bool Is(string name) => text.Equals(name, StringComparison.OrdinalIgnoreCase);
-    }
-
-    internal static MenuScreen Open(Type type)
-    {
-        Scenes.LoadNow("MainMenu");
-        Loop.StepFor(0.3f);
-        if (Prepared.TryGetValue(type, out var prepared)) prepared();
-        else typeof(MenuScreen).GetMethods(BindingFlags.Public | BindingFlags.Static).Single(static method => method.Name == nameof(MenuScreen.Open)).MakeGenericMethod(type).Invoke(null, [null, null]);
-        Loop.StepFor(0.8f);
-        Assert.IsType(type, MenuScreen.Top);
-        return MenuScreen.Top!;
     }
 
     private static IEnumerable<string> Texts(SceneObject canvas)

@@ -1,3 +1,5 @@
+using Quellor.Content;
+
 namespace Quellor.Game.Tests;
 
 /// <summary>Players without a mouse get everywhere, and back.</summary>
@@ -17,9 +19,9 @@ public sealed class KeyWalkTests : GameTest
         if (way.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
         Profile.AddXP(Profile.XpForRank(60));
         List<string> faults = [];
-        foreach (var type in EveryScreenTests.All)
+        foreach (var type in EveryScreen.All)
         {
-            var canvas = EveryScreenTests.Open(type).Transform.Find("Canvas")!.Object;
+            var canvas = EveryScreen.Open(type).Transform.Find("Canvas")!.Object;
             var controls = Controls(canvas);
             if (controls.Count == 0) continue;
             if (UiEvents.Selected is not { } start)

@@ -65,11 +65,8 @@ public sealed class LanguageTests : GameTest
     [InlineData("tr", "sıfırla ilk", "SIFIRLA İLK")]
     public void Capitals_are_those_of_the_language(string language, string text, string expected)
     {
-        if (language != "en") Assets.Define($"Loc/{language}", () => "YES\tEVET");
         Loc.Choice = language;
-        var upper = Loc.Upper(text);
-        if (language != "en") Assets.Define<string>($"Loc/{language}", static () => null);
-        Assert.Equal(expected, upper);
+        Assert.Equal(expected, Loc.Upper(text));
     }
 
     [Theory]
@@ -128,13 +125,14 @@ public sealed class LanguageTests : GameTest
     [InlineData("de", "0 DAYS  +1,250.5%", "0 jours  +1.250,5\u00A0%")]
     [InlineData("tr", "5 DAYS  +1,250.5%", "5 jour  +%1.250,5")]
     [InlineData("ja", "5 DAYS  +1,250.5%", "5 jour  +1,250.5%")]
-    public void Languages_to_come_count_by_their_own_rules(string language, string english, string expected)
+    public void Languages_count_by_their_own_rules(string language, string english, string expected)
     {
+        var own = Assets.Load<string>($"Loc/{language}");
         Assets.Define($"Loc/{language}", static () => "{0} {0|DAY|DAYS}  {1}\t{0} {0|jour|jours}  {1}");
         Loc.Choice = language;
         var told = Loc.T(english);
-        // Whoever asks next which languages there are shall not find it.
-        Assets.Define<string>($"Loc/{language}", static () => null);
+        // Whoever reads next shall find the true words.
+        Assets.Define($"Loc/{language}", () => own);
         Assert.Equal(expected, told);
     }
 

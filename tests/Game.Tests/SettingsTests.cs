@@ -345,12 +345,13 @@ public sealed class SettingsTests : GameTest
     [InlineData("Nobody wrote this", "Nobody wrote this")]
     public void TextsThatWerePutTogetherAreTranslatedInParts(string english, string spanish)
     {
-        // A language without a table of its own.
+        // For this test alone, a language has another table.
+        var own = Assets.Load<string>("Loc/fr");
         Assets.Define("Loc/fr", () => "RELOAD\tRECARGAR\nWave\tOleada\nWAVE CLEAR\tOLEADA LIMPIA\r\nKills:\tBajas:\nHold {0} more\tAguanta {0} más\nGrip, all guns\tMango, toda arma\n# comment\nno tab");
         Loc.Choice = "fr";
         var translated = Loc.T(english);
-        // Assets outlive a run, and other tests go through all languages.
-        Assets.Define<string>("Loc/fr", () => null);
+        // Assets outlive a run.
+        Assets.Define("Loc/fr", () => own);
         Assert.Equal(spanish, translated);
     }
 }

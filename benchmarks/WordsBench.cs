@@ -1,0 +1,74 @@
+using System.Diagnostics;
+using System.Text.RegularExpressions;
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>
+/// Whatever shows in a hundred waves is known in every language, and none of these takes longer than Spanish to load or to find a text in.
+/// <c>./bench words 41</c> plays ten waves from there.
+/// </summary>
+public sealed partial class WordsBench : Bench
+{
+    private static readonly string[] Maps = ["Zirodidez", "Redline", "Dustline", "Rimeyard", "Chaffmoor", "Nightweir", "Stillcrane", "Panefall", "Emberloft", "Kilnscar"];
+
+    public override string Name => "words";
+
+    public override bool MindsNobody => true;
+
+    public override void Run(Report report)
+    {
+        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        SortedSet<string> said = new(StringComparer.Ordinal);
+        for (var first = 1; first <= 91; first += 10)
+        {
+            if (Only is not null && Only != $"{first}") continue;
+            var climb = new SquadClimb(Maps[first / 10], [CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Engineer], hasPartner: false, first, first + 9);
+            climb.Play(first, () =>
+            {
+                foreach (var text in Scenes.FindAll<LocText>())
+                    if (!text.Raw && text.Text.Length > 1) said.Add(text.Text);
+            });
+            report.AtLeast($"waves cleared on {climb.Map}", climb.Cleared, "", first + 9);
+        }
+
+        report.Row("different texts", said.Count, "");
+        var spanish = 0d;
+        foreach (var language in Loc.Codes.Where(static code => code != "en" && Loc.HasTable(code)))
+        {
+            var took = Enumerable.Range(0, 5).Min(_ => Read(language, said));
+            if (language == "es") spanish = took;
+            var unknown = said.Where(static text => !Loc.Knows(text) && !IsName(text)).ToArray();
+            report.AtMost($"{language}: unknown texts", unknown.Length, "", 0);
+            report.AtMost($"{language}: time to load and to find them all, against Spanish", took / spanish, "", 2);
+            if (language == "es")
+                foreach (var text in unknown) Console.WriteLine($"  {text.ReplaceLineEndings(" / ")}");
+        }
+    }
+
+    /// <returns>Milliseconds.</returns>
+    private static double Read(string language, IEnumerable<string> texts)
+    {
+        var watch = Stopwatch.StartNew();
+        Loc.Choice = language;
+        foreach (var text in texts) _ = Loc.T(text);
+        return watch.Elapsed.TotalMilliseconds;
+    }
+
+    /// <summary>Alike everywhere: figures, ranks in short, guns, people, maps.</summary>
+    private static bool IsName(string text)
+    {
+        text = Tag().Replace(text, "").Trim();
+        return Short().IsMatch(text) || char.IsAsciiDigit(text[0]) || MapCatalog.All.Any(map => Is(map.displayName)) || CompanionDefs.All.Any(one => Is(one.displayName)) || GameAssets.I!.weapons.Any(gun => Is(gun.displayName));
+
+        bool Is(string name) => text.Equals(name, StringComparison.OrdinalIgnoreCase);
+    }
+
+    [GeneratedRegex("<[^<>]*>")]
+    private static partial Regex Tag();
+
+    /// <summary>"MSL II  90", "x2  $600" and what called teams go by.</summary>
+    [GeneratedRegex(@"^[A-Z]{2,4} I+\b|^x\d|^SABRE \d")]
+    private static partial Regex Short();
+}
