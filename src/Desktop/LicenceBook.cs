@@ -19,7 +19,7 @@ internal sealed class LicenceBook(string dependencies, string program)
     private static readonly (string Files, string Name, string[] Terms)[] Lent =
     [
         ("assets/Fonts/Roboto", "Roboto", ["assets/Fonts/LICENSE.txt"]),
-        ("assets/Fonts/NotoSansCJK", "Noto Sans CJK", ["assets/Fonts/NotoSansCJK.txt"]),
+        ("assets/Fonts/NotoSans", "Noto Sans CJK", ["assets/Fonts/NotoSansCJK.txt"]),
         ("assets/Voices/", "Recorded voices", ["assets/Voices/LICENSE.txt"]),
     ];
 

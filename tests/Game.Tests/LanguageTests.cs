@@ -152,6 +152,10 @@ public sealed class LanguageTests : GameTest
             var (font, latin) = (Typeface.Find(Loc.Fonts[language], style)!, Typeface.Find("Roboto", style)!);
             var missing = string.Concat(letters.Where(letter => !font.Has(letter) && !latin.Has(letter)));
             Assert.True(missing.Length == 0, $"src/Content/Fonts/cut has to run again for {language}: {missing}");
+            // Partners choose their names from all the others, too.
+            Loc.Choice = language;
+            _ = Loc.T("RELOAD");
+            Assert.True(FontFace.Condensed.For('龘', style).Has('龘'));
         }
     }
 

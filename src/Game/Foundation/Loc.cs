@@ -19,7 +19,7 @@ public static partial class Loc
         ["ENGLISH", "ESPAÑOL", "PORTUGUÊS", "FRANÇAIS", "DEUTSCH", "BAHASA INDONESIA", "TÜRKÇE", "РУССКИЙ", "简体中文", "日本語", "한국어"];
 
     /// <summary>The game brings these with the characters of its own texts, in the shapes that the language knows.</summary>
-    internal static readonly Dictionary<string, string> Fonts = new() { ["zh"] = "Noto Sans CJK SC", ["ja"] = "Noto Sans CJK JP", ["ko"] = "Noto Sans CJK KR" };
+    internal static readonly Dictionary<string, string> Fonts = new() { ["zh"] = "Noto Sans SC", ["ja"] = "Noto Sans JP", ["ko"] = "Noto Sans KR" };
 
     private static readonly Dictionary<string, string> Cache = [];
     private static string? _lang;

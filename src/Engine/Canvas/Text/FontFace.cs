@@ -8,7 +8,7 @@ public sealed class FontFace
 {
     private static readonly string[] LastResorts =
     [
-        "Roboto", "Noto Sans", "Segoe UI", "Helvetica Neue", "DejaVu Sans", "Open Sans", "Liberation Sans", "Arial", "Noto Sans CJK SC", "Microsoft YaHei", "PingFang SC",
+        "Roboto", "Noto Sans", "Segoe UI", "Helvetica Neue", "DejaVu Sans", "Open Sans", "Liberation Sans", "Arial", "Noto Sans SC", "Noto Sans CJK SC", "Microsoft YaHei", "PingFang SC",
         "Yu Gothic", "Hiragino Sans", "Malgun Gothic", "Apple SD Gothic Neo", "Nanum Gothic", "Droid Sans Fallback", "Noto Sans Symbols 2", "Segoe UI Symbol",
     ];
 
