@@ -11,10 +11,7 @@ public sealed class LagTests : GameTest
     [Fact]
     public void A_guest_hits_a_running_soldier_as_often_as_the_host()
     {
-        using var partner = Coop.Match("Zirodidez");
-        Partner.Play(1f);
-        WaveDirector.I!.Object.DestroyNow();
-        foreach (var companion in Scenes.FindAll<CompanionAI>()) companion.NetworkObject!.Despawn();
+        using var partner = Alone();
         var guest = GameSession.I!.players[1];
         guest.Object.Get<PlayerNet>()!.ServerTeleport(Lane, LaneYaw);
         PlayerCombat.Local!.motor!.Teleport(Lane + Vector3.UnitX * 0.8f, LaneYaw);
@@ -52,10 +49,7 @@ public sealed class LagTests : GameTest
     [Fact]
     public void A_guest_hits_the_fallen_until_he_sees_them_fall()
     {
-        using var partner = Coop.Match("Zirodidez");
-        Partner.Play(1f);
-        WaveDirector.I!.Object.DestroyNow();
-        foreach (var companion in Scenes.FindAll<CompanionAI>()) companion.NetworkObject!.Despawn();
+        using var partner = Alone();
         var guest = GameSession.I!.players[1];
         guest.Object.Get<PlayerNet>()!.ServerTeleport(Lane, LaneYaw);
         PlayerCombat.Local!.motor!.Teleport(Lane + Vector3.UnitX * 3f, LaneYaw);
@@ -97,10 +91,7 @@ public sealed class LagTests : GameTest
     [Fact]
     public void A_guest_pierces_two_who_run_one_behind_the_other()
     {
-        using var partner = Coop.Match("Zirodidez");
-        Partner.Play(1f);
-        WaveDirector.I!.Object.DestroyNow();
-        foreach (var companion in Scenes.FindAll<CompanionAI>()) companion.NetworkObject!.Despawn();
+        using var partner = Alone();
         GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Lane, LaneYaw);
         PlayerCombat.Local!.motor!.Teleport(Lane + Vector3.UnitX * 0.8f, LaneYaw);
         partner.Spoil(delay: 0.12f, jitter: 0.03f, loss: 0f);
@@ -143,6 +134,16 @@ public sealed class LagTests : GameTest
         for (var back = 0f; back <= CoopGuardRules.RewindMax; back += 0.05f) Assert.Equal(At(end - back).X, past.At(end - back, At(end)).X, 0.09f);
 
         static Vector3 At(double time) => new((float)(time - end) * 5f, 0f, 0f);
+    }
+
+    /// <summary>Two players, and nobody else who could shoot.</summary>
+    private static Partner Alone()
+    {
+        var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Object.DestroyNow();
+        foreach (var companion in Scenes.FindAll<CompanionAI>()) companion.NetworkObject!.Despawn();
+        return partner;
     }
 
     /// <summary>Aims at the chest that is seen here, and fires three times a second.</summary>

@@ -140,20 +140,7 @@ public sealed partial class StoreGamesServices : Component
         Preferences.Flush();
     }
 
-    private static StoreGamesSave Read()
-    {
-        var text = Preferences.GetString(Key);
-        try
-        {
-            if (text.Length > 0 && JsonSerializer.Deserialize<StoreGamesSave>(text, Json) is { boards: not null, ach: not null } save) return save;
-        }
-        catch (JsonException)
-        {
-            Profile.KeepDamaged(Key, text);
-        }
-
-        return new StoreGamesSave();
-    }
+    private static StoreGamesSave Read() => Profile.Stored<StoreGamesSave>(Key) is { boards: not null, ach: not null } save ? save : new StoreGamesSave();
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => (_inst, _data) = (null, null);

@@ -26,24 +26,7 @@ public static class ReviewPrompt
     /// <summary>A phone brings its own before the first scene.</summary>
     public static IReviewService Service { get; set; } = new NullReviewService();
 
-    private static ReviewSave D
-    {
-        get
-        {
-            if (_data is not null) return _data;
-            var text = Preferences.GetString(Key);
-            try
-            {
-                if (text.Length > 0) _data = JsonSerializer.Deserialize<ReviewSave>(text, Json);
-            }
-            catch (JsonException)
-            {
-                Profile.KeepDamaged(Key, text);
-            }
-
-            return _data ??= new ReviewSave();
-        }
-    }
+    private static ReviewSave D => _data ??= Profile.Stored<ReviewSave>(Key);
 
     private sealed class NullReviewService : IReviewService
     {

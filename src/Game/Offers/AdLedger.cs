@@ -25,24 +25,7 @@ public static class AdLedger
 
     private static int Today => LiveRuzClock.Day(LiveRuz.Now).DayNumber;
 
-    private static AdLedgerSave Data
-    {
-        get
-        {
-            if (_data is not null) return _data;
-            var text = Preferences.GetString(Key);
-            try
-            {
-                if (text.Length > 0) _data = JsonSerializer.Deserialize<AdLedgerSave>(text, Json);
-            }
-            catch (JsonException)
-            {
-                Profile.KeepDamaged(Key, text);
-            }
-
-            return _data ??= new AdLedgerSave();
-        }
-    }
+    private static AdLedgerSave Data => _data ??= Profile.Stored<AdLedgerSave>(Key);
 
     public static void Shown()
     {

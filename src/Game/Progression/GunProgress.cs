@@ -138,17 +138,7 @@ public static class GunProgress
     private static Data Load()
     {
         if (_data is not null) return _data;
-        var text = Preferences.GetString(Key);
-        try
-        {
-            if (text.Length > 0) _data = JsonSerializer.Deserialize<Data>(text, Json);
-        }
-        catch (JsonException)
-        {
-            Profile.KeepDamaged(Key, text);
-        }
-
-        _data ??= new Data();
+        _data = Profile.Stored<Data>(Key);
         _data.guns ??= [];
         ByGun.Clear();
         foreach (var entry in _data.guns)

@@ -93,16 +93,7 @@ public static class MapBadges
 
     private static MapBadgeSave Read()
     {
-        var (text, data) = (Preferences.GetString(SaveKey), new MapBadgeSave());
-        try
-        {
-            if (text.Length > 0) data = JsonSerializer.Deserialize<MapBadgeSave>(text, Json) ?? data;
-        }
-        catch (JsonException)
-        {
-            Profile.KeepDamaged(SaveKey, text);
-        }
-
+        var data = Profile.Stored<MapBadgeSave>(SaveKey);
         (data.level, data.offeredFor) = (MapBadgeRules.Clamp(data.level), MapBadgeRules.Clamp(data.offeredFor));
         data.resetTicks ??= [];
         return data;

@@ -121,19 +121,25 @@ public static partial class Profile
         Log.Warn($"[Profile] the save '{key}' could not be read: started fresh, the old text is kept in '{key}.damaged'");
     }
 
-    private static Data Read()
+    /// <summary>The record under a key, or a new one. A text that can't be read is kept aside.</summary>
+    public static T Stored<T>(string key) where T : class, new()
     {
-        var text = Preferences.GetString(Key);
-        var data = new Data();
+        var text = Preferences.GetString(key);
         try
         {
-            if (text.Length > 0) data = JsonSerializer.Deserialize<Data>(text, Json) ?? data;
+            if (text.Length > 0 && JsonSerializer.Deserialize<T>(text, Json) is { } record) return record;
         }
         catch (JsonException)
         {
-            KeepDamaged(Key, text);
+            KeepDamaged(key, text);
         }
 
+        return new T();
+    }
+
+    private static Data Read()
+    {
+        var data = Stored<Data>(Key);
         data.xp = Math.Max(0, data.xp);
         data.outfit ??= "";
         Migrate(data);

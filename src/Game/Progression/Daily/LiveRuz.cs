@@ -23,17 +23,7 @@ public static partial class LiveRuz
         get
         {
             if (_data is not null) return _data;
-            var text = Preferences.GetString(Key);
-            try
-            {
-                if (text.Length > 0) _data = JsonSerializer.Deserialize<LiveRuzSave>(text, Json);
-            }
-            catch (JsonException)
-            {
-                Profile.KeepDamaged(Key, text);
-            }
-
-            _data ??= new LiveRuzSave();
+            _data = Profile.Stored<LiveRuzSave>(Key);
             _data.Repair();
             return _data;
         }

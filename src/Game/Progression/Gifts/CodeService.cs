@@ -56,16 +56,7 @@ public sealed class CodeService : GiftCalls
 
     protected override void OnCreated()
     {
-        var text = Preferences.GetString(Key);
-        try
-        {
-            if (text.Length > 0) _save = JsonSerializer.Deserialize<CodeSave>(text, Json) ?? _save;
-        }
-        catch (JsonException)
-        {
-            Profile.KeepDamaged(Key, text);
-        }
-
+        _save = Profile.Stored<CodeSave>(Key);
         _save.unsure ??= [];
     }
 

@@ -72,17 +72,7 @@ public sealed class InviteService : GiftCalls
         get
         {
             if (_data is not null) return _data;
-            var text = Preferences.GetString(Key);
-            try
-            {
-                if (text.Length > 0) _data = JsonSerializer.Deserialize<InviteSave>(text, Json);
-            }
-            catch (JsonException)
-            {
-                Profile.KeepDamaged(Key, text);
-            }
-
-            _data ??= new InviteSave();
+            _data = Profile.Stored<InviteSave>(Key);
             _data.Repair();
             return _data;
         }
