@@ -21,7 +21,7 @@ public sealed class BadMomentTests : GameTest
                 Assert.True(partner.Get(static () => MatchCuts.I!.PipPlaying));
                 break;
             case "shop":
-                partner.Do(static () => PlayerCombat.Local!.Object.GetOrAdd<ArmoryMenu>().Open(Interactable.All.OfType<Armory>().First()));
+                partner.Do(static () => ArmoryMenu.For(PlayerCombat.Local!).Open(Interactable.All.OfType<Armory>().First()));
                 Partner.Play(0.3f);
                 Assert.True(partner.Get(static () => PlayerCombat.Local!.Object.Get<ArmoryMenu>()!.IsOpen));
                 break;

@@ -36,6 +36,26 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void His_record_counts_the_waves_before_the_line_broke()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(25);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(4f);
+        var deeds = partner.Get(static () => Preferences.GetString("quellor.coop.deeds"));
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(() =>
+        {
+            Ada();
+            Preferences.Set("quellor.coop.deeds", deeds);
+        });
+        Partner.Play(5f);
+        Assert.Equal(25, again.Get(static () => ProgressionTracker.Credited(25)));
+    }
+
     /// <summary>The card that he was still looking at is there again; what he has taken isn't.</summary>
     [Theory]
     [InlineData(false)]
