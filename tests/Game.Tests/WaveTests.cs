@@ -275,6 +275,20 @@ public sealed class WaveTests : GameTest
     }
 
     [Fact]
+    public void Soldiers_come_while_the_squad_only_waits_for_slow_bosses()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        var director = WaveDirector.I!;
+        GroupDef[] bosses = [new(EnemyRole.MinigunBrute, 1, SpawnTactic.Assault), new(EnemyRole.SiegeShield, 1, SpawnTactic.Assault)];
+        director.StartWave(25, new WaveDef { name = "Bosses", pushes = [new PushDef { groups = bosses }, new PushDef { groups = [new GroupDef(EnemyRole.Standard, 2, SpawnTactic.Assault)] }] });
+        var seconds = 0;
+        for (; seconds < 60 && !EnemyAI.Alive.Exists(static enemy => enemy is { Archetype.role: EnemyRole.Standard, BossMaster: null }); seconds++) Loop.StepFor(1f, 1f / 30f);
+        Assert.InRange(seconds, 1, 20);
+    }
+
+    [Fact]
     public void Whoever_gets_nowhere_at_the_end_is_brought_near_unseen()
     {
         Scenes.LoadNow("Zirodidez");
@@ -299,6 +313,27 @@ public sealed class WaveTests : GameTest
         Loop.StepFor(15f, 1f / 30f);
         Assert.True(Vector3.Distance(before, last.Transform.Position) > 5f);
         Assert.False(Combatant.CanSee(player.Object.Get<Combatant>()!.EyePoint, last.EyePoint));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    // Walks slowly, and behind his shield he never runs.
+    [InlineData(EnemyRole.Bastion)]
+    [InlineData(EnemyRole.Marksman)]
+    public void The_last_of_a_wave_finds_whoever_hides_a_long_way_off(EnemyRole role)
+    {
+        Scenes.LoadNow("Kilnscar");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(27, new WaveDef { name = "Last", pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] });
+        while (EnemyAI.Alive.Count == 0) Loop.StepFor(0.5f, 1f / 30f);
+        var last = EnemyAI.Alive[0];
+        player.motor!.Teleport(new Vector3(-7.8f, 5f, -3f), 0f);
+        Assert.True(Navigation.Sample(new Vector3(-2f, 0f, -50f), 3f, out var corner) && last.ServerPutAt(corner));
+        var seconds = 0;
+        for (; seconds < 60 && !last.SeesTarget; seconds++) Loop.StepFor(1f, 1f / 30f);
+        Assert.InRange(seconds, 1, 20);
         Assert.Empty(Errors);
     }
 
