@@ -69,6 +69,12 @@ public sealed class VoiceTests : GameTest
         Assert.True(CompanionAI.All[1].Voice.Say(CompanionVoice.Line.AckFocus, Yard));
         Loop.StepFor(2f);
         Assert.Contains("Pushing that one!", Subtitles.Shown);
+        // The plate follows the words into another language.
+        Loc.Choice = "ru";
+        LocText.TranslateAll();
+        Loop.StepFor(0.1f);
+        var strip = Scenes.FindObject("Subtitles")!.Transform;
+        Assert.InRange(strip.Find("Back")!.Object.Get<UiRect>()!.Size.X - strip.Find("Line")!.Object.Get<UiText>()!.PreferredWidth, 20f, 50f);
         Loop.StepFor(5f);
         Assert.Equal("", Subtitles.Shown);
         Assert.Equal("right on us", CompanionVoice.WayTo(player.Transform.Position + Vector3.UnitX, player.Transform));
