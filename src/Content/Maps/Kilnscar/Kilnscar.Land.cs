@@ -60,7 +60,7 @@ public sealed partial class Kilnscar
     private static Color Dusty(float x, float z)
     {
         var worn = 0f;
-        foreach (var (from, to, wide) in Roads) worn = Math.Max(worn, 1f - Away(new Vector2(x, z), from, to) / wide);
+        foreach (var (from, to, wide) in Roads) worn = Math.Max(worn, 1f - Maths.DistanceToLine(new Vector2(x, z), from, to) / wide);
         var grain = Noise.Layered(x * 0.12f + 20f, z * 0.12f + 7f, 3);
         return Color.Lerp(new Color(1f, 0.98f, 0.93f).Times(0.76f + 0.34f * grain), new Color(0.78f, 0.73f, 0.64f), Maths.Clamp01(worn * 1.4f) * 0.7f);
     }
@@ -72,12 +72,6 @@ public sealed partial class Kilnscar
         (new(24f, -24f), new(26f, 10f), 3.6f), (new(26f, 10f), new(41f, 3f), 3.6f), (new(41f, 3f), new(41f, 30f), 3.4f), (new(-36f, 31f), new(56f, 31f), 3.8f), (new(-46f, -44f), new(-46f, 38f), 3.4f), (new(-12f, 12f), new(18f, 14f), 3f),
         (new(-18f, 46f), new(50f, 46f), 3f), (new(-28f, 59f), new(48f, 59f), 3.6f),
     ];
-
-    private static float Away(Vector2 at, Vector2 from, Vector2 to)
-    {
-        var way = to - from;
-        return Vector2.Distance(at, from + way * Maths.Clamp01(Vector2.Dot(at - from, way) / way.LengthSquared()));
-    }
 
     /// <summary>Tyres have pressed their pattern into the dust.</summary>
     private void Ruts()
