@@ -9,7 +9,7 @@ namespace Quellor.Benchmarks;
 /// </summary>
 internal static class CoopFriends
 {
-    private const int BossWave = 25, ExperiencedRank = 5;
+    private const int ExperiencedRank = 5;
 
     /// <summary>Seconds.</summary>
     private const double Meets = 150, LinkHoldsOut = 80, AWave = 240;
@@ -53,7 +53,7 @@ internal static class CoopFriends
             await Expect("his reward still waits", () => Of(guest).Offered > 0, 20);
             Same("kit after the line was lost", before.Kit, Of(guest).Kit);
             host.Say(CoopFriend.GoOn);
-            await Expect("both are past the first boss", () => Of(host).Cleared == BossWave && Of(guest).Cleared == BossWave, (BossWave - CoopFriend.LineLostAfter) * AWave);
+            await Expect("both are past the first boss", () => Of(host).Cleared == CoopFriend.BossWave && Of(guest).Cleared == CoopFriend.BossWave, (CoopFriend.BossWave - CoopFriend.LineLostAfter) * AWave);
             report.Row("from the lobby past the boss", watch.Elapsed.TotalSeconds, "s");
             await Task.Delay(3000);
 
@@ -63,7 +63,7 @@ internal static class CoopFriends
             Same("record of the host, next day", hosts.Record, Of(host).Record);
             Same("record of the guest, next day", guests.Record, Of(guest).Record);
             host.Say(CoopFriend.Resume);
-            await Expect("both go on", () => Both("fight with")() && Of(guest).Cleared == BossWave, Meets);
+            await Expect("both go on", () => Both("fight with")() && Of(guest).Cleared == CoopFriend.BossWave, Meets);
             await Task.Delay(3000);
             Same("kit of the host, next day", hosts.Kit, Of(host).Kit);
             Same("kit of the guest, next day", guests.Kit, Of(guest).Kit);
@@ -72,8 +72,8 @@ internal static class CoopFriends
             await Expect("both read the report", Both("report"), Meets);
             await Task.Delay(3000);
             (hosts, guests) = (Of(host), Of(guest));
-            report.AtLeast("best wave of the host", hosts.BestWave, "", BossWave);
-            report.AtLeast("best wave of the guest", guests.BestWave, "", BossWave);
+            report.AtLeast("best wave of the host", hosts.BestWave, "", CoopFriend.BossWave);
+            report.AtLeast("best wave of the guest", guests.BestWave, "", CoopFriend.BossWave);
             report.AtLeast("rank of who was new", guests.Rank, "", ExperiencedRank);
             await GoHome(host, guest);
             (host, guest) = await Meet();
