@@ -57,7 +57,7 @@ internal sealed class CoopPlayer : IDisposable
     {
         Say(Home);
         await Task.WhenAny(_process.WaitForExitAsync(), Task.Delay(TimeSpan.FromSeconds(30)));
-        Dispose();
+        if (!_process.HasExited) _process.Kill();
     }
 
     public void Kill() => _process.Kill();
