@@ -56,7 +56,8 @@ internal sealed class CoopPlayer : IDisposable
     public async Task GoHome()
     {
         Say(Home);
-        await _process.WaitForExitAsync();
+        await Task.WhenAny(_process.WaitForExitAsync(), Task.Delay(TimeSpan.FromSeconds(30)));
+        if (!_process.HasExited) _process.Kill();
     }
 
     public void Kill() => _process.Kill();
@@ -96,6 +97,8 @@ internal sealed class CoopPlayer : IDisposable
         _ = Task.Run(() =>
         {
             while (Console.ReadLine() is { } order) orders.Enqueue(order);
+            // Whoever started him is gone.
+            orders.Enqueue(Home);
         });
         var (told, dialogs, wasOpen, tellAt) = (false, 0, false, 0.0);
         var watch = Stopwatch.StartNew();
