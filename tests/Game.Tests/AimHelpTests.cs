@@ -111,7 +111,7 @@ public sealed class AimHelpTests : GameTest
         var full = player.Current!.Mag;
         Assert.Equal(player.Current.MagSize, full);
 
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), player.Transform.Position + player.Transform.Forward * 6f, Look.Yaw(-62.6f), EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + player.Transform.Forward * 6f, -62.6f);
         enemy.Enabled = false;
         player.motor.SetLook(117.4f, 3f);
         Loop.StepFor(1f);

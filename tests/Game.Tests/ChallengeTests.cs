@@ -137,7 +137,7 @@ public sealed class ChallengeTests : GameTest
         Loop.StepFor(0.1f);
     }
 
-    private static EnemyAI Spawn(EnemyRole role) => EnemyPool.Spawn(GameAssets.I!.Enemy(role), Stand, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+    private static EnemyAI Spawn(EnemyRole role) => EnemyPool.Spawn(role, Stand);
 
     private static void Kill(SceneObject killer, char how)
     {

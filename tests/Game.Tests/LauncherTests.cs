@@ -121,7 +121,7 @@ public sealed class LauncherTests : GameTest
         var net = GameSession.I!.players[1].Object.Get<PlayerNet>()!;
         net.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
         Partner.Play(0.5f);
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), net.Transform.Position + net.Transform.Forward * 4f, Look.Yaw(-62.6f), EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, net.Transform.Position + net.Transform.Forward * 4f, -62.6f);
         enemy.Enabled = false;
         partner.Do(() =>
         {

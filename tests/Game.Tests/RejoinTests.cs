@@ -124,7 +124,7 @@ public sealed class RejoinTests : GameTest
     /// <summary>The token proves who he is, the other name that his old line may go.</summary>
     private static void Ada()
     {
-        Preferences.Set("quellor.coop.player", "Ada");
+        Coop.Ada();
         Preferences.Set("zorvik.prestige.owner", "ada");
     }
 }

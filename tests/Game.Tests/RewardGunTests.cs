@@ -96,7 +96,7 @@ public sealed class RewardGunTests : GameTest
     public void A_thermal_scope_shows_who_is_warm_only_while_one_looks_through()
     {
         var player = Holding("MG_Thermal_Nightweir");
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), player.Transform.Position + player.Transform.Forward * 6f, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + player.Transform.Forward * 6f);
         enemy.Enabled = false;
         Loop.StepFor(0.1f);
         InputDevices.Feed("mouse/rightButton", 1f);
@@ -113,7 +113,7 @@ public sealed class RewardGunTests : GameTest
     {
         var player = Holding("MG_Lance");
         var aside = player.Transform.Position + player.Transform.Forward * 9f + player.Transform.Right * 3f;
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), aside, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, aside);
         Pull(0.6f);
         Loop.StepFor(1f);
         Assert.False(enemy.IsDead);
@@ -255,11 +255,5 @@ public sealed class RewardGunTests : GameTest
         return player;
     }
 
-    private static void Pull(float seconds)
-    {
-        InputDevices.Feed("mouse/leftButton", 1f);
-        Loop.StepFor(seconds);
-        InputDevices.Feed("mouse/leftButton", 0f);
-        Loop.StepFor(0.05f);
-    }
+    private static void Pull(float seconds) => Press("mouse/leftButton", seconds, after: 0.05f);
 }

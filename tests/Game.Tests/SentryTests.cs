@@ -22,18 +22,10 @@ public sealed class SentryTests : GameTest
     private static EnemyAI Soldier(float ahead, float aside = 0f)
     {
         var turn = Look.Yaw(117.4f);
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Street + turn.Forward() * ahead + turn.Right() * aside, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, Street + turn.Forward() * ahead + turn.Right() * aside);
         Loop.StepFor(0.05f);
         enemy.Enabled = false;
         return enemy;
-    }
-
-    private static void Press(string key, float seconds = 0.1f)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(seconds);
-        InputDevices.ReleaseAll();
-        Loop.StepFor(0.05f);
     }
 
     private SentryView SetUp(bool grenade = false)
@@ -267,7 +259,7 @@ public sealed class SentryTests : GameTest
     [Fact]
     public void A_partner_sees_it_stand_move_and_go_also_when_he_comes_late()
     {
-        using var partner = Coop.Match("Zirodidez", Ada);
+        using var partner = Coop.Match("Zirodidez", Coop.Ada);
         WaveDirector.I!.Enabled = false;
         Player.motor!.Teleport(Street, 117.4f);
         Partner.Play(0.5f);
@@ -287,14 +279,12 @@ public sealed class SentryTests : GameTest
         Assert.InRange(Math.Abs(Maths.DeltaAngle(facing, partner.Get(static () => SentryView.All[0].FacingYaw))), 0f, 15f);
 
         partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
-        using var late = Coop.Guest(Ada);
+        using var late = Coop.Guest(Coop.Ada);
         Partner.Play(3f);
         Assert.Equal((1, true, 500f), late.Get(static () => (SentryView.All.Count, SentryView.All[0].Armored, SentryView.All[0].Health.Current)));
         sentry.Health.ApplyDamage(new DamageInfo { amount = 5_000f, attackerTeam = Team.Enemies });
         Partner.Play(0.5f);
         Assert.Equal(0, late.Get(static () => SentryView.All.Count));
         Assert.Empty(Errors);
-
-        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
     }
 }

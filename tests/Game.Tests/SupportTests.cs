@@ -26,18 +26,10 @@ public sealed class SupportTests : GameTest
 
     private static EnemyAI Soldier(Vector3 at)
     {
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), at, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, at);
         Loop.StepFor(0.05f);
         enemy.Enabled = false;
         return enemy;
-    }
-
-    private static void Press(string key, float seconds = 0.1f)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(seconds);
-        InputDevices.Feed(key, 0f);
-        Loop.StepFor(0.05f);
     }
 
     /// <summary>Turned by a press, the run goes across the view; without one, along it.</summary>

@@ -190,7 +190,7 @@ public sealed class TeamTests : GameTest
     private static bool Ropes(CompanionAI soldier) => soldier.Object.Get<TeamSoldier>()!.IsRoping;
 
     private static EnemyAI Enemy(EnemyRole role, float ahead) =>
-        EnemyPool.Spawn(GameAssets.I!.Enemy(role), Street + Look.Yaw(Yaw).Forward() * ahead, Look.Yaw(Yaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        EnemyPool.Spawn(role, Street + Look.Yaw(Yaw).Forward() * ahead, Yaw + 180f);
 
     private static void Hurt(Health body, float amount) => body.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Quellor.Team.Enemies });
 }

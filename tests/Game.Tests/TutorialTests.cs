@@ -203,12 +203,4 @@ public sealed class TutorialTests : GameTest
         Loop.StepFor(1.5f);
         _pad.Feed(stick, Vector2.Zero);
     }
-
-    private static void Press(string key, float seconds = 0.06f)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(seconds, 1f / 60f);
-        InputDevices.ReleaseAll();
-        Loop.StepFor(0.1f, 1f / 60f);
-    }
 }
