@@ -135,8 +135,8 @@ public sealed class BossAirTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez");
         WaveDirector.I!.Enabled = false;
-        var way = Look.Yaw(117.4f).Forward();
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        var way = Look.Yaw(PortStreet.Yaw).Forward();
+        Player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         Player.health!.Invulnerable.Hold(Player);
         EnemyRole[] roles = [EnemyRole.DroneOperator, EnemyRole.MortarCommander, EnemyRole.AttackHelicopter, EnemyRole.RocketHeli];
         EnemyAI[] bosses = [.. roles.Select((role, i) => EnemyPool.Spawn(role, Player.Transform.Position + way * (22f + 2f * i), 297.4f))];

@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 /// <summary>What the squad is challenged to in a wave, what counts, and what it pays.</summary>
 public sealed class ChallengeTests : GameTest
 {
-    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Stand = PortStreet.Place;
 
     private static ChallengeServer Challenges => PresentationManager.I!.Challenges;
 

@@ -3,25 +3,16 @@ namespace Quellor.Game.Tests;
 /// <summary>Charges, signal smoke, and what stands when somebody joins late.</summary>
 public sealed class ChargeTests : GameTest
 {
-    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Stand = PortStreet.Place;
 
     private static PlayerCombat Player => PlayerCombat.Local!;
 
     private static PlayerEquipment Gear => Player.Object.Get<PlayerEquipment>()!;
 
-    private static void Enter()
-    {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
-        WaveDirector.I!.Object.DestroyNow();
-        Player.motor!.Teleport(Stand, 117.4f);
-        Loop.StepFor(0.3f);
-    }
-
     [Fact]
     public void Charges_stick_and_the_remote_blows_them_all()
     {
-        Enter();
+        PortStreet.Enter();
         Press("key/j", after: 0.2f);
         Assert.Equal((HeldGear.None, 0), (Gear.Held, Gear.C4OutCount));
         Gear.AddC4(9);
@@ -51,7 +42,7 @@ public sealed class ChargeTests : GameTest
     [Fact]
     public void A_charge_falls_when_what_it_sticks_to_breaks()
     {
-        Enter();
+        PortStreet.Enter();
         var crate = new SceneObject("Crate").Add<BoxCollider>(box => box.Size = new Vector3(1f, 2f, 1f));
         crate.Transform.Position = Stand + Vector3.UnitY;
         var charge = C4Charge.Spawn(1, Stand + Vector3.UnitY * 3f, Vector3.Zero);
@@ -67,7 +58,7 @@ public sealed class ChargeTests : GameTest
     [Fact]
     public void Signal_smoke_stands_where_the_grenade_came_to_rest()
     {
-        Enter();
+        PortStreet.Enter();
         Assert.True(Gear.TryGiveSupport(SupportKind.AirStrike));
         Assert.False(Gear.TryGiveSupport(SupportKind.CarePackage), "the slot is full");
         InputDevices.Feed("key/4", 1f);
@@ -97,7 +88,7 @@ public sealed class ChargeTests : GameTest
         WaveDirector.I!.Enabled = false;
         Gear.SetStartKit(0, 0, 1);
         Gear.AddC4(1);
-        Player.motor!.Teleport(Stand, 117.4f);
+        Player.motor!.Teleport(Stand, PortStreet.Yaw);
         Partner.Play(0.3f);
         Tap("key/j", 2f);
         Tap("key/h", 0.3f);

@@ -173,7 +173,7 @@ public sealed class CompanionTests : GameTest
         var guest = GameSession.I!.players.Find(static player => player != PlayerCombat.Local)!;
         partner.Do(static () => PlayerCombat.Local!.motor!.Teleport(new Vector3(9f, 0.1f, 11f), 0f));
         Partner.Play(2f);
-        PlayerCombat.Local!.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 0f);
+        PlayerCombat.Local!.motor!.Teleport(PortStreet.Place, 0f);
         Partner.Play(8f);
         PlayerCombat.Local.health!.Kill(default);
         Partner.Play(12f);

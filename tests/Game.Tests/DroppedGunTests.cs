@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 /// <summary>Guns on the ground: where they come from, who gets them, and when they are gone.</summary>
 public sealed class DroppedGunTests : GameTest
 {
-    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Stand = PortStreet.Place;
 
     private static WeaponDropVisuals Seen => WeaponDropVisuals.Local!;
 

@@ -16,8 +16,8 @@ public sealed class FirstStartTests : GameTest
         Loop.StepFor(5f);
         Assert.IsType<FirstRunPanel>(MenuScreen.Top);
         InputDevices.Type("night  owl");
-        Press("key/enter", after: 0.3f);
-        Press("key/enter", after: 0.3f);
+        Press("key/enter");
+        Press("key/enter");
         Assert.Equal(("NIGHT OWL", "Solo"), (GameSettings.Callsign, UiEvents.Selected?.Name));
         GameSettings.SetCallsign("");
         Scenes.LoadNow("MainMenu");
@@ -50,5 +50,11 @@ public sealed class FirstStartTests : GameTest
         Scenes.FindObject("No")!.Get<UiButton>()!.Click();
         Loop.StepFor(5f);
         Assert.Equal((false, FireMode.Manual, GameSettings.DefaultCallsign), (ConfirmDialog.IsOpen, MobileControlSettings.FireMode, GameSettings.Callsign));
+    }
+
+    private static void Press(string key)
+    {
+        InputDevices.Tap(key);
+        Loop.StepFor(0.3f);
     }
 }

@@ -10,11 +10,8 @@ public sealed class GearTests : GameTest
     /// <summary>An open street, with nobody in it but one soldier who does nothing by himself.</summary>
     private static EnemyAI Enter(float ahead)
     {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
+        PortStreet.Enter();
         WaveDirector.I!.Object.DestroyNow();
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
-        Loop.StepFor(0.3f);
         var enemy = EnemyPool.Spawn(EnemyRole.Standard, Player.Transform.Position + Player.Transform.Forward * ahead);
         Loop.StepFor(0.1f);
         enemy.Enabled = false;
@@ -127,7 +124,7 @@ public sealed class GearTests : GameTest
         Loop.StepFor(1.2f, 1f / 60f);
         Assert.True(enemy.Health!.IsAlive);
         var ahead = Player.Transform.Position + Player.Transform.Forward * 3.2f;
-        Player.motor.Teleport(Player.Transform.Position - Player.Transform.Forward * 8f, 117.4f);
+        Player.motor.Teleport(Player.Transform.Position - Player.Transform.Forward * 8f, PortStreet.Yaw);
         enemy.Transform.Position = ahead;
         Loop.StepFor(0.4f, 1f / 60f);
         Assert.False(enemy.Health.IsAlive);
@@ -262,7 +259,7 @@ public sealed class GearTests : GameTest
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
         var net = GameSession.I!.players[1].Object.Get<PlayerNet>()!;
-        net.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        net.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
         partner.Spoil(delay: 0.1f, jitter: 0.03f, loss: 0.05f);
         Partner.Play(1f);
 
@@ -307,7 +304,7 @@ public sealed class GearTests : GameTest
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
         var guest = GameSession.I!.players[1];
-        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
         var gear = guest.Object.Get<PlayerEquipment>()!;
         gear.ServerStock(EquipmentUse.C4, 1);
         gear.ServerStock(EquipmentUse.Claymore, 1);

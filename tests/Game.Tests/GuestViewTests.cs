@@ -3,8 +3,8 @@ namespace Quellor.Game.Tests;
 /// <summary>What a guest sees of things that only the host decides.</summary>
 public sealed class GuestViewTests : GameTest
 {
-    private static readonly Vector3 Lane = new(-29.3f, 0f, 10.2f);
-    private const float LaneYaw = 117.4f;
+    private static readonly Vector3 Lane = PortStreet.Place;
+    private const float LaneYaw = PortStreet.Yaw;
 
     /// <summary>It flies, warns, can be thrown back and hurts on the guest's screen as on the host's.</summary>
     [Fact]

@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 /// <summary>What takes the place of the long gun, and the guns that are lent meanwhile.</summary>
 public sealed class HeavyGearTests : GameTest
 {
-    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Stand = PortStreet.Place;
 
     [Theory]
     [InlineData("Kestrel", "Pike9")]
@@ -136,7 +136,7 @@ public sealed class HeavyGearTests : GameTest
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
-        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Stand, 117.4f);
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Stand, PortStreet.Yaw);
         GameSession.I.players[1].Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.RocketLauncher);
         Partner.Play(0.5f);
         partner.Do(static () =>
@@ -159,7 +159,7 @@ public sealed class HeavyGearTests : GameTest
         Loop.StepFor(0.5f);
         WaveDirector.I!.Object.DestroyNow();
         var player = PlayerCombat.Local!;
-        player.motor!.Teleport(Stand, 117.4f);
+        player.motor!.Teleport(Stand, PortStreet.Yaw);
         if (primary is not null) player.AddWeapon(EnemyLoadout.W(primary), equip: true);
         if (secondary != "Pike9") player.AddWeapon(EnemyLoadout.W(secondary), equip: false, player.InLoadout(1));
         Loop.StepFor(0.5f);

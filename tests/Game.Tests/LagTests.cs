@@ -3,8 +3,8 @@ namespace Quellor.Game.Tests;
 /// <summary>Over a bad line a guest hits what it sees.</summary>
 public sealed class LagTests : GameTest
 {
-    private static readonly Vector3 Lane = new(-29.3f, 0f, 10.2f);
-    private const float LaneYaw = 117.4f, Away = 11f, RunSpeed = 5f, HalfWay = 2.5f, Seconds = 12f;
+    private static readonly Vector3 Lane = PortStreet.Place;
+    private const float LaneYaw = PortStreet.Yaw, Away = 11f, RunSpeed = 5f, HalfWay = 2.5f, Seconds = 12f;
 
     private static readonly Dictionary<string, (int Fired, int Hit)> Shots = [];
 

@@ -13,7 +13,7 @@ public sealed class PartnerTests : GameTest
         Assert.Same(GameSession.I.players[0], PlayerCombat.Local);
         Assert.True(partner.Get(() => PlayerCombat.Local.Live() is { } own && own.Object.Get<PlayerNet>()!.IsOwner));
 
-        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
         Partner.Play(0.5f);
         var start = guest.Transform.Position;
         partner.Do(() => InputDevices.Feed("key/w", 1f));
@@ -166,7 +166,7 @@ public sealed class PartnerTests : GameTest
         Partner.Play(0.5f);
         WaveDirector.I!.Enabled = false;
         var (host, guest) = (GameSession.I!.players[0], GameSession.I.players[1]);
-        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
         Partner.Play(0.5f);
         host.Object.Get<PlayerNet>()!.ServerTeleport(guest.Transform.Position + guest.Transform.Forward * 5f, 0f);
         Partner.Play(0.3f);
@@ -361,7 +361,7 @@ public sealed class PartnerTests : GameTest
     /// <summary>In the yard, with something broad six metres ahead.</summary>
     private static Health PutBeforeTarget(PlayerCombat guest)
     {
-        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
         Partner.Play(CoopGuardRules.TeleportGrace + 0.5f);
         var target = new SceneObject("Target") { Layer = GameLayers.Enemy };
         target.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 6f;

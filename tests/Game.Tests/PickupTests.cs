@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 /// <summary>Boxes with armour that fallen soldiers leave.</summary>
 public sealed class PickupTests : GameTest
 {
-    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Stand = PortStreet.Place;
 
     private static PickupServer Boxes => PresentationManager.I!.Pickups;
 

@@ -39,7 +39,7 @@ public sealed class RewardGunTests : GameTest
         Assert.True(bolt.Stuck);
         Loop.StepFor(3f);
         var spare = bow.Reserve;
-        player.motor!.Teleport(bolt.Transform.Position - Vector3.UnitY * 1.2f - player.Transform.Forward * 0.6f, 117.4f);
+        player.motor!.Teleport(bolt.Transform.Position - Vector3.UnitY * 1.2f - player.Transform.Forward * 0.6f, PortStreet.Yaw);
         Loop.StepFor(0.1f);
         Assert.Equal(spare + 1, bow.Reserve);
         Assert.Empty(Scenes.FindAll<RewardBolt>());
@@ -249,7 +249,7 @@ public sealed class RewardGunTests : GameTest
         Loop.StepFor(0.5f);
         WaveDirector.I!.Object.DestroyNow();
         var player = PlayerCombat.Local!;
-        player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         player.AddWeapon(GameAssets.I!.mapRewardWeapons.Concat(GameAssets.I.rewardPrototypes).First(one => one.Name == gun), equip: true);
         Loop.StepFor(1.2f);
         return player;

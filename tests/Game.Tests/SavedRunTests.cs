@@ -60,7 +60,7 @@ public sealed class SavedRunTests : GameTest
     {
         Play();
         Clear(37);
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         Gear.AddSentries(1);
         Press("key/3", after: 0.3f);
         Press("mouse/leftButton", after: 0.3f);

@@ -63,7 +63,7 @@ public sealed class StrikeTests : GameTest
         partner.Do(Watch);
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
-        var (yard, ahead) = (new Vector3(-29.3f, 0f, 10.2f), Look.Yaw(117.4f).Forward());
+        var (yard, ahead) = (PortStreet.Place, Look.Yaw(PortStreet.Yaw).Forward());
         var man = EnemyPool.Spawn(EnemyRole.MortarCrew, yard);
         Partner.Play(0.2f);
         MortarBarrage.Call(man, yard + ahead * 16f, 5);

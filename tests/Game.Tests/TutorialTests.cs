@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 /// <summary>The first lesson: whom it is for, and that anybody can follow it.</summary>
 public sealed class TutorialTests : GameTest
 {
-    private static readonly Vector3 Yard = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Yard = PortStreet.Place;
 
     private readonly List<string> _words = [];
     private Gamepad? _pad;
