@@ -82,8 +82,7 @@ internal sealed class CoopPlayer : IDisposable
         {
             if (level == LogLevel.Error || text.StartsWith("[Net", StringComparison.Ordinal)) Console.WriteLine($"{Logged}{DateTime.UtcNow:mm:ss} {text.ReplaceLineEndings(" ")}");
         };
-        LoadHooks.AddAssembly(typeof(NetSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         CoopOnline.LanAllowed = false;
         GameSettings.SetCinematics(GameSettings.CinematicsOff);

@@ -119,7 +119,7 @@ public sealed class VoiceTests : GameTest
         Match(CompanionKind.Wren);
         var player = PlayerCombat.Local!;
         player.motor!.Teleport(Yard, 90f);
-        EnemyAI Soldier(float away) => EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Yard + new Vector3(away, 0f, 0f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        EnemyAI Soldier(float away) => EnemyPool.Spawn(EnemyRole.Standard, Yard + new Vector3(away, 0f, 0f));
         var (near, mate) = (Soldier(6f), Soldier(9f));
         foreach (var one in new[] { near, mate })
         {
