@@ -19,7 +19,10 @@ internal sealed unsafe class Surface : IDisposable
         Height = height;
         Framebuffer = _readable = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
-        Color = Make(format, PixelFormat.Rgba, PixelType.Float, linear: true);
+        // Of eight bits a colour, drivers without a graphics processor paint and stretch those quickest that begin with blue, as windows have them.
+        Color = format == InternalFormat.Rgba8 && Device.DrawsInSoftware
+            ? Make(InternalFormat.Rgba, PixelFormat.Bgra, PixelType.UnsignedByte, linear: true)
+            : Make(format, PixelFormat.Rgba, PixelType.Float, linear: true);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Color, 0);
         if (depth)
         {
