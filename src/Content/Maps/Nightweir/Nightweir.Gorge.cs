@@ -69,10 +69,11 @@ public sealed partial class Nightweir
         {
             float x = dice.Range(-120f, 110f), away = 10f + 75f * MathF.Pow(dice.Value, 1.6f), z = i % 2 == 0 ? North + away : South - away;
             if (Noise.Layered(x * 0.04f + 3f, z * 0.04f + 8f, 2) < 0.4f) continue;
-            Nature.FarFir(shape, new Vector3(x, Foot(x, z), z), dice.Range(7f, 13f), Color.Hex("#2c3d33").Times(dice.Range(0.4f, 0.9f)), Color.Hex("#36443d"), 3);
+            Nature.FarFir(shape, new Vector3(x, Foot(x, z), z), dice.Range(7f, 13f), Color.Hex("#151c1d").Times(dice.Range(0.7f, 1f)), Color.Hex("#202a2c"), 3);
         }
 
-        _forest = _kit.Backdrop("Forest", shape.Build("Forest"), _kit.Palette.Painted).Get<MeshRenderer>();
+        // Neither the moon nor the wet shines on needles.
+        _forest = _kit.Backdrop("Forest", shape.Build("Forest"), new Material("Far firs") { Shading = Shading.Unlit }).Get<MeshRenderer>();
     }
 
     private static Color Stained(float x, float z)
