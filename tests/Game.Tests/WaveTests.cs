@@ -81,18 +81,7 @@ public sealed class WaveTests : GameTest
     [InlineData(false)]
     public void Nobody_who_gets_lost_holds_up_the_wave(bool canWalk)
     {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
-        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
-        var director = WaveDirector.I!;
-        director.StartWave(1);
-        while (director.EnemiesRemaining > 1)
-        {
-            Loop.StepFor(1f, 1f / 30f);
-            foreach (var enemy in EnemyAI.Alive.Skip(1).ToArray()) enemy.Health!.Kill(default);
-        }
-
-        var last = Assert.Single(EnemyAI.Alive);
+        var last = PlayToTheLast();
         var agent = last.Object.Get<NavigationAgent>()!;
         var far = new Vector3(90f, 0f, 90f);
         agent.Enabled = false;
@@ -104,7 +93,7 @@ public sealed class WaveTests : GameTest
         Loop.StepFor(4f, 1f / 30f);
         Assert.Equal(canWalk, last.Exists());
         if (canWalk) Assert.True(Vector3.Distance(far, last.Transform.Position) > 30f);
-        else Assert.NotEqual(WavePhase.Active, director.Phase);
+        else Assert.NotEqual(WavePhase.Active, WaveDirector.I!.Phase);
         Assert.Empty(Errors);
     }
 
@@ -261,7 +250,7 @@ public sealed class WaveTests : GameTest
         WaveDirector.I!.Enabled = false;
         var player = PlayerCombat.Local!;
         player.Object.Get<Health>()!.Invulnerable.Hold(this);
-        var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), new Vector3(16.3f, 0f, 1.5f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, new Vector3(16.3f, 0f, 1.5f));
         Loop.StepFor(10f, 1f / 30f);
         Assert.True(soldier.SeesTarget && Distance() > 12f, $"{Distance()} m away");
 
@@ -291,20 +280,9 @@ public sealed class WaveTests : GameTest
     [Fact]
     public void Whoever_gets_nowhere_at_the_end_is_brought_near_unseen()
     {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
+        var last = PlayToTheLast();
         var player = PlayerCombat.Local!;
-        player.health!.Invulnerable.Hold(this);
-        var director = WaveDirector.I!;
-        director.StartWave(1);
-        while (director.EnemiesRemaining > 1)
-        {
-            Loop.StepFor(1f, 1f / 30f);
-            foreach (var enemy in EnemyAI.Alive.Skip(1).ToArray()) enemy.Health!.Kill(default);
-        }
-
         // He neither moves nor fires, far behind the hall.
-        var last = Assert.Single(EnemyAI.Alive);
         Assert.True(Navigation.Sample(new Vector3(-33f, 0f, 45.5f), 3f, out var corner) && last.ServerPutAt(corner));
         last.Enabled = false;
         Loop.StepFor(20f, 1f / 30f);
@@ -373,20 +351,10 @@ public sealed class WaveTests : GameTest
     [InlineData(EnemyRole.Marksman, 20f)]
     public void The_last_who_fights_from_afar_comes_to_a_squad_that_hides(EnemyRole role, float within)
     {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
+        PlayToTheLast();
         var player = PlayerCombat.Local!;
-        player.health!.Invulnerable.Hold(this);
-        var director = WaveDirector.I!;
-        director.StartWave(1);
-        while (director.EnemiesRemaining > 1)
-        {
-            Loop.StepFor(1f, 1f / 30f);
-            foreach (var enemy in EnemyAI.Alive.Skip(1).ToArray()) enemy.Health!.Kill(default);
-        }
-
         Assert.True(Navigation.Sample(new Vector3(33f, 0f, -6f), 3f, out var far));
-        var last = EnemyPool.Spawn(GameAssets.I!.Enemy(role), far, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None)!;
+        var last = EnemyPool.Spawn(role, far, 270f);
         foreach (var enemy in EnemyAI.Alive.ToArray())
             if (enemy != last) enemy.Health!.Kill(default);
         Loop.StepFor(within, 1f / 30f);
@@ -418,5 +386,22 @@ public sealed class WaveTests : GameTest
         Loop.Step(0.02f);
         Assert.Equal(health.max, health.Current);
         Assert.True(health.IsAlive);
+    }
+
+    /// <summary>The first wave, as far as its last enemy. Nothing hurts the player.</summary>
+    private EnemyAI PlayToTheLast()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        var director = WaveDirector.I!;
+        director.StartWave(1);
+        while (director.EnemiesRemaining > 1)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            foreach (var enemy in EnemyAI.Alive.Skip(1).ToArray()) enemy.Health!.Kill(default);
+        }
+
+        return Assert.Single(EnemyAI.Alive);
     }
 }

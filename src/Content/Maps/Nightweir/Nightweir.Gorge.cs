@@ -9,9 +9,11 @@ public sealed partial class Nightweir
 
     private static readonly Color Teal = Color.Hex("#337f86"), TealEdge = Color.Hex("#8cc4c8"), Amber = Color.Hex("#d99a2b");
 
-    private const float SideField = 5f;
+    private const float SideField = 9f;
 
     private static readonly (float From, float To) Sides = (-190f, 130f), NorthSide = (North + 5f, 150f), SouthSide = (-150f, South - 5f);
+
+    private Renderer? _forest;
 
     private void BuildGorge()
     {
@@ -70,7 +72,7 @@ public sealed partial class Nightweir
             Nature.FarFir(shape, new Vector3(x, Foot(x, z), z), dice.Range(7f, 13f), Color.Hex("#3b5546").Times(dice.Range(0.4f, 0.8f)), Color.Hex("#5a6a62"), 3);
         }
 
-        _kit.Backdrop("Forest", shape.Build("Forest"), _kit.Palette.Painted);
+        _forest = _kit.Backdrop("Forest", shape.Build("Forest"), _kit.Palette.Painted).Get<MeshRenderer>();
     }
 
     private static Color Stained(float x, float z)
