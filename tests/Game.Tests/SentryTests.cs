@@ -34,7 +34,7 @@ public sealed class SentryTests : GameTest
     [Fact]
     public void A_boss_turns_on_the_one_that_stands_between_him_and_a_closed_place()
     {
-        Enter();
+        PortStreet.Enter();
         Player.health!.Invulnerable.Hold(this);
         SetUp();
         for (var angle = 0f; angle < 360f; angle += 30f)
@@ -44,9 +44,7 @@ public sealed class SentryTests : GameTest
             wall.Add<NavigationObstacle>(static way => (way.Center, way.Size, way.Round) = (Vector3.UnitY, new Vector3(2.2f, 2f, 2.2f), true));
         }
 
-        var scaling = EnemyScaling.Default;
-        scaling.health = 1000f;
-        var boss = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.PlagueDoctor), Street + Look.Yaw(117.4f).Forward() * 10f, Quaternion.Identity, scaling, EnemyVariant.None)!;
+        var boss = EnemyPool.Spawn(EnemyRole.PlagueDoctor, Street + Look.Yaw(PortStreet.Yaw).Forward() * 10f);
         boss.ServerStallHunt(Player.Object.Get<Combatant>(), storm: true);
         Assert.True(TrickYard.Until(() => boss.Target is { isStructure: true }, 30f));
         Assert.Empty(Errors);
