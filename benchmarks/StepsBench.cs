@@ -35,7 +35,6 @@ public sealed class StepsBench : Bench
         {
             Loop.Begin();
             Screen.Resize(Width, Height);
-            Quality.MachineLevel = QualityLevel.High;
             using var renderer = new GlRenderer(window.Gl);
             Scenes.LoadNow(map);
             var from = GameSession.I!.playerSpawns[0].Position;
@@ -67,7 +66,9 @@ public sealed class StepsBench : Bench
         _worst.Clear();
         var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(static camera => (camera.Priority, camera.FieldOfView) = (100, 62f));
         Loop.StepFor(0.5f);
+        RenderQuality.Use(QualityLevel.High);
         var found = new float[Kinds.Length];
+        var triangles = 0L;
         for (var place = 0; place + 1 < way.Count; place++)
         {
             // Looks a little aside, past what it walks along.
@@ -75,6 +76,7 @@ public sealed class StepsBench : Bench
             eyes.Transform.SetPose(at, turn);
             Loop.Step(1f / 30f);
             var picture = Draw(renderer);
+            triangles += renderer.Triangles;
             var quality = RenderQuality.Now;
             RenderQuality.Use(quality with { Detail = 1000f });
             found[0] += Compare(0, place, picture, Draw(renderer));
@@ -94,6 +96,7 @@ public sealed class StepsBench : Bench
         }
 
         for (var kind = 0; kind < Kinds.Length; kind++) report.Row($"{map}, {Kinds[kind]}", 1000f * found[kind] / (way.Count - 1), "of 1000");
+        report.Row($"{map}, triangles a picture", triangles / (way.Count - 1), "");
         foreach (var (_, kind, place, before, after, block) in _worst) Save($"{map}-{kind}-{place}", before, after, block % (Width / Block) * Block, block / (Width / Block) * Block);
         eyes.Object.DestroyNow();
     }
