@@ -264,6 +264,13 @@ public sealed partial class PlayerEquipment : NetworkComponent
 
     private void TellSecondWind() => _combat.Live()?.ShowToast($"SECOND WIND - FULL HEALTH, {Downable.SecondWindShieldSeconds:0} s SHIELD");
 
+    private static void DestroyAll<T>(Dictionary<int, T> things) where T : Component
+    {
+        foreach (var thing in things.Values)
+            if (thing.Exists()) thing.Object.Destroy();
+        things.Clear();
+    }
+
     /// <summary>Something can't be done: a low buzz, and why.</summary>
     private void Deny(string why, float volume = 0.5f)
     {
