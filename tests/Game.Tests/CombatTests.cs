@@ -3,8 +3,8 @@ namespace Quellor.Game.Tests;
 /// <summary>A player's guns and hands in a match, worked with virtual devices.</summary>
 public sealed class CombatTests : GameTest
 {
-    private static readonly Vector3 Lane = new(-29.3f, 0f, 10.2f);
-    private const float LaneYaw = 117.4f;
+    private static readonly Vector3 Lane = PortStreet.Place;
+    private const float LaneYaw = PortStreet.Yaw;
 
     private static PlayerCombat Player => PlayerCombat.Local!;
 

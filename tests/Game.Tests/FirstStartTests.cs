@@ -17,7 +17,6 @@ public sealed class FirstStartTests : GameTest
         Assert.IsType<FirstRunPanel>(MenuScreen.Top);
         InputDevices.Type("night  owl");
         Press("key/enter");
-        Press("key/enter");
         Assert.Equal(("NIGHT OWL", "Solo"), (GameSettings.Callsign, UiEvents.Selected?.Name));
         GameSettings.SetCallsign("");
         Scenes.LoadNow("MainMenu");

@@ -52,7 +52,7 @@ public sealed class AttackTests(TestService service)
         Assert.Contains(flood, answer => answer.Error == OnlineError.RateLimited);
         service.Clock.Move(TimeSpan.FromMinutes(2));
 
-        foreach (var body in (string[])["", "{", "[]", "null", """{"most":"x"}""", """{"most":2,"private":true}""", """{"most":99,"private":true,"data":{}}""", new string('[', 5000), new string('x', 100_000)])
+        foreach (var body in (string[])["", "{", "[]", "null", """{"most":"x"}""", """{"most":2,"private":true}""", """{"most":99,"private":true,"data":{}}""", """{"most":2,"private":true,"data":{"a":null}}""", new string('[', 5000), new string('x', 100_000)])
         {
             service.Clock.Move(TimeSpan.FromSeconds(1));
             using var request = new HttpRequestMessage(HttpMethod.Post, "rooms") { Content = new StringContent(body, Encoding.UTF8, new MediaTypeHeaderValue("application/json")) };

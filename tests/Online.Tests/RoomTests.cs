@@ -50,6 +50,22 @@ public sealed class RoomTests(TestService service)
         Assert.Equal([second.Id], (await seeker.Call<Room[]>(HttpMethod.Get, "rooms?k=v1")).Value!.Select(card => card.Id));
     }
 
+    /// <summary>A service at home ends each evening, while friends still show their cards.</summary>
+    [Fact]
+    public async Task Cards_of_earlier_evenings_are_in_nobodys_way()
+    {
+        var (host, guest) = (await service.Join(), await service.Join());
+        for (var evening = 0; evening < 4; evening++)
+        {
+            for (var i = 0; i < 2; i++) await guest.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(null, (await host.Open(card: "v1")).Id));
+            await service.Restart();
+        }
+
+        var room = await host.Open();
+        Assert.Equal(OnlineError.None, (await guest.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(room.Code, null))).Error);
+        Assert.Equal([room.Id], (await guest.Call<Room[]>(HttpMethod.Get, "rooms/mine")).Value!.Select(one => one.Id));
+    }
+
     [Fact]
     public async Task Rooms_and_accounts_outlive_the_service()
     {

@@ -109,7 +109,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
         if (!IsServer) return;
         ServerSetStock(Frags, Flashbangs, Claymores, C4);
         // What was cleared without him brings him nothing, however often he leaves and comes back.
-        _rewardedWave = WaveDirector.I.Live()?.WavesCleared ?? 0;
+        RewardedWave = WaveDirector.I.Live()?.WavesCleared ?? 0;
         CareDropSpot.Prepare();
     }
 

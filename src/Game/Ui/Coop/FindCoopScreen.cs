@@ -136,9 +136,9 @@ public sealed partial class FindCoopScreen : MenuScreen
         var level = Math.Max(1, Profile.Level);
         _insignia.Sprite = MenuKit.RankInsignia(level);
         _name.Text = $"{Profile.RankShort(level)}  {FindCoopRules.Shown(GameSettings.Callsign, OnlinePresence.Me)}";
-        (_dot.Color, _state.Text) = FindCoopPrefs.ShowOnline ? (Green, "SHOWN AS ONLINE") : (Grey, "HIDDEN");
         _code.Text = SocialFriends.I.MyFriendCode is { Length: > 0 } code ? $"FRIEND CODE  {code}" : "";
         var (online, friends) = (OnlinePresence.I, SocialFriends.I);
+        (_dot.Color, _state.Text) = !FindCoopPrefs.ShowOnline ? (Grey, "HIDDEN") : online.ListFailed ? (Grey, "OFFLINE") : (Green, "SHOWN AS ONLINE");
         Caption(Tab.Online, online.ListKnown ? online.Listed.Count : -1);
         Caption(Tab.Friends, friends is { Available: true, Friends.Count: > 0 } ? friends.Friends.Count : -1);
         _friendsNews.Show(friends.PendingCount > 0 ? "" : null);
