@@ -176,6 +176,8 @@ public sealed class CombatTests : GameTest
         Gun.SetAmmo(3, 0);
         Loop.StepFor(0.1f);
         var price = crate.Cost(Player);
+        // One gun costs no more here than on its own shelf.
+        Assert.Equal(EconomyTuning.ScaledAmmoPrice(wanted.ammoPrice), price);
         Use();
         Assert.True(Gun.IsFull);
         Assert.Equal(2000 - wanted.price - price, Player.wallet.Money);

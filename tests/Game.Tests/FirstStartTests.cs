@@ -25,6 +25,18 @@ public sealed class FirstStartTests : GameTest
     }
 
     [Theory]
+    [InlineData("Мира", "MIRA")]
+    [InlineData("Jürgen Şahin", "JURGEN SAHIN")]
+    public void A_name_in_other_letters_is_heard_too(string typed, string name)
+    {
+        Loop.Start();
+        Loop.StepFor(5f);
+        InputDevices.Type(typed);
+        Press("key/enter");
+        Assert.Equal(name, GameSettings.Callsign);
+    }
+
+    [Theory]
     [InlineData(200, "")]
     [InlineData(0, "OWL")]
     public void Who_has_played_or_has_a_name_is_not_new(int xp, string name)
