@@ -40,6 +40,8 @@ internal sealed class Cable : IDisposable
         foreach (var one in _open.Keys) one.Dispose();
     }
 
+    public void Plug() => _noCalls = _noMatch = false;
+
     public void Dispose()
     {
         Pull();

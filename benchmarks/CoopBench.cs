@@ -3,7 +3,7 @@ using Quellor.Content;
 namespace Quellor.Benchmarks;
 
 /// <summary>
-/// Two players over a bad line: ten waves, after which both see the same world, and the guest has hit as well as over a perfect one. Its parts: waves; meets, in which they find one another without a code; cuts, with
+/// Two players over a bad line: ten waves, after which both see the same world, and the guest has hit as well as over a perfect one. Its parts: waves; meets, in which they find one another without a code; friends, who play to the first boss and come back another day; cuts, with
 /// one moment of them if one likes: <c>./bench coop cuts fight</c>.
 /// </summary>
 public sealed class CoopBench : Bench
@@ -23,6 +23,7 @@ public sealed class CoopBench : Bench
         var words = Only?.Split(' ') ?? [];
         if (words is [] or ["waves", ..]) PlayWaves(report);
         if (words is [] or ["meets", ..]) CoopMeets.Run(report).GetAwaiter().GetResult();
+        if (words is [] or ["friends", ..]) CoopFriends.Run(report).GetAwaiter().GetResult();
         if (words is [] or ["cuts", ..]) CoopCuts.Run(report, words.ElementAtOrDefault(1)).GetAwaiter().GetResult();
     }
 

@@ -10,18 +10,19 @@ internal sealed class CoopPlayer : IDisposable
 {
     public const string Argument = "coop-player", Map = "Zirodidez";
 
-    private const string Load = "load", End = "end", Code = "code ", Is = "is ", Logged = "log ";
+    private const string Load = "load", End = "end", Home = "home", Code = "code ", Is = "is ", Holds = "has ", Logged = "log ";
 
     private readonly Process _process;
     private readonly TaskCompletionSource<string> _code = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly List<string> _log = [];
-    private volatile string _state = "";
+    private volatile string _state = "", _has = "";
 
     /// <param name="at">The way to the service.</param>
     /// <param name="code">Of the room to join; none opens one. Or how he finds the other: see <see cref="CoopMeets"/>.</param>
-    public CoopPlayer(Cable at, int port, string code = "-")
+    /// <param name="owner">Whose game it is: see <see cref="CoopFriend"/>. None is somebody without files.</param>
+    public CoopPlayer(Cable at, int port, string code = "-", string owner = "")
     {
-        _process = Process.Start(new ProcessStartInfo("dotnet", [typeof(CoopPlayer).Assembly.Location, Argument, at.Address, $"{port}", code])
+        _process = Process.Start(new ProcessStartInfo("dotnet", [typeof(CoopPlayer).Assembly.Location, Argument, at.Address, $"{port}", code, owner])
         {
             RedirectStandardOutput = true, RedirectStandardInput = true,
         })!;
@@ -32,6 +33,9 @@ internal sealed class CoopPlayer : IDisposable
 
     /// <summary>"menu", "map", "fight" or "report"; "with" or "alone"; how many dialogs there were, and what the last one or the lobby says.</summary>
     public string State => _state;
+
+    /// <summary>What a <see cref="CoopFriend"/> is and has.</summary>
+    public string Has => _has;
 
     /// <summary>What he has noted of the session.</summary>
     public string LogOfSession
@@ -45,6 +49,15 @@ internal sealed class CoopPlayer : IDisposable
     public void LoadMap() => Say(Load);
 
     public void EndMatch() => Say(End);
+
+    public void Say(string order) => _process.StandardInput.WriteLine(order);
+
+    /// <summary>Ends the game as one does, with all that is written then.</summary>
+    public async Task GoHome()
+    {
+        Say(Home);
+        await _process.WaitForExitAsync();
+    }
 
     public void Kill() => _process.Kill();
 
@@ -60,8 +73,9 @@ internal sealed class CoopPlayer : IDisposable
     }
 
     /// <summary>In the process of the player.</summary>
-    public static void Live(string address, int port, string code)
+    public static void Live(string address, int port, string code, string owner)
     {
+        var friend = CoopFriend.Opens(owner);
         Log.ToConsole = false;
         Log.Written += static (level, text) =>
         {
@@ -73,7 +87,8 @@ internal sealed class CoopPlayer : IDisposable
         CoopOnline.LanAllowed = false;
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Quellor.Online.Use(RealServices.Make(new ServicePlace(new ServiceAddress(address, port))));
-        Scenes.LoadNow("MainMenu");
+        Loop.Start("MainMenu");
+        friend?.Begins();
         var session = NetSession.Ensure();
         var meets = CoopMeets.Begins(code);
         Task going = meets ? Task.CompletedTask : code == "-" ? session.HostOnline() : session.JoinOnline(code);
@@ -88,12 +103,18 @@ internal sealed class CoopPlayer : IDisposable
         {
             Thread.Sleep(15);
             var now = watch.Elapsed;
-            Loop.Step((float)(now - last).TotalSeconds, DateTime.UtcNow);
+            if (friend is null) Loop.Step((float)(now - last).TotalSeconds, DateTime.UtcNow);
+            else friend.Lives((float)(now - last).TotalSeconds);
             last = now;
             var mine = meets ? SocialFriends.I.MyFriendCode : session.HostRoomCode;
             if (!told && going.IsCompleted && mine.Length > 0) Console.WriteLine(Code + mine);
             told |= going.IsCompleted && (!meets || mine.Length > 0);
-            if (orders.TryDequeue(out var order)) Obey(order);
+            if (orders.TryDequeue(out var order) && friend?.Obeys(order) != true)
+            {
+                if (order == Home) break;
+                Obey(order);
+            }
+
             // Nobody plays here, and yet the match shall last.
             foreach (var player in GameSession.I.Live()?.players ?? []) player.health.Live()?.Invulnerable.Hold(orders);
             dialogs += ConfirmDialog.IsOpen && !wasOpen ? 1 : 0;
@@ -101,8 +122,15 @@ internal sealed class CoopPlayer : IDisposable
             if (now.TotalSeconds < tellAt) continue;
             tellAt = now.TotalSeconds + 0.5;
             CoopMeets.Act(code);
+            friend?.Acts();
+            if (friend is not null) Console.WriteLine($"{Holds}{CoopFriend.Tells()}");
             Console.WriteLine($"{Is}{Place()} {(Net.HasRemotePeers || NetworkManager.Current is { IsServer: false, IsConnectedClient: true } ? "with" : "alone")} {dialogs} {Reads(session)}");
         }
+
+        Loop.Quit();
+        RealServices.Finish();
+        Preferences.Close();
+        DataFolder.Release();
     }
 
     private static void Obey(string order)
@@ -122,15 +150,13 @@ internal sealed class CoopPlayer : IDisposable
         {
             if (line.StartsWith(Code, StringComparison.Ordinal)) _code.TrySetResult(line[Code.Length..]);
             else if (line.StartsWith(Is, StringComparison.Ordinal)) _state = line[Is.Length..];
+            else if (line.StartsWith(Holds, StringComparison.Ordinal)) _has = line[Holds.Length..];
             else if (line.StartsWith(Logged, StringComparison.Ordinal))
                 lock (_log) _log.Add(line[Logged.Length..]);
         }
 
         _code.TrySetException(new InvalidOperationException("A player ended before he had a room."));
     }
-
-    private void Say(string order) => _process.StandardInput.WriteLine(order);
-
     private void Signal(string name)
     {
         using var kill = Process.Start("kill", [$"-{name}", $"{_process.Id}"])!;

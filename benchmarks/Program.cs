@@ -31,9 +31,9 @@ if (args is [OnlineMatch.Argument, var service, var role])
     return 0;
 }
 
-if (args is [CoopPlayer.Argument, var address, var at, var room])
+if (args is [CoopPlayer.Argument, var address, var at, var room, var owner])
 {
-    CoopPlayer.Live(address, int.Parse(at, System.Globalization.CultureInfo.InvariantCulture), room);
+    CoopPlayer.Live(address, int.Parse(at, System.Globalization.CultureInfo.InvariantCulture), room, owner);
     return 0;
 }
 

@@ -66,7 +66,7 @@ public static class RoomRules
         Members = [.. room.Members.Select(one => one with { Data = null })],
     };
 
-    private static bool Fits(Dictionary<string, string>? data) => data is null || data.Sum(one => one.Key.Length + one.Value.Length) <= LongestData;
+    private static bool Fits(Dictionary<string, string>? data) => data is null || data.Values.All(static text => text is not null) && data.Sum(one => one.Key.Length + one.Value.Length) <= LongestData;
 
     private static Dictionary<string, string> Over(Dictionary<string, string>? old, Dictionary<string, string>? change)
     {

@@ -6,7 +6,7 @@ public sealed class AnswerTests : EngineTest
     private readonly TaskCompletionSource<string> _service = new();
 
     [Fact]
-    public void AnAnswerBeatsTheClockAndNoneInTimeIsTheDefault()
+    public void An_answer_beats_the_clock_and_none_in_time_is_the_default()
     {
         var slow = Ask(2f);
         var endless = Ask(100f);
@@ -25,7 +25,7 @@ public sealed class AnswerTests : EngineTest
     }
 
     [Fact]
-    public void AFailureIsNoAnswerAndIsLogged()
+    public void A_failure_is_no_answer_and_is_logged()
     {
         var (failed, cancelled) = (Ask(5f), Ask(5f, Task.FromCanceled<string>(new CancellationToken(true))));
         _service.SetException(new IOException("cable"));
@@ -35,7 +35,7 @@ public sealed class AnswerTests : EngineTest
     }
 
     [Fact]
-    public void NobodyHearsAnAnswerWhoIsGone()
+    public void Nobody_hears_an_answer_who_is_gone()
     {
         var (destroyed, switchedOff) = (Ask(5f), Ask(5f));
         destroyed.Object.Destroy();
@@ -49,7 +49,7 @@ public sealed class AnswerTests : EngineTest
     }
 
     [Fact]
-    public void ALateAnswerDoesNotReachTheNextRun()
+    public void A_late_answer_does_not_reach_the_next_run()
     {
         var old = Ask(5f);
         var step = Relay(_service.Task);

@@ -106,7 +106,7 @@ public sealed class UdpTests : EngineTest
     }
 
     [Fact]
-    public void APacketCountsOnceWhateverNumberItClaims()
+    public void A_packet_counts_once_whatever_number_it_claims()
     {
         var seen = new SeenCounts();
         long[] counts = [-1, 0, long.MinValue, 5, 5, 4, 2000, 977, 976, 5];

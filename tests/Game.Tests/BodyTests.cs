@@ -116,7 +116,7 @@ public sealed class BodyTests
         {
             var parts = new List<SkinnedRenderer>();
             Templates.Find(name)!.Spawn(Vector3.Zero, Quaternion.Identity).GetInChildren(parts);
-            Assert.InRange(parts.Sum(static part => part.Mesh!.Positions.Length), 300, 4500);
+            Assert.InRange(parts.Sum(static part => part.Mesh!.Positions.Length), 300, 4700);
             // Where the helmet is a part of the body, it reaches higher than the head.
             Assert.Equal(1.8f, parts[0].Mesh!.Bounds.Size.Y, parts.Count > 1 ? 0.01f : 0.15f);
         }

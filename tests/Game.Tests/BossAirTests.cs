@@ -17,7 +17,7 @@ public sealed class BossAirTests : GameTest
         EnemyAI[] drones = [.. boss.BossEscort];
         Assert.Equal((6, 3), (drones.Length, drones.Count(drone => drone.Variant == EnemyVariant.Bomber)));
         var before = Harm;
-        Player.motor!.Teleport(drones[0].Transform.Position with { Y = 0f }, 0f);
+        Player.motor!.Teleport(drones[0].Transform.Position.Flat(), 0f);
         boss.Health!.Kill(default);
         Assert.All(drones, drone => Assert.True(drone.IsDead));
         Loop.StepFor(1f, 1f / 30f);

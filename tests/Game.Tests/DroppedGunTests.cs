@@ -169,7 +169,7 @@ public sealed class DroppedGunTests : GameTest
 
     private static void LookAtGun(PlayerCombat player)
     {
-        player.motor!.Teleport(Seen.Places.First() with { Y = 0f } - Vector3.UnitZ * 0.9f, 0f);
+        player.motor!.Teleport(Seen.Places.First().Flat() - Vector3.UnitZ * 0.9f, 0f);
         player.motor.SetLook(0f, 60f);
         Loop.StepFor(0.3f);
     }

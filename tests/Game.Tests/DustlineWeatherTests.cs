@@ -3,7 +3,7 @@ using Quellor.Content;
 namespace Quellor.Game.Tests;
 
 /// <summary>Sand blows outdoors, as much of it as the settings allow.</summary>
-public sealed class DustlineWeatherTests : GameTest
+public sealed class DustlineWeatherTests : WeatherTest
 {
     private static readonly Vector3 Forecourt = new(28f, 1.7f, -34f), Inside = new(26f, 1.7f, -6f);
 
@@ -13,26 +13,15 @@ public sealed class DustlineWeatherTests : GameTest
     [InlineData(3, 34f, 14f, true, true)]
     public void Detail_decides_what_blows_and_a_roof_keeps_it_out(int detail, float streaks, float sheets, bool shafts, bool mirage)
     {
-        Scenes.LoadNow("Dustline");
-        Scenes.FindFirst<GameSession>()!.Object.DestroyNow();
-        var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.Priority = 1_000);
-        GameSettings.SetMapDetail(detail);
+        Visit("Dustline", detail);
         var weather = Scenes.FindFirst<DustlineWeather>()!;
 
-        Look(Forecourt);
+        GoTo(Forecourt);
         Assert.Equal((streaks, sheets), (Rate("SandStreaks"), Rate("SandSheets")));
         Assert.Equal((shafts, mirage), (weather.shafts!.Enabled, weather.mirage!.Enabled));
-        Look(Inside);
+        GoTo(Inside);
         Assert.Equal((0f, 0f), (Rate("SandStreaks"), Rate("SandSheets")));
-        Look(Forecourt);
+        GoTo(Forecourt);
         Assert.Equal(streaks, Rate("SandStreaks"));
-
-        void Look(Vector3 from)
-        {
-            eyes.Transform.Position = from;
-            Loop.StepFor(0.6f);
-        }
     }
-
-    private static float Rate(string system) => Scenes.FindObject(system)!.Get<Particles>() is { Playing: true } sand ? sand.Rate : 0f;
 }

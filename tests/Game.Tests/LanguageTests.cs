@@ -9,7 +9,7 @@ public sealed class LanguageTests : GameTest
         ["QUELLOR", "XBOX", "PLAYSTATION", "ESC", "ENTER", "Q / E", "LB / RB", "MAINMENU", "ZIRODIDEZ", .. Loc.Names];
 
     [Fact]
-    public void EveryTextOfTheMenusHasSpanish()
+    public void Every_text_of_the_menus_has_Spanish()
     {
         Loop.Start("MainMenu");
         Gamepad.Connect("Pad");

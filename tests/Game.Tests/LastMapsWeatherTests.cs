@@ -1,16 +1,16 @@
 namespace Quellor.Game.Tests;
 
 /// <summary>Over the burning town and in the quarry a Haze wave changes the fog, and gives back what it took.</summary>
-public sealed class LastMapsWeatherTests : GameTest
+public sealed class LastMapsWeatherTests : WeatherTest
 {
     [Fact]
     public void Smoke_tints_the_fog_over_the_roofs_for_as_long_as_a_wave_burns()
     {
-        var clear = Load("Emberloft", new Vector3(-5f, 5.7f, 26f));
-        Haze(WaveModifier.Haze);
+        var clear = See("Emberloft", new Vector3(-5f, 5.7f, 26f));
+        Haze(WaveModifier.Haze, 6f);
         Assert.True(Fog.Color.R < clear.R - 0.03f);
         Assert.Equal(clear, Fog.BaseColor);
-        Haze(WaveModifier.None);
+        Haze(WaveModifier.None, 6f);
         Assert.Equal(clear, Fog.Color);
     }
 
@@ -20,12 +20,11 @@ public sealed class LastMapsWeatherTests : GameTest
     public void Lime_dust_closes_in_by_as_much_as_is_shown_of_the_map(int detail, float thicker)
     {
         HazeFog.Hook();
-        Load("Kilnscar", new Vector3(0f, 6.7f, -8f));
-        GameSettings.SetMapDetail(detail);
+        See("Kilnscar", new Vector3(0f, 6.7f, -8f), detail);
         var clear = Fog.BaseDensity;
-        Haze(WaveModifier.Haze);
+        Haze(WaveModifier.Haze, 6f);
         Assert.Equal(clear * thicker, Fog.Density, 0.0002f);
-        Haze(WaveModifier.None);
+        Haze(WaveModifier.None, 6f);
         Assert.Equal(clear, Fog.Density, 0.0002f);
     }
 
@@ -52,18 +51,10 @@ public sealed class LastMapsWeatherTests : GameTest
         }
     }
 
-    private static Color Load(string map, Vector3 eyes)
+    private Color See(string map, Vector3 from, int detail = 3)
     {
-        Scenes.LoadNow(map);
-        Scenes.FindFirst<GameSession>()!.Object.DestroyNow();
-        new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.Priority = 1_000).Transform.Position = eyes;
-        Loop.StepFor(0.5f);
+        Visit(map, detail);
+        GoTo(from);
         return Fog.Color;
-    }
-
-    private static void Haze(WaveModifier modifier)
-    {
-        WaveDirector.ModifierActivated.Raise(modifier);
-        Loop.StepFor(6f);
     }
 }

@@ -4,7 +4,7 @@ namespace Quellor.Game.Tests;
 public sealed class LobbyTests : GameTest
 {
     [Fact]
-    public void BothSeeEachOthersCardAndTheHostWaitsForHisPartnersWord()
+    public void Both_see_each_others_card_and_the_host_waits_for_his_partners_word()
     {
         Profile.AddXP(Profile.XpForRank(12));
         using var partner = Coop.Lobby(static () => GameSettings.SetCallsign("Night Owl"));
@@ -32,7 +32,7 @@ public sealed class LobbyTests : GameTest
 
     /// <summary>Phones get their maps one after the other.</summary>
     [Fact]
-    public void TheHostWaitsForAPartnerWhoStillFetchesTheMap()
+    public void The_host_waits_for_a_partner_who_still_fetches_the_map()
     {
         Profile.AddXP(Profile.XpForRank(90));
         using var partner = Coop.Lobby(static () =>
@@ -71,7 +71,7 @@ public sealed class LobbyTests : GameTest
     [InlineData("K7M2QX @ http://example.org/x", null, null)]
     [InlineData("Come and play!", null, null)]
     [InlineData("", null, null)]
-    public void AnInvitationIsReadHoweverItWasSent(string pasted, string? code, string? service)
+    public void An_invitation_is_read_however_it_was_sent(string pasted, string? code, string? service)
     {
         var read = RoomInvite.Parse(pasted);
         Assert.Equal((code, service), (read?.Code, read?.Service?.ToString()));
@@ -80,7 +80,7 @@ public sealed class LobbyTests : GameTest
 
     /// <summary>The machine slept, and the host has given him up meanwhile.</summary>
     [Fact]
-    public void WhoWakesUpAfterAMinuteIsToldAtOnceThatHisLinkIsGone()
+    public void Who_wakes_up_after_a_minute_is_told_at_once_that_his_link_is_gone()
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);

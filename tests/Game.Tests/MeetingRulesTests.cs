@@ -6,7 +6,7 @@ namespace Quellor.Game.Tests;
 public sealed class MeetingRulesTests : GameTest
 {
     [Fact]
-    public void ACardIsReadAsItWasWrittenAndNothingElseGetsIn()
+    public void A_card_is_read_as_it_was_written_and_nothing_else_gets_in()
     {
         var card = new PresenceCard(PresenceStatus.QuickRoom, "RAVEN", 12, "zirodidez", "abc234", Checkpoint: 20, CanHost: true, Coop: true);
         Assert.Equal(card with { RoomCode = "ABC234" }, Read(OnlinePresenceRules.Write(card, hidden: false, "1.0"))!.Card);
@@ -30,7 +30,7 @@ public sealed class MeetingRulesTests : GameTest
     [InlineData(PresenceStatus.Hosting, true, 60, AskState.Free)]
     [InlineData(PresenceStatus.InMatch, true, -1, AskState.InMatch)]
     [InlineData(PresenceStatus.Full, true, -1, AskState.Full)]
-    public void WhoCanBeAsked(PresenceStatus status, bool canHost, double since, AskState state)
+    public void Who_can_be_asked(PresenceStatus status, bool canHost, double since, AskState state)
     {
         var entry = new PresenceEntry("card", "bo", false, "1.0", new PresenceCard(status, "BO", 5, "", CanHost: canHost));
         Assert.Equal(state, OnlinePresenceRules.CanAsk(entry, "1.0", "ann", blocked: false, since));
@@ -39,7 +39,7 @@ public sealed class MeetingRulesTests : GameTest
     }
 
     [Fact]
-    public void AnAnswerReachesOnlyWhomItIsFor()
+    public void An_answer_reaches_only_whom_it_is_for()
     {
         var answers = OnlinePresenceRules.EncodeAnswers([("bo", "ok"), ("cy", "ABC234"), ("d=y;", "NO"), ("eve", "NO")]);
         Assert.Equal(("OK", "ABC234", "NO", ""), (For("bo"), For("cy"), For("dy"), For("eve")));
@@ -58,13 +58,13 @@ public sealed class MeetingRulesTests : GameTest
     [InlineData("#1234", "")]
     [InlineData("12345", "1#2345")]
     [InlineData("ÄLPHA#1234", "")]
-    public void AFriendCodeIsTakenAsPeopleTypeIt(string typed, string code) => Assert.Equal(code, SocialFriendsRules.NormalizeCode(typed));
+    public void A_friend_code_is_taken_as_people_type_it(string typed, string code) => Assert.Equal(code, SocialFriendsRules.NormalizeCode(typed));
 
     /// <summary>What the game asks for comes back with digits, and isn't asked for again.</summary>
     [Theory]
     [InlineData("NIGHT-OWL 7", "NIGHT_OWL_7")]
     [InlineData("...", "OPERATOR")]
-    public void ACodeFollowsTheCallsign(string callsign, string name)
+    public void A_code_follows_the_callsign(string callsign, string name)
     {
         Assert.Equal(name, SocialFriendsRules.NameBase(callsign));
         Assert.False(SocialFriendsRules.NeedsRename($"{name}#4821", callsign));
@@ -79,11 +79,11 @@ public sealed class MeetingRulesTests : GameTest
     [InlineData("XYZ234", 0, "ABC234", 10, false)]
     [InlineData("XYZ234", 0, "ABC234", 20, true)]
     [InlineData("", 0, "", -1, false)]
-    public void WhichInvitationsAreHeard(string code, double age, string lastCode, double since, bool heard) =>
+    public void Which_invitations_are_heard(string code, double age, string lastCode, double since, bool heard) =>
         Assert.Equal(heard, SocialFriendsRules.TakesInvite(code, age, lastCode, since));
 
     [Fact]
-    public void AFriendIsThereOnlyWhileHeGivesSignsOfLife()
+    public void A_friend_is_there_only_while_he_gives_signs_of_life()
     {
         var now = new DateTime(2026, 12, 24, 20, 0, 0, DateTimeKind.Utc);
         var at = new DateTimeOffset(now).ToUnixTimeSeconds();
@@ -97,7 +97,7 @@ public sealed class MeetingRulesTests : GameTest
     }
 
     [Fact]
-    public void WhoHasNoNameIsToldApart()
+    public void Who_has_no_name_is_told_apart()
     {
         Assert.Equal("OPERATOR·MJ4R", FindCoopRules.Shown("", "abc"));
         Assert.Equal("RAVEN", FindCoopRules.Shown("RAVEN", "abc"));

@@ -31,7 +31,7 @@ public sealed class MeetingTests : GameTest
 
     [Theory]
     [MemberData(nameof(Ways))]
-    public void BothAreInOneRoomOrBothAreFreeAndToldWhy(string way, string what, float after, string result)
+    public void Both_are_in_one_room_or_both_are_free_and_told_why(string way, string what, float after, string result)
     {
         var guest = Meet();
         var answers = what is not ("ann declines" or "ann says nothing" or "bo declines");
@@ -85,7 +85,7 @@ public sealed class MeetingTests : GameTest
 
     /// <summary>Somebody who is blocked is nowhere to be seen, hears nothing, and can be forgiven.</summary>
     [Fact]
-    public void FriendsAreMadeByCodeAndUnmade()
+    public void Friends_are_made_by_code_and_unmade()
     {
         var guest = Meet();
         Befriend(guest);
@@ -109,7 +109,7 @@ public sealed class MeetingTests : GameTest
     }
 
     [Fact]
-    public void WithoutAServiceThePageSaysSoAtOnce()
+    public void Without_a_service_the_page_says_so_at_once()
     {
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.3f);

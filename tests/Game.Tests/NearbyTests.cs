@@ -8,7 +8,7 @@ public sealed class NearbyTests : GameTest
     private static readonly LanBeaconData Ace = new(0x0A0B0C0D, 7777, 1, 2, "1.2", "ACE", "dock");
 
     [Fact]
-    public void ABeaconIsWrittenAsOtherVersionsReadIt()
+    public void A_beacon_is_written_as_other_versions_read_it()
     {
         var packet = new byte[LanPacket.MaxSize];
         Assert.Equal("514C4F5201010A0B0C0D1E61010200" + "03312E32" + "03414345" + "04646F636B", Convert.ToHexString(packet, 0, LanPacket.EncodeBeacon(packet, Ace)));
@@ -29,7 +29,7 @@ public sealed class NearbyTests : GameTest
     [InlineData(12, 9, 28)]
     [InlineData(15, 17, 28)]
     [InlineData(23, 6, 28)]
-    public void WhatIsNoBeaconIsDropped(int at, byte value, int length)
+    public void What_is_no_beacon_is_dropped(int at, byte value, int length)
     {
         var packet = new byte[LanPacket.MaxSize];
         LanPacket.EncodeBeacon(packet, Ace);
@@ -38,7 +38,7 @@ public sealed class NearbyTests : GameTest
     }
 
     [Fact]
-    public void AHostIsKnownWhileHeIsHeardAndNobodySpeaksForHim()
+    public void A_host_is_known_while_he_is_heard_and_nobody_speaks_for_him()
     {
         var (listener, games, now) = (new LanListener("1.2"), new List<LanGame>(), Environment.TickCount64);
         var (home, stranger) = (IPAddress.Parse("192.168.1.5"), IPAddress.Parse("192.168.1.66"));
@@ -76,7 +76,7 @@ public sealed class NearbyTests : GameTest
     }
 
     [Fact]
-    public void OnRealSocketsAHostIsFoundAtOnceAndGoneWhenHeSaysSo()
+    public void On_real_sockets_a_host_is_found_at_once_and_gone_when_he_says_so()
     {
         const int Port = 47_831;
         var (beacon, listener, games) = (new LanBeacon(), new LanListener("1.2"), new List<LanGame>());
@@ -96,7 +96,7 @@ public sealed class NearbyTests : GameTest
     }
 
     [Fact]
-    public void EveryNetworkOfThisMachineHearsAHost()
+    public void Every_network_of_this_machine_hears_a_host()
     {
         List<IPAddress> targets = [];
         LanNet.AddSubnet(targets, IPAddress.Parse("192.168.1.23"), IPAddress.Parse("255.255.255.0"), gateways: true);

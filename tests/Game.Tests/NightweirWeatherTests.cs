@@ -1,7 +1,7 @@
 namespace Quellor.Game.Tests;
 
 /// <summary>It rains in the open and through the torn roof, whatever covers the viewer.</summary>
-public sealed class NightweirWeatherTests : GameTest
+public sealed class NightweirWeatherTests : WeatherTest
 {
     private static readonly Vector3 Apron = new(-15f, 1.7f, -3f), UnderTheGallery = new(33f, 1.7f, 5f), Annex = new(41f, 1.7f, 7f);
 
@@ -11,27 +11,16 @@ public sealed class NightweirWeatherTests : GameTest
     [InlineData(3, 520f, 120f, 1_144f)]
     public void Roofs_and_downpours_decide_how_much_falls(int detail, float open, float bay, float downpour)
     {
-        Scenes.LoadNow("Nightweir");
-        Scenes.FindFirst<GameSession>()!.Object.DestroyNow();
-        var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.Priority = 1_000);
-        GameSettings.SetMapDetail(detail);
+        Visit("Nightweir", detail);
 
-        Look(Apron);
+        GoTo(Apron);
         Assert.Equal((open, bay), (Rate("Rain"), Rate("TornBayRain")));
-        Look(UnderTheGallery);
+        GoTo(UnderTheGallery);
         Assert.Equal((MathF.Round(open * 0.6f), bay), (Rate("Rain"), Rate("TornBayRain")));
-        Look(Annex);
+        GoTo(Annex);
         Assert.Equal((0f, bay), (Rate("Rain"), Rate("TornBayRain")));
-        WaveDirector.ModifierActivated.Raise(WaveModifier.Haze);
-        Look(Apron);
+        Haze(WaveModifier.Haze);
+        GoTo(Apron);
         Assert.Equal(downpour, Rate("Rain"));
-
-        void Look(Vector3 from)
-        {
-            eyes.Transform.Position = from;
-            Loop.StepFor(0.6f);
-        }
     }
-
-    private static float Rate(string system) => Scenes.FindObject(system)!.Get<Particles>() is { Playing: true } rain ? MathF.Round(rain.Rate) : 0f;
 }

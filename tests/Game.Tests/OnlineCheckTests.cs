@@ -5,7 +5,7 @@ namespace Quellor.Game.Tests;
 public sealed class OnlineCheckTests : GameTest
 {
     [Fact]
-    public void TheServicesTimeGoesOnWhateverTheDeviceSays()
+    public void The_services_time_goes_on_whatever_the_device_says()
     {
         var line = new SimulatedLine { Delay = 0.1f };
         Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", line));
@@ -27,7 +27,7 @@ public sealed class OnlineCheckTests : GameTest
     }
 
     [Fact]
-    public void WithoutAServiceNobodyIsToldThatHeIsOffline()
+    public void Without_a_service_nobody_is_told_that_he_is_offline()
     {
         Scenes.LoadNow("MainMenu");
         OnlineCheck.Boot();
@@ -41,11 +41,11 @@ public sealed class OnlineCheckTests : GameTest
     [InlineData(60, false, true)]
     [InlineData(1, true, true)]
     [InlineData(-5, false, true)]
-    public void AnAnswerServesForAMinute(double age, bool force, bool asks) =>
+    public void An_answer_serves_for_a_minute(double age, bool force, bool asks) =>
         Assert.Equal(asks, OnlineRules.NeedsCheck(inFlight: false, known: true, lastCheckAt: 100, now: 100 + age, force));
 
     [Fact]
-    public void TripTimesAreSummedUp()
+    public void Trip_times_are_summed_up()
     {
         Assert.False(NetRttLog.Summarize([], out _, out _, out _));
         Assert.True(NetRttLog.Summarize([.. Enumerable.Range(1, 30).Select(each => (float)each)], out var average, out var p95, out var max));

@@ -6,7 +6,7 @@ namespace Quellor.Game.Tests;
 public sealed class OnlineRoomTests : GameTest
 {
     [Fact]
-    public void TwoPlayersMeetByACodeAndPlay()
+    public void Two_players_meet_by_a_code_and_play()
     {
         var code = Host();
         var guest = Guest(code.ToLowerInvariant());
@@ -27,7 +27,7 @@ public sealed class OnlineRoomTests : GameTest
     [Theory]
     [InlineData("222222", "NO MATCH WITH THAT CODE")]
     [InlineData("", "")]
-    public void AWrongCodeIsToldByItsName(string code, string status)
+    public void A_wrong_code_is_told_by_its_name(string code, string status)
     {
         Host();
         var guest = Guest(code);
@@ -36,7 +36,7 @@ public sealed class OnlineRoomTests : GameTest
 
     /// <summary>Whoever joins now knocks at a door that isn't there any more; whoever plays already doesn't notice.</summary>
     [Fact]
-    public void AMatchOutlivesItsRoomAndALobbyGetsAnother()
+    public void A_match_outlives_its_room_and_a_lobby_gets_another()
     {
         var code = Host();
         MenuScreen.Open<HostPage>();
@@ -57,7 +57,7 @@ public sealed class OnlineRoomTests : GameTest
 
     /// <summary>No keyboard, no mouse: the pad's own letters, and their last key takes him there.</summary>
     [Fact]
-    public void AGuestWithNothingButAPadGetsIn()
+    public void A_guest_with_nothing_but_a_pad_gets_in()
     {
         var code = Host();
         using var guest = new Partner();
@@ -100,7 +100,7 @@ public sealed class OnlineRoomTests : GameTest
     }
 
     [Fact]
-    public void WithoutAServiceTheLobbyIsOnTheOwnNetwork()
+    public void Without_a_service_the_lobby_is_on_the_own_network()
     {
         _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
         Scenes.LoadNow("MainMenu");

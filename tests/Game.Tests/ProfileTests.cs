@@ -8,7 +8,7 @@ public sealed class ProfileTests : GameTest
     [InlineData(607_424, 65, "Field Commander III", "FCD III")]
     [InlineData(2_548_917, 100, "Supreme Commander", "SUP")]
     [InlineData(6_328_367, 150, "Supreme Commander", "SUP")]
-    public void ExperienceMakesLevels(int xp, int level, string title, string brief)
+    public void Experience_makes_levels(int xp, int level, string title, string brief)
     {
         Profile.AddXP(xp);
         Assert.Equal((level, title, brief), (Profile.Level, Profile.RankTitle(Profile.Rank), Profile.RankShort(Profile.Rank)));
@@ -16,7 +16,7 @@ public sealed class ProfileTests : GameTest
     }
 
     [Fact]
-    public void EveryLevelOnTheWayIsTold()
+    public void Every_level_on_the_way_is_told()
     {
         var told = new List<string>();
         Profile.RankedUp.ListenAlways((level, lines) => told.Add($"{level}: {string.Join(", ", lines)}"));
@@ -25,7 +25,7 @@ public sealed class ProfileTests : GameTest
     }
 
     [Fact]
-    public void OldAndDamagedRecordsAreNotLost()
+    public void Old_and_damaged_records_are_not_lost()
     {
         Preferences.Set("zorvik.profile.v1", """{"outfit":"","xp":300000,"curve":1}""");
         Assert.Equal((843_454, 71), (Profile.XP, Profile.Level));
@@ -37,7 +37,7 @@ public sealed class ProfileTests : GameTest
     }
 
     [Fact]
-    public void AMatchPaysExperienceAndIsBookedOnce()
+    public void A_match_pays_experience_and_is_booked_once()
     {
         var player = new SceneObject("Player");
         var combat = player.Add<PlayerCombat>();

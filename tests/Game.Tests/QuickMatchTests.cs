@@ -12,7 +12,7 @@ public sealed class QuickMatchTests : GameTest
     [InlineData(3, 3, 0f)]
     [InlineData(5, 5, 0f)]
     [InlineData(5, 5, 3f)]
-    public void AllWhoCanAreInPairs(int players, int hosts, float apart)
+    public void All_who_can_are_in_pairs(int players, int hosts, float apart)
     {
         for (var run = 0; run < 6; run++)
         {
@@ -37,7 +37,7 @@ public sealed class QuickMatchTests : GameTest
     }
 
     [Fact]
-    public void WhoeverCantHostIsToldAndMayTryAgain()
+    public void Whoever_cant_host_is_told_and_may_try_again()
     {
         var alone = Seat.Sit(new SimulatedWorld(), new SimulatedLine(), "ann", canHost: false);
         alone.Search.Tap();

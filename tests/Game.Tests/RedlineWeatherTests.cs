@@ -3,7 +3,7 @@ using Quellor.Content;
 namespace Quellor.Game.Tests;
 
 /// <summary>The storm over the airfield, and its warning lights.</summary>
-public sealed class RedlineWeatherTests : GameTest
+public sealed class RedlineWeatherTests : WeatherTest
 {
     private static readonly Vector3 Yard = new(-16f, 1.7f, 20f), Hangar = new(-28f, 1.7f, -18f);
 
@@ -13,29 +13,22 @@ public sealed class RedlineWeatherTests : GameTest
     [InlineData(3, 36f, 420f, true)]
     public void Detail_decides_what_falls_and_a_roof_keeps_it_out(int detail, float dust, float rain, bool haze)
     {
-        var eyes = Visit();
-        GameSettings.SetMapDetail(detail);
+        Visit("Redline", detail);
         var weather = Scenes.FindFirst<RedlineWeather>()!;
 
-        Look(Yard);
+        GoTo(Yard);
         Assert.Equal((dust, rain), (Rate("StormDust"), Rate("StormRain")));
         Assert.Equal(haze, !weather.hazeEssential[0].Hidden);
-        Look(Hangar);
+        GoTo(Hangar);
         Assert.Equal((0f, 0f), (Rate("StormDust"), Rate("StormRain")));
-        Look(Yard);
+        GoTo(Yard);
         Assert.Equal((dust, rain), (Rate("StormDust"), Rate("StormRain")));
-
-        void Look(Vector3 from)
-        {
-            eyes.Transform.Position = from;
-            Loop.StepFor(0.6f);
-        }
     }
 
     [Fact]
     public void Lightning_strikes_on_the_side_away_from_the_sun_and_is_over_within_a_second()
     {
-        Visit();
+        Visit("Redline");
         for (var strike = 0; strike < 3; strike++)
         {
             var waited = 0f;
@@ -43,7 +36,7 @@ public sealed class RedlineWeatherTests : GameTest
             var (towards, strength) = Atmosphere.Flash;
             Assert.InRange(waited, 0f, 31f);
             Assert.InRange(strength, 0.01f, 1.3f);
-            Assert.InRange(Look.YawOf(towards with { Y = 0f }), 20f, 200f);
+            Assert.InRange(Look.YawOf(towards.Flat()), 20f, 200f);
             Loop.StepFor(1f);
             Assert.Equal(0f, Atmosphere.Flash.Strength);
         }
@@ -52,7 +45,7 @@ public sealed class RedlineWeatherTests : GameTest
     [Fact]
     public void Obstacle_lights_blink_and_the_radar_turns()
     {
-        Visit();
+        Visit("Redline");
         var light = Scenes.FindObject("ObsLight_1")!.Get<MeshRenderer>()!;
         var radar = Scenes.FindObject("Radar")!.Transform;
         var (seen, hidden, before) = (0, 0, radar.Rotation);
@@ -79,13 +72,4 @@ public sealed class RedlineWeatherTests : GameTest
         var dark = string.Concat(steps.Select(on => on ? '1' : '0'));
         Assert.Contains("00001010", dark + "0");
     }
-
-    private static Camera Visit()
-    {
-        Scenes.LoadNow("Redline");
-        Scenes.FindFirst<GameSession>()!.Object.DestroyNow();
-        return new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.Priority = 1_000);
-    }
-
-    private static float Rate(string system) => Scenes.FindObject(system)!.Get<Particles>() is { Playing: true } weather ? weather.Rate : 0f;
 }

@@ -37,6 +37,58 @@ public sealed class RejoinTests : GameTest
     }
 
     [Fact]
+    public void His_record_counts_the_waves_before_the_line_broke()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(25);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(4f);
+        var deeds = partner.Get(static () => Preferences.GetString("quellor.coop.deeds"));
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(() =>
+        {
+            Ada();
+            Preferences.Set("quellor.coop.deeds", deeds);
+        });
+        Partner.Play(5f);
+        Assert.Equal(25, again.Get(static () => ProgressionTracker.Credited(25)));
+    }
+
+    /// <summary>The card that he was still looking at is there again; what he has taken isn't.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_reward_of_a_wave_waits_for_him_and_comes_once(bool taken)
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(5);
+        Partner.Play(0.5f);
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        Assert.True(IsAsked(partner));
+        WaveDirector.I.ServerSetBreak(60f);
+        if (taken) partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.ChooseWaveReward(WaveRewardKind.Sentry));
+        Partner.Play(4f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(Ada);
+        Assert.Equal(!taken, IsAsked(again));
+        again.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.ChooseWaveReward(WaveRewardKind.Sentry));
+        Partner.Play(1f);
+        Assert.Equal(1, again.Get(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.Sentries));
+        Assert.Empty(Errors);
+
+        static bool IsAsked(Partner player)
+        {
+            for (var left = 40; left > 0 && !player.Get(static () => WaveRewardOffer.Choices.Count > 0); left--) Partner.Play(0.5f);
+            return player.Get(static () => WaveRewardOffer.Choices.Count > 0);
+        }
+    }
+
+    [Fact]
     public void In_the_next_run_a_partner_has_nothing_of_the_last()
     {
         using var partner = Coop.Match("Zirodidez", Ada);

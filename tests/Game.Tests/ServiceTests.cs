@@ -6,7 +6,7 @@ namespace Quellor.Game.Tests;
 public sealed class ServiceTests : GameTest
 {
     [Fact]
-    public void NoAnswerIsARefusalOfItsOwn()
+    public void No_answer_is_a_refusal_of_its_own()
     {
         Answer<Room> none = default;
         Assert.Equal((false, OnlineError.RequestTimedOut), (none.Ok, none.Error));
@@ -23,10 +23,10 @@ public sealed class ServiceTests : GameTest
     [InlineData(OnlineError.LobbyFull, JoinFail.Full)]
     [InlineData(OnlineError.LobbyLocked, JoinFail.Locked)]
     [InlineData(OnlineError.TooOld, JoinFail.Other)]
-    public void AFailedJoinIsToldByItsCause(OnlineError error, JoinFail cause) => Assert.Equal(cause, JoinRecovery.Classify(error));
+    public void A_failed_join_is_told_by_its_cause(OnlineError error, JoinFail cause) => Assert.Equal(cause, JoinRecovery.Classify(error));
 
     [Fact]
-    public void PlayersMeetInARoomThatOnlyItsHostRules()
+    public void Players_meet_in_a_room_that_only_its_host_rules()
     {
         var world = new SimulatedWorld();
         var line = new SimulatedLine { Delay = 0.5f };
@@ -54,7 +54,7 @@ public sealed class ServiceTests : GameTest
 
     /// <summary>The last one closes before its answer, which then shows nothing, neither there nor on the page that is opened next.</summary>
     [Fact]
-    public void APageSaysWhatBecameOfItsQuestion()
+    public void A_page_says_what_became_of_its_question()
     {
         CardsPage.Answers = 0;
         var line = new SimulatedLine();

@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 public sealed class SettingsTests : GameTest
 {
     [Fact]
-    public void OldAndBrokenFilesGiveSoundOptions()
+    public void Old_and_broken_files_give_sound_options()
     {
         Preferences.Set("zorvik.settings.fov", 90f);
         Preferences.Set("zorvik.settings.cameraShake", float.NaN);
@@ -17,7 +17,7 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void PromptsFollowBindingsAndThePadInHand()
+    public void Prompts_follow_bindings_and_the_pad_in_hand()
     {
         Assert.Equal("[E]", GameSettings.KeyText("Grenade", "key/e"));
         GameSettings.SetKey("Grenade", "none");
@@ -37,7 +37,7 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void RebindingExchangesAndLeavesNothingWithoutAControl()
+    public void Rebinding_exchanges_and_leaves_nothing_without_a_control()
     {
         Rebind("Jump", "key/c");
         Assert.Equal(("key/c", "key/space"), (Key("Jump"), Key("Crouch")));
@@ -79,7 +79,7 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void AKeyIsCapturedFromTheRowAndWorksAtOnce()
+    public void A_key_is_captured_from_the_row_and_works_at_once()
     {
         SettingsMenu.Open();
         var settings = Scenes.FindFirst<SettingsMenu>()!;
@@ -101,7 +101,7 @@ public sealed class SettingsTests : GameTest
 
     /// <summary>The click that is awaited neither presses the row again nor takes the trigger from whoever clicks beside it.</summary>
     [Fact]
-    public void WalkingAndFiringGoWhereThePlayerWantsThem()
+    public void Walking_and_firing_go_where_the_player_wants_them()
     {
         Loop.Start("Zirodidez");
         SettingsMenu.Open();
@@ -142,7 +142,7 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void EveryRowChangedInAMatchIsInForceAtOnceAndAfterARestart()
+    public void Every_row_changed_in_a_match_is_in_force_at_once_and_after_a_restart()
     {
         var folder = Directory.CreateTempSubdirectory("quellor-settings-").FullName;
         Preferences.Open(folder);
@@ -247,7 +247,7 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void APadThatComesBringsItsRowsAndOneThatGoesEndsItsCapture()
+    public void A_pad_that_comes_brings_its_rows_and_one_that_goes_ends_its_capture()
     {
         SettingsMenu.Open(section: "KEYBOARD");
         Loop.StepFor(0.3f);
@@ -303,7 +303,7 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void AMouseTakesOptionsWhereTheyStand()
+    public void A_mouse_takes_options_where_they_stand()
     {
         SettingsMenu.Open(section: "PICTURE");
         Loop.StepFor(0.3f);
@@ -343,7 +343,7 @@ public sealed class SettingsTests : GameTest
     [InlineData("Hold 3 more", "Aguanta 3 más")]
     [InlineData("Grip, all guns  ·  Wave, Unknown", "Mango, toda arma  ·  Oleada, Unknown")]
     [InlineData("Nobody wrote this", "Nobody wrote this")]
-    public void TextsThatWerePutTogetherAreTranslatedInParts(string english, string spanish)
+    public void Texts_that_were_put_together_are_translated_in_parts(string english, string spanish)
     {
         // For this test alone, a language has another table.
         var own = Assets.Load<string>("Loc/fr");

@@ -1,38 +1,31 @@
 namespace Quellor.Game.Tests;
 
 /// <summary>Fog that begins and ends at distances: a Haze wave closes it in, a camera high above looks through it, and soldiers see as far as players do.</summary>
-public sealed class StillcraneWeatherTests : GameTest
+public sealed class StillcraneWeatherTests : WeatherTest
 {
+    private static readonly Vector3 Below = new(-30f, 1.7f, 0f);
+
     [Theory]
     [InlineData(1, 1.3f)]
     [InlineData(3, 1.55f)]
     public void A_whiteout_closes_in_on_everybody_and_height_opens_it_for_cameras_only(int detail, float closer)
     {
-        Scenes.LoadNow("Stillcrane");
-        Scenes.FindFirst<GameSession>()!.Object.DestroyNow();
-        var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.Priority = 1_000);
-        GameSettings.SetMapDetail(detail);
+        Visit("Stillcrane", detail);
         Vector3 here = new(-40f, 60f, 0f), there = here + Vector3.UnitX * 60f;
 
-        See(1.7f, 0.1f);
+        GoTo(Below, 0.1f);
         Assert.Equal((34f, 76f), (MathF.Round(Fog.Start), MathF.Round(Fog.End)));
         Assert.True(Combatant.CanSee(here, there));
         var reach = FogSight.Reach;
 
-        See(50f, 0.1f);
+        GoTo(Below with { Y = 50f }, 0.1f);
         Assert.Equal((68f, 152f), (MathF.Round(Fog.Start), MathF.Round(Fog.End)));
         Assert.Equal(reach, FogSight.Reach, 0.1f);
 
-        WaveDirector.ModifierActivated.Raise(WaveModifier.Haze);
-        See(1.7f, 4.5f);
+        Haze(WaveModifier.Haze);
+        GoTo(Below, 4.5f);
         Assert.Equal(76f / closer, Fog.End, 0.1f);
         Assert.Equal(reach / closer, FogSight.Reach, 0.1f);
         Assert.False(Combatant.CanSee(here, there));
-
-        void See(float height, float seconds)
-        {
-            eyes.Transform.Position = new Vector3(-30f, height, 0f);
-            Loop.StepFor(seconds);
-        }
     }
 }

@@ -10,7 +10,7 @@ public sealed class VoiceChatTests : GameTest
 
     /// <summary>Open loudspeakers play a fight into an open microphone, from the first moment on. Then somebody speaks over it, with headphones on.</summary>
     [Fact]
-    public void TheGameItselfIsNeverSentButWhoSpeaksIs()
+    public void The_game_itself_is_never_sent_but_who_speaks_is()
     {
         var source = new SceneObject("Fight").Add<SoundSource>();
         (source.Clip, source.Loop) = (Fight(), true);
@@ -41,7 +41,7 @@ public sealed class VoiceChatTests : GameTest
 
     /// <summary>Every twentieth packet is lost and others overtake each other: the words stay in shape.</summary>
     [Fact]
-    public void ABadLineCostsNoWords()
+    public void A_bad_line_costs_no_words()
     {
         var good = Through(static _ => (false, 0));
         var dice = new Random(5);
@@ -51,7 +51,7 @@ public sealed class VoiceChatTests : GameTest
     }
 
     [Fact]
-    public void WhoIsMutedBlockedOrTurnedOffIsntHeardAtAll()
+    public void Who_is_muted_blocked_or_turned_off_isnt_heard_at_all()
     {
         _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
         Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine()));
@@ -108,7 +108,7 @@ public sealed class VoiceChatTests : GameTest
     [InlineData(0f, "OFF", 0.35f)]
     [InlineData(0.5f, "LOW", 0.7f)]
     [InlineData(1f, "HIGH", 0f)]
-    public void LoudnessGoesRoundInSteps(float volume, string name, float next) => Assert.Equal((name, next), (VoiceRules.LevelName(volume), VoiceRules.NextLevel(volume)));
+    public void Loudness_goes_round_in_steps(float volume, string name, float next) => Assert.Equal((name, next), (VoiceRules.LevelName(volume), VoiceRules.NextLevel(volume)));
 
     private static void Play(float seconds)
     {

@@ -12,7 +12,7 @@ public sealed class AttackTests(TestService service)
     [InlineData("Bearer nonsense", OnlineError.SignedOut)]
     [InlineData("Bearer {player}.99999999999.00000000000000000000000000000000", OnlineError.SignedOut)]
     [InlineData("Basic {player}", OnlineError.SignedOut)]
-    public async Task NobodyActsWithoutATokenOfThisService(string header, OnlineError refusal)
+    public async Task Nobody_acts_without_a_token_of_this_service(string header, OnlineError refusal)
     {
         var victim = await service.Join();
         var room = await victim.Open();
@@ -24,7 +24,7 @@ public sealed class AttackTests(TestService service)
     }
 
     [Fact]
-    public async Task ATokenEnds()
+    public async Task A_token_ends()
     {
         var player = await service.Join();
         service.Clock.Move(TimeSpan.FromMinutes(61));
@@ -32,7 +32,7 @@ public sealed class AttackTests(TestService service)
     }
 
     [Fact]
-    public async Task GuessingFloodsAndNonsenseAreStopped()
+    public async Task Guessing_floods_and_nonsense_are_stopped()
     {
         var (player, owner) = (await service.Join(), await service.Join());
         var room = await owner.Open();
@@ -52,7 +52,7 @@ public sealed class AttackTests(TestService service)
         Assert.Contains(flood, answer => answer.Error == OnlineError.RateLimited);
         service.Clock.Move(TimeSpan.FromMinutes(2));
 
-        foreach (var body in (string[])["", "{", "[]", "null", """{"most":"x"}""", """{"most":2,"private":true}""", """{"most":99,"private":true,"data":{}}""", new string('[', 5000), new string('x', 100_000)])
+        foreach (var body in (string[])["", "{", "[]", "null", """{"most":"x"}""", """{"most":2,"private":true}""", """{"most":99,"private":true,"data":{}}""", """{"most":2,"private":true,"data":{"a":null}}""", new string('[', 5000), new string('x', 100_000)])
         {
             service.Clock.Move(TimeSpan.FromSeconds(1));
             using var request = new HttpRequestMessage(HttpMethod.Post, "rooms") { Content = new StringContent(body, Encoding.UTF8, new MediaTypeHeaderValue("application/json")) };
@@ -67,7 +67,7 @@ public sealed class AttackTests(TestService service)
     }
 
     [Fact]
-    public async Task TheRelayOutlivesAnyDatagram()
+    public async Task The_relay_outlives_any_datagram()
     {
         using var socket = new UdpClient();
         socket.Connect("127.0.0.1", service.Settings.RelayPortInUse);

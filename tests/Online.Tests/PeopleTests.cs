@@ -6,7 +6,7 @@ namespace Quellor.Service.Tests;
 public sealed class PeopleTests(TestService service)
 {
     [Fact]
-    public async Task WhoeverAsksIsAFriendOnceTheOtherAgrees()
+    public async Task Whoever_asks_is_a_friend_once_the_other_agrees()
     {
         var (one, two) = (await service.Join(), await service.Join());
         var name = (await one.Call<Account>(HttpMethod.Put, "me/name", new NewName("RAVEN"))).Value!.Name;
@@ -27,7 +27,7 @@ public sealed class PeopleTests(TestService service)
     }
 
     [Fact]
-    public async Task OnlyWhoHasReadTheLastSaveReplacesIt()
+    public async Task Only_who_has_read_the_last_save_replaces_it()
     {
         var player = await service.Join();
         var first = (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave("one", null))).Value!;
@@ -39,7 +39,7 @@ public sealed class PeopleTests(TestService service)
     }
 
     [Fact]
-    public async Task BoardsShowTheBestOfEachAndOnesNeighbours()
+    public async Task Boards_show_the_best_of_each_and_ones_neighbours()
     {
         var players = new List<TestPlayer>();
         for (var i = 0; i < 5; i++)
@@ -57,7 +57,7 @@ public sealed class PeopleTests(TestService service)
     }
 
     [Fact]
-    public async Task APassportBringsItsPlayerToAnotherMachineOnce()
+    public async Task A_passport_brings_its_player_to_another_machine_once()
     {
         var (player, elsewhere) = (await service.Join(), await service.Join());
         var passport = (await player.Call<Passport>(HttpMethod.Post, "passports")).Value!;
@@ -73,7 +73,7 @@ public sealed class PeopleTests(TestService service)
     }
 
     [Fact]
-    public async Task WhoeverIsDeletedLeavesNoTrace()
+    public async Task Whoever_is_deleted_leaves_no_trace()
     {
         var (player, friend) = (await service.Join(), await service.Join());
         var name = (await player.Call<Account>(HttpMethod.Put, "me/name", new NewName("VANISHED"))).Value!.Name;
@@ -105,7 +105,7 @@ public sealed class PeopleTests(TestService service)
     }
 
     [Fact]
-    public async Task GiftCodesAndInvitationsFollowTheirRules()
+    public async Task Gift_codes_and_invitations_follow_their_rules()
     {
         var (inviter, friend) = (await service.Join(), await service.Join());
         var code = (await Script(inviter, "quellor_invite", "status")).GetProperty("code").GetString();

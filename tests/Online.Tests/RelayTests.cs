@@ -8,7 +8,7 @@ namespace Quellor.Service.Tests;
 public sealed class RelayTests(TestService service)
 {
     [Fact]
-    public async Task TheHostKnowsWhoComesAndNobodySpeaksForAnother()
+    public async Task The_host_knows_who_comes_and_nobody_speaks_for_another()
     {
         var (host, guest, other) = (await service.Join(), await service.Join(), await service.Join());
         using var events = await host.Listen();
@@ -26,7 +26,7 @@ public sealed class RelayTests(TestService service)
     }
 
     [Fact]
-    public async Task DatagramsReachOnlyTheOtherEndAndOnlyWithATicket()
+    public async Task Datagrams_reach_only_the_other_end_and_only_with_a_ticket()
     {
         var (host, guest) = (await service.Join(), await service.Join());
         var place = (await host.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null))).Value!;

@@ -3,7 +3,7 @@ namespace Quellor.Service.Tests;
 public sealed class RoomTests(TestService service)
 {
     [Fact]
-    public async Task FriendsMeetByACodeAndHearOfOneAnother()
+    public async Task Friends_meet_by_a_code_and_hear_of_one_another()
     {
         var (host, guest, stranger) = (await service.Join(), await service.Join(), await service.Join());
         var room = await host.Open();
@@ -23,7 +23,7 @@ public sealed class RoomTests(TestService service)
     }
 
     [Fact]
-    public async Task TheNextMemberIsHostAndAnEmptyRoomIsGone()
+    public async Task The_next_member_is_host_and_an_empty_room_is_gone()
     {
         var (host, guest) = (await service.Join(), await service.Join());
         var room = await host.Open();
@@ -38,7 +38,7 @@ public sealed class RoomTests(TestService service)
     }
 
     [Fact]
-    public async Task CardsAreFoundByTheirKindOldestFirst()
+    public async Task Cards_are_found_by_their_kind_oldest_first()
     {
         var (one, two, seeker) = (await service.Join(), await service.Join(), await service.Join());
         var (first, second) = (await one.Open(card: "v1"), await two.Open(card: "v1"));
@@ -50,8 +50,24 @@ public sealed class RoomTests(TestService service)
         Assert.Equal([second.Id], (await seeker.Call<Room[]>(HttpMethod.Get, "rooms?k=v1")).Value!.Select(card => card.Id));
     }
 
+    /// <summary>A service at home ends each evening, while friends still show their cards.</summary>
     [Fact]
-    public async Task RoomsAndAccountsOutliveTheService()
+    public async Task CardsOfEarlierEveningsAreInNobodysWay()
+    {
+        var (host, guest) = (await service.Join(), await service.Join());
+        for (var evening = 0; evening < 4; evening++)
+        {
+            for (var i = 0; i < 2; i++) await guest.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(null, (await host.Open(card: "v1")).Id));
+            await service.Restart();
+        }
+
+        var room = await host.Open();
+        Assert.Equal(OnlineError.None, (await guest.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(room.Code, null))).Error);
+        Assert.Equal([room.Id], (await guest.Call<Room[]>(HttpMethod.Get, "rooms/mine")).Value!.Select(one => one.Id));
+    }
+
+    [Fact]
+    public async Task Rooms_and_accounts_outlive_the_service()
     {
         var (host, guest) = (await service.Join(), await service.Join());
         var room = await host.Open();

@@ -22,7 +22,7 @@ public sealed class ServicesTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void PlayersMeetInARoom(bool real)
+    public void Players_meet_in_a_room(bool real)
     {
         var (host, friend, stranger) = (Join(real), Join(real), Join(real));
         var room = Get(host.Rooms.Create(new NewRoom(2, Private: true, new() { ["k"] = "1" }, Inside: new() { ["net"] = "relay" }))).Value;
@@ -50,7 +50,7 @@ public sealed class ServicesTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void ACardIsFoundAndAnswersWhoeverComes(bool real)
+    public void A_card_is_found_and_answers_whoever_comes(bool real)
     {
         var (owner, asker) = (Join(real), Join(real));
         var card = Get(owner.Rooms.Create(new NewRoom(4, Private: false, new() { ["k"] = "cards|1", ["st"] = "M" }))).Value;
@@ -74,7 +74,7 @@ public sealed class ServicesTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void ASaveIsReplacedOnlyByWhoHasReadIt(bool real)
+    public void A_save_is_replaced_only_by_who_has_read_it(bool real)
     {
         var player = Join(real);
         Assert.Null(Get(player.Saves.Read("profile")).Value.Text);
@@ -89,7 +89,7 @@ public sealed class ServicesTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void FriendsFindAndHearOneAnother(bool real)
+    public void Friends_find_and_hear_one_another(bool real)
     {
         var (one, two) = (Join(real), Join(real));
         var name = Get(one.Accounts.Rename("RAVEN")).Value.Name;
@@ -116,7 +116,7 @@ public sealed class ServicesTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void BoardsAndScriptsAnswerAlike(bool real)
+    public void Boards_and_scripts_answer_alike(bool real)
     {
         var (one, two) = (Join(real), Join(real));
         Assert.True(Get(one.Games.Send("level", 7)).Ok);
@@ -134,7 +134,7 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
-    public void AnotherServiceAtTheSameAddressHearsNothingUntilThePlayerAgrees()
+    public void Another_service_at_the_same_address_hears_nothing_until_the_player_agrees()
     {
         var player = Join(real: true);
         var identity = RealServices.Identity!;
@@ -151,7 +151,7 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverSignsInAfterSomebodyHearsHisOwnNews()
+    public void Whoever_signs_in_after_somebody_hears_his_own_news()
     {
         var (machine, friend) = (Join(real: true), Join(real: true));
         Until(() => machine.Friends.HasEvents);
@@ -167,7 +167,7 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
-    public void TheRelayIsMeasuredAndKnowsWhetherAHostIsThere()
+    public void The_relay_is_measured_and_knows_whether_a_host_is_there()
     {
         var (host, friend) = (Join(real: true), Join(real: true));
         var quality = Get(host.Relay.Measure([.. Get(host.Relay.Regions()).Value, new Region("far", "Nobody", "localhost:9")])).Value;

@@ -13,10 +13,10 @@ internal static class CompanionModels
     private static readonly GearColors Tool = new(Cloth: "#4a5036", Hard: "#3a3d34", Dark: "#262724", Accent: "#8ca8ff");
     private static readonly GearColors Toxic = new(Cloth: "#36383b", Hard: "#2a2c2e", Dark: "#1e1f20", Accent: "#b3e614");
 
-    private static readonly Physique Man = new(Mask: "#b88a68", Face: "#b88a68", Masked: false, Hands: "#3c382f", Boots: "#3a3128");
+    private static readonly Physique Man = new(Mask: "#b88a68", Face: "#b88a68", Masked: false, Looks: Grain.Face, Hands: "#3c382f", Boots: "#3a3128");
     private static readonly Physique Dark = Man with { Mask = "#7a5440", Face = "#7a5440" };
     private static readonly Physique Broad = Man with { Trunk = 1.14f, Arms = 1.3f, Legs = 1.24f, Neck = 1.12f };
-    private static readonly Physique Woman = Man with { Trunk = 0.92f, Arms = 0.9f, Legs = 0.93f, Mask = "#c49a7a", Face = "#c49a7a" };
+    private static readonly Physique Woman = Man with { Trunk = 0.92f, Arms = 0.9f, Legs = 0.93f, Mask = "#c49a7a", Face = "#c49a7a", Looks = Grain.WomansFace };
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()

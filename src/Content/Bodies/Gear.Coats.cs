@@ -106,8 +106,8 @@ internal static partial class Gear
         {
             Vector3 from = layout.Bones[layout.Index(arm)].Position, to = layout.Bones[layout.Index(arm + 1)].Position;
             var across = Vector3.Cross(Vector3.UnitZ, (to - from).Direction()).Direction();
-            Sculptor.Ring At(float part) => new(Vector3.Lerp(from, to, part), across * 0.071f, Vector3.UnitZ * 0.076f, worn.On(arm));
-            worn.Skin([At(0.34f), At(0.62f)], 9, closeFirst: false, closeLast: false);
+            Sculptor.Ring At(float part) => new(Vector3.Lerp(from, to, part), across * 0.072f, Vector3.UnitZ * 0.079f, worn.On(arm));
+            worn.Skin([At(0.34f), At(0.62f)], 10, closeFirst: false, closeLast: false);
         }
 
         return worn.Build(name);

@@ -50,11 +50,11 @@ internal static partial class Gear
             new(new(0f, 1.770f, -0.026f), new(0.108f, 0f, 0f), new(0f, 0.022f, 0.136f), head), new(new(0f, 1.830f, -0.052f), new(0.070f, 0f, 0f), new(0f, 0.030f, 0.098f), head),
             new(new(0f, 1.868f, -0.105f), new(0.022f, 0f, 0f), new(0f, 0.010f, 0.036f), head),
         ], 12);
-        // The dark in which the face is lost.
-        var face = new MeshBuilder().Painted(shade).Push(new Vector3(0f, 1.682f, 0.082f), Look.Euler(-5f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.125f, 0.140f, 0.030f), 0.014f).Pop();
-        face.Painted(Glass, Glass.Times(2.2f));
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) face.BevelBox(new Vector3(0.031f * side, 1.700f, 0.100f), new Vector3(0.044f, 0.026f, 0.012f), 0.004f);
+        // In the dark of the hood a masked face, of which one sees the eyes.
+        var face = new MeshBuilder().Painted(shade).Push(new Vector3(0f, 1.682f, 0.080f), Look.Euler(-5f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.132f, 0.150f, 0.026f), 0.012f).Pop();
+        face.Painted(Color.Hex(colors.Dark).Times(1.5f)).Ellipsoid(new Vector3(0f, 1.640f, 0.084f), new Vector3(0.050f, 0.046f, 0.020f), 10).Ellipsoid(new Vector3(0f, 1.668f, 0.098f), new Vector3(0.012f, 0.020f, 0.014f), 6);
         worn.Append(face, _ => head);
+        SeeThrough(worn, new MeshBuilder().Painted(Color.Hex("#8a6550")).BevelBox(new Vector3(0f, 1.698f, 0.094f), new Vector3(0.112f, 0.040f, 0.014f), 0.005f));
         Cape(worn, Color.Hex(colors.Cloth).Times(0.92f), 1.06f);
         return worn.Build(name);
     }
@@ -225,9 +225,9 @@ internal static partial class Gear
         var kit = colors.Moulded();
         kit.Push(new Vector3(0f, 1.625f, -0.115f), Look.Euler(-16f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.205f, 0.130f, 0.028f), 0.012f).Pop();
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) kit.BevelBox(new Vector3(0.116f * side, 1.665f, 0.0f), new Vector3(0.034f, 0.110f, 0.110f), 0.014f);
-        kit.Painted(Glass.Times(1.3f), Glass.Times(3f)).Push(new Vector3(0f, 1.672f, 0.142f), Look.Euler(6f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.200f, 0.170f, 0.024f), 0.010f).Pop();
         kit.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(0f, 1.825f, 0.088f), new Vector3(0.030f, 0.030f, 0.060f), 0.006f);
         helmet.Append(kit, _ => head);
+        SeeThrough(helmet, new MeshBuilder().Painted(Color.Hex("#66747c"), Glass.Times(3f)).Push(new Vector3(0f, 1.672f, 0.142f), Look.Euler(6f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.200f, 0.170f, 0.024f), 0.010f).Pop());
         return helmet.Build(name);
     }
 

@@ -8,6 +8,15 @@ internal static partial class Gear
 {
     private static readonly Color Glass = Color.Hex("#1b2430");
 
+    /// <summary>Something before the eyes through which one sees them.</summary>
+    private static void SeeThrough(Sculptor worn, MeshBuilder pane)
+    {
+        var grain = worn.Grain;
+        worn.Grain = Grain.SternFace;
+        worn.Append(pane, _ => worn.On(HumanBone.Head));
+        worn.Grain = grain;
+    }
+
     /// <summary>A plate carrier: a soft shell around the chest, plates before and behind, magazines in front.</summary>
     public static Mesh Vest(string name, GearColors colors, int magazines = 3, bool radio = true)
     {
@@ -16,17 +25,19 @@ internal static partial class Gear
             [(1.075f, -0.004f, 0.172f, 0.126f), (1.160f, -0.004f, 0.180f, 0.133f), (1.260f, -0.006f, 0.194f, 0.143f), (1.345f, -0.014f, 0.190f, 0.141f), (1.395f, -0.020f, 0.168f, 0.128f)];
         var rings = new Sculptor.Ring[rows.Length];
         for (var i = 0; i < rows.Length; i++)
-            rings[i] = new(new(0f, rows[i].Y, rows[i].Z), new(rows[i].Width, 0f, 0f), new(0f, 0f, rows[i].Depth), HumanSkin.TrunkPull(vest, rows[i].Y), 0.35f);
+            rings[i] = new(new(0f, rows[i].Y, rows[i].Z), new(rows[i].Width, 0f, 0f), new(0f, 0f, rows[i].Depth), HumanSkin.TrunkPull(vest, rows[i].Y), 0.6f);
         vest.Skin(rings, 12);
 
         var kit = colors.Sewn();
         // Plates with cut corners, and the straps that carry them over the shoulders.
         foreach (var side in (ReadOnlySpan<float>)[1f, -1f])
         {
-            kit.Push(new Vector3(0f, 1.265f, side > 0f ? 0.128f : -0.142f), Look.Yaw(side > 0f ? 180f : 0f))
+            kit.Push(new Vector3(0f, 1.265f, side > 0f ? 0.120f : -0.134f), Look.Yaw(side > 0f ? 180f : 0f))
                 .Push(new Vector3(0f, 0f, -0.038f)).Extrude([new(-0.085f, 0.155f), new(0.085f, 0.155f), new(0.135f, 0.07f), new(0.135f, -0.155f), new(-0.135f, -0.155f), new(-0.135f, 0.07f)], 0.04f, 0.012f).Pop().Pop();
             Strap(kit, 0.105f * side);
         }
+
+        kit.Divide(1.25f);
 
         for (var i = 0; i < magazines; i++)
         {
@@ -151,26 +162,29 @@ internal static partial class Gear
     public static Mesh Glasses(string name, GearColors colors)
     {
         var glasses = new Sculptor(HumanLayout.Human);
-        var kit = new MeshBuilder().Painted(Glass, Glass.Times(2f));
+        var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark));
+        var panes = new MeshBuilder().Painted(Color.Hex("#4a5058"), Glass.Times(2f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            kit.Push(new Vector3(0.035f * side, 1.692f, 0.094f), Look.Euler(0f, 20f * side)).BevelBox(Vector3.Zero, new Vector3(0.064f, 0.036f, 0.014f), 0.006f).Pop();
-            kit.Painted(Color.Hex(colors.Dark)).BevelBox(new Vector3(0.078f * side, 1.700f, 0.035f), new Vector3(0.006f, 0.010f, 0.09f), 0.002f).Painted(Glass, Glass.Times(2f));
+            panes.Push(new Vector3(0.035f * side, 1.692f, 0.094f), Look.Euler(0f, 20f * side)).BevelBox(Vector3.Zero, new Vector3(0.064f, 0.036f, 0.014f), 0.006f).Pop();
+            kit.BevelBox(new Vector3(0.078f * side, 1.700f, 0.035f), new Vector3(0.006f, 0.010f, 0.09f), 0.002f);
         }
+
+        SeeThrough(glasses, panes);
 
         glasses.Append(kit, _ => glasses.On(HumanBone.Head));
         return glasses.Build(name);
     }
 
-    /// <summary>Wide goggles with one dark glass, worn over the eyes.</summary>
+    /// <summary>Wide goggles with one tinted glass over both eyes.</summary>
     public static Mesh Goggles(string name, GearColors colors)
     {
         var goggles = new Sculptor(HumanLayout.Human);
         var head = goggles.On(HumanBone.Head);
         var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.6f));
         kit.BevelBox(new Vector3(0f, 1.690f, 0.086f), new Vector3(0.148f, 0.062f, 0.044f), 0.018f);
-        kit.Painted(Glass, Glass.Times(2.2f)).BevelBox(new Vector3(0f, 1.690f, 0.104f), new Vector3(0.126f, 0.042f, 0.022f), 0.010f);
         goggles.Append(kit, _ => head);
+        SeeThrough(goggles, new MeshBuilder().Painted(Color.Hex("#8f7a5e"), Glass.Times(2.2f)).BevelBox(new Vector3(0f, 1.692f, 0.104f), new Vector3(0.126f, 0.044f, 0.022f), 0.006f));
         return goggles.Build(name);
     }
 
@@ -200,7 +214,7 @@ internal static partial class Gear
         {
             var shin = pads.On(side < 0f ? HumanBone.LeftLowerLeg : HumanBone.RightLowerLeg);
             var kit = colors.Moulded();
-            kit.Push(new Vector3(0.102f * side, 0.485f, 0.080f), Look.Euler(-4f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.100f, 0.135f, 0.034f), 0.016f).Pop();
+            kit.Push(new Vector3(0.102f * side, 0.470f, 0.087f), Look.Euler(-4f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.100f, 0.135f, 0.034f), 0.016f).Pop();
             pads.Append(kit, _ => shin);
             pads.Paint = Color.Hex(colors.Dark);
             pads.Skin([new(new(0.103f * side, 0.425f, 0.004f), new(0.067f, 0f, 0f), new(0f, 0f, 0.074f), shin), new(new(0.103f * side, 0.452f, 0.006f), new(0.067f, 0f, 0f), new(0f, 0f, 0.074f), shin)], 7, closeFirst: false, closeLast: false);

@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>How a body is built and clothed under its gear. Factors on the girth of an ordinary soldier.</summary>
 internal sealed record Physique(
     float Trunk = 1f, float Arms = 1f, float Legs = 1f, float Neck = 1f,
-    string Hands = "#2b2c2a", string Boots = "#3b3128", string Face = "#b98a68", string Mask = "#2f302d", string Hair = "#3a2c20", bool Masked = true, bool Sleeves = true);
+    string Hands = "#2b2c2a", string Boots = "#3b3128", string Face = "#b98a68", string Mask = "#2f302d", string Hair = "#3a2c20", bool Masked = true, bool Sleeves = true, Grain Looks = Grain.SternFace);
 
 /// <summary>
 /// The clothed human itself: uniform (part 0, which wears the camouflage) and skin, gloves and boots (part 1).
@@ -11,15 +11,17 @@ internal sealed record Physique(
 /// </summary>
 internal static class HumanSkin
 {
-    private const int TrunkSides = 10, LegSides = 8, ArmSides = 8;
+    private const int TrunkSides = 10, LegSides = 8, ArmSides = 10;
 
     public static Mesh Make(string name, Physique build)
     {
-        var body = new Sculptor(HumanLayout.Human) { Grain = Grain.Woven };
+        var body = new Sculptor(HumanLayout.Human) { Grain = Grain.Jacket };
         Trunk(body, build);
         for (var side = -1; side <= 1; side += 2)
         {
+            body.Grain = Grain.Trousers;
             Leg(body, build, side);
+            body.Grain = Grain.Sleeve;
             Arm(body, build, side);
         }
 
@@ -39,9 +41,10 @@ internal static class HumanSkin
     {
         ReadOnlySpan<(float Y, float Z, float Width, float Depth, float Square)> rows =
         [
-            (0.862f, -0.010f, 0.070f, 0.080f, 0.1f),
-            (0.900f, -0.012f, 0.148f, 0.112f, 0.2f),
-            (0.965f, -0.010f, 0.172f, 0.120f, 0.2f),
+            // The hem of the jacket hangs free over the trousers.
+            (0.893f, -0.010f, 0.120f, 0.090f, 0.2f),
+            (0.880f, -0.010f, 0.192f, 0.130f, 0.2f),
+            (0.965f, -0.010f, 0.176f, 0.121f, 0.2f),
             (1.050f, -0.004f, 0.156f, 0.108f, 0.2f),
             (1.150f, -0.004f, 0.160f, 0.112f, 0.25f),
             (1.255f, -0.006f, 0.178f, 0.124f, 0.3f),
@@ -106,7 +109,7 @@ internal static class HumanSkin
         {
             var row = rows[i];
             var girth = i == 0 ? 1f : build.Legs;
-            rings[i] = new(new Vector3(row.X * side, row.Y, row.Z), new Vector3(row.Width * girth, 0f, 0f), new Vector3(0f, 0f, row.Depth * girth), row.Pull);
+            rings[i] = new(new Vector3(row.X * side, row.Y, row.Z), new Vector3(row.Width * girth * side, 0f, 0f), new Vector3(0f, 0f, row.Depth * girth), row.Pull);
         }
 
         // Both ends are hidden, in the trunk and in the boot. Trousers gather over the boots and bend at the knee.
@@ -129,10 +132,10 @@ internal static class HumanSkin
             (new(0.150f * side, 1.424f, -0.033f), 0.062f, 0.072f, body.Between(shoulder, upper, 0.25f)),
             (start + along * 0.040f, 0.064f, 0.071f, body.Between(shoulder, upper, 0.7f)),
             (start + along * 0.200f, 0.050f, 0.056f, body.Between(upper, lower, 0.06f)),
-            // Wider than the arm, as bending flattens it.
-            (start + along * 0.252f, 0.051f, 0.057f, body.Between(upper, lower, 0.28f)),
-            (start + along * 0.300f, 0.053f, 0.060f, body.Between(upper, lower, 0.62f)),
-            (start + along * 0.350f, 0.049f, 0.053f, body.Between(upper, lower, 0.92f)),
+            // Wider than the arm, and pushed out behind, as bending flattens it.
+            (start + along * 0.252f + new Vector3(0f, 0f, -0.008f), 0.051f, 0.062f, body.Between(upper, lower, 0.28f)),
+            (start + along * 0.300f + new Vector3(0f, 0f, -0.026f), 0.050f, 0.068f, body.Between(upper, lower, 0.62f)),
+            (start + along * 0.350f + new Vector3(0f, 0f, -0.006f), 0.049f, 0.057f, body.Between(upper, lower, 0.92f)),
             (start + along * 0.430f, 0.041f, 0.044f, body.On(lower)),
             (start + along * 0.522f, 0.034f, 0.037f, body.On(lower)),
         ];
@@ -157,7 +160,7 @@ internal static class HumanSkin
         body.Paint = Color.Hex(build.Face);
         for (var i = 6; i < rings.Length; i++) rings[i] = rings[i] with { Right = rings[i].Right * 0.84f, Up = rings[i].Up * 0.84f };
         body.Skin(rings.AsSpan(6), ArmSides, closeFirst: false, closeLast: false);
-        (body.Part, body.Paint, body.Grain) = (0, Color.White, Grain.Woven);
+        (body.Part, body.Paint) = (0, Color.White);
 
         static float Sleeve(float at) => 0.05f + 0.13f * Math.Max(0f, 1f - MathF.Abs(at - 0.62f) * 5f) + 0.07f * at;
     }
@@ -191,6 +194,13 @@ internal static class HumanSkin
         }
 
         body.Skin(rings, 6);
+        // A thick sole, and a heel.
+        (body.Paint, body.Grain) = (sole, Grain.Plain);
+        Sculptor.Ring Tread(float z, float thick, float width, BoneWeights pull) =>
+            new(new Vector3(x + (z + 0.03f) * 0.08f * side, thick * 0.5f - 0.002f, z), new Vector3(width, 0f, 0f), new Vector3(0f, thick * 0.5f, 0f), pull, 0.95f);
+        body.Skin([Tread(-0.097f, 0.034f, 0.036f, body.On(foot)), Tread(-0.030f, 0.034f, 0.044f, body.On(foot)), Tread(0.000f, 0.022f, 0.042f, body.On(foot)),
+            Tread(0.095f, 0.022f, 0.056f, body.Between(foot, toes, 0.4f)), Tread(0.160f, 0.022f, 0.047f, body.On(toes)), Tread(0.195f, 0.024f, 0.026f, body.On(toes))], 4);
+        body.Grain = Grain.Cloth;
     }
 
     private static void Hand(Sculptor body, Physique build, int side)
@@ -294,7 +304,7 @@ internal static class HumanSkin
             rings[Edge] = rings[Edge] with { Paint = skin };
         }
 
-        body.Grain = Grain.Face;
+        body.Grain = build.Looks;
         Rows(build.Masked ? Edge : 0, rings.Length, build.Masked ? 0.5f : 1f);
         body.Grain = Grain.Plain;
         if (build.Masked) return;

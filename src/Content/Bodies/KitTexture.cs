@@ -3,13 +3,20 @@ namespace Quellor.Content;
 /// <summary>What a surface on a body is like from close by.</summary>
 internal enum Grain
 {
-    /// <summary>Cut from the uniform: its texture runs on in metres.</summary>
+    /// <summary>Its texture runs on in metres.</summary>
     Woven,
+
+    /// <summary>Parts of the uniform; see <see cref="Tailoring"/>.</summary>
+    Jacket,
+    Trousers,
+    Sleeve,
 
     /// <summary>Soft, with folds, in the colours of its vertices; pouches and packs get seams, flaps and webbing.</summary>
     Cloth,
 
     Face,
+    SternFace,
+    WomansFace,
 
     /// <summary>Bare or smooth.</summary>
     Plain,
@@ -17,7 +24,7 @@ internal enum Grain
 
 /// <summary>
 /// One picture for all that people wear and are, apart from their uniforms. It holds only light and dark, as the colours are in the vertices.
-/// From the bottom: panels of packs and plates, pouches, then a band of folded cloth, then the face, once around the head.
+/// From the bottom: panels of packs and plates, pouches, then a band of folded cloth, then three faces side by side.
 /// </summary>
 internal static class KitTexture
 {
@@ -27,7 +34,9 @@ internal static class KitTexture
     /// <summary>Between these heights the head has a face.</summary>
     private const float Chin = 1.56f, Crown = 1.80f;
 
-    private const float Large = 0.15f, Small = 0.040f, HeadGirth = 0.55f;
+    private const float Large = 0.15f, Small = 0.040f, HeadGirth = 0.55f, FaceWidth = 0.088f;
+
+    private const int Faces = 3;
 
     /// <summary>The part of a <see cref="MeshBuilder"/> by which one knows that its pieces are sewn; all others are smooth.</summary>
     public const int Sewn = 1;
@@ -45,10 +54,16 @@ internal static class KitTexture
     /// <param name="length">Of the piece in metres.</param>
     public static Vector2 Around(Grain grain, float around, float along, float length, float height) => grain switch
     {
-        Grain.Face => new(around, 0.755f + 0.24f * Maths.InverseLerp(Chin, Crown, height)),
+        Grain.Jacket or Grain.Trousers or Grain.Sleeve => Tailoring.Place(grain, around, along * length, height),
+        Grain.Face or Grain.SternFace or Grain.WomansFace => Features(grain, (around - 0.5f) * HeadGirth, height),
         Grain.Cloth => new(around * 2f, 0.51f + 0.23f * Maths.Clamp01(along * Math.Min(1f, length / 0.25f))),
         _ => Bare,
     };
+
+    /// <summary>Where the picture shows what a face has there.</summary>
+    /// <param name="aside">Metres from the middle of the face, around the head.</param>
+    public static Vector2 Features(Grain face, float aside, float height) =>
+        new((face - Grain.Face + 0.5f) / Faces + Math.Clamp(aside, -FaceWidth, FaceWidth) / HeadGirth, 0.755f + 0.24f * Maths.InverseLerp(Chin, Crown, height));
 
     /// <summary>Each flat side of a sewn thing gets a picture of its own: where it is large, rows of webbing, else a pouch.</summary>
     public static Vector2[] Panels(Mesh mesh, bool sewn)
@@ -94,7 +109,7 @@ internal static class KitTexture
     private static Color Paint(float x, float y)
     {
         var (light, height) = y >= 0.75f ? (0f, 0f) : y >= 0.5f ? Folds(x, y) : x < 0.5f ? Webbing(x * 2f, y * 2f) : x < 0.75f ? Pouch((x - 0.5f) * 4f, y * 2f) : y < 0.08f ? (0f, 0.5f) : Patch((x - 0.75f) * 4f, (y - 0.08f) / 0.42f);
-        if (y >= 0.75f) return Face((x - 0.5f) * HeadGirth, Chin + (Crown - Chin) * (y - 0.755f) / 0.24f);
+        if (y >= 0.75f) return Face(Grain.Face + (int)(x * Faces), (Maths.Repeat(x * Faces, 1f) - 0.5f) / Faces * HeadGirth, Chin + (Crown - Chin) * (y - 0.755f) / 0.24f);
         light = Maths.Clamp01(Even + light);
         return new Color(light, light, light, Maths.Clamp01(height));
     }
@@ -169,38 +184,50 @@ internal static class KitTexture
     }
 
     /// <param name="x">Metres from the middle of the face, around the head.</param>
-    private static Color Face(float x, float y)
+    private static Color Face(Grain face, float x, float y)
     {
+        bool stern = face == Grain.SternFace, woman = face == Grain.WomansFace;
         var side = MathF.Abs(x);
         float Spot(float atX, float atY, float wide, float high) => Maths.SmoothStep(0f, 1f, 1.4f - 1.4f * new Vector2((side - atX) / wide, (y - atY) / high).Length());
-        var pores = Pattern.Cloud(x * 4f + 0.5f, y * 4f, 60, 2, 641) - 0.5f;
+        // The cheeks behind see only the picture's rim.
+        var pores = (Pattern.Cloud(x * 4f + 0.5f, y * 4f, 60, 2, 641) - 0.5f) * Maths.Clamp01((0.072f - side) * 50f);
         var skin = new Color(Even, Even, Even).Times(1f + 0.08f * pores);
         // Blood in cheeks and nose, a shade of beard, hollows around the eyes and under the lip.
-        skin = Color.Lerp(skin, skin * new Color(1.02f, 0.84f, 0.80f), 0.35f * Math.Max(Spot(0.040f, 1.655f, 0.030f, 0.022f), Spot(0f, 1.652f, 0.016f, 0.016f)));
-        var beard = Maths.Clamp01((1.652f - y) * 40f) * Maths.Clamp01((0.115f - side) * 30f) * Maths.Clamp01(Math.Max((side - 0.012f) * 60f, (1.636f - y) * 90f));
-        skin = Color.Lerp(skin, skin * new Color(0.70f, 0.72f, 0.76f), beard * (0.42f + 0.7f * pores));
-        skin = skin.Times(1f - 0.30f * Spot(0.029f, 1.696f, 0.030f, 0.018f) - 0.26f * Spot(0f, 1.609f, 0.020f, 0.007f) - 0.16f * Spot(0.016f, 1.668f, 0.008f, 0.026f));
+        skin = Color.Lerp(skin, skin * new Color(1.02f, 0.84f, 0.80f), (woman ? 0.5f : 0.35f) * Math.Max(Spot(0.040f, 1.655f, 0.030f, 0.022f), Spot(0f, 1.652f, 0.016f, 0.016f)));
+        if (!woman)
+        {
+            var beard = Maths.Clamp01((1.652f - y) * 40f) * Maths.Clamp01((0.076f - side) * 40f) * Maths.Clamp01(Math.Max((side - 0.012f) * 60f, (1.636f - y) * 90f));
+            skin = Color.Lerp(skin, skin * new Color(0.62f, 0.63f, 0.67f), beard * ((stern ? 0.75f : 0.42f) + 0.8f * pores));
+        }
+
+        skin = skin.Times(1f - (stern ? 0.42f : 0.30f) * Spot(0.029f, 1.696f, 0.030f, 0.018f) - 0.26f * Spot(0f, 1.609f, 0.020f, 0.007f) - 0.16f * Spot(0.016f, 1.668f, 0.008f, 0.026f));
+        // From the nose down past the mouth; between and under the eyes of those who frown.
+        if (!woman) skin = skin.Times(1f - (stern ? 0.30f : 0.14f) * Near(side, 0.021f + (1.650f - y) * 0.42f, 0.0035f) * Maths.Clamp01((1.652f - y) * 150f) * Maths.Clamp01((y - 1.620f) * 120f));
+        if (stern) skin = skin.Times(1f - 0.34f * Near(side, 0.0055f, 0.0022f) * Maths.Clamp01(1f - MathF.Abs(y - 1.708f) / 0.010f) - 0.28f * Near(y, 1.6815f + 12f * (side - 0.032f) * (side - 0.032f), 0.0022f) * Maths.Clamp01(1f - MathF.Abs(side - 0.032f) / 0.016f));
         // Lips and nostrils.
-        var lips = Spot(0f, 1.6235f - 0.0035f * (side / 0.025f), 0.030f, 0.0100f);
-        skin = Color.Lerp(skin, new Color(0.74f, 0.55f, 0.52f), 0.7f * lips);
-        skin = skin.Times(1f - 0.62f * Near(y, 1.6240f + 8f * side * side, 0.0022f) * Maths.Clamp01((0.027f - side) * 200f));
+        var lips = Spot(0f, 1.6235f - 0.0035f * (side / 0.025f), stern ? 0.028f : 0.030f, stern ? 0.0080f : woman ? 0.0118f : 0.0100f);
+        skin = Color.Lerp(skin, woman ? new Color(0.74f, 0.44f, 0.43f) : new Color(0.74f, 0.55f, 0.52f), (stern ? 0.45f : 0.7f) * lips);
+        skin = skin.Times(1f - 0.62f * Near(y, 1.6240f + (stern ? -5f : 8f) * side * side, 0.0022f) * Maths.Clamp01((0.027f - side) * 200f));
         skin = skin.Times(1f - 0.6f * Spot(0.008f, 1.6425f, 0.0060f, 0.0034f));
         // Eyes: a white in the shade of its lid, the iris, and lashes above.
         float alongEye = (side - 0.030f) / 0.0155f, open = 1f - alongEye * alongEye, middle = 1.6950f + 0.0012f * alongEye;
         if (open > 0f)
         {
-            var off = (y - middle) / (0.0068f * MathF.Sqrt(open));
+            var off = (y - middle) / ((stern ? 0.0056f : woman ? 0.0074f : 0.0068f) * MathF.Sqrt(open));
             if (MathF.Abs(off) < 1f)
             {
                 var iris = new Vector2(side - 0.030f, y - middle - 0.0004f).Length();
                 skin = iris < 0.0028f ? new Color(0.06f, 0.05f, 0.05f) : iris < 0.0060f ? new Color(0.30f, 0.27f, 0.24f) : new Color(0.90f, 0.96f, 1f).Times(0.94f - 0.28f * Math.Max(off, 0f));
             }
 
-            skin = skin.Times(1f - 0.75f * Near(off, 1.08f, 0.22f) - 0.35f * Near(off, -1.1f, 0.2f));
+            skin = skin.Times(1f - (woman ? 0.9f : 0.75f) * Near(off, 1.08f, woman ? 0.30f : 0.22f) - 0.35f * Near(off, -1.1f, 0.2f));
         }
 
-        var brow = 1f - Maths.SmoothStep(0f, 1f, (MathF.Abs(y - 1.7120f - 0.10f * (side - 0.012f) + 3.2f * (side - 0.030f) * (side - 0.030f)) - 0.0022f) / 0.0022f);
-        brow *= Maths.Clamp01((side - 0.009f) * 300f) * Maths.Clamp01((0.052f - side) * 120f);
+        // Stern ones are drawn down towards the nose.
+        var arch = stern ? 1.7095f + 0.28f * (side - 0.020f) : 1.7120f + 0.10f * (side - 0.012f);
+        var thick = stern ? 0.0034f : woman ? 0.0013f : 0.0022f;
+        var brow = 1f - Maths.SmoothStep(0f, 1f, (MathF.Abs(y - arch + 3.2f * (side - 0.030f) * (side - 0.030f)) - thick) / 0.0022f);
+        brow *= Maths.Clamp01((side - (stern ? 0.007f : 0.009f)) * 300f) * Maths.Clamp01((0.052f - side) * 120f);
         skin = Color.Lerp(skin, new Color(0.24f, 0.20f, 0.17f), 0.85f * brow * (0.8f + pores));
         return skin.WithAlpha(Maths.Clamp01(0.5f + 0.025f * pores - 0.2f * lips * Near(y, 1.624f, 0.003f) + 0.1f * brow));
     }

@@ -10,7 +10,7 @@ internal static class PlayerModels
     private static readonly GearColors Ranger = new(Cloth: "#4c5240", Hard: "#565a3f", Dark: "#2c2e26", Accent: "#d2b883");
     private static readonly GearColors Black = new(Cloth: "#232529", Hard: "#1c1e21", Dark: "#141517", Accent: "#a9b6c4");
 
-    private static readonly Physique Soldier = new(Mask: "#b88a68", Face: "#b88a68", Masked: false, Hands: "#4a4032", Boots: "#41352a");
+    private static readonly Physique Soldier = new(Mask: "#b88a68", Face: "#b88a68", Masked: false, Looks: Grain.Face, Hands: "#4a4032", Boots: "#41352a");
     private static readonly Physique Trained = Soldier with { Hands = "#8f744c", Boots = "#6b573c" };
     private static readonly Physique Founder = Soldier with { Hands = "#17181a", Boots = "#17181a" };
 

@@ -96,7 +96,8 @@ internal sealed class Sculptor(BoneLayout bones)
     public Sculptor Append(MeshBuilder piece, Func<Vector3, BoneWeights> pull)
     {
         var mesh = piece.Build("");
-        if (Grain != Grain.Woven) mesh.Coordinates = KitTexture.Panels(mesh, piece.Part == KitTexture.Sewn);
+        if (Grain is Grain.Face or Grain.SternFace or Grain.WomansFace) mesh.Coordinates = [.. mesh.Positions.Select(at => KitTexture.Features(Grain, at.X, at.Y))];
+        else if (Grain != Grain.Woven) mesh.Coordinates = KitTexture.Panels(mesh, piece.Part == KitTexture.Sewn);
         _piece++;
         var first = _positions.Count;
         for (var i = 0; i < mesh.Positions.Length; i++)

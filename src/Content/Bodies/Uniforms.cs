@@ -6,7 +6,7 @@ namespace Quellor.Content;
 /// </summary>
 internal static class Uniforms
 {
-    private const int Size = 512;
+    private const int Roll = 512;
 
     //  name           metres over which the pattern repeats
     private static readonly (string Name, float Metres, Func<float, float, Color> Paint)[] Cloths =
@@ -24,19 +24,15 @@ internal static class Uniforms
 
     private static readonly Dictionary<string, Material> Made = [];
 
-    /// <summary>Light and height of folds and worn places, the same on all cloths.</summary>
-    private static readonly Lazy<(float Light, float Height)[]> Worn = new(static () =>
+    /// <summary>Seams and folds are the same on all cloths.</summary>
+    private static readonly Lazy<(Vector2 Cloth, float Light, float Height)[]> Sewn = new(static () =>
     {
-        var worn = new (float, float)[Size * Size];
-        Parallel.For(0, worn.Length / Size, row =>
+        var sewn = new (Vector2, float, float)[Tailoring.Size * Tailoring.Size];
+        Parallel.For(0, Tailoring.Size, row =>
         {
-            for (var column = 0; column < Size; column++)
-            {
-                float x = (column + 0.5f) / Size, y = (row + 0.5f) / Size, fold = KitTexture.Fold(x, y, 7, 3), thread = Pattern.Cloud(x, y, 128, 2, 7) - 0.5f;
-                worn[row * Size + column] = (0.93f + 0.24f * (fold - 0.5f) + 0.10f * (Pattern.Cloud(x, y, 7, 4, 5) - 0.5f) + 0.12f * thread, Maths.Clamp01(0.1f + 0.8f * fold + 0.03f * thread));
-            }
+            for (var column = 0; column < Tailoring.Size; column++) sewn[row * Tailoring.Size + column] = Tailoring.At((column + 0.5f) / Tailoring.Size, (row + 0.5f) / Tailoring.Size);
         });
-        return worn;
+        return sewn;
     });
 
     /// <summary>For things beside people that carry their colours in their vertices. What people wear has <see cref="KitTexture"/>.</summary>
@@ -79,14 +75,20 @@ internal static class Uniforms
         return Color.Hex("#4d5148").Times(0.7f + 0.3f * seam + 0.14f * (Pattern.Cloud(x, y, 5, 3, 51) - 0.5f));
     }
 
-    private static Material Make(string name, float metres, Func<float, float, Color> paint) => new(name)
+    private static Material Make(string name, float metres, Func<float, float, Color> paint)
     {
-        Smoothness = 0.08f, Tiling = new Vector4(1f / metres, 1f / metres, 0f, 0f),
-        // Folds and worn places over the colours.
-        Texture = Texture.PaintSurface(name, Size, 0.008f, (x, y) =>
+        // The cloth from the roll, of which all pieces are cut.
+        var roll = Texture.Paint(Roll, Roll, paint, name + " roll");
+        return new Material(name)
         {
-            var (light, height) = Worn.Value[(int)(y * Size) * Size + (int)(x * Size)];
-            return paint(x, y).Times(light).WithAlpha(height);
-        }),
-    };
+            Smoothness = 0.08f,
+            Texture = Texture.PaintSurface(name, Tailoring.Size, Tailoring.Relief, (x, y) =>
+            {
+                var (cloth, light, height) = Sewn.Value[(int)(y * Tailoring.Size) * Tailoring.Size + (int)(x * Tailoring.Size)];
+                return Color.FromBytes(roll.Pixels![Along(cloth.Y / metres) * Roll + Along(cloth.X / metres)]).Times(light).WithAlpha(height);
+            }),
+        };
+
+        static int Along(float turns) => (int)(Maths.Repeat(turns, 1f) * Roll) % Roll;
+    }
 }

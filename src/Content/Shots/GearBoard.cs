@@ -224,7 +224,7 @@ public sealed class GearBoard : Shot
     private static void Watch(Vector3 place, Vector3 at)
     {
         var motor = PlayerCombat.Local!.motor!;
-        motor.Teleport(place with { Y = 0f }, 0f);
+        motor.Teleport(place.Flat(), 0f);
         var way = at - (motor.Transform.Position + Vector3.UnitY * 1.62f);
         motor.SetLook(Look.YawOf(way), -MathF.Asin(Vector3.Normalize(way).Y) * Maths.RadiansToDegrees);
         Go(0.3f);

@@ -71,7 +71,7 @@ public sealed class GunsOnGround : Shot
     private static void LookAt(Vector3 place, float from)
     {
         var motor = PlayerCombat.Local!.motor!;
-        motor.Teleport((place - Ahead * from) with { Y = 0f }, Yaw);
+        motor.Teleport((place - Ahead * from).Flat(), Yaw);
         var way = place - (motor.Transform.Position + Vector3.UnitY * 1.62f);
         motor.SetLook(Look.YawOf(way), -MathF.Asin(Vector3.Normalize(way).Y) * Maths.RadiansToDegrees);
         Go(0.4f);

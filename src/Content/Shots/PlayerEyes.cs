@@ -78,7 +78,9 @@ public abstract class PlayerEyes(SceneDefinition map) : Shot
             for (var yaw = 0f; yaw < 360f; yaw += 45f)
             {
                 var away = MathF.Min(MathF.Max(bounds.Size.X, bounds.Size.Z) * 0.5f, 2.5f) + 0.8f;
-                if (Navigation.Sample(foot + Look.Yaw(yaw).Forward() * away, 0.5f, out var ground)) return (ground, foot);
+                if (!Navigation.Sample(foot + Look.Yaw(yaw).Forward() * away, 0.5f, out var ground)) continue;
+                var eyes = ground + Vector3.UnitY * EyeHeight;
+                if (!Physics.Ray(eyes, (foot with { Y = eyes.Y } - eyes).Direction(), away - 0.8f, Combatant.EnvMask, out _)) return (ground, foot);
             }
         }
 

@@ -54,6 +54,16 @@ public sealed class Soldiers : Shot
             yield return $"5m-{row + 1}";
         }
 
+        // Four at a time, as near as in a fight around a corner.
+        for (var row = 0; row < 4; row++)
+        {
+            for (var i = 0; i < _bodies.Count; i++) _bodies[i].Transform.SetPose(new Vector3(i / 4 == row ? (i % 4 - 1.5f) * 0.95f : 30f + i * Step, 0f, 0f), Look.Yaw(180f + 24f));
+            Run(0.5f);
+            Watch(new Vector3(0f, 1.55f, -2.4f), 0f, 46f);
+            yield return $"near-{row + 1}";
+        }
+
+        for (var i = 0; i < _bodies.Count; i++) _bodies[i].Transform.SetPose(new Vector3((i - (Roles.Length - 1) * 0.5f) * Step, 0f, 0f), Look.Yaw(180f + 24f));
         for (var i = 0; i < 4; i++)
         {
             var one = _bodies[Close[i]];

@@ -8,32 +8,39 @@ internal static class SurfaceTextures
 {
     private const int Size = 512;
 
-    /// <summary>Cast in boards: faint seams, pores, stains.</summary>
-    public static Texture Concrete() => Texture.PaintSurface("Concrete", Size, 0.004f, (x, y) =>
+    /// <summary>Cast in boards, whose grain it keeps: faint seams, pores in swarms, stains.</summary>
+    public static Texture Concrete() => Texture.PaintSurface("Concrete", Size * 2, 0.005f, (x, y) =>
     {
-        var pore = Pattern.Spots(x, y, 48, 3);
-        var hole = pore.Chance > 0.72f ? 1f - Maths.SmoothStep(0f, 1f, pore.Distance / (0.14f + 0.2f * (pore.Chance - 0.72f))) : 0f;
+        float pores = 0f, swarm = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 5, 3, 6) - 0.42f) * 4f);
+        foreach (var (count, most) in (ReadOnlySpan<(int, float)>)[(34, 0.1f), (90, 0.2f)])
+        {
+            var pore = Pattern.Spots(x, y, count, 3 + count);
+            if (pore.Chance < most * swarm) pores = Math.Max(pores, 1f - Maths.SmoothStep(0f, 1f, pore.Distance / (0.08f + 0.12f * (pore.Chance / most))));
+        }
+
         var stain = Pattern.Cloud(x, y, 3, 5, 1);
-        var grain = Pattern.Cloud(x, y, 90, 2, 2);
-        var crack = Pattern.Cracks(x, y, 2, 0.012f, 8) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 2, 2, 9) - 0.5f) * 6f);
+        var grain = Pattern.Cloud(x, y, 150, 3, 2);
+        var crack = Pattern.Cracks(x, y, 2, 0.005f, 8) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 2, 2, 9) - 0.5f) * 6f);
         // Boards of 60 cm stood side by side, and let a little cement through.
         var board = Pattern.Rows(x, y, 1, 5, 0f, 4);
-        var seam = 1f - Maths.SmoothStep(0f, 1f, Math.Min(board.Inside.Y, 1f - board.Inside.Y) / 0.016f);
-        var light = 0.74f + 0.24f * (stain - 0.5f) + 0.07f * (grain - 0.5f) + 0.07f * (board.Chance - 0.5f) - 0.25f * hole - 0.07f * crack - 0.12f * seam;
-        return Grey(light, 0.02f * (stain - 0.5f), 0.6f + 0.2f * (grain - 0.5f) + 0.14f * (board.Chance - 0.5f) - 0.5f * hole - 0.12f * crack - 0.2f * seam);
+        var seam = 1f - Maths.SmoothStep(0f, 1f, Math.Min(board.Inside.Y, 1f - board.Inside.Y) / 0.012f);
+        var wood = Pattern.Streaks(y, (x + board.Chance) % 1f, 110, 5) - 0.5f;
+        var light = 0.74f + 0.2f * (stain - 0.5f) + 0.16f * (grain - 0.5f) + 0.06f * wood + 0.07f * (board.Chance - 0.5f) - 0.24f * pores - 0.08f * crack - 0.12f * seam;
+        return Grey(light, 0.02f * (stain - 0.5f), 0.6f + 0.2f * (grain - 0.5f) + 0.2f * wood + 0.14f * (board.Chance - 0.5f) - 0.5f * pores - 0.12f * crack - 0.2f * seam);
     }, loose: true);
 
     /// <summary>Brushed on by hand, dirty where rain runs down, flaked here and there.</summary>
-    public static Texture Plaster() => Texture.PaintSurface("Plaster", Size, 0.003f, (x, y) =>
+    public static Texture Plaster() => Texture.PaintSurface("Plaster", Size * 2, 0.003f, (x, y) =>
     {
         var brush = Pattern.Cloud(x, y, 24, 4, 11);
         var dirt = Pattern.Streaks(x, y, 10, 12);
-        var patch = Pattern.Cloud(x, y, 13, 5, 13) * 0.55f + Pattern.Cloud(x, y, 2, 3, 17) * 0.45f;
-        var flaked = Maths.SmoothStep(0f, 1f, (patch - 0.655f) * 50f);
-        var rim = Maths.SmoothStep(0f, 1f, (patch - 0.645f) * 60f) - flaked;
+        // It comes off in small pieces.
+        var patch = Pattern.Cloud(x, y, 11, 5, 13) * 0.55f + Pattern.Cloud(x, y, 2, 3, 17) * 0.45f + 0.07f * (Pattern.Broken(x, y, 44, 38, 18).Chance - 0.5f);
+        var flaked = Maths.SmoothStep(0f, 1f, (patch - 0.67f) * 50f);
+        var rim = Maths.SmoothStep(0f, 1f, (patch - 0.66f) * 60f) - flaked;
         var crack = Pattern.Cracks(x, y, 3, 0.006f, 14) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 3, 2, 15) - 0.5f) * 8f);
         var trowel = Pattern.Cloud(y, x, 7, 2, 16);
-        var light = 0.86f + 0.06f * (brush - 0.5f) + 0.07f * (trowel - 0.5f) - 0.14f * Math.Max(0f, dirt - 0.45f) - 0.11f * flaked + 0.05f * rim - 0.16f * crack;
+        var light = 0.86f + 0.06f * (brush - 0.5f) + 0.07f * (trowel - 0.5f) - 0.14f * Math.Max(0f, dirt - 0.45f) - 0.06f * flaked + 0.04f * rim - 0.16f * crack;
         return Grey(light, 0.01f * (1f - flaked), 0.7f + 0.2f * (brush - 0.5f) + 0.16f * (trowel - 0.5f) - 0.4f * flaked - 0.3f * crack);
     }, loose: true);
 
@@ -113,8 +120,8 @@ internal static class SurfaceTextures
         // Screws on every other crest, in three rows; rust runs down from some.
         float crest = (x * Waves + 1f) % 2f - 0.5f, down = (0.985f - y + 1f) * 3f % 1f;
         var screw = 1f - Maths.SmoothStep(0f, 1f, new Vector2(crest / Waves, (down < 0.5f ? down : down - 1f) / 3f).Length() / 0.0032f - 0.5f);
-        var bleeds = Pattern.Rows(x + 0.5f / Waves, (1.985f - y) % 1f, Waves / 2, 3, 0f, 143).Chance;
-        var rust = Math.Max(0f, bleeds - 0.45f) * Maths.Clamp01(1f - MathF.Abs(crest) * (5f - 2f * down)) * Maths.Clamp01(1f - down * 1.6f) * Maths.Clamp01(down * 60f);
+        var bleeds = Pattern.Rows(x + 1.5f / Waves, (1.985f - y) % 1f, Waves / 2, 3, 0f, 143).Chance;
+        var rust = Math.Max(0f, bleeds - 0.45f) * Maths.Clamp01(1f - MathF.Abs(crest) * (9f - 5f * down)) * Maths.Clamp01(1f - down * 1.6f) * Maths.Clamp01(down * 60f);
         var light = 0.84f + 0.12f * (rain - 0.5f) - 0.1f * (1f - wave) - 0.25f * seam - 0.28f * screw;
         return Color.Lerp(Grey(light, 0.012f * (rain - 0.5f), 0f), Color.Hex("#7a4c34"), rust * 1.5f).WithAlpha(Maths.Clamp01(0.08f + 0.85f * wave - 0.1f * seam + 0.2f * screw));
     });
@@ -146,7 +153,7 @@ internal static class SurfaceTextures
         var worn = Maths.SmoothStep(0f, 1f, (chips - 0.64f) * 40f);
         var rust = Maths.SmoothStep(0f, 1f, (chips - 0.655f) * 40f);
         var dust = Pattern.Cloud(x, y, 3, 4, 82);
-        var scratch = Pattern.Cracks(x * 3f % 1f, y, 5, 0.006f, 83) * 0.5f;
+        var scratch = Scratches(x, y, 83) * 0.8f;
         var paint = Grey(0.84f + 0.12f * (dust - 0.5f) + 0.1f * scratch, 0f, 0f);
         return Color.Lerp(Color.Lerp(paint, Color.Hex("#a9a49c"), worn * 0.6f), Color.Hex("#6d4a36"), rust * 0.85f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
     }, loose: true);
@@ -154,30 +161,33 @@ internal static class SurfaceTextures
     /// <summary>Dust, scratches and dull spots on whatever colour; nothing that one feels.</summary>
     public static Texture Used() => Texture.PaintSurface("Used", Size, 0f, (x, y) =>
     {
-        float dust = Pattern.Cloud(x, y, 4, 5, 191), rain = Pattern.Streaks(x, y, 22, 192), scratch = Pattern.Cracks(x, y, 7, 0.012f, 193) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 5, 3, 194) - 0.5f) * 9f);
+        float dust = Pattern.Cloud(x, y, 4, 5, 191), rain = Pattern.Streaks(x, y, 22, 192), scratch = Scratches(x, y, 193);
         var chip = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 70, 3, 195) * 0.6f + Pattern.Cloud(x, y, 4, 3, 196) * 0.4f - 0.69f) * 20f);
         return Grey(0.9f + 0.2f * (dust - 0.5f) + 0.03f * (rain - 0.5f) + 0.08f * scratch - 0.08f * chip, 0.02f * (dust - 0.4f), 1f);
     });
 
-    /// <summary>Stone that has broken off in pieces, large and small; lichen and damp leave their stains on it.</summary>
-    public static Texture Rock() => Texture.PaintSurface("Rock", Size * 2, 0.11f, (x, y) =>
+    /// <summary>
+    /// Stone that has broken off in pieces, large and small; lichen and damp leave their stains on it. What leans back is lighter,
+    /// as the sky shines on it: the relief alone is too fine to show that in the shade.
+    /// </summary>
+    public static Texture Rock() => Texture.PaintSurface("Rock", Size * 2, 0.08f, (x, y) =>
     {
         // Nothing runs straight for long.
-        float bendX = (Pattern.Cloud(x, y, 4, 3, 171) - 0.5f) * 0.09f, bendY = (Pattern.Cloud(x, y, 4, 3, 172) - 0.5f) * 0.09f;
-        float high = 0f, tone = 0f, crack = 0f, weight = 1f;
-        foreach (var (across, up) in (ReadOnlySpan<(int, int)>)[(3, 5), (7, 12), (17, 27)])
+        float bendX = (Pattern.Cloud(x, y, 4, 4, 171) - 0.5f) * 0.12f, bendY = (Pattern.Cloud(x, y, 4, 4, 172) - 0.5f) * 0.12f;
+        float high = 0f, tone = 0f, lit = 0f, weight = 1f, shift = 0f;
+        foreach (var (across, up, light) in (ReadOnlySpan<(int, int, float)>)[(3, 5, 0.6f), (8, 13, 0.6f), (21, 31, 0.42f)])
         {
-            var piece = Pattern.Broken(x + bendX, y + bendY, across, up, 173 + across);
-            high += 0.56f * weight * piece.Height;
+            var piece = Pattern.Broken(x + bendX + shift, y + bendY, across, up, 173 + across);
+            shift += piece.Chance; // each piece breaks in its own way
+            high += 0.56f * weight * (1f - piece.Height);
             tone += weight * (piece.Chance - 0.5f);
-            // Some pieces have come loose.
-            crack = Math.Max(crack, (0.5f + 0.5f * weight) * Maths.Clamp01(piece.Chance * 4f - 1.4f) * (1f - Maths.SmoothStep(0f, 1f, piece.Edge / (0.02f / weight))));
-            weight *= 0.55f;
+            lit += light * piece.Rise;
+            weight *= 0.6f;
         }
 
-        float grit = Pattern.Cloud(x, y, 110, 2, 178), stain = Pattern.Cloud(x, y, 3, 5, 179), lichen = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 11, 5, 180) - 0.62f) * 16f);
-        var light = 0.54f + 0.3f * high + 0.12f * tone + 0.14f * (grit - 0.5f) + 0.1f * (stain - 0.5f) + 0.06f * lichen - 0.12f * crack;
-        return Grey(light, 0.05f * (stain - 0.4f), Maths.Clamp01(0.08f + high * 1.1f + 0.05f * (grit - 0.5f) - 0.06f * crack));
+        float grit = Pattern.Cloud(x, y, 110, 3, 178), stain = Pattern.Cloud(x, y, 3, 5, 179), lichen = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 11, 5, 180) - 0.62f) * 16f);
+        var tint = 0.56f + 0.17f * Math.Clamp(lit, -1.4f, 1.4f) + 0.2f * (high - 0.4f) + 0.07f * tone + 0.2f * (grit - 0.5f) + 0.12f * (stain - 0.5f) + 0.05f * lichen;
+        return Grey(tint, 0.05f * (stain - 0.4f), Maths.Clamp01(0.06f + high * 0.85f + 0.05f * (grit - 0.5f)));
     }, loose: true);
 
     /// <summary>Ridges of old bark, with deep clefts between them.</summary>
@@ -193,18 +203,23 @@ internal static class SurfaceTextures
     public static Texture Earth() => Texture.PaintSurface("Earth", Size, 0.012f, (x, y) =>
     {
         var lumps = Pattern.Cloud(x, y, 10, 5, 91);
-        var pebble = Pattern.Spots(x, y, 36, 92);
-        var stone = pebble.Chance > 0.75f ? Maths.SmoothStep(0f, 1f, (0.28f - pebble.Distance) / 0.08f) : 0f;
+        // Stones of all sizes and tones, none of them round.
+        float bendX = (Pattern.Cloud(x, y, 60, 2, 94) - 0.5f) * 0.018f, bendY = (Pattern.Cloud(x, y, 60, 2, 95) - 0.5f) * 0.018f;
+        var pebble = Pattern.Spots(x + bendX, y + bendY, 36, 92);
+        var stone = pebble.Chance > 0.7f ? Maths.SmoothStep(0f, 1f, (0.08f + 0.85f * (pebble.Chance - 0.7f) - pebble.Distance) / 0.07f) : 0f;
+        var pale = pebble.Chance * 61f % 1f - 0.45f;
         var wide = Pattern.Cloud(x, y, 2, 3, 93);
-        return Grey(0.66f + 0.34f * (lumps - 0.5f) + 0.22f * (wide - 0.5f) + 0.14f * stone, 0.02f * (1f - stone), 0.4f + 0.5f * (lumps - 0.5f) + 0.35f * stone);
+        return Grey(0.66f + 0.34f * (lumps - 0.5f) + 0.22f * (wide - 0.5f) + 0.26f * pale * stone, 0.02f * (1f - stone), 0.4f + 0.5f * (lumps - 0.5f) + 0.35f * stone);
     }, loose: true);
 
     public static Texture Grass() => Texture.PaintSurface("Grass", Size, 0.015f, (x, y) =>
     {
-        var blades = Pattern.Streaks(x, y, 90, 101) * 0.5f + Pattern.Cloud(x, y, 70, 2, 102) * 0.5f;
+        // Blades lean both ways.
+        float one = Pattern.Streaks((x + y) % 1f, (x + 1f - y) % 1f, 80, 101), other = Pattern.Streaks((x + 1f - y) % 1f, (x + y) % 1f, 70, 104);
+        var blades = Math.Max(one, other) * 0.5f + Pattern.Cloud(x, y, 70, 2, 102) * 0.5f - 0.06f;
         var patch = Pattern.Cloud(x, y, 3, 4, 103);
         var green = Color.Lerp(Color.Hex("#4c5a2e"), Color.Hex("#8d9050"), 0.1f + 0.9f * blades * (0.6f + 0.6f * patch));
-        return Color.Lerp(green, Color.Hex("#85714f"), Maths.SmoothStep(0f, 1f, (patch - 0.56f) * 8f) * 0.7f).WithAlpha(blades);
+        return Color.Lerp(green, Color.Hex("#7f7452"), Maths.SmoothStep(0f, 1f, (patch - 0.53f) * 5f) * 0.5f).WithAlpha(blades);
     }, loose: true);
 
     /// <summary>Stalks that lie across one another, pressed together.</summary>
@@ -299,6 +314,13 @@ internal static class SurfaceTextures
         var fade = Maths.Clamp01((0.48f - new Vector2(u - 0.5f, (v - 0.5f) * 1.5f).Length()) * 5f);
         return Color.Black.WithAlpha(Pattern.Cracks(u, v, 2, wide, seed) * fade * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(u, v, 3, 2, seed + 5) - 0.36f) * 6f));
     }, "Cracks");
+
+    /// <summary>Short straight lines, most of them where things knock against a surface.</summary>
+    private static float Scratches(float x, float y, int seed)
+    {
+        float lean = Pattern.Streaks((x + y * 2f) % 1f, y, 110, seed), cross = Pattern.Streaks((x + 3f - y * 3f) % 1f, y, 90, seed + 1);
+        return Maths.SmoothStep(0f, 1f, (Math.Max(lean, cross) - 0.8f) * 14f) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 5, 3, seed + 2) - 0.52f) * 9f);
+    }
 
     /// <param name="warmth">Above 0 leans to yellow, below to blue.</param>
     private static Color Grey(float light, float warmth, float height) => new(light + warmth, light, light - warmth, Maths.Clamp01(height));

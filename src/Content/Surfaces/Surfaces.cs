@@ -11,7 +11,7 @@ public static class Surfaces
 
     public static Material Plaster(string tone = "#d8c8a8") => Make("Plaster", SurfaceTextures.Plaster, tone, 3.0f, 0.08f, 0f);
 
-    public static Material Brick(string tone = "#ffffff") => Make("Brick", SurfaceTextures.Brick, tone, 2.0f, 0.10f, 0f);
+    public static Material Brick(string tone = "#ffffff") => Shifted(Make("Brick", SurfaceTextures.Brick, tone, 2.0f, 0.10f, 0f), 0.45f);
 
     public static Material Asphalt(string tone = "#86847f") => Make("Asphalt", SurfaceTextures.Asphalt, tone, 3.0f, 0.25f, 0f);
 
@@ -19,7 +19,7 @@ public static class Surfaces
 
     public static Material Slabs(string tone = "#b9b0a2") => Make("Slabs", SurfaceTextures.Slabs, tone, 2.4f, 0.22f, 0f);
 
-    public static Material Planks(string tone = "#ffffff") => Make("Wood", SurfaceTextures.Planks, tone, 1.2f, 0.18f, 0f);
+    public static Material Planks(string tone = "#ffffff") => Shifted(Make("Wood", SurfaceTextures.Planks, tone, 1.2f, 0.18f, 0f), 0.75f);
 
     public static Material Corrugated(string tone = "#8fa0a8") => Make("Metal_Corrugated", SurfaceTextures.Corrugated, tone, 1.2f, 0.45f, 0.35f);
 
@@ -93,6 +93,13 @@ public static class Surfaces
     }
 
     internal static Texture CrackSheet => Picture(SurfaceTextures.Cracks);
+
+    /// <summary>What has colours of its own takes only a share of a tone: both in full would be glaring in the sun and nearly black in the shade.</summary>
+    private static Material Shifted(Material made, float share)
+    {
+        made.Color = Color.Lerp(Color.White, made.Color, share);
+        return made;
+    }
 
     private static Material Make(string name, Func<Texture> paint, string tone, float metres, float smoothness, float metal)
     {

@@ -34,7 +34,7 @@ public static class Atmosphere
 
     public static float AmbientBrightness { get; set; }
 
-    /// <summary>Share of the sunlight that the ground throws back, onto ceilings and the undersides of things.</summary>
+    /// <summary>Share of the sunlight that the ground throws back, onto ceilings and the undersides of things, and half of it onto walls.</summary>
     public static float Bounce { get; set; }
 
     /// <summary>Share of the ambient light that is left under a roof.</summary>
@@ -72,7 +72,7 @@ public static class Atmosphere
         AmbientSide = new Color(0.55f, 0.56f, 0.58f);
         AmbientGround = new Color(0.40f, 0.36f, 0.32f);
         AmbientBrightness = 1f;
-        Bounce = 0.12f;
+        Bounce = 0.2f;
         Indoors = 0.6f;
         Wetness = 0f;
         Front = default;

@@ -115,6 +115,16 @@ public static class Look
         return length > 1e-6f ? vector / length : Vector3.Zero;
     }
 
+    /// <summary>Length 1. A vector shorter than a centimetre is too short, and something else takes its place.</summary>
+    public static Vector3 Direction(this Vector3 vector, Vector3 otherwise)
+    {
+        var length = vector.Length();
+        return length > 0.01f ? vector / length : otherwise;
+    }
+
+    /// <summary>The same way, but no longer than this.</summary>
+    public static Vector3 Capped(this Vector3 vector, float longest) => vector.Length() is var length && length > longest ? vector * (longest / length) : vector;
+
     /// <summary>What is left of a vector on the plane with this normal.</summary>
     public static Vector3 OnPlane(this Vector3 vector, Vector3 normal) => vector - normal * (Vector3.Dot(vector, normal) / normal.LengthSquared());
 }

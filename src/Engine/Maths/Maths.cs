@@ -23,6 +23,13 @@ public static class Maths
         return from + (to - from) * (part * part * (3f - 2f * part));
     }
 
+    /// <summary>From 0 to 1, starting and ending without a jerk.</summary>
+    public static float Smoother(float part)
+    {
+        part = Clamp01(part);
+        return part * part * part * (part * (6f * part - 15f) + 10f);
+    }
+
     public static float MoveTowards(float from, float to, float step) =>
         Math.Abs(to - from) <= step ? to : from + Math.Sign(to - from) * step;
 
@@ -82,6 +89,13 @@ public static class Maths
 
     /// <summary>How far two places are apart on a map, whatever their heights.</summary>
     public static float FlatDistance(Vector3 one, Vector3 other) => (one - other).Flat().Length();
+
+    /// <summary>How far a place is from the nearest one between two others.</summary>
+    public static float DistanceToLine(Vector2 place, Vector2 from, Vector2 to)
+    {
+        var way = to - from;
+        return Vector2.Distance(place, from + way * Clamp01(Vector2.Dot(place - from, way) / way.LengthSquared()));
+    }
 
     public static bool IsFinite(Vector3 value) => float.IsFinite(value.X) && float.IsFinite(value.Y) && float.IsFinite(value.Z);
 

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Quellor;
 
 /// <summary>
@@ -14,7 +12,6 @@ public sealed class LeaderboardService : Component
     private const float StepTimeout = 12f, RunWait = 8f;
     private const double FreshFor = 60, ArmFor = 180;
 
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
     private static readonly Slot[] Slots = new Slot[6];
 
     private static LeaderboardService? _inst;
@@ -164,27 +161,12 @@ public sealed class LeaderboardService : Component
         Changed.Raise();
     }
 
-    private static void Save()
-    {
-        Preferences.Set(Key, JsonSerializer.Serialize(C, Json));
-        Preferences.Flush();
-    }
+    private static void Save() => Records.Store(Key, C);
 
     /// <summary>What can't be read is asked for anew.</summary>
-    private static LbCache Read()
-    {
-        try
-        {
-            if (Preferences.GetString(Key) is { Length: > 0 } text && JsonSerializer.Deserialize<LbCache>(text, Json) is { pages: not null } cache && Enum.IsDefined(cache.span)
-                && cache.pages.TrueForAll(static page => page is { top: not null, around: not null })) return cache;
-        }
-        catch (JsonException)
-        {
-            // The service still has it.
-        }
-
-        return new LbCache();
-    }
+    private static LbCache Read() =>
+        Records.Read<LbCache>(Preferences.GetString(Key)) is { pages: not null } cache && Enum.IsDefined(cache.span)
+            && cache.pages.TrueForAll(static page => page is { top: not null, around: not null }) ? cache : new LbCache();
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()

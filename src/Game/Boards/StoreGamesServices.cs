@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Quellor;
 
 /// <summary>
@@ -14,8 +12,6 @@ public sealed partial class StoreGamesServices : Component
     private const double FlushGap = 30, SoonGap = 2;
 
     private const float Patience = 12f;
-
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
 
     private static StoreGamesServices? _inst;
     private static StoreGamesSave? _data;
@@ -134,13 +130,9 @@ public sealed partial class StoreGamesServices : Component
         Save();
     }
 
-    private static void Save()
-    {
-        Preferences.Set(Key, JsonSerializer.Serialize(D, Json));
-        Preferences.Flush();
-    }
+    private static void Save() => Records.Store(Key, D);
 
-    private static StoreGamesSave Read() => Profile.Stored<StoreGamesSave>(Key) is { boards: not null, ach: not null } save ? save : new StoreGamesSave();
+    private static StoreGamesSave Read() => Records.Load<StoreGamesSave>(Key) is { boards: not null, ach: not null } save ? save : new StoreGamesSave();
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => (_inst, _data) = (null, null);

@@ -38,8 +38,7 @@ public sealed class HitReact
     public void Hit(Vector3 dirLocal, Vector3 pointLocal, float severity, bool headshot, bool big, float scale)
     {
         if (scale <= 0f) return;
-        var way = dirLocal.Flat();
-        way = way.LengthSquared() < 1e-4f ? -Vector3.UnitZ : Vector3.Normalize(way);
+        var way = dirLocal.Flat().Direction(-Vector3.UnitZ);
         var s = Maths.Clamp01(severity);
         var away = new Vector3(way.Z, 0f, -way.X);
         var twist = Math.Clamp(TwistPerMetre * (pointLocal.Z * way.X - pointLocal.X * way.Z), -MostTwist, MostTwist) * scale * (0.5f + 0.5f * s);

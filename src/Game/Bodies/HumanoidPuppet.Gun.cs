@@ -49,8 +49,7 @@ public sealed partial class HumanoidPuppet
         var up = space.Up;
         var size = Math.Abs(space.Scale.Y);
         var aim = IsGiven(aimDir) ? Vector3.Normalize(aimDir) : space.Forward;
-        var flat = aim.OnPlane(up);
-        flat = flat.LengthSquared() > 1e-4f ? Vector3.Normalize(flat) : space.Forward;
+        var flat = aim.OnPlane(up).Direction(space.Forward);
 
         _pistolPlaced = _gunPivot.Parent is not null;
         Vector3 right = Shoulder(_rightArm), across = Shoulder(_leftArm) - right;

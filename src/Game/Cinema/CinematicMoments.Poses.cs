@@ -59,8 +59,7 @@ public static partial class CinematicMoments
     /// <summary>Over the shoulder of a squad mate.</summary>
     public static Pose Spectate(Vector3 mate, Quaternion facing)
     {
-        var ahead = facing.Forward().Flat();
-        ahead = ahead.LengthSquared() < 0.0001f ? Vector3.UnitZ : ahead.Direction();
+        var ahead = facing.Forward().Flat().Direction(Vector3.UnitZ);
         var head = mate + Vector3.UnitY * 1.7f;
         var at = Clear(head, head + Vector3.UnitY * 0.55f - ahead * 3.1f + Vector3.Cross(Vector3.UnitY, ahead) * 0.65f);
         return new Pose(at, Look.Along(head + ahead * 7f - Vector3.UnitY * 0.35f - at), 60f);

@@ -34,8 +34,7 @@ public sealed partial class GameOverCinematic
         var profile = _soft.Profile!;
         (profile.FocusStart, profile.FocusEnd, profile.FocusRadius) = (distance + frame.Near, distance + Math.Max(frame.Far, frame.Near + 0.5f), frame.Blur);
 
-        var way = (_focus - camera).Flat();
-        way = way.LengthSquared() > 0.001f ? way.Direction() : Vector3.UnitZ;
+        var way = (_focus - camera).Flat().Direction(Vector3.UnitZ);
         var place = CinematicMoments.Clear(_focus, _focus + 3.2f * way + 1.2f * Vector3.Cross(Vector3.UnitY, way) + Vector3.UnitY * 1.6f);
         _rim.Transform.SetPose(place, Look.Along(_focus - place));
         _rim.Intensity = 5.5f * UiKit.Edge(0.6f, 2.6f, _time);

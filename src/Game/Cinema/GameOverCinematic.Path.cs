@@ -17,7 +17,7 @@ public sealed partial class GameOverCinematic
         return Frame.Lerp(frame, close, Moved(2));
     }
 
-    private float Moved(int section) => Smoother(Maths.Clamp01((_time - _sectionAt[section]) / MoveTime));
+    private float Moved(int section) => Maths.Smoother((_time - _sectionAt[section]) / MoveTime);
 
     private Vector3 PosePos(in Frame frame, float time)
     {
@@ -58,12 +58,11 @@ public sealed partial class GameOverCinematic
         var fov = from.Fov - 7f * fall;
         if (time <= CraneStart) return new CinematicMoments.Pose(from.Position - Vector3.UnitY * (0.32f * fall), tilted, fov);
 
-        var part = Smoother(Maths.Clamp01((time - CraneStart) / (CraneEnd - CraneStart)));
+        var part = Maths.Smoother((time - CraneStart) / (CraneEnd - CraneStart));
         // The fall is nearly over by then.
         var start = from.Position - Vector3.UnitY * (_s.FromEyes ? 0.32f * 0.984375f : 0f);
         var end = PosePos(_hero, CraneEnd);
-        var side = (end - _body).Flat();
-        side = side.LengthSquared() > 0.001f ? side.Direction() : -Vector3.UnitZ;
+        var side = (end - _body).Flat().Direction(-Vector3.UnitZ);
         var middle = CinematicMoments.Clear(_focus, _body + 1.3f * side + Vector3.UnitY * Math.Max(1.2f, _indoors ? Math.Min(_ceiling - 0.5f, 2.8f) : 3.3f));
         var second = part >= MiddleAt;
         var share = second ? (part - MiddleAt) / (1f - MiddleAt) : part / MiddleAt;
@@ -79,6 +78,4 @@ public sealed partial class GameOverCinematic
 
     private static Vector3 CatmullRom(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float t) =>
         0.5f * (2f * p1 + (p2 - p0) * t + (2f * p0 - 5f * p1 + 4f * p2 - p3) * (t * t) + (-p0 + 3f * p1 - 3f * p2 + p3) * (t * t * t));
-
-    private static float Smoother(float x) => x * x * x * (6f * x * x - 15f * x + 10f);
 }

@@ -114,7 +114,7 @@ public sealed partial class GameOverCinematic(SceneObject owner)
     {
         if (_skipAt < 0f && _time < CraneEnd) return Crane(_time, aspect);
         var settled = PoseOf(Settled(), aspect);
-        var part = _skipAt < 0f ? 1f : Smoother(Maths.Clamp01((_time - _skipAt) / SkipBlend));
+        var part = _skipAt < 0f ? 1f : Maths.Smoother((_time - _skipAt) / SkipBlend);
         return part >= 1f ? settled : CinematicMoments.Pose.Between(_skipFrom, settled, part, part);
     }
 

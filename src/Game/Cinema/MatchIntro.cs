@@ -77,7 +77,7 @@ public static class MatchIntro
     public static CinematicMoments.Pose Evaluate(float time, in IntroRig rig, float shake)
     {
         if (time >= DiveEnd) return rig.Eyes;
-        var ahead = rig.Forward.LengthSquared() > 0.0001f ? rig.Forward.Direction() : Vector3.UnitZ;
+        var ahead = rig.Forward.Direction(Vector3.UnitZ);
         var held = Math.Min(time, DiveStart);
         var ground = Vector3.Lerp(rig.MapCentre, rig.Feet, Recentre(held)) with { Y = rig.Feet.Y };
         var above = ground + Vector3.UnitY * Altitude(held, rig.MapRadius);

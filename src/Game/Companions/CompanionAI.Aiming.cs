@@ -88,5 +88,5 @@ public sealed partial class CompanionAI
         return aim + _flinch + right * (error * aside) + up * (error * above * 0.7f);
     }
 
-    private Vector3 RightOf(Vector3 way) => Vector3.Cross(Vector3.UnitY, way) is var right && right.LengthSquared() > 0.001f ? right.Direction() : Transform.Right;
+    private Vector3 RightOf(Vector3 way) => Vector3.Cross(Vector3.UnitY, way).Direction(Transform.Right);
 }

@@ -32,7 +32,7 @@ public sealed partial class CompanionAI
 
     private Vector3 LeaderPlace => Guide?.Transform.Position ?? Place;
 
-    private Vector3 LeaderForward => (Guide?.Transform.Forward ?? Transform.Forward).Flat() is var way && way.LengthSquared() > 0.001f ? way.Direction() : Vector3.UnitZ;
+    private Vector3 LeaderForward => (Guide?.Transform.Forward ?? Transform.Forward).Flat().Direction(Vector3.UnitZ);
 
     private float LeaderSpeed => _leaderVelocity.Flat().Length();
 

@@ -42,11 +42,9 @@ public sealed partial class EnemyAI
     {
         LastThrowTime = Clock.Time;
         var id = NextGrenadeId();
-        Launch.Send((id, kind, Team.Enemies, origin, Capped(velocity, fastest), fuse, 0));
+        Launch.Send((id, kind, Team.Enemies, origin, velocity.Capped(fastest), fuse, 0));
         if (EnemyGrenade.Find(id) is { } grenade) (grenade.Attacker, grenade.Damage) = (Object, damage);
     }
-
-    private static Vector3 Capped(Vector3 velocity, float fastest) => velocity.Length() is var speed && speed > fastest ? velocity * (fastest / speed) : velocity;
 
     internal static void ServerDetonateGrenade(EnemyGrenade grenade)
     {
@@ -151,7 +149,7 @@ public sealed partial class EnemyAI
         var feet = thrower.Transform.Position;
         if (Maths.FlatDistance(grenade.Position, feet) > ThrowBackFrom || Vector3.Distance(origin, feet) > ThrowBackOrigin) return;
         grenade.Consumed = true;
-        GrenadeThrownBack.Send((id, NextGrenadeId(), grenade.Kind, origin, Capped(velocity, ThrowBackFastest), Math.Max(grenade.FuseLeft, 0.1f), thrower.ObjectId));
+        GrenadeThrownBack.Send((id, NextGrenadeId(), grenade.Kind, origin, velocity.Capped(ThrowBackFastest), Math.Max(grenade.FuseLeft, 0.1f), thrower.ObjectId));
     }
 
     private static void ShowThrownBack(int oldId, int newId, EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, ulong throwerId)

@@ -108,7 +108,7 @@ public sealed partial class HoundBody : EnemyBody
     }
 
     /// <summary>The way of a shot; one that doesn't say came from the front.</summary>
-    private Vector3 Travel(in DamageInfo hit) => hit.direction.LengthSquared() > 0.0001f ? Vector3.Normalize(hit.direction) : -Transform.Forward;
+    private Vector3 Travel(in DamageInfo hit) => hit.direction.Direction(-Transform.Forward);
 
     private void AddBox(string name, string bone, Vector3 center, Vector3 size) =>
         AddVolume<BoxCollider>(name, _bones.Bone(bone)!, _model.TransformPoint(center), 1f, box => box.Size = size);

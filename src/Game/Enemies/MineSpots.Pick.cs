@@ -166,7 +166,7 @@ public static partial class MineSpots
         return false;
     }
 
-    private static Vector3 Ahead(Armory shelf) => shelf.Transform.Forward.Flat() is var way && way.LengthSquared() > 0.001f ? way.Direction() : Vector3.UnitZ;
+    private static Vector3 Ahead(Armory shelf) => shelf.Transform.Forward.Flat().Direction(Vector3.UnitZ);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Claims.Clear();

@@ -137,7 +137,7 @@ public sealed class Walker(Component who)
         var ahead = (_agent.SteeringTarget - position).Flat();
         ahead = ahead.LengthSquared() < 0.01f ? who.Transform.Forward.Flat() : ahead.Direction();
         var aside = Vector3.Cross(Vector3.UnitY, ahead) * (Dice.Rules.Chance(0.5f) ? 0.7f : -0.7f) - ahead * 0.3f;
-        _agent.Move(aside.LengthSquared() > 1f ? Vector3.Normalize(aside) : aside);
+        _agent.Move(aside.Capped(1f));
         _agent.ResetPath();
         _agent.SetDestination(goal);
     }

@@ -23,9 +23,8 @@ public static class ClaymoreVisual
 
     public static SceneObject Build(string name, Vector3 at, Vector3 forward, out Lights lights)
     {
-        var flat = forward with { Y = 0f };
         var mine = new SceneObject(name);
-        mine.Transform.SetPose(at, Look.Along(flat.LengthSquared() > 0.0001f ? flat : Vector3.UnitZ));
+        mine.Transform.SetPose(at, Look.Along(forward.Flat().Direction(Vector3.UnitZ)));
         Templates.Find("Claymore")?.Spawn(at, mine.Transform.Rotation, mine.Transform);
         lights = Lasers(mine.Transform);
         lights.Paint(Laser);

@@ -103,7 +103,7 @@ public sealed partial class PlayerEquipment
         }
 
         _liveC4.Add(++_lastId);
-        C4Thrown.Send(this, (_lastId, origin, Believable(velocity, FastestC4)));
+        C4Thrown.Send(this, (_lastId, origin, velocity.Capped(FastestC4)));
     }
 
     private void ServerDetonateC4()
@@ -153,8 +153,6 @@ public sealed partial class PlayerEquipment
     private void ClearCharges()
     {
         _liveC4.Clear();
-        foreach (var charge in _charges.Values)
-            if (charge.Exists()) charge.Object.Destroy();
-        _charges.Clear();
+        DestroyAll(_charges);
     }
 }

@@ -39,10 +39,10 @@ public sealed partial class PlayerEquipment
     internal static bool ClaymoreTrips(Vector3 mine, Vector3 forward, Vector3 feet)
     {
         if (Math.Abs(feet.Y - mine.Y) > TripHeight) return false;
-        var way = (feet - mine) with { Y = 0f };
+        var way = (feet - mine).Flat();
         var distance = way.Length();
         if (distance > ClaymoreTrigger) return false;
-        return distance < TripClose || Vector3.Dot(way / distance, (forward with { Y = 0f }).Direction()) > ConeDot;
+        return distance < TripClose || Vector3.Dot(way / distance, forward.Flat().Direction()) > ConeDot;
     }
 
     private void ServerPlace(Vector3 at, Vector3 forward)

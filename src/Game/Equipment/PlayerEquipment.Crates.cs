@@ -188,8 +188,6 @@ public sealed partial class PlayerEquipment
     private void ClearCrates()
     {
         _drops.Clear();
-        foreach (var crate in _crates.Values)
-            if (crate.Exists()) crate.Object.Destroy();
-        _crates.Clear();
+        DestroyAll(_crates);
     }
 }

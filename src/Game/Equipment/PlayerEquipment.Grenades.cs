@@ -59,15 +59,13 @@ public sealed partial class PlayerEquipment
     private void ServerThrow(Vector3 origin, Vector3 velocity, float cooked)
     {
         if (!MayUse(EquipmentUse.Frag, origin, velocity)) return;
-        FragThrown.Send(this, (++_lastId, origin, Believable(velocity, FastestThrow), cooked >= 0f ? Math.Min(cooked, ThrownGrenade.Fuse) : 0f));
+        FragThrown.Send(this, (++_lastId, origin, velocity.Capped(FastestThrow), cooked >= 0f ? Math.Min(cooked, ThrownGrenade.Fuse) : 0f));
     }
 
     private void ServerThrowFlash(Vector3 origin, Vector3 velocity)
     {
-        if (MayUse(EquipmentUse.Flashbang, origin, velocity)) FlashThrown.Send(this, (++_lastId, origin, Believable(velocity, FastestThrow)));
+        if (MayUse(EquipmentUse.Flashbang, origin, velocity)) FlashThrown.Send(this, (++_lastId, origin, velocity.Capped(FastestThrow)));
     }
-
-    private static Vector3 Believable(Vector3 velocity, float fastest) => velocity.Length() is var speed && speed > fastest ? velocity * (fastest / speed) : velocity;
 
     private void FlyFrag(int id, Vector3 origin, Vector3 velocity, float cooked)
     {
@@ -97,10 +95,5 @@ public sealed partial class PlayerEquipment
         if (_thrown.Remove(id, out var grenade) && grenade.Exists()) grenade.Object.Destroy();
     }
 
-    private void ClearThrown()
-    {
-        foreach (var grenade in _thrown.Values)
-            if (grenade.Exists()) grenade.Object.Destroy();
-        _thrown.Clear();
-    }
+    private void ClearThrown() => DestroyAll(_thrown);
 }

@@ -57,7 +57,7 @@ public sealed partial class PlayerEquipment
         }
 
         _nextLaunch = Clock.Time + LaunchEvery;
-        Launched.Send(this, (++_lastId, origin, Believable(velocity, FastestLaunch), sequence));
+        Launched.Send(this, (++_lastId, origin, velocity.Capped(FastestLaunch), sequence));
     }
 
     private void FlyLaunched(int id, Vector3 origin, Vector3 velocity, byte sequence)

@@ -45,15 +45,8 @@ public sealed partial class PlayerEquipment
     /// <summary>Degrees by which the player has turned the run.</summary>
     public float StrikeRunYawOffset { get; private set; }
 
-    private Vector3 StrikeRunDirection
-    {
-        get
-        {
-            var ahead = (_combat.Live()?.rig.Live()?.AimForward ?? Transform.Forward).Flat();
-            if (ahead.LengthSquared() < 0.0001f) ahead = Transform.Forward.Flat();
-            return Vector3.Transform(ahead.LengthSquared() > 0.000001f ? Vector3.Normalize(ahead) : Vector3.UnitZ, Look.Yaw(StrikeRunYawOffset));
-        }
-    }
+    private Vector3 StrikeRunDirection =>
+        Vector3.Transform((_combat.Live()?.rig.Live()?.AimForward ?? Transform.Forward).Flat().Direction(Ahead), Look.Yaw(StrikeRunYawOffset));
 
     private string StrikePrompt
     {
@@ -118,7 +111,7 @@ public sealed partial class PlayerEquipment
     private void ServerThrowMarker(Vector3 origin, Vector3 velocity, Vector3 run, SupportKind kind)
     {
         if (kind is not (SupportKind.AirStrike or SupportKind.CarePackage) || !Maths.IsFinite(run) || !MayCall(kind, origin, velocity)) return;
-        MarkerThrown.Send(this, (++_lastId, origin, Believable(velocity, FastestThrow), run, kind));
+        MarkerThrown.Send(this, (++_lastId, origin, velocity.Capped(FastestThrow), run, kind));
     }
 
     private void ServerMarkerSettled(StrikeMarker marker, Vector3 at)
@@ -136,10 +129,5 @@ public sealed partial class PlayerEquipment
             if (marker.Live() is { SmokeLeft: > 0f } smoking) MarkerSmokes.Send(this, (smoking.ThrownId, smoking.Transform.Position, smoking.Direction, smoking.Kind, smoking.SmokeLeft), only: newcomer);
     }
 
-    private void ClearMarkers()
-    {
-        foreach (var marker in _markers.Values)
-            if (marker.Exists()) marker.Object.Destroy();
-        _markers.Clear();
-    }
+    private void ClearMarkers() => DestroyAll(_markers);
 }

@@ -79,8 +79,7 @@ public sealed partial class PlayerEquipment
     /// <param name="shown">Where the ghost goes, also when it doesn't fit.</param>
     private bool FindSpot(out Vector3 at, out Vector3 forward, out Vector3 shown)
     {
-        forward = Transform.Forward with { Y = 0f };
-        forward = forward.LengthSquared() < 0.0001f ? Vector3.UnitZ : Vector3.Normalize(forward);
+        forward = Transform.Forward.Flat().Direction(Vector3.UnitZ);
         var feet = Transform.Position;
         var head = feet + Vector3.UnitY;
         var reach = SpotDistance(feet);
@@ -98,7 +97,7 @@ public sealed partial class PlayerEquipment
         if (_combat!.rig.Live() is not { } rig) return SpotNear;
         var look = rig.AimForward;
         if (look.Y >= -0.001f) return SpotFar;
-        return Math.Clamp((look with { Y = 0f }).Length() * Math.Max(0.5f, rig.AimOrigin.Y - feet.Y) / -look.Y, SpotNear, SpotFar);
+        return Math.Clamp(look.Flat().Length() * Math.Max(0.5f, rig.AimOrigin.Y - feet.Y) / -look.Y, SpotNear, SpotFar);
     }
 
     private void ShowGhost()

@@ -72,7 +72,7 @@ public sealed partial class PlayerEquipment
         // A little less than the gun's own pause, for what the way here takes.
         _nextReward = Clock.Time + gun.FireInterval * 0.8f;
         NoiseBus.Emit(origin, RewardGunRules.LaunchNoise(gun.rewardMech), Team.Players);
-        RewardLaunched.Send(this, (++_lastId, weapon, origin, Believable(velocity, SpeedOf(gun) * 1.05f), explosive, target, sequence));
+        RewardLaunched.Send(this, (++_lastId, weapon, origin, velocity.Capped(SpeedOf(gun) * 1.05f), explosive, target, sequence));
     }
 
     private void FlyReward(int id, int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)

@@ -93,7 +93,7 @@ public sealed partial class PlayerEquipment
 
         _nextRocket = Clock.Time + RocketMinInterval;
         NoiseBus.Emit(origin, RocketNoise, Team.Players);
-        RocketLaunched.Send(this, (++_lastId, origin, Believable(velocity, FastestRocket), sequence));
+        RocketLaunched.Send(this, (++_lastId, origin, velocity.Capped(FastestRocket), sequence));
     }
 
     private void FlyRocket(int id, Vector3 origin, Vector3 velocity, byte sequence)

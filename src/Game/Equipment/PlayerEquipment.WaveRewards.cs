@@ -8,8 +8,10 @@ public sealed partial class PlayerEquipment
     private static readonly RemoteCall<PlayerEquipment, (WaveRewardKind kind, bool given)> WaveRewardBooked =
         new(SendTo.Owner, static (gear, booked) => gear.TakeWaveReward(booked.kind, booked.given));
 
-    /// <summary>Host: the last wave that has paid this player.</summary>
-    private int _rewardedWave;
+    private static readonly RemoteCall<PlayerEquipment, WaveNumber> WaveRewardWaits = new(SendTo.Owner, static (_, wave) => WaveRewardOffer.Again(wave));
+
+    /// <summary>Host: the last wave that has paid this player. Kept for him while he is away.</summary>
+    internal int RewardedWave { get; set; }
 
     public bool HasRoomFor(WaveRewardKind kind) => kind switch
     {
@@ -24,16 +26,23 @@ public sealed partial class PlayerEquipment
 
     public void ChooseWaveReward(WaveRewardKind kind) => WaveRewardChosen.Send(this, kind);
 
+    /// <summary>Host: he is back in the same break, and hadn't chosen yet.</summary>
+    internal void ServerAskAgain()
+    {
+        var cleared = WaveDirector.I.Live()?.WavesCleared ?? 0;
+        if (cleared > RewardedWave && RunSaveRuntime.BetweenWaves) WaveRewardWaits.Send(this, cleared);
+    }
+
     private void ServerWaveReward(WaveRewardKind kind)
     {
         var cleared = WaveDirector.I.Live()?.WavesCleared ?? 0;
-        if (cleared <= _rewardedWave || !AdRules.WaveRewardWave(cleared, AdTuningLoader.Current) || !Enum.IsDefined(kind))
+        if (cleared <= RewardedWave || !AdRules.WaveRewardWave(cleared, AdTuningLoader.Current) || !Enum.IsDefined(kind))
         {
             Refuse("a reward that no wave has brought");
             return;
         }
 
-        _rewardedWave = cleared;
+        RewardedWave = cleared;
         var given = kind switch
         {
             WaveRewardKind.RifleTeam  => AlliedTeams.ServerCallIn(_combat, TeamKind.Rifle),

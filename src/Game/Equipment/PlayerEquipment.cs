@@ -109,7 +109,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
         if (!IsServer) return;
         ServerSetStock(Frags, Flashbangs, Claymores, C4);
         // What was cleared without him brings him nothing, however often he leaves and comes back.
-        _rewardedWave = WaveDirector.I.Live()?.WavesCleared ?? 0;
+        RewardedWave = WaveDirector.I.Live()?.WavesCleared ?? 0;
         CareDropSpot.Prepare();
     }
 
@@ -263,6 +263,13 @@ public sealed partial class PlayerEquipment : NetworkComponent
     }
 
     private void TellSecondWind() => _combat.Live()?.ShowToast($"SECOND WIND - FULL HEALTH, {Downable.SecondWindShieldSeconds:0} s SHIELD");
+
+    private static void DestroyAll<T>(Dictionary<int, T> things) where T : Component
+    {
+        foreach (var thing in things.Values)
+            if (thing.Exists()) thing.Object.Destroy();
+        things.Clear();
+    }
 
     /// <summary>Something can't be done: a low buzz, and why.</summary>
     private void Deny(string why, float volume = 0.5f)

@@ -40,10 +40,7 @@ public sealed class StrikeMarker : ThrownThing
     /// <param name="onSettled">Only the copy that has it says where it lies.</param>
     public static StrikeMarker Spawn(int id, SupportKind kind, Vector3 origin, Vector3 velocity, Vector3 direction, Action<StrikeMarker, Vector3>? onSettled) =>
         Throw<StrikeMarker>($"{(kind == SupportKind.CarePackage ? "Care" : "Strike")}Marker_{id}", "SignalGrenade", id, ThrowForm.Marker, origin, velocity, marker =>
-        {
-            var flat = direction.Flat();
-            (marker.Kind, marker.Direction, marker._onSettled) = (kind, flat.Length() > 0.01f ? Vector3.Normalize(flat) : Vector3.UnitZ, onSettled);
-        });
+            (marker.Kind, marker.Direction, marker._onSettled) = (kind, direction.Flat().Direction(Vector3.UnitZ), onSettled));
 
     /// <summary>Stands upright at this place and smokes.</summary>
     public void BeginSmoke(Vector3 at, float seconds)

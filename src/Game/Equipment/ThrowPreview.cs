@@ -123,7 +123,7 @@ public sealed class ThrowPreview
     /// <summary>From the middle of the view to the hand that throws.</summary>
     private static Vector3 HandOf(Vector3 velocity)
     {
-        var ahead = velocity with { Y = 0f };
+        var ahead = velocity.Flat();
         var right = ahead.LengthSquared() > 0.0001f ? Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)) : Vector3.UnitX;
         return -Vector3.UnitY * HandDrop - right * HandSide;
     }

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Quellor;
 
 /// <summary>The store that the game came from. Desktops have none.</summary>
@@ -20,13 +18,12 @@ public static class ReviewPrompt
     private const string Key = "quellor.review.v1", AnsweredKey = "quellor.review.answered";
     private const int AskFromRank = 25;
 
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
     private static ReviewSave? _data;
 
     /// <summary>A phone brings its own before the first scene.</summary>
     public static IReviewService Service { get; set; } = new NullReviewService();
 
-    private static ReviewSave D => _data ??= Profile.Stored<ReviewSave>(Key);
+    private static ReviewSave D => _data ??= Records.Load<ReviewSave>(Key);
 
     private sealed class NullReviewService : IReviewService
     {
@@ -68,11 +65,7 @@ public static class ReviewPrompt
         Save();
     }
 
-    private static void Save()
-    {
-        Preferences.Set(Key, JsonSerializer.Serialize(D, Json));
-        Preferences.Flush();
-    }
+    private static void Save() => Records.Store(Key, D);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => (_data, Service) = (null, new NullReviewService());

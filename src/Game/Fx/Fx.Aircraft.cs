@@ -56,8 +56,8 @@ public sealed partial class Fx
     {
         var distance = ViewerDistance(at);
         if (distance > KickSeen) return;
-        var (fx, n) = (I, normal.LengthSquared() > 0.0001f ? Vector3.Normalize(normal) : Vector3.UnitY);
-        var along = (travel - n * Vector3.Dot(travel, n)).Direction();
+        var (fx, n) = (I, normal.Direction(Vector3.UnitY));
+        var along = travel.OnPlane(n).Direction();
         var (grey, grow) = (Rand(0.56f, 0.68f), Math.Clamp(distance / 30f, 1f, 1.8f));
         var dirt = new Color(grey, 0.93f * grey, 0.84f * grey, 0.85f);
         fx._dust.Emit(at + n * 0.1f, Cone(n, 0.12f) * Rand(5.5f, 8f), grow * Rand(0.3f, 0.42f), Rand(0.6f, 0.8f), dirt);
@@ -80,8 +80,8 @@ public sealed partial class Fx
     /// <param name="travel">The way it came.</param>
     public static void ShieldGlint(Vector3 at, Vector3 normal, Vector3 travel)
     {
-        var n = normal.LengthSquared() > 0.0001f ? Vector3.Normalize(normal) : Vector3.UnitY;
-        var way = travel.LengthSquared() > 0.0001f ? Vector3.Normalize(travel) : -n;
+        var n = normal.Direction(Vector3.UnitY);
+        var way = travel.Direction(-n);
         var axis = (Vector3.Reflect(way, n) - way * 0.8f).Direction();
         I._flashCore.Emit(at - way * 0.04f, default, Rand(0.26f, 0.34f), 0.05f, new Color(1f, 0.97f, 0.9f));
         for (var i = Count(5, 7); i > 0; i--)

@@ -109,7 +109,7 @@ public sealed partial class Fx
     {
         arc.NextJump = Now + ArcJumps;
         var (line, last, way) = (arc.Line, arc.Line.Count - 1, arc.To.At - arc.From.At);
-        var along = way.LengthSquared() > 1e-6f ? Vector3.Normalize(way) : Vector3.UnitY;
+        var along = way.Direction(Vector3.UnitY);
         (line[0], line[last]) = (arc.From.At, arc.To.At);
         var stray = arc.Jag;
         for (var step = last; step > 1; step /= 2, stray *= 0.55f)

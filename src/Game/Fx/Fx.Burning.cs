@@ -108,7 +108,7 @@ public sealed partial class Fx
         var at = body.Skeleton.Live()?.Bone(BurningBones[Dice.Effects.Range(0, BurningBones.Length)]).Live()?.Position
             ?? feet.Position + Vector3.UnitY * (body.Chest * Rand(0.25f, 1.05f));
         var eyes = Camera.Main.Live()?.Transform.Position ?? feet.Position + feet.Forward * 5f;
-        var towards = (eyes - at) with { Y = 0f } is var flat && flat.LengthSquared() > 0.0001f ? Vector3.Normalize(flat) : Vector3.UnitZ;
+        var towards = (eyes - at).Flat().Direction(Vector3.UnitZ);
         return at + towards * Rand(0.14f, 0.24f) + new Vector3(towards.Z, 0f, -towards.X) * Rand(-0.16f, 0.16f) + Vector3.UnitY * Rand(-0.05f, 0.1f);
     }
 }

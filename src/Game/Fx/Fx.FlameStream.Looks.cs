@@ -98,8 +98,8 @@ public sealed partial class Fx
 
         private void Splash(Vector3 at, Vector3 way, Vector3 normal)
         {
-            var along = way - normal * Vector3.Dot(way, normal);
-            along = along.LengthSquared() > 0.0001f ? Vector3.Normalize(along) : Beside(normal);
+            var along = way.OnPlane(normal).Direction();
+            if (along == Vector3.Zero) along = Beside(normal);
             var aside = Dice.Effects.InsideSphere();
             aside -= normal * Vector3.Dot(aside, normal);
             fx._flameBody.Emit(at + aside * 0.3f, aside * 2.2f + along * Rand(1.5f, 3.5f) + normal * Rand(0.4f, 1.2f) + Vector3.UnitY * 0.8f, Rand(0.5f, 0.95f), Rand(0.3f, 0.5f), Color.White);

@@ -75,7 +75,7 @@ public sealed partial class Fx
         public void Point(Vector3 nozzle, Vector3 at, Vector3 otherwise)
         {
             _nozzle = nozzle;
-            _aim = (at - nozzle).LengthSquared() > 0.0001f ? Vector3.Normalize(at - nozzle) : otherwise;
+            _aim = (at - nozzle).Direction(otherwise);
         }
 
         public void Pose(Vector3 nozzle, Vector3 eye, Vector3 forward)

@@ -14,8 +14,8 @@ public sealed partial class Fx
     /// <param name="size">1 for a bullet, less for a pellet.</param>
     public static void Impact(Vector3 point, Vector3 normal, SurfaceType surface, bool decal, Vector3 incoming, float size, bool silent)
     {
-        var n = normal.LengthSquared() > 0.0001f ? Vector3.Normalize(normal) : Vector3.UnitY;
-        var d = incoming.LengthSquared() > 0.0001f ? Vector3.Normalize(incoming) : -n;
+        var n = normal.Direction(Vector3.UnitY);
+        var d = incoming.Direction(-n);
         var distance = ViewerDistance(point);
         var amount = distance > 45f ? size * 0.5f : size;
         var grow = Math.Clamp(distance / 30f, 1f, 2f);

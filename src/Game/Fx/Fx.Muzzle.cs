@@ -39,12 +39,12 @@ public sealed partial class Fx
     public static void WorldMuzzleFlash(Vector3 muzzle, Vector3 forward, WeaponData? gun, bool suppressed)
     {
         var fx = I;
-        var f = forward.LengthSquared() > 0.0001f ? Vector3.Normalize(forward) : Vector3.UnitZ;
+        var f = forward.Direction(Vector3.UnitZ);
         var look = LookFor(gun);
         var distance = ViewerDistance(muzzle);
         // Seen from far away a true flash would be a few pixels, and whoever fires should be found.
         var grow = Math.Clamp(distance / 10f, 1f, 3f);
-        var side = Vector3.Cross(Vector3.UnitY, f) is var across && across.LengthSquared() > 0.001f ? Vector3.Normalize(across) : Vector3.UnitX;
+        var side = Vector3.Cross(Vector3.UnitY, f).Direction(Vector3.UnitX);
         fx.NoteBurst(muzzle, f, look.Smoke, own: false);
         if (suppressed)
         {

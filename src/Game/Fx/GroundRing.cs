@@ -113,10 +113,9 @@ public sealed class GroundRing : Component
 
     public void Place(Vector3 centre, Vector3? up = null, Vector3? forward = null)
     {
-        var above = up ?? Vector3.UnitY;
-        above = above.LengthSquared() > 1e-6f ? Vector3.Normalize(above) : Vector3.UnitY;
-        var ahead = Flat(forward ?? _place.Forward, above);
-        if (ahead.LengthSquared() < 1e-6f) ahead = Flat(Math.Abs(above.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, above);
+        var above = (up ?? Vector3.UnitY).Direction(Vector3.UnitY);
+        var ahead = (forward ?? _place.Forward).OnPlane(above);
+        if (ahead.LengthSquared() < 1e-6f) ahead = (Math.Abs(above.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY).OnPlane(above);
         _place = (centre, above, Vector3.Normalize(ahead));
         _placed = true;
         if (!_built || _mustLay || Vector3.Dot(above, _fitted.Up) < Turned || (HasFront && Vector3.Dot(_place.Forward, _fitted.Forward) < Turned)
@@ -192,8 +191,6 @@ public sealed class GroundRing : Component
 
     /// <summary>A turn can be seen.</summary>
     private bool HasFront => _wanted.Form == GroundRingShape.Kind.Lane || !_shape.FullCircle;
-
-    private static Vector3 Flat(Vector3 direction, Vector3 up) => direction - up * Vector3.Dot(direction, up);
 
     private GroundRing Shape(GroundRingShape.Kind form, float radius, float feather, float arc, float length, float halfWidth)
     {

@@ -69,7 +69,7 @@ public static class SurfaceLookup
     public static SurfaceType At(Vector3 point, Vector3 normal, byte kind)
     {
         var isBody = kind == (byte)PelletKind.Fighter;
-        var outwards = normal.LengthSquared() > 0.01f ? normal.Direction() : Vector3.UnitY;
+        var outwards = normal.Direction(Vector3.UnitY);
         if (!Physics.Ray(point + outwards * 0.06f, -outwards, 0.2f, Ballistics.ShotMask, out var hit)) return isBody ? SurfaceType.Flesh : SurfaceType.Concrete;
         return isBody ? FromFlesh(hit.Collider, hit.Collider.Live()?.Object.Get<Hitbox>()?.multiplier ?? 1f) : Classify(hit.Collider);
     }

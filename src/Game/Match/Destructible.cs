@@ -61,7 +61,7 @@ public sealed class Destructible : Component
 
     public Vector3 FxPoint => Transform.TransformPoint(fxLocal);
 
-    public Vector3 FxDir => fxLocalDir.LengthSquared() > 1e-4f ? Vector3.Transform(fxLocalDir, Transform.Rotation).Direction() : Vector3.UnitY;
+    public Vector3 FxDir => Vector3.Transform(fxLocalDir, Transform.Rotation).Direction(Vector3.UnitY);
 }
 
 /// <summary>On a light that belongs to a lamp further away than its reach.</summary>

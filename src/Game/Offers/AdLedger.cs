@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Quellor;
 
 /// <summary>How many advertisements were watched on a day. A day is only as good as whoever vouches for it.</summary>
@@ -17,21 +15,18 @@ public static class AdLedger
 {
     private const string Key = "quellor.ads.ledger.v1";
 
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
-
     private static AdLedgerSave? _data;
 
     public static int ShownToday => Data.ShownOn(Today);
 
     private static int Today => LiveRuzClock.Day(LiveRuz.Now).DayNumber;
 
-    private static AdLedgerSave Data => _data ??= Profile.Stored<AdLedgerSave>(Key);
+    private static AdLedgerSave Data => _data ??= Records.Load<AdLedgerSave>(Key);
 
     public static void Shown()
     {
         Data.Shown(Today);
-        Preferences.Set(Key, JsonSerializer.Serialize(Data, Json));
-        Preferences.Flush();
+        Records.Store(Key, Data);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

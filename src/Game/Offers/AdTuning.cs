@@ -35,8 +35,6 @@ public static class AdTuningLoader
 {
     public const string ResourceName = "QuellorAdTuning";
 
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
-
     private static AdTuning? _current;
 
     public static AdTuning Current => _current ??= Load().Sanitise();
@@ -46,7 +44,7 @@ public static class AdTuningLoader
         if (Assets.Load<string>(ResourceName) is not { } text) return new AdTuning();
         try
         {
-            return JsonSerializer.Deserialize<AdTuning>(text, Json) ?? new AdTuning();
+            return JsonSerializer.Deserialize<AdTuning>(text, Records.Json) ?? new AdTuning();
         }
         catch (JsonException fault)
         {

@@ -41,6 +41,9 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
         if (!_inst.Exists()) _inst = new SceneObject("[WaveRewardOffer]").Add<WaveRewardOffer>();
     }
 
+    /// <summary>Whoever lost the line before he had chosen is asked again when he is back.</summary>
+    internal static void Again(int wave) => _inst.Live()?.Offer(wave);
+
     public string SaveKey => "reward";
 
     /// <summary>Whoever leaves without having chosen is asked again when he goes on.</summary>

@@ -45,7 +45,7 @@ public sealed partial class WeaponViewModel
         LoadTube(gun);
         UseThings();
         LetGo();
-        if (_art!.barrels.Exists() && _combat.Exists()) _art.barrels.LocalRotation *= Look.Around(Vector3.UnitZ, BarrelsTurn * _combat.RewardSpin * delta);
+        if (_art?.barrels.Live() is { } barrels && _combat.Exists()) barrels.LocalRotation *= Look.Around(Vector3.UnitZ, BarrelsTurn * _combat.RewardSpin * delta);
         arms.MagEmpty = gun.IsEmpty;
         arms.SlideKick = MathF.Sin(_slideLeft / SlideTime * MathF.PI);
         arms.Tick(delta, sprint);

@@ -58,6 +58,8 @@ public sealed partial class WeaponViewModel
         _aside = Maths.MoveTowards(_aside, Aside ? 1f : 0f, 8f * delta);
         var sprint = (1f - ads) * Maths.SmoothStep(0f, 1f, Math.Max(_aside, _motor.Live()?.SprintBlend ?? 0f));
         TickHands(delta, sprint, blow);
+        // A blow ends the change of guns at once.
+        if (_art is null) return;
 
         // Who works a bolt takes the gun from the eye, or the hand would fill the view.
         var (place, turn) = Framed(ads * (1f - OffTheEye * (_arms?.RightAway ?? 0f)));

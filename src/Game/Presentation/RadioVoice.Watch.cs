@@ -127,8 +127,8 @@ public sealed partial class RadioVoice
     {
         _hurtThisWave = true;
         if (Camera.Main is not { } camera || !_hooked.Exists()) return;
-        var way = (source - _hooked.Transform.Position) with { Y = 0f };
-        var ahead = camera.Transform.Forward with { Y = 0f };
+        var way = (source - _hooked.Transform.Position).Flat();
+        var ahead = camera.Transform.Forward.Flat();
         if (way.Length() < 2f || ahead.Length() < 0.01f) return;
         if (Vector3.Dot(Vector3.Normalize(way), Vector3.Normalize(ahead)) < -0.35f) Say(RadioLine.WatchYourSix);
     }

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Quellor;
 
 /// <summary>What the player has done with each gun, over all matches. Kills open attachments and camouflages for the gun that made them.</summary>
@@ -10,7 +8,6 @@ public static class GunProgress
     /// <summary>Farther away nobody aims for it yet.</summary>
     private const int NearKills = 40;
 
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
     private static readonly Dictionary<string, Entry> ByGun = [];
     private static Data? _data;
     private static bool _dirty;
@@ -121,8 +118,7 @@ public static class GunProgress
     {
         if (!_dirty) return;
         _dirty = false;
-        Preferences.Set(Key, JsonSerializer.Serialize(_data, Json));
-        Preferences.Flush();
+        Records.Store(Key, _data);
     }
 
     private static Entry? Get(WeaponData? gun, bool create = false)
@@ -138,7 +134,7 @@ public static class GunProgress
     private static Data Load()
     {
         if (_data is not null) return _data;
-        _data = Profile.Stored<Data>(Key);
+        _data = Records.Load<Data>(Key);
         _data.guns ??= [];
         ByGun.Clear();
         foreach (var entry in _data.guns)

@@ -9,9 +9,7 @@ public static partial class GunSkinRules
 
     private const int MostNames = 256, LongestName = 64;
 
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
-
-    public static string Write(GunSkinSave? save) => JsonSerializer.Serialize(save ?? new GunSkinSave(), Json);
+    public static string Write(GunSkinSave? save) => Records.Write(save ?? new GunSkinSave());
 
     /// <returns>False when the text is damaged; the record is a fresh one then.</returns>
     public static bool TryRead(string? text, out GunSkinSave save)

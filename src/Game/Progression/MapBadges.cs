@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Quellor;
 
 /// <summary>
@@ -9,7 +7,6 @@ public static class MapBadges
 {
     private const string SaveKey = "quellor.mapbadges.v1";
 
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
     private static MapBadgeSave? _data;
 
     public static int Level => D.level;
@@ -85,15 +82,11 @@ public static class MapBadges
     /// <summary>Forgets what was read, when somebody else has written it.</summary>
     public static void ReloadFromPrefs() => _data = null;
 
-    private static void Save()
-    {
-        Preferences.Set(SaveKey, JsonSerializer.Serialize(D, Json));
-        Preferences.Flush();
-    }
+    private static void Save() => Records.Store(SaveKey, D);
 
     private static MapBadgeSave Read()
     {
-        var data = Profile.Stored<MapBadgeSave>(SaveKey);
+        var data = Records.Load<MapBadgeSave>(SaveKey);
         (data.level, data.offeredFor) = (MapBadgeRules.Clamp(data.level), MapBadgeRules.Clamp(data.offeredFor));
         data.resetTicks ??= [];
         return data;

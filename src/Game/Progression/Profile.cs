@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Quellor;
 
 /// <summary>What stays of a player's matches: experience and the level it amounts to, best waves, and counts of everything.</summary>
@@ -12,8 +10,6 @@ public static partial class Profile
 
     private const string Key = "zorvik.profile.v1";
     private const string BestKey = "zorvik.best.";
-
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
 
     private static Data? _data;
 
@@ -106,11 +102,7 @@ public static partial class Profile
     /// <summary>A count that is full stays full.</summary>
     internal static int Sum(int count, int more) => (int)Math.Clamp((long)count + more, 0, int.MaxValue);
 
-    public static void Save()
-    {
-        Preferences.Set(Key, JsonSerializer.Serialize(D, Json));
-        Preferences.Flush();
-    }
+    public static void Save() => Records.Store(Key, D);
 
     /// <summary>Keeps a record that could not be read, so that it isn't lost for good. The first one stays.</summary>
     public static void KeepDamaged(string key, string raw)
@@ -121,25 +113,9 @@ public static partial class Profile
         Log.Warn($"[Profile] the save '{key}' could not be read: started fresh, the old text is kept in '{key}.damaged'");
     }
 
-    /// <summary>The record under a key, or a new one. A text that can't be read is kept aside.</summary>
-    public static T Stored<T>(string key) where T : class, new()
-    {
-        var text = Preferences.GetString(key);
-        try
-        {
-            if (text.Length > 0 && JsonSerializer.Deserialize<T>(text, Json) is { } record) return record;
-        }
-        catch (JsonException)
-        {
-            KeepDamaged(key, text);
-        }
-
-        return new T();
-    }
-
     private static Data Read()
     {
-        var data = Stored<Data>(Key);
+        var data = Records.Load<Data>(Key);
         data.xp = Math.Max(0, data.xp);
         data.outfit ??= "";
         Migrate(data);

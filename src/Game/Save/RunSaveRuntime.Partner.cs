@@ -27,6 +27,9 @@ public sealed partial class RunSaveRuntime
     /// <summary>Guest: what the host has kept, until there is a body to wear it.</summary>
     private (RunSaveKit kit, int lifetimeEarned, int firstWave)? _savedKit;
 
+    /// <summary>Guest: his deeds in this run before he came back into it. He tells of new ones before the host returns the old.</summary>
+    private string? _toldBefore;
+
     private bool _hasSavedKitOn;
     private float _nextPush;
 
@@ -66,7 +69,7 @@ public sealed partial class RunSaveRuntime
         if (build.WasSent) PrestigeWeb.SetMatchBuild(_session, build);
         if (kit is not null)
         {
-            var since = ToldDeeds.Believe(RunSave.RunId, kit);
+            var since = ToldDeeds.Believe(_toldBefore ?? ToldDeeds.Of(RunSave.RunId), kit);
             _savedKit = (kit, lifetimeEarned, since > 0 ? Math.Max(since, firstWave) : Math.Max(firstWave, ProgressionTracker.I.Live()?.FirstWave ?? 1));
         }
 
@@ -162,7 +165,12 @@ public sealed partial class RunSaveRuntime
         if (_savedKit is not null || PlayerCombat.Local.Live() is not { health: { IsDead: false } } player) return;
         _told = Carried(player);
         if (RunSave.CaptureKit(player) is not { } kit || RunSaveCodec.EncodeKit(kit) is not { } bytes) return;
-        if (ProgressionTracker.I.Live() is { } tracker) ToldDeeds.Keep(RunSave.RunId, tracker.FirstWave, kit);
+        if (RunSave.RunId != 0 && ProgressionTracker.I.Live() is { } tracker)
+        {
+            _toldBefore ??= ToldDeeds.Of(RunSave.RunId);
+            ToldDeeds.Keep(RunSave.RunId, tracker.FirstWave, kit);
+        }
+
         player.Object.Get<PlayerNet>()?.TellKit(bytes, _hasSavedKitOn);
     }
 }

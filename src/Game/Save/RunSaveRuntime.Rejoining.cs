@@ -18,7 +18,8 @@ public sealed partial class RunSaveRuntime
     /// <param name="Cleared">Waves until then: with the next one, whoever was down stands again.</param>
     /// <param name="Since">The wave with which he first came.</param>
     /// <param name="Team">Soldiers that he has called. They fight on without him, and are his again when he is back.</param>
-    private sealed record Leaver(RunSavePlayer Saved, bool Down, bool Dead, int Cleared, int Since, AlliedTeam? Team);
+    /// <param name="RewardedWave">The last one whose free reward he has had.</param>
+    private sealed record Leaver(RunSavePlayer Saved, bool Down, bool Dead, int Cleared, int Since, AlliedTeam? Team, int RewardedWave);
 
     private static int WavesCleared => WaveDirector.I.Live()?.WavesCleared ?? 0;
 
@@ -30,7 +31,8 @@ public sealed partial class RunSaveRuntime
         saved.money = Math.Min(saved.money + net.Undelivered, RunSaveFormat.MaxMoney);
         (saved.teamKind, saved.teamAlive, saved.teamSize) = (-1, 0, 0);
         _partner = saved;
-        _leavers[token] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.All.Find(team => team.Buyer == player));
+        _leavers[token] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.All.Find(team => team.Buyer == player),
+            player.Object.Get<PlayerEquipment>()?.RewardedWave ?? 0);
     }
 
     private void TakeBack(PlayerCombat player, Leaver left)
@@ -43,6 +45,12 @@ public sealed partial class RunSaveRuntime
         left.Team.Live()?.BelongTo(player);
         _partnerSince = left.Since;
         SendSavedKit(player, saved, "WELCOME BACK", RejoinRules.BackLine(left.Down && !isOver, left.Dead && !isOver));
+        if (player.Object.Get<PlayerEquipment>() is { } gear)
+        {
+            gear.RewardedWave = left.RewardedWave;
+            gear.ServerAskAgain();
+        }
+
         if (isOver || !(left.Down || left.Dead))
         {
             if (left.Dead) PrestigeHooks.ServerRespawned(player);

@@ -18,19 +18,17 @@ public sealed class CheckpointRunSection : IRunSaveSection
 /// <summary>How far the squad is on its way to the helicopter of wave 100.</summary>
 public sealed class ClimbRunSaveSection : IRunSaveSection
 {
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
-
     public string SaveKey => "climb";
 
     public string? CaptureRunState() =>
-        WaveDirector.I.Live() is { IsSpawned: true, IsServer: true } director && !NightmareRules.IsWave(director.CurrentWave) ? JsonSerializer.Serialize(director.Capture(), Json) : null;
+        WaveDirector.I.Live() is { IsSpawned: true, IsServer: true } director && !NightmareRules.IsWave(director.CurrentWave) ? Records.Write(director.Capture()) : null;
 
     public void RestoreRunState(string text)
     {
         if (WaveDirector.I.Live() is not { } director) return;
         try
         {
-            var state = JsonSerializer.Deserialize<ClimbState>(text, Json);
+            var state = JsonSerializer.Deserialize<ClimbState>(text, Records.Json);
             if (!director.Restore(state)) Log.Warn($"[Climb] The saved climb state was refused (version {state.version}, wave {state.wave})");
         }
         catch (JsonException fault)

@@ -27,11 +27,15 @@ internal static class ToldDeeds
     /// <summary>The run is booked. It can't be brought back and booked once more.</summary>
     public static void Forget(ulong run) => Preferences.Set(Key, string.Join('|', Others(run)));
 
+    /// <summary>What it has told of this run so far; empty for none.</summary>
+    public static string Of(ulong run) => Lines().FirstOrDefault(line => IsOf(line, run)) ?? "";
+
+    /// <param name="known">As <see cref="Of"/> told it before he came back.</param>
     /// <returns>The wave from which on he has been there; 0 when this game knows nothing of the run.</returns>
-    public static int Believe(ulong run, RunSaveKit kit)
+    public static int Believe(string known, RunSaveKit kit)
     {
         var told = new int[Fields];
-        if (Lines().FirstOrDefault(line => IsOf(line, run))?.Split(';') is { Length: Fields + 1 } parts)
+        if (known.Split(';') is { Length: Fields + 1 } parts)
             for (var i = 0; i < Fields; i++) told[i] = int.TryParse(parts[i + 1], NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
         (kit.kills, kit.headshots, kit.wavesCleared, kit.xpGained) = (Math.Min(kit.kills, told[1]), Math.Min(kit.headshots, told[2]), Math.Min(kit.wavesCleared, told[3]), Math.Min(kit.xpGained, told[4]));
         (kit.shots, kit.hits, kit.challenges, kit.elapsed) = (Math.Min(kit.shots, told[5]), Math.Min(kit.hits, told[6]), Math.Min(kit.challenges, told[7]), Math.Min(kit.elapsed, told[8]));

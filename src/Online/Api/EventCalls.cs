@@ -45,6 +45,7 @@ internal static class EventCalls
             }
 
             await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, default);
+            end.CancelAfter(SignOfLife);
             await listening;
         }
         catch (Exception fault) when (fault is OperationCanceledException or WebSocketException)

@@ -6,8 +6,9 @@ internal static class RelayCalls
     {
         var signed = calls.Signed("");
         signed.MapGet("regions", (HttpContext call, Regions regions) => Said.Answer<Region[]>(regions.Seen(call)));
-        signed.MapPost("relays", async (HttpContext call, NewRelay wanted, Regions regions, Tickets tickets, IGrainFactory grains) =>
+        signed.MapPost("relays", async (HttpContext call, NewRelay wanted, Callers callers, Regions regions, Tickets tickets, IGrainFactory grains) =>
         {
+            if (!MayTakeOne(callers, call)) return Said.Refused(OnlineError.RateLimited);
             var all = regions.Seen(call);
             var region = wanted.Region is null ? all[0] : Array.Find(all, each => each.Id == wanted.Region);
             if (region is null) return Said.Refused(OnlineError.BadRequest);
@@ -23,7 +24,7 @@ internal static class RelayCalls
         {
             var player = Callers.Player(call);
             if (RoomCodes.Read(typed) is not { } code) return Said.Refused(OnlineError.RelayGone);
-            if (callers.Spent("code", player, 10, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
+            if (callers.Spent("code", player, 10, TimeSpan.FromMinutes(1)) || !MayTakeOne(callers, call)) return Said.Refused(OnlineError.RateLimited);
             if (await grains.GetGrain<IRelayHost>(code).Join(player) is not { Ok: true, Value: { } slot })
             {
                 callers.May("code", player, 10, TimeSpan.FromMinutes(1));
@@ -37,4 +38,7 @@ internal static class RelayCalls
                 : Said.Refused(OnlineError.RelayGone);
         });
     }
+
+    /// <summary>Places at the relay are few: a partner could use up all of a match, and a host all there are.</summary>
+    private static bool MayTakeOne(Callers callers, HttpContext call) => callers.May("relay", Callers.Player(call), 20, TimeSpan.FromMinutes(1));
 }

@@ -9,12 +9,7 @@ internal static class RoomCalls
         var rooms = calls.Signed("rooms");
         rooms.MapPost("", async (HttpContext call, NewRoom wanted, IGrainFactory grains) => Said.Answer(await Open(grains, Callers.Player(call), wanted)));
         rooms.MapPost("join", async (HttpContext call, JoinRoom wanted, Callers callers, IGrainFactory grains) => Said.Answer(await Join(grains, callers, Callers.Player(call), wanted)));
-        rooms.MapGet("mine", async (HttpContext call, IGrainFactory grains) =>
-        {
-            var player = Callers.Player(call);
-            var all = await Task.WhenAll((await grains.GetGrain<IPlayer>(player).Rooms()).Select(id => At(grains, id)!.Read(id, player)));
-            return Said.Answer<Room[]>(all.Where(room => room.Ok).Select(room => room.Value!).ToArray());
-        });
+        rooms.MapGet("mine", async (HttpContext call, IGrainFactory grains) => Said.Answer<Room[]>(await Mine(grains, Callers.Player(call))));
         rooms.MapGet("", async (HttpContext call, string k, string? st, Callers callers, IGrainFactory grains) => callers.May("find", Callers.Player(call), 1, Second)
             ? Said.Answer<Room[]>(await grains.GetGrain<ICards>(k).Find(k, st))
             : Said.Refused(OnlineError.RateLimited));
@@ -30,10 +25,24 @@ internal static class RoomCalls
 
     private static IRoom? At(IGrainFactory grains, string id) => RoomCodes.OfId(id) is { } code ? grains.GetGrain<IRoom>(code) : null;
 
+    /// <summary>Cards end with the service, and nobody tells their members. Here they forget them.</summary>
+    private static async Task<Room[]> Mine(IGrainFactory grains, string player)
+    {
+        var grain = grains.GetGrain<IPlayer>(player);
+        var rooms = new List<Room>();
+        foreach (var id in await grain.Rooms())
+        {
+            if (await At(grains, id)!.Read(id, player) is { Ok: true, Value: { } room } && RoomRules.IsIn(room, player)) rooms.Add(room);
+            else await grain.Leave(id);
+        }
+
+        return [.. rooms];
+    }
+
     private static async Task<Outcome<Room>> Open(IGrainFactory grains, string player, NewRoom wanted)
     {
         var grain = grains.GetGrain<IPlayer>(player);
-        if ((await grain.Rooms()).Length >= Player.MostRooms) return OnlineError.RateLimited;
+        if ((await grain.Rooms()).Length >= Player.MostRooms && (await Mine(grains, player)).Length >= Player.MostRooms) return OnlineError.RateLimited;
         while (true)
         {
             var code = RoomCodes.New();
@@ -53,7 +62,8 @@ internal static class RoomCalls
         if (callers.Spent("code", player, 10, Minute)) return OnlineError.RateLimited;
         var room = await grains.GetGrain<IRoom>(code).Join(wanted.Code is null ? wanted.Id! : "", player, wanted.Own);
         if (room.Error == OnlineError.LobbyNotFound) callers.May("code", player, 10, Minute);
-        if (!room.Ok || await grains.GetGrain<IPlayer>(player).Enter(room.Value!.Id)) return room;
+        var grain = grains.GetGrain<IPlayer>(player);
+        if (!room.Ok || await grain.Enter(room.Value!.Id) || (await Mine(grains, player)).Length < Player.MostRooms && await grain.Enter(room.Value.Id)) return room;
         await grains.GetGrain<IRoom>(code).Remove(room.Value.Id, player, player);
         return OnlineError.RateLimited;
     }

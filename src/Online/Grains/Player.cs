@@ -34,7 +34,7 @@ public partial interface IPlayer : IGrainWithStringKey
     /// <summary>False when he is in as many as anybody may be.</summary>
     Task<bool> Enter(string room);
 
-    [OneWay] Task Leave(string room);
+    Task Leave(string room);
 
     Task<Outcome<bool>> Rename(string name);
 

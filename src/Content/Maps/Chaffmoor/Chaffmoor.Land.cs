@@ -112,7 +112,7 @@ public sealed partial class Chaffmoor
         var ragged = (Noise.Layered(x * 0.16f + 3f, z * 0.16f + 8f, 3) - 0.5f) * 5f;
         if (x + ragged < -19f && z + ragged < -8f && z > South + 1.6f) return new Color(light, light, 0f);
         var worn = 0f;
-        foreach (var (from, to, wide) in Paths) worn = Math.Max(worn, 1f - Away(new Vector2(x, z), from, to) / wide);
+        foreach (var (from, to, wide) in Paths) worn = Math.Max(worn, 1f - Maths.DistanceToLine(new Vector2(x, z), from, to) / wide);
         var grass = Maths.Clamp01(0.95f - 1.5f * Math.Max(0f, worn) + ragged * 0.05f);
         return new Color(light * 0.95f, light * 0.93f, light * 0.9f, grass);
     }
@@ -135,12 +135,6 @@ public sealed partial class Chaffmoor
         (new(28f, 44f), new(25f, 18f), 2.8f), (new(25f, 18f), new(18f, 8f), 3f), (new(-26f, -44f), new(-16f, -18f), 2.4f), (new(-16f, -18f), new(8f, -5f), 2.6f), (new(-20f, 44f), new(-20f, 7f), 2.8f),
         (new(-5f, 34f), new(-5f, 6f), 2.8f), (new(-36f, 27f), new(-20f, 9f), 2.4f), (new(20f, -28f), new(32f, -13f), 2.4f), (new(5f, 29.5f), new(-4f, 20f), 1.8f), (new(-48f, -19f), new(-18f, -18f), 2f),
     ];
-
-    private static float Away(Vector2 at, Vector2 from, Vector2 to)
-    {
-        var way = to - from;
-        return Vector2.Distance(at, from + way * Maths.Clamp01(Vector2.Dot(at - from, way) / way.LengthSquared()));
-    }
 
     //                                                                                        x              z
     private static readonly ((float From, float To) X, (float From, float To) Z)[] Footprints =

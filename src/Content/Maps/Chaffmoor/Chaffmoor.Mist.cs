@@ -44,15 +44,21 @@ public sealed partial class Chaffmoor
                      ((West, -47f), (South, North), Bed, 0.2f), ((9f, 13f), (South, -8f), Lane, 0.13f), ((9f, 13f), (12f, North), Lane, 0.13f), ((46.5f, East), (South, North), Lane, 0.18f), ((-47f, -16f), (South, -9f), 0f, 0.2f),
                  ])
             for (var layer = 0; layer < 3; layer++)
-                for (var px = x.Item1; px < x.Item2 - 0.1f; px += 5f)
-                    for (var pz = z.Item1; pz < z.Item2 - 0.1f; pz += 6f)
-                    {
-                        float toX = Math.Min(px + 5f, x.Item2), toZ = Math.Min(pz + 6f, z.Item2), y = floor + 0.3f + layer * 0.42f;
-                        shape.Paint = Color.White.WithAlpha(thick * (1f - layer * 0.26f));
-                        shape.Quad(Wave(px, y, pz), Wave(px, y, toZ), Wave(toX, y, toZ), Wave(toX, y, pz), Vector3.UnitY);
-                    }
+            {
+                // At least four fields each way, so that every side can thin out.
+                int wide = Math.Max(4, (int)((x.Item2 - x.Item1) / 5f)), deep = Math.Max(4, (int)((z.Item2 - z.Item1) / 6f));
+                float y = floor + 0.3f + layer * 0.42f, dense = thick * (1f - layer * 0.26f);
+                var sheet = new MeshBuilder();
+                for (var i = 0; i < wide; i++)
+                    for (var k = 0; k < deep; k++) sheet.Quad(At(i, k), At(i, k + 1), At(i + 1, k + 1), At(i + 1, k), Vector3.UnitY);
+                shape.Append(sheet.Repaint((at, _, _) => Color.White.WithAlpha(dense * Within(at.X, x) * Within(at.Z, z))).Build("Sheet"));
+
+                Vector3 At(int i, int k) => Wave(Maths.Lerp(x.Item1, x.Item2, (float)i / wide), y, Maths.Lerp(z.Item1, z.Item2, (float)k / deep));
+            }
 
         return shape.Build("Mist banks");
+
+        static float Within(float at, (float From, float To) side) => Maths.Clamp01(Math.Min(at - side.From, side.To - at) / Math.Min(4f, (side.To - side.From) * 0.4f));
 
         // Seen from the side, even layers would be stripes.
         static Vector3 Wave(float x, float y, float z) => new(x, y + 0.9f * (Noise.At(x * 0.17f + y * 3f, z * 0.19f) - 0.5f), z);

@@ -55,7 +55,7 @@ public sealed class ChaffmoorWeather : MapWeather
                 (drops.Life, drops.Size, drops.Speed, drops.Color) = ((0.45f, 0.8f), (0.05f, 0.11f), (1.2f, 2.3f), new Color(0.92f, 0.95f, 0.97f, 0.7f));
                 (drops.From, drops.Gravity, drops.ColorOverLife, drops.MaxOnScreen) = (Emitter.Cone(24f, 0.45f), 1f, Fade(0.1f, 0.6f), 0.03f);
             });
-            var along = splashDirection.LengthSquared() > 0.0001f ? splashDirection.Direction() : Vector3.UnitX;
+            var along = splashDirection.Direction(Vector3.UnitX);
             if (_splash.Exists()) _splash.Transform.SetPose(splash, Look.Along((along * 0.7f + Vector3.UnitY).Direction()));
         }
 

@@ -60,7 +60,7 @@ public sealed partial class Kilnscar
     private static Color Dusty(float x, float z)
     {
         var worn = 0f;
-        foreach (var (from, to, wide) in Roads) worn = Math.Max(worn, 1f - Away(new Vector2(x, z), from, to) / wide);
+        foreach (var (from, to, wide) in Roads) worn = Math.Max(worn, 1f - Maths.DistanceToLine(new Vector2(x, z), from, to) / wide);
         var grain = Noise.Layered(x * 0.12f + 20f, z * 0.12f + 7f, 3);
         return Color.Lerp(new Color(1f, 0.98f, 0.93f).Times(0.76f + 0.34f * grain), new Color(0.78f, 0.73f, 0.64f), Maths.Clamp01(worn * 1.4f) * 0.7f);
     }
@@ -72,12 +72,6 @@ public sealed partial class Kilnscar
         (new(24f, -24f), new(26f, 10f), 3.6f), (new(26f, 10f), new(41f, 3f), 3.6f), (new(41f, 3f), new(41f, 30f), 3.4f), (new(-36f, 31f), new(56f, 31f), 3.8f), (new(-46f, -44f), new(-46f, 38f), 3.4f), (new(-12f, 12f), new(18f, 14f), 3f),
         (new(-18f, 46f), new(50f, 46f), 3f), (new(-28f, 59f), new(48f, 59f), 3.6f),
     ];
-
-    private static float Away(Vector2 at, Vector2 from, Vector2 to)
-    {
-        var way = to - from;
-        return Vector2.Distance(at, from + way * Maths.Clamp01(Vector2.Dot(at - from, way) / way.LengthSquared()));
-    }
 
     /// <summary>Tyres have pressed their pattern into the dust.</summary>
     private void Ruts()
@@ -217,13 +211,18 @@ public sealed partial class Kilnscar
 
     private void Way(string name, (float From, float To) x, (float From, float To) z, Storey y, float towards) => _kit.Ramp(name, x, z, y, towards, Lime);
 
+    private const float HillField = 9f;
+
+    private static readonly ((float From, float To) X, (float From, float To) Z)[] Hills =
+        [((-300f, 0f), (68.3f, 300f)), ((0f, 300f), (68.3f, 300f)), ((-300f, 0f), (-300f, -46.3f)), ((0f, 300f), (-300f, -46.3f)), ((-300f, -54.3f), (-46.3f, 68.3f)), ((58.3f, 300f), (-46.3f, 68.3f))];
+
     /// <summary>The hill that the quarry was cut into: dry grass, scrub, and haze.</summary>
     private void BuildHorizon()
     {
         _kit.Group("Far away");
         var hill = new Material("Far hill") { Smoothness = 0.02f, Texture = Surfaces.Grass().Texture, Tiling = new Vector4(0.12f, 0.12f, 0f, 0f) };
-        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-300f, 0f), (68.3f, 300f)), ((0f, 300f), (68.3f, 300f)), ((-300f, 0f), (-300f, -46.3f)), ((0f, 300f), (-300f, -46.3f)), ((-300f, -54.3f), (-46.3f, 68.3f)), ((58.3f, 300f), (-46.3f, 68.3f))])
-            _kit.Backdrop("Hill", MapKit.Surface("Hill", x, z, 9f, Hill, static (px, pz, steep) => Color.Lerp(Color.Hex("#a3925f"), Color.Hex("#c9b98f"), Maths.Clamp01(steep * 3f + Noise.Layered(px * 0.03f, pz * 0.03f, 3) * 1.4f - 0.6f))), hill);
+        foreach (var (x, z) in Hills)
+            _kit.Backdrop("Hill", MapKit.Surface("Hill", x, z, HillField, Hill, static (px, pz, steep) => Color.Lerp(Color.Hex("#a3925f"), Color.Hex("#c9b98f"), Maths.Clamp01(steep * 3f + Noise.Layered(px * 0.03f, pz * 0.03f, 3) * 1.4f - 0.6f))), hill);
         var (scrub, dice) = (new Foliage(), new Dice(25));
         for (var i = 0; i < 420; i++)
         {
@@ -231,7 +230,8 @@ public sealed partial class Kilnscar
             var at = way * dice.Range(70f, 210f) + new Vector3(2f, 0f, 11f);
             if (at is { X: > -66f and < 70f, Z: > -58f and < 80f }) continue;
             var size = dice.Range(0.9f, 2.6f);
-            var foot = at with { Y = Hill(at.X, at.Z) };
+            var (x, z) = Array.Find(Hills, part => at.X >= part.X.From && at.X <= part.X.To && at.Z >= part.Z.From && at.Z <= part.Z.To);
+            var foot = at with { Y = MapKit.HeightOn(x, z, HillField, Hill, new Vector2(at.X, at.Z)) };
             Nature.Clump(scrub, dice, foot + Vector3.UnitY * (size * 0.45f), size, foot - Vector3.UnitY, Color.Lerp(Color.Hex("#8f9460"), Color.Hex("#bdb478"), dice.Value), 10);
         }
 

@@ -97,7 +97,7 @@ public sealed partial class Kilnscar
     private static float RoadAway(float x, float z)
     {
         var near = 9f;
-        foreach (var (from, to, wide) in Roads) near = Math.Min(near, Away(new Vector2(x, z), from, to) / wide);
+        foreach (var (from, to, wide) in Roads) near = Math.Min(near, Maths.DistanceToLine(new Vector2(x, z), from, to) / wide);
         return near;
     }
 

@@ -14,7 +14,7 @@ internal readonly record struct Incline(Vector3 Foot, Vector3 Head, float Width)
         return new Incline(middle - half + Vector3.UnitY * y.Floor, middle + half + Vector3.UnitY * y.Top, isX ? alongZ : alongX);
     }
 
-    public float Yaw => Look.YawOf((Head - Foot) with { Y = 0f });
+    public float Yaw => Look.YawOf((Head - Foot).Flat());
 
     public float Run => (Head - Foot with { Y = Head.Y }).Length();
 

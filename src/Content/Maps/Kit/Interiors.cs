@@ -16,7 +16,7 @@ internal static class Interiors
         vec3 p = vec3(paint.rg * pane, 0.0), low = vec3(shop ? -0.25 : -1.3, shop ? -0.55 : -0.8, 0.0), high = vec3(pane.x - low.x, pane.y + 0.45, shop ? 2.6 : 3.4);
         vec3 reach = (mix(low, high, step(0.0, w)) - p) / w;
         float far = min(min(reach.x, reach.y), reach.z), own_ = floor(paint.b * 60.0);
-        vec3 q = p + w * far, color;
+        vec3 q = p + w * far, color, ware = vec3(-1.0); // place on what is for sale (0 to 1), and what it is
         vec3 wall = mix(vec3(0.34, 0.26, 0.18), vec3(0.30, 0.34, 0.30), hash(vec2(own_, 3.0)));
         if (reach.y <= far) color = w.y < 0.0 ? vec3(0.16, 0.10, 0.06) * (0.8 + 0.3 * step(0.08, fract(q.x * 4.0))) : vec3(0.42, 0.40, 0.36);
         else {
@@ -28,8 +28,10 @@ internal static class Interiors
                 float chance = hash(cell + own_);
                 color = vec3(0.12, 0.075, 0.045);
                 if (in_.y < 0.07) color = vec3(0.3, 0.2, 0.12);
-                else if (chance > 0.15 && in_.y < 0.35 + 0.5 * chance && abs(in_.x - 0.5) < 0.42)
+                else if (chance > 0.15 && in_.y < 0.35 + 0.5 * chance && abs(in_.x - 0.5) < 0.42) {
+                    ware = vec3((in_.x - 0.08) / 0.84, (in_.y - 0.07) / (0.28 + 0.5 * chance), hash(cell + 0.5));
                     color = mix(mix(vec3(0.45, 0.12, 0.08), vec3(0.1, 0.25, 0.3), hash(cell.yx + own_)), vec3(0.6, 0.5, 0.32), hash(cell * 1.7 + own_)) * (0.75 + 0.4 * in_.x);
+                }
             } else if (reach.z <= far && abs(on.x - 0.55) < 0.32 && abs(on.y - 2.0) < 0.24) color = mix(vec3(0.5, 0.44, 0.32), vec3(0.14, 0.2, 0.24), step(abs(on.x - 0.55), 0.26) * step(abs(on.y - 2.0), 0.18));
         }
         float lamp = smoothstep(0.5, 0.8, paint.b);
@@ -42,9 +44,10 @@ internal static class Interiors
             float half_ = (0.2 + 0.22 * hash(vec2(own_, cell))) * (g.y > tall * 0.7 && chance > 0.6 ? 0.5 : 1.0);
             if (chance > 0.2 && g.y < tall && abs(inside - 0.5) < half_) {
                 color = mix(mix(vec3(0.5, 0.38, 0.2), vec3(0.36, 0.08, 0.07), hash(vec2(cell, own_ + 8.0))), vec3(0.09, 0.2, 0.22), step(0.66, hash(vec2(cell + 3.0, own_)))) * (0.7 + 0.6 * inside);
+                ware = vec3((inside - 0.5) / half_ * 0.5 + 0.5, g.y / tall, hash(vec2(cell, own_ + 1.0)));
                 light = mix(light, (skyLight.rgb + sideLight.rgb) * 0.6 + vec3(0.5, 0.37, 0.2) * lamp, 0.8);
             }
-            if (g.y < 0.0) { color = vec3(0.25, 0.2, 0.14); light = (skyLight.rgb + sideLight.rgb) * 0.6; }
+            if (g.y < 0.0) { color = vec3(0.25, 0.2, 0.14); ware.x = -1.0; light = (skyLight.rgb + sideLight.rgb) * 0.6; }
         } else {
             float side = abs(g.x - 0.5) - 0.5 + 0.2 + 0.12 * hash(vec2(own_, 2.0)) + 0.06 * g.y;
             if (side > 0.0) {
@@ -52,6 +55,15 @@ internal static class Interiors
                 light = (skyLight.rgb + sideLight.rgb) * 0.5 + vec3(0.9, 0.6, 0.3) * lamp * 0.8;
             }
         }
+        #ifndef FAST
+        if (ware.x >= 0.0) {
+            // Tins and jars are round, boxes aren't; most have a label, and all a lid.
+            vec2 off = abs(ware.xy - vec2(0.5, 0.44));
+            float print = 0.6 * (1.0 - smoothstep(3.0, 9.0, distance(eye.xyz, at))) * step(0.55, fract(ware.y * 17.0)) * step(off.x, 0.27) * step(0.3, hash(floor(ware.xy * vec2(9.0, 17.0)) + ware.z));
+            if (ware.z > 0.25 && off.x < 0.5 - 0.3 * fract(ware.z * 7.0) && off.y < 0.12 + 0.14 * fract(ware.z * 13.0)) color = mix(vec3(0.62, 0.56, 0.44), color.brg, 0.5 * step(0.6, ware.z)) * (1.0 - print);
+            color *= (ware.y > 0.87 ? 0.6 : 1.0) * (ware.z > 0.5 ? 1.2 - 3.2 * (ware.x - 0.4) * (ware.x - 0.4) : 1.0 - 0.25 * step(0.9, ware.x));
+        }
+        #endif
         s.color = vec3(0.01);
         s.glow = color * light;
         s.alpha = 1.0;

@@ -57,4 +57,16 @@ internal sealed partial class MapKit
 
         return mesh.Changed();
     }
+
+    /// <summary>How high such a surface lies at a place: between its corners it is flat, whatever the function says. What stands there would float otherwise.</summary>
+    public static float HeightOn((float From, float To) x, (float From, float To) z, float field, Func<float, float, float> height, Vector2 at)
+    {
+        float stepX = (x.To - x.From) / Math.Max(1f, MathF.Round((x.To - x.From) / field)), stepZ = (z.To - z.From) / Math.Max(1f, MathF.Round((z.To - z.From) / field));
+        float column = MathF.Floor((at.X - x.From) / stepX), row = MathF.Floor((at.Y - z.From) / stepZ);
+        float u = (at.X - x.From) / stepX - column, v = (at.Y - z.From) / stepZ - row, low = Corner(0f, 0f), high = Corner(1f, 1f);
+        if (v >= u) return low + (Corner(0f, 1f) - low) * v + (high - Corner(0f, 1f)) * u;
+        return low + (Corner(1f, 0f) - low) * u + (high - Corner(1f, 0f)) * v;
+
+        float Corner(float right, float back) => height(x.From + (column + right) * stepX, z.From + (row + back) * stepZ);
+    }
 }

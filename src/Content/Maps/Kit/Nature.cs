@@ -181,4 +181,16 @@ internal static class Nature
 
         return shape.Build(mesh.Name);
     }
+
+    /// <summary>One of a forest far away: a few triangles.</summary>
+    /// <param name="tips">What lies on its upper branches: snow, or the light of the sky.</param>
+    public static void FarFir(MeshBuilder shape, Vector3 foot, float height, Color needles, Color tips, int tiers)
+    {
+        for (var i = 0; i < tiers; i++)
+        {
+            float low = height * (0.08f + 0.84f * i / tiers), wide = height * (0.2f - 0.15f * i / tiers);
+            shape.Paint = Color.Lerp(needles.Times(0.6f), tips, 0.08f + 0.17f * i);
+            shape.Cylinder(foot + Vector3.UnitY * low, foot + Vector3.UnitY * Math.Min(height, low + height * 1.32f / tiers), wide, 4, 0.05f, caps: false);
+        }
+    }
 }

@@ -75,13 +75,7 @@ internal sealed class Relief(float level)
     private static float Away(Vector2 at, Vector2[] points)
     {
         var least = float.MaxValue;
-        for (var i = 1; i < points.Length; i++)
-        {
-            var way = points[i] - points[i - 1];
-            var share = Maths.Clamp01(Vector2.Dot(at - points[i - 1], way) / way.LengthSquared());
-            least = Math.Min(least, Vector2.Distance(at, points[i - 1] + way * share));
-        }
-
+        for (var i = 1; i < points.Length; i++) least = Math.Min(least, Maths.DistanceToLine(at, points[i - 1], points[i]));
         return least;
     }
 }

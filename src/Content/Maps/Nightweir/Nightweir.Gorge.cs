@@ -9,6 +9,10 @@ public sealed partial class Nightweir
 
     private static readonly Color Teal = Color.Hex("#337f86"), TealEdge = Color.Hex("#8cc4c8"), Amber = Color.Hex("#d99a2b");
 
+    private const float SideField = 5f;
+
+    private static readonly (float From, float To) Sides = (-190f, 130f), NorthSide = (North + 5f, 150f), SouthSide = (-150f, South - 5f);
+
     private void BuildGorge()
     {
         _kit.Group("Land");
@@ -33,21 +37,40 @@ public sealed partial class Nightweir
     private void Heights()
     {
         _kit.Group("Far away");
-        var distant = new Material("Dark rock") { Smoothness = 0.1f };
-        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-190f, 130f), (North + 5f, 150f)), ((-190f, 130f), (-150f, South - 5f)), ((-190f, West - 0.4f), (South - 5f, North + 5f))])
-            _kit.Backdrop("Gorge side", MapKit.Surface("Gorge side", x, z, 9f, Side, static (px, pz, steep) => Color.Lerp(Color.Hex("#5f6a5c"), Color.Hex("#7d827e"), steep).Times(0.7f + 0.5f * Noise.Layered(px * 0.05f, pz * 0.05f, 3))), distant);
+        var distant = Surfaces.Rock("#c2cbc6");
+        distant.Tiling = new Vector4(0.07f, 0.07f, 0f, 0f);
+        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[(Sides, NorthSide), (Sides, SouthSide), ((-190f, West - 0.4f), (South - 5f, North + 5f))])
+            _kit.Backdrop("Gorge side", MapKit.Surface("Gorge side", x, z, SideField, Side, static (px, pz, steep) => Color.Lerp(Color.Hex("#5f6a5c"), Color.Hex("#7d827e"), steep).Times(0.7f + 0.5f * Noise.Layered(px * 0.05f, pz * 0.05f, 3)), steep: true), distant);
+        Forest();
         foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)
                  [(-50f, 49f, 11f), (-39f, 48f, 9f), (-26f, 50f, 12f), (-10f, 48f, 10f), (2f, 50f, 12f), (25f, 49f, 11f), (46f, 49f, 9f), (-44f, -52f, 11f), (-30f, -53f, 9f), (-3f, -52f, 12f), (12f, -53f, 10f), (42f, -52f, 11f)])
-            _kit.Conifer(x, z, height, Color.Hex("#3b5546"), Side(x, z) - 0.4f);
+            _kit.Conifer(x, z, height, Color.Hex("#3b5546"), Foot(x, z));
+    }
 
-        static float Side(float x, float z)
+    private static float Foot(float x, float z) => MapKit.HeightOn(Sides, z > 0f ? NorthSide : SouthSide, SideField, Side, new Vector2(x, z)) - 0.3f;
+
+    private static float Side(float x, float z)
+    {
+        // The river leaves between the two sides.
+        var across = Math.Max(z - North, South - z);
+        // It begins on top of the rock, so that no sky shows between the two.
+        var side = 13.9f + Math.Max(0f, across - 5f) * 0.82f + 12f * (Noise.Layered(x * 0.03f + 4f, z * 0.03f, 3) - 0.4f) * Maths.Clamp01(across / 25f);
+        return Maths.Lerp(-3f, side, Maths.SmoothStep(0f, 1f, (across + 16f) / 23f));
+    }
+
+    /// <summary>Bare slopes would pass for clouds, and single firs on them would float.</summary>
+    private void Forest()
+    {
+        const int Trees = 420;
+        var (shape, dice) = (new MeshBuilder(), new Dice(31));
+        for (var i = 0; i < Trees; i++)
         {
-            // The river leaves between the two sides.
-            var across = Math.Max(z - North, South - z);
-            // It begins on top of the rock, so that no sky shows between the two.
-            var side = 13.9f + Math.Max(0f, across - 5f) * 0.82f + 12f * (Noise.Layered(x * 0.03f + 4f, z * 0.03f, 3) - 0.4f) * Maths.Clamp01(across / 25f);
-            return Maths.Lerp(-3f, side, Maths.SmoothStep(0f, 1f, (across + 16f) / 23f));
+            float x = dice.Range(-120f, 110f), away = 10f + 75f * MathF.Pow(dice.Value, 1.6f), z = i % 2 == 0 ? North + away : South - away;
+            if (Noise.Layered(x * 0.04f + 3f, z * 0.04f + 8f, 2) < 0.4f) continue;
+            Nature.FarFir(shape, new Vector3(x, Foot(x, z), z), dice.Range(7f, 13f), Color.Hex("#3b5546").Times(dice.Range(0.4f, 0.8f)), Color.Hex("#5a6a62"), 3);
         }
+
+        _kit.Backdrop("Forest", shape.Build("Forest"), _kit.Palette.Painted);
     }
 
     private static Color Stained(float x, float z)

@@ -61,7 +61,7 @@ public sealed partial class Rimeyard
             // Nothing stands where one looks down on the whole valley.
             if (Vector2.Distance(new Vector2(at.X, at.Z), new Vector2(-55f, -52f)) < 32f) continue;
             at.Y = Mountain(at.X, at.Z) - 0.6f;
-            Fir(parts[(int)(turn / 360f * parts.Length)], at, dice.Range(6f, 13f), dice.Range(0.7f, 1.1f), at.Length() > 110f ? 2 : 3);
+            Nature.FarFir(parts[(int)(turn / 360f * parts.Length)], at, dice.Range(6f, 13f), Color.Hex("#2f4a3c").Times(dice.Range(0.7f, 1.1f)), new Color(0.7f, 0.78f, 0.88f), at.Length() > 110f ? 2 : 3);
         }
 
         foreach (var part in parts) _kit.Backdrop("Forest", part.Repaint(static (_, normal, color) => Sunlit(normal, color)).Build("Forest"), Distant);
@@ -69,16 +69,5 @@ public sealed partial class Rimeyard
         _kit.SnowOnThings = 0.5f;
         foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)[(-48f, 47f, 9f), (-36f, 48f, 11f), (-26f, 46.5f, 8f), (3f, 47f, 10f), (14f, 48f, 12f), (27f, 46.6f, 9f), (35f, 48f, 11f), (-30f, -43f, 10f), (-20f, -42.4f, 8f), (12f, -43f, 11f), (26f, -42.6f, 9f), (-57f, 33f, 10f), (-57f, -8f, 12f), (-56.6f, -24f, 9f), (57f, 4f, 9f), (57f, 30f, 11f)])
             _kit.Conifer(x, z, height, Color.Hex("#35503f"), CliffTop + 0.2f);
-    }
-
-    private static void Fir(MeshBuilder shape, Vector3 foot, float height, float light, int tiers)
-    {
-        var green = Color.Hex("#2f4a3c").Times(light);
-        for (var i = 0; i < tiers; i++)
-        {
-            float low = height * (0.08f + 0.84f * i / tiers), wide = height * (0.2f - 0.15f * i / tiers);
-            shape.Paint = Color.Lerp(green.Times(0.6f), new Color(0.7f, 0.78f, 0.88f), 0.08f + 0.17f * i);
-            shape.Cylinder(foot + Vector3.UnitY * low, foot + Vector3.UnitY * Math.Min(height, low + height * 1.32f / tiers), wide, 4, 0.05f, caps: false);
-        }
     }
 }

@@ -40,7 +40,7 @@ public sealed partial class Rimeyard
         var fresh = Noise.Layered(x * 0.09f + 20f, z * 0.09f + 40f, 4);
         var white = Color.Lerp(new Color(0.66f, 0.74f, 0.86f), new Color(0.97f, 0.98f, 1f), Maths.SmoothStep(0f, 1f, (fresh - 0.3f) * 2.4f));
         var worn = 0f;
-        foreach (var (from, to, wide) in Paths) worn = Math.Max(worn, 1f - Distance(new Vector2(x, z), from, to) / wide);
+        foreach (var (from, to, wide) in Paths) worn = Math.Max(worn, 1f - Maths.DistanceToLine(new Vector2(x, z), from, to) / wide);
         worn = Maths.Clamp01(worn * 1.5f) * Maths.SmoothStep(0f, 1f, (Noise.Layered(x * 0.33f + 5f, z * 0.33f + 9f, 3) - 0.2f) * 2.6f);
         return Color.Lerp(white.Times(0.86f), new Color(0.2f, 0.185f, 0.175f), worn * 0.8f);
     }
@@ -52,10 +52,4 @@ public sealed partial class Rimeyard
         (new(-17f, 3f), new(-17f, -20f), 1.7f), (new(17f, -20f), new(17f, -8f), 1.6f), (new(43f, -40f), new(43f, -6f), 2.2f), (new(54f, -15.5f), new(24f, -14f), 2f),
         (new(46f, 44f), new(45f, 21f), 2.4f), (new(26f, 28f), new(46f, 30f), 2f), (new(-54f, 19f), new(-16f, 13f), 2f), (new(9f, 16f), new(8f, 11f), 1.6f), (new(-54f, 38f), new(30f, 39f), 3f),
     ];
-
-    private static float Distance(Vector2 at, Vector2 from, Vector2 to)
-    {
-        var way = to - from;
-        return Vector2.Distance(at, from + way * Maths.Clamp01(Vector2.Dot(at - from, way) / way.LengthSquared()));
-    }
 }

@@ -8,7 +8,7 @@ public sealed partial class Stillcrane
     private void BuildYards()
     {
         _kit.Group("Yards");
-        foreach (var hatch in Hatches) Silo(hatch with { Y = 0f });
+        foreach (var hatch in Hatches) Silo(hatch.Flat());
         Batcher();
         const string OfficeOpenings = "S 2@15, W 2@29.5, E 2@29.5, wS 3@19, wN 3@16", CabinOpenings = "S 2@-29, N 2@-29, wS 3@-32, wN 1.8@-26";
         _kit.House("Wood site office", (10f, 22f), (26f, 33f), 2.9f, OfficeOpenings, Surfaces.Sheet("#cdb06a"), Surfaces.Sheet("#8d9394"));

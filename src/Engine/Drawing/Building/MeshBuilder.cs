@@ -96,6 +96,41 @@ public sealed partial class MeshBuilder
         return this;
     }
 
+    /// <summary>Divides all so far at a height, so that stiff pieces can bend there with what they are worn on.</summary>
+    public MeshBuilder Divide(float height)
+    {
+        var halves = new Dictionary<(int, int), int>();
+        foreach (var part in _parts)
+        {
+            int[] whole = [.. part];
+            part.Clear();
+            for (var i = 0; i < whole.Length; i += 3)
+            {
+                bool Above(int corner) => _positions[whole[i + corner % 3]].Y > height;
+                var alone = 0;
+                while (alone < 3 && (Above(alone) == Above(alone + 1) || Above(alone) == Above(alone + 2))) alone++;
+                int a = whole[i + alone % 3], b = whole[i + (alone + 1) % 3], c = whole[i + (alone + 2) % 3];
+                if (alone == 3) part.AddRange([a, b, c]);
+                else part.AddRange([a, Between(a, b), Between(a, c), Between(a, b), b, c, Between(a, b), c, Between(a, c)]);
+            }
+        }
+
+        return this;
+
+        int Between(int a, int b)
+        {
+            var key = (Math.Min(a, b), Math.Max(a, b));
+            if (halves.TryGetValue(key, out var known)) return known;
+            var share = (height - _positions[a].Y) / (_positions[b].Y - _positions[a].Y);
+            _positions.Add(Vector3.Lerp(_positions[a], _positions[b], share));
+            _normals.Add(Vector3.Lerp(_normals[a], _normals[b], share).Direction());
+            _coordinates.Add(Vector2.Lerp(_coordinates[a], _coordinates[b], share));
+            _colors.Add(Color.Lerp(Color.FromBytes(_colors[a]), Color.FromBytes(_colors[b]), share).ToBytes());
+            _weights.Add(_weights[a]);
+            return halves[key] = _positions.Count - 1;
+        }
+    }
+
     public Mesh Build(string name)
     {
         var indices = new List<int>();

@@ -19,7 +19,9 @@ public static class Pattern
         float sum = 0f, weight = 1f, whole = 0f;
         for (var i = 0; i < layers; i++)
         {
-            sum += Smooth(x * count, y * count, count, seed + i * 17) * weight;
+            // Every other layer stands on its corner, or one would see the squares that the blotches are made of.
+            var slanted = Math.Max(1, (int)(count * 0.7071f + 0.5f));
+            sum += weight * (i % 2 == 0 ? Smooth(x * count, y * count, count, seed + i * 17) : Smooth((x + y) * slanted, (y - x) * slanted, slanted, seed + i * 17));
             whole += weight;
             weight *= 0.5f;
             count *= 2;
@@ -61,12 +63,12 @@ public static class Pattern
         return nearest;
     }
 
-    /// <summary>Broken stone: hollows that meet in sharp ridges, as if pieces had been struck off. Its height, how far the next hollow is, and a chance for each.</summary>
+    /// <summary>Broken stone: hollows that meet in sharp ridges, as if pieces had been struck off. Its height, how fast that grows along y, and a chance for each hollow.</summary>
     /// <param name="across">Hollows along x.</param>
     /// <param name="up">Hollows along y.</param>
-    public static (float Height, float Edge, float Chance) Broken(float x, float y, int across, int up, int seed = 0)
+    public static (float Height, float Rise, float Chance) Broken(float x, float y, int across, int up, int seed = 0)
     {
-        float cellX = MathF.Floor(x * across), cellY = MathF.Floor(y * up), lowest = 9f, next = 9f, chance = 0f;
+        float cellX = MathF.Floor(x * across), cellY = MathF.Floor(y * up), lowest = 9f, chance = 0f, rise = 0f;
         for (var dy = -1; dy <= 1; dy++)
             for (var dx = -1; dx <= 1; dx++)
             {
@@ -75,11 +77,10 @@ public static class Pattern
                 var lean = new Vector2(Hash(ix, iy, across, up, seed + 2) - 0.5f, Hash(ix, iy, across, up, seed + 3) - 0.5f);
                 var own = Hash(ix, iy, across, up, seed + 4);
                 var height = 0.45f * own + 0.55f * off.LengthSquared() + 0.5f * Vector2.Dot(off, lean);
-                if (height < lowest) (lowest, next, chance) = (height, lowest, own);
-                else next = Math.Min(next, height);
+                if (height < lowest) (lowest, chance, rise) = (height, own, 1.1f * off.Y + 0.5f * lean.Y);
             }
 
-        return (Maths.Clamp01(0.1f + lowest), next - lowest, chance);
+        return (Maths.Clamp01(0.1f + lowest), rise, chance);
     }
 
     /// <summary>A leaf somewhere in a litter of them.</summary>

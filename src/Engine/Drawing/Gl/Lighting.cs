@@ -96,7 +96,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         frame.SunWay = new Vector4(_sun is null ? Vector3.UnitY : -_sun.Transform.Forward, _sun?.ShadowStrength ?? 0f);
         frame.SunLight = new Vector4(sunLight, 1f / Math.Max(1, RenderQuality.ShadowSize));
         frame.SkyLight = new Vector4(camera.Ambient?.ToLinear() ?? Atmosphere.AmbientSky.ToLinear() * brightness + flash, Atmosphere.Indoors);
-        frame.SideLight = new Vector4(camera.Ambient?.ToLinear() * 0.8f ?? Atmosphere.AmbientSide.ToLinear() * brightness + bounced * 0.4f + flash * 0.6f, 0f);
+        frame.SideLight = new Vector4(camera.Ambient?.ToLinear() * 0.8f ?? Atmosphere.AmbientSide.ToLinear() * brightness + bounced * 0.5f + flash * 0.6f, 0f);
         frame.GroundLight = new Vector4(camera.Ambient?.ToLinear() * 0.55f ?? Atmosphere.AmbientGround.ToLinear() * brightness + bounced, MathF.Cos(Atmosphere.SunSize * 0.5f * Maths.DegreesToRadians));
         frame.FogColor = new Vector4(Fog.Color.ToLinear() * Atmosphere.SkyBrightness, camera.Fog ? (float)Fog.Mode : 0f);
         frame.FogRange = new Vector4(Fog.Start, Fog.End, Fog.Density, Fog.HeightFalloff);

@@ -11,7 +11,7 @@ out vec4 result;
 
 // A film-like curve: soft shoulder, firm shadows that still hold something, colours that turn pale only when they blaze.
 vec3 filmCurve(vec3 x) {
-    vec3 faint = 0.3 * x * exp(-12.0 * x);
+    vec3 faint = 0.6 * x * exp(-9.0 * x);
     const mat3 toFilm = mat3(0.59719, 0.07600, 0.02840, 0.35458, 0.90834, 0.13383, 0.04823, 0.01566, 0.83777);
     const mat3 fromFilm = mat3(1.60475, -0.10208, -0.00327, -0.53108, 1.10813, -0.07276, -0.07367, -0.00605, 1.07602);
     x = toFilm * x;

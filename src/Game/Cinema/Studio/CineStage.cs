@@ -112,7 +112,7 @@ public sealed class CineStage : Component
     public void Ground(Vector3 middle, Vector2 size)
     {
         var patch = Primitives.Make("Ground", Primitives.Quad, StageLook.Ground, Root);
-        patch.Transform.SetLocalPose(middle with { Y = 0f }, Look.Euler(90f, 0f));
+        patch.Transform.SetLocalPose(middle.Flat(), Look.Euler(90f, 0f));
         patch.Transform.LocalScale = new Vector3(size, 1f);
     }
 

@@ -126,7 +126,7 @@ public sealed partial class KiteGunship
         if (!lands) return;
         var size = Math.Clamp(length * BeamPerMetre * 1.1f, 1.4f, 9f);
         var along = way.OnPlane(hit.Normal);
-        _pool.Transform.SetPose(hit.Point + hit.Normal * 0.07f, Look.Along(-hit.Normal, along.LengthSquared() > 0.0001f ? along.Direction() : Transform.Forward));
+        _pool.Transform.SetPose(hit.Point + hit.Normal * 0.07f, Look.Along(-hit.Normal, along.Direction(Transform.Forward)));
         _pool.Transform.LocalScale = new Vector3(size, size * Math.Min(1f / Math.Max(Math.Abs(Vector3.Dot(hit.Normal, way)), 0.33f), 3f), 1f);
         _pool.Override = new MaterialOverride(Color: Lamp.Times(light));
     }

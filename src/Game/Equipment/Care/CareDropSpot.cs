@@ -58,7 +58,7 @@ public static class CareDropSpot
         var home = Navigation.Sample(caller, 3f, out var ground) || FallGuard.ResolveReference(GameSession.I.Live(), out ground) ? ground : caller;
         var spot = Choose(Points, wanted, home, Choices) ?? Choose(Open, wanted, home, 1) ?? Nearest(home) ?? new Spot(home, Vector3.UnitZ);
         _last = spot.Ground;
-        var wished = heading.Flat() is var flat && flat.LengthSquared() > 0.0001f ? Vector3.Normalize(flat) : spot.Heading;
+        var wished = heading.Flat().Direction(spot.Heading);
         return new Spot(Below(spot.Ground), FallsFree(spot.Ground, wished) ? wished : spot.Heading);
     }
 

@@ -36,7 +36,7 @@ public struct MissileFlight(Vector3 position, Vector3 direction)
         way = Vector3.Normalize(way);
         var (down, level) = MathF.SinCos(LeastDive * Maths.DegreesToRadians);
         if (way.Y <= -down) return way;
-        var heading = way.Flat().LengthSquared() < 1e-6f ? Vector3.UnitZ : Vector3.Normalize(way.Flat());
+        var heading = way.Flat().Direction(Vector3.UnitZ);
         return heading * level - Vector3.UnitY * down;
     }
 

@@ -239,14 +239,7 @@ public sealed partial class PlayerEquipment
         }
     }
 
-    private Vector3 Ahead
-    {
-        get
-        {
-            var ahead = Transform.Forward.Flat();
-            return ahead.LengthSquared() < 0.0001f ? Vector3.UnitZ : Vector3.Normalize(ahead);
-        }
-    }
+    private Vector3 Ahead => Transform.Forward.Flat().Direction(Vector3.UnitZ);
 
     private bool CanStillHold => _combat.Live() is { DogPinned: false } && Health is null or { IsAlive: true } && GameSession.I.Live() is not { IsGameOver: true };
 

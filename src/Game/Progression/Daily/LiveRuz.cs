@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Quellor;
 
 /// <summary>
@@ -9,8 +7,6 @@ namespace Quellor;
 public static partial class LiveRuz
 {
     private const string Key = "quellor.liveops.v1";
-
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
 
     private static LiveRuzSave? _data;
     private static bool _dirty;
@@ -23,7 +19,7 @@ public static partial class LiveRuz
         get
         {
             if (_data is not null) return _data;
-            _data = Profile.Stored<LiveRuzSave>(Key);
+            _data = Records.Load<LiveRuzSave>(Key);
             _data.Repair();
             return _data;
         }
@@ -33,8 +29,7 @@ public static partial class LiveRuz
     {
         if (_data is null) return;
         _dirty = false;
-        Preferences.Set(Key, JsonSerializer.Serialize(_data, Json));
-        Preferences.Flush();
+        Records.Store(Key, _data);
     }
 
     public static void SaveIfDirty()

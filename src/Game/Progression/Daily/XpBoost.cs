@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Quellor;
 
 /// <summary>What the control of the boost shows, and what a press on it would do.</summary>
@@ -34,8 +32,6 @@ public static class XpBoost
     /// <summary>Seconds of a match after which the time of a token is written down. In a wave nothing is written unless it lasts very long.</summary>
     private const float SaveEvery = 15f, SaveEveryInWave = 300f;
 
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
-
     private static XpBoostSave? _data;
     private static float _unsaved;
 
@@ -44,10 +40,9 @@ public static class XpBoost
         get
         {
             if (_data is not null) return _data;
-            var text = Preferences.GetString(Key);
-            _data = Read(text);
-            if (_data is null) Profile.KeepDamaged(Key, text);
-            return _data ??= new XpBoostSave();
+            _data = Records.Load<XpBoostSave>(Key);
+            _data.Repair();
+            return _data;
         }
     }
 
@@ -118,8 +113,7 @@ public static class XpBoost
     {
         if (_data is null) return;
         _unsaved = 0f;
-        Preferences.Set(Key, JsonSerializer.Serialize(_data, Json));
-        Preferences.Flush();
+        Records.Store(Key, _data);
     }
 
     /// <summary>Forgets what was read, when somebody else has written it.</summary>
@@ -128,16 +122,9 @@ public static class XpBoost
     /// <summary>Null for what can't be read.</summary>
     internal static XpBoostSave? Read(string text)
     {
-        try
-        {
-            var save = text.Length > 0 ? JsonSerializer.Deserialize<XpBoostSave>(text, Json) ?? new XpBoostSave() : new XpBoostSave();
-            save.Repair();
-            return save;
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
+        var save = Records.Read<XpBoostSave>(text);
+        save?.Repair();
+        return save;
     }
 
     private static void Add(ref int tokens, int count, int most)

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Quellor;
 
 public sealed class CodeSave
@@ -16,8 +14,6 @@ public sealed class CodeService : GiftCalls
 {
     private const string Key = "quellor.codes.v1", Kind = "code ";
     private const float MenuThrottle = 60f;
-
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
 
     private static CodeService? _inst;
 
@@ -56,7 +52,7 @@ public sealed class CodeService : GiftCalls
 
     protected override void OnCreated()
     {
-        _save = Profile.Stored<CodeSave>(Key);
+        _save = Records.Load<CodeSave>(Key);
         _save.unsure ??= [];
     }
 
@@ -117,8 +113,7 @@ public sealed class CodeService : GiftCalls
         if (_save.unsure.Contains(player) == unsure) return;
         if (unsure) _save.unsure.Add(player);
         else _save.unsure.Remove(player);
-        Preferences.Set(Key, JsonSerializer.Serialize(_save, Json));
-        Preferences.Flush();
+        Records.Store(Key, _save);
     }
 
     private static CodeResult Refused(OnlineError error) => error switch

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Quellor;
 
 /// <summary>A gift that was paid.</summary>
@@ -38,8 +36,6 @@ public static class GiftReceipts
 
     private const int Kept = 200;
 
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
-
     private static GiftSave? _data;
 
     private static GiftSave D
@@ -47,10 +43,9 @@ public static class GiftReceipts
         get
         {
             if (_data is not null) return _data;
-            var text = Preferences.GetString(Key);
-            _data = Read(text);
-            if (_data is null) Profile.KeepDamaged(Key, text);
-            return _data ??= new GiftSave();
+            _data = Records.Load<GiftSave>(Key);
+            _data.Repair();
+            return _data;
         }
     }
 
@@ -72,8 +67,8 @@ public static class GiftReceipts
             boost.giftTokens = Math.Min(XpBoostState.MaxGiftTokens, boost.giftTokens + receipt.tokens);
         }
 
-        kept[Key] = CloudPref.Str(JsonSerializer.Serialize(gifts, Json));
-        kept[XpBoost.Key] = CloudPref.Str(JsonSerializer.Serialize(boost, Json));
+        kept[Key] = CloudPref.Str(Records.Write(gifts));
+        kept[XpBoost.Key] = CloudPref.Str(Records.Write(boost));
 
         static string Text(IDictionary<string, CloudPref> prefs, string key = Key) => prefs.TryGetValue(key, out var pref) ? pref.s ?? "" : "";
     }
@@ -116,25 +111,14 @@ public static class GiftReceipts
         Save();
     }
 
-    private static void Save()
-    {
-        Preferences.Set(Key, JsonSerializer.Serialize(D, Json));
-        Preferences.Flush();
-    }
+    private static void Save() => Records.Store(Key, D);
 
     /// <summary>Null for what can't be read.</summary>
     private static GiftSave? Read(string text)
     {
-        try
-        {
-            var save = text.Length > 0 ? JsonSerializer.Deserialize<GiftSave>(text, Json) ?? new GiftSave() : new GiftSave();
-            save.Repair();
-            return save;
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
+        var save = Records.Read<GiftSave>(text);
+        save?.Repair();
+        return save;
     }
 
     [LoadHook(LoadPhase.StaticReset)]

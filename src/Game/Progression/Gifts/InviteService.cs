@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Quellor;
 
 public enum InviteNet
@@ -25,8 +23,6 @@ public sealed class InviteService : GiftCalls
 {
     private const string Key = "quellor.invite.v1", FriendKind = "friend ", Welcome = "welcome";
     private const float BootDelay = 6f, MenuThrottle = 60f, PageThrottle = 8f;
-
-    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
 
     private static InviteService? _inst;
     private static InviteSave? _data;
@@ -72,7 +68,7 @@ public sealed class InviteService : GiftCalls
         get
         {
             if (_data is not null) return _data;
-            _data = Profile.Stored<InviteSave>(Key);
+            _data = Records.Load<InviteSave>(Key);
             _data.Repair();
             return _data;
         }
@@ -271,11 +267,7 @@ public sealed class InviteService : GiftCalls
         return default(Done);
     }
 
-    private static void Save()
-    {
-        Preferences.Set(Key, JsonSerializer.Serialize(D, Json));
-        Preferences.Flush();
-    }
+    private static void Save() => Records.Store(Key, D);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => (_inst, _data, Net) = (null, null, InviteNet.Waiting);

@@ -6,12 +6,14 @@ using System.Text.Json;
 namespace Quellor;
 
 /// <summary>
-/// Calls to a service. Begun on the game's thread, they come back to it. A service that didn't answer isn't asked again for a few seconds, so that a
+/// Calls to a service. Begun on the game's thread, they come back to it. A service that didn't answer isn't asked again for a moment, so that a
 /// page full of calls doesn't wait for each of them.
 /// </summary>
 public sealed class ServiceCalls : IDisposable
 {
-    private const double Rest = 5;
+    /// <summary>Seconds. Less than <see cref="JoinRecovery.RetryDelayMs"/>: whoever goes back as soon as his line does is let in with the second try.</summary>
+    private const double Rest = 1.5;
+
     private const int FarewellMs = 400;
 
     /// <summary>Bytes. Nothing that is asked for is as long.</summary>

@@ -26,7 +26,7 @@ public sealed partial class MenuStage
     {
         if (!cam.Exists() || Find(name) is not { } spot || (spot == _to && !instant)) return;
         (_fromPosition, _fromRotation, _fromFov) = (cam.Transform.Position, cam.Transform.Rotation, cam.FieldOfView);
-        _fromBlur = _to is null ? Blur(spot) : Vector3.Lerp(_fromBlur, Blur(_to), Smoother(_moved));
+        _fromBlur = _to is null ? Blur(spot) : Vector3.Lerp(_fromBlur, Blur(_to), Maths.Smoother(_moved));
         _moved = instant || _to is null ? 1f : 0f;
         _to = spot;
         Evaluate(Clock.UnscaledTime);
@@ -34,9 +34,6 @@ public sealed partial class MenuStage
 
     public Spot? Find(string name) =>
         Array.Find(spots, spot => spot.name.Equals(name, StringComparison.OrdinalIgnoreCase)) ?? Array.Find(spots, static spot => spot.name == "Hub") ?? spots.FirstOrDefault();
-
-    /// <summary>Starts and ends without a jerk.</summary>
-    public static float Smoother(float x) => x * x * x * (x * (6f * x - 15f) + 10f);
 
     /// <summary>On a screen that is high for its width, one sees more above and below, and as much at the sides as everywhere: menus stand there.</summary>
     private static float Fitted(float fov)
@@ -50,7 +47,7 @@ public sealed partial class MenuStage
     private void Evaluate(float time)
     {
         if (_to is null || !cam.Exists() || !_to.pose.Exists()) return;
-        var part = Smoother(_moved);
+        var part = Maths.Smoother(_moved);
         var turn = Quaternion.Slerp(_fromRotation, _to.pose.Rotation, part);
         var place = Vector3.Lerp(_fromPosition, _to.pose.Position, part);
         if (_moved < 1f) place += (Vector3.UnitY * Rise - turn.Forward() * StepBack) * MathF.Sin(MathF.PI * part);
