@@ -48,7 +48,7 @@ public sealed class FirstUseBench : Bench
 
         void Compare(string what, Action<int> use)
         {
-            var slowest = new (double Work, double WithCompiler)[Uses];
+            var slowest = new Slowest[Uses];
             for (var i = 0; i < Uses; i++)
             {
                 var (work, all) = (WorkClock.Milliseconds, WorkClock.WithCompiler);
@@ -57,6 +57,7 @@ public sealed class FirstUseBench : Bench
                 slowest[i] = Play(renderer, window, made, madeAll);
             }
 
+            Console.WriteLine($"  {what}, second {slowest[0].At:0.00}: {slowest[0].Thinking:0} ms of thinking, {slowest[0].Work - slowest[0].Thinking:0} ms of drawing");
             report.Row($"{what}: slowest frame of the first", slowest[0].Work, "ms");
             report.Row($"{what}: of the third", slowest[^1].Work, "ms");
             report.AtMost($"{what}: the first takes longer by", slowest[0].Work - slowest[^1].Work, "ms", Felt);
@@ -64,17 +65,24 @@ public sealed class FirstUseBench : Bench
         }
     }
 
+    /// <param name="At">Seconds after its use.</param>
+    /// <param name="WithCompiler">Of the slowest frame when code that is made in play counts.</param>
+    private readonly record struct Slowest(double Work, double Thinking, float At, double WithCompiler);
+
     /// <param name="made">Milliseconds that went into the first frame already.</param>
-    private static (double Work, double WithCompiler) Play(GlRenderer renderer, GlWindow window, double made = 0d, double madeAll = 0d)
+    private static Slowest Play(GlRenderer renderer, GlWindow window, double made = 0d, double madeAll = 0d)
     {
-        var slowest = (Work: 0d, WithCompiler: 0d);
+        var slowest = default(Slowest);
         for (var time = 0f; time < Seconds; time += Step)
         {
             var (work, all) = (WorkClock.Milliseconds, WorkClock.WithCompiler);
             Loop.Step(Step);
+            var thinking = made + WorkClock.Milliseconds - work;
             renderer.DrawOnWindow(64, 64);
             window.Gl.Finish();
-            slowest = (Math.Max(slowest.Work, made + WorkClock.Milliseconds - work), Math.Max(slowest.WithCompiler, madeAll + WorkClock.WithCompiler - all));
+            var whole = made + WorkClock.Milliseconds - work;
+            if (whole > slowest.Work) slowest = slowest with { Work = whole, Thinking = thinking, At = time };
+            slowest = slowest with { WithCompiler = Math.Max(slowest.WithCompiler, madeAll + WorkClock.WithCompiler - all) };
             (made, madeAll) = (0d, 0d);
         }
 

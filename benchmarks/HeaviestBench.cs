@@ -34,7 +34,7 @@ public sealed class HeaviestBench : Bench
             if (Only is null || map.sceneName == Only) Measure(report, window, map.sceneName, usual, work);
     }
 
-    private static void Measure(Report report, GlWindow window, string map, double usual, double work)
+    private void Measure(Report report, GlWindow window, string map, double usual, double work)
     {
         Loop.Begin();
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
@@ -100,13 +100,14 @@ public sealed class HeaviestBench : Bench
         for (var i = 0; i < 60; i++) Draw(renderer, window);
         foreach (var (pass, time) in renderer.Times.Best) report.Row($"{map}, {pass}", time, "ms");
         renderer.Times.Enabled = false;
-        CompareLevels(report, renderer, window, map);
+        // The finer ones take minutes without a graphics processor.
+        if (map == (Only ?? MapCatalog.Available().First().sceneName)) CompareLevels(report, renderer, window, map);
     }
 
     /// <summary>The same moment at every level, in turns. Work of all cores, as without a graphics processor they do everything.</summary>
     private static void CompareLevels(Report report, GlRenderer renderer, GlWindow window, string map)
     {
-        const int Turns = 3, Frames = 4;
+        const int Turns = 2, Frames = 2;
         var levels = Enum.GetValues<QualityLevel>();
         var costs = new double[levels.Length];
         Array.Fill(costs, double.MaxValue);
