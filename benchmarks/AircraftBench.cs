@@ -20,8 +20,7 @@ public sealed class AircraftBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         EnemyAI.AnySpawned.ListenAlways(enemy => _flown += enemy.Archetype!.role == EnemyRole.Kite ? 1 : 0);
         Cost(report);
@@ -107,7 +106,7 @@ public sealed class AircraftBench : Bench
 
     private static void Spawn(EnemyRole role, int count)
     {
-        for (var i = 0; i < count; i++) EnemyPool.Spawn(GameAssets.I!.Enemy(role), PlayerCombat.Local!.Transform.Position + new Vector3(8f, 0f, i * 2f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!.Health!.Invulnerable.Hold(WaveDirector.I!);
+        for (var i = 0; i < count; i++) EnemyPool.Spawn(role, PlayerCombat.Local!.Transform.Position + new Vector3(8f, 0f, i * 2f)).Health!.Invulnerable.Hold(WaveDirector.I!);
     }
 
     /// <summary>The quietest of some rounds: the machine has other things to do.</summary>

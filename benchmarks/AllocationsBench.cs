@@ -12,8 +12,7 @@ public sealed class AllocationsBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         Trial.Play("Zirodidez", 5, 2, prepare: MatchBench.Tough);
         // Building the map isn't play: only what comes after counts.

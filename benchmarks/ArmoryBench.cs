@@ -11,8 +11,7 @@ public sealed class ArmoryBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         using var window = new GlWindow("Bench", 64, 64, visible: false);
         using var renderer = new GlRenderer(window.Gl);

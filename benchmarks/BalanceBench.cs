@@ -25,8 +25,7 @@ public sealed class BalanceBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         Console.WriteLine("| map | player | wave reached | first down in wave | downs a run | seconds a wave | of them dull | damage taken a wave | earned a wave | left in the end | kills of the squad | who hurts him | who brings him down |");
         Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|---|---|---|");

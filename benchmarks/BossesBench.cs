@@ -43,8 +43,7 @@ public sealed class BossesBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         foreach (var (boss, wave, gun, companions, steps) in Fights)
         {

@@ -11,8 +11,7 @@ public sealed class CinemaBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(Fx).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         foreach (var map in MapCatalog.All)
         {
             if (Only is not null && map.id != Only) continue;

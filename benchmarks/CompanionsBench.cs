@@ -21,8 +21,7 @@ public sealed class CompanionsBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         // The first run also pays for what is done only once.
         Cost(Minds);
@@ -81,7 +80,7 @@ public sealed class CompanionsBench : Bench
         EnemyPool.DespawnAll();
         var spots = Scenes.FindAll<SpawnRegion>().SelectMany(region => region.points).Select(point => point.Position).ToList();
         for (var i = 0; i < 10; i++)
-            EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), spots[i % spots.Count], Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None);
+            EnemyPool.Spawn(EnemyRole.Standard, spots[i % spots.Count]);
         foreach (var enemy in EnemyAI.Alive) enemy.Health!.Invulnerable.Hold(enemy);
         foreach (var one in CompanionAI.All) one.Health.Invulnerable.Hold(one);
         Loop.StepFor(10f, 1f / 60f);

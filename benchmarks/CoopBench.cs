@@ -29,8 +29,7 @@ public sealed class CoopBench : Bench
 
     private static void PlayWaves(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         var errors = 0;
         Log.Written += (level, text) =>
         {

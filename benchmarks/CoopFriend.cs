@@ -8,10 +8,10 @@ internal sealed class CoopFriend
 {
     public const string Rejoin = "rejoin", GoOn = "go on", Resume = "resume";
 
-    /// <summary>The break behind this wave lasts until <see cref="GoOn"/>.</summary>
-    public const int LineLostAfter = 5;
+    /// <summary>The break behind the one wave lasts until <see cref="GoOn"/>, behind the other until everybody has gone home.</summary>
+    public const int LineLostAfter = 5, BossWave = 25;
 
-    private const float Pace = 4f, LongestFrame = 1f / 30f, MostBehind = 0.5f, Break = 5f;
+    private const float Pace = 4f, LongestFrame = 1f / 30f, MostBehind = 0.5f, Break = 5f, LongBreak = 60f;
 
     private const int FirstPurchaseAfter = 3;
 
@@ -102,7 +102,7 @@ internal sealed class CoopFriend
             if (isBreak && director.WavesCleared == FirstPurchaseAfter && Rack(guest) is { } rack) player.ServerTeleport(rack.Transform.Position + rack.Transform.Forward, 0f);
         }
 
-        if (isBreak) director.ServerSetBreak(director.WavesCleared == LineLostAfter && !_goesOn ? 60f : Math.Min(director.IntermissionTimeLeft, Break));
+        if (isBreak) director.ServerSetBreak(director.WavesCleared == BossWave || (director.WavesCleared == LineLostAfter && !_goesOn) ? LongBreak : Math.Min(director.IntermissionTimeLeft, Break));
     }
 
     private static WeaponRack? Rack(PlayerCombat player) =>

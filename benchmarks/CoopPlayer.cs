@@ -56,7 +56,8 @@ internal sealed class CoopPlayer : IDisposable
     public async Task GoHome()
     {
         Say(Home);
-        await _process.WaitForExitAsync();
+        await Task.WhenAny(_process.WaitForExitAsync(), Task.Delay(TimeSpan.FromSeconds(30)));
+        if (!_process.HasExited) _process.Kill();
     }
 
     public void Kill() => _process.Kill();
@@ -81,8 +82,7 @@ internal sealed class CoopPlayer : IDisposable
         {
             if (level == LogLevel.Error || text.StartsWith("[Net", StringComparison.Ordinal)) Console.WriteLine($"{Logged}{DateTime.UtcNow:mm:ss} {text.ReplaceLineEndings(" ")}");
         };
-        LoadHooks.AddAssembly(typeof(NetSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         CoopOnline.LanAllowed = false;
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
@@ -96,6 +96,8 @@ internal sealed class CoopPlayer : IDisposable
         _ = Task.Run(() =>
         {
             while (Console.ReadLine() is { } order) orders.Enqueue(order);
+            // Whoever started him is gone.
+            orders.Enqueue(Home);
         });
         var (told, dialogs, wasOpen, tellAt) = (false, 0, false, 0.0);
         var watch = Stopwatch.StartNew();

@@ -12,8 +12,7 @@ public sealed class CorpsesBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         GameSettings.SetBodies(Lying);
         var ground = Primitives.Make("Ground", Primitives.Cube, new Material(), collider: true);

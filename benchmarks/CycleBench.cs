@@ -19,8 +19,7 @@ public sealed class CycleBench : Bench
     {
         var errors = 0;
         Log.Written += (level, _) => errors += level == LogLevel.Error ? 1 : 0;
-        LoadHooks.AddAssembly(typeof(NetSession).Assembly);
-        LoadHooks.AddAssembly(typeof(Content.ContentRoot).Assembly);
+        Content.ContentRoot.AddGame();
         Loop.Begin();
         var start = Stopwatch.GetTimestamp();
         GameSettings.SetFirstRunDone();

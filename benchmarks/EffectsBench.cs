@@ -12,8 +12,7 @@ public sealed class EffectsBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(Fx).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Loop.Start("Zirodidez");

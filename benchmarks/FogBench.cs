@@ -17,8 +17,7 @@ public sealed class FogBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         var map = Only ?? "Stillcrane";
         var (hits, hidden, farthest) = (0, 0, 0f);

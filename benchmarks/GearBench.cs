@@ -12,8 +12,7 @@ public sealed class GearBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(Fx).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         var loaded = System.Diagnostics.Stopwatch.GetTimestamp();
         GameSettings.SetCinematics(GameSettings.CinematicsOff);

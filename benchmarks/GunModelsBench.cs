@@ -10,8 +10,7 @@ public sealed class GunModelsBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(Ballistics).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         var start = Stopwatch.GetTimestamp();
         GunShapes.Prepare();

@@ -10,8 +10,7 @@ public sealed class GunsBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(Ballistics).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         var soldier = Toughness(EnemyRole.Standard);
         var armored = Toughness(EnemyRole.Armored);

@@ -23,8 +23,7 @@ public sealed class HeaviestBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         using var window = new GlWindow("Bench", Wide, High, visible: false);
         var (_, usual, work) = ReferenceScene.Measure(window);
         report.Row("reference scene, frame", usual, "ms");

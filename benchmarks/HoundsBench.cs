@@ -12,8 +12,7 @@ public sealed class HoundsBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         Trial.Play("Zirodidez", 4, 1, longest: 1f, prepare: static hand => hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object));
         WaveDirector.I!.Enabled = false;
@@ -21,7 +20,7 @@ public sealed class HoundsBench : Bench
         var (empty, quiet) = Measure();
         var gates = Scenes.FindAll<SpawnRegion>().SelectMany(region => region.points).Select(point => point.Position).ToArray();
         for (var i = 0; i < Dogs; i++)
-            EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Hound), gates[i % gates.Length], Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!.Health!.Invulnerable.Hold(report);
+            EnemyPool.Spawn(EnemyRole.Hound, gates[i % gates.Length]).Health!.Invulnerable.Hold(report);
         Loop.StepFor(10f, 1f / 60f);
         var (full, bytes) = Measure();
         report.Row("dogs in the fight", EnemyAI.Alive.Count, "");

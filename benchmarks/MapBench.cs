@@ -16,8 +16,7 @@ public sealed class MapBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(NetSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         using var window = new GlWindow("Bench", 64, 64, visible: false);
         MapViews[] maps = [.. MapCatalog.All.Where(map => Only is null || Only == map.sceneName || map.id == MapCatalog.DefaultId).Select(ViewsOf).OfType<MapViews>()];
         var (costs, loads) = (new double[maps.Length], new double[maps.Length]);

@@ -20,8 +20,7 @@ public sealed class MatchBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Texture.PaintsAtOnce = true;
         Loop.Begin();
         var errors = 0;

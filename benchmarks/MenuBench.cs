@@ -12,8 +12,7 @@ public sealed class MenuBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(MainMenu).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         using var window = new GlWindow("Bench", 64, 64, visible: false);
         Begin();
         GameSession.SquadInstead = [CompanionKind.Wren];

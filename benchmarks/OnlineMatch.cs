@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
 using Quellor.Content;
-using Quellor.Contract;
 
 namespace Quellor.Benchmarks;
 
@@ -40,8 +39,7 @@ internal static class OnlineMatch
         Log.ToConsole = false;
         var errors = 0;
         Log.Written += (level, _) => errors += level == LogLevel.Error ? 1 : 0;
-        LoadHooks.AddAssembly(typeof(NetSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         // Nobody gets around the relay.
         CoopOnline.LanAllowed = false;

@@ -31,8 +31,7 @@ public sealed class PlayersBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         var wanted = Only?.Split(' ') ?? [];
         if (wanted is [_, _, var first, var last]) (_first, _last) = (int.Parse(first, CultureInfo.InvariantCulture), int.Parse(last, CultureInfo.InvariantCulture));

@@ -33,8 +33,7 @@ public sealed class PrestigeBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Console.WriteLine("| track | measured | without | level 1 | last level |");
         Console.WriteLine("|---|---|---|---|---|");
         foreach (var (track, what, measure, promised) in Rows)
@@ -75,7 +74,7 @@ public sealed class PrestigeBench : Bench
 
     private static Health Target(float ahead)
     {
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Street + Look.Yaw(Along).Forward() * ahead, Look.Yaw(Along + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, Street + Look.Yaw(Along).Forward() * ahead, Along + 180f);
         Loop.StepFor(0.05f);
         enemy.Enabled = false;
         enemy.Health!.ResetFull(Tough);

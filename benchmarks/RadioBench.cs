@@ -11,8 +11,7 @@ public sealed class RadioBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         using var recording = Mixer.Record();
         Listener heard = null!;

@@ -36,8 +36,7 @@ public sealed class RewardGunsBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         Scenes.Define<Range>();
         var earned = GameAssets.I!.mapRewardWeapons.Where(static gun => !gun.rewardIsGold).ToArray();

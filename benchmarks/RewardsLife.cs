@@ -58,8 +58,7 @@ internal static class RewardsLife
     private static void Start(string folder)
     {
         Log.ToConsole = false;
-        LoadHooks.AddAssembly(typeof(RunSave).Assembly);
-        LoadHooks.AddAssembly(typeof(Content.ContentRoot).Assembly);
+        Content.ContentRoot.AddGame();
         Loop.Begin();
         LiveRuzClock.Zone = TimeZoneInfo.Utc;
         SupplyCashSection.Install();

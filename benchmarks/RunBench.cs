@@ -31,8 +31,7 @@ public sealed class RunBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         var words = Only?.Split(' ') ?? [];
         var (part, squad) = (words.ElementAtOrDefault(0), words.ElementAtOrDefault(1));
         if (part is null) PlayMaps(report);

@@ -19,8 +19,7 @@ internal static class SavesLife
     public static void Live(string folder, int seed)
     {
         Log.ToConsole = false;
-        LoadHooks.AddAssembly(typeof(RunSave).Assembly);
-        LoadHooks.AddAssembly(typeof(Content.ContentRoot).Assembly);
+        Content.ContentRoot.AddGame();
         File.Delete(Path.Combine(folder, Ballast));
         var chance = new Random(seed);
         for (var life = 0; ; life++)

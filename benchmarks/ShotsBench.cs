@@ -11,8 +11,7 @@ public sealed class ShotsBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(Ballistics).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         Scenes.LoadNow("Zirodidez");
         var dice = new Dice(8);

@@ -11,8 +11,7 @@ public sealed class SiegeBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         foreach (var map in MapCatalog.All.Skip(1).Select(map => map.sceneName).Where(name => Scenes.IsDefined(name) && (Only is null || Only == name)))
         {

@@ -14,8 +14,7 @@ public sealed class SoldiersBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         var ground = Primitives.Make("Ground", Primitives.Cube, new Material(), collider: true);
         ground.Transform.LocalScale = new Vector3(200f, 1f, 200f);

@@ -16,8 +16,7 @@ public sealed class StandInsBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         var models = Templates.All.Select(static model => model.Name).Where(static name => name.StartsWith("Enemy_", StringComparison.Ordinal) || name.StartsWith("Body_", StringComparison.Ordinal))
             .Concat([.. AircraftArt.Helicopters, AircraftArt.Hornet, AircraftArt.Bomber, AircraftArt.Rocket]).Distinct().Order(StringComparer.Ordinal).ToArray();

@@ -12,8 +12,7 @@ public sealed class SupportBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(Fx).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         if (Only is null or "sentries") Sentries(report);
         Loop.Begin();
         if (Only is null or "crates")
@@ -33,7 +32,7 @@ public sealed class SupportBench : Bench
         for (var i = 0; i < 20; i++)
         {
             var place = stand + ahead.Forward() * (14f + i % 5 * 2f) + ahead.Right() * (i / 5 * 2f - 4f);
-            var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), place, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+            var enemy = EnemyPool.Spawn(EnemyRole.Standard, place);
             enemy.Health!.Invulnerable.Hold(enemy);
             enemy.Enabled = false;
         }

@@ -14,8 +14,7 @@ public sealed class TeamBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         if (Only is null or "cost") Cost(report);
         if (Only is null or "maps")
@@ -42,7 +41,7 @@ public sealed class TeamBench : Bench
         if (soldiers > 0) AlliedTeam.Call(player, player.Object.Get<PlayerEquipment>()!, TeamKind.Support, soldiers, TeamLandings.Find(player.Transform.Position));
         Loop.StepFor(AlliedTeam.LeavesAfter(soldiers) + 10f, Frame);
         var spots = Scenes.FindAll<SpawnRegion>().SelectMany(static region => region.points).Select(static point => point.Position).ToList();
-        for (var i = 0; i < 10; i++) EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), spots[i % spots.Count], Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None);
+        for (var i = 0; i < 10; i++) EnemyPool.Spawn(EnemyRole.Standard, spots[i % spots.Count]);
         foreach (var enemy in EnemyAI.Alive) enemy.Health!.Invulnerable.Hold(enemy);
         foreach (var one in CompanionAI.All) one.Health.Invulnerable.Hold(one);
         if (CompanionAI.All.Count != squad.Length + soldiers) throw new InvalidOperationException("They aren't all there.");

@@ -18,8 +18,7 @@ public sealed class ViewBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         using var window = new GlWindow("Bench", 64, 64, visible: false);
         Loop.Begin();
         GameSettings.SetCinematics(GameSettings.CinematicsOff);

@@ -11,8 +11,7 @@ public sealed class ViewModelBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(Ballistics).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         var view = new SceneObject("Hands").Add<WeaponViewModel>();
         var gun = new WeaponInstance(EnemyLoadout.W("Kestrel")!);

@@ -16,8 +16,7 @@ public sealed class WavesBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         List<string> faults = [.. ClimbTuning.Validate(), .. BossDefs.Validate(), .. BossSchedule.Validate(), .. EnemyIntel.Validate()];
         var longest = 0d;

@@ -18,8 +18,7 @@ public sealed partial class WordsBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         SortedSet<string> said = new(StringComparer.Ordinal);
         for (var first = 1; first <= 91; first += 10)
         {

@@ -27,8 +27,7 @@ public sealed class YardBench : Bench
 
     public override void Run(Report report)
     {
-        LoadHooks.AddAssembly(typeof(NetSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         using var window = new GlWindow("Bench", 64, 64, visible: false);
         var reference = ReferenceScene.Measure(window).Best;
         report.Row("reference scene, frame", reference, "ms");

@@ -2,8 +2,7 @@ using System.Reflection;
 using Quellor;
 using Quellor.Desktop;
 
-LoadHooks.AddAssembly(Assembly.Load("Quellor.Game"));
-LoadHooks.AddAssembly(typeof(Quellor.Content.ContentRoot).Assembly);
+Quellor.Content.ContentRoot.AddGame();
 if (!Pretended.TryRead(args, out var device)) return 2;
 // Packing writes them into a file; a build of one's own reads them where its packages lie.
 LicencesPage.Unpacked = LicenceBook.OfThisBuild;

@@ -8,7 +8,7 @@ public sealed class AnimationTests : EngineTest
         new BoneRest("LeftHand", "Hips", new Vector3(-0.5f, 1.2f, 0f), Quaternion.Identity, HumanBone.LeftHand),
         new BoneRest("RightHand", "Hips", new Vector3(0.5f, 1.2f, 0f), Quaternion.Identity, HumanBone.RightHand));
 
-    private static readonly int Wave = Animator.Hash("Wave"), Walk = Animator.Hash("Walk"), Nod = Animator.Hash("Nod"), Forward = Animator.Hash("Forward");
+    private static readonly int Wave = Animator.Hash("Wave"), Nod = Animator.Hash("Nod"), Forward = Animator.Hash("Forward");
 
     private static Clip Turned(string name, float yaw, bool loop = true, float length = 1f) =>
         Clip.Record(name, length, loop, Layout, (_, pose) => pose.Rotations[1] = Look.Yaw(yaw));

@@ -19,7 +19,7 @@ public sealed class LightTests : EngineTest
 
         var grid = new LampGrid();
         grid.Fill(camera, camera.View, null);
-        var reached = 0;
+        var (reached, lit) = (0, 0);
         for (var i = 0; i < 20_000; i++)
         {
             var point = camera.ViewportToWorld(new Vector3(dice.Value, dice.Value, dice.Range(0.1f, 50f)));
@@ -34,10 +34,14 @@ public sealed class LightTests : EngineTest
                 if (Vector3.Distance(data.AsVector3(), point) > data.W || Vector3.Dot((point - data.AsVector3()).Direction(), cone.AsVector3()) < cone.W) continue;
                 reached++;
                 Assert.True(listed.Contains(lamp));
+                Assert.True(grid.Reaches(point, Vector3.Zero));
             }
+
+            lit += grid.Reaches(point, Vector3.Zero) ? 1 : 0;
         }
 
         Assert.True(reached > 1_000);
+        Assert.True(lit <= reached, "What no lamp reaches isn't taken for lit.");
         Assert.True(grid.List.Length < LampGrid.Columns * LampGrid.Rows * LampGrid.Slices * 4, "Most cells list few lamps.");
     }
 

@@ -102,7 +102,7 @@ public sealed class AimHelpTests : GameTest
         Loop.StepFor(0.5f);
         WaveDirector.I!.Object.DestroyNow();
         var player = PlayerCombat.Local!;
-        player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         var pad = Gamepad.Connect("Pad");
         ControllerSettings.SetFireMode(FireMode.Auto);
         pad.Feed("leftStick", new Vector2(0f, 0.7f));
@@ -111,9 +111,9 @@ public sealed class AimHelpTests : GameTest
         var full = player.Current!.Mag;
         Assert.Equal(player.Current.MagSize, full);
 
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), player.Transform.Position + player.Transform.Forward * 6f, Look.Yaw(-62.6f), EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + player.Transform.Forward * 6f, -62.6f);
         enemy.Enabled = false;
-        player.motor.SetLook(117.4f, 3f);
+        player.motor.SetLook(PortStreet.Yaw, 3f);
         Loop.StepFor(1f);
         Assert.True(player.Current.Mag < full);
         Assert.True(enemy.Health!.Fraction < 1f);

@@ -118,20 +118,18 @@ public sealed class AirTests : GameTest
     [Fact]
     public void Who_joins_late_finds_a_fallen_gunners_seat_empty()
     {
-        using var partner = Coop.Match("Zirodidez", Ada);
+        using var partner = Coop.Match("Zirodidez", Coop.Ada);
         Partner.Play(0.5f);
         WaveDirector.I!.Enabled = false;
         Player.health!.Invulnerable.Hold(Player);
-        var craft = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Kite), Player.Transform.Position + Vector3.UnitZ * 20f, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.Militia)!;
+        var craft = EnemyPool.Spawn(EnemyRole.Kite, Player.Transform.Position + Vector3.UnitZ * 20f, variant: EnemyVariant.Militia);
         Partner.Play(5f);
         craft.Object.Get<KiteGunship>()!.Gunners[0].Object.Get<Health>()!.Kill(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players });
         Assert.Equal((1, 3), Watch(partner));
         partner.Do(() => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
-        using var late = Coop.Guest(Ada);
+        using var late = Coop.Guest(Coop.Ada);
         Assert.Equal((0, 3), Watch(late));
         Assert.Empty(Errors);
-
-        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
 
         static (int Bodies, int Men) Watch(Partner peer)
         {
@@ -184,7 +182,7 @@ public sealed class AirTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez");
         WaveDirector.I!.Enabled = false;
-        var craft = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Kite), new Vector3(40f, 0f, 0f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var craft = EnemyPool.Spawn(EnemyRole.Kite, new Vector3(40f, 0f, 0f));
         Partner.Play(4f);
         Assert.True(partner.Get(() => EnemyAI.Alive.Count == 1 && EnemyAI.Alive[0].Body is KiteGunship));
         craft.Health!.Kill(default);

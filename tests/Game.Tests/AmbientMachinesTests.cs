@@ -1,5 +1,3 @@
-using Quellor.Content;
-
 namespace Quellor.Game.Tests;
 
 /// <summary>Machines and lamps that live on their own.</summary>

@@ -21,14 +21,6 @@ public sealed class ArmoryTests : GameTest
         Assert.True(Menu.IsOpen);
     }
 
-    private static void Press(string key, float seconds = 0.04f)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(seconds, 1f / 60f);
-        InputDevices.ReleaseAll();
-        Loop.StepFor(0.05f, 1f / 60f);
-    }
-
     [Theory]
     [InlineData("key/f", "key/s", "key/enter", "key/escape")]
     [InlineData("pad/west", "pad/dpad/down", "pad/south", "pad/east")]
@@ -84,7 +76,7 @@ public sealed class ArmoryTests : GameTest
         void Choose(string label)
         {
             Loop.StepFor(glance);
-            if (down is null) PointAt(RowOf(label));
+            if (down is null) Point(RowOf(label).Object);
             for (var i = 0; down is not null && i < 20 && UiEvents.Selected != RowOf(label).Object; i++)
             {
                 Press(down);
@@ -169,7 +161,7 @@ public sealed class ArmoryTests : GameTest
 
         static void Click(string name)
         {
-            PointAt(Menu.Transform.Find("Canvas")!.FindDeep(name)!.Object.Get<UiRect>()!);
+            Point(Menu.Transform.Find("Canvas")!.FindDeep(name)!.Object);
             Press("mouse/leftButton");
         }
     }
@@ -232,13 +224,6 @@ public sealed class ArmoryTests : GameTest
         Loop.StepFor(0.1f);
         TouchScreen.Lift(finger);
         Loop.StepFor(0.4f);
-    }
-
-    private static void PointAt(UiRect rect)
-    {
-        var at = rect.ToScreen(rect.Size * 0.5f);
-        Mouse.FeedMove(at, at - Mouse.Position);
-        Loop.StepFor(0.05f);
     }
 
     [Fact]

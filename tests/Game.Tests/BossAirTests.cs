@@ -135,11 +135,11 @@ public sealed class BossAirTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez");
         WaveDirector.I!.Enabled = false;
-        var way = Look.Yaw(117.4f).Forward();
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        var way = Look.Yaw(PortStreet.Yaw).Forward();
+        Player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         Player.health!.Invulnerable.Hold(Player);
         EnemyRole[] roles = [EnemyRole.DroneOperator, EnemyRole.MortarCommander, EnemyRole.AttackHelicopter, EnemyRole.RocketHeli];
-        EnemyAI[] bosses = [.. roles.Select((role, i) => EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + way * (22f + 2f * i), Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!)];
+        EnemyAI[] bosses = [.. roles.Select((role, i) => EnemyPool.Spawn(role, Player.Transform.Position + way * (22f + 2f * i), 297.4f))];
         var steps = new HashSet<(EnemyRole, byte)>();
         var shelled = false;
         for (var left = 300; left > 0; left--)

@@ -174,11 +174,11 @@ public sealed class BossSquadTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez");
         WaveDirector.I!.Object.DestroyNow();
-        var way = Look.Yaw(117.4f).Forward();
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        var way = Look.Yaw(PortStreet.Yaw).Forward();
+        Player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         Player.health!.Invulnerable.Hold(Player);
         EnemyAI[] bosses = [.. new[] { EnemyRole.ShotgunTwins, EnemyRole.SignalJammerBoss, EnemyRole.ShadowCell }.Select((role, i) =>
-            EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + way * (12f + 3f * i), Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!)];
+            EnemyPool.Spawn(role, Player.Transform.Position + way * (12f + 3f * i), 297.4f))];
         var steps = new HashSet<(EnemyRole, byte)>();
         for (var left = 150; left > 0; left--)
         {
@@ -223,10 +223,10 @@ public sealed class BossSquadTests : GameTest
         foreach (var companion in CompanionAI.All.ToArray()) companion.NetworkObject!.Despawn();
         WaveDirector.I!.Enabled = false;
         Player.health!.Invulnerable.Hold(Player);
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
-        var way = Look.Yaw(117.4f);
+        Player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
+        var way = Look.Yaw(PortStreet.Yaw);
         EnemyAI[] cell = [.. new[] { 0f, -2.6f, 2.6f }.Select(aside =>
-            EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.ShadowCell), Player.Transform.Position + way.Forward() * 20f + way.Right() * aside, Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!)];
+            EnemyPool.Spawn(EnemyRole.ShadowCell, Player.Transform.Position + way.Forward() * 20f + way.Right() * aside, 297.4f))];
         foreach (var one in cell[1..]) one.ServerSetBossMaster(cell[0]);
         BossTeam.Form(cell[0]);
         return cell;

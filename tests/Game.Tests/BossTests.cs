@@ -204,11 +204,11 @@ public sealed class BossTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez");
         WaveDirector.I!.Object.DestroyNow();
-        var way = Look.Yaw(117.4f).Forward();
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        var way = Look.Yaw(PortStreet.Yaw).Forward();
+        Player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         Player.health!.Invulnerable.Hold(Player);
         EnemyAI[] bosses = [.. new[] { EnemyRole.MercenaryCaptain, EnemyRole.SniperAce, EnemyRole.Warlord, EnemyRole.GunTrio }.Select((role, i) =>
-            EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + way * (14f + 3f * i), Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!)];
+            EnemyPool.Spawn(role, Player.Transform.Position + way * (14f + 3f * i), 297.4f))];
         var steps = new HashSet<(EnemyRole, byte)>();
         for (var left = 250; left > 0; left--)
         {
@@ -240,10 +240,10 @@ public sealed class BossTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez");
         WaveDirector.I!.Object.DestroyNow();
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
-        partner.Do(() => PlayerCombat.Local!.motor!.Teleport(new Vector3(-30.3f, 0f, 10.2f), 117.4f));
+        Player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
+        partner.Do(() => PlayerCombat.Local!.motor!.Teleport(new Vector3(-30.3f, 0f, 10.2f), PortStreet.Yaw));
         foreach (var fighter in Combatant.PlayerSide) fighter.health!.Invulnerable.Hold(fighter);
-        var boss = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.MercenaryCaptain), Player.Transform.Position + Look.Yaw(117.4f).Forward() * 16f, Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!;
+        var boss = EnemyPool.Spawn(EnemyRole.MercenaryCaptain, Player.Transform.Position + Look.Yaw(PortStreet.Yaw).Forward() * 16f, 297.4f);
         var (read, heard, heardThere) = (new HashSet<string>(), new HashSet<string>(), new HashSet<string>());
         for (var left = 160; left > 0; left--)
         {

@@ -229,10 +229,10 @@ public sealed class BossTrickTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez");
         WaveDirector.I!.Object.DestroyNow();
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         Player.health!.Invulnerable.Hold(Player);
-        var way = Look.Yaw(117.4f).Forward();
-        var chief = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.DemolitionChief), Player.Transform.Position + way * 18f, Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!;
+        var way = Look.Yaw(PortStreet.Yaw).Forward();
+        var chief = EnemyPool.Spawn(EnemyRole.DemolitionChief, Player.Transform.Position + way * 18f, 297.4f);
         Partner.Play(0.3f);
         BossC4.Throw(chief, ChargeArc.Plan(chief.EyePoint, Player.Transform.Position + way * 8f)!.Value);
         BossMolotov.Throw(chief.EyePoint, -way * 9f + Vector3.UnitY * 3f, chief.Object);

@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 /// <summary>What the squad is challenged to in a wave, what counts, and what it pays.</summary>
 public sealed class ChallengeTests : GameTest
 {
-    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Stand = PortStreet.Place;
 
     private static ChallengeServer Challenges => PresentationManager.I!.Challenges;
 
@@ -137,7 +137,7 @@ public sealed class ChallengeTests : GameTest
         Loop.StepFor(0.1f);
     }
 
-    private static EnemyAI Spawn(EnemyRole role) => EnemyPool.Spawn(GameAssets.I!.Enemy(role), Stand, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+    private static EnemyAI Spawn(EnemyRole role) => EnemyPool.Spawn(role, Stand);
 
     private static void Kill(SceneObject killer, char how)
     {

@@ -3,51 +3,34 @@ namespace Quellor.Game.Tests;
 /// <summary>Charges, signal smoke, and what stands when somebody joins late.</summary>
 public sealed class ChargeTests : GameTest
 {
-    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Stand = PortStreet.Place;
 
     private static PlayerCombat Player => PlayerCombat.Local!;
 
     private static PlayerEquipment Gear => Player.Object.Get<PlayerEquipment>()!;
 
-    private static void Press(string key, float after)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(0.1f, 1f / 60f);
-        InputDevices.ReleaseAll();
-        Loop.StepFor(after, 1f / 60f);
-    }
-
-    private static void Enter()
-    {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
-        WaveDirector.I!.Object.DestroyNow();
-        Player.motor!.Teleport(Stand, 117.4f);
-        Loop.StepFor(0.3f);
-    }
-
     [Fact]
     public void Charges_stick_and_the_remote_blows_them_all()
     {
-        Enter();
-        Press("key/j", 0.2f);
+        PortStreet.Enter();
+        Press("key/j", after: 0.2f);
         Assert.Equal((HeldGear.None, 0), (Gear.Held, Gear.C4OutCount));
         Gear.AddC4(9);
         Assert.Equal(4, Gear.C4);
-        Press("key/j", 2f);
+        Press("key/j", after: 2f);
         Assert.Equal((3, 1, HeldGear.Detonator), (Gear.C4, Gear.C4OutCount, Gear.Held));
-        Press("key/j", 2f);
+        Press("key/j", after: 2f);
         var charges = Scenes.FindAll<C4Charge>();
         Assert.Equal((2, 2), (Gear.C4, charges.Count));
         Assert.All(charges, charge => Assert.True(charge.Settled));
 
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), charges[0].Transform.Position + Vector3.UnitX, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, charges[0].Transform.Position + Vector3.UnitX);
         Loop.StepFor(0.1f);
         enemy.Enabled = false;
         var (rounds, kills) = (Player.Current!.Mag, 0);
         Player.ShotLanded.ListenAlways(shot => kills += shot.kills);
         var key = Scenes.FindFirst<WeaponViewModel>()!.Arms!.lSupport.FindDeep("Button")!;
-        Press("mouse/leftButton", 0.1f);
+        Press("mouse/leftButton", after: 0.1f);
         Assert.InRange(key.LocalPosition.Y, -0.005f, -0.002f);
         Loop.StepFor(0.2f);
         Assert.Equal((0, rounds, false, 1), (Gear.C4OutCount, Player.Current.Mag, enemy.Health!.IsAlive, kills));
@@ -59,7 +42,7 @@ public sealed class ChargeTests : GameTest
     [Fact]
     public void A_charge_falls_when_what_it_sticks_to_breaks()
     {
-        Enter();
+        PortStreet.Enter();
         var crate = new SceneObject("Crate").Add<BoxCollider>(box => box.Size = new Vector3(1f, 2f, 1f));
         crate.Transform.Position = Stand + Vector3.UnitY;
         var charge = C4Charge.Spawn(1, Stand + Vector3.UnitY * 3f, Vector3.Zero);
@@ -75,7 +58,7 @@ public sealed class ChargeTests : GameTest
     [Fact]
     public void Signal_smoke_stands_where_the_grenade_came_to_rest()
     {
-        Enter();
+        PortStreet.Enter();
         Assert.True(Gear.TryGiveSupport(SupportKind.AirStrike));
         Assert.False(Gear.TryGiveSupport(SupportKind.CarePackage), "the slot is full");
         InputDevices.Feed("key/4", 1f);
@@ -100,12 +83,12 @@ public sealed class ChargeTests : GameTest
     [Fact]
     public void Both_players_see_a_charge_in_one_place_and_so_does_who_joins_late()
     {
-        using var partner = Coop.Match("Zirodidez", Ada);
+        using var partner = Coop.Match("Zirodidez", Coop.Ada);
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
         Gear.SetStartKit(0, 0, 1);
         Gear.AddC4(1);
-        Player.motor!.Teleport(Stand, 117.4f);
+        Player.motor!.Teleport(Stand, PortStreet.Yaw);
         Partner.Play(0.3f);
         Tap("key/j", 2f);
         Tap("key/h", 0.3f);
@@ -115,7 +98,7 @@ public sealed class ChargeTests : GameTest
         Assert.InRange(Vector3.Distance(here.Position, partner.Get(() => Scenes.FindAll<C4Charge>().Single().Transform.Position)), 0f, 0.01f);
 
         partner.Do(() => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
-        using var late = Coop.Guest(Ada);
+        using var late = Coop.Guest(Coop.Ada);
         Partner.Play(3f);
         var there = late.Get(() => (Scenes.FindAll<C4Charge>().Single().Transform.Position, Mines()));
         Assert.Equal(1, there.Item2);
@@ -125,8 +108,6 @@ public sealed class ChargeTests : GameTest
         Tap("mouse/leftButton", 0.5f);
         Assert.Equal((0, 0), (Scenes.FindAll<C4Charge>().Count, late.Get(() => Scenes.FindAll<C4Charge>().Count)));
         Assert.Empty(Errors);
-
-        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
 
         static void Tap(string key, float after)
         {

@@ -206,15 +206,18 @@ public sealed class CinemaTests : GameTest
 
     /// <summary>Beside the report, whichever picture the film has come to.</summary>
     [Theory]
-    [InlineData("Emberloft")]
-    [InlineData("Stillcrane")]
-    [InlineData("Zirodidez")]
-    public void The_fallen_lies_beside_the_report(string map)
+    [InlineData("Emberloft", false)]
+    [InlineData("Stillcrane", false)]
+    [InlineData("Zirodidez", false)]
+    [InlineData("Zirodidez", true)]
+    public void The_fallen_lies_beside_the_report(string map, bool withCompanion)
     {
         GameSettings.SetCinematics(GameSettings.CinematicsFull);
-        GameSession.SquadInstead = [];
+        GameSession.SquadInstead = withCompanion ? [CompanionKind.Wren] : [];
         Loop.Start(map);
         Loop.StepFor(6f);
+        // Out of the hut, where there is room for the wider pictures.
+        if (withCompanion) Player.motor!.Teleport(new Vector3(-5.7f, 0f, 4.7f), 104f);
         Player.health!.Kill(default);
         Loop.StepFor(4.4f);
         for (var i = 0; i < 12; i++)

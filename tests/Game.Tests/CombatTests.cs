@@ -3,8 +3,8 @@ namespace Quellor.Game.Tests;
 /// <summary>A player's guns and hands in a match, worked with virtual devices.</summary>
 public sealed class CombatTests : GameTest
 {
-    private static readonly Vector3 Lane = new(-29.3f, 0f, 10.2f);
-    private const float LaneYaw = 117.4f;
+    private static readonly Vector3 Lane = PortStreet.Place;
+    private const float LaneYaw = PortStreet.Yaw;
 
     private static PlayerCombat Player => PlayerCombat.Local!;
 
@@ -176,6 +176,8 @@ public sealed class CombatTests : GameTest
         Gun.SetAmmo(3, 0);
         Loop.StepFor(0.1f);
         var price = crate.Cost(Player);
+        // One gun costs no more here than on its own shelf.
+        Assert.Equal(EconomyTuning.ScaledAmmoPrice(wanted.ammoPrice), price);
         Use();
         Assert.True(Gun.IsFull);
         Assert.Equal(2000 - wanted.price - price, Player.wallet.Money);

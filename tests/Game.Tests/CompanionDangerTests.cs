@@ -30,7 +30,7 @@ public sealed class CompanionDangerTests : GameTest
         Loop.StepFor(4f);
         // Somebody far away, who only lends his name.
         Navigation.Sample(Yard + new Vector3(30f, 0f, 0f), 8f, out var far);
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), far, Look.Yaw(90f), EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, far, 90f);
         enemy.Enabled = false;
         enemy.Combatant!.Hidden.Hold(enemy);
 

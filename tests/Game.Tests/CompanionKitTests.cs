@@ -1,5 +1,3 @@
-using Quellor.Content;
-
 namespace Quellor.Game.Tests;
 
 /// <summary>What only some companions carry, in the hands of those who do.</summary>
@@ -196,7 +194,7 @@ public sealed class CompanionKitTests : GameTest
     private static EnemyAI Enemy(Vector3 fromYard, EnemyRole role = EnemyRole.Standard)
     {
         Navigation.Sample(Yard + fromYard, 5f, out var ground);
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(role), ground, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(role, ground, 270f);
         enemy.Health!.Invulnerable.Hold(enemy);
         enemy.Enabled = false;
         return enemy;

@@ -1,5 +1,3 @@
-using Quellor.Content;
-
 namespace Quellor.Game.Tests;
 
 /// <summary>Companions in a match that is played with the player's own hands.</summary>
@@ -63,25 +61,25 @@ public sealed class CompanionTests : GameTest
         var (player, wren) = Match(CompanionKind.Wren);
         player.motor!.Teleport(Yard, 90f);
         Loop.StepFor(4f);
-        Press("key/x");
+        Press("key/x", after: 1f);
         var held = wren.Transform.Position;
         player.motor.Teleport(Yard + new Vector3(22f, 0f, 0f), 270f);
         Loop.StepFor(3f);
         Assert.Equal(CompanionCommand.Hold, wren.DisplayCommand);
         Assert.InRange(Vector3.Distance(held, wren.Transform.Position), 0f, 1f);
 
-        Press("key/n");
+        Press("key/n", after: 1f);
         Assert.Equal(CompanionGoal.Regroup, wren.Goal);
         Assert.True(wren.Walk.Velocity.Length() > 1f);
         Loop.StepFor(9f);
         Assert.InRange(Vector3.Distance(player.Transform.Position, wren.Transform.Position), 1f, 12f);
 
-        Press("key/b");
+        Press("key/b", after: 1f);
         Loop.StepFor(5f);
         Assert.Equal(CompanionCommand.DefendHere, wren.StandingOrder);
         Assert.InRange((wren.Transform.Position - wren.PostShown).Flat().Length(), 0f, 9f);
 
-        Press("key/z");
+        Press("key/z", after: 1f);
         Assert.Equal(CompanionCommand.Follow, wren.DisplayCommand);
     }
 
@@ -175,7 +173,7 @@ public sealed class CompanionTests : GameTest
         var guest = GameSession.I!.players.Find(static player => player != PlayerCombat.Local)!;
         partner.Do(static () => PlayerCombat.Local!.motor!.Teleport(new Vector3(9f, 0.1f, 11f), 0f));
         Partner.Play(2f);
-        PlayerCombat.Local!.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 0f);
+        PlayerCombat.Local!.motor!.Teleport(PortStreet.Place, 0f);
         Partner.Play(8f);
         PlayerCombat.Local.health!.Kill(default);
         Partner.Play(12f);
@@ -258,16 +256,10 @@ public sealed class CompanionTests : GameTest
         return (PlayerCombat.Local!, CompanionAI.All[0]);
     }
 
-    private static void Press(string key)
-    {
-        InputDevices.Tap(key);
-        Loop.StepFor(1f);
-    }
-
     private static EnemyAI Enemy(Vector3 at)
     {
         Navigation.Sample(at, 5f, out var ground);
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), ground, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, ground, 270f);
         enemy.Health!.Invulnerable.Hold(enemy);
         return enemy;
     }

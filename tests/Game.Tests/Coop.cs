@@ -47,6 +47,9 @@ public static class Coop
         return guest;
     }
 
+    /// <summary>Prepares a guest whom the host knows again when he comes back.</summary>
+    public static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
+
     private static void Open()
     {
         _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());

@@ -26,10 +26,10 @@ public sealed class DailyPagesTests : GameTest
             [("Supply", ""), ("Daily1", down), ("Daily2", down), ("Daily3", down), ("DailyBonus", down), ("WeeklyBonus", right), ("Weekly3", up), ("Weekly2", up), ("Weekly1", up)])
         {
             var left = LiveRuz.ChallengesBadge;
-            if (press.StartsWith("mouse", StringComparison.Ordinal)) PointAt(name);
-            else if (way.Length > 0) Tap(way);
+            if (press.StartsWith("mouse", StringComparison.Ordinal)) Point(Scenes.FindObject(name)!);
+            else if (way.Length > 0) Press(way, after: 0.4f);
             Assert.Equal(name, UiEvents.Selected?.Name);
-            Tap(press);
+            Press(press, after: 0.4f);
             Assert.Equal((name, left - 1), (UiEvents.Selected?.Name, LiveRuz.ChallengesBadge));
         }
 
@@ -48,26 +48,13 @@ public sealed class DailyPagesTests : GameTest
             HubPopups.NewVisit(continueDue: false);
             Loop.StepFor(4f);
             Assert.True(MenuScreen.Top is LiveRuzLoginCard, $"day {day + 1}");
-            Tap("key/enter");
+            Press("key/enter", after: 0.4f);
             if (day == LoginRewards.Days - 1) Assert.IsType<GunSkinRewardCard>(MenuScreen.Top);
-            while (MenuScreen.Top is not MainMenu) Tap("key/escape");
+            while (MenuScreen.Top is not MainMenu) Press("key/escape", after: 0.4f);
             Loop.StepFor(3f);
             Assert.IsType<MainMenu>(MenuScreen.Top);
         }
 
         Assert.Single(GunSkins.OwnedGuns());
-    }
-
-    private static void Tap(string control)
-    {
-        InputDevices.Tap(control);
-        Loop.StepFor(0.4f);
-    }
-
-    private static void PointAt(string name)
-    {
-        var rect = Scenes.FindObject(name)!.Get<UiRect>()!;
-        Mouse.FeedMove(rect.ToScreen(rect.Size * 0.5f), rect.ToScreen(rect.Size * 0.5f) - Mouse.Position);
-        Loop.StepFor(0.1f);
     }
 }

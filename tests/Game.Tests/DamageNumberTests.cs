@@ -35,7 +35,7 @@ public sealed class DamageNumberTests : GameTest
         Partner.Play(1f);
         partner.Do(static () => DamageNumbers.SetOn(true));
         var guest = GameSession.I!.players[1];
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), guest.Transform.Position + guest.Transform.Forward * 8f, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, guest.Transform.Position + guest.Transform.Forward * 8f);
         Partner.Play(0.3f);
         foreach (var shooter in GameSession.I.players)
             enemy.Health!.ApplyDamage(new DamageInfo { amount = shooter == guest ? 12f : 7f, attacker = shooter.Object, attackerTeam = Team.Players, weapon = PlayerCombat.Local!.Current!.data });

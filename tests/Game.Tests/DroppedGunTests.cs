@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 /// <summary>Guns on the ground: where they come from, who gets them, and when they are gone.</summary>
 public sealed class DroppedGunTests : GameTest
 {
-    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Stand = PortStreet.Place;
 
     private static WeaponDropVisuals Seen => WeaponDropVisuals.Local!;
 
@@ -28,7 +28,7 @@ public sealed class DroppedGunTests : GameTest
         Kill(player);
         LookAtGun(player);
         Assert.Equal("PICK UP", Seen.Offered!.Verb);
-        Tap("key/f");
+        Press("key/f", after: 0.5f);
         var gun = player.Current!;
         Assert.Equal("Kestrel", gun.data.Name);
         Assert.InRange(gun.TotalAmmo, 45, 60);
@@ -61,7 +61,7 @@ public sealed class DroppedGunTests : GameTest
         Loop.StepFor(0.2f);
         LookAtGun(player);
         Assert.Equal("SWAP", Seen.Offered!.Verb);
-        Tap("key/f");
+        Press("key/f", after: 0.5f);
         Assert.Same(old, player.Current);
         Assert.Single(Seen.Places);
 
@@ -89,7 +89,7 @@ public sealed class DroppedGunTests : GameTest
             if (taken)
             {
                 LookAtGun(player);
-                Tap("key/f");
+                Press("key/f", after: 0.5f);
             }
 
             WeaponDropServer.EnemyRevived(soldier);
@@ -159,7 +159,7 @@ public sealed class DroppedGunTests : GameTest
     private static DamageInfo Hit(PlayerCombat killer) => new() { attacker = killer.Object, attackerTeam = Team.Players, kind = DamageKind.Bullet, direction = Vector3.UnitZ };
 
     private static EnemyAI Spawn() =>
-        EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Stand + Vector3.UnitZ * 2f, Look.Yaw(180f), EnemyScaling.Default, EnemyVariant.None)!;
+        EnemyPool.Spawn(EnemyRole.Standard, Stand + Vector3.UnitZ * 2f, 180f);
 
     private static void Kill(PlayerCombat killer)
     {
@@ -172,13 +172,5 @@ public sealed class DroppedGunTests : GameTest
         player.motor!.Teleport(Seen.Places.First().Flat() - Vector3.UnitZ * 0.9f, 0f);
         player.motor.SetLook(0f, 60f);
         Loop.StepFor(0.3f);
-    }
-
-    private static void Tap(string key)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(0.1f);
-        InputDevices.ReleaseAll();
-        Loop.StepFor(0.5f);
     }
 }

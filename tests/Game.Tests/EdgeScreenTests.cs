@@ -129,28 +129,22 @@ public sealed class EdgeScreenTests : GameTest
             MenuScreen.Find<PauseMenu>()!.Select(PauseMenu.Choice.Settings);
         }
         else UiEvents.Select(Scenes.FindObject("Settings"));
-        Tap(press);
+        Press(press, after: 1.2f);
         foreach (var page in (ReadOnlySpan<string>)(inMatch ? ["Row_Controls"] : ["Row_Controls", "Row_Credits", "Row_Licences"]))
         {
             MenuScreen.Find<SettingsMenu>()!.Show(page == "Row_Controls" ? SettingsMenu.Tab.Controls : SettingsMenu.Tab.Account);
             UiEvents.Select(Scenes.FindObject(page));
             Loop.StepFor(0.3f);
-            Tap(press);
+            Press(press, after: 1.2f);
             Assert.IsNotType<SettingsMenu>(MenuScreen.Top);
-            Tap(back);
+            Press(back, after: 1.2f);
             Assert.IsType<SettingsMenu>(MenuScreen.Top);
             Assert.Equal(page, UiEvents.Selected?.Name);
         }
 
-        Tap(back);
+        Press(back, after: 1.2f);
         Assert.Equal(inMatch ? "SETTINGS" : "Settings", UiEvents.Selected?.Name);
         Assert.Equal(inMatch ? 0f : 1f, Clock.Scale);
         Assert.Empty(Errors);
-
-        static void Tap(string control)
-        {
-            InputDevices.Tap(control);
-            Loop.StepFor(1.2f);
-        }
     }
 }

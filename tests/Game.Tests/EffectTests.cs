@@ -88,7 +88,7 @@ public sealed class EffectTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez");
         var place = PlayerCombat.Local!.Transform.Position + new Vector3(4f, 0f, 0f);
-        var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), place, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!.Health!;
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, place).Health!;
         Partner.Play(0.3f);
         Assert.False(partner.Get(Burns));
         RoundsRules.Ignite(soldier, PlayerCombat.Local!.Object);

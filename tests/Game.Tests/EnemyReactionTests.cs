@@ -72,7 +72,7 @@ public sealed class EnemyReactionTests : GameTest
         var trails = new List<(EnemyAI Who, List<Vector3> Places)>();
         for (var i = 0; i < 120; i++)
         {
-            if (i % 15 == 0) trails.Add((EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), gate, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!, []));
+            if (i % 15 == 0) trails.Add((EnemyPool.Spawn(EnemyRole.Standard, gate), []));
             Loop.StepFor(0.1f, 1f / 30f);
             foreach (var (who, places) in trails) places.Add(who.Transform.Position);
         }
@@ -141,7 +141,7 @@ public sealed class EnemyReactionTests : GameTest
     public void A_shield_stops_some_of_a_blast_before_it_and_a_strong_one_lowers_it_for_a_moment()
     {
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);
-        var bearer = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Bastion), PlayerCombat.Local!.Transform.Position + Vector3.UnitX * 4f, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var bearer = EnemyPool.Spawn(EnemyRole.Bastion, PlayerCombat.Local!.Transform.Position + Vector3.UnitX * 4f);
         Loop.StepFor(1f, 1f / 30f);
         var (place, ahead) = (bearer.Transform.Position, bearer.Transform.Forward);
         Assert.Equal(0.45f, EnemyAI.BlastDamageScale(bearer.Combatant, place + ahead * 2f));

@@ -17,12 +17,23 @@ public sealed class FirstStartTests : GameTest
         Assert.IsType<FirstRunPanel>(MenuScreen.Top);
         InputDevices.Type("night  owl");
         Press("key/enter");
-        Press("key/enter");
         Assert.Equal(("NIGHT OWL", "Solo"), (GameSettings.Callsign, UiEvents.Selected?.Name));
         GameSettings.SetCallsign("");
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(5f);
         Assert.IsType<MainMenu>(MenuScreen.Top);
+    }
+
+    [Theory]
+    [InlineData("Мира", "MIRA")]
+    [InlineData("Jürgen Şahin", "JURGEN SAHIN")]
+    public void A_name_in_other_letters_is_heard_too(string typed, string name)
+    {
+        Loop.Start();
+        Loop.StepFor(5f);
+        InputDevices.Type(typed);
+        Press("key/enter");
+        Assert.Equal(name, GameSettings.Callsign);
     }
 
     [Theory]

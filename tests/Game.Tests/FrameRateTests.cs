@@ -15,7 +15,7 @@ public sealed class FrameRateTests : GameTest
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
         WaveDirector.I!.Object.DestroyNow();
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         Assert.Equal(2.8f, Climb("Kestrel", rate), 0.3f);
         Assert.Equal(4.5f, Climb("Shrike", rate), 0.3f);
 

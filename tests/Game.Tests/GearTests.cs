@@ -10,23 +10,12 @@ public sealed class GearTests : GameTest
     /// <summary>An open street, with nobody in it but one soldier who does nothing by himself.</summary>
     private static EnemyAI Enter(float ahead)
     {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
+        PortStreet.Enter();
         WaveDirector.I!.Object.DestroyNow();
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
-        Loop.StepFor(0.3f);
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Player.Transform.Position + Player.Transform.Forward * ahead, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, Player.Transform.Position + Player.Transform.Forward * ahead);
         Loop.StepFor(0.1f);
         enemy.Enabled = false;
         return enemy;
-    }
-
-    private static void Hold(string key, float seconds)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(seconds, 1f / 60f);
-        InputDevices.ReleaseAll();
-        Loop.StepFor(0.05f, 1f / 60f);
     }
 
     [Fact]
@@ -48,10 +37,10 @@ public sealed class GearTests : GameTest
 
         Assert.Equal(1, Gear.Frags);
         Player.health!.LoseArmor();
-        Hold("key/g", 2.7f);
+        Press("key/g", 2.7f);
         Assert.True(Player.health.IsDowned, "it went off at the thrower's feet");
         Player.health.Revive(1f);
-        Hold("key/g", 0.1f);
+        Press("key/g", 0.1f);
         Assert.Empty(Scenes.FindAll<ThrownGrenade>());
         Assert.Empty(Errors);
     }
@@ -65,7 +54,7 @@ public sealed class GearTests : GameTest
         var gun = Player.Current!;
         gun.SetAmmo(3, 30);
         Loop.StepFor(0.3f);
-        Hold("key/r", 0.1f);
+        Press("key/r", 0.1f);
         Assert.True(gun.IsReloading);
         InputDevices.Feed("key/g", 1f);
         Loop.StepFor(0.2f, 1f / 60f);
@@ -126,16 +115,16 @@ public sealed class GearTests : GameTest
         var enemy = Enter(12f);
         Gear.SetStartKit(0, 0, 2);
         Player.motor!.AddLook(0f, 40f);
-        Hold("key/h", 0.1f);
+        Press("key/h", 0.1f);
         Assert.True(Gear.IsHoldingClaymore && Gear.ClaymoreSpotValid);
         var rounds = Player.Current!.Mag;
         Loop.StepFor(0.2f, 1f / 60f);
-        Hold("mouse/leftButton", 0.1f);
+        Press("mouse/leftButton", 0.1f);
         Assert.Equal((false, 1, rounds), (Gear.IsHoldingClaymore, Gear.Claymores, Player.Current.Mag));
         Loop.StepFor(1.2f, 1f / 60f);
         Assert.True(enemy.Health!.IsAlive);
         var ahead = Player.Transform.Position + Player.Transform.Forward * 3.2f;
-        Player.motor.Teleport(Player.Transform.Position - Player.Transform.Forward * 8f, 117.4f);
+        Player.motor.Teleport(Player.Transform.Position - Player.Transform.Forward * 8f, PortStreet.Yaw);
         enemy.Transform.Position = ahead;
         Loop.StepFor(0.4f, 1f / 60f);
         Assert.False(enemy.Health.IsAlive);
@@ -270,7 +259,7 @@ public sealed class GearTests : GameTest
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
         var net = GameSession.I!.players[1].Object.Get<PlayerNet>()!;
-        net.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        net.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
         partner.Spoil(delay: 0.1f, jitter: 0.03f, loss: 0.05f);
         Partner.Play(1f);
 
@@ -290,7 +279,7 @@ public sealed class GearTests : GameTest
         Assert.InRange(Vector3.Distance(promised, there), 0f, 0.2f);
 
         var ahead = net.Transform.Forward;
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), net.Transform.Position + ahead * 17f, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, net.Transform.Position + ahead * 17f);
         Loop.StepFor(0.1f);
         enemy.Enabled = false;
         enemy.LaunchGrenade(EnemyGrenadeKind.Frag, net.Transform.Position + ahead * 0.9f + Vector3.UnitY * 0.3f, Vector3.Zero, 3f);
@@ -315,7 +304,7 @@ public sealed class GearTests : GameTest
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
         var guest = GameSession.I!.players[1];
-        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
         var gear = guest.Object.Get<PlayerEquipment>()!;
         gear.ServerStock(EquipmentUse.C4, 1);
         gear.ServerStock(EquipmentUse.Claymore, 1);

@@ -8,13 +8,10 @@ public sealed class GrenadeTests : GameTest
     /// <summary>Alone with one soldier who does nothing by himself.</summary>
     private static EnemyAI Enter(float ahead, EnemyRole role = EnemyRole.Standard, EnemyVariant variant = EnemyVariant.None)
     {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
+        PortStreet.Enter();
         WaveDirector.I!.Object.DestroyNow();
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
-        Loop.StepFor(0.3f);
         Player.health!.LoseArmor();
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + Player.Transform.Forward * ahead, Quaternion.Identity, EnemyScaling.Default, variant)!;
+        var enemy = EnemyPool.Spawn(role, Player.Transform.Position + Player.Transform.Forward * ahead, variant: variant);
         Loop.StepFor(0.1f);
         enemy.Enabled = false;
         enemy.Object.Get<NavigationAgent>()!.Stopped = true;

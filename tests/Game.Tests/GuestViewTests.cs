@@ -3,8 +3,8 @@ namespace Quellor.Game.Tests;
 /// <summary>What a guest sees of things that only the host decides.</summary>
 public sealed class GuestViewTests : GameTest
 {
-    private static readonly Vector3 Lane = new(-29.3f, 0f, 10.2f);
-    private const float LaneYaw = 117.4f;
+    private static readonly Vector3 Lane = PortStreet.Place;
+    private const float LaneYaw = PortStreet.Yaw;
 
     /// <summary>It flies, warns, can be thrown back and hurts on the guest's screen as on the host's.</summary>
     [Fact]
@@ -15,7 +15,7 @@ public sealed class GuestViewTests : GameTest
         // Their blasts hurt nobody between two waves.
         WaveDirector.I!.Object.DestroyNow();
         var ahead = Look.Yaw(LaneYaw).Forward();
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Lane + ahead * 16f, Look.Yaw(LaneYaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, Lane + ahead * 16f, LaneYaw + 180f);
         enemy.Health!.Invulnerable.Hold(enemy);
         enemy.Enabled = false;
         Partner.Play(0.2f);
@@ -94,7 +94,7 @@ public sealed class GuestViewTests : GameTest
         Assert.True(AlliedTeams.ServerCallIn(PlayerCombat.Local, TeamKind.Rifle));
         EnemyRole[] roles = [EnemyRole.Standard, EnemyRole.Heavy, EnemyRole.Hound];
         for (var i = 0; i < roles.Length; i++)
-            EnemyPool.Spawn(GameAssets.I!.Enemy(roles[i]), Lane + Look.Yaw(LaneYaw).Forward() * (4f + 3f * i), Look.Yaw(LaneYaw), EnemyScaling.Default, EnemyVariant.None)!.Health!.Kill(default);
+            EnemyPool.Spawn(roles[i], Lane + Look.Yaw(LaneYaw).Forward() * (4f + 3f * i), LaneYaw).Health!.Kill(default);
         using var late = Coop.Guest();
         var (seen, highest) = (0, 0f);
         for (var frame = 0; frame < 240; frame++)

@@ -91,7 +91,7 @@ public sealed class GunsInHandTests : GameTest
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
         WaveDirector.I!.Enabled = false;
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         Player.AddWeapon(Array.Find(GameAssets.I!.weapons, known => known.Name == gun), equip: true);
         Loop.StepFor(1.5f);
     }

@@ -223,11 +223,11 @@ public sealed class HeavyBossTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez");
         WaveDirector.I!.Object.DestroyNow();
-        var way = Look.Yaw(117.4f).Forward();
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        var way = Look.Yaw(PortStreet.Yaw).Forward();
+        Player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         Player.health!.Invulnerable.Hold(Player);
         EnemyRole[] roles = [EnemyRole.SiegeShield, EnemyRole.MinigunBrute, EnemyRole.PlagueDoctor, EnemyRole.MercMedic];
-        EnemyAI[] bosses = [.. roles.Select((role, i) => EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + way * (13f + 2.5f * i), Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!)];
+        EnemyAI[] bosses = [.. roles.Select((role, i) => EnemyPool.Spawn(role, Player.Transform.Position + way * (13f + 2.5f * i), 297.4f))];
         var steps = new HashSet<(EnemyRole, byte)>();
         var (rounds, clouds) = (false, false);
         for (var left = 200; left > 0; left--)

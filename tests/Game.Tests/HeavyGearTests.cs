@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 /// <summary>What takes the place of the long gun, and the guns that are lent meanwhile.</summary>
 public sealed class HeavyGearTests : GameTest
 {
-    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Stand = PortStreet.Place;
 
     [Theory]
     [InlineData("Kestrel", "Pike9")]
@@ -16,11 +16,11 @@ public sealed class HeavyGearTests : GameTest
         Loop.StepFor(1f);
         Assert.Equal(("RocketLauncher", 1, 1), (player.Current!.data.Name, player.Current.Mag, player.Current.Reserve));
         Assert.Contains(Scenes.FindAll<UiRect>(), static part => part.Object.Name == "RocketLauncher" && part.Parent?.Object.Name == "Tray");
-        Press("mouse/leftButton");
+        Press("mouse/leftButton", after: 0.3f);
         Assert.Single(Scenes.FindAll<RocketProjectile>());
         Loop.StepFor(3f);
         Assert.Equal((1, 0), (player.Current.Mag, player.Current.Reserve));
-        Press("mouse/leftButton");
+        Press("mouse/leftButton", after: 0.3f);
         Loop.StepFor(1f);
         Assert.False(gear.HasRocketLauncher);
         Assert.Equal(primary ?? secondary, player.Current!.data.Name);
@@ -68,7 +68,7 @@ public sealed class HeavyGearTests : GameTest
         Loop.StepFor(0.5f);
         Assert.Equal((true, behind), (gear.ShieldOnArm, player.Current!.data.Name));
         Assert.Null(player.InLoadout(0));
-        Press("key/2");
+        Press("key/2", after: 0.3f);
         Assert.Equal((ShieldState.Slung, secondary), (gear.ShieldState, player.Current!.data.Name));
         gear.OwnerDropShield(told: false);
         Loop.StepFor(0.2f);
@@ -120,7 +120,7 @@ public sealed class HeavyGearTests : GameTest
         gear.OwnerTakeRocketLauncher();
         Loop.StepFor(1f);
         player.Current!.SetAmmo(1, 0);
-        Press("mouse/leftButton");
+        Press("mouse/leftButton", after: 0.3f);
         player.health!.LoseArmor();
         player.health.ApplyDamage(new DamageInfo { amount = 1_000f, attackerTeam = Team.Enemies });
         Loop.StepFor(1.5f);
@@ -136,7 +136,7 @@ public sealed class HeavyGearTests : GameTest
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
-        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Stand, 117.4f);
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Stand, PortStreet.Yaw);
         GameSession.I.players[1].Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.RocketLauncher);
         Partner.Play(0.5f);
         partner.Do(static () =>
@@ -159,18 +159,10 @@ public sealed class HeavyGearTests : GameTest
         Loop.StepFor(0.5f);
         WaveDirector.I!.Object.DestroyNow();
         var player = PlayerCombat.Local!;
-        player.motor!.Teleport(Stand, 117.4f);
+        player.motor!.Teleport(Stand, PortStreet.Yaw);
         if (primary is not null) player.AddWeapon(EnemyLoadout.W(primary), equip: true);
         if (secondary != "Pike9") player.AddWeapon(EnemyLoadout.W(secondary), equip: false, player.InLoadout(1));
         Loop.StepFor(0.5f);
         return (player, player.Object.Get<PlayerEquipment>()!);
-    }
-
-    private static void Press(string key)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(0.1f);
-        InputDevices.ReleaseAll();
-        Loop.StepFor(0.3f);
     }
 }

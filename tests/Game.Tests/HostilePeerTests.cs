@@ -83,7 +83,7 @@ public sealed class HostilePeerTests : GameTest
         Assert.Equal((1, true), (CompanionAI.All[0].UpgradeTier, guest.wallet.Money < 10_000));
 
         // Under the open sky.
-        net.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        net.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
         Partner.Play(0.5f);
         gear.ServerStock(SupportKind.RocketLauncher);
         var flown = new HashSet<int>();

@@ -90,10 +90,10 @@ public sealed class HoundTests : GameTest
         Partner.Play(1f);
         WaveDirector.I!.Object.DestroyNow();
         var guest = GameSession.I!.players[1];
-        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f) - Look.Yaw(117.4f).Forward() * 8f, 117.4f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
+        Player.motor!.Teleport(PortStreet.Place - Look.Yaw(PortStreet.Yaw).Forward() * 8f, PortStreet.Yaw);
         Partner.Play(0.3f);
-        var hound = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Hound), guest.Transform.Position + Look.Yaw(117.4f).Forward() * 7f, Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!;
+        var hound = EnemyPool.Spawn(EnemyRole.Hound, guest.Transform.Position + Look.Yaw(PortStreet.Yaw).Forward() * 7f, 297.4f);
         for (var i = 0; i < 200 && !partner.Get(() => PlayerCombat.Local!.DogPinned); i++) Partner.Play(0.05f);
         Assert.True(partner.Get(() => PlayerCombat.Local!.DogPinned && PlayerCombat.Local.motor!.Frozen.Value));
         Partner.Play(0.3f);

@@ -136,7 +136,7 @@ public sealed class HudLayoutTests : GameTest
         player.wallet!.Add(123_456, PayKind.Revive);
         WaveDirector.I!.StartWave(21);
         Loop.StepFor(8f, 1f / 30f);
-        EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.MercenaryCaptain), player.Transform.Position + new Vector3(12f, 0f, 0f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None);
+        EnemyPool.Spawn(EnemyRole.MercenaryCaptain, player.Transform.Position + new Vector3(12f, 0f, 0f));
         foreach (var companion in CompanionAI.All.ToArray()) companion.Health.Kill(new DamageInfo { amount = 1e5f, attackerTeam = Team.Enemies });
         foreach (var mode in Enum.GetValues<HudMode>())
         {

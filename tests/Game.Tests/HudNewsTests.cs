@@ -98,7 +98,7 @@ public sealed class HudNewsTests : GameTest
         PlayerCombat.Local!.health!.Invulnerable.Hold(this);
         director.StartWave(3);
         Loop.StepFor(6f, 1f / 30f);
-        var boss = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.MercenaryCaptain), PlayerCombat.Local.Transform.Position + new Vector3(12f, 0f, 0f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var boss = EnemyPool.Spawn(EnemyRole.MercenaryCaptain, PlayerCombat.Local.Transform.Position + new Vector3(12f, 0f, 0f));
         PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, [.. Unlocks]));
         Loop.StepFor(3f, 1f / 30f);
         Assert.False(PromotionHud.LockupVisible);

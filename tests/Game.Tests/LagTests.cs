@@ -3,8 +3,8 @@ namespace Quellor.Game.Tests;
 /// <summary>Over a bad line a guest hits what it sees.</summary>
 public sealed class LagTests : GameTest
 {
-    private static readonly Vector3 Lane = new(-29.3f, 0f, 10.2f);
-    private const float LaneYaw = 117.4f, Away = 11f, RunSpeed = 5f, HalfWay = 2.5f, Seconds = 12f;
+    private static readonly Vector3 Lane = PortStreet.Place;
+    private const float LaneYaw = PortStreet.Yaw, Away = 11f, RunSpeed = 5f, HalfWay = 2.5f, Seconds = 12f;
 
     private static readonly Dictionary<string, (int Fired, int Hit)> Shots = [];
 
@@ -16,7 +16,7 @@ public sealed class LagTests : GameTest
         guest.Object.Get<PlayerNet>()!.ServerTeleport(Lane, LaneYaw);
         PlayerCombat.Local!.motor!.Teleport(Lane + Vector3.UnitX * 0.8f, LaneYaw);
         partner.Spoil(delay: 0.12f, jitter: 0.03f, loss: 0.03f);
-        var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Way(0f), Look.Yaw(LaneYaw + 90f), EnemyScaling.Default, EnemyVariant.None)!;
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, Way(0f), LaneYaw + 90f);
         soldier.Enabled = false;
         soldier.Health!.Invulnerable.Hold(soldier);
         Partner.Play(1.5f);
@@ -54,7 +54,7 @@ public sealed class LagTests : GameTest
         guest.Object.Get<PlayerNet>()!.ServerTeleport(Lane, LaneYaw);
         PlayerCombat.Local!.motor!.Teleport(Lane + Vector3.UnitX * 3f, LaneYaw);
         partner.Spoil(delay: 0.15f, jitter: 0f, loss: 0f);
-        var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Way(0.5f), Look.Yaw(LaneYaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, Way(0.5f), LaneYaw + 180f);
         soldier.Enabled = false;
         Partner.Play(1.5f);
         var (late, hits, fell) = (0, 0, 0f);
@@ -99,7 +99,7 @@ public sealed class LagTests : GameTest
         var hits = new int[2];
         var soldiers = hits.Select((_, row) =>
         {
-            var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Behind(0f, row), Look.Yaw(LaneYaw + 90f), EnemyScaling.Default, EnemyVariant.None)!;
+            var soldier = EnemyPool.Spawn(EnemyRole.Standard, Behind(0f, row), LaneYaw + 90f);
             soldier.Enabled = false;
             soldier.Health!.max = 1e6f;
             soldier.Health.Heal(1e6f);

@@ -113,6 +113,10 @@ public sealed class LanguageTests : GameTest
     [InlineData("ru", "<color=#FFB840>1,250 kills</color>", "<color=#FFB840>1\u00A0250 убийств</color>")]
     [InlineData("de", "<color=#9EC7E6>OVERLORD:</color>  Contact. Heaviest from the North.", "<color=#9EC7E6>LEITSTELLE:</color>  Feindkontakt. Die meisten kommen von hier: Norden.")]
     [InlineData("ru", "3.5 s  »  3.3 s", "3,5 с  »  3,3 с")]
+    [InlineData("ru", "▼ 320 ms", "▼ 320 мс")]
+    [InlineData("ru", "SGM III  ·  30", "SGM III  ·  30")]
+    [InlineData("de", "NEW IN 2H 5M", "NEUE IN 2 STD 5 MIN")]
+    [InlineData("ru", "VIEW USED BY SCOREBOARD", "VIEW: УЖЕ ЗАНЯТО — ТАБЛИЦА СЧЁТА")]
     [InlineData("ru", "Rejoin at 192.168.0.20:7777.", "Вернуться можно по адресу 192.168.0.20:7777.")]
     public void Words_and_numbers_agree_as_the_language_wants_it(string language, string english, string expected)
     {

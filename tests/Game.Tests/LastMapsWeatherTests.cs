@@ -46,7 +46,7 @@ public sealed class LastMapsWeatherTests : WeatherTest
 
         static void Ada()
         {
-            Preferences.Set("quellor.coop.player", "Ada");
+            Coop.Ada();
             HazeFog.Hook();
         }
     }

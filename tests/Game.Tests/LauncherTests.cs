@@ -73,7 +73,7 @@ public sealed class LauncherTests : GameTest
         Loop.StepFor(0.5f);
         WaveDirector.I!.Object.DestroyNow();
         var player = PlayerCombat.Local!;
-        player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
         var gun = player.Current!;
         player.MountAttachment(gun, tube, 0);
@@ -119,9 +119,9 @@ public sealed class LauncherTests : GameTest
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
         var net = GameSession.I!.players[1].Object.Get<PlayerNet>()!;
-        net.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        net.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
         Partner.Play(0.5f);
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), net.Transform.Position + net.Transform.Forward * 4f, Look.Yaw(-62.6f), EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, net.Transform.Position + net.Transform.Forward * 4f, -62.6f);
         enemy.Enabled = false;
         partner.Do(() =>
         {

@@ -14,9 +14,9 @@ public sealed class MenuTests : GameTest
         for (var round = 0; round < 2; round++)
         {
             Assert.Equal("MainMenu", Scenes.Active.Name);
-            Press(submit);
+            Press(submit, after: 0.2f);
             Assert.Equal(MainMenu.Page.Maps, Scenes.FindFirst<MainMenu>()!.Shown);
-            Press(submit);
+            Press(submit, after: 0.2f);
             Loop.StepFor(3f);
             Assert.Equal("Zirodidez", Scenes.Active.Name);
             Assert.False(LoadingScreen.Visible);
@@ -24,19 +24,19 @@ public sealed class MenuTests : GameTest
             var first = GameSession.I!;
             first.ServerEndRun();
             Loop.StepFor(5f);
-            Press(submit);
+            Press(submit, after: 0.2f);
             Loop.StepFor(3f);
             Assert.NotSame(first, GameSession.I);
 
-            Press(pause);
+            Press(pause, after: 0.2f);
             Loop.StepFor(0.5f);
             Assert.True(GameSession.I!.IsPaused);
-            Press(up);
-            Press(submit);
+            Press(up, after: 0.2f);
+            Press(submit, after: 0.2f);
             Assert.True(ConfirmDialog.IsOpen);
             Loop.StepFor(0.5f);
-            Press(left);
-            Press(submit);
+            Press(left, after: 0.2f);
+            Press(submit, after: 0.2f);
             Loop.StepFor(1f);
         }
 
@@ -48,33 +48,21 @@ public sealed class MenuTests : GameTest
     {
         Loop.Start("MainMenu");
         Loop.StepFor(3f);
-        Click("Profile");
+        Click(Scenes.FindObject("Profile")!, after: 0.5f);
         Assert.Equal(MainMenu.Page.Profile, Scenes.FindFirst<MainMenu>()!.Shown);
-        Click("Hint_BACK");
-        Click("Settings");
+        Click(Scenes.FindObject("Hint_BACK")!, after: 0.5f);
+        Click(Scenes.FindObject("Settings")!, after: 0.5f);
         Assert.True(SettingsMenu.IsOpen);
-        Click("VIEW");
-        Click("Hint_BACK");
+        Click(Scenes.FindObject("VIEW")!, after: 0.5f);
+        Click(Scenes.FindObject("Hint_BACK")!, after: 0.5f);
         Assert.False(SettingsMenu.IsOpen);
-        Click("Solo");
-        Click("Hint_BACK");
+        Click(Scenes.FindObject("Solo")!, after: 0.5f);
+        Click(Scenes.FindObject("Hint_BACK")!, after: 0.5f);
         Assert.Equal(MainMenu.Page.Hub, Scenes.FindFirst<MainMenu>()!.Shown);
-        Click("Solo");
-        Click("Start");
+        Click(Scenes.FindObject("Solo")!, after: 0.5f);
+        Click(Scenes.FindObject("Start")!, after: 0.5f);
         Loop.StepFor(3f);
         Assert.Equal("Zirodidez", Scenes.Active.Name);
-
-        static void Click(string name)
-        {
-            var rect = Scenes.FindObject(name)!.Get<UiRect>()!;
-            var at = rect.ToScreen(rect.Size * 0.5f);
-            Mouse.FeedMove(at, at - Mouse.Position);
-            Loop.StepFor(0.1f);
-            InputDevices.Feed("mouse/leftButton", 1f);
-            Loop.StepFor(0.1f);
-            InputDevices.Feed("mouse/leftButton", 0f);
-            Loop.StepFor(0.5f);
-        }
     }
 
     /// <summary>Between a map and its START lie other maps.</summary>
@@ -199,25 +187,17 @@ public sealed class MenuTests : GameTest
         }
     }
 
-    private static void Press(string key)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(0.05f);
-        InputDevices.Feed(key, 0f);
-        Loop.StepFor(0.2f);
-    }
-
     [Fact]
     public void A_map_that_cannot_be_built_leads_back_to_a_menu_that_works()
     {
         Loop.Start("MainMenu");
         Loop.StepFor(3f);
         Scenes.Define("Zirodidez", static () => new BrokenMap());
-        Press("key/enter");
-        Press("key/enter");
+        Press("key/enter", after: 0.2f);
+        Press("key/enter", after: 0.2f);
         Loop.StepFor(3f);
         Assert.True(ConfirmDialog.IsOpen);
-        Press("key/enter");
+        Press("key/enter", after: 0.2f);
         Loop.StepFor(2f);
         Assert.Equal(("MainMenu", "Solo", SessionKind.None), (Scenes.Active.Name, UiEvents.Selected?.Name, NetSession.I!.Kind));
         Assert.Contains("broken on purpose", Assert.Single(Errors));
@@ -234,10 +214,10 @@ public sealed class MenuTests : GameTest
         Loop.StepFor(3f);
         Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Profile);
         Loop.StepFor(0.3f);
-        Press(down);
-        Press(left);
-        Press(down);
-        Press(submit);
+        Press(down, after: 0.2f);
+        Press(left, after: 0.2f);
+        Press(down, after: 0.2f);
+        Press(submit, after: 0.2f);
         Assert.True(MenuScreen.Find<PrestigePage>().Exists());
     }
 
@@ -252,7 +232,7 @@ public sealed class MenuTests : GameTest
         for (var column = 0; column < 3; column++)
         {
             GoAround();
-            Press("key/rightArrow");
+            Press("key/rightArrow", after: 0.2f);
         }
 
         Assert.Equal(HubEntry.All.Where(static entry => entry.Shown?.Invoke() ?? true).Select(static entry => entry.Name).Order(), passed.Order());
@@ -263,7 +243,7 @@ public sealed class MenuTests : GameTest
             while (!passed.Contains(UiEvents.Selected!.Name))
             {
                 passed.Add(UiEvents.Selected.Name);
-                Press("key/downArrow");
+                Press("key/downArrow", after: 0.2f);
             }
         }
     }

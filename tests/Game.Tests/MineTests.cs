@@ -142,7 +142,7 @@ public sealed class MineTests : GameTest
     [Fact]
     public void Who_joins_late_sees_the_smoke_the_gas_and_the_mines_that_stand()
     {
-        using var partner = Coop.Match("Zirodidez", Ada);
+        using var partner = Coop.Match("Zirodidez", Coop.Ada);
         Partner.Play(0.5f);
         WaveDirector.I!.Enabled = false;
         var at = Feet + Vector3.UnitZ * 9f;
@@ -152,12 +152,10 @@ public sealed class MineTests : GameTest
         Partner.Play(2f);
         Check(partner);
         partner.Do(() => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
-        using var late = Coop.Guest(Ada);
+        using var late = Coop.Guest(Coop.Ada);
         Partner.Play(3f);
         Check(late);
         Assert.Empty(Errors);
-
-        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
 
         void Check(Partner peer)
         {

@@ -16,7 +16,7 @@ public sealed class MoneyTests : GameTest
     }
 
     private static EnemyAI Enemy(EnemyRole role) =>
-        EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + new Vector3(5f, 0f, 0f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        EnemyPool.Spawn(role, Player.Transform.Position + new Vector3(5f, 0f, 0f));
 
     private static void Hit(EnemyAI enemy, SceneObject by, float share, bool head = false, DamageKind kind = DamageKind.Bullet) =>
         enemy.Health!.ApplyDamage(new DamageInfo { amount = enemy.Health.max * share, attacker = by, attackerTeam = Team.Players, headshot = head, kind = kind });

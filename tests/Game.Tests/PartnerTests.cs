@@ -13,7 +13,7 @@ public sealed class PartnerTests : GameTest
         Assert.Same(GameSession.I.players[0], PlayerCombat.Local);
         Assert.True(partner.Get(() => PlayerCombat.Local.Live() is { } own && own.Object.Get<PlayerNet>()!.IsOwner));
 
-        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
         Partner.Play(0.5f);
         var start = guest.Transform.Position;
         partner.Do(() => InputDevices.Feed("key/w", 1f));
@@ -63,8 +63,7 @@ public sealed class PartnerTests : GameTest
         Partner.Play(0.2f);
         Assert.Equal((70f, 1), partner.Get(() => (PlayerCombat.Local!.health!.Current, GuestSaw.Hits)));
 
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), guest.Transform.Position + guest.Transform.Forward * 8f, Quaternion.Identity,
-            EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, guest.Transform.Position + guest.Transform.Forward * 8f);
         Partner.Play(0.3f);
         Assert.Equal((1, 1), partner.Get(() => (Combatant.EnemySide.Count(body => body.IsActive), EnemyAI.Alive.Count)));
         enemy.Health!.Kill(new DamageInfo { attackerTeam = Team.Players });
@@ -73,7 +72,7 @@ public sealed class PartnerTests : GameTest
 
         // One that is dead when the guest first hears of it doesn't stand there.
         var fallen = partner.Get(() => Ragdoll.CorpseCount);
-        EnemyPool.Spawn(GameAssets.I.Enemy(EnemyRole.Standard), enemy.Transform.Position, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!.Health!.Kill(default);
+        EnemyPool.Spawn(EnemyRole.Standard, enemy.Transform.Position).Health!.Kill(default);
         Partner.Play(0.3f);
         Assert.Equal((fallen + 1, 0), partner.Get(() => (Ragdoll.CorpseCount, EnemyAI.Alive.Count)));
 
@@ -127,12 +126,7 @@ public sealed class PartnerTests : GameTest
         Partner.Play(0.5f);
         WaveDirector.I!.Enabled = false;
         var guest = GameSession.I!.players[1];
-        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
-        Partner.Play(CoopGuardRules.TeleportGrace + 0.5f);
-        var target = new SceneObject("Target") { Layer = GameLayers.Enemy };
-        target.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 6f;
-        target.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(2f, 2f, 2f)));
-        var health = target.Add<Health>(health => (health.team, health.max) = (Team.Enemies, 100_000f));
+        var health = PutBeforeTarget(guest);
 
         partner.Do(() => PlayerCombat.Local!.AddWeapon(EnemyLoadout.W("Farwatch"), equip: true));
         partner.Do(() => Claim(shots: 1, ahead: 0f));
@@ -172,7 +166,7 @@ public sealed class PartnerTests : GameTest
         Partner.Play(0.5f);
         WaveDirector.I!.Enabled = false;
         var (host, guest) = (GameSession.I!.players[0], GameSession.I.players[1]);
-        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
         Partner.Play(0.5f);
         host.Object.Get<PlayerNet>()!.ServerTeleport(guest.Transform.Position + guest.Transform.Forward * 5f, 0f);
         Partner.Play(0.3f);
@@ -224,12 +218,7 @@ public sealed class PartnerTests : GameTest
         Partner.Play(0.5f);
         WaveDirector.I!.Enabled = false;
         var guest = GameSession.I!.players[1];
-        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
-        Partner.Play(CoopGuardRules.TeleportGrace + 0.5f);
-        var target = new SceneObject("Target") { Layer = GameLayers.Enemy };
-        target.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 6f;
-        target.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(2f, 2f, 2f)));
-        var health = target.Add<Health>(health => (health.team, health.max) = (Team.Enemies, 100_000f));
+        var health = PutBeforeTarget(guest);
 
         partner.Do(() => Claim(shots: 1, ahead: 0f));
         Partner.Play(0.2f);
@@ -244,7 +233,7 @@ public sealed class PartnerTests : GameTest
         Partner.Play(0.2f);
         Assert.InRange((100_000f - health.Current) / one, 10f, 30f);
 
-        target.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 1.6f;
+        health.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 1.6f;
         partner.Do(() =>
         {
             GuestSaw.Hits = 0;
@@ -259,7 +248,7 @@ public sealed class PartnerTests : GameTest
     [Fact]
     public void A_partner_whose_game_broke_down_comes_back_in_place_of_the_old_body_and_sees_the_mines()
     {
-        using var partner = Coop.Match("Zirodidez", Ada);
+        using var partner = Coop.Match("Zirodidez", Coop.Ada);
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
         var lost = GameSession.I!.players[1];
@@ -271,14 +260,12 @@ public sealed class PartnerTests : GameTest
         Assert.Equal(1, partner.Get(Mines));
 
         partner.Do(() => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
-        using var again = Coop.Guest(Ada);
+        using var again = Coop.Guest(Coop.Ada);
         Partner.Play(3f);
         Assert.False(lost.Exists());
         Assert.Equal(2, GameSession.I.players.Count);
         Assert.Equal((2, 1), (again.Get(() => Scenes.FindAll<PlayerCombat>().Count), again.Get(Mines)));
         Assert.Empty(Errors);
-
-        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
         static int Mines() => Scenes.FindAll<LineRenderer>().Count(line => line.Name == "SensorDot");
     }
 
@@ -369,5 +356,16 @@ public sealed class PartnerTests : GameTest
     private static class GuestSaw
     {
         public static int Hits { get; set; }
+    }
+
+    /// <summary>In the yard, with something broad six metres ahead.</summary>
+    private static Health PutBeforeTarget(PlayerCombat guest)
+    {
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
+        Partner.Play(CoopGuardRules.TeleportGrace + 0.5f);
+        var target = new SceneObject("Target") { Layer = GameLayers.Enemy };
+        target.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 6f;
+        target.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(2f, 2f, 2f)));
+        return target.Add<Health>(health => (health.team, health.max) = (Team.Enemies, 100_000f));
     }
 }

@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 /// <summary>Boxes with armour that fallen soldiers leave.</summary>
 public sealed class PickupTests : GameTest
 {
-    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Stand = PortStreet.Place;
 
     private static PickupServer Boxes => PresentationManager.I!.Pickups;
 
@@ -79,7 +79,7 @@ public sealed class PickupTests : GameTest
     [Fact]
     public void Who_joins_late_is_told_of_the_boxes_and_challenges_that_stand()
     {
-        using var partner = Coop.Match("Zirodidez", Ada);
+        using var partner = Coop.Match("Zirodidez", Coop.Ada);
         Partner.Play(0.5f);
         Begin();
         Boxes.Drop(Stand);
@@ -87,7 +87,7 @@ public sealed class PickupTests : GameTest
         partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
         using var late = Coop.Guest(static () =>
         {
-            Ada();
+            Coop.Ada();
             new SceneObject("Presentation").Persist().Add<PresentationManager>();
         });
         Partner.Play(3f);
@@ -99,8 +99,6 @@ public sealed class PickupTests : GameTest
             return string.Join(' ', texts.Where(static text => text.Object.Name == "Label").Select(static text => text.Text));
         }));
         Assert.Empty(Errors);
-
-        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
     }
 
     private static void Begin()

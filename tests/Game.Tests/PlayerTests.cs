@@ -6,9 +6,9 @@ public sealed class PlayerTests : GameTest
     private const float Frame = 1f / 60f;
 
     /// <summary>Twelve free metres on the first map.</summary>
-    private static readonly Vector3 Lane = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Lane = PortStreet.Place;
 
-    private const float LaneYaw = 117.4f;
+    private const float LaneYaw = PortStreet.Yaw;
 
     private static PlayerCombat Player => PlayerCombat.Local!;
 

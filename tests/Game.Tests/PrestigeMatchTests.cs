@@ -51,8 +51,8 @@ public sealed class PrestigeMatchTests : GameTest
         Assert.True(TrickYard.Until(() => blasts.Contains(full * PlayerEquipment.FragDamage), 1f));
         gear.SetStartKit(0, 0, 1);
         Player.motor!.AddLook(0f, 40f);
-        Press("key/h");
-        Press("mouse/leftButton");
+        Press("key/h", 0.1f, after: 0.3f);
+        Press("mouse/leftButton", 0.1f, after: 0.3f);
         Loop.StepFor(1.2f);
         var soldier = TrickYard.Meet(EnemyRole.Armored, 3f);
         soldier.Health!.ResetFull(100_000f);
@@ -71,14 +71,6 @@ public sealed class PrestigeMatchTests : GameTest
         drone.Health.Damaged.ListenAlways(hit => rockets = hit.kind == DamageKind.Explosion ? Math.Max(rockets, hit.amount) : rockets);
         Assert.True(TrickYard.Until(() => rockets > 0f, 15f), "Rey's rockets");
         Assert.Equal(full * 420f * Explosions.FriendlyBlast(drone.Combatant!), rockets, 1f);
-
-        static void Press(string key)
-        {
-            InputDevices.Feed(key, 1f);
-            Loop.StepFor(0.1f);
-            InputDevices.ReleaseAll();
-            Loop.StepFor(0.3f);
-        }
     }
 
     /// <summary>His build comes after his body. Whoever sent another whenever he is hurt would be healed by it each time.</summary>

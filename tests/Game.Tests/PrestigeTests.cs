@@ -152,20 +152,14 @@ public sealed class PrestigeTests : GameTest
         Loop.StepFor(0.3f);
         MenuScreen.Open<PrestigePage>();
         Loop.StepFor(0.5f);
-        Press(buy);
+        Press(buy, after: 0.4f);
         Assert.Equal(1, PrestigeWeb.Active.Level(Health));
-        Press(auto);
+        Press(auto, after: 0.4f);
         Assert.Equal((9, false), (PrestigeWeb.Active.Spent, PrestigeWeb.CanSpend));
-        Press(reset);
-        Press(toYes);
-        Press(buy);
+        Press(reset, after: 0.4f);
+        Press(toYes, after: 0.4f);
+        Press(buy, after: 0.4f);
         Assert.Equal((0, true), (PrestigeWeb.Active.Spent, MenuScreen.Top is PrestigePage));
-
-        static void Press(string control)
-        {
-            InputDevices.Tap(control);
-            Loop.StepFor(0.4f);
-        }
     }
 
     [Fact]

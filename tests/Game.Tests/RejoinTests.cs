@@ -155,7 +155,7 @@ public sealed class RejoinTests : GameTest
         using var partner = Coop.Match("Zirodidez", Ada);
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
-        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
         GameSession.I.players[1].wallet!.SetMoney(1_000);
         GameSession.I.players[1].Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.Sentry);
         partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddSentries(1));
@@ -176,7 +176,7 @@ public sealed class RejoinTests : GameTest
     /// <summary>The token proves who he is, the other name that his old line may go.</summary>
     private static void Ada()
     {
-        Preferences.Set("quellor.coop.player", "Ada");
+        Coop.Ada();
         Preferences.Set("zorvik.prestige.owner", "ada");
     }
 }

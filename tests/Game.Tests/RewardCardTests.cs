@@ -235,14 +235,6 @@ public sealed class RewardCardTests : GameTest
         Assert.Equal([WaveRewardKind.Frag, WaveRewardKind.AirStrike], picks);
     }
 
-    private static void Press(string key, float seconds)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(seconds, 1f / 60f);
-        InputDevices.ReleaseAll();
-        Loop.StepFor(0.1f, 1f / 60f);
-    }
-
     private static string Carried() => $"{Gear.Frags} {Gear.Flashbangs} {Gear.Claymores} {Gear.Sentries} {Gear.HeldSupport} {Gear.TeamAlive}";
 
     private static void Empty()

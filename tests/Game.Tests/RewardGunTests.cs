@@ -39,7 +39,7 @@ public sealed class RewardGunTests : GameTest
         Assert.True(bolt.Stuck);
         Loop.StepFor(3f);
         var spare = bow.Reserve;
-        player.motor!.Teleport(bolt.Transform.Position - Vector3.UnitY * 1.2f - player.Transform.Forward * 0.6f, 117.4f);
+        player.motor!.Teleport(bolt.Transform.Position - Vector3.UnitY * 1.2f - player.Transform.Forward * 0.6f, PortStreet.Yaw);
         Loop.StepFor(0.1f);
         Assert.Equal(spare + 1, bow.Reserve);
         Assert.Empty(Scenes.FindAll<RewardBolt>());
@@ -96,7 +96,7 @@ public sealed class RewardGunTests : GameTest
     public void A_thermal_scope_shows_who_is_warm_only_while_one_looks_through()
     {
         var player = Holding("MG_Thermal_Nightweir");
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), player.Transform.Position + player.Transform.Forward * 6f, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + player.Transform.Forward * 6f);
         enemy.Enabled = false;
         Loop.StepFor(0.1f);
         InputDevices.Feed("mouse/rightButton", 1f);
@@ -113,7 +113,7 @@ public sealed class RewardGunTests : GameTest
     {
         var player = Holding("MG_Lance");
         var aside = player.Transform.Position + player.Transform.Forward * 9f + player.Transform.Right * 3f;
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), aside, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, aside);
         Pull(0.6f);
         Loop.StepFor(1f);
         Assert.False(enemy.IsDead);
@@ -249,17 +249,11 @@ public sealed class RewardGunTests : GameTest
         Loop.StepFor(0.5f);
         WaveDirector.I!.Object.DestroyNow();
         var player = PlayerCombat.Local!;
-        player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         player.AddWeapon(GameAssets.I!.mapRewardWeapons.Concat(GameAssets.I.rewardPrototypes).First(one => one.Name == gun), equip: true);
         Loop.StepFor(1.2f);
         return player;
     }
 
-    private static void Pull(float seconds)
-    {
-        InputDevices.Feed("mouse/leftButton", 1f);
-        Loop.StepFor(seconds);
-        InputDevices.Feed("mouse/leftButton", 0f);
-        Loop.StepFor(0.05f);
-    }
+    private static void Pull(float seconds) => Press("mouse/leftButton", seconds, after: 0.05f);
 }

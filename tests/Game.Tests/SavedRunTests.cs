@@ -55,23 +55,15 @@ public sealed class SavedRunTests : GameTest
             + $" {SquadTally.CompanionKills} {WaveDirector.I!.RunSavePace} {Interactable.WavesCleared}";
     }
 
-    private static void Press(string key)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(0.1f);
-        InputDevices.ReleaseAll();
-        Loop.StepFor(0.3f);
-    }
-
     [Fact]
     public void A_run_goes_on_as_it_was_left()
     {
         Play();
         Clear(37);
-        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
         Gear.AddSentries(1);
-        Press("key/3");
-        Press("mouse/leftButton");
+        Press("key/3", after: 0.3f);
+        Press("mouse/leftButton", after: 0.3f);
         Assert.True(AlliedTeams.ServerCallIn(Player, TeamKind.Rifle, paid: 3_750));
         Loop.StepFor(12f);
         Assert.Equal((1, 3), (Gear.SentryViews.Length, Gear.TeamAlive));
@@ -151,7 +143,7 @@ public sealed class SavedRunTests : GameTest
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(1f);
         Assert.True(ConfirmDialog.IsOpen);
-        Press("key/enter");
+        Press("key/enter", after: 0.3f);
         Loop.StepFor(4f);
         Assert.Equal(("Zirodidez", 38), (Scenes.Active.Name, WaveDirector.I!.CurrentWave));
         Assert.Empty(Errors);

@@ -183,31 +183,6 @@ public sealed class ScreenTests : GameTest
         Loop.StepFor(3f);
     }
 
-    private static void Press(string key)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(0.05f);
-        InputDevices.Feed(key, 0f);
-        Loop.StepFor(0.05f);
-    }
-
-    private static void Point(SceneObject element)
-    {
-        var rect = element.Get<UiRect>()!;
-        var at = rect.ToScreen(rect.Size * 0.5f);
-        Mouse.FeedMove(at, at - Mouse.Position);
-        Loop.StepFor(0.05f);
-    }
-
-    private static void Click(SceneObject element)
-    {
-        Point(element);
-        InputDevices.Feed("mouse/leftButton", 1f);
-        Loop.StepFor(0.05f);
-        InputDevices.Feed("mouse/leftButton", 0f);
-        Loop.StepFor(0.05f);
-    }
-
     private sealed class TwoButtons : MenuScreen
     {
         public List<string> Pressed { get; } = [];

@@ -3,37 +3,19 @@ namespace Quellor.Game.Tests;
 /// <summary>Guns that players set up.</summary>
 public sealed class SentryTests : GameTest
 {
-    private static readonly Vector3 Street = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Street = PortStreet.Place;
 
     private static PlayerCombat Player => PlayerCombat.Local!;
 
     private static PlayerEquipment Gear => Player.Object.Get<PlayerEquipment>()!;
 
-    /// <summary>An open street with nobody in it.</summary>
-    private static void Enter()
-    {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
-        WaveDirector.I!.Object.DestroyNow();
-        Player.motor!.Teleport(Street, 117.4f);
-        Loop.StepFor(0.3f);
-    }
-
     private static EnemyAI Soldier(float ahead, float aside = 0f)
     {
-        var turn = Look.Yaw(117.4f);
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Street + turn.Forward() * ahead + turn.Right() * aside, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var turn = Look.Yaw(PortStreet.Yaw);
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, Street + turn.Forward() * ahead + turn.Right() * aside);
         Loop.StepFor(0.05f);
         enemy.Enabled = false;
         return enemy;
-    }
-
-    private static void Press(string key, float seconds = 0.1f)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(seconds);
-        InputDevices.ReleaseAll();
-        Loop.StepFor(0.05f);
     }
 
     private SentryView SetUp(bool grenade = false)
@@ -52,7 +34,7 @@ public sealed class SentryTests : GameTest
     [Fact]
     public void It_shoots_whoever_comes_until_it_is_too_hot()
     {
-        Enter();
+        PortStreet.Enter();
         var rounds = Player.Current!.Mag;
         var sentry = SetUp();
         Assert.Equal((0, rounds), (Gear.Sentries, Player.Current.Mag));
@@ -77,7 +59,7 @@ public sealed class SentryTests : GameTest
     [Fact]
     public void Grenades_fly_at_those_who_are_not_too_close()
     {
-        Enter();
+        PortStreet.Enter();
         var sentry = SetUp(grenade: true);
         var (near, far) = (Soldier(4f, aside: 2f), Soldier(18f));
         near.Health!.ResetFull(10_000f);
@@ -90,7 +72,7 @@ public sealed class SentryTests : GameTest
     [Fact]
     public void It_is_taken_elsewhere_with_what_health_it_has_and_the_third_replaces_the_weakest()
     {
-        Enter();
+        PortStreet.Enter();
         var sentry = SetUp();
         sentry.Health.ServerSetCurrent(300f);
         var stood = sentry.Transform.Position;
@@ -106,16 +88,16 @@ public sealed class SentryTests : GameTest
         Press("mouse/rightButton");
         Assert.Equal((false, stood), (sentry.Carried, sentry.Transform.Position));
         Press("key/f", 1f);
-        Player.motor.Teleport(Street - Player.Transform.Forward * 5f, 117.4f);
+        Player.motor.Teleport(Street - Player.Transform.Forward * 5f, PortStreet.Yaw);
         Loop.StepFor(0.4f);
         Press("mouse/leftButton");
         Assert.Equal((false, 300f), (sentry.Carried, sentry.Health.Current));
         Assert.InRange(Vector3.Distance(stood, sentry.Transform.Position), 4.5f, 5.5f);
 
-        Player.motor.Teleport(Street, 117.4f);
+        Player.motor.Teleport(Street, PortStreet.Yaw);
         Loop.StepFor(1f);
         var second = SetUp();
-        Player.motor.Teleport(Street + Player.Transform.Forward * 4f, 117.4f);
+        Player.motor.Teleport(Street + Player.Transform.Forward * 4f, PortStreet.Yaw);
         Loop.StepFor(1f);
         Gear.AddSentries(1);
         Press("key/3");
@@ -130,9 +112,9 @@ public sealed class SentryTests : GameTest
     [Fact]
     public void Enemies_shoot_it_until_it_blows_up()
     {
-        Enter();
+        PortStreet.Enter();
         var sentry = SetUp();
-        Player.motor!.Teleport(Street - Player.Transform.Forward * 30f, 117.4f);
+        Player.motor!.Teleport(Street - Player.Transform.Forward * 30f, PortStreet.Yaw);
         var enemy = Soldier(9f);
         enemy.Enabled = true;
         enemy.Health!.Invulnerable.Hold(enemy);
@@ -147,7 +129,7 @@ public sealed class SentryTests : GameTest
     [Fact]
     public void Plates_double_its_health_and_its_shield_stops_bullets_from_the_front()
     {
-        Enter();
+        PortStreet.Enter();
         var sentry = SetUp();
         Assert.Null(Gear.ArmorKitBlocked);
         sentry.Health.ServerSetCurrent(450f);
@@ -170,7 +152,7 @@ public sealed class SentryTests : GameTest
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
         WaveDirector.I!.Enabled = false;
-        Player.motor!.Teleport(Street, 117.4f);
+        Player.motor!.Teleport(Street, PortStreet.Yaw);
         Loop.StepFor(3f);
         var sentry = SetUp();
         sentry.Health.ServerSetCurrent(300f);
@@ -198,7 +180,7 @@ public sealed class SentryTests : GameTest
         using var partner = Coop.Match("Zirodidez");
         WaveDirector.I!.Enabled = false;
         Partner.Play(1f);
-        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Street, 117.4f);
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Street, PortStreet.Yaw);
         Partner.Play(1f);
         GameSession.I.players[1].Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.GrenadeSentry);
         partner.Do(static () =>
@@ -208,7 +190,7 @@ public sealed class SentryTests : GameTest
         });
         for (var place = 1; place < 3; place++)
         {
-            Player.motor!.Teleport(Street + Look.Yaw(117.4f).Forward() * 4f * place, 117.4f);
+            Player.motor!.Teleport(Street + Look.Yaw(PortStreet.Yaw).Forward() * 4f * place, PortStreet.Yaw);
             Gear.AddSentries(1);
             Partner.Play(1f);
             if (place == 2) partner.Spoil(delay: 0.3f);
@@ -237,7 +219,7 @@ public sealed class SentryTests : GameTest
         var guest = GameSession.I!.players[1];
         var gear = guest.Object.Get<PlayerEquipment>()!;
         guest.wallet!.SetMoney(9_000);
-        guest.Object.Get<PlayerNet>()!.ServerTeleport(Street, 117.4f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(Street, PortStreet.Yaw);
         Partner.Play(1f);
         partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddSentries(1));
         SetUp();
@@ -247,7 +229,7 @@ public sealed class SentryTests : GameTest
         Partner.Play(3f);
         partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestInteract(Offer()));
         Partner.Play(0.5f);
-        guest.Object.Get<PlayerNet>()!.ServerTeleport(Street, 117.4f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(Street, PortStreet.Yaw);
         Partner.Play(1f);
         SetUp();
         Assert.Equal(1, gear.ActiveSentryCount);
@@ -267,9 +249,9 @@ public sealed class SentryTests : GameTest
     [Fact]
     public void A_partner_sees_it_stand_move_and_go_also_when_he_comes_late()
     {
-        using var partner = Coop.Match("Zirodidez", Ada);
+        using var partner = Coop.Match("Zirodidez", Coop.Ada);
         WaveDirector.I!.Enabled = false;
-        Player.motor!.Teleport(Street, 117.4f);
+        Player.motor!.Teleport(Street, PortStreet.Yaw);
         Partner.Play(0.5f);
         Gear.AddSentries(1);
         Press("key/3");
@@ -287,14 +269,12 @@ public sealed class SentryTests : GameTest
         Assert.InRange(Math.Abs(Maths.DeltaAngle(facing, partner.Get(static () => SentryView.All[0].FacingYaw))), 0f, 15f);
 
         partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
-        using var late = Coop.Guest(Ada);
+        using var late = Coop.Guest(Coop.Ada);
         Partner.Play(3f);
         Assert.Equal((1, true, 500f), late.Get(static () => (SentryView.All.Count, SentryView.All[0].Armored, SentryView.All[0].Health.Current)));
         sentry.Health.ApplyDamage(new DamageInfo { amount = 5_000f, attackerTeam = Team.Enemies });
         Partner.Play(0.5f);
         Assert.Equal(0, late.Get(static () => SentryView.All.Count));
         Assert.Empty(Errors);
-
-        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
     }
 }

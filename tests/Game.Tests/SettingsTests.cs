@@ -91,12 +91,6 @@ public sealed class SettingsTests : GameTest
         Assert.Equal("key/enter", GameSettings.KeyFor("Melee", "key/v"));
         Press("key/escape");
         Assert.False(SettingsMenu.IsOpen);
-
-        static void Press(string key)
-        {
-            InputDevices.Tap(key);
-            Loop.StepFor(0.1f);
-        }
     }
 
     /// <summary>The click that is awaited neither presses the row again nor takes the trigger from whoever clicks beside it.</summary>
@@ -150,9 +144,9 @@ public sealed class SettingsTests : GameTest
         Loop.Start("Zirodidez");
         Gamepad.Connect("Pad");
         Loop.StepFor(0.5f);
-        Hold("key/escape");
+        Press("key/escape");
         Loop.StepFor(0.3f);
-        Hold("key/o");
+        Press("key/o");
         Loop.StepFor(0.3f);
         var early = InForce();
         var free = new Queue<string>([.. "yuiopklm67890".Select(key => $"key/{key}"), .. Enumerable.Range(1, 24).Select(key => $"key/f{key}"), .. Enumerable.Range(0, 10).Select(key => $"key/numpad{key}")]);
@@ -165,21 +159,21 @@ public sealed class SettingsTests : GameTest
             if (name.StartsWith("Row_Reset", StringComparison.Ordinal) || name is "Row_Blocked players" or "Row_Controls") continue;
             if (Control(row) is UiInput)
             {
-                Hold("key/enter");
+                Press("key/enter");
                 InputDevices.Type("7");
-                Hold("key/enter");
+                Press("key/enter");
             }
-            else if (Control(row) is not UiButton) Hold(Control(row) is UiSlider { Value: var value, Max: var most } && value < most ? "key/rightArrow" : "key/leftArrow");
+            else if (Control(row) is not UiButton) Press(Control(row) is UiSlider { Value: var value, Max: var most } && value < most ? "key/rightArrow" : "key/leftArrow");
             else
             {
-                Hold("key/enter");
-                Hold(!name.StartsWith("Row_Pad", StringComparison.Ordinal) ? free.Dequeue() : before.Contains("L3") ? "pad/rightStickPress" : "pad/leftStickPress");
+                Press("key/enter");
+                Press(!name.StartsWith("Row_Pad", StringComparison.Ordinal) ? free.Dequeue() : before.Contains("L3") ? "pad/rightStickPress" : "pad/leftStickPress");
                 // A notice says that something else needs the button; everything else must have changed.
                 if (ConfirmDialog.IsOpen)
                 {
                     refused++;
                     Loop.StepFor(0.3f);
-                    Hold("key/enter");
+                    Press("key/enter");
                     Loop.StepFor(0.3f);
                     continue;
                 }
@@ -237,13 +231,6 @@ public sealed class SettingsTests : GameTest
         ];
 
         // For more than a frame, as hands do.
-        static void Hold(string path)
-        {
-            InputDevices.Feed(path, 1f);
-            Loop.StepFor(0.04f);
-            InputDevices.Feed(path, 0f);
-            Loop.StepFor(0.04f);
-        }
     }
 
     [Fact]
@@ -318,16 +305,6 @@ public sealed class SettingsTests : GameTest
         Loop.StepFor(0.3f);
         Click(Scenes.FindObject("Row_Render resolution")!.Transform.Find("Track/Metre")!.Object);
         Assert.Equal(75, GameSettings.RenderPct);
-
-        static void Click(SceneObject element)
-        {
-            var rect = element.Get<UiRect>()!;
-            var at = rect.ToScreen(rect.Size * 0.5f);
-            Mouse.FeedMove(at, at - Mouse.Position);
-            Loop.StepFor(0.05f);
-            InputDevices.Tap("mouse/leftButton");
-            Loop.StepFor(0.05f);
-        }
     }
 
     [Theory]

@@ -115,7 +115,7 @@ public sealed class ShotTests : GameTest
         var bodies = roles.Select((role, i) =>
         {
             var place = player.Transform.Position + new Vector3(5f + i, 0f, 0f);
-            var health = EnemyPool.Spawn(GameAssets.I!.Enemy(role), place, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!.Health!;
+            var health = EnemyPool.Spawn(role, place).Health!;
             health.Damaged.ListenAlways(hit => ticks[i] += hit.attacker == player.Object ? 1 : 0);
             return health;
         }).ToArray();

@@ -1,5 +1,3 @@
-using Quellor.Content;
-
 namespace Quellor.Game.Tests;
 
 /// <summary>Sights, optics and everything else that is put on a gun: does it sit, and does it make room?</summary>

@@ -26,7 +26,7 @@ public sealed class SniperTests : GameTest
     {
         LoadWithoutWaves("Zirodidez");
         var gate = Scenes.FindAll<SpawnRegion>()[0];
-        var man = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Marksman), gate.points[0].Position, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var man = EnemyPool.Spawn(EnemyRole.Marksman, gate.points[0].Position);
         man.SetPressureTarget(Player.Object.Get<Combatant>());
 
         Assert.True(TrickYard.Until(() => man.LaserOn, 60f));
@@ -56,7 +56,7 @@ public sealed class SniperTests : GameTest
         LoadWithoutWaves("Nightweir");
         // Beside the coal heap, with the player in the only way out.
         Player.motor!.Teleport(new Vector3(41f, 1f, 16f), 0f);
-        var man = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Marksman), new Vector3(46.7f, 0.5f, 10.2f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var man = EnemyPool.Spawn(EnemyRole.Marksman, new Vector3(46.7f, 0.5f, 10.2f));
         var start = man.Transform.Position;
         Assert.True(TrickYard.Until(() => (man.Transform.Position - start).Flat().Length() > 1f, 12f));
     }

@@ -1,5 +1,3 @@
-using Quellor.Content;
-
 namespace Quellor.Game.Tests;
 
 /// <summary>A missing model costs a good look, never a fight.</summary>

@@ -63,8 +63,8 @@ public sealed class StrikeTests : GameTest
         partner.Do(Watch);
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
-        var (yard, ahead) = (new Vector3(-29.3f, 0f, 10.2f), Look.Yaw(117.4f).Forward());
-        var man = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.MortarCrew), yard, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var (yard, ahead) = (PortStreet.Place, Look.Yaw(PortStreet.Yaw).Forward());
+        var man = EnemyPool.Spawn(EnemyRole.MortarCrew, yard);
         Partner.Play(0.2f);
         MortarBarrage.Call(man, yard + ahead * 16f, 5);
         LeaderStrike.Landed(0, man.ObjectId, yard + ahead * 8f, 1f);

@@ -3,9 +3,9 @@ namespace Quellor.Game.Tests;
 /// <summary>What players call from the sky.</summary>
 public sealed class SupportTests : GameTest
 {
-    private const float Yaw = 117.4f;
+    private const float Yaw = PortStreet.Yaw;
 
-    private static readonly Vector3 Street = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Street = PortStreet.Place;
 
     private static PlayerCombat Player => PlayerCombat.Local!;
 
@@ -15,29 +15,12 @@ public sealed class SupportTests : GameTest
 
     private static Vector3 Right => Look.Yaw(Yaw).Right();
 
-    private static void Enter()
-    {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
-        WaveDirector.I!.Enabled = false;
-        Player.motor!.Teleport(Street, Yaw);
-        Loop.StepFor(0.3f);
-    }
-
     private static EnemyAI Soldier(Vector3 at)
     {
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), at, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, at);
         Loop.StepFor(0.05f);
         enemy.Enabled = false;
         return enemy;
-    }
-
-    private static void Press(string key, float seconds = 0.1f)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(seconds);
-        InputDevices.Feed(key, 0f);
-        Loop.StepFor(0.05f);
     }
 
     /// <summary>Turned by a press, the run goes across the view; without one, along it.</summary>
@@ -46,7 +29,7 @@ public sealed class SupportTests : GameTest
     [InlineData(true)]
     public void A_strike_runs_through_the_smoke_the_way_it_was_turned(bool turned)
     {
-        Enter();
+        PortStreet.Enter();
         var blasts = new List<Vector3>();
         Explosions.Exploded.ListenAlways(blast => blasts.Add(blast.At));
         Gear.TryGiveSupport(SupportKind.AirStrike);
@@ -68,7 +51,7 @@ public sealed class SupportTests : GameTest
     [Fact]
     public void A_crate_comes_down_is_opened_once_and_gives_what_there_is_room_for()
     {
-        Enter();
+        PortStreet.Enter();
         Gear.TryGiveSupport(SupportKind.CarePackage);
         Press("key/4");
         for (var left = 400; left > 0 && CarePackage.Dropped.Count == 0; left--) Loop.StepFor(1f / 60f);
@@ -111,7 +94,7 @@ public sealed class SupportTests : GameTest
     [InlineData(true)]
     public void The_missile_strikes_where_it_is_steered_and_gives_the_eyes_back(bool withPad)
     {
-        Enter();
+        PortStreet.Enter();
         var pad = Gamepad.Connect("Pad");
         var (own, targets) = (Camera.Main, new[] { Soldier(Street + Ahead * 12f - Right * 5f), Soldier(Street + Ahead * 14f - Right * 4f) });
         Gear.TryGiveSupport(SupportKind.GuidedMissile);
@@ -144,7 +127,7 @@ public sealed class SupportTests : GameTest
     [Fact]
     public void Whoever_goes_down_while_he_steers_is_back_in_his_body_at_once()
     {
-        Enter();
+        PortStreet.Enter();
         var own = Camera.Main;
         Gear.TryGiveSupport(SupportKind.GuidedMissile);
         Press("key/4");
@@ -169,7 +152,7 @@ public sealed class SupportTests : GameTest
     [Fact]
     public void A_match_that_pauses_holds_the_missile_too()
     {
-        Enter();
+        PortStreet.Enter();
         Gear.TryGiveSupport(SupportKind.GuidedMissile);
         Press("key/4");
         Loop.StepFor(0.5f);
@@ -191,7 +174,7 @@ public sealed class SupportTests : GameTest
     public void The_armouries_sell_support_to_those_who_have_room_for_it()
     {
         Profile.AddXP(Profile.XpForRank(60));
-        Enter();
+        PortStreet.Enter();
         var (net, wallet) = (Player.Object.Get<PlayerNet>()!, Player.wallet!);
         wallet.SetMoney(20_000);
         Buy(SupportKind.Sentry);

@@ -17,14 +17,13 @@ public sealed class TallyTests : GameTest
         Partner.Play(0.5f);
         WaveDirector.I!.Enabled = false;
         var guest = GameSession.I!.players[1];
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), guest.Transform.Position + guest.Transform.Forward * 8f, Quaternion.Identity,
-            EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, guest.Transform.Position + guest.Transform.Forward * 8f);
         void Hit(float amount, bool head, WeaponData? gun) => enemy.Health!.ApplyDamage(new DamageInfo
         {
             amount = amount, attacker = guest.Object, attackerTeam = Team.Players, headshot = head, weapon = gun, kind = gun is null ? DamageKind.Explosion : DamageKind.Bullet,
         });
         Hit(25f, head: false, null);
-        Hit(500f, head: true, GameAssets.I.weapons[0]);
+        Hit(500f, head: true, GameAssets.I!.weapons[0]);
         DamageShare.FlushAll();
         Partner.Play(0.8f);
         Assert.Equal((1, 1, 75, 25, 60), partner.Get(() =>

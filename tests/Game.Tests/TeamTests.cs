@@ -3,9 +3,9 @@ namespace Quellor.Game.Tests;
 /// <summary>A team of soldiers that a player calls in.</summary>
 public sealed class TeamTests : GameTest
 {
-    private const float Yaw = 117.4f;
+    private const float Yaw = PortStreet.Yaw;
 
-    private static readonly Vector3 Street = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Street = PortStreet.Place;
 
     private static PlayerCombat Player => PlayerCombat.Local!;
 
@@ -19,7 +19,7 @@ public sealed class TeamTests : GameTest
     [InlineData(TeamKind.Rifle, 5)]
     public void The_helicopter_waits_for_the_last_of_them(TeamKind kind, int size)
     {
-        Enter();
+        PortStreet.Enter();
         var landing = TeamLandings.Find(Street);
         AlliedTeam.Call(Player, Gear, kind, size, landing);
         var seen = new HashSet<CompanionAI>();
@@ -45,7 +45,7 @@ public sealed class TeamTests : GameTest
     [Fact]
     public void A_team_fights_until_the_last_of_it_has_fallen()
     {
-        Enter();
+        PortStreet.Enter();
         Call(TeamKind.Rifle);
         Assert.False(AlliedTeams.ServerCallIn(Player, TeamKind.Shield));
         var before = Player.wallet!.money;
@@ -69,7 +69,7 @@ public sealed class TeamTests : GameTest
     [Fact]
     public void The_medic_finds_whoever_joined_last()
     {
-        Enter();
+        PortStreet.Enter();
         Call(TeamKind.Support);
         for (var i = 0; i < 20; i++)
         {
@@ -93,7 +93,7 @@ public sealed class TeamTests : GameTest
     public void The_medic_helps_one_up_each_wave()
     {
         GameSession.SquadInstead = [CompanionKind.Wren];
-        Enter();
+        PortStreet.Enter();
         Call(TeamKind.Support);
         var wren = CompanionAI.All.Find(one => !one.IsTeam)!.Health;
         Down();
@@ -112,7 +112,7 @@ public sealed class TeamTests : GameTest
     [Fact]
     public void The_gunner_hits_a_drone_that_dodges()
     {
-        Enter();
+        PortStreet.Enter();
         Call(TeamKind.Support);
         var drone = Enemy(EnemyRole.Hornet, 22f);
         drone.Health!.ResetFull(10_000f);
@@ -159,7 +159,7 @@ public sealed class TeamTests : GameTest
     {
         GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Marksman];
         Profile.AddXP(Profile.XpForRank(60));
-        Enter();
+        PortStreet.Enter();
         var offer = Interactable.All.OfType<SupportStation>().Single(station => station.kind == SupportKind.RifleTeam);
         Player.wallet!.SetMoney(5000);
         Assert.Equal((MenuRowState.Buyable, 3750), (offer.GetMenuQuote(Player).state, offer.GetMenuQuote(Player).price));
@@ -169,15 +169,6 @@ public sealed class TeamTests : GameTest
         Assert.Equal(5000, Player.wallet.money);
         offer.ServerApply(Player);
         Assert.Equal(8750, Player.wallet.money);
-    }
-
-    private static void Enter()
-    {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
-        WaveDirector.I!.Enabled = false;
-        Player.motor!.Teleport(Street, Yaw);
-        Loop.StepFor(0.3f);
     }
 
     private static void Call(TeamKind kind)
@@ -190,7 +181,7 @@ public sealed class TeamTests : GameTest
     private static bool Ropes(CompanionAI soldier) => soldier.Object.Get<TeamSoldier>()!.IsRoping;
 
     private static EnemyAI Enemy(EnemyRole role, float ahead) =>
-        EnemyPool.Spawn(GameAssets.I!.Enemy(role), Street + Look.Yaw(Yaw).Forward() * ahead, Look.Yaw(Yaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        EnemyPool.Spawn(role, Street + Look.Yaw(Yaw).Forward() * ahead, Yaw + 180f);
 
     private static void Hurt(Health body, float amount) => body.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Quellor.Team.Enemies });
 }

@@ -12,8 +12,7 @@ public abstract class GameTest : IDisposable
     {
         Log.ToConsole = false;
         Log.Written += Keep;
-        LoadHooks.AddAssembly(typeof(NetSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         // Who tests something else plays alone, and nobody tells him stories.
         GameSession.SquadInstead = [];
@@ -29,6 +28,29 @@ public abstract class GameTest : IDisposable
         Log.Written -= Keep;
         LoadHooks.Run(LoadPhase.StaticReset);
         GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Holds a key, button or stick for a moment and lets go.</summary>
+    protected static void Press(string control, float held = 0.05f, float after = 0.1f)
+    {
+        InputDevices.Feed(control, 1f);
+        Loop.StepFor(held);
+        InputDevices.Feed(control, 0f);
+        Loop.StepFor(after);
+    }
+
+    protected static void Point(SceneObject element)
+    {
+        var rect = element.Get<UiRect>()!;
+        var at = rect.ToScreen(rect.Size * 0.5f);
+        Mouse.FeedMove(at, at - Mouse.Position);
+        Loop.StepFor(0.05f);
+    }
+
+    protected static void Click(SceneObject element, float after = 0.1f)
+    {
+        Point(element);
+        Press("mouse/leftButton", after: after);
     }
 
     private void Keep(LogLevel level, string line)

@@ -174,10 +174,10 @@ public sealed class TrickTests : GameTest
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
         var other = GameSession.I!.players[1].Object.Get<Combatant>()!;
-        partner.Do(() => Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 0f));
+        partner.Do(() => Player.motor!.Teleport(PortStreet.Place, 0f));
         Partner.Play(0.5f);
         var before = other.Transform.Position;
-        EnemyAI.Push(other, Look.Yaw(117.4f).Forward() * 1.6f);
+        EnemyAI.Push(other, Look.Yaw(PortStreet.Yaw).Forward() * 1.6f);
         Partner.Play(0.6f);
         Assert.InRange(Vector3.Distance(before, other.Transform.Position), 1.5f, 1.7f);
         Assert.InRange(Vector3.Distance(before, partner.Get(() => Player.Transform.Position)), 1.5f, 1.7f);

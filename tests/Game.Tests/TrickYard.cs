@@ -32,7 +32,7 @@ public sealed class TrickYard : SceneDefinition
     /// <summary>Somebody to the north who looks at the player.</summary>
     public static EnemyAI Meet(EnemyRole role, float ahead, float aside = 0f, EnemyVariant variant = EnemyVariant.None, bool walks = false)
     {
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + new Vector3(aside, 0f, ahead), Look.Yaw(180f), EnemyScaling.Default, variant)!;
+        var enemy = EnemyPool.Spawn(role, Player.Transform.Position + new Vector3(aside, 0f, ahead), 180f, variant);
         Loop.StepFor(0.05f);
         if (enemy.Object.Get<NavigationAgent>() is { } legs) legs.Enabled = walks;
         return enemy;

@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 /// <summary>The first lesson: whom it is for, and that anybody can follow it.</summary>
 public sealed class TutorialTests : GameTest
 {
-    private static readonly Vector3 Yard = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 Yard = PortStreet.Place;
 
     private readonly List<string> _words = [];
     private Gamepad? _pad;
@@ -202,13 +202,5 @@ public sealed class TutorialTests : GameTest
         _pad!.Feed(stick, way);
         Loop.StepFor(1.5f);
         _pad.Feed(stick, Vector2.Zero);
-    }
-
-    private static void Press(string key, float seconds = 0.06f)
-    {
-        InputDevices.Feed(key, 1f);
-        Loop.StepFor(seconds, 1f / 60f);
-        InputDevices.ReleaseAll();
-        Loop.StepFor(0.1f, 1f / 60f);
     }
 }

@@ -69,6 +69,12 @@ public sealed class VoiceTests : GameTest
         Assert.True(CompanionAI.All[1].Voice.Say(CompanionVoice.Line.AckFocus, Yard));
         Loop.StepFor(2f);
         Assert.Contains("Pushing that one!", Subtitles.Shown);
+        // The plate follows the words into another language.
+        Loc.Choice = "ru";
+        LocText.TranslateAll();
+        Loop.StepFor(0.1f);
+        var strip = Scenes.FindObject("Subtitles")!.Transform;
+        Assert.InRange(strip.Find("Back")!.Object.Get<UiRect>()!.Size.X - strip.Find("Line")!.Object.Get<UiText>()!.PreferredWidth, 20f, 50f);
         Loop.StepFor(5f);
         Assert.Equal("", Subtitles.Shown);
         Assert.Equal("right on us", CompanionVoice.WayTo(player.Transform.Position + Vector3.UnitX, player.Transform));
@@ -113,7 +119,7 @@ public sealed class VoiceTests : GameTest
         Match(CompanionKind.Wren);
         var player = PlayerCombat.Local!;
         player.motor!.Teleport(Yard, 90f);
-        EnemyAI Soldier(float away) => EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Yard + new Vector3(away, 0f, 0f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        EnemyAI Soldier(float away) => EnemyPool.Spawn(EnemyRole.Standard, Yard + new Vector3(away, 0f, 0f));
         var (near, mate) = (Soldier(6f), Soldier(9f));
         foreach (var one in new[] { near, mate })
         {

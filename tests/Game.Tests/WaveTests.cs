@@ -81,18 +81,7 @@ public sealed class WaveTests : GameTest
     [InlineData(false)]
     public void Nobody_who_gets_lost_holds_up_the_wave(bool canWalk)
     {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
-        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
-        var director = WaveDirector.I!;
-        director.StartWave(1);
-        while (director.EnemiesRemaining > 1)
-        {
-            Loop.StepFor(1f, 1f / 30f);
-            foreach (var enemy in EnemyAI.Alive.Skip(1).ToArray()) enemy.Health!.Kill(default);
-        }
-
-        var last = Assert.Single(EnemyAI.Alive);
+        var last = PlayToTheLast();
         var agent = last.Object.Get<NavigationAgent>()!;
         var far = new Vector3(90f, 0f, 90f);
         agent.Enabled = false;
@@ -104,7 +93,7 @@ public sealed class WaveTests : GameTest
         Loop.StepFor(4f, 1f / 30f);
         Assert.Equal(canWalk, last.Exists());
         if (canWalk) Assert.True(Vector3.Distance(far, last.Transform.Position) > 30f);
-        else Assert.NotEqual(WavePhase.Active, director.Phase);
+        else Assert.NotEqual(WavePhase.Active, WaveDirector.I!.Phase);
         Assert.Empty(Errors);
     }
 
@@ -261,7 +250,7 @@ public sealed class WaveTests : GameTest
         WaveDirector.I!.Enabled = false;
         var player = PlayerCombat.Local!;
         player.Object.Get<Health>()!.Invulnerable.Hold(this);
-        var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), new Vector3(16.3f, 0f, 1.5f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, new Vector3(16.3f, 0f, 1.5f));
         Loop.StepFor(10f, 1f / 30f);
         Assert.True(soldier.SeesTarget && Distance() > 12f, $"{Distance()} m away");
 
@@ -275,22 +264,25 @@ public sealed class WaveTests : GameTest
     }
 
     [Fact]
-    public void Whoever_gets_nowhere_at_the_end_is_brought_near_unseen()
+    public void Soldiers_come_while_the_squad_only_waits_for_slow_bosses()
     {
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
-        var player = PlayerCombat.Local!;
-        player.health!.Invulnerable.Hold(this);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
         var director = WaveDirector.I!;
-        director.StartWave(1);
-        while (director.EnemiesRemaining > 1)
-        {
-            Loop.StepFor(1f, 1f / 30f);
-            foreach (var enemy in EnemyAI.Alive.Skip(1).ToArray()) enemy.Health!.Kill(default);
-        }
+        GroupDef[] bosses = [new(EnemyRole.MinigunBrute, 1, SpawnTactic.Assault), new(EnemyRole.SiegeShield, 1, SpawnTactic.Assault)];
+        director.StartWave(25, new WaveDef { name = "Bosses", pushes = [new PushDef { groups = bosses }, new PushDef { groups = [new GroupDef(EnemyRole.Standard, 2, SpawnTactic.Assault)] }] });
+        var seconds = 0;
+        for (; seconds < 60 && !EnemyAI.Alive.Exists(static enemy => enemy is { Archetype.role: EnemyRole.Standard, BossMaster: null }); seconds++) Loop.StepFor(1f, 1f / 30f);
+        Assert.InRange(seconds, 1, 20);
+    }
 
+    [Fact]
+    public void Whoever_gets_nowhere_at_the_end_is_brought_near_unseen()
+    {
+        var last = PlayToTheLast();
+        var player = PlayerCombat.Local!;
         // He neither moves nor fires, far behind the hall.
-        var last = Assert.Single(EnemyAI.Alive);
         Assert.True(Navigation.Sample(new Vector3(-33f, 0f, 45.5f), 3f, out var corner) && last.ServerPutAt(corner));
         last.Enabled = false;
         Loop.StepFor(20f, 1f / 30f);
@@ -299,6 +291,27 @@ public sealed class WaveTests : GameTest
         Loop.StepFor(15f, 1f / 30f);
         Assert.True(Vector3.Distance(before, last.Transform.Position) > 5f);
         Assert.False(Combatant.CanSee(player.Object.Get<Combatant>()!.EyePoint, last.EyePoint));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    // Walks slowly, and behind his shield he never runs.
+    [InlineData(EnemyRole.Bastion)]
+    [InlineData(EnemyRole.Marksman)]
+    public void The_last_of_a_wave_finds_whoever_hides_a_long_way_off(EnemyRole role)
+    {
+        Scenes.LoadNow("Kilnscar");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(27, new WaveDef { name = "Last", pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] });
+        while (EnemyAI.Alive.Count == 0) Loop.StepFor(0.5f, 1f / 30f);
+        var last = EnemyAI.Alive[0];
+        player.motor!.Teleport(new Vector3(-7.8f, 5f, -3f), 0f);
+        Assert.True(Navigation.Sample(new Vector3(-2f, 0f, -50f), 3f, out var corner) && last.ServerPutAt(corner));
+        var seconds = 0;
+        for (; seconds < 60 && !last.SeesTarget; seconds++) Loop.StepFor(1f, 1f / 30f);
+        Assert.InRange(seconds, 1, 20);
         Assert.Empty(Errors);
     }
 
@@ -338,20 +351,10 @@ public sealed class WaveTests : GameTest
     [InlineData(EnemyRole.Marksman, 20f)]
     public void The_last_who_fights_from_afar_comes_to_a_squad_that_hides(EnemyRole role, float within)
     {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
+        PlayToTheLast();
         var player = PlayerCombat.Local!;
-        player.health!.Invulnerable.Hold(this);
-        var director = WaveDirector.I!;
-        director.StartWave(1);
-        while (director.EnemiesRemaining > 1)
-        {
-            Loop.StepFor(1f, 1f / 30f);
-            foreach (var enemy in EnemyAI.Alive.Skip(1).ToArray()) enemy.Health!.Kill(default);
-        }
-
         Assert.True(Navigation.Sample(new Vector3(33f, 0f, -6f), 3f, out var far));
-        var last = EnemyPool.Spawn(GameAssets.I!.Enemy(role), far, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None)!;
+        var last = EnemyPool.Spawn(role, far, 270f);
         foreach (var enemy in EnemyAI.Alive.ToArray())
             if (enemy != last) enemy.Health!.Kill(default);
         Loop.StepFor(within, 1f / 30f);
@@ -383,5 +386,22 @@ public sealed class WaveTests : GameTest
         Loop.Step(0.02f);
         Assert.Equal(health.max, health.Current);
         Assert.True(health.IsAlive);
+    }
+
+    /// <summary>The first wave, as far as its last enemy. Nothing hurts the player.</summary>
+    private EnemyAI PlayToTheLast()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        var director = WaveDirector.I!;
+        director.StartWave(1);
+        while (director.EnemiesRemaining > 1)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            foreach (var enemy in EnemyAI.Alive.Skip(1).ToArray()) enemy.Health!.Kill(default);
+        }
+
+        return Assert.Single(EnemyAI.Alive);
     }
 }

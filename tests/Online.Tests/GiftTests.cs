@@ -1,5 +1,3 @@
-using Quellor;
-
 namespace Quellor.Service.Tests;
 
 /// <summary>

@@ -1,7 +1,6 @@
 using System.Buffers.Binary;
 using System.Net;
 using System.Net.Sockets;
-using Quellor.Engine;
 
 namespace Quellor.Service.Tests;
 

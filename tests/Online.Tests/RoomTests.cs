@@ -52,7 +52,7 @@ public sealed class RoomTests(TestService service)
 
     /// <summary>A service at home ends each evening, while friends still show their cards.</summary>
     [Fact]
-    public async Task CardsOfEarlierEveningsAreInNobodysWay()
+    public async Task Cards_of_earlier_evenings_are_in_nobodys_way()
     {
         var (host, guest) = (await service.Join(), await service.Join());
         for (var evening = 0; evening < 4; evening++)

@@ -1,5 +1,3 @@
-using Quellor;
-
 namespace Quellor.Service.Tests;
 
 /// <summary>What the game relies on, of the simulated services and of the real ones alike.</summary>

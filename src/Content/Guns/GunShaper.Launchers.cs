@@ -28,11 +28,11 @@ internal sealed partial class GunShaper
             _mesh.Cylinder(new Vector3(-0.013f, Tube + radius + 0.005f, at + 0.0085f), new Vector3(0.013f, Tube + radius + 0.005f, at + 0.0085f), 0.0026f, 8);
         }
 
-        return Stencils(back, front, radius).Point("Socket_Muzzle", 0f, Tube, front + 0.01f);
+        return Stencils(front, radius).Point("Socket_Muzzle", 0f, Tube, front + 0.01f);
     }
 
     /// <summary>What somebody reads who has to use it in a hurry: a yellow ring, an arrow to the front, and small print.</summary>
-    private GunShaper Stencils(float back, float front, float radius)
+    private GunShaper Stencils(float front, float radius)
     {
         Painted(Color.Hex("#d8a62c"), 1f, Furniture, 1f).Rod(front - 0.086f, front - 0.072f, Tube, radius + 0.0006f, 28);
         Painted(Color.Hex("#b9b7a6"), 1f, Furniture, 1f);

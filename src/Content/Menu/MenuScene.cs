@@ -55,7 +55,7 @@ public sealed partial class MenuScene : SceneDefinition
             View("Maps",    new(0.9f, 1.55f, -2.6f),   new(2.97f, 1.1f, 3f),         40f,   6f, 20f),
             View("Host",    new(0.9f, 1.55f, -2.6f),   new(1.45f, 0.5f, 3f),         40f,   6f, 20f),
             View("Join",    new(0.9f, 1.55f, -2.6f),   new(3.14f, 1.1f, 3f),         40f,   6f, 20f),
-            View("Profile", new(0.48f, 1.45f, -2.3f),  new(3.15f, 1.05f, 2.7f),      40f,   5f, 16f),
+            View("Profile", new(0.6f, 1.45f, -4.4f),   new(3.24f, 1.0f, 5.25f),      40f,   7f, 20f),
             View("Outfit",  new(1.45f, 1.35f, -2.6f),  new(1.25f, 0.98f, 1.15f),     34f,   7f, 20f),
             View("Settings", new(2.1f, 1.15f, -0.6f),  new(2.8f, 1.0f, 2.5f),        40f,   9f, 34f),
             View("Picture", new(0.35f, 1.5f, -1.3f),   new(2.5f, 1.15f, 2.2f),       40f,   9f, 34f),

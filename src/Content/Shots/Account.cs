@@ -83,7 +83,8 @@ public sealed class Account : Shot
         SettingsMenu.Open(section: "PROFILE");
         var list = Scenes.FindFirst<SettingsMenu>()!.Object.GetInChildren<UiScroll>()!;
         list.Offset = 0f;
-        var (page, shown) = (1, 0f);
+        var page = 1;
+        float shown;
         do
         {
             Run(0.3f);

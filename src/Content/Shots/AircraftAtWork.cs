@@ -168,7 +168,7 @@ public sealed class AircraftAtWork : YardFight
     {
         Leave();
         Player.motor!.Teleport(Stand, StandYaw);
-        _craft = EnemyPool.Spawn(GameAssets.I!.Enemy(role), Stand + Look.Yaw(StandYaw).Forward() * ahead, Look.Yaw(StandYaw + 180f), EnemyScaling.Default, variant)!;
+        _craft = EnemyPool.Spawn(role, Stand + Look.Yaw(StandYaw).Forward() * ahead, StandYaw + 180f, variant);
     }
 
     private void Hurt(float share) => _craft!.Health!.ApplyDamage(new DamageInfo { amount = (_craft.Health.Fraction - share) * _craft.Health.max * 2f, kind = DamageKind.Bullet, direction = Vector3.UnitY, point = _craft.Transform.Position, attackerTeam = Team.Players });

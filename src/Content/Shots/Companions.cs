@@ -86,7 +86,7 @@ public sealed class Companions : Shot
         yield return "follow";
 
         foreach (var (role, at) in ((EnemyRole, Vector3)[])[(EnemyRole.Standard, new(5f, 0f, 8f)), (EnemyRole.Standard, new(4f, 0f, 12f)), (EnemyRole.Armored, new(6f, 0f, 10f)), (EnemyRole.Standard, new(3f, 0f, 14f))])
-            if (Navigation.Sample(at, 6f, out var spot)) EnemyPool.Spawn(GameAssets.I!.Enemy(role), spot, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None);
+            if (Navigation.Sample(at, 6f, out var spot)) EnemyPool.Spawn(role, spot, 270f);
         for (var i = 0; i < 3; i++)
         {
             Run(1f);

@@ -105,7 +105,7 @@ public sealed class GearBoard : Shot
     private static void Trip(PlayerEquipment gear)
     {
         Go(0.5f);
-        EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Stand + Ahead * 3.6f, Look.Yaw(Yaw + 180f), EnemyScaling.Default, EnemyVariant.None)!.Enabled = false;
+        EnemyPool.Spawn(EnemyRole.Standard, Stand + Ahead * 3.6f, Yaw + 180f).Enabled = false;
         for (var left = 120; left > 0 && gear.PlacedClaymores > 0; left--) Go(1f / 60f);
         Go(0.05f);
     }

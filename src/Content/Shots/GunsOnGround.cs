@@ -30,7 +30,7 @@ public sealed class GunsOnGround : Shot
         player.motor!.Teleport(Stand, Yaw);
         Go(0.6f);
 
-        var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Stand + Ahead * 3.2f, Look.Yaw(Yaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, Stand + Ahead * 3.2f, Yaw + 180f);
         Go(0.4f);
         soldier.Enabled = false;
         soldier.Health!.ApplyDamage(new DamageInfo

@@ -82,7 +82,7 @@ public sealed class HoundsFight : Shot
         var toward = Look.Yaw(way);
         var at = (from ?? Stand) + toward.Forward() * distance + toward.Right() * aside;
         if (Navigation.Sample(at, 4f, out var ground)) at = ground;
-        return EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Hound), at, Look.Yaw(way + 180f), EnemyScaling.Default, variant)!.Object.Get<HoundAttack>()!;
+        return EnemyPool.Spawn(EnemyRole.Hound, at, way + 180f, variant).Object.Get<HoundAttack>()!;
     }
 
     private static void Move(PlayerCombat player, Vector3 to, float yaw) => player.Object.Get<PlayerNet>()!.ServerTeleport(to, yaw);

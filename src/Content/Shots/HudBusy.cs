@@ -70,7 +70,7 @@ public sealed class HudBusy : Shot
         Bring(EnemyRole.Standard, new Vector3(16f, 0f, 3f));
     }
 
-    private static EnemyAI Bring(EnemyRole role, Vector3 from) => EnemyPool.Spawn(GameAssets.I!.Enemy(role), Yard + from, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None)!;
+    private static EnemyAI Bring(EnemyRole role, Vector3 from) => EnemyPool.Spawn(role, Yard + from, 270f);
 
     /// <summary>All of it anew: grenades go off, and whoever bleeds doesn't wait.</summary>
     private void Threaten()

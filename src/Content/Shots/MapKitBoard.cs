@@ -33,7 +33,7 @@ public sealed class MapKitBoard : Shot
         Storeys(palette);
         Entrances();
         Hall(palette);
-        Countryside(palette);
+        Countryside();
         Things(palette);
         _kit.Mood("Dusk", [MoodPresets.Get("Dusk")! with { sunElevation = 34f, sunAzimuth = 215f }]);
         new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
@@ -84,7 +84,7 @@ public sealed class MapKitBoard : Shot
         _kit.GlassRoof("Hall", (-37f, -19f), (-22f, -4f), (5f, 8f), 'z', 0.12f, ((-31f, -25f), (-13f, -8f)));
     }
 
-    private void Countryside(Palette palette)
+    private void Countryside()
     {
         var land = new Relief(0f).Rough(0.5f, 9f).Bench((22f, 30f), (-60f, -6f), 0f, 4f).Channel(-1.6f, 2.4f, 3f, new(44f, -60f), new(38f, -34f), new(46f, -18f), new(42f, 0f))
             .Berm(1.4f, 3.6f, new(32f, -30f), new(33f, -12f)).Heap(new(50f, -36f), new(7f, 5f), 3f);

@@ -54,7 +54,7 @@ public sealed class QualityLevels : YardFight
         Player.motor!.Teleport(Stand, StandYaw);
         foreach (var (role, ahead, aside) in ((EnemyRole, float, float)[])[(EnemyRole.Standard, 9f, -2.5f), (EnemyRole.Rusher, 14f, 2f), (EnemyRole.Bastion, 18f, -1f), (EnemyRole.Standard, 27f, 3f)])
         {
-            var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(role), Ahead(ahead, aside), Look.Yaw(StandYaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+            var soldier = EnemyPool.Spawn(role, Ahead(ahead, aside), StandYaw + 180f);
             (soldier.Enabled, soldier.Object.Get<NavigationAgent>()!.Enabled) = (false, false);
         }
 
@@ -71,7 +71,7 @@ public sealed class QualityLevels : YardFight
         var (at, way) = (Apron, Look.Yaw(98f).Forward());
         foreach (var ahead in (ReadOnlySpan<float>)[7f, 15f])
         {
-            var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), at + way * ahead, Look.Yaw(Look.YawOf(-way)), EnemyScaling.Default, EnemyVariant.None)!;
+            var soldier = EnemyPool.Spawn(EnemyRole.Standard, at + way * ahead, Look.YawOf(-way));
             (soldier.Enabled, soldier.Object.Get<NavigationAgent>()!.Enabled) = (false, false);
         }
 

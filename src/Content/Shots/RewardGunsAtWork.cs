@@ -63,7 +63,7 @@ public sealed class RewardGunsAtWork : Shot
     {
         var role = gun.rewardMech is RewardGunMech.LockOn or RewardGunMech.DrumSmgAP ? EnemyRole.Armored : EnemyRole.Standard;
         var facing = Look.Yaw(Yaw);
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(role), Stand + facing.Forward() * ahead + facing.Right() * aside, Look.Yaw(Yaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(role, Stand + facing.Forward() * ahead + facing.Right() * aside, Yaw + 180f);
         enemy.Enabled = false;
     }
 

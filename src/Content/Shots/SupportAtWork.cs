@@ -121,7 +121,7 @@ public sealed partial class SupportAtWork : Shot
 
     private static void Soldier(float ahead, float aside, bool mortal = false)
     {
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Stand + Ahead * ahead + Right * aside, Look.Yaw(Yaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, Stand + Ahead * ahead + Right * aside, Yaw + 180f);
         if (!mortal) enemy.Health!.Invulnerable.Hold(enemy);
         enemy.Enabled = false;
     }

@@ -103,7 +103,7 @@ public sealed class Teams : YardFight
     {
         var launcher = Scenes.FindFirst<AirLauncher>()!;
         Player.motor!.Teleport(Stand, StandYaw);
-        var gunship = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Kite), Stand + Look.Yaw(StandYaw).Forward() * 40f, Look.Yaw(StandYaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        var gunship = EnemyPool.Spawn(EnemyRole.Kite, Stand + Look.Yaw(StandYaw).Forward() * 40f, StandYaw + 180f);
         gunship.Health!.Invulnerable.Hold(this);
         RocketProjectile? rocket = null;
         Until(() => (rocket = Scenes.FindFirst<RocketProjectile>()).Exists() && Vector3.Distance(rocket.Transform.Position, launcher.Transform.Position) > 12f, 40f);
@@ -124,7 +124,7 @@ public sealed class Teams : YardFight
         Player.motor!.Teleport(Stand, StandYaw);
         AlliedTeams.ServerCallIn(Player, TeamKind.Shield);
         Run(19f);
-        for (var i = -1; i <= 1; i++) EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Stand + Look.Yaw(StandYaw + 12f * i).Forward() * 26f, Look.Yaw(StandYaw + 180f), EnemyScaling.Default, EnemyVariant.None)!.Health!.Invulnerable.Hold(this);
+        for (var i = -1; i <= 1; i++) EnemyPool.Spawn(EnemyRole.Standard, Stand + Look.Yaw(StandYaw + 12f * i).Forward() * 26f, StandYaw + 180f).Health!.Invulnerable.Hold(this);
         Player.motor.SetLook(StandYaw, 2f);
         Run(6f);
         yield return "wall";

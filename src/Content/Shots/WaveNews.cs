@@ -56,7 +56,7 @@ public sealed class WaveNews : Shot
 
     private static void Kill(PlayerCombat killer, EnemyRole role, DamageKind how)
     {
-        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(role), Stand + killer.Transform.Forward * 7f, Look.Yaw(-60f), EnemyScaling.Default, EnemyVariant.None)!;
+        var enemy = EnemyPool.Spawn(role, Stand + killer.Transform.Forward * 7f, -60f);
         enemy.Health!.Kill(new DamageInfo { attacker = killer.Object, attackerTeam = Team.Players, kind = how, direction = killer.Transform.Forward });
     }
 }

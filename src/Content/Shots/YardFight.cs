@@ -49,7 +49,7 @@ public abstract class YardFight : Shot
     {
         Player.motor!.Teleport(Stand, StandYaw);
         var (way, right) = (Look.Yaw(StandYaw).Forward(), Look.Yaw(StandYaw).Right());
-        var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(role), Stand + way * ahead + right * aside, Look.Yaw(StandYaw + 180f), EnemyScaling.Default, variant)!;
+        var soldier = EnemyPool.Spawn(role, Stand + way * ahead + right * aside, StandYaw + 180f, variant);
         // Nobody does anything special in his first seconds.
         (soldier.Enabled, soldier.Object.Get<NavigationAgent>()!.Enabled) = (false, false);
         Run(5f);

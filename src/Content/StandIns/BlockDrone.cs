@@ -1,5 +1,3 @@
-using static Quellor.Content.HelicopterParts;
-
 namespace Quellor.Content;
 
 /// <summary>A plain drone with a charge below it, or a larger one that carries a grenade.</summary>

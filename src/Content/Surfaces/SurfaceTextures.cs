@@ -25,8 +25,8 @@ internal static class SurfaceTextures
         var board = Pattern.Rows(x, y, 1, 5, 0f, 4);
         var seam = 1f - Maths.SmoothStep(0f, 1f, Math.Min(board.Inside.Y, 1f - board.Inside.Y) / 0.012f);
         var wood = Pattern.Streaks(y, (x + board.Chance) % 1f, 110, 5) - 0.5f;
-        var light = 0.74f + 0.2f * (stain - 0.5f) + 0.16f * (grain - 0.5f) + 0.06f * wood + 0.07f * (board.Chance - 0.5f) - 0.24f * pores - 0.08f * crack - 0.12f * seam;
-        return Grey(light, 0.02f * (stain - 0.5f), 0.6f + 0.2f * (grain - 0.5f) + 0.2f * wood + 0.14f * (board.Chance - 0.5f) - 0.5f * pores - 0.12f * crack - 0.2f * seam);
+        var light = 0.74f + 0.2f * (stain - 0.5f) + 0.16f * (grain - 0.5f) + 0.04f * wood + 0.07f * (board.Chance - 0.5f) - 0.24f * pores - 0.08f * crack - 0.12f * seam;
+        return Grey(light, 0.02f * (stain - 0.5f), 0.6f + 0.2f * (grain - 0.5f) + 0.1f * wood + 0.14f * (board.Chance - 0.5f) - 0.5f * pores - 0.12f * crack - 0.2f * seam);
     }, loose: true);
 
     /// <summary>Brushed on by hand, dirty where rain runs down, flaked here and there.</summary>
@@ -122,7 +122,7 @@ internal static class SurfaceTextures
         var screw = 1f - Maths.SmoothStep(0f, 1f, new Vector2(crest / Waves, (down < 0.5f ? down : down - 1f) / 3f).Length() / 0.0032f - 0.5f);
         var bleeds = Pattern.Rows(x + 1.5f / Waves, (1.985f - y) % 1f, Waves / 2, 3, 0f, 143).Chance;
         var rust = Math.Max(0f, bleeds - 0.45f) * Maths.Clamp01(1f - MathF.Abs(crest) * (9f - 5f * down)) * Maths.Clamp01(1f - down * 1.6f) * Maths.Clamp01(down * 60f);
-        var light = 0.84f + 0.12f * (rain - 0.5f) - 0.1f * (1f - wave) - 0.25f * seam - 0.28f * screw;
+        var light = 0.94f + 0.12f * (rain - 0.5f) - 0.1f * (1f - wave) - 0.25f * seam - 0.28f * screw;
         return Color.Lerp(Grey(light, 0.012f * (rain - 0.5f), 0f), Color.Hex("#7a4c34"), rust * 1.5f).WithAlpha(Maths.Clamp01(0.08f + 0.85f * wave - 0.1f * seam + 0.2f * screw));
     });
 
@@ -132,7 +132,7 @@ internal static class SurfaceTextures
         var rib = Maths.Clamp01((Pattern.Waves(x, 8) - 0.5f) * 2.6f + 0.5f);
         var rain = Pattern.Streaks(x, y, 18, 151);
         var dust = Pattern.Cloud(x, y, 12, 3, 152);
-        return Grey(0.84f + 0.12f * (rain - 0.5f) + 0.06f * (dust - 0.5f) - 0.1f * (1f - rib), 0.01f * (dust - 0.5f), rib * 0.9f);
+        return Grey(0.92f + 0.12f * (rain - 0.5f) + 0.06f * (dust - 0.5f) - 0.1f * (1f - rib), 0.01f * (dust - 0.5f), rib * 0.9f);
     });
 
     /// <summary>Welded plates under thick paint.</summary>
@@ -198,6 +198,17 @@ internal static class SurfaceTextures
         var across = Pattern.Broken(x + bend, y, 12, 9, 203).Height;
         var high = Maths.Clamp01(Maths.SmoothStep(0f, 1f, ridge) * (0.65f + 0.5f * across));
         return Grey(0.42f + 0.5f * high + 0.16f * (Pattern.Cloud(x, y, 40, 3, 204) - 0.5f), 0.02f * high, high);
+    });
+
+    /// <summary>Scars of leaves that have been cut off, row above row, with fibres between them.</summary>
+    public static Texture PalmBark() => Texture.PaintSurface("PalmBark", Size, 0.03f, (x, y) =>
+    {
+        var bend = (Pattern.Cloud(x, y, 6, 3, 211) - 0.5f) * 0.05f;
+        var scar = Pattern.Rows(x + bend, y + bend, 5, 8, 0.5f, 212);
+        // Each is a lens that stands out below and sinks in above.
+        var lens = Maths.SmoothStep(0f, 1f, 1.6f - 3.4f * MathF.Abs(scar.Inside.X - 0.5f) * (0.5f + scar.Inside.Y)) * Maths.SmoothStep(0f, 1f, scar.Inside.Y * 6f) * (1f - 0.8f * scar.Inside.Y);
+        float fibre = Pattern.Streaks(x + bend, y, 70, 213), high = Maths.Clamp01(0.2f + 0.75f * lens + 0.2f * (fibre - 0.5f));
+        return Color.Lerp(Color.Hex("#57432f"), Color.Hex("#b49a78"), high * (0.75f + 0.4f * scar.Chance) + 0.3f * (fibre - 0.5f)).WithAlpha(high);
     });
 
     public static Texture Earth() => Texture.PaintSurface("Earth", Size, 0.012f, (x, y) =>

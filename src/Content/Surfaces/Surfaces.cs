@@ -45,6 +45,8 @@ public static class Surfaces
 
     public static Material Bark(string tone = "#ffffff") => Make("Bark", SurfaceTextures.Bark, tone, 0.9f, 0.04f, 0f);
 
+    public static Material PalmBark(string tone = "#ffffff") => Make("Bark", SurfaceTextures.PalmBark, tone, 0.8f, 0.04f, 0f);
+
     public static Material Earth(string tone = "#a08b6c") => Make("Dirt", SurfaceTextures.Earth, tone, 3.0f, 0.05f, 0f);
 
     public static Material Grass(string tone = "#ffffff") => Make("Grass", SurfaceTextures.Grass, tone, 2.0f, 0.05f, 0f);

@@ -8,8 +8,7 @@ public static class SmallTexts
     /// <summary>Walks through every page in every language.</summary>
     public static IEnumerable<(string Language, string Text, float Size)> Find()
     {
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        ContentRoot.AddGame();
         Loop.Begin();
         Screen.Resize(1920, 1080);
         Profile.AddXP(Profile.XpForRank(60));

@@ -51,7 +51,7 @@ public sealed partial class Airframe
     /// <param name="degrees">A second, about each axis.</param>
     public void Jolt(Vector3 degrees) => _sway.v += degrees;
 
-    private void Wash(float delta)
+    private void Wash()
     {
         if (!Washes || Clock.Time < _nextWash || Power < 0.5f) return;
         _nextWash = Clock.Time + WashEvery;

@@ -12,7 +12,7 @@ public sealed partial class Airframe : Component
 
     private const float TailFaster = 1.9f;
 
-    private static readonly Color Red = new(1f, 0.12f, 0.06f), Green = new(0.15f, 1f, 0.3f), White = new(1f, 0.96f, 0.88f);
+    private static readonly Color Red = new(1f, 0.12f, 0.06f), Green = new(0.15f, 1f, 0.3f);
     private static readonly Curve Fading = Curve.EaseInOut(0f, 1f, 1f, 0f);
 
     private readonly List<Renderer> _plates = [];
@@ -79,7 +79,7 @@ public sealed partial class Airframe : Component
         _sound.Pitch = Maths.MoveTowards(_sound.Pitch, Pitch, 0.6f * delta);
         _sound.Volume = Loudness * GameSettings.EffectsVolume;
         Blink();
-        Wash(delta);
+        Wash();
         if (_flash <= 0f) return;
         _flash = Math.Max(0f, _flash - 7f * delta);
         var light = 1f + 1.6f * _flash;

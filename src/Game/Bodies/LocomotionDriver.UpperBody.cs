@@ -8,7 +8,7 @@ public sealed partial class LocomotionDriver
 {
     private float _upperUntil, _reloadAt = -1f, _reloadLength;
     private int _upperHoldEnter;
-    private float _holdGraceUntil, _oneShotUntil, _oneShotAt, _oneShotWeight;
+    private float _holdGraceUntil, _oneShotUntil, _oneShotWeight;
     private int _oneShot;
 
     /// <summary>Share of the clip that shows during a reload; the rest is left to hands that follow the gun.</summary>
@@ -72,9 +72,8 @@ public sealed partial class LocomotionDriver
     public void PlayUpperOneShot(int state, float seconds, float startAt, float fade)
     {
         if (!_puppet.Animated || _lying > 0.5f) return;
-        var start = Math.Max(startAt, 0f);
-        _anim.CrossFade(state, fade, LocomotionConfig.UpperLayer, start);
-        (_oneShot, _oneShotAt) = (state, Clock - start);
+        _anim.CrossFade(state, fade, LocomotionConfig.UpperLayer, Math.Max(startAt, 0f));
+        _oneShot = state;
         _oneShotUntil = _holdGraceUntil = Clock + Math.Max(seconds, 0.05f);
     }
 

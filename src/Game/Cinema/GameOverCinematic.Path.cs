@@ -5,6 +5,9 @@ public sealed partial class GameOverCinematic
 {
     private const float MiddleAt = 0.38f;
 
+    /// <summary>Metres that the camera looks away from the body towards a squad mate.</summary>
+    private const float MostAside = 0.5f;
+
     /// <summary>The picture that fits the sections of the report that are up.</summary>
     private Frame Settled()
     {
@@ -13,7 +16,13 @@ public sealed partial class GameOverCinematic
         if (_sectionAt[2] < 0f) return frame;
         var close = _close;
         if (_mate.Exists())
-            close = close with { Radius = _indoors ? close.Radius : Math.Max(close.Radius, 3.6f), X = 0.38f, Y = 0.52f, Look = Vector3.Lerp(_focus, _mateLook, 0.4f), Far = 7f };
+        {
+            // The fallen stays in the picture, however far away the other stands.
+            var towards = 0.4f * (_mateLook - _focus);
+            if (towards.Length() > MostAside) towards = towards.Direction() * MostAside;
+            close = close with { Radius = _indoors ? close.Radius : Math.Max(close.Radius, 3.6f), Fov = close.Fov + 6f, Look = _focus + towards, Far = 7f };
+        }
+
         return Frame.Lerp(frame, close, Moved(2));
     }
 

@@ -79,7 +79,7 @@ public sealed partial class CompanionAI
 
         foreach (var kit in _kits) kit.Act(delta);
         AimAndFire(delta);
-        Move(delta);
+        Move();
     }
 
     /// <summary>The order matters: each step reads what those before it have found.</summary>

@@ -80,7 +80,7 @@ public sealed partial class CompanionAI
         else Log.Warn($"[Companion] {Def.displayName} stands off the ground at {Place}");
     }
 
-    private void Move(float delta)
+    private void Move()
     {
         var speed = _pace;
         var hurries = _goal is CompanionGoal.Retreat or CompanionGoal.Regroup || (_goal == CompanionGoal.Revive && _revivePlan == RevivePlan.ReviveNow);

@@ -28,7 +28,7 @@ public static class CompanionVoiceScript
         [(CompanionKind.Marksman, Line.ReviveDone)]   = "You're up.",
         [(CompanionKind.Marksman, Line.SelfDowned)]   = "I need a medic!",
 
-        [(CompanionKind.Grenadier, Line.Contact)]      = "Contact!",
+        [(CompanionKind.Grenadier, Line.Contact)]      = "Enemy contact!",
         [(CompanionKind.Grenadier, Line.ContactMany)]  = "Group ahead, grenade out!",
         [(CompanionKind.Grenadier, Line.Heavy)]        = "Bulwark! Grenade out!",
         [(CompanionKind.Grenadier, Line.Reloading)]    = "Loading!",

@@ -14,6 +14,9 @@ public sealed partial class EnemyAI
     /// <summary>Metres from which he runs then, and seconds between two looks for a way.</summary>
     private const float HuntsFrom = 8f, LooksAgain = 1f;
 
+    /// <summary>Metres of a way out of sight on which he runs, however near the enemy is through the wall.</summary>
+    private const float RunsRoundCorners = 16f;
+
     private const float SearchFrom = 3f, SearchTo = 7f;
 
     private CoverPoint? _cover;
@@ -36,7 +39,7 @@ public sealed partial class EnemyAI
     /// <param name="distance">To the target, in metres.</param>
     public void Pursue(float distance, bool mayRun)
     {
-        var run = mayRun && distance > RunDistance;
+        var run = mayRun && (distance > RunDistance || (!SeesTarget && Walk.IsFar(RunsRoundCorners)));
         if (SeesTarget)
         {
             // Right below him one would only lose sight of him.
@@ -55,7 +58,7 @@ public sealed partial class EnemyAI
                 Walk.Replan();
             }
 
-            Walk.Go(_target!.Transform.Position, distance > HuntsFrom);
+            Walk.Go(_target!.Transform.Position, distance > HuntsFrom || Walk.IsFar(HuntsFrom));
             return;
         }
 

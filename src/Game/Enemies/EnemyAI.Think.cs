@@ -183,10 +183,10 @@ public sealed partial class EnemyAI
         return false;
     }
 
-    /// <summary>Whoever loses sight of the enemy on the way to cover goes on to it; else he would turn back at every corner.</summary>
+    /// <summary>Whoever loses sight of the enemy on the way to cover goes on to it; else he would turn back at every corner. The last of a wave don't: nobody waits for them.</summary>
     private bool RunsToCover()
     {
-        if (SeesTarget || !_cover.Exists() || Clock.Time >= _coverBy || Vector3.DistanceSquared(_cover.Transform.Position, Transform.Position) < 0.5f) return false;
+        if (SeesTarget || StallHunting || !_cover.Exists() || Clock.Time >= _coverBy || Vector3.DistanceSquared(_cover.Transform.Position, Transform.Position) < 0.5f) return false;
         Walk.Go(_cover.Transform.Position, run: true);
         return true;
     }

@@ -24,6 +24,10 @@ public static class EnemyPool
         return enemy;
     }
 
+    /// <summary>Somebody of this role, without what waves add to his strength.</summary>
+    public static EnemyAI Spawn(EnemyRole role, Vector3 position, float yaw = 0f, EnemyVariant variant = EnemyVariant.None) =>
+        Spawn(GameAssets.I!.Enemy(role), position, Look.Yaw(yaw), EnemyScaling.Default, variant)!;
+
     public static void DespawnAll()
     {
         if (!Net.IsServer) return;

@@ -65,6 +65,9 @@ public sealed class Walker(Component who)
     /// <summary>At most this many metres of the way are left.</summary>
     public bool IsNear(float metres) => OnMesh && !_agent!.PathPending && (!_agent.HasPath || _agent.RemainingDistance < metres);
 
+    /// <summary>More than this many metres of the way are left, however near the goal is as the crow flies.</summary>
+    public bool IsFar(float metres) => OnMesh && _agent!.HasPath && !_agent.PathPending && _agent.RemainingDistance > metres;
+
     /// <summary>Before a new decision: free to go on, nothing ordered yet.</summary>
     public void Await()
     {

@@ -26,6 +26,14 @@ public static partial class GameSettings
     /// <summary>As it is read: a name stays what it is in every language, but who has none is called by a word.</summary>
     public static string ReadCallsign(string? name) => name is null or "" ? Loc.T(PartnerCallsign) : name is DefaultCallsign or PartnerCallsign ? Loc.T(name) : name;
 
+    /// <summary>Names are plain letters everywhere; whoever types others gets the nearest one instead of none.</summary>
+    public static char PlainLetter(char typed)
+    {
+        const string others = "ÀÁÂÃÄÅÇÈÉÊËĞÌÍÎÏİıÑÒÓÔÕÖØŞßÙÚÛÜÝАБВГДЕЁЖЗИЙКЛМНОПРСТУФХЦЧШЩЫЭЮЯ", plain = "AAAAAACEEEEGIIIIIINOOOOOOSSUUUUYABVGDEEJZIYKLMNOPRSTUFHCCSSYEUA";
+        var upper = char.ToUpperInvariant(typed);
+        return others.IndexOf(upper) is >= 0 and var at ? plain[at] : upper;
+    }
+
     /// <summary>Upper case letters, digits, "-", "." and "_" with single blanks between, at most 14 characters. Nothing else gets near a label.</summary>
     public static string SanitizeCallsign(string? text)
     {
@@ -33,7 +41,7 @@ public static partial class GameSettings
         foreach (var letter in text ?? "")
         {
             if (name.Length == CallsignMax) break;
-            var upper = char.ToUpperInvariant(letter);
+            var upper = PlainLetter(letter);
             if (upper is >= 'A' and <= 'Z' or >= '0' and <= '9' or '-' or '.' or '_') name.Append(upper);
             else if (upper == ' ' && name.Length > 0 && name[^1] != ' ') name.Append(' ');
         }

@@ -54,7 +54,7 @@ public static partial class Loc
             var result = ChooseForms(template.Translation, match);
             foreach (Group group in match.Groups)
                 if (group.Name[0] == 'p' && group.Success)
-                    result = result.Replace($"{{{group.Name[1..]}}}", Slot(group.Value), StringComparison.Ordinal);
+                    result = result.Replace($"{{{group.Name[1..]}!}}", group.Value, StringComparison.Ordinal).Replace($"{{{group.Name[1..]}}}", Slot(group.Value), StringComparison.Ordinal);
             return result;
         }
 
@@ -214,7 +214,7 @@ public static partial class Loc
     [GeneratedRegex(@"^(\s*\d+\s{2,})(\S.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex LeadingCount();
 
-    [GeneratedRegex(@"^(.*?)(\s*)(\d+(?:\.\d+)?) ?([ms])$", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"^(.*?)(\s*)(\d+(?:\.\d+)?) ?(ms|[ms])$", RegexOptions.CultureInvariant)]
     private static partial Regex Measure();
 
     [GeneratedRegex(@"^([^:\n<>]{2,30}:)(\s+)(\S[^\n]*)$", RegexOptions.CultureInvariant)]

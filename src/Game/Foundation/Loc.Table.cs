@@ -58,8 +58,8 @@ public static partial class Loc
                 continue;
             }
 
-            // Whatever a word agrees with is a number.
-            var counts = en.Contains($"{{{name}|", StringComparison.Ordinal);
+            // Whatever a word agrees with is a number, and so is what has its unit right behind it.
+            var counts = en.Contains($"{{{name}|", StringComparison.Ordinal) || (from < en.Length && char.IsLetter(en[from]));
             pattern.Append($"(?<p{number}>{(counts ? @"\d[\d.,]*" : ".+?")})");
             count++;
         }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quellor;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quellor;
 
 // What the co-op pages say about a card and about asking its owner.

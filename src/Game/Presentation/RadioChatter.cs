@@ -85,7 +85,12 @@ public sealed class RadioChatter
 
         _left -= delta;
         _bed.Volume = Maths.Clamp01(_left / BedFade) * BedVolume * (RadioVoice.Speaking ? BedUnderVoice : 1f);
-        if (_group.Exists()) _group.Alpha = Maths.Clamp01(_left / FadeSeconds);
+        if (_group.Exists())
+        {
+            _group.Alpha = Maths.Clamp01(_left / FadeSeconds);
+            Fit();
+        }
+
         if (_left > 0f) return;
         Shown = "";
         _bed.Stop();
@@ -120,7 +125,10 @@ public sealed class RadioChatter
     {
         if (!_group.Exists()) return;
         _line.Text = $"<color=#{NameColour}>{Speaker}:</color>  {Shown}";
-        _plate.SizeDelta = _back.SizeDelta = new Vector2(Math.Clamp(_line.PreferredWidth + Padding, LeastWidth, MostWidth), Height);
         _group.Alpha = 1f;
+        Fit();
     }
+
+    /// <summary>The words change their language while they stand there.</summary>
+    private void Fit() => _plate.SizeDelta = _back.SizeDelta = new Vector2(Math.Clamp(_line.PreferredWidth + Padding, LeastWidth, MostWidth), Height);
 }

@@ -22,12 +22,10 @@ public sealed class RunSaveStore(string folder, RunSaveSigner signer)
         // What an interrupted write left may be the newest there is. It is brought home before anything goes over it.
         if (File.Exists(temp)) Load(file.mapId, out _);
         if (File.Exists(temp)) return Failed("the file is held by another program");
-        var allowed = false;
         try
         {
             Directory.CreateDirectory(folder);
-            allowed = signer.Allow(file.mapId, bytes);
-            if (!allowed) return Refused(file.mapId, bytes, "its signature could not be kept");
+            if (!signer.Allow(file.mapId, bytes)) return Refused(file.mapId, bytes, "its signature could not be kept");
             WriteThrough(temp, bytes);
             if (!File.ReadAllBytes(temp).AsSpan().SequenceEqual(bytes)) return Refused(file.mapId, bytes, "the new file did not read back");
         }

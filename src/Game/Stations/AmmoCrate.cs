@@ -1,8 +1,10 @@
 namespace Quellor;
 
-/// <summary>Fills everything that the player carries, for one price.</summary>
+/// <summary>Fills everything that the player carries, for one price: never more than the same guns cost one by one.</summary>
 public sealed class AmmoCrate : Interactable, IMenuOffer
 {
+    public const int UsualPrice = 250;
+
     /// <summary>Before it rises with the waves.</summary>
     public int price = 450;
 
@@ -22,7 +24,27 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
 
     public override bool CanInteract(PlayerCombat? user) => NeedsAmmo(user);
 
-    public override int Cost(PlayerCombat? user) => EconomyTuning.ScaledAmmoPrice(price);
+    /// <summary>Of any gun that is sold.</summary>
+    public static int LeastPrice
+    {
+        get
+        {
+            var least = int.MaxValue;
+            foreach (var gun in GameAssets.I?.weapons ?? [])
+                if (gun.ammoPrice > 0) least = Math.Min(least, gun.ammoPrice);
+            return EconomyTuning.ScaledAmmoPrice(least == int.MaxValue ? UsualPrice : least);
+        }
+    }
+
+    public override int Cost(PlayerCombat? user)
+    {
+        var (all, each) = (EconomyTuning.ScaledAmmoPrice(price), 0);
+        for (var slot = 0; user.Exists() && slot < PlayerCombat.MaxSlots; slot++)
+            if (user.InLoadout(slot) is { IsFull: false } gun && !user.IsLoan(gun)) each += gun.data.ammoPrice > 0 ? EconomyTuning.ScaledAmmoPrice(gun.data.ammoPrice) : all;
+        return each > 0 ? Math.Min(all, each) : all;
+    }
+
+    public override int MinCost(PlayerCombat? user) => Math.Min(EconomyTuning.ScaledAmmoPrice(price), LeastPrice);
 
     public MenuQuote GetMenuQuote(PlayerCombat? user) => NeedsAmmo(user) ? MenuQuote.Buy(Cost(user)) : MenuQuote.Of(MenuRowState.Full);
 

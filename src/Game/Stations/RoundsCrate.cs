@@ -3,8 +3,6 @@ namespace Quellor;
 /// <summary>Loads special rounds into both guns; each that takes them is paid for.</summary>
 public sealed class RoundsCrate : Interactable, IMenuOffer
 {
-    private const int UsualAmmoPrice = 250;
-
     private readonly WeaponInstance?[] _latch = new WeaponInstance?[PlayerCombat.MaxSlots];
     private PlayerCombat? _latchUser;
     private float _latchTime = -1f;
@@ -13,7 +11,7 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
 
     public string MenuLabel => RoundsRules.Name(kind);
 
-    public string MenuDescription => $"{RoundsRules.Description(kind)} Loads both guns you carry.";
+    public string MenuDescription => $"{RoundsRules.Description(kind)}\nLoads both guns you carry.";
 
     public string MenuIcon => kind == RoundsKind.ArmorPiercing ? "item_rounds_ap" : "item_rounds_inc";
 
@@ -21,7 +19,7 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
 
     public bool MenuClosesOnBuy => false;
 
-    public static int LoadPrice(WeaponInstance? gun) => RoundsRules.LoadPrice(EconomyTuning.ScaledAmmoPrice(gun?.data.ammoPrice ?? UsualAmmoPrice));
+    public static int LoadPrice(WeaponInstance? gun) => RoundsRules.LoadPrice(EconomyTuning.ScaledAmmoPrice(gun?.data.ammoPrice ?? AmmoCrate.UsualPrice));
 
     public bool Wants(PlayerCombat user, WeaponInstance? gun) => gun is not null && !user.IsLoan(gun) && !gun.data.IsRewardGun && !gun.RoundsFull(kind);
 
@@ -34,13 +32,7 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
     }
 
     /// <summary>One gun with the cheapest rounds.</summary>
-    public override int MinCost(PlayerCombat? user)
-    {
-        var cheapest = int.MaxValue;
-        foreach (var gun in GameAssets.I?.weapons ?? [])
-            if (gun.ammoPrice > 0) cheapest = Math.Min(cheapest, gun.ammoPrice);
-        return RoundsRules.LoadPrice(EconomyTuning.ScaledAmmoPrice(cheapest == int.MaxValue ? UsualAmmoPrice : cheapest));
-    }
+    public override int MinCost(PlayerCombat? user) => RoundsRules.LoadPrice(AmmoCrate.LeastPrice);
 
     public override string Prompt(PlayerCombat? user) =>
         Cost(user) is > 0 and var cost ? $"Load {RoundsRules.Name(kind).ToLowerInvariant()} into both guns  {MenuText.Money(cost)}" : "Full";

@@ -107,7 +107,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
             SupportKind.RiotShield when gear!.HasRocketLauncher => "SLOT HELD BY ROCKETS",
             SupportKind.RocketLauncher when gear!.HasShield => "SLOT HELD BY SHIELD",
             SupportKind.RiotShield or SupportKind.RocketLauncher => null,
-            _ when gear!.HeldSupport is not { } held => Rearming[Seconds(gear)],
+            _ when gear!.HeldSupport is null => Rearming[Seconds(gear)],
             _ when gear.HeldSupport == kind => null,
             _ => UseFirst[gear.HeldSupport!.Value],
         };

@@ -8,7 +8,7 @@ public sealed partial class ControlsPage : MenuScreen
 {
     private const float TabTop = 180f, ListWidth = 1728f, ListBottom = 98f, ColumnGap = 64f, HeadingRoom = 12f;
 
-    private static readonly Vector2 TopLeft = new(0f, 1f), Left = new(0f, 0.5f), Right = new(1f, 0.5f);
+    private static readonly Vector2 TopLeft = new(0f, 1f), Right = new(1f, 0.5f);
 
     /// <summary>Two columns, so that all of it is seen at once.</summary>
     private readonly List<UiButton>[] _rows = [[], []];

@@ -199,10 +199,16 @@ public sealed partial class WaveDirector
         var position = point.Position;
         foreach (var enemy in EnemyAI.Alive)
             if ((enemy.Transform.Position - position).Flat().LengthSquared() < DirectorTuning.PointOccupiedRadius * DirectorTuning.PointOccupiedRadius) return false;
+        return IsUnseen(position, DirectorTuning.MinSpawnDistance);
+    }
+
+    /// <summary>Nobody of the squad is this near or would see somebody stand there.</summary>
+    private static bool IsUnseen(Vector3 position, float away)
+    {
         foreach (var body in Combatant.PlayerSide)
         {
             if (!body.IsActive) continue;
-            if (Vector3.DistanceSquared(body.Transform.Position, position) < DirectorTuning.MinSpawnDistance * DirectorTuning.MinSpawnDistance) return false;
+            if (Vector3.DistanceSquared(body.Transform.Position, position) < away * away) return false;
             if (Combatant.CanSee(body.EyePoint, position + Vector3.UnitY) || Combatant.CanSee(body.EyePoint, position + Vector3.UnitY * 1.7f)) return false;
         }
 

@@ -12,6 +12,9 @@ public sealed partial class WaveDirector
     private const float StragglerDelay = 12f;
     private const float StragglerDelayLast = 8f;
 
+    /// <summary>Seconds without a fight after which nobody is left waiting, and metres a second at which somebody takes half a minute to arrive.</summary>
+    private const float PushWhenCalm = 3f, Slow = 2.75f;
+
     private readonly List<SpawnOrder> _queue = new(64);
     private readonly List<float> _usedBearings = new(8);
     private readonly List<int> _pickScratch = new(6);
@@ -39,9 +42,10 @@ public sealed partial class WaveDirector
     {
         if (_pushIndex >= _def!.pushes.Length) return;
         var now = Clock.Time;
+        var isMissed = SquadWaits;
         if (_pushArmed)
         {
-            if (now < _nextPushAt) return;
+            if (now < _nextPushAt && !isMissed) return;
             if (_mercyUsed < DirectorTuning.DownedMercyHold && Combatant.PlayerSide.Exists(body => body.isHuman && body.health.Live() is { IsDowned: true }))
             {
                 _mercyUsed += delta;
@@ -57,11 +61,17 @@ public sealed partial class WaveDirector
 
         var share = Math.Clamp(DirectorTuning.PushTriggerAliveFraction + DirectorTuning.PaceTriggerRange * _paceBias, 0.2f, 0.7f);
         var thinned = EnemyAI.Alive.Count <= MathF.Ceiling(share * AliveCap) && Waiting == 0;
-        if (!thinned && now - _lastPushTime < DirectorTuning.PushMaxHold) return;
+        if (!thinned && !isMissed && now - _lastPushTime < DirectorTuning.PushMaxHold) return;
         _nextPushAt = now + GapBefore(_def.pushes[_pushIndex]) * (thinned ? 1f : 0.5f);
         _mercyUsed = 0f;
         _pushArmed = true;
     }
+
+    /// <summary>It stands about, with only somebody slow or an aircraft on his way to it: then the next push comes at once.</summary>
+    private bool SquadWaits => _pushIndex > 0 && _queue.Count == 0 && Clock.Time - Math.Max(_calmSince, _lastPushTime) >= PushWhenCalm && !EnemyAI.Alive.Exists(ComesSoon);
+
+    private static bool ComesSoon(EnemyAI enemy) =>
+        enemy is { IsDead: false, WoundedActive: false, Archetype: { } type } && !Waits(enemy) && !type.Is(EnemyTraits.ComesFromAfar) && type.runSpeed >= Slow;
 
     private float GapBefore(PushDef push)
     {

@@ -9,18 +9,21 @@ public sealed partial class WaveDirector
 
     private const int PointsAsked = 8;
 
+    /// <summary>Metres from one place on a way to the next that is looked at.</summary>
+    private const float WayStep = 3f;
+
     /// <summary>Where they stood at the last act, and their metres on foot to the squad.</summary>
     private readonly Dictionary<EnemyAI, (Vector3 At, float Way)> _stallPlaces = [];
     private readonly List<Transform> _nearPoints = [];
     private WaveStallRules.Clock _stallClock;
-    private float _stallSeenAt, _calmSince;
+    private float _stallSeenAt, _calmSince, _moreCameAt;
     private float _stallDiagAt;
 
     private void ResetStall()
     {
         _stallClock = default;
         _stallPlaces.Clear();
-        _stallSeenAt = _stallDiagAt = _calmSince = Clock.Time;
+        _stallSeenAt = _stallDiagAt = _calmSince = _moreCameAt = Clock.Time;
     }
 
     private void StallStep()
@@ -35,13 +38,14 @@ public sealed partial class WaveDirector
 
         var hurt = AnybodyHurtSince(_stallSeenAt);
         _stallSeenAt = now;
-        if (hurt || !NobodyComesForNow) _calmSince = now;
+        if (hurt) _calmSince = now;
+        if (!NobodyComesForNow) _moreCameAt = now;
         var (left, toFind, coming) = Left();
         var inTail = WaveStallRules.InTail(Phase == WavePhase.Active, NobodyComesForNow, toFind, GoesOn);
         var progress = inTail && hurt;
         if (!inTail || progress) _stallPlaces.Clear();
         var act = WaveStallRules.Step(ref _stallClock, inTail, left, progress, now);
-        if (WaveStallRules.LeavesPosts(coming, now - _calmSince)) CallFromPosts();
+        if (WaveStallRules.LeavesPosts(coming, now - Math.Max(_calmSince, _moreCameAt))) CallFromPosts();
         SendSoldiersInside(alone: coming == 0);
         if (inTail) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
@@ -78,6 +82,7 @@ public sealed partial class WaveDirector
         {
             if (enemy is not { IsDead: false, StallHunting: false, WoundedActive: false, SeesTarget: false } || !Waits(enemy)) continue;
             var target = NearestHuman(enemy.Transform.Position);
+            if (IsFarBehind(enemy, enemy.Archetype!, target)) BringNear(enemy, enemy.Archetype!, target, isFarBehind: true);
             enemy.ServerStallHunt(target);
             StallLog($"POST: {enemy.Name} leaves its post -> after {target.Live()?.callsign ?? "-"}");
         }
@@ -129,9 +134,10 @@ public sealed partial class WaveDirector
 
         var target = NearestHuman(enemy.Transform.Position);
         // A bulwark at the far end of the map would take half a minute.
-        var isFarBehind = act == WaveStallRules.Act.Hunt && !enemy.SeesTarget && WaveStallRules.IsFarBehind(WayTo(target, enemy.Transform.Position), type.runSpeed);
+        var isFarBehind = act == WaveStallRules.Act.Hunt && IsFarBehind(enemy, type, target);
         if ((isFarBehind || act == WaveStallRules.Act.Relocate) && BringNear(enemy, type, target, isFarBehind)) target = NearestHuman(enemy.Transform.Position);
-        enemy.ServerStallHunt(target, storm: act == WaveStallRules.Act.Storm);
+        // Whoever still stands in sight by then, and nobody fights him, comes closer.
+        enemy.ServerStallHunt(target, storm: act == WaveStallRules.Act.Storm || (act == WaveStallRules.Act.Relocate && enemy.SeesTarget));
         var way = WayTo(target, enemy.Transform.Position);
         _stallPlaces[enemy] = (enemy.Transform.Position, way);
         if (act == WaveStallRules.Act.Storm) StallLog($"STORM: {enemy.Name} ({type.role}) fights without end -> at {target.Live()?.callsign ?? "-"} from {way:0} m");
@@ -139,10 +145,12 @@ public sealed partial class WaveDirector
             StallLog($"HUNT: {enemy.Name} ({type.role}) {WaveStallRules.HuntAfter:0} s with no damage either way -> after {target.Live()?.callsign ?? "-"} at {way:0} m");
     }
 
+    private bool IsFarBehind(EnemyAI enemy, EnemyArchetype type, Combatant? target) => !enemy.SeesTarget && WaveStallRules.IsFarBehind(WayTo(target, enemy.Transform.Position), type.runSpeed);
+
     /// <summary>Metres on foot: as the crow flies, whoever runs around a cliff gets nowhere.</summary>
     private float WayTo(Combatant? target, Vector3 from) => target.Exists() ? NavDistance(from, target.Transform.Position) : 0f;
 
-    /// <summary>Puts an enemy that gets nowhere on a hidden spawn point near the squad.</summary>
+    /// <summary>Puts an enemy that gets nowhere on a hidden spawn point near the squad, and one who comes from far away further on his way. Nobody sees him go.</summary>
     /// <param name="isFarBehind">It does come, but would take too long.</param>
     private bool BringNear(EnemyAI enemy, EnemyArchetype type, Combatant? target, bool isFarBehind)
     {
@@ -152,7 +160,8 @@ public sealed partial class WaveDirector
         var closed = !known ? float.MaxValue : Math.Min(last.Way - WayTo(target, at), Vector3.Distance(last.At, at));
         var (onGround, hasWay) = (enemy.Walk.OnMesh, LateSpots.ReachesHuman(at));
         if (!isFarBehind && !WaveStallRules.NeedsRelocate(onGround, hasWay, closed)) return false;
-        if (HiddenPointNearSquad(at) is not { } place || (isFarBehind && WayTo(target, place) >= WayTo(target, at)) || !enemy.ServerPutAt(place))
+        if (onGround && hasWay && !IsUnseen(at, 0f)) return false;
+        if ((UnseenOnWay(at, target) ?? HiddenPointNearSquad(at)) is not { } place || (isFarBehind && WayTo(target, place) >= WayTo(target, at)) || !enemy.ServerPutAt(place))
         {
             StallLog($"RELOCATE: {enemy.Name} ({type.role}) no hidden point near the squad right now, kept (tries again in {WaveStallRules.RelocateEvery:0} s)");
             return false;
@@ -160,6 +169,21 @@ public sealed partial class WaveDirector
 
         StallLog($"RELOCATE: {enemy.Name} ({type.role}) {(onGround ? "" : "off the NavMesh, ")}{(hasWay ? "" : "no path, ")}closed {(known ? closed.ToString("0", CultureInfo.InvariantCulture) : "-")} m in {Clock.Time - _stallClock.since:0} s idle -> hidden point {place:F0}");
         return true;
+    }
+
+    /// <summary>The last place on somebody's way to the squad at which he can turn up.</summary>
+    private Vector3? UnseenOnWay(Vector3 from, Combatant? target)
+    {
+        if (!target.Exists() || !Navigation.FindPath(from, target.Transform.Position, _navPath) || _navPath.Status != PathStatus.Complete) return null;
+        for (var corner = _navPath.Corners.Count - 1; corner > 0; corner--)
+        {
+            var (near, far) = (_navPath.Corners[corner], _navPath.Corners[corner - 1]);
+            var length = Vector3.Distance(near, far);
+            for (var back = 0f; back < length; back += WayStep)
+                if (Navigation.Sample(Vector3.Lerp(near, far, back / length), 1f, out var ground) && Vector3.Distance(ground, from) >= WaveStallRules.CloseMin && IsUnseen(ground, DirectorTuning.MinSpawnDistance)) return ground;
+        }
+
+        return null;
     }
 
     /// <summary>From where the way on foot is shortest. Looking for one takes time, so only the nearest as the crow flies are asked.</summary>

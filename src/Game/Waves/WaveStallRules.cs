@@ -37,7 +37,7 @@ public static class WaveStallRules
     private const float SeenEnoughAfter = 120f, HereAtMost = 90f;
 
     /// <summary>Seconds on the way to the squad.</summary>
-    private const float LongestWay = 12f;
+    private const float LongestWay = 8f;
 
     internal const float CloseMin = 5f;
     private const float DiagEvery = 30f;

@@ -66,7 +66,7 @@ public sealed partial class Dustline
             town.Pop();
         }
 
-        void FarPalm(float x, float z, float height) => _kit.Backdrop("Palm", DesertPlants.Palm(height, (int)height % 3), _kit.Palette.Painted, new Vector3(x, 0f, z), x * 31f, shadows: true);
+        void FarPalm(float x, float z, float height) => _kit.FarPalm(new Vector3(x, 0f, z), height, (int)height % 3, x * 31f);
     }
 
     /// <summary>Table mountains in red and yellow layers.</summary>

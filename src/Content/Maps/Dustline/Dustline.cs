@@ -10,7 +10,7 @@ public sealed partial class Dustline : MapDefinition
     internal static void Define() => Scenes.Define<Dustline>();
 
     public override IEnumerable<float> Prepare() => Surfaces.Paint(
-        Surfaces.Earth, Surfaces.Plaster, Surfaces.Concrete, Surfaces.Asphalt, Surfaces.Slabs, Surfaces.Planks, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Ribs, Surfaces.Rock,
+        Surfaces.PalmBark, Surfaces.Earth, Surfaces.Plaster, Surfaces.Concrete, Surfaces.Asphalt, Surfaces.Slabs, Surfaces.Planks, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Ribs, Surfaces.Rock,
         Surfaces.Cloth, Surfaces.Sandbag, Surfaces.Tiles);
 
     private protected override int Seed => 20;

@@ -51,7 +51,7 @@ public sealed partial class Emberloft : MapDefinition
             Ground = Surfaces.Concrete("#86807a"),
             Concrete = Surfaces.Concrete("#a69e94"),
             Plaster = Surfaces.Plaster("#c9b08c"),
-            Brick = Surfaces.Brick("#b98a74"),
+            Brick = Surfaces.Brick("#b5a298"),
             Sheet = Surfaces.Sheet("#7f6f62"),
             Roof = Surfaces.Sheet("#5d6a6a"),
             Plates = Surfaces.Plates("#8f8a82"),

@@ -4,20 +4,11 @@ namespace Quellor.Content;
 internal static class DesertPlants
 {
     /// <summary>A leaning trunk of old leaf stalks, under a crown that droops.</summary>
-    public static Mesh Palm(float height, int seed)
+    public static Mesh PalmCrown(float height, int seed)
     {
         var dice = new Dice(seed + 40);
         var shape = new MeshBuilder();
-        var lean = new Vector3(dice.Range(-0.1f, 0.1f), 0f, dice.Range(-0.1f, 0.1f)) * height;
-        Vector3 Stem(float share) => new Vector3(0f, height * share, 0f) + lean * share * share;
-        const int Rings = 14;
-        for (var i = 0; i < Rings; i++)
-        {
-            var wide = Maths.Lerp(0.2f, 0.13f, (float)i / Rings) * (i == 0 ? 1.35f : 1f);
-            shape.Painted(Color.Hex("#8a6f52").Times(i % 2 == 0 ? 0.78f : 1f)).Cylinder(Stem((float)i / Rings) - Vector3.UnitY * 0.05f, Stem((i + 1f) / Rings), wide * 0.88f, 7, wide * 1.12f, caps: false);
-        }
-
-        var top = Stem(1f);
+        var top = Stem(height, seed, 1f);
         const int Fronds = 17;
         for (var i = 0; i < Fronds; i++)
         {
@@ -46,6 +37,25 @@ internal static class DesertPlants
         shape.Painted(Color.Hex("#b9783a"));
         for (var i = 0; i < 4; i++) shape.Ellipsoid(top + Look.Yaw(i * 95f).Forward() * 0.28f - Vector3.UnitY * 0.42f, new Vector3(0.12f, 0.26f, 0.12f), 6);
         return shape.Build("Palm");
+    }
+
+    /// <summary>What carries such a crown, to be worn with <see cref="Surfaces.PalmBark"/>: thick at its foot, rough below the leaves.</summary>
+    public static Mesh PalmTrunk(float height, int seed)
+    {
+        Span<(Vector3, float)> rings = new (Vector3, float)[9];
+        for (var i = 0; i < rings.Length; i++)
+        {
+            var share = i / (rings.Length - 1f);
+            rings[i] = (Stem(height, seed, share * share) - Vector3.UnitY * 0.05f, 0.145f + 0.11f * MathF.Exp(-share * share * 22f) + 0.05f * Maths.Clamp01(share * 6f - 5f));
+        }
+
+        return new MeshBuilder().Loft(rings, 9, caps: false).Build("Palm trunk");
+    }
+
+    private static Vector3 Stem(float height, int seed, float share)
+    {
+        var dice = new Dice(seed + 70);
+        return new Vector3(dice.Range(-0.1f, 0.1f) * share * share, share, dice.Range(-0.1f, 0.1f) * share * share) * height;
     }
 
     /// <summary>A ball of bare twigs, about as high as a knee.</summary>

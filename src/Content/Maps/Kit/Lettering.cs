@@ -41,12 +41,7 @@ internal static class Lettering
             var nearest = Tall;
             foreach (var (x, lines) in letters)
                 foreach (var line in lines)
-                    for (var i = 1; i < line.Length; i++)
-                    {
-                        Vector2 from = line[i - 1] + new Vector2(x, 0f), along = line[i] - line[i - 1];
-                        var part = Maths.Clamp01(Vector2.Dot(at - from, along) / along.LengthSquared());
-                        nearest = Math.Min(nearest, Vector2.Distance(at, from + along * part));
-                    }
+                    for (var i = 1; i < line.Length; i++) nearest = Math.Min(nearest, Maths.DistanceToLine(at - new Vector2(x, 0f), line[i - 1], line[i]));
 
             return (nearest - Half) / (Tall + Half * 2f);
         };

@@ -27,7 +27,7 @@ internal sealed partial class MapKit
                     Vector3 a = At(i, k), b = At(i + 1, k), c = At(i + 1, k + 1), d = At(i, k + 1);
                     var light = (0.85f + 0.3f * Maths.Clamp01((a.Y - y.Floor) / y.Height)) * (0.74f + 0.5f * Noise.Layered((a.X + a.Z) * 0.3f + 5f, a.Y * 0.6f, 3));
                     var turned = Maths.Clamp01(Noise.Layered((a.X + a.Z) * 0.11f + 40f, a.Y * 0.2f, 2) * 3f - 1.2f);
-                    body.Shape.Paint = Color.Lerp(new Color(light * 0.72f, light * 0.78f, light * 0.6f), new Color(light, light * 0.78f, light * 0.5f), turned);
+                    body.Shape.Paint = Color.Lerp(new Color(light * 0.9f, light * 0.96f, light * 0.74f), new Color(light * 1.1f, light * 0.88f, light * 0.58f), turned);
                     Face(a, b, c);
                     Face(a, c, d);
                     // Shoots stick out, more of them where nobody cuts.

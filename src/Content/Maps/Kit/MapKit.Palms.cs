@@ -3,15 +3,24 @@ namespace Quellor.Content;
 /// <summary>What grows where it hardly ever rains.</summary>
 internal sealed partial class MapKit
 {
+    private Material PalmBark => field ??= Surfaces.PalmBark();
+
     /// <summary>A date palm. One bumps into its trunk only.</summary>
     public void Palm(float x, float z, float height, float floor = 0f)
     {
         const float Wide = 0.36f, Bumped = 3f;
         var kind = _dice.Range(0, 3);
         var at = new Vector3(x, floor, z);
-        Backdrop("Palm", Model($"Palm {height} {kind}", () => DesertPlants.Palm(height, kind)), Palette.Painted, at, _dice.Range(0f, 360f), shadows: true);
+        FarPalm(at, height, kind, _dice.Range(0f, 360f));
         var half = new Vector3(Wide, 0f, Wide) * 0.5f;
         new Piece("Tree trunk").Solid(at - half, at + half + Vector3.UnitY * Bumped).Stand(_group);
+    }
+
+    /// <summary>One that nobody reaches.</summary>
+    public void FarPalm(Vector3 at, float height, int kind, float yaw)
+    {
+        Backdrop("Palm", Model($"Palm {height} {kind}", () => DesertPlants.PalmCrown(height, kind)), Palette.Painted, at, yaw, shadows: true);
+        Backdrop("Palm trunk", Model($"Palm trunk {height} {kind}", () => DesertPlants.PalmTrunk(height, kind)), PalmBark, at, yaw, shadows: true);
     }
 
     /// <summary>Dry bushes that one walks through.</summary>

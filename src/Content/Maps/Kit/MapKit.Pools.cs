@@ -16,6 +16,9 @@ internal sealed partial class MapKit
         vec2 over = way.xz / (way.y + 0.12);
         float clouds = smoothstep(0.42, 0.72, noise(over * 1.3) * 0.65 + noise(over * 3.7) * 0.35), low = 1.0 - way.y;
         s.glow = skyColor(way) * deep * pool.w * (0.25 + clouds) * low * low;
+        #ifndef FAST
+        s.glow *= 1.0 - low * low; // at low angles smooth things mirror the sky by themselves
+        #endif
         """, ("pool", new Vector4(0.8f, 0.66f, 0.88f, 0.24f)));
 
     /// <summary>Oil on such a mesh: most of it has soaked into the ground, and only the middle is still wet.</summary>

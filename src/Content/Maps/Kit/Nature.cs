@@ -188,7 +188,7 @@ internal static class Nature
     {
         for (var i = 0; i < tiers; i++)
         {
-            float low = height * (0.08f + 0.84f * i / tiers), wide = height * (0.2f - 0.15f * i / tiers);
+            float low = height * (0.01f + 0.9f * i / tiers), wide = height * (0.2f - 0.15f * i / tiers);
             shape.Paint = Color.Lerp(needles.Times(0.6f), tips, 0.08f + 0.17f * i);
             shape.Cylinder(foot + Vector3.UnitY * low, foot + Vector3.UnitY * Math.Min(height, low + height * 1.32f / tiers), wide, 4, 0.05f, caps: false);
         }

@@ -9,9 +9,11 @@ public sealed partial class Nightweir
 
     private static readonly Color Teal = Color.Hex("#337f86"), TealEdge = Color.Hex("#8cc4c8"), Amber = Color.Hex("#d99a2b");
 
-    private const float SideField = 5f;
+    private const float SideField = 9f;
 
     private static readonly (float From, float To) Sides = (-190f, 130f), NorthSide = (North + 5f, 150f), SouthSide = (-150f, South - 5f);
+
+    private Renderer? _forest;
 
     private void BuildGorge()
     {
@@ -47,7 +49,7 @@ public sealed partial class Nightweir
             _kit.Conifer(x, z, height, Color.Hex("#3b5546"), Foot(x, z));
     }
 
-    private static float Foot(float x, float z) => MapKit.HeightOn(Sides, z > 0f ? NorthSide : SouthSide, SideField, Side, new Vector2(x, z)) - 0.3f;
+    private static float Foot(float x, float z) => MapKit.HeightOn(Sides, z > 0f ? NorthSide : SouthSide, SideField, Side, new Vector2(x, z)) - 0.7f;
 
     private static float Side(float x, float z)
     {
@@ -61,16 +63,17 @@ public sealed partial class Nightweir
     /// <summary>Bare slopes would pass for clouds, and single firs on them would float.</summary>
     private void Forest()
     {
-        const int Trees = 420;
+        const int Trees = 560;
         var (shape, dice) = (new MeshBuilder(), new Dice(31));
         for (var i = 0; i < Trees; i++)
         {
             float x = dice.Range(-120f, 110f), away = 10f + 75f * MathF.Pow(dice.Value, 1.6f), z = i % 2 == 0 ? North + away : South - away;
             if (Noise.Layered(x * 0.04f + 3f, z * 0.04f + 8f, 2) < 0.4f) continue;
-            Nature.FarFir(shape, new Vector3(x, Foot(x, z), z), dice.Range(7f, 13f), Color.Hex("#3b5546").Times(dice.Range(0.4f, 0.8f)), Color.Hex("#5a6a62"), 3);
+            Nature.FarFir(shape, new Vector3(x, Foot(x, z), z), dice.Range(7f, 13f), Color.Hex("#151c1d").Times(dice.Range(0.7f, 1f)), Color.Hex("#202a2c"), 3);
         }
 
-        _kit.Backdrop("Forest", shape.Build("Forest"), _kit.Palette.Painted);
+        // Neither the moon nor the wet shines on needles.
+        _forest = _kit.Backdrop("Forest", shape.Build("Forest"), new Material("Far firs") { Shading = Shading.Unlit }).Get<MeshRenderer>();
     }
 
     private static Color Stained(float x, float z)

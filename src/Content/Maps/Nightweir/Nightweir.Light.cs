@@ -79,7 +79,7 @@ public sealed partial class Nightweir
             (weather.rainMaterial, weather.sprayMaterial, weather.sparkMaterial) = (new Material("Rain") { Shading = Shading.Unlit, Blend = Blend.Alpha, Texture = FxTextures.Glow, Color = new Color(0.62f, 0.68f, 0.74f) }, mist, new Material("Sparks") { Shading = Shading.Unlit, Blend = Blend.Additive, Texture = FxTextures.Glow, Color = new Color(9f, 8f, 7f) });
             weather.sprayPoints = [new(46.5f, Water, -24.5f), new(46.5f, Water, -20.5f), new(46f, Water, -17f), new(43.8f, Water, -22f)];
             (weather.sprayVeil, weather.sparkPoint, weather.sparkLight) = (slides.Transform, spark, flash);
-            (weather.conesEssential, weather.conesExtra) = (_cones[0], _cones[1]);
+            (weather.conesEssential, weather.conesExtra, weather.forest) = (_cones[0], _cones[1], _forest);
         });
     }
 

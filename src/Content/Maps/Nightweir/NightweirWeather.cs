@@ -33,6 +33,9 @@ public sealed class NightweirWeather : MapWeather
     /// <summary>Rain in the light of lamps: all or some of them.</summary>
     public Renderer? conesEssential, conesExtra;
 
+    /// <summary>On the slopes far away; the weakest machines do without it.</summary>
+    public Renderer? forest;
+
     public NightweirWeather() => wind = new Vector3(-2.4f, 0f, -0.7f);
 
     protected override string HazeValue => "_NightweirDownpour";
@@ -64,6 +67,7 @@ public sealed class NightweirWeather : MapWeather
     {
         if (conesEssential.Exists()) conesEssential.Enabled = true;
         if (conesExtra.Exists()) conesExtra.Enabled = level > 1;
+        if (forest.Exists()) forest.Enabled = RenderQuality.Level > QualityLevel.Low;
         var (rain, bay) = level switch { < Medium => (0f, 0f), Medium => (260f, 60f), _ => (520f, 120f) };
         SetRate(_rain, rain * (haze ? 2.2f : 1f) * (_deep ? 0f : Covered ? 0.6f : 1f));
         SetRate(_bay, bay * (haze ? 1.8f : 1f));

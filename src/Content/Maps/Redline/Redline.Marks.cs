@@ -6,7 +6,7 @@ public sealed partial class Redline
     private void PaintMarks()
     {
         _kit.Group("Marks");
-        _kit.Mirrors = 0.6f;
+        _kit.Mirrors = 1.1f;
         Color white = Color.White, yellow = Color.Hex("#e0a83c"), red = Color.Hex("#c8402f");
         const float Middle = (South + RunwayEdge) * 0.5f;
         _kit.Lines("Runway lines", white, 0f, (new(-51f, Middle), new(51f, Middle), 0.5f, 6f), (new(-51f, South + 1.2f), new(51f, South + 1.2f), 0.35f, 0f), (new(-51f, RunwayEdge - 1f), new(51f, RunwayEdge - 1f), 0.35f, 0f));

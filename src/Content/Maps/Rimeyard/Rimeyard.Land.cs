@@ -5,7 +5,7 @@ public sealed partial class Rimeyard
 {
     private const float Road = 6f;
 
-    private static Material Rock => field ??= Snowy(Surfaces.Rock("#b3afae"), clings: 1.25f);
+    private static Material Rock => field ??= Snowy(Surfaces.Rock("#d9d5d2"), clings: 1.25f);
 
     private void BuildLand()
     {
@@ -22,6 +22,7 @@ public sealed partial class Rimeyard
         _kit.Ramp("Snow ramp E", (24f, 40f), (38f, 43.5f), Road, towards: 270f, snow);
         _kit.Block("Stone ramp wall", (24f, 30f), (37.7f, 38f), 2.6f, Masonry);
         _kit.Ramp("Snow ramp W", (-32f, -19f), (27.5f, 31.4f), Road, towards: 270f, snow);
+        _kit.Ramp("Stone ramp side", (-32f, -19f), (27.42f, 27.5f), Road - 0.03f, towards: 270f, Masonry);
         _kit.Block("Stone ramp top", (-34.5f, -32f), (27.5f, 31.4f), Road, Masonry);
         _kit.Steps("Stone steps", (-4f, 7f), (28.6f, 31.4f), Road, towards: 90f, Masonry);
         _kit.Block("Stone steps top", (7f, 9.5f), (28.6f, 31.4f), Road, Masonry);

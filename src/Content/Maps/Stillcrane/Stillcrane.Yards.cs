@@ -137,8 +137,6 @@ public sealed partial class Stillcrane
             town.Pop();
         }
 
-        _city = _kit.Backdrop("City", town.Build("City"), new Material("City") { Smoothness = 0.1f }).Get<MeshRenderer>()!;
+        _kit.Backdrop("City", town.Build("City"), new Material("City") { Smoothness = 0.1f });
     }
-
-    private Renderer _city = null!;
 }

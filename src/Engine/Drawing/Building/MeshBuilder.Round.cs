@@ -56,7 +56,7 @@ public sealed partial class MeshBuilder
     public MeshBuilder Tube(ReadOnlySpan<Vector3> path, float radius, int sides = 8, bool caps = true)
     {
         var first = _positions.Count;
-        var (right, up) = Across((path[1] - path[0]).Direction());
+        var (right, _) = Across((path[1] - path[0]).Direction());
         var length = 0f;
         for (var i = 0; i < path.Length; i++)
         {
@@ -64,8 +64,7 @@ public sealed partial class MeshBuilder
             var along = (path[Math.Min(i + 1, path.Length - 1)] - path[Math.Max(i - 1, 0)]).Direction();
             // Carried along instead of made anew, so that the pipe doesn't twist.
             right = right.OnPlane(along).Direction();
-            up = Vector3.Cross(along, right);
-            Ring(path[i], right, up, Vector3.Zero, radius, sides, length);
+            Ring(path[i], right, Vector3.Cross(along, right), Vector3.Zero, radius, sides, length);
         }
 
         for (var i = 0; i < path.Length - 1; i++) Band(first + i * (sides + 1), first + (i + 1) * (sides + 1), sides);

@@ -35,7 +35,7 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         }
 
         // A scene drawn smaller than its target is graded at its own size and stretched at the end.
-        var graded = gpu.Surfaces.Get(SurfaceUse.Graded, Math.Min(width, scene.Width), Math.Min(height, scene.Height), InternalFormat.Rgba8);
+        var graded = gpu.Surfaces.Get(SurfaceUse.Graded, Math.Min(width, scene.Width), Math.Min(height, scene.Height), Surface.Finished);
         graded.Bind();
         Develop(settings, lens, scene, glow, colors, keepOpacity);
         over?.DrawSoft();

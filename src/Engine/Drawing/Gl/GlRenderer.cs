@@ -198,7 +198,7 @@ public sealed unsafe class GlRenderer : IDisposable
     /// <param name="straight">Without the detour over a picture that can be read.</param>
     private void DrawWindow(bool straight)
     {
-        _screen = _gpu.Surfaces.Get(SurfaceUse.Screen, Screen.Width, Screen.Height, InternalFormat.Rgba8);
+        _screen = _gpu.Surfaces.Get(SurfaceUse.Screen, Screen.Width, Screen.Height, Surface.Finished);
         var scene = _gpu.Surfaces.Get(
             SurfaceUse.Scene, (int)(Screen.Width * RenderQuality.Scale), (int)(Screen.Height * RenderQuality.Scale), InternalFormat.Rgba16f, depth: true, RenderQuality.Samples);
         Camera? first = null;
@@ -286,7 +286,7 @@ public sealed unsafe class GlRenderer : IDisposable
         _gl.Enable(EnableCap.DepthTest);
         _gl.DepthMask(true);
         if (overlay == 0) Clear(camera, left, bottom, width, height);
-        _list.Gather(DrawView.Of(camera, height) with { Walls = overlay == 0 ? WallsBefore(camera) : null, Lightwards = _light.Lightwards }, _scenery);
+        _list.Gather(DrawView.Of(camera, height) with { Walls = overlay == 0 ? WallsBefore(camera) : null, Lightwards = _light.Lightwards, Lamps = RenderQuality.Fast ? _light.Lamps : null }, _scenery);
         _light.Bind();
         _world.DrawSolid(_list, _light);
         Times.End("solid");

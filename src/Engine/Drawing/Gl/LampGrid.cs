@@ -23,6 +23,7 @@ internal sealed class LampGrid
     private readonly uint[] _cells = new uint[Columns * Rows * Slices * 2];
     private ushort[] _list = new ushort[4096];
     private int _listLength;
+    private float _range;
 
     public static readonly float SliceScale = Slices / MathF.Log(Far / Near);
 
@@ -34,6 +35,9 @@ internal sealed class LampGrid
     {
         public static readonly Span None = new(0, -1, 0, -1), All = new(0, Columns - 1, 0, Rows - 1);
     }
+
+    /// <summary>Light that nobody misses where so much comes from all around: lamps reach no farther than it. 0 for their whole range.</summary>
+    public float Faint { get; set; }
 
     public int Count { get; private set; }
 
@@ -71,6 +75,26 @@ internal sealed class LampGrid
         FillCells();
     }
 
+    /// <summary>Whether any lamp may light something in a box.</summary>
+    public bool Reaches(Vector3 center, Vector3 extents)
+    {
+        var size = extents.Length();
+        for (var row = 0; row < Count * DataRows; row += DataRows)
+        {
+            var lamp = _data[row];
+            if (lamp.W < 0f) return true; // a further sun
+            var way = center - lamp.AsVector3();
+            if (Vector3.Max(Vector3.Abs(way) - extents, Vector3.Zero).LengthSquared() >= lamp.W * lamp.W) continue;
+            // It may still lie beside the cone.
+            var cone = _data[row + 2];
+            var ahead = Vector3.Dot(way, cone.AsVector3());
+            var off = MathF.Sqrt(Math.Max(way.LengthSquared() - ahead * ahead, 0f)) * cone.W - ahead * MathF.Sqrt(Math.Max(1f - cone.W * cone.W, 0f));
+            if (cone.W < 0f || off < size) return true;
+        }
+
+        return false;
+    }
+
     private void FillCells()
     {
         var start = 0;
@@ -101,6 +125,7 @@ internal sealed class LampGrid
     /// <summary>Notes which cells a lamp may reach; false when there are none.</summary>
     private bool Place(Light light, in Matrix4x4 view, float wide, float tall, bool everywhere)
     {
+        _range = RangeOf(light);
         var reach = _reach.AsSpan(Count * Slices, Slices);
         if (light.Kind == LightKind.Sun || everywhere)
         {
@@ -118,7 +143,7 @@ internal sealed class LampGrid
             // What is nearer than the first slice counts as in it, and so does all beyond the last one.
             float near = z == 0 ? Nearest : Depths[z], far = z == Slices - 1 ? float.MaxValue : Depths[z + 1];
             var off = Math.Max(Math.Max(near - at.Z, at.Z - far), 0f);
-            var round = light.Range * light.Range - off * off;
+            var round = _range * _range - off * off;
             if (round <= 0f) continue;
             round = MathF.Sqrt(round);
             (near, far) = (Math.Max(near, low.Z), Math.Min(far, high.Z));
@@ -135,12 +160,12 @@ internal sealed class LampGrid
     }
 
     /// <summary>Around all that a lamp can light, as the camera sees it: a spot has nothing behind it.</summary>
-    private static (Vector3 Low, Vector3 High) Box(Light light, Vector3 at, Vector3 forward)
+    private (Vector3 Low, Vector3 High) Box(Light light, Vector3 at, Vector3 forward)
     {
-        var range = new Vector3(light.Range);
+        var range = new Vector3(_range);
         if (light.Kind != LightKind.Spot) return (at - range, at + range);
         var half = Math.Min(light.SpotAngle * 0.5f * Maths.DegreesToRadians, MathF.PI);
-        return (at - light.Range * new Vector3(Towards(-forward.X), Towards(-forward.Y), Towards(-forward.Z)), at + light.Range * new Vector3(Towards(forward.X), Towards(forward.Y), Towards(forward.Z)));
+        return (at - _range * new Vector3(Towards(-forward.X), Towards(-forward.Y), Towards(-forward.Z)), at + _range * new Vector3(Towards(forward.X), Towards(forward.Y), Towards(forward.Z)));
 
         // How far the cone comes along an axis, as a share of its length.
         float Towards(float along)
@@ -156,11 +181,27 @@ internal sealed class LampGrid
         var forward = light.Transform.Forward;
         var more = isSpot || light.Mask != ~0 || light.ShadowMap > 0;
         var row = Count * DataRows;
-        _data[row] = light.Kind == LightKind.Sun ? new Vector4(-forward, -1f) : new Vector4(light.Transform.Position, light.Range);
+        _data[row] = light.Kind == LightKind.Sun ? new Vector4(-forward, -1f) : new Vector4(light.Transform.Position, _range);
         _data[row + 1] = new Vector4(light.Color.ToLinear() * light.Intensity, more ? 1f : 0f);
         _data[row + 2] = new Vector4(forward, isSpot ? MathF.Cos(light.SpotAngle * 0.5f * Maths.DegreesToRadians) : -2f);
         // Halves of the mask, as a float holds only 24 bits exactly.
         _data[row + 3] = new Vector4(light.Mask & 0xFFFF, (light.Mask >> 16) & 0xFFFF, light.ShadowMap, 0f);
+    }
+
+    /// <summary>Metres that a lamp lights by more than <see cref="Faint"/>.</summary>
+    private float RangeOf(Light light)
+    {
+        if (Faint <= 0f) return light.Range;
+        var (near, far) = (0f, light.Range);
+        for (var step = 0; step < 6; step++)
+        {
+            var middle = (near + far) * 0.5f;
+            var edge = 1f - MathF.Pow(middle / light.Range, 4f);
+            if (light.Intensity * edge * edge > Faint * middle * middle) near = middle;
+            else far = middle;
+        }
+
+        return far;
     }
 
     private static int Column(float across, int count) => (int)MathF.Floor(Math.Clamp(across * 0.5f + 0.5f, -1f, 2f) * count);

@@ -10,11 +10,13 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     /// <summary>Pixels of a shadow map that simpler shapes may be off by, where triangles are dear.</summary>
     private const float FastGrain = 1.7f;
 
+    /// <summary>Of the light from all around: where lamps are dear, they reach no farther than they add so much.</summary>
+    private const float Faint = 0.08f;
+
     private readonly Gpu _gpu;
     private readonly WorldPass _world;
     private readonly Scenery _scenery;
     private readonly DrawList _list;
-    private readonly LampGrid _lamps = new();
     private readonly SkyMap _sky;
     private readonly NumberTexture _lampData, _lampCells, _lampList, _lampShadows;
     private int _lampShadowsVersion = -1;
@@ -85,7 +87,6 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
             _lampShadows.Fill(LampShadows.Nearness);
         }
 
-        _lamps.Fill(camera, frame.View, _sun, _fill);
         var sunLight = _sun is null ? Vector3.Zero : _sun.Color.ToLinear() * _sun.Intensity;
         var brightness = Atmosphere.AmbientBrightness;
         var bounced = sunLight * (Math.Max(0f, -(_sun?.Transform.Forward.Y ?? 0f)) * Atmosphere.Bounce);
@@ -96,6 +97,8 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         frame.SunWay = new Vector4(_sun is null ? Vector3.UnitY : -_sun.Transform.Forward, _sun?.ShadowStrength ?? 0f);
         frame.SunLight = new Vector4(sunLight, 1f / Math.Max(1, RenderQuality.ShadowSize));
         frame.SkyLight = new Vector4(camera.Ambient?.ToLinear() ?? Atmosphere.AmbientSky.ToLinear() * brightness + flash, Atmosphere.Indoors);
+        Lamps.Faint = RenderQuality.Fast ? Faint * Vector3.Dot(frame.SkyLight.AsVector3(), new Vector3(0.3f, 0.5f, 0.2f)) : 0f;
+        Lamps.Fill(camera, frame.View, _sun, _fill);
         frame.SideLight = new Vector4(camera.Ambient?.ToLinear() * 0.8f ?? Atmosphere.AmbientSide.ToLinear() * brightness + bounced * 0.5f + flash * 0.6f, 0f);
         frame.GroundLight = new Vector4(camera.Ambient?.ToLinear() * 0.55f ?? Atmosphere.AmbientGround.ToLinear() * brightness + bounced, MathF.Cos(Atmosphere.SunSize * 0.5f * Maths.DegreesToRadians));
         frame.FogColor = new Vector4(Fog.Color.ToLinear() * Atmosphere.SkyBrightness, camera.Fog ? (float)Fog.Mode : 0f);
@@ -110,13 +113,13 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         frame.FillWay = new Vector4(_fill is null ? Vector3.UnitY : -_fill.Transform.Forward, 0f);
         frame.FillLight = new Vector4(_fill is null ? Vector3.Zero : _fill.Color.ToLinear() * _fill.Intensity, 0f);
         frame.Grid = new Vector4(LampGrid.Columns, LampGrid.Rows, LampGrid.Slices, LampGrid.Near);
-        frame.Lamps = new Vector4(_lamps.Count, 0f, 0f, LampGrid.SliceScale);
+        frame.Lamps = new Vector4(Lamps.Count, 0f, 0f, LampGrid.SliceScale);
         var sky = camera is { Shadows: true, Ambient: null } && RenderQuality.SkyShade && _sky.IsDrawn;
-        frame.Flags = new Vector4(_lamps.Count > 0 ? 1f : 0f, _shadows is null ? 0f : RenderQuality.SharpShadows ? 2f : 1f, sky ? 1f : 0f, Atmosphere.Wetness);
-        if (_lamps.Count == 0) return;
-        _lampData.Fill(_lamps.Data);
-        _lampCells.Fill(_lamps.Cells);
-        _lampList.Fill(_lamps.List);
+        frame.Flags = new Vector4(Lamps.Count > 0 ? 1f : 0f, _shadows is null ? 0f : RenderQuality.SharpShadows ? 2f : 1f, sky ? 1f : 0f, Atmosphere.Wetness);
+        if (Lamps.Count == 0) return;
+        _lampData.Fill(Lamps.Data);
+        _lampCells.Fill(Lamps.Cells);
+        _lampList.Fill(Lamps.List);
     }
 
     public void Bind()
@@ -130,6 +133,8 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lampList.Bind(Units.LampList);
         _lampShadows.Bind(Units.LampShadows);
     }
+
+    public LampGrid Lamps { get; } = new();
 
     /// <summary>Where most light comes from: between the sun and the sky above.</summary>
     public Vector3 Lightwards => (Vector3.UnitY * 0.5f - (_sun?.Transform.Forward ?? default)).Direction();

@@ -8,6 +8,9 @@ namespace Quellor.Engine;
 /// </summary>
 internal sealed unsafe class Surface : IDisposable
 {
+    /// <summary>Leaves the order to the driver, which takes that of the pixels it is offered.</summary>
+    private const InternalFormat BlueFirst = InternalFormat.Rgba;
+
     private readonly GL _gl;
     private readonly uint _readable, _sampledColor, _sampledDepth;
     private uint _withoutDepth;
@@ -19,7 +22,7 @@ internal sealed unsafe class Surface : IDisposable
         Height = height;
         Framebuffer = _readable = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
-        Color = Make(format, PixelFormat.Rgba, PixelType.Float, linear: true);
+        Color = format == BlueFirst ? Make(format, PixelFormat.Bgra, PixelType.UnsignedByte, linear: true) : Make(format, PixelFormat.Rgba, PixelType.Float, linear: true);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Color, 0);
         if (depth)
         {
@@ -38,6 +41,12 @@ internal sealed unsafe class Surface : IDisposable
         if (gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer) != GLEnum.FramebufferComplete)
             throw new PlatformNotSupportedException($"This graphics driver can't draw into a {format} picture of {width} x {height}.");
     }
+
+    /// <summary>
+    /// Eight bits a colour, for finished pictures. Drivers without a graphics processor paint and stretch those quickest that begin with blue, as windows
+    /// have them.
+    /// </summary>
+    public static InternalFormat Finished => RenderQuality.Fast && Device.DrawsInSoftware ? BlueFirst : InternalFormat.Rgba8;
 
     public int Width { get; }
 

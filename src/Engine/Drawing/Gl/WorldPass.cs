@@ -144,7 +144,7 @@ internal sealed unsafe class WorldPass : IDisposable
     private void Draw(DrawGroup group, int first, int count, Lighting? light)
     {
         var look = group.Look;
-        var shader = _gpu.Shaders.World(look, group.Skinned, shadow: light is null);
+        var shader = _gpu.Shaders.World(look, group.Skinned, shadow: light is null, lamps: group.HasLamps || !RenderQuality.Fast);
         shader.Use();
         if (light is not null)
         {

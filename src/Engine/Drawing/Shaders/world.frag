@@ -123,6 +123,7 @@ vec3 lit(Surface s, out vec3 specular) {
     #ifdef HIGHLIGHTS
     if (facingFill > 0.0) specular += fillLight.rgb * facingFill * glanceOf(s, fillWay.xyz, toEye, mirror, power);
     #endif
+    #ifdef LAMPS
     if (flags.x > 0.5) {
         uvec2 near = lampsNear(gl_FragCoord.xy, (view * vec4(at, 1.0)).z);
         for (uint i = 0u; i < near.y; i++) {
@@ -136,6 +137,7 @@ vec3 lit(Surface s, out vec3 specular) {
             #endif
         }
     }
+    #endif
     #if !defined(FAST) && !defined(CUTOUT)
     float grazing = 1.0 - max(dot(s.normal, toEye), 0.0);
     float rim = grazing * grazing; rim *= rim * grazing;

@@ -13,6 +13,12 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     public readonly int Layer = layer;
     public readonly bool Skinned = skinned;
 
+    /// <summary>Some lamp may reach them. At fast quality the others have a shader that knows none, as drivers without a graphics processor work through all of it.</summary>
+    public bool HasLamps { get; private init; }
+
+    /// <summary>The same things where lamps reach them.</summary>
+    public DrawGroup Lamplit => HasLamps ? this : field ??= new DrawGroup(Mesh, Part, Texture, Look, Layer, Skinned) { HasLamps = true };
+
     public Instance[] Instances = new Instance[4];
     public float[] Distances = new float[4];
     public int[] Order = new int[4];
@@ -69,6 +75,9 @@ internal sealed class MeshMemory
     /// <summary>What others have last heard of it, see <see cref="Scenery.Version"/>.</summary>
     public (int Pose, int Mesh, int MeshVersion, int Layer, int Materials) Shape;
 
+    /// <summary>A lamp may reach it in the view that asked last.</summary>
+    public bool IsLamplit;
+
     /// <summary>How often it changed lately, and when last.</summary>
     public int Changes, ChangedIn = -1_000;
 
@@ -108,6 +117,8 @@ internal sealed class MeshMemory
             _measured = (transform.Version, mesh.Id, mesh.Version);
         }
 
-        return view.Sees(Center, Extents);
+        if (!view.Sees(Center, Extents)) return false;
+        IsLamplit = view.IsLamplit(Center, Extents);
+        return true;
     }
 }

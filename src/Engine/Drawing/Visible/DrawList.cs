@@ -75,17 +75,25 @@ internal sealed class DrawList
             // No trail is lit as smoke or darkens what is behind it.
             if (look.Shading == Shading.Smoke) return;
             if (look.Blend != Blend.Multiply) AddRibbon(3, look, 0, 1f).Clear();
-            _seeThrough.Add(new SeeThrough(SeeThroughKind.Mesh, 0, 1f, look, Find(Primitives.Quad, -1, texture, look, 0, skinned: false), 0, 0, 1));
-            _instances.Add(default);
+            var plain = Find(Primitives.Quad, -1, texture, look, 0, skinned: false);
+            foreach (var group in (ReadOnlySpan<DrawGroup>)[plain, plain.Lamplit])
+            {
+                _seeThrough.Add(new SeeThrough(SeeThroughKind.Mesh, 0, 1f, look, group, 0, _instances.Count, 1));
+                _instances.Add(default);
+            }
+
             return;
         }
 
         // Bodies wear plain looks only.
         foreach (var skinned in look.Effect is null ? (ReadOnlySpan<bool>)[false, true] : [false])
         {
-            var group = Find(Primitives.Quad, -1, texture, look, 0, skinned);
-            Open(group, 1f);
-            group.Add(1f) = default;
+            var plain = Find(Primitives.Quad, -1, texture, look, 0, skinned);
+            foreach (var group in (ReadOnlySpan<DrawGroup>)[plain, plain.Lamplit])
+            {
+                Open(group, 1f);
+                group.Add(1f) = default;
+            }
         }
     }
 
@@ -107,7 +115,7 @@ internal sealed class DrawList
         var bones = renderer is SkinnedRenderer skinned ? AddBones(skinned, mesh) : -1;
         if (view.ForShadows && CastsWhole(renderer, mesh, memory.Caster, bones >= 0))
         {
-            Add(memory.Caster, pose, bones, 0f);
+            Add(memory.Caster.Group, memory.Caster, pose, bones, 0f);
             return;
         }
 
@@ -127,13 +135,14 @@ internal sealed class DrawList
             if (!material.Exists() || (view.ForShadows && (material.SeeThrough || material.Outline > 0f))) continue;
             var slot = memory.Slots[i];
             Refresh(slot, renderer, mesh, i, material, bones >= 0);
+            var group = memory.IsLamplit ? slot.Group.Lamplit : slot.Group;
             if (!material.SeeThrough)
             {
-                Add(slot, pose, bones, distance);
+                Add(group, slot, pose, bones, distance);
                 continue;
             }
 
-            _seeThrough.Add(new SeeThrough(SeeThroughKind.Mesh, material.Queue, distance, material, slot.Group, slot.Group.Layer, _instances.Count, 1));
+            _seeThrough.Add(new SeeThrough(SeeThroughKind.Mesh, material.Queue, distance, material, group, group.Layer, _instances.Count, 1));
             slot.Instance.SetPose(pose);
             slot.Instance.Extra.Y = bones;
             _instances.Add(slot.Instance);
@@ -147,6 +156,7 @@ internal sealed class DrawList
         mesh = CoarseMesh.For(mesh, view.Unnoticed(distance) / Math.Max(scale, 1e-4f), outline: false);
         if (mesh.Indices.Length == 0) return;
         var group = Find(mesh, -1, material.Texture.Live() ?? Texture.White, material, layer, skinned: false);
+        if (view.IsLamplit(new Vector3(instance.Row0.W, instance.Row1.W, instance.Row2.W), Vector3.Zero)) group = group.Lamplit;
         Open(group, distance);
         group.Add(distance) = instance;
     }
@@ -197,7 +207,7 @@ internal sealed class DrawList
             slot.Instance = LookOf(chunk.Look, default);
         }
 
-        Add(slot, Matrix4x4.Identity, -1, distance);
+        Add(view.IsLamplit(bounds.Center, bounds.Extents) ? slot.Group.Lamplit : slot.Group, slot, Matrix4x4.Identity, -1, distance);
         if (view.ForShadows) return;
         foreach (ref readonly var member in CollectionsMarshal.AsSpan(chunk.Members)) member.Owner.SeenIn = Renderer.DrawnFrames;
     }
@@ -212,10 +222,10 @@ internal sealed class DrawList
         _ribbons.Clear();
     }
 
-    private void Add(SlotMemory slot, in Matrix4x4 pose, int bones, float distance)
+    private void Add(DrawGroup group, SlotMemory slot, in Matrix4x4 pose, int bones, float distance)
     {
-        Open(slot.Group, distance);
-        ref var instance = ref slot.Group.Add(distance);
+        Open(group, distance);
+        ref var instance = ref group.Add(distance);
         instance = slot.Instance;
         instance.SetPose(pose);
         instance.Extra.Y = bones;

@@ -30,6 +30,9 @@ internal readonly record struct DrawView(DrawPurpose Purpose, Frustum Frustum, i
     /// <summary>Where most light comes from: between the sun and the sky above.</summary>
     public Vector3 Lightwards { get; init; }
 
+    /// <summary>Who knows what they reach, where that spares work.</summary>
+    public LampGrid? Lamps { get; init; }
+
     /// <summary>Metres that nothing comes nearer than, but for the arms of whoever looks, whose ends are out of the picture.</summary>
     private const float ArmsLength = 0.4f;
 
@@ -41,6 +44,9 @@ internal readonly record struct DrawView(DrawPurpose Purpose, Frustum Frustum, i
 
     /// <summary>Whether it sees any of a box.</summary>
     public bool Sees(Vector3 center, Vector3 extents) => Frustum.Sees(center, extents) && Walls?.Hides(center, extents) != true;
+
+    /// <summary>Whether a lamp may light any of a box, as far as that matters to the view.</summary>
+    public bool IsLamplit(Vector3 center, Vector3 extents) => Lamps?.Reaches(center, extents) == true;
 
     /// <summary>Metres that nobody can tell at this distance.</summary>
     public float Unnoticed(float distance) => Grain > 0f ? Grain : Pixel * Math.Max(distance, ArmsLength) / RenderQuality.Detail;

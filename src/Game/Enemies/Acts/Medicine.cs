@@ -1,5 +1,3 @@
-using static Quellor.LateEnemyTuning;
-
 namespace Quellor;
 
 /// <summary>A medic goes to every wounded comrade he can reach in time, and needs half as long as others to bring him round.</summary>

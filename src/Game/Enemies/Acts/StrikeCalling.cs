@@ -1,5 +1,3 @@
-using static Quellor.LateEnemyTuning;
-
 namespace Quellor;
 
 /// <summary>

@@ -118,7 +118,7 @@ public sealed partial class FieldMedic : BossMove
         }
 
         if (Phase == Smokes) ThrowSmoke(friend, delta);
-        else if (Phase == Runs) Approach(friend, delta);
+        else if (Phase == Runs) Approach(friend);
         else if (Phase == Injects) Inject(friend, delta);
         else Revive(friend, delta);
         return true;
@@ -203,7 +203,7 @@ public sealed partial class FieldMedic : BossMove
         Enemy.Walk.Go(Beside(friend.Enemy), run: true, sameWithin: 0.3f);
     }
 
-    private void Approach(HiredGun friend, float delta)
+    private void Approach(HiredGun friend)
     {
         var him = friend.Enemy;
         if (him.IsWounded != _toRevive)

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Quellor;
 
 // The host's side of sentries: who may set one up and where, what they do, and what their owner may ask of them.

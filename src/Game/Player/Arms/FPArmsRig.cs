@@ -11,14 +11,13 @@ public sealed partial class FPArmsRig
     public static readonly string[] FingerNames = ["thumb", "index", "middle", "ring", "pinky"];
 
     private readonly FPArmsConfig _config;
-    private readonly Transform _view;
     private readonly Skeleton _body;
     private readonly ClipMixer _mixer;
     private readonly int _layer;
 
     private FPArmsRig(Transform view, int layer, FPArmsConfig config)
     {
-        (_view, _layer, _config) = (view, layer, config);
+        (_layer, _config) = (layer, config);
         model = config.armsTemplate!.Spawn(parent: view).Transform;
         model.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         model.Object.SetLayer(layer);

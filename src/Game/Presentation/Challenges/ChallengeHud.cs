@@ -36,6 +36,7 @@ public sealed partial class ChallengeHud
         for (var i = 0; i < _rows.Length; i++) _rows[i].Build(_panel, i, label, count, _rowHeight);
         _ticker = UiKit.Text("ChallengeTicker", hud.Column, corner, corner, Vector2.Zero, new(440f, HudScale.Font(17) + 7f), HudScale.Font(17), TextAlign.TopLeft, UiKit.Ink, bold: true);
         _ticker.Enabled = false;
+        MarkRoom.KeepOff(_ticker.Rect);
         _banner = new ChallengeBanner(hud.Root);
         UiTheme.Apply(_panel, hud: true);
         RefreshAll();

@@ -31,7 +31,7 @@ public static partial class UnlockBriefs
         var place = $"{GameSettings.KeyText("Sentry", "key/3")}  ·  THEN FIRE";
         var (sub, model, how, use, effect, note) = support switch
         {
-            SupportKind.Sentry         => ("automated turret", SentryView.ModelOf(grenade: false), "CARRY AND PLACE", place, "COVER ITS BACK", $"MAX {PlayerEquipment.SentryLimit} PLACED"),
+            SupportKind.Sentry         => ("automated turret", SentryView.ModelOf(grenade: false), "CARRY AND PLACE", place, "GUARDS A SPOT BY ITSELF", $"MAX {PlayerEquipment.SentryLimit} PLACED"),
             SupportKind.GrenadeSentry  => ("automated launcher", SentryView.ModelOf(grenade: true), "CARRY AND PLACE", place, "SPLASH  ·  NOTHING UP CLOSE", $"MAX {PlayerEquipment.SentryLimit} PLACED"),
             SupportKind.SentryArmor    => ("sentry upgrade", SentryView.ArmorOf(grenade: false), "FIT IT", "PLACE A SENTRY FIRST", "DOUBLE HEALTH  ·  FRONT SHIELD", "ONE PER SENTRY"),
             SupportKind.RocketLauncher => ("two rockets", "", "AIM AND FIRE", "TAKES THE PRIMARY SLOT", "UNGUIDED  ·  LEAD TARGETS", "PRIMARY SLOT"),

@@ -78,6 +78,4 @@ public static partial class UnlockBriefs
         if (tier > 1) brief.facts.Add(("NEEDS", CompanionUpgradeStation.NameOf(tier - 1).ToUpperInvariant()));
         brief.where = At(SupportArmory, tier == 0 ? CompanionUpgradeStation.ArmorPrice : CompanionUpgradeStation.PriceOf(tier, squad: 1));
     }
-
-    private static string Say(FormattableString text) => FormattableString.Invariant(text);
 }

@@ -19,7 +19,8 @@ public static partial class Achievements
     public static string Describe(AchievementDef def, int tier)
     {
         var target = def.Tiers[Math.Clamp(tier, 0, def.Tiers.Length - 1)];
-        return def.Desc.Replace("{0} times", Times(target)).Replace("{0}", target.ToString("N0", CultureInfo.InvariantCulture));
+        var text = target == 1 ? def.Desc.Replace("{0} matches", "{0} match").Replace("{0} co-op runs", "{0} co-op run") : def.Desc;
+        return text.Replace("{0} times", Times(target)).Replace("{0}", target.ToString("N0", CultureInfo.InvariantCulture));
     }
 
     public static bool TryBanner(string? id, out LiveBanner banner)

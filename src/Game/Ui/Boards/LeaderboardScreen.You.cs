@@ -6,6 +6,7 @@ public sealed partial class LeaderboardScreen
     private const float Inset = 26f, AroundTop = 236f;
 
     private readonly LeaderboardRow[] _around = new LeaderboardRow[LeaderboardRules.AroundCount];
+    private UiRect _you = null!;
     private LocText _rank = null!;
     private LocText _points = null!;
     private LocText _share = null!;
@@ -45,6 +46,8 @@ public sealed partial class LeaderboardScreen
         MapBadgeArt.Show(_badge, MapBadges.Level);
         var (ranked, pending) = (page is { myRank: > 0 }, StoreGamesServices.PendingScore(_isManual));
         var waits = pending > (ranked ? page!.myScore : 0) ? $"{LeaderboardRules.Points(pending)}  ·  SENDING" : "";
+        // Without a page and a run on its way there is nothing to tell.
+        _you.Object.SetActive(page is not null || waits.Length > 0);
         (_rank.Text, _rank.Color) = ranked ? (LeaderboardRules.Rank(page!.myRank), UiKit.Ink) : (page is null ? "" : "NO RANK", UiTheme.InkFaint);
         (_points.Text, _points.Color) = ranked ? (LeaderboardRules.Points(page!.myScore), UiKit.Ink) : waits.Length > 0 ? (waits, UiTheme.Accent) : (page is null ? "" : "PLAY SOLO", UiTheme.InkDim);
         _share.Text = ranked ? LeaderboardRules.Top(page!.myRank, page.total) : "";

@@ -56,9 +56,9 @@ public sealed partial class LeaderboardScreen : MenuScreen
         var boards = right.Grid(2, 12f);
         _auto = boards.Button("AUTO-FIRE", () => Choose(manual: false, _span));
         _manual = boards.Button("MANUAL", () => Choose(manual: true, _span));
-        var card = right.Card();
-        (card.Grow, card.Object.Get<UiStack>()!.FitSelf) = (1f, false);
-        BuildYou(card);
+        _you = right.Card();
+        (_you.Grow, _you.Object.Get<UiStack>()!.FitSelf) = (1f, false);
+        BuildYou(_you);
         Hints.Set(MenuTabs.Hint, KeyHintBar.Select, KeyHintBar.Back(Back));
         LeaderboardService.Changed.Listen(this, Refresh);
     }

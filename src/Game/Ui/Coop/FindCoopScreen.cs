@@ -14,7 +14,7 @@ public sealed partial class FindCoopScreen : MenuScreen
 
     private readonly UiRect[] _panes = new UiRect[3];
     private UiButton _quick = null!, _host = null!;
-    private LocText _quickLine = null!, _quickMap = null!, _hostLine = null!, _name = null!, _state = null!, _code = null!;
+    private LocText _quickLine = null!, _quickMap = null!, _hostLine = null!, _name = null!, _state = null!, _stateHint = null!, _code = null!;
     private UiImage _insignia = null!, _dot = null!;
     private MenuTabs _tabs = null!;
     private NewsMark _friendsNews = null!;
@@ -113,7 +113,7 @@ public sealed partial class FindCoopScreen : MenuScreen
         _dot = Dot(state);
         _state = state.Text(UiTheme.TypeRole.Caption, ink: UiKit.Ink);
         _state.Wrap = false;
-        Line(own, UiTheme.InkFaint).Text = "CHANGE IT IN SETTINGS: SHOW ME ONLINE";
+        _stateHint = Line(own, UiTheme.InkFaint);
         _code = own.Text(UiTheme.TypeRole.Label, ink: UiTheme.Accent);
         MenuKit.Chain(_quick, _host);
 
@@ -136,9 +136,10 @@ public sealed partial class FindCoopScreen : MenuScreen
         var level = Math.Max(1, Profile.Level);
         _insignia.Sprite = MenuKit.RankInsignia(level);
         _name.Text = $"{Profile.RankShort(level)}  {FindCoopRules.Shown(GameSettings.Callsign, OnlinePresence.Me)}";
-        (_dot.Color, _state.Text) = FindCoopPrefs.ShowOnline ? (Green, "SHOWN AS ONLINE") : (Grey, "HIDDEN");
         _code.Text = SocialFriends.I.MyFriendCode is { Length: > 0 } code ? $"FRIEND CODE  {code}" : "";
         var (online, friends) = (OnlinePresence.I, SocialFriends.I);
+        (_dot.Color, _state.Text) = !FindCoopPrefs.ShowOnline ? (Grey, "HIDDEN") : online.ListFailed ? (Grey, "OFFLINE") : (Green, "SHOWN AS ONLINE");
+        _stateHint.Text = FindCoopPrefs.ShowOnline && online.ListFailed ? " " : "CHANGE IT IN SETTINGS: SHOW ME ONLINE";
         Caption(Tab.Online, online.ListKnown ? online.Listed.Count : -1);
         Caption(Tab.Friends, friends is { Available: true, Friends.Count: > 0 } ? friends.Friends.Count : -1);
         _friendsNews.Show(friends.PendingCount > 0 ? "" : null);

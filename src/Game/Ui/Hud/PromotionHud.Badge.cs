@@ -9,7 +9,7 @@ public sealed partial class PromotionHud
         private static readonly Color Dark = new(0.05f, 0.055f, 0.06f, 0.92f);
 
         private readonly UiImage[] _pips = new UiImage[3];
-        private readonly UiImage _plate, _edge, _chevrons;
+        private readonly UiImage _chevrons;
         private readonly float _size;
 
         /// <summary>To be placed by whoever shows it.</summary>
@@ -19,8 +19,8 @@ public sealed partial class PromotionHud
         {
             _size = size;
             root = UiKit.Rect(name, parent, Middle, Middle, Vector2.Zero, new(size));
-            _plate = UiKit.Image("Plate", root, Middle, Middle, Vector2.Zero, new(size), Dark, DiamondFill);
-            _edge = UiKit.Image("Edge", root, Middle, Middle, Vector2.Zero, new(size), UiTheme.Accent, DiamondEdge);
+            UiKit.Image("Plate", root, Middle, Middle, Vector2.Zero, new(size), Dark, DiamondFill);
+            UiKit.Image("Edge", root, Middle, Middle, Vector2.Zero, new(size), UiTheme.Accent, DiamondEdge);
             _chevrons = UiKit.Image("Chevrons", root, Middle, Middle, new(0f, 0.07f * size), new(0.52f * size), UiKit.Ink);
             _chevrons.KeepAspect = true;
             for (var i = 0; i < _pips.Length; i++)

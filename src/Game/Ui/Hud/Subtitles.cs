@@ -41,9 +41,8 @@ public sealed class Subtitles : Component
         }
 
         strip._line.Text = $"<color=#{colour}>{(who.Length == 0 ? "ALLY" : who.ToUpperInvariant())}:</color>  {text}";
-        var width = Math.Min(MostWidth, strip._line.PreferredWidth + Padding);
-        strip._back.Rect.SizeDelta = new Vector2(width, height);
         (strip._left, strip._group.Alpha) = (Math.Max(LeastSeconds, seconds), 1f);
+        strip.Fit();
     }
 
     protected override void OnLateUpdate()
@@ -51,7 +50,11 @@ public sealed class Subtitles : Component
         if (_left <= 0f) return;
         _left -= Clock.Delta;
         _group.Alpha = Maths.Clamp01(_left / FadeSeconds);
+        Fit();
     }
+
+    /// <summary>The words change their language while they stand there.</summary>
+    private void Fit() => _back.Rect.SizeDelta = _back.Rect.SizeDelta with { X = Math.Min(MostWidth, _line.PreferredWidth + Padding) };
 
     private static Subtitles Build(UiRect root, string name, float at, float height, int size)
     {

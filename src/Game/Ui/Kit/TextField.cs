@@ -35,7 +35,7 @@ public sealed class TextField : Component
         placeholder.Text = name;
         var input = plate.Object.Add<UiInput>();
         (input.Label, input.Placeholder, input.CaretColor, input.MaxLength) = (label, placeholder, UiTheme.Accent, longest);
-        input.Filter = (_, _, letter) => letter != '\0' && allowed.Contains(char.ToUpperInvariant(letter)) ? char.ToUpperInvariant(letter) : '\0';
+        input.Filter = (_, _, letter) => GameSettings.PlainLetter(letter) is var plain && plain != '\0' && allowed.Contains(plain) ? plain : '\0';
         RaisedButton.Attach(input, ButtonLook.Recessed, plate);
         return plate.Object.Add<TextField>(field => (field.Input, field._name, field._allowed, field._kept) = (input, name, allowed, kept));
 

@@ -35,7 +35,7 @@ public sealed class FirstRunPanel : MenuScreen
         card.Heading("CALLSIGN");
         _name = TextField.Create(card, GameSettings.DefaultCallsign, PadKeypad.CallsignChars, GameSettings.CallsignMax, static _ => { }, 84f);
         _name.TakesTyping = true;
-        _name.Entered += () => Focus(_continue);
+        _name.Entered += Keep;
         card.Text(UiTheme.TypeRole.Caption, "The name under which others see you.");
         var buttons = card.Grid(2, 20f);
         var skip = buttons.Button("SKIP", Back);

@@ -42,7 +42,7 @@ internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDra
         return piece;
     }
 
-    public void Show(HudBox box, float alpha, bool wrong, bool chosen)
+    public void Show(HudBox box, float alpha, bool chosen)
     {
         (_rect.Position, _rect.SizeDelta) = (new Vector2(box.Cx, box.Cy), new Vector2(box.x1 - box.x0, box.y1 - box.y0));
         foreach (var edge in _frame) edge.Color = (chosen ? UiTheme.Accent : UiKit.Dim).WithAlpha(alpha);

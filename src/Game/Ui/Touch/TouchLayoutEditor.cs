@@ -131,7 +131,7 @@ public sealed partial class TouchLayoutEditor : MenuScreen
         _problems = TouchHudLayout.Check(_rows, _canvas, TouchLayout.LeftHanded);
         foreach (var piece in _pieces)
         {
-            if (piece.Block is { } block) piece.Show(OnGlass(_spots[(int)block].Box), 1f, wrong: false, piece == Chosen);
+            if (piece.Block is { } block) piece.Show(OnGlass(_spots[(int)block].Box), 1f, piece == Chosen);
             else piece.Show(RowOf(piece), TouchHudLayout.Place(RowOf(piece), _canvas, TouchLayout.LeftHanded), _problems.Exists(one => one.Names(piece.Key)), piece == Chosen);
         }
 
