@@ -84,7 +84,7 @@ public sealed class MeshTests : EngineTest
             Positions = places, Normals = [.. places.Select(static _ => Vector3.UnitY)], Colors = [.. places.Select(static at => Color.White.Times(Maths.Clamp01(3f - Math.Abs(at.X - 20f))).ToBytes())],
             Indices = [.. Enumerable.Range(0, Side * (Side - 1)).Where(static i => i % Side < Side - 1).SelectMany(static i => (int[])[i, i + Side, i + Side + 1, i, i + Side + 1, i + 1])],
         }.Changed();
-        var simplifier = new MeshSimplifier(mesh, outline: false);
+        var simplifier = new MeshSimplifier(mesh, outline: false, rough: false);
         simplifier.Reduce(0.1f);
         var far = simplifier.Build();
 
