@@ -16,6 +16,7 @@ public sealed partial class PlayerCombat
             if (Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Enemies } enemy) focus = enemy.Object.Get<Combatant>();
         }
 
+        if (command == CompanionCommand.FocusTarget) focus = CompanionCommandBus.Meant(this, at, focus)?.Combatant;
         if (Networked) _net!.SendCommand(command, at, focus);
         else CompanionCommandBus.Raise(this, command, at, focus);
         AudioPlayer.CueOwner(this, "Radio/chirp__short", Sfx.Beep, 0.35f, 1.2f);

@@ -139,7 +139,7 @@ public sealed partial class CarePackage : Interactable
     private string? Blocked(PlayerCombat? user) => Gear(user) is not { } gear ? null : Content switch
     {
         CareContent.SecondWind when gear.HasSelfRevive => "you already carry Second Wind",
-        CareContent.AirStrike or CareContent.GuidedMissile when gear.SupportSlotFull => "use your air support first",
+        CareContent.AirStrike or CareContent.GuidedMissile when !gear.HasRoomForSupport => "use your air support first",
         _ => null,
     };
 
