@@ -49,6 +49,19 @@ public sealed class MeshTests : EngineTest
         Assert.True(At(0.1f) < At(0.4f) - 0.05f && At(0.4f) < At(1.5f), $"{At(0.1f)} {At(0.4f)} {At(1.5f)}");
     }
 
+    [Fact]
+    public void Worn_edges_dont_squeeze_metres_of_texture_into_a_bevel()
+    {
+        var mesh = new MeshBuilder().Painted(Paint, Color.White).BevelBox(new Vector3(9f, 2f, -5f), new Vector3(2f, 3f, 4f), 0.02f).Build("Post");
+        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            var corners = mesh.Indices.AsSpan(i, 3).ToArray();
+            var sides = Enumerable.Range(0, 3).Select(side => ((int)corners[side], (int)corners[(side + 1) % 3])).ToArray();
+            if (sides.Max(side => Vector3.Distance(mesh.Positions[side.Item1], mesh.Positions[side.Item2])) < 0.1f) continue; // the tip of a corner
+            Assert.All(sides, side => Assert.Equal(Vector3.Distance(mesh.Positions[side.Item1], mesh.Positions[side.Item2]), Vector2.Distance(mesh.Coordinates[side.Item1], mesh.Coordinates[side.Item2]), 0.001f));
+        }
+    }
+
     /// <summary>What may go unnoticed is far more than the bevels and bumps measure, and less than the thing itself.</summary>
     [Theory]
     [InlineData(false, 10)]
