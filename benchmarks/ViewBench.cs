@@ -3,13 +3,15 @@ using Quellor.Content;
 namespace Quellor.Benchmarks;
 
 /// <summary>
-/// One view of the port in the heaviest minute, drawn again and again at 1280 x 720 as on a machine without a graphics processor. The processor time of all cores
-/// counts, which neighbours on the machine hardly change.
+/// One view of the port, or of the map that is named, in the heaviest minute: drawn again and again at 1280 x 720 as on a machine without a graphics
+/// processor. The processor time of all cores counts, which neighbours on the machine hardly change.
 /// </summary>
 public sealed class ViewBench : Bench
 {
     private const int Wave = 100, Frames = 60;
     private const float Step = 1f / 60f, Yaw = 62f;
+
+    private const string Port = "Zirodidez";
 
     /// <summary>In the port's yard, turned towards the hall.</summary>
     private static readonly Vector3 From = new(-25f, 0.1f, -9f);
@@ -25,7 +27,8 @@ public sealed class ViewBench : Bench
         Quality.MachineLevel = QualityLevel.Software;
         using var renderer = new GlRenderer(window.Gl);
         GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];
-        Loop.Start("Zirodidez");
+        var map = Only ?? Port;
+        Loop.Start(map);
         while (WarmUp.Step(20f) < 1f) Loop.Step(Step);
         Dice.Rules.Seed(Wave);
         Loop.StepFor(1f, Step);
@@ -35,7 +38,9 @@ public sealed class ViewBench : Bench
         WaveDirector.I!.StartWave(Wave);
         Loop.StepFor(25f, Step);
         player.Object.Get<ClimbingPlayer>()!.Enabled = false;
-        player.motor!.Teleport(From, Yaw);
+        // Elsewhere, wherever the fight has led, looking north.
+        if (map == Port) player.motor!.Teleport(From, Yaw);
+        else player.motor!.Teleport(player.Transform.Position, 0f);
         Loop.StepFor(0.1f, Step);
         renderer.DrawFrame();
 

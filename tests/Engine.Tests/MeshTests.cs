@@ -71,6 +71,41 @@ public sealed class MeshTests : EngineTest
         Assert.InRange(Seen(far, new Vector3(0.1f, 0.2f, -5f), Vector3.UnitZ).Distance, 3.9f, 3.985f);
     }
 
+    [Fact]
+    public void Even_ground_keeps_its_colours_where_they_are()
+    {
+        // A road of four metres in a field of forty.
+        const int Side = 41;
+        var places = Enumerable.Range(0, Side * Side).Select(static i => new Vector3(i % Side, 0f, i / Side)).ToArray();
+        var mesh = new Mesh
+        {
+            Positions = places, Normals = [.. places.Select(static _ => Vector3.UnitY)], Colors = [.. places.Select(static at => Color.White.Times(Maths.Clamp01(3f - Math.Abs(at.X - 20f))).ToBytes())],
+            Indices = [.. Enumerable.Range(0, Side * (Side - 1)).Where(static i => i % Side < Side - 1).SelectMany(static i => (int[])[i, i + Side, i + Side + 1, i, i + Side + 1, i + 1])],
+        }.Changed();
+        var simplifier = new MeshSimplifier(mesh, outline: false);
+        simplifier.Reduce(0.1f);
+        var far = simplifier.Build();
+
+        Assert.InRange(far.Indices.Length, 6, mesh.Indices.Length / 10);
+        for (var z = 0.5f; z < Side - 1; z += 3f)
+            foreach (var (x, bright) in (ReadOnlySpan<(float, float)>)[(5.3f, 0f), (16.8f, 0f), (18.2f, 1f), (20f, 1f), (23.1f, 0f), (30f, 0f)]) Assert.Equal(bright, BrightnessAt(far, new Vector2(x, z)), 0.13f);
+    }
+
+    private static float BrightnessAt(Mesh ground, Vector2 place)
+    {
+        for (var i = 0; i < ground.Indices.Length; i += 3)
+        {
+            (Vector2 At, float Bright) Corner(int k) => (new(ground.Positions[ground.Indices[i + k]].X, ground.Positions[ground.Indices[i + k]].Z), Color.FromBytes(ground.Colors[ground.Indices[i + k]]).G);
+            var (a, b, c) = (Corner(0), Corner(1), Corner(2));
+            static float Cross(Vector2 one, Vector2 other) => one.X * other.Y - one.Y * other.X;
+            var area = Cross(b.At - a.At, c.At - a.At);
+            float shareB = Cross(place - a.At, c.At - a.At) / area, shareC = Cross(b.At - a.At, place - a.At) / area;
+            if (shareB >= -1e-4f && shareC >= -1e-4f && shareB + shareC <= 1.0001f) return a.Bright * (1f - shareB - shareC) + b.Bright * shareB + c.Bright * shareC;
+        }
+
+        return float.NaN;
+    }
+
     /// <summary>The first face on a ray's way, and the colour of its first corner.</summary>
     private static (float Distance, uint Color) Seen(Mesh mesh, Vector3 from, Vector3 way)
     {

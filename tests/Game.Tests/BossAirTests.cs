@@ -40,6 +40,33 @@ public sealed class BossAirTests : GameTest
     }
 
     [Fact]
+    public void The_operator_still_keeps_away_from_whoever_has_fought_him_for_a_minute()
+    {
+        var (boss, move) = Meet(EnemyRole.DroneOperator, 24f);
+        for (var left = 12; left > 0; left--)
+        {
+            boss.Health!.ApplyDamage(new DamageInfo { amount = 1f, attackerTeam = Team.Players });
+            Loop.StepFor(5f, 1f / 30f);
+        }
+
+        Player.motor!.Teleport(boss.Transform.Position - Vector3.UnitZ * 8f, 0f);
+        Assert.True(TrickYard.Until(() => move.Phase == 4, 12f));
+
+        // Nobody has to fight a boss for ever.
+        var fresh = Hit();
+        Loop.StepFor(90f, 1f / 30f);
+        Assert.InRange(Hit() / fresh, 2.9f, 3.1f);
+        Assert.Empty(Errors);
+
+        float Hit()
+        {
+            var before = boss.Health!.Current;
+            boss.Health.ApplyDamage(new DamageInfo { amount = 10f, attackerTeam = Team.Players });
+            return before - boss.Health.Current;
+        }
+    }
+
+    [Fact]
     public void The_attack_helicopter_marks_its_line_before_it_fires_along_it_and_then_hammers()
     {
         var (boss, move) = Meet(EnemyRole.AttackHelicopter, 30f);

@@ -32,6 +32,25 @@ public sealed class SentryTests : GameTest
     }
 
     [Fact]
+    public void A_boss_turns_on_the_one_that_stands_between_him_and_a_closed_place()
+    {
+        PortStreet.Enter();
+        Player.health!.Invulnerable.Hold(this);
+        SetUp();
+        for (var angle = 0f; angle < 360f; angle += 30f)
+        {
+            var wall = new SceneObject("Wall");
+            wall.Transform.Position = Street + Look.Yaw(angle).Forward() * 3f;
+            wall.Add<NavigationObstacle>(static way => (way.Center, way.Size, way.Round) = (Vector3.UnitY, new Vector3(2.2f, 2f, 2.2f), true));
+        }
+
+        var boss = EnemyPool.Spawn(EnemyRole.PlagueDoctor, Street + Look.Yaw(PortStreet.Yaw).Forward() * 10f);
+        boss.ServerStallHunt(Player.Object.Get<Combatant>(), storm: true);
+        Assert.True(TrickYard.Until(() => boss.Target is { isStructure: true }, 30f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void It_shoots_whoever_comes_until_it_is_too_hot()
     {
         PortStreet.Enter();

@@ -94,11 +94,11 @@ internal static partial class EnemyTable
         Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f,  16, takes: 0.65f);
         Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
-        Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.62f);
+        Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.42f);
         Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 0.32f);
         Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f,  14, takes: 0.16f);
         Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.25f);
-        Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f,  13, takes: 0.5f);
+        Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f,  13, takes: 0.35f);
         Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f,  14, takes: 0.72f);
     }
 
@@ -198,7 +198,7 @@ internal static partial class EnemyTable
         Habit(EnemyRole.MinigunBrute,     6,  20, 60, 1.3f, 0.6f, 9, 9, 0.1f, 0.1f, 9f,   true);
         Habit(EnemyRole.ShotgunTwins,     2,   9, 12, 3f,   0.4f, 3, 3, 1.8f, 1.8f, 9f,   true);
         Habit(EnemyRole.ShotgunTwinB,     2,   9, 12, 3f,   0.4f, 3, 3, 1.8f, 1.8f, 9f,   true);
-        Habit(EnemyRole.DroneOperator,   22,  38, 50, 4f,   0.6f, 3, 5, 1.2f, 2.2f, 4f,   true);
+        Habit(EnemyRole.DroneOperator,   22,  38, 50, 5f,   0.6f, 3, 5, 1.2f, 2.2f, 4f,   true);
         Habit(EnemyRole.AttackHelicopter, 24, 34, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
         Habit(EnemyRole.DoorGunChopper,  22,  32, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
         Habit(EnemyRole.RocketHeli,      26,  36, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
@@ -225,7 +225,7 @@ internal static partial class EnemyTable
         Melee(EnemyRole.MercMedic,        18, 2f,   0.55f, 1.8f);
         Melee(EnemyRole.CombatMedic,      14, 1.8f, 0.5f,  1.8f);
         Melee(EnemyRole.MercenaryCaptain, 36, 2f, 0.55f, 1.6f);
-        Melee(EnemyRole.DroneOperator,    28, 1.9f, 0.5f, 1.5f);
+        Melee(EnemyRole.DroneOperator,    16, 1.9f, 0.5f, 1.5f);
         Melee(EnemyRole.SignalJammerBoss, 30, 1.9f, 0.5f, 1.5f);
         Melee(EnemyRole.MortarCommander,  28, 1.9f, 0.5f, 1.5f);
     }

@@ -81,7 +81,7 @@ public sealed record PictureQuality
             ShadowSize = shadowSize,
             ShadowDistance = shadowDistance,
             SharpShadows = level >= QualityLevel.Medium,
-            SharpShadowDistance = 15f,
+            SharpShadowDistance = 24f,
             SkyShade = true,
             CornerShade = level >= QualityLevel.High,
             Fast = level <= QualityLevel.Low,

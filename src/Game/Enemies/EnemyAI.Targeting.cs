@@ -3,7 +3,7 @@ namespace Quellor;
 // Whom to fight and where he may be: by sight, by noise, by where a bullet came from.
 public sealed partial class EnemyAI
 {
-    private const float HintInterval = 8f;
+    private const float HintInterval = 6f;
     private const float HintOffset = 8f;
     private const float SuppressRadius = 1.5f;
     private const float NearMissRadius = 1f;
@@ -18,7 +18,12 @@ public sealed partial class EnemyAI
 
     private const float StandingEye = 1.6f, WoundedEye = 0.8f, WoundedChest = 0.55f, ProneEyeUp = 0.38f, ProneEyeAhead = 0.3f;
 
+    /// <summary>Metres before the end of a way, to a sentry that may close it, and seconds for which he thinks of nothing else.</summary>
+    private const float WayEnds = 1.5f, ClearsWithin = 4f, ClearsFor = 10f;
+
     private Combatant? _target;
+    private Combatant? _inTheWay;
+    private float _clearsUntil;
     private Combatant? _pressureTarget;
     private bool _hasLastKnown;
     private bool _lastKnownReached;
@@ -154,6 +159,7 @@ public sealed partial class EnemyAI
     /// <summary>The lowest score wins: near, in sight, the one who hurt me, the one I'm already fighting.</summary>
     private Combatant? PickTarget(EnemyArchetype type)
     {
+        if (InTheWay() is { } closed) return closed;
         var sparesStructures = BulwarkSparesSentries || BossSparesSentries;
         if (_pressureTarget.Live() is { IsTargetable: true } pressed && !(pressed.isStructure && sparesStructures)) return pressed;
         var eye = EyePoint;
@@ -192,6 +198,16 @@ public sealed partial class EnemyAI
         }
 
         return best;
+    }
+
+    /// <summary>Whoever can't get any further, with a sentry before him, gets rid of it first: nobody is safe behind a door that he has closed with one.</summary>
+    private Combatant? InTheWay()
+    {
+        if (Clock.Time < _clearsUntil && _inTheWay.Live() is { IsTargetable: true } known) return known;
+        _inTheWay = Flies || !Walk.FindsOnlyPart || !Walk.IsNear(WayEnds) ? null
+            : Combatant.Structures.Find(built => built.IsTargetable && Vector3.Distance(built.Transform.Position, Transform.Position) < ClearsWithin);
+        _clearsUntil = Clock.Time + ClearsFor;
+        return _inTheWay;
     }
 
     private bool HurtLately => Health.Exists() && Clock.Time - Health.LastDamageTime < RecentDamage;

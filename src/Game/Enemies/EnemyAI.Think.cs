@@ -73,7 +73,7 @@ public sealed partial class EnemyAI
     public void ThinkAsSoldier(EnemyTactics tactics, float distance)
     {
         var type = Archetype!;
-        if (_storms && tactics != EnemyTactics.Advances) tactics = EnemyTactics.Storms;
+        if ((_storms || (_inTheWay.Exists() && _target == _inTheWay)) && tactics != EnemyTactics.Advances) tactics = EnemyTactics.Storms;
         switch (tactics)
         {
             case EnemyTactics.Storms when !IsOutOfReach: ThinkRusher(distance); break;

@@ -196,7 +196,12 @@ public sealed partial class WaveDirector
     private bool PointValid(Transform? point)
     {
         if (!point.Exists() || (_pointLastUse.TryGetValue(point, out var used) && Clock.Time - used < DirectorTuning.PointReuseDelay)) return false;
-        var position = point.Position;
+        return IsHidden(point.Position);
+    }
+
+    /// <summary>Somebody can turn up here: no enemy stands there, and the squad neither sees it nor is near.</summary>
+    private static bool IsHidden(Vector3 position)
+    {
         foreach (var enemy in EnemyAI.Alive)
             if ((enemy.Transform.Position - position).Flat().LengthSquared() < DirectorTuning.PointOccupiedRadius * DirectorTuning.PointOccupiedRadius) return false;
         return IsUnseen(position, DirectorTuning.MinSpawnDistance);

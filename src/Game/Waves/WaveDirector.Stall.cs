@@ -180,7 +180,7 @@ public sealed partial class WaveDirector
             var (near, far) = (_navPath.Corners[corner], _navPath.Corners[corner - 1]);
             var length = Vector3.Distance(near, far);
             for (var back = 0f; back < length; back += WayStep)
-                if (Navigation.Sample(Vector3.Lerp(near, far, back / length), 1f, out var ground) && Vector3.Distance(ground, from) >= WaveStallRules.CloseMin && IsUnseen(ground, DirectorTuning.MinSpawnDistance)) return ground;
+                if (Navigation.Sample(Vector3.Lerp(near, far, back / length), 1f, out var ground) && Vector3.Distance(ground, from) >= WaveStallRules.CloseMin && IsHidden(ground)) return ground;
         }
 
         return null;

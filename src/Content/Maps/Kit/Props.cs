@@ -103,8 +103,10 @@ internal static class Props
         var shape = new MeshBuilder().Lathe(
             [
                 new(0f, 0f), new(0.29f, 0f), new(0.3f, 0.03f), new(0.285f, 0.05f), new(0.285f, 0.29f), new(0.3f, 0.31f), new(0.285f, 0.33f), new(0.285f, 0.57f), new(0.3f, 0.59f),
-                new(0.285f, 0.61f), new(0.285f, 0.86f), new(0.3f, 0.88f), new(0.29f, 0.9f), new(0.28f, 0.87f), new(0f, 0.87f),
+                new(0.285f, 0.61f), new(0.285f, 0.86f), new(0.3f, 0.88f), new(0.29f, 0.9f), new(0.28f, 0.87f),
             ], 14);
+        // A lid that was turned would wear its scratches as a whirl.
+        shape.Cylinder(new Vector3(0f, 0.8f, 0f), new Vector3(0f, 0.87f, 0f), 0.282f, 14).Cylinder(new Vector3(0.17f, 0.87f, 0f), new Vector3(0.17f, 0.885f, 0f), 0.035f, 8);
         shape.Painted(Color.Hex("#f3e6c4")).Cylinder(new Vector3(0f, 0.37f, 0f), new Vector3(0f, 0.54f, 0f), 0.288f, 14, caps: false);
         return shape.Occlude(0.3f, 0.6f, floor: 0f).Build("Drum");
     }

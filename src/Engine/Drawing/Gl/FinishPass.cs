@@ -50,7 +50,7 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
     /// <summary>Uses the last shader in each way that can come up in the middle of a game, such as colour fringes under fire.</summary>
     public void DrawSamples()
     {
-        gpu.Surfaces.Get(SurfaceUse.Graded, 16, 16, InternalFormat.Rgba8).Bind();
+        gpu.Surfaces.Get(SurfaceUse.Graded, 16, 16, Surface.Finished).Bind();
         gpu.Gl.Disable(EnableCap.DepthTest);
         gpu.Gl.Disable(EnableCap.Blend);
         var always = RenderQuality.Bloom ? Parts.Glow : Parts.None;

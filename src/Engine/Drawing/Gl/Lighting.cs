@@ -96,7 +96,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         frame.SkyLight = new Vector4(camera.Ambient?.ToLinear() ?? Atmosphere.AmbientSky.ToLinear() * brightness + flash, Atmosphere.Indoors);
         Lamps.Faint = RenderQuality.Fast ? Faint * Vector3.Dot(frame.SkyLight.AsVector3(), new Vector3(0.3f, 0.5f, 0.2f)) : 0f;
         Lamps.Fill(camera, frame.View, _sun, _fill);
-        frame.SideLight = new Vector4(camera.Ambient?.ToLinear() * 0.8f ?? Atmosphere.AmbientSide.ToLinear() * brightness + bounced * 0.5f + flash * 0.6f, 0f);
+        frame.SideLight = new Vector4(camera.Ambient?.ToLinear() * 0.8f ?? Atmosphere.AmbientSide.ToLinear() * brightness + bounced * 0.5f + flash * 0.6f, RenderQuality.SharpShadowDistance);
         frame.GroundLight = new Vector4(camera.Ambient?.ToLinear() * 0.55f ?? Atmosphere.AmbientGround.ToLinear() * brightness + bounced, MathF.Cos(Atmosphere.SunSize * 0.5f * Maths.DegreesToRadians));
         frame.FogColor = new Vector4(Fog.Color.ToLinear() * Atmosphere.SkyBrightness, camera.Fog ? (float)Fog.Mode : 0f);
         frame.FogRange = new Vector4(Fog.Start, Fog.End, Fog.Density, Fog.HeightFalloff);

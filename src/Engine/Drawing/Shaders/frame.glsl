@@ -12,7 +12,7 @@ layout(std140) uniform Frame {
     vec4 sunWay;        // towards the sun, w strength of its shadows
     vec4 sunLight;      // linear, w texel of the shadow maps
     vec4 skyLight;      // ambient from above, w share that is left indoors
-    vec4 sideLight;
+    vec4 sideLight;     // w metres around the eye that have sharp shadows
     vec4 groundLight;   // w cosine of half the sun's width
     vec4 fogColor;      // w 0 none, 1 linear, 2 exponential
     vec4 fogRange;      // start, end, density, fall-off with height

@@ -34,15 +34,25 @@ float softShadow(sampler2DShadow map, vec3 p) {
 float sunShade(vec3 point, vec3 normal) {
     if (flags.y < 0.5) return 1.0;
     float slope = 1.0 - max(dot(normal, sunWay.xyz), 0.0);
-    float lit = 1.0;
+    float lit = 1.0, sharp = 0.0;
     #ifndef FAST
-    vec3 near = (sunNear * vec4(point + normal * (0.012 + 0.04 * slope), 1.0)).xyz * 0.5 + 0.5;
-    if (flags.y > 1.5 && within(near, 0.01)) lit = softShadow(shadowNear, near - vec3(0.0, 0.0, 0.0002));
-    else
+    // The sharp map follows whoever looks in steps. At the same distance all around him it fades into the wide one, so that nobody sees its rim jump.
+    if (flags.y > 1.5) sharp = 1.0 - smoothstep(0.8, 1.1, distance(eye.xyz, point) / sideLight.w);
+    if (sharp > 0.0) {
+        vec3 near = (sunNear * vec4(point + normal * (0.012 + 0.04 * slope), 1.0)).xyz * 0.5 + 0.5;
+        if (within(near, 0.01)) lit = softShadow(shadowNear, near - vec3(0.0, 0.0, 0.0002));
+        else sharp = 0.0;
+    }
+    if (sharp < 1.0)
     #endif
     {
         vec3 far = (sunFar * vec4(point + normal * (0.03 + 0.14 * slope), 1.0)).xyz * 0.5 + 0.5;
-        if (within(far, 0.005)) lit = softShadow(shadowFar, far - vec3(0.0, 0.0, 0.0003));
+        float wide = within(far, 0.005) ? softShadow(shadowFar, far - vec3(0.0, 0.0, 0.0003)) : 1.0;
+        #ifndef FAST
+        vec2 off = abs(far.xy * 2.0 - 1.0);
+        wide = mix(wide, 1.0, smoothstep(0.85, 0.98, max(off.x, off.y)));
+        #endif
+        lit = mix(wide, lit, sharp);
     }
     return mix(1.0, lit, sunWay.w);
 }

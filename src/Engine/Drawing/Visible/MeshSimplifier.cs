@@ -30,6 +30,10 @@ internal sealed class MeshSimplifier
     private readonly List<int>[] _looks;
     private readonly Planes[] _planes;
     private readonly bool[] _rim, _busy;
+
+    /// <summary>How much the colours around a point may have changed already: many small steps would lead from grass to sand.</summary>
+    private readonly float[] _strayed;
+
     private readonly List<Move> _moves = [];
     private readonly List<(int From, int To)> _pairs = [];
     private readonly List<(int Corner, int Look)> _turned = [];
@@ -57,6 +61,7 @@ internal sealed class MeshSimplifier
         _planes = new Planes[known.Count];
         _rim = new bool[known.Count];
         _busy = new bool[known.Count];
+        _strayed = new float[known.Count];
         for (var i = 0; i < _pointOf.Length; i++)
         {
             _places[_pointOf[i]] = mesh.Positions[i];
@@ -281,6 +286,9 @@ internal sealed class MeshSimplifier
             else return false;
         }
 
+        var strayed = _strayed[from];
+        if (!_outline && length > unnoticed && _mesh.Colors.Length > 0 && (strayed += Recoloured(_places[from], to)) > Alike) return false;
+
         // Wires and blades get thin, but never vanish.
         if (_turned.Count == 0 && longest > unnoticed) return false;
         for (var i = start; i < end; i++)
@@ -289,7 +297,12 @@ internal sealed class MeshSimplifier
             if (_points[face] == to || _points[face + 1] == to || _points[face + 2] == to) _points[face] = _points[face + 1] = _points[face + 2] = -1;
         }
 
-        foreach (var (corner, look) in _turned) (_points[corner], _look[corner]) = (to, look);
+        foreach (var (corner, look) in _turned)
+        {
+            (_points[corner], _look[corner]) = (to, look);
+            foreach (var point in (ReadOnlySpan<int>)[to, _points[Next(corner)], _points[Next(Next(corner))]]) _strayed[point] = Math.Max(_strayed[point], strayed);
+        }
+
         _planes[to].Add(_planes[from]);
         _rim[to] |= _rim[from];
         return true;
@@ -314,13 +327,35 @@ internal sealed class MeshSimplifier
         return null;
     }
 
-    private float Difference(int a, int b)
+    private float Difference(int a, int b) => (a >= _mesh.Colors.Length || _mesh.Colors[a] == _mesh.Colors[b] ? 0f : Apart(ColorOf(a), ColorOf(b))) + (a < _mesh.Normals.Length ? 1f - Vector3.Dot(_mesh.Normals[a], _mesh.Normals[b]) : 0f);
+
+    /// <summary>How much the colour changes at a place whose point moves away: the faces that then lie there run from one far corner to another.</summary>
+    private float Recoloured(Vector3 place, int to)
     {
-        var difference = a < _mesh.Normals.Length ? 1f - Vector3.Dot(_mesh.Normals[a], _mesh.Normals[b]) : 0f;
-        if (a >= _mesh.Colors.Length || _mesh.Colors[a] == _mesh.Colors[b]) return difference;
-        Color one = Color.FromBytes(_mesh.Colors[a]), other = Color.FromBytes(_mesh.Colors[b]);
-        return difference + Math.Max(Math.Max(Math.Abs(one.R - other.R), Math.Abs(one.G - other.G)), Math.Max(Math.Abs(one.B - other.B), Math.Abs(one.A - other.A)));
+        var (within, change) = (float.MinValue, 0f);
+        foreach (var (corner, look) in _turned)
+        {
+            int second = Next(corner), third = Next(second);
+            Vector3 b = _places[_points[second]] - _places[to], c = _places[_points[third]] - _places[to], off = place - _places[to];
+            var normal = Vector3.Cross(b, c);
+            var area = normal.LengthSquared();
+            if (area < 1e-14f) continue;
+            float shareB = Vector3.Dot(Vector3.Cross(off, c), normal) / area, shareC = Vector3.Dot(Vector3.Cross(b, off), normal) / area;
+            var least = Math.Min(1f - shareB - shareC, Math.Min(shareB, shareC));
+            if (least <= within) continue;
+            within = least;
+            (shareB, shareC) = (Maths.Clamp01(shareB), Maths.Clamp01(shareC));
+            var along = Color.Lerp(ColorOf(_look[second]), ColorOf(_look[third]), shareB + shareC > 0f ? shareC / (shareB + shareC) : 0f);
+            change = Apart(ColorOf(_look[corner]), Color.Lerp(ColorOf(look), along, Math.Min(1f, shareB + shareC)));
+        }
+
+        return change;
     }
+
+    private Color ColorOf(int look) => Color.FromBytes(_mesh.Colors[look]);
+
+    private static float Apart(Color one, Color other) =>
+        Math.Max(Math.Max(Math.Abs(one.R - other.R), Math.Abs(one.G - other.G)), Math.Max(Math.Abs(one.B - other.B), Math.Abs(one.A - other.A)));
 
     private void DropEmpty()
     {

@@ -10,9 +10,12 @@ public abstract partial class BossMove : EnemyAct
     /// <summary>Metres: somebody who stands in him is before him, whatever way he looks.</summary>
     protected const float AtHisFeet = 0.2f;
 
+    /// <summary>Seconds after which he tires, and how many times as much he takes of each hit from then on: nobody has to fight him for ever.</summary>
+    private const float TiresAfter = 150f, WhenTired = 3f;
+
     private readonly Replicated<byte> _phase = new();
     private float _cameAt;
-    private bool _rages;
+    private bool _rages, _tired;
 
     /// <summary>Every boss on the field, on every peer.</summary>
     public static List<BossMove> All { get; } = [];
@@ -65,6 +68,7 @@ public abstract partial class BossMove : EnemyAct
     /// <summary>Whoever lives too long for the players' taste grows wild, and stays so.</summary>
     public override bool ThinkAlone()
     {
+        if (!_tired && Age > TiresAfter) FeelHits(_tired = true);
         if (_rages || !MapDifficulty.BossRaging(Age)) return false;
         _rages = true;
         Enrage();
@@ -121,7 +125,7 @@ public abstract partial class BossMove : EnemyAct
         _arrives.Changed += OnArrival;
         if (Object.Get<Health>() is not { } health) return;
         health.Died.Listen(this, OnDied);
-        if (WaveDirector.I.Live() is { } director) health.IncomingScale.Hold(this, BossSchedule.ComboHarm(director.CurrentWave));
+        FeelHits(_tired = false);
     }
 
     protected override void OnDespawned()
@@ -137,6 +141,9 @@ public abstract partial class BossMove : EnemyAct
     {
         if (IsSpawned) ShowFrame(Clock.Delta);
     }
+
+    private void FeelHits(bool tired) =>
+        Enemy.Health!.IncomingScale.Hold(this, (WaveDirector.I.Live() is { } director ? BossSchedule.ComboHarm(director.CurrentWave) : 1f) * (tired ? WhenTired : 1f));
 
     private void OnPhaseChanged(byte before, byte now)
     {

@@ -11,7 +11,7 @@ public sealed partial class DroneOperator : BossMove
     /// <summary>In the air while he comes himself.</summary>
     private const int MostOnTheWay = 4;
 
-    /// <summary>Seconds without any soldier around him after which he does.</summary>
+    /// <summary>Seconds after which he does, without any soldier around him or, when the wave is his alone, a hit: whoever fights him sees him keep away and send all he has.</summary>
     private const float ComesAfter = 45f;
 
     private const byte Launches = 1, Relaunches = 2, Turns = 3, Runs = 4;
@@ -48,7 +48,9 @@ public sealed partial class DroneOperator : BossMove
     private Vector3 _runTo;
     private float _hadSoldiersAt;
 
-    private bool Comes => Enemy.StallHunting || Clock.Time - _hadSoldiersAt > ComesAfter;
+    private bool Comes => Enemy.StallHunting || Clock.Time - Math.Max(_hadSoldiersAt, SharesWave ? 0f : Enemy.Health!.LastDamageTime) > ComesAfter;
+
+    private static bool SharesWave => WaveDirector.I.Live() is { } director && BossSchedule.Here(director.CurrentWave).Length > 1;
 
     public override bool IsDangerous => Phase is Launches or Relaunches;
 

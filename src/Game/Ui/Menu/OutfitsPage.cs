@@ -41,7 +41,7 @@ public sealed class OutfitsPage : MenuScreen
             card.Text(UiTheme.TypeRole.Value, outfit.displayName.ToUpperInvariant());
             card.Text(UiTheme.TypeRole.Caption, outfit.line);
             card.Gap();
-            card.Text(UiTheme.TypeRole.Caption, outfit.kit, UiTheme.InkFaint).FontSize = 18;
+            card.Text(UiTheme.TypeRole.Caption, outfit.kit, UiTheme.InkFaint).FontSize = UiTheme.Readable(18);
             _choices.Add((outfit, tile, card.Tag("EQUIPPED")));
         }
 
