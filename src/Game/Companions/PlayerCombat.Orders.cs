@@ -8,6 +8,12 @@ public sealed partial class PlayerCombat
     private void GiveOrder(in InputFrame frame)
     {
         if (frame.commandPressed == 0 || !rig.Exists()) return;
+        if (!CompanionAI.IsHeardFrom(this))
+        {
+            OwnerSound(Sfx.Deny, 0.35f);
+            return;
+        }
+
         var command = (CompanionCommand)frame.commandPressed;
         var (at, focus) = (rig.AimOrigin + rig.AimForward * OrderAhead, (Combatant?)null);
         if (Ballistics.Trace(rig.AimOrigin, rig.AimForward, OrderReach, Object, Team.Players, out var hit))

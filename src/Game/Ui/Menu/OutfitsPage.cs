@@ -38,6 +38,7 @@ public sealed class OutfitsPage : MenuScreen
                 else Wear(outfit);
             });
             var card = tile.Object.Get<UiRect>()!;
+            card.Object.Get<UiStack>()!.Padding = new Vector4(22f, 12f, 22f, 12f);
             card.Text(UiTheme.TypeRole.Value, outfit.displayName.ToUpperInvariant());
             card.Text(UiTheme.TypeRole.Caption, outfit.line);
             card.Gap();
