@@ -25,12 +25,15 @@ public sealed class HeaviestBench : Bench
     {
         ContentRoot.AddGame();
         using var window = new GlWindow("Bench", Wide, High, visible: false);
+        var (_, usual, work) = ReferenceScene.Measure(window);
+        report.Row("reference scene, frame", usual, "ms");
+        report.Row("reference scene, work of this thread", work, "ms");
         Loop.Begin();
         foreach (var map in MapCatalog.Available())
-            if (Only is null || map.sceneName == Only) Measure(report, window, map.sceneName);
+            if (Only is null || map.sceneName == Only) Measure(report, window, map.sceneName, usual, work);
     }
 
-    private static void Measure(Report report, GlWindow window, string map)
+    private void Measure(Report report, GlWindow window, string map, double usual, double work)
     {
         Loop.Begin();
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
@@ -63,10 +66,10 @@ public sealed class HeaviestBench : Bench
             if (i % 4 != 0) continue;
             renderer.DrawOnWindow(Wide, High);
             window.Gl.Finish();
-            var work = WorkClock.WithCompiler - before;
-            if (work > Jerk) Console.WriteLine($"  {map}, second {i * Step:0}: {thought:0} ms of thinking, {work - thought:0} ms of drawing");
+            var worked = WorkClock.WithCompiler - before;
+            if (worked > Jerk) Console.WriteLine($"  {map}, second {i * Step:0}: {thought:0} ms of thinking, {worked - thought:0} ms of drawing");
             frames.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            works.Add(work);
+            works.Add(worked);
             thinks.Add(thought);
             triangles += renderer.Triangles;
             calls += renderer.DrawCalls;
@@ -82,6 +85,9 @@ public sealed class HeaviestBench : Bench
         report.Row($"{map}: a frame, work of this thread", works[works.Count / 2], "ms");
         report.AtMost($"{map}: the same, of a hundred the second slowest", works[works.Count * 98 / 100], "ms", Steady);
         report.AtMost($"{map}: the same, the slowest", works[^1], "ms", Jerk);
+        report.Row($"{map}: a frame, of the reference scene's", frames[frames.Count / 2] / usual, "times");
+        report.Row($"{map}: its work, of the reference scene's", works[works.Count / 2] / work, "times");
+        report.Row($"{map}: the slowest in fifty, of the same", works[works.Count * 98 / 100] / work, "times");
         report.Row($"{map}: triangles", triangles / (double)frames.Count, "");
         report.Row($"{map}: draw calls", calls / (double)frames.Count, "");
         var (own, all) = (WorkClock.WithCompiler, Process.GetCurrentProcess().TotalProcessorTime);
@@ -92,6 +98,38 @@ public sealed class HeaviestBench : Bench
         renderer.Times.Clear();
         for (var i = 0; i < 60; i++) Draw(renderer, window);
         foreach (var (pass, time) in renderer.Times.Best) report.Row($"{map}, {pass}", time, "ms");
+        renderer.Times.Enabled = false;
+        // The finer ones take minutes without a graphics processor.
+        if (map == (Only ?? MapCatalog.Available().First().sceneName)) CompareLevels(report, renderer, window, map);
+    }
+
+    /// <summary>The same moment at every level, in turns. Work of all cores, as without a graphics processor they do everything.</summary>
+    private static void CompareLevels(Report report, GlRenderer renderer, GlWindow window, string map)
+    {
+        const int Turns = 2, Frames = 2;
+        var levels = Enum.GetValues<QualityLevel>();
+        var costs = new double[levels.Length];
+        Array.Fill(costs, double.MaxValue);
+        for (var turn = 0; turn < Turns; turn++)
+        {
+            foreach (var level in levels)
+            {
+                RenderQuality.Use(PictureQuality.Of(level));
+                while (WarmUp.Step(100f) < 1f) { }
+                // Maps of shadows and simpler meshes are made first.
+                renderer.DrawFrame();
+                renderer.DrawFrame();
+                window.Gl.Finish();
+                var before = WorkClock.AllCores;
+                for (var i = 0; i < Frames; i++) renderer.DrawFrame();
+                window.Gl.Finish();
+                costs[(int)level] = Math.Min(costs[(int)level], (WorkClock.AllCores - before) / Frames);
+            }
+        }
+
+        report.Row($"{map}: all cores at {levels[0]}", costs[0], "ms");
+        for (var i = 1; i < levels.Length; i++) report.AtLeast($"{map}: {levels[i]}, of {levels[i - 1]}", costs[i] / costs[i - 1], "times", 1);
+        RenderQuality.Use(Quality.Now.Picture);
     }
 
     private static void Draw(GlRenderer renderer, GlWindow window)

@@ -55,7 +55,12 @@ public sealed class StepsBench : Bench
         {
             if (!Navigation.Sample(gate, 4f, out var to) || !Navigation.FindPath(at, to, path)) continue;
             foreach (var corner in path.Corners)
-                while (way.Count < Places && Vector3.Distance(at, corner) > Apart) way.Add(at += (corner - at).Direction() * Apart);
+                while (way.Count < Places && Vector3.Distance(at, corner) > Apart)
+                {
+                    at += (corner - at).Direction() * Apart;
+                    // Straight on it may cut a corner, and end with the eyes in a railing.
+                    way.Add(Navigation.Sample(at, Apart, out var ground) ? ground : at);
+                }
         }
 
         return way;

@@ -6,7 +6,7 @@ namespace Quellor.Benchmarks;
 
 /// <summary>
 /// Whatever shows in a hundred waves is known in every language, and none of these takes longer than Spanish to load or to find a text in.
-/// <c>./bench words 41</c> plays ten waves from there.
+/// <c>./bench words 41</c> plays ten waves from there, <c>./bench words ru</c> the first ten in that language, <c>./bench words each</c> in one after the other.
 /// </summary>
 public sealed partial class WordsBench : Bench
 {
@@ -19,6 +19,12 @@ public sealed partial class WordsBench : Bench
     public override void Run(Report report)
     {
         ContentRoot.AddGame();
+        if (Only is not null && !char.IsAsciiDigit(Only[0]))
+        {
+            foreach (var language in Loc.Codes.Where(code => code != "en" && (Only == "each" || Only == code))) PlayIn(language, report);
+            return;
+        }
+
         SortedSet<string> said = new(StringComparer.Ordinal);
         for (var first = 1; first <= 91; first += 10)
         {
@@ -46,6 +52,38 @@ public sealed partial class WordsBench : Bench
         }
     }
 
+    /// <summary>The first ten waves in a language. Where it has letters of its own, English left within a line shows.</summary>
+    private static void PlayIn(string language, Report report)
+    {
+        var errors = 0;
+        void Note(LogLevel level, string text)
+        {
+            if (level != LogLevel.Error) return;
+            errors++;
+            Console.WriteLine($"  {text}");
+        }
+
+        Log.Written += Note;
+        SortedSet<string> english = new(StringComparer.Ordinal);
+        var climb = new SquadClimb(Maps[0], [CompanionKind.Wren], hasPartner: false, last: 10);
+        climb.Play(1, () =>
+        {
+            if (Loc.Choice != language)
+            {
+                Loc.Choice = language;
+                LocText.TranslateAll();
+            }
+
+            if (language is not ("ru" or "zh" or "ja" or "ko")) return;
+            foreach (var text in Scenes.FindAll<LocText>())
+                if (!text.Raw && EnglishWord().IsMatch(Tag().Replace(text.Text, "")) && !IsName(text.Text)) english.Add(text.Text);
+        });
+        Log.Written -= Note;
+        report.AtLeast($"{language}: waves cleared", climb.Cleared, "", 10);
+        report.AtMost($"{language}: errors", errors, "", 0);
+        if (english.Count > 0) Console.WriteLine($"  {language}, with English words or names: {string.Join(" | ", english)}");
+    }
+
     /// <returns>Milliseconds.</returns>
     private static double Read(string language, IEnumerable<string> texts)
     {
@@ -63,6 +101,9 @@ public sealed partial class WordsBench : Bench
 
         bool Is(string name) => text.Equals(name, StringComparison.OrdinalIgnoreCase);
     }
+
+    [GeneratedRegex("[A-Za-z]{4,}")]
+    private static partial Regex EnglishWord();
 
     [GeneratedRegex("<[^<>]*>")]
     private static partial Regex Tag();

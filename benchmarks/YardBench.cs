@@ -29,7 +29,7 @@ public sealed class YardBench : Bench
     {
         ContentRoot.AddGame();
         using var window = new GlWindow("Bench", 64, 64, visible: false);
-        var reference = Reference(window);
+        var reference = ReferenceScene.Measure(window).Best;
         report.Row("reference scene, frame", reference, "ms");
 
         Loop.Begin();
@@ -97,25 +97,6 @@ public sealed class YardBench : Bench
         if (Navigation.Sample(at, 4f, out var spot)) at = spot;
         var role = Squad[index % Squad.Length];
         return EnemyPool.Spawn(GameAssets.I!.Enemy(role), at, Look.Yaw(242f), ScalingTuning.ForWave(5, WaveModifier.None, false, role), EnemyVariant.None)!;
-    }
-
-    /// <summary>The light scene of the drawing benchmark, against which a busy machine's times can be read.</summary>
-    private static double Reference(GlWindow window)
-    {
-        Loop.Begin();
-        Quality.MachineLevel = QualityLevel.Software;
-        using var renderer = new GlRenderer(window.Gl);
-        var scene = new DrawScene(800, 15, 1_000, 8);
-        Scenes.Define(scene.Name, () => scene);
-        Scenes.LoadNow(scene.Name);
-        var best = double.MaxValue;
-        for (var i = 0; i < 90; i++)
-        {
-            Loop.Step(1f / 60f);
-            best = Math.Min(best, Time(window, renderer));
-        }
-
-        return best;
     }
 
     private static double Time(GlWindow window, GlRenderer renderer)

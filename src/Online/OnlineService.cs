@@ -51,6 +51,7 @@ public sealed class OnlineService : IAsyncDisposable
         if (settings.Plain) app.UseForwardedHeaders(OfTheProxy());
         app.UseWebSockets();
         app.Use(Callers.RefuseByName);
+        app.Use(app.Services.GetRequiredService<Callers>().LetIn);
         var calls = app.MapGroup("/v1");
         WebCalls.Map(calls);
         AccountCalls.Map(calls);

@@ -49,9 +49,24 @@ public sealed class MeshTests : EngineTest
         Assert.True(At(0.1f) < At(0.4f) - 0.05f && At(0.4f) < At(1.5f), $"{At(0.1f)} {At(0.4f)} {At(1.5f)}");
     }
 
-    /// <summary>What may go unnoticed is far more than the bevels and bumps measure, and less than the thing itself.</summary>
     [Fact]
-    public void Far_away_a_thing_has_few_faces_and_looks_the_same()
+    public void Worn_edges_dont_squeeze_metres_of_texture_into_a_bevel()
+    {
+        var mesh = new MeshBuilder().Painted(Paint, Color.White).BevelBox(new Vector3(9f, 2f, -5f), new Vector3(2f, 3f, 4f), 0.02f).Build("Post");
+        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            var corners = mesh.Indices.AsSpan(i, 3).ToArray();
+            var sides = Enumerable.Range(0, 3).Select(side => ((int)corners[side], (int)corners[(side + 1) % 3])).ToArray();
+            if (sides.Max(side => Vector3.Distance(mesh.Positions[side.Item1], mesh.Positions[side.Item2])) < 0.1f) continue; // the tip of a corner
+            Assert.All(sides, side => Assert.Equal(Vector3.Distance(mesh.Positions[side.Item1], mesh.Positions[side.Item2]), Vector2.Distance(mesh.Coordinates[side.Item1], mesh.Coordinates[side.Item2]), 0.001f));
+        }
+    }
+
+    /// <summary>What may go unnoticed is far more than the bevels and bumps measure, and less than the thing itself.</summary>
+    [Theory]
+    [InlineData(false, 10)]
+    [InlineData(true, 20)]
+    public void Far_away_a_thing_has_few_faces_and_looks_the_same(bool rough, int times)
     {
         var builder = new MeshBuilder();
         builder.Painted(Paint, Color.White).BevelBox(Vector3.Zero, new Vector3(4f, 3f, 2f), 0.02f);
@@ -59,11 +74,11 @@ public sealed class MeshTests : EngineTest
         builder.Painted(Color.White).Box(new Vector3(0f, 0f, -1.02f), new Vector3(1f, 1f, 0.04f));
         for (var i = 0; i < 20; i++) builder.Painted(Paint).Sphere(new Vector3(i * 0.1f - 1f, 1.5f, 0f), 0.02f, 12);
         var mesh = builder.Build("Thing");
-        var simplifier = new MeshSimplifier(mesh, outline: false);
+        var simplifier = new MeshSimplifier(mesh, outline: false, rough);
         simplifier.Reduce(0.1f);
         var far = simplifier.Build();
 
-        Assert.InRange(far.Indices.Length, 1, mesh.Indices.Length / 10);
+        Assert.InRange(far.Indices.Length, 1, mesh.Indices.Length / times);
         Assert.True(Vector3.Distance(far.Bounds.Min, mesh.Bounds.Min) < 0.1f && Vector3.Distance(far.Bounds.Max, mesh.Bounds.Max) < 0.1f);
         // The side of the box keeps its paint though its edges are worn, the pole its thickness, and the sign stands out from the wall.
         Assert.Equal(Paint.ToBytes(), Seen(far, new Vector3(-1.5f, 1f, -5f), Vector3.UnitZ).Color);
@@ -82,7 +97,7 @@ public sealed class MeshTests : EngineTest
             Positions = places, Normals = [.. places.Select(static _ => Vector3.UnitY)], Colors = [.. places.Select(static at => Color.White.Times(Maths.Clamp01(3f - Math.Abs(at.X - 20f))).ToBytes())],
             Indices = [.. Enumerable.Range(0, Side * (Side - 1)).Where(static i => i % Side < Side - 1).SelectMany(static i => (int[])[i, i + Side, i + Side + 1, i, i + Side + 1, i + 1])],
         }.Changed();
-        var simplifier = new MeshSimplifier(mesh, outline: false);
+        var simplifier = new MeshSimplifier(mesh, outline: false, rough: false);
         simplifier.Reduce(0.1f);
         var far = simplifier.Build();
 

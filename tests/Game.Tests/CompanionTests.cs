@@ -99,6 +99,27 @@ public sealed class CompanionTests : GameTest
         Assert.NotEqual(near, wren.Target);
     }
 
+    /// <summary>A little beside a man is as good as at him, and nobody obeys when nobody lives.</summary>
+    [Fact]
+    public void What_the_player_reads_of_his_order_is_what_comes_of_it()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(1f);
+        var enemy = Enemy(Yard + new Vector3(15f, 0f, 0f));
+        var read = new List<string>();
+        player.Toast.Listen(player, read.Add);
+        player.motor.SetLook(94f, 0f);
+        Press(GameSettings.KeyFor("CmdFocus", ""), after: 0.5f);
+        Assert.Equal((enemy, "Order: FOCUS TARGET"), (wren.Focus, Assert.Single(read)));
+
+        wren.Health.Kill(default);
+        Loop.StepFor(0.2f);
+        read.Clear();
+        Press("key/x", after: 0.2f);
+        Assert.DoesNotContain("SQUAD: HOLD", read);
+    }
+
     /// <summary>Up close all of it would hit the shield: he goes back until he sees the shins.</summary>
     [Fact]
     public void A_riot_shield_does_not_help_for_long()

@@ -1,3 +1,5 @@
+using Quellor.Contract;
+
 namespace Quellor.Game.Tests;
 
 /// <summary>Two players in a lobby see who the other is and whether he is ready; and how they find each other without typing.</summary>
@@ -76,6 +78,25 @@ public sealed class LobbyTests : GameTest
         var read = RoomInvite.Parse(pasted);
         Assert.Equal((code, service), (read?.Code, read?.Service?.ToString()));
         if (read is { } invite) Assert.Equal(invite, RoomInvite.Parse(invite.ToString()));
+    }
+
+    [Fact]
+    public void Who_turns_back_on_the_way_to_another_service_keeps_his_own()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine { Delay = 5f }));
+        Scenes.LoadNow("MainMenu");
+        ServicePlace.Chosen = ServiceAddress.Parse("home.example.org");
+        Loop.StepFor(0.5f);
+        MenuScreen.Open<JoinPage>();
+        Loop.StepFor(0.5f);
+        Assert.True(InputDevices.Pasted!("K7M2QX @ play.example.org"));
+        Loop.StepFor(0.5f);
+        Scenes.FindObject("Yes")!.Get<UiButton>()!.Click();
+        Loop.StepFor(0.5f);
+        Assert.Equal("play.example.org", ServicePlace.Chosen?.Host);
+        MenuScreen.Find<JoinPage>()!.Close();
+        Assert.Equal("home.example.org", ServicePlace.Chosen?.Host);
     }
 
     /// <summary>The machine slept, and the host has given him up meanwhile.</summary>

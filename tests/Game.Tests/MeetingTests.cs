@@ -27,6 +27,7 @@ public sealed class MeetingTests : GameTest
         { "invite",  "bo declines",             2f,    "FIND CO-OP" },
         { "invite",  "bo closes his page",      4.5f,  Together },
         { "quick",   "",                        0f,    Together },
+        { "quick",   "bo closes his page",      0f,    "FIND CO-OP" },
     };
 
     [Theory]

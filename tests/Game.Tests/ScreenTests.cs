@@ -131,6 +131,16 @@ public sealed class ScreenTests : GameTest
         Loop.StepFor(0.3f);
         Press("key/enter");
         Assert.Equal((false, 2), (ConfirmDialog.IsOpen, answers.Count));
+
+        // News that comes meanwhile takes no question from under the hand.
+        ConfirmDialog.Ask("THIRD?", "", "YES", "NO", () => answers.Add("third"), null, danger: false);
+        ConfirmDialog.Notice("SAVED", "", "OK", null);
+        Loop.StepFor(0.3f);
+        Press("key/enter");
+        Loop.StepFor(0.3f);
+        Assert.Equal(("third", "SAVED"), (answers[^1], Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text));
+        Press("key/enter");
+        Assert.False(ConfirmDialog.IsOpen);
     }
 
     [Theory]

@@ -36,6 +36,7 @@ public sealed class SupportTests : GameTest
         InputDevices.Feed("key/4", 1f);
         Loop.StepFor(0.4f);
         if (turned) Press("key/r");
+        Assert.False(Gear.TryGiveSupport(SupportKind.CarePackage), "the marker is still in the hand");
         var smoke = Gear.Foretold!.Value;
         InputDevices.ReleaseAll();
         Loop.StepFor(7f);
@@ -198,6 +199,29 @@ public sealed class SupportTests : GameTest
         SupportStation Offer(SupportKind kind) => Interactable.All.OfType<SupportStation>().Single(station => station.kind == kind);
         MenuQuote Quote(SupportKind kind) => Offer(kind).GetMenuQuote(Player);
         void Buy(SupportKind kind) => net.RequestInteract(Offer(kind));
+    }
+
+    /// <summary>It has cost him a lot, and his own game already shows it on its way.</summary>
+    [Fact]
+    public void The_missile_of_a_guest_comes_though_he_falls_while_his_call_travels()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Partner.Play(0.5f);
+        var guest = GameSession.I!.players[1];
+        guest.Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.GuidedMissile);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.TryGiveSupport(SupportKind.GuidedMissile));
+        partner.Spoil(delay: 0.2f);
+        Partner.Play(0.5f);
+        partner.Do(static () => InputDevices.Feed("key/4", 1f));
+        Partner.Play(0.1f);
+        guest.health!.LoseArmor();
+        guest.health.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        Partner.Play(0.6f);
+        Assert.True(guest.health.IsDowned);
+        Assert.Single(Scenes.FindAll<GuidedMissileView>());
+        Assert.False(partner.Get(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.FlyingMissile));
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Net.Http.Headers;
+using System.Net.Security;
 using System.Net.Sockets;
 using System.Text;
 
@@ -21,6 +22,19 @@ public sealed class AttackTests(TestService service)
         Assert.Equal(refusal, (await thief.Call<object>(HttpMethod.Delete, $"rooms/{room.Id}")).Error);
         Assert.Equal(refusal, (await thief.Call<object>(HttpMethod.Delete, "me")).Error);
         Assert.Equal(room.Id, (await victim.Call<Room>(HttpMethod.Get, $"rooms/{room.Id}")).Value!.Id);
+    }
+
+    /// <summary>Saves are large, and anybody can promise one.</summary>
+    [Fact]
+    public async Task What_strangers_send_is_refused_before_it_is_read()
+    {
+        using var client = new TcpClient();
+        await client.ConnectAsync("localhost", service.Settings.Port, TestContext.Current.CancellationToken);
+        await using var line = new SslStream(client.GetStream(), leaveInnerStreamOpen: false, static (_, _, _, _) => true);
+        await line.AuthenticateAsClientAsync("localhost");
+        await line.WriteAsync("PUT /v1/saves/progress HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/json\r\nContent-Length: 1000000\r\n\r\n{"u8.ToArray(), TestContext.Current.CancellationToken);
+        using var answer = new StreamReader(line);
+        Assert.StartsWith("HTTP/1.1 401", await answer.ReadLineAsync(TestContext.Current.CancellationToken));
     }
 
     [Fact]

@@ -43,6 +43,8 @@ public sealed class RoomTests(TestService service)
         var (one, two, seeker) = (await service.Join(), await service.Join(), await service.Join());
         var (first, second) = (await one.Open(card: "v1"), await two.Open(card: "v1"));
         await two.Open(card: "v2");
+        // Whoever shows himself twice is seen once, and takes nobody's place.
+        await two.Open(card: "v1");
         await one.Open();
         Assert.Equal([first.Id, second.Id], (await seeker.Call<Room[]>(HttpMethod.Get, "rooms?k=v1")).Value!.Select(card => card.Id));
         service.Clock.Move(TimeSpan.FromSeconds(1));

@@ -23,11 +23,15 @@ public sealed class MenuHub : Shot
         SamplePage.AddEntries();
         Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine()));
         Scenes.LoadNow(Name);
-        // Whatever would open by itself waits for another visit.
-        for (var turn = 0; turn < HubPopups.MaxPerVisit; turn++) HubPopups.TakePriority();
         Run(1.5f);
-        ConfirmDialog.CloseAll();
-        Run(1.2f);
+        // Whatever opens by itself is put off, one after another.
+        for (var most = 10; most > 0 && MenuScreen.Top is not MainMenu; most--)
+        {
+            if (ConfirmDialog.IsOpen) (Scenes.FindObject("No") ?? Scenes.FindObject("Yes"))!.Get<UiButton>()!.Click();
+            else MenuScreen.Top!.Close();
+            Run(1.2f);
+        }
+
         yield return "veteran";
         if (!Device.IsMobile) yield break;
         Device.Profile = Device.Profile with { SafeArea = new Rect(0f, 0f, 1f, 1f), CutOuts = [] };

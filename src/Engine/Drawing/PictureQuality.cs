@@ -91,7 +91,7 @@ public sealed record PictureQuality
             SmoothEdges = level >= QualityLevel.Medium,
             Samples = level switch { QualityLevel.Software or QualityLevel.Low => 1, QualityLevel.Medium => 2, _ => 4 },
             Grain = level >= QualityLevel.Medium ? 1f : 0f,
-            Detail = level switch { QualityLevel.Software => 0.35f, QualityLevel.Low => 0.6f, _ => 1f },
+            Detail = level switch { QualityLevel.Software => 0.25f, QualityLevel.Low => 0.6f, _ => 1f },
         };
     }
 }

@@ -31,7 +31,12 @@ public static class WarmUp
     public static float Step(float milliseconds)
     {
         if (GlRenderer.Current is not { } renderer) return 1f;
-        if (!ReferenceEquals(_scene, Scenes.Active)) AddLooks();
+        if (!ReferenceEquals(_scene, Scenes.Active))
+        {
+            AddLooks();
+            renderer.PrepareMeshes();
+        }
+
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
         if (_done == 0) renderer.DrawFinishSamples();
         while (System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds)
@@ -47,7 +52,7 @@ public static class WarmUp
             errand();
         }
 
-        var left = Waiting.Count - _done + Errands.Count;
+        var left = Waiting.Count - _done + Errands.Count + CoarseMesh.Waiting();
         return left == 0 ? 1f : (_done + _errandsDone) / (float)(_done + _errandsDone + left);
     }
 

@@ -101,10 +101,11 @@ public sealed partial class Particles
             var mesh = particle.Tile < Meshes.Length ? Meshes[particle.Tile] : null;
             if (!mesh.Exists()) continue;
             var part = particle.Age / particle.Life;
-            look.SetPose(Matrix4x4.CreateScale(particle.Size * (_size?.At(part).X ?? 1f))
+            var size = particle.Size * (_size?.At(part).X ?? 1f);
+            look.SetPose(Matrix4x4.CreateScale(size)
                 * Matrix4x4.CreateFromYawPitchRoll(particle.Angles.Y, particle.Angles.X, particle.Angles.Z) * Matrix4x4.CreateTranslation(particle.Position));
             look.Tint = own * particle.Tint * (_color?.At(part) ?? Vector4.One);
-            list.AddInstance(mesh, Material!, Object.Layer, look, Vector3.Distance(particle.Position, view.Eye), view);
+            list.AddInstance(mesh, Material!, Object.Layer, look, Math.Max(size.X, Math.Max(size.Y, size.Z)), Vector3.Distance(particle.Position, view.Eye), view);
         }
     }
 

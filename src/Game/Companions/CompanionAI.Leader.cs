@@ -55,6 +55,14 @@ public sealed partial class CompanionAI
         }
     }
 
+    /// <summary>On every peer: somebody whom this player leads lives to hear him.</summary>
+    public static bool IsHeardFrom(PlayerCombat leader)
+    {
+        foreach (var one in All)
+            if (!one.IsTeam && one.IsLedBy(leader) && !one.Health.IsDead) return true;
+        return false;
+    }
+
     /// <summary>On every peer.</summary>
     public bool IsLedBy(PlayerCombat? player) => IsSpawned && player.Exists() && LeaderClientId == ClientIdOf(player);
 

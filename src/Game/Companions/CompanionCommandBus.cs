@@ -17,9 +17,10 @@ public static class CompanionCommandBus
 
     /// <param name="focus">The enemy in the player's sights, or null: then whoever is nearest to them is meant.</param>
     public static void Raise(PlayerCombat issuer, CompanionCommand command, Vector3 at, Combatant? focus) =>
-        Issued.Raise(new SquadOrder(issuer, command, at, command == CompanionCommand.FocusTarget ? ResolveFocus(issuer, at, focus) : null));
+        Issued.Raise(new SquadOrder(issuer, command, at, command == CompanionCommand.FocusTarget ? Meant(issuer, at, focus) : null));
 
-    private static EnemyAI? ResolveFocus(PlayerCombat issuer, Vector3 at, Combatant? focus)
+    /// <summary>Whom a player points at, on every peer.</summary>
+    public static EnemyAI? Meant(PlayerCombat issuer, Vector3 at, Combatant? focus)
     {
         if (focus.Exists() && focus.Object.GetInParents<EnemyAI>() is { IsDead: false } meant) return meant;
         var eye = issuer.Object.Get<Combatant>()?.EyePoint ?? issuer.Transform.Position + Vector3.UnitY * 1.6f;

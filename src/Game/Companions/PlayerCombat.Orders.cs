@@ -8,6 +8,12 @@ public sealed partial class PlayerCombat
     private void GiveOrder(in InputFrame frame)
     {
         if (frame.commandPressed == 0 || !rig.Exists()) return;
+        if (!CompanionAI.IsHeardFrom(this))
+        {
+            OwnerSound(Sfx.Deny, 0.35f);
+            return;
+        }
+
         var command = (CompanionCommand)frame.commandPressed;
         var (at, focus) = (rig.AimOrigin + rig.AimForward * OrderAhead, (Combatant?)null);
         if (Ballistics.Trace(rig.AimOrigin, rig.AimForward, OrderReach, Object, Team.Players, out var hit))
@@ -16,6 +22,7 @@ public sealed partial class PlayerCombat
             if (Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Enemies } enemy) focus = enemy.Object.Get<Combatant>();
         }
 
+        if (command == CompanionCommand.FocusTarget) focus = CompanionCommandBus.Meant(this, at, focus)?.Combatant;
         if (Networked) _net!.SendCommand(command, at, focus);
         else CompanionCommandBus.Raise(this, command, at, focus);
         AudioPlayer.CueOwner(this, "Radio/chirp__short", Sfx.Beep, 0.35f, 1.2f);

@@ -130,7 +130,7 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, boo
     private static PictureQuality Chosen(PictureQuality picture, PlayerQuality player)
     {
         if (player.RenderPct > 0) picture = picture with { Scale = player.RenderPct / 100f };
-        if (player.MapDetail > 0) picture = picture with { Detail = DetailOf[player.MapDetail] };
+        if (player.MapDetail > 0) picture = picture with { Detail = player.MapDetail == 1 ? Math.Min(picture.Detail, DetailOf[1]) : DetailOf[player.MapDetail] };
         if (player.AntiAliasing is { } smooth) picture = picture with { SmoothEdges = smooth };
         if (player.Post is { } post) picture = picture with { Bloom = post, CornerShade = picture.CornerShade && post };
         return player.Shadows switch

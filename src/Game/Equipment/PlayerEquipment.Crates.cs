@@ -10,8 +10,8 @@ public sealed partial class PlayerEquipment
 
     private const float SupplyAhead = 6f;
 
-    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 land, Vector3 heading, CareContent content, Seconds age, bool supply)> CrateInbound =
-        new(SendTo.Everyone, (gear, crate) => gear.ShowCrate(crate.id, new CareDropSpot.Spot(crate.land, crate.heading), crate.content, crate.age, crate.supply));
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 land, Vector3 heading, CareContent content, RunTotal cash, Seconds age, bool supply)> CrateInbound =
+        new(SendTo.Everyone, (gear, crate) => gear.ShowCrate(crate.id, new CareDropSpot.Spot(crate.land, crate.heading), crate.content, crate.cash, crate.age, crate.supply));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, ulong opener)> CrateOpened = new(SendTo.Everyone, (gear, opened) => gear.ShowOpened(opened.id, opened.opener));
 
@@ -26,7 +26,7 @@ public sealed partial class PlayerEquipment
     private readonly Dictionary<int, CarePackage> _crates = [];
     private CareContent? _lastCare;
 
-    private readonly record struct CrateDrop(int Id, CareDropSpot.Spot Spot, CareContent Content, float CalledAt, bool Landed);
+    private readonly record struct CrateDrop(int Id, CareDropSpot.Spot Spot, CareContent Content, int Cash, float CalledAt, bool Landed);
 
     /// <summary>Host: a crate for each player, at the start of a wave that needs what is in it.</summary>
     public static void ServerSupplyEverybody()
@@ -93,8 +93,9 @@ public sealed partial class PlayerEquipment
         var spot = CareDropSpot.Find(wanted, Transform.Position, heading);
         var content = CareDropRules.Roll(table, _lastCare, Dice.Rules.Value);
         _lastCare = content;
-        _drops.Add(new CrateDrop(++_lastId, spot, content, Clock.Time, Landed: false));
-        CrateInbound.Send(this, (_lastId, spot.Ground, spot.Heading, content, 0f, supply));
+        var cash = CareDropRules.CashFor(WaveDirector.I.Live()?.CurrentWave ?? 1);
+        _drops.Add(new CrateDrop(++_lastId, spot, content, cash, Clock.Time, Landed: false));
+        CrateInbound.Send(this, (_lastId, spot.Ground, spot.Heading, content, cash, 0f, supply));
         if (supply) ServerSmoke(++_lastId, spot.Ground, spot.Heading, SupportKind.CarePackage, CrateSmoke);
         return spot.Ground;
     }
@@ -121,12 +122,12 @@ public sealed partial class PlayerEquipment
 
     private void ShowCratesTo(ulong newcomer)
     {
-        foreach (var drop in _drops) CrateInbound.Send(this, (drop.Id, drop.Spot.Ground, drop.Spot.Heading, drop.Content, Clock.Time - drop.CalledAt, false), only: newcomer);
+        foreach (var drop in _drops) CrateInbound.Send(this, (drop.Id, drop.Spot.Ground, drop.Spot.Heading, drop.Content, drop.Cash, Clock.Time - drop.CalledAt, false), only: newcomer);
     }
 
-    private void ShowCrate(int id, in CareDropSpot.Spot spot, CareContent content, float age, bool supply)
+    private void ShowCrate(int id, in CareDropSpot.Spot spot, CareContent content, int cash, float age, bool supply)
     {
-        var crate = _crates[id] = CarePackage.Create(id, spot, content, this, age);
+        var crate = _crates[id] = CarePackage.Create(id, spot, content, cash, this, age);
         if (age > 0f) return;
         Whistle(spot.Ground + Vector3.UnitY * 30f, 0.9f, 0.9f);
         AudioPlayer.Cue2D("Radio/roger__beep", Sfx.Beep, 0.45f, 1.1f);

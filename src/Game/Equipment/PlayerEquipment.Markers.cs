@@ -35,6 +35,9 @@ public sealed partial class PlayerEquipment
 
     public bool SupportSlotFull => _support is not null;
 
+    /// <summary>The marker of the last one has left the hand, too: until then the host can't tell the two apart.</summary>
+    public bool HasRoomForSupport => !SupportSlotFull && _pending != EquipmentUse.StrikeMarker;
+
     public float AirSupportRearmLeft => Math.Max(0f, _airRearmUntil - Clock.Time);
 
     /// <summary>What is in the slot.</summary>
@@ -58,10 +61,10 @@ public sealed partial class PlayerEquipment
         }
     }
 
-    /// <summary>False when the slot is full.</summary>
+    /// <summary>False without room for it.</summary>
     public bool TryGiveSupport(SupportKind kind)
     {
-        if (SupportSlotFull || kind is not (SupportKind.AirStrike or SupportKind.CarePackage or SupportKind.GuidedMissile)) return false;
+        if (!HasRoomForSupport || kind is not (SupportKind.AirStrike or SupportKind.CarePackage or SupportKind.GuidedMissile)) return false;
         _support = kind;
         return true;
     }

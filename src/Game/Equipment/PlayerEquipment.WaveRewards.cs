@@ -21,7 +21,7 @@ public sealed partial class PlayerEquipment
         WaveRewardKind.Sentry or WaveRewardKind.GrenadeSentry => CanAddSentry,
         WaveRewardKind.RifleTeam or WaveRewardKind.ShieldTeam => AlliedTeams.Blocked(_combat, out _) is null,
         WaveRewardKind.AmmoRefill => true,
-        _ => !SupportSlotFull,
+        _ => HasRoomForSupport,
     };
 
     public void ChooseWaveReward(WaveRewardKind kind) => WaveRewardChosen.Send(this, kind);

@@ -10,7 +10,18 @@ public static partial class GameSettings
 
     private const string CallsignKey = "zorvik.settings.callsign";
 
-    public static string Callsign => SanitizeCallsign(Preferences.GetString(CallsignKey, DefaultCallsign)) is { Length: > 0 } name ? name : DefaultCallsign;
+    private static (string Text, string Name) _read = ("", DefaultCallsign);
+
+    public static string Callsign
+    {
+        get
+        {
+            // The menu tells others in every frame who plays.
+            var text = Preferences.GetString(CallsignKey, DefaultCallsign);
+            if (text != _read.Text) _read = (text, SanitizeCallsign(text) is { Length: > 0 } name ? name : DefaultCallsign);
+            return _read.Name;
+        }
+    }
 
     public static void SetCallsign(string? text)
     {

@@ -4,7 +4,10 @@ namespace Quellor;
 public sealed partial class GameSession
 {
     private PauseMenu? _pauseMenu;
-    private PauseMenu.Role _shownRole;
+
+    /// <summary>What the menu was told of last: who may stop the time, and whether a wave runs, as one leaves in another way then.</summary>
+    private (PauseMenu.Role Role, bool InWave) _shownFor;
+
     private long _resumedIn = -1;
 
     /// <summary>The pause menu is up here; with a partner the match goes on behind it.</summary>
@@ -14,6 +17,8 @@ public sealed partial class GameSession
     public bool PauseTakesKeys => IsPaused || Clock.Frame == _resumedIn;
 
     public static PauseMenu.Role PauseRole => Net.HasRemotePeers ? PauseMenu.Role.Host : Net.IsClientOnly ? PauseMenu.Role.Client : PauseMenu.Role.Solo;
+
+    private static (PauseMenu.Role, bool) PauseNow => (PauseRole, WaveDirector.I.Live() is { Phase: WavePhase.Active });
 
     public static bool CoopRunning => Net.HasRemotePeers || Net.IsClientOnly;
 
@@ -26,7 +31,7 @@ public sealed partial class GameSession
         StopWorld(frozen);
         LockCursor(!paused);
         FreezeLocal(paused);
-        _shownRole = PauseRole;
+        _shownFor = PauseNow;
         if (paused)
         {
             if (!_pauseMenu.Exists())
@@ -35,7 +40,7 @@ public sealed partial class GameSession
                 _pauseMenu.Chosen.Listen(this, OnPauseChoice);
             }
 
-            _pauseMenu.Show(_shownRole, PauseKicker(!CoopRunning), frozen);
+            _pauseMenu.Show(_shownFor.Role, PauseKicker(!CoopRunning), frozen);
             return;
         }
 
@@ -114,8 +119,8 @@ public sealed partial class GameSession
 
     private void LocalInput()
     {
-        // A partner who comes or goes changes who may stop the time, whatever menu is open here.
-        if (IsPaused && PauseRole != _shownRole) SetPaused(true);
+        // Whatever menu is open here: a partner comes or goes, and with one the waves go on.
+        if (IsPaused && PauseNow != _shownFor) SetPaused(true);
         if (IsGameOver) GameOverInput();
         else if (!IsPaused && !MenuScreen.HasHands && PlayerCombat.Local.Live() is { } player && player.input.Live() is { Frame.pausePressed: true } && player.Object.Get<ArmoryMenu>() is not { JustSold: true }) SetPaused(true);
     }

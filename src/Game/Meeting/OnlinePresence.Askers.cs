@@ -21,7 +21,7 @@ public sealed partial class OnlinePresence
     }
 
     /// <summary>Those whom the player has to decide about, the longest waiting first.</summary>
-    public IEnumerable<JoinRequest> Requests => _askers.Values.Where(static one => one is { Answer: "", Request: not null }).Select(static one => one.Request!).OrderBy(static one => one.SeenAt);
+    public IEnumerable<JoinRequest> Requests => _askers.Count == 0 ? [] : _askers.Values.Where(static one => one is { Answer: "", Request: not null }).Select(static one => one.Request!).OrderBy(static one => one.SeenAt);
 
     /// <param name="word">One of the rules' answers, or the code of the room to join.</param>
     public void Answer(string player, string word)

@@ -30,6 +30,7 @@ public static class AdOffers
     public static void OfferToken()
     {
         if (TokenReady) ConfirmDialog.Ask("FREE XP TOKEN", "Watch an ad to the end to get one.", "WATCH AD", "NOT NOW", WatchForToken, null, danger: false);
+        else MenuSound.Refuse();
     }
 
     private static void WatchForToken()

@@ -13,16 +13,22 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
 
     private readonly ConcurrentDictionary<(string What, string Who), (long Window, int Count)> _counted = new();
 
-    /// <summary>For a group of calls that need a player: whoever has none, or calls too often, gets no further.</summary>
-    public async ValueTask<object?> Signed(EndpointFilterInvocationContext call, EndpointFilterDelegate next)
+    /// <summary>Where a player is needed, whoever has none, or calls too often, gets no further. What he sends isn't even read.</summary>
+    public async Task LetIn(HttpContext call, RequestDelegate next)
     {
-        var header = call.HttpContext.Request.Headers.Authorization.ToString();
-        if (!header.StartsWith("Bearer ", StringComparison.Ordinal) || tickets.Player(header[7..]) is not { } player) return Said.Refused(OnlineError.SignedOut);
-        if (!May("call", player, 20, TimeSpan.FromSeconds(1))) return Said.Refused(OnlineError.RateLimited);
+        if (call.GetEndpoint()?.Metadata.GetMetadata<NeedsPlayer>() is not null && await Refusal(call) is { } error) await Said.Refused(error).ExecuteAsync(call);
+        else await next(call);
+    }
+
+    private async Task<OnlineError?> Refusal(HttpContext call)
+    {
+        var header = call.Request.Headers.Authorization.ToString();
+        if (!header.StartsWith("Bearer ", StringComparison.Ordinal) || tickets.Player(header[7..]) is not { } player) return OnlineError.SignedOut;
+        if (!May("call", player, 20, TimeSpan.FromSeconds(1))) return OnlineError.RateLimited;
         // His token outlives him by up to an hour, and what he still says would bring him back.
-        if (!(await grains.GetGrain<IPlayer>(player).Read()).Ok) return Said.Refused(OnlineError.SignedOut);
-        call.HttpContext.Items[Kept] = player;
-        return await next(call);
+        if (!(await grains.GetGrain<IPlayer>(player).Read()).Ok) return OnlineError.SignedOut;
+        call.Items[Kept] = player;
+        return null;
     }
 
     public static string Player(HttpContext call) => (string)call.Items[Kept]!;
@@ -76,9 +82,11 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
     private static bool IsOld(PathString path) => path.StartsWithSegments("/v0");
 }
 
+/// <summary>Marks a call.</summary>
+internal sealed class NeedsPlayer;
+
 internal static class SignedCalls
 {
     /// <summary>Calls below this path need a signed-in player.</summary>
-    public static RouteGroupBuilder Signed(this RouteGroupBuilder calls, string path) =>
-        calls.MapGroup(path).AddEndpointFilter((call, next) => call.HttpContext.RequestServices.GetRequiredService<Callers>().Signed(call, next));
+    public static RouteGroupBuilder Signed(this RouteGroupBuilder calls, string path) => calls.MapGroup(path).WithMetadata(new NeedsPlayer());
 }

@@ -7,7 +7,7 @@ public interface ICards : IGrainWithStringKey
 
     Task Remove(string code);
 
-    /// <summary>The oldest first, as strangers see them.</summary>
+    /// <summary>The oldest first, as strangers see them; one of each host, so that nobody fills the list alone.</summary>
     Task<Room[]> Find(string k, string? st);
 }
 
@@ -34,5 +34,5 @@ internal sealed class Cards : Grain, ICards
     }
 
     public Task<Room[]> Find(string k, string? st) =>
-        Task.FromResult(_order.Select(code => _byCode[code]).Where(card => RoomRules.IsFound(card, k, st)).Take(Most).Select(card => RoomRules.SeenBy(card, "")).ToArray());
+        Task.FromResult(_order.Select(code => _byCode[code]).Where(card => RoomRules.IsFound(card, k, st)).DistinctBy(card => card.Host).Take(Most).Select(card => RoomRules.SeenBy(card, "")).ToArray());
 }

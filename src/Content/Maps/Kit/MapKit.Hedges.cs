@@ -25,9 +25,8 @@ internal sealed partial class MapKit
                 for (var k = 0; k < rows; k++)
                 {
                     Vector3 a = At(i, k), b = At(i + 1, k), c = At(i + 1, k + 1), d = At(i, k + 1);
-                    var light = (0.85f + 0.3f * Maths.Clamp01((a.Y - y.Floor) / y.Height)) * (0.74f + 0.5f * Noise.Layered((a.X + a.Z) * 0.3f + 5f, a.Y * 0.6f, 3));
-                    var turned = Maths.Clamp01(Noise.Layered((a.X + a.Z) * 0.11f + 40f, a.Y * 0.2f, 2) * 3f - 1.2f);
-                    body.Shape.Paint = Color.Lerp(new Color(light * 0.9f, light * 0.96f, light * 0.74f), new Color(light * 1.1f, light * 0.88f, light * 0.58f), turned);
+                    var (light, turned) = Leaves(a);
+                    body.Shape.Paint = Color.White;
                     Face(a, b, c);
                     Face(a, c, d);
                     // Shoots stick out, more of them where nobody cuts.
@@ -49,7 +48,18 @@ internal sealed partial class MapKit
             Vector3 At(int i, int k) => Place(Maths.Lerp(left, right, (float)i / wide), from.Y + (to.Y - from.Y) * Math.Min(k, high) / high, Math.Max(0, k - high));
         }
 
+        // Corner by corner, or its fields would show as squares.
+        body.Shape.Repaint((at, _, color) =>
+        {
+            var (light, turned) = Leaves(at);
+            return color * Color.Lerp(new Color(light * 0.9f, light * 0.96f, light * 0.74f), new Color(light * 1.1f, light * 0.88f, light * 0.58f), turned);
+        });
         body.Stand(_group, leaves);
+
+        // How bright they are, and how far autumn has come.
+        (float Light, float Turned) Leaves(Vector3 at) =>
+            ((0.85f + 0.3f * Maths.Clamp01((at.Y - y.Floor) / y.Height)) * (0.74f + 0.5f * Noise.Layered((at.X + at.Z) * 0.3f + 5f, at.Y * 0.6f, 3)),
+             Maths.Clamp01(Noise.Layered((at.X + at.Z) * 0.11f + 40f, at.Y * 0.2f, 2) * 3f - 1.2f));
 
         void Face(Vector3 p, Vector3 q, Vector3 r)
         {

@@ -30,6 +30,12 @@ internal sealed partial class MapKit
             Rock(body.Shape, left - Lap, right + Lap, (from.Y, to.Y + (to.Y < y.Top - 0.01f ? Lap : 0f)));
         }
 
+        // Corner by corner: facets of one colour each show as squares where the rock is flat.
+        body.Shape.Repaint(static (at, _, _) =>
+        {
+            var light = 0.72f + 0.4f * Noise.Layered((at.X + at.Z) * 0.21f + 5f, at.Y * 0.5f, 3);
+            return new Color(light, light * 0.985f, light * 0.96f);
+        });
         body.Stand(_group, material);
 
         void Rock(MeshBuilder shape, float left, float right, Storey part)
@@ -41,8 +47,6 @@ internal sealed partial class MapKit
                 for (var k = 0; k < high; k++)
                 {
                     Vector3 a = At(i, k), b = At(i + 1, k), c = At(i + 1, k + 1), d = At(i, k + 1);
-                    var light = 0.72f + 0.4f * Noise.Layered((a.X + a.Z) * 0.21f + 5f, a.Y * 0.5f, 3);
-                    shape.Paint = new Color(light, light * 0.985f, light * 0.96f);
                     Face(a, b, c);
                     Face(a, c, d);
                 }

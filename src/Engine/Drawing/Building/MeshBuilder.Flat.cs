@@ -143,8 +143,18 @@ public sealed partial class MeshBuilder
         Repainted(strip, normal);
         // The two vertices of each face run the same way along the edge.
         if (Vector3.Dot(_positions[strip[1]] - _positions[strip[0]], _positions[strip[3]] - _positions[strip[2]]) < 0f) (strip[2], strip[3]) = (strip[3], strip[2]);
+        if (EdgePaint is not null) Unfold(strip);
         Facing(strip[0], strip[1], strip[3], normal);
         Facing(strip[0], strip[3], strip[2], normal);
+    }
+
+    /// <summary>Goes on with the texture of its first face: from there to the second one, metres of it may lie between two neighbours.</summary>
+    private void Unfold(ReadOnlySpan<int> strip)
+    {
+        var (at, along) = (_coordinates[strip[0]], _coordinates[strip[1]] - _coordinates[strip[0]]);
+        var wide = Vector3.Distance(_positions[strip[0]], _positions[strip[2]]) / Math.Max(Vector3.Distance(_positions[strip[0]], _positions[strip[1]]), 1e-5f);
+        _coordinates[strip[2]] = at + new Vector2(-along.Y, along.X) * wide;
+        _coordinates[strip[3]] = _coordinates[strip[2]] + along;
     }
 
     /// <param name="corner">Bits: positive x, y, z.</param>

@@ -68,7 +68,9 @@ public sealed unsafe class GlRenderer : IDisposable
     {
         DrawFrame(straight: false);
         // What somebody looks at for long has the versions of meshes that a running game would show by then.
-        if (CoarseMesh.Finish()) DrawFrame(straight: false);
+        if (!CoarseMesh.Finish()) return;
+        _scenery.ChangeShadows();
+        DrawFrame(straight: false);
     }
 
     /// <summary>Draws a frame into the window, whose picture has this size.</summary>
@@ -110,6 +112,18 @@ public sealed unsafe class GlRenderer : IDisposable
         _world.DrawSolid(_list, _light);
         _world.DrawSeeThrough(_list, _light);
         if (!look.SeeThrough) _world.DrawShadows(_list);
+    }
+
+    /// <summary>Begins simpler versions of all that the scene holds, so that nothing is drawn whole when somebody first turns round.</summary>
+    internal void PrepareMeshes()
+    {
+        _scenery.Update();
+        foreach (var chunk in _scenery.Chunks) CoarseMesh.Prepare(chunk.Mesh, chunk.Key.Casts);
+        foreach (var renderer in Renderer.All)
+        {
+            var mesh = renderer switch { MeshRenderer { Memory.Chunks.Count: 0 } rigid => rigid.Mesh.Live(), SkinnedRenderer body => body.Mesh.Live(), _ => null };
+            if (mesh is not null) CoarseMesh.Prepare(mesh, renderer.Shadows != ShadowMode.Off);
+        }
     }
 
     /// <summary>The same for what happens to the finished picture.</summary>

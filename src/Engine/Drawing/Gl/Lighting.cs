@@ -7,6 +7,9 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
 {
     private const int MostSuns = 3;
 
+    /// <summary>Pixels of a shadow map that simpler shapes may be off by, where triangles are dear.</summary>
+    private const float FastGrain = 1.7f;
+
     /// <summary>Of the light from all around: where lamps are dear, they reach no farther than they add so much.</summary>
     private const float Faint = 0.08f;
 
@@ -75,7 +78,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _fill = _sun is null ? null : FindSun(camera, _sun);
         _shadows = _sun is { Shadows: true } && camera.Shadows && RenderQuality.ShadowSize > 0 && !camera.Orthographic ? ShadowsOf(_sun, camera) : null;
         if (camera is { Shadows: true, Orthographic: false } && RenderQuality.SkyShade)
-            _sky.Update(Middle(Viewer(camera)), _scenery.Version, !TakesTurns, this);
+            _sky.Update(Middle(Viewer(camera)), Standing, !TakesTurns, this);
 
         LampShadows.Trace();
         if (_lampShadowsVersion != LampShadows.Version)
@@ -139,6 +142,9 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     /// <summary>1 when the sun lights this layer, else 0; the same for the second one.</summary>
     public Vector2 SunsOn(int layer) => new(Lights(_sun, layer), Lights(_fill, layer));
 
+    /// <summary>Changes when maps of what stands would look different: with the scenery, and where simpler shapes cast its shadows.</summary>
+    private int Standing => _scenery.Version * 2 + (RenderQuality.Fast ? 1 : 0);
+
     public void Sweep()
     {
         for (var i = _suns.Count - 1; i >= 0; i--)
@@ -152,7 +158,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     public void DrawCasters(in Matrix4x4 matrix, in Frustum part, Quaternion turn, float grain, DrawPurpose purpose)
     {
         _gpu.Upload(new FrameData { SunFar = matrix, Eye = new Vector4(0f, 0f, 0f, Clock.Time % 3600f) });
-        _list.Gather(new DrawView(purpose, part, ~0, default, turn) { Grain = grain }, _scenery);
+        _list.Gather(new DrawView(purpose, part, ~0, default, turn) { Grain = RenderQuality.Fast ? grain * FastGrain : grain }, _scenery);
         _world.DrawShadows(_list);
     }
 
@@ -214,10 +220,10 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         var viewer = Viewer(camera);
         var size = RenderQuality.ShadowSize;
         var turn = sun.Transform.Rotation;
-        shadows.Far.Update(Middle(viewer), turn, RenderQuality.ShadowDistance, size, _scenery.Version, !TakesTurns, this);
+        shadows.Far.Update(Middle(viewer), turn, RenderQuality.ShadowDistance, size, Standing, !TakesTurns, this);
         if (!RenderQuality.SharpShadows) return shadows;
         var near = viewer.Transform.Position + viewer.Transform.Forward.Flat() * (RenderQuality.SharpShadowDistance * 0.6f);
-        shadows.Near.Update(near, turn, RenderQuality.SharpShadowDistance, size, _scenery.Version, !TakesTurns, this);
+        shadows.Near.Update(near, turn, RenderQuality.SharpShadowDistance, size, Standing, !TakesTurns, this);
         return shadows;
     }
 }

@@ -15,13 +15,14 @@ internal sealed class CoarseMesh
     /// <summary>Every point may be off by what each version is allowed, and several together are seen sooner than one.</summary>
     private const float Caution = 0.6f;
 
-    /// <summary>Metres by which each version may differ.</summary>
-    private static readonly float[] Levels = [0.00125f, 0.0025f, 0.005f, 0.01f, 0.02f, 0.04f, 0.08f, 0.16f, 0.32f, 0.64f];
+    /// <summary>Metres by which each version may differ. Those between are only made where triangles are dear.</summary>
+    private static readonly float[] Levels =
+        [0.00125f, 0.0018f, 0.0025f, 0.0035f, 0.005f, 0.007f, 0.01f, 0.014f, 0.02f, 0.028f, 0.04f, 0.057f, 0.08f, 0.113f, 0.16f, 0.226f, 0.32f, 0.45f, 0.64f, 0.9f];
 
     private static readonly List<Task> Making = [];
 
-    private readonly Mesh?[] _seen = new Mesh?[Levels.Length], _casting = new Mesh?[Levels.Length];
-    private bool _seenAsked, _castingAsked;
+    /// <summary>What is seen and what casts shadows, first for fine pictures, then where triangles are dear. Null until somebody asks.</summary>
+    private readonly Mesh?[]?[] _kinds = new Mesh?[]?[4];
 
     /// <param name="unnoticed">Metres, in the mesh's own measure, that may go unnoticed.</param>
     /// <param name="outline">Only its outline counts.</param>
@@ -29,20 +30,29 @@ internal sealed class CoarseMesh
     {
         unnoticed *= Caution;
         if (unnoticed < Levels[0] || mesh.Positions.Length < (outline ? FewInShadows : Few)) return mesh;
-        var versions = mesh.Coarse ??= new CoarseMesh();
-        var made = outline ? versions._casting : versions._seen;
-        ref var asked = ref outline ? ref versions._castingAsked : ref versions._seenAsked;
-        if (!asked)
+        var rough = RenderQuality.Fast;
+        ref var made = ref (mesh.Coarse ??= new CoarseMesh())._kinds[(rough ? 2 : 0) + (outline ? 1 : 0)];
+        if (made is null)
         {
-            asked = true;
+            made = new Mesh?[Levels.Length];
             Making.RemoveAll(static task => task.IsCompletedSuccessfully);
-            Begin(mesh, outline, made);
+            Begin(mesh, outline, rough, made);
         }
 
         var level = Levels.Length - 1;
         while (unnoticed < Levels[level]) level--;
         return Volatile.Read(ref made[level]) ?? mesh;
     }
+
+    /// <summary>Has the simpler versions ready before anybody sees it.</summary>
+    public static void Prepare(Mesh mesh, bool casts)
+    {
+        For(mesh, 1f, outline: false);
+        if (casts) For(mesh, 1f, outline: true);
+    }
+
+    /// <summary>How many meshes still lack theirs.</summary>
+    public static int Waiting() => Making.Count(static task => !task.IsCompleted);
 
     /// <summary>Waits for all versions that are being made.</summary>
     /// <returns>False when there were none.</returns>
@@ -54,19 +64,19 @@ internal sealed class CoarseMesh
         return true;
     }
 
-    private static void Begin(Mesh mesh, bool outline, Mesh?[] made)
+    private static void Begin(Mesh mesh, bool outline, bool rough, Mesh?[] made)
     {
         // Should the mesh change meanwhile, it gets other versions.
         var now = mesh.Same();
-        Making.Add(Task.Run(() => Make(mesh, new MeshSimplifier(now, outline), made)));
+        Making.Add(Task.Run(() => Make(mesh, new MeshSimplifier(now, outline, rough), rough, made)));
     }
 
-    private static void Make(Mesh mesh, MeshSimplifier simplifier, Mesh?[] made)
+    private static void Make(Mesh mesh, MeshSimplifier simplifier, bool rough, Mesh?[] made)
     {
         var (last, faces) = (mesh, simplifier.Faces);
         for (var level = 0; level < Levels.Length; level++)
         {
-            simplifier.Reduce(Levels[level]);
+            if (rough || level % 2 == 0) simplifier.Reduce(Levels[level]);
             if (simplifier.Faces < faces * WorthKeeping) (last, faces) = (simplifier.Build(), simplifier.Faces);
             Volatile.Write(ref made[level], last);
         }

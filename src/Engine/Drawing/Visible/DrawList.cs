@@ -150,9 +150,11 @@ internal sealed class DrawList
     }
 
     /// <summary>A free instance of a mesh, for particles that are little models.</summary>
-    public void AddInstance(Mesh mesh, Material material, int layer, in Instance instance, float distance, in DrawView view)
+    /// <param name="scale">Metres in the world that one of the mesh takes up.</param>
+    public void AddInstance(Mesh mesh, Material material, int layer, in Instance instance, float scale, float distance, in DrawView view)
     {
-        mesh = CoarseMesh.For(mesh, view.Unnoticed(distance), outline: false);
+        mesh = CoarseMesh.For(mesh, view.Unnoticed(distance) / Math.Max(scale, 1e-4f), outline: false);
+        if (mesh.Indices.Length == 0) return;
         var group = Find(mesh, -1, material.Texture.Live() ?? Texture.White, material, layer, skinned: false);
         if (view.IsLamplit(new Vector3(instance.Row0.W, instance.Row1.W, instance.Row2.W), Vector3.Zero)) group = group.Lamplit;
         Open(group, distance);

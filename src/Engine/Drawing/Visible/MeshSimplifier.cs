@@ -6,7 +6,7 @@ namespace Quellor.Engine;
 /// Takes points out of a mesh, one after another, as long as what one sees stays where it was: each moves along an edge into its neighbour,
 /// and the faces around it go along. They keep their own light and colours wherever those of the neighbour would show.
 /// </summary>
-internal sealed class MeshSimplifier
+internal sealed partial class MeshSimplifier
 {
     /// <summary>A pass that takes out fewer corners than this share of the faces is the last one.</summary>
     private const float Worthwhile = 0.01f;
@@ -17,11 +17,17 @@ internal sealed class MeshSimplifier
     /// <summary>Faces are seen as such when they are so many times longer than what goes unnoticed, and may move by this part of it, within limits in metres.</summary>
     private const float Large = 3f, ShiftOfLarge = 0.2f, LeastShift = 0.003f, MostShift = 0.01f;
 
+    /// <summary>
+    /// Where triangles are dear, worn edges become sharp ones: a face may sink by this part of what goes unnoticed and of its own width, if it does so
+    /// at a slant. Straight down it would sink into what it lies on.
+    /// </summary>
+    private const float SunkPart = 0.4f, SunkOfWidth = 0.25f, SunkOfWay = 0.75f;
+
     /// <summary>How strongly the rims of open surfaces hold on to their line.</summary>
     private const double RimWeight = 4.0;
 
     private readonly Mesh _mesh;
-    private readonly bool _outline;
+    private readonly bool _outline, _rough;
 
     /// <summary>Corners of the mesh that share a place are one point.</summary>
     private readonly int[] _pointOf;
@@ -44,9 +50,10 @@ internal sealed class MeshSimplifier
     private int[] _first = [], _around = [];
 
     /// <param name="outline">Only its outline counts, as for shadows.</param>
-    public MeshSimplifier(Mesh mesh, bool outline)
+    /// <param name="rough">Triangles are dear, and pixels large.</param>
+    public MeshSimplifier(Mesh mesh, bool outline, bool rough)
     {
-        (_mesh, _outline) = (mesh, outline);
+        (_mesh, _outline, _rough) = (mesh, outline, rough);
         _pointOf = new int[mesh.Positions.Length];
         var known = new Dictionary<Vector3, int>(_pointOf.Length);
         for (var i = 0; i < _pointOf.Length; i++)
@@ -97,6 +104,7 @@ internal sealed class MeshSimplifier
             DropEmpty();
         }
         while (taken > _parts.Count * Worthwhile);
+        if (_rough) DropTrifles(unnoticed);
     }
 
     public Mesh Build()
@@ -278,7 +286,8 @@ internal sealed class MeshSimplifier
             {
                 if (Vector3.Dot(before, after) < 0.3f * before.Length() * after.Length() + 1e-12f) return false;
                 // What is long, as a pole or a letter on a wall, would get too thin to be seen, or sink into what lies behind it.
-                if (!_outline && reach > Large * unnoticed && Math.Abs(Vector3.Dot(before.Direction(), _places[to] - _places[from])) > shift) return false;
+                var rise = Vector3.Dot(before.Direction(), _places[to] - _places[from]);
+                if (!_outline && reach > Large * unnoticed && Math.Abs(rise) > shift && !(_rough && -rise < Sinks(before.Length() / reach, length, unnoticed))) return false;
             }
 
             if (LookAt(to, _look[corner]) is { } look) _turned.Add((corner, look));
@@ -307,6 +316,9 @@ internal sealed class MeshSimplifier
         _rim[to] |= _rim[from];
         return true;
     }
+
+    /// <summary>How far a face may sink.</summary>
+    private static float Sinks(float width, float way, float unnoticed) => Math.Min(SunkPart * unnoticed, Math.Min(SunkOfWidth * width, SunkOfWay * way));
 
     private bool HangTogether(int one, int other) =>
         _mesh.Weights.Length == 0 || _mesh.Weights[_looks[one][0]].Bone0 == _mesh.Weights[_looks[other][0]].Bone0;

@@ -59,6 +59,9 @@ internal sealed class Scenery
 
     public void Note(MeshRenderer renderer) => _changed.Add(renderer);
 
+    /// <summary>Has the shadows of what stands drawn anew.</summary>
+    public void ChangeShadows() => Version++;
+
     /// <summary>Before each picture: sorts in what has changed and merges anew where needed.</summary>
     public void Update()
     {

@@ -51,7 +51,7 @@ public sealed partial class CarePackage : Interactable
     public override string ClosedLabel => "Care package";
 
     /// <param name="age">Seconds since it was called.</param>
-    public static CarePackage Create(int id, in CareDropSpot.Spot spot, CareContent content, PlayerEquipment caller, float age)
+    public static CarePackage Create(int id, in CareDropSpot.Spot spot, CareContent content, int cash, PlayerEquipment caller, float age)
     {
         var (land, heading) = spot;
         var made = new SceneObject($"CarePackage_{id}") { Layer = GameLayers.PlayerClip };
@@ -59,7 +59,7 @@ public sealed partial class CarePackage : Interactable
         var box = made.Add<BoxCollider>(box => (box.Size, box.Center, box.Enabled) = (new Vector3(1.2f, 0.86f, 0.88f), Vector3.UnitY * 0.43f, false));
         var package = made.Add<CarePackage>(package =>
         {
-            (package.PackageId, package.Content, package.Cash, package._caller) = (id, content, CareDropRules.CashFor(WaveDirector.I.Live()?.CurrentWave ?? 1), caller);
+            (package.PackageId, package.Content, package.Cash, package._caller) = (id, content, cash, caller);
             (package._box, package._heading, package._age, package.holdTime) = (box, heading, age, 1.5f);
         });
         package.Build();
@@ -139,7 +139,7 @@ public sealed partial class CarePackage : Interactable
     private string? Blocked(PlayerCombat? user) => Gear(user) is not { } gear ? null : Content switch
     {
         CareContent.SecondWind when gear.HasSelfRevive => "you already carry Second Wind",
-        CareContent.AirStrike or CareContent.GuidedMissile when gear.SupportSlotFull => "use your air support first",
+        CareContent.AirStrike or CareContent.GuidedMissile when !gear.HasRoomForSupport => "use your air support first",
         _ => null,
     };
 

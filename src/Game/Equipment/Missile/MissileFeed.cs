@@ -52,7 +52,7 @@ internal sealed class MissileFeed
         _speed = Words("Spd", TopRight, new(-90f, -122f), 20, TextAlign.TopRight, Faint);
         _status = Words("Status", Middle, new(0f, -150f), 28, TextAlign.Center, Ink);
         _warning = Words("Warn", Top, new(0f, -84f), 22, TextAlign.Top, Red);
-        _hint = Words("Hint", Bottom, new(0f, 112f), 22, TextAlign.Bottom, Faint);
+        _hint = Words("Hint", Bottom, new(0f, 112f), MenuKit.ForFingers ? 28 : 22, TextAlign.Bottom, Ink);
         foreach (var text in (ReadOnlySpan<LocText>)[_grid, _height, _speed]) text.Raw = true;
         var fuel = UiKit.Image("FuelBack", _frame, Bottom, Bottom, new(0f, 84f), new(FuelLength, 8f), Color.White.WithAlpha(0.15f), UiKit.White).Rect;
         _fuel = UiKit.Image("Fuel", fuel, new(0f, 0.5f), new(0f, 0.5f), Vector2.Zero, new(FuelLength, 8f), Ink, UiKit.White);

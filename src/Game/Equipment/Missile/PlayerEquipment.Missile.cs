@@ -50,7 +50,8 @@ public sealed partial class PlayerEquipment
 
     private void ServerLaunchMissile()
     {
-        if (_missile is not null || Health is { IsAlive: false } || !MayCall(SupportKind.GuidedMissile, Transform.Position, Vector3.Zero)) return;
+        // Whoever goes down just after he has called it has called it all the same.
+        if (_missile is not null || !MayCall(SupportKind.GuidedMissile, Transform.Position, Vector3.Zero)) return;
         var from = Transform.Position + Vector3.UnitY * MissileHeight - Ahead * MissileBack;
         var way = MissileFlight.Dive(Transform.Position + Ahead * MissileAhead - from);
         (_missile, _missileTellIn) = ((++_lastId, new MissileFlight(from, way)), 0f);

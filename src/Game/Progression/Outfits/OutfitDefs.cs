@@ -23,5 +23,10 @@ public static class OutfitDefs
     /// <summary>Whoever wears what isn't known here is shown as everybody starts.</summary>
     public static OutfitDef Get(byte id) => All[id < All.Length ? id : Standard];
 
-    public static OutfitDef FromKey(string key) => Array.Find(All, outfit => outfit.key.Equals(key, StringComparison.OrdinalIgnoreCase)) ?? All[Standard];
+    public static OutfitDef FromKey(string key)
+    {
+        foreach (var outfit in All)
+            if (outfit.key.Equals(key, StringComparison.OrdinalIgnoreCase)) return outfit;
+        return All[Standard];
+    }
 }

@@ -27,7 +27,7 @@ public sealed partial class FindCoopScreen : MenuScreen
     protected override UiSelectable First => _quick;
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 5, "FIND CO-OP", static () => Open<FindCoopScreen>(static () => FindCoop.I?.Quick.Stop()))
+    internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 5, "FIND CO-OP", static () => Open<FindCoopScreen>())
     {
         Name = "FindCoop", Icon = HudIcons.Squad, News = static () => FindCoop.News,
     });
@@ -66,7 +66,12 @@ public sealed partial class FindCoopScreen : MenuScreen
         Show(SocialFriends.I.PendingCount > 0 && OnlinePresence.I.Listed.Count == 0 ? Tab.Friends : _tab);
     }
 
-    protected override void OnClosed() => OnlinePresence.I.SetListOpen(false);
+    /// <summary>Nobody is led into a match from a page that he has left.</summary>
+    protected override void OnClosed()
+    {
+        OnlinePresence.I.SetListOpen(false);
+        FindCoop.I?.Quick.Stop();
+    }
 
     protected override void OnUncovered() => RefreshSoon();
 

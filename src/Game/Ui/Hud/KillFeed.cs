@@ -87,6 +87,7 @@ public sealed class KillFeed
         private readonly CanvasGroup _group;
         private readonly UiImage _plate, _bar;
         private readonly UiText _title, _sub;
+        private (string Sub, float Room, string Language) _laid = ("", 0f, "");
         private float _y;
 
         public Row(UiRect feed, int number)
@@ -111,15 +112,22 @@ public sealed class KillFeed
         /// <param name="room">A line that is wider goes without its second part.</param>
         public void Show(string title, string sub, Color color, int size, float scale, float room)
         {
-            (_title.Text, _sub.Text, _title.Color, _bar.Color) = (title, sub, color, color);
+            (_title.Text, _title.Color, _bar.Color) = (title, color, color);
             UiTheme.Style(_title, HudScale.Font(size), bold: true);
             UiTheme.Style(_sub, HudScale.Font(18), bold: true);
+            LayOut(sub, room);
+            (Age, Place, _y, _rect.Scale) = (0f, 0f, 0f, new Vector2(scale));
+            Step(0f, leaves: false);
+        }
+
+        private void LayOut(string sub, float room)
+        {
+            _laid = (sub, room, Loc.Lang);
+            _sub.Text = sub;
             var behind = sub.Length > 0 ? _sub.PreferredWidth + 14f : 0f;
             if (_title.PreferredWidth + behind + 34f > room) (_sub.Text, behind) = ("", 0f);
             _title.Rect.Position = new Vector2(-16f - behind, 0f);
             _plate.Rect.SizeDelta = new Vector2(_title.PreferredWidth + behind + 34f, RowHeight);
-            (Age, Place, _y, _rect.Scale) = (0f, 0f, 0f, new Vector2(scale));
-            Step(0f, leaves: false);
         }
 
         public void Step(float delta, bool leaves)
@@ -128,6 +136,8 @@ public sealed class KillFeed
             if (Age >= Seconds) Age = -1f;
             _group.Alpha = Age < 0f ? 0f : Math.Min(Maths.Clamp01(Age / FadesIn), Maths.Clamp01((Seconds - Age) / FadesOut));
             if (Age < 0f) return;
+            // In another language its words are as long as they are.
+            if (_laid.Language != Loc.Lang) LayOut(_laid.Sub, _laid.Room);
             _y = Maths.MoveTowards(_y, Place, SinkRate * delta);
             var left = 1f - Maths.Clamp01(Age / SlidesFor);
             _rect.Position = new Vector2(SlidesFrom * left * left * left, _y);

@@ -19,6 +19,9 @@ public sealed class ConfirmDialog : MenuScreen
     private static ConfirmDialog? _inst;
 
     private readonly Queue<Action> _answers = [];
+
+    /// <summary>Notices that came while the player was being asked something.</summary>
+    private readonly Queue<Action> _news = [];
     private UiRect _panel = null!;
     private LocText _title = null!;
     private UiRect _view = null!;
@@ -49,8 +52,15 @@ public sealed class ConfirmDialog : MenuScreen
 
     private static float ButtonHeight => MenuKit.TouchUnits(MenuKit.Compact ? 88f : 66f, MenuKit.FingerMm);
 
-    /// <summary>One button.</summary>
-    public static void Notice(string title, string body, string okLabel, Action? onOk) => Ensure().Ask(title, body, okLabel, null, onOk, onOk, false, null);
+    /// <summary>One button. Mere news waits until an open question is answered: it mustn't come between the player and what he is about to press.</summary>
+    public static void Notice(string title, string body, string okLabel, Action? onOk)
+    {
+        var dialog = Ensure();
+        if (onOk is null && dialog is { Showing: true, _notice: false }) dialog._news.Enqueue(Tell);
+        else Tell();
+
+        void Tell() => dialog.Ask(title, body, okLabel, null, onOk, onOk, false, null);
+    }
 
     public static void Ask(string title, string body, string yesLabel, string noLabel, Action? onYes, Action? onNo, bool danger) =>
         Ensure().Ask(title, body, yesLabel, noLabel, onYes, onNo, danger, null);
@@ -73,6 +83,7 @@ public sealed class ConfirmDialog : MenuScreen
     {
         if (_inst.Live() is not { Showing: true } dialog) return;
         dialog._answers.Clear();
+        dialog._news.Clear();
         dialog.Close();
     }
 
@@ -120,6 +131,7 @@ public sealed class ConfirmDialog : MenuScreen
     protected override void OnLateUpdate()
     {
         while (_answers.Count > 0 && Clock.Frame > _closedFrame) _answers.Dequeue()();
+        if (!Showing && _answers.Count == 0 && _news.TryDequeue(out var tell)) tell();
     }
 
     protected override void OnDestroyed()

@@ -45,12 +45,19 @@ public sealed partial class CompanionsPage
         _clip.Play();
         _previewEnds = Clock.RealTime + (_clip.Playing ? _clip.Length + EndStays : StillStays);
         MenuMusic.Duck = Ducked;
-        MenuKit.LabelOf(_preview).Text = "STOP";
+        NamePreview("STOP");
     }
 
     private void EndPreview()
     {
         (_previewEnds, MenuMusic.Duck) = (0, 1f);
-        MenuKit.LabelOf(_preview).Text = "PREVIEW";
+        NamePreview("PREVIEW");
+    }
+
+    /// <summary>What the button and its key do now.</summary>
+    private void NamePreview(string does)
+    {
+        MenuKit.LabelOf(_preview).Text = does;
+        Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint(does, "P", "X"), KeyHintBar.Back(Back));
     }
 }

@@ -49,7 +49,7 @@ public sealed partial class CompanionsPage : MenuScreen
         foreach (var button in (ReadOnlySpan<UiButton>)[_take, _preview]) button.Object.Get<UiRect>()!.Grow = 1f;
         BuildDetail(columns);
         CompanionRoster.Changed.Listen(this, Refresh);
-        Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("PREVIEW", "P", "X"), KeyHintBar.Back(Back));
+        NamePreview("PREVIEW");
         Tell();
         Refresh();
     }

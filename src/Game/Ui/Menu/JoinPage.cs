@@ -85,6 +85,8 @@ public sealed partial class JoinPage : MenuPage
     {
         InputDevices.Pasted = null;
         LanDiscovery.EndListening();
+        // Whoever turns back on the way there hasn't joined.
+        KeepService(Connected);
     }
 
     protected override void Animate() => Refresh();

@@ -30,7 +30,6 @@ public sealed partial class MainMenu
     /// <summary>What the player began last is one press away.</summary>
     private void RunSaveOfferContinue()
     {
-        if (_continueOffered || !Ready) return;
         _continueOffered = true;
         var last = MapCatalog.Available().Where(static map => map.Unlocked).Select(static map => RunSave.Peek(map.id)).Where(static run => run is { coop: false }).MaxBy(static run => run!.savedUtc);
         HubPopups.ContinueDone(offered: last is not null);

@@ -115,7 +115,7 @@ public sealed partial class MainMenu : MenuScreen
         _scrim.Color = Color.Black.WithAlpha(onPage || !PhoneHubOn ? 0.82f : 0f);
         HoldStill();
         if (!Ready) return;
-        RunSaveOfferContinue();
+        if (!_continueOffered) RunSaveOfferContinue();
         if (!Ready || Clock.RealTime < _refreshAt) return;
         Refresh();
         HubPopups.OpenNext();

@@ -32,8 +32,12 @@ public sealed partial class MenuStage
         Evaluate(Clock.UnscaledTime);
     }
 
-    public Spot? Find(string name) =>
-        Array.Find(spots, spot => spot.name.Equals(name, StringComparison.OrdinalIgnoreCase)) ?? Array.Find(spots, static spot => spot.name == "Hub") ?? spots.FirstOrDefault();
+    public Spot? Find(string name)
+    {
+        foreach (var spot in spots)
+            if (spot.name.Equals(name, StringComparison.OrdinalIgnoreCase)) return spot;
+        return Array.Find(spots, static spot => spot.name == "Hub") ?? spots.FirstOrDefault();
+    }
 
     /// <summary>On a screen that is high for its width, one sees more above and below, and as much at the sides as everywhere: menus stand there.</summary>
     private static float Fitted(float fov)

@@ -38,10 +38,11 @@ public sealed class OutfitsPage : MenuScreen
                 else Wear(outfit);
             });
             var card = tile.Object.Get<UiRect>()!;
+            card.Object.Get<UiStack>()!.Padding = new Vector4(22f, 12f, 22f, 12f);
             card.Text(UiTheme.TypeRole.Value, outfit.displayName.ToUpperInvariant());
             card.Text(UiTheme.TypeRole.Caption, outfit.line);
             card.Gap();
-            card.Text(UiTheme.TypeRole.Caption, outfit.kit, UiTheme.InkFaint).FontSize = 18;
+            card.Text(UiTheme.TypeRole.Caption, outfit.kit, UiTheme.InkFaint).FontSize = UiTheme.Readable(18);
             _choices.Add((outfit, tile, card.Tag("EQUIPPED")));
         }
 

@@ -5,7 +5,7 @@ public enum AccountSection { Profile, Online, CloudSave, DoubleXp, Privacy, Abou
 
 /// <summary>
 /// A row of the account tab. A feature adds its own beside its page, when the code is loaded; the tab shows whatever there is. One with a
-/// <see cref="Press"/> does something, one with an <see cref="Option"/> is a switch.
+/// <see cref="Press"/> or <see cref="Copies"/> does something, one with an <see cref="Option"/> is a switch.
 /// </summary>
 /// <param name="Order">Within the section.</param>
 /// <param name="Label">In English, as all words here.</param>
@@ -21,6 +21,9 @@ public sealed record AccountRow(AccountSection Section, int Order, string Label,
     public Func<string> Value { get; init; } = static () => "OPEN";
 
     public Action? Press { get; init; }
+
+    /// <summary>A press puts this text where it can be pasted elsewhere.</summary>
+    public Func<string>? Copies { get; init; }
 
     public (Func<bool> Read, Action<bool> Write)? Option { get; init; }
 

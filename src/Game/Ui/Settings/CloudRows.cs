@@ -10,11 +10,11 @@ internal static class CloudRows
     {
         AccountRow.Add(new(AccountSection.CloudSave, 10, "Cloud save", "Your progress also lies with your online service.")
         {
-            Value = static () => CloudSync.StatusText, Press = CloudSync.SignIn, Tint = StateColor, Shown = static () => CloudSync.Supported,
+            Value = static () => CloudSync.StatusText, Press = CloudSync.SaveNow, Tint = StateColor, Shown = static () => CloudSync.Supported,
         });
         AccountRow.Add(new(AccountSection.CloudSave, 15, "Your name there", "Friends add you by it. Press to copy.")
         {
-            Value = static () => NameThere, Press = static () => Device.Clipboard = NameThere, Shown = static () => CloudSync.Linked && NameThere.Length > 0,
+            Value = static () => NameThere, Copies = static () => NameThere, Shown = static () => CloudSync.Linked && NameThere.Length > 0,
         });
         Add(20, "Sign in", "Your online service hasn't answered yet.", "SIGN IN", CloudSync.SignIn, static () => CloudSync.Supported && !CloudSync.Linked);
         Add(30, "Save to cloud", "It also saves by itself after each match.", "SAVE NOW", CloudSync.SaveNow, static () => CloudSync.Linked);

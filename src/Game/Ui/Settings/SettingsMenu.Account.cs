@@ -13,6 +13,8 @@ public sealed partial class SettingsMenu
     private readonly List<AccountRow> _offered = [];
 
     private (CloudUi, bool) _cloudSeen;
+    private double _lookAt, _copiedUntil;
+    private AccountRow? _copied;
 
     private void AccountRows()
     {
@@ -65,8 +67,15 @@ public sealed partial class SettingsMenu
             return;
         }
 
-        var value = Press(row.Label, row.Note, row.Value, () =>
+        var value = Press(row.Label, row.Note, () => _copied == row && Clock.RealTime < _copiedUntil ? "COPIED" : row.Value(), () =>
         {
+            if (row.Copies is { } text)
+            {
+                Device.Clipboard = text();
+                (_copied, _copiedUntil) = (row, Clock.RealTime + 3);
+                MenuSound.Confirm();
+            }
+
             row.Press?.Invoke();
             Refresh();
         });
@@ -77,9 +86,10 @@ public sealed partial class SettingsMenu
     private void WatchAccount()
     {
         if (_lastTab != Tab.Account) return;
-        if (_cloudSeen != (CloudSync.Ui, CloudSync.Busy))
+        if (_cloudSeen != (CloudSync.Ui, CloudSync.Busy) || Clock.RealTime >= _lookAt)
         {
-            _cloudSeen = (CloudSync.Ui, CloudSync.Busy);
+            // Rows also tell of time that goes by, and of what comes by itself.
+            (_cloudSeen, _lookAt) = ((CloudSync.Ui, CloudSync.Busy), Clock.RealTime + 1);
             Refresh();
         }
 

@@ -1,0 +1,88 @@
+using System.Runtime.InteropServices;
+
+namespace Quellor.Engine;
+
+// Moving points ends where a thing is made of many boxes: each keeps its six sides, however far away it is. So whole pieces go as well.
+internal sealed partial class MeshSimplifier
+{
+    /// <summary>A piece by itself, such as gravel, goes when it is so many times longer and wider than what goes unnoticed.</summary>
+    private const float SpeckLength = 4f, SpeckWidth = 0.3f;
+
+    /// <summary>One that lies on a solid box, such as a frame or a hinge, may stand out so far. It is as thick as this in the colour of the box, or as wide as that.</summary>
+    private const float TrimHeight = 0.5f, TrimThickness = 1f, StrangeTrimWidth = 0.4f;
+
+    /// <summary>Share of its bounds that a solid box fills, and how much two colours may differ.</summary>
+    private const float Solid = 0.9f, AlikeInColor = 0.15f;
+
+    /// <summary>What hangs together.</summary>
+    private sealed class Piece
+    {
+        public Bounds Bounds = Bounds.Empty;
+        public float Volume;
+        public Vector4 Colors;
+        public int Corners;
+
+        public float Length => Math.Max(Bounds.Size.X, Math.Max(Bounds.Size.Y, Bounds.Size.Z));
+
+        public float Thickness => Math.Min(Bounds.Size.X, Math.Min(Bounds.Size.Y, Bounds.Size.Z));
+
+        /// <summary>The second of its three measures.</summary>
+        public float Width => Bounds.Size.X + Bounds.Size.Y + Bounds.Size.Z - Length - Thickness;
+
+        public float Room => Bounds.Size.X * Bounds.Size.Y * Bounds.Size.Z;
+
+        public Vector4 Color => Colors / Corners;
+    }
+
+    private void DropTrifles(float unnoticed)
+    {
+        var pieces = FindPieces();
+        var boxes = pieces.Values.Where(piece => piece.Thickness > TrimThickness * unnoticed && piece.Volume > piece.Room * Solid).Distinct().ToArray();
+        var gone = pieces.Values.Distinct().Where(piece => IsTrifle(piece, boxes, unnoticed)).ToHashSet();
+        for (var face = 0; face < _parts.Count; face++)
+            if (gone.Contains(pieces[_points[face * 3]])) _points[face * 3] = -1;
+        DropEmpty();
+    }
+
+    private bool IsTrifle(Piece piece, Piece[] boxes, float unnoticed)
+    {
+        if (piece.Thickness > TrimThickness * unnoticed) return false;
+        if (piece.Length < SpeckLength * unnoticed && piece.Width < SpeckWidth * unnoticed) return true;
+        foreach (var box in boxes)
+        {
+            var beyond = Vector3.Abs(piece.Bounds.Center - box.Bounds.Center) + (piece.Bounds.Size - box.Bounds.Size) * 0.5f;
+            if (Math.Max(beyond.X, Math.Max(beyond.Y, beyond.Z)) > TrimHeight * unnoticed) continue;
+            if (_outline || piece.Width < StrangeTrimWidth * unnoticed || Vector4.Distance(piece.Color, box.Color) < AlikeInColor) return true;
+        }
+
+        return false;
+    }
+
+    /// <returns>By each of its points.</returns>
+    private Dictionary<int, Piece> FindPieces()
+    {
+        var next = new int[_places.Length];
+        for (var i = 0; i < next.Length; i++) next[i] = i;
+        for (var i = 0; i < _points.Count; i++) next[Last(_points[i])] = Last(_points[Next(i)]);
+        var pieces = new Dictionary<int, Piece>();
+        for (var i = 0; i < _points.Count; i++)
+        {
+            ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(pieces, Last(_points[i]), out _);
+            var piece = last ??= new Piece();
+            pieces[_points[i]] = piece;
+            piece.Bounds = piece.Bounds.With(_places[_points[i]]);
+            var color = _look[i] < _mesh.Colors.Length ? Color.FromBytes(_mesh.Colors[_look[i]]) : Color.White;
+            piece.Colors += new Vector4(color.R, color.G, color.B, color.A);
+            piece.Corners++;
+            if (i % 3 == 0) piece.Volume += Vector3.Dot(_places[_points[i]], Vector3.Cross(_places[_points[i + 1]], _places[_points[i + 2]])) / 6f;
+        }
+
+        return pieces;
+
+        int Last(int at)
+        {
+            while (next[at] != at) at = next[at] = next[next[at]];
+            return at;
+        }
+    }
+}
