@@ -45,7 +45,7 @@ public sealed class Mesh : EngineObject
     /// <summary>See <see cref="FlatSides"/>; null until somebody asks.</summary>
     internal FlatSides.Side[]? Sides { get; set; }
 
-    /// <summary>Its triangles by where they lie; null for a mesh that isn't wide.</summary>
+    /// <summary>Its triangles by where they lie; null unless it is wide ground.</summary>
     internal MeshSquares? Squares
     {
         get => MeshSquares.Suit(this) ? field ??= new MeshSquares(this) : null;

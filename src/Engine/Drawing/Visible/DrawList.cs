@@ -213,7 +213,7 @@ internal sealed class DrawList
         foreach (ref readonly var member in CollectionsMarshal.AsSpan(chunk.Members)) member.Owner.SeenIn = Renderer.DrawnFrames;
     }
 
-    /// <summary>Adds what is seen of a wide mesh, lamplit and other squares apart.</summary>
+    /// <summary>Adds what is seen of wide ground, lamplit and other squares apart.</summary>
     private void AddSquares(MeshSquares squares, SlotMemory slot, float distance, in DrawView view)
     {
         foreach (ref readonly var square in squares.All.AsSpan())

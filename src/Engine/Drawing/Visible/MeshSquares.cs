@@ -1,7 +1,7 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// The triangles of a wide mesh, such as the ground, sorted by where they lie: so one lamp needn't make all of it dear, nor is what lies behind the
+/// The triangles of wide ground, sorted by where they lie: so one lamp needn't make all of it dear, nor is what lies behind the
 /// camera worked through. The vertices stay as they are.
 /// </summary>
 internal sealed class MeshSquares
@@ -53,5 +53,6 @@ internal sealed class MeshSquares
 
     public Square[] All { get; }
 
-    public static bool Suit(Mesh mesh) => mesh.Parts.Length == 1 && Math.Max(mesh.Bounds.Size.X, mesh.Bounds.Size.Z) > Wide;
+    /// <summary>Not of what stands high: where its faces touch, the first one drawn is seen.</summary>
+    public static bool Suit(Mesh mesh) => mesh.Parts.Length == 1 && mesh.Bounds.Size.Y < Side && Math.Max(mesh.Bounds.Size.X, mesh.Bounds.Size.Z) > Wide;
 }
