@@ -89,6 +89,26 @@ public sealed class PictureTests : EngineTest
         Assert.False(walls.Hides(new Vector3(-2f, 0f, 1f), new Vector3(0.5f)));
     }
 
+    /// <summary>Ground that moves is drawn as a whole, and ground that stands in squares.</summary>
+    [Fact]
+    public void Wide_ground_has_no_seam_where_the_light_of_a_lamp_ends()
+    {
+        Eye(new Vector3(0f, 9f, -20f), new Vector3(0f, 0f, 4f));
+        var lamp = new SceneObject("Lamp").Add<Light>();
+        lamp.Transform.Position = new Vector3(3f, 2f, 2f);
+        (lamp.Range, lamp.Intensity) = (9f, 20f);
+        var shape = new MeshBuilder();
+        for (var x = -40f; x < 40f; x += 2f)
+            for (var z = -40f; z < 40f; z += 2f) shape.Quad(new(x, 0f, z), new(x, 0f, z + 2f), new(x + 2f, 0f, z + 2f), new(x + 2f, 0f, z), Vector3.UnitY);
+        var ground = Primitives.Make("Ground", shape.Build("Ground"), new Material("Plaster")).Get<MeshRenderer>()!;
+        var whole = Draw();
+        ground.Static = true;
+        var inSquares = Draw();
+        Assert.NotEmpty(Scenery.Current!.Chunks);
+        Assert.True(Brightness(whole, 0.55f, 0.5f) > 1.5f * Brightness(whole, 0.05f, 0.1f));
+        Assert.Equal(whole, inSquares);
+    }
+
     [Fact]
     public void What_stands_throws_its_shadow_until_it_moves_away_or_is_gone()
     {

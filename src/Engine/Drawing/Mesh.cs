@@ -45,6 +45,13 @@ public sealed class Mesh : EngineObject
     /// <summary>See <see cref="FlatSides"/>; null until somebody asks.</summary>
     internal FlatSides.Side[]? Sides { get; set; }
 
+    /// <summary>Its triangles by where they lie; null unless it is wide ground.</summary>
+    internal MeshSquares? Squares
+    {
+        get => MeshSquares.Suit(this) ? field ??= new MeshSquares(this) : null;
+        private set;
+    }
+
     /// <summary>Call after filling or changing the data: measures the bounds and makes it draw anew.</summary>
     public Mesh Changed()
     {
@@ -52,7 +59,7 @@ public sealed class Mesh : EngineObject
         foreach (var position in Positions) bounds = bounds.With(position);
         Bounds = bounds;
         if (Parts.Length == 0) Parts = [new SubMesh(0, Indices.Length)];
-        (Coarse, Sides) = (null, null);
+        (Coarse, Sides, Squares) = (null, null, null);
         Version++;
         return this;
     }

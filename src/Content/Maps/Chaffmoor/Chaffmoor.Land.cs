@@ -12,7 +12,7 @@ public sealed partial class Chaffmoor
         float patch = noise(at.xz * 2.3);
         vec3 turf = toLinear(texture(detail, uv * 1.6).rgb) * vec3(1.1, 0.98, 0.8);
         float straw = paint.b < 0.05 ? 1.0 : 0.0;
-        float row = smoothstep(0.3, 0.75, abs(fract(at.x * 1.45 + at.z * 0.12) - 0.5) * 2.0);
+        float row = 0.26 + 0.3 * smoothstep(0.3, 0.75, abs(fract(at.x * 1.45 + at.z * 0.12) - 0.5) * 2.0);
         s.color = mix(mix(s.color, turf, smoothstep(0.32, 0.62, paint.a + (patch - 0.5) * 0.5)), mix(vec3(0.2, 0.135, 0.07), vec3(0.64, 0.42, 0.16), row), straw);
         #else
         float steep = smoothstep(0.08, 0.24, 1.0 - normalize(facing).y) * (1.0 - smoothstep(0.45, 0.6, paint.a));
@@ -29,8 +29,11 @@ public sealed partial class Chaffmoor
         vec4 blades = texture(detail, uv * 1.6);
         float patch = noise(at.xz * 1.9) * 0.6 + blades.a * 0.4, straw = 1.0 - smoothstep(0.02, 0.1, paint.b);
         if (straw > 0.0) {
-            float row = mix(smoothstep(0.3, 0.75, abs(fract(at.x * 1.45 + at.z * 0.12) - 0.5) * 2.0 + (patch - 0.5) * 0.7), 0.46, smoothstep(40.0, 100.0, length(eye.xyz - at)));
-            s.color = mix(mix(s.color, vec3(0.2, 0.135, 0.07), straw), mix(vec3(0.72, 0.49, 0.2), vec3(0.56, 0.36, 0.13), patch), straw * row);
+            // Narrow, ragged rows: wide even ones would pass for shadows.
+            float ragged = noise(at.xz * vec2(13.0, 7.0)) * 0.6 + noise(at.xz * vec2(41.0, 23.0)) * 0.4;
+            float row = smoothstep(0.0, 1.0, abs(fract(at.x * 3.1 + at.z * 0.26) - 0.5) * 1.5 + (ragged - 0.5) * 1.5 + 0.1);
+            row = mix(row, 0.45, smoothstep(5.0, 20.0, length(eye.xyz - at)));
+            s.color = mix(mix(s.color, vec3(0.36, 0.25, 0.13), straw), mix(vec3(0.72, 0.49, 0.2), vec3(0.56, 0.36, 0.13), patch), straw * row);
         }
         vec3 turf = toLinear(blades.rgb) * mix(vec3(0.98, 0.94, 0.8), vec3(1.42, 1.07, 0.62), smoothstep(0.94, 1.1, paint.r));
         s.color = mix(s.color, turf * (0.8 + 0.4 * patch), smoothstep(0.32, 0.62, paint.a + (patch - 0.5) * 0.7) * (1.0 - straw));

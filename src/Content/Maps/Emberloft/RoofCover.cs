@@ -11,8 +11,9 @@ internal static class RoofCover
         for (var row = 0; row < 11; row++)
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             {
-                for (var x = -0.68f + row % 2 * 0.12f; x < 0.76f; x += 0.245f) Brick(new Vector3(x, 0.05f + row * 0.1f, side * 0.485f), new Vector3(0.23f, 0.088f, 0.03f));
-                for (var z = -0.38f + row % 2 * 0.12f; z < 0.44f; z += 0.245f) Brick(new Vector3(side * 0.785f, 0.05f + row * 0.1f, z), new Vector3(0.03f, 0.088f, 0.23f));
+                var up = 0.05f + row * 0.1f;
+                foreach (var (middle, length) in Course(0.8f, row)) Brick(new Vector3(middle, up, side * 0.485f), new Vector3(length, 0.088f, 0.03f));
+                foreach (var (middle, length) in Course(0.47f, row)) Brick(new Vector3(side * 0.785f, up, middle), new Vector3(0.03f, 0.088f, length));
             }
 
         shape.Painted(new Color(0.7f, 0.66f, 0.6f), Color.White).BevelBox(new Vector3(0f, 1.13f, 0f), new Vector3(1.7f, 0.09f, 1.1f), 0.02f);
@@ -21,6 +22,17 @@ internal static class RoofCover
 
         void Brick(Vector3 at, Vector3 size) => shape.Painted(Color.Hex("#a2604a").Times(dice.Range(0.72f, 1.16f))).Box(at, size);
     }, palette.Painted, new Vector3(1.6f, 1.3f, 1f));
+
+    /// <summary>Bricks from corner to corner; every other row begins with half a one.</summary>
+    private static IEnumerable<(float Middle, float Length)> Course(float half, int row)
+    {
+        const float Brick = 0.23f, Joint = 0.015f;
+        for (var at = -half - row % 2 * 0.5f * Brick; at < half - 2f * Joint; at += Brick + Joint)
+        {
+            float from = Math.Max(at, -half), to = Math.Min(at + Brick, half);
+            yield return ((from + to) * 0.5f, to - from);
+        }
+    }
 
     /// <summary>A trough of boards with herbs and lavender.</summary>
     public static CoverModel Trough(Palette palette) => new("Wood trough", () => Bed(1.8f, 0.9f, 0.74f, 5), palette.Painted, new Vector3(1.8f, 1.1f, 0.9f));

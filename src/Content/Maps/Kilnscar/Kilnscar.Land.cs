@@ -214,7 +214,9 @@ public sealed partial class Kilnscar
     private const float HillField = 9f;
 
     private static readonly ((float From, float To) X, (float From, float To) Z)[] Hills =
-        [((-300f, 0f), (68.3f, 300f)), ((0f, 300f), (68.3f, 300f)), ((-300f, 0f), (-300f, -46.3f)), ((0f, 300f), (-300f, -46.3f)), ((-300f, -54.3f), (-46.3f, 68.3f)), ((58.3f, 300f), (-46.3f, 68.3f))];
+        [((-300f, 0f), (68.3f, 300f)), ((0f, 300f), (68.3f, 300f)), ((-300f, 0f), (-300f, -46.3f)), ((0f, 300f), (-300f, -46.3f)), ((-300f, -54.3f), (-46.3f, 68.3f)), ((58.3f, 300f), (-46.3f, 68.3f)),
+         // Between the spur and what lies behind it.
+         ((-54.3f, -38.4f), (50f, 68.3f))];
 
     /// <summary>The hill that the quarry was cut into: dry grass, scrub, and haze.</summary>
     private void BuildHorizon()
@@ -241,7 +243,9 @@ public sealed partial class Kilnscar
     private static float Hill(float x, float z)
     {
         float away = Math.Max(Math.Max(x - 58.3f, -54.3f - x), Math.Max(z - 68.3f, -46.3f - z)), high = z > 26f ? 22.6f : x < -54f ? 17.4f : 15.6f;
-        if (z is > 20f and < 68f) high = x > 50f ? 23f : x < -30f ? 21f : high;
+        // As high as the faces stand, or sky would show between the two.
+        if (z is > 26f and <= 38f) high = 17.4f;
+        if (z is > 38f and < 68f) high = x > 50f ? 23f : x < -30f ? 21f : high;
         return high + Math.Clamp(away, 0f, 60f) * 0.12f + Math.Min(Math.Max(away, 0f) * 0.2f, 9f) * (Noise.Layered(x * 0.02f + 4f, z * 0.02f + 9f, 3) - 0.4f);
     }
 }

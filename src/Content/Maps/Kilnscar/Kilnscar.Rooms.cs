@@ -74,7 +74,15 @@ public sealed partial class Kilnscar
         shape.BevelBox(new Vector3(hopper.X, Girder + 0.34f, hopper.Z), new Vector3(1.1f, 0.36f, 1.2f), 0.04f);
         var block = hopper with { Y = Tip + 2.05f };
         shape.Painted(Color.Hex("#3b3834")).Cylinder(hopper with { Y = Girder }, block + Vector3.UnitY * 0.95f, 0.03f, 4, caps: false);
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-0.5f, -0.4f), (-0.5f, 0.4f), (0.5f, -0.4f), (0.5f, 0.4f)]) shape.Cylinder(block + Vector3.UnitY * 0.95f, block + new Vector3(x, 0.2f, z), 0.022f, 4, caps: false).Cylinder(block + new Vector3(x, 0.2f, z), block + new Vector3(x, -0.44f, z), 0.022f, 4, caps: false);
+        // Two slings go around it.
+        ReadOnlySpan<(float Up, float Aside)> around = [(0.43f, 0.29f), (0.29f, 0.42f), (-0.29f, 0.42f), (-0.44f, 0.28f), (-0.44f, -0.28f), (-0.29f, -0.42f), (0.29f, -0.42f), (0.43f, -0.29f)];
+        foreach (var x in (ReadOnlySpan<float>)[-0.26f, 0.26f])
+        {
+            var last = block + Vector3.UnitY * 0.95f;
+            foreach (var (up, aside) in around) shape.Cylinder(last, last = block + new Vector3(x, up, aside), 0.022f, 4, caps: false);
+            shape.Cylinder(last, block + Vector3.UnitY * 0.95f, 0.022f, 4, caps: false);
+        }
+
         Boulder(shape, block, new Vector3(0.98f, 0.82f, 0.78f), 4f);
         shape.Painted(Color.Hex("#6b5236"), Color.Hex("#c09a68"));
         for (var x = -1.35f; x < 1.4f; x += 0.45f) shape.Box(hopper + new Vector3(x, Tip - 0.16f, 0f), new Vector3(0.1f, 0.16f, 3.2f));

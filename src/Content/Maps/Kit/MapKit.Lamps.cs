@@ -44,7 +44,7 @@ internal sealed partial class MapKit
         // Only the cameras of films ask for it.
         Backdrop("Lamp shade", shade, _shade, at, shadows: true).Add<SphereCollider>(static ball => (ball.Center, ball.Radius) = (new Vector3(0f, 0.12f, 0f), 0.34f));
         Backdrop("Wire", new MeshBuilder { Paint = Color.Hex("#25282a") }.Cylinder(Vector3.Zero, new Vector3(0f, ceiling - at.Y - 0.3f, 0f), 0.015f, 3, caps: false).Build("Wire"), Palette.Painted, at + new Vector3(0f, 0.3f, 0f));
-        Bulb(at + new Vector3(0f, 0.06f, 0f), 0f, new Vector3(0.2f, 0.1f, 0.2f), intensity, range, floorAbove ? Beam.Down : Beam.Shaded);
+        Bulb(at + new Vector3(0f, 0.06f, 0f), 0f, new Vector3(0.18f, 0.2f, 0.18f), intensity, range, floorAbove ? Beam.Down : Beam.Shaded);
     }
 
     /// <summary>A tube below a ceiling that hums, fails or won't start. It burns the same in every mood.</summary>
@@ -112,7 +112,7 @@ internal sealed partial class MapKit
 
     private void Bulb(Vector3 at, float towards, Vector3 size, float intensity, float range, Beam beam = Beam.Ahead)
     {
-        var glow = Put("LampGlow", Model($"Bulb {size}", () => new MeshBuilder().BevelBox(Vector3.Zero, size, 0.01f).Build("Bulb")), BulbOf(LampLight), at, towards).Get<MeshRenderer>()!;
+        var glow = Put("LampGlow", Model($"Bulb {size} {beam}", () => (beam == Beam.Ahead ? new MeshBuilder().BevelBox(Vector3.Zero, size, 0.01f) : new MeshBuilder().Ellipsoid(Vector3.Zero, size * 0.5f, 12)).Build("Bulb")), BulbOf(LampLight), at, towards).Get<MeshRenderer>()!;
         glow.Shadows = ShadowMode.Off;
         _glows.Add(glow);
         var lamp = new SceneObject("Lamp", _group);

@@ -9,7 +9,7 @@ public sealed partial class Zirodidez
     {
         _kit.Group("Far away");
         var sea = new Material("Water") { Color = Color.Hex("#27474d"), Smoothness = 0.93f, Effect = SurfaceEffects.Water };
-        sea["waterFlow"] = new Vector4(0.22f, 0.16f, 0.35f, 0.5f);
+        sea["waterFlow"] = new Vector4(0.38f, 0.27f, 0.6f, 1.1f);
         var water = new MeshBuilder();
         for (var x = -500f; x < 500f; x += 100f)
             for (var z = -520f; z < -20f; z += 100f) water.Quad(new(x, 0f, z), new(x, 0f, z + 100f), new(x + 100f, 0f, z + 100f), new(x + 100f, 0f, z), Vector3.UnitY);

@@ -67,7 +67,7 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
         fixed (Vertex* data = _vertices)
             gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(count * sizeof(Vertex)), data, BufferUsageARB.StaticDraw);
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, gpu.Indices);
-        fixed (int* data = mesh.Indices)
+        fixed (int* data = mesh.Squares?.Indices ?? mesh.Indices)
             gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(mesh.Indices.Length * sizeof(int)), data, BufferUsageARB.StaticDraw);
         var stride = (uint)sizeof(Vertex);
         gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, stride, (void*)0);

@@ -163,7 +163,12 @@ internal sealed unsafe class WorldPass : IDisposable
         _gl.BindVertexArray(mesh.VertexArray);
         PointAt(_instances, Instance.Rows, sizeof(Instance), first, ref mesh.KnowsInstances);
         _gpu.Textures.Bind(group.Texture, Units.Surface);
-        var part = group.Part < 0 ? new SubMesh(0, group.Mesh.Indices.Length) : group.Mesh.Parts[group.Part];
+        if (group.Runs.Count == 0) Draw(group.Part < 0 ? new SubMesh(0, group.Mesh.Indices.Length) : group.Mesh.Parts[group.Part], first, count);
+        foreach (var run in group.Runs) Draw(run, first, count);
+    }
+
+    private void Draw(SubMesh part, int first, int count)
+    {
         var corners = (void*)(part.Start * sizeof(int));
         if (_startsAnywhere) _gl.DrawElementsInstancedBaseInstance(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, corners, (uint)count, (uint)first);
         else _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, corners, (uint)count);

@@ -99,7 +99,7 @@ vec3 lit(Surface s, out vec3 specular) {
     float edge = 1.0 - abs(dot(normalize(facing), toEye));
     vec3 edgeLight = skyLight.rgb + sideLight.rgb;
     edgeLight *= max(1.0, 0.5 / max(dot(edgeLight, vec3(0.3, 0.5, 0.2)), 0.05));
-    s.glow += edgeLight * edge * edge * mix(edge, 1.0, 0.25) * (0.35 + 0.25 * s.normal.y) * mix(0.10, 0.65, smoothstep(1.0, 6.0, distance(eye.xyz, at)));
+    s.glow += edgeLight * edge * edge * mix(edge, 1.0, 0.25) * (0.35 + 0.25 * s.normal.y) * (mix(0.10, 0.65, smoothstep(1.0, 6.0, distance(eye.xyz, at))) + 0.9 * smoothstep(12.0, 28.0, distance(eye.xyz, at)));
     #endif
     #if defined(HIGHLIGHTS) || !defined(FAST)
     vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);

@@ -24,6 +24,9 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     public int[] Order = new int[4];
     public int Count;
 
+    /// <summary>The only triangles to draw, or none for the whole part.</summary>
+    public readonly List<SubMesh> Runs = [];
+
     /// <summary>Squared distance of the nearest one: near groups go first, as they hide what is behind them.</summary>
     public float Nearest;
 
@@ -42,6 +45,13 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
         Distances[Count] = distance;
         Order[Count] = Count;
         return ref Instances[Count++];
+    }
+
+    /// <summary>Adds triangles to <see cref="Runs"/>: those that follow one another are drawn in one go.</summary>
+    public void Include(SubMesh triangles)
+    {
+        if (Runs.Count > 0 && Runs[^1] is var last && last.Start + last.Count == triangles.Start) Runs[^1] = last with { Count = last.Count + triangles.Count };
+        else Runs.Add(triangles);
     }
 
     /// <summary>Copies the instances, near ones first: what they hide need not be painted.</summary>

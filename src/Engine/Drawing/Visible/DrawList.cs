@@ -207,14 +207,32 @@ internal sealed class DrawList
             slot.Instance = LookOf(chunk.Look, default);
         }
 
-        Add(view.IsLamplit(bounds.Center, bounds.Extents) ? slot.Group.Lamplit : slot.Group, slot, Matrix4x4.Identity, -1, distance);
+        if (view.Lamps is not null && mesh.Squares is { } squares) AddSquares(squares, slot, distance, view);
+        else Add(view.IsLamplit(bounds.Center, bounds.Extents) ? slot.Group.Lamplit : slot.Group, slot, Matrix4x4.Identity, -1, distance);
         if (view.ForShadows) return;
         foreach (ref readonly var member in CollectionsMarshal.AsSpan(chunk.Members)) member.Owner.SeenIn = Renderer.DrawnFrames;
     }
 
+    /// <summary>Adds what is seen of wide ground, lamplit and other squares apart.</summary>
+    private void AddSquares(MeshSquares squares, SlotMemory slot, float distance, in DrawView view)
+    {
+        foreach (ref readonly var square in squares.All.AsSpan())
+        {
+            if (!view.Sees(square.Center, square.Extents)) continue;
+            var group = view.IsLamplit(square.Center, square.Extents) ? slot.Group.Lamplit : slot.Group;
+            if (group.Count == 0) Add(group, slot, Matrix4x4.Identity, -1, distance);
+            group.Include(square.Triangles);
+        }
+    }
+
     private void Clear()
     {
-        foreach (var group in _groups) group.Count = 0;
+        foreach (var group in _groups)
+        {
+            group.Count = 0;
+            group.Runs.Clear();
+        }
+
         _groups.Clear();
         _seeThrough.Clear();
         _instances.Clear();
