@@ -17,6 +17,8 @@ public sealed class ExtractionTests : GameTest
         for (var left = 240; left > 0 && director.Extraction != ExtractPhase.Board; left--)
         {
             Loop.StepFor(1f, 1f / 30f);
+            // Whoever is quicker than the call gets to the helicopter without holding out.
+            if (phases is [ExtractPhase.Called]) continue;
             foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
         }
 
