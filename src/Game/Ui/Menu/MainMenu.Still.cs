@@ -3,6 +3,10 @@ namespace Quellor;
 // Without a graphics card the living scene costs more than a match does. There it becomes a picture as soon as the camera has arrived.
 public sealed partial class MainMenu
 {
+    /// <summary>Seconds until the fire in the barrel burns.</summary>
+    private const float Kindled = 2.5f;
+
+    private readonly float _since = Clock.Time;
     private BlurBackdrop _still = null!;
     private (string Stage, float Dim, int Outfit, int Width, int Height) _stillOf;
 
@@ -18,7 +22,7 @@ public sealed partial class MainMenu
 
         _still.Clear();
         _shades.Enabled = true;
-        if (!RenderQuality.Fast || BootSplash.Showing || MenuStage.I.Live() is not { Travels: false }) return;
+        if (!RenderQuality.Fast || BootSplash.Showing || Clock.Time - _since < Kindled || MenuStage.I.Live() is not { Travels: false }) return;
         _stillOf = now;
         _still.Capture();
     }
