@@ -40,18 +40,7 @@ public sealed class HeaviestBench : Bench
         Quality.MachineLevel = QualityLevel.Software;
         GameSettings.SetMapDetail(1);
         using var renderer = new GlRenderer(window.Gl);
-        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];
-        Loop.Start(map);
-        // As behind the loading picture.
-        while (WarmUp.Step(20f) < 1f) Loop.Step(Step);
-        Dice.Rules.Seed(Wave);
-        Loop.StepFor(1f, Step);
-        var player = PlayerCombat.Local!;
-        MatchBench.Tough(player.Object.Add<ClimbingPlayer>());
-        foreach (var friend in CompanionAI.All) friend.Object.Get<Health>()!.Invulnerable.Hold(player);
-        WaveDirector.I!.StartWave(Wave);
-        // Until the field is full.
-        Loop.StepFor(25f, Step);
+        MatchBench.StartFight(map, Wave, Step);
         for (var i = 0; i < 60; i++) Draw(renderer, window);
 
         var (frames, works, thinks) = (new List<double>(), new List<double>(), new List<double>());

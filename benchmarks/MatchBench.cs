@@ -79,6 +79,23 @@ public sealed class MatchBench : Bench
         report.Row($"{map}: kills", trial.Kills, "");
     }
 
+    /// <summary>A squad that can't fall is in the thick of a wave; whatever the loading picture hides is over.</summary>
+    internal static PlayerCombat StartFight(string map, int wave, float step)
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];
+        Loop.Start(map);
+        while (WarmUp.Step(20f) < 1f) Loop.Step(step);
+        Dice.Rules.Seed(wave);
+        Loop.StepFor(1f, step);
+        var player = PlayerCombat.Local!;
+        Tough(player.Object.Add<ClimbingPlayer>());
+        foreach (var friend in CompanionAI.All) friend.Object.Get<Health>()!.Invulnerable.Hold(player);
+        WaveDirector.I!.StartWave(wave);
+        // Until the field is full.
+        Loop.StepFor(25f, step);
+        return player;
+    }
+
     internal static void Tough(ScriptedPlayer hand)
     {
         hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object);

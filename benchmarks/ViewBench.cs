@@ -26,17 +26,8 @@ public sealed class ViewBench : Bench
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Quality.MachineLevel = QualityLevel.Software;
         using var renderer = new GlRenderer(window.Gl);
-        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];
         var map = Only ?? Port;
-        Loop.Start(map);
-        while (WarmUp.Step(20f) < 1f) Loop.Step(Step);
-        Dice.Rules.Seed(Wave);
-        Loop.StepFor(1f, Step);
-        var player = PlayerCombat.Local!;
-        MatchBench.Tough(player.Object.Add<ClimbingPlayer>());
-        foreach (var friend in CompanionAI.All) friend.Object.Get<Health>()!.Invulnerable.Hold(player);
-        WaveDirector.I!.StartWave(Wave);
-        Loop.StepFor(25f, Step);
+        var player = MatchBench.StartFight(map, Wave, Step);
         player.Object.Get<ClimbingPlayer>()!.Enabled = false;
         // Elsewhere, wherever the fight has led, looking north.
         if (map == Port) player.motor!.Teleport(From, Yaw);
