@@ -58,11 +58,21 @@ public sealed record PictureQuality
     /// <summary>Below 1, simpler meshes come nearer; 1 uses them only where nobody can tell.</summary>
     public float Detail { get; init; }
 
-    /// <summary>Percent of contrast and colour over what a scene asks for: a plainer picture looks less flat with it.</summary>
-    public float Vivid { get; init; }
+    /// <summary>Percent over what a scene asks for: a plainer picture looks less flat with it.</summary>
+    public float Contrast { get; init; }
 
-    /// <summary>Metres: rigid things that move and are smaller than this, such as guns and gear, cast no shadow.</summary>
+    public float Saturation { get; init; }
+
+    /// <summary>Factors on the light from the sky and all around.</summary>
+    public float AmbientSaturation { get; init; } = 1f;
+
+    public float AmbientBrightness { get; init; } = 1f;
+
+    /// <summary>Metres: rigid things that are smaller than this cast no shadow, but for what is drawn together with its neighbours.</summary>
     public float SmallestCaster { get; init; }
+
+    /// <summary>Things with <see cref="ShadowMode.Minor"/> cast shadows too.</summary>
+    public bool MinorShadows { get; init; } = true;
 
     public static PictureQuality Of(QualityLevel level)
     {
