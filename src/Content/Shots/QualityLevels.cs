@@ -37,7 +37,8 @@ public sealed class QualityLevels : YardFight
         {
             GameSettings.SetGraphicsTier(MobileRuntime.TierUltra);
             off();
-            Fight("Dusk");
+            if (name == "weather") Rain();
+            else Fight("Dusk");
             yield return $"without-{name}";
         }
     }

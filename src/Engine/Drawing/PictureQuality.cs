@@ -80,7 +80,7 @@ public sealed record PictureQuality
         {
             QualityLevel.Software => (0.5f, 1024, 48f),
             QualityLevel.Low => (0.75f, 1024, 48f),
-            QualityLevel.Medium => (1f, 2048, 64f),
+            QualityLevel.Medium => (0.8f, 2048, 64f),
             QualityLevel.High => (1f, 2048, 80f),
             _ => (1f, 4096, 110f),
         };
@@ -100,8 +100,8 @@ public sealed record PictureQuality
             Bloom = level >= QualityLevel.Low,
             SmoothEdges = level >= QualityLevel.Medium,
             Samples = level switch { QualityLevel.Software or QualityLevel.Low => 1, QualityLevel.Medium => 2, _ => 4 },
-            Grain = level >= QualityLevel.Medium ? 1f : 0f,
-            Detail = level switch { QualityLevel.Software => 0.25f, QualityLevel.Low => 0.6f, _ => 1f },
+            Grain = level switch { <= QualityLevel.Low => 0f, QualityLevel.Medium => 0.5f, QualityLevel.High => 1f, _ => 1.7f },
+            Detail = level switch { QualityLevel.Software => 0.25f, QualityLevel.Low => 0.6f, QualityLevel.Ultra => 2f, _ => 1f },
         };
     }
 }

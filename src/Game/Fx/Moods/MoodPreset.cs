@@ -81,8 +81,8 @@ public sealed record MoodPreset
     internal static PostProfile Lifted(PostProfile night) => night with
     {
         Contrast = night.Contrast + 1f, Saturation = night.Saturation + 8f,
-        Shadows = night.Shadows + new Vector4(0f, 0f, 0f, 0.07f), Highlights = night.Highlights - new Vector4(0f, 0f, 0f, 0.3f),
-        Lift = night.Lift - new Vector4(0f, 0f, 0f, 0.0022f), Gamma = night.Gamma + new Vector4(0f, 0f, 0f, 0.03f), Gain = new Vector4(1f, 1f, 1f, -0.16f),
+        Shadows = night.Shadows + new Vector4(0f, 0f, 0f, 0.07f), Highlights = night.Highlights - new Vector4(0f, 0f, 0f, 0.08f),
+        Gamma = night.Gamma + new Vector4(0f, 0f, 0f, 0.05f),
         BloomThreshold = Math.Min(night.BloomThreshold ?? 1f, 0.65f), Bloom = night.Bloom > 0f ? night.Bloom + 0.15f : night.Bloom,
     };
 }
