@@ -119,7 +119,7 @@ public sealed partial class Kilnscar
         _kit.Bench("Rock sump N", (46f, 58f), (19.5f, 20.4f), (Sump, 0f), 'S', Stone);
         _kit.Bench("Rock sump S", (49.1f, 58f), (-0.9f, 0f), (Sump, 0f), 'N', Stone);
 
-        _kit.Cliff("Rock face N", (-54f, -20f), (39.5f, 39.8f), (First, 22f), 'S', Stone, (-32.6f, -29.4f, First, First + 3f));
+        _kit.Bench("Rock face N", (-54f, -20f), (39.5f, 39.8f), (First, Spur), 'S', Stone, (-32.6f, -29.4f, First, First + 3f));
         _kit.Cliff("Rock face S", (-54f, 58f), (-46.3f, -46f), (0f, 14f), 'N', Stone, (-7.6f, -4.4f, 0f, 3f));
         _kit.Cliff("Rock face W", (-54.3f, -54f), (-46f, 39.5f), (First, 16f), 'E', Stone, (-7.6f, -4.4f, First, First + 3f));
         _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 28f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));
