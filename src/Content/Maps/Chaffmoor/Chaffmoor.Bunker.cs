@@ -69,7 +69,7 @@ public sealed partial class Chaffmoor
         foreach (var z in (ReadOnlySpan<float>)[-4.2f, 5.4f]) _kit.SackStack("Bag line", (27.4f, 27.9f), (z - 1.3f, z + 1.3f), 0.9f, Surfaces.Sandbag("#a79c80"));
         Color khaki = Color.Hex("#8a8258"), olive = Color.Hex("#66704a");
         var kept = new MeshBuilder().Hooks(new Vector3(24.3f, 1.85f, 9.1f), 270f, 5, olive, khaki).Tools(new Vector3(24.3f, 1.45f, -8.9f), 270f, 7).Clock(new Vector3(24.3f, 2.45f, 1.1f), 270f, 0.17f).Extinguisher(new Vector3(24.3f, 1.3f, 2.75f), 270f);
-        kept.Rack(new Vector3(26.2f, 0f, 10.2f), 0f, 2.8f, 4, khaki, olive, Color.Hex("#a0612f")).Rack(new Vector3(30.4f, 0f, -10.2f), 180f, 2.6f, 4, olive, khaki, Color.Hex("#7b8a8a"));
+        kept.Rack(new Vector3(26.2f, 0f, 10.15f), 0f, 2.8f, 4, khaki, olive, Color.Hex("#a0612f")).Rack(new Vector3(30.4f, 0f, -10.15f), 180f, 2.6f, 4, olive, khaki, Color.Hex("#7b8a8a"));
         _kit.Backdrop("Bunker fittings", kept.Build("Bunker fittings"), _kit.Palette.Painted);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(25.1f, -4f, 4f), (25f, 4.6f, 96f)]) _kit.PutSolid("Crate ammunition", Props.Crate(), Surfaces.Planks("#7d8560"), new Vector3(x, 0f, z), yaw);
         // A sheet of the country on the inner wall, with pins.

@@ -89,8 +89,7 @@ public sealed partial class Kilnscar
                     if (Noise.At(at * 0.2f + from.X, side + from.Y) < 0.4f) continue;
                     var middle = from + way * at + aside * (side + 0.1f * MathF.Sin(at * 0.3f));
                     if (middle is { X: > 45f, Y: > -1f and < 20f }) continue;
-                    var tone = dice.Range(0.5f, 0.62f);
-                    shape.Paint = new Color(tone, tone * 0.95f, tone * 0.86f);
+                    shape.Paint = new Color(0.42f, 0.37f, 0.29f, dice.Range(0.16f, 0.34f));
                     Vector2 a = way * 0.11f, b = aside * 0.3f;
                     shape.Quad(At(middle - a - b), At(middle + a - b), At(middle + a + b), At(middle - a + b), Vector3.UnitY);
                 }
@@ -98,7 +97,7 @@ public sealed partial class Kilnscar
             Vector3 At(Vector2 point) => new(point.X, y, point.Y);
         }
 
-        _kit.Backdrop("Ruts", shape.Build("Ruts"), new Material("Ruts") { Smoothness = 0.02f });
+        _kit.Backdrop("Ruts", shape.Build("Ruts"), new Material("Ruts") { Smoothness = 0.02f, Blend = Blend.Alpha, Queue = -5 });
 
         static float Height(Vector2 from, Vector2 to) => (from.Y + to.Y) * 0.5f switch { > 50f => Rim, > 40.5f => Second, > 26f => First, _ => MathF.Max(from.Y, to.Y) > 26f ? float.NaN : from.X < -40f ? First : 0f };
     }
