@@ -53,7 +53,7 @@ internal static class SurfaceTextures
         var soot = Pattern.Cloud(x, y, 4, 5, 24);
         var fired = Color.Lerp(Color.Hex("#9a6350"), Color.Hex("#c49577"), brick.Chance * 0.8f + grain * 0.3f - 0.1f);
         var face = Color.Lerp(fired, Color.Hex("#7d5c4e"), Maths.Clamp01((brick.Chance - 0.9f) * 7f));
-        var color = Color.Lerp(face, Color.Hex("#a49a8b"), joint).Times(0.82f + 0.36f * (soot - 0.3f) + 0.14f * (grain - 0.5f));
+        var color = Color.Lerp(face, Color.Hex("#a49a8b"), joint).Times(0.89f + 0.1f * (soot - 0.5f) + 0.14f * (grain - 0.5f));
         return color.WithAlpha(0.75f - 0.6f * joint + 0.2f * (grain - 0.5f));
     });
 
@@ -190,14 +190,14 @@ internal static class SurfaceTextures
         return Grey(tint, 0.05f * (stain - 0.4f), Maths.Clamp01(0.06f + high * 0.85f + 0.05f * (grit - 0.5f)));
     }, loose: true);
 
-    /// <summary>Ridges of old bark, with deep clefts between them.</summary>
-    public static Texture Bark() => Texture.PaintSurface("Bark", Size, 0.03f, (x, y) =>
+    /// <summary>Long plates of old bark, broken across here and there, with narrow clefts between them.</summary>
+    public static Texture Bark() => Texture.PaintSurface("Bark", Size, 0.016f, (x, y) =>
     {
-        var bend = (Pattern.Cloud(x, y, 5, 3, 201) - 0.5f) * 0.16f;
-        var ridge = MathF.Abs(Pattern.Streaks(x + bend, y, 9, 202) - 0.5f) * 5f;
-        var across = Pattern.Broken(x + bend, y, 12, 9, 203).Height;
-        var high = Maths.Clamp01(Maths.SmoothStep(0f, 1f, ridge) * (0.65f + 0.5f * across));
-        return Grey(0.42f + 0.5f * high + 0.16f * (Pattern.Cloud(x, y, 40, 3, 204) - 0.5f), 0.02f * high, high);
+        var bend = (Pattern.Cloud(x, y, 4, 4, 201) - 0.5f) * 0.09f;
+        float plate = 1f - Pattern.Broken(x + bend, y, 10, 3, 203).Height, fine = 1f - Pattern.Broken(x + bend, y, 26, 9, 207).Height;
+        float fibre = Pattern.Streaks(x + bend, y, 60, 202) - 0.5f, grit = Pattern.Cloud(x, y, 60, 3, 204) - 0.5f;
+        var high = Maths.Clamp01(0.62f * plate + 0.36f * fine + 0.16f * fibre);
+        return Grey(0.06f + 0.94f * high + 0.12f * fibre + 0.14f * grit + 0.1f * (Pattern.Cloud(x, y, 3, 3, 205) - 0.5f), 0.02f * high, high);
     });
 
     /// <summary>Scars of leaves that have been cut off, row above row, with fibres between them.</summary>

@@ -189,9 +189,9 @@ void main() {
         float hard = smoothstep(0.28, 0.42, s.smoothness); // metal has scratches, but no grit
         vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
         // Dirt runs down walls, and lies on the ground in patches.
-        float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.23, 0.06) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
+        float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.045) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
         float dirty = grain * smoothstep(0.62, 0.08, clean);
-        s.color *= max(1.0 + grain * (fine.r * mix(0.9, 0.45, hard) + 0.1 * (clean - 0.5)), 0.2) * mix(vec3(1.0), vec3(0.66, 0.61, 0.55), dirty * 0.5);
+        s.color *= max(1.0 + grain * (fine.r * mix(0.9, 0.45, hard) + 0.1 * (clean - 0.5)), 0.2) * mix(vec3(1.0), vec3(0.66, 0.61, 0.55), dirty * 0.4);
         s.smoothness *= 1.0 - 0.45 * dirty;
         s.normal = carveFine(s.normal, fine.gb * grain * mix(0.9, 0.1, hard));
     }
