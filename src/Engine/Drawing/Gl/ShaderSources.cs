@@ -34,8 +34,6 @@ internal static class ShaderSources
         #define HAS_SURFACE
         #define own more.y
         {{(effect.SeesShape ? "in vec3 place;\nin vec3 outwards;" : "")}}
-        uniform sampler2D detail;
-        uniform sampler2D behindPicture;
         vec3 behind(vec2 offset) { return texture(behindPicture, gl_FragCoord.xy / vec2(textureSize(behindPicture, 0)) + offset).rgb; }
         vec3 beyond() { return eye.xyz + (at - eye.xyz) * metresAhead(texelFetch(depth, ivec2(gl_FragCoord.xy), 0).r) / (view * vec4(at, 1.0)).z; }
         {{(effect.Mirrors ? Mirror : "")}}

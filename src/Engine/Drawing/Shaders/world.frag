@@ -1,4 +1,6 @@
 #include frame.glsl
+#include pictures.glsl
+#include numbers.glsl
 #include light.glsl
 
 in vec3 at;
@@ -10,12 +12,9 @@ flat in vec4 shining;
 flat in vec2 more;
 out vec4 result;
 
-uniform sampler2D surfaceTexture;
 uniform float relief;       // metres between the lowest and highest place of the texture, which its opacity tells
 uniform float loose;        // 1 when the texture may be shifted here and there, so that its repeats don't show
-uniform sampler2D depth;
 uniform float softness;
-uniform sampler2D grainMap;
 uniform float grain;        // how plainly surfaces show what is finer than their own picture
 
 struct Surface {
