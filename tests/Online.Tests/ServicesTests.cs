@@ -181,8 +181,7 @@ public sealed class ServicesTests : IDisposable
     public void A_guest_meets_a_friend_at_the_friends_service_and_stays_with_his_own()
     {
         var there = new TestService();
-        // Beside the game, whose thread waits here.
-        Task.Run(async () => await there.InitializeAsync()).Wait();
+        Beside(there.InitializeAsync);
         var address = new ServiceAddress("localhost", there.Settings.Port);
         var host = RealServices.Make(new ServicePlace(address), "host");
         Assert.True(Get(host.Accounts.SignIn()).Ok);
@@ -204,8 +203,15 @@ public sealed class ServicesTests : IDisposable
             Until(static () => NetworkManager.Current is not { ShuttingDown: true });
         }
 
-        Task.Run(async () => await there.DisposeAsync()).Wait();
+        Beside(there.DisposeAsync);
     }
+
+    /// <summary>What is awaited here would come back to the game's thread, and that is busy with the test.</summary>
+    private static void Beside(Func<ValueTask> work) => Assert.True(Await(Task.Run(async () =>
+    {
+        await work();
+        return true;
+    })));
 
     private static T Await<T>(Task<T> task)
     {
