@@ -134,6 +134,7 @@ vec3 mirroredLamps(vec3 point, vec3 way) {
         if (map > 0) shine *= lampShade(map - 1, -normalize(to), length(to));
         sum += texelFetch(lampData, i * 4 + 1).rgb * shine;
     }
-    return sum * 0.03;
+    sum *= 0.012;
+    return sum / (1.0 + 1.5 * dot(sum, vec3(0.3, 0.5, 0.2))); // many together don't blind
 }
 #endif

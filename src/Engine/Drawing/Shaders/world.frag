@@ -104,6 +104,9 @@ vec3 lit(Surface s, out vec3 specular) {
     #if defined(HIGHLIGHTS) || !defined(FAST)
     vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);
     float power = exp2(2.0 + s.smoothness * 8.0);
+    #ifdef BLENDED
+    if (s.smoothness > 0.92) { power *= 8.0; mirror *= 0.3; } // a pane shows the lamp itself, not a blur
+    #endif
     #endif
     float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunsOnLayer.x;
     if (facingSun > 0.0) {
@@ -121,7 +124,8 @@ vec3 lit(Surface s, out vec3 specular) {
     float facingFill = max(dot(s.normal, fillWay.xyz), 0.0) * sunsOnLayer.y;
     diffuse += fillLight.rgb * facingFill;
     #ifdef HIGHLIGHTS
-    if (facingFill > 0.0) specular += fillLight.rgb * facingFill * glanceOf(s, fillWay.xyz, toEye, mirror, power);
+    // It stands for what comes back from all around: at low angles it doesn't flare up, which would draw bright lines along thin edges.
+    if (facingFill > 0.0) specular += fillLight.rgb * mirror * (facingFill * open * pow(max(dot(s.normal, normalize(fillWay.xyz + toEye)), 0.0), power) * (power + 2.0) * 0.125);
     #endif
     #ifdef LAMPS
     if (flags.x > 0.5) {
@@ -189,9 +193,9 @@ void main() {
         float hard = smoothstep(0.28, 0.42, s.smoothness); // metal has scratches, but no grit
         vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
         // Dirt runs down walls, and lies on the ground in patches.
-        float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.23, 0.06) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
+        float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.045) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
         float dirty = grain * smoothstep(0.62, 0.08, clean);
-        s.color *= max(1.0 + grain * (fine.r * mix(0.9, 0.45, hard) + 0.1 * (clean - 0.5)), 0.2) * mix(vec3(1.0), vec3(0.66, 0.61, 0.55), dirty * 0.5);
+        s.color *= max(1.0 + grain * (fine.r * mix(0.9, 0.45, hard) + 0.1 * (clean - 0.5)), 0.2) * mix(vec3(1.0), vec3(0.66, 0.61, 0.55), dirty * 0.4);
         s.smoothness *= 1.0 - 0.45 * dirty;
         s.normal = carveFine(s.normal, fine.gb * grain * mix(0.9, 0.1, hard));
     }
