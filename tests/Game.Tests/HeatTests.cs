@@ -140,6 +140,27 @@ public sealed class HeatTests : GameTest
     }
 
     [Fact]
+    public void A_phone_rests_in_menus_but_not_before_a_match_has_quite_ended()
+    {
+        Scenes.Define("Quiet", static () => new Quiet());
+        Device.Profile = Phone;
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        GameSession.SquadInstead = [];
+        Loop.Start("Quiet");
+        Loop.StepFor(1f);
+        Assert.Equal(30, Quality.Now.FrameCap);
+        Fight();
+        Loop.StepFor(1f);
+        PlayerCombat.Local!.health!.Invulnerable.Release(Phone);
+        PlayerCombat.Local.health.Kill(default);
+        for (var left = 400; left > 0 && !GameSession.I!.IsGameOver; left--) Loop.Step(0.1f);
+        Loop.StepFor(1.2f);
+        Assert.Equal((true, 40), (GameSession.I!.IsGameOver, Quality.Now.FrameCap));
+        Loop.StepFor(3f);
+        Assert.Equal(30, Quality.Now.FrameCap);
+    }
+
+    [Fact]
     public void AUTO_goes_down_a_level_after_a_slow_fight_and_a_choice_stays()
     {
         Scenes.Define("Quiet", static () => new Quiet());

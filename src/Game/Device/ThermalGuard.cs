@@ -16,10 +16,14 @@ public sealed class ThermalGuard : Component
     private ThermalClass _class = ThermalClass.Low;
     private PlayerQuality _chosen = null!;
     private double _nextPoll, _nextCheck;
+    private bool? _awake;
 
     private static bool InMatch => GameSession.I.Live() is { IsGameOver: false };
 
     private static bool CinematicPlays => CinematicDirector.IntroPlaying || MatchCuts.I.Live() is { CutPlaying: true } or { PipPlaying: true };
+
+    /// <summary>Nobody plays. The last moment of a match is still one, until the report covers it.</summary>
+    private static bool Idle => GameSession.I.Live() is not { } session || session.IsPaused || (session.IsGameOver && AudioFocusPause.ReportUp);
 
     /// <summary>A moment at which nobody minds that the picture changes.</summary>
     private static bool Calm => !CinematicPlays && (!InMatch || WaveDirector.I.Live() is not { Phase: WavePhase.Active or WavePhase.Halted });
@@ -43,6 +47,8 @@ public sealed class ThermalGuard : Component
         var now = Clock.RealTime;
         if (now < _nextCheck) return;
         _nextCheck = now + CheckSeconds;
+        // Whoever plays with a pad or lies in wait touches no screen for minutes.
+        if (_awake != InMatch) Device.KeepAwake((_awake = InMatch).Value);
         var strain = Quality.Strain;
         if (_slow.Noticed && Calm)
         {
@@ -78,7 +84,7 @@ public sealed class ThermalGuard : Component
             if (_safety.Tick(now, heat.Status, Calm)) Log.Info($"[HeatSafety] {(_safety.Active ? $"{HeatSafetyMachine.Fps} fps" : "restored")} (status {heat.Status})");
         }
 
-        return strain with { Heat = _machine.Step, Safety = _safety.Active, Idle = !InMatch || GameSession.I!.IsPaused };
+        return strain with { Heat = _machine.Step, Safety = _safety.Active, Idle = Idle };
     }
 
     private void Poll(double now, DeviceHeat heat)

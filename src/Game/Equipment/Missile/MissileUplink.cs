@@ -44,6 +44,27 @@ public sealed class MissileUplink : Component, IInputSource
 
     public int MissileId { get; private set; }
 
+    /// <summary>Whatever one sees only from above is drawn once behind the loading picture, so that the first missile's view doesn't stall.</summary>
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => WarmUp.Add(LookDown));
+
+    private static void LookDown()
+    {
+        const float Height = 70f, Down = 50f;
+        if (PlayerCombat.Local?.Transform is not { } player) return;
+        var target = new RenderTarget(160, 90, "MissileRehearsal");
+        var eye = new SceneObject("MissileRehearsal").Add<Camera>(made =>
+            (made.Target, made.FieldOfView, made.Near, made.Far, made.Fog, made.Enabled) = (target, View, 0.3f, 1200f, false, false));
+        for (var yaw = 0f; yaw < 360f; yaw += 90f)
+        {
+            eye.Transform.SetPose(player.Position - Look.Yaw(yaw).Forward() * Height + Vector3.UnitY * Height, Look.Euler(Down, yaw));
+            eye.RenderNow();
+        }
+
+        eye.Object.DestroyNow();
+        target.Destroy();
+    }
+
     public void Begin(PlayerEquipment gear, PlayerCombat player, int id, Vector3 at, Vector3 way)
     {
         End();
