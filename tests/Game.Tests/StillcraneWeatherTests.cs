@@ -6,10 +6,11 @@ public sealed class StillcraneWeatherTests : WeatherTest
     private static readonly Vector3 Below = new(-30f, 1.7f, 0f);
 
     [Theory]
-    [InlineData(1, 1.3f)]
-    [InlineData(3, 1.55f)]
-    public void A_whiteout_closes_in_on_everybody_and_height_opens_it_for_cameras_only(int detail, float closer)
+    [InlineData(1)]
+    [InlineData(3)]
+    public void A_whiteout_closes_in_on_everybody_and_height_opens_it_for_cameras_only(int detail)
     {
+        const float closer = 1.55f;
         Visit("Stillcrane", detail);
         GoTo(Below, 0.1f);
         var (start, end, reach) = (Fog.Start, Fog.End, FogSight.Reach);

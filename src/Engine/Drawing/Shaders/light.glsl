@@ -1,12 +1,5 @@
 // Sun, open sky and lamps at a point of the world.
 
-uniform sampler2DShadow shadowNear;
-uniform sampler2DShadow shadowFar;
-uniform sampler2D skyHeights;
-uniform samplerBuffer lampData;
-uniform usamplerBuffer lampCells;
-uniform usamplerBuffer lampList;
-uniform samplerBuffer lampShadows;
 uniform int layer;
 uniform vec2 sunsOnLayer;   // 1 where the sun lights what is drawn, and the same for the second one
 

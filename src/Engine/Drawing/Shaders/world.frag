@@ -1,4 +1,6 @@
 #include frame.glsl
+#include pictures.glsl
+#include numbers.glsl
 #include light.glsl
 
 in vec3 at;
@@ -10,12 +12,9 @@ flat in vec4 shining;
 flat in vec2 more;
 out vec4 result;
 
-uniform sampler2D surfaceTexture;
 uniform float relief;       // metres between the lowest and highest place of the texture, which its opacity tells
 uniform float loose;        // 1 when the texture may be shifted here and there, so that its repeats don't show
-uniform sampler2D depth;
 uniform float softness;
-uniform sampler2D grainMap;
 uniform float grain;        // how plainly surfaces show what is finer than their own picture
 
 struct Surface {
@@ -104,6 +103,9 @@ vec3 lit(Surface s, out vec3 specular) {
     #if defined(HIGHLIGHTS) || !defined(FAST)
     vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);
     float power = exp2(2.0 + s.smoothness * 8.0);
+    #ifdef BLENDED
+    if (s.smoothness > 0.92) { power *= 8.0; mirror *= 0.3; } // a pane shows the lamp itself, not a blur
+    #endif
     #endif
     float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunsOnLayer.x;
     if (facingSun > 0.0) {
@@ -121,7 +123,8 @@ vec3 lit(Surface s, out vec3 specular) {
     float facingFill = max(dot(s.normal, fillWay.xyz), 0.0) * sunsOnLayer.y;
     diffuse += fillLight.rgb * facingFill;
     #ifdef HIGHLIGHTS
-    if (facingFill > 0.0) specular += fillLight.rgb * facingFill * glanceOf(s, fillWay.xyz, toEye, mirror, power);
+    // It stands for what comes back from all around: at low angles it doesn't flare up, which would draw bright lines along thin edges.
+    if (facingFill > 0.0) specular += fillLight.rgb * mirror * (facingFill * open * pow(max(dot(s.normal, normalize(fillWay.xyz + toEye)), 0.0), power) * (power + 2.0) * 0.125);
     #endif
     #ifdef LAMPS
     if (flags.x > 0.5) {
