@@ -21,4 +21,10 @@ void main() {
     vec4 wide = near * 0.5 + 0.25 * (texture(picture, uv - way * 0.5) + texture(picture, uv + way * 0.5));
     float l = dot(wide.rgb, vec3(0.299, 0.587, 0.114));
     result = l < low || l > high ? near : wide;
+    // What is as thin as a pixel has no edge to follow, and would come and go as one walks past: it is spread a little.
+    float alone = max(min(min(nw, ne), min(sw, se)) - m, m - max(max(nw, ne), max(sw, se)));
+    if (alone <= 0.0) return;
+    vec2 aside = 0.5 * texel;
+    vec4 spread = 0.25 * (texture(picture, uv - aside) + texture(picture, uv + aside) + texture(picture, uv + vec2(aside.x, -aside.y)) + texture(picture, uv + vec2(-aside.x, aside.y)));
+    result = mix(result, spread, smoothstep(0.0, 0.08, alone));
 }
