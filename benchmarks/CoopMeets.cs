@@ -64,6 +64,8 @@ internal static class CoopMeets
     public static void Act(string plan)
     {
         if (NetSession.InMatch || !plan.StartsWith(Prefix, StringComparison.Ordinal)) return;
+        // What his rank has brought him is told first, and nobody comes to the door meanwhile.
+        MenuScreen.Find<UnlockBriefing>()?.Close();
         if (MenuScreen.Find<JoinRequestPopup>() is { Ready: true }) Scenes.FindObject("ACCEPT")?.Get<UiButton>()?.Click();
         var way = plan[Prefix.Length..].Split(':');
         var friends = SocialFriends.I;

@@ -15,7 +15,13 @@ public sealed record NewRelay(string? Region);
 /// <param name="Slot">0 is the host.</param>
 /// <param name="Key">See <see cref="RelayKeys"/>: the host's own opens every slot's.</param>
 /// <param name="Word">Partners: shows the host who they are. Empty for the host.</param>
-public sealed record RelayPlace(string Code, string Region, string Address, byte[] Ticket, byte Slot, byte[] Key, string Word = "");
+public sealed record RelayPlace(string Code, string Region, string Address, byte[] Ticket, byte Slot, byte[] Key, string Word = "")
+{
+    private const int LongestTicket = 63, KeyLength = 32;
+
+    /// <summary>A link can be made of it. Whoever answers as a service may say anything.</summary>
+    public bool IsSound => Ticket.Length <= LongestTicket && Key.Length == KeyLength;
+}
 
 /// <summary>Told to the host before the partner gets his place: who holds a slot. The partner's own word isn't asked.</summary>
 public sealed record RelayPartner(string Code, byte Slot, string Player);

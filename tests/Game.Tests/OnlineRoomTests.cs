@@ -99,6 +99,46 @@ public sealed class OnlineRoomTests : GameTest
         }
     }
 
+    /// <summary>Whoever follows an invitation doesn't know who answers there.</summary>
+    [Theory]
+    [InlineData("0.0.0.0:7781", 29, 32)]
+    [InlineData("localhost:7781", 4000, 32)]
+    [InlineData("localhost:7781", 29, 5)]
+    [InlineData("", 0, 0)]
+    public void A_service_that_talks_nonsense_leaves_the_player_free(string address, int ticket, int key)
+    {
+        _ = new NetworkManager(new UdpTransport());
+        SimulatedWorld.Begin();
+        Scenes.LoadNow("MainMenu");
+        var services = SimulatedServices.Make(SimulatedWorld.Shared, "bo", new SimulatedLine());
+        Online.Use(services with { Relay = new NonsenseRelay(new RelayPlace("ABCDEF", "", address, new byte[ticket], 1, new byte[key])) });
+        var host = SimulatedServices.Make(SimulatedWorld.Shared, "cy", new SimulatedLine());
+        _ = host.Accounts.SignIn();
+        for (var i = 0; i < 20; i++) Wait();
+        var room = host.Rooms.Create(new NewRoom(2, Private: true, [], new() { ["net"] = "ABCDEF" }));
+        for (var i = 0; i < 20; i++) Wait();
+        var joining = NetSession.Ensure().JoinOnline(room.Result.Value.Code!);
+        for (var left = 600; left > 0 && !joining.IsCompleted; left--) Wait();
+        Loop.StepFor(1f);
+        Assert.Equal((true, false, SessionKind.None), (joining.IsCompletedSuccessfully, NetSession.I!.Busy, NetSession.I.Kind));
+        Assert.Empty(Errors);
+    }
+
+    private sealed class NonsenseRelay(RelayPlace place) : IRelay
+    {
+        public Signal<RelayPartner> Partner { get; } = new();
+
+        public Task<Answer<Region[]>> Regions() => Task.FromResult<Answer<Region[]>>(Array.Empty<Region>());
+
+        public Task<Answer<RegionQuality[]>> Measure(Region[] regions) => Task.FromResult<Answer<RegionQuality[]>>(Array.Empty<RegionQuality>());
+
+        public Task<Answer<RelayPlace>> Host(string? region) => Join("");
+
+        public Task<Answer<RelayPlace>> Join(string code) => Task.FromResult<Answer<RelayPlace>>(place);
+
+        public Task<Answer<Done>> Probe(string code) => Task.FromResult<Answer<Done>>(OnlineError.RelayGone);
+    }
+
     [Fact]
     public void Without_a_service_the_lobby_is_on_the_own_network()
     {

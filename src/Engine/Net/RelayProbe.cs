@@ -46,7 +46,7 @@ public static class RelayProbe
         {
             return await Resolve(address);
         }
-        catch (SocketException)
+        catch (Exception fault) when (fault is SocketException or ArgumentException)
         {
             return null;
         }
@@ -78,7 +78,7 @@ public static class RelayProbe
                 }
             }
         }
-        catch (SocketException)
+        catch (Exception fault) when (fault is SocketException or ArgumentException)
         {
             // Nobody there.
         }

@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Quellor;
 
 /// <summary>
@@ -117,7 +119,7 @@ public sealed partial class NetSession
         }
 
         if (!place.Ok || gen != _lobbyGen) return place.Error;
-        if (await Wait.For(this, RelayProbe.TryResolve(place.Value.Address), Patience) is not { } relay) return OnlineError.NetworkError;
+        if (await WayTo(place.Value) is not { } relay) return OnlineError.NetworkError;
         var inside = new Dictionary<string, string> { [RelayKey] = place.Value.Code, [RelayRegionPick.PropKey] = place.Value.Region };
         var room = await Wait.For(this, Meeting.Rooms.Create(new NewRoom(2, Private: true, [], inside)), Patience);
         if (!room.Ok) return room.Error;
@@ -157,7 +159,7 @@ public sealed partial class NetSession
         var wayThere = room.Ok ? room.Value.Inside?.GetValueOrDefault(RelayKey) : room.Error == OnlineError.LobbyNotFound ? KeptRelayFor(code) : null;
         if (string.IsNullOrEmpty(wayThere)) return room.Ok ? OnlineError.RelayGone : room.Error;
         var place = await Wait.For(this, Meeting.Relay.Join(wayThere), Patience);
-        var relay = place.Ok ? await Wait.For(this, RelayProbe.TryResolve(place.Value.Address), Patience) : null;
+        var relay = place.Ok ? await WayTo(place.Value) : null;
         if (relay is null || gen != _lobbyGen)
         {
             if (room.Ok) LeaveQuietly(room.Value);
@@ -171,6 +173,8 @@ public sealed partial class NetSession
         RememberRoom(code, wayThere, RealServices.Visited);
         return OnlineError.None;
     }
+
+    private async Task<IPEndPoint?> WayTo(RelayPlace place) => place.IsSound ? await Wait.For(this, RelayProbe.TryResolve(place.Address), Patience) : null;
 
     /// <summary>Whoever is still counted as a member elsewhere leaves there first. His card, by which friends find him, stays.</summary>
     private async Task<bool> LeaveOldRooms(string? keep)
