@@ -43,11 +43,11 @@ internal static class Uniforms
 
     public static Material Find(string name) => Assets.Load<Material>("Uniforms/" + name)!;
 
-    /// <summary>Paints all cloth that hasn't been worn yet.</summary>
+    /// <summary>Paints all cloth that hasn't been worn yet, and has it ready to be drawn.</summary>
     public static void Prepare()
     {
-        foreach (var cloth in Cloths) Find(cloth.Name);
-        _ = KitTexture.Material;
+        foreach (var cloth in Cloths) WarmUp.Add(Find(cloth.Name).Texture!);
+        WarmUp.Add(KitTexture.Material.Texture!);
     }
 
     [LoadHook(LoadPhase.CodeLoaded)]

@@ -26,6 +26,9 @@ public static class WarmUp
         if (GlRenderer.Current is not null) Errands.Enqueue(errand);
     }
 
+    /// <summary>Has a picture on the graphics processor before anybody sees it: large ones take longer than a frame.</summary>
+    public static void Add(Texture picture) => Add(() => GlRenderer.Current?.Prepare(picture));
+
     /// <summary>Works for about this long. Call it each frame until it returns 1; headless it does at once.</summary>
     /// <returns>Share of the work that is done.</returns>
     public static float Step(float milliseconds)
@@ -61,9 +64,17 @@ public static class WarmUp
     {
         _scene = Scenes.Active;
         foreach (var look in CommonLooks()) AddKind(look);
+        var pictures = new HashSet<Texture>();
         foreach (var renderer in Renderer.All)
+        {
             foreach (var look in renderer.Materials)
-                if (look.Exists()) AddKind(look);
+            {
+                if (!look.Exists()) continue;
+                AddKind(look);
+                if (look.Texture.Live() is { } picture && pictures.Add(picture)) Add(picture);
+                if (look.Detail.Live() is { } detail && pictures.Add(detail)) Add(detail);
+            }
+        }
     }
 
     private static void AddKind(Material look)

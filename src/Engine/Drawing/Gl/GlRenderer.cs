@@ -129,6 +129,9 @@ public sealed unsafe class GlRenderer : IDisposable
         }
     }
 
+    /// <summary>Uploads a picture unless it is there already.</summary>
+    internal void Prepare(Texture picture) => _gpu.Textures.NameOf(picture);
+
     /// <summary>The same for what happens to the finished picture.</summary>
     internal void DrawFinishSamples() => _finish.DrawSamples();
 
