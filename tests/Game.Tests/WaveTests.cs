@@ -277,6 +277,32 @@ public sealed class WaveTests : GameTest
         Assert.InRange(seconds, 1, 20);
     }
 
+    /// <summary>Their gaps are there for squads that still fight.</summary>
+    [Fact]
+    public void Whoever_has_killed_one_boss_soon_meets_the_next()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        GroupDef[] bosses = [new(EnemyRole.MinigunBrute, 1, SpawnTactic.Assault), new(EnemyRole.SiegeShield, 1, SpawnTactic.Assault), new(EnemyRole.SniperAce, 1, SpawnTactic.Assault)];
+        WaveDirector.I!.StartWave(25, new WaveDef { name = "Bosses", pushes = [new PushDef { groups = bosses }] });
+        var (quiet, longest, came) = (0f, 0f, 0);
+        for (var left = 100; left > 0 && came < bosses.Length; left--)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            quiet += 0.5f;
+            var there = EnemyAI.Alive.Count(static enemy => enemy.IsBoss);
+            Assert.InRange(there, 0, 1);
+            if (there == 0) continue;
+            if (came++ > 0) longest = Math.Max(longest, quiet);
+            quiet = 0f;
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
+        }
+
+        Assert.Equal(bosses.Length, came);
+        Assert.InRange(longest, 7f, 12f);
+    }
+
     [Fact]
     public void Whoever_gets_nowhere_at_the_end_is_brought_near_unseen()
     {
