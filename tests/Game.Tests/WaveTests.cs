@@ -114,13 +114,11 @@ public sealed class WaveTests : GameTest
             if (director.EnemiesRemaining == 2 && EnemyAI.Alive.Count == 0) break;
         }
 
-        // A shield bearer of his own comes later, and everybody is told when he does.
-        director.AnnounceLater(new WaveDirector.SpawnOrder(EnemyRole.Bastion, SpawnTactic.Assault, elite: false, EnemyVariant.None), 3f);
+        // A shield bearer of his own was to come later. Nobody else is left, so he comes now, and everybody is told.
+        director.AnnounceLater(new WaveDirector.SpawnOrder(EnemyRole.Bastion, SpawnTactic.Assault, elite: false, EnemyVariant.None), 30f);
         director.OnTheWay.Release(this);
         Loop.StepFor(2f, 1f / 30f);
         Assert.Equal((WavePhase.Active, 1), (director.Phase, director.EnemiesRemaining));
-        Assert.DoesNotContain("INBOUND", Banner());
-        Loop.StepFor(2f, 1f / 30f);
         Assert.Matches("^RIOT SHIELD INBOUND - [A-Z]+ GATE$", Banner());
         for (var left = 30; left > 0 && EnemyAI.Alive.Count == 0; left--) Loop.StepFor(1f, 1f / 30f);
         Assert.Equal(EnemyRole.Bastion, Assert.Single(EnemyAI.Alive).Archetype!.role);
