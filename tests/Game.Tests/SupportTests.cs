@@ -150,6 +150,24 @@ public sealed class SupportTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A dog wants an answer from his hands, and a film the whole picture.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_needed_elsewhere_no_longer_steers(bool film)
+    {
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        Gear.TryGiveSupport(SupportKind.GuidedMissile);
+        Press("key/4");
+        Assert.True(Gear.FlyingMissile);
+        if (film) CinematicDirector.I!.CutBegin(Player);
+        else Player.BeginPin(Soldier(Player.Transform.Position + Ahead * 2f), HoundAttack.PinWindow);
+        Loop.StepFor(0.1f);
+        Assert.Equal((false, false, false), (Gear.FlyingMissile, PlayerHud.Covered.Value, Scenes.FindAll<Canvas>().Any(static canvas => canvas.Object.Name == "MissileFeed")));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_match_that_pauses_holds_the_missile_too()
     {

@@ -114,13 +114,11 @@ public sealed class WaveTests : GameTest
             if (director.EnemiesRemaining == 2 && EnemyAI.Alive.Count == 0) break;
         }
 
-        // A shield bearer of his own comes later, and everybody is told when he does.
-        director.AnnounceLater(new WaveDirector.SpawnOrder(EnemyRole.Bastion, SpawnTactic.Assault, elite: false, EnemyVariant.None), 3f);
+        // A shield bearer of his own was to come later. Nobody else is left, so he comes now, and everybody is told.
+        director.AnnounceLater(new WaveDirector.SpawnOrder(EnemyRole.Bastion, SpawnTactic.Assault, elite: false, EnemyVariant.None), 30f);
         director.OnTheWay.Release(this);
         Loop.StepFor(2f, 1f / 30f);
         Assert.Equal((WavePhase.Active, 1), (director.Phase, director.EnemiesRemaining));
-        Assert.DoesNotContain("INBOUND", Banner());
-        Loop.StepFor(2f, 1f / 30f);
         Assert.Matches("^RIOT SHIELD INBOUND - [A-Z]+ GATE$", Banner());
         for (var left = 30; left > 0 && EnemyAI.Alive.Count == 0; left--) Loop.StepFor(1f, 1f / 30f);
         Assert.Equal(EnemyRole.Bastion, Assert.Single(EnemyAI.Alive).Archetype!.role);
@@ -275,6 +273,32 @@ public sealed class WaveTests : GameTest
         var seconds = 0;
         for (; seconds < 60 && !EnemyAI.Alive.Exists(static enemy => enemy is { Archetype.role: EnemyRole.Standard, BossMaster: null }); seconds++) Loop.StepFor(1f, 1f / 30f);
         Assert.InRange(seconds, 1, 20);
+    }
+
+    /// <summary>Their gaps are there for squads that still fight.</summary>
+    [Fact]
+    public void Whoever_has_killed_one_boss_soon_meets_the_next()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        GroupDef[] bosses = [new(EnemyRole.MinigunBrute, 1, SpawnTactic.Assault), new(EnemyRole.SiegeShield, 1, SpawnTactic.Assault), new(EnemyRole.SniperAce, 1, SpawnTactic.Assault)];
+        WaveDirector.I!.StartWave(25, new WaveDef { name = "Bosses", pushes = [new PushDef { groups = bosses }] });
+        var (quiet, longest, came) = (0f, 0f, 0);
+        for (var left = 100; left > 0 && came < bosses.Length; left--)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            quiet += 0.5f;
+            var there = EnemyAI.Alive.Count(static enemy => enemy.IsBoss);
+            Assert.InRange(there, 0, 1);
+            if (there == 0) continue;
+            if (came++ > 0) longest = Math.Max(longest, quiet);
+            quiet = 0f;
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
+        }
+
+        Assert.Equal(bosses.Length, came);
+        Assert.InRange(longest, 7f, 12f);
     }
 
     [Fact]

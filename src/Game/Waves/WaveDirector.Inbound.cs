@@ -28,14 +28,23 @@ public sealed partial class WaveDirector
 
     private (string landmark, Vector3 gate) GateOf(int region) => region >= 0 ? (Landmark(_regions[region]), _regions[region].GatePosition) : ("", default);
 
+    /// <summary>Nobody waits for a fight that only the clock holds back.</summary>
+    private bool IsNext(in PendingHeavy heavy)
+    {
+        foreach (var other in _heavyPending)
+            if (other.announceAt < heavy.announceAt) return false;
+        return true;
+    }
+
     private void TickHeavies()
     {
+        var isNobodyThere = EnemyAI.Alive.Count == 0 && _queue.Count == 0;
         for (var i = _heavyPending.Count - 1; i >= 0; i--)
         {
             var heavy = _heavyPending[i];
             if (heavy.announceAt > 0f)
             {
-                if (Clock.Time < heavy.announceAt) continue;
+                if (Clock.Time < heavy.announceAt && !(isNobodyThere && IsNext(heavy))) continue;
                 var boss = BossDefs.IsBoss(heavy.order.role);
                 if (!HasRoomFor(heavy.order.role) || FreeGate(boss ? _lastBossGate : heavy.region) is not (>= 0 and var free))
                 {

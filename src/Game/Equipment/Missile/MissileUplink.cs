@@ -128,7 +128,7 @@ public sealed class MissileUplink : Component, IInputSource
     protected override void OnLateUpdate()
     {
         if (!IsOn) return;
-        if (!_gear.Exists() || !_player.Exists() || _player.health.Live() is { IsAlive: false } || GameSession.I.Live() is { IsGameOver: true })
+        if (!_gear.Exists() || !_player.Exists() || _player.health.Live() is { IsAlive: false } || _player.DogPinned || CinematicDirector.I is { CutActive: true } || GameSession.I.Live() is { IsGameOver: true })
         {
             End();
             return;
