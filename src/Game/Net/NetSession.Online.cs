@@ -119,7 +119,7 @@ public sealed partial class NetSession
         }
 
         if (!place.Ok || gen != _lobbyGen) return place.Error;
-        if (await WayTo(place.Value) is not { } relay) return OnlineError.NetworkError;
+        if (await Wait.For(this, WayTo(place.Value), Patience) is not { } relay) return OnlineError.NetworkError;
         var inside = new Dictionary<string, string> { [RelayKey] = place.Value.Code, [RelayRegionPick.PropKey] = place.Value.Region };
         var room = await Wait.For(this, Meeting.Rooms.Create(new NewRoom(2, Private: true, [], inside)), Patience);
         if (!room.Ok) return room.Error;
@@ -159,7 +159,7 @@ public sealed partial class NetSession
         var wayThere = room.Ok ? room.Value.Inside?.GetValueOrDefault(RelayKey) : room.Error == OnlineError.LobbyNotFound ? KeptRelayFor(code) : null;
         if (string.IsNullOrEmpty(wayThere)) return room.Ok ? OnlineError.RelayGone : room.Error;
         var place = await Wait.For(this, Meeting.Relay.Join(wayThere), Patience);
-        var relay = place.Ok ? await WayTo(place.Value) : null;
+        var relay = place.Ok ? await Wait.For(this, WayTo(place.Value), Patience) : null;
         if (relay is null || gen != _lobbyGen)
         {
             if (room.Ok) LeaveQuietly(room.Value);
@@ -174,7 +174,7 @@ public sealed partial class NetSession
         return OnlineError.None;
     }
 
-    private async Task<IPEndPoint?> WayTo(RelayPlace place) => place.IsSound ? await Wait.For(this, RelayProbe.TryResolve(place.Address), Patience) : null;
+    private static Task<IPEndPoint?> WayTo(RelayPlace place) => place.IsSound ? RelayProbe.TryResolve(place.Address) : Task.FromResult<IPEndPoint?>(null);
 
     /// <summary>Whoever is still counted as a member elsewhere leaves there first. His card, by which friends find him, stays.</summary>
     private async Task<bool> LeaveOldRooms(string? keep)
