@@ -84,7 +84,7 @@ public sealed class BriefingTests : GameTest
         var before = Profile.XP;
         Profile.AddXP(Profile.XpForRank(21) - Profile.XP);
         var report = GameOverPanel.Create(new SceneObject("Session").Transform);
-        report.Show(new RunSummary { wave = 9, xpAtStart = before, xpEnd = Profile.XP }, host: true, skipBeat: true, pad: false);
+        report.Show(new RunSummary { wave = 9, xpAtStart = before, xpEnd = Profile.XP }, host: true, skipBeat: true);
         Loop.StepFor(15f);
         Assert.IsType<UnlockBriefing>(MenuScreen.Top);
         InputDevices.Tap("key/enter");

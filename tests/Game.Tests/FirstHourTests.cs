@@ -67,10 +67,10 @@ public sealed class FirstHourTests : GameTest
         GunProgress.AddKills(gun, Camos.UnlockKills(1) - 1);
         CheckpointUnlocks.Record("Zirodidez", 10);
         var panel = GameOverPanel.Create(new SceneObject("Here").Transform);
-        panel.Show(new RunSummary { wave = 6 }, host: true, skipBeat: true, pad: false);
+        panel.Show(new RunSummary { wave = 6 }, host: true, skipBeat: true);
         Assert.StartsWith($"You may start from wave 11: CHANGE MAP  ·  {gun.displayName}: ", Near(), StringComparison.Ordinal);
         Assert.EndsWith(" in 1 kill", Near(), StringComparison.Ordinal);
-        panel.Show(new RunSummary { wave = 14, startWave = 11 }, host: true, skipBeat: true, pad: false);
+        panel.Show(new RunSummary { wave = 14, startWave = 11 }, host: true, skipBeat: true);
         Assert.StartsWith(gun.displayName, Near(), StringComparison.Ordinal);
 
         static string Near() => Scenes.FindAll<LocText>().Single(static text => text.Object.Name == "Near").Text;

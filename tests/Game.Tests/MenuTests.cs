@@ -169,7 +169,7 @@ public sealed class MenuTests : GameTest
     public void The_report_leads_to_the_next_run()
     {
         var report = GameOverPanel.Create(new SceneObject("Session").Transform);
-        report.Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true, pad: false);
+        report.Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true);
         Assert.Equal(GameOverPanel.Choice.None, Watch(1f));
         InputDevices.Tap("key/enter");
         Assert.Equal(GameOverPanel.Choice.PlayAgain, Watch(1f));

@@ -151,7 +151,7 @@ public sealed class ScreenTests : GameTest
     {
         if (key.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
         var report = GameOverPanel.Create(new SceneObject("Session").Transform);
-        report.Show(new RunSummary { wave = 3, xpAtStart = Profile.XpForRank(31), xpEnd = Profile.XpForRank(33) + 100 }, host: true, skipBeat: true, pad: false);
+        report.Show(new RunSummary { wave = 3, xpAtStart = Profile.XpForRank(31), xpEnd = Profile.XpForRank(33) + 100 }, host: true, skipBeat: true);
         Loop.StepFor(10f);
         Assert.Equal("PlayAgain", UiEvents.Selected?.Name);
         Press(key);

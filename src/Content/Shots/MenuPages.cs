@@ -88,7 +88,7 @@ public sealed class MenuPages : Shot
         pause.Hide();
         Profile.AddXP(3_215);
         var report = GameOverPanel.Create(pause.Transform);
-        report.Show(Run17, host: true, skipBeat: false, pad: false);
+        report.Show(Run17, host: true, skipBeat: false);
         Run(4.2f);
         yield return "promotion";
         Run(6f);
@@ -99,7 +99,7 @@ public sealed class MenuPages : Shot
         yield return "report-coop";
         report.Object.Destroy();
         report = GameOverPanel.Create(pause.Transform);
-        report.Show(Won, host: true, skipBeat: true, pad: false);
+        report.Show(Won, host: true, skipBeat: true);
         Run(10f);
         yield return "report-won";
         MenuScreen.Open<ShareCardScreen>(prepare: static card => card.Run = Won);

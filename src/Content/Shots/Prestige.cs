@@ -55,7 +55,7 @@ public sealed class Prestige : Shot
         }
 
         var report = GameOverPanel.Create(new SceneObject("Session").Transform);
-        report.Show(new RunSummary { mapName = "Zirodidez", wave = 17, wavesCleared = 16, kills = 214, xpAtStart = 3_900, xpEnd = 4_100 }, host: true, skipBeat: true, pad: false);
+        report.Show(new RunSummary { mapName = "Zirodidez", wave = 17, wavesCleared = 16, kills = 214, xpAtStart = 3_900, xpEnd = 4_100 }, host: true, skipBeat: true);
         Run(6f);
         yield return "badge-report";
     }

@@ -18,7 +18,7 @@ public static class EveryScreen
             pause.Chosen.Listen(pause, _ => pause.Hide());
             pause.Show(PauseMenu.Role.Solo, "SOLO", frozen: true);
         },
-        [typeof(GameOverPanel)] = static () => GameOverPanel.Create(new SceneObject("Session").Transform).Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true, pad: false),
+        [typeof(GameOverPanel)] = static () => GameOverPanel.Create(new SceneObject("Session").Transform).Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true),
         [typeof(GunSkinRewardCard)] = static () => GunSkinRewardCard.Show(EnemyLoadout.W("Kestrel")!),
         [typeof(LiveRuzChallengesPage)] = static () =>
         {

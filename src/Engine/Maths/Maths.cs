@@ -23,6 +23,9 @@ public static class Maths
         return from + (to - from) * (part * part * (3f - 2f * part));
     }
 
+    /// <summary>Rises smoothly from 0 to 1 between two ends, or falls when the first is the higher one.</summary>
+    public static float Rise(float from, float to, float value) => SmoothStep(0f, 1f, InverseLerp(from, to, value));
+
     /// <summary>From 0 to 1, starting and ending without a jerk.</summary>
     public static float Smoother(float part)
     {

@@ -40,7 +40,7 @@ public sealed partial class CinematicDirector
         }
         else if (_death != DeathMode.None)
         {
-            look = GradeLook.Strongest(look, GradeLook.Drain(_death == DeathMode.Spectate ? 0.3f : 0.9f * UiKit.Edge(0f, 2.5f, _deathFor)));
+            look = GradeLook.Strongest(look, GradeLook.Drain(_death == DeathMode.Spectate ? 0.3f : 0.9f * Maths.Rise(0f, 2.5f, _deathFor)));
         }
 
         if (_revivedAt >= 0f)

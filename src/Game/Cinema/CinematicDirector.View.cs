@@ -75,9 +75,9 @@ public sealed partial class CinematicDirector
     private float HudNow()
     {
         if (ViewTaken || CutActive) return 0f;
-        if (_intro >= 0f) return UiKit.Edge(MatchIntro.DiveEnd, MatchIntro.Length, _intro);
+        if (_intro >= 0f) return Maths.Rise(MatchIntro.DiveEnd, MatchIntro.Length, _intro);
         if (_hudBackAt < 0f) return 1f;
-        var shown = UiKit.Edge(0f, HudReturns, Now - _hudBackAt);
+        var shown = Maths.Rise(0f, HudReturns, Now - _hudBackAt);
         if (shown >= 1f) _hudBackAt = -1f;
         return shown;
     }

@@ -49,11 +49,11 @@ public static partial class CinematicMoments
         yaw += eased * orbit + (orbit < 0f ? -1f : 1f) * Math.Max(time - PullBackLength, 0f) * 3f * Math.Min(Math.Abs(orbit) / 40f, 1f);
         var look = body + Vector3.UnitY * 0.6f;
         var place = Clear(look, body + Look.Yaw(yaw).Forward() * -(0.5f + 4.1f * eased) + Vector3.UnitY * (1.2f + 4f * eased));
-        var at = Vector3.Lerp(start.Position, place, 0.15f * eased + 0.85f * UiKit.Edge(0f, 0.55f, part));
+        var at = Vector3.Lerp(start.Position, place, 0.15f * eased + 0.85f * Maths.Rise(0f, 0.55f, part));
         // Not through the ground on its way, nor through a low ceiling.
-        at.Y = Math.Max(at.Y, Math.Min(body.Y + 0.45f + 1.35f * UiKit.Edge(0f, 0.2f, part), Math.Max(place.Y, start.Position.Y)));
+        at.Y = Math.Max(at.Y, Math.Min(body.Y + 0.45f + 1.35f * Maths.Rise(0f, 0.2f, part), Math.Max(place.Y, start.Position.Y)));
         var aim = Vector3.DistanceSquared(at, look) > 0.0001f ? Look.Along(look - at) : start.Rotation;
-        return new Pose(at, Quaternion.Slerp(start.Rotation, aim, UiKit.Edge(0f, 0.28f, part)), Maths.Lerp(start.Fov, 52f, UiKit.Edge(0f, 1.5f, time)));
+        return new Pose(at, Quaternion.Slerp(start.Rotation, aim, Maths.Rise(0f, 0.28f, part)), Maths.Lerp(start.Fov, 52f, Maths.Rise(0f, 1.5f, time)));
     }
 
     /// <summary>Over the shoulder of a squad mate.</summary>

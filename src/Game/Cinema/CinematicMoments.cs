@@ -20,7 +20,7 @@ public static partial class CinematicMoments
     }
 
     public static float Envelope(float time, float fadeIn, float hold, float fadeOut) =>
-        time < 0f ? 0f : time < fadeIn ? UiKit.Edge(0f, fadeIn, time) : 1f - UiKit.Edge(0f, fadeOut, time - fadeIn - hold);
+        time < 0f ? 0f : time < fadeIn ? Maths.Rise(0f, fadeIn, time) : 1f - Maths.Rise(0f, fadeOut, time - fadeIn - hold);
 
     /// <summary>Degrees of view.</summary>
     public static float WavePunchFov(float time) => -3.2f * Kick(time, 0.07f, 0.45f);

@@ -62,7 +62,7 @@ public sealed class CutCardUi
         if (_shown != (kicker, name, job, counter)) Say(kicker, name, job, counter);
         _skip.Text = CutInput.SkipHint;
         _skip.Color = UiKit.Ink.WithAlpha(0.8f * alpha);
-        var settled = UiKit.Edge(0f, 1f, alpha);
+        var settled = Maths.Rise(0f, 1f, alpha);
         _title.Rect.Scale = new Vector2((1.1f - 0.1f * settled) * _fit);
         _rule.Rect.SizeDelta = new Vector2(RuleWidth * settled, 3f);
     }
@@ -73,7 +73,7 @@ public sealed class CutCardUi
         _end.Alpha = alpha = Maths.Clamp01(alpha);
         if (alpha <= 0f) return;
         (_endTitle.Text, _endSub.Text) = (big, sub);
-        var settled = UiKit.Edge(0f, 1f, alpha);
+        var settled = Maths.Rise(0f, 1f, alpha);
         _endTitle.Rect.Scale = new Vector2(1.08f - 0.08f * settled);
         _endRule.Rect.SizeDelta = new Vector2(EndRuleWidth * settled, 3f);
     }

@@ -30,14 +30,14 @@ public sealed partial class GameOverCinematic
     {
         var frame = Settled();
         var distance = Vector3.Distance(camera, _focus);
-        _soft.Weight = _s.Late ? 1f : _skipAt >= 0f ? Since(_skipAt, SkipBlend) : UiKit.Edge(2.1f, CraneEnd, _time);
+        _soft.Weight = _s.Late ? 1f : _skipAt >= 0f ? Since(_skipAt, SkipBlend) : Maths.Rise(2.1f, CraneEnd, _time);
         var profile = _soft.Profile!;
         (profile.FocusStart, profile.FocusEnd, profile.FocusRadius) = (distance + frame.Near, distance + Math.Max(frame.Far, frame.Near + 0.5f), frame.Blur);
 
         var way = (_focus - camera).Flat().Direction(Vector3.UnitZ);
         var place = CinematicMoments.Clear(_focus, _focus + 3.2f * way + 1.2f * Vector3.Cross(Vector3.UnitY, way) + Vector3.UnitY * 1.6f);
         _rim.Transform.SetPose(place, Look.Along(_focus - place));
-        _rim.Intensity = 5.5f * UiKit.Edge(0.6f, 2.6f, _time);
+        _rim.Intensity = 5.5f * Maths.Rise(0.6f, 2.6f, _time);
     }
 
     private void Undress()

@@ -35,7 +35,7 @@ public sealed partial class GameOverCinematic
         var lift = 0f;
         for (var i = 1; i < _sectionAt.Length; i++)
             if (_sectionAt[i] >= 0f) lift += 0.35f * MathF.Sin(MathF.PI * Maths.Clamp01((time - _sectionAt[i]) / MoveTime));
-        return PlaceAt(InArc(frame.Yaw + MathF.Sin(0.11f * drifting) * room * UiKit.Edge(0f, 3f, drifting), 1f), frame.Radius, frame.Height + (_indoors ? Math.Min(lift, Math.Max(0f, _ceiling - UnderRoof - frame.Height)) : lift));
+        return PlaceAt(InArc(frame.Yaw + MathF.Sin(0.11f * drifting) * room * Maths.Rise(0f, 3f, drifting), 1f), frame.Radius, frame.Height + (_indoors ? Math.Min(lift, Math.Max(0f, _ceiling - UnderRoof - frame.Height)) : lift));
     }
 
     private CinematicMoments.Pose PoseOf(in Frame frame, float aspect)
@@ -54,7 +54,7 @@ public sealed partial class GameOverCinematic
     /// <summary>As if somebody held the camera; less for those who don't like it to move.</summary>
     private Quaternion Drift(float since)
     {
-        var size = UiKit.Edge(0f, 2.5f, since) * Math.Max(0.25f, Math.Max(GameSettings.CameraShake, GameSettings.HeadBob));
+        var size = Maths.Rise(0f, 2.5f, since) * Math.Max(0.25f, Math.Max(GameSettings.CameraShake, GameSettings.HeadBob));
         return size <= 0f ? Quaternion.Identity
             : Look.Euler((Noise.At(0.09f * _time, 5.5f) - 0.5f) * 1.1f * size, (Noise.At(0.06f * _time, 9.2f) - 0.5f) * 1.6f * size, (Noise.At(0.05f * _time, 2.4f) - 0.5f) * 0.5f * size);
     }
@@ -77,12 +77,12 @@ public sealed partial class GameOverCinematic
         var share = second ? (part - MiddleAt) / (1f - MiddleAt) : part / MiddleAt;
         var at = second ? CatmullRom(start, middle, end, 2f * end - middle, share) : CatmullRom(2f * start - middle, start, middle, end, share);
         // Never through the ground, and never higher than where it is going.
-        at.Y = Math.Max(at.Y, Math.Min(_body.Y + 0.45f + 1.95f * UiKit.Edge(0f, 0.18f, part), end.Y));
+        at.Y = Math.Max(at.Y, Math.Min(_body.Y + 0.45f + 1.95f * Maths.Rise(0f, 0.18f, part), end.Y));
 
-        fov = second ? Maths.Lerp(52f, _hero.Fov, UiKit.Edge(0f, 1f, share)) : Maths.Lerp(fov, 52f, UiKit.Edge(0f, 1f, share));
-        var aside = UiKit.Edge(0.5f, 1f, part);
+        fov = second ? Maths.Lerp(52f, _hero.Fov, Maths.Rise(0f, 1f, share)) : Maths.Lerp(fov, 52f, Maths.Rise(0f, 1f, share));
+        var aside = Maths.Rise(0.5f, 1f, part);
         var aim = Framed(Look.Along(_focus + _slid - at), fov, aspect, Maths.Lerp(0.5f, _hero.X, aside), Maths.Lerp(0.5f, _hero.Y, aside));
-        return new CinematicMoments.Pose(at, Quaternion.Slerp(tilted, aim, UiKit.Edge(0f, 0.28f, part)), fov);
+        return new CinematicMoments.Pose(at, Quaternion.Slerp(tilted, aim, Maths.Rise(0f, 0.28f, part)), fov);
     }
 
     private static Vector3 CatmullRom(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float t) =>

@@ -40,15 +40,15 @@ public sealed partial class GameOverCinematic(SceneObject owner)
 
     public bool Active => _time >= 0f;
 
-    public float Letterbox => _s.Late ? 0f : UiKit.Edge(0.2f, 0.95f, _time) * (1f - Since(_releasedAt, 0.85f));
+    public float Letterbox => _s.Late ? 0f : Maths.Rise(0.2f, 0.95f, _time) * (1f - Since(_releasedAt, 0.85f));
 
     /// <summary>Colour drains away, and comes back as that of a late evening.</summary>
-    public GradeLook Grade => GradeLook.Lerp(GradeLook.Fallen, GradeLook.Dusk, _s.Late ? 1f : Math.Max(UiKit.Edge(1.3f, CraneEnd, _time), Since(_skipAt, 0.5f))) with { weight = _s.Late ? 1f : UiKit.Edge(0f, 0.35f, _time) };
+    public GradeLook Grade => GradeLook.Lerp(GradeLook.Fallen, GradeLook.Dusk, _s.Late ? 1f : Math.Max(Maths.Rise(1.3f, CraneEnd, _time), Since(_skipAt, 0.5f))) with { weight = _s.Late ? 1f : Maths.Rise(0f, 0.35f, _time) };
 
-    public Color Edge => _s.Late ? Color.Clear : Blood.WithAlpha(0.5f * UiKit.Edge(0f, 0.15f, _time) * (1f - UiKit.Edge(0.6f, 2.1f, _time)));
+    public Color Edge => _s.Late ? Color.Clear : Blood.WithAlpha(0.5f * Maths.Rise(0f, 0.15f, _time) * (1f - Maths.Rise(0.6f, 2.1f, _time)));
 
     /// <summary>How fast time runs for whoever plays alone.</summary>
-    public float Pace => !Active || _s.Late || _skipAt >= 0f ? 1f : Maths.Lerp(SlowScale, 1f, UiKit.Edge(SlowHold, SlowHold + SlowRamp, _time));
+    public float Pace => !Active || _s.Late || _skipAt >= 0f ? 1f : Maths.Lerp(SlowScale, 1f, Maths.Rise(SlowHold, SlowHold + SlowRamp, _time));
 
     public void Begin(Setup setup)
     {
@@ -147,5 +147,5 @@ public sealed partial class GameOverCinematic(SceneObject owner)
     }
 
     /// <summary>0 until a moment of the film, then up to 1 within so many seconds.</summary>
-    private float Since(float moment, float seconds) => moment < 0f ? 0f : UiKit.Edge(moment, moment + seconds, _time);
+    private float Since(float moment, float seconds) => moment < 0f ? 0f : Maths.Rise(moment, moment + seconds, _time);
 }

@@ -44,8 +44,8 @@ internal sealed class IntelCard
 
         _group.Alpha = _queue.Alpha;
         var settled = Maths.Clamp01(4f * _queue.Age);
-        _panel!.Position = new Vector2(HudEdges.ColumnLeft + Left - SlidesFrom * (1f - UiKit.Edge(0f, 1f, settled)), -Top - HudEdges.Top);
-        _rule.Rect.SizeDelta = new Vector2(120f * UiKit.Edge(0.2f, 1f, settled), 2f);
+        _panel!.Position = new Vector2(HudEdges.ColumnLeft + Left - SlidesFrom * (1f - Maths.Rise(0f, 1f, settled)), -Top - HudEdges.Top);
+        _rule.Rect.SizeDelta = new Vector2(120f * Maths.Rise(0.2f, 1f, settled), 2f);
     }
 
     /// <summary>Menus and films cover it; large words in the middle are read first.</summary>

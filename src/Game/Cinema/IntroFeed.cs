@@ -78,7 +78,7 @@ internal sealed partial class IntroFeed
     /// <param name="people">The player first.</param>
     public void Paint(float time, Camera view, float mapRadius, List<IntroMark> people)
     {
-        _group.Alpha = 1f - UiKit.Edge(MatchIntro.DiveStart, MatchIntro.DiveStart + 0.25f, time);
+        _group.Alpha = 1f - Maths.Rise(MatchIntro.DiveStart, MatchIntro.DiveStart + 0.25f, time);
         if (_group.Alpha <= 0.002f) return;
         var now = Clock.UnscaledTime;
         _scan.Window = new Rect(0f, Maths.Repeat(0.7f * now, 1f), 1f, 360f);

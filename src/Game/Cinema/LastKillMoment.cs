@@ -12,13 +12,13 @@ public static class LastKillMoment
     public static float Scale(float time)
     {
         if (time is <= 0f or >= Length) return 1f;
-        return 1f - (1f - Floor) * (time < In ? UiKit.Edge(0f, In, time) : 1f - UiKit.Edge(0f, Out, time - In - Hold));
+        return 1f - (1f - Floor) * (time < In ? Maths.Rise(0f, In, time) : 1f - Maths.Rise(0f, Out, time - In - Hold));
     }
 
     /// <summary>How far the view has turned towards him, 0 to 1.</summary>
     public static float Push(float time)
     {
         if (time is <= 0f or >= PushLength) return 0f;
-        return time < PushIn ? UiKit.Edge(0f, PushIn, time) : 1f - UiKit.Edge(0f, PushOut, time - In - Hold);
+        return time < PushIn ? Maths.Rise(0f, PushIn, time) : 1f - Maths.Rise(0f, PushOut, time - In - Hold);
     }
 }

@@ -104,13 +104,13 @@ public sealed partial class MatchCuts
         if (_showing == CutMode.FullCut && _eye.Exists() && CinematicDirector.I is { } director)
         {
             _shot.Pose(_request.Focus, Maths.Clamp01(_shownFor / CutSeconds), _eye.Aspect, 0.64f).Apply(_eye);
-            var leaving = 1f - UiKit.Edge(CutSeconds - CutOut, CutSeconds, _shownFor);
-            director.CutLetterbox = leaving * UiKit.Edge(0f, 0.14f, _shownFor);
-            Words.Card(_request.Intel.kicker, TitleOf(_request), _request.Intel.job, CounterOf(_request), leaving * UiKit.Edge(WordsFrom, WordsIn, _shownFor));
+            var leaving = 1f - Maths.Rise(CutSeconds - CutOut, CutSeconds, _shownFor);
+            director.CutLetterbox = leaving * Maths.Rise(0f, 0.14f, _shownFor);
+            Words.Card(_request.Intel.kicker, TitleOf(_request), _request.Intel.job, CounterOf(_request), leaving * Maths.Rise(WordsFrom, WordsIn, _shownFor));
         }
         else if (_showing == CutMode.Pip)
         {
-            var alpha = Math.Min(UiKit.Edge(0f, PipFade, _shownFor), 1f - UiKit.Edge(PipSeconds, PipSeconds + PipFade, _shownFor));
+            var alpha = Math.Min(Maths.Rise(0f, PipFade, _shownFor), 1f - Maths.Rise(PipSeconds, PipSeconds + PipFade, _shownFor));
             // He has run on, and something stands between: from another side, then. Without one the last picture stays.
             var sees = _shot.StillSees(_request.Focus);
             if (!sees && CutShot.For(_request, _player!.Transform.Position) is { } other) (_shot, sees) = (other, true);

@@ -58,7 +58,7 @@ public static class MatchIntro
     public static int ZoomFactor(float time, float mapRadius) =>
         Math.Max(1, Maths.RoundToInt(StartAltitude(mapRadius) / Math.Max(Altitude(Math.Min(time, DiveStart), mapRadius), 1f)));
 
-    public static float SatelliteWeight(float time) => 1f - UiKit.Edge(3.57f, 4.12f, time);
+    public static float SatelliteWeight(float time) => 1f - Maths.Rise(3.57f, 4.12f, time);
 
     /// <summary>White, as the picture lands in the player's eyes.</summary>
     public static float FlashAt(float time) =>
@@ -95,7 +95,7 @@ public static class MatchIntro
         var rise = above.Y - rig.Feet.Y;
         var bend = rig.Eyes.Position + Vector3.UnitY * (0.32f * rise) - ahead * (0.22f * rise);
         var at = Vector3.Lerp(Vector3.Lerp(above, bend, dive), Vector3.Lerp(bend, rig.Eyes.Position, dive), dive);
-        return new CinematicMoments.Pose(at, Quaternion.Slerp(down, rig.Eyes.Rotation, UiKit.Edge(0.12f, 0.95f, dive)), Maths.Lerp(SatFov, rig.Eyes.Fov, dive));
+        return new CinematicMoments.Pose(at, Quaternion.Slerp(down, rig.Eyes.Rotation, Maths.Rise(0.12f, 0.95f, dive)), Maths.Lerp(SatFov, rig.Eyes.Fov, dive));
     }
 
     private static float StartAltitude(float mapRadius) => Math.Clamp(2.6f * mapRadius + 220f, 300f, 600f);
@@ -104,7 +104,7 @@ public static class MatchIntro
     private static float Recentre(float time)
     {
         var (stage, part) = Stage(time);
-        var eased = UiKit.Edge(0f, 1f, part);
+        var eased = Maths.Rise(0f, 1f, part);
         return stage switch { 0 => Maths.Clamp01(0.08f * time), 1 => 0.08f + 0.62f * eased, 2 => 0.7f + 0.3f * eased, _ => 1f };
     }
 

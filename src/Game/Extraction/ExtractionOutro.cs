@@ -136,7 +136,7 @@ public sealed partial class ExtractionOutro : Component
     /// <summary>Up and back over the map, where the title stands well.</summary>
     private CinematicMoments.Pose GlideAway(in CinematicMoments.Pose film, Transform? craft)
     {
-        var (part, after) = (UiKit.Edge(0f, OutroTimeline.SkipBlend, _time - _skippedAt), Math.Max(0f, _time - _skippedAt - OutroTimeline.SkipBlend));
+        var (part, after) = (Maths.Rise(0f, OutroTimeline.SkipBlend, _time - _skippedAt), Math.Max(0f, _time - _skippedAt - OutroTimeline.SkipBlend));
         var at = _high + Vector3.UnitY * Math.Min(24f, 1.5f * after) - _story.Heading * Math.Min(20f, 1.2f * after);
         var aim = craft.Exists() ? Vector3.Lerp(_centre, craft.Position, 0.18f) : _centre;
         return CinematicMoments.Pose.Between(_skippedFrom, new(at, Vector3.DistanceSquared(aim, at) > 0.01f ? Look.Along(aim - at) : film.Rotation, 40f), part, part);

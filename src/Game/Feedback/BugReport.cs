@@ -15,7 +15,7 @@ public static class BugReport
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
-        HubEntry.Add(new(HubGroup.Program, 20, "REPORT", Open) { Name = "Report", Icon = HudIcons.Warning });
+        HubEntry.Add(new(HubGroup.Program, 20, "REPORT A BUG", Open) { Name = "Report", Icon = HudIcons.Warning });
         AccountRow.Add(new(AccountSection.About, 40, "Report a bug", "Copies what others need to know about this machine, and nothing about you.") { Value = static () => "COPY", Press = Open, InMatch = true });
     }
 

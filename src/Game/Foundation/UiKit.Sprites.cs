@@ -9,7 +9,7 @@ public static partial class UiKit
 
     /// <summary>Clear in the middle, full at the edges.</summary>
     public static Sprite Vignette => Paint("Vignette", 256, 256, static (x, y) =>
-        Edge(0.55f, 1.25f, MathF.Sqrt(Maths.Square(2f * y - 1f) + 0.8f * Maths.Square(2f * x - 1f))));
+        Maths.Rise(0.55f, 1.25f, MathF.Sqrt(Maths.Square(2f * y - 1f) + 0.8f * Maths.Square(2f * x - 1f))));
 
     /// <summary>A band bent downwards that fades at its ends.</summary>
     public static Sprite Arc => Paint("Arc", 128, 48, static (x, y) =>
@@ -17,7 +17,7 @@ public static partial class UiKit
 
     /// <summary>Black around a round view.</summary>
     public static Sprite ScopeMask => Paint("ScopeMask", 512, 512, static (x, y) =>
-        Radius(x, y) is var r ? Math.Max(Edge(0.9f, 0.97f, r), 0.35f * Edge(0.6f, 0.95f, r)) : 0f, color: Color.Black);
+        Radius(x, y) is var r ? Math.Max(Maths.Rise(0.9f, 0.97f, r), 0.35f * Maths.Rise(0.6f, 0.95f, r)) : 0f, color: Color.Black);
 
     public static Sprite SoftDot => Paint("SoftDot", 64, 64, static (x, y) => Maths.Square(Maths.Clamp01(1f - Radius(x, y))));
 

@@ -36,7 +36,4 @@ public static partial class UiKit
         UiTheme.OnText(text);
         return text;
     }
-
-    /// <summary>Rises smoothly from 0 to 1 between two edges.</summary>
-    public static float Edge(float e0, float e1, float x) => Maths.Clamp01((x - e0) / (e1 - e0)) is var u ? u * u * (3f - 2f * u) : 0f;
 }

@@ -7,7 +7,7 @@ public static partial class FxTextures
     public static Texture SearchBeam => Paint("SearchBeam", 64, static (_, v) =>
     {
         var streaks = 1f + 0.16f * MathF.Sin(10.3f * v + 1.7f) + 0.1f * MathF.Sin(22.3f * v + 0.4f);
-        return Color.White.WithAlpha(Maths.Clamp01(streaks * (0.55f * MathF.Exp(-9f * v * v) + 0.45f * Step(1f, 0f, Math.Abs(v)))));
+        return Color.White.WithAlpha(Maths.Clamp01(streaks * (0.55f * MathF.Exp(-9f * v * v) + 0.45f * Maths.Rise(1f, 0f, Math.Abs(v)))));
     });
 
     /// <summary>From its faint tail on the left to the bright head.</summary>
@@ -16,18 +16,18 @@ public static partial class FxTextures
         var along = 0.5f * u + 0.5f;
         var light = 0.12f + 0.88f * MathF.Pow(along, 2.4f);
         light += (1f - light) * Maths.Clamp01((along - 0.9f) / 0.1f);
-        return Color.White.WithAlpha(Maths.Clamp01(light * (0.55f * MathF.Exp(-5f * v * v) + 0.6f * MathF.Exp(-28f * v * v)) * Step(1f, 0.8f, Math.Abs(v))));
+        return Color.White.WithAlpha(Maths.Clamp01(light * (0.55f * MathF.Exp(-5f * v * v) + 0.6f * MathF.Exp(-28f * v * v)) * Maths.Rise(1f, 0.8f, Math.Abs(v))));
     });
 
     /// <summary>A hard white thread in its own glow.</summary>
-    public static Texture Arc => Paint("Arc", 32, static (_, v) => Color.White.WithAlpha(Maths.Clamp01(MathF.Exp(-45f * v * v) + 0.16f * MathF.Exp(-5f * v * v)) * Step(1f, 0.8f, Math.Abs(v))));
+    public static Texture Arc => Paint("Arc", 32, static (_, v) => Color.White.WithAlpha(Maths.Clamp01(MathF.Exp(-45f * v * v) + 0.16f * MathF.Exp(-5f * v * v)) * Maths.Rise(1f, 0.8f, Math.Abs(v))));
 
     /// <summary>A ragged tongue of fuel that flies to the right.</summary>
     public static Texture Flame => Paint("Flame", 64, static (u, v) =>
     {
         var along = 0.5f * u + 0.5f;
-        var width = 0.95f * MathF.Pow(1f - along, 0.55f) * (0.75f + 0.35f * Noise.At(5f * along, 3.3f)) * Step(-0.1f, 0.35f, along) + 0.04f;
-        var light = Step(0f, 0.4f, along) * Step(width, 0f, Math.Abs(v)) * (1f - MathF.Pow(along, 2.5f)) * (0.4f + 0.8f * Noise.Layered(4f * along + 2f, 2.5f * v + 5f, 3));
+        var width = 0.95f * MathF.Pow(1f - along, 0.55f) * (0.75f + 0.35f * Noise.At(5f * along, 3.3f)) * Maths.Rise(-0.1f, 0.35f, along) + 0.04f;
+        var light = Maths.Rise(0f, 0.4f, along) * Maths.Rise(width, 0f, Math.Abs(v)) * (1f - MathF.Pow(along, 2.5f)) * (0.4f + 0.8f * Noise.Layered(4f * along + 2f, 2.5f * v + 5f, 3));
         return new Color(1f, 0.95f - 0.45f * along, 0.8f - 0.65f * along, Maths.Clamp01(light));
     });
 
@@ -36,7 +36,7 @@ public static partial class FxTextures
     {
         var (r, x, y) = (Length(u, v), Math.Abs(u), Math.Abs(v));
         var cross = MathF.Exp(-32f * y) * MathF.Pow(1f - x, 1.6f) + 0.7f * MathF.Exp(-32f * x) * MathF.Pow(1f - y, 2f);
-        return Color.White.WithAlpha(Maths.Clamp01(MathF.Exp(-40f * r * r) + 0.3f * MathF.Exp(-9f * r * r) + cross) * Step(1f, 0.85f, r));
+        return Color.White.WithAlpha(Maths.Clamp01(MathF.Exp(-40f * r * r) + 0.3f * MathF.Exp(-9f * r * r) + cross) * Maths.Rise(1f, 0.85f, r));
     });
 
     /// <summary>Flashes as seen from in front: a hot core with uneven rays.</summary>
@@ -53,8 +53,8 @@ public static partial class FxTextures
         }
 
         var cool = Maths.Clamp01(r / Math.Max(reach, 0.25f));
-        var core = Step(0.44f, 0.05f, r);
-        var light = Math.Max(core, (0.75f + 0.25f * Noise.At(seed + 4f * turn, 6f * r)) * Step(reach, 0.55f * reach, r));
+        var core = Maths.Rise(0.44f, 0.05f, r);
+        var light = Math.Max(core, (0.75f + 0.25f * Noise.At(seed + 4f * turn, 6f * r)) * Maths.Rise(reach, 0.55f * reach, r));
         return Burning(cool).WithAlpha(Maths.Clamp01((1f - 0.45f * cool) * light));
     });
 
@@ -68,12 +68,12 @@ public static partial class FxTextures
     private static Color Tongue(int tile, float u, float v)
     {
         var (along, seed) = (0.5f * u + 0.5f, 7.9f * tile + 1.3f);
-        var torn = tile % 2 == 1 ? Step(0.55f, 0.9f, along) * Math.Abs(MathF.Sin((2.2f * v + Chance(seed + 2f)) * 3.1f)) * 0.8f : 0f;
+        var torn = tile % 2 == 1 ? Maths.Rise(0.55f, 0.9f, along) * Math.Abs(MathF.Sin((2.2f * v + Chance(seed + 2f)) * 3.1f)) * 0.8f : 0f;
         var belly = Math.Max(0f, 1f - Math.Abs(along - Maths.Lerp(0.16f, 0.28f, Chance(seed))) / Maths.Lerp(0.12f, 0.2f, Chance(seed + 1f)));
-        var width = MathF.Sqrt(belly) * 0.55f + 0.14f + 0.3f * MathF.Pow(Maths.Clamp01(1f - along), 0.8f) * Step(0f, 0.12f, along);
+        var width = MathF.Sqrt(belly) * 0.55f + 0.14f + 0.3f * MathF.Pow(Maths.Clamp01(1f - along), 0.8f) * Maths.Rise(0f, 0.12f, along);
         var hot = Maths.Clamp01(1f - 1.2f * along) * Maths.Clamp01(1f - Math.Abs(v) / Math.Max(width, 0.1f));
         width *= 0.85f + 0.3f * Noise.At(seed + 6f * along, 3f * v + 9f);
-        var light = (1f - torn) * Step(width, 0.35f * width, Math.Abs(v)) * Step(0f, 0.05f, along) * Step(1f, 0.72f, along) * (0.7f + 0.3f * Noise.At(11f * along + 2f * seed, 4f * v + 7f));
+        var light = (1f - torn) * Maths.Rise(width, 0.35f * width, Math.Abs(v)) * Maths.Rise(0f, 0.05f, along) * Maths.Rise(1f, 0.72f, along) * (0.7f + 0.3f * Noise.At(11f * along + 2f * seed, 4f * v + 7f));
         return new Color(1f, 0.52f + 0.43f * hot, 0.17f + 0.63f * hot, Maths.Clamp01(light));
     }
 

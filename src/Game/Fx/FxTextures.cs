@@ -10,7 +10,7 @@ public static partial class FxTextures
 
     /// <summary>A soft light with a small hot middle.</summary>
     public static Texture Glow => Paint("Glow", 64, static (u, v) =>
-        Length(u, v) is var r ? Color.White.WithAlpha((MathF.Exp(-9f * r * r) + 0.6f * Step(0.28f, 0.1f, r)) * Step(1f, 0.85f, r)) : default);
+        Length(u, v) is var r ? Color.White.WithAlpha((MathF.Exp(-9f * r * r) + 0.6f * Maths.Rise(0.28f, 0.1f, r)) * Maths.Rise(1f, 0.85f, r)) : default);
 
     /// <summary>Soft across and equal all along.</summary>
     public static Texture LaserLine => Paint("LaserLine", 16, static (_, v) => Color.White.WithAlpha(MathF.Exp(-3f * v * v)));
@@ -26,14 +26,14 @@ public static partial class FxTextures
         var first = (int)corner % Corners.Length;
         var edge = Maths.Lerp(Corners[first], Corners[(first + 1) % Corners.Length], corner - MathF.Floor(corner));
         var light = first % 2 == 1 ? 0.78f : 1f;
-        return new Color(light, light, light, Step(edge + 0.06f, edge - 0.06f, Length(u, v)));
+        return new Color(light, light, light, Maths.Rise(edge + 0.06f, edge - 0.06f, Length(u, v)));
     });
 
     /// <summary>Blades too fast for the eye: four smears that fade behind their leading edge, and the bright line of their tips.</summary>
     public static Texture RotorDisc => Paint("RotorDisc", 256, static (u, v) =>
     {
         var (r, turn) = (MathF.Sqrt(u * u + v * v), MathF.Atan2(v, u) / MathF.Tau * 4f);
-        var smear = 0.13f + 0.4f * MathF.Exp(-5f * Maths.Repeat(turn, 1f)) * Step(0f, 0.07f, Maths.Repeat(turn, 1f));
+        var smear = 0.13f + 0.4f * MathF.Exp(-5f * Maths.Repeat(turn, 1f)) * Maths.Rise(0f, 0.07f, Maths.Repeat(turn, 1f));
         var tip = Maths.Clamp01(1f - Math.Abs(r - 0.955f) / 0.03f);
         var alpha = Maths.Clamp01((r - 0.04f) * 14f) * Maths.Clamp01((0.985f - r) * 40f) * smear * (1f - 0.35f * r);
         return Color.Lerp(new Color(0.1f, 0.105f, 0.11f), new Color(0.55f, 0.42f, 0.22f), tip).WithAlpha(alpha + 0.12f * tip);
@@ -45,15 +45,12 @@ public static partial class FxTextures
         var r = Length(u, v);
         var rim = 0.72f + (Around(u, v, 2.2f, 7.7f) - 0.5f) * 0.16f;
         var band = MathF.Exp(-MathF.Pow((r - rim) / 0.14f, 2f)) * (0.3f + 0.75f * Noise.Layered(4f * u + 9f, 4f * v + 3f, 3));
-        return Color.White.WithAlpha(Step(1f, 0.9f, r) * (band + 0.22f * Step(rim, 0f, r)));
+        return Color.White.WithAlpha(Maths.Rise(1f, 0.9f, r) * (band + 0.22f * Maths.Rise(rim, 0f, r)));
     });
 
     private static ReadOnlySpan<float> Corners => [0.82f, 0.55f, 0.9f, 0.62f, 0.95f, 0.5f, 0.78f];
 
     private static float Length(float u, float v) => MathF.Sqrt(u * u + v * v);
-
-    /// <summary>Rises smoothly from 0 to 1 between two places, or falls when the first is the farther one.</summary>
-    private static float Step(float from, float to, float at) => UiKit.Edge(from, to, at);
 
     /// <summary>Noise that joins up all around the middle.</summary>
     private static float Around(float u, float v, float lumps, float seed)
@@ -76,8 +73,8 @@ public static partial class FxTextures
         : Painted["Burnt"] = Texture.Paint(256, 256, static (x, y) =>
         {
             var (burns, peels) = (Pattern.Cloud(x, y, 3), Pattern.Cloud(x, y, 11, seed: 5));
-            var metal = Color.Lerp(new Color(0.34f, 0.33f, 0.32f), new Color(0.44f, 0.35f, 0.3f), Step(0.45f, 0.8f, peels));
-            return Color.Lerp(metal, new Color(0.62f, 0.6f, 0.58f), Step(0.4f, 0.85f, burns)).Times(0.75f + 0.5f * Pattern.Streaks(x, y, 14, 301));
+            var metal = Color.Lerp(new Color(0.34f, 0.33f, 0.32f), new Color(0.44f, 0.35f, 0.3f), Maths.Rise(0.45f, 0.8f, peels));
+            return Color.Lerp(metal, new Color(0.62f, 0.6f, 0.58f), Maths.Rise(0.4f, 0.85f, burns)).Times(0.75f + 0.5f * Pattern.Streaks(x, y, 14, 301));
         }, "Fx Burnt");
 
     /// <summary>Four tiles; a clear rim keeps each from showing its neighbours.</summary>

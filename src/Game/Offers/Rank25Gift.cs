@@ -31,7 +31,7 @@ public static class Rank25Gift
         Preferences.Set(Key, Given);
         XpBoost.AddGiftTokens(Tokens);
         Log.Info($"[Rank25] gift: {Tokens} tokens");
-        ConfirmDialog.Notice("RANK 25 - GREAT JOB, SOLDIER!", "HERE'S A GIFT FOR YOU: 1 HOUR OF 2X XP\n(ADDED TO YOUR XP TOKENS)", "COLLECT", null);
+        ConfirmDialog.Notice("RANK 25 - GREAT JOB, SOLDIER!", "HERE'S A GIFT FOR YOU: 1 HOUR OF 5X XP\n(ADDED TO YOUR XP TOKENS)", "COLLECT", null);
     }
 
     private static void Store(int state)

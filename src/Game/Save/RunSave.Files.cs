@@ -12,6 +12,9 @@ public static partial class RunSave
     private static readonly Queue<(string title, string body)> Notices = [];
     private static RunSaveStore? _store;
 
+    /// <summary>Menus ask again and again for a file that can't be read just now. The log hears of each reason once.</summary>
+    private static readonly HashSet<string> Troubles = [];
+
     /// <summary>What menus tell of a saved run.</summary>
     public sealed record Summary(string mapId, int wavesCleared, bool coop, float elapsed, DateTime savedUtc, string partner, int startWave, bool soloAllAlong);
 
@@ -66,7 +69,7 @@ public static partial class RunSave
         var why = store.LastError.Length > 0 ? $" ({store.LastError})" : "";
         if (status == RunSaveStatus.Unreadable)
         {
-            Log.Warn($"[RunSave] The saved run on '{mapId}' can't be read just now{why}");
+            WarnOnce($"[RunSave] The saved run on '{mapId}' can't be read just now{why}");
             return status;
         }
 
@@ -131,8 +134,13 @@ public static partial class RunSave
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warn($"[RunSave] Saved runs can't be used just now: {fault.Message}");
+            WarnOnce($"[RunSave] Saved runs can't be used just now: {fault.Message}");
             return null;
         }
+    }
+
+    private static void WarnOnce(string trouble)
+    {
+        if (Troubles.Add(trouble)) Log.Warn(trouble);
     }
 }

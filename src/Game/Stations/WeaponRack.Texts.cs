@@ -16,7 +16,6 @@ public sealed partial class WeaponRack
     {
         RackMode.Tier => "WEAPON TIER",
         RackMode.Ammo => "AMMO",
-        RackMode.ApRounds or RackMode.IncRounds => RoundsRules.Name(Rounds),
         _ => weapon.Exists() ? weapon.displayName.ToUpperInvariant() : "",
     };
 
@@ -24,7 +23,6 @@ public sealed partial class WeaponRack
     {
         RackMode.Tier => "MORE DAMAGE · MK IV PIERCES ARMOR",
         RackMode.Ammo => "REFILLS THIS GUN",
-        RackMode.ApRounds or RackMode.IncRounds => RoundsRules.Description(Rounds),
         _ => MenuText.WeaponCard(weapon),
     };
 
@@ -51,7 +49,6 @@ public sealed partial class WeaponRack
             Offer.Upgrade => $"Upgrade {weapon!.displayName} to {next}  {price} (+ refill)",
             Offer.Full => $"{name} ammo full{NextTierHint(quote)}",
             Offer.Owned => $"{name} owned",
-            Offer.Rounds => $"Load {RoundsRules.Name(Rounds).ToLowerInvariant()} into {name}  {price}",
             _ => "",
         };
     }
@@ -102,9 +99,7 @@ public sealed partial class WeaponRack
                 return MenuQuote.Buy(quote.Price) with { note = MenuText.Replaces(quote.Replaced!.DisplayName) };
             case Offer.Upgrade:
                 return MenuQuote.Buy(quote.Price) with { label = UpgradeLabel(quote), note = TierEffects[quote.NextTier] };
-            case Offer.Rounds when quote.Owned!.Rounds != RoundsKind.None && quote.Owned.Rounds != Rounds:
-                return MenuQuote.Buy(quote.Price) with { note = MenuText.Replaces(RoundsRules.Name(quote.Owned.Rounds)) };
-            case Offer.Buy or Offer.Ammo or Offer.Rounds:
+            case Offer.Buy or Offer.Ammo:
                 return MenuQuote.Buy(quote.Price);
             case Offer.Full:
                 return MenuQuote.Of(MenuRowState.Full) with { label = mode == RackMode.Tier ? HighestTier : null };

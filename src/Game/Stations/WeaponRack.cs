@@ -1,6 +1,6 @@
 namespace Quellor;
 
-public enum RackMode { Auto, Gun, Tier, Ammo, ApRounds, IncRounds }
+public enum RackMode { Auto, Gun, Tier, Ammo }
 
 /// <summary>
 /// Sells one gun, and whatever that gun needs afterwards. All that it says, costs and does follows from one decision, made in
@@ -17,7 +17,7 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
     private Quote _latch;
     private float _latchTime = -1f;
 
-    public enum Offer { None, Locked, Buy, Swap, Ammo, Upgrade, Full, Owned, Rounds }
+    public enum Offer { None, Locked, Buy, Swap, Ammo, Upgrade, Full, Owned }
 
     /// <param name="Owned">The player's own copy of the gun.</param>
     /// <param name="Replaced">The gun that would have to go.</param>
@@ -30,10 +30,6 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
     public string UnlockId => weapon.Exists() ? UnlockIds[weapon.Name] : "";
 
     public int AmmoPrice => weapon.Exists() ? EconomyTuning.ScaledAmmoPrice(weapon.ammoPrice) : 0;
-
-    private RoundsKind Rounds => mode == RackMode.IncRounds ? RoundsKind.Incendiary : RoundsKind.ArmorPiercing;
-
-    private bool SellsRounds => mode is RackMode.ApRounds or RackMode.IncRounds;
 
     public Quote Decide(PlayerCombat? user)
     {
@@ -59,8 +55,7 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
             RackMode.Gun => quote,
             RackMode.Tier => canUpgrade ? upgrade : quote with { Offer = locked ? Offer.Locked : Offer.Full },
             RackMode.Ammo => ammo,
-            RackMode.Auto => canUpgrade && gun.AmmoFraction >= AmmoFirstBelow ? upgrade : ammo,
-            _ => gun.RoundsFull(Rounds) ? quote with { Offer = Offer.Full } : quote with { Offer = Offer.Rounds, Price = RoundsRules.LoadPrice(AmmoPrice) },
+            _ => canUpgrade && gun.AmmoFraction >= AmmoFirstBelow ? upgrade : ammo,
         };
     }
 
@@ -69,7 +64,6 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
     public override int MinCost(PlayerCombat? user)
     {
         if (!weapon.Exists()) return 0;
-        if (SellsRounds) return RoundsRules.LoadPrice(AmmoPrice);
         if (weapon.IsRewardGun) return mode == RackMode.Ammo ? AmmoPrice : 0;
         if (user.Live()?.Object.Get<PlayerNet>() is { IsOwner: false } buyer && !buyer.Guns.Has(weapon)) return weapon.price;
         return Math.Min(AmmoPrice, Math.Min(weapon.price, WeaponInstance.TierPrice(2)));
@@ -123,7 +117,7 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
         else if (gun.weaponClass == WeaponClass.Sidearm) MapRewardGuns.SelectSecondary(-1);
     }
 
-    private static bool Sells(in Quote quote) => quote.Offer is Offer.Buy or Offer.Swap or Offer.Ammo or Offer.Upgrade or Offer.Rounds;
+    private static bool Sells(in Quote quote) => quote.Offer is Offer.Buy or Offer.Swap or Offer.Ammo or Offer.Upgrade;
 
     /// <returns>What to tell the player; null when the purchase makes no sense any more.</returns>
     private string? Deliver(PlayerCombat user, in Quote quote)
@@ -142,9 +136,6 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
                 return $"{name} resupplied";
             case Offer.Upgrade when owns && quote.NextTier == owned!.Tier + 1 && user.UpgradeWeapon(weapon, quote.Price) is { } better:
                 return $"{name} upgraded to {WeaponInstance.TierName(better.Tier)}";
-            case Offer.Rounds when owns && !owned!.RoundsFull(Rounds):
-                owned.LoadRounds(Rounds);
-                return $"{name} loaded with {RoundsRules.Name(Rounds).ToLowerInvariant()}";
             default:
                 return null;
         }

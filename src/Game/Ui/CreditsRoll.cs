@@ -118,7 +118,7 @@ public sealed class CreditsRoll : MenuScreen
         var map = (int)(_age / PictureTime) % MapCatalog.All.Length;
         if (map != _map) MenuArt.Show(_picture, MenuArt.Graded(MapCatalog.All[_map = map].id), Color.Clear);
         var time = _age % PictureTime;
-        var seen = UiKit.Edge(0f, PictureFade, time) * (1f - UiKit.Edge(PictureTime - PictureFade, PictureTime, time));
+        var seen = Maths.Rise(0f, PictureFade, time) * (1f - Maths.Rise(PictureTime - PictureFade, PictureTime, time));
         _picture.Color = !_picture.Texture.Exists() ? Color.Clear : Color.White.WithAlpha(0.42f * seen);
     }
 

@@ -127,7 +127,7 @@ public sealed partial class GameOverPanel
         var rest = time;
         foreach (var seg in _segs)
         {
-            if (rest < seg.Seconds) return (Maths.Lerp(seg.From, seg.To, UiKit.Edge(0f, seg.Seconds, rest)), true, false);
+            if (rest < seg.Seconds) return (Maths.Lerp(seg.From, seg.To, Maths.Rise(0f, seg.Seconds, rest)), true, false);
             rest -= seg.Seconds;
             if (!seg.Crosses) return (seg.To, false, true);
             if (_announced <= seg.Rank - _segs[0].Rank) Promote(seg.Rank + 1, time);

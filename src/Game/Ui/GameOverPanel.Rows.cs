@@ -81,7 +81,7 @@ public sealed partial class GameOverPanel
         {
             var since = time - i * RowStagger;
             _rows[i].Group.Alpha = Maths.Clamp01(since / 0.15f);
-            if (since > 0f) Write(_rows[i], UiKit.Edge(0f, CountTime, since));
+            if (since > 0f) Write(_rows[i], Maths.Rise(0f, CountTime, since));
         }
     }
 

@@ -103,7 +103,7 @@ public sealed partial class GameOverPanel
             var (row, part) = (_unlocks[i], Maths.Clamp01((time - _unlocks[i].ShowsAt) / 0.2f));
             if (part > 0f && row.Group.Alpha <= 0f) AudioPlayer.Cue2D("UI/tick__row", Sfx.Beep, 0.35f, 1.4f + 0.06f * i, 1f + 0.05f * i);
             row.Group.Alpha = part;
-            row.Inner.Position = new Vector2(-24f * (1f - UiKit.Edge(0f, 1f, part)), 0f);
+            row.Inner.Position = new Vector2(-24f * (1f - Maths.Rise(0f, 1f, part)), 0f);
         }
 
         _moreLine.Color = UiKit.Dim.WithAlpha(done ? 0.55f : 0f);

@@ -39,8 +39,7 @@ public sealed partial class GameOverPanel : MenuScreen
 
     /// <param name="host">May play again and change the map.</param>
     /// <param name="skipBeat">The player came when all was over.</param>
-    /// <param name="pad">Whether a pad is in the player's hands.</param>
-    public void Show(RunSummary? summary, bool host, bool skipBeat, bool pad)
+    public void Show(RunSummary? summary, bool host, bool skipBeat)
     {
         _data = summary ?? new RunSummary { wave = 1 };
         (_host, _pending, _exitAt, _waited, _section, _countedAt) = (host, Choice.None, -1, false, -1, -1);
@@ -183,11 +182,11 @@ public sealed partial class GameOverPanel : MenuScreen
         var since = time - Beat;
         // A grenade that was still in the air may have brought the next rank.
         if (since < 0f && _data.xpEnd != _filledXp) FillEarned();
-        var beat = UiKit.Edge(0f, Beat, time);
+        var beat = Maths.Rise(0f, Beat, time);
         var darkest = Film ? FilmDim : 1f;
         Dim.Color = Color.Black.WithAlpha(Math.Min(darkest, since < 0f ? 0.45f * beat : 0.45f + 0.1f * Maths.Clamp01(since / 1.2f)));
         _vignette.Color = Color.Black.WithAlpha(Math.Min(darkest, 0.9f * beat));
-        var shown = UiKit.Edge(0f, PanelFade, since);
+        var shown = Maths.Rise(0f, PanelFade, since);
         if (since > 0f && !Blur.HasImage && !Film) Blur.Capture(live: true);
         Blur.Alpha = shown;
         var leaving = _exitAt < 0 ? 0f : Maths.Clamp01((float)(Clock.RealTime - _exitAt) / ExitFadeTime);
@@ -215,7 +214,7 @@ public sealed partial class GameOverPanel : MenuScreen
     {
         var part = Maths.Clamp01(since / 0.22f);
         _newBest.Object.Get<CanvasGroup>()!.Alpha = part;
-        _newBest.Rect.Scale = new Vector2(1.4f - 0.4f * UiKit.Edge(0f, 1f, part));
+        _newBest.Rect.Scale = new Vector2(1.4f - 0.4f * Maths.Rise(0f, 1f, part));
         if (since <= 0f || _bestSounded) return;
         _bestSounded = true;
         AudioPlayer.Cue2D("UI/chime__best", Sfx.WaveEnd, 0.6f, 1.45f);

@@ -43,7 +43,7 @@ public sealed partial class PauseMenu
         card.Gap(4f);
         card.Heading("NEXT UNLOCK");
         _next = card.Text(UiTheme.TypeRole.Body);
-        _boost = card.Button("DOUBLE XP", DoubleXpUi.Press);
+        _boost = card.Button("XP BOOST", DoubleXpUi.Press);
         // Buttons for fingers are so high that they need a card of their own.
         _voice = PauseVoicePanel.Create(MenuKit.ForFingers ? parent.Card().Place(Vector2.One, Vector2.One, new Vector2(-92f - CardWidth, -96f), new Vector2(CardWidth, 0f)) : card.Column(10f));
     }

@@ -134,6 +134,13 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lampShadows.Bind(Units.LampShadows);
     }
 
+    /// <summary>Draws the list's shadows where they are drawn in play, as drivers prepare programs for the kind of picture too.</summary>
+    public void DrawShadowSample()
+    {
+        _noShadow.Begin(clear: false);
+        _world.DrawShadows(_list);
+    }
+
     public LampGrid Lamps { get; } = new();
 
     /// <summary>Where most light comes from: between the sun and the sky above.</summary>

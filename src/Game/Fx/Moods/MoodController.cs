@@ -103,7 +103,8 @@ public sealed class MoodController : Component
             if (!_cameraFill.Exists())
             {
                 _cameraFill = new SceneObject("MoodReadabilityFill").Add<Light>();
-                _cameraFill.Color = Color.Kelvin(fillKelvin);
+                // From so near it would make one's own hands and gun glow.
+                (_cameraFill.Color, _cameraFill.Mask) = (Color.Kelvin(fillKelvin), ~(1 << GameLayers.ViewModel));
             }
 
             _cameraFill.Transform.Position = eyes.Transform.Position + Vector3.UnitY * FillHeight;

@@ -51,7 +51,7 @@ public sealed class ChallengeBanner
         var gone = Maths.Clamp01((age - Seconds + OutTime) / OutTime);
         _body.Position = new Vector2(0f, Drop * above + Lift * gone);
         _body.Scale = new Vector2(1f + 0.38f * above);
-        _rule.SizeDelta = new Vector2(40f + 420f * UiKit.Edge(0.08f, 0.48f, age), 2f);
+        _rule.SizeDelta = new Vector2(40f + 420f * Maths.Rise(0.08f, 0.48f, age), 2f);
     }
 
     private void Begin(Entry entry)

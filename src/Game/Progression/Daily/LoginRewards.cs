@@ -49,8 +49,7 @@ public static class LoginRewards
     public static string Describe(LoginRewardDay reward) => reward switch
     {
         { kind: LiveReward.Cosmetic } => "GUN SKIN",
-        { kind: LiveReward.XpToken, amount: 1 } => "2X XP TOKEN",
-        { kind: LiveReward.XpToken } => $"{reward.amount} 2X XP TOKENS",
+        { kind: LiveReward.XpToken } => "5X XP TOKEN",
         _ => string.Create(CultureInfo.InvariantCulture, $"${reward.amount:N0}"),
     };
 }

@@ -60,8 +60,8 @@ public static class BuyRules
     public static string ShortLine(IMenuOffer offer) => offer switch
     {
         AmmoCrate => "REFILLS BOTH GUNS",
-        RoundsCrate { kind: RoundsKind.ArmorPiercing } or WeaponRack { mode: RackMode.ApRounds } => "+35% VS ARMOR",
-        RoundsCrate or WeaponRack { mode: RackMode.IncRounds } => "SETS ENEMIES ON FIRE",
+        RoundsCrate { kind: RoundsKind.ArmorPiercing } => "+35% VS ARMOR",
+        RoundsCrate => "SETS ENEMIES ON FIRE",
         WeaponRack { mode: RackMode.Tier } => "MORE DAMAGE  ·  REFILL",
         WeaponRack { mode: RackMode.Ammo } => "REFILLS THIS GUN",
         WeaponRack rack => MenuText.GunInShort(rack.weapon),

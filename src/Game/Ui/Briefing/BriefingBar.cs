@@ -55,7 +55,7 @@ public sealed class BriefingBar : Component
     /// <param name="time">Seconds since it has come.</param>
     public void Grow(float time)
     {
-        var part = UiKit.Edge(0.08f, 0.08f + Grows, time);
+        var part = Maths.Rise(0.08f, 0.08f + Grows, time);
         var shared = _isChange ? Math.Min(_stat.Now, _stat.Before) : _stat.Now;
         Span(_fill, 0f, part * shared);
         Span(_step, part * shared, part * (_isChange ? Math.Max(_stat.Now, _stat.Before) : shared));

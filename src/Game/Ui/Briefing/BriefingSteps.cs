@@ -39,7 +39,7 @@ public sealed class BriefingSteps : Component
     {
         for (var i = 0; i < _boxes.Count; i++)
         {
-            _boxes[i].Alpha = UiKit.Edge(0f, Comes, time - From - Apart * i);
+            _boxes[i].Alpha = Maths.Rise(0f, Comes, time - From - Apart * i);
             if (_boxes[i].Alpha <= 0f || i < _heard) continue;
             _heard = i + 1;
             AudioPlayer.Cue2D("UI/tick__row", Sfx.Beep, 0.35f, 1.3f + 0.08f * i);

@@ -45,8 +45,8 @@ public sealed class MapReveal : Component
     /// <param name="time">Seconds since the card has come.</param>
     public void Play(float time)
     {
-        _name.Alpha = UiKit.Edge(0.1f, 0.6f, time) * (1f - Maths.Clamp01((time - 2.15f) / 0.45f));
-        _title.Rect.Scale = new Vector2(1.06f - 0.06f * UiKit.Edge(0f, TitleHold, time));
+        _name.Alpha = Maths.Rise(0.1f, 0.6f, time) * (1f - Maths.Clamp01((time - 2.15f) / 0.45f));
+        _title.Rect.Scale = new Vector2(1.06f - 0.06f * Maths.Rise(0f, TitleHold, time));
         if (_shots.Count == 0) return;
         var shot = (int)(time / ShotTime);
         var into = time - shot * ShotTime;
@@ -110,7 +110,7 @@ public sealed class MapReveal : Component
         (image.Texture, image.Color) = (_shots[shot % _shots.Count].Picture, Color.White.WithAlpha(alpha));
         var (wide, screen) = ((float)image.Texture.Width / image.Texture.Height, image.Rect.Width / Math.Max(1f, image.Rect.Height));
         var (from, to, close, closer) = Ways[shot % Ways.Length];
-        var at = 0.65f * Maths.Clamp01(part) + 0.35f * UiKit.Edge(0f, 1f, part);
+        var at = 0.65f * Maths.Clamp01(part) + 0.35f * Maths.Rise(0f, 1f, part);
         var size = (wide > screen ? new Vector2(screen / wide, 1f) : new Vector2(1f, wide / screen)) * Maths.Lerp(close, closer, at);
         var corner = (Vector2.One - size) * 0.5f * (Vector2.One + Vector2.Lerp(from, to, at));
         image.Window = new Rect(corner.X, corner.Y, size.X, size.Y);

@@ -125,10 +125,10 @@ public sealed partial class UnlockBriefing
         _words.Play(time);
         _steps.Live()?.Play(time);
         _chart.Live()?.Play(time);
-        if (_plate.Exists()) _plate.Alpha = UiKit.Edge(0f, 0.42f, time);
+        if (_plate.Exists()) _plate.Alpha = Maths.Rise(0f, 0.42f, time);
         if (Card.kind != BriefKind.Map) return;
         _reveal.Play(time);
-        _told.Alpha = UiKit.Edge(MapReveal.TitleHold - 0.2f, MapReveal.TitleHold + 0.3f, time);
+        _told.Alpha = Maths.Rise(MapReveal.TitleHold - 0.2f, MapReveal.TitleHold + 0.3f, time);
     }
 
     private void ShowButtons()

@@ -1,8 +1,7 @@
 namespace Quellor;
 
 /// <summary>
-/// The control of the boost, in words. Tokens go by the name that they have always had; where one is explained, it says what they really do: five times the
-/// experience instead of four.
+/// The control of the boost, in words: matches always pay four times the experience, and five times while a token runs.
 /// </summary>
 public static class DoubleXpUi
 {
@@ -11,8 +10,8 @@ public static class DoubleXpUi
 
     public static string Label => XpBoost.UiState switch
     {
-        XpUiState.Ready => "ACTIVATE DOUBLE XP",
-        XpUiState.Paused => "RESUME DOUBLE XP",
+        XpUiState.Ready => "ACTIVATE 5X XP",
+        XpUiState.Paused => "RESUME 5X XP",
         XpUiState.Armed or XpUiState.Running => "5X XP ON",
         XpUiState.Always => "4X XP ON",
         _ => "MAX LEVEL",
@@ -30,8 +29,8 @@ public static class DoubleXpUi
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
-        HubEntry.Add(new(HubGroup.Rise, 10, "DOUBLE XP", Press) { Icon = HudIcons.Chevron, Says = static () => Label, Detail = static () => Detail, Shown = static () => Shown });
-        AccountRow.Add(new(AccountSection.DoubleXp, 10, "Double XP", "What your matches pay.") { Value = static () => Label, Press = Press, Shown = static () => Shown });
+        HubEntry.Add(new(HubGroup.Rise, 10, "XP BOOST", Press) { Icon = HudIcons.Chevron, Says = static () => Label, Detail = static () => Detail, Shown = static () => Shown });
+        AccountRow.Add(new(AccountSection.DoubleXp, 10, "XP boost", "What your matches pay.") { Value = static () => Label, Press = Press, Shown = static () => Shown });
         AccountRow.Add(new(AccountSection.DoubleXp, 20, "Use an XP token", "Its time only passes in matches.")
         {
             Option = (static () => XpBoost.UseTokens, static on => XpBoost.UseTokens = on), Shown = static () => Shown && XpBoostState.HasTime(XpBoost.D),
@@ -44,16 +43,16 @@ public static class DoubleXpUi
         switch (XpBoost.UiState)
         {
             case XpUiState.Ready:
-                ConfirmDialog.Ask("ACTIVATE DOUBLE XP?", $"Matches pay 5 times the XP instead of 4.\nUSES 1 TOKEN  ·  {XpBoostState.Duration(XpBoost.NextTokenSeconds)} OF PLAY", "ACTIVATE", "CANCEL", static () => XpBoost.UseTokens = true, null, danger: false);
+                ConfirmDialog.Ask("ACTIVATE 5X XP?", $"Matches pay 5 times the XP instead of 4.\nUSES 1 TOKEN  ·  {XpBoostState.Duration(XpBoost.NextTokenSeconds)} OF PLAY", "ACTIVATE", "CANCEL", static () => XpBoost.UseTokens = true, null, danger: false);
                 break;
             case XpUiState.Paused:
-                ConfirmDialog.Ask("RESUME DOUBLE XP?", $"{XpBoostState.Duration(XpBoost.TokenSecondsLeft)} LEFT", "RESUME", "CANCEL", static () => XpBoost.UseTokens = true, null, danger: false);
+                ConfirmDialog.Ask("RESUME 5X XP?", $"{XpBoostState.Duration(XpBoost.TokenSecondsLeft)} LEFT", "RESUME", "CANCEL", static () => XpBoost.UseTokens = true, null, danger: false);
                 break;
             case XpUiState.Armed:
-                ConfirmDialog.Ask("PAUSE DOUBLE XP?", "TOKEN STAYS BANKED", "PAUSE", "KEEP IT ON", static () => XpBoost.UseTokens = false, null, danger: false);
+                ConfirmDialog.Ask("PAUSE 5X XP?", "TOKEN STAYS BANKED", "PAUSE", "KEEP IT ON", static () => XpBoost.UseTokens = false, null, danger: false);
                 break;
             case XpUiState.Running:
-                ConfirmDialog.Ask("PAUSE DOUBLE XP?", "TIME LEFT IS KEPT", "PAUSE", "KEEP IT ON", static () => XpBoost.UseTokens = false, null, danger: false);
+                ConfirmDialog.Ask("PAUSE 5X XP?", "TIME LEFT IS KEPT", "PAUSE", "KEEP IT ON", static () => XpBoost.UseTokens = false, null, danger: false);
                 break;
             case XpUiState.Always when AdOffers.TokenReady:
                 AdOffers.OfferToken();

@@ -23,7 +23,7 @@ public static class GiftWords
 
     public static string Of(CodeResult result, int hours) => result switch
     {
-        CodeResult.Ok => $"+{hours} H DOUBLE XP",
+        CodeResult.Ok => $"+{hours} H 5X XP",
         CodeResult.Used => "CODE ALREADY USED",
         CodeResult.Expired => "CODE EXPIRED",
         CodeResult.Wrong => "WRONG CODE",

@@ -92,7 +92,7 @@ public static partial class HudArt
             for (var tries = 0; tries < MostTries && count > 0; tries++)
             {
                 var at = new Vector2(2f * Next() - 1f, 2f * Next() - 1f);
-                if (Next() >= MathF.Pow(UiKit.Edge(0.45f, 1.2f, at.Length()), bias)) continue;
+                if (Next() >= MathF.Pow(Maths.Rise(0.45f, 1.2f, at.Length()), bias)) continue;
                 place((at * 0.5f + new Vector2(0.5f)) * Size);
                 count--;
             }

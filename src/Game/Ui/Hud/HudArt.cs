@@ -7,21 +7,21 @@ public static partial class HudArt
 
     /// <summary>White, fading out to the right.</summary>
     public static Sprite FadeRight => UiKit.Paint("HudFadeRight", 128, 32, static (x, y) =>
-        (1f - UiKit.Edge(0.3f, 1f, x)) * (1f - UiKit.Edge(0.84f, 1f, Math.Abs(2f * y - 1f))));
+        (1f - Maths.Rise(0.3f, 1f, x)) * (1f - Maths.Rise(0.84f, 1f, Math.Abs(2f * y - 1f))));
 
     /// <summary>The same to the left.</summary>
     public static Sprite FadeLeft => UiKit.Paint("HudFadeLeft", 128, 32, static (x, y) =>
-        UiKit.Edge(0f, 0.7f, x) * (1f - UiKit.Edge(0.84f, 1f, Math.Abs(2f * y - 1f))));
+        Maths.Rise(0f, 0.7f, x) * (1f - Maths.Rise(0.84f, 1f, Math.Abs(2f * y - 1f))));
 
     /// <summary>Soft on all four sides.</summary>
     public static Sprite CentreBand => UiKit.Paint("HudCentreBand", 128, 16, static (x, y) =>
-        (1f - UiKit.Edge(0.45f, 1f, Math.Abs(2f * x - 1f))) * (1f - UiKit.Edge(0.55f, 1f, Math.Abs(2f * y - 1f))));
+        (1f - Maths.Rise(0.45f, 1f, Math.Abs(2f * x - 1f))) * (1f - Maths.Rise(0.55f, 1f, Math.Abs(2f * y - 1f))));
 
     /// <summary>Darkness without an edge, for letters on a bright sky.</summary>
     public static Sprite Shade => UiKit.Paint("HudShade", 64, 32, static (x, y) =>
-        (1f - UiKit.Edge(0.3f, 1f, Math.Abs(2f * x - 1f))) * (1f - UiKit.Edge(0.1f, 1f, Math.Abs(2f * y - 1f))));
+        (1f - Maths.Rise(0.3f, 1f, Math.Abs(2f * x - 1f))) * (1f - Maths.Rise(0.1f, 1f, Math.Abs(2f * y - 1f))));
 
-    public static Sprite Rule => UiKit.Paint("HudRule", 128, 1, static (x, _) => UiKit.Edge(0f, 0.08f, x) * UiKit.Edge(1f, 0.92f, x));
+    public static Sprite Rule => UiKit.Paint("HudRule", 128, 1, static (x, _) => Maths.Rise(0f, 0.08f, x) * Maths.Rise(1f, 0.92f, x));
 
     /// <summary>A dark plate with a light rim.</summary>
     public static Sprite KeyPlate => Plate("HudKeyPlate", 32, 7f, 1.1f, new Vector4(10f));

@@ -139,7 +139,7 @@ public sealed partial class PlayerHud
 
         // The title shrinks into place while the rule grows under it.
         _bannerAge += HudCentre.Delta;
-        var entered = UiKit.Edge(0f, 0.45f, _bannerAge);
+        var entered = Maths.Rise(0f, 0.45f, _bannerAge);
         _bannerRule.Rect.SizeDelta = new Vector2(40f + 380f * entered, 2f);
         _bannerTitle.Rect.Scale = new Vector2(1f + 0.12f * (1f - entered));
     }

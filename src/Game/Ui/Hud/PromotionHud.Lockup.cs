@@ -53,7 +53,7 @@ public sealed partial class PromotionHud
             _group.Alpha = Maths.Clamp01(t / 0.08f) * alpha;
             if (_group.Alpha <= 0f) return;
             var shown = Maths.Clamp01(t / 0.1f);
-            _title.Rect.Scale = new Vector2(t < 0.14f ? 1.9f - 0.96f * UiKit.Edge(0f, 0.14f, t) : 0.94f + 0.06f * UiKit.Edge(0.14f, 0.3f, t));
+            _title.Rect.Scale = new Vector2(t < 0.14f ? 1.9f - 0.96f * Maths.Rise(0f, 0.14f, t) : 0.94f + 0.06f * Maths.Rise(0.14f, 0.3f, t));
             _title.Color = UiKit.Ink.WithAlpha(shown);
             _flash.Color = new Color(1f, 0.95f, 0.85f, shown * 0.55f * (1f - Maths.Clamp01((t - 0.1f) / 0.35f)));
             _flash.Rect.Scale = new Vector2(0.6f + 0.55f * Maths.Clamp01(t / 0.4f), 1f);
@@ -64,11 +64,11 @@ public sealed partial class PromotionHud
             _glow.Rect.Scale = new Vector2(1f + 0.08f * wave);
             var sweep = Maths.Clamp01((t - 0.22f) / 0.55f);
             _sweep.Enabled = sweep is > 0f and < 1f;
-            _sweep.Rect.Position = new Vector2(-560f + 1120f * UiKit.Edge(0f, 1f, sweep), 0f);
-            _rule.Rect.SizeDelta = new Vector2(40f + 560f * UiKit.Edge(0.18f, 0.68f, t), 2f);
+            _sweep.Rect.Position = new Vector2(-560f + 1120f * Maths.Rise(0f, 1f, sweep), 0f);
+            _rule.Rect.SizeDelta = new Vector2(40f + 560f * Maths.Rise(0.18f, 0.68f, t), 2f);
             var rank = Maths.Clamp01((t - 0.3f) / 0.3f);
             _kicker.Color = UiTheme.AccentA(rank);
-            _kicker.Rect.Position = new Vector2(0f, -122f + 10f * (1f - UiKit.Edge(0f, 1f, rank)));
+            _kicker.Rect.Position = new Vector2(0f, -122f + 10f * (1f - Maths.Rise(0f, 1f, rank)));
         }
 
         /// <summary>Beyond its size, and back.</summary>

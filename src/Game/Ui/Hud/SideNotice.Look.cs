@@ -18,7 +18,7 @@ public sealed partial class SideNotice
     private HudMode? _arrangedFor;
 
     /// <summary>Clear at its left end.</summary>
-    public static Sprite Band => UiKit.Paint("NoticeBand", 128, 1, static (x, _) => UiKit.Edge(0f, 0.625f, x));
+    public static Sprite Band => UiKit.Paint("NoticeBand", 128, 1, static (x, _) => Maths.Rise(0f, 0.625f, x));
 
     /// <summary>At the top it is small, but never too small to be read.</summary>
     private static float TopEdgeScaleNow => Math.Clamp(HudScale.Font(0) / (float)SubFont, LeastScale, MostScale);

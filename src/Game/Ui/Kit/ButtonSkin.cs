@@ -74,7 +74,7 @@ public static class ButtonSkin
         var light = Maths.Lerp(bottom, top, y) * 0.86f;
         var rim = 1f - Inside(x, y, 1.6f);
         // The upper edge catches light, the lower one lies in shade.
-        light *= Maths.Lerp(1f, Maths.Lerp(0.62f, edge, UiKit.Edge(0.25f, 0.75f, y)), rim);
+        light *= Maths.Lerp(1f, Maths.Lerp(0.62f, edge, Maths.Rise(0.25f, 0.75f, y)), rim);
         return new Color(light, light, light, Inside(x, y, 0f));
     }
 

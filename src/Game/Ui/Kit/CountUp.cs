@@ -32,7 +32,7 @@ public sealed class CountUp : Component
 
     private void Show()
     {
-        var part = UiKit.Edge(0f, Math.Max(_seconds, 0.001f), (float)(Clock.RealTime - _startsAt));
+        var part = Maths.Rise(0f, Math.Max(_seconds, 0.001f), (float)(Clock.RealTime - _startsAt));
         var now = _from + Maths.RoundToInt((_to - _from) * part);
         if (now == _shown) return;
         _shown = now;

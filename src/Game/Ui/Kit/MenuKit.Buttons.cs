@@ -6,9 +6,9 @@ public static partial class MenuKit
     /// <summary>Words of all rows begin at one edge; what lights up with them begins beside it.</summary>
     private const float ItemOutside = 22f;
 
-    public static Sprite GradientLeft => UiKit.Paint("GradientLeft", 128, 1, static (x, _) => 1f - UiKit.Edge(0f, 1f, x));
+    public static Sprite GradientLeft => UiKit.Paint("GradientLeft", 128, 1, static (x, _) => 1f - Maths.Rise(0f, 1f, x));
 
-    public static Sprite GradientUp => UiKit.Paint("GradientUp", 1, 128, static (_, y) => 1f - UiKit.Edge(0f, 1f, y));
+    public static Sprite GradientUp => UiKit.Paint("GradientUp", 1, 128, static (_, y) => 1f - Maths.Rise(0f, 1f, y));
 
     /// <summary>Fine diagonals, to repeat.</summary>
     public static Sprite Hatch => UiKit.Paint("Hatch", 64, 64, static (x, y) => ((int)(x * 64f) + (int)(y * 64f)) % 16 < 3 ? 0.09f : 0.025f);

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>Thin lines, corner brackets and fades: the finish of menu panels.</summary>
 public static class MenuSkin
 {
-    public static Sprite FadeDown => UiKit.Paint("FadeDown", 1, 128, static (_, y) => UiKit.Edge(0f, 1f, y));
+    public static Sprite FadeDown => UiKit.Paint("FadeDown", 1, 128, static (_, y) => Maths.Rise(0f, 1f, y));
 
     /// <summary>Full at one side and gone at the other.</summary>
     public static Sprite SweepSprite(bool right) => right

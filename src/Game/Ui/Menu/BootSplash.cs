@@ -84,11 +84,11 @@ public sealed class BootSplash : Component
 
     private void Pose()
     {
-        _mark.Alpha = UiKit.Edge(0f, In, _time);
-        _all.Alpha = _leftAt < 0 ? 1f : 1f - UiKit.Edge(0f, Out, (float)(Clock.RealTime - _leftAt));
-        var spread = UiKit.Edge(0f, Hold, _time);
+        _mark.Alpha = Maths.Rise(0f, In, _time);
+        _all.Alpha = _leftAt < 0 ? 1f : 1f - Maths.Rise(0f, Out, (float)(Clock.RealTime - _leftAt));
+        var spread = Maths.Rise(0f, Hold, _time);
         _name.Tracking = 0.04f + 0.05f * spread;
-        _rule.SizeDelta = new Vector2(620f * UiKit.Edge(0f, Hold * 0.7f, _time), 3f);
+        _rule.SizeDelta = new Vector2(620f * Maths.Rise(0f, Hold * 0.7f, _time), 3f);
         _glow.Color = UiTheme.AccentA(0.05f + 0.06f * spread);
     }
 

@@ -138,7 +138,8 @@ public sealed class LoadingScreen : Component
         _mix.Text = MapSlots.EnemyMix(map.id);
         ShowSquad(MenuSquadLine.Forms(solo: !GameSession.CoopRunning));
         var tips = Array.FindAll(Tips, MapSlots.Holds);
-        _tip.Text = tips[Dice.Effects.Range(0, tips.Length)];
+        // What a first match needs comes first.
+        _tip.Text = tips[Profile.XP == 0 ? 0 : Dice.Effects.Range(0, tips.Length)];
     }
 
     /// <summary>The longest form that fits; nothing for whoever goes alone.</summary>

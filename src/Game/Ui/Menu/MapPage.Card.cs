@@ -82,7 +82,7 @@ public sealed partial class MapPage
         return value;
     }
 
-    private static string TagOf(MapInfo map) => !map.Unlocked ? MapSlots.RankLabel(map.unlockRank) : MapPackDelivery.IsReady(map.id) ? MapSlots.TierTag(map.tier) : "DOWNLOAD";
+    private static string TagOf(MapInfo map) => !map.Unlocked ? Profile.RankNumberText(map.unlockRank) : MapPackDelivery.IsReady(map.id) ? MapSlots.TierTag(map.tier) : "DOWNLOAD";
 
     private void RefreshCard()
     {

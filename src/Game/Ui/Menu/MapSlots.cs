@@ -22,8 +22,6 @@ public static class MapSlots
 
     public static string TierTag(int tier) => $"T{tier}  ·  {Difficulty(tier).ToUpperInvariant()}";
 
-    public static string RankLabel(int rank) => $"{Profile.RankShort(rank)}  ·  {rank}";
-
     /// <summary>In a sentence.</summary>
     public static string EnemyMix(string mapId)
     {

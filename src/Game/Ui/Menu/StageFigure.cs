@@ -32,7 +32,7 @@ public sealed class StageFigure : Component
         if (!_head.Exists()) return;
         var time = Clock.UnscaledTime * 0.22f + _shift;
         // Eyes rest on something for a while, then wander on.
-        var side = UiKit.Edge(0.42f, 0.58f, Noise.At(time, 2.7f)) - 0.5f;
+        var side = Maths.Rise(0.42f, 0.58f, Noise.At(time, 2.7f)) - 0.5f;
         _head.Rotation = Look.Around(Vector3.UnitY, side * 46f) * _head.Rotation;
     }
 }

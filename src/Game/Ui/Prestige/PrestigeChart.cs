@@ -38,7 +38,7 @@ public sealed class PrestigeChart : Component
             node.Scale = new Vector2(part * (1.5f - 0.5f * part));
         }
 
-        for (var i = 0; i < _names.Count; i++) _names[i].Alpha = UiKit.Edge(0f, NameTime, time - NamesAt - 0.13f * i);
+        for (var i = 0; i < _names.Count; i++) _names[i].Alpha = Maths.Rise(0f, NameTime, time - NamesAt - 0.13f * i);
     }
 
     private void Build()

@@ -7,10 +7,10 @@ public static class TouchSprites
     private const float TickRadius = 0.8f, TickWidth = 0.055f, TickGapDegrees = 16f;
 
     /// <summary>Full, with a soft edge.</summary>
-    public static Sprite SoftCircle => UiKit.Paint("TouchDisc", Side, Side, static (x, y) => 1f - UiKit.Edge(0.9f, 1f, FromMiddle(x, y).Length()));
+    public static Sprite SoftCircle => UiKit.Paint("TouchDisc", Side, Side, static (x, y) => 1f - Maths.Rise(0.9f, 1f, FromMiddle(x, y).Length()));
 
     public static Sprite Ring => UiKit.Paint("TouchRing", Side, Side, static (x, y) =>
-        FromMiddle(x, y).Length() is var far ? UiKit.Edge(0.86f, 0.9f, far) * (1f - UiKit.Edge(0.95f, 0.99f, far)) : 0f);
+        FromMiddle(x, y).Length() is var far ? Maths.Rise(0.86f, 0.9f, far) * (1f - Maths.Rise(0.95f, 0.99f, far)) : 0f);
 
     /// <summary>Seven strokes around a button that opens a wheel, without the uppermost.</summary>
     public static Sprite WheelTicks => UiKit.Paint("TouchTicks", Side, Side, static (x, y) => Tick(FromMiddle(x, y), top: false));
