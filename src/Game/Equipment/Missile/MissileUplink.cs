@@ -51,7 +51,7 @@ public sealed class MissileUplink : Component, IInputSource
     private static void LookDown()
     {
         const float Height = 70f, Down = 50f;
-        if (PlayerCombat.Local?.Transform is not { } player) return;
+        if (PlayerCombat.Local.Live()?.Transform is not { } player) return;
         var target = new RenderTarget(160, 90, "MissileRehearsal");
         var eye = new SceneObject("MissileRehearsal").Add<Camera>(made =>
             (made.Target, made.FieldOfView, made.Near, made.Far, made.Fog, made.Enabled) = (target, View, 0.3f, 1200f, false, false));
