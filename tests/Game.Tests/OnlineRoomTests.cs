@@ -105,7 +105,7 @@ public sealed class OnlineRoomTests : GameTest
     [InlineData("localhost:7781", 4000, 32)]
     [InlineData("localhost:7781", 29, 5)]
     [InlineData("", 0, 0)]
-    public void A_service_that_talks_nonsense_leaves_the_player_free(string address, int ticket, int key)
+    public async Task A_service_that_talks_nonsense_leaves_the_player_free(string address, int ticket, int key)
     {
         _ = new NetworkManager(new UdpTransport());
         SimulatedWorld.Begin();
@@ -117,7 +117,7 @@ public sealed class OnlineRoomTests : GameTest
         for (var i = 0; i < 20; i++) Wait();
         var room = host.Rooms.Create(new NewRoom(2, Private: true, [], new() { ["net"] = "ABCDEF" }));
         for (var i = 0; i < 20; i++) Wait();
-        var joining = NetSession.Ensure().JoinOnline(room.Result.Value.Code!);
+        var joining = NetSession.Ensure().JoinOnline((await room).Value.Code!);
         for (var left = 600; left > 0 && !joining.IsCompleted; left--) Wait();
         Loop.StepFor(1f);
         Assert.Equal((true, false, SessionKind.None), (joining.IsCompletedSuccessfully, NetSession.I!.Busy, NetSession.I.Kind));
