@@ -3,7 +3,7 @@ using Quellor.Content;
 namespace Quellor.Benchmarks;
 
 /// <summary>
-/// The first grenade, rocket, sentry and boss of a match against the third of each: whatever is made when it is first used should be ready behind the
+/// The first grenade, rocket, sentry and boss of a match, and whatever else a player throws, plants and calls, against the third of each: whatever is made when it is first used should be ready behind the
 /// loading picture. The slowest frame counts, in this thread's work.
 /// </summary>
 public sealed class FirstUseBench : Bench
@@ -46,15 +46,36 @@ public sealed class FirstUseBench : Bench
         var scaling = ScalingTuning.ForWave(10, WaveModifier.None, false, EnemyRole.MinigunBrute);
         Compare("boss", i => EnemyPool.Spawn(boss, player.Transform.Position + Ahead(player) * (14f + i * 3f), Look.Yaw(242f), scaling, EnemyVariant.None));
 
-        void Compare(string what, Action<int> use)
+        Compare("flashbang", i => ThrownGrenade.SpawnFlash(2_000 + i, Eye(player), Ahead(player) * 9f + Vector3.UnitY * 3f, null));
+        Compare("charge", _ =>
         {
+            gear.AddC4(1);
+            Press("key/j");
+        });
+        Compare("claymore", _ =>
+        {
+            gear.AddClaymores(1);
+            Press("key/h");
+            Press("mouse/leftButton");
+        });
+        foreach (var kind in (ReadOnlySpan<SupportKind>)[SupportKind.AirStrike, SupportKind.CarePackage, SupportKind.GuidedMissile])
+            Compare(kind.ToString(), _ =>
+            {
+                gear.ClearSupportSlot();
+                gear.TryGiveSupport(kind);
+                Press("key/4");
+            }, seconds: 9f);
+
+        void Compare(string what, Action<int> use, float seconds = Seconds)
+        {
+            if (Only is not null && !what.Contains(Only, StringComparison.OrdinalIgnoreCase)) return;
             var slowest = new Slowest[Uses];
             for (var i = 0; i < Uses; i++)
             {
                 var (work, all) = (WorkClock.Milliseconds, WorkClock.WithCompiler);
                 use(i);
                 var (made, madeAll) = (WorkClock.Milliseconds - work, WorkClock.WithCompiler - all);
-                slowest[i] = Play(renderer, window, made, madeAll);
+                slowest[i] = Play(renderer, window, made, madeAll, seconds);
             }
 
             Console.WriteLine($"  {what}, second {slowest[0].At:0.00}: {slowest[0].Thinking:0} ms of thinking, {slowest[0].Work - slowest[0].Thinking:0} ms of drawing");
@@ -70,10 +91,10 @@ public sealed class FirstUseBench : Bench
     private readonly record struct Slowest(double Work, double Thinking, float At, double WithCompiler);
 
     /// <param name="made">Milliseconds that went into the first frame already.</param>
-    private static Slowest Play(GlRenderer renderer, GlWindow window, double made = 0d, double madeAll = 0d)
+    private static Slowest Play(GlRenderer renderer, GlWindow window, double made = 0d, double madeAll = 0d, float seconds = Seconds)
     {
         var slowest = default(Slowest);
-        for (var time = 0f; time < Seconds; time += Step)
+        for (var time = 0f; time < seconds; time += Step)
         {
             var (work, all) = (WorkClock.Milliseconds, WorkClock.WithCompiler);
             Loop.Step(Step);

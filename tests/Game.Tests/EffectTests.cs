@@ -33,6 +33,28 @@ public sealed class EffectTests : GameTest
         Assert.DoesNotContain(Scenes.FindAll<MeshRenderer>(), mark => mark.Object.Name == "BulletHoles");
     }
 
+    /// <summary>What a barrage throws up comes blast by blast on a phone, and all of it comes.</summary>
+    [Fact]
+    public void Phones_spread_the_dirt_of_many_blasts_over_some_frames()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        new SceneObject("Ground").Add<BoxCollider>(ground => (ground.Center, ground.Size) = (new Vector3(0f, -0.5f, 0f), new Vector3(90f, 1f, 90f)));
+        Fx.Explosion(new Vector3(0f, 0f, -40f), 1f);
+        var smoke = Scenes.FindObject("HeavySmoke")!.Get<Particles>()!;
+        var one = smoke.Count;
+        smoke.Clear();
+        Loop.Step(0.02f);
+        for (var i = 0; i < 5; i++) Fx.Explosion(new Vector3(i * 8f, 0f, 0f), 1f);
+        var counts = new List<int> { smoke.Count };
+        for (var i = 0; i < 4; i++)
+        {
+            Loop.Step(0.02f);
+            counts.Add(smoke.Count);
+        }
+
+        Assert.Equal([2 * one, 2 * one, 4 * one, 5 * one, 5 * one], counts);
+    }
+
     [Fact]
     public void Guns_show_some_of_their_shots()
     {

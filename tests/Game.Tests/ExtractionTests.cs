@@ -83,7 +83,7 @@ public sealed class ExtractionTests : GameTest
     }
 
     /// <summary>A guest believes in wave 100 only when there was time for it.</summary>
-    private static void PlayedForLong() => ProgressionTracker.I!.Believable.Begin(1, Clock.Time - 3_000f);
+    private static void PlayedForLong() => ProgressionTracker.I!.Believable.Begin(1, Clock.Time - 6_000f);
 
     /// <summary>A partner who doesn't touch his controls any more is left behind; one who is still on his way is not.</summary>
     [Fact]

@@ -99,6 +99,18 @@ public sealed class HeatTests : GameTest
         Assert.Equal(Enumerable.Range(1, ladder.Count - 1), down);
         Assert.Equal(Enumerable.Range(0, ladder.Count - 1).Reverse(), up);
         Assert.Equal(first, Quality.Now);
+
+        // Frames that take too long cost a level after the fight, until he chooses anew.
+        ThermalGuard.FramesAreReal = true;
+        Fight();
+        Play(12f);
+        Assert.Equal(first.Picture, Quality.Now.Picture);
+        Scenes.LoadNow("Quiet");
+        Play(1f);
+        Assert.Equal(QualityLevel.Medium, Quality.Now.Picture.Level);
+        GameSettings.SetGraphicsTier(MobileRuntime.TierLow);
+        GameSettings.SetGraphicsTier(0);
+        Assert.Equal(first, Quality.Now);
         Assert.Equal(chosen, GameSettings.ChosenQuality);
         Assert.Empty(Errors);
     }

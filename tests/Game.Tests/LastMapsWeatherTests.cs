@@ -15,15 +15,15 @@ public sealed class LastMapsWeatherTests : WeatherTest
     }
 
     [Theory]
-    [InlineData(1, 1.5f)]
-    [InlineData(3, 1.9f)]
-    public void Lime_dust_closes_in_by_as_much_as_is_shown_of_the_map(int detail, float thicker)
+    [InlineData(1)]
+    [InlineData(3)]
+    public void Lime_dust_hides_as_much_on_a_weak_machine_as_on_a_strong_one(int detail)
     {
         HazeFog.Hook();
         See("Kilnscar", new Vector3(0f, 6.7f, -8f), detail);
         var clear = Fog.BaseDensity;
         Haze(WaveModifier.Haze, 6f);
-        Assert.Equal(clear * thicker, Fog.Density, 0.0002f);
+        Assert.Equal(clear * 1.9f, Fog.Density, 0.0002f);
         Haze(WaveModifier.None, 6f);
         Assert.Equal(clear, Fog.Density, 0.0002f);
     }

@@ -80,13 +80,16 @@ public sealed class LobbyTests : GameTest
         if (read is { } invite) Assert.Equal(invite, RoomInvite.Parse(invite.ToString()));
     }
 
-    [Fact]
-    public void Who_turns_back_on_the_way_to_another_service_keeps_his_own()
+    /// <summary>The first service that a player hears of becomes his own, once it has led him somewhere. Whoever has one keeps it.</summary>
+    [Theory]
+    [InlineData(null, "play.example.org")]
+    [InlineData("home.example.org", "home.example.org")]
+    public void An_invitation_to_another_service_takes_nobody_away_from_his_own(string? own, string onTheWay)
     {
         _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
         Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine { Delay = 5f }));
         Scenes.LoadNow("MainMenu");
-        ServicePlace.Chosen = ServiceAddress.Parse("home.example.org");
+        ServicePlace.Chosen = own is null ? null : ServiceAddress.Parse(own);
         Loop.StepFor(0.5f);
         MenuScreen.Open<JoinPage>();
         Loop.StepFor(0.5f);
@@ -94,9 +97,9 @@ public sealed class LobbyTests : GameTest
         Loop.StepFor(0.5f);
         Scenes.FindObject("Yes")!.Get<UiButton>()!.Click();
         Loop.StepFor(0.5f);
-        Assert.Equal("play.example.org", ServicePlace.Chosen?.Host);
+        Assert.Equal(onTheWay, ServicePlace.Chosen?.Host);
         MenuScreen.Find<JoinPage>()!.Close();
-        Assert.Equal("home.example.org", ServicePlace.Chosen?.Host);
+        Assert.Equal(own, ServicePlace.Chosen?.Host);
     }
 
     /// <summary>The machine slept, and the host has given him up meanwhile.</summary>

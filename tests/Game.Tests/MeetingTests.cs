@@ -116,7 +116,7 @@ public sealed class MeetingTests : GameTest
         Loop.StepFor(0.3f);
         var page = MenuScreen.Open<FindCoopScreen>();
         Loop.StepFor(0.7f);
-        Assert.True(Says("NO CONNECTION"));
+        Assert.True(Says(JoinRecovery.NoServiceLine) && Says(CoopOnline.NoServiceHelp));
         FindCoop.I!.QuickMatchTap();
         Loop.StepFor(0.5f);
         Assert.Equal(QuickMatchPhase.Idle, FindCoop.I.Quick.Phase);

@@ -23,4 +23,16 @@ public sealed class NightweirWeatherTests : WeatherTest
         GoTo(Apron);
         Assert.Equal(downpour, Rate("Rain"));
     }
+
+    [Fact]
+    public void A_phone_has_less_rain_and_never_more_of_it_than_it_can_draw()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Visit("Nightweir");
+        GoTo(Apron);
+        Assert.InRange(Rate("Rain"), 300f, 500f);
+        Haze(WaveModifier.Haze);
+        GoTo(Apron, 3f);
+        Assert.InRange(Cloud("Rain").Count, 600, 700);
+    }
 }

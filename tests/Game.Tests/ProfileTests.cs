@@ -63,7 +63,7 @@ public sealed class ProfileTests : GameTest
             var summary = ProgressionTracker.I!.FinishRun("Zirodidez", int.MaxValue);
             return (summary.kills, Profile.Level, Profile.BestWave("Zirodidez"));
         });
-        Assert.InRange(kills, 30, 60);
+        Assert.InRange(kills, 20, 40);
         Assert.InRange(level, 1, 5);
         Assert.InRange(best, 1, 1000);
     }

@@ -38,43 +38,68 @@ public sealed class QualityTests : GameTest
     {
         using var window = new GlWindow("Test", 16, 16, visible: false);
         using var renderer = new GlRenderer(window.Gl);
-        Screen.Resize(160, 90);
         GameSettings.SetGraphicsTier(tier);
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(1f);
-        PlayerCombat.Local!.motor!.Teleport(new Vector3(-1f, 0.1f, 9f), 90f);
-        Loop.StepFor(0.5f);
+        EnterYard();
         // What is made ready beside the game, such as simpler shapes, is there after a first round.
         GameSettings.SetGraphicsTier(MobileRuntime.TierUltra);
-        Draw();
+        Draw(renderer);
         GameSettings.SetGraphicsTier(tier);
-        var (quality, picture) = (Quality.Now, Draw());
+        var (quality, picture) = (Quality.Now, Draw(renderer));
         var seen = new List<string>();
         foreach (var (name, change) in Changes)
         {
             change(true);
-            if (!Draw().AsSpan().SequenceEqual(picture)) seen.Add(name);
+            if (!Draw(renderer).AsSpan().SequenceEqual(picture)) seen.Add(name);
             change(false);
             Assert.True(quality == Quality.Now, $"{name} left another quality");
-            Assert.True(Draw().AsSpan().SequenceEqual(picture), $"{name} left another picture");
+            Assert.True(Draw(renderer).AsSpan().SequenceEqual(picture), $"{name} left another picture");
         }
 
         Assert.Contains("shadows off", seen);
         Assert.Contains("heat", seen);
+    }
 
-        uint[] Draw()
+    /// <summary>Down the ladder of a hot phone, and down the levels of one that is too slow: each picture comes again on the way up.</summary>
+    [Fact]
+    public void A_phone_shows_the_same_picture_on_its_way_up_as_on_its_way_down()
+    {
+        using var window = new GlWindow("Test", 16, 16, visible: false);
+        using var renderer = new GlRenderer(window.Gl);
+        Device.Profile = DeviceProfile.SimulatedPhone with { Width = 0, Height = 0 };
+        EnterYard();
+        Strain[] way = [.. Enumerable.Range(0, Quality.Now.Ladder.Count).Select(static step => new Strain(Heat: step)), .. Enumerable.Range(1, 3).Select(static levels => new Strain(Slow: levels))];
+        foreach (var strain in way) Show(strain);
+        var down = way.Select(Show).ToArray();
+        for (var i = way.Length - 1; i >= 0; i--) Assert.True(Show(way[i]).AsSpan().SequenceEqual(down[i]), $"{way[i]} left another picture");
+
+        uint[] Show(Strain strain)
         {
-            for (var i = 0; i < 4; i++)
-            {
-                Loop.Step(0f);
-                renderer.DrawFrame();
-            }
-
-            // Film grain comes again every 64 frames.
-            while (Clock.Frame % 64 != 0) Loop.Step(0f);
-            renderer.DrawFrame();
-            return renderer.Capture();
+            Quality.Strain = strain;
+            return Draw(renderer);
         }
+    }
+
+    private static void EnterYard()
+    {
+        Screen.Resize(160, 90);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f);
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(-1f, 0.1f, 9f), 90f);
+        Loop.StepFor(0.5f);
+    }
+
+    private static uint[] Draw(GlRenderer renderer)
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            Loop.Step(0f);
+            renderer.DrawFrame();
+        }
+
+        // Film grain comes again every 64 frames.
+        while (Clock.Frame % 64 != 0) Loop.Step(0f);
+        renderer.DrawFrame();
+        return renderer.Capture();
     }
 
     private static void Through(bool forth, int now, int other, Action<int> set)

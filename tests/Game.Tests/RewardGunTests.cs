@@ -216,7 +216,7 @@ public sealed class RewardGunTests : GameTest
         WaveDirector.I!.StartWave(40);
         using var late = Coop.Guest();
         Partner.Play(3f);
-        late.Do(static () => ProgressionTracker.I!.Believable.Begin(40, Clock.Time - 3_000f));
+        late.Do(static () => ProgressionTracker.I!.Believable.Begin(40, Clock.Time - 6_000f));
         WaveDirector.I.StartWave(MapRewardRules.SecondaryWave);
         Partner.Play(0.5f);
         WaveDirector.I.CompleteWave();

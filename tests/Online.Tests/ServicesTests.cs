@@ -176,6 +176,49 @@ public sealed class ServicesTests : IDisposable
         Assert.Equal(OnlineError.RelayGone, Get(friend.Relay.Probe("222222")).Error);
     }
 
+    /// <summary>His own service keeps him and his friends; he finds back to the other one for as long as he may be missed there.</summary>
+    [Fact]
+    public void A_guest_meets_a_friend_at_the_friends_service_and_stays_with_his_own()
+    {
+        var there = new TestService();
+        Beside(there.InitializeAsync);
+        var address = new ServiceAddress("localhost", there.Settings.Port);
+        var host = RealServices.Make(new ServicePlace(address), "host");
+        Assert.True(Get(host.Accounts.SignIn()).Ok);
+        var place = Get(host.Relay.Host(null)).Value;
+        var room = Get(host.Rooms.Create(new NewRoom(2, Private: true, [], new() { ["net"] = place.Code }))).Value;
+
+        var home = Join(real: true);
+        Online.Use(home);
+        var (me, session) = (home.Accounts.Player, NetSession.Ensure());
+        Assert.False(Await(session.JoinOnline(room.Code!)));
+        foreach (var at in new[] { address, null })
+        {
+            Assert.True(Await(session.JoinOnline(room.Code!, at)));
+            Assert.Equal(2, Get(host.Rooms.Read(room.Id)).Value.Members.Length);
+            Assert.Equal(me, home.Accounts.Player);
+            Assert.Empty(Get(home.Rooms.Mine()).Value);
+            session.EndLobby();
+            Until(() => Get(host.Rooms.Read(room.Id)).Value.Members.Length == 1);
+            Until(static () => NetworkManager.Current is not { ShuttingDown: true });
+        }
+
+        Beside(there.DisposeAsync);
+    }
+
+    /// <summary>What is awaited here would come back to the game's thread, and that is busy with the test.</summary>
+    private static void Beside(Func<ValueTask> work) => Assert.True(Await(Task.Run(async () =>
+    {
+        await work();
+        return true;
+    })));
+
+    private static T Await<T>(Task<T> task)
+    {
+        Until(() => task.IsCompleted);
+        return task.Result;
+    }
+
     private OnlineServices Join(bool real)
     {
         var seat = $"{_seats++}";

@@ -30,5 +30,5 @@ internal static class CompanionModels
     }
 
     private static void Dress(CompanionDef who, Physique build, string uniform, GearColors colors, params (string Name, Func<string, Mesh> Make)[] gear) =>
-        BodyModels.DefineWhole($"Body_Companion_{who.displayName}", build, uniform, add: null, [.. gear, ("Bands", name => Gear.Armbands(name, colors))]);
+        BodyModels.DefineWhole($"Body_Companion_{who.displayName}", build, uniform, add: null, [.. gear, ("Bands", name => Gear.Armbands(name, colors, build.Arms))]);
 }

@@ -97,19 +97,14 @@ internal static partial class Gear
         return suit.Build(name);
     }
 
-    /// <summary>Bands on both upper arms.</summary>
-    public static Mesh Armbands(string name, GearColors colors)
+    /// <summary>Bands on both upper arms. They lie on the sleeves and move with them.</summary>
+    /// <param name="arms">How thick the arms are; see <see cref="Physique"/>.</param>
+    public static Mesh Armbands(string name, GearColors colors, float arms = 1f)
     {
         var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Accent) };
-        var layout = HumanLayout.Human;
-        foreach (var arm in (ReadOnlySpan<HumanBone>)[HumanBone.LeftUpperArm, HumanBone.RightUpperArm])
-        {
-            Vector3 from = layout.Bones[layout.Index(arm)].Position, to = layout.Bones[layout.Index(arm + 1)].Position;
-            var across = Vector3.Cross(Vector3.UnitZ, (to - from).Direction()).Direction();
-            Sculptor.Ring At(float part) => new(Vector3.Lerp(from, to, part), across * 0.072f, Vector3.UnitZ * 0.079f, worn.On(arm));
-            worn.Skin([At(0.34f), At(0.62f)], 10, closeFirst: false, closeLast: false);
-        }
-
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            worn.Skin([HumanSkin.AroundSleeve(worn, arms, side, 0.078f, 0.96f), HumanSkin.AroundSleeve(worn, arms, side, 0.084f, 1.10f), HumanSkin.AroundSleeve(worn, arms, side, 0.126f, 1.12f),
+                HumanSkin.AroundSleeve(worn, arms, side, 0.168f, 1.10f), HumanSkin.AroundSleeve(worn, arms, side, 0.174f, 0.96f)], HumanSkin.ArmSides, closeFirst: false, closeLast: false);
         return worn.Build(name);
     }
 }

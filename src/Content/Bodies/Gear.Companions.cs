@@ -27,7 +27,7 @@ internal static partial class Gear
         return worn.Build(name);
     }
 
-    /// <summary>A steel box of tools that hangs from the belt on the left, and a coil of cable on the right.</summary>
+    /// <summary>A steel box of tools that hangs on the left from a strap over the other shoulder, and a coil of cable on the right.</summary>
     public static Mesh Toolbox(string name, GearColors colors)
     {
         var worn = new Sculptor(HumanLayout.Human);
@@ -38,6 +38,10 @@ internal static partial class Gear
         box.Tube([new(0f, 0.095f, -0.10f), new(0f, 0.155f, -0.07f), new(0f, 0.155f, 0.07f), new(0f, 0.095f, 0.10f)], 0.012f, 6);
         foreach (var z in (ReadOnlySpan<float>)[-0.13f, 0.13f]) box.BevelBox(new Vector3(-0.096f, 0.03f, z), new Vector3(0.012f, 0.05f, 0.035f), 0.003f);
         worn.Append(box.Pop(), _ => worn.On(HumanBone.Hips));
+        var strap = new MeshBuilder().Painted(Color.Hex(colors.Dark).Times(1.5f));
+        strap.Tube([new(-0.265f, 1.03f, 0.03f), new(-0.205f, 1.10f, 0.135f), new(-0.09f, 1.235f, 0.205f), new(0.045f, 1.385f, 0.185f), new(0.115f, 1.495f, 0.055f), new(0.11f, 1.50f, -0.06f),
+            new(0.04f, 1.40f, -0.195f), new(-0.09f, 1.235f, -0.205f), new(-0.205f, 1.10f, -0.14f), new(-0.265f, 1.03f, -0.03f)], 0.014f, 5);
+        worn.Append(strap, at => HumanSkin.TrunkPull(worn, Math.Min(at.Y, 1.40f)));
         // The handles of what doesn't fit into it stand up from the back.
         var tools = new MeshBuilder().Painted(Color.Hex("#8d9298"), Color.Hex("#c2c7cc"));
         tools.Push(new Vector3(0.10f, 1.42f, -0.185f), Look.Euler(0f, 0f, -20f)).Cylinder(new Vector3(0f, -0.28f, 0f), new Vector3(0f, 0.30f, 0f), 0.017f, 7);

@@ -11,7 +11,8 @@ internal sealed record Physique(
 /// </summary>
 internal static class HumanSkin
 {
-    private const int TrunkSides = 10, LegSides = 8, ArmSides = 10;
+    internal const int ArmSides = 10;
+    private const int TrunkSides = 10, LegSides = 8;
 
     public static Mesh Make(string name, Physique build)
     {
@@ -134,7 +135,7 @@ internal static class HumanSkin
             (start + along * 0.200f, 0.050f, 0.056f, body.Between(upper, lower, 0.06f)),
             // Wider than the arm, and pushed out behind, as bending flattens it.
             (start + along * 0.252f + new Vector3(0f, 0f, -0.008f), 0.051f, 0.062f, body.Between(upper, lower, 0.28f)),
-            (start + along * 0.300f + new Vector3(0f, 0f, -0.034f), 0.048f, 0.068f, body.Between(upper, lower, 0.62f)),
+            (start + along * 0.300f + new Vector3(0f, 0f, -0.048f), 0.046f, 0.068f, body.Between(upper, lower, 0.62f)),
             (start + along * 0.350f + new Vector3(0f, 0f, -0.006f), 0.049f, 0.057f, body.Between(upper, lower, 0.92f)),
             (start + along * 0.430f, 0.041f, 0.044f, body.On(lower)),
             (start + along * 0.522f, 0.034f, 0.037f, body.On(lower)),
@@ -163,6 +164,19 @@ internal static class HumanSkin
         (body.Part, body.Paint) = (0, Color.White);
 
         static float Sleeve(float at) => 0.05f + 0.13f * Math.Max(0f, 1f - MathF.Abs(at - 0.62f) * 5f) + 0.07f * at;
+    }
+
+    /// <summary>A ring around the sleeve between shoulder and elbow.</summary>
+    /// <param name="along">Metres from the shoulder, 0.04 to 0.2.</param>
+    internal static Sculptor.Ring AroundSleeve(Sculptor worn, float arms, int side, float along, float wider)
+    {
+        var layout = HumanLayout.Human;
+        var shoulder = side < 0 ? HumanBone.LeftShoulder : HumanBone.RightShoulder;
+        HumanBone upper = shoulder + 1, lower = shoulder + 2;
+        Vector3 from = layout.Bones[layout.Index(upper)].Position, way = (layout.Bones[layout.Index(lower)].Position - from).Direction();
+        var part = (along - 0.04f) / 0.16f;
+        return new(from + way * along, Vector3.Cross(Vector3.UnitZ, way).Direction() * (side * arms * wider * Maths.Lerp(0.064f, 0.050f, part)), Vector3.UnitZ * (arms * wider * Maths.Lerp(0.071f, 0.056f, part)),
+            Mix(worn.Between(shoulder, upper, 0.7f), worn.Between(upper, lower, 0.06f), part));
     }
 
     private static void Boot(Sculptor body, Physique build, int side)
@@ -371,7 +385,7 @@ internal static class HumanSkin
     }
 
     /// <summary>Of two rings whose bones follow each other on a limb.</summary>
-    private static BoneWeights Mix(BoneWeights first, BoneWeights second, float part)
+    internal static BoneWeights Mix(BoneWeights first, BoneWeights second, float part)
     {
         Span<(byte Bone, float Weight)> all = stackalloc (byte, float)[4];
         var count = 0;

@@ -23,5 +23,5 @@ internal static class TeamModels
     }
 
     private static void Dress(string who, Physique build, GearColors colors, params (string Name, Func<string, Mesh> Make)[] gear) =>
-        BodyModels.DefineWhole($"Body_Team_{who}", build, "Woodland", add: null, [.. gear, ("Bands", name => Gear.Armbands(name, colors))]);
+        BodyModels.DefineWhole($"Body_Team_{who}", build, "Woodland", add: null, [.. gear, ("Bands", name => Gear.Armbands(name, colors, build.Arms))]);
 }

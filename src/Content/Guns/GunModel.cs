@@ -21,6 +21,7 @@ internal sealed class GunModel(List<GunModel.Part> parts, Dictionary<string, Vec
             if (part.Name.Length > 0) made.Transform.LocalPosition = part.Pivot;
             if (part.On.Length > 0) made.Transform.SetParent(onto.Transform.FindDeep(part.On));
             var renderer = made.Add<MeshRenderer>();
+            renderer.Shadows = ShadowMode.Minor;
             renderer.Mesh = part.Mesh;
             renderer.Materials = part.Materials;
         }

@@ -87,11 +87,20 @@ public abstract class PlayerEyes(SceneDefinition map) : Shot
         return null;
     }
 
+    /// <summary>Enemies' rooms behind a gate: players never stand in one.</summary>
+    private static bool IsIn(Transform gate, Vector3 at)
+    {
+        var off = at - gate.Position;
+        // Entrances look into the map.
+        return Vector3.Dot(off, gate.Forward) < 0f && MathF.Abs(off.Y) < 3f && off.Length() < 10f;
+    }
+
     /// <summary>Before walls of different make, the commonest first, and not twice at the same place.</summary>
     private IEnumerable<(Vector3 At, float Yaw, string What)> Walls()
     {
         var found = new Dictionary<string, List<(Vector3 At, float Yaw)>>();
         var ground = Navigation.Triangles();
+        var rooms = Scenes.FindAll<SpawnRegion>().Select(static region => region.gate!).ToList();
         for (var i = 0; i < ground.Count; i++)
             for (var yaw = 0f; yaw < 360f; yaw += 90f)
             {
@@ -99,7 +108,7 @@ public abstract class PlayerEyes(SceneDefinition map) : Shot
                 if (!Physics.Ray(at + Vector3.UnitY * EyeHeight, way, 9f, Combatant.EnvMask, out var wall) || MathF.Abs(Vector3.Dot(wall.Normal, way)) < 0.8f) continue;
                 var what = (wall.Collider.Object.Get<MeshRenderer>().Live()?.Material.Live()?.Name ?? "") + " " + wall.Collider.Object.Name.Split('_', ' ')[0];
                 var stand = at + way * (wall.Distance - Near);
-                if (!Navigation.Sample(stand, 0.3f, out stand)) continue;
+                if (!Navigation.Sample(stand, 0.3f, out stand) || rooms.Exists(room => IsIn(room, stand))) continue;
                 if (!found.TryGetValue(what, out var places)) found[what] = places = [];
                 places.Add((stand, yaw));
             }

@@ -9,7 +9,7 @@ public sealed class QualityLevels : YardFight
     private static readonly (string Name, Action Off)[] Switches =
     [
         ("shadows", static () => GfxSettings.SetShadows(GfxSettings.ShadowsOff)), ("post", static () => GfxSettings.SetPost(false)),
-        ("edges", static () => GfxSettings.SetAntiAliasing(false)), ("effects", static () => GameSettings.SetFxLow(true)),
+        ("weather", static () => GfxSettings.SetFogWeather(false)), ("edges", static () => GfxSettings.SetAntiAliasing(false)), ("effects", static () => GameSettings.SetFxLow(true)),
     ];
 
     public override string Name => "quality";
@@ -37,7 +37,8 @@ public sealed class QualityLevels : YardFight
         {
             GameSettings.SetGraphicsTier(MobileRuntime.TierUltra);
             off();
-            Fight("Dusk");
+            if (name == "weather") Rain();
+            else Fight("Dusk");
             yield return $"without-{name}";
         }
     }

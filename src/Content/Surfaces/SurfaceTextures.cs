@@ -53,7 +53,7 @@ internal static class SurfaceTextures
         var soot = Pattern.Cloud(x, y, 4, 5, 24);
         var fired = Color.Lerp(Color.Hex("#9a6350"), Color.Hex("#c49577"), brick.Chance * 0.8f + grain * 0.3f - 0.1f);
         var face = Color.Lerp(fired, Color.Hex("#7d5c4e"), Maths.Clamp01((brick.Chance - 0.9f) * 7f));
-        var color = Color.Lerp(face, Color.Hex("#a49a8b"), joint).Times(0.82f + 0.36f * (soot - 0.3f) + 0.14f * (grain - 0.5f));
+        var color = Color.Lerp(face, Color.Hex("#a49a8b"), joint).Times(0.89f + 0.1f * (soot - 0.5f) + 0.14f * (grain - 0.5f));
         return color.WithAlpha(0.75f - 0.6f * joint + 0.2f * (grain - 0.5f));
     });
 
@@ -74,7 +74,7 @@ internal static class SurfaceTextures
         var stone = Pattern.Rows(x + bend, y - bend, 10, 14, 0.5f, 42);
         var dome = Maths.SmoothStep(0f, 1f, stone.Edge / 0.28f);
         var grain = Pattern.Cloud(x, y, 70, 3, 43);
-        var light = (0.52f + 0.26f * stone.Chance + 0.16f * (grain - 0.5f)) * (0.45f + 0.55f * dome);
+        var light = (0.54f + 0.17f * stone.Chance + 0.16f * (grain - 0.5f)) * (0.6f + 0.4f * dome);
         return Grey(light, 0.015f * (stone.Chance - 0.4f), dome * 0.85f + 0.15f * grain);
     });
 
@@ -110,11 +110,17 @@ internal static class SurfaceTextures
         return Color.Lerp(paint, Color.Hex("#8a5a3c"), rust * 0.8f).WithAlpha(wave * 0.9f + 0.1f * dent);
     });
 
-    /// <summary>Long sheets on a wall: even waves, rain marks, seams where one sheet ends. Nothing that shows when it repeats.</summary>
+    /// <summary>Long sheets on a wall: narrow ribs with sharp creases, rain marks, seams where one sheet ends. Nothing that shows when it repeats.</summary>
     public static Texture Sheet() => Texture.PaintSurface("Sheet", Size * 2, 0.03f, (x, y) =>
     {
         const int Waves = 16;
-        var wave = Pattern.Waves(x, Waves);
+        // From the middle of a rib (0) to the middle of the next flat (1).
+        var off = MathF.Abs(x * Waves % 1f - 0.5f) * 2f;
+        var wave = 1f - Maths.Clamp01((off - 0.26f) / 0.2f);
+        // Paint wears off along the ribs, and dirt stays beside them.
+        var crease = Maths.Clamp01(1f - MathF.Abs(off - 0.26f) * 16f) * (0.4f + 0.6f * Pattern.Cloud(x, y, 60, 2, 142)) - 1.5f * Maths.Clamp01(1f - MathF.Abs(off - 0.5f) * 9f);
+        // The flats are stiffened by two fine grooves.
+        var groove = Maths.Clamp01(1f - MathF.Abs(off - 0.82f) * 26f);
         var rain = Pattern.Streaks(x, y, 24, 141);
         var seam = 1f - Maths.SmoothStep(0f, 1f, Math.Min(y, 1f - y) / 0.006f);
         // Screws on every other crest, in three rows; rust runs down from some.
@@ -122,8 +128,8 @@ internal static class SurfaceTextures
         var screw = 1f - Maths.SmoothStep(0f, 1f, new Vector2(crest / Waves, (down < 0.5f ? down : down - 1f) / 3f).Length() / 0.0032f - 0.5f);
         var bleeds = Pattern.Rows(x + 1.5f / Waves, (1.985f - y) % 1f, Waves / 2, 3, 0f, 143).Chance;
         var rust = Math.Max(0f, bleeds - 0.45f) * Maths.Clamp01(1f - MathF.Abs(crest) * (9f - 5f * down)) * Maths.Clamp01(1f - down * 1.6f) * Maths.Clamp01(down * 60f);
-        var light = 0.94f + 0.12f * (rain - 0.5f) - 0.1f * (1f - wave) - 0.25f * seam - 0.28f * screw;
-        return Color.Lerp(Grey(light, 0.012f * (rain - 0.5f), 0f), Color.Hex("#7a4c34"), rust * 1.5f).WithAlpha(Maths.Clamp01(0.08f + 0.85f * wave - 0.1f * seam + 0.2f * screw));
+        var light = 0.92f + 0.16f * (rain - 0.5f) - 0.05f * (1f - wave) + 0.1f * crease - 0.07f * groove - 0.25f * seam - 0.28f * screw;
+        return Color.Lerp(Grey(light, 0.012f * (rain - 0.5f), 0f), Color.Hex("#7a4c34"), rust * 1.5f).WithAlpha(Maths.Clamp01(0.1f + 0.8f * wave - 0.08f * groove - 0.1f * seam + 0.2f * screw));
     });
 
     /// <summary>Wide pressed ribs, as containers have them.</summary>
@@ -190,25 +196,36 @@ internal static class SurfaceTextures
         return Grey(tint, 0.05f * (stain - 0.4f), Maths.Clamp01(0.06f + high * 0.85f + 0.05f * (grit - 0.5f)));
     }, loose: true);
 
-    /// <summary>Ridges of old bark, with deep clefts between them.</summary>
-    public static Texture Bark() => Texture.PaintSurface("Bark", Size, 0.03f, (x, y) =>
+    /// <summary>Long plates of old bark, broken across here and there, with narrow clefts between them.</summary>
+    public static Texture Bark() => Texture.PaintSurface("Bark", Size, 0.016f, (x, y) =>
     {
-        var bend = (Pattern.Cloud(x, y, 5, 3, 201) - 0.5f) * 0.16f;
-        var ridge = MathF.Abs(Pattern.Streaks(x + bend, y, 9, 202) - 0.5f) * 5f;
-        var across = Pattern.Broken(x + bend, y, 12, 9, 203).Height;
-        var high = Maths.Clamp01(Maths.SmoothStep(0f, 1f, ridge) * (0.65f + 0.5f * across));
-        return Grey(0.42f + 0.5f * high + 0.16f * (Pattern.Cloud(x, y, 40, 3, 204) - 0.5f), 0.02f * high, high);
+        var bend = (Pattern.Cloud(x, y, 4, 4, 201) - 0.5f) * 0.09f;
+        float plate = 1f - Pattern.Broken(x + bend, y, 10, 3, 203).Height, fine = 1f - Pattern.Broken(x + bend, y, 26, 9, 207).Height;
+        float fibre = Pattern.Streaks(x + bend, y, 60, 202) - 0.5f, grit = Pattern.Cloud(x, y, 60, 3, 204) - 0.5f;
+        var high = Maths.Clamp01(0.62f * plate + 0.36f * fine + 0.16f * fibre);
+        return Grey(0.06f + 0.94f * high + 0.12f * fibre + 0.14f * grit + 0.1f * (Pattern.Cloud(x, y, 3, 3, 205) - 0.5f), 0.02f * high, high);
     });
 
     /// <summary>Scars of leaves that have been cut off, row above row, with fibres between them.</summary>
     public static Texture PalmBark() => Texture.PaintSurface("PalmBark", Size, 0.03f, (x, y) =>
     {
-        var bend = (Pattern.Cloud(x, y, 6, 3, 211) - 0.5f) * 0.05f;
-        var scar = Pattern.Rows(x + bend, y + bend, 5, 8, 0.5f, 212);
-        // Each is a lens that stands out below and sinks in above.
-        var lens = Maths.SmoothStep(0f, 1f, 1.6f - 3.4f * MathF.Abs(scar.Inside.X - 0.5f) * (0.5f + scar.Inside.Y)) * Maths.SmoothStep(0f, 1f, scar.Inside.Y * 6f) * (1f - 0.8f * scar.Inside.Y);
-        float fibre = Pattern.Streaks(x + bend, y, 70, 213), high = Maths.Clamp01(0.2f + 0.75f * lens + 0.2f * (fibre - 0.5f));
-        return Color.Lerp(Color.Hex("#57432f"), Color.Hex("#b49a78"), high * (0.75f + 0.4f * scar.Chance) + 0.3f * (fibre - 0.5f)).WithAlpha(high);
+        float bendX = (Pattern.Cloud(x, y, 9, 3, 211) - 0.5f) * 0.03f, bendY = (Pattern.Cloud(x, y, 13, 3, 214) - 0.5f) * 0.04f;
+        float fibre = Pattern.Streaks(x + bendX, y, 90, 213), grit = Pattern.Cloud(x, y, 90, 3, 215);
+        // Each is a stub that was cut off slantwise: its point reaches up between two of the next row, and its cut is pale.
+        float high = 0f, tone = 0.1f, cut = 0f;
+        for (var row = 0; row < 2; row++)
+        {
+            var scar = Pattern.Rows(x + bendX + row * 0.0833f, y + bendY + row * 0.0625f, 6, 8, 0f, 212 + row);
+            float aside = MathF.Abs(scar.Inside.X - 0.5f) * 2f, up = scar.Inside.Y, rim = 1f - aside - 0.75f * MathF.Abs(up - 0.45f) * 2f;
+            var stub = Maths.Clamp01((rim + 0.22f + 0.12f * (fibre - 0.5f)) * 7f);
+            var own = stub * (0.35f + 0.55f * (1f - up) + 0.1f * scar.Chance);
+            if (own <= high) continue;
+            (high, tone) = (own, 0.3f + 0.3f * scar.Chance + 0.25f * (1f - up));
+            cut = Maths.Clamp01((0.42f - up) * 9f) * Maths.Clamp01((rim - 0.02f) * 8f) * Maths.Clamp01(scar.Chance * 3f - 0.9f);
+        }
+
+        var bark = Color.Lerp(Color.Hex("#4a3a2a"), Color.Hex("#a58d6e"), Maths.Clamp01(tone * (0.4f + 0.8f * high) + 0.42f * (fibre - 0.5f) + 0.3f * (grit - 0.5f)));
+        return Color.Lerp(bark, Color.Hex("#c0aa88"), cut * 0.5f).WithAlpha(Maths.Clamp01(high + 0.14f * (fibre - 0.5f)));
     });
 
     public static Texture Earth() => Texture.PaintSurface("Earth", Size, 0.012f, (x, y) =>

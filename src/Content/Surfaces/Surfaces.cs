@@ -15,7 +15,7 @@ public static class Surfaces
 
     public static Material Asphalt(string tone = "#86847f") => Make("Asphalt", SurfaceTextures.Asphalt, tone, 3.0f, 0.25f, 0f);
 
-    public static Material Cobble(string tone = "#b3aca0") => Make("Cobble", SurfaceTextures.Cobble, tone, 1.6f, 0.30f, 0f);
+    public static Material Cobble(string tone = "#b3aca0") => Make("Cobble", SurfaceTextures.Cobble, tone, 1.9f, 0.30f, 0f);
 
     public static Material Slabs(string tone = "#b9b0a2") => Make("Slabs", SurfaceTextures.Slabs, tone, 2.4f, 0.22f, 0f);
 

@@ -24,7 +24,7 @@ public sealed class MeshRenderer : Renderer, ITransformWatcher
     internal override void Collect(DrawList list, in DrawView view)
     {
         if (Memory.Chunks.Count > 0 || !Mesh.Exists() || !Memory.IsSeen(this, Mesh, view)) return;
-        if (view.Purpose == DrawPurpose.MovingCasters && 2f * Math.Max(Memory.Extents.X, Math.Max(Memory.Extents.Y, Memory.Extents.Z)) < RenderQuality.SmallestCaster) return;
+        if (view.ForShadows && 2f * Math.Max(Memory.Extents.X, Math.Max(Memory.Extents.Y, Memory.Extents.Z)) < RenderQuality.SmallestCaster) return;
         list.AddMesh(this, Mesh, Memory, Transform.LocalToWorld, view);
     }
 }

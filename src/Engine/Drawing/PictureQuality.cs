@@ -58,11 +58,21 @@ public sealed record PictureQuality
     /// <summary>Below 1, simpler meshes come nearer; 1 uses them only where nobody can tell.</summary>
     public float Detail { get; init; }
 
-    /// <summary>Percent of contrast and colour over what a scene asks for: a plainer picture looks less flat with it.</summary>
-    public float Vivid { get; init; }
+    /// <summary>Percent over what a scene asks for: a plainer picture looks less flat with it.</summary>
+    public float Contrast { get; init; }
 
-    /// <summary>Metres: rigid things that move and are smaller than this, such as guns and gear, cast no shadow.</summary>
+    public float Saturation { get; init; }
+
+    /// <summary>Factors on the light from the sky and all around.</summary>
+    public float AmbientSaturation { get; init; } = 1f;
+
+    public float AmbientBrightness { get; init; } = 1f;
+
+    /// <summary>Metres: rigid things that are smaller than this cast no shadow, but for what is drawn together with its neighbours.</summary>
     public float SmallestCaster { get; init; }
+
+    /// <summary>Things with <see cref="ShadowMode.Minor"/> cast shadows too.</summary>
+    public bool MinorShadows { get; init; } = true;
 
     public static PictureQuality Of(QualityLevel level)
     {
@@ -70,7 +80,7 @@ public sealed record PictureQuality
         {
             QualityLevel.Software => (0.5f, 1024, 48f),
             QualityLevel.Low => (0.75f, 1024, 48f),
-            QualityLevel.Medium => (1f, 2048, 64f),
+            QualityLevel.Medium => (0.8f, 2048, 64f),
             QualityLevel.High => (1f, 2048, 80f),
             _ => (1f, 4096, 110f),
         };
@@ -90,8 +100,8 @@ public sealed record PictureQuality
             Bloom = level >= QualityLevel.Low,
             SmoothEdges = level >= QualityLevel.Medium,
             Samples = level switch { QualityLevel.Software or QualityLevel.Low => 1, QualityLevel.Medium => 2, _ => 4 },
-            Grain = level >= QualityLevel.Medium ? 1f : 0f,
-            Detail = level switch { QualityLevel.Software => 0.25f, QualityLevel.Low => 0.6f, _ => 1f },
+            Grain = level switch { <= QualityLevel.Low => 0f, QualityLevel.Medium => 0.5f, QualityLevel.High => 1f, _ => 1.7f },
+            Detail = level switch { QualityLevel.Software => 0.25f, QualityLevel.Low => 0.6f, QualityLevel.Ultra => 2f, _ => 1f },
         };
     }
 }

@@ -22,7 +22,7 @@ public static class RenderQuality
     public static float Grain => Now.Grain;
     public static float Detail => Now.Detail;
     public static float SmallestCaster => Now.SmallestCaster;
-    public static float Vivid => Now.Vivid;
+    public static bool MinorShadows => Now.MinorShadows;
 
     public static void Use(QualityLevel level) => Use(PictureQuality.Of(level));
 

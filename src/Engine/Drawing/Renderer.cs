@@ -1,6 +1,16 @@
 namespace Quellor.Engine;
 
-public enum ShadowMode { On, Off, Only }
+public enum ShadowMode
+{
+    On,
+    Off,
+
+    /// <summary>Its shadow is seen, but not itself.</summary>
+    Only,
+
+    /// <summary>A shadow that hardly anybody would miss: weak machines leave it out.</summary>
+    Minor,
+}
 
 /// <summary>Something with materials that cameras can see.</summary>
 public abstract class Renderer : Component

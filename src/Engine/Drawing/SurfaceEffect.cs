@@ -33,6 +33,12 @@ public sealed class SurfaceEffect(string name, string surface, params (string Na
     public bool SeesDepth { get; init; }
 
     /// <summary>
+    /// Lets a see-through effect ask <c>mirrored(way)</c>: what of the picture lies in a direction, and how surely (a), 0 where it shows nothing of it.
+    /// Only where the picture is drawn in full (<c>#ifndef FAST</c>).
+    /// </summary>
+    public bool Mirrors { get; init; }
+
+    /// <summary>
     /// Lets the effect read <c>place</c> and <c>outwards</c>: the point on the model and its normal as the mesh has them, wherever the thing is
     /// and however it is turned. For paint that sticks to it.
     /// </summary>

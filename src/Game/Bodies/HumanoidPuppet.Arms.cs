@@ -30,7 +30,25 @@ public sealed partial class HumanoidPuppet
 
     private static bool IsGiven(Vector3 vector) => vector.LengthSquared() > 1e-4f;
 
-    private static void Reach(Arm arm, Vector3 target, Vector3 elbow) => LimbSolver.Solve(arm.Upper, arm.Lower, arm.Hand, target, elbow);
+    private static void Reach(Arm arm, Vector3 target, Vector3 elbow)
+    {
+        LimbSolver.Solve(arm.Upper, arm.Lower, arm.Hand, target, elbow);
+        // Sleeves are cut for elbows that stick out behind: both halves of the arm turn until they do.
+        Vector3 shoulder = arm.Upper.Position, bend = arm.Lower.Position, hand = arm.Hand.Position;
+        var outside = bend - Vector3.Lerp(shoulder, hand, 0.5f);
+        var bent = Maths.SmoothStep(0f, 1f, (outside.Length() - 0.03f) * 12f);
+        var (lower, held) = (arm.Lower.Rotation, arm.Hand.Rotation);
+        arm.Upper.Rotation = Roll(arm.Upper, bend - shoulder) * arm.Upper.Rotation;
+        arm.Lower.Rotation = lower;
+        arm.Lower.Rotation = Roll(arm.Lower, hand - bend) * lower;
+        arm.Hand.Rotation = held;
+
+        Quaternion Roll(Transform half, Vector3 along)
+        {
+            var axis = along.Direction();
+            return Look.Around(axis, bent * SignedAngle(half.TransformDirection(-Vector3.UnitZ).OnPlane(axis), outside.OnPlane(axis), axis));
+        }
+    }
 
     private Vector3 HangingElbow(Arm arm) => ElbowAt(arm, arm.Side < 0f ? new Vector3(0.3f, -0.6f, -0.05f) : new Vector3(0.25f, -0.6f, -0.15f));
 

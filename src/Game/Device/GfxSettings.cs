@@ -23,9 +23,6 @@ public static class GfxSettings
     /// <summary>All that falls and blows; without it only the least.</summary>
     public static bool FogWeather => Options.FogWeather;
 
-    /// <summary>How much falls and blows, 1 to 3, on a map shown in this much detail.</summary>
-    public static int WeatherLevel(int mapDetail) => FogWeather ? mapDetail : Math.Min(mapDetail, 1);
-
     public static void SetFogWeather(bool on) => Options.FogWeather.Set(on);
 
     public static void SetShadows(int value) => Options.Shadows.Set(value);

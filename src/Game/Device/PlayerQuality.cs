@@ -21,6 +21,9 @@ public sealed record PlayerQuality
 
     public bool? AntiAliasing { get; init; }
 
+    /// <summary>All that falls and blows; without it only the least.</summary>
+    public bool FogWeather { get; init; } = true;
+
     public bool? LowEffects { get; init; }
 
     public bool? MuzzleLights { get; init; }

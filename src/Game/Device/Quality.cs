@@ -7,15 +7,18 @@ namespace Quellor;
 /// <param name="MapDetail">1 low to 3 high.</param>
 /// <param name="FrameCap">Most pictures a second; 0 for no limit.</param>
 /// <param name="Top">What the player has when nothing is spared for heat.</param>
-public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, bool LowEffects, int MapDetail, int FrameCap, HeatLevel Top)
+public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, WeatherQuality Weather, bool LowEffects, int MapDetail, int FrameCap, HeatLevel Top)
 {
     /// <summary>How soon simpler shapes stand in, by map detail.</summary>
     private static readonly float[] DetailOf = [1f, 0.35f, 0.6f, 1f];
 
-    private const int SmallShadows = 1024, UsualShadows = 2048;
+    private const int SmallShadows = 1024, UsualShadows = 2048, PhoneBlastsAtOnce = 2;
 
     /// <summary>A phone's screen is small: what is far off shows no shadows there.</summary>
-    private const float PhoneShadows = 40f, LiteShadows = 20f, LiteScale = 0.7f, WeakestScale = 0.6f, PhoneVivid = 10f, PhoneCaster = 0.6f;
+    private const float PhoneShadows = 40f, LiteShadows = 20f, LiteScale = 0.7f, WeakestScale = 0.6f, PhoneCaster = 0.6f;
+
+    /// <summary>Percent that make up for what a phone's picture lacks in light and shadow.</summary>
+    private const float PhoneContrast = 10f, PhoneSaturation = 10f, LowSaturation = 8f;
 
     private static QualityLevel _machineLevel = QualityLevel.High;
     private static Strain _strain;
@@ -48,6 +51,9 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, boo
             if (Now with { FrameCap = before.FrameCap } != before) GameSettings.NotifyChanged();
         }
     }
+
+    /// <summary>Phones that draw few pixels show nights with brighter shadows and more glow.</summary>
+    public bool LiftsNights { get; init; }
 
     /// <summary>The player has left the level to the machine, and there is a lighter one.</summary>
     public static bool CanSpareMore => GameSettings.GraphicsTier == 0 && Now.Picture.Level > QualityLevel.Software;
@@ -87,7 +93,9 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, boo
         var low = player.LowEffects ?? (level <= QualityLevel.Low || (machine.OnPhone && player.Tier is not (MobileRuntime.TierMedium or MobileRuntime.TierUltra)));
         var detail = player.MapDetail > 0 ? player.MapDetail : level switch { <= QualityLevel.Low => 1, QualityLevel.Medium => 2, _ => 3 };
         var effects = !low ? EffectsQuality.Full : level == QualityLevel.Software ? EffectsQuality.Lightest : EffectsQuality.Least;
-        return new Quality(picture, Chosen(effects, player), low, detail, cap, top);
+        if (machine.OnPhone) effects = effects with { MaxBlastsAtOnce = PhoneBlastsAtOnce };
+        var weather = (machine.OnPhone ? WeatherQuality.OnPhone(level) : new WeatherQuality()) with { Level = player.FogWeather ? detail : 1 };
+        return new Quality(picture, Chosen(effects, player), weather, low, detail, cap, top) { LiftsNights = machine.OnPhone && level == QualityLevel.Medium && picture.Bloom };
     }
 
     /// <summary>Works it out anew. Options that change and devices that turn into others come here by themselves.</summary>
@@ -115,13 +123,16 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, boo
     {
         var picture = PictureQuality.Of(level);
         if (!machine.OnPhone) return picture;
-        picture = picture with { Vivid = PhoneVivid, SmallestCaster = PhoneCaster };
+        picture = picture with
+        {
+            Contrast = PhoneContrast, Saturation = level <= QualityLevel.Low ? LowSaturation : PhoneSaturation, SmallestCaster = PhoneCaster, MinorShadows = false,
+        };
         var budget = MobileGraphicsRules.BudgetScale(machine.Pixels, level <= QualityLevel.Low ? MobileGraphicsRules.LowMaxPixels : MobileGraphicsRules.PixelBudget);
         return level switch
         {
             QualityLevel.Software => picture with { Scale = Math.Min(WeakestScale, budget), ShadowSize = 0, Bloom = false },
             QualityLevel.Low => picture with { Scale = Math.Min(picture.Scale, budget), ShadowDistance = LiteShadows },
-            QualityLevel.Medium => picture with { Scale = Math.Min(LiteScale, budget), ShadowDistance = LiteShadows },
+            QualityLevel.Medium => picture with { Scale = Math.Min(LiteScale, budget), ShadowDistance = LiteShadows, ShadowSize = SmallShadows, SharpShadows = false },
             QualityLevel.High => picture with { Scale = budget, ShadowDistance = PhoneShadows },
             _ => picture,
         };
@@ -133,6 +144,8 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, boo
         if (player.MapDetail > 0) picture = picture with { Detail = player.MapDetail == 1 ? Math.Min(picture.Detail, DetailOf[1]) : DetailOf[player.MapDetail] };
         if (player.AntiAliasing is { } smooth) picture = picture with { SmoothEdges = smooth };
         if (player.Post is { } post) picture = picture with { Bloom = post, CornerShade = picture.CornerShade && post };
+        // Without glow and dark corners, the light itself has to keep a phone's picture from looking flat.
+        if (!picture.Bloom && picture.Contrast > 0f) picture = picture with { Contrast = 0f, Saturation = 0f, AmbientSaturation = 1.1f, AmbientBrightness = 0.97f };
         return player.Shadows switch
         {
             GfxSettings.ShadowsOff => picture with { ShadowSize = 0, SharpShadows = false },

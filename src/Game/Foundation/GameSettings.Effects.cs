@@ -40,6 +40,7 @@ public static partial class GameSettings
         Shadows = Options.Shadows.Chosen,
         Post = Options.Post.Chosen,
         AntiAliasing = Options.AntiAliasing.Chosen,
+        FogWeather = Options.FogWeather,
         LowEffects = Options.FxLow.Chosen,
         MuzzleLights = Options.MuzzleLights.Chosen,
         WorldShells = Options.WorldShells.Chosen,

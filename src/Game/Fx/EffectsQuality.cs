@@ -14,6 +14,7 @@ public sealed record EffectsQuality
         Smoke = 0f, Fire = 0f, Sparks = 0f, Debris = 0f,
         MuzzleLights = false, WorldShells = false, BarrelSmoke = false, BlastScreenFx = false, SoftParticles = false,
         MaxMuzzleLights = 0, MaxDroppedMags = 4, DroppedMagLife = 10f, MaxBulletHoles = 40, BulletHoleLife = 20f, ParticleScale = 0.5f,
+        MaxBlastLightRange = 10f, MaxBlastLightSeconds = 0.3f, ShotSmokeRange = 30f,
     };
 
     /// <summary>For the weakest.</summary>
@@ -70,6 +71,16 @@ public sealed record EffectsQuality
     public float BulletHoleLife { get; init; } = 45f;
 
     public bool FootDust { get; init; } = true;
+
+    public float MaxBlastLightRange { get; init; } = float.PositiveInfinity;
+
+    public float MaxBlastLightSeconds { get; init; } = float.PositiveInfinity;
+
+    /// <summary>Metres up to which others' shots smoke.</summary>
+    public float ShotSmokeRange { get; init; } = 60f;
+
+    /// <summary>Blasts that throw up earth and smoke in one frame; more wait for the next.</summary>
+    public int MaxBlastsAtOnce { get; init; } = int.MaxValue;
 
     /// <summary>Smoke of long bursts.</summary>
     public bool BurstSmoke { get; init; } = true;

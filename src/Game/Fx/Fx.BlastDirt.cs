@@ -20,12 +20,33 @@ public sealed partial class Fx
         };
     }
 
+    private const int MostWaiting = 16;
+
+    private readonly Queue<(BlastSite Site, BlastLook Look, bool Mortar)> _waitingDirt = new(MostWaiting);
+
+    /// <summary>Blasts that have thrown up dirt since the last frame.</summary>
+    private int _thrownUp;
+
+    /// <summary>Dust at once; what takes most of the work may follow a few frames later, which nobody sees behind the flash.</summary>
     private void ThrowUp(in BlastSite site, in BlastLook look, bool mortar)
     {
         if (site.Grounded) Skirt(site, look);
+        if ((_thrownUp < FxQuality.MaxBlastsAtOnce && _waitingDirt.Count == 0) || _waitingDirt.Count == MostWaiting) ThrowDirt(site, look, mortar);
+        else _waitingDirt.Enqueue((site, look, mortar));
+    }
+
+    private void ThrowDirt(in BlastSite site, in BlastLook look, bool mortar)
+    {
+        _thrownUp++;
         Debris(site, look, mortar);
         if (mortar && site.Grounded && site.Surface != SurfaceType.Water) Geyser(site);
         Column(site, look, mortar);
+    }
+
+    private void StepDirt()
+    {
+        while (_thrownUp < FxQuality.MaxBlastsAtOnce && _waitingDirt.TryDequeue(out var blast)) ThrowDirt(blast.Site, blast.Look, blast.Mortar);
+        _thrownUp = 0;
     }
 
     /// <summary>Dust that runs outwards along the ground.</summary>
@@ -53,7 +74,7 @@ public sealed partial class Fx
             _debris.Emit(new ParticleStart(
                 at + up * 0.25f + Dice.Effects.InsideSphere() * 0.25f * site.Scale, (mortar ? Cone(1.6f * normal, 0.55f) : Cone(0.9f * normal + 0.3f * up, 0.95f)) * Rand(4.5f, 12f) * root)
             {
-                Size = root * Rand(0.035f, 0.13f) * new Vector3(Rand(0.7f, 1.4f), Rand(0.5f, 1f), Rand(0.7f, 1.4f)), Life = Rand(2.2f, 3.6f),
+                Size = root * Rand(0.035f, 0.13f) * new Vector3(Rand(0.7f, 1.4f), Rand(0.5f, 1f), Rand(0.7f, 1.4f)), Life = FxQuality.DebrisLife * Rand(2.2f, 3.6f),
                 Angles = Dice.Effects.OnSphere() * 180f, Spin = Dice.Effects.InsideSphere() * 720f,
             });
         var grit = site.Salt ? new Color(0.9f, 0.9f, 0.88f) : new Color(0.22f, 0.19f, 0.15f);
@@ -70,7 +91,7 @@ public sealed partial class Fx
         {
             var v = Dice.Effects.Value;
             var way = normal * (3f + 13f * v) + new Vector3(Rand(-1f, 1f), 0f, Rand(-1f, 1f)) * (0.8f + 3.2f * v);
-            Billow(_dust, site.Room, from + Dice.Effects.InsideSphere() * 0.5f * s, way * site.Root, (0.9f + 0.7f * v) * s * Rand(1f, 1.6f), Rand(3.5f, 5.5f), earth);
+            Billow(_dust, site.Room, from + Dice.Effects.InsideSphere() * 0.5f * s, way * site.Root, (0.9f + 0.7f * v) * s * Rand(1f, 1.6f), FxQuality.SmokeLife * Rand(3.5f, 5.5f), earth);
         }
 
         for (var i = FxQuality.Scaled(24, 8); i > 0; i--) _chips.Emit(from, Cone(normal, 0.25f) * Rand(8f, 16f), Rand(0.05f, 0.1f), Rand(1.6f, 2.6f), new Color(0.2f, 0.16f, 0.12f));
@@ -89,12 +110,12 @@ public sealed partial class Fx
             var way = new Vector3(Rand(-1f, 1f), 0f, Rand(-1f, 1f)) * (1.1f * part * part + 0.3f) + up * ((0.95f * look.Rise - 1.2f) * part * part + 1.2f);
             Billow(
                 _smoke, site.Room, site.At + up * (0.5f * site.Root + 0.25f * part * look.Rise) + Dice.Effects.InsideSphere() * 0.6f * s, way * Rand(0.85f, 1.15f),
-                (0.9f + 0.7f * part) * s * Rand(1.6f, 2.6f), look.SmokeLife * Rand(0.75f, 1.25f), colour);
+                (0.9f + 0.7f * part) * s * Rand(1.6f, 2.6f), look.SmokeLife * FxQuality.SmokeLife * Rand(0.75f, 1.25f), colour);
         }
 
         for (var i = FxQuality.Scaled(look.Size > 2f ? 10 : 6, 2); i > 0; i--)
             Billow(
                 _smoke, site.Room, site.Ground + site.Normal * 0.5f * s + Dice.Effects.InsideSphere() * 1.2f * s, (Dice.Effects.InsideSphere() * 0.8f + up * 0.3f) * s,
-                s * Rand(1.8f, 2.8f), Rand(3f, 5f), new Color(0.85f * dust.R, 0.85f * dust.G, 0.85f * dust.B, 0.55f));
+                s * Rand(1.8f, 2.8f), FxQuality.SmokeLife * Rand(3f, 5f), new Color(0.85f * dust.R, 0.85f * dust.G, 0.85f * dust.B, 0.55f));
     }
 }

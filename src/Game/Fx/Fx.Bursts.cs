@@ -55,6 +55,6 @@ public sealed partial class Fx
             _gunSmoke.Emit(
                 burst.At + burst.Forward * Rand(0.1f, 0.5f) + Dice.Effects.InsideSphere() * 0.08f,
                 Vector3.UnitY * Rand(0.2f, 0.45f) + burst.Forward * Rand(0.1f, 0.4f) + Dice.Effects.InsideSphere() * 0.08f,
-                (0.8f + 0.6f * density) * Rand(0.22f, 0.36f), Rand(2.2f, 3.4f), SmokeColour((0.7f + 0.6f * density) * (burst.Own ? 0.07f : 0.16f)));
+                (0.8f + 0.6f * density) * Rand(0.22f, 0.36f), Rand(2.2f, 3.4f) * (burst.Own ? 1f : FxQuality.SmokeLife), SmokeColour((0.7f + 0.6f * density) * (burst.Own ? 0.07f : 0.16f)));
     }
 }

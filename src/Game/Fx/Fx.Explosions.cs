@@ -58,7 +58,7 @@ public sealed partial class Fx
         I.ThrowUp(site, look, kind == BlastKind.Mortar);
         if (!grounded) return;
         if (site.Surface == SurfaceType.Water) I.HitWater(site.Ground, Vector3.UnitY, 3f);
-        else Spread(I._scorches, ground, Math.Clamp(scale, 0.7f, 1.4f) * look.Scorch, ScorchLife, 0.012f);
+        else Spread(I._scorches, ground, Math.Clamp(scale, 0.7f, 1.4f) * look.Scorch, ScorchLife * FxQuality.ScorchLife, 0.012f);
     }
 
     /// <summary>Light and fire.</summary>
@@ -69,7 +69,9 @@ public sealed partial class Fx
         var white = kind == BlastKind.Flashbang;
         _blastGlow.Emit(at + up * 0.3f * s, default, look.Flash * 0.65f * s, white ? 0.2f : 0.14f, white ? new Color(0.9f, 0.95f, 1f) : new Color(1f, 0.7f, 0.35f));
         var burns = kind is BlastKind.AirStrike or BlastKind.Barrel or BlastKind.Vehicle;
-        _blasts[_blastCursor].Flash(at + up * (look.FireRadius * 0.5f + 0.8f), white ? new Color(0.92f, 0.96f, 1f) : new Color(1f, 0.6f, 0.25f), look.Light * (1f + 0.3f * _darkness) * 3f, look.Range, burns ? 0.9f : 0.4f);
+        _blasts[_blastCursor].Flash(
+            at + up * (look.FireRadius * 0.5f + 0.8f), white ? new Color(0.92f, 0.96f, 1f) : new Color(1f, 0.6f, 0.25f), look.Light * (1f + 0.3f * _darkness) * 3f, Math.Min(look.Range, FxQuality.MaxBlastLightRange),
+            Math.Min(burns ? 0.9f : 0.4f, FxQuality.MaxBlastLightSeconds));
         _blastCursor = (_blastCursor + 1) % _blasts.Length;
         _ringShock.Emit(at + up * 0.5f * s, default, look.Ring * 0.8f, 0.14f, new Color(1f, 0.97f, 0.92f, 0.12f));
         for (var i = site.Surface == SurfaceType.Water ? look.Fire / 3 : FxQuality.Scaled(look.Fire, 3); i > 0; i--)

@@ -105,7 +105,7 @@ public sealed partial class Fx
 
         for (var i = 0; i < look.Embers; i++)
             _sparks.Emit(at + f * 0.05f, Cone(f, 0.35f) * Rand(6f, 14f), Rand(0.012f, 0.022f), Rand(0.08f, 0.2f), new Color(1f, Rand(0.55f, 0.75f), 0.25f));
-        for (var puff = distance >= 60f ? 0 : look.Smoke > 1.2f ? 2 : 1; puff > 0; puff--)
+        for (var puff = distance >= FxQuality.ShotSmokeRange ? 0 : look.Smoke > 1.2f ? 2 : 1; puff > 0; puff--)
             _gunSmoke.Emit(at + f * 0.15f, f * look.Smoke * Rand(0.6f, 1.4f) + Vector3.UnitY * 0.25f + Dice.Effects.InsideSphere() * 0.15f, look.Smoke * Rand(0.18f, 0.28f), Rand(1.2f, 2f), SmokeColour(Rand(0.13f, 0.2f)));
     }
 

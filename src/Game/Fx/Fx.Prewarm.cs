@@ -36,6 +36,8 @@ public sealed partial class Fx
         foreach (var streak in _tracers) streak.Live = streak.Line.Enabled = false;
         foreach (var flare in (ReadOnlySpan<Flare>)[.. _flashes, .. _blasts]) flare.Light.Enabled = false;
         _pendingPops.Clear();
+        _waitingDirt.Clear();
+        _thrownUp = 0;
         _bursts.Clear();
     }
 }

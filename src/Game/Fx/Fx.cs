@@ -64,6 +64,7 @@ public sealed partial class Fx : Component
         StepTracers(delta);
         FadeLights(delta);
         StepPending();
+        StepDirt();
         StepFlames(delta);
         StepArcs(delta);
         StepBurning();

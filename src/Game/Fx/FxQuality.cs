@@ -23,8 +23,18 @@ public static class FxQuality
     public static float BlastShakeScale => Now.BlastShakeScale;
     public static bool SoftParticles => Now.SoftParticles;
     public static float ParticleScale => Now.ParticleScale * (1f - 0.35f * PhonePerf.Q);
-    public static int MaxBulletHoles => Math.Max(8, Maths.RoundToInt(Now.MaxBulletHoles * (1f - 0.4f * PhonePerf.Q)));
+    public static int MaxBulletHoles => Math.Max(Math.Min(Now.MaxBulletHoles, 8), Maths.RoundToInt(Now.MaxBulletHoles * (1f - 0.4f * PhonePerf.Q)));
     public static float BulletHoleLife => Now.BulletHoleLife * (1f - 0.5f * PhonePerf.Q);
+    public static float MaxBlastLightRange => Now.MaxBlastLightRange;
+    public static float MaxBlastLightSeconds => Now.MaxBlastLightSeconds;
+    public static float ShotSmokeRange => Now.ShotSmokeRange;
+    public static int MaxBlastsAtOnce => Now.MaxBlastsAtOnce;
+
+    /// <summary>Factors on how long things stay.</summary>
+    public static float SmokeLife => 1f - 0.35f * PhonePerf.Q;
+
+    public static float DebrisLife => 1f - 0.25f * PhonePerf.Q;
+    public static float ScorchLife => 1f - 0.4f * PhonePerf.Q;
 
     /// <summary>Metres up to which others' casings are seen.</summary>
     public static float ShellRange => 18f - 8f * PhonePerf.Q;

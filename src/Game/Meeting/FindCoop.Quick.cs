@@ -57,5 +57,5 @@ public sealed partial class FindCoop : IQuickSeat
         return true;
     }
 
-    void IQuickSeat.SayOffline() => Say("NO CONNECTION");
+    void IQuickSeat.SayOffline() => Say(OnlinePresence.I.HasNoService ? JoinRecovery.NoServiceLine : "NO CONNECTION");
 }

@@ -22,7 +22,7 @@ public sealed partial class FindCoop
     {
         if (Destroyed) return;
         if (outcome != AskOutcome.Accepted) Say(OnlinePresenceRules.OutcomeLine(outcome, FindCoopRules.Shown(entry.Callsign, entry.PlayerId)));
-        else if (!InSession && !LoadingScreen.Visible) JoinRoom(code);
+        else if (!InSession && !LoadingScreen.Visible) JoinRoom(new RoomInvite(code, null));
     });
 
     private void ShowVisitors()
@@ -111,7 +111,7 @@ public sealed partial class FindCoop
         if (invite is not { IsPending: false } && !left && !InSession && waited < InviteWait) return;
         _waitsFor = null;
         SocialFriends.I.Forget(friend.PlayerId);
-        if (invite is { IsPending: false } && !InSession && !LoadingScreen.Visible) JoinRoom(invite.Code);
+        if (invite is { IsPending: false } && !InSession && !LoadingScreen.Visible) JoinRoom(new RoomInvite(invite.Code, null));
         else if (waited >= InviteWait && !left) Say("THE ROOM DIDN'T OPEN · ASK YOUR FRIEND TO INVITE AGAIN");
     }
 }

@@ -30,14 +30,14 @@ public sealed partial class FindCoop : Component
     private static MapInfo? Map => MapCatalog.Playable(MatchConfig.mapId);
 
     /// <summary>Leads into a room, out of whatever other one the player is in.</summary>
-    public async void JoinRoom(string code)
+    public async void JoinRoom(RoomInvite invite)
     {
-        if (code.Length == 0) return;
+        if (invite.Code.Length == 0) return;
         Quick.Stop();
         MenuScreen.Find<FindCoopScreen>()?.Close();
         MenuScreen.Find<MenuPage>()?.Close();
         await Wait.Until(this, Closed());
-        if (!LoadingScreen.Visible) JoinPage.Join(code);
+        if (!LoadingScreen.Visible) JoinPage.Join(invite);
     }
 
     public void OpenHostPage()

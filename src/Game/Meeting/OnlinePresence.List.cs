@@ -6,6 +6,7 @@ public sealed partial class OnlinePresence
     private readonly List<PresenceEntry> _listed = [];
     private bool _listOpen, _listing;
     private double _listAt, _nextFind;
+    private OnlineError _listError = OnlineError.None;
 
     /// <summary>Who can be seen online, those first who can be joined.</summary>
     public IReadOnlyList<PresenceEntry> Listed => _listed;
@@ -13,7 +14,10 @@ public sealed partial class OnlinePresence
     /// <summary>The list has been read since it was opened.</summary>
     public bool ListKnown { get; private set; }
 
-    public bool ListFailed { get; private set; }
+    public bool ListFailed => _listError != OnlineError.None;
+
+    /// <summary>There is nobody who could know.</summary>
+    public bool HasNoService => _listError == OnlineError.NoService;
 
     /// <summary>Somebody looks at the list, so it is kept fresh.</summary>
     public void SetListOpen(bool open)
@@ -48,7 +52,7 @@ public sealed partial class OnlinePresence
             _listAt = Clock.RealTime + OnlinePresenceRules.ListEvery;
             var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
             var found = account.Ok ? await Wait.For(this, Find(quickRooms: false), Patience) : account.Error;
-            ListFailed = !found.Ok;
+            _listError = found.Error;
             if (!found.Ok) return;
             _listed.Clear();
             _listed.AddRange(found.Value.Where(static entry => OnlinePresenceRules.Listed(entry, Me, SocialFriends.I.IsBlocked(entry.PlayerId))));

@@ -4,6 +4,11 @@ namespace Quellor;
 public static class CoopOnline
 {
     public const string FailedLine = "NO CONNECTION";
+
+    /// <summary>Stands below <see cref="JoinRecovery.NoServiceLine"/>.</summary>
+    public const string NoServiceHelp =
+        "On your own network, hosts are listed under JOIN CO-OP. For friends elsewhere, one of you starts the program Quellor Online and hosts; whoever pastes the copied room code finds the way.";
+
     public const string HostIdleLine = "GETTING ROOM CODE";
     public const string JoinIdleLine = "ENTER ROOM CODE";
     public const string JoinPlaceholder = "ROOM CODE";

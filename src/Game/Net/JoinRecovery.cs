@@ -16,7 +16,7 @@ public static class JoinRecovery
     public const string RejoinClosedLine = "MATCH OVER  ·  XP KEPT";
     public const string SlowLine = "CONNECTION TOO SLOW";
     public const string OtherLine = "COULDN'T JOIN";
-    public const string NoServiceLine = "NO SERVICE FOUND  ·  START ONE WITH ./serve";
+    public const string NoServiceLine = "NO ONLINE SERVICE FOUND";
     public const string TooOldLine = "UPDATE THE GAME TO PLAY ONLINE";
     public const string RejoinButton = "REJOIN";
 

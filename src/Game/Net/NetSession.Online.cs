@@ -19,12 +19,18 @@ public sealed partial class NetSession
     /// <summary>This join leads back into a match.</summary>
     private bool _rejoins;
 
+    /// <summary>A friend's service, for the meeting with him only; null at the player's own.</summary>
+    private OnlineServices? _visited;
+
+    private OnlineServices Meeting => _visited ?? Online.All;
+
     public string OnlineRoomId => _room?.Id ?? "";
 
     /// <summary>Opens a private room for two and returns its code. Null when it didn't come to that; the status says why.</summary>
     public async Task<string?> HostOnline()
     {
         if (Begin(Connecting) is not { } gen) return null;
+        MeetAt(null);
         HostError = OnlineError.None;
         var error = await Wait.For(this, Host(gen), LongestAttempt);
         if (gen != _lobbyGen) return null;
@@ -39,11 +45,13 @@ public sealed partial class NetSession
     public OnlineError HostError { get; private set; } = OnlineError.None;
 
     /// <summary>Joins the room with this code, as typed. False when it didn't come to that; the status says why.</summary>
-    public async Task<bool> JoinOnline(string code)
+    /// <param name="at">The service that has the room; null for the player's own, and for whoever goes back.</param>
+    public async Task<bool> JoinOnline(string code, ServiceAddress? at = null)
     {
         if (Normalised(code) is not { } typed) return false;
         _roomCode = typed;
         if (Begin($"JOINING {typed}") is not { } gen) return false;
+        MeetAt(at ?? KeptServiceFor(typed));
         (_rejoins, _rejoinTaken) = (_rejoinTaken == typed, null);
         // Whoever has been there finds the way quickly, or it is gone.
         var (knowsWay, began) = (_rejoins || KeptRelayFor(typed) is not null, Clock.RealTime);
@@ -76,6 +84,12 @@ public sealed partial class NetSession
         }
     }
 
+    private void MeetAt(ServiceAddress? service)
+    {
+        RealServices.EndVisit();
+        _visited = service is null || service == RealServices.Place?.Known ? null : RealServices.Visit(service);
+    }
+
     /// <summary>The number of this attempt; null while another one runs.</summary>
     private int? Begin(string status)
     {
@@ -88,24 +102,24 @@ public sealed partial class NetSession
 
     private async Task<OnlineError> Host(int gen)
     {
-        var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
+        var account = await Wait.For(this, Meeting.Accounts.SignIn(), Patience);
         if (!account.Ok || gen != _lobbyGen) return account.Error;
         await Wait.For(this, LeaveOldRooms(null), CleanUpPatience);
         var choice = await Wait.For(this, RelayRegionPick.ChooseAsync(), Patience);
         if (gen != _lobbyGen) return OnlineError.RequestTimedOut;
         var (region, retried) = (choice.Region, false);
-        var place = await Wait.For(this, Online.Relay.Host(region), Patience);
+        var place = await Wait.For(this, Meeting.Relay.Host(region), Patience);
         if (!place.Ok && !string.IsNullOrEmpty(region) && gen == _lobbyGen)
         {
             RelayRegionPick.NoteRetry(region, place.Error);
             (region, retried) = (null, true);
-            place = await Wait.For(this, Online.Relay.Host(null), Patience);
+            place = await Wait.For(this, Meeting.Relay.Host(null), Patience);
         }
 
         if (!place.Ok || gen != _lobbyGen) return place.Error;
         if (await Wait.For(this, RelayProbe.TryResolve(place.Value.Address), Patience) is not { } relay) return OnlineError.NetworkError;
         var inside = new Dictionary<string, string> { [RelayKey] = place.Value.Code, [RelayRegionPick.PropKey] = place.Value.Region };
-        var room = await Wait.For(this, Online.Rooms.Create(new NewRoom(2, Private: true, [], inside)), Patience);
+        var room = await Wait.For(this, Meeting.Rooms.Create(new NewRoom(2, Private: true, [], inside)), Patience);
         if (!room.Ok) return room.Error;
         if (gen != _lobbyGen)
         {
@@ -128,11 +142,11 @@ public sealed partial class NetSession
 
     private async Task<OnlineError> Join(string code, bool knowsWay, int gen)
     {
-        var account = await Wait.For(this, Online.Accounts.SignIn(), Patience);
+        var account = await Wait.For(this, Meeting.Accounts.SignIn(), Patience);
         if (!account.Ok || gen != _lobbyGen) return account.Error;
         await Wait.For(this, LeaveOldRooms(code), CleanUpPatience);
         if (gen != _lobbyGen) return OnlineError.RequestTimedOut;
-        var room = await Wait.For(this, Online.Rooms.Join(code), Patience);
+        var room = await Wait.For(this, Meeting.Rooms.Join(code), Patience);
         if (gen != _lobbyGen)
         {
             if (room.Ok) LeaveQuietly(room.Value);
@@ -142,7 +156,7 @@ public sealed partial class NetSession
         // The room may be gone while its host still plays: his place at the relay is known from last time.
         var wayThere = room.Ok ? room.Value.Inside?.GetValueOrDefault(RelayKey) : room.Error == OnlineError.LobbyNotFound ? KeptRelayFor(code) : null;
         if (string.IsNullOrEmpty(wayThere)) return room.Ok ? OnlineError.RelayGone : room.Error;
-        var place = await Wait.For(this, Online.Relay.Join(wayThere), Patience);
+        var place = await Wait.For(this, Meeting.Relay.Join(wayThere), Patience);
         var relay = place.Ok ? await Wait.For(this, RelayProbe.TryResolve(place.Value.Address), Patience) : null;
         if (relay is null || gen != _lobbyGen)
         {
@@ -154,14 +168,14 @@ public sealed partial class NetSession
         if (room.Ok) RelayRegionPick.NoteJoined(room.Value);
         if (room.Ok) WatchRoom(room.Value);
         NetStopDiag.Begin(room.Ok ? "online-client" : "online-client-relay", _room);
-        RememberRoom(code, wayThere);
+        RememberRoom(code, wayThere, RealServices.Visited);
         return OnlineError.None;
     }
 
     /// <summary>Whoever is still counted as a member elsewhere leaves there first. His card, by which friends find him, stays.</summary>
     private async Task<bool> LeaveOldRooms(string? keep)
     {
-        var mine = await Wait.For(this, Online.Rooms.Mine(), CleanUpPatience);
+        var mine = await Wait.For(this, Meeting.Rooms.Mine(), CleanUpPatience);
         if (!mine.Ok) return false;
         foreach (var room in mine.Value)
             if (room.Private && room.Code != keep) LeaveQuietly(room);
@@ -169,10 +183,10 @@ public sealed partial class NetSession
     }
 
     /// <summary>Nobody waits for it. The service forgets by itself whoever it doesn't hear of.</summary>
-    private static void LeaveQuietly(Room room)
+    private void LeaveQuietly(Room room)
     {
-        var player = Online.Accounts.Player;
-        _ = room.Host == player ? Online.Rooms.Delete(room.Id) : Online.Rooms.Remove(room.Id, player);
+        var player = Meeting.Accounts.Player;
+        _ = room.Host == player ? Meeting.Rooms.Delete(room.Id) : Meeting.Rooms.Remove(room.Id, player);
     }
 
     /// <summary>Nobody new gets into a match that is over; with the next one the room opens again.</summary>
@@ -180,19 +194,20 @@ public sealed partial class NetSession
     {
         if (!CoopFix2Rules.LockRoomAtGameOver(Kind == SessionKind.OnlineHost, RelayLost) || _room is not { } room) return;
         _lockedAtGameOver = true;
-        _ = Online.Rooms.Change(room.Id, new RoomChange(Locked: true));
+        _ = Meeting.Rooms.Change(room.Id, new RoomChange(Locked: true));
     }
 
     public void UnlockRoomForNewMatch()
     {
         if (!CoopFix2Rules.UnlockForNewMatch(_lockedAtGameOver, RelayLost) || _room is not { } room) return;
         _lockedAtGameOver = false;
-        _ = Online.Rooms.Change(room.Id, new RoomChange(Locked: false));
+        _ = Meeting.Rooms.Change(room.Id, new RoomChange(Locked: false));
     }
 
     private void ForgetRoom()
     {
         if (_room is { } room) LeaveQuietly(room);
         (_room, _lockedAtGameOver, RelayLost, RoomLost, _partnerSeenAt) = (null, false, false, false, null);
+        RealServices.EndVisit();
     }
 }

@@ -7,9 +7,9 @@ public sealed partial class NetSession
     public async Task<bool> CloseIfEmpty()
     {
         if (_room is not { } room) return false;
-        var locked = await Wait.For(this, Online.Rooms.Change(room.Id, new RoomChange(Locked: true)), Patience);
+        var locked = await Wait.For(this, Meeting.Rooms.Change(room.Id, new RoomChange(Locked: true)), Patience);
         if (locked is { Ok: true, Value.Members.Length: 1 } && !Net.HasRemotePeers) return true;
-        _ = Online.Rooms.Change(room.Id, new RoomChange(Locked: false));
+        _ = Meeting.Rooms.Change(room.Id, new RoomChange(Locked: false));
         return false;
     }
 }

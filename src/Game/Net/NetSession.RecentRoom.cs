@@ -33,17 +33,22 @@ public sealed partial class NetSession
     }
 
     /// <summary>While somebody plays it is written again and again, so the ten minutes begin when he is cut off.</summary>
-    private static void RememberRoom(string code, string relay)
+    /// <param name="at">The service, when it isn't the player's own.</param>
+    private static void RememberRoom(string code, string relay, ServiceAddress? at)
     {
         var now = Clock.UtcNow.Ticks.ToString(CultureInfo.InvariantCulture);
         Preferences.Set(RecentRoomKey, $"{code}|{now}");
-        Preferences.Set(RecentRelayKey, $"{code}|{relay}|{now}");
+        Preferences.Set(RecentRelayKey, $"{code}|{relay}|{now}|{at}");
         Preferences.Flush();
     }
 
     /// <summary>The host's place at the relay, as it was when we were last in this room.</summary>
-    private static string? KeptRelayFor(string code) =>
-        Preferences.GetString(RecentRelayKey).Split('|') is [var room, var relay, var at] && room == code && IsRecent(at) ? relay : null;
+    private static string? KeptRelayFor(string code) => KeptWayTo(code)?.Relay;
+
+    private static ServiceAddress? KeptServiceFor(string code) => KeptWayTo(code)?.Service;
+
+    private static (string Relay, ServiceAddress? Service)? KeptWayTo(string code) =>
+        Preferences.GetString(RecentRelayKey).Split('|') is [var room, var relay, var at, var service] && room == code && IsRecent(at) ? (relay, ServiceAddress.Parse(service)) : null;
 
     /// <param name="at">Ticks of universal time.</param>
     private static bool IsRecent(string at) => long.TryParse(at, CultureInfo.InvariantCulture, out var ticks) && Clock.UtcNow.Ticks - ticks is var age && age >= 0 && age <= RecentRoomAge.Ticks;
@@ -52,7 +57,7 @@ public sealed partial class NetSession
     {
         if (Kind != SessionKind.OnlineClient || Clock.RealTime < _rememberAt || !InMatch || !_clientConnected) return;
         _rememberAt = Clock.RealTime + 20;
-        if (KeptRelayFor(_link.Invite) is { } relay) RememberRoom(_link.Invite, relay);
+        if (KeptWayTo(_link.Invite) is var (relay, service)) RememberRoom(_link.Invite, relay, service);
     }
 
     public static void ForgetRecentRoom()

@@ -44,7 +44,7 @@ public sealed partial class NetSession
     private async void CheckHost(string code, Room? room, int shown, Func<bool> goesBack)
     {
         var read = room is null ? OnlineError.LobbyNotFound : await Wait.For(this, HostIn(room), CleanUpPatience);
-        if (read == OnlineError.LobbyNotFound && KeptRelayFor(code) is { } relay) read = (await Wait.For(this, Online.Relay.Probe(relay), 8f)).Error;
+        if (read == OnlineError.LobbyNotFound && KeptRelayFor(code) is { } relay) read = (await Wait.For(this, Meeting.Relay.Probe(relay), 8f)).Error;
         // Who goes back may be in it anew by now.
         if (room is not null && !goesBack()) LeaveQuietly(room);
         if (read is not (OnlineError.LobbyNotFound or OnlineError.LobbyLocked or OnlineError.RelayGone) || _lobbyGen != shown || !InMatch || !ConfirmDialog.IsOpen) return;
@@ -55,7 +55,7 @@ public sealed partial class NetSession
     /// <summary>None when he is in his room and lets people in; else why not, or that nobody knows.</summary>
     private async Task<OnlineError> HostIn(Room known)
     {
-        var now = await Wait.For(this, Online.Rooms.Read(known.Id), CleanUpPatience);
+        var now = await Wait.For(this, Meeting.Rooms.Read(known.Id), CleanUpPatience);
         if (!now.Ok) return now.Error;
         return now.Value.Locked ? OnlineError.LobbyLocked : Array.Exists(now.Value.Members, one => one.Player == known.Host) ? OnlineError.None : OnlineError.LobbyNotFound;
     }

@@ -25,8 +25,8 @@ public sealed partial class NetSession
     private void WatchRoom(Room room)
     {
         _room = room;
-        Online.Rooms.Gone.Forget(OnRoomGone);
-        Online.Rooms.Gone.Listen(this, OnRoomGone);
+        Meeting.Rooms.Gone.Forget(OnRoomGone);
+        Meeting.Rooms.Gone.Listen(this, OnRoomGone);
     }
 
     private void OnRoomGone(string id)

@@ -3,20 +3,23 @@ namespace Quellor;
 /// <summary>
 /// What a guest takes from its host's word for its own record: no more than a player can do in the time. The record outlives the match, and a host
 /// that invents deeds mustn't be able to spoil it. What single numbers may be is said by <see cref="Quantities"/>.
+/// The paces are a little above those of a player who never misses nor falls, with three who don't either, and who never waits for a wave.
 /// </summary>
 public sealed class BelievableDeeds
 {
-    /// <summary>Seconds that a kill takes in the long run, and how many may have been saved up for one great blast.</summary>
-    private const float KillCost = 0.4f, KillCap = 20f;
+    /// <summary>Seconds that a kill takes in the long run when he makes them all, in the first wave and from the twentieth on; and how many may have been saved up.</summary>
+    private const float FirstKillCost = 2.5f, LateKillCost = 1.25f, KillCap = 60f;
+
+    private const int LateWave = 20;
 
     /// <summary>Kills that may be told before one sees the enemies fall.</summary>
     private const int KillsAhead = 40;
 
     /// <summary>Seconds that a wave takes at least, with its break. Two of them may end as good as together, when the line was held up.</summary>
-    private const float WaveCost = 15f, WaveCap = 30f;
+    private const float WaveCost = 42f, WaveCap = 84f;
 
     /// <summary>There are two tasks a wave.</summary>
-    private const float TaskCost = 7.5f, TaskCap = 15f;
+    private const float TaskCost = 21f, TaskCap = 63f;
 
     /// <summary>Whoever helps somebody up kneels beside him for some seconds.</summary>
     private const float ReviveCost = 3f, ReviveCap = 12f;
@@ -40,8 +43,8 @@ public sealed class BelievableDeeds
 
     public int Kills(int told, float now)
     {
-        var believed = 0;
-        while (believed < told && _killsAhead > 0 && CoopGuardRules.Take(ref _kills, now, KillCost, KillCap))
+        var (believed, cost) = (0, Maths.Lerp(FirstKillCost, LateKillCost, (float)Wave(int.MaxValue, now) / LateWave));
+        while (believed < told && _killsAhead > 0 && CoopGuardRules.Take(ref _kills, now, cost, KillCap))
         {
             believed++;
             _killsAhead--;

@@ -39,7 +39,7 @@ public sealed class ChaffmoorWeather : MapWeather
     protected override void Build()
     {
         _wisps = NewSystem("MistWisps", wispMaterial, 90, mist =>
-            (mist.Life, mist.SizeOverLife, mist.ColorOverLife, mist.MaxOnScreen) = (8f, Curve.Linear((0f, 0.8f), (1f, 1.35f)), Fade(0.3f, 0.6f), 0.45f));
+            (mist.Life, mist.SizeOverLife, mist.ColorOverLife) = (8f, Curve.Linear((0f, 0.8f), (1f, 1.35f)), Fade(0.3f, 0.6f)));
         _motes = NewSystem("Motes", moteMaterial, 120, motes =>
         {
             (motes.Life, motes.Size, motes.Color) = ((5f, 8f), (0.012f, 0.03f), new Color(1f, 0.96f, 0.86f, 0.7f));
@@ -68,8 +68,9 @@ public sealed class ChaffmoorWeather : MapWeather
             if (renderer.Exists()) renderer.Enabled = level > Medium;
         if (level < Medium && _wisps.Exists()) _wisps.Clear();
         if (level <= Medium && _birds.Exists()) _birds.Clear();
-        SetRate(_motes, Covered || level <= Medium ? 0f : 9f);
-        SetRate(_splash, level >= Medium && _nearSplash ? 16f : 0f);
+        SetLargest(_wisps, 0.45f, Budget.LargestMist);
+        SetRate(_motes, Covered || level <= Medium ? 0f : 9f * Budget.Motes);
+        SetRate(_splash, level >= Medium && _nearSplash ? 16f * Budget.Splashes : 0f);
     }
 
     protected override bool IsCovered(Vector3 eyes) => UnderRoof(eyes, 8f);
@@ -96,7 +97,7 @@ public sealed class ChaffmoorWeather : MapWeather
     {
         if (_wisps.Exists() && wispSpots.Length > 0 && Clock.Time >= _nextWisp)
         {
-            _nextWisp = Clock.Time + Dice.Effects.Range(0.6f, 1.4f) / ((level > Medium ? 3f : 1f) * (haze ? 2.5f : 1f));
+            _nextWisp = Clock.Time + Dice.Effects.Range(0.6f, 1.4f) / ((level > Medium ? 3f : 1f) * (haze ? 2.5f : 1f) * Budget.Mist);
             EmitWisp(_wisps, eyes);
         }
 
@@ -107,7 +108,7 @@ public sealed class ChaffmoorWeather : MapWeather
 
     private void EmitWisp(Particles wisps, Vector3 eyes)
     {
-        if (Around(wispSpots, wispRadius, UsualRadius, eyes, nearest: 0f, Farthest) is not { } place) return;
+        if (Around(wispSpots, wispRadius, UsualRadius, eyes, Budget.NearestMist, Farthest) is not { } place) return;
         var (dice, thick) = (Dice.Effects, haze ? 1.3f : 1f);
         wisps.Emit(new ParticleStart(place + Vector3.UnitY * dice.Range(0f, 0.3f), wind * dice.Range(0.5f, 1.1f) + Vector3.UnitY * 0.02f)
         {

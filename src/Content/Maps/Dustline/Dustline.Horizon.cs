@@ -32,14 +32,14 @@ public sealed partial class Dustline
     {
         var dice = new Dice(12);
         var town = new MeshBuilder();
-        Color[] tones = [Color.Hex("#e5cfa5"), Color.Hex("#d9ae83"), Color.Hex("#efe4cb"), Color.Hex("#cfa074"), Color.Hex("#c6c6a4")];
+        Color[] tones = [Color.Hex("#e5cfa5"), Color.Hex("#d9ae83"), Color.Hex("#efe4cb"), Color.Hex("#cfa074"), Color.Hex("#c6c6a4")], woods = [Color.Hex("#3b8079"), Color.Hex("#7a5236"), Color.Hex("#4f6d8a")];
         for (var i = 0; i < 74; i++)
         {
             var west = i % 2 == 0;
             // Most of the town lies north and west; the border's other side is empty.
             var at = west ? new Vector3(dice.Range(-125f, -72f), 0f, dice.Range(-80f, 110f)) : new Vector3(dice.Range(-110f, 26f), 0f, dice.Range(72f, 140f));
             var size = new Vector3(dice.Range(7f, 15f), dice.Range(4f, 9.5f), dice.Range(7f, 14f));
-            House(at, size, dice.Range(-7f, 7f), tones[dice.Range(0, tones.Length)]);
+            House(at, size, dice.Range(-7f, 7f), tones[dice.Range(0, tones.Length)], near: false);
         }
 
         // A near row, whose roofs show over the wall.
@@ -47,20 +47,38 @@ public sealed partial class Dustline
                  [
                      (-37f, 61f, 11f, 7.6f), (-24f, 63f, 9f, 6.2f), (-13f, 61f, 8f, 8.4f), (12.5f, 62f, 9f, 6.6f), (23f, 63f, 9f, 5.6f), (-46f, 63f, 6f, 5.8f),
                      (-67f, -30f, 10f, 6.4f), (-66f, -12f, 9f, 7.8f), (-68f, 32f, 10f, 6.2f), (-67f, 46f, 9f, 8f), (-44f, -52f, 9f, 6.6f), (-13f, -52f, 10f, 7.4f), (2f, -54f, 10f, 6f),
-                 ]) House(new Vector3(x, 0f, z), new Vector3(wide, tall, 8f), 0f, tones[dice.Range(0, tones.Length)]);
-        _kit.Backdrop("Outer quarters", town.Build("Outer quarters"), _kit.Palette.Painted, shadows: false);
+                 ]) House(new Vector3(x, 0f, z), new Vector3(wide, tall, 8f), 0f, tones[dice.Range(0, tones.Length)], near: true);
+        _kit.Backdrop("Outer quarters", town.Build("Outer quarters"), Surfaces.Plaster("#ffffff"), shadows: false);
         foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)[(-57f, -16f, 9f), (-60f, 2f, 10.5f), (-58f, 27f, 9.5f), (-62f, 38f, 11f), (-18f, 58f, 10f), (7f, 59f, 9f), (-42f, 59f, 11f), (17f, 60f, 10.5f), (-36f, -47f, 10f), (-19f, -48f, 9f)]) FarPalm(x, z, height);
 
-        void House(Vector3 at, Vector3 size, float yaw, Color tone)
+        void House(Vector3 at, Vector3 size, float yaw, Color tone, bool near)
         {
             town.Push(at, Look.Yaw(yaw)).Painted(tone).Box(new Vector3(0f, size.Y * 0.5f, 0f), size);
             town.Painted(tone.Times(0.92f));
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) town.Box(new Vector3(0f, size.Y + 0.35f, side * (size.Z * 0.5f - 0.15f)), new Vector3(size.X, 0.7f, 0.3f)).Box(new Vector3(side * (size.X * 0.5f - 0.15f), size.Y + 0.35f, 0f), new Vector3(0.3f, 0.7f, size.Z));
-            town.Painted(Color.Hex("#5b4636"));
-            for (var x = -size.X * 0.5f + 1.2f; x < size.X * 0.5f - 0.6f; x += 2.3f)
-                foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) town.Box(new Vector3(x, size.Y - 1.5f, side * size.Z * 0.5f), new Vector3(0.8f, 1.3f, 0.08f));
-            for (var z = -size.Z * 0.5f + 1.2f; z < size.Z * 0.5f - 0.6f; z += 2.3f)
-                foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) town.Box(new Vector3(side * size.X * 0.5f, size.Y - 1.5f, z), new Vector3(0.08f, 1.3f, 0.8f));
+            var wood = woods[dice.Range(0, woods.Length)];
+            for (var turn = 0f; turn < 360f; turn += 90f)
+            {
+                // Nobody sees what looks away from the town.
+                var outwards = Look.Yaw(turn).Forward();
+                if (Vector3.Dot(outwards, at) > 45f) continue;
+                var (wide, deep) = turn % 180f == 0f ? (size.X, size.Z * 0.5f) : (size.Z, size.X * 0.5f);
+                town.Push(outwards * deep, Look.Yaw(turn));
+                town.Painted(Color.Lerp(tone, Color.White, 0.3f)).Box(new Vector3(0f, size.Y - 0.2f, 0f), new Vector3(wide + 0.16f, 0.24f, 0.16f));
+                for (var x = -wide * 0.5f + 1.2f; x < wide * 0.5f - 0.6f; x += 2.3f)
+                    for (var y = size.Y - 1.8f; y > 1.2f; y -= 3f)
+                    {
+                        if (dice.Chance(0.16f)) continue;
+                        town.Painted(Color.Lerp(tone, Color.White, 0.35f)).Box(new Vector3(x, y, 0f), new Vector3(1.04f, 1.5f, 0.08f)).Painted(Color.Hex("#3a2f28")).Box(new Vector3(x, y, 0f), new Vector3(0.76f, 1.2f, 0.12f));
+                        if (!near) break;
+                        // Shutters, most of them folded back.
+                        var open = dice.Chance(0.7f) ? 0.62f : 0.2f;
+                        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) town.Painted(wood).Box(new Vector3(x + side * open, y, 0f), new Vector3(0.4f, 1.24f, 0.18f));
+                    }
+
+                town.Pop();
+            }
+
             if (dice.Chance(0.22f)) town.Painted(Color.Hex("#3f9a92")).Lathe([new(size.X * 0.3f, size.Y), new(size.X * 0.31f, size.Y + 0.8f), new(size.X * 0.24f, size.Y + 2.2f), new(size.X * 0.1f, size.Y + 3.1f), new(0f, size.Y + 3.4f)], 14, 60f);
             else if (dice.Chance(0.5f)) town.Painted(Color.Hex("#4a4d4c")).Cylinder(new Vector3(size.X * 0.25f, size.Y, 0f), new Vector3(size.X * 0.25f, size.Y + 1.9f, 0f), 0.6f, 8);
             town.Pop();

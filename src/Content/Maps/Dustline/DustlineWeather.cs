@@ -39,8 +39,8 @@ public sealed class DustlineWeather : MapWeather
 
     protected override void Rates()
     {
-        SetRate(_streaks, Covered ? 0f : level switch { < 2 => 0f, 2 => 16f, _ => 34f });
-        SetRate(_sheets, Covered || level < 3 ? 0f : 14f);
+        SetRate(_streaks, Covered ? 0f : Budget.Drift * level switch { < 2 => 0f, 2 => 16f, _ => 34f });
+        SetRate(_sheets, Covered || level < 3 ? 0f : 14f * Budget.Drift);
         if (shafts.Exists()) shafts.Enabled = level > 1;
         if (mirage.Exists()) mirage.Enabled = level > 2;
     }

@@ -89,8 +89,7 @@ public sealed partial class Kilnscar
                     if (Noise.At(at * 0.2f + from.X, side + from.Y) < 0.4f) continue;
                     var middle = from + way * at + aside * (side + 0.1f * MathF.Sin(at * 0.3f));
                     if (middle is { X: > 45f, Y: > -1f and < 20f }) continue;
-                    var tone = dice.Range(0.5f, 0.62f);
-                    shape.Paint = new Color(tone, tone * 0.95f, tone * 0.86f);
+                    shape.Paint = new Color(0.42f, 0.37f, 0.29f, dice.Range(0.16f, 0.34f));
                     Vector2 a = way * 0.11f, b = aside * 0.3f;
                     shape.Quad(At(middle - a - b), At(middle + a - b), At(middle + a + b), At(middle - a + b), Vector3.UnitY);
                 }
@@ -98,7 +97,7 @@ public sealed partial class Kilnscar
             Vector3 At(Vector2 point) => new(point.X, y, point.Y);
         }
 
-        _kit.Backdrop("Ruts", shape.Build("Ruts"), new Material("Ruts") { Smoothness = 0.02f });
+        _kit.Backdrop("Ruts", shape.Build("Ruts"), new Material("Ruts") { Smoothness = 0.02f, Blend = Blend.Alpha, Queue = -5 });
 
         static float Height(Vector2 from, Vector2 to) => (from.Y + to.Y) * 0.5f switch { > 50f => Rim, > 40.5f => Second, > 26f => First, _ => MathF.Max(from.Y, to.Y) > 26f ? float.NaN : from.X < -40f ? First : 0f };
     }
@@ -119,7 +118,7 @@ public sealed partial class Kilnscar
         _kit.Bench("Rock sump N", (46f, 58f), (19.5f, 20.4f), (Sump, 0f), 'S', Stone);
         _kit.Bench("Rock sump S", (49.1f, 58f), (-0.9f, 0f), (Sump, 0f), 'N', Stone);
 
-        _kit.Cliff("Rock face N", (-54f, -20f), (39.5f, 39.8f), (First, 22f), 'S', Stone, (-32.6f, -29.4f, First, First + 3f));
+        _kit.Bench("Rock face N", (-54f, -20f), (39.5f, 39.8f), (First, Spur), 'S', Stone, (-32.6f, -29.4f, First, First + 3f));
         _kit.Cliff("Rock face S", (-54f, 58f), (-46.3f, -46f), (0f, 14f), 'N', Stone, (-7.6f, -4.4f, 0f, 3f));
         _kit.Cliff("Rock face W", (-54.3f, -54f), (-46f, 39.5f), (First, 16f), 'E', Stone, (-7.6f, -4.4f, First, First + 3f));
         _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 28f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));

@@ -73,7 +73,7 @@ public sealed partial class Kilnscar
         foreach (var side in (ReadOnlySpan<float>)[-0.45f, 0.45f]) shape.BevelBox(new Vector3(-1f, Girder, hopper.Z + side), new Vector3(15.3f, 0.42f, 0.2f), 0.02f);
         shape.BevelBox(new Vector3(hopper.X, Girder + 0.34f, hopper.Z), new Vector3(1.1f, 0.36f, 1.2f), 0.04f);
         var block = hopper with { Y = Tip + 2.05f };
-        shape.Painted(Color.Hex("#3b3834")).Cylinder(hopper with { Y = Girder }, block + Vector3.UnitY * 0.95f, 0.03f, 4, caps: false);
+        shape.Painted(Color.Hex("#3b3834")).Cylinder(hopper with { Y = Girder + 0.2f }, block + Vector3.UnitY * 0.95f, 0.03f, 4, caps: false);
         // Two slings go around it.
         ReadOnlySpan<(float Up, float Aside)> around = [(0.43f, 0.29f), (0.29f, 0.42f), (-0.29f, 0.42f), (-0.44f, 0.28f), (-0.44f, -0.28f), (-0.29f, -0.42f), (0.29f, -0.42f), (0.43f, -0.29f)];
         foreach (var x in (ReadOnlySpan<float>)[-0.26f, 0.26f])

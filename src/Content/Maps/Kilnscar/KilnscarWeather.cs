@@ -12,8 +12,8 @@ public sealed class KilnscarWeather : MapWeather
 
     public float fogDensity = 0.008f;
 
-    /// <summary>At full dust the fog is so many times as thick: at low, medium and high detail.</summary>
-    public float[] dustMultiplier = [1.5f, 1.7f, 1.9f];
+    /// <summary>At full dust the fog is so many times as thick, on every machine.</summary>
+    public float dustMultiplier = 1.9f;
 
     /// <summary>Cameras above this look at the place from outside: its fog stays as it is.</summary>
     public float altitudeStart = 34f;
@@ -48,10 +48,10 @@ public sealed class KilnscarWeather : MapWeather
             motes.Drift = (new Vector3(wind.X * 0.25f, -0.03f, wind.Z * 0.25f), new Vector3(wind.X * 0.5f, 0.06f, wind.Z * 0.5f));
             (motes.Noise, motes.NoiseScale, motes.NoiseSpeed, motes.ColorOverLife, motes.MaxOnScreen) = (0.25f, 0.4f, 0.15f, Fade(0.15f, 0.8f), 0.01f);
         });
-        _dust = NewSystem("BlownDust", dustMaterial, 30, dust => (dust.Life, dust.SizeOverLife, dust.ColorOverLife, dust.MaxOnScreen) = (8f, Curve.Linear((0f, 0.7f), (1f, 1.5f)), Fade(0.25f, 0.55f), 0.35f));
+        _dust = NewSystem("BlownDust", dustMaterial, 30, dust => (dust.Life, dust.SizeOverLife, dust.ColorOverLife) = (8f, Curve.Linear((0f, 0.7f), (1f, 1.5f)), Fade(0.25f, 0.55f)));
         if (stackTops.Length > 0)
             _smoke = NewSystem("KilnSmoke", smokeMaterial, 60, smoke =>
-                (smoke.Life, smoke.RandomTurn, smoke.Spin, smoke.SheetSide, smoke.SizeOverLife, smoke.ColorOverLife, smoke.MaxOnScreen) = ((10f, 15f), true, (-8.6f, 8.6f), 2, Curve.Linear((0f, 0.5f), (1f, 3.2f)), Fade(0.1f, 0.5f), 0.25f));
+                (smoke.Life, smoke.RandomTurn, smoke.Spin, smoke.SheetSide, smoke.SizeOverLife, smoke.ColorOverLife) = ((10f, 15f), true, (-8.6f, 8.6f), 2, Curve.Linear((0f, 0.5f), (1f, 3.2f)), Fade(0.1f, 0.5f)));
     }
 
     protected override void Rates()
@@ -60,21 +60,17 @@ public sealed class KilnscarWeather : MapWeather
             if (renderer.Exists()) renderer.Enabled = level > Medium;
         foreach (var system in (ReadOnlySpan<Particles?>)[_dust, _smoke])
             if (level < Medium && system.Exists()) system.Clear();
-        SetRate(_motes, level switch { < Medium => 0f, Medium => 6f, _ => 12f } * (haze ? 1.6f : 1f));
+        SetLargest(_dust, 0.35f, Budget.LargestDust);
+        SetLargest(_smoke, 0.25f, Budget.LargestSmoke);
+        SetRate(_motes, level switch { < Medium => 0f, Medium => 6f, _ => 12f } * (haze ? 1.6f : 1f) * Budget.Motes);
     }
-
-    /// <summary>How thick the fog is.</summary>
-    /// <param name="dust">0 none, 1 full.</param>
-    /// <param name="detail">1 to 3.</param>
-    internal static float DensityFor(float clear, float[] multipliers, float dust, int detail) =>
-        clear * (1f + ((multipliers.Length > 0 ? multipliers[Math.Clamp(detail - 1, 0, multipliers.Length - 1)] : 1f) - 1f) * dust);
 
     protected override void Blow()
     {
         if (Fog.Mode == FogMode.None) return;
         var dust = Maths.SmoothStep(0f, 1f, hazeW);
         Fog.BaseColor = Color.Lerp(fogColour, dustColour, dust);
-        if (hazeW > 0.001f && (Camera.Main is not { } camera || camera.Transform.Position.Y < altitudeStart)) Fog.BaseDensity = DensityFor(fogDensity, dustMultiplier, dust, level > 0 ? level : GameSettings.MapDetailLevel);
+        if (hazeW > 0.001f && (Camera.Main is not { } camera || camera.Transform.Position.Y < altitudeStart)) Fog.BaseDensity = fogDensity * Maths.Lerp(1f, dustMultiplier, dust);
     }
 
     protected override void Follow(Vector3 eyes)
@@ -84,12 +80,12 @@ public sealed class KilnscarWeather : MapWeather
         var dice = Dice.Effects;
         if (_dust.Exists() && dustSpots.Length > 0 && Clock.Time >= _nextDust)
         {
-            _nextDust = Clock.Time + dice.Range(0.7f, 1.3f) / ((level > Medium ? 1.4f : 0.7f) * (haze ? 2f : 1f));
+            _nextDust = Clock.Time + dice.Range(0.7f, 1.3f) / ((level > Medium ? 1.4f : 0.7f) * (haze ? 2f : 1f) * Budget.Dust);
             Gust(_dust, eyes);
         }
 
         if (!_smoke.Exists() || Clock.Time < _nextSmoke) return;
-        _nextSmoke = Clock.Time + dice.Range(0.45f, 0.8f);
+        _nextSmoke = Clock.Time + dice.Range(0.45f, 0.8f) / Budget.Smoke;
         var top = stackTops[dice.Range(0, stackTops.Length)];
         _smoke.Emit(new ParticleStart(top + new Vector3(dice.Range(-0.3f, 0.3f), 0.2f, dice.Range(-0.3f, 0.3f)), wind * dice.Range(0.7f, 1f) + Vector3.UnitY * dice.Range(0.6f, 1f))
         {

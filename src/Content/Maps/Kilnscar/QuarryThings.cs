@@ -14,7 +14,13 @@ internal static class QuarryThings
         for (var i = 0; i < 9; i++)
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
                 shape.Painted(new Color(0.62f, 0.57f, 0.48f)).Box(new Vector3(-0.9f + i * 0.225f, 0.96f - dice.Range(0f, 0.1f), side * 0.664f), new Vector3(0.035f, 0.46f, 0.012f));
-        for (var i = 0; i < 7; i++) shape.Painted(new Color(0.86f, 0.82f, 0.73f)).Push(new Vector3(dice.Range(-1.2f, 1.2f), 0.06f, dice.Chance(0.5f) ? 0.74f : -0.74f), Look.Euler(dice.Range(-30f, 30f), dice.Range(0f, 90f))).Box(Vector3.Zero, new Vector3(dice.Range(0.1f, 0.26f), 0.13f, 0.16f)).Pop();
+        // Chips lie around it.
+        for (var i = 0; i < 7; i++)
+        {
+            var size = new Vector3(dice.Range(0.12f, 0.26f), dice.Range(0.07f, 0.12f), dice.Range(0.1f, 0.18f));
+            shape.Painted(new Color(0.86f, 0.82f, 0.73f)).Push(new Vector3(dice.Range(-1.2f, 1.2f), size.Y * 0.4f, (dice.Chance(0.5f) ? 1f : -1f) * dice.Range(0.86f, 1.15f)), Look.Euler(dice.Range(-8f, 8f), dice.Range(0f, 180f), dice.Range(-8f, 8f))).BevelBox(Vector3.Zero, size, 0.03f).Pop();
+        }
+
         return shape.Occlude(0.3f, 0.35f, floor: 0f).Build("Limestone");
     }, stone, new Vector3(2.2f, 1.3f, 1.4f));
 

@@ -23,8 +23,9 @@ internal static class Interiors
             vec2 on = vec2(reach.z <= far ? q.x : q.z + 7.0, q.y + 0.5);
             color = wall * (0.85 + 0.15 * step(0.5, fract(on.x * 3.0)));
             if (shop) {
-                vec2 cell = floor(on / vec2(0.17, 0.44));
-                vec2 in_ = fract(on / vec2(0.17, 0.44));
+                // Small tins stand closely on low shelves, large boxes on high ones.
+                vec2 shelf = vec2(0.12 + 0.2 * hash(vec2(own_, 11.0)), 0.32 + 0.34 * hash(vec2(own_, 12.0)));
+                vec2 cell = floor(on / shelf), in_ = fract(on / shelf);
                 float chance = hash(cell + own_);
                 color = vec3(0.12, 0.075, 0.045);
                 if (in_.y < 0.07) color = vec3(0.3, 0.2, 0.12);
@@ -40,7 +41,7 @@ internal static class Interiors
         // What stands or hangs right behind the pane.
         vec3 g = p + w * ((shop ? 0.34 : 0.1) / w.z);
         if (shop) {
-            float cell = floor(g.x / 0.31), inside = fract(g.x / 0.31), chance = hash(vec2(cell, own_ + 5.0)), tall = 0.1 + 0.55 * chance * chance;
+            float apart = 0.24 + 0.4 * hash(vec2(own_, 13.0)), cell = floor(g.x / apart), inside = fract(g.x / apart), chance = hash(vec2(cell, own_ + 5.0)), tall = (0.1 + 0.55 * chance * chance) * (0.6 + apart);
             float half_ = (0.2 + 0.22 * hash(vec2(own_, cell))) * (g.y > tall * 0.7 && chance > 0.6 ? 0.5 : 1.0);
             if (chance > 0.2 && g.y < tall && abs(inside - 0.5) < half_) {
                 color = mix(mix(vec3(0.5, 0.38, 0.2), vec3(0.36, 0.08, 0.07), hash(vec2(cell, own_ + 8.0))), vec3(0.09, 0.2, 0.22), step(0.66, hash(vec2(cell + 3.0, own_)))) * (0.7 + 0.6 * inside);

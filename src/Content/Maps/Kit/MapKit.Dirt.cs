@@ -7,8 +7,13 @@ internal sealed partial class MapKit
     private static readonly SurfaceEffect Grains = new("grains", """
         float near = clamp(1.0 - length(eye.xyz - at) / 16.0, 0.0, 1.0);
         float grain = mix(0.5, noise(at.xz * 70.0) * 0.6 + noise(at.xz * 31.0) * 0.4, near), lump = noise(at.xz * 4.3);
-        s.alpha = smoothstep(0.34, 0.74, paint.a + (lump - 0.5) * 0.5 + (grain - 0.5) * 0.9) * smoothstep(0.0, 0.2, paint.a);
-        s.color *= 0.7 + 0.2 * lump + 0.24 * grain;
+        #ifdef FAST
+        float crust = 0.5;
+        #else
+        float crust = noise(at.xz * 1.3 + 17.0) * 0.6 + noise(at.xz * 3.1) * 0.4; // people and rain have been at it
+        #endif
+        s.alpha = smoothstep(0.3, 0.86, paint.a * (0.7 + 0.6 * crust) + (lump - 0.5) * 0.5 + (grain - 0.5) * 0.9) * smoothstep(0.0, 0.2, paint.a) * 0.94;
+        s.color *= 0.34 + 0.2 * lump + 0.24 * grain + 0.56 * crust;
         s.normal = normalize(s.normal + vec3(lump - 0.5, 0.0, grain - 0.5) * 0.5);
         """);
 

@@ -35,7 +35,7 @@ internal sealed partial class MapKit
                     var way = (outwards * _looks.Range(0.1f, 0.7f) + Vector3.UnitY * (k >= high ? 1f : 0.35f) + (alongX ? Vector3.UnitX : Vector3.UnitZ) * _looks.Range(-0.7f, 0.7f)).Direction();
                     var size = _looks.Range(0.2f, 0.36f);
                     var across = Vector3.Cross(way, outwards + Vector3.UnitY * 0.4f).Direction() * size;
-                    shoots.Twig(foot + way * (size * 0.45f), across, way * size, _looks.Range(0, 4), (outwards + Vector3.UnitY * 0.6f).Direction(), Color.Lerp(Color.Hex("#6c7c3f"), Color.Hex("#94803f"), turned).Times(light * _looks.Range(0.8f, 1.1f)));
+                    shoots.Twig(foot + way * (size * 0.45f), across, way * size, _looks.Range(0, 4), (outwards + Vector3.UnitY * 0.6f).Direction(), Color.Lerp(Color.Hex("#8f9d43"), Color.Hex("#a17c3d"), turned).Times(light * _looks.Range(0.8f, 1.1f)));
                 }
 
             if (!shoots.IsEmpty) Backdrop("Hedge shoots", shoots.Build("Hedge shoots"), Foliage.Leaves);
@@ -141,5 +141,8 @@ internal sealed partial class MapKit
         }
     }
 
-    private readonly Material _blades = new("Blades") { TwoSided = true, Smoothness = 0.1f };
+    /// <summary>Blades thinner than a pixel flicker, so they have sunk into the ground by then.</summary>
+    private static readonly SurfaceEffect Far = new("tufts", "") { Merges = true, Move = "point.y -= 0.9 * smoothstep(14.0, 34.0, distance(eye.xz, point.xz));" };
+
+    private readonly Material _blades = new("Blades") { TwoSided = true, Smoothness = 0.1f, Effect = Far };
 }

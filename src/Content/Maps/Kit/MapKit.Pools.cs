@@ -18,8 +18,16 @@ internal sealed partial class MapKit
         s.glow = skyColor(way) * deep * pool.w * (0.25 + clouds) * low * low;
         #ifndef FAST
         s.glow *= 1.0 - low * low; // at low angles smooth things mirror the sky by themselves
+        if (deep > 0.0) {
+            // The wind ruffles them. What stands behind them hides the sky.
+            way.xz += (vec2(noise(at.xz * 8.0 + seconds * 0.7), noise(at.zx * 8.0 - seconds * 0.6)) - 0.5) * 0.03;
+            vec4 seen = mirrored(way);
+            float shine = low * low;
+            s.glow = mix(s.glow, seen.rgb * (0.04 + 0.86 * shine * shine * low) * deep, seen.a);
+            s.smoothness *= 1.0 - seen.a;
+        }
         #endif
-        """, ("pool", new Vector4(0.8f, 0.66f, 0.88f, 0.24f)));
+        """, ("pool", new Vector4(0.8f, 0.66f, 0.88f, 0.24f))) { Mirrors = true };
 
     /// <summary>Oil on such a mesh: most of it has soaked into the ground, and only the middle is still wet.</summary>
     private static readonly SurfaceEffect Stain = new("stain", """

@@ -120,7 +120,7 @@ internal sealed partial class MapKit
         shape.Repaint(static (at, _, color) => color.Times(0.4f + 0.1f * Maths.Clamp01(at.Y / 1.2f)));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            Stencil(line.Length > 0 ? "ZIR 4071" : "ZIR 2638", 0.13f, new Vector3(side * 2.2f, 2.24f, side * (W * 0.5f - 0.04f)));
+            Stencil(line.Length > 0 ? $"{line[..3]} {4071 + line[1] * 37}" : "ZIR 2638", 0.13f, new Vector3(side * 2.2f, 2.24f, side * (W * 0.5f - 0.04f)));
             if (line.Length > 0) Stencil(line, 0.6f, new Vector3(0f, 1.35f, side * (W * 0.5f - 0.04f)));
         }
 

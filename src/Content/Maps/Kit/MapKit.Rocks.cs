@@ -36,6 +36,8 @@ internal sealed partial class MapKit
             var light = 0.72f + 0.4f * Noise.Layered((at.X + at.Z) * 0.21f + 5f, at.Y * 0.5f, 3);
             return new Color(light, light * 0.985f, light * 0.96f);
         });
+        // Where a face leans back, its texture runs on with it, or it would be drawn out.
+        body.Shape.Lay((at, normal, old) => normal.Y > 0.85f ? old : new Vector2(alongX ? at.X : at.Z, at.Y - 0.6f * Vector3.Dot(at, outwards)));
         body.Stand(_group, material);
 
         void Rock(MeshBuilder shape, float left, float right, Storey part)
@@ -53,7 +55,7 @@ internal sealed partial class MapKit
 
             // The top runs back, so that nobody sees an edge of paper.
             for (var i = 0; i < wide; i++)
-                if (!carries && part.Top > y.Top - 0.01f) shape.Quad(At(i, high), At(i + 1, high), At(i + 1, high) - outwards * 7f + Vector3.UnitY * 1.6f, At(i, high) - outwards * 7f + Vector3.UnitY * 1.6f, (Vector3.UnitY * 4f + outwards).Direction());
+                if (!carries && part.Top > y.Top - 0.01f) shape.Quad(At(i, high), At(i + 1, high), At(i + 1, high) - outwards * 7f + Vector3.UnitY * 1.6f, At(i, high) - outwards * 7f + Vector3.UnitY * 1.6f, (Vector3.UnitY * 2f + outwards).Direction());
 
             Vector3 At(int i, int k) => Place(Maths.Lerp(left, right, (float)i / wide), Maths.Lerp(part.Floor, part.Top, (float)k / high));
 

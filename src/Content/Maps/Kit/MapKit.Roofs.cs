@@ -16,7 +16,9 @@ internal sealed partial class MapKit
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             Span<Vector2> outline = [new(0f, y.Top), new(0f, y.Top + Slab), new(side * (half + Over), y.Floor + Slab - Over * slope), new(side * (half + Over), y.Floor - Over * slope)];
-            var plate = new MeshBuilder { Paint = new Color(0.85f, 0.85f, 0.85f) }.Push(foot, turn).Push(new Vector3(0f, 0f, -Over)).Extrude(outline, length + Over * 2f).Pop().Pop().Build(name + " roof");
+            var slab = new MeshBuilder { Paint = new Color(0.85f, 0.85f, 0.85f) }.Push(foot, turn).Push(new Vector3(0f, 0f, -Over)).Extrude(outline, length + Over * 2f).Pop().Pop();
+            Piece.PlainRims(slab, roof);
+            var plate = slab.Build(name + " roof");
             Put(name + " roof", plate, roof, Vector3.Zero).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (plate, true));
         }
 

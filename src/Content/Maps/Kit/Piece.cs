@@ -40,6 +40,7 @@ internal sealed class Piece(string name)
     public SceneObject Stand(Transform parent, params Material[] materials)
     {
         var made = new SceneObject(name, parent);
+        if (materials.Length > 0 && _solids.TrueForAll(static solid => solid.Size.Y < 0.4f)) PlainRims(Shape, materials[0]);
         if (Shape.VertexCount > 0)
         {
             var renderer = made.Add<MeshRenderer>();
@@ -48,6 +49,12 @@ internal sealed class Piece(string name)
 
         foreach (var solid in _solids) made.Add<BoxCollider>(box => (box.Center, box.Size) = (solid.Center, solid.Size));
         return made;
+    }
+
+    /// <summary>Waves run over a roof, but not along its edge, which would look like teeth.</summary>
+    public static void PlainRims(MeshBuilder roof, Material material)
+    {
+        if (material.Name.StartsWith("Metal_", StringComparison.Ordinal)) roof.Lay(static (_, normal, old) => MathF.Abs(normal.Y) < 0.3f ? old with { X = 0.4f } : old);
     }
 
     private void Face(Vector3 from, Vector3 to, int axis, bool far)

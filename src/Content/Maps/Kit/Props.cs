@@ -39,7 +39,7 @@ internal static class Props
             for (var i = 0; i < (row % 2 == 0 ? 4 : 3); i++)
             {
                 var light = dice.Range(0.78f, 0.98f);
-                shape.Painted(new Color(light, light * 0.97f, light * 0.9f));
+                shape.Painted(new Color(light, light * 0.97f, light * 0.9f, row < 4 ? 0.15f : 1f));
                 shape.Push(new Vector3((i - (row % 2 == 0 ? 1.5f : 1f)) * 0.59f, 0.24f + row * 0.19f, 0f), Look.Yaw((i + row) % 2 * 180f + 90f + dice.Range(-5f, 5f)));
                 shape.Append(sack).Pop();
             }

@@ -9,10 +9,13 @@ public sealed partial class Nightweir
     /// <summary>Drops that cross the light of a lamp.</summary>
     private static readonly SurfaceEffect Rainfall = new("lit rain", """
         float facingEye = abs(dot(normalize(facing), normalize(eye.xyz - at)));
-        // It falls straight down, wherever the light ends: what lies in one direction from the eye is one streak.
-        float turn = atan(at.x - eye.x, at.z - eye.z) * 160.0;
-        float drops = noise(vec2(turn, at.y * 0.7 + seconds * 9.0)) * 0.6 + noise(vec2(turn * 2.3, at.y * 1.3 + seconds * 13.0)) * 0.4;
-        s.alpha *= facingEye * facingEye * (0.25 + 1.5 * smoothstep(0.5, 0.85, drops)) * (1.0 + 0.8 * _NightweirDownpour.x);
+        // From afar it is a haze in the light. From near by one sees drops, which fall straight down, wherever the light ends.
+        float near = 1.0 - smoothstep(5.0, 16.0, distance(eye.xyz, at)), drops = 0.0;
+        if (near > 0.0) {
+            float turn = atan(at.x - eye.x, at.z - eye.z) * 420.0;
+            drops = smoothstep(0.62, 0.9, noise(vec2(turn, at.y * 2.2 + seconds * 20.0)) * 0.6 + noise(vec2(turn * 2.3, at.y * 3.1 + seconds * 29.0)) * 0.4);
+        }
+        s.alpha *= facingEye * facingEye * facingEye * (0.4 + 2.4 * near * drops) * (1.0 + 0.8 * _NightweirDownpour.x);
         """, ("_NightweirDownpour", default));
 
     private Renderer[] _cones = [];

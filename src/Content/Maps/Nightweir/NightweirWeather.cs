@@ -69,8 +69,8 @@ public sealed class NightweirWeather : MapWeather
         if (conesExtra.Exists()) conesExtra.Enabled = level > 1;
         if (forest.Exists()) forest.Enabled = RenderQuality.Level > QualityLevel.Low;
         var (rain, bay) = level switch { < Medium => (0f, 0f), Medium => (260f, 60f), _ => (520f, 120f) };
-        SetRate(_rain, rain * (haze ? 2.2f : 1f) * (_deep ? 0f : Covered ? 0.6f : 1f));
-        SetRate(_bay, bay * (haze ? 1.8f : 1f));
+        SetRate(_rain, rain * Budget.Falling * (haze ? 2.2f : 1f) * (_deep ? 0f : Covered ? 0.6f : 1f));
+        SetRate(_bay, bay * Budget.Falling * (haze ? 1.8f : 1f));
         foreach (var system in (ReadOnlySpan<Particles?>)[_rain, _bay])
         {
             if (!system.Exists()) continue;

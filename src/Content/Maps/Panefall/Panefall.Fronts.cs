@@ -73,14 +73,14 @@ public sealed partial class Panefall
 
         // A cornice holds all of it together.
         foreach (var (y, tall, deep) in front.Street ? (ReadOnlySpan<(float, float, float)>)[(4.45f, 0.22f, 0.26f), (8.6f, 0.3f, 0.4f)] : [(9.55f, 0.16f, 0.12f), (9.82f, 0.22f, 0.26f)])
-            shape.Painted(Cream, Color.White).BevelBox(new Vector3(length * 0.5f, y, deep * -0.5f), new Vector3(length, tall, deep), 0.02f);
+            shape.Painted(Cream, CreamEdge).BevelBox(new Vector3(length * 0.5f, y, deep * -0.5f), new Vector3(length, tall, deep), 0.02f);
         _kit.Backdrop("Shop fronts", shape.Build("Shop fronts"), _kit.Palette.Painted, shadows: false);
         _kit.Backdrop("Shop windows", windows.Build("Shop windows"), Interiors.Panes);
 
         void Pilaster(float at, float floor, float top)
         {
             at = Math.Clamp(at, 0.24f, length - 0.24f);
-            shape.Painted(new Color(0.9f, 0.86f, 0.76f), Color.White).BevelBox(new Vector3(at, (floor + top) * 0.5f, -0.06f), new Vector3(0.42f, top - floor, 0.13f), 0.015f);
+            shape.Painted(new Color(0.79f, 0.745f, 0.645f), CreamEdge).BevelBox(new Vector3(at, (floor + top) * 0.5f, -0.06f), new Vector3(0.42f, top - floor, 0.13f), 0.015f);
             shape.Box(new Vector3(at, floor + 0.2f, -0.09f), new Vector3(0.48f, 0.4f, 0.18f)).Box(new Vector3(at, top - 0.4f, -0.09f), new Vector3(0.5f, 0.12f, 0.18f));
         }
 
@@ -136,7 +136,7 @@ public sealed partial class Panefall
         var mullions = Math.Max(2, (int)MathF.Round(wide / 1.25f));
         for (var i = 0; i <= mullions; i++) shape.Box(new Vector3(Math.Clamp(from + wide * i / mullions, from + 0.05f, to - 0.05f), (sill + head) * 0.5f, -0.055f), new Vector3(0.08f, head - sill, 0.11f));
         shape.Box(new Vector3(middle, head - 0.5f, -0.045f), new Vector3(wide, 0.06f, 0.09f)).BevelBox(new Vector3(middle, head + 0.05f, -0.07f), new Vector3(wide, 0.1f, 0.14f), 0.012f);
-        shape.BevelBox(new Vector3(middle, head + 0.42f, -0.06f), new Vector3(wide, 0.6f, 0.12f), 0.015f).Painted(Cream, Color.White).BevelBox(new Vector3(middle, head + 0.78f, -0.1f), new Vector3(wide + 0.1f, 0.1f, 0.2f), 0.015f);
+        shape.BevelBox(new Vector3(middle, head + 0.42f, -0.06f), new Vector3(wide, 0.6f, 0.12f), 0.015f).Painted(Cream, CreamEdge).BevelBox(new Vector3(middle, head + 0.78f, -0.1f), new Vector3(wide + 0.1f, 0.1f, 0.2f), 0.015f);
         if (name.Length == 0) return;
         shape.Painted(gold).Push(new Vector3(middle, head + 0.42f, -0.135f)).Append(Lettering.Word(name, Math.Min(0.36f, wide * 1.15f / name.Length))).Pop();
     }
@@ -148,7 +148,7 @@ public sealed partial class Panefall
         {
             var at = Maths.Lerp(from, to, share);
             Interiors.Add(windows, at - 0.5f, at + 0.5f, 5.4f, 7.6f, shop: false, from * 0.37f % 0.9f);
-            shape.Painted(Cream, Color.White);
+            shape.Painted(Cream, CreamEdge);
             foreach (var x in (ReadOnlySpan<float>)[-0.53f, 0f, 0.53f]) shape.Box(new Vector3(at + x, 6.5f, -0.05f), new Vector3(x == 0f ? 0.05f : 0.12f, 2.3f, 0.1f));
             foreach (var (y, wide, tall) in (ReadOnlySpan<(float, float, float)>)[(5.34f, 1.5f, 0.12f), (6.6f, 1.1f, 0.06f), (7.7f, 1.4f, 0.2f)]) shape.Box(new Vector3(at, y, -0.07f), new Vector3(wide, tall, 0.15f));
         }
@@ -172,7 +172,7 @@ public sealed partial class Panefall
         var length = run.To - run.From;
         var livery = Liveries[unit.Name.Length % Liveries.Length];
         shape.Painted(livery, Color.Lerp(livery, Color.White, 0.35f)).BevelBox(new Vector3(length * 0.5f, 3.55f, -0.08f), new Vector3(length, 0.8f, 0.16f), 0.02f);
-        shape.Painted(Cream, Color.White).BevelBox(new Vector3(length * 0.5f, 4.04f, -0.13f), new Vector3(length, 0.14f, 0.26f), 0.02f);
+        shape.Painted(Cream, CreamEdge).BevelBox(new Vector3(length * 0.5f, 4.04f, -0.13f), new Vector3(length, 0.14f, 0.26f), 0.02f);
         shape.Painted(Color.Hex("#e7c877")).Push(new Vector3(length * 0.5f, 3.55f, -0.18f)).Append(Lettering.Word(unit.Name, 0.46f)).Pop();
         _kit.Backdrop("Shop sign", shape.Build("Shop sign"), _kit.Palette.Painted);
         var center = new Vector3((unit.X.From + unit.X.To) * 0.5f, 0f, (unit.Z.From + unit.Z.To) * 0.5f);

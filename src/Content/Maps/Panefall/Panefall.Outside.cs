@@ -15,11 +15,11 @@ public sealed partial class Panefall
         foreach (var x in (ReadOnlySpan<float>)[-11f, -6.6f, -2.2f, 2.2f, 6.6f, 11f])
         {
             var column = new Piece("Stone column").Solid(new Vector3(x - 0.4f, 0f, -54.4f), new Vector3(x + 0.4f, 6f, -53.6f));
-            column.Shape.Painted(new Color(0.9f, 0.87f, 0.8f), Color.White).Push(new Vector3(x, 0f, -54f)).Lathe([new(0.52f, 0f), new(0.52f, 0.25f), new(0.42f, 0.4f), new(0.38f, 3f), new(0.34f, 5.3f), new(0.5f, 5.6f), new(0.52f, 6f)], 16).Pop();
+            column.Shape.Painted(new Color(0.77f, 0.735f, 0.66f), CreamEdge).Push(new Vector3(x, 0f, -54f)).Lathe([new(0.52f, 0f), new(0.52f, 0.25f), new(0.42f, 0.4f), new(0.38f, 3f), new(0.34f, 5.3f), new(0.5f, 5.6f), new(0.52f, 6f)], 16).Pop();
             column.Stand(_kit.Root, _kit.Palette.Painted);
         }
 
-        var gable = new MeshBuilder().Painted(new Color(0.92f, 0.89f, 0.81f), Color.White).Push(new Vector3(0f, 6.3f, -54.4f)).Extrude([new(-12.2f, 0f), new(0f, 2.7f), new(12.2f, 0f)], 0.5f).Pop();
+        var gable = new MeshBuilder().Painted(new Color(0.78f, 0.745f, 0.665f), CreamEdge).Push(new Vector3(0f, 6.3f, -54.4f)).Extrude([new(-12.2f, 0f), new(0f, 2.7f), new(12.2f, 0f)], 0.5f).Pop();
         gable.BevelBox(new Vector3(0f, 6.2f, -54.5f), new Vector3(24.6f, 0.5f, 0.3f), 0.04f).Painted(Color.Hex("#2b5c4a")).Push(new Vector3(0f, 7.1f, -54.46f)).Append(Lettering.Word("PANEFALL", 0.95f)).Pop();
         _kit.Backdrop("Gable", gable.Build("Gable"), _kit.Palette.Painted, shadows: true);
 

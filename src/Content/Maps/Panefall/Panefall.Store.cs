@@ -14,7 +14,7 @@ public sealed partial class Panefall
         _kit.House("Store", StoreX, StoreZ, Deck - Slab, StoreOpenings, _kit.Palette.Plaster, null);
         _kit.Block("Wood store ceiling", StoreX, StoreZ, (Deck - Slab, Deck), Surfaces.Planks("#c7a277"), new Hole((6.2f, 8.6f), (19f, 27.4f)));
         _kit.House("Stock room", StoreX, StoreZ, (Deck, 9.9f), StockOpenings, _kit.Palette.Plaster, _kit.Palette.Wood);
-        _kit.Glaze(StoreX, StoreZ, "wS 2.7@-1.42 s0.9 h3, wS 2.7@1.42 s0.9 h3");
+        _kit.Glaze(StoreX, StoreZ, "wS 1.84@-1.87 s0.9 h3, wS 1.84@0 s0.9 h3, wS 1.84@1.87 s0.9 h3");
         _kit.Glaze(StoreX, StoreZ, "wS 4@0 s0.9 h2.6", Deck);
         _kit.Panelling(StoreX, StoreZ, 1.1f, StoreOpenings, Surfaces.Planks("#7f5b3c"));
         _kit.Stairs("Wood store stair", (6.2f, 8.6f), (19f, 27.4f), Deck, towards: 0f, _kit.Palette.Wood);
@@ -31,10 +31,11 @@ public sealed partial class Panefall
     {
         var shape = new MeshBuilder();
         Color green = Color.Hex("#27503f"), edge = Color.Hex("#7fa896");
-        shape.Painted(green, edge).BevelBox(new Vector3(0f, 3.72f, 16.88f), new Vector3(17.6f, 1.1f, 0.24f), 0.03f).Painted(Cream, Color.White).BevelBox(new Vector3(0f, 4.36f, 16.8f), new Vector3(18f, 0.18f, 0.4f), 0.03f).BevelBox(new Vector3(0f, 3.1f, 16.9f), new Vector3(18f, 0.1f, 0.2f), 0.02f);
+        shape.Painted(green, edge).BevelBox(new Vector3(0f, 3.72f, 16.88f), new Vector3(17.6f, 1.1f, 0.24f), 0.03f).Painted(Cream, CreamEdge).BevelBox(new Vector3(0f, 4.36f, 16.8f), new Vector3(18f, 0.18f, 0.4f), 0.03f).BevelBox(new Vector3(0f, 3.1f, 16.9f), new Vector3(18f, 0.1f, 0.2f), 0.02f);
         shape.Painted(green, edge);
         foreach (var x in (ReadOnlySpan<float>)[-8.4f, -3.35f, 3.35f, 8.4f]) shape.BevelBox(new Vector3(x, 1.55f, 16.92f), new Vector3(0.5f, 3.1f, 0.2f), 0.02f);
         shape.BevelBox(new Vector3(0f, 0.44f, 16.93f), new Vector3(6.1f, 0.88f, 0.16f), 0.02f);
+        foreach (var x in (ReadOnlySpan<float>)[-0.935f, 0.935f]) shape.BevelBox(new Vector3(x, 1.95f, StoreZ.From + 0.15f), new Vector3(0.08f, 2.14f, 0.12f), 0.012f);
         shape.Painted(Color.Hex("#f0d07c")).Push(new Vector3(0f, 3.72f, 16.74f)).Append(Lettering.Word("HOLLIS AND SON  HARDWARE", 0.62f)).Pop();
         // A hand saw as long as a man hangs over the middle.
         shape.Painted(Color.Hex("#c9cfcd"), Color.White).Push(new Vector3(0f, 6.1f, 16.6f)).Quad(new(-1.9f, 0.3f, 0f), new(-1.9f, 0.62f, 0f), new(1f, 0.72f, 0f), new(1f, 0f, 0f), -Vector3.UnitZ);

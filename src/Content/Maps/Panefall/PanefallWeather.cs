@@ -71,7 +71,7 @@ public sealed class PanefallWeather : MapWeather
     {
         if (level < Medium) return;
         var (detail, dt) = (level > Medium ? 1.8f : 1f, Clock.Delta);
-        Motes(dt, detail * (haze ? 62.5f : 25f));
+        Motes(dt, Budget.Motes * detail * (haze ? 62.5f : 25f));
         Paper(dt, detail * (haze ? 0.375f : 0.25f), detail * (haze ? 0.255f : 0.17f));
         if (haze || hazeW > 0.05f) Grit(dt, detail * 22f * hazeW);
     }

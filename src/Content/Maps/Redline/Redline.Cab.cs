@@ -160,7 +160,11 @@ public sealed partial class Redline
         for (var i = -4; i <= 4; i++)
         {
             float x = i * 0.62f, back = i * i * 0.045f;
-            head.Painted(Ivory, Color.White).Push(new Vector3(x, 1.15f, 0.5f - back), Look.Euler(-12f, i * 8f)).BevelBox(Vector3.Zero, new Vector3(0.64f, 1.2f, 0.06f), 0.015f).Pop();
+            // Slats in a frame: a closed sheet would catch the wind, and burn in the low sun.
+            head.Painted(Color.Hex("#8d8a80"), Color.Hex("#b5b0a2")).Push(new Vector3(x, 1.15f, 0.5f - back), Look.Euler(-12f, i * 8f));
+            foreach (var side in (ReadOnlySpan<float>)[-0.3f, 0.3f]) head.Box(new Vector3(side, 0f, 0f), new Vector3(0.05f, 1.2f, 0.07f));
+            for (var slat = -4; slat <= 4; slat++) head.Box(new Vector3(0f, slat * 0.14f, 0f), new Vector3(0.64f, 0.075f, 0.03f));
+            head.Pop();
         }
 
         head.Painted(Color.Hex("#5c6467")).Cylinder(new Vector3(0f, 0.4f, 0f), new Vector3(0f, 1f, 0.45f), 0.08f, 6).Cylinder(new Vector3(0f, 0.4f, 0f), new Vector3(0f, 0.9f, -1.1f), 0.05f, 5).Box(new Vector3(0f, 0.95f, -1.1f), new Vector3(1.4f, 0.16f, 0.16f));

@@ -86,7 +86,23 @@ public sealed partial class Redline
             far.Push(new Vector3(0f, 0f, -14f), null, new Vector3(1f, 0.75f, 1f));
             Span<Vector2> arch = new Vector2[11];
             for (var i = 0; i <= 10; i++) arch[i] = new Vector2(-MathF.Cos(MathF.PI * i / 10f) * 12f, MathF.Sin(MathF.PI * i / 10f) * 13f);
-            far.Extrude(arch, 28f).Pop().Pop();
+            far.Extrude(arch, 28f).Pop();
+            // Doors in leaves, a window band above them, ribs over the roof: on both ends and all along.
+            foreach (var end in (ReadOnlySpan<float>)[-14f, 14f])
+            {
+                for (var leaf = -3; leaf < 3; leaf++) far.Painted(Color.Hex("#54605f").Times(leaf % 2 == 0 ? 1f : 0.86f)).Box(new Vector3(leaf * 2.7f + 1.35f, 2.7f, end), new Vector3(2.6f, 5.4f, 0.3f));
+                far.Painted(Color.Hex("#2f3a40")).Box(new Vector3(0f, 6.3f, end), new Vector3(11f, 0.9f, 0.2f)).Painted(Color.Hex("#a8553f")).Box(new Vector3(0f, 5.6f, end), new Vector3(16.8f, 0.24f, 0.5f));
+            }
+
+            far.Painted(Color.Hex("#7d8377"));
+            for (var rib = -12f; rib <= 12f; rib += 4f)
+                for (var i = 0; i < 10; i++)
+                {
+                    Vector2 a = arch[i] * new Vector2(1.012f, 0.765f), b = arch[i + 1] * new Vector2(1.012f, 0.765f);
+                    far.Push(new Vector3((a.X + b.X) * 0.5f, (a.Y + b.Y) * 0.5f, rib), Look.Euler(0f, 0f, MathF.Atan2(b.Y - a.Y, b.X - a.X) * Maths.RadiansToDegrees)).Box(Vector3.Zero, new Vector3(Vector2.Distance(a, b), 0.18f, 0.3f)).Pop();
+                }
+
+            far.Painted(Color.Hex("#6d7368"), Color.Hex("#9a9f92")).Pop();
         }
 
         _kit.Backdrop("Skyline", far.Build("Skyline"), new Material("Skyline") { Smoothness = 0f });

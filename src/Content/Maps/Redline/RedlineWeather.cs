@@ -52,8 +52,8 @@ public sealed class RedlineWeather : MapWeather
 
     protected override void Rates()
     {
-        SetRate(_dust, Covered ? 0f : level switch { >= 3 => 36f, 2 => 20f, _ => 0f });
-        SetRate(_rain, Covered || level < 3 ? 0f : 420f);
+        SetRate(_dust, Covered ? 0f : Budget.Dust * level switch { >= 3 => 36f, 2 => 20f, _ => 0f });
+        SetRate(_rain, Covered || level < 3 ? 0f : 420f * Budget.Falling);
         foreach (var cone in hazeEssential) Show(cone, level > 1);
         foreach (var cone in hazeExtra) Show(cone, level > 1 && RenderQuality.Level > QualityLevel.Low);
 

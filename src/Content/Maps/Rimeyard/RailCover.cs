@@ -17,7 +17,7 @@ internal static class RailCover
             for (var i = 0; i < 3; i++)
             {
                 var light = dice.Range(0.5f, 0.85f);
-                shape.Painted(new Color(light, light * 0.93f, light * 0.86f), new Color(light * 1.3f, light * 1.22f, light * 1.12f));
+                shape.Painted(new Color(light, light * 0.93f, light * 0.86f, row < 5 ? 0.15f : 1f), new Color(light * 1.3f, light * 1.22f, light * 1.12f));
                 shape.Push(new Vector3(dice.Range(-0.05f, 0.05f), 0.092f + row * 0.183f, (i - 1) * 0.265f), Look.Yaw(dice.Range(-1f, 1f)));
                 // Only the uppermost show their edges.
                 var size = new Vector3(2.3f, 0.175f, 0.25f);

@@ -10,18 +10,25 @@ public sealed partial class Rimeyard
         _kit.Group("Far away");
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)
                  [((-330f, 0f), (49f, 320f)), ((0f, 330f), (49f, 320f)), ((-330f, 0f), (-320f, -45f)), ((0f, 330f), (-320f, -45f)), ((-330f, -59f), (-45f, 49f)), ((59f, 330f), (-45f, 49f))])
-            _kit.Backdrop("Mountain side", MapKit.Surface("Mountain side", x, z, 9f, Mountain, Slope), Distant);
+            _kit.Backdrop("Mountain side", MapKit.Surface("Mountain side", x, z, 9f, Mountain, Slope, steep: true), Slopes);
 
         Forest();
     }
 
-    /// <summary>Snow, and bare rock wherever it is too steep for it to stay.</summary>
+    /// <summary>Rock breaks through the snow wherever it stands out most, and more of it where a vertex is opaque.</summary>
+    private static readonly SurfaceEffect Crags = new("crags", """
+        float grain = s.color.g / max(paint.g, 0.01) * 3.6, bare = smoothstep(0.46, 0.62, paint.a + 0.5 * (grain - 1.0));
+        s.color = paint.rgb * mix(vec3(0.8, 0.87, 0.97) * (0.88 + 0.12 * grain), vec3(0.075, 0.085, 0.105) * (0.4 + 0.6 * grain), bare);
+        """) { Merges = true };
+
+    private static Material Slopes => field ??= new Material("Rock") { Shading = Shading.Unlit, Texture = Surfaces.Rock().Texture, Tiling = new Vector4(0.028f, 0.028f, 0f, 0f), Effect = Crags };
+
+    /// <summary>How much light falls there, and how little snow stays.</summary>
     private static Color Slope(float x, float z, float steep)
     {
         const float Near = 5f;
         var normal = new Vector3(Mountain(x - Near, z) - Mountain(x + Near, z), Near * 2f, Mountain(x, z - Near) - Mountain(x, z + Near)).Direction();
-        var bare = Maths.SmoothStep(0f, 1f, (steep - 0.08f) * 5f + (Noise.Layered(x * 0.07f, z * 0.07f + 30f, 3) - 0.5f) * 2.4f);
-        return Sunlit(normal, Color.Lerp(new Color(0.93f, 0.96f, 1f), new Color(0.24f, 0.26f, 0.3f), bare));
+        return Sunlit(normal, Color.White).WithAlpha(Maths.Clamp01(0.34f + (steep - 0.12f) * 1.5f + (Noise.Layered(x * 0.03f, z * 0.03f + 30f, 3) - 0.5f) * 0.9f));
     }
 
     /// <summary>Too far away for lamps and shadows: its light is painted on, which spares half the work of drawing it.</summary>

@@ -3,7 +3,10 @@ namespace Quellor.Content;
 /// <summary>Snow lies on whatever the sky sees.</summary>
 public sealed partial class Rimeyard
 {
-    /// <summary>It settles on upper sides under the open sky, more of it in a squall. On rock some clings to every ledge.</summary>
+    /// <summary>
+    /// It settles on upper sides under the open sky, more of it in a squall. On rock some clings to every ledge. What lies under something else
+    /// of its own mesh is painted transparent.
+    /// </summary>
     private static readonly SurfaceEffect Settled = new("settled snow", """
         float up = normalize(facing).y, more = 0.12 * _RimeyardSquall.x;
         #ifdef FAST
@@ -19,7 +22,7 @@ public sealed partial class Rimeyard
             // Little gets through the glass of the trainshed.
             vec2 shed = abs(at.xz - vec2(38.0, 4.75)) - vec2(11.85, 8.6);
             if (max(shed.x, shed.y) < 0.0 && at.y < 7.3) lies *= 0.75 * smoothstep(0.62, 0.75, lump + 0.35 * smoothstep(32.0, 26.0, at.x));
-            lies *= smoothstep(0.3, 0.62, openSky(at, vec3(0.0, 1.0, 0.0)));
+            lies *= smoothstep(0.3, 0.62, openSky(at, vec3(0.0, 1.0, 0.0))) * paint.a;
             s.color = mix(s.color, vec3(0.74, 0.81, 0.9) * (0.88 + 0.2 * lump), lies);
             s.smoothness = mix(s.smoothness, 0.25, lies);
             s.metal *= 1.0 - lies;

@@ -46,7 +46,7 @@ public sealed partial class Rimeyard : MapDefinition
             Concrete = Snowy(Surfaces.Concrete("#a9a9a6")),
             Plaster = Snowy(Surfaces.Plaster("#c9b48c")),
             Brick = Snowy(Surfaces.Brick("#c3a696")),
-            Sheet = Snowy(Surfaces.Sheet("#5d7468")),
+            Sheet = Snowy(Surfaces.Sheet("#86a392")),
             Roof = Snowy(Surfaces.Sheet("#5a6463")),
             Plates = Snowy(Surfaces.Plates("#7f8a88")),
             Steel = Snowy(Surfaces.PaintedMetal("#2f5a4a")),

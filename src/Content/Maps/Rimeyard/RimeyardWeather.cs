@@ -53,8 +53,8 @@ public sealed class RimeyardWeather : MapWeather
             if (glow.Exists()) glow.Enabled = RenderQuality.Level > QualityLevel.Low;
         var flakes = level switch { < Medium => 0f, Medium => 90f, _ => 150f };
         if (_snow.Exists()) _snow.Size = haze ? (0.03f, 0.06f) : (0.022f, 0.045f);
-        SetRate(_snow, Covered ? 0f : flakes * (haze ? 2.6f : 1f));
-        SetRate(_drift, Covered || level <= Medium ? 0f : haze ? 18f : _gusts ? 10f : 0f);
+        SetRate(_snow, Covered ? 0f : flakes * Budget.Falling * (haze ? 2.6f : 1f));
+        SetRate(_drift, Covered || level <= Medium ? 0f : Budget.Drift * (haze ? 18f : _gusts ? 10f : 0f));
     }
 
     /// <summary>Snow goes on falling below high and open roofs: the trainshed has holes.</summary>

@@ -40,6 +40,8 @@ public sealed partial class Stillcrane
         var floods = _kit.Backdrop("Flood beams", beams.Repaint(static (at, _, _) => Color.White.WithAlpha(MathF.Pow(Maths.Clamp01((at.Y - 1.8f) / 7f), 1.5f))).Build("Flood beams"), shine).Get<MeshRenderer>()!;
         new SceneObject("Weather").Add<StillcraneWeather>(weather =>
         {
+            // From the gates one sees the tower stand in it.
+            (weather.fogStart, weather.fogEnd) = (34f, 88f);
             (weather.dustMaterial, weather.wispMaterial, weather.bankMaterial, weather.siloDustMaterial) = (MapKit.Grain("Cement dust", new Color(0.98f, 0.97f, 0.95f), 0f), MapKit.Grain("Wisp", new Color(0.86f, 0.87f, 0.87f), 0.8f), MapKit.Grain("Fog bank", FogTone, 3f), MapKit.Grain("Silo dust", new Color(0.92f, 0.92f, 0.9f), 0.5f));
             (weather.wispSpots, weather.wispRadius) = ([new(-45f, 0f, -15f), new(-46f, 0f, 16f), new(-28f, 0f, 30f), new(-33f, 0f, -33f), new(-2f, 0f, -41f), new(18f, 0f, 38f), new(44f, 0f, 30f), new(43f, 0f, -36f), new(25f, Floor, -38f), new(-14f, 0f, 7f)], [4f, 4f, 5f, 5f, 4f, 4f, 3f, 3f, 4f, 4f]);
             (weather.siloSpots, weather.highOnly, weather.load) = (Hatches, [floods], _load);

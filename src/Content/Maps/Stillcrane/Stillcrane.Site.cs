@@ -132,7 +132,10 @@ public sealed partial class Stillcrane
     {
         var light = 0.74f + 0.36f * Noise.Layered(x * 0.09f + 30f, z * 0.09f + 12f, 4);
         var road = Math.Max(Track(z + 24f, 3.4f), Math.Max(x < 12f ? Track(x + 14f, 2.8f) : 0f, Math.Max(z > 10f ? Track(z - 22f, 2.8f) : 0f, Track(x - 43f, 2.4f))));
-        return new Color(light, light * 0.98f, light * 0.95f, 1f - road * (0.55f + 0.45f * Noise.Layered(x * 0.25f, z * 0.25f, 2)));
+        // Crushed stone was tipped on the clay, but not everywhere, and rain stays in its hollows.
+        var stone = Maths.SmoothStep(0f, 1f, (Noise.Layered(x * 0.055f + 70f, z * 0.055f + 3f, 3) - 0.42f) * 6f);
+        var hollow = Maths.Clamp01((Noise.Layered(x * 0.08f + 5f, z * 0.08f + 50f, 3) - 0.56f) * 7f);
+        return Color.Lerp(new Color(0.9f, 0.78f, 0.64f), new Color(1.16f, 1.18f, 1.18f), stone).Times(light).WithAlpha(1f - Math.Max(hollow, road * (0.55f + 0.45f * Noise.Layered(x * 0.25f, z * 0.25f, 2))));
 
         static float Track(float aside, float half) => Maths.Clamp01(1.4f - MathF.Abs(aside) / half);
     }

@@ -16,7 +16,7 @@ public sealed class StillcraneWeather : MapWeather
     public Color fogColour = new(0.79f, 0.8f, 0.8f), whiteoutColour = new(0.84f, 0.85f, 0.85f);
 
     /// <summary>At full whiteout both distances are divided by this: at low, medium and high detail.</summary>
-    public float[] whiteoutDivisor = [1.3f, 1.45f, 1.55f];
+    public float whiteoutDivisor = 1.55f;
 
     /// <summary>A camera higher than this over the ground sees farther, as much as it is higher.</summary>
     public float altitudeStart = 25f;
@@ -55,7 +55,7 @@ public sealed class StillcraneWeather : MapWeather
             dust.Drift = (new Vector3(wind.X * 0.6f, -0.04f, wind.Z * 0.6f), new Vector3(wind.X * 1.3f, 0.05f, wind.Z * 1.3f));
             (dust.Noise, dust.NoiseScale, dust.NoiseSpeed, dust.ColorOverLife, dust.MaxOnScreen) = (0.2f, 0.4f, 0.15f, Fade(0.15f, 0.8f), 0.01f);
         });
-        _wisps = NewSystem("GroundWisps", wispMaterial, 60, wisps => (wisps.Life, wisps.SizeOverLife, wisps.ColorOverLife, wisps.MaxOnScreen) = (10f, Curve.Linear((0f, 0.85f), (1f, 1.35f)), Fade(0.3f, 0.6f), 0.4f));
+        _wisps = NewSystem("GroundWisps", wispMaterial, 60, wisps => (wisps.Life, wisps.SizeOverLife, wisps.ColorOverLife) = (10f, Curve.Linear((0f, 0.85f), (1f, 1.35f)), Fade(0.3f, 0.6f)));
         _banks = NewSystem("FogBanks", bankMaterial, 24, banks => (banks.Life, banks.ColorOverLife, banks.MaxOnScreen) = (26f, Fade(0.25f, 0.7f), 0.6f));
         if (siloSpots.Length > 0) _silo = NewSystem("SiloDust", siloDustMaterial, 40, silo => (silo.Life, silo.SizeOverLife, silo.ColorOverLife, silo.MaxOnScreen) = ((5f, 8f), Curve.Linear((0f, 0.6f), (1f, 2.2f)), Fade(0.15f, 0.6f), 0.2f));
         ApplyFog();
@@ -68,16 +68,15 @@ public sealed class StillcraneWeather : MapWeather
         if (level < Medium && _wisps.Exists()) _wisps.Clear();
         foreach (var system in (ReadOnlySpan<Particles?>)[_banks, _silo])
             if (level <= Medium && system.Exists()) system.Clear();
-        SetRate(_dust, level switch { < Medium => 0f, Medium => 4.5f, _ => 10f } * (haze ? 1.5f : 1f));
+        SetLargest(_wisps, 0.4f, Budget.LargestMist);
+        SetRate(_dust, level switch { < Medium => 0f, Medium => 4.5f, _ => 10f } * (haze ? 1.5f : 1f) * Budget.Motes);
     }
 
     /// <summary>Where the fog begins and ends.</summary>
     /// <param name="whiteout">0 none, 1 full.</param>
-    /// <param name="detail">1 to 3.</param>
-    internal static (float Start, float End) FogFor(float start, float end, float[] divisors, float whiteout, int detail)
+    internal static (float Start, float End) FogFor(float start, float end, float divisor, float whiteout)
     {
-        var most = divisors.Length > 0 ? Math.Max(divisors[Math.Clamp(detail - 1, 0, divisors.Length - 1)], 1f) : 1f;
-        var closer = Maths.Lerp(1f, most, Maths.Clamp01(whiteout));
+        var closer = Maths.Lerp(1f, Math.Max(divisor, 1f), Maths.Clamp01(whiteout));
         return (start / closer, Math.Max(start / closer + 1f, end / closer));
     }
 
@@ -93,7 +92,7 @@ public sealed class StillcraneWeather : MapWeather
         var (dice, hurry) = (Dice.Effects, haze ? 2f : 1f);
         if (level >= Medium && _wisps.Exists() && wispSpots.Length > 0 && Clock.Time >= _nextWisp)
         {
-            _nextWisp = Clock.Time + dice.Range(0.7f, 1.5f) / ((level > Medium ? 2.2f : 0.8f) * hurry);
+            _nextWisp = Clock.Time + dice.Range(0.7f, 1.5f) / ((level > Medium ? 2.2f : 0.8f) * hurry * Budget.Mist);
             EmitWisp(_wisps, eyes);
         }
 
@@ -114,7 +113,7 @@ public sealed class StillcraneWeather : MapWeather
         var altitude = Camera.Main is { } camera ? camera.Transform.Position.Y - groundY : 0f;
         var whiteout = Maths.SmoothStep(0f, 1f, hazeW);
         (Fog.Mode, Fog.BaseColor) = (FogMode.Linear, Color.Lerp(fogColour, whiteoutColour, whiteout));
-        (Fog.BaseStart, Fog.BaseEnd) = FogFor(fogStart, fogEnd, whiteoutDivisor, whiteout, level > 0 ? level : GameSettings.MapDetailLevel);
+        (Fog.BaseStart, Fog.BaseEnd) = FogFor(fogStart, fogEnd, whiteoutDivisor, whiteout);
         Fog.Opening.Hold(this, altitude > altitudeStart ? altitude / Math.Max(altitudeStart, 1f) : 1f);
     }
 

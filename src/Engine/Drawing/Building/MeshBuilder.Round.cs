@@ -14,14 +14,15 @@ public sealed partial class MeshBuilder
         var first = _positions.Count;
         var axis = (rings[^1].At - rings[0].At).Direction();
         var (right, up) = Across(axis);
-        var length = 0f;
+        float length = 0f, around = 0f;
+        foreach (var (_, radius) in rings) around += radius / rings.Length;
         for (var i = 0; i < rings.Length; i++)
         {
             if (i > 0) length += Vector3.Distance(rings[i].At, rings[i - 1].At);
             var before = rings[Math.Max(0, i - 1)];
             var after = rings[Math.Min(rings.Length - 1, i + 1)];
             var lean = (before.Radius - after.Radius) / Math.Max(1e-4f, Vector3.Distance(before.At, after.At));
-            Ring(rings[i].At, right, up * flatten, axis * lean, rings[i].Radius, sides, length);
+            Ring(rings[i].At, right, up * flatten, axis * lean, rings[i].Radius, sides, length, around);
         }
 
         for (var i = 0; i < rings.Length - 1; i++) Band(first + i * (sides + 1), first + (i + 1) * (sides + 1), sides);
@@ -35,17 +36,18 @@ public sealed partial class MeshBuilder
     /// <param name="crease">Degrees from which a bend in the outline stays a sharp edge.</param>
     public MeshBuilder Lathe(ReadOnlySpan<Vector2> profile, int sides = 12, float crease = 35f)
     {
-        var length = 0f;
+        float length = 0f, around = 0f;
+        foreach (var point in profile) around = Math.Max(around, point.X);
         for (var i = 0; i < profile.Length - 1; i++)
         {
             var here = Outwards(profile, i);
             var before = i > 0 && Bend(profile, i) < crease ? (Outwards(profile, i - 1) + here) * 0.5f : here;
             var after = i < profile.Length - 2 && Bend(profile, i + 1) < crease ? (Outwards(profile, i + 1) + here) * 0.5f : here;
             var low = _positions.Count;
-            TurnedRing(profile[i], before, sides, length);
+            TurnedRing(profile[i], before, sides, length, around);
             length += Vector2.Distance(profile[i], profile[i + 1]);
             var high = _positions.Count;
-            TurnedRing(profile[i + 1], after, sides, length);
+            TurnedRing(profile[i + 1], after, sides, length, around);
             Band(low, high, sides);
         }
 
@@ -64,7 +66,7 @@ public sealed partial class MeshBuilder
             var along = (path[Math.Min(i + 1, path.Length - 1)] - path[Math.Max(i - 1, 0)]).Direction();
             // Carried along instead of made anew, so that the pipe doesn't twist.
             right = right.OnPlane(along).Direction();
-            Ring(path[i], right, Vector3.Cross(along, right), Vector3.Zero, radius, sides, length);
+            Ring(path[i], right, Vector3.Cross(along, right), Vector3.Zero, radius, sides, length, radius);
         }
 
         for (var i = 0; i < path.Length - 1; i++) Band(first + i * (sides + 1), first + (i + 1) * (sides + 1), sides);
@@ -114,23 +116,24 @@ public sealed partial class MeshBuilder
         return (right, Vector3.Cross(axis, right));
     }
 
-    private void Ring(Vector3 center, Vector3 right, Vector3 up, Vector3 lean, float radius, int sides, float length)
+    /// <param name="around">Radius by which the texture is laid around: the same for all rings of a piece, or it would run askew between them.</param>
+    private void Ring(Vector3 center, Vector3 right, Vector3 up, Vector3 lean, float radius, int sides, float length, float around)
     {
         for (var side = 0; side <= sides; side++)
         {
             var (sine, cosine) = MathF.SinCos(side * MathF.Tau / sides);
             var outward = right * cosine + up * sine;
-            Add(center + outward * radius, (outward + lean).Direction(), new Vector2(side / (float)sides * MathF.Tau * radius, length));
+            Add(center + outward * radius, (outward + lean).Direction(), new Vector2(side / (float)sides * MathF.Tau * around, length));
         }
     }
 
-    private void TurnedRing(Vector2 point, Vector2 outwards, int sides, float length)
+    private void TurnedRing(Vector2 point, Vector2 outwards, int sides, float length, float around)
     {
         for (var side = 0; side <= sides; side++)
         {
             var (sine, cosine) = MathF.SinCos(side * MathF.Tau / sides);
             Add(new Vector3(point.X * cosine, point.Y, point.X * sine), new Vector3(outwards.X * cosine, outwards.Y, outwards.X * sine).Direction(),
-                new Vector2(side / (float)sides * MathF.Tau * Math.Max(point.X, 0.01f), length));
+                new Vector2(side / (float)sides * MathF.Tau * around, length));
         }
     }
 

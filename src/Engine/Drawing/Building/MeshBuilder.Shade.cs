@@ -10,6 +10,13 @@ public sealed partial class MeshBuilder
         return this;
     }
 
+    /// <summary>Lays the texture anew: position, normal and old place in it to the new one, in metres.</summary>
+    public MeshBuilder Lay(Func<Vector3, Vector3, Vector2, Vector2> place)
+    {
+        for (var i = 0; i < _positions.Count; i++) _coordinates[i] = place(_positions[i], _normals[i], _coordinates[i]);
+        return this;
+    }
+
     /// <summary>
     /// Darkens vertices that little light reaches because other parts of the mesh stand around them. Takes about a millisecond
     /// for a thousand vertices; wide flat faces need vertices in their middle to show it.

@@ -21,7 +21,7 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         gpu.Gl.Disable(EnableCap.DepthTest);
         gpu.Gl.Disable(EnableCap.Blend);
         var settings = camera.Post ? PostVolume.Blend() : PostSettings.Neutral;
-        if (camera.Post) (settings.Contrast, settings.Saturation) = (settings.Contrast + RenderQuality.Vivid, settings.Saturation + RenderQuality.Vivid);
+        if (camera.Post) (settings.Contrast, settings.Saturation) = (Math.Min(settings.Contrast + RenderQuality.Now.Contrast, 100f), Math.Min(settings.Saturation + RenderQuality.Now.Saturation, 100f));
         var glow = RenderQuality.Bloom && camera.Post && settings.Bloom > 0.001f ? Glow(scene, settings) : null;
         var colors = camera.Post ? _own : _plain;
         colors.Update(settings);

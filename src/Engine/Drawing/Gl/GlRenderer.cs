@@ -14,6 +14,9 @@ public sealed unsafe class GlRenderer : IDisposable
     /// <summary>Cameras that draw over others get a slice of the depths in front of theirs, so that both stay readable.</summary>
     private const float FirstDepth = 0.1f, OverlayDepth = 0.03f;
 
+    /// <summary>Uses more pictures at once than anything else.</summary>
+    private static readonly SurfaceEffect AllPictures = new("all pictures", "s.color = texture(detail, uv).rgb + behind(vec2(0.0));") { SeesBehind = true };
+
     private readonly GL _gl;
     private readonly Gpu _gpu;
     private readonly WorldPass _world;
@@ -111,7 +114,7 @@ public sealed unsafe class GlRenderer : IDisposable
         _list.Sample(look);
         _world.DrawSolid(_list, _light);
         _world.DrawSeeThrough(_list, _light);
-        if (!look.SeeThrough) _world.DrawShadows(_list);
+        if (!look.SeeThrough) _light.DrawShadowSample();
     }
 
     /// <summary>Begins simpler versions of all that the scene holds, so that nothing is drawn whole when somebody first turns round.</summary>
@@ -169,6 +172,8 @@ public sealed unsafe class GlRenderer : IDisposable
     {
         try
         {
+            // See pictures.glsl: whatever is drawn later finds each place set.
+            DrawSample(new Material("First") { Blend = Blend.Alpha, Effect = AllPictures });
             DrawSample(new Material("First"));
             DrawWindow(straight: false);
         }
@@ -370,6 +375,7 @@ public sealed unsafe class GlRenderer : IDisposable
         {
             if ((thing.Look.Softness > 0f && RenderQuality.SoftParticles) || thing.Look.Effect is { SeesDepth: true }) needed |= ClearBufferMask.DepthBufferBit;
             if (thing.Look.Effect is { SeesBehind: true }) needed |= ClearBufferMask.ColorBufferBit;
+            if (!RenderQuality.Fast && thing.Look.Effect is { Mirrors: true }) needed |= ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit;
         }
 
         if (needed == 0)
@@ -389,6 +395,7 @@ public sealed unsafe class GlRenderer : IDisposable
     private void BindBehind(Surface picture)
     {
         _gpu.Bind(Units.Depth, picture.Depth);
+        picture.SetDepthAsSurfaces();
         _gpu.Bind(Units.Behind, picture.Color);
     }
 

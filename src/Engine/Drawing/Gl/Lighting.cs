@@ -96,11 +96,11 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         frame.SkyMap = _sky.Matrix;
         frame.SunWay = new Vector4(_sun is null ? Vector3.UnitY : -_sun.Transform.Forward, _sun?.ShadowStrength ?? 0f);
         frame.SunLight = new Vector4(sunLight, 1f / Math.Max(1, RenderQuality.ShadowSize));
-        frame.SkyLight = new Vector4(camera.Ambient?.ToLinear() ?? Atmosphere.AmbientSky.ToLinear() * brightness + flash, Atmosphere.Indoors);
+        frame.SkyLight = new Vector4(camera.Ambient?.ToLinear() ?? Ambient(Atmosphere.AmbientSky) * brightness + flash, Atmosphere.Indoors);
         Lamps.Faint = RenderQuality.Fast ? Faint * Vector3.Dot(frame.SkyLight.AsVector3(), new Vector3(0.3f, 0.5f, 0.2f)) : 0f;
         Lamps.Fill(camera, frame.View, _sun, _fill);
-        frame.SideLight = new Vector4(camera.Ambient?.ToLinear() * 0.8f ?? Atmosphere.AmbientSide.ToLinear() * brightness + bounced * 0.5f + flash * 0.6f, RenderQuality.SharpShadowDistance);
-        frame.GroundLight = new Vector4(camera.Ambient?.ToLinear() * 0.55f ?? Atmosphere.AmbientGround.ToLinear() * brightness + bounced, MathF.Cos(Atmosphere.SunSize * 0.5f * Maths.DegreesToRadians));
+        frame.SideLight = new Vector4(camera.Ambient?.ToLinear() * 0.8f ?? Ambient(Atmosphere.AmbientSide) * brightness + bounced * 0.5f + flash * 0.6f, RenderQuality.SharpShadowDistance);
+        frame.GroundLight = new Vector4(camera.Ambient?.ToLinear() * 0.55f ?? Ambient(Atmosphere.AmbientGround) * brightness + bounced, MathF.Cos(Atmosphere.SunSize * 0.5f * Maths.DegreesToRadians));
         frame.FogColor = new Vector4(Fog.Color.ToLinear() * Atmosphere.SkyBrightness, camera.Fog ? (float)Fog.Mode : 0f);
         frame.FogRange = new Vector4(Fog.Start, Fog.End, Fog.Density, Fog.HeightFalloff);
         frame.SkyTop = new Vector4(Atmosphere.SkyTop.ToLinear() * Atmosphere.SkyBrightness, Atmosphere.SunDisc);
@@ -134,6 +134,13 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lampShadows.Bind(Units.LampShadows);
     }
 
+    /// <summary>Draws the list's shadows where they are drawn in play, as drivers prepare programs for the kind of picture too.</summary>
+    public void DrawShadowSample()
+    {
+        _noShadow.Begin(clear: false);
+        _world.DrawShadows(_list);
+    }
+
     public LampGrid Lamps { get; } = new();
 
     /// <summary>Where most light comes from: between the sun and the sky above.</summary>
@@ -143,7 +150,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     public Vector2 SunsOn(int layer) => new(Lights(_sun, layer), Lights(_fill, layer));
 
     /// <summary>Changes when maps of what stands would look different: with the scenery, and where simpler shapes cast its shadows.</summary>
-    private int Standing => _scenery.Version * 2 + (RenderQuality.Fast ? 1 : 0);
+    private int Standing => _scenery.Version * 4 + (RenderQuality.Fast ? 1 : 0) + (RenderQuality.SmallestCaster > 0f ? 2 : 0);
 
     public void Sweep()
     {
@@ -171,6 +178,15 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lampCells.Dispose();
         _lampList.Dispose();
         _lampShadows.Dispose();
+    }
+
+    private static Vector3 Ambient(Color color)
+    {
+        var quality = RenderQuality.Now;
+        if (quality is { AmbientSaturation: 1f, AmbientBrightness: 1f }) return color.ToLinear();
+        var grey = new Vector3(0.2126f * color.R + 0.7152f * color.G + 0.0722f * color.B);
+        var lit = Vector3.Max(Vector3.Lerp(grey, new Vector3(color.R, color.G, color.B), quality.AmbientSaturation), Vector3.Zero) * quality.AmbientBrightness;
+        return new Color(lit.X, lit.Y, lit.Z).ToLinear();
     }
 
     private static float Lights(Light? sun, int layer) => sun is not null && Layers.Contains(sun.Mask, layer) ? 1f : 0f;

@@ -34,14 +34,45 @@ internal static class ShaderSources
         #define HAS_SURFACE
         #define own more.y
         {{(effect.SeesShape ? "in vec3 place;\nin vec3 outwards;" : "")}}
-        uniform sampler2D detail;
-        uniform sampler2D behindPicture;
         vec3 behind(vec2 offset) { return texture(behindPicture, gl_FragCoord.xy / vec2(textureSize(behindPicture, 0)) + offset).rgb; }
         vec3 beyond() { return eye.xyz + (at - eye.xyz) * metresAhead(texelFetch(depth, ivec2(gl_FragCoord.xy), 0).r) / (view * vec4(at, 1.0)).z; }
+        {{(effect.Mirrors ? Mirror : "")}}
         {{Numbers(effect)}}
         void surface(inout Surface s) {
         {{effect.Surface}}
         }
+        """;
+
+    /// <summary>Goes along the direction in growing steps until something of the picture stands in the way, then back to its surface.</summary>
+    private const string Mirror = """
+        #ifndef FAST
+        vec3 onPicture(vec3 point) {
+            vec4 on = viewProjection * vec4(point, 1.0);
+            return on.w > 0.1 ? vec3((on.xy / on.w * 0.5 + 0.5) * screen.xy + screen.zw, on.w) : vec3(-1.0);
+        }
+        float hidden(vec3 on) { return on.z - metresAhead(texelFetch(depth, ivec2(on.xy), 0).r); }
+        vec4 mirrored(vec3 way) {
+            float near = 0.0, far = 0.25;
+            vec3 on;
+            for (int i = 0; i < 16; i++) {
+                on = onPicture(at + way * far);
+                if (any(lessThan(on.xy, screen.zw)) || any(greaterThanEqual(on.xy, screen.zw + screen.xy))) return vec4(0.0);
+                float gap = hidden(on);
+                if (gap > 0.0 && gap < (far - near) * 1.2 + 0.2) {
+                    for (int k = 0; k < 5; k++) {
+                        float middle = (near + far) * 0.5;
+                        vec3 there = onPicture(at + way * middle);
+                        if (hidden(there) > 0.0) { far = middle; on = there; } else near = middle;
+                    }
+                    break;
+                }
+                near = far;
+                far *= 1.5;
+            }
+            vec2 inwards = min(on.xy - screen.zw, screen.zw + screen.xy - on.xy) / screen.xy;
+            return vec4(texelFetch(behindPicture, ivec2(on.xy), 0).rgb, smoothstep(0.0, 0.12, min(inwards.x, inwards.y)));
+        }
+        #endif
         """;
 
     private static string Numbers(SurfaceEffect effect)

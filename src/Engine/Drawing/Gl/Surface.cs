@@ -92,6 +92,19 @@ internal sealed unsafe class Surface : IDisposable
         _gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
     }
 
+    /// <summary>
+    /// Its depth is bound, and looked up pixel by pixel from now on. How it would be smoothed doesn't matter then; set as the textures of surfaces are, it can
+    /// take turns with them (pictures.glsl).
+    /// </summary>
+    public void SetDepthAsSurfaces()
+    {
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)TextureMagFilter.Linear);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)TextureWrapMode.Repeat);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)TextureWrapMode.Repeat);
+    }
+
     public void Dispose()
     {
         _gl.DeleteFramebuffer(Framebuffer);

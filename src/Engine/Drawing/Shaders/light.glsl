@@ -1,12 +1,5 @@
 // Sun, open sky and lamps at a point of the world.
 
-uniform sampler2DShadow shadowNear;
-uniform sampler2DShadow shadowFar;
-uniform sampler2D skyHeights;
-uniform samplerBuffer lampData;
-uniform usamplerBuffer lampCells;
-uniform usamplerBuffer lampList;
-uniform samplerBuffer lampShadows;
 uniform int layer;
 uniform vec2 sunsOnLayer;   // 1 where the sun lights what is drawn, and the same for the second one
 
@@ -134,6 +127,7 @@ vec3 mirroredLamps(vec3 point, vec3 way) {
         if (map > 0) shine *= lampShade(map - 1, -normalize(to), length(to));
         sum += texelFetch(lampData, i * 4 + 1).rgb * shine;
     }
-    return sum * 0.03;
+    sum *= 0.012;
+    return sum / (1.0 + 1.5 * dot(sum, vec3(0.3, 0.5, 0.2))); // many together don't blind
 }
 #endif

@@ -1,5 +1,7 @@
 #include frame.glsl
 #ifdef SMOKE
+#include numbers.glsl
+#include pictures.glsl
 #include light.glsl
 uniform vec4 smoke;     // wrap, sun, ambient, own glow
 #endif

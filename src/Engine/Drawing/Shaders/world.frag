@@ -1,4 +1,6 @@
 #include frame.glsl
+#include pictures.glsl
+#include numbers.glsl
 #include light.glsl
 
 in vec3 at;
@@ -10,12 +12,9 @@ flat in vec4 shining;
 flat in vec2 more;
 out vec4 result;
 
-uniform sampler2D surfaceTexture;
 uniform float relief;       // metres between the lowest and highest place of the texture, which its opacity tells
 uniform float loose;        // 1 when the texture may be shifted here and there, so that its repeats don't show
-uniform sampler2D depth;
 uniform float softness;
-uniform sampler2D grainMap;
 uniform float grain;        // how plainly surfaces show what is finer than their own picture
 
 struct Surface {
@@ -94,16 +93,22 @@ vec3 lit(Surface s, out vec3 specular) {
     vec3 diffuse = ambientLight(s.normal, open);
     specular = vec3(0.0);
     #ifdef SKINNED
-    // Bodies catch some light along their edges, so that they stand out from what is behind them.
-    // In dim places it doesn't fade with the rest, and from close by it would look like wax.
-    float edge = 1.0 - abs(dot(normalize(facing), toEye));
+    // Bodies catch some light along their edges, so that they stand out from what is behind them. In dim places it doesn't fade with the rest, and from close by
+    // it would look like wax. From afar it is a plain outline around a darker figure: one of both shows before any wall. Only bands and flags keep their colours there.
+    float away = distance(eye.xyz, at), far = smoothstep(10.0, 26.0, away);
+    float edge = 1.0 - abs(dot(normalize(facing), toEye)), brightest = max(max(s.color.r, s.color.g), max(s.color.b, 0.01));
+    float vivid = far * smoothstep(0.5, 0.8, 1.0 - min(s.color.r, min(s.color.g, s.color.b)) / brightest);
     vec3 edgeLight = skyLight.rgb + sideLight.rgb;
-    edgeLight *= max(1.0, 0.5 / max(dot(edgeLight, vec3(0.3, 0.5, 0.2)), 0.05));
-    s.glow += edgeLight * edge * edge * mix(edge, 1.0, 0.25) * (0.35 + 0.25 * s.normal.y) * (mix(0.10, 0.65, smoothstep(1.0, 6.0, distance(eye.xyz, at))) + 0.9 * smoothstep(12.0, 28.0, distance(eye.xyz, at)));
+    edgeLight *= max(1.0, 0.5 / max(dot(edgeLight, vec3(0.3, 0.5, 0.2)), 0.05)) * mix(vec3(1.0), s.color / brightest, vivid);
+    s.glow += edgeLight * (0.35 + 0.25 * s.normal.y) * mix(edge * edge * mix(edge, 1.0, 0.25) * mix(0.10, 0.65, smoothstep(1.0, 6.0, away)), 1.1 * smoothstep(0.15, 0.6, edge), far);
+    s.color *= mix(1.0, 0.5 + 0.9 * max(s.normal.y, 0.0), far * (1.0 - vivid));
     #endif
     #if defined(HIGHLIGHTS) || !defined(FAST)
     vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);
     float power = exp2(2.0 + s.smoothness * 8.0);
+    #ifdef BLENDED
+    if (s.smoothness > 0.92) { power *= 8.0; mirror *= 0.3; } // a pane shows the lamp itself, not a blur
+    #endif
     #endif
     float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunsOnLayer.x;
     if (facingSun > 0.0) {
@@ -121,7 +126,8 @@ vec3 lit(Surface s, out vec3 specular) {
     float facingFill = max(dot(s.normal, fillWay.xyz), 0.0) * sunsOnLayer.y;
     diffuse += fillLight.rgb * facingFill;
     #ifdef HIGHLIGHTS
-    if (facingFill > 0.0) specular += fillLight.rgb * facingFill * glanceOf(s, fillWay.xyz, toEye, mirror, power);
+    // It stands for what comes back from all around: at low angles it doesn't flare up, which would draw bright lines along thin edges.
+    if (facingFill > 0.0) specular += fillLight.rgb * mirror * (facingFill * open * pow(max(dot(s.normal, normalize(fillWay.xyz + toEye)), 0.0), power) * (power + 2.0) * 0.125);
     #endif
     #ifdef LAMPS
     if (flags.x > 0.5) {
@@ -154,8 +160,8 @@ vec3 lit(Surface s, out vec3 specular) {
     #endif
     #ifdef SKINNED
     // From afar a body in the shade of a gate would be a dark spot in a dark place: it never gets much less light than the open ground.
-    float least = 0.6 + 0.8 * dot(skyLight.rgb + sideLight.rgb, vec3(0.3, 0.5, 0.2));
-    diffuse += smoothstep(5.0, 22.0, distance(eye.xyz, at)) * max(least - dot(diffuse, vec3(0.3, 0.5, 0.2)), 0.0) * vec3(1.0, 0.97, 0.9);
+    float least = 0.5 + 0.5 * dot(skyLight.rgb + sideLight.rgb, vec3(0.3, 0.5, 0.2));
+    diffuse += smoothstep(5.0, 22.0, away) * max(least - dot(diffuse, vec3(0.3, 0.5, 0.2)), 0.0) * vec3(1.0, 0.97, 0.9);
     #elif !defined(FAST)
     // Eyes get used to a dark wall that they stand before.
     vec3 outside = skyLight.rgb + sideLight.rgb;
@@ -189,9 +195,9 @@ void main() {
         float hard = smoothstep(0.28, 0.42, s.smoothness); // metal has scratches, but no grit
         vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
         // Dirt runs down walls, and lies on the ground in patches.
-        float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.23, 0.06) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
+        float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.045) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
         float dirty = grain * smoothstep(0.62, 0.08, clean);
-        s.color *= max(1.0 + grain * (fine.r * mix(0.9, 0.45, hard) + 0.1 * (clean - 0.5)), 0.2) * mix(vec3(1.0), vec3(0.66, 0.61, 0.55), dirty * 0.5);
+        s.color *= max(1.0 + grain * (fine.r * mix(0.9, 0.45, hard) + 0.1 * (clean - 0.5)), 0.2) * mix(vec3(1.0), vec3(0.66, 0.61, 0.55), dirty * 0.4);
         s.smoothness *= 1.0 - 0.45 * dirty;
         s.normal = carveFine(s.normal, fine.gb * grain * mix(0.9, 0.1, hard));
     }
@@ -227,6 +233,9 @@ void main() {
     }
     #endif
     vec4 fog = fogAt(at);
+    #ifdef SKINNED
+    fog.a *= mix(0.4, 1.0, smoothstep(0.3, 0.8, fog.a)); // thin haze hides nobody
+    #endif
     #if defined(ADDITIVE)
     result = vec4((light * s.alpha + glance) * (1.0 - fog.a), 0.0);
     #elif defined(MULTIPLY)

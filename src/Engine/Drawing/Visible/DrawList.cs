@@ -187,7 +187,7 @@ internal sealed class DrawList
     {
         if (purpose == DrawPurpose.Picture) return renderer.Shadows != ShadowMode.Only;
         var stands = renderer is MeshRenderer { Memory.Stands: true };
-        return renderer.Shadows != ShadowMode.Off && stands == (purpose == DrawPurpose.StandingCasters);
+        return renderer.Shadows != ShadowMode.Off && (RenderQuality.MinorShadows || renderer.Shadows != ShadowMode.Minor) && stands == (purpose == DrawPurpose.StandingCasters);
     }
 
     private void AddChunk(Scenery.Chunk chunk, in DrawView view)

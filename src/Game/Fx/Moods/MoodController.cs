@@ -12,7 +12,7 @@ public sealed class MoodController : Component
     private MoodState _current;
     private Blending? _blend;
     private Light? _cameraFill;
-    private bool _lowTier;
+    private bool _lowTier, _liftsNights;
 
     private sealed record Blending(MoodState From, MoodPreset To, float Seconds)
     {
@@ -60,7 +60,7 @@ public sealed class MoodController : Component
         }
 
         _blend = new Blending(_current, target, Running ? Math.Max(0f, seconds) : 0f);
-        if (blendVolume.Live() is { } volume) (volume.Profile, volume.Weight) = (target.Profile(_lowTier), 0f);
+        if (blendVolume.Live() is { } volume) (volume.Profile, volume.Weight) = (GradeOf(target), 0f);
         Step(_blend);
         return true;
     }
@@ -84,14 +84,14 @@ public sealed class MoodController : Component
 
         CurrentMood = mood.name;
         if (blendVolume.Exists()) blendVolume.Weight = 0f;
-        if (baseVolume.Exists()) baseVolume.Profile = mood.Profile(_lowTier);
+        if (baseVolume.Exists()) baseVolume.Profile = GradeOf(mood);
         ApplyPresetImmediate(mood);
     }
 
     protected override void OnUpdate()
     {
         // Players change the quality of the picture in the middle of a fight.
-        if (_lowTier != RenderQuality.Level <= QualityLevel.Low) KeepToTier();
+        if (_lowTier != RenderQuality.Level <= QualityLevel.Low || _liftsNights != Quality.Now.LiftsNights) KeepToTier();
         if (_blend is { } blend) Step(blend);
     }
 
@@ -103,7 +103,8 @@ public sealed class MoodController : Component
             if (!_cameraFill.Exists())
             {
                 _cameraFill = new SceneObject("MoodReadabilityFill").Add<Light>();
-                _cameraFill.Color = Color.Kelvin(fillKelvin);
+                // From so near it would make one's own hands and gun glow.
+                (_cameraFill.Color, _cameraFill.Mask) = (Color.Kelvin(fillKelvin), ~(1 << GameLayers.ViewModel));
             }
 
             _cameraFill.Transform.Position = eyes.Transform.Position + Vector3.UnitY * FillHeight;
@@ -122,10 +123,16 @@ public sealed class MoodController : Component
     /// <summary>Weak machines burn only the lamps that matter.</summary>
     private void KeepToTier()
     {
-        _lowTier = RenderQuality.Level <= QualityLevel.Low;
+        (_lowTier, _liftsNights) = (RenderQuality.Level <= QualityLevel.Low, Quality.Now.LiftsNights);
         for (var i = 0; i < practicals.Length; i++)
             if (practicals[i].Exists()) practicals[i].Object.SetActive(!_lowTier || (i < practicalEssential.Length && practicalEssential[i]));
-        if (baseVolume.Exists() && Find(CurrentMood) is { } mood) baseVolume.Profile = mood.Profile(_lowTier);
+        if (baseVolume.Exists() && Find(CurrentMood) is { } mood) baseVolume.Profile = GradeOf(mood);
+    }
+
+    private PostProfile GradeOf(MoodPreset mood)
+    {
+        var grade = mood.Profile(_lowTier);
+        return _liftsNights && mood.IsNight ? MoodPreset.Lifted(grade) : grade;
     }
 
     private MoodPreset? Find(string name) => Array.Find(moods, mood => mood.name.Equals(name, StringComparison.OrdinalIgnoreCase));
@@ -139,7 +146,7 @@ public sealed class MoodController : Component
         if (blendVolume.Exists()) blendVolume.Weight = eased;
         if (blend.Passed < 1f) return;
         _blend = null;
-        if (baseVolume.Exists()) baseVolume.Profile = blend.To.Profile(_lowTier);
+        if (baseVolume.Exists()) baseVolume.Profile = GradeOf(blend.To);
         if (blendVolume.Exists()) blendVolume.Weight = 0f;
         CurrentMood = blend.To.name;
         MoodChanged.Raise(CurrentMood);

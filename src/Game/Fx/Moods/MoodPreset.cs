@@ -74,4 +74,15 @@ public sealed record MoodPreset
         Lift = lift, Gamma = gamma, SplitShadows = splitShadows, SplitHighlights = splitHighlights, SplitBalance = splitBalance,
         Bloom = bloomIntensity, BloomThreshold = bloomThreshold, BloomSpread = bloomScatter, Vignette = vignette, Grain = low ? 0f : grain,
     };
+
+    public bool IsNight => practicals >= 0.8f || name.Contains("night", StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>A night as it can still be read on a small screen with few pixels: more colour, brighter shadows, softer lights that glow.</summary>
+    internal static PostProfile Lifted(PostProfile night) => night with
+    {
+        Contrast = night.Contrast + 1f, Saturation = night.Saturation + 8f,
+        Shadows = night.Shadows + new Vector4(0f, 0f, 0f, 0.07f), Highlights = night.Highlights - new Vector4(0f, 0f, 0f, 0.08f),
+        Gamma = night.Gamma + new Vector4(0f, 0f, 0f, 0.05f),
+        BloomThreshold = Math.Min(night.BloomThreshold ?? 1f, 0.65f), Bloom = night.Bloom > 0f ? night.Bloom + 0.15f : night.Bloom,
+    };
 }

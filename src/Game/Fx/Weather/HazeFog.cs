@@ -6,14 +6,14 @@ public sealed class HazeFog : Component
     public const float FadeIn = 4f;
     public const float FadeOut = 3f;
 
+    /// <summary>How many times as thick as usual. It hides enemies, so it is the same on every machine.</summary>
+    private const float Strength = 2.6f;
+
     private static HazeFog? _inst;
 
     private float _weight;
     private float _target;
     private bool _closesIn;
-
-    /// <summary>How many times as thick as usual, by how much of a map is shown.</summary>
-    private static float Strength => GameSettings.MapDetailLevel switch { 1 => 1.8f, 2 => 2.2f, _ => 2.6f };
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
     internal static void Hook()

@@ -16,13 +16,19 @@ public abstract partial class MapWeather
         var made = new SceneObject(name, Transform) { Layer = GameLayers.NoQuery };
         return made.Add<Particles>(particles =>
         {
-            (particles.Material, particles.Max, particles.Shadows, particles.SortBias) = (material, max, ShadowMode.Off, 10f);
+            (particles.Material, particles.Max, particles.Shadows, particles.SortBias) = (material, Math.Min(max, Budget.Most), ShadowMode.Off, 10f);
             shape(particles);
         });
     }
 
     /// <summary>Particles appear and vanish softly, at shares of their lives.</summary>
     protected static Gradient Fade(float inAt, float outAt, float peak = 1f) => new([(0f, Color.White)], [(0f, 0f), (inAt, peak), (outAt, peak), (1f, 0f)]);
+
+    /// <summary>How much of the view one particle may cover, at most.</summary>
+    protected static void SetLargest(Particles? system, float usual, float affordable)
+    {
+        if (system.Exists()) system.MaxOnScreen = Math.Min(usual, affordable);
+    }
 
     /// <summary>Particles a second. At 0 those in the air finish their lives.</summary>
     protected static void SetRate(Particles? system, float rate)

@@ -14,6 +14,9 @@ public abstract partial class MapWeather : Component
     /// <summary>1 little to 3 all; -1 until the settings have been read.</summary>
     public int level { get; private set; } = -1;
 
+    /// <summary>What of it the machine can afford.</summary>
+    protected static WeatherQuality Budget => Quality.Now.Weather;
+
     /// <summary>The viewer stands under cover.</summary>
     protected bool Covered { get; private set; }
 
@@ -83,7 +86,7 @@ public abstract partial class MapWeather : Component
 
     protected void ApplyLevel()
     {
-        level = GfxSettings.WeatherLevel(GameSettings.MapDetailLevel);
+        level = Budget.Level;
         Rates();
     }
 

@@ -17,7 +17,7 @@ public sealed partial class FindCoopScreen
     private void BuildOnline(UiRect pane)
     {
         _onlineEmpty = pane.Text(UiTheme.TypeRole.Heading);
-        _onlineHint = pane.Text(UiTheme.TypeRole.Body, "QUICK MATCH KEEPS A ROOM OPEN FOR THE NEXT PLAYER", UiTheme.InkDim);
+        _onlineHint = pane.Text(UiTheme.TypeRole.Body, "", UiTheme.InkDim);
         _invite = pane.Button("INVITE FRIENDS", static () => Open<InvitePage>());
         _onlineList = List(pane);
         _onlineNote = pane.Text(UiTheme.TypeRole.Caption, "ONLY CALLSIGNS ARE SHOWN · PLAYERS CAN HIDE THEMSELVES IN SETTINGS", UiTheme.InkFaint);
@@ -86,9 +86,10 @@ public sealed partial class FindCoopScreen
         }
 
         var empty = cards.Count == 0;
-        _onlineEmpty.Text = online.ListKnown ? "NO ONE ONLINE RIGHT NOW" : online.ListFailed ? "NO CONNECTION" : "LOOKING FOR PLAYERS...";
+        _onlineEmpty.Text = online.ListKnown ? "NO ONE ONLINE RIGHT NOW" : online.HasNoService ? JoinRecovery.NoServiceLine : online.ListFailed ? "NO CONNECTION" : "LOOKING FOR PLAYERS...";
         _onlineEmpty.Object.SetActive(empty);
-        _onlineHint.Object.SetActive(empty && online.ListKnown);
+        _onlineHint.Text = online.HasNoService ? CoopOnline.NoServiceHelp : "QUICK MATCH KEEPS A ROOM OPEN FOR THE NEXT PLAYER";
+        _onlineHint.Object.SetActive(empty && (online.ListKnown || online.HasNoService));
         _invite.Object.SetActive(empty && online.ListKnown);
         _onlineNote.Object.SetActive(!empty);
     }
@@ -131,8 +132,18 @@ public sealed partial class FindCoopScreen
 
     private void JoinByCode()
     {
-        if (_roomCode.Text.Trim() is { Length: > 0 } code) FindCoop.I?.JoinRoom(code);
+        if (_roomCode.Text.Trim() is { Length: > 0 } code) FindCoop.I?.JoinRoom(new RoomInvite(code, null));
         else UiEvents.Select(_roomCode.Input.Object);
+    }
+
+    /// <summary>A friend's invitation also says at which service his room is.</summary>
+    private bool PasteCode(string text)
+    {
+        if (_tab != Tab.Code || RoomInvite.Parse(text) is not { } invite) return false;
+        _roomCode.Input.End(keep: true);
+        _roomCode.Text = invite.Code;
+        if (invite.Service is not null) FindCoop.I?.JoinRoom(invite);
+        return true;
     }
 
     private void Tell(bool done, string line)

@@ -61,6 +61,7 @@ public sealed partial class FindCoopScreen : MenuScreen
     protected override void OnOpened()
     {
         OnlinePresence.I.SetListOpen(true);
+        InputDevices.Pasted = PasteCode;
         SocialFriends.I.Refresh();
         // Somebody waits there for an answer.
         Show(SocialFriends.I.PendingCount > 0 && OnlinePresence.I.Listed.Count == 0 ? Tab.Friends : _tab);
@@ -70,6 +71,7 @@ public sealed partial class FindCoopScreen : MenuScreen
     protected override void OnClosed()
     {
         OnlinePresence.I.SetListOpen(false);
+        InputDevices.Pasted = null;
         FindCoop.I?.Quick.Stop();
     }
 

@@ -3,9 +3,14 @@ namespace Quellor;
 /// <summary>A line for words that players choose themselves. With a pad, or on a phone, choosing it opens the keypad.</summary>
 public sealed class TextField : Component
 {
+    /// <summary>Seconds for which it says what it takes.</summary>
+    private const double NoteLasts = 4;
+
     private string _name = "";
     private string _allowed = "";
     private Action<string> _kept = null!;
+    private LocText _note = null!;
+    private double _noteEnds;
 
     /// <summary>Whoever types without having chosen anything means this field.</summary>
     public bool TakesTyping { get; set; }
@@ -35,9 +40,14 @@ public sealed class TextField : Component
         placeholder.Text = name;
         var input = plate.Object.Add<UiInput>();
         (input.Label, input.Placeholder, input.CaretColor, input.MaxLength) = (label, placeholder, UiTheme.Accent, longest);
-        input.Filter = (_, _, letter) => GameSettings.PlainLetter(letter) is var plain && plain != '\0' && allowed.Contains(plain) ? plain : '\0';
         RaisedButton.Attach(input, ButtonLook.Recessed, plate);
-        return plate.Object.Add<TextField>(field => (field.Input, field._name, field._allowed, field._kept) = (input, name, allowed, kept));
+        var note = UiKit.Text("Note", plate.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, UiTheme.TypeSize(UiTheme.TypeRole.Caption), TextAlign.Right, UiTheme.Accent, bold: true);
+        note.Rect.Stretch(22f, 0f, 22f, 0f);
+        return plate.Object.Add<TextField>(field =>
+        {
+            (field.Input, field._name, field._allowed, field._kept, field._note) = (input, name, allowed, kept, note);
+            input.Filter = (_, _, letter) => field.Take(letter);
+        });
 
         LocText Line(string part, Color color)
         {
@@ -59,6 +69,7 @@ public sealed class TextField : Component
 
     protected override void OnUpdate()
     {
+        if (_noteEnds > 0 && Clock.RealTime >= _noteEnds) (_note.Text, _noteEnds) = ("", 0);
         if (!Input.Editing || MenuInput.Last == MenuDevice.KeyboardMouse) return;
         Input.End(keep: true);
         PadKeypad.Open(_name, Input.Text, _allowed, Input.MaxLength, text =>
@@ -69,10 +80,20 @@ public sealed class TextField : Component
         });
     }
 
+    /// <summary>The letter that goes into the field. Whoever types in another script is told why nothing comes.</summary>
+    private char Take(char typed)
+    {
+        var plain = GameSettings.PlainLetter(typed);
+        if (plain != '\0' && _allowed.Contains(plain)) return plain;
+        if (char.IsLetter(typed)) (_note.Text, _noteEnds) = ("ONLY A-Z, 0-9", Clock.RealTime + NoteLasts);
+        return '\0';
+    }
+
     private void BeginByTyping(char letter)
     {
-        var kept = letter == '\b' ? letter : Input.Filter!("", 0, letter);
-        if (!TakesTyping || Input.Editing || !Input.Usable || kept == '\0') return;
+        if (!TakesTyping || Input.Editing || !Input.Usable) return;
+        var kept = letter == '\b' ? letter : Take(letter);
+        if (kept == '\0') return;
         // A new word takes the place of the old one.
         Input.Text = kept == '\b' ? Input.Text[..Math.Max(0, Input.Text.Length - 1)] : kept.ToString();
         UiEvents.Select(Object);

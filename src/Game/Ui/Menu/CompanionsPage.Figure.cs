@@ -58,6 +58,6 @@ public sealed partial class CompanionsPage
     private void NamePreview(string does)
     {
         MenuKit.LabelOf(_preview).Text = does;
-        Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint(does, "P", "X"), KeyHintBar.Back(Back));
+        Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint(does, "P", "X", TogglePreview, "p", "west"), KeyHintBar.Back(Back));
     }
 }

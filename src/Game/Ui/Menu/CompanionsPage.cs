@@ -63,11 +63,6 @@ public sealed partial class CompanionsPage : MenuScreen
         FollowFigure();
     }
 
-    protected override void ReadKeys()
-    {
-        if (Keyboard.Pressed("p") || Gamepad.Pressed("west")) TogglePreview();
-    }
-
     protected override void OnClosed() => MenuMusic.Duck = 1f;
 
     private Row RowOf(CompanionDef def) => _rows[(int)def.kind];

@@ -9,8 +9,11 @@ public sealed partial class JoinPage
     private readonly List<LanGame> _shownGames = [];
     private UiRect _nearbyHeading = null!;
 
-    /// <summary>The service of an invitation is on trial; this is the one from before.</summary>
-    private (bool IsOn, ServiceAddress? Before) _trial;
+    /// <summary>What was pasted last. It counts for as long as its code stands in the field.</summary>
+    private RoomInvite _invited;
+
+    /// <summary>The player had no service of his own. If he gets in, this one is.</summary>
+    private bool _triesService;
 
     private void BuildNearby(UiRect choices)
     {
@@ -53,31 +56,36 @@ public sealed partial class JoinPage
         if (!Paste(Device.Clipboard)) MenuSound.Refuse();
     }
 
-    /// <summary>Takes the code. When the room is at another service than ours, the player is asked once, and is on his way there with the answer.</summary>
     private bool Paste(string text)
     {
-        if (!_address.Input.Usable || RoomInvite.Parse(text) is not var (code, service)) return false;
+        if (!_address.Input.Usable || RoomInvite.Parse(text) is not { } invite) return false;
         _address.Input.End(keep: true);
-        _address.Text = code;
-        if (service is null || service == RealServices.Place?.Known)
-        {
-            UiEvents.Select(_joinGo.Object);
-            return true;
-        }
+        if (!Take(invite)) UiEvents.Select(_joinGo.Object);
+        return true;
+    }
 
-        ConfirmDialog.Ask("JOIN AT ANOTHER SERVICE?", $"Your friend's room is at {service}. From then on, your game uses this service for rooms, friends and saves.", "JOIN", "CANCEL", () =>
+    /// <summary>Takes the code. When the room is at another service than ours, the player is asked once, and is on his way there with the answer.</summary>
+    /// <returns>Whether he is asked.</returns>
+    private bool Take(RoomInvite invite)
+    {
+        var (code, service) = _invited = invite;
+        _address.Text = code;
+        if (service is null || service == RealServices.Place?.Known) return false;
+        var first = ServicePlace.Chosen is null;
+        ConfirmDialog.Ask("JOIN AT ANOTHER SERVICE?", first ? $"Your friend's room is at {service}. From then on, your game uses this service for rooms, friends and saves."
+            : $"Your friend's room is at {service}. Your game goes there for this meeting only.", "JOIN", "CANCEL", () =>
         {
-            _trial = (true, ServicePlace.Chosen);
-            ServicePlace.Chosen = service;
+            if (first) ServicePlace.Chosen = service;
+            _triesService = first;
             JoinHost();
         }, null, danger: false);
         return true;
     }
 
-    /// <summary>An invitation that led nowhere doesn't cut the player off from his friends.</summary>
+    /// <summary>An invitation that led nowhere leaves nothing behind.</summary>
     private void KeepService(bool joined)
     {
-        if (_trial.IsOn && !joined) ServicePlace.Chosen = _trial.Before;
-        _trial = default;
+        if (_triesService && !joined) ServicePlace.Chosen = null;
+        _triesService = false;
     }
 }

@@ -36,12 +36,11 @@ public sealed partial class JoinPage : MenuPage
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 20, "JOIN CO-OP", static () => Open<JoinPage>(Leave)) { Name = "Join", Icon = HudIcons.Support });
 
-    /// <summary>Straight into a room to which somebody has led the player.</summary>
-    public static void Join(string code)
+    /// <summary>Straight into a room to which somebody has led the player. He is asked first when it is at another service than his.</summary>
+    public static void Join(RoomInvite invite)
     {
         var page = Open<JoinPage>(Leave);
-        page._address.Text = code;
-        page.JoinHost();
+        if (!page.Take(invite)) page.JoinHost();
     }
 
     protected override void Build()
@@ -108,6 +107,7 @@ public sealed partial class JoinPage : MenuPage
         _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : FindCoop.I?.JoinLine is { Length: > 0 } friend ? friend : session is { Status.Length: > 0 } ? session.Status : CoopOnline.JoinIdleLine;
         _waitsFor.Text = LobbyPresence.LocalReady ? "WAITING FOR HOST" : "NOT READY";
         _joinHelp.Text = waits ? "Your partner is reading the report of the last match. You get in as soon as the next one begins; there is nothing to do here."
+            : session is { Status: JoinRecovery.NoServiceLine } ? CoopOnline.NoServiceHelp
             : "Your partner opens HOST CO-OP and reads it out to you.";
         _joinHelp.Object.SetActive(waits || !Joined);
         _connection.Object.SetActive(!connected);
@@ -143,7 +143,7 @@ public sealed partial class JoinPage : MenuPage
 
     private async void JoinRoom()
     {
-        var joined = await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text), 120f);
+        var joined = await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text, _invited.Code == _address.Text ? _invited.Service : null), 120f);
         if (!joined && ServiceQuestion.Ask(JoinRoom)) return;
         KeepService(joined);
     }
