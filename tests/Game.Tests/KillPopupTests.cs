@@ -21,16 +21,16 @@ public sealed class KillPopupTests : GameTest
         HudPrefs.SetMode(HudMode.Full);
         KillJuice.OnChallengeStep(ChallengeKind.Frenzy, 3, 4);
         KillJuice.OnChallengeStep(ChallengeKind.Headshots, 2, 4);
-        Assert.Equal("FRENZY  3/4", Shown()[^1]);
+        Assert.Equal("QUICK KILLS  3/4", Shown()[^1]);
         Loop.StepFor(2f, 1f / 30f);
         Assert.Empty(Shown());
         // Told before the kill that made it.
         KillJuice.OnChallengeStep(ChallengeKind.CleanStreak, 1, 5);
         Assert.Empty(Shown());
         wallet.Add(40, PayKind.Kill);
-        Assert.Equal("CLEAN STREAK  1/5", Shown()[^1]);
+        Assert.Equal("UNHURT KILLS  1/5", Shown()[^1]);
         KillJuice.OnChallengeStep(ChallengeKind.Frenzy, 2, 4);
-        Assert.Equal("CLEAN STREAK  1/5\nFRENZY  2/4", Shown()[^1]);
+        Assert.Equal("UNHURT KILLS  1/5\nQUICK KILLS  2/4", Shown()[^1]);
 
         static List<string> Shown() =>
             [.. Scenes.FindAll<LocText>().Where(text => text.Enabled && text.Object.Name is ['P', 'o', 'p', ..] or "Multi" or "Streak" && text.Rect.Parent!.Object.Name == "KillPopups").Select(text => text.Text)];

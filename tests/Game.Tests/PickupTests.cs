@@ -92,7 +92,7 @@ public sealed class PickupTests : GameTest
         });
         Partner.Play(3f);
         Assert.Equal(1, late.Get(static () => PickupVisuals.Local!.Shown.Count()));
-        Assert.Equal("FRENZY COLD STEEL", late.Get(static () =>
+        Assert.Equal("QUICK KILLS MELEE KILLS", late.Get(static () =>
         {
             var texts = new List<UiText>();
             Scenes.FindObject("Challenge")!.GetInChildren(texts, includeInactive: true);

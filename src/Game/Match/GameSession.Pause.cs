@@ -159,7 +159,8 @@ public sealed partial class GameSession
                 Ask("END THE MATCH FOR BOTH?", RunSave.QuitBody("XP IS KEPT"), "END MATCH", Leave);
                 break;
             case (PauseMenu.Choice.Quit or PauseMenu.Choice.QuitNow, _):
-                Ask("QUIT TO MAIN MENU?", RunSave.QuitBody("THIS RUN ENDS  ·  XP IS KEPT"), "QUIT", Leave);
+                var left = RunSave.QuitBody("THIS RUN ENDS  ·  XP IS KEPT");
+                Ask("QUIT TO MAIN MENU?", left, "QUIT", Leave, danger: left != RunSaveRules.SavedText(WaveDirector.I.Live()?.WavesCleared ?? 0));
                 break;
         }
     }

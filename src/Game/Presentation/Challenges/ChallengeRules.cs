@@ -28,11 +28,11 @@ public static class ChallengeRules
         /* None        */ ("",               1),
         /* Headshots   */ ("HEADSHOT KILLS", 4),
         /* Sapper      */ ("STOP A SAPPER",  1),
-        /* Frenzy      */ ("FRENZY",         4),
-        /* CleanStreak */ ("CLEAN STREAK",   5),
-        /* Wipeout     */ ("WIPEOUT",        4),
-        /* ColdSteel   */ ("COLD STEEL",     3),
-        /* Blindside   */ ("BLINDSIDE",      4),
+        /* Frenzy      */ ("QUICK KILLS",    4),
+        /* CleanStreak */ ("UNHURT KILLS",   5),
+        /* Wipeout     */ ("KILLS AT ONCE",  4),
+        /* ColdSteel   */ ("MELEE KILLS",    3),
+        /* Blindside   */ ("STUNNED KILLS",  4),
     ];
 
     public static string Label(ChallengeKind kind) => Rows[(int)kind].Label;

@@ -138,8 +138,8 @@ public sealed class LoadingScreen : Component
         _mix.Text = MapSlots.EnemyMix(map.id);
         ShowSquad(MenuSquadLine.Forms(solo: !GameSession.CoopRunning));
         var tips = Array.FindAll(Tips, MapSlots.Holds);
-        // What a first match needs comes first.
-        _tip.Text = tips[Profile.XP == 0 ? 0 : Dice.Effects.Range(0, tips.Length)];
+        // One after the other, so that a first match gets what it needs and none reads the same again.
+        _tip.Text = tips[Profile.D.runs % tips.Length];
     }
 
     /// <summary>The longest form that fits; nothing for whoever goes alone.</summary>
