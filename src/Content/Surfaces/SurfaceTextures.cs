@@ -281,9 +281,11 @@ internal static class SurfaceTextures
 
     public static Texture Snow() => Texture.PaintSurface("Snow", Size, 0.02f, (x, y) =>
     {
-        var drift = Pattern.Cloud(x, y, 4, 4, 111);
-        var crust = Pattern.Cloud(x, y, 60, 2, 112);
-        return Grey(0.92f + 0.08f * (drift - 0.5f) + 0.04f * (crust - 0.5f), -0.015f, drift * 0.8f + crust * 0.2f);
+        // Wind has blown it into low ridges, steep on one side, and frozen their crust.
+        float bend = (Pattern.Cloud(x, y, 3, 4, 111) - 0.5f) * 0.5f, ridge = ((y + bend) * 9f + 4f) % 1f;
+        ridge = (ridge < 0.72f ? ridge / 0.72f : (1f - ridge) / 0.28f) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 5, 3, 113) - 0.38f) * 4f);
+        float drift = Pattern.Cloud(x, y, 4, 4, 114), crust = Pattern.Cloud(x, y, 60, 2, 112);
+        return Grey(0.9f + 0.08f * (drift - 0.5f) + 0.07f * (ridge - 0.3f) + 0.05f * (crust - 0.5f), -0.015f, drift * 0.5f + ridge * 0.38f + crust * 0.12f);
     }, loose: true);
 
     /// <summary>Bathroom, metro, kitchen.</summary>

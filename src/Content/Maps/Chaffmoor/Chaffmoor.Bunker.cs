@@ -65,8 +65,6 @@ public sealed partial class Chaffmoor
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(40.3f, 0f, -8.4f), 270f);
         // Mud that boots bring in, and what hangs and stands along the walls.
         _kit.Worn(new Color(0.17f, 0.12f, 0.07f, 0.75f), 0.004f, (new(24f, 1.1f), new(33f, 0.4f), 3f), (new(30f, 10.3f), new(29f, 1f), 2f), (new(33f, -10.3f), new(30f, 0.6f), 2f), (new(33.5f, -5.8f), new(39f, -4.2f), 1.8f));
-        // What is left of a second line, should the door fall.
-        foreach (var z in (ReadOnlySpan<float>)[-4.2f, 5.4f]) _kit.SackStack("Bag line", (27.4f, 27.9f), (z - 1.3f, z + 1.3f), 0.9f, Surfaces.Sandbag("#a79c80"));
         Color khaki = Color.Hex("#8a8258"), olive = Color.Hex("#66704a");
         var kept = new MeshBuilder().Hooks(new Vector3(24.3f, 1.85f, 9.1f), 270f, 5, olive, khaki).Tools(new Vector3(24.3f, 1.45f, -8.9f), 270f, 7).Clock(new Vector3(24.3f, 2.45f, 1.1f), 270f, 0.17f).Extinguisher(new Vector3(24.3f, 1.3f, 2.75f), 270f);
         kept.Rack(new Vector3(26.2f, 0f, 10.15f), 0f, 2.8f, 4, khaki, olive, Color.Hex("#a0612f")).Rack(new Vector3(30.4f, 0f, -10.15f), 180f, 2.6f, 4, olive, khaki, Color.Hex("#7b8a8a"));
@@ -89,6 +87,12 @@ public sealed partial class Chaffmoor
         var bed = bunk.Occlude(0.3f, 0.5f, floor: 0f).Build("Bunk");
         foreach (var z in (ReadOnlySpan<float>)[-1.2f, 4.9f]) _kit.PutSolid("Bunk steel", bed, _kit.Palette.Painted, new Vector3(40.2f, 0f, z), 0f);
         foreach (var x in (ReadOnlySpan<float>)[35.2f, 38.2f]) _kit.PutSolid("Crate ammunition", Props.Crate(), Surfaces.Planks("#7d8560"), new Vector3(x, 0f, -9.6f), x * 9f);
+    }
+
+    /// <summary>What is left of a second line, should the door fall.</summary>
+    private void SecondLine()
+    {
+        foreach (var z in (ReadOnlySpan<float>)[-4.2f, 5.4f]) _kit.SackStack("Bag line", (27.4f, 27.9f), (z - 1.3f, z + 1.3f), 0.9f, Surfaces.Sandbag("#a79c80"));
     }
 
     /// <summary>Railway timber that carries the roof. It spares the lamps.</summary>

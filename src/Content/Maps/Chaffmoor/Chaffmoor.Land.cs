@@ -32,8 +32,8 @@ public sealed partial class Chaffmoor
             // Narrow, ragged rows: wide even ones would pass for shadows.
             float ragged = noise(at.xz * vec2(13.0, 7.0)) * 0.6 + noise(at.xz * vec2(41.0, 23.0)) * 0.4;
             float row = smoothstep(0.0, 1.0, abs(fract(at.x * 3.1 + at.z * 0.26) - 0.5) * 1.5 + (ragged - 0.5) * 1.5 + 0.1);
-            row = mix(row, 0.45, smoothstep(5.0, 20.0, length(eye.xyz - at)));
-            s.color = mix(mix(s.color, vec3(0.36, 0.25, 0.13), straw), mix(vec3(0.72, 0.49, 0.2), vec3(0.56, 0.36, 0.13), patch), straw * row);
+            row = mix(row, 0.5, smoothstep(3.0, 13.0, length(eye.xyz - at)));
+            s.color = mix(mix(s.color, vec3(0.43, 0.3, 0.145), straw), mix(vec3(0.72, 0.49, 0.2), vec3(0.56, 0.36, 0.13), patch), straw * row);
         }
         vec3 turf = toLinear(blades.rgb) * mix(vec3(0.98, 0.94, 0.8), vec3(1.42, 1.07, 0.62), smoothstep(0.94, 1.1, paint.r));
         s.color = mix(s.color, turf * (0.8 + 0.4 * patch), smoothstep(0.32, 0.62, paint.a + (patch - 0.5) * 0.7) * (1.0 - straw));

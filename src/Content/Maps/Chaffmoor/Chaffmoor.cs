@@ -34,6 +34,7 @@ public sealed partial class Chaffmoor : MapDefinition
         PlaceGates();
         _kit.KeepIn(Reach.X, Reach.Z, (Bed, 16f));
         PlaceStations();
+        SecondLine();
         PlaceLight();
         PlaceMist();
     }

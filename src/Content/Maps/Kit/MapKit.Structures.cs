@@ -49,12 +49,13 @@ internal sealed partial class MapKit
         piece.Solid(new Vector3(x.From, y.Floor, z.From), new Vector3(x.To, y.Top, z.To));
         var shape = piece.Shape;
         shape.TextureScale = 0f;
-        var core = new Vector3(x.To - x.From, y.Height * 0.9f, z.To - z.From) - new Vector3(0.3f, 0f, 0.3f);
+        var turned = z.To - z.From > x.To - x.From;
+        // Every other row ends farther in.
+        var core = new Vector3(x.To - x.From, y.Height * 0.9f, z.To - z.From) - new Vector3(turned ? 0.3f : 0.7f, 0f, turned ? 0.7f : 0.3f);
         if (core is { X: > 0f, Z: > 0f }) shape.Painted(Color.Hex("#8a8272")).Box(new Vector3((x.From + x.To) * 0.5f, y.Floor + core.Y * 0.5f, (z.From + z.To) * 0.5f), core);
         shape.TextureScale = 1f;
         var sack = Props.Sack(Long + 0.02f, Deep + 0.02f, Tall + 0.02f);
         // Sacks lie along the longer side.
-        var turned = z.To - z.From > x.To - x.From;
         int along = Fit(turned ? z : x, Long), across = Fit(turned ? x : z, Deep), rows = Fit((y.Floor, y.Top), Tall);
         for (var row = 0; row < rows; row++)
             for (var i = 0; i < along; i++)

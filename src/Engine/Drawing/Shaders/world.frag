@@ -82,8 +82,8 @@ vec3 lit(Surface s, out vec3 specular) {
     if (flags.w > 0.0) {
         // Rain darkens the ground, and stands in its hollows as puddles.
         vec3 even = normalize(facing);
-        float damp = flags.w * smoothstep(0.8, 0.97, even.y) * smoothstep(0.15, 0.4, open);
-        float puddle = damp > 0.0 ? damp * smoothstep(0.95, 0.99, even.y) * smoothstep(0.42, 0.62, noise(at.xz * 0.35) * 0.65 + noise(at.xz * 1.1) * 0.35) : 0.0;
+        float damp = flags.w * smoothstep(0.8, 0.97, even.y) * smoothstep(0.15, 0.4, open) * (1.0 - smoothstep(50.0, 80.0, distance(eye.xyz, at)));
+        float puddle = damp > 0.0 ? damp * smoothstep(0.95, 0.99, even.y) * smoothstep(0.5, 0.68, noise(at.xz * 0.35) * 0.65 + noise(at.xz * 1.1) * 0.35) : 0.0;
         s.color *= 1.0 - 0.4 * damp;
         s.smoothness = max(s.smoothness, 0.55 * damp + 0.4 * puddle);
         s.normal = normalize(mix(s.normal, even, puddle));
