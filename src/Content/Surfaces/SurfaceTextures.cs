@@ -161,7 +161,7 @@ internal static class SurfaceTextures
         var dust = Pattern.Cloud(x, y, 3, 4, 82);
         var scratch = Scratches(x, y, 83) * 0.8f;
         var paint = Grey(0.84f + 0.12f * (dust - 0.5f) + 0.1f * scratch, 0f, 0f);
-        return Color.Lerp(Color.Lerp(paint, Color.Hex("#a9a49c"), worn * 0.6f), Color.Hex("#6d4a36"), rust * 0.85f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
+        return Color.Lerp(Color.Lerp(paint, Color.Hex("#b9b4ab"), worn * 0.6f), Color.Hex("#8f6c57"), rust * 0.8f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
     }, loose: true);
 
     /// <summary>Dust, scratches and dull spots on whatever colour; nothing that one feels.</summary>

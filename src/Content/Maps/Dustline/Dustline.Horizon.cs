@@ -98,12 +98,15 @@ public sealed partial class Dustline
         {
             rock.Push(new Vector3(x, 0f, z)).Painted(Color.White);
             Vector2[] profile = [new(wide * 1.35f, -1f), new(wide * 1.02f, tall * 0.34f), new(wide * 0.92f, tall * 0.42f), new(wide * 0.88f, tall * 0.7f), new(wide * 0.8f, tall * 0.74f), new(wide * 0.77f, tall), new(0f, tall * 1.02f)];
-            rock.Lathe(profile, 26, 20f).Pop();
+            // More rings than the outline needs: each holds a layer's colour.
+            Span<Vector2> layers = new Vector2[(profile.Length - 1) * 4 + 1];
+            for (var i = 0; i < layers.Length; i++) layers[i] = i == layers.Length - 1 ? profile[^1] : Vector2.Lerp(profile[i / 4], profile[i / 4 + 1], i % 4 / 4f);
+            rock.Lathe(layers, 26, 20f).Pop();
         }
 
         rock.Repaint(static (at, _, _) =>
         {
-            var layer = Noise.At(at.Y * 0.22f, 4f) * 0.7f + Noise.At(at.X * 0.04f, at.Z * 0.04f) * 0.3f;
+            var layer = Noise.At(at.Y * 0.45f, 4f) * 0.7f + Noise.At(at.X * 0.04f, at.Z * 0.04f) * 0.3f;
             return Color.Lerp(Color.Hex("#a8633f"), Color.Hex("#e3b27c"), layer);
         });
         var mesh = rock.Build("Mesas");
@@ -115,7 +118,7 @@ public sealed partial class Dustline
             mesh.Positions[i] = at + mesh.Normals[i] with { Y = 0f } * (push * 34f);
         }
 
-        _kit.Backdrop("Mesas", mesh.Changed(), _kit.Palette.Painted);
+        _kit.Backdrop("Mesas", mesh.Changed(), new Material("Mesas") { Smoothness = 0f });
     }
 
     /// <summary>One thing above each gate that tells it from the others.</summary>

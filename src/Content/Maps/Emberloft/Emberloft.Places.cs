@@ -17,7 +17,7 @@ public sealed partial class Emberloft
         }
 
         var poster = new MeshBuilder().Painted(Color.Hex("#7d2f2a")).Box(new Vector3(-8f, 1.6f, -9.22f), new Vector3(5.8f, 2.6f, 0.03f)).Painted(Color.Hex("#e4b45a")).Box(new Vector3(-8f, 0.62f, -9.24f), new Vector3(5.8f, 0.16f, 0.03f)).Box(new Vector3(-8f, 2.72f, -9.24f), new Vector3(5.8f, 0.08f, 0.03f));
-        poster.Cylinder(new Vector3(-9.8f, 1.75f, -9.23f), new Vector3(-9.8f, 1.75f, -9.26f), 0.72f, 22);
+        poster.Cylinder(new Vector3(-9.8f, 1.75f, -9.23f), new Vector3(-9.8f, 1.75f, -9.26f), 0.72f, 48);
         _kit.Backdrop("Poster", poster.Build("Poster"), _kit.Palette.Painted);
         _kit.Sign("LA FENICE", new Vector3(-7.2f, 1.95f, -9.27f), 0f, 0.62f, Color.Hex("#f4e3b8"));
         _kit.Sign("TONIGHT 8 PM", new Vector3(-7.2f, 1.2f, -9.27f), 0f, 0.36f, Color.Hex("#e4b45a"));

@@ -28,7 +28,10 @@ internal static class Lettering
         var shape = new MeshBuilder().Push(new Vector3(-length * 0.5f * unit, -Tall * 0.5f * unit, 0f), scale: new Vector3(unit, unit, 1f));
         foreach (var (x, lines) in letters)
             foreach (var line in lines) Band(shape, line, x, depth);
-        return shape.Pop().Build(text);
+        var word = shape.Pop().Build(text);
+        // Metres, as everywhere: the grid's units would show the surface far too small.
+        for (var i = 0; i < word.Coordinates.Length; i++) word.Coordinates[i] *= unit;
+        return word.Changed();
     }
 
     /// <summary>For painting a word of height 1 around the origin: how far a point lies outside its strokes.</summary>

@@ -217,5 +217,5 @@ public sealed partial class Panefall
         }
     }
 
-    private static readonly Color Iron = Color.Hex("#2b5c4a"), IronEdge = Color.Hex("#7fa896"), Brass = Color.Hex("#b8924e"), Cream = Color.Hex("#cfc4a9"), CreamEdge = Color.Hex("#e6dcc4");
+    private static readonly Color Iron = Color.Hex("#2b5c4a"), IronEdge = Color.Hex("#7fa896"), Brass = Color.Hex("#b8924e"), Cream = Color.Hex("#bfb59c"), CreamEdge = Color.Hex("#d8ceb7");
 }

@@ -9,7 +9,7 @@ internal static class ShopCover
     public static CoverModel Planter(Palette palette) => new("Stone planter", static () =>
     {
         var (shape, dice) = (new MeshBuilder(), new Dice(5));
-        shape.Painted(new Color(0.72f, 0.68f, 0.6f), new Color(0.88f, 0.84f, 0.76f)).BevelBox(new Vector3(0f, 0.08f, 0f), new Vector3(2f, 0.16f, 0.8f), 0.03f).BevelBox(new Vector3(0f, 0.42f, 0f), new Vector3(1.9f, 0.6f, 0.7f), 0.05f).BevelBox(new Vector3(0f, 0.74f, 0f), new Vector3(2f, 0.12f, 0.8f), 0.03f);
+        shape.Painted(new Color(0.9f, 0.86f, 0.78f), Color.White).BevelBox(new Vector3(0f, 0.08f, 0f), new Vector3(2f, 0.16f, 0.8f), 0.03f).BevelBox(new Vector3(0f, 0.42f, 0f), new Vector3(1.9f, 0.6f, 0.7f), 0.05f).BevelBox(new Vector3(0f, 0.74f, 0f), new Vector3(2f, 0.12f, 0.8f), 0.03f);
         shape.Painted(Color.Hex("#4a3b2c")).Box(new Vector3(0f, 0.78f, 0f), new Vector3(1.76f, 0.06f, 0.56f));
         for (var i = 0; i < 34; i++)
         {
@@ -20,7 +20,7 @@ internal static class ShopCover
         }
 
         return shape.Occlude(0.2f, 0.4f, floor: 0f).Build("Planter");
-    }, palette.Painted, new Vector3(2f, 1f, 0.8f));
+    }, palette.Concrete, new Vector3(2f, 1f, 0.8f));
 
     /// <summary>Two benches back to back, with a board of adverts between them.</summary>
     public static CoverModel Bench(Palette palette) => new("Wood bench", static () =>

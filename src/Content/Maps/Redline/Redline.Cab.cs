@@ -99,8 +99,8 @@ public sealed partial class Redline
         {
             float middle = (from + to) * 0.5f, x = CabX.To - 0.72f;
             desk.Solid(new Vector3(x - 0.4f, TowerTop, from), new Vector3(x + 0.38f, TowerTop + 0.74f, to));
-            desk.Shape.Painted(Color.Hex("#5a6364"), Ivory).BevelBox(new Vector3(x + 0.05f, TowerTop + 0.32f, middle), new Vector3(0.6f, 0.64f, to - from - 0.1f), 0.03f);
-            desk.Shape.Painted(Color.Hex("#7c8482"), Ivory).Push(new Vector3(x, TowerTop + 0.68f, middle), Look.Euler(0f, 0f, 7f)).BevelBox(Vector3.Zero, new Vector3(0.8f, 0.07f, to - from), 0.02f).Pop();
+            desk.Shape.Painted(Color.Hex("#5a6364"), Color.Hex("#8b928e")).BevelBox(new Vector3(x + 0.05f, TowerTop + 0.32f, middle), new Vector3(0.6f, 0.64f, to - from - 0.1f), 0.03f);
+            desk.Shape.Painted(Color.Hex("#7c8482"), Color.Hex("#a3a8a2")).Push(new Vector3(x, TowerTop + 0.68f, middle), Look.Euler(0f, 0f, 7f)).BevelBox(Vector3.Zero, new Vector3(0.8f, 0.07f, to - from), 0.02f).Pop();
             for (var i = 0; i < 3; i++)
             {
                 var at = new Vector3(x + 0.04f, TowerTop + 0.735f, from + 0.45f + i * 0.85f);

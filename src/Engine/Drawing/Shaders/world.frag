@@ -107,7 +107,7 @@ vec3 lit(Surface s, out vec3 specular) {
     vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);
     float power = exp2(2.0 + s.smoothness * 8.0);
     #ifdef BLENDED
-    if (s.smoothness > 0.92) { power *= 8.0; mirror *= 0.3; } // a pane shows the lamp itself, not a blur
+    if (s.smoothness > 0.92) { power *= 8.0; mirror *= 0.1; } // a pane shows the lamp itself, not a blur
     #endif
     #endif
     float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunsOnLayer.x;
@@ -167,6 +167,9 @@ vec3 lit(Surface s, out vec3 specular) {
     vec3 outside = skyLight.rgb + sideLight.rgb;
     float least = 0.02 + 0.75 * dot(outside, vec3(0.3, 0.5, 0.2)), near = 1.0 - smoothstep(1.5, 7.0, distance(eye.xyz, at));
     diffuse += near * max(least - dot(diffuse, vec3(0.3, 0.5, 0.2)), 0.0) * (0.5 + 0.5 * outside / max(dot(outside, vec3(0.3, 0.5, 0.2)), 0.01));
+    #endif
+    #ifdef HIGHLIGHTS
+    specular = min(specular, vec3(5.0)); // brighter still, and the glare around them would swallow the water or the road
     #endif
     return s.color * (1.0 - 0.85 * s.metal) * diffuse + s.glow;
 }
