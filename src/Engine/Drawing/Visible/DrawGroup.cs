@@ -30,6 +30,14 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     /// <summary>Squared distance of the nearest one: near groups go first, as they hide what is behind them.</summary>
     public float Nearest;
 
+    private readonly long _kind = (long)((look.Effect?.Id ?? 0) & 0xFFF) << 44 | (long)look.Shading << 42 | (long)look.Blend << 39 | (look.TwoSided ? 1L << 38 : 0L) | (skinned ? 1L << 37 : 0L) | (uint)texture.Id;
+
+    /// <summary>Equal for those that have program and texture in common.</summary>
+    public long Kind => HasLamps ? _kind | 1L << 36 : _kind;
+
+    /// <summary>Its place among the others in this view.</summary>
+    public long Rank;
+
     /// <summary>Where its instances stand in the frame's buffer.</summary>
     public int First;
 

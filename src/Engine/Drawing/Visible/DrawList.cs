@@ -21,6 +21,12 @@ internal sealed class DrawList
     /// <summary>What stands casts shadows onto itself for as long as one looks: its simpler versions may be off by less.</summary>
     private const float Firm = 0.5f;
 
+    /// <summary>
+    /// Near things hide what is behind them, but to change the program and its textures costs time too. So they go from near to far in steps, in each of
+    /// which equal ones follow one another: so many steps for each doubling of the distance.
+    /// </summary>
+    private const float NearnessSteps = 2f;
+
     public List<DrawGroup> Groups => _groups;
 
     public ReadOnlySpan<SeeThrough> SeeThrough => CollectionsMarshal.AsSpan(_seeThrough);
@@ -60,7 +66,8 @@ internal sealed class DrawList
             renderer.Collect(this, view);
         }
 
-        _groups.Sort(static (a, b) => a.Nearest.CompareTo(b.Nearest));
+        foreach (var group in _groups) group.Rank = ((long)(MathF.Log2(1f + group.Nearest) * NearnessSteps) << 56) | group.Kind;
+        _groups.Sort(static (a, b) => a.Rank != b.Rank ? a.Rank.CompareTo(b.Rank) : a.Nearest.CompareTo(b.Nearest));
         _seeThrough.Sort();
     }
 
