@@ -5,9 +5,6 @@ public sealed partial class ProfilePage
 {
     private const float LadderRow = 54f, LadderWidth = 880f;
 
-    /// <summary>Letters that can be read in their place.</summary>
-    private const int LongestLine = 46;
-
     private readonly List<LadderLine> _ladder = [];
     private MenuList _ladderList = null!;
     private UiSelectable[] _ways = [];
@@ -72,9 +69,10 @@ public sealed partial class ProfilePage
         MenuSkin.OneLine(name);
         name.Text = item.name;
         var type = UiKit.Text("Type", row, left, left, new Vector2(426f, 0f), new Vector2(296f, LadderRow), 19, TextAlign.Left, UiTheme.InkDim);
-        MenuSkin.OneLine(type, 0.5f);
         // Where there is no room for both, its card says where to get it.
-        type.Text = item.Line.Length > LongestLine ? item.type : item.Line;
+        type.Text = item.Line;
+        if (type.PreferredWidth * 0.85f > type.Rect.Width) type.Text = item.type;
+        MenuSkin.OneLine(type);
         var label = UiKit.Text("Rank", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-32f, 0f), new Vector2(120f, LadderRow), 21, TextAlign.Right, UiTheme.InkDim, bold: true);
         label.Text = $"RANK {item.rank}";
         return new LadderLine(item.rank, button, band, icon, name, type, label);

@@ -9,6 +9,9 @@ public sealed partial class SettingsMenu
     private const float SwitchWidth = 148f, StepperWidth = 400f, ChipRoom = 660f;
     private const float TrackLength = 360f, ValueWidth = 112f;
 
+    /// <summary>How much smaller a note may become to fit into its line, and how high a second one is.</summary>
+    private const float SmallestNote = 0.85f, NoteLine = 24f;
+
     /// <summary>A finger can hit each row, and a chip in it.</summary>
     private static float RowHeight => MenuKit.TouchUnits(78f, MenuKit.FingerMm);
 
@@ -205,8 +208,9 @@ public sealed partial class SettingsMenu
         MenuSkin.OneLine(name);
         name.Text = label;
         var about = UiKit.Text("Note", row, Left, Left, new Vector2(LabelX, RowHeight * -0.23f), new Vector2(room, 32f), UiTheme.Readable(19), TextAlign.Left, UiTheme.InkDim);
-        MenuSkin.OneLine(about);
         about.Text = note;
+        if (about.PreferredWidth * SmallestNote > room) AddLine();
+        else MenuSkin.OneLine(about);
         _about = about;
         control.Object.Add<FocusVisual>(visual =>
         {
@@ -223,6 +227,17 @@ public sealed partial class SettingsMenu
         control.Walk = UiWalk.Explicit;
         _rows.Add(control);
         _refreshers.Add(refresh);
+
+        // What would become too small to read gets a second line, and the row room for it.
+        void AddLine()
+        {
+            var more = new Vector2(0f, NoteLine);
+            row.SizeDelta += more;
+            bar.Rect.SizeDelta += more;
+            about.Rect.SizeDelta += more;
+            name.Rect.Position += 0.5f * more;
+            about.Wrap = true;
+        }
     }
 
     /// <summary>A mouse anywhere on a row chooses its control, by passing as well as by a press beside it.</summary>
