@@ -101,7 +101,7 @@ public sealed record PictureQuality
             SmoothEdges = level >= QualityLevel.Medium,
             Samples = level switch { QualityLevel.Software or QualityLevel.Low => 1, QualityLevel.Medium => 2, _ => 4 },
             Grain = level switch { <= QualityLevel.Low => 0f, QualityLevel.Medium => 0.5f, QualityLevel.High => 1f, _ => 1.7f },
-            Detail = level switch { QualityLevel.Software => 0.25f, QualityLevel.Low => 0.6f, QualityLevel.Ultra => 2f, _ => 1f },
+            Detail = level switch { QualityLevel.Software => 0.15f, QualityLevel.Low => 0.6f, QualityLevel.Ultra => 2f, _ => 1f },
         };
     }
 }

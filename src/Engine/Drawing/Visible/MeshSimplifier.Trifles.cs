@@ -14,6 +14,14 @@ internal sealed partial class MeshSimplifier
     /// <summary>Share of its bounds that a solid box fills, and how much two colours may differ.</summary>
     private const float Solid = 0.9f, AlikeInColor = 0.15f;
 
+    /// <summary>Metres: letters are thinner, and of more corners than a plate.</summary>
+    private const float SheetThickness = 0.035f;
+
+    private const int PlateCorners = 36;
+
+    /// <summary>People read letters long after they have stopped to see a hinge.</summary>
+    private const float Legible = 0.25f;
+
     /// <summary>What hangs together.</summary>
     private sealed class Piece
     {
@@ -34,11 +42,18 @@ internal sealed partial class MeshSimplifier
         public Vector4 Color => Colors / Corners;
     }
 
+    private void FindWriting()
+    {
+        foreach (var (point, piece) in FindPieces()) _written[point] = piece.Thickness < SheetThickness && piece.Corners > PlateCorners;
+    }
+
+    private float Unnoticed(int point, float unnoticed) => _written[point] ? unnoticed * Legible : unnoticed;
+
     private void DropTrifles(float unnoticed)
     {
         var pieces = FindPieces();
         var boxes = pieces.Values.Where(piece => piece.Thickness > TrimThickness * unnoticed && piece.Volume > piece.Room * Solid).Distinct().ToArray();
-        var gone = pieces.Values.Distinct().Where(piece => IsTrifle(piece, boxes, unnoticed)).ToHashSet();
+        var gone = pieces.DistinctBy(found => found.Value).Where(found => IsTrifle(found.Value, boxes, Unnoticed(found.Key, unnoticed))).Select(found => found.Value).ToHashSet();
         for (var face = 0; face < _parts.Count; face++)
             if (gone.Contains(pieces[_points[face * 3]])) _points[face * 3] = -1;
         DropEmpty();

@@ -35,7 +35,7 @@ internal sealed partial class MeshSimplifier
     private readonly Vector3[] _places;
     private readonly List<int>[] _looks;
     private readonly Planes[] _planes;
-    private readonly bool[] _rim, _busy;
+    private readonly bool[] _rim, _busy, _written;
 
     /// <summary>How much the colours around a point may have changed already: many small steps would lead from grass to sand.</summary>
     private readonly float[] _strayed;
@@ -68,6 +68,7 @@ internal sealed partial class MeshSimplifier
         _planes = new Planes[known.Count];
         _rim = new bool[known.Count];
         _busy = new bool[known.Count];
+        _written = new bool[known.Count];
         _strayed = new float[known.Count];
         for (var i = 0; i < _pointOf.Length; i++)
         {
@@ -89,6 +90,7 @@ internal sealed partial class MeshSimplifier
         }
 
         Measure();
+        if (rough && !outline) FindWriting();
     }
 
     public int Faces => _parts.Count;
@@ -240,14 +242,14 @@ internal sealed partial class MeshSimplifier
             // Most sides belong to two faces: one of them asks.
             if (a > b && !(_rim[a] && _rim[b])) continue;
             float there = _planes[a].Distance(_places[b]), back = _planes[b].Distance(_places[a]);
-            if (Math.Min(there, back) <= unnoticed) _moves.Add(there <= back ? new Move(there, a, b) : new Move(back, b, a));
+            if (Math.Min(there, back) <= Unnoticed(a, unnoticed)) _moves.Add(there <= back ? new Move(there, a, b) : new Move(back, b, a));
         }
 
         _moves.Sort();
         var taken = 0;
         foreach (var move in _moves)
         {
-            if (_busy[move.From] || _busy[move.To] || !Take(move.From, move.To, unnoticed)) continue;
+            if (_busy[move.From] || _busy[move.To] || !Take(move.From, move.To, Unnoticed(move.From, unnoticed))) continue;
             _busy[move.From] = _busy[move.To] = true;
             taken++;
         }
