@@ -155,9 +155,9 @@ internal static class SurfaceTextures
     public static Texture PaintedMetal() => Texture.PaintSurface("PaintedMetal", Size, 0.0015f, (x, y) =>
     {
         // Chips, close together where things knock against it, each with rust in its middle.
-        var chips = Pattern.Cloud(x, y, 22, 4, 81) * 0.62f + Pattern.Cloud(x, y, 3, 3, 84) * 0.38f;
-        var worn = Maths.SmoothStep(0f, 1f, (chips - 0.64f) * 40f);
-        var rust = Maths.SmoothStep(0f, 1f, (chips - 0.655f) * 40f);
+        var chips = Pattern.Cloud(x, y, 56, 4, 81) * 0.68f + Pattern.Cloud(x, y, 4, 3, 84) * 0.32f;
+        var worn = Maths.SmoothStep(0f, 1f, (chips - 0.68f) * 40f);
+        var rust = Maths.SmoothStep(0f, 1f, (chips - 0.695f) * 40f);
         var dust = Pattern.Cloud(x, y, 3, 4, 82);
         var scratch = Scratches(x, y, 83) * 0.8f;
         var paint = Grey(0.84f + 0.12f * (dust - 0.5f) + 0.1f * scratch, 0f, 0f);
