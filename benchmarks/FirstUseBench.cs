@@ -3,8 +3,8 @@ using Quellor.Content;
 namespace Quellor.Benchmarks;
 
 /// <summary>
-/// The first grenade, rocket, sentry and boss of a match, and whatever else a player throws, plants and calls, against the third of each: whatever is made when it is first used should be ready behind the
-/// loading picture. The slowest frame counts, in this thread's work.
+/// The first grenade, rocket, sentry and boss of a match, and whatever else a player throws, plants and calls, against the third of each: what is made
+/// when it is first used should be ready behind the loading picture. The slowest frame counts, in this thread's work.
 /// </summary>
 public sealed class FirstUseBench : Bench
 {

@@ -79,6 +79,15 @@ public sealed class QualityTests : GameTest
         }
     }
 
+    [Fact]
+    public void Who_asks_for_high_map_detail_never_gets_less_than_without()
+    {
+        GameSettings.SetGraphicsTier(MobileRuntime.TierUltra);
+        var usual = RenderQuality.Detail;
+        GameSettings.SetMapDetail(3);
+        Assert.Equal(usual, RenderQuality.Detail);
+    }
+
     private static void EnterYard()
     {
         Screen.Resize(160, 90);

@@ -10,7 +10,7 @@ public sealed class StillcraneWeatherTests : WeatherTest
     [InlineData(3)]
     public void A_whiteout_closes_in_on_everybody_and_height_opens_it_for_cameras_only(int detail)
     {
-        const float closer = 1.55f;
+        const float Closer = 1.55f;
         Visit("Stillcrane", detail);
         GoTo(Below, 0.1f);
         var (start, end, reach) = (Fog.Start, Fog.End, FogSight.Reach);
@@ -24,8 +24,8 @@ public sealed class StillcraneWeatherTests : WeatherTest
 
         Haze(WaveModifier.Haze);
         GoTo(Below, 4.5f);
-        Assert.Equal(end / closer, Fog.End, 0.1f);
-        Assert.Equal(reach / closer, FogSight.Reach, 0.1f);
+        Assert.Equal(end / Closer, Fog.End, 0.1f);
+        Assert.Equal(reach / Closer, FogSight.Reach, 0.1f);
         Assert.False(Combatant.CanSee(here, there));
     }
 }

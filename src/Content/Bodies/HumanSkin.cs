@@ -385,7 +385,7 @@ internal static class HumanSkin
     }
 
     /// <summary>Of two rings whose bones follow each other on a limb.</summary>
-    internal static BoneWeights Mix(BoneWeights first, BoneWeights second, float part)
+    private static BoneWeights Mix(BoneWeights first, BoneWeights second, float part)
     {
         Span<(byte Bone, float Weight)> all = stackalloc (byte, float)[4];
         var count = 0;

@@ -25,7 +25,7 @@ public sealed class SamplePage : Shot
             new(HubGroup.Profile, 60, "CHALLENGES",         Nowhere) { Icon = HudIcons.Flag, News = static () => 3 },
             new(HubGroup.Profile, 61, "ACHIEVEMENTS",       Nowhere) { Icon = HudIcons.Medal },
             new(HubGroup.Profile, 63, "EXCLUSIVE",          Nowhere) { Icon = HudIcons.Perks, Lock = static () => "RANK 50" },
-            new(HubGroup.Rise,    60, "ACTIVATE 5X XP", Nowhere) { Icon = HudIcons.Chevron, Detail = static () => "2 TOKENS" },
+            new(HubGroup.Rise,    60, "ACTIVATE 5X XP",     Nowhere) { Icon = HudIcons.Chevron, Detail = static () => "2 TOKENS" },
         ];
         foreach (var entry in others)
             if (!HubEntry.All.Any(there => there.Label == entry.Label || (there.Group == HubGroup.Rise && entry.Group == HubGroup.Rise))) HubEntry.Add(entry);

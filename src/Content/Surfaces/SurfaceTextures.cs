@@ -155,9 +155,9 @@ internal static class SurfaceTextures
     public static Texture PaintedMetal() => Texture.PaintSurface("PaintedMetal", Size, 0.0015f, (x, y) =>
     {
         // Chips, close together where things knock against it, each with rust in its middle.
-        var chips = Pattern.Cloud(x, y, 22, 4, 81) * 0.62f + Pattern.Cloud(x, y, 3, 3, 84) * 0.38f;
-        var worn = Maths.SmoothStep(0f, 1f, (chips - 0.64f) * 40f);
-        var rust = Maths.SmoothStep(0f, 1f, (chips - 0.655f) * 40f);
+        var chips = Pattern.Cloud(x, y, 56, 4, 81) * 0.68f + Pattern.Cloud(x, y, 4, 3, 84) * 0.32f;
+        var worn = Maths.SmoothStep(0f, 1f, (chips - 0.68f) * 40f);
+        var rust = Maths.SmoothStep(0f, 1f, (chips - 0.695f) * 40f);
         var dust = Pattern.Cloud(x, y, 3, 4, 82);
         var scratch = Scratches(x, y, 83) * 0.8f;
         var paint = Grey(0.84f + 0.12f * (dust - 0.5f) + 0.1f * scratch, 0f, 0f);
@@ -228,16 +228,24 @@ internal static class SurfaceTextures
         return Color.Lerp(bark, Color.Hex("#c0aa88"), cut * 0.5f).WithAlpha(Maths.Clamp01(high + 0.14f * (fibre - 0.5f)));
     });
 
-    public static Texture Earth() => Texture.PaintSurface("Earth", Size, 0.012f, (x, y) =>
+    /// <summary>Trodden soil with stones in it, large and small, each in a little hollow of its own.</summary>
+    public static Texture Earth() => Texture.PaintSurface("Earth", Size * 2, 0.012f, (x, y) =>
     {
-        var lumps = Pattern.Cloud(x, y, 10, 5, 91);
-        // Stones of all sizes and tones, none of them round.
+        float lumps = Pattern.Cloud(x, y, 10, 6, 91), wide = Pattern.Cloud(x, y, 2, 3, 93), grit = Pattern.Cloud(x, y, 140, 2, 96);
+        // None of them is round.
         float bendX = (Pattern.Cloud(x, y, 60, 2, 94) - 0.5f) * 0.018f, bendY = (Pattern.Cloud(x, y, 60, 2, 95) - 0.5f) * 0.018f;
-        var pebble = Pattern.Spots(x + bendX, y + bendY, 36, 92);
-        var stone = pebble.Chance > 0.7f ? Maths.SmoothStep(0f, 1f, (0.08f + 0.85f * (pebble.Chance - 0.7f) - pebble.Distance) / 0.07f) : 0f;
-        var pale = pebble.Chance * 61f % 1f - 0.45f;
-        var wide = Pattern.Cloud(x, y, 2, 3, 93);
-        return Grey(0.66f + 0.34f * (lumps - 0.5f) + 0.22f * (wide - 0.5f) + 0.26f * pale * stone, 0.02f * (1f - stone), 0.4f + 0.5f * (lumps - 0.5f) + 0.35f * stone);
+        float stone = 0f, hollow = 0f, pale = 0f;
+        foreach (var (count, rare) in (ReadOnlySpan<(int, float)>)[(90, 0.5f), (34, 0.68f)])
+        {
+            var pebble = Pattern.Spots(x + bendX, y + bendY, count, 92 + count);
+            if (pebble.Chance < rare) continue;
+            var rim = 0.14f + 0.26f * (pebble.Chance - rare) / (1f - rare) - pebble.Distance;
+            hollow = Math.Max(hollow, Maths.SmoothStep(0f, 1f, (rim + 0.14f) / 0.14f));
+            if (rim > 0f) (stone, pale) = (Maths.SmoothStep(0f, 1f, rim / 0.08f), pebble.Chance * 61f % 1f - 0.35f);
+        }
+
+        var light = 0.66f + 0.34f * (lumps - 0.5f) + 0.22f * (wide - 0.5f) + 0.2f * (grit - 0.5f) - 0.1f * hollow * (1f - stone) + 0.34f * pale * stone;
+        return Grey(light, 0.02f * (1f - stone), 0.4f + 0.5f * (lumps - 0.5f) + 0.1f * (grit - 0.5f) + 0.35f * stone);
     }, loose: true);
 
     public static Texture Grass() => Texture.PaintSurface("Grass", Size, 0.015f, (x, y) =>
@@ -279,13 +287,16 @@ internal static class SurfaceTextures
         return color.WithAlpha(high);
     }, loose: true);
 
-    public static Texture Snow() => Texture.PaintSurface("Snow", Size, 0.02f, (x, y) =>
+    public static Texture Snow() => Texture.PaintSurface("Snow", Size * 2, 0.02f, (x, y) =>
     {
         // Wind has blown it into low ridges, steep on one side, and frozen their crust.
         float bend = (Pattern.Cloud(x, y, 3, 4, 111) - 0.5f) * 0.5f, ridge = ((y + bend) * 9f + 4f) % 1f;
         ridge = (ridge < 0.72f ? ridge / 0.72f : (1f - ridge) / 0.28f) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 5, 3, 113) - 0.38f) * 4f);
-        float drift = Pattern.Cloud(x, y, 4, 4, 114), crust = Pattern.Cloud(x, y, 60, 2, 112);
-        return Grey(0.9f + 0.08f * (drift - 0.5f) + 0.07f * (ridge - 0.3f) + 0.05f * (crust - 0.5f), -0.015f, drift * 0.5f + ridge * 0.38f + crust * 0.12f);
+        float drift = Pattern.Cloud(x, y, 4, 4, 114), crust = Pattern.Cloud(x, y, 70, 3, 112);
+        // Crumbs that have frozen to it.
+        var crumb = Pattern.Spots(x, y, 110, 115);
+        var lump = crumb.Chance > 0.6f ? Maths.SmoothStep(0f, 1f, (0.1f + 0.7f * (crumb.Chance - 0.6f) - crumb.Distance) / 0.14f) : 0f;
+        return Grey(0.87f + 0.08f * (drift - 0.5f) + 0.1f * (ridge - 0.3f) + 0.2f * (crust - 0.5f) + 0.07f * lump, -0.015f, drift * 0.42f + ridge * 0.32f + crust * 0.16f + 0.1f * lump);
     }, loose: true);
 
     /// <summary>Bathroom, metro, kitchen.</summary>

@@ -55,7 +55,7 @@ public sealed record PictureQuality
     /// <summary>How plainly surfaces show what is finer than their own picture; 0 to spare the look-ups.</summary>
     public float Grain { get; init; }
 
-    /// <summary>Below 1, simpler meshes come nearer; 1 uses them only where nobody can tell.</summary>
+    /// <summary>Below 1, simpler meshes come nearer; 1 uses them only where nobody can tell, and above it they stay farther still.</summary>
     public float Detail { get; init; }
 
     /// <summary>Percent over what a scene asks for: a plainer picture looks less flat with it.</summary>

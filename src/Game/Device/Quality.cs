@@ -9,9 +9,6 @@ namespace Quellor;
 /// <param name="Top">What the player has when nothing is spared for heat.</param>
 public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, WeatherQuality Weather, bool LowEffects, int MapDetail, int FrameCap, HeatLevel Top)
 {
-    /// <summary>How soon simpler shapes stand in, by map detail.</summary>
-    private static readonly float[] DetailOf = [1f, 0.35f, 0.6f, 1f];
-
     private const int SmallShadows = 1024, UsualShadows = 2048, PhoneBlastsAtOnce = 2;
 
     /// <summary>A phone's screen is small: what is far off shows no shadows there.</summary>
@@ -141,7 +138,7 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, Wea
     private static PictureQuality Chosen(PictureQuality picture, PlayerQuality player)
     {
         if (player.RenderPct > 0) picture = picture with { Scale = player.RenderPct / 100f };
-        if (player.MapDetail > 0) picture = picture with { Detail = player.MapDetail == 1 ? Math.Min(picture.Detail, DetailOf[1]) : DetailOf[player.MapDetail] };
+        if (player.MapDetail > 0) picture = picture with { Detail = player.MapDetail switch { 1 => Math.Min(picture.Detail, 0.35f), 2 => 0.6f, _ => Math.Max(picture.Detail, 1f) } };
         if (player.AntiAliasing is { } smooth) picture = picture with { SmoothEdges = smooth };
         if (player.Post is { } post) picture = picture with { Bloom = post, CornerShade = picture.CornerShade && post };
         // Without glow and dark corners, the light itself has to keep a phone's picture from looking flat.

@@ -160,6 +160,7 @@ public sealed partial class GameSession
                 break;
             case (PauseMenu.Choice.Quit or PauseMenu.Choice.QuitNow, _):
                 var left = RunSave.QuitBody("THIS RUN ENDS  ·  XP IS KEPT");
+                // With a saved run nothing is lost.
                 Ask("QUIT TO MAIN MENU?", left, "QUIT", Leave, danger: left != RunSaveRules.SavedText(WaveDirector.I.Live()?.WavesCleared ?? 0));
                 break;
         }

@@ -28,7 +28,7 @@ public sealed partial class WaveDirector
 
     private (string landmark, Vector3 gate) GateOf(int region) => region >= 0 ? (Landmark(_regions[region]), _regions[region].GatePosition) : ("", default);
 
-    /// <summary>Nobody waits for a fight that only the clock holds back.</summary>
+    /// <summary>Nobody else comes before him, or is announced and on his way.</summary>
     private bool IsNext(in PendingHeavy heavy)
     {
         foreach (var other in _heavyPending)
@@ -38,6 +38,7 @@ public sealed partial class WaveDirector
 
     private void TickHeavies()
     {
+        // Players don't wait for a fight that only the clock holds back.
         var isNobodyThere = EnemyAI.Alive.Count == 0 && _queue.Count == 0;
         for (var i = _heavyPending.Count - 1; i >= 0; i--)
         {

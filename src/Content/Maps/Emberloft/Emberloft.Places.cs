@@ -86,7 +86,16 @@ public sealed partial class Emberloft
         // In two parts, each too narrow to pass for a roof.
         _kit.Backdrop("Greenhouse panes", panes.Build("Greenhouse panes"), _kit.Palette.Glass);
         _kit.HangingLamp(new Vector3(-20.3f, -1.5f, 28.8f), -0.6f, 11f, 8f);
-        foreach (var at in (ReadOnlySpan<(float, float)>)[(-43.6f, 38.4f), (-44.6f, 22.6f), (-17.2f, 38.6f)]) _kit.Tree(at.Item1, at.Item2, 3.2f, Color.Hex("#b3a452"), C);
+        var tubs = new MeshBuilder();
+        foreach (var at in (ReadOnlySpan<(float, float)>)[(-43.6f, 38.4f), (-44.6f, 22.6f), (-17.2f, 38.6f)])
+        {
+            _kit.Tree(at.Item1, at.Item2, 3.2f, Color.Hex("#b3a452"), C);
+            tubs.Push(new Vector3(at.Item1, C, at.Item2)).Painted(Color.Hex("#8a5f3f"), Color.Hex("#c0946c")).Lathe([new(0.36f, 0f), new(0.43f, 0.34f), new(0.39f, 0.34f), new(0.38f, 0.28f)], 14, 20f);
+            foreach (var (y, wide) in (ReadOnlySpan<(float, float)>)[(0.06f, 0.383f), (0.24f, 0.42f)]) tubs.Painted(Color.Hex("#4b4d4c")).Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.04f, 0f), wide, 14, caps: false);
+            tubs.Painted(Color.Hex("#4a3626")).Cylinder(new Vector3(0f, 0.2f, 0f), new Vector3(0f, 0.29f, 0f), 0.385f, 14).Pop();
+        }
+
+        _kit.Backdrop("Tree tubs", tubs.Build("Tree tubs"), _kit.Palette.Painted, shadows: true);
         var paths = new MeshBuilder();
         for (var i = 0; i < 22; i++) paths.Painted(Color.Hex("#a79c8c").Times(0.8f + 0.3f * (i * 7 % 5) / 4f)).Push(new Vector3(-44f + i * 0.9f, C + 0.012f, 29f + 0.3f * MathF.Sin(i * 1.7f)), Look.Yaw(i * 37f)).Cylinder(new Vector3(0f, -0.01f, 0f), new Vector3(0f, 0.02f, 0f), 0.34f, 7).Pop();
         _kit.Backdrop("Stepping stones", paths.Build("Stepping stones"), _kit.Palette.Painted);

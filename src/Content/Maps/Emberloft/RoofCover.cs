@@ -93,7 +93,14 @@ internal static class RoofCover
         foreach (var x in (ReadOnlySpan<float>)[-0.72f, 0.72f])
             foreach (var z in (ReadOnlySpan<float>)[-0.33f, 0.33f]) shape.BevelBox(new Vector3(x, 0.42f, z), new Vector3(0.07f, 0.84f, 0.07f), 0.01f);
         ReadOnlySpan<string> paints = ["#c0452f", "#e0a63e", "#2f6f8a", "#e8e0cc", "#4c7a4a"];
-        for (var i = 0; i < 9; i++) shape.Painted(Color.Hex(paints[i % 5])).Cylinder(new Vector3(-0.64f + i * 0.13f, 0.89f, i % 3 * 0.16f - 0.2f), new Vector3(-0.64f + i * 0.13f, 0.97f + i % 2 * 0.06f, i % 3 * 0.16f - 0.2f), 0.04f, 7);
+        // Open tins with a band of what is in them.
+        for (var i = 0; i < 6; i++)
+        {
+            var (paint, high) = (Color.Hex(paints[i % 5]), 0.1f + i % 2 * 0.04f);
+            shape.Push(new Vector3(-0.62f + i * 0.19f, 0.89f, i % 3 * 0.18f - 0.2f)).Painted(Color.Hex("#8b8f8c"), Color.Hex("#c9ccc6")).Lathe([new(0.048f, 0f), new(0.048f, high), new(0.052f, high + 0.006f), new(0.042f, high), new(0.042f, high - 0.02f)], 10);
+            shape.Painted(paint).Cylinder(Vector3.UnitY * 0.02f, Vector3.UnitY * (high - 0.025f), 0.0495f, 10, caps: false).Cylinder(Vector3.UnitY * (high - 0.03f), Vector3.UnitY * (high - 0.018f), 0.043f, 10).Pop();
+        }
+
         shape.Painted(Color.Hex("#ded4bd")).Push(new Vector3(0.55f, 0.9f, 0.1f), Look.Yaw(14f)).Box(Vector3.Zero, new Vector3(0.36f, 0.012f, 0.46f)).Pop();
         return shape.Occlude(0.2f, 0.4f, floor: 0f).Build("Painter's table");
     }, palette.Painted, new Vector3(1.6f, 1f, 0.8f));

@@ -14,13 +14,13 @@ public sealed partial class Kilnscar
         vec3 lime = mix(vec3(0.76, 0.7, 0.57), vec3(0.94, 0.9, 0.8), clamp(0.35 + 0.5 * layer + 0.5 * (grain - 0.4), 0.0, 1.0));
         lime = mix(lime, vec3(0.62, 0.45, 0.26), 0.28 * run * (1.0 - flat_)) * (1.0 - 0.42 * seam * (1.0 - flat_) - 0.3 * drill * (1.0 - flat_));
         // The rock's own picture gives the blocks and cracks that one sees from near by.
-        s.color = mix(s.color, 0.42 * paint.rgb, 0.1) * mix(lime, vec3(0.74, 0.69, 0.59) * (0.85 + 0.25 * grain), flat_) * 1.3;
+        s.color = mix(s.color, 0.42 * paint.rgb, 0.1) * mix(lime, vec3(0.74, 0.69, 0.59) * (0.85 + 0.25 * grain), flat_) * 1.12;
         """) { Merges = true };
 
     /// <summary>Dust that lies on everything level: nearly white, trodden grey, with chips of stone in it.</summary>
     private static readonly SurfaceEffect Dust = new("lime dust", """
         float grain = noise(at.xz * 0.9);
-        s.color = mix(s.color, 0.42 * paint.rgb, 0.35) * mix(vec3(0.6, 0.54, 0.44), vec3(0.78, 0.72, 0.61), grain) * 1.5;
+        s.color = mix(s.color, 0.42 * paint.rgb, 0.1) * mix(vec3(0.6, 0.54, 0.44), vec3(0.78, 0.72, 0.61), grain) * 1.35;
         """) { Merges = true };
 
     private static Material Lime => field ??= Dressed("Gravel lime", Surfaces.Earth("#ffffff"), Dust);

@@ -41,11 +41,15 @@ internal static class Interiors
         // What stands or hangs right behind the pane.
         vec3 g = p + w * ((shop ? 0.34 : 0.1) / w.z);
         if (shop) {
-            float apart = 0.24 + 0.4 * hash(vec2(own_, 13.0)), cell = floor(g.x / apart), inside = fract(g.x / apart), chance = hash(vec2(cell, own_ + 5.0)), tall = (0.1 + 0.55 * chance * chance) * (0.6 + apart);
-            float half_ = (0.2 + 0.22 * hash(vec2(own_, cell))) * (g.y > tall * 0.7 && chance > 0.6 ? 0.5 : 1.0);
-            if (chance > 0.2 && g.y < tall && abs(inside - 0.5) < half_) {
+            float apart = 0.24 + 0.4 * hash(vec2(own_, 13.0)), cell = floor(g.x / apart);
+            // Each thing turns to whoever looks, so that none is seen edge-on.
+            vec2 from_ = p.xz - vec2((cell + 0.5) * apart, 0.34);
+            float wide_ = dot(w.xz, w.xz), inside = 0.5 + (from_.x * w.z - from_.y * w.x) * inversesqrt(wide_) / apart, high_ = mix(max(p.y - w.y * dot(from_, w.xz) / wide_, 0.0), g.y, smoothstep(0.2, 0.5, w.z * w.z / wide_));
+            float chance = hash(vec2(cell, own_ + 5.0)), tall = (0.1 + 0.55 * chance * chance) * (0.6 + apart);
+            float half_ = (0.2 + 0.22 * hash(vec2(own_, cell))) * (high_ > tall * 0.7 && chance > 0.6 ? 0.5 : 1.0);
+            if (chance > 0.2 && high_ < tall && abs(inside - 0.5) < half_) {
                 color = mix(mix(vec3(0.5, 0.38, 0.2), vec3(0.36, 0.08, 0.07), hash(vec2(cell, own_ + 8.0))), vec3(0.09, 0.2, 0.22), step(0.66, hash(vec2(cell + 3.0, own_)))) * (0.7 + 0.6 * inside);
-                ware = vec3((inside - 0.5) / half_ * 0.5 + 0.5, g.y / tall, hash(vec2(cell, own_ + 1.0)));
+                ware = vec3((inside - 0.5) / half_ * 0.5 + 0.5, high_ / tall, hash(vec2(cell, own_ + 1.0)));
                 light = mix(light, (skyLight.rgb + sideLight.rgb) * 0.6 + vec3(0.5, 0.37, 0.2) * lamp, 0.8);
             }
             if (g.y < 0.0) { color = vec3(0.25, 0.2, 0.14); ware.x = -1.0; light = (skyLight.rgb + sideLight.rgb) * 0.6; }

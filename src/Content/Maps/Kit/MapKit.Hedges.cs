@@ -142,7 +142,7 @@ internal sealed partial class MapKit
     }
 
     /// <summary>Blades thinner than a pixel flicker, so they have sunk into the ground by then.</summary>
-    private static readonly SurfaceEffect Far = new("tufts", "") { Merges = true, Move = "point.y -= 0.9 * smoothstep(8.0, 24.0, distance(eye.xz, point.xz));" };
+    private static readonly SurfaceEffect Sinking = new("tufts", "") { Merges = true, Move = "point.y -= 0.9 * smoothstep(8.0, 24.0, distance(eye.xz, point.xz));" };
 
-    private readonly Material _blades = new("Blades") { TwoSided = true, Smoothness = 0.1f, Effect = Far };
+    private readonly Material _blades = new("Blades") { TwoSided = true, Smoothness = 0.1f, Effect = Sinking };
 }

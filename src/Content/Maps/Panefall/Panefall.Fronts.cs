@@ -39,6 +39,8 @@ public sealed partial class Panefall
 
     private static readonly Color[] Liveries = [.. "#27503f #6d2b28 #25405c #8a6427 #4a2f4c #2c5a5e #3a3a38 #7c4a2a".Split(' ').Select(Color.Hex)];
 
+    private static Material Dressed => field ??= Surfaces.Plaster("#ffffff");
+
     private int _shop;
 
     private void BuildFronts()
@@ -51,8 +53,9 @@ public sealed partial class Panefall
     private void Dress(Front front)
     {
         const float Wide = 4.1f;
-        var (shape, windows, dice) = (new MeshBuilder(), new MeshBuilder(), new Dice(_shop * 7 + 3));
+        var (shape, stone, windows, dice) = (new MeshBuilder(), new MeshBuilder(), new MeshBuilder(), new Dice(_shop * 7 + 3));
         Stand(shape, windows, front);
+        Stand(stone, new MeshBuilder(), front);
         var length = front.Run.To - front.Run.From;
         var count = Math.Max(1, (int)MathF.Round(length / Wide));
         var bay = length / count;
@@ -73,15 +76,16 @@ public sealed partial class Panefall
 
         // A cornice holds all of it together.
         foreach (var (y, tall, deep) in front.Street ? (ReadOnlySpan<(float, float, float)>)[(4.45f, 0.22f, 0.26f), (8.6f, 0.3f, 0.4f)] : [(9.55f, 0.16f, 0.12f), (9.82f, 0.22f, 0.26f)])
-            shape.Painted(Cream, CreamEdge).BevelBox(new Vector3(length * 0.5f, y, deep * -0.5f), new Vector3(length, tall, deep), 0.02f);
+            stone.Painted(Cream, CreamEdge).BevelBox(new Vector3(length * 0.5f, y, deep * -0.5f), new Vector3(length, tall, deep), 0.02f);
         _kit.Backdrop("Shop fronts", shape.Build("Shop fronts"), _kit.Palette.Painted, shadows: false);
+        _kit.Backdrop("Stone pilasters", stone.Build("Stone pilasters"), Dressed, shadows: false);
         _kit.Backdrop("Shop windows", windows.Build("Shop windows"), Interiors.Panes);
 
         void Pilaster(float at, float floor, float top)
         {
             at = Math.Clamp(at, 0.24f, length - 0.24f);
-            shape.Painted(new Color(0.7f, 0.665f, 0.585f), CreamEdge).BevelBox(new Vector3(at, (floor + top) * 0.5f, -0.06f), new Vector3(0.42f, top - floor, 0.13f), 0.015f);
-            shape.Box(new Vector3(at, floor + 0.2f, -0.09f), new Vector3(0.48f, 0.4f, 0.18f)).Box(new Vector3(at, top - 0.4f, -0.09f), new Vector3(0.5f, 0.12f, 0.18f));
+            stone.Painted(new Color(0.7f, 0.665f, 0.585f), CreamEdge).BevelBox(new Vector3(at, (floor + top) * 0.5f, -0.06f), new Vector3(0.42f, top - floor, 0.13f), 0.015f);
+            stone.Box(new Vector3(at, floor + 0.2f, -0.09f), new Vector3(0.48f, 0.4f, 0.18f)).Box(new Vector3(at, top - 0.4f, -0.09f), new Vector3(0.5f, 0.12f, 0.18f));
         }
 
         bool Opens((float From, float To)[] ranges, float from, float to, float room) => Array.Exists(ranges, range =>

@@ -105,7 +105,11 @@ public sealed partial class Redline
             {
                 var at = new Vector3(x + 0.04f, TowerTop + 0.735f, from + 0.45f + i * 0.85f);
                 desk.Shape.Painted(Color.Hex("#1d2122")).Push(at, Look.Euler(0f, 0f, 7f)).Box(Vector3.Zero, new Vector3(0.46f, 0.02f, 0.62f)).Pop();
-                if (i != 1) glow.Painted(i == 0 ? Color.Hex("#7dffb0") : Color.Hex("#ffc070")).Push(at + new Vector3(0f, 0.012f, 0f), Look.Euler(0f, 0f, 7f)).Box(Vector3.Zero, new Vector3(0.36f, 0.012f, 0.5f)).Pop();
+                if (i == 1) continue;
+                glow.Push(at + new Vector3(0f, 0.012f, 0f), Look.Euler(0f, 0f, 7f));
+                if (i == 0) Scope(glow);
+                else Strips(glow);
+                glow.Pop();
             }
         }
 
@@ -122,6 +126,30 @@ public sealed partial class Redline
         }
 
         _kit.Backdrop("Office chairs", chairs.Build("Office chairs"), _kit.Palette.Painted, shadows: true);
+    }
+
+    /// <summary>Runways inside rings of distance, the beam, and what is still in the air.</summary>
+    private static void Scope(MeshBuilder glow)
+    {
+        Color dim = Color.Hex("#2c8a5c"), bright = Color.Hex("#8dffbc");
+        glow.Painted(Color.Hex("#0b2a20")).Box(Vector3.Zero, new Vector3(0.36f, 0.012f, 0.5f)).Painted(dim);
+        foreach (var far in (ReadOnlySpan<float>)[0.08f, 0.16f])
+            for (var i = 0; i < 16; i++) glow.Push(Vector3.UnitY * 0.007f, Look.Yaw(i * 22.5f)).Box(Vector3.UnitZ * far, new Vector3(far * 0.4f, 0.003f, 0.004f)).Pop();
+        foreach (var (yaw, aside) in (ReadOnlySpan<(float, float)>)[(20f, 0f), (20f, 0.03f), (74f, 0f)]) glow.Push(Vector3.UnitY * 0.007f, Look.Yaw(yaw)).Box(Vector3.UnitX * aside, new Vector3(0.006f, 0.003f, 0.1f)).Pop();
+        glow.Painted(bright).Push(Vector3.UnitY * 0.009f, Look.Yaw(128f)).Box(Vector3.UnitZ * 0.08f, new Vector3(0.006f, 0.003f, 0.16f)).Pop();
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-0.1f, 0.09f), (0.06f, 0.13f), (-0.05f, -0.12f), (0.12f, -0.19f)]) glow.Box(new Vector3(x, 0.008f, z), new Vector3(0.012f, 0.003f, 0.012f)).Box(new Vector3(x + 0.018f, 0.008f, z + 0.026f), new Vector3(0.006f, 0.003f, 0.03f));
+    }
+
+    /// <summary>One row for each flight that was due.</summary>
+    private static void Strips(MeshBuilder glow)
+    {
+        glow.Painted(Color.Hex("#2e1d0c")).Box(Vector3.Zero, new Vector3(0.36f, 0.012f, 0.5f));
+        for (var i = 0; i < 8; i++)
+        {
+            var at = new Vector3(0.14f - i * 0.04f, 0.008f, -0.2f);
+            glow.Painted(i == 0 ? Color.Hex("#ffd79a") : Color.Hex("#c98a42"));
+            for (var word = 0; word < 3; word++) glow.Box(at + Vector3.UnitZ * (word * 0.15f + 0.03f), new Vector3(0.016f, 0.003f, 0.06f + (i * 5 + word * 3) % 4 * 0.018f));
+        }
     }
 
     /// <summary>Painted on the floor of the cab, so that everybody there means the same north.</summary>

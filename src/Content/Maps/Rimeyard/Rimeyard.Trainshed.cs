@@ -106,6 +106,8 @@ public sealed partial class Rimeyard
         {
             shape.Painted(Color.Hex("#3b4245"), Color.Hex("#8b9498")).BevelBox(new Vector3(0.1f, 0.5f, z), new Vector3(0.3f, 1f, 0.22f), 0.02f);
             shape.Push(new Vector3(0.55f, 0.55f, z), Look.Euler(0f, 0f, 42f)).BevelBox(Vector3.Zero, new Vector3(0.16f, 1.35f, 0.18f), 0.02f).Pop();
+            // Each stands on a plate that is bolted to the floor.
+            foreach (var x in (ReadOnlySpan<float>)[0.1f, 1f]) shape.Painted(Color.Hex("#3b4245")).BevelBox(new Vector3(x, 0.03f, z), new Vector3(0.5f, 0.06f, 0.4f), 0.015f);
             shape.Cylinder(new Vector3(-0.15f, 1.02f, z), new Vector3(-0.5f, 1.02f, z), 0.08f, 8).Cylinder(new Vector3(-0.5f, 1.02f, z), new Vector3(-0.56f, 1.02f, z), 0.21f, 12);
         }
 

@@ -15,7 +15,7 @@ public sealed class StillcraneWeather : MapWeather
 
     public Color fogColour = new(0.79f, 0.8f, 0.8f), whiteoutColour = new(0.84f, 0.85f, 0.85f);
 
-    /// <summary>At full whiteout both distances are divided by this: at low, medium and high detail.</summary>
+    /// <summary>At full whiteout both distances are divided by this, on every machine.</summary>
     public float whiteoutDivisor = 1.55f;
 
     /// <summary>A camera higher than this over the ground sees farther, as much as it is higher.</summary>

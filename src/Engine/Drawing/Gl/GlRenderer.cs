@@ -132,7 +132,7 @@ public sealed unsafe class GlRenderer : IDisposable
     /// <summary>Uploads a picture unless it is there already.</summary>
     internal void Prepare(Texture picture) => _gpu.Textures.NameOf(picture);
 
-    /// <summary>The same for what happens to the finished picture.</summary>
+    /// <summary>Runs what happens to a finished picture, so that the driver has that ready too.</summary>
     internal void DrawFinishSamples() => _finish.DrawSamples();
 
     /// <summary>The finished picture, bottom row first.</summary>

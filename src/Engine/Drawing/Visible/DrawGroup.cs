@@ -27,7 +27,7 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     /// <summary>The only triangles to draw, or none for the whole part.</summary>
     public readonly List<SubMesh> Runs = [];
 
-    /// <summary>Squared distance of the nearest one: near groups go first, as they hide what is behind them.</summary>
+    /// <summary>Distance of the nearest one: near groups go first, as they hide what is behind them.</summary>
     public float Nearest;
 
     private readonly long _kind = (long)((look.Effect?.Id ?? 0) & 0xFFF) << 44 | (long)look.Shading << 42 | (long)look.Blend << 39 | (look.TwoSided ? 1L << 38 : 0L) | (skinned ? 1L << 37 : 0L) | (uint)texture.Id;
