@@ -46,7 +46,8 @@ public sealed class PictureTests : EngineTest
     [InlineData(QualityLevel.High)]
     public void Each_of_several_suns_lights_its_own_side_and_layers(QualityLevel level)
     {
-        RenderQuality.Use(level);
+        // Simpler balls, which come later, would have other sides.
+        RenderQuality.Use(PictureQuality.Of(level) with { Detail = 10f });
         Eye(new Vector3(0f, 0f, -3f));
         var ball = Ball(Vector3.Zero);
         Light.Sun(3f, 0f, 90f);

@@ -83,9 +83,9 @@ public sealed partial class Panefall
 
         void Pilaster(float at, float floor, float top)
         {
-            at = Math.Clamp(at, 0.24f, length - 0.24f);
-            stone.Painted(new Color(0.7f, 0.665f, 0.585f), CreamEdge).BevelBox(new Vector3(at, (floor + top) * 0.5f, -0.06f), new Vector3(0.42f, top - floor, 0.13f), 0.015f);
-            stone.Box(new Vector3(at, floor + 0.2f, -0.09f), new Vector3(0.48f, 0.4f, 0.18f)).Box(new Vector3(at, top - 0.4f, -0.09f), new Vector3(0.5f, 0.12f, 0.18f));
+            at = Math.Clamp(at, 0.26f, length - 0.26f);
+            stone.Painted(new Color(0.7f, 0.665f, 0.585f), CreamEdge).BevelBox(new Vector3(at, (floor + top) * 0.5f, -0.06f), new Vector3(0.42f, top - floor + 0.01f, 0.13f), 0.015f);
+            stone.Box(new Vector3(at, floor + 0.19f, -0.09f), new Vector3(0.48f, 0.42f, 0.2f)).Box(new Vector3(at, top - 0.4f, -0.09f), new Vector3(0.5f, 0.12f, 0.2f));
         }
 
         bool Opens((float From, float To)[] ranges, float from, float to, float room) => Array.Exists(ranges, range =>
