@@ -54,7 +54,7 @@ public abstract class StandingOut(SceneDefinition map) : Shot
         yield return name.ToLowerInvariant() + "-empty";
     }
 
-    /// <summary>Somewhere on the ground from which he is seen, as near as possible to the line from the place to hold.</summary>
+    /// <summary>Somewhere on the ground from which he is seen from one shoulder to the other, as near as possible to the line from the place to hold.</summary>
     private static Vector3? Viewer(Vector3 at, Vector3 holdout, float away)
     {
         var towards = Look.YawOf(holdout - at);
@@ -63,10 +63,18 @@ public abstract class StandingOut(SceneDefinition map) : Shot
             var way = Look.Yaw(towards + (step + 1) / 2 * (step % 2 == 0 ? 5f : -5f)).Forward();
             if (!Navigation.Sample(at + way * away, 2f, out var ground)) continue;
             var eyes = ground + Vector3.UnitY * Eyes;
-            if (!Combatant.SightBlocked(eyes, at + Vector3.UnitY * 0.5f) && !Combatant.SightBlocked(eyes, at + Vector3.UnitY * 1.6f)) return eyes;
+            if (SeesWhole(eyes, at)) return eyes;
         }
 
         return null;
+    }
+
+    /// <summary>Through the gap beside a door one would see no more than a sleeve.</summary>
+    private static bool SeesWhole(Vector3 eyes, Vector3 at)
+    {
+        const float Shoulder = 0.4f;
+        var aside = Vector3.Cross(at - eyes, Vector3.UnitY).Direction() * Shoulder;
+        return !Combatant.SightBlocked(eyes, at + Vector3.UnitY * 0.5f) && !Combatant.SightBlocked(eyes, at + Vector3.UnitY * 1.6f + aside) && !Combatant.SightBlocked(eyes, at + Vector3.UnitY * 1.6f - aside);
     }
 
     /// <summary>Where one looks farthest over level ground.</summary>
