@@ -42,7 +42,7 @@ public sealed partial class Redline
         // The way in from the west, bar behind bar.
         for (var i = 0; i < 8; i++)
             for (var k = -3; k <= 3; k++) red.Sphere(new Vector3(-110f - i * 14f, 0.5f, -34.4f + k * 1.3f), 0.2f, 5);
-        _kit.Backdrop("Runway lights", white.Build("Runway lights"), Surfaces.Glowing(Color.Hex("#ffd596"), 1.5f));
+        _kit.Backdrop("Runway lights", white.Build("Runway lights"), Surfaces.Glowing(Color.Hex("#ffd596"), 2f));
         _kit.Backdrop("Runway end lights", red.Build("Runway end lights"), Surfaces.Glowing(Color.Hex("#ff3a22"), 5f));
         _kit.Backdrop("Runway stands", stands.Build("Runway stands"), _kit.Palette.Painted);
     }
