@@ -164,12 +164,12 @@ internal static class SurfaceTextures
         return Color.Lerp(Color.Lerp(paint, Color.Hex("#b9b4ab"), worn * 0.6f), Color.Hex("#8f6c57"), rust * 0.8f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
     }, loose: true);
 
-    /// <summary>Dust, scratches and dull spots on whatever colour; nothing that one feels.</summary>
-    public static Texture Used() => Texture.PaintSurface("Used", Size, 0f, (x, y) =>
+    /// <summary>Dust, scratches and dull spots on whatever colour, and as much relief as a coat of paint has.</summary>
+    public static Texture Used() => Texture.PaintSurface("Used", Size, 0.0012f, (x, y) =>
     {
         float dust = Pattern.Cloud(x, y, 4, 5, 191), rain = Pattern.Streaks(x, y, 22, 192), scratch = Scratches(x, y, 193);
         var chip = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 70, 3, 195) * 0.6f + Pattern.Cloud(x, y, 4, 3, 196) * 0.4f - 0.69f) * 20f);
-        return Grey(0.9f + 0.2f * (dust - 0.5f) + 0.03f * (rain - 0.5f) + 0.08f * scratch - 0.08f * chip, 0.02f * (dust - 0.4f), 1f);
+        return Grey(0.9f + 0.2f * (dust - 0.5f) + 0.03f * (rain - 0.5f) + 0.08f * scratch - 0.08f * chip, 0.02f * (dust - 0.4f), 0.9f - 0.3f * scratch - 0.5f * chip);
     });
 
     /// <summary>
