@@ -43,6 +43,30 @@ public sealed class CanvasEventTests : EngineTest
     }
 
     [Fact]
+    public void The_second_half_of_a_double_click_means_nothing_on_a_page_that_the_first_has_opened()
+    {
+        Button(_page, "Old", new Rect(100f, 100f, 100f, 50f)).Clicked += () =>
+        {
+            Button(_page, "New", new Rect(100f, 100f, 100f, 50f));
+            UiEvents.TurnPage();
+        };
+        Click(150f, 120f);
+        // The page took long to build.
+        Loop.Step(0.6f);
+        Click(152f, 121f);
+        Assert.Equal(["Old"], _heard);
+        Click(170f, 121f);
+        Assert.Equal(["Old", "New"], _heard);
+        UiEvents.TurnPage();
+        Click(170f, 121f);
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.5f);
+        Assert.Equal(["Old", "New", "New"], _heard);
+        Click(170f, 121f);
+        Assert.Equal(4, _heard.Count);
+    }
+
+    [Fact]
     public void A_handler_that_fails_keeps_nobody_else_from_hearing_a_click()
     {
         var button = Image(_page, "Fire", new Rect(100f, 100f, 100f, 50f)).Object;

@@ -166,6 +166,21 @@ public sealed class ArmoryTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData(0.05f)]
+    [InlineData(0.25f)]
+    public void A_double_click_on_a_heading_buys_nothing_behind_it(float between)
+    {
+        Open(ArmoryKind.Weapons, 9_000);
+        var heading = Scenes.FindAll<LocText>(includeInactive: false).First(static text => text.Text == "HANDGUNS").Transform.Parent!.Object;
+        Point(heading);
+        Press("mouse/leftButton", after: between);
+        Press("mouse/leftButton", after: 0.6f);
+        Assert.Equal(9_000, Player.wallet!.money);
+        Press("mouse/leftButton", after: 0.3f);
+        Assert.True(Player.wallet.money < 9_000, "who has looked at the page is taken at his word");
+    }
+
     [Fact]
     public void A_finger_buys_what_costs_much_with_the_second_tap()
     {

@@ -88,6 +88,7 @@ public sealed class DailyRulesTests : GameTest
     public void Deeds_open_step_by_step_and_each_pays_once()
     {
         var (save, newly, def) = (new AchievementSave(), new List<(AchievementDef, int)>(), Achievements.Get("ach_wave")!);
+        Assert.Equal(["Take 1 gun to Mk IV.", "Take 5 different guns to Mk IV."], [Achievements.Describe(Achievements.Get("ach_mk4")!, 0), Achievements.Describe(Achievements.Get("ach_mk4")!, 1)]);
         Achievements.Max(save, Achievements.BestWave, 26);
         Achievements.Evaluate(save, newly);
         Assert.Equal([(def, 1), (def, 2)], newly);

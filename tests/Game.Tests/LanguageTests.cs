@@ -116,6 +116,8 @@ public sealed class LanguageTests : GameTest
     [InlineData("ru", "▼ 320 ms", "▼ 320 мс")]
     [InlineData("ru", "SGM III  ·  30", "SGM III  ·  30")]
     [InlineData("de", "NEW IN 2H 5M", "NEUE IN 2 STD 5 MIN")]
+    [InlineData("ru", "Take 1 gun to Mk IV.", "Доведите до Mk IV 1 вид оружия.")]
+    [InlineData("fr", "Take 5 different guns to Mk IV.", "Portez 5 armes différentes au Mk IV.")]
     [InlineData("ru", "VIEW USED BY SCOREBOARD", "VIEW: УЖЕ ЗАНЯТО — ТАБЛИЦА СЧЁТА")]
     [InlineData("ru", "Rejoin at 192.168.0.20:7777.", "Вернуться можно по адресу 192.168.0.20:7777.")]
     public void Words_and_numbers_agree_as_the_language_wants_it(string language, string english, string expected)

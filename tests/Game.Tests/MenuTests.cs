@@ -65,6 +65,18 @@ public sealed class MenuTests : GameTest
         Assert.Equal("Zirodidez", Scenes.Active.Name);
     }
 
+    [Fact]
+    public void A_slow_double_click_on_PLAY_starts_no_map()
+    {
+        Profile.AddXP(Profile.XpForRank(Profile.MaxRank));
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        Click(Scenes.FindObject("Solo")!, after: 0.3f);
+        Press("mouse/leftButton", after: 1f);
+        Assert.True(MenuScreen.Top is MapPage);
+        Assert.Equal("zirodidez", MatchConfig.mapId);
+    }
+
     /// <summary>Between a map and its START lie other maps.</summary>
     [Fact]
     public void A_mouse_on_its_way_from_a_map_to_START_chooses_no_other()

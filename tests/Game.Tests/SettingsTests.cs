@@ -53,6 +53,11 @@ public sealed class SettingsTests : GameTest
         Assert.Equal("RB USED BY Flashbang", KeyBindRules.RebindPad("Grenade", "pad/leftShoulder"));
         Assert.Equal(("pad/rightShoulder", "pad/leftShoulder"), (Pad("Grenade"), Pad("CmdFocus")));
         Assert.Equal("TAB USED BY SCOREBOARD", KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/tab"));
+        Assert.Equal("ENTER USED BY READY", KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/enter"));
+
+        // An older game allowed it.
+        GameSettings.SetKey("Reload", "key/enter");
+        Assert.Equal("key/r", Key("Reload"));
 
         static string Key(string action) => GameSettings.KeyFor(action, "");
         static string Pad(string action) => GameSettings.PadFor(action, GameSettings.PadDefault(action)!);
@@ -87,8 +92,8 @@ public sealed class SettingsTests : GameTest
         Loop.StepFor(0.3f);
         UiEvents.Select(Scenes.FindObject("Row_Melee"));
         Press("key/enter");
-        Press("key/enter");
-        Assert.Equal("key/enter", GameSettings.KeyFor("Melee", "key/v"));
+        Press("key/numpadEnter");
+        Assert.Equal("key/numpadEnter", GameSettings.KeyFor("Melee", "key/v"));
         Press("key/escape");
         Assert.False(SettingsMenu.IsOpen);
     }

@@ -17,12 +17,16 @@ public sealed class TutorialTests : GameTest
     {
         TutorialState.State = TutState.Pending;
         if (pad) _pad = Gamepad.Connect("Pad");
+        RadioVoice.Boot();
+        var radio = Scenes.FindObject("[RadioVoice]")!.Get<SoundSource>()!;
+        HashSet<SoundClip?> heard = [];
         Enter();
         var director = WaveDirector.I!;
         for (var i = 0; i < 3_000 && TutorialState.State == TutState.Pending; i++)
         {
             Loop.Step(0.05f);
             Player.health!.Heal(1_000f);
+            heard.Add(radio.Clip);
             var word = TutorialCoach.I!.Word;
             if (word.Length > 0 && _words.LastOrDefault() != word)
             {
@@ -36,6 +40,7 @@ public sealed class TutorialTests : GameTest
 
         Assert.Equal(["MOVE", "LOOK", "FIRE", "CASH", "AIM", "RELOAD", "ARMORY", "READY"], _words.Distinct());
         Assert.Equal((TutState.Done, 2), (TutorialState.State, director.CurrentWave));
+        Assert.Contains(RadioLineRules.Clip(RadioLine.WatchYourAmmo), heard);
         Assert.Empty(Errors);
 
         Enter();
@@ -75,6 +80,21 @@ public sealed class TutorialTests : GameTest
         Assert.Equal(0f, shown.Alpha);
         Loop.StepFor(4f);
         Assert.Equal(("MOVE", 1f), (TutorialCoach.I.Word, shown.Alpha));
+    }
+
+    [Fact]
+    public void The_second_break_ends_also_for_who_stands_before_the_shelf_and_wonders()
+    {
+        TutorialState.State = TutState.Pending;
+        Enter();
+        var director = WaveDirector.I!;
+        director.BeginIntermission(2, 20f);
+        var shelf = Interactable.All.OfType<Armory>().Single(static shelf => shelf.kind == ArmoryKind.Weapons);
+        Player.motor!.Teleport(shelf.Transform.Position + shelf.Transform.Forward * 1.7f, Look.YawOf(-shelf.Transform.Forward));
+        Loop.StepFor(5f);
+        Assert.True(director.BreakHeld && Player.FocusedInteractable is Armory);
+        Loop.StepFor(90f, 0.1f);
+        Assert.Equal(WavePhase.Active, director.Phase);
     }
 
     /// <summary>Else his squad has the first waves to itself.</summary>
@@ -176,7 +196,9 @@ public sealed class TutorialTests : GameTest
         Loop.StepFor(0.3f);
         Press(_pad is null ? "key/f" : "pad/west", 0.9f);
         Loop.StepFor(0.4f);
-        Assert.NotNull(Player.Object.Get<ArmoryMenu>()!.Advised);
+        var advised = Player.Object.Get<ArmoryMenu>()!.Advised;
+        Assert.NotNull(advised);
+        Assert.Equal(advised, UiEvents.Selected!.Transform.Find("Label")!.Object.Get<LocText>()!.Text);
         Press(_pad is null ? "key/escape" : "pad/east");
     }
 

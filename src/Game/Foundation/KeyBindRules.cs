@@ -6,8 +6,6 @@ public static class KeyBindRules
     /// <summary>What is stored for an action without a key; nothing stored means its default.</summary>
     public const string NoKey = "none";
 
-    private const string Scores = "key/tab";
-
     /// <summary>Whether a control can be exchanged at all: the wheel and the like stay where they are.</summary>
     public static bool Handles(string? path) => path is not null && (path.Length == 0 || path.StartsWith("key/", StringComparison.Ordinal) || IsMouse(path));
 
@@ -16,8 +14,8 @@ public static class KeyBindRules
     /// <summary>The main mouse button goes only to what is done with the mouse anyway: a stray click would leave the player without a trigger.</summary>
     public static bool MayHave(Binding row, string path) => path != "mouse/leftButton" || IsMouse(row.path);
 
-    /// <summary>The key in force; empty for none.</summary>
-    public static string Resolve(string? missing, string? stored) => string.IsNullOrEmpty(stored) ? missing ?? "" : stored == NoKey ? "" : stored;
+    /// <summary>The key in force; empty for none. An older game also stored keys that stay where they are: these count as nothing stored.</summary>
+    public static string Resolve(string? missing, string? stored) => string.IsNullOrEmpty(stored) || UseOf(stored) is not null ? missing ?? "" : stored == NoKey ? "" : stored;
 
     /// <summary>What to store for an action whose key was taken: it gets the taker's old one. Nothing when that is its default.</summary>
     public static string GiveBack(string mine, string otherDefault) => mine == otherDefault ? "" : mine.Length == 0 ? NoKey : mine;
@@ -27,7 +25,7 @@ public static class KeyBindRules
     {
         var mine = GameSettings.KeyFor(row.action, row.path);
         if (mine == path) return null;
-        if (path == Scores) return UsedBy(GameSettings.KeyLabel(path), "SCOREBOARD");
+        if (UseOf(path) is { } use) return UsedBy(GameSettings.KeyLabel(path), use);
         foreach (var other in GameSettings.Rebindable)
             if (other.action != row.action && GameSettings.KeyFor(other.action, other.path) == path)
                 GameSettings.SetKey(other.action, GiveBack(mine, other.path));
@@ -75,6 +73,9 @@ public static class KeyBindRules
 
     /// <summary>A tap swaps guns, a hold takes the launcher: these two may share a button.</summary>
     public static bool IsPadPair(string a, string b) => (a, b) is ("Swap", "Launcher") or ("Launcher", "Swap");
+
+    /// <summary>What a match always has on a key; null for those that can be given away.</summary>
+    private static string? UseOf(string path) => path switch { "key/tab" => "SCOREBOARD", "key/enter" => "READY", _ => null };
 
     private static string Now(string action) => GameSettings.PadFor(action, GameSettings.PadDefault(action)!);
 

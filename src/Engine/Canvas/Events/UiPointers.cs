@@ -3,13 +3,26 @@ namespace Quellor.Engine;
 /// <summary>Follows the mouse and every finger: where they are, what they press, drag and let go.</summary>
 internal static class UiPointers
 {
+    /// <summary>Seconds between the two presses of a slow double click.</summary>
+    private const double DoubleClick = 0.45;
+
     private static readonly List<PointerEvent> Fingers = [];
     private static readonly Stack<PointerEvent> Spare = new();
 
+    private static bool _turned;
+    private static double _meantFrom;
+
+    /// <summary>Where the mouse was when the page turned, and where a finger has landed last.</summary>
+    private static Vector2 _rested, _tapped;
+
     public static PointerEvent Mouse { get; } = new();
+
+    /// <summary>See <see cref="UiEvents.TurnPage"/>. Time counts from the next frame on: a page may take long to build.</summary>
+    public static void TurnPage() => _turned = true;
 
     public static void Step()
     {
+        if (_turned) (_turned, _meantFrom, _rested) = (false, Clock.RealTime + DoubleClick, Engine.Mouse.Position);
         if (Device.Profile.HasMouse) StepMouse();
         foreach (var finger in TouchScreen.Fingers) StepFinger(finger);
     }
@@ -86,9 +99,11 @@ internal static class UiPointers
 
     private static void Press(PointerEvent pointer)
     {
-        var under = pointer.Under;
+        var (under, meant) = (pointer.Under, IsMeant(pointer));
+        if (pointer.Device == InputKind.Touch) _tapped = pointer.Position;
         pointer.PressPosition = pointer.Position;
-        pointer.MayClick = true;
+        pointer.MayClick = meant;
+        if (!meant) return;
         pointer.UseThreshold = true;
         pointer.Dragging = false;
         pointer.Pressed = UiEvents.FindUp<IPointerDown>(under) ?? UiEvents.FindUp<IPointerClick>(under);
@@ -105,6 +120,11 @@ internal static class UiPointers
         pointer.Dragged = UiEvents.FindUp<IDrag>(under);
         if (pointer.Dragged.Live() is { } dragged) UiEvents.Send<IMayDrag>(dragged, static (element, at) => element.MayDrag(at), pointer);
     }
+
+    /// <summary>Not the second half of a double click whose first half has turned the page.</summary>
+    private static bool IsMeant(PointerEvent pointer) =>
+        Clock.RealTime >= _meantFrom
+        || Vector2.Distance(pointer.Position, pointer.Device == InputKind.Touch ? _tapped : _rested) >= TouchTapRules.DragThreshold(pointer.Device, Device.Profile.Dpi);
 
     /// <summary>Whoever is pressed hears of it.</summary>
     private static void Land(PointerEvent pointer)
@@ -172,6 +192,7 @@ internal static class UiPointers
         Mouse.Entered.Clear();
         Mouse.Under = Mouse.Pressed = Mouse.Dragged = null;
         Mouse.Position = Vector2.Zero;
-        Mouse.Dragging = false;
+        Mouse.Dragging = _turned = false;
+        _meantFrom = 0;
     }
 }

@@ -7,7 +7,10 @@ public sealed partial class TutorialCoach
 
     private readonly Dictionary<TutStep, float> _startedAt = [];
     private int _heldWave = -1;
-    private float _heldSince;
+
+    /// <summary>Seconds of the break in which the player could act, whether or not there was room for a chip.</summary>
+    private float _heldFor;
+
     private bool _holds;
 
     /// <summary>Of the break: the shelf was open, what the player had then, and whether it is open now.</summary>
@@ -32,9 +35,9 @@ public sealed partial class TutorialCoach
         if (phase == WavePhase.Active && wave > 1) FinishCore();
     }
 
-    private void TickCore(bool visible)
+    private void TickCore(bool visible, float delta)
     {
-        if (_seen.Phase == WavePhase.Intermission) TickBreak(visible);
+        if (_seen.Phase == WavePhase.Intermission) TickBreak(visible, delta);
         else _holds = false;
         if (!_core) return;
         if (_seen is { Phase: WavePhase.Active, Wave: 1 } && _startWave == 1) TickFight();
@@ -42,16 +45,17 @@ public sealed partial class TutorialCoach
         if (ShownFor((int)TutStep.C3bCash) >= TutorialRules.TimedChip) TakeAway((int)TutStep.C3bCash);
     }
 
-    private void TickBreak(bool visible)
+    private void TickBreak(bool visible, float delta)
     {
         var wave = _seen.Wave;
-        if (wave != _heldWave) (_heldWave, _heldSince, _shopped, _shops) = (wave, _clock, false, false);
+        if (wave != _heldWave) (_heldWave, _heldFor, _shopped, _shops) = (wave, 0f, false, false);
+        if (visible) _heldFor += delta;
         var ready = _director.ReadyCount > 0 || _director.LocalReady;
         if (ready) BeReady(wave);
         if (!_core) return;
         if (visible && wave == 1 && _startWave == 1) TickFirstSteps();
         if (wave == 2) TickShopping();
-        var holds = !ready && TutorialRules.HoldsBreak(wave, _steps, _clock - _heldSince);
+        var holds = !ready && TutorialRules.HoldsBreak(wave, _steps, _heldFor);
         if (_holds && !holds && !ready && Net.IsServer) _director.ServerSetBreak(wave == 1 ? TutorialRules.FirstBreakLeft : TutorialRules.SecondBreakLeft);
         _holds = holds;
     }
@@ -108,12 +112,16 @@ public sealed partial class TutorialCoach
         if (!IsDone(TutStep.C5Reload) && _gun is { } gun && TutorialRules.ReloadMoment(gun.Mag, gun.data.magSize, _clock - _lastShotAt, gun.IsReloading)) Ask(TutStep.C5Reload);
     }
 
+    private static void OnShown(TutStep step)
+    {
+        if (step == TutStep.C5Reload) RadioVoice.Say(RadioLine.WatchYourAmmo);
+    }
+
     /// <summary>Its chip stays until the gun is loaded.</summary>
     private void TickReload()
     {
         var shown = ShownFor((int)TutStep.C5Reload);
         if (shown < 0f) return;
-        if (shown == 0f) RadioVoice.Say(RadioLine.WatchYourAmmo);
         if (IsDone(TutStep.C5Reload) && _gun is not { IsReloading: true }) TakeAway((int)TutStep.C5Reload);
         else if (shown >= TutorialRules.ChipGone) Drop(TutStep.C5Reload);
     }

@@ -45,8 +45,8 @@ public sealed partial class TutorialCoach : Component
     /// <summary>Enemies hit a new player less hard until the first wave is cleared.</summary>
     public static bool SoftenWave1 { get; private set; }
 
-    /// <summary>The player stands before the shelf for the first time and is to be advised.</summary>
-    public static bool SuggestBuy { get; private set; }
+    /// <summary>The player is to buy for the first time, and to be advised.</summary>
+    public static bool SuggestBuy => I is { _core: true, _seen: { Phase: WavePhase.Intermission, Wave: TutorialRules.LastWave } } coach && !coach.IsDone(TutStep.C7Buy);
 
     /// <summary>What the chip says at the moment; empty without one.</summary>
     public string Word => _chip.ShownWord;
@@ -103,11 +103,11 @@ public sealed partial class TutorialCoach : Component
             OnPhase(director.Phase, director.CurrentWave);
         }
 
-        if (_core) TickCore(visible);
+        if (_core) TickCore(visible, delta);
         TickOutside();
         TickHints();
         if (!_chip.Finishing) _showing = _queue.Current(_clock);
-        if (_showing >= 0) _shownAt.TryAdd(_showing, _clock);
+        if (_showing >= 0 && _shownAt.TryAdd(_showing, _clock)) OnShown((TutStep)_showing);
         var view = _showing >= 0 ? ViewOf(_showing) : default;
         // Below the crosshair there is room for one: news go first, and so does the sight of a launcher.
         _covered = view is { word: not null, frame: null } && (PlayerHud.Local!.ShowsToast || _player.LauncherActive);
@@ -163,9 +163,8 @@ public sealed partial class TutorialCoach : Component
     {
         WrenHoldFire = _core && _seen is { Phase: WavePhase.Active, Wave: 1 } && TutorialRules.WrenHolds(_firstKill, _sawEnemyAt < 0f ? -1f : _clock - _sawEnemyAt, _clock - _firstWaveAt);
         SoftenWave1 = _core && _director is { CurrentWave: 1, WavesCleared: 0 };
-        SuggestBuy = _core && _shops && !IsDone(TutStep.C7Buy);
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_instance, WrenHoldFire, SoftenWave1, SuggestBuy) = (null, false, false, false);
+    internal static void ResetStatics() => (_instance, WrenHoldFire, SoftenWave1) = (null, false, false);
 }

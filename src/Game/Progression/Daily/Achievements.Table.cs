@@ -3,7 +3,7 @@ namespace Quellor;
 public enum AchGroup { Combat, Survival, Maps, Squad, Arsenal, Progression, Secret }
 
 /// <summary>A deed in one to three steps.</summary>
-/// <param name="Desc">{0} stands for what the step asks for.</param>
+/// <param name="Desc">{0} stands for what the step asks for, {0|one|many} for the word that goes with it.</param>
 /// <param name="Key">What counts for it.</param>
 /// <param name="Title">Won with the last step, as is the banner.</param>
 /// <param name="Hidden">Nobody is told what it is before it was done.</param>
@@ -58,22 +58,22 @@ public static partial class Achievements
 
         .. MapTitles.Select(static map => OfMap(map.Id, map.Title)),
 
-        Of(AchGroup.Squad, "ach_companions",   "FULL ROSTER",          "Play a match with {0} different companions.",                SetCompanions,  2, 3, 4) with { Title = "SQUAD LEADER" },
-        Of(AchGroup.Squad, "ach_comp_revived", "NEVER ALONE",          "Get revived by a companion {0} times.",                      "revived.comp", 5, 15, 40),
-        Of(AchGroup.Squad, "ach_fullsquad",    "FOUR STRONG",          "Clear a wave with a full squad of four in {0} matches.",     "fullsquad",    1, 10, 50),
-        Of(AchGroup.Squad, "ach_coop",         "SIDE BY SIDE",         "Finish {0} co-op runs.",                                     "coop",         1, 10, 25) with { Title = "TRUE PARTNER", Banner = "field_green" },
-        Of(AchGroup.Squad, "ach_coop_wave",    "SHOULDER TO SHOULDER", "Reach wave {0} in co-op.",                                   BestCoopWave,   10, 25, 50),
+        Of(AchGroup.Squad, "ach_companions",   "FULL ROSTER",          "Play a match with {0} different companions.",                        SetCompanions,  2, 3, 4) with { Title = "SQUAD LEADER" },
+        Of(AchGroup.Squad, "ach_comp_revived", "NEVER ALONE",          "Get revived by a companion {0} times.",                              "revived.comp", 5, 15, 40),
+        Of(AchGroup.Squad, "ach_fullsquad",    "FOUR STRONG",          "Clear a wave with a full squad of four in {0} {0|match|matches}.",   "fullsquad",    1, 10, 50),
+        Of(AchGroup.Squad, "ach_coop",         "SIDE BY SIDE",         "Finish {0} co-op {0|run|runs}.",                                     "coop",         1, 10, 25) with { Title = "TRUE PARTNER", Banner = "field_green" },
+        Of(AchGroup.Squad, "ach_coop_wave",    "SHOULDER TO SHOULDER", "Reach wave {0} in co-op.",                                           BestCoopWave,   10, 25, 50),
 
         Of(AchGroup.Arsenal, "ach_guns",     "COLLECTOR",     "Buy {0} different guns.",                          SetGuns,     5, 15, 25) with { Title = "COLLECTOR" },
         Of(AchGroup.Arsenal, "ach_upgrades", "TINKERER",      "Upgrade guns {0} times.",                          "upgrades",  10, 40, 100),
-        Of(AchGroup.Arsenal, "ach_mk4",      "ARMOR PIERCER", "Take {0} different guns to Mk IV.",                SetMk4,      1, 5, 15) with { Title = "ARMORER" },
+        Of(AchGroup.Arsenal, "ach_mk4",      "ARMOR PIERCER", "Take {0} {0|gun|different guns} to Mk IV.",        SetMk4,      1, 5, 15) with { Title = "ARMORER" },
         Of(AchGroup.Arsenal, "ach_items",    "QUARTERMASTER", "Buy {0} different equipment and support items.",   SetItems,    5, 10, 15),
         Of(AchGroup.Arsenal, "ach_gunkills", "OLD FAITHFUL",  "Get {0} kills with one gun.",                      GunMaxKills, 500, 2000, 5000),
 
-        Of(AchGroup.Progression, "ach_rank",     "UP THE LADDER",    "Reach rank {0}.",            Rank,           10, 30, 60) with { Title = "VETERAN" },
-        Of(AchGroup.Progression, "ach_rank100",  "TOP OF THE CHAIN", "Reach rank {0}.",            Rank,           80, 90, 100) with { Title = "SUPREME", Banner = "night_order" },
-        Of(AchGroup.Progression, "ach_prestige", "ASCENDANT",        "Earn {0} prestige points.",  PrestigePoints, 10, 30, 58) with { Title = "ASCENDANT" },
-        Of(AchGroup.Progression, "ach_path",     "PATHFINDER",       "Max {0} prestige paths.",    PrestigePaths,  1, 2, 3) with { Title = "PATHFINDER" },
+        Of(AchGroup.Progression, "ach_rank",     "UP THE LADDER",    "Reach rank {0}.",                   Rank,           10, 30, 60) with { Title = "VETERAN" },
+        Of(AchGroup.Progression, "ach_rank100",  "TOP OF THE CHAIN", "Reach rank {0}.",                   Rank,           80, 90, 100) with { Title = "SUPREME", Banner = "night_order" },
+        Of(AchGroup.Progression, "ach_prestige", "ASCENDANT",        "Earn {0} prestige points.",         PrestigePoints, 10, 30, 58) with { Title = "ASCENDANT" },
+        Of(AchGroup.Progression, "ach_path",     "PATHFINDER",       "Max {0} prestige {0|path|paths}.",  PrestigePaths,  1, 2, 3) with { Title = "PATHFINDER" },
 
         Secret("ach_s_collateral",  "LINED UP",      "Kill 3 enemies with a single shot.",                                    Collateral),
         Secret("ach_s_bystander",   "BYSTANDER",     "Clear a wave from wave 5 on without killing anyone yourself.",          Bystander),

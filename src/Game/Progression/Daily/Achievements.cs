@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 
 namespace Quellor;
 
@@ -19,7 +20,7 @@ public static partial class Achievements
     public static string Describe(AchievementDef def, int tier)
     {
         var target = def.Tiers[Math.Clamp(tier, 0, def.Tiers.Length - 1)];
-        var text = target == 1 ? def.Desc.Replace("{0} matches", "{0} match").Replace("{0} co-op runs", "{0} co-op run") : def.Desc;
+        var text = FormsOfWord().Replace(def.Desc, target == 1 ? "$1" : "$2");
         return text.Replace("{0} times", Times(target)).Replace("{0}", target.ToString("N0", CultureInfo.InvariantCulture));
     }
 
@@ -151,6 +152,9 @@ public static partial class Achievements
         owned.Add(prize);
         return prize;
     }
+
+    [GeneratedRegex(@"\{0\|([^|}]*)\|([^|}]*)\}", RegexOptions.CultureInvariant)]
+    private static partial Regex FormsOfWord();
 
     private static string Times(long count) => count == 1 ? "once" : string.Create(CultureInfo.InvariantCulture, $"{count:N0} times");
 

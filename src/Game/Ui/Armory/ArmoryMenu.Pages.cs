@@ -80,6 +80,7 @@ public sealed partial class ArmoryMenu
         KeepCursor();
         _pages.Add(page);
         if (!_rehearsing) MenuSound.Hover();
+        UiEvents.TurnPage();
         BuildPage();
     }
 
@@ -93,6 +94,7 @@ public sealed partial class ArmoryMenu
 
         MenuSound.Back();
         DropPage();
+        UiEvents.TurnPage();
         BuildPage();
     }
 

@@ -3,7 +3,7 @@ namespace Quellor;
 // Who is on top. Only that screen can be used, and only once the press that brought it there can't be meant for it any more.
 public abstract partial class MenuScreen
 {
-    /// <summary>Seconds in which a press still means what was there before, such as the second half of a double click.</summary>
+    /// <summary>Seconds in which a press still means what was there before, such as a key that is pressed twice.</summary>
     public const float SettleSeconds = 0.2f;
 
     private static readonly List<MenuScreen> Stack = [];
@@ -53,6 +53,7 @@ public abstract partial class MenuScreen
     {
         _settledAt = Clock.RealTime + SettleSeconds;
         _all.Interactable = false;
+        UiEvents.TurnPage();
     }
 
     /// <summary>Chooses a control for keys and pads: now, or when this screen is on top again. Raises its events anew.</summary>
@@ -98,6 +99,7 @@ public abstract partial class MenuScreen
     private static void Restack()
     {
         _settledAt = Clock.RealTime + SettleSeconds;
+        UiEvents.TurnPage();
         var hidden = false;
         for (var i = Stack.Count - 1; i >= 0; i--)
         {
