@@ -73,6 +73,7 @@ internal static class BodyModels
         var meshes = new Mesh[missing.Length];
         Parallel.For(0, missing.Length, i => meshes[i] = Recipes[missing[i]]());
         for (var i = 0; i < missing.Length; i++) Made[missing[i]] = meshes[i];
+        foreach (var name in Recipes.Keys) WarmUp.Add(Made[name]);
     }
 
     /// <summary>All gear joins the part of the body that carries its colours in its vertices.</summary>
