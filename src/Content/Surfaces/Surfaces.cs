@@ -72,7 +72,7 @@ public static class Surfaces
         new("Plain") { Color = Color.Hex(tone), Smoothness = smoothness, Metal = metal };
 
     /// <summary>For things that carry their colours in their vertices and have seen some use.</summary>
-    public static Material Used() => new("Plain") { Texture = Picture(SurfaceTextures.Used), Color = new Color(1.2f, 1.2f, 1.2f), Tiling = new Vector4(0.6f, 0.6f, 0f, 0f), Smoothness = 0.35f, Metal = 0.1f };
+    public static Material Used() => new("Plain") { Texture = Picture(SurfaceTextures.Used), Color = new Color(1.2f, 1.2f, 1.2f), Tiling = new Vector4(0.6f, 0.6f, 0f, 0f), Smoothness = 0.4f, Metal = 0.1f };
 
     /// <summary>Lamps, screens, signs.</summary>
     /// <param name="strength">Above 1 it blooms.</param>

@@ -237,7 +237,7 @@ void main() {
     #ifdef BLENDED
     // Glass lets light through instead of scattering it, and its far side mirrors nothing more.
     float clear = smoothstep(0.7, 0.95, s.smoothness);
-    s.color *= 1.0 - 0.85 * clear;
+    s.color *= 1.0 - 0.96 * clear;
     #endif
     vec3 light = lit(s, glance);
     #ifdef BLENDED
