@@ -48,6 +48,9 @@ vec4 texelAt(vec2 place, float shifted, vec2 overX, vec2 overY) {
     #ifdef FAST
     return texture(surfaceTexture, place);
     #else
+    #ifndef SLANTED
+    if (loose < 0.5) return texture(surfaceTexture, place);
+    #endif
     // Most places show only one of the two, and looking up both would take twice as long.
     if (shifted <= 0.0) return lookUp(surfaceTexture, place, overX, overY);
     vec4 other = lookUp(surfaceTexture, place * 0.87 + vec2(0.37, 0.61), overX * 0.87, overY * 0.87);
@@ -211,7 +214,11 @@ void main() {
     #ifdef GRAIN
     if (relief > 0.001) { // guns and hands are finer than this
         float hard = smoothstep(0.28, 0.42, s.smoothness); // metal has scratches, but no grit
+        #ifdef SLANTED
         vec3 fine = lookUp(grainMap, metres * 1.25, dFdx(metres) * 1.25, dFdy(metres) * 1.25).rgb - 0.5;
+        #else
+        vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
+        #endif
         // Dirt runs down walls, and lies on the ground in patches.
         float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.045) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
         float dirty = grain * smoothstep(0.62, 0.08, clean);
