@@ -43,6 +43,8 @@ public static class Surfaces
 
     public static Material Rock(string tone = "#a9a196") => Make("Rock", SurfaceTextures.Rock, tone, 3.4f, 0.10f, 0f);
 
+    public static Material Masonry(string tone = "#a9a196") => Make("Stone", SurfaceTextures.Masonry, tone, 3.2f, 0.10f, 0f);
+
     public static Material Bark(string tone = "#ffffff") => Make("Bark", SurfaceTextures.Bark, tone, 0.9f, 0.04f, 0f);
 
     public static Material PalmBark(string tone = "#ffffff") => Make("Bark", SurfaceTextures.PalmBark, tone, 0.8f, 0.04f, 0f);
