@@ -28,7 +28,7 @@ public sealed partial class Panefall
         {
             name = "Morning", sunElevation = 38f, sunAzimuth = 150f, sunKelvin = 5200f, sunIntensity = 1.6f, sunDisk = 2, postExposure = 0.2f,
             ambientSky = new(0.5f, 0.58f, 0.7f), ambientEquator = new(0.4f, 0.42f, 0.45f), ambientGround = new(0.27f, 0.26f, 0.24f),
-            fogColor = new(0.6f, 0.66f, 0.74f), fogDensity = 0.0014f, practicals = 0.3f, contrast = 13f,
+            fogColor = new(0.6f, 0.66f, 0.74f), fogDensity = 0.0024f, practicals = 0.3f, contrast = 13f,
         });
     }
 
@@ -44,7 +44,7 @@ public sealed partial class Panefall
             shafts.Loft([(ShaftFeet[i] + up * 1.3f, 1.3f), (ShaftFeet[i] + up, 1.4f), (ShaftFeet[i] + up * 0.6f, 1.6f), (ShaftFeet[i] + up * 0.18f, 1.8f), (ShaftFeet[i], 1.9f)], 18, caps: false);
         }
 
-        var light = new Material("Sun shaft") { Shading = Shading.Unlit, Blend = Blend.Additive, TwoSided = true, Softness = 1.2f, Effect = Shaft, Color = Color.Kelvin(5200f).Times(0.36f) };
+        var light = new Material("Sun shaft") { Shading = Shading.Unlit, Blend = Blend.Additive, TwoSided = true, Softness = 1.2f, Effect = Shaft, Color = Color.Kelvin(5200f).Times(0.2f) };
         var shine = _kit.Backdrop("Sun shafts", shafts.Repaint(static (at, _, _) => Color.White.WithAlpha(Maths.SmoothStep(0f, 1f, at.Y / 2f) * Maths.SmoothStep(0f, 1f, (13f - at.Y) / 3f))).Build("Sun shafts"), light).Get<MeshRenderer>()!;
         // Flood lights around the dome fill the shade below the galleries.
         var rims = new List<Light>();

@@ -34,7 +34,14 @@ public sealed partial class Zirodidez
 
         var bank = new MeshBuilder();
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-420f, -47.7f), (47.7f, 420f)])
-            bank.Quad(new(from, -0.08f, -45f), new(to, -0.08f, -45f), new(to, -3f, -51f), new(from, -3f, -51f), new Vector3(0f, 0.9f, -0.45f).Direction());
+            // Dark where the waves reach.
+            foreach (var (high, low, tone) in (ReadOnlySpan<(float, float, float)>)[(0f, 0.52f, 0.62f), (0.52f, 1f, 0.34f)])
+            {
+                Vector2 top = Vector2.Lerp(new(-0.08f, -45f), new(-3f, -51f), high), foot = Vector2.Lerp(new(-0.08f, -45f), new(-3f, -51f), low);
+                bank.Painted(new Color(tone, tone * 0.97f, tone * 0.92f)).Quad(new(from, top.X, top.Y), new(to, top.X, top.Y), new(to, foot.X, foot.Y), new(from, foot.X, foot.Y), new Vector3(0f, 0.9f, -0.45f).Direction());
+            }
+
+        bank.Painted(Color.White);
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-47.8f, -37f), (29f, 47.8f)])
             bank.Quad(new(from, 0f, -45.4f), new(to, 0f, -45.4f), new(to, -3f, -45.4f), new(from, -3f, -45.4f), -Vector3.UnitZ);
         _kit.Backdrop("Embankment", bank.Build("Embankment"), _kit.Palette.Concrete);
