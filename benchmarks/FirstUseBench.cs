@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Quellor.Content;
 
 namespace Quellor.Benchmarks;
@@ -25,8 +26,8 @@ public sealed class FirstUseBench : Bench
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Quality.MachineLevel = QualityLevel.Software;
         using var renderer = new GlRenderer(window.Gl);
-        Loop.Start("Zirodidez");
-        while (WarmUp.Step(20f) < 1f) Loop.Step(Step);
+        Loop.Start("MainMenu");
+        Arrive(renderer, window, report);
         WaveDirector.I!.Enabled = false;
         var player = PlayerCombat.Local!;
         var gear = player.Object.Get<PlayerEquipment>()!;
@@ -84,6 +85,21 @@ public sealed class FirstUseBench : Bench
             report.AtMost($"{what}: the first takes longer by", slowest[0].Work - slowest[^1].Work, "ms", Felt);
             report.Row($"{what}: with code that is compiled in play", slowest[0].WithCompiler - slowest[^1].WithCompiler, "ms");
         }
+    }
+
+    /// <summary>Into the match as players come there. What the first pictures need should have been made behind the loading picture too.</summary>
+    private void Arrive(GlRenderer renderer, GlWindow window, Report report)
+    {
+        const string map = "Zirodidez";
+        var start = Stopwatch.GetTimestamp();
+        LoadingScreen.Begin(MapCatalog.ForScene(map));
+        Scenes.Load(map);
+        do Play(renderer, window, seconds: Step);
+        while (LoadingScreen.Visible);
+        report.Row("loading picture", Stopwatch.GetElapsedTime(start).TotalSeconds, "s");
+        var (first, later) = (Play(renderer, window, seconds: 2f), Play(renderer, window, seconds: 2f));
+        report.AtMost("the first seconds of a match take longer by", first.Work - later.Work, "ms", Felt);
+        report.Row("the first seconds: with code that is compiled in play", first.WithCompiler - later.WithCompiler, "ms");
     }
 
     /// <param name="At">Seconds after its use.</param>

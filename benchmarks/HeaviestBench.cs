@@ -13,8 +13,8 @@ public sealed class HeaviestBench : Bench
     private const int Wave = 100, Seconds = 20;
     private const float Step = 1f / 60f;
 
-    /// <summary>Pixels of the hidden window. Drawn for one, a frame waits for nothing, as in the game.</summary>
-    private const int Wide = 64, High = 64;
+    /// <summary>Pixels of the hidden window: as many as the game's, so that pictures needn't be stretched to it.</summary>
+    private const int Wide = 1280, High = 720;
 
     /// <summary>Milliseconds: thirty pictures a second, which are the least, and what is felt as a jerk.</summary>
     private const double Steady = 1000d / 30d, Jerk = 50d;
@@ -48,13 +48,15 @@ public sealed class HeaviestBench : Bench
         renderer.Times.Enabled = false;
         for (var i = 0; i < Seconds / Step; i++)
         {
-            var (start, before) = (Stopwatch.GetTimestamp(), WorkClock.WithCompiler);
-            Loop.Step(Step);
-            var thought = WorkClock.WithCompiler - before;
             // Every frame is played, every fourth is looked at.
-            if (i % 4 != 0) continue;
-            renderer.DrawOnWindow(Wide, High);
-            window.Gl.Finish();
+            if (i % 4 != 0)
+            {
+                Loop.Step(Step);
+                continue;
+            }
+
+            var (start, before) = (Stopwatch.GetTimestamp(), WorkClock.WithCompiler);
+            var thought = Draw(renderer, window);
             var worked = WorkClock.WithCompiler - before;
             if (worked > Jerk) Console.WriteLine($"  {map}, second {i * Step:0}: {thought:0} ms of thinking, {worked - thought:0} ms of drawing");
             frames.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
@@ -121,10 +123,16 @@ public sealed class HeaviestBench : Bench
         RenderQuality.Use(Quality.Now.Picture);
     }
 
-    private static void Draw(GlRenderer renderer, GlWindow window)
+    /// <summary>From one picture in the window to the next, as the game has them: it thinks on while a picture is painted.</summary>
+    /// <returns>Milliseconds of thinking.</returns>
+    private static double Draw(GlRenderer renderer, GlWindow window)
     {
-        Loop.Step(Step);
         renderer.DrawOnWindow(Wide, High);
+        window.Gl.Flush();
+        var before = WorkClock.WithCompiler;
+        Loop.Step(Step);
+        var thought = WorkClock.WithCompiler - before;
         window.Gl.Finish();
+        return thought;
     }
 }

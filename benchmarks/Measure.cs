@@ -4,7 +4,7 @@ namespace Quellor.Benchmarks;
 
 /// <summary>What a piece of work costs.</summary>
 /// <param name="Microseconds">The best of several rounds, for one run of the work.</param>
-/// <param name="Bytes">Allocated by one run, on average.</param>
+/// <param name="Bytes">Allocated by one run of the usual round, so that what is done once a minute doesn't count as done each frame.</param>
 public readonly record struct Cost(double Microseconds, double Bytes)
 {
     /// <summary>In multiples of the calibration loop, which a faster machine runs faster too.</summary>
@@ -26,16 +26,18 @@ public static class Measure
         for (var i = 0; i < runs; i++) work();
 
         var best = double.MaxValue;
-        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        var allocated = new long[rounds];
         for (var round = 0; round < rounds; round++)
         {
+            var bytes = GC.GetAllocatedBytesForCurrentThread();
             var start = Stopwatch.GetTimestamp();
             for (var i = 0; i < runs; i++) work();
             best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMicroseconds / runs);
+            allocated[round] = GC.GetAllocatedBytesForCurrentThread() - bytes;
         }
 
-        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-        return new Cost(best, (double)bytes / (runs * rounds));
+        Array.Sort(allocated);
+        return new Cost(best, (double)allocated[rounds / 2] / runs);
     }
 
     /// <summary>

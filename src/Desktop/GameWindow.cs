@@ -55,12 +55,16 @@ internal static class GameWindow
         LanDiscovery.Speaks = shot is null;
         if (shot is not null) Scenes.Define(shot.Name, () => shot);
         Loop.On(FramePhase.Devices, "Window", events.Pump);
+        var isPainting = false;
         Loop.On(FramePhase.Draw, "Picture", () =>
         {
             if (events.Hidden) return;
             var (width, height) = window.PixelSize;
+            Show();
             renderer.DrawOnWindow(width, height);
-            window.Swap();
+            isPainting = true;
+            if (Device.DrawsInSoftware) window.Gl.Flush();
+            else Show();
         });
         Loop.Start(shot?.Name);
         ThermalGuard.FramesAreReal = shot is null;
@@ -68,11 +72,24 @@ internal static class GameWindow
         // From here on a stutter costs more than some memory does.
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
         var pacer = new FramePacer();
-        while (!Device.QuitAsked) Loop.Step(pacer.Next(events.Hidden ? HiddenFrames : Display.FrameCap), DateTime.UtcNow);
+        while (!Device.QuitAsked)
+        {
+            var cap = events.Hidden ? HiddenFrames : Display.FrameCap;
+            if (!pacer.IsDue(cap) || Scenes.Pending is not null) Show();
+            Loop.Step(pacer.Next(cap), DateTime.UtcNow);
+        }
+
         Loop.Quit();
         RealServices.Finish();
         Preferences.Close();
         DataFolder.Release();
+
+        // Without a graphics processor this waits until all is painted. When the next frame is due before that, the game thinks on meanwhile.
+        void Show()
+        {
+            if (isPainting) window.Swap();
+            isPainting = false;
+        }
     }
 
     /// <summary>Without it the runtime ends the whole program at the first signature, and says so on a console that nobody sees.</summary>

@@ -55,6 +55,26 @@ public sealed class CompanionTests : GameTest
         Assert.InRange(walked, 0f, 2f);
     }
 
+    /// <summary>Or whoever does nothing would win waves. He can fire where he lies.</summary>
+    [Fact]
+    public void Who_leaves_the_fight_to_his_companions_is_helped_up_only_twice()
+    {
+        var (player, _) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(2f);
+        for (var help = 0; help < 2; help++) Assert.True(IsHelped(), $"help {help + 1}");
+        Assert.False(IsHelped());
+        Press("mouse/leftButton", after: 0.2f);
+        Assert.True(TrickYard.Until(() => player.health!.IsAlive, 8f));
+
+        bool IsHelped()
+        {
+            player.health!.LoseArmor();
+            player.health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Fall });
+            return TrickYard.Until(() => player.health.IsAlive, 8f);
+        }
+    }
+
     [Fact]
     public void Orders_are_obeyed_within_a_second()
     {

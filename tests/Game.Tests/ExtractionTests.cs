@@ -275,8 +275,9 @@ public sealed class ExtractionTests : GameTest
     [InlineData(ExtractPhase.Hold,   false, 112, 9,  1, false, "TIMER STOPPED   GET BACK TO THE LANDING ZONE   1:52   9 m")]
     [InlineData(ExtractPhase.Hold,   true,  15,  3,  1, true,  "KILL THE BOSS   0:15")]
     [InlineData(ExtractPhase.Board,  true,  0,   3,  2, false, "ABOARD   WAITING FOR YOUR PARTNER")]
-    public void The_line_says_what_to_do(ExtractPhase phase, bool counting, int seconds, int metres, int humans, bool bossUp, string line) =>
-        Assert.Equal(line, ExtractionPresenter.LineText((phase, counting, seconds, metres, humans, bossUp)));
+    [InlineData(ExtractPhase.Board,  true,  0,   3,  1, false, "BOARD THE HELICOPTER", false)]
+    public void The_line_says_what_to_do(ExtractPhase phase, bool counting, int seconds, int metres, int humans, bool bossUp, string line, bool stands = true) =>
+        Assert.Equal(line, ExtractionPresenter.LineText((phase, counting, seconds, metres, stands, humans, bossUp)));
 
     [Fact]
     public void A_saved_run_goes_on_with_its_milestones()

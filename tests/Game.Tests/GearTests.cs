@@ -331,4 +331,34 @@ public sealed class GearTests : GameTest
         Assert.DoesNotContain(Scenes.FindAll<LineRenderer>(), static line => line.Object.Name == "Lasers");
         Assert.Empty(Errors);
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Neither_a_knife_nor_a_mine_minds_who_stands_behind_a_wall(bool wall)
+    {
+        var soldier = Enter(1.45f);
+        var ahead = Player.Transform.Forward;
+        var (here, way) = (Player.Transform.Position, Player.Transform.Rotation);
+        if (wall)
+            new SceneObject("Wall") { Transform = { Position = here + ahead * 0.75f + Vector3.UnitY * 1.5f, Rotation = way } }.Add<BoxCollider>(box => box.Size = new Vector3(10f, 3f, 0.3f));
+        var whole = soldier.Health!.Current;
+        Press("key/v", after: 0.5f);
+        Assert.Equal(wall, soldier.Health.Current == whole);
+
+        soldier.Object.SetActive(false);
+        Player.motor!.Teleport(here - ahead * 1.9f, Look.YawOf(ahead));
+        Player.motor.SetLook(Look.YawOf(ahead), 20f);
+        Loop.StepFor(0.3f);
+        Gear.SetStartKit(0, 0, 1);
+        Press("key/h", after: 0.3f);
+        Press("mouse/leftButton", after: 2f);
+        Assert.Equal(1, Gear.PlacedClaymores);
+        Player.motor.Teleport(here - ahead * 12f, Look.YawOf(ahead));
+        soldier.Object.SetActive(true);
+        soldier.Transform.Position = here + ahead * 1.6f;
+        Loop.StepFor(0.5f);
+        Assert.Equal(wall ? 1 : 0, Gear.PlacedClaymores);
+        Assert.Empty(Errors);
+    }
 }

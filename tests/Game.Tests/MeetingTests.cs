@@ -84,6 +84,24 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_asks_during_a_briefing_waits_until_it_is_read()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        UnlockBriefing.OpenArchive();
+        Play(2f);
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        Play(15f);
+        Assert.Null(MenuScreen.Find<JoinRequestPopup>());
+        MenuScreen.Find<UnlockBriefing>()!.Close();
+        Play(1.5f);
+        Press("ACCEPT");
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Somebody who is blocked is nowhere to be seen, hears nothing, and can be forgiven.</summary>
     [Fact]
     public void Friends_are_made_by_code_and_unmade()

@@ -65,6 +65,25 @@ public sealed class TeamTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_team_whose_buyer_has_left_fights_on_and_keeps_nobody_from_calling_his_own()
+    {
+        using (var partner = Coop.Match("Zirodidez"))
+        {
+            WaveDirector.I!.Enabled = false;
+            Partner.Play(0.5f);
+            Assert.True(AlliedTeams.ServerCallIn(GameSession.I!.players.Single(static one => one != PlayerCombat.Local), TeamKind.Shield));
+            Assert.False(AlliedTeams.ServerCallIn(Player, TeamKind.Rifle));
+            partner.Do(static () => GameSession.I!.Leave());
+            Partner.Play(2f);
+        }
+
+        Assert.Null(AlliedTeams.Blocked(Player, out _));
+        Call(TeamKind.Rifle, soldiers: 6);
+        Assert.Equal(3, Gear.TeamAlive);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The medic looks among the squad, however many others have come before his patient.</summary>
     [Fact]
     public void The_medic_finds_whoever_joined_last()
@@ -171,11 +190,11 @@ public sealed class TeamTests : GameTest
         Assert.Equal(8750, Player.wallet.money);
     }
 
-    private static void Call(TeamKind kind)
+    private static void Call(TeamKind kind, int soldiers = 3)
     {
         Assert.True(AlliedTeams.ServerCallIn(Player, kind));
         Loop.StepFor(AlliedTeam.LeavesAfter(3) + 3f);
-        Assert.Equal(3, Team.Count);
+        Assert.Equal(soldiers, Team.Count);
     }
 
     private static bool Ropes(CompanionAI soldier) => soldier.Object.Get<TeamSoldier>()!.IsRoping;

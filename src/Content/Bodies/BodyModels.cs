@@ -34,7 +34,7 @@ internal static class BodyModels
             ("Gear_Vest_02", name => Gear.Vest(name, Enemy, magazines: 2, radio: false)), ("Gear_Helmet_02", name => Gear.Helmet(name, Enemy)), ("Gear_Goggles_01", name => Gear.Goggles(name, Enemy)),
             ("Gear_Pads_02", name => Gear.Pads(name, Enemy, holster: false)), ("Gear_Backpack_02", name => Gear.Backpack(name, Enemy, large: false)));
         Define("Body_Light_01", Light, "Dust", ("Gear_Rig_01", name => Gear.ChestRig(name, Scout)), ("Gear_Hat_01", name => Gear.HatAndScarf(name, Scout)), ("Gear_Glasses_01", name => Gear.Glasses(name, Scout)));
-        Define("Body_Heavy_01", Heavy, "Padding", ("Gear_BombSuit_01", name => Gear.BombSuit(name, Armour)));
+        Define("Body_Heavy_01", Heavy, "Padding", ("Gear_BombSuit_01", name => Gear.BombSuit(name, Armour, Heavy)));
     }
 
     /// <summary>A body under its name; meshes are made when it is first needed.</summary>
@@ -73,6 +73,7 @@ internal static class BodyModels
         var meshes = new Mesh[missing.Length];
         Parallel.For(0, missing.Length, i => meshes[i] = Recipes[missing[i]]());
         for (var i = 0; i < missing.Length; i++) Made[missing[i]] = meshes[i];
+        foreach (var name in Recipes.Keys) WarmUp.Add(Made[name]);
     }
 
     /// <summary>All gear joins the part of the body that carries its colours in its vertices.</summary>

@@ -22,9 +22,9 @@ internal static class CompanionModels
     internal static void Register()
     {
         Dress(CompanionDefs.Wren, Man, "Slate", Teal, ("Vest", name => Gear.Vest(name, Teal)), ("Cap", name => Gear.BeretAndHeadset(name, Teal)), ("Pads", name => Gear.Pads(name, Teal)));
-        Dress(CompanionDefs.Shield, Broad, "Desert", Sand, ("Vest", name => Gear.Vest(name, Sand, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Sand)), ("Pads", name => Gear.Pads(name, Sand)));
-        Dress(CompanionDefs.Marksman, Woman, "Woodland", Moss, ("Hat", name => Gear.WideHat(name, Moss)), ("Rig", name => Gear.ChestRig(name, Moss, Woman.Trunk)), ("Scrim", name => Gear.Camouflage(name, Moss)), ("Bag", name => Gear.DragBag(name, Moss)));
-        Dress(CompanionDefs.Grenadier, Broad, "Olive", Brass, ("Plates", name => Gear.AssaultPlates(name, Brass)), ("Helmet", name => Gear.Helmet(name, Brass)), ("Visor", name => Gear.LiftedVisor(name, Brass)), ("Rounds", name => Gear.Bandolier(name, Brass)));
+        Dress(CompanionDefs.Shield, Broad, "Desert", Sand, ("Vest", name => Gear.Vest(name, Sand, magazines: 1, girth: Broad.Trunk)), ("Helmet", name => Gear.Helmet(name, Sand)), ("Pads", name => Gear.Pads(name, Sand, legs: Broad.Legs)));
+        Dress(CompanionDefs.Marksman, Woman, "Woodland", Moss, ("Hat", name => Gear.WideHat(name, Moss)), ("Rig", name => Gear.ChestRig(name, Moss, Woman.Trunk)), ("Scrim", name => Gear.Camouflage(name, Moss, loaded: true)), ("Case", name => Gear.RifleCase(name, Moss)));
+        Dress(CompanionDefs.Grenadier, Broad, "Olive", Brass, ("Plates", name => Gear.AssaultPlates(name, Brass, Broad)), ("Helmet", name => Gear.Helmet(name, Brass)), ("Visor", name => Gear.LiftedVisor(name, Brass)), ("Rounds", name => Gear.Bandolier(name, Brass, 1.38f)));
         Dress(CompanionDefs.Engineer, Dark, "Olive", Tool, ("Vest", name => Gear.Vest(name, Tool, magazines: 2)), ("Helmet", name => Gear.Helmet(name, Tool, headset: false)), ("Goggles", name => Gear.WeldingGoggles(name, Tool)), ("Tools", name => Gear.Toolbox(name, Tool)));
         Dress(CompanionDefs.Harrier, Woman, "Charcoal", Toxic, ("Rig", name => Gear.ChestRig(name, Toxic, Woman.Trunk)), ("Hair", name => Gear.HairAndHeadset(name, Toxic)), ("Mask", name => Gear.HangingMask(name, Toxic)));
     }

@@ -3,10 +3,11 @@ namespace Quellor.Content;
 /// <summary>Loads on the back. Each rises over the shoulders or beside the hips in a way of its own, so that it is known from behind and from before.</summary>
 internal static partial class Gear
 {
-    private static Mesh OnBack(string name, MeshBuilder load)
+    /// <param name="loads">What is sewn, and what isn't.</param>
+    private static Mesh OnBack(string name, params ReadOnlySpan<MeshBuilder> loads)
     {
         var worn = new Sculptor(HumanLayout.Human);
-        worn.Append(load, _ => worn.On(HumanBone.UpperChest));
+        foreach (var load in loads) worn.Append(load, _ => worn.On(HumanBone.UpperChest));
         return worn.Build(name);
     }
 
@@ -95,8 +96,8 @@ internal static partial class Gear
     /// <summary>Charges for breaching, carried in a roll across the shoulders, and three mines one behind the other.</summary>
     public static Mesh ChargePack(string name, GearColors colors)
     {
-        var load = colors.Sewn();
-        load.BevelBox(new Vector3(0f, 1.24f, -0.225f), new Vector3(0.36f, 0.34f, 0.17f), 0.03f);
+        var pack = colors.Sewn().BevelBox(new Vector3(0f, 1.24f, -0.225f), new Vector3(0.36f, 0.34f, 0.17f), 0.03f);
+        var load = new MeshBuilder();
         for (var mine = 0; mine < 3; mine++)
         {
             var behind = -0.312f - 0.046f * mine;
@@ -105,14 +106,14 @@ internal static partial class Gear
         }
 
         load.Painted(Color.Hex(colors.Accent)).Cylinder(new Vector3(0f, 1.22f, -0.43f), new Vector3(0f, 1.22f, -0.45f), 0.075f, 14);
-        foreach (var (height, behind) in (ReadOnlySpan<(float, float)>)[(1.485f, -0.235f), (1.555f, -0.215f), (1.52f, -0.295f)])
+        foreach (var (height, behind) in (ReadOnlySpan<(float, float)>)[(1.445f, -0.215f), (1.515f, -0.245f), (1.445f, -0.290f)])
         {
             load.Painted(Color.Hex(colors.Accent).Times(0.95f), null).Cylinder(new Vector3(-0.39f, height, behind), new Vector3(0.39f, height, behind), 0.040f, 8);
             load.Painted(Color.Hex(colors.Dark));
             foreach (var x in (ReadOnlySpan<float>)[-0.30f, 0.30f]) load.Cylinder(new Vector3(x - 0.03f, height, behind), new Vector3(x + 0.03f, height, behind), 0.043f, 8);
         }
 
-        return OnBack(name, load);
+        return OnBack(name, pack, load);
     }
 
     /// <summary>Two tall bottles of gas with a valve between them, and the hose to the launcher.</summary>
@@ -128,7 +129,7 @@ internal static partial class Gear
         }
 
         load.Painted(Color.Hex(colors.Dark).Times(1.3f)).Cylinder(new Vector3(-0.13f, 1.80f, -0.255f), new Vector3(0.13f, 1.80f, -0.255f), 0.014f, 6);
-        load.Tube([new(0.13f, 1.80f, -0.255f), new(0.235f, 1.70f, -0.20f), new(0.245f, 1.45f, -0.04f), new(0.20f, 1.25f, 0.13f)], 0.017f, 6);
+        load.Tube([new(0.13f, 1.80f, -0.255f), new(0.215f, 1.70f, -0.20f), new(0.205f, 1.50f, -0.02f), new(0.115f, 1.235f, 0.145f)], 0.017f, 6);
         load.BevelBox(new Vector3(0f, 1.36f, -0.165f), new Vector3(0.26f, 0.40f, 0.035f), 0.012f);
         return OnBack(name, load);
     }

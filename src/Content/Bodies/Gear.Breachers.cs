@@ -7,7 +7,7 @@ internal static partial class Gear
 
     /// <summary>Half a tyre over one shoulder, a steel ram that stands up behind the other, and shells across the chest.</summary>
     /// <param name="side">The tyre's shoulder: -1 left, 1 right.</param>
-    public static Mesh BreachersLoad(string name, GearColors colors, float side)
+    public static Mesh BreachersLoad(string name, GearColors colors, float side, float girth)
     {
         var worn = new Sculptor(HumanLayout.Human);
         worn.Append(Tyre(side), _ => worn.On(HumanBone.UpperChest));
@@ -21,8 +21,8 @@ internal static partial class Gear
             belt.Painted(Brass, Brass.Times(1.5f)).Cylinder(at - new Vector3(0f, 0.018f, 0f), at - new Vector3(0f, 0.034f, 0f), 0.0155f, 8);
         }
 
+        worn.Girth = girth;
         worn.Append(belt, at => HumanSkin.TrunkPull(worn, Math.Clamp(at.Y, 1.10f, 1.40f)));
-        Belt(worn, colors, 1.1f);
         return worn.Build(name);
     }
 

@@ -4,9 +4,10 @@ namespace Quellor.Content;
 internal static partial class Gear
 {
     /// <summary>The skirt of a long coat, in folds, open in front below its belt. The sides follow the legs.</summary>
-    public static Mesh Coat(string name, GearColors colors, float hem = 0.42f)
+    /// <param name="girth">Of the one who wears it.</param>
+    public static Mesh Coat(string name, GearColors colors, float hem = 0.42f, float girth = 1f)
     {
-        var coat = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Cloth) };
+        var coat = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Cloth), Girth = girth };
         const int sides = 36;
         var hips = coat.On(HumanBone.Hips);
         var (trunk, left, right) = (hips.Bone0, coat.On(HumanBone.LeftUpperLeg).Bone0, coat.On(HumanBone.RightUpperLeg).Bone0);
@@ -51,9 +52,10 @@ internal static partial class Gear
     }
 
     /// <summary>A band of grenades over the chest.</summary>
-    public static Mesh Bandolier(string name, GearColors colors)
+    /// <param name="girth">Of what it lies over.</param>
+    public static Mesh Bandolier(string name, GearColors colors, float girth = 1f)
     {
-        var worn = new Sculptor(HumanLayout.Human);
+        var worn = new Sculptor(HumanLayout.Human) { Girth = girth };
         var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark));
         kit.Tube([new(-0.13f, 1.455f, -0.01f), new(-0.10f, 1.39f, 0.115f), new(0.02f, 1.25f, 0.145f), new(0.14f, 1.12f, 0.10f)], 0.018f, 5);
         for (var i = 0; i < 5; i++)
@@ -67,18 +69,24 @@ internal static partial class Gear
     }
 
     /// <summary>Plates that make a man half as wide again: shoulders, upper arms, chest, thighs and shins.</summary>
-    public static Mesh AssaultPlates(string name, GearColors colors)
+    public static Mesh AssaultPlates(string name, GearColors colors, Physique build)
     {
-        var suit = new Sculptor(HumanLayout.Human);
+        var suit = new Sculptor(HumanLayout.Human) { Girth = build.Trunk };
+        Shell(suit, Color.Hex(colors.Dark).Times(1.4f));
         var plates = colors.Moulded();
-        plates.Extruded(new Vector3(0f, 1.29f, 0.125f), [new(-0.12f, 0.14f), new(0.12f, 0.14f), new(0.195f, 0.05f), new(0.165f, -0.16f), new(-0.165f, -0.16f), new(-0.195f, 0.05f)], 0.065f, 0.02f);
-        plates.BevelBox(new Vector3(0f, 1.29f, -0.175f), new Vector3(0.36f, 0.34f, 0.06f), 0.03f);
-        plates.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(0f, 1.395f, 0.186f), new Vector3(0.12f, 0.026f, 0.016f), 0.004f);
+        plates.Extruded(new Vector3(0f, 1.29f, 0.105f), [new(-0.12f, 0.14f), new(0.12f, 0.14f), new(0.195f, 0.05f), new(0.165f, -0.16f), new(-0.165f, -0.16f), new(-0.195f, 0.05f)], 0.065f, 0.02f);
+        plates.Extruded(new Vector3(0f, 1.27f, -0.170f), [new(-0.10f, 0.17f), new(0.10f, 0.17f), new(0.165f, 0.09f), new(0.145f, -0.17f), new(-0.145f, -0.17f), new(-0.165f, 0.09f)], 0.06f, 0.02f);
+        plates.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(0f, 1.395f, 0.166f), new Vector3(0.12f, 0.026f, 0.016f), 0.004f);
         suit.Append(plates, at => HumanSkin.TrunkPull(suit, Math.Clamp(at.Y, 1.13f, 1.40f)));
+        var belt = colors.Sewn();
+        belt.BevelBox(new Vector3(0f, 0.90f, 0.135f), new Vector3(0.17f, 0.20f, 0.035f), 0.014f);
+        suit.Append(belt, _ => suit.On(HumanBone.Hips));
+        Belt(suit, colors);
 
+        suit.Girth = 1f;
         suit.Paint = Color.Hex(colors.Hard);
         var chest = suit.On(HumanBone.UpperChest);
-        suit.Skin([new(new(0f, 1.470f, -0.012f), new(0.170f, 0f, 0f), new(0f, -0.01f, 0.140f), chest, 0.2f), new(new(0f, 1.570f, -0.020f), new(0.148f, 0f, 0f), new(0f, -0.045f, 0.140f), chest, 0.1f), new(new(0f, 1.560f, -0.020f), new(0.125f, 0f, 0f), new(0f, -0.045f, 0.118f), chest, 0.1f)], 12, closeFirst: false, closeLast: false);
+        suit.Skin([new(new(0f, 1.470f, -0.012f), new(0.170f, 0f, 0f), new(0f, -0.01f, 0.140f), chest, 0.2f), new(new(0f, 1.570f, -0.020f), new(0.148f, 0f, 0f), new(0f, -0.045f, 0.140f), chest, 0.1f), new(new(0f, 1.480f, -0.020f), new(0.115f, 0f, 0f), new(0f, -0.030f, 0.105f), chest, 0.1f)], 12, closeFirst: false, closeLast: false);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             // Shoulder plates like roof tiles stand out wider than anything else on him, whatever his arms do.
@@ -89,11 +97,7 @@ internal static partial class Gear
             suit.Append(tiles, _ => chest);
         }
 
-        var belt = colors.Sewn();
-        belt.BevelBox(new Vector3(0f, 0.90f, 0.135f), new Vector3(0.17f, 0.20f, 0.035f), 0.014f);
-        suit.Append(belt, _ => suit.On(HumanBone.Hips));
-        Belt(suit, colors);
-        Limbs(suit, colors);
+        Limbs(suit, colors, build);
         return suit.Build(name);
     }
 

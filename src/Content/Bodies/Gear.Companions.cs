@@ -3,16 +3,26 @@ namespace Quellor.Content;
 /// <summary>What only companions wear. Each piece changes the outline in a place where nobody else's does.</summary>
 internal static partial class Gear
 {
-    /// <summary>A long, padded bag for a rifle, from the hips to above the head, with grass tied to it.</summary>
-    public static Mesh DragBag(string name, GearColors colors)
+    /// <summary>A second rifle in its canvas case, from the hips to above the head: broad around the stock, narrow towards the muzzle, which looks out.</summary>
+    public static Mesh RifleCase(string name, GearColors colors)
     {
-        var load = colors.Sewn();
-        load.Push(new Vector3(0.03f, 1.38f, -0.235f), Look.Euler(0f, 0f, -13f));
-        load.BevelBox(Vector3.Zero, new Vector3(0.20f, 1.02f, 0.11f), 0.035f).BevelBox(new Vector3(0f, 0.56f, 0f), new Vector3(0.13f, 0.16f, 0.09f), 0.03f);
-        load.BevelBox(new Vector3(0f, -0.18f, -0.075f), new Vector3(0.15f, 0.34f, 0.05f), 0.018f);
-        load.Painted(Color.Hex(colors.Dark));
-        foreach (var y in (ReadOnlySpan<float>)[-0.36f, 0.06f, 0.38f]) load.BevelBox(new Vector3(0f, y, 0f), new Vector3(0.212f, 0.035f, 0.122f), 0.006f);
-        return OnBack(name, load.Pop());
+        ReadOnlySpan<Vector2> outline =
+            [new(-0.050f, 0.46f), new(0.050f, 0.46f), new(0.068f, 0.40f), new(0.074f, 0.06f), new(0.100f, -0.08f), new(0.108f, -0.46f), new(0.080f, -0.52f), new(-0.080f, -0.52f), new(-0.108f, -0.46f), new(-0.080f, -0.02f), new(-0.068f, 0.40f)];
+        var (canvas, dark, place, lean) = (Color.Hex("#77704c"), Color.Hex(colors.Dark), new Vector3(0.03f, 1.38f, -0.285f), Look.Euler(0f, 0f, -13f));
+        var load = new MeshBuilder().Painted(canvas, canvas.Times(1.2f)).Push(place, lean).Extrude(outline, 0.10f, 0.022f);
+        // The zip runs all around.
+        load.Painted(dark).Push(new Vector3(0f, -0.002f, 0.044f)).Extrude(Wider(outline, 0.005f), 0.012f).Pop();
+        load.Tube([new(0.080f, 0.10f, 0.05f), new(0.125f, 0.08f, 0.05f), new(0.150f, -0.06f, 0.05f), new(0.115f, -0.10f, 0.05f)], 0.010f, 5);
+        load.Painted(dark, dark.Times(2f)).Cylinder(new Vector3(0f, 0.45f, 0.05f), new Vector3(0f, 0.60f, 0.05f), 0.012f, 8).Cylinder(new Vector3(0f, 0.58f, 0.05f), new Vector3(0f, 0.66f, 0.05f), 0.019f, 8);
+        var pocket = new MeshBuilder().InPart(KitTexture.Sewn).Painted(canvas.Times(0.9f), canvas.Times(1.15f)).Push(place, lean).BevelBox(new Vector3(0f, -0.29f, -0.018f), new Vector3(0.155f, 0.26f, 0.05f), 0.016f);
+        return OnBack(name, load.Pop(), pocket.Pop());
+    }
+
+    private static Vector2[] Wider(ReadOnlySpan<Vector2> outline, float by)
+    {
+        var wider = outline.ToArray();
+        foreach (ref var point in wider.AsSpan()) point += new Vector2(MathF.Sign(point.X), MathF.Sign(point.Y)) * by;
+        return wider;
     }
 
     /// <summary>The visor of a bomb helmet, pushed up: a broad glass shield above the forehead.</summary>
@@ -46,7 +56,8 @@ internal static partial class Gear
         var tools = new MeshBuilder().Painted(Color.Hex("#8d9298"), Color.Hex("#c2c7cc"));
         tools.Push(new Vector3(0.10f, 1.42f, -0.185f), Look.Euler(0f, 0f, -20f)).Cylinder(new Vector3(0f, -0.28f, 0f), new Vector3(0f, 0.30f, 0f), 0.017f, 7);
         tools.BevelBox(new Vector3(0.025f, 0.335f, 0f), new Vector3(0.115f, 0.055f, 0.032f), 0.008f).BevelBox(new Vector3(-0.022f, 0.385f, 0f), new Vector3(0.045f, 0.075f, 0.032f), 0.008f).BevelBox(new Vector3(0.064f, 0.385f, 0f), new Vector3(0.038f, 0.075f, 0.032f), 0.008f);
-        worn.Append(tools.Pop(), _ => worn.On(HumanBone.UpperChest));
+        tools.Painted(Color.Hex(colors.Dark)).Cylinder(new Vector3(0f, -0.29f, 0f), new Vector3(0f, -0.13f, 0f), 0.026f, 7);
+        worn.Append(tools.Pop(), at => HumanSkin.TrunkPull(worn, Math.Clamp(at.Y, 1.13f, 1.40f)));
         return worn.Build(name);
     }
 
@@ -65,7 +76,7 @@ internal static partial class Gear
         return worn.Build(name);
     }
 
-    /// <summary>Dark hair drawn back into a long tail, and a headset over it.</summary>
+    /// <summary>Dark hair in a knot, clear of what she carries on her back, and a headset over it.</summary>
     public static Mesh HairAndHeadset(string name, GearColors colors)
     {
         var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex("#2a1d18") };
@@ -76,10 +87,10 @@ internal static partial class Gear
             new(new(0f, 1.752f, -0.012f), new(0.084f, 0f, 0f), new(0f, 0.030f, 0.100f), head), new(new(0f, 1.796f, -0.014f), new(0.064f, 0f, 0f), new(0f, 0.010f, 0.078f), head),
             new(new(0f, 1.812f, -0.016f), new(0.026f, 0f, 0f), new(0f, 0f, 0.032f), head),
         ], 12, closeFirst: false);
-        var tail = new MeshBuilder().Painted(Color.Hex("#2a1d18"), Color.Hex("#4a342b"));
-        tail.Loft([(new(0f, 1.760f, -0.108f), 0.020f), (new(0f, 1.775f, -0.160f), 0.040f), (new(0f, 1.700f, -0.215f), 0.044f), (new(0f, 1.590f, -0.225f), 0.036f), (new(0f, 1.500f, -0.205f), 0.010f)], 9);
-        tail.Painted(Color.Hex(colors.Accent)).Cylinder(new Vector3(0f, 1.764f, -0.118f), new Vector3(0f, 1.772f, -0.138f), 0.032f, 9);
-        worn.Append(tail, _ => head);
+        var knot = new MeshBuilder().Painted(Color.Hex("#2a1d18"), Color.Hex("#4a342b"));
+        knot.Loft([(new(0f, 1.750f, -0.100f), 0.024f), (new(0f, 1.757f, -0.122f), 0.040f), (new(0f, 1.763f, -0.146f), 0.040f), (new(0f, 1.768f, -0.164f), 0.018f)], 9);
+        knot.Painted(Color.Hex(colors.Accent)).Cylinder(new Vector3(0f, 1.750f, -0.100f), new Vector3(0f, 1.755f, -0.116f), 0.038f, 9);
+        worn.Append(knot, _ => head);
         worn.Append(Headset(colors), _ => head);
         return worn.Build(name);
     }

@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>What is worn on the head. From afar it says more about a soldier than all the rest.</summary>
 internal static partial class Gear
 {
-    /// <summary>A knitted cap, rolled up at the rim, and a scarf over mouth and neck whose ends fly behind.</summary>
+    /// <summary>A knitted cap, rolled up at the rim, and a scarf over mouth and neck whose ends hang down behind.</summary>
     public static Mesh CapAndScarf(string name, GearColors colors)
     {
         var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
@@ -16,9 +16,9 @@ internal static partial class Gear
         ], 10, closeFirst: false);
         Scarf(worn, Color.Hex(colors.Accent));
         var ends = new MeshBuilder().Painted(Color.Hex(colors.Accent).Times(0.92f));
-        ends.Push(new Vector3(-0.035f, 1.40f, -0.165f), Look.Euler(-14f, 0f, 10f)).BevelBox(Vector3.Zero, new Vector3(0.075f, 0.26f, 0.014f), 0.005f).Pop();
-        ends.Push(new Vector3(0.03f, 1.43f, -0.172f), Look.Euler(-24f, 0f, -9f)).BevelBox(Vector3.Zero, new Vector3(0.065f, 0.20f, 0.014f), 0.005f).Pop();
-        worn.Append(ends, _ => worn.On(HumanBone.UpperChest));
+        ends.Loft([(new(-0.025f, 1.500f, -0.122f), 0.024f), (new(-0.045f, 1.400f, -0.146f), 0.040f), (new(-0.060f, 1.240f, -0.138f), 0.032f)], 6, flatten: 0.25f);
+        ends.Loft([(new(0.015f, 1.505f, -0.124f), 0.022f), (new(0.030f, 1.420f, -0.152f), 0.036f), (new(0.035f, 1.310f, -0.146f), 0.028f)], 6, flatten: 0.25f);
+        worn.Append(ends, at => HumanSkin.TrunkPull(worn, Math.Clamp(at.Y, 1.13f, 1.40f)));
         return worn.Build(name);
     }
 
@@ -113,17 +113,19 @@ internal static partial class Gear
     }
 
     /// <summary>Strips of cloth and grass all over shoulders and back, which break the outline of a man.</summary>
-    public static Mesh Camouflage(string name, GearColors colors)
+    /// <param name="loaded">Nothing hangs where something is carried on the back.</param>
+    public static Mesh Camouflage(string name, GearColors colors, bool loaded = false)
     {
         var worn = new Sculptor(HumanLayout.Human);
         Cape(worn, Color.Hex(colors.Cloth).Times(0.85f), 1.0f);
         for (var row = 0; row < 4; row++)
-            worn.Append(Leaves(colors, new Vector3(0f, 1.46f - row * 0.11f, -0.055f - row * 0.022f), 0.215f + row * 0.02f, 13, 0.19f, 40 + row, hanging: true), _ => worn.On(HumanBone.UpperChest));
+            worn.Append(Leaves(colors, new Vector3(0f, 1.46f - row * 0.11f, -0.055f - row * 0.022f), 0.215f + row * 0.02f, 13, 0.19f, 40 + row, hanging: true, behind: loaded ? 150f : 180f), _ => worn.On(HumanBone.UpperChest));
         return worn.Build(name);
     }
 
     /// <summary>Blades in a ring around a point.</summary>
-    private static MeshBuilder Leaves(GearColors colors, Vector3 around, float radius, int count, float length, int seed, bool hanging = false)
+    /// <param name="behind">Degrees from the front to the last that hangs.</param>
+    private static MeshBuilder Leaves(GearColors colors, Vector3 around, float radius, int count, float length, int seed, bool hanging = false, float behind = 180f)
     {
         var leaves = new MeshBuilder();
         var dice = new Dice(seed);
@@ -131,12 +133,12 @@ internal static partial class Gear
         {
             var angle = (i + dice.Range(-0.35f, 0.35f)) * 360f / count;
             // Free of the face and of the arms that aim.
-            if (hanging && MathF.Abs(Maths.DeltaAngle(0f, angle)) < 50f) continue;
+            if (hanging && MathF.Abs(Maths.DeltaAngle(0f, angle)) is var aside && (aside < 50f || aside > behind)) continue;
             var tone = Color.Hex(dice.Chance(0.5f) ? colors.Hard : colors.Cloth).Times(dice.Range(0.75f, 1.3f));
             var reach = length * dice.Range(0.7f, 1.25f);
             var out_ = Look.Yaw(angle).Forward() * new Vector3(1f, 1f, 0.75f);
             var tip = around + out_ * (radius + reach * (hanging ? 0.35f : 0.55f)) + Vector3.UnitY * (hanging ? -reach : reach * 0.55f);
-            leaves.Painted(tone).Cylinder(around + out_ * radius, tip, 0.020f, 3, 0.004f, caps: false);
+            leaves.Painted(tone).Loft([(around + out_ * radius, 0.022f), (tip, 0.004f)], 3, caps: false, flatten: 0.3f);
         }
 
         return leaves;
@@ -216,7 +218,7 @@ internal static partial class Gear
         return worn.Build(name);
     }
 
-    /// <summary>A riot helmet: thick shell, clear visor before the whole face, a guard over the neck.</summary>
+    /// <summary>A riot helmet: thick shell, dark visor before the whole face, a guard over the neck.</summary>
     public static Mesh VisorHelmet(string name, GearColors colors)
     {
         var helmet = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
@@ -226,8 +228,8 @@ internal static partial class Gear
         kit.Push(new Vector3(0f, 1.625f, -0.115f), Look.Euler(-16f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.205f, 0.130f, 0.028f), 0.012f).Pop();
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) kit.BevelBox(new Vector3(0.116f * side, 1.665f, 0.0f), new Vector3(0.034f, 0.110f, 0.110f), 0.014f);
         kit.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(0f, 1.825f, 0.088f), new Vector3(0.030f, 0.030f, 0.060f), 0.006f);
+        kit.Painted(Glass.Times(1.5f), Glass.Times(3f)).Push(new Vector3(0f, 1.672f, 0.136f), Look.Euler(6f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.212f, 0.170f, 0.024f), 0.010f).Pop();
         helmet.Append(kit, _ => head);
-        SeeThrough(helmet, new MeshBuilder().Painted(Color.Hex("#66747c"), Glass.Times(3f)).Push(new Vector3(0f, 1.672f, 0.142f), Look.Euler(6f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.200f, 0.170f, 0.024f), 0.010f).Pop());
         return helmet.Build(name);
     }
 

@@ -87,7 +87,8 @@ internal static partial class Gear
             worn.Append(plate, _ => worn.On(HumanBone.UpperChest));
         }
 
-        Belt(worn, colors, 1.3f);
+        worn.Girth = 1.3f;
+        Belt(worn, colors);
         return worn.Build(name);
     }
 

@@ -55,7 +55,7 @@ internal static partial class Gear
             load.Cylinder(new Vector3(0f, 1.34f, -0.352f) + way * 0.20f, new Vector3(0f, 1.34f, -0.366f) + way * 0.20f, 0.030f, 8);
         }
 
-        load.Painted(Brass, Brass.Times(1.5f)).Tube([new(0.235f, 1.24f, -0.240f), new(0.330f, 1.08f, -0.150f), new(0.315f, 1.02f, 0.010f), new(0.240f, 1.10f, 0.130f)], 0.030f, 6);
+        load.Painted(Brass, Brass.Times(1.5f)).Tube([new(0.235f, 1.24f, -0.240f), new(0.315f, 1.10f, -0.150f), new(0.300f, 1.05f, -0.020f), new(0.215f, 1.11f, 0.035f)], 0.030f, 6);
         return OnBack(name, load);
     }
 

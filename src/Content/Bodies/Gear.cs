@@ -18,16 +18,11 @@ internal static partial class Gear
     }
 
     /// <summary>A plate carrier: a soft shell around the chest, plates before and behind, magazines in front.</summary>
-    public static Mesh Vest(string name, GearColors colors, int magazines = 3, bool radio = true)
+    /// <param name="girth">Of the one who wears it.</param>
+    public static Mesh Vest(string name, GearColors colors, int magazines = 3, bool radio = true, float girth = 1f)
     {
-        var vest = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Cloth).Times(0.86f) };
-        ReadOnlySpan<(float Y, float Z, float Width, float Depth)> rows =
-            [(1.075f, -0.004f, 0.172f, 0.126f), (1.160f, -0.004f, 0.180f, 0.133f), (1.260f, -0.006f, 0.194f, 0.143f), (1.345f, -0.014f, 0.190f, 0.141f), (1.395f, -0.020f, 0.168f, 0.128f)];
-        var rings = new Sculptor.Ring[rows.Length];
-        for (var i = 0; i < rows.Length; i++)
-            rings[i] = new(new(0f, rows[i].Y, rows[i].Z), new(rows[i].Width, 0f, 0f), new(0f, 0f, rows[i].Depth), HumanSkin.TrunkPull(vest, rows[i].Y), 0.6f);
-        vest.Skin(rings, 12);
-
+        var vest = new Sculptor(HumanLayout.Human) { Girth = girth };
+        Shell(vest, Color.Hex(colors.Cloth).Times(0.86f));
         var kit = colors.Sewn();
         // Plates with cut corners, and the straps that carry them over the shoulders.
         foreach (var side in (ReadOnlySpan<float>)[1f, -1f])
@@ -60,6 +55,18 @@ internal static partial class Gear
         return vest.Build(name);
     }
 
+    /// <summary>What closes around the chest, and carries whatever is fixed before and behind it.</summary>
+    private static void Shell(Sculptor onto, Color paint)
+    {
+        ReadOnlySpan<(float Y, float Z, float Width, float Depth)> rows =
+            [(1.075f, -0.004f, 0.172f, 0.126f), (1.160f, -0.004f, 0.180f, 0.133f), (1.260f, -0.006f, 0.194f, 0.143f), (1.345f, -0.014f, 0.190f, 0.141f), (1.395f, -0.020f, 0.168f, 0.128f)];
+        var rings = new Sculptor.Ring[rows.Length];
+        for (var i = 0; i < rows.Length; i++)
+            rings[i] = new(new(0f, rows[i].Y, rows[i].Z), new(rows[i].Width, 0f, 0f), new(0f, 0f, rows[i].Depth), HumanSkin.TrunkPull(onto, rows[i].Y), 0.6f);
+        onto.Paint = paint;
+        onto.Skin(rings, 12);
+    }
+
     /// <summary>From the plate before the chest over the shoulder to the one behind.</summary>
     private static void Strap(MeshBuilder kit, float x)
     {
@@ -85,11 +92,11 @@ internal static partial class Gear
         ], 10, closeFirst: false, closeLast: false);
     }
 
-    private static void Belt(Sculptor onto, GearColors colors, float girth = 1f)
+    private static void Belt(Sculptor onto, GearColors colors)
     {
         onto.Paint = Color.Hex(colors.Dark);
         var hips = onto.Between(HumanBone.Hips, HumanBone.Spine, 0.35f);
-        Band(onto, 0.992f, 0.174f * girth, 0.123f * girth, 1.038f, 0.165f * girth, 0.117f * girth);
+        Band(onto, 0.992f, 0.174f, 0.123f, 1.038f, 0.165f, 0.117f);
         var pouches = colors.Sewn();
         pouches.BevelBox(new Vector3(-0.155f, 1.0f, -0.075f), new Vector3(0.07f, 0.10f, 0.09f), 0.015f).BevelBox(new Vector3(0.16f, 1.005f, -0.06f), new Vector3(0.06f, 0.09f, 0.10f), 0.015f);
         pouches.BevelBox(new Vector3(0.02f, 1.0f, -0.142f), new Vector3(0.14f, 0.085f, 0.05f), 0.015f);
@@ -97,10 +104,10 @@ internal static partial class Gear
     }
 
     /// <summary>A band of pouches and two straps: all that a light man carries.</summary>
-    /// <param name="girth">Of the man who wears it.</param>
+    /// <param name="girth">Of the one who wears it.</param>
     public static Mesh ChestRig(string name, GearColors colors, float girth = 1f)
     {
-        var rig = new Sculptor(HumanLayout.Human);
+        var rig = new Sculptor(HumanLayout.Human) { Girth = girth };
         var kit = colors.Sewn();
         for (var i = 0; i < 4; i++)
         {
@@ -111,13 +118,13 @@ internal static partial class Gear
         kit.Painted(Color.Hex(colors.Dark));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            kit.Tube([new(0.09f * side, 1.24f, 0.135f), new(0.105f * side, 1.38f, 0.105f), new(0.095f * side, 1.465f, -0.02f), new(0.05f * side, 1.38f, -0.135f), new(-0.08f * side, 1.20f, -0.132f)], 0.014f, 5);
+            kit.Tube([new(0.09f * side, 1.24f, 0.135f), new(0.105f * side, 1.38f, 0.105f), new(0.095f * side, 1.478f, -0.02f), new(0.085f * side, 1.445f, -0.122f), new(0.03f * side, 1.35f, -0.140f), new(-0.08f * side, 1.145f, -0.104f)], 0.014f, 5);
         }
 
         rig.Append(kit, at => HumanSkin.TrunkPull(rig, Math.Clamp(at.Y, 1.13f, 1.40f)));
         rig.Paint = Color.Hex(colors.Dark);
-        Band(rig, 1.125f, 0.164f * girth, 0.116f * girth, 1.165f, 0.168f * girth, 0.119f * girth);
-        Belt(rig, colors, girth);
+        Band(rig, 1.125f, 0.164f, 0.116f, 1.165f, 0.168f, 0.119f);
+        Belt(rig, colors);
         return rig.Build(name);
     }
 
@@ -207,24 +214,26 @@ internal static partial class Gear
     }
 
     /// <summary>Pads on both knees, and a holster on the right thigh.</summary>
-    public static Mesh Pads(string name, GearColors colors, bool holster = true)
+    /// <param name="legs">How thick the legs are; see <see cref="Physique"/>.</param>
+    public static Mesh Pads(string name, GearColors colors, bool holster = true, float legs = 1f)
     {
         var pads = new Sculptor(HumanLayout.Human);
+        var thicker = legs - 1f;
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             var shin = pads.On(side < 0f ? HumanBone.LeftLowerLeg : HumanBone.RightLowerLeg);
             var kit = colors.Moulded();
-            kit.Push(new Vector3(0.102f * side, 0.470f, 0.087f), Look.Euler(-4f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.100f, 0.135f, 0.034f), 0.016f).Pop();
+            kit.Push(new Vector3(0.102f * side, 0.470f, 0.084f + 0.070f * thicker), Look.Euler(-4f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.100f, 0.135f, 0.034f), 0.016f).Pop();
             pads.Append(kit, _ => shin);
             pads.Paint = Color.Hex(colors.Dark);
-            pads.Skin([new(new(0.103f * side, 0.425f, 0.004f), new(0.067f, 0f, 0f), new(0f, 0f, 0.074f), shin), new(new(0.103f * side, 0.452f, 0.006f), new(0.067f, 0f, 0f), new(0f, 0f, 0.074f), shin)], 7, closeFirst: false, closeLast: false);
+            pads.Skin([new(new(0.103f * side, 0.425f, 0.004f), new(0.067f * legs, 0f, 0f), new(0f, 0f, 0.074f * legs), shin), new(new(0.103f * side, 0.452f, 0.006f), new(0.067f * legs, 0f, 0f), new(0f, 0f, 0.074f * legs), shin)], 7, closeFirst: false, closeLast: false);
         }
 
         if (holster)
         {
             var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.6f));
-            kit.Push(new Vector3(0.203f, 0.80f, 0.01f), Look.Euler(0f, 0f, 3f)).BevelBox(Vector3.Zero, new Vector3(0.04f, 0.19f, 0.09f), 0.012f).Pop();
-            kit.BevelBox(new Vector3(0.208f, 0.905f, -0.01f), new Vector3(0.03f, 0.05f, 0.06f), 0.008f);
+            kit.Push(new Vector3(0.203f + 0.090f * thicker, 0.80f, 0.01f), Look.Euler(0f, 0f, 3f)).BevelBox(Vector3.Zero, new Vector3(0.04f, 0.19f, 0.09f), 0.012f).Pop();
+            kit.BevelBox(new Vector3(0.208f + 0.090f * thicker, 0.905f, -0.01f), new Vector3(0.03f, 0.05f, 0.06f), 0.008f);
             pads.Append(kit, _ => pads.On(HumanBone.RightUpperLeg));
         }
 
@@ -256,7 +265,7 @@ internal static partial class Gear
     }
 
     /// <summary>The armour of bomb troops: a closed helmet in a high collar, plates on everything.</summary>
-    public static Mesh BombSuit(string name, GearColors colors)
+    public static Mesh BombSuit(string name, GearColors colors, Physique build)
     {
         var suit = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
         var head = suit.On(HumanBone.Head);
@@ -276,7 +285,7 @@ internal static partial class Gear
         suit.Skin(
         [
             new(new(0f, 1.440f, -0.010f), new(0.225f, 0f, 0f), new(0f, 0f, 0.175f), chest, 0.3f), new(new(0f, 1.520f, -0.006f), new(0.205f, 0f, 0f), new(0f, -0.010f, 0.185f), chest, 0.2f),
-            new(new(0f, 1.600f, -0.010f), new(0.185f, 0f, 0f), new(0f, -0.020f, 0.180f), chest, 0.1f), new(new(0f, 1.585f, -0.010f), new(0.155f, 0f, 0f), new(0f, -0.018f, 0.150f), chest, 0.1f),
+            new(new(0f, 1.600f, -0.010f), new(0.185f, 0f, 0f), new(0f, -0.020f, 0.180f), chest, 0.1f), new(new(0f, 1.490f, -0.010f), new(0.140f, 0f, 0f), new(0f, -0.018f, 0.130f), chest, 0.1f),
         ], 12, closeFirst: false, closeLast: false);
 
         var plates = colors.Moulded();
@@ -288,27 +297,39 @@ internal static partial class Gear
         suit.Append(colors.Sewn().BevelBox(new Vector3(0f, 0.875f, 0.155f), new Vector3(0.20f, 0.27f, 0.045f), 0.02f), _ => hips);
         suit.Paint = Color.Hex(colors.Dark);
         suit.Skin([new(new(0f, 0.985f, -0.008f), new(0.216f, 0f, 0f), new(0f, 0f, 0.156f), hips, 0.3f), new(new(0f, 1.055f, -0.006f), new(0.206f, 0f, 0f), new(0f, 0f, 0.150f), hips, 0.3f)], 12);
-        Limbs(suit, colors);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) ArmGuard(suit, colors, side < 0f ? HumanBone.LeftUpperArm : HumanBone.RightUpperArm, side, 0.12f, 0.72f, 0.063f * build.Arms);
+        Limbs(suit, colors, build);
         return suit.Build(name);
     }
 
-    private static void Limbs(Sculptor suit, GearColors colors)
+    /// <summary>Guards on forearms, thighs, knees and shins.</summary>
+    private static void Limbs(Sculptor suit, GearColors colors, Physique build)
+    {
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            var leg = side < 0f ? HumanBone.LeftUpperLeg : HumanBone.RightUpperLeg;
+            ArmGuard(suit, colors, side < 0f ? HumanBone.LeftLowerArm : HumanBone.RightLowerArm, side, 0.22f, 0.84f, 0.050f * build.Arms);
+            Guard(suit, colors, leg, new(0.098f * side, 0.60f, 0f), new(0.096f * side, 0.83f, 0.006f), Vector3.UnitZ, 0.080f * build.Legs, 0.104f * build.Legs);
+            Guard(suit, colors, leg + 1, new(0.103f * side, 0.445f, 0.010f), new(0.102f * side, 0.565f, 0.016f), Vector3.UnitZ, 0.071f * build.Legs, 0.080f * build.Legs);
+            Guard(suit, colors, leg + 1, new(0.105f * side, 0.215f, -0.014f), new(0.103f * side, 0.430f, -0.002f), Vector3.UnitZ, 0.069f * build.Legs, 0.080f * build.Legs);
+        }
+    }
+
+    /// <param name="from">Where it begins on its bone, 0 to 1.</param>
+    private static void ArmGuard(Sculptor suit, GearColors colors, HumanBone bone, float side, float from, float to, float thick)
     {
         var layout = HumanLayout.Human;
-        Vector3 Place(HumanBone bone) => layout.Bones[layout.Index(bone)].Position;
-        foreach (var left in (ReadOnlySpan<bool>)[true, false])
-        {
-            var side = left ? -1f : 1f;
-            HumanBone arm = left ? HumanBone.LeftUpperArm : HumanBone.RightUpperArm, leg = left ? HumanBone.LeftUpperLeg : HumanBone.RightUpperLeg;
-            var drop = Look.Around(Vector3.UnitZ, (90f - HumanLayout.ArmDrop) * side);
-            void On(HumanBone bone, Vector3 at, Quaternion turn, Vector3 size) =>
-                suit.Append(colors.Moulded().Push(at, turn).BevelBox(Vector3.Zero, size, 0.022f).Pop(), _ => suit.On(bone));
+        Vector3 start = layout.Bones[layout.Index(bone)].Position, end = layout.Bones[layout.Index(bone + 1)].Position;
+        var outside = Vector3.Transform(Vector3.UnitY, Look.Around(Vector3.UnitZ, -HumanLayout.ArmDrop * side));
+        Guard(suit, colors, bone, Vector3.Lerp(start, end, to), Vector3.Lerp(start, end, from), outside, thick, thick);
+    }
 
-            On(arm, Vector3.Lerp(Place(arm), Place(arm + 1), 0.24f) + new Vector3(0.052f * side, 0.045f, 0f), drop, new Vector3(0.06f, 0.19f, 0.19f));
-            On(arm + 1, Vector3.Lerp(Place(arm + 1), Place(arm + 2), 0.45f) + new Vector3(0.040f * side, 0.034f, 0f), drop, new Vector3(0.045f, 0.17f, 0.125f));
-            On(leg, new Vector3(0.115f * side, 0.73f, 0.105f), Quaternion.Identity, new Vector3(0.17f, 0.25f, 0.05f));
-            On(leg + 1, new Vector3(0.106f * side, 0.50f, 0.100f), Quaternion.Identity, new Vector3(0.15f, 0.13f, 0.055f));
-            On(leg + 1, new Vector3(0.108f * side, 0.32f, 0.082f), Quaternion.Identity, new Vector3(0.145f, 0.21f, 0.045f));
-        }
+    /// <summary>A plate bent around the outer half of a limb.</summary>
+    /// <param name="wide">From the middle of the limb to its sides.</param>
+    /// <param name="deep">From the middle of the limb outwards.</param>
+    private static void Guard(Sculptor suit, GearColors colors, HumanBone bone, Vector3 from, Vector3 to, Vector3 outwards, float wide, float deep)
+    {
+        ReadOnlySpan<Vector2> bend = [new(-wide, -0.1f * deep), new(-wide, 0.45f * deep), new(-0.55f * wide, deep), new(0.55f * wide, deep), new(wide, 0.45f * deep), new(wide, -0.1f * deep)];
+        suit.Append(colors.Moulded().Push(from, Look.Along(to - from, outwards)).Extrude(bend, Vector3.Distance(from, to), 0.012f).Pop(), _ => suit.On(bone));
     }
 }

@@ -25,6 +25,9 @@ internal sealed class Sculptor(BoneLayout bones)
     /// <summary>Colour of what follows.</summary>
     public Color Paint { get; set; } = Color.White;
 
+    /// <summary>How broad the one is who wears what follows, against an ordinary man; see <see cref="Physique"/>.</summary>
+    public float Girth { get; set; } = 1f;
+
     /// <summary>Sub-mesh, and so material, of what follows.</summary>
     public int Part { get; set; }
 
@@ -164,7 +167,7 @@ internal sealed class Sculptor(BoneLayout bones)
 
     private void Add(Vector3 position, Vector2 coordinate, Color paint, BoneWeights pull)
     {
-        _positions.Add(position);
+        _positions.Add(position * new Vector3(Girth, 1f, Girth));
         _coordinates.Add(coordinate);
         _normals.Add(Vector3.Zero);
         _colors.Add(paint.ToBytes());

@@ -20,15 +20,15 @@ internal static partial class SoldierModels
 
     private static void DressBosses()
     {
-        Dress(EnemyRole.DemolitionChief, Veteran, "Dust", ("Vest", name => Gear.BlastVest(name, Blaster)), ("Hat", name => Gear.HardHat(name, Blaster)), ("Pads", name => Gear.Pads(name, Blaster)));
-        Dress(EnemyRole.MacheteBerserker, Brute, "Charcoal", ("Paint", name => Gear.WarPaint(name, Savage)), ("Pads", name => Gear.Pads(name, Savage, holster: false)));
-        Dress(EnemyRole.FlameJuggernaut, Huge, "Padding", ("Suit", name => Gear.BombSuit(name, Furnace)), ("Tanks", name => Gear.FuelTanks(name, Furnace)));
-        Dress(EnemyRole.Houndmaster, Veteran, "Dust", ("Skin", name => Gear.WolfSkin(name, Wolf)), ("Coat", name => Gear.Coat(name, Wolf, 0.50f)), ("Rig", name => Gear.ChestRig(name, Wolf, Veteran.Trunk)),
+        Dress(EnemyRole.DemolitionChief, Veteran, "Dust", ("Vest", name => Gear.BlastVest(name, Blaster)), ("Hat", name => Gear.HardHat(name, Blaster)), ("Pads", name => Gear.Pads(name, Blaster, legs: Veteran.Legs)));
+        Dress(EnemyRole.MacheteBerserker, Brute, "Charcoal", ("Paint", name => Gear.WarPaint(name, Savage)), ("Pads", name => Gear.Pads(name, Savage, holster: false, legs: Brute.Legs)));
+        Dress(EnemyRole.FlameJuggernaut, Huge, "Padding", ("Suit", name => Gear.BombSuit(name, Furnace, Huge)), ("Tanks", name => Gear.FuelTanks(name, Furnace)));
+        Dress(EnemyRole.Houndmaster, Veteran, "Dust", ("Skin", name => Gear.WolfSkin(name, Wolf)), ("Coat", name => Gear.Coat(name, Wolf, 0.50f, Veteran.Trunk)), ("Rig", name => Gear.ChestRig(name, Wolf, Veteran.Trunk)),
             ("Sleeve", name => Gear.BiteSleeve(name, Wolf)));
-        Dress(EnemyRole.ShotgunTwins, Veteran, "Dust", ("Vest", name => Gear.Vest(name, Breaker, magazines: 0, radio: false)), ("Mask", name => Gear.WeldersMask(name, Breaker)), ("Load", name => Gear.BreachersLoad(name, Breaker, 1f)),
-            ("Pads", name => Gear.Pads(name, Breaker)));
-        Dress(EnemyRole.ShotgunTwinB, Veteran, "Dust", ("Vest", name => Gear.Vest(name, Breaker, magazines: 0, radio: false)), ("Mask", name => Gear.WeldersMask(name, Breaker)), ("Load", name => Gear.BreachersLoad(name, Breaker, -1f)),
-            ("Pads", name => Gear.Pads(name, Breaker)));
+        Dress(EnemyRole.ShotgunTwins, Veteran, "Dust", ("Vest", name => Gear.Vest(name, Breaker, magazines: 0, radio: false, girth: Veteran.Trunk)), ("Mask", name => Gear.WeldersMask(name, Breaker)), ("Load", name => Gear.BreachersLoad(name, Breaker, 1f, Veteran.Trunk)),
+            ("Pads", name => Gear.Pads(name, Breaker, legs: Veteran.Legs)));
+        Dress(EnemyRole.ShotgunTwinB, Veteran, "Dust", ("Vest", name => Gear.Vest(name, Breaker, magazines: 0, radio: false, girth: Veteran.Trunk)), ("Mask", name => Gear.WeldersMask(name, Breaker)), ("Load", name => Gear.BreachersLoad(name, Breaker, -1f, Veteran.Trunk)),
+            ("Pads", name => Gear.Pads(name, Breaker, legs: Veteran.Legs)));
         Dress(EnemyRole.DroneOperator, Barefaced, "Slate", ("Vest", name => Gear.Vest(name, Pilot, magazines: 2, radio: false)), ("Pads", name => Gear.Pads(name, Pilot)), ("Headset", name => DroneRack.Headset(name, Pilot)), ("Rack", name => DroneRack.Frame(name, Pilot)));
         Dress(EnemyRole.SignalJammerBoss, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Static, magazines: 2)), ("Head", name => Gear.ListenersHead(name, Static)), ("Pads", name => Gear.Pads(name, Static)), ("Halo", name => Gear.HaloAerial(name, Static)));
         for (var crest = 0; crest < 3; crest++)
@@ -36,6 +36,6 @@ internal static partial class SoldierModels
             var own = crest;
             Dress(EnemyRole.ShadowCell, Quiet, "Charcoal", ("Plates", name => Gear.ShadowPlates(name, Midnight)), ("Helmet", name => Gear.FacelessHelmet(name, Midnight, own)), ("Pads", name => Gear.Pads(name, Midnight)));
         }
-        Dress(EnemyRole.MortarCommander, Veteran, "Field grey", ("Coat", name => Gear.Coat(name, Gunnery, 0.52f)), ("Rig", name => Gear.ChestRig(name, Gunnery, Veteran.Trunk)), ("Hat", name => ShellFan.SteelHat(name, Gunnery)), ("Fan", name => ShellFan.Fan(name, Gunnery)));
+        Dress(EnemyRole.MortarCommander, Veteran, "Field grey", ("Coat", name => Gear.Coat(name, Gunnery, 0.52f, Veteran.Trunk)), ("Rig", name => Gear.ChestRig(name, Gunnery, Veteran.Trunk)), ("Hat", name => ShellFan.SteelHat(name, Gunnery)), ("Fan", name => ShellFan.Fan(name, Gunnery)));
     }
 }

@@ -17,7 +17,7 @@ internal static partial class SoldierModels
     private static readonly GearColors Rubber = new(Cloth: "#7d805f", Hard: "#8f9070", Dark: "#3b3d38", Accent: "#b3b294");
     private static readonly GearColors Police = new(Cloth: "#3d4a5c", Hard: "#53647c", Dark: "#22262d", Accent: "#d9dde2");
     private static readonly GearColors Khaki = new(Cloth: "#7c7358", Hard: "#5d5a49", Dark: "#2b2c2d", Accent: "#7a2f2c");
-    private static readonly GearColors Ash = new(Cloth: "#5b5f68", Hard: "#50545d", Dark: "#3c3e44", Accent: "#c6ccd6");
+    private static readonly GearColors Ash = new(Cloth: "#4d5159", Hard: "#50545d", Dark: "#3c3e44", Accent: "#c6ccd6");
     private static readonly GearColors Aid = new(Cloth: "#d3d0c2", Hard: "#e6e4da", Dark: "#33363a", Accent: "#e6e4da");
     private static readonly GearColors Wave = new(Cloth: "#3f4750", Hard: "#505a66", Dark: "#23262b", Accent: "#36b3c4");
     private static readonly GearColors Command = new(Cloth: "#3a3f37", Hard: "#3d4339", Dark: "#1f2022", Accent: "#c0392b");
@@ -70,31 +70,31 @@ internal static partial class SoldierModels
         Dress(EnemyRole.Rusher, Slim, "Dust", ("Rig", name => Gear.ChestRig(name, Red, Slim.Trunk)), ("Cap", name => Gear.CapAndScarf(name, Red)), ("Sledge", name => Gear.Sledge(name, Red)));
         Dress(EnemyRole.Flanker, Quiet, "Urban", ("Hood", name => Gear.HoodAndCape(name, Shade)), ("Pads", name => Gear.Pads(name, Shade)), ("Rig", name => Gear.ChestRig(name, Shade, Quiet.Trunk)));
         Dress(EnemyRole.Marksman, Soldier, "Woodland", ("Hat", name => Gear.WideHat(name, Moss)), ("Grass", name => Gear.Camouflage(name, Moss)), ("Glasses", name => Gear.Glasses(name, Moss)));
-        Dress(EnemyRole.Armored, Broad, "Urban", ("Helmet", name => Gear.MaskHelmet(name, Steel)), ("Plates", name => Gear.AssaultPlates(name, Steel)));
-        Dress(EnemyRole.Heavy, Huge, "Padding", ("Suit", name => Gear.BombSuit(name, Bomb)), ("Power", name => Gear.PowerPack(name, Bomb)));
+        Dress(EnemyRole.Armored, Broad, "Urban", ("Helmet", name => Gear.MaskHelmet(name, Steel)), ("Plates", name => Gear.AssaultPlates(name, Steel, Broad)));
+        Dress(EnemyRole.Heavy, Huge, "Padding", ("Suit", name => Gear.BombSuit(name, Bomb, Huge)), ("Power", name => Gear.PowerPack(name, Bomb)));
         Dress(EnemyRole.Sapper, Soldier, "Desert", ("Vest", name => Gear.Vest(name, Signal, magazines: 2)), ("Helmet", name => Gear.Helmet(name, Signal)), ("Goggles", name => Gear.Goggles(name, Signal)),
             ("Pads", name => Gear.Pads(name, Signal, holster: false)), ("Charges", name => Gear.ChargePack(name, Signal)));
         Dress(EnemyRole.Censer, Soldier, "Desert", ("Rig", name => Gear.ChestRig(name, Rubber)), ("Mask", name => Gear.GasMask(name, Rubber)), ("Tanks", name => Gear.GasTanks(name, Rubber)));
-        Dress(EnemyRole.Bastion, Broad, "Urban", ("Helmet", name => Gear.VisorHelmet(name, Police)), ("Vest", name => Gear.Vest(name, Police, magazines: 0)), ("Pads", name => Gear.Pads(name, Police)));
+        Dress(EnemyRole.Bastion, Broad, "Urban", ("Helmet", name => Gear.VisorHelmet(name, Police)), ("Vest", name => Gear.Vest(name, Police, magazines: 0, girth: Broad.Trunk)), ("Pads", name => Gear.Pads(name, Police, legs: Broad.Legs)));
         Dress(EnemyRole.Observer, Barefaced, "Desert", ("Rig", name => Gear.ChestRig(name, Khaki)), ("Beret", name => Gear.BeretAndHeadset(name, Khaki)), ("Radio", name => Gear.Radio(name, Khaki)));
-        Dress(EnemyRole.Shroud, Quiet, "Urban", ("Coat", name => Gear.Coat(name, Ash, 0.34f)), ("Mask", name => Gear.GasMask(name, Ash)), ("Grenades", name => Gear.Bandolier(name, Ash)));
+        Dress(EnemyRole.Shroud, Quiet, "Charcoal", ("Coat", name => Gear.Coat(name, Ash, 0.34f)), ("Mask", name => Gear.GasMask(name, Ash)), ("Grenades", name => Gear.Bandolier(name, Ash)));
         Dress(EnemyRole.Medic, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Aid, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Aid)), ("Bands", name => Gear.Armbands(name, Aid)), ("Aid", name => Gear.AidPack(name, Aid)));
         Dress(EnemyRole.Jammer, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Wave, radio: false)), ("Helmet", name => Gear.Helmet(name, Wave)), ("Goggles", name => Gear.Goggles(name, Wave)), ("Jammer", name => Gear.Jammer(name, Wave)));
         Dress(EnemyRole.Leader, Barefaced, "Field grey", ("Vest", name => Gear.Vest(name, Command, magazines: 2)), ("Cap", name => Gear.PeakedCap(name, Command)), ("Coat", name => Gear.Coat(name, Command, 0.60f)), ("Flag", name => Gear.Pennant(name, Command)));
         Dress(EnemyRole.MortarCrew, Soldier, "Field grey", ("Rig", name => Gear.ChestRig(name, Crew)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew, holster: false)), ("Mortar", name => Gear.MortarLoad(name, Crew)));
-        Dress(EnemyRole.GunCrew, Broad, "Field grey", ("Vest", name => Gear.Vest(name, Crew, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew)), ("Belts", name => Gear.BeltBoxes(name, Crew)));
-        Dress(EnemyRole.SniperAce, Quiet, "Woodland", ("Coat", name => Gear.Coat(name, Hunter, 0.36f)), ("Hood", name => Gear.HoodAndCape(name, Hunter)), ("Rags", name => Gear.Camouflage(name, Hunter)), ("Eye", name => Gear.HuntersEye(name, Hunter)));
+        Dress(EnemyRole.GunCrew, Broad, "Field grey", ("Vest", name => Gear.Vest(name, Crew, magazines: 1, girth: Broad.Trunk)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew, legs: Broad.Legs)), ("Belts", name => Gear.BeltBoxes(name, Crew)));
+        Dress(EnemyRole.SniperAce, Quiet, "Olive", ("Coat", name => Gear.Coat(name, Hunter, 0.36f)), ("Hood", name => Gear.HoodAndCape(name, Hunter)), ("Rags", name => Gear.Camouflage(name, Hunter)), ("Eye", name => Gear.HuntersEye(name, Hunter)));
         // Three brothers: one drum, three heads.
-        Dress(EnemyRole.GunTrio, Broad, "Urban", ("Vest", name => Gear.Vest(name, Gunner)), ("Mask", name => Gear.MaskHelmet(name, Gunner)), ("Bands", name => Gear.Armbands(name, Gunner, Broad.Arms)), ("Pads", name => Gear.Pads(name, Gunner)), ("Drum", name => Gear.AmmoDrum(name, Gunner)));
-        Dress(EnemyRole.GunTrio, Broad, "Urban", ("Vest", name => Gear.Vest(name, Gunner)), ("Beret", name => Gear.BeretAndHeadset(name, Gunner)), ("Glasses", name => Gear.Glasses(name, Gunner)), ("Bands", name => Gear.Armbands(name, Gunner, Broad.Arms)), ("Pads", name => Gear.Pads(name, Gunner)), ("Drum", name => Gear.AmmoDrum(name, Gunner)));
-        Dress(EnemyRole.GunTrio, Broad, "Urban", ("Vest", name => Gear.Vest(name, Gunner)), ("Mask", name => Gear.GasMask(name, Gunner)), ("Bands", name => Gear.Armbands(name, Gunner, Broad.Arms)), ("Pads", name => Gear.Pads(name, Gunner)), ("Drum", name => Gear.AmmoDrum(name, Gunner)));
-        Dress(EnemyRole.Warlord, Veteran, "Urban", ("Coat", name => Gear.Coat(name, General, 0.44f)), ("Cap", name => Gear.PeakedCap(name, General)), ("Regalia", name => Gear.Regalia(name, General)));
+        Dress(EnemyRole.GunTrio, Broad, "Urban", ("Vest", name => Gear.Vest(name, Gunner, girth: Broad.Trunk)), ("Mask", name => Gear.MaskHelmet(name, Gunner)), ("Bands", name => Gear.Armbands(name, Gunner, Broad.Arms)), ("Pads", name => Gear.Pads(name, Gunner, legs: Broad.Legs)), ("Drum", name => Gear.AmmoDrum(name, Gunner)));
+        Dress(EnemyRole.GunTrio, Broad, "Urban", ("Vest", name => Gear.Vest(name, Gunner, girth: Broad.Trunk)), ("Beret", name => Gear.BeretAndHeadset(name, Gunner)), ("Glasses", name => Gear.Glasses(name, Gunner)), ("Bands", name => Gear.Armbands(name, Gunner, Broad.Arms)), ("Pads", name => Gear.Pads(name, Gunner, legs: Broad.Legs)), ("Drum", name => Gear.AmmoDrum(name, Gunner)));
+        Dress(EnemyRole.GunTrio, Broad, "Urban", ("Vest", name => Gear.Vest(name, Gunner, girth: Broad.Trunk)), ("Mask", name => Gear.GasMask(name, Gunner)), ("Bands", name => Gear.Armbands(name, Gunner, Broad.Arms)), ("Pads", name => Gear.Pads(name, Gunner, legs: Broad.Legs)), ("Drum", name => Gear.AmmoDrum(name, Gunner)));
+        Dress(EnemyRole.Warlord, Veteran, "Charcoal", ("Coat", name => Gear.Coat(name, General, 0.44f, Veteran.Trunk)), ("Cap", name => Gear.PeakedCap(name, General)), ("Regalia", name => Gear.Regalia(name, General)));
         BodyModels.DefineWhole(OperatorName, Quiet, "Urban", null, ("Vest", name => Gear.Vest(name, Night, magazines: 4)), ("Helmet", name => Gear.Helmet(name, Night)), ("Eyes", name => Gear.NightEyes(name, Night)),
             ("Pads", name => Gear.Pads(name, Night)), ("Pack", name => Gear.Backpack(name, Night, large: false)));
-        BodyModels.DefineWhole(LauncherName, Huge, "Padding", Gear.LauncherMuzzle, ("Suit", name => Gear.BombSuit(name, Hazard)), ("Launcher", name => Gear.ShoulderLauncher(name, Hazard)));
-        BodyModels.DefineWhole(SentinelName, Huge, "Padding", null, ("Suit", name => Gear.BombSuit(name, Sentry)), ("Drum", name => Gear.FeedDrum(name, Sentry)));
-        BodyModels.DefineWhole(GuardName, Broad, "Urban", null, ("Helmet", name => Gear.VisorHelmet(name, Household)), ("Crest", name => Gear.HelmetStripe(name, Household)), ("Plates", name => Gear.AssaultPlates(name, Household)));
-        Dress(EnemyRole.MercenaryCaptain, Veteran, "Urban", ("Plates", name => Gear.AssaultPlates(name, Hired)), ("Beret", name => Gear.BeretAndHeadset(name, Hired)), ("Belts", name => Gear.Bandolier(name, Hired)),
+        BodyModels.DefineWhole(LauncherName, Huge, "Padding", Gear.LauncherMuzzle, ("Suit", name => Gear.BombSuit(name, Hazard, Huge)), ("Launcher", name => Gear.ShoulderLauncher(name, Hazard)));
+        BodyModels.DefineWhole(SentinelName, Huge, "Padding", null, ("Suit", name => Gear.BombSuit(name, Sentry, Huge)), ("Drum", name => Gear.FeedDrum(name, Sentry)));
+        BodyModels.DefineWhole(GuardName, Broad, "Urban", null, ("Helmet", name => Gear.VisorHelmet(name, Household)), ("Crest", name => Gear.HelmetStripe(name, Household)), ("Plates", name => Gear.AssaultPlates(name, Household, Broad)));
+        Dress(EnemyRole.MercenaryCaptain, Veteran, "Urban", ("Plates", name => Gear.AssaultPlates(name, Hired, Veteran)), ("Beret", name => Gear.BeretAndHeadset(name, Hired)), ("Belts", name => Gear.Bandolier(name, Hired, 1.40f)),
             ("Pack", name => Gear.Backpack(name, Hired, large: true)));
     }
 

@@ -17,9 +17,9 @@ internal static class TeamModels
     internal static void Register()
     {
         Dress("Rifleman", Man, Tan, ("Vest", name => Gear.Vest(name, Tan)), ("Helmet", name => Gear.Helmet(name, Tan, nightSight: true)), ("Pads", name => Gear.Pads(name, Tan)), ("Pack", name => Gear.Backpack(name, Tan, large: false)));
-        Dress("ShieldBearer", Broad, Tan, ("Vest", name => Gear.Vest(name, Tan, magazines: 1)), ("Helmet", name => Gear.VisorHelmet(name, Tan)), ("Pads", name => Gear.Pads(name, Tan)));
+        Dress("ShieldBearer", Broad, Tan, ("Vest", name => Gear.Vest(name, Tan, magazines: 1, girth: Broad.Trunk)), ("Helmet", name => Gear.VisorHelmet(name, Tan)), ("Pads", name => Gear.Pads(name, Tan, legs: Broad.Legs)));
         Dress("Medic", Pale, Medic, ("Vest", name => Gear.Vest(name, Tan, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Medic)), ("Signs", Gear.MedicSigns), ("Pack", name => Gear.MedicPack(name, Tan)));
-        Dress("Gunner", Broad, Tan, ("Vest", name => Gear.Vest(name, Tan, magazines: 2)), ("Helmet", name => Gear.Helmet(name, Tan)), ("Goggles", name => Gear.Goggles(name, Tan)), ("Pads", name => Gear.Pads(name, Tan)));
+        Dress("Gunner", Broad, Tan, ("Vest", name => Gear.Vest(name, Tan, magazines: 2, girth: Broad.Trunk)), ("Helmet", name => Gear.Helmet(name, Tan)), ("Goggles", name => Gear.Goggles(name, Tan)), ("Pads", name => Gear.Pads(name, Tan, legs: Broad.Legs)));
     }
 
     private static void Dress(string who, Physique build, GearColors colors, params (string Name, Func<string, Mesh> Make)[] gear) =>

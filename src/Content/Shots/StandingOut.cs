@@ -31,7 +31,7 @@ public abstract class StandingOut(SceneDefinition map) : Shot
         {
             var at = gate.gate!.TransformPoint(new Vector3(0f, 0f, 2.2f));
             foreach (var away in (ReadOnlySpan<float>)[10f, 30f])
-                if (Viewer(at, holdout, away) is { } from) places.Add(($"{gate.zone}-{away:00}m", from, at));
+                if (Viewer(gate.gate!, at, holdout, away) is { } from) places.Add(($"{gate.zone}-{away:00}m", from, at));
         }
 
         foreach (var (name, from, at) in places)
@@ -54,14 +54,14 @@ public abstract class StandingOut(SceneDefinition map) : Shot
         yield return name.ToLowerInvariant() + "-empty";
     }
 
-    /// <summary>Somewhere on the ground from which he is seen, as near as possible to the line from the place to hold.</summary>
-    private static Vector3? Viewer(Vector3 at, Vector3 holdout, float away)
+    /// <summary>Somewhere on the players' side of the gate from which he is seen, as near as possible to the line from the place to hold.</summary>
+    private static Vector3? Viewer(Transform gate, Vector3 at, Vector3 holdout, float away)
     {
         var towards = Look.YawOf(holdout - at);
-        for (var step = 0; step < 36; step++)
+        for (var step = 0; step < 72; step++)
         {
             var way = Look.Yaw(towards + (step + 1) / 2 * (step % 2 == 0 ? 5f : -5f)).Forward();
-            if (!Navigation.Sample(at + way * away, 2f, out var ground)) continue;
+            if (!Navigation.Sample(at + way * away, 2f, out var ground) || Vector3.Dot(ground - gate.Position, gate.Forward) < 0f) continue;
             var eyes = ground + Vector3.UnitY * Eyes;
             if (!Combatant.SightBlocked(eyes, at + Vector3.UnitY * 0.5f) && !Combatant.SightBlocked(eyes, at + Vector3.UnitY * 1.6f)) return eyes;
         }

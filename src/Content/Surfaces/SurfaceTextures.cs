@@ -164,37 +164,54 @@ internal static class SurfaceTextures
         return Color.Lerp(Color.Lerp(paint, Color.Hex("#b9b4ab"), worn * 0.6f), Color.Hex("#8f6c57"), rust * 0.8f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
     }, loose: true);
 
-    /// <summary>Dust, scratches and dull spots on whatever colour; nothing that one feels.</summary>
-    public static Texture Used() => Texture.PaintSurface("Used", Size, 0f, (x, y) =>
+    /// <summary>Dust, scratches and dull spots on whatever colour, and as much relief as a coat of paint has.</summary>
+    public static Texture Used() => Texture.PaintSurface("Used", Size, 0.0012f, (x, y) =>
     {
         float dust = Pattern.Cloud(x, y, 4, 5, 191), rain = Pattern.Streaks(x, y, 22, 192), scratch = Scratches(x, y, 193);
         var chip = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 70, 3, 195) * 0.6f + Pattern.Cloud(x, y, 4, 3, 196) * 0.4f - 0.69f) * 20f);
-        return Grey(0.9f + 0.2f * (dust - 0.5f) + 0.03f * (rain - 0.5f) + 0.08f * scratch - 0.08f * chip, 0.02f * (dust - 0.4f), 1f);
+        return Grey(0.9f + 0.2f * (dust - 0.5f) + 0.03f * (rain - 0.5f) + 0.08f * scratch - 0.08f * chip, 0.02f * (dust - 0.4f), 0.9f - 0.3f * scratch - 0.5f * chip);
     });
 
     /// <summary>
-    /// Stone that has broken off in pieces, large and small; lichen and damp leave their stains on it. What leans back is lighter,
+    /// Quarried stone: flat faces where blocks have split off, chipped along their edges, with cracks and grit. What leans back is lighter,
     /// as the sky shines on it: the relief alone is too fine to show that in the shade.
     /// </summary>
-    public static Texture Rock() => Texture.PaintSurface("Rock", Size * 2, 0.08f, (x, y) =>
+    public static Texture Rock() => Texture.PaintSurface("Rock", Size * 2, 0.07f, (x, y) =>
     {
-        // Nothing runs straight for long.
-        float bendX = (Pattern.Cloud(x, y, 4, 4, 171) - 0.5f) * 0.12f, bendY = (Pattern.Cloud(x, y, 4, 4, 172) - 0.5f) * 0.12f;
-        float high = 0f, tone = 0f, lit = 0f, weight = 1f, shift = 0f;
-        foreach (var (across, up, light) in (ReadOnlySpan<(int, int, float)>)[(3, 5, 0.6f), (8, 13, 0.6f), (21, 31, 0.42f)])
+        // Cracks run straight, but their edges are ragged.
+        float ragX = (Pattern.Cloud(x, y, 18, 4, 171) - 0.5f) * 0.025f, ragY = (Pattern.Cloud(x, y, 18, 4, 172) - 0.5f) * 0.025f;
+        float high = 0f, light = 0f, broken = 1f, shift = 0f;
+        foreach (var (across, up, deep, bright) in (ReadOnlySpan<(int, int, float, float)>)[(2, 5, 0.46f, 0.04f), (6, 13, 0.3f, 0.07f), (19, 33, 0.2f, 0.07f)])
         {
-            var piece = Pattern.Broken(x + bendX + shift, y + bendY, across, up, 173 + across);
-            shift += piece.Chance; // each piece breaks in its own way
-            high += 0.56f * weight * (1f - piece.Height);
-            tone += weight * (piece.Chance - 0.5f);
-            lit += light * piece.Rise;
-            weight *= 0.6f;
+            var face = Pattern.Split(x + ragX + shift, y + ragY, across, up, 1213 + across);
+            shift += face.Chance; // each piece breaks in its own way
+            high += deep * broken * face.Height;
+            // What stands higher shades the foot of its edge, and its own edge is worn bright.
+            var rim = 1f - Maths.SmoothStep(0f, 1f, face.Edge / 0.09f);
+            light += broken * (-bright * face.Rise - rim * (face.Step > 0f ? 0.28f : 0.09f) * face.Step);
+            // Small pieces come off along edges, and from some faces all over.
+            broken *= Maths.Clamp01(Math.Max(1f - face.Edge * 4f, (face.Chance - 0.45f) * 5f));
         }
 
-        float grit = Pattern.Cloud(x, y, 110, 3, 178), stain = Pattern.Cloud(x, y, 3, 5, 179), lichen = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 11, 5, 180) - 0.62f) * 16f);
-        var tint = 0.56f + 0.17f * Math.Clamp(lit, -1.4f, 1.4f) + 0.2f * (high - 0.4f) + 0.07f * tone + 0.2f * (grit - 0.5f) + 0.12f * (stain - 0.5f) + 0.05f * lichen;
-        return Grey(tint, 0.05f * (stain - 0.4f), Maths.Clamp01(0.06f + high * 0.85f + 0.05f * (grit - 0.5f)));
+        float grit = Pattern.Cloud(x, y, 120, 3, 178), stain = Pattern.Cloud(x, y, 3, 5, 179);
+        var tint = 0.6f + light + 0.14f * (high - 0.45f) + 0.26f * (grit - 0.5f) + 0.16f * (stain - 0.5f);
+        return Grey(tint, 0.05f * (stain - 0.4f), 0.1f + high + 0.07f * (grit - 0.5f));
     }, loose: true);
+
+    /// <summary>Hewn blocks in courses of uneven height, as walls have that hold back a hillside.</summary>
+    public static Texture Masonry() => Texture.PaintSurface("Masonry", Size * 2, 0.05f, (x, y) =>
+    {
+        float ragX = (Pattern.Cloud(x, y, 26, 3, 221) - 0.5f) * 0.012f, ragY = (Pattern.Cloud(x, y, 26, 3, 222) - 0.5f) * 0.012f;
+        // Courses are of four heights, and no two blocks are as long.
+        var course = y + ragY + 0.022f * MathF.Sin(y * MathF.Tau * 2f) + 0.012f * MathF.Sin(y * MathF.Tau * 3f + 1f);
+        var along = x + ragX + 0.03f * MathF.Sin((x + MathF.Floor(course * 9f) * 0.37f) * MathF.Tau * 2f);
+        var block = Pattern.Rows(along, course, 5, 9, 0.5f, 223);
+        var joint = 1f - Maths.SmoothStep(0f, 1f, (block.Edge - 0.03f) / 0.05f);
+        var hewn = Pattern.Split(x + ragX + block.Chance, y + ragY, 14, 20, 224);
+        float dome = Maths.SmoothStep(0f, 1f, block.Edge / 0.3f), grit = Pattern.Cloud(x, y, 120, 3, 226), stain = Pattern.Cloud(x, y, 3, 4, 227);
+        var light = 0.6f + 0.2f * (block.Chance - 0.5f) - 0.05f * hewn.Rise + 0.08f * (hewn.Height - 0.5f) + 0.22f * (grit - 0.5f) + 0.12f * (stain - 0.5f);
+        return Grey(Maths.Lerp(light, 0.4f + 0.2f * (grit - 0.5f), joint), 0.03f * (block.Chance - 0.3f), (1f - joint) * (0.3f + 0.3f * dome + 0.3f * hewn.Height) + 0.08f * grit);
+    });
 
     /// <summary>Long plates of old bark, broken across here and there, with narrow clefts between them.</summary>
     public static Texture Bark() => Texture.PaintSurface("Bark", Size, 0.016f, (x, y) =>

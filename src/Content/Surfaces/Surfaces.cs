@@ -43,6 +43,8 @@ public static class Surfaces
 
     public static Material Rock(string tone = "#a9a196") => Make("Rock", SurfaceTextures.Rock, tone, 3.4f, 0.10f, 0f);
 
+    public static Material Masonry(string tone = "#a9a196") => Make("Stone", SurfaceTextures.Masonry, tone, 3.2f, 0.10f, 0f);
+
     public static Material Bark(string tone = "#ffffff") => Make("Bark", SurfaceTextures.Bark, tone, 0.9f, 0.04f, 0f);
 
     public static Material PalmBark(string tone = "#ffffff") => Make("Bark", SurfaceTextures.PalmBark, tone, 0.8f, 0.04f, 0f);
@@ -72,7 +74,7 @@ public static class Surfaces
         new("Plain") { Color = Color.Hex(tone), Smoothness = smoothness, Metal = metal };
 
     /// <summary>For things that carry their colours in their vertices and have seen some use.</summary>
-    public static Material Used() => new("Plain") { Texture = Picture(SurfaceTextures.Used), Color = new Color(1.2f, 1.2f, 1.2f), Tiling = new Vector4(0.6f, 0.6f, 0f, 0f), Smoothness = 0.35f, Metal = 0.1f };
+    public static Material Used() => new("Plain") { Texture = Picture(SurfaceTextures.Used), Color = new Color(1.2f, 1.2f, 1.2f), Tiling = new Vector4(0.6f, 0.6f, 0f, 0f), Smoothness = 0.4f, Metal = 0.1f };
 
     /// <summary>Lamps, screens, signs.</summary>
     /// <param name="strength">Above 1 it blooms.</param>

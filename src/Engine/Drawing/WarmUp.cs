@@ -29,6 +29,9 @@ public static class WarmUp
     /// <summary>Has a picture on the graphics processor before anybody sees it: large ones take longer than a frame.</summary>
     public static void Add(Texture picture) => Add(() => GlRenderer.Current?.Prepare(picture));
 
+    /// <summary>Has the simpler versions of a mesh that comes later, so that it needn't be drawn whole when it is first seen.</summary>
+    public static void Add(Mesh mesh) => Add(() => CoarseMesh.Prepare(mesh, casts: true));
+
     /// <summary>Works for about this long. Call it each frame until it returns 1; headless it does at once.</summary>
     /// <returns>Share of the work that is done.</returns>
     public static float Step(float milliseconds)

@@ -9,6 +9,9 @@ public sealed class FramePacer
     private long _last = Stopwatch.GetTimestamp();
     private long _due;
 
+    /// <summary>The next frame should have begun already.</summary>
+    public bool IsDue(int cap) => cap <= 0 || Stopwatch.GetTimestamp() >= _due + Stopwatch.Frequency / cap;
+
     /// <summary>Waits until the next frame may begin and returns the seconds since the last one began.</summary>
     /// <param name="cap">Most frames a second; 0 for no limit.</param>
     public float Next(int cap)

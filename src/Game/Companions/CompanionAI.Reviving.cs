@@ -97,7 +97,7 @@ public sealed partial class CompanionAI
         for (var i = 0; i < Downable.All.Count; i++)
         {
             var body = Downable.All[i];
-            if (body == Downable || !body.IsDowned || body.health.Live() is not { team: Team.Players }) continue;
+            if (body == Downable || body is not { IsDowned: true, IsWorthHelp: true } || body.health.Live() is not { team: Team.Players }) continue;
             var rank = (body.Object == Leader?.Object ? 0 : body.combatant is { isHuman: true } ? 1 : 2, body.BleedoutRemaining);
             var at = count;
             while (at > 0 && rank.CompareTo(ranks[at - 1]) < 0) at--;

@@ -129,7 +129,7 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, Wea
         {
             QualityLevel.Software => picture with { Scale = Math.Min(WeakestScale, budget), ShadowSize = 0, Bloom = false },
             QualityLevel.Low => picture with { Scale = Math.Min(picture.Scale, budget), ShadowDistance = LiteShadows },
-            QualityLevel.Medium => picture with { Scale = Math.Min(LiteScale, budget), ShadowDistance = LiteShadows, ShadowSize = SmallShadows, SharpShadows = false },
+            QualityLevel.Medium => picture with { Scale = Math.Min(LiteScale, budget), ShadowDistance = LiteShadows, ShadowSize = SmallShadows },
             QualityLevel.High => picture with { Scale = budget, ShadowDistance = PhoneShadows },
             _ => picture,
         };

@@ -89,8 +89,6 @@ public sealed partial class SoldierBody
         // A hand before the eyes.
         if (_flashW > 0.3f) frame.palmL = -Transform.Forward;
         if (_isHeavy || _isBastion) frame.elbowOutR = false;
-        // A gun at the hip is held from above.
-        if (_isHeavy && !_sidearmShown) (frame.palmR, frame.handDirR) = (Vector3.Zero, Vector3.Zero);
         if (!HoldsPistolNow || _isBastion) return;
         frame.twist -= _body.Puppet.AnimChestYaw * _pistolUpW * (1f - _carryW);
         frame.lean += 5f * _pistolUpW;

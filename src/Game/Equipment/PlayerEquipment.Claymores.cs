@@ -81,10 +81,12 @@ public sealed partial class PlayerEquipment
         }
     }
 
+    /// <summary>Only by those whom its blast would reach: nobody wastes a mine behind a wall.</summary>
     private static bool SomebodyTrips(in Claymore mine)
     {
         foreach (var enemy in Combatant.EnemySide)
-            if (enemy.Exists() && enemy.health.Live() is { IsAlive: true } && ClaymoreTrips(mine.At, mine.Forward, enemy.Transform.Position)) return true;
+            if (enemy.Exists() && enemy.health.Live() is { IsAlive: true } && ClaymoreTrips(mine.At, mine.Forward, enemy.Transform.Position)
+                && !Explosions.BlastBlocked(Explosions.BlastEye(mine.At), enemy.ChestPoint)) return true;
         return false;
     }
 

@@ -56,7 +56,7 @@ public sealed partial class PlayerEquipment
         get
         {
             var (key, wheel) = (GameSettings.KeyText("Reload", "key/r") ?? "", GameSettings.Prompts == GameSettings.PromptScheme.Keyboard);
-            if (_strikePrompt.Key != key || _strikePrompt.Wheel != wheel) _strikePrompt = (key, wheel, $"Release to throw  -  {key} turns the run 90{(wheel ? ", wheel 15" : "")}");
+            if (_strikePrompt.Key != key || _strikePrompt.Wheel != wheel) _strikePrompt = (key, wheel, $"Release to throw  -  {key} turns the run 90°{(wheel ? ", wheel 15°" : "")}");
             return _strikePrompt.Text;
         }
     }

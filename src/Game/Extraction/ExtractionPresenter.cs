@@ -28,7 +28,7 @@ public sealed class ExtractionPresenter : Component
     private ExtractionCast? _cast;
     private LocText? _line;
     private float _alpha, _farewell;
-    private (ExtractPhase phase, bool counting, int seconds, int metres, int humans, bool bossUp) _shown;
+    private (ExtractPhase phase, bool counting, int seconds, int metres, bool stands, int humans, bool bossUp) _shown;
 
     public static void Ensure()
     {
@@ -75,7 +75,8 @@ public sealed class ExtractionPresenter : Component
 
         if (director is not null)
         {
-            var now = (director.Extraction, director.ExtractionCounting, director.ExtractionSeconds, (int)MathF.Ceiling(MetresTo(director.ExtractionZone)), director.HumansConnected, director.ExtractionBossUp);
+            var now = (director.Extraction, director.ExtractionCounting, director.ExtractionSeconds, (int)MathF.Ceiling(MetresTo(director.ExtractionZone)),
+                PlayerCombat.Local.Live()?.health.Live() is { IsAlive: true }, director.HumansConnected, director.ExtractionBossUp);
             if (now != _shown) _line.Text = LineText(_shown = now);
         }
 
@@ -91,16 +92,17 @@ public sealed class ExtractionPresenter : Component
         Clear();
     }
 
-    internal static string LineText((ExtractPhase phase, bool counting, int seconds, int metres, int humans, bool bossUp) state)
+    internal static string LineText((ExtractPhase phase, bool counting, int seconds, int metres, bool stands, int humans, bool bossUp) state)
     {
-        var (phase, counting, seconds, metres, humans, bossUp) = state;
+        var (phase, counting, seconds, metres, stands, humans, bossUp) = state;
         var inside = metres <= ExtractionTuning.ZoneRadius;
         var away = inside ? "" : string.Create(CultureInfo.InvariantCulture, $"   {metres} m");
         return phase switch
         {
             ExtractPhase.Called => inside ? "LANDING ZONE REACHED" : "GET TO THE LANDING ZONE" + away,
             ExtractPhase.Hold => (seconds <= BossTime && bossUp ? "KILL THE BOSS   " : counting ? "HOLD THE LANDING ZONE   " : "TIMER STOPPED   GET BACK TO THE LANDING ZONE   ") + ClimbRecords.Clock(seconds) + away,
-            ExtractPhase.Board when inside => humans < 2 ? "ABOARD" : "ABOARD   WAITING FOR YOUR PARTNER",
+            // Who lies there has to be helped up first.
+            ExtractPhase.Board when inside && stands => humans < 2 ? "ABOARD" : "ABOARD   WAITING FOR YOUR PARTNER",
             ExtractPhase.Board => "BOARD THE HELICOPTER" + away,
             _ => "",
         };

@@ -23,10 +23,15 @@ public sealed partial class Fx : Component
             ref var known = ref (home is null ? ref _instance : ref _staged);
             if (known.Exists() && ReferenceEquals(known._home, home)) return known;
             if (home?.Object.GetInChildren<Fx>() is { } there) return known = there;
-            known = new SceneObject("[FX]", home?.Transform).Add<Fx>(made => made._home = home);
-            known.Build();
-            return known;
+            return known = Create(home);
         }
+    }
+
+    private static Fx Create(Diorama? home)
+    {
+        var fx = new SceneObject("[FX]", home?.Transform).Add<Fx>(made => made._home = home);
+        fx.Build();
+        return fx;
     }
 
     public static float Now => Clock.Time;

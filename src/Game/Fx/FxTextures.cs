@@ -16,7 +16,7 @@ public static partial class FxTextures
     public static Texture LaserLine => Paint("LaserLine", 16, static (_, v) => Color.White.WithAlpha(MathF.Exp(-3f * v * v)));
 
     /// <summary>A hard core in a faint halo: where a laser lands.</summary>
-    public static Texture LaserDot => Paint("LaserDot", 48, static (u, v) =>
+    public static Texture LaserDot => Paint("LaserDot", 64, static (u, v) =>
         Math.Max(0f, 1f - Length(u, v)) is var near ? Color.White.WithAlpha(Math.Max(Maths.Clamp01((near - 0.66f) * 14f), 0.35f * near * near)) : default);
 
     /// <summary>A hard little shard.</summary>
@@ -63,6 +63,7 @@ public static partial class FxTextures
     private static float Chance(float seed) => Maths.Repeat(MathF.Sin(seed * 127.1f + 311.7f) * 43758.547f, 1f);
 
     /// <summary>u and v run from -1 to 1, v upwards.</summary>
+    /// <param name="side">A power of two, as all are: where no graphics processor draws, others need a program of their own, which is made in the middle of a fight.</param>
     private static Texture Paint(string name, int side, Func<float, float, Color> paint) =>
         Painted.TryGetValue(name, out var known) && known.Exists() ? known
         : Painted[name] = Texture.Paint(side, side, (x, y) => paint(x * 2f - 1f, y * 2f - 1f), "Fx " + name, TextureWrap.Clamp);

@@ -40,6 +40,16 @@ public sealed class HapticsBrain
     /// <summary>How near a blast feels: 1 right beside it, 0 where nothing of it arrives.</summary>
     public static float BlastK(float distance, float radius, bool clear) => radius <= 0f ? 0f : Maths.Clamp01(1f - distance / radius) * (clear ? 1f : 0.7f);
 
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => Rehearse());
+
+    /// <summary>Code is made ready when it first runs, which would stall the first blast of a match.</summary>
+    private static void Rehearse()
+    {
+        var brain = new HapticsBrain();
+        for (var second = 1f; second <= 3f; second++) brain.Explosion(1f, second);
+    }
+
     /// <summary>Long bursts tingle more slowly, and less.</summary>
     public HapticCommand Shot(int gun, float now)
     {

@@ -97,6 +97,7 @@ public sealed partial class Downable : NetworkComponent
         health.Revived.Listen(this, OnRevived);
         WaveDirector.PhaseChanged.Listen(this, OnWavePhase);
         GameSession.Left.Listen(this, OnLeft);
+        FollowFight();
     }
 
     protected override void OnDespawned()
@@ -209,6 +210,7 @@ public sealed partial class Downable : NetworkComponent
         health!.Revive(reviveHealthFraction);
         if (combatant.Exists()) combatant.IsDowned = false;
         LastReviver = reviver;
+        CountHelp();
         AnyRevived.Raise(this);
         Revived.Send(this, false);
     }

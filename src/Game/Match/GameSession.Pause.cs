@@ -156,12 +156,11 @@ public sealed partial class GameSession
                 Ask(role == PauseMenu.Role.Host ? "END THE MATCH AFTER THIS WAVE?" : "QUIT AFTER THIS WAVE?", body, "AFTER THIS WAVE", LeaveAfterWave, danger: false);
                 break;
             case (PauseMenu.Choice.Quit or PauseMenu.Choice.QuitNow, PauseMenu.Role.Host):
-                Ask("END THE MATCH FOR BOTH?", RunSave.QuitBody("XP IS KEPT"), "END MATCH", Leave);
+                Ask("END THE MATCH FOR BOTH?", RunSave.Quitting("XP IS KEPT").Words, "END MATCH", Leave);
                 break;
             case (PauseMenu.Choice.Quit or PauseMenu.Choice.QuitNow, _):
-                var left = RunSave.QuitBody("THIS RUN ENDS  ·  XP IS KEPT");
-                // With a saved run nothing is lost.
-                Ask("QUIT TO MAIN MENU?", left, "QUIT", Leave, danger: left != RunSaveRules.SavedText(WaveDirector.I.Live()?.WavesCleared ?? 0));
+                var (words, losesNothing) = RunSave.Quitting("THIS RUN ENDS  ·  XP IS KEPT");
+                Ask("QUIT TO MAIN MENU?", words, "QUIT", Leave, danger: !losesNothing);
                 break;
         }
     }

@@ -6,10 +6,17 @@ public sealed partial class SmokeScreen
     /// <summary>Seconds that its last puffs live on.</summary>
     private const float LastPuffs = 6f;
 
+    /// <summary>Share of the puffs that the body of the smoke has at every quality: whoever stands behind it is hidden on all machines.</summary>
+    private const float LeastBody = 0.6f;
+
+    private const int MostBody = 180;
+
     private static readonly Gradient BodyFade = Fading((0f, 0f), (0.1f, 1f), (0.7f, 0.9f), (1f, 0f));
     private static readonly Gradient EdgeFade = Fading((0f, 0f), (0.2f, 1f), (0.65f, 0.6f), (1f, 0f));
 
     private Particles _body = null!, _skirt = null!, _crown = null!;
+
+    private static float BodyShare => Math.Max(FxQuality.ParticleScale, LeastBody);
 
     private static Gradient Fading(params (float At, float Alpha)[] alphas) => new([(0f, Color.White), (1f, new Color(0.95f, 0.95f, 0.94f))], alphas);
 
@@ -17,12 +24,13 @@ public sealed partial class SmokeScreen
     {
         // Fewer puffs have to be larger to hide as much.
         var (grow, r, smoke) = (Maths.Lerp(1.25f, 1f, FxQuality.Smoke), Radius / DefaultRadius, FxMaterials.LitSmoke);
-        _body = new CloudLayer("SmokeBody", smoke, 1.45f, BodyShape(0f), 180)
+        _body = new CloudLayer("SmokeBody", smoke, 1.45f, BodyShape(0f), MostBody)
         {
             Life = (4f, 5.5f), Size = ((2.4f * r + 0.6f) * grow, (3.4f * r + 0.8f) * grow), Speed = (0.05f, 0.3f), Weight = -0.004f, Growth = (0.6f, 1.3f), Fade = BodyFade, Stir = 0.25f,
             Colours = (new Color(0.84f, 0.85f, 0.86f), new Color(0.7f, 0.72f, 0.74f)),
         }.Build(Transform);
-        _body.Bursts = [new ParticleBurst(0f, FxQuality.Scaled(28, 1))];
+        _body.Max = (int)(MostBody * BodyShare);
+        _body.Bursts = [new ParticleBurst(0f, (int)(28 * BodyShare))];
         // Only once: a second cloud would stand there when the smoke hides nobody any more.
         (_body.Duration, _body.Looping) = (_seconds, false);
         _skirt = new CloudLayer("SmokeSkirt", smoke, 0.55f, Emitter.Ring(0.85f * Radius, 0.4f), 50)
@@ -42,7 +50,7 @@ public sealed partial class SmokeScreen
     {
         var (r, stands) = (Radius / DefaultRadius, _age < _seconds - Thin);
         var scale = FxQuality.ParticleScale;
-        _body.Rate = stands ? 36f * r * r * scale : 0f;
+        _body.Rate = stands ? 36f * r * r * BodyShare : 0f;
         if (_age < Bloom + 0.2f) _body.From = BodyShape(_age);
         _skirt.Rate = _age < 0.8f ? 40f * scale : stands ? 8f * r * scale : 0f;
         _crown.Rate = stands && _age > 0.72f ? 9f * r * scale : 0f;

@@ -66,9 +66,9 @@ public sealed partial class PlayerCombat
         AdsBlend = 0f;
         if (LauncherActive) LowerLauncher();
         if (_lent is not null) ReturnLoan();
-        if (Current is { data.weaponClass: WeaponClass.Sidearm }) return;
+        if (Current is { data.weaponClass: WeaponClass.Sidearm, IsTotallyEmpty: false }) return;
         var before = Current;
-        if (slots.FindIndex(static gun => gun.data.weaponClass == WeaponClass.Sidearm) is >= 0 and var own)
+        if (slots.FindIndex(static gun => gun is { data.weaponClass: WeaponClass.Sidearm, IsTotallyEmpty: false }) is >= 0 and var own)
         {
             Equip(own);
             _returnTo = before;

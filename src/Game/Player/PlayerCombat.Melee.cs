@@ -64,7 +64,9 @@ public sealed partial class PlayerCombat
             ref readonly var hit = ref BlowHits[i];
             if (!hit.Collider.Exists() || hit.Collider.Transform == Transform || hit.Collider.Transform.IsBelow(Transform)) continue;
             if (Hitbox.Resolve(hit.Collider, out var zone, out _) is not { IsDead: false } target || target.team == team) continue;
-            return Hurt(target, zone, hit.Point == default ? origin + direction : hit.Point, origin, direction, team);
+            var touching = hit.Point == default;
+            if (!touching && Physics.Line(origin, hit.Point, Combatant.EnvMask)) continue;
+            return Hurt(target, zone, touching ? origin + direction : hit.Point, origin, direction, team);
         }
 
         return default;

@@ -44,9 +44,9 @@ public static partial class RunSave
         return true;
     }
 
-    /// <summary>What the player reads before he leaves. Between waves the run is saved first, so the words are true.</summary>
+    /// <summary>What the player reads before he leaves, and whether he loses nothing by it. Between waves the run is saved first, so the words are true.</summary>
     /// <param name="usual">For a run that ends.</param>
-    public static string QuitBody(string usual) => RunSaveRuntime.I.Live()?.QuitBody(usual) ?? usual;
+    public static (string Words, bool LosesNothing) Quitting(string usual) => RunSaveRuntime.I.Live()?.Quitting(usual) ?? (usual, false);
 
     public static void OnLeavingMatch()
     {

@@ -32,13 +32,13 @@ public sealed partial class RunSaveRuntime
         else PushKit();
     }
 
-    internal string QuitBody(string usual)
+    internal (string Words, bool LosesNothing) Quitting(string usual)
     {
         var cleared = WaveDirector.I.Live()?.WavesCleared ?? 0;
-        if (!CanSave) return usual;
+        if (!CanSave) return (usual, false);
         // A refused save leaves the one from the end of the wave.
-        if (BetweenWaves) return Save(Why.Leave) || (_hasFile && _held?.wavesCleared == cleared) ? RunSaveRules.SavedText(cleared) : usual;
-        return _hasFile ? $"{RunSaveRules.SavedText(cleared)}\nUSES YOUR SAFE RESUME" : _pass.passes < 1 && !IsLastWave ? RunSaveRules.NoSafeResumeQuitText : usual;
+        if (BetweenWaves) return Save(Why.Leave) || (_hasFile && _held?.wavesCleared == cleared) ? (RunSaveRules.SavedText(cleared), true) : (usual, false);
+        return (_hasFile ? $"{RunSaveRules.SavedText(cleared)}\nUSES YOUR SAFE RESUME" : _pass.passes < 1 && !IsLastWave ? RunSaveRules.NoSafeResumeQuitText : usual, false);
     }
 
     private void WaveEndSaved(bool saved)

@@ -103,7 +103,7 @@ public sealed partial class WaveDirector
     private void ShowWaveCleared(int wave, int bonus)
     {
         // As urgent as the report, which comes after it.
-        PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave} CLEARED", bonus >= 1 ? $"+${bonus}" : "", 3.5f, Color.Clear, CentrePrio.Reward);
+        PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave} CLEARED", bonus >= 1 ? $"+${Numbers.Sum(bonus)}" : "", 3.5f, Color.Clear, CentrePrio.Reward);
         if (!BossKillMoment.StingRecent) AudioPlayer.Play2D(Sfx.WaveEnd, 0.8f, 1f);
         ModifierActivated.Raise(WaveModifier.None);
         ShowMapGun(wave);

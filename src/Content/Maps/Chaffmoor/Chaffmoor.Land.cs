@@ -28,13 +28,9 @@ public sealed partial class Chaffmoor
         }
         vec4 blades = texture(detail, uv * 1.6);
         float patch = noise(at.xz * 1.9) * 0.6 + blades.a * 0.4, straw = 1.0 - smoothstep(0.02, 0.1, paint.b);
-        if (straw > 0.0) {
-            // Trodden straw in which rows only just show: clear ones would pass for shadows or a stretched picture.
-            float ragged = noise(at.xz * vec2(13.0, 7.0)) * 0.6 + noise(at.xz * vec2(41.0, 23.0)) * 0.4;
-            float row = smoothstep(0.0, 1.0, abs(fract(at.x * 3.1 + at.z * 0.26) - 0.5) * 0.7 + (ragged - 0.5) * 2.0 + 0.32);
-            row = mix(row, 0.5, smoothstep(3.0, 13.0, length(eye.xyz - at)));
-            s.color = mix(mix(s.color, vec3(0.43, 0.3, 0.145), straw), mix(vec3(0.72, 0.49, 0.2), vec3(0.56, 0.36, 0.13), patch), straw * row);
-        }
+        // Trodden straw: what lies across one another, pale on top and brown below. Rows would pass for shadows or a stretched picture.
+        float stalk = smoothstep(0.42, 0.7, max(blades.a, texture(detail, uv.yx * 2.3 + 0.3).a));
+        s.color = mix(s.color, mix(vec3(0.34, 0.225, 0.1), mix(vec3(0.76, 0.53, 0.24), vec3(0.6, 0.4, 0.17), patch), stalk), straw);
         vec3 turf = toLinear(blades.rgb) * mix(vec3(0.98, 0.94, 0.8), vec3(1.42, 1.07, 0.62), smoothstep(0.94, 1.1, paint.r));
         s.color = mix(s.color, turf * (0.8 + 0.4 * patch), smoothstep(0.32, 0.62, paint.a + (patch - 0.5) * 0.7) * (1.0 - straw));
         #endif

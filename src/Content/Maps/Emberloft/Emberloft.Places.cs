@@ -16,9 +16,7 @@ public sealed partial class Emberloft
             raker.Stand(_kit.Root, _kit.Palette.Painted);
         }
 
-        var poster = new MeshBuilder().Painted(Color.Hex("#7d2f2a")).Box(new Vector3(-8f, 1.6f, -9.22f), new Vector3(5.8f, 2.6f, 0.03f)).Painted(Color.Hex("#e4b45a")).Box(new Vector3(-8f, 0.62f, -9.24f), new Vector3(5.8f, 0.16f, 0.03f)).Box(new Vector3(-8f, 2.72f, -9.24f), new Vector3(5.8f, 0.08f, 0.03f));
-        poster.Cylinder(new Vector3(-9.8f, 1.75f, -9.23f), new Vector3(-9.8f, 1.75f, -9.26f), 0.72f, 48);
-        _kit.Backdrop("Poster", poster.Build("Poster"), _kit.Palette.Painted);
+        Poster();
         _kit.Sign("LA FENICE", new Vector3(-7.2f, 1.95f, -9.27f), 0f, 0.62f, Color.Hex("#f4e3b8"));
         _kit.Sign("TONIGHT 8 PM", new Vector3(-7.2f, 1.2f, -9.27f), 0f, 0.36f, Color.Hex("#e4b45a"));
         _kit.House("Stone bulkhead", (5.8f, 10f), (-2.2f, 1.2f), 2.8f, "", _kit.Palette.Plaster, _kit.Palette.Roof);
@@ -96,10 +94,23 @@ public sealed partial class Emberloft
         }
 
         _kit.Backdrop("Tree tubs", tubs.Build("Tree tubs"), _kit.Palette.Painted, shadows: true);
-        var paths = new MeshBuilder();
-        for (var i = 0; i < 22; i++) paths.Painted(Color.Hex("#a79c8c").Times(0.8f + 0.3f * (i * 7 % 5) / 4f)).Push(new Vector3(-44f + i * 0.9f, C + 0.012f, 29f + 0.3f * MathF.Sin(i * 1.7f)), Look.Yaw(i * 37f)).Cylinder(new Vector3(0f, -0.01f, 0f), new Vector3(0f, 0.02f, 0f), 0.34f, 7).Pop();
-        _kit.Backdrop("Stepping stones", paths.Build("Stepping stones"), _kit.Palette.Painted);
         _kit.Laundry(new(-44.6f, C + 2.2f, 34f), new(-37f, C + 2.2f, 39.4f));
+    }
+
+    /// <summary>Pasted up in eight sheets, no two of which have faded alike: a sun with its rays between two bands.</summary>
+    private void Poster()
+    {
+        const float Wide = 1.45f, High = 1.3f;
+        var (shape, dice) = (new MeshBuilder(), new Dice(17));
+        for (var i = 0; i < 8; i++)
+            shape.Painted(Color.Hex("#7d2f2a").Times(dice.Range(0.82f, 1.12f))).Box(new Vector3(-10.175f + i % 4 * Wide, i < 4 ? 0.95f : 2.25f, -9.22f), new Vector3(Wide - 0.008f, High - 0.008f, 0.03f));
+        shape.Painted(Color.Hex("#e4b45a")).Box(new Vector3(-8f, 0.62f, -9.24f), new Vector3(5.8f, 0.16f, 0.03f)).Box(new Vector3(-8f, 2.72f, -9.24f), new Vector3(5.8f, 0.08f, 0.03f));
+        var sun = new Vector3(-9.8f, 1.75f, -9.25f);
+        for (var i = 0; i < 20; i++) shape.Triangle(Ray(i - 0.32f, 0.76f), Ray(i, i % 2 == 0 ? 0.92f : 0.86f), Ray(i + 0.32f, 0.76f), -Vector3.UnitZ);
+        shape.Cylinder(sun, sun - Vector3.UnitZ * 0.005f, 0.72f, 48).Painted(Color.Hex("#d08a3c")).Cylinder(sun, sun - Vector3.UnitZ * 0.01f, 0.6f, 48);
+        _kit.Backdrop("Poster", shape.Build("Poster"), _kit.Palette.Painted);
+
+        Vector3 Ray(float number, float far) => sun + new Vector3(MathF.Sin(number * MathF.PI / 10f), MathF.Cos(number * MathF.PI / 10f), 0f) * far;
     }
 
     private void BuildRoofD()

@@ -39,9 +39,9 @@ public sealed class EmberloftWeather : MapWeather
         _columns = NewSystem("SmokeColumns", smokeMaterial, 170, smoke =>
         {
             (smoke.Life, smoke.RandomTurn, smoke.Spin, smoke.SheetSide, smoke.SizeOverLife) = ((15f, 21f), true, (-4.6f, 4.6f), 2, Curve.Linear((0f, 0.35f), (1f, 1.25f)));
-            (smoke.Noise, smoke.NoiseScale, smoke.NoiseSpeed, smoke.ColorOverLife, smoke.MaxOnScreen) = (0.35f, 0.12f, 0.05f, Fade(0.08f, 0.55f, 0.9f), 0.55f);
+            (smoke.Noise, smoke.NoiseScale, smoke.NoiseSpeed, smoke.ColorOverLife) = (0.35f, 0.12f, 0.05f, Fade(0.08f, 0.55f, 0.9f));
         });
-        _drift = NewSystem("DriftingSmoke", driftMaterial, 26, smoke => (smoke.Life, smoke.SheetSide, smoke.ColorOverLife, smoke.MaxOnScreen) = (24f, 2, Fade(0.25f, 0.7f), 0.6f));
+        _drift = NewSystem("DriftingSmoke", driftMaterial, 26, smoke => (smoke.Life, smoke.SheetSide, smoke.ColorOverLife) = (24f, 2, Fade(0.25f, 0.7f)));
         if (emberSpots.Length == 0) return;
         _embers = NewSystem("Embers", emberMaterial, 90, embers =>
         {
@@ -55,13 +55,15 @@ public sealed class EmberloftWeather : MapWeather
         foreach (var system in (ReadOnlySpan<Particles?>)[_columns, _embers])
             if (level < Medium && system.Exists()) system.Clear();
         if (level <= Medium && _drift.Exists()) _drift.Clear();
+        SetLargest(_columns, 0.55f, Budget.LargestSmoke);
+        SetLargest(_drift, 0.6f, Budget.LargestSmoke);
     }
 
     /// <summary>Everything begins at places of the town.</summary>
     protected override void Follow(Vector3 eyes)
     {
         if (level <= Medium || !_drift.Exists() || Clock.Time < _nextDrift) return;
-        _nextDrift = Clock.Time + Dice.Effects.Range(2.5f, 4.5f) / Fierce;
+        _nextDrift = Clock.Time + Dice.Effects.Range(2.5f, 4.5f) / (Fierce * Budget.Smoke);
         Drift(_drift, eyes);
     }
 
@@ -72,7 +74,7 @@ public sealed class EmberloftWeather : MapWeather
         if (!_columns.Exists() || columnSpots.Length == 0) return;
         for (var at = 0f; at < Before; at += Step)
         {
-            for (_columnDue += Step * columnSpots.Length * 1.1f; _columnDue >= 1f; _columnDue--) Puff(_columns, columnSpots[Dice.Effects.Range(0, columnSpots.Length)]);
+            for (_columnDue += Step * PuffsASecond; _columnDue >= 1f; _columnDue--) Puff(_columns, columnSpots[Dice.Effects.Range(0, columnSpots.Length)]);
             _columns.Advance(Step);
         }
     }
@@ -84,9 +86,9 @@ public sealed class EmberloftWeather : MapWeather
         if (level < Medium) return;
         var dice = Dice.Effects;
         if (_columns.Exists() && columnSpots.Length > 0)
-            for (_columnDue += Fierce * Clock.Delta * columnSpots.Length * 1.1f; _columnDue >= 1f; _columnDue--) Puff(_columns, columnSpots[dice.Range(0, columnSpots.Length)]);
+            for (_columnDue += Fierce * Clock.Delta * PuffsASecond; _columnDue >= 1f; _columnDue--) Puff(_columns, columnSpots[dice.Range(0, columnSpots.Length)]);
         if (_embers.Exists())
-            for (_emberDue += Fierce * Clock.Delta * (level > Medium ? 9f : 5f); _emberDue >= 1f; _emberDue--) Ember(_embers, dice.Range(0, emberSpots.Length));
+            for (_emberDue += Fierce * Clock.Delta * (level > Medium ? 9f : 5f) * Budget.Motes; _emberDue >= 1f; _emberDue--) Ember(_embers, dice.Range(0, emberSpots.Length));
     }
 
     protected override void OnDestroyed()
@@ -96,6 +98,8 @@ public sealed class EmberloftWeather : MapWeather
     }
 
     private float Fierce => haze ? 2f : 1f;
+
+    private float PuffsASecond => columnSpots.Length * 1.1f * Budget.Smoke;
 
     private void Puff(Particles smoke, Vector3 foot)
     {

@@ -7,12 +7,12 @@ public sealed partial class Kilnscar
     private static readonly SurfaceEffect Cut = new("cut limestone", """
         vec2 face = vec2(at.x + at.z, at.y);
         float bend = noise(face * vec2(0.07, 0.2)), bed = at.y * 0.55 + bend * 0.9;
-        float layer = noise(vec2(floor(bed) * 3.7, 5.0)), seam = smoothstep(0.44, 0.49, abs(fract(bed) - 0.5));
+        float layer = noise(vec2(floor(bed) * 3.7, 5.0)), seam = smoothstep(0.475, 0.495, abs(fract(bed) - 0.5));
         float grain = noise(face * vec2(1.3, 2.6));
-        float drill = smoothstep(0.86, 1.0, cos(face.x * 8.4)) * smoothstep(0.5, 0.7, noise(vec2(face.x * 0.3, floor(bed) * 2.3 + 9.0)));
+        float drill = smoothstep(0.95, 0.99, cos(face.x * 6.3)) * smoothstep(0.5, 0.7, noise(vec2(face.x * 0.3, floor(bed) * 2.3 + 9.0)));
         float run = smoothstep(0.55, 0.85, noise(vec2(face.x * 1.1, at.y * 0.12 + 3.0))), flat_ = smoothstep(0.7, 0.95, normalize(facing).y);
         vec3 lime = mix(vec3(0.76, 0.7, 0.57), vec3(0.94, 0.9, 0.8), clamp(0.35 + 0.5 * layer + 0.5 * (grain - 0.4), 0.0, 1.0));
-        lime = mix(lime, vec3(0.62, 0.45, 0.26), 0.28 * run * (1.0 - flat_)) * (1.0 - 0.42 * seam * (1.0 - flat_) - 0.3 * drill * (1.0 - flat_));
+        lime = mix(lime, vec3(0.62, 0.45, 0.26), 0.28 * run * (1.0 - flat_)) * (1.0 - 0.3 * seam * (1.0 - flat_) - 0.3 * drill * (1.0 - flat_));
         // The rock's own picture gives the blocks and cracks that one sees from near by.
         s.color = mix(s.color, 0.42 * paint.rgb, 0.1) * mix(lime, vec3(0.74, 0.69, 0.59) * (0.85 + 0.25 * grain), flat_) * 1.12;
         """) { Merges = true };
@@ -109,7 +109,6 @@ public sealed partial class Kilnscar
         _kit.Bench("Rock arm", (-39.4f, -38.5f), (-46f, 26f), (0f, First), 'E', Stone, (12.4f, 15.6f, 0f, 3f));
         _kit.Bench("Rock bench 1", (-38.5f, 56f), (26f, 26.9f), (0f, First), 'S', Stone);
         _kit.Bench("Rock bench 2", (-20f, 52f), (40.5f, 41.4f), (First, Second), 'S', Stone);
-        _kit.Bench("Rock bench 2 W", (-20f, -19.1f), (39.4f, 50f), (First, Second), 'W', Stone);
         _kit.Bench("Rock rim", (-30f, 50f), (50f, 50.9f), (Second - 0.1f, Rim), 'S', Stone);
         _kit.Bench("Rock kiln bank N", (8f, 34f), (-39.4f, -38.5f), (0f, First), 'N', Stone);
         _kit.Bench("Rock kiln bank W", (8f, 8.9f), (-46f, -39.4f), (0f, First), 'W', Stone);
@@ -124,13 +123,13 @@ public sealed partial class Kilnscar
         _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 28f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));
         _kit.Cliff("Rock face NE", (56f, 56.3f), (26f, 42.5f), (First, 16f), 'W', Stone, (31.4f, 34.6f, First, First + 3f));
         _kit.Cliff("Rock face bench 2", (52f, 52.3f), (40.5f, 52f), (Second, 24f), 'W', Stone);
-        _kit.Bench("Rock face bench 2 W", (-20.9f, -20f), (39.5f, 50.4f), (Second, Spur), 'E', Stone);
+        _kit.Bench("Rock face bench 2 W", (-20.9f, -20f), (39.5f, 50.4f), (First, Spur), 'E', Stone);
         _kit.Cliff("Rock rim W", (-30.3f, -30f), (50f, 68f), (Rim, 24f), 'E', Stone, (57.4f, 60.6f, Rim, Rim + 3f));
-        _kit.Cliff("Rock rim N", (-30f, 50f), (68f, 68.3f), (Rim, 22f), 'S', Stone);
-        _kit.Cliff("Rock rim E", (50f, 50.3f), (50f, 68f), (Rim, 22f), 'W', Stone);
+        _kit.Cliff("Rock rim N", (-30f, 50f), (68f, 68.3f), (Rim, 24f), 'S', Stone);
+        _kit.Cliff("Rock rim E", (50f, 50.3f), (50f, 68f), (Rim, 24f), 'W', Stone);
         // Where one level reaches farther than the next, the hill goes on.
         _kit.Cliff("Rock corner yard", (56f, 60f), (26f, 26.3f), (0f, 14f), 'S', Stone);
-        _kit.Cliff("Rock corner bench 1", (52f, 58f), (40.5f, 40.8f), (First, 20f), 'S', Stone);
+        _kit.Cliff("Rock corner bench 1", (52f, 58f), (40.5f, 40.8f), (First, 24f), 'S', Stone);
         _kit.Cliff("Rock corner bench 2", (50f, 54f), (50f, 50.3f), (Second, 24f), 'S', Stone);
         _kit.Bench("Rock corner rim", (-32f, -19.6f), (49.1f, 50f), (Rim, Spur), 'N', Stone);
         // From the rubble beside it one would get up there.
@@ -149,7 +148,7 @@ public sealed partial class Kilnscar
         var (run, across) = alongX ? (x, z) : (z, x);
         float length = run.To - run.From, middle = (across.From + across.To) * 0.5f, half = (across.To - across.From) * 0.5f + 0.14f;
         var count = Math.Max(2, (int)(length / 0.7f));
-        ReadOnlySpan<(float Aside, float Up)> outline = [(-1f, -0.03f), (-0.8f, 0.5f), (-0.35f, 0.94f), (0.3f, 1f), (0.8f, 0.55f), (1f, -0.03f)];
+        ReadOnlySpan<(float Aside, float Up)> outline = [(-1f, -0.2f), (-0.8f, 0.5f), (-0.35f, 0.94f), (0.3f, 1f), (0.8f, 0.55f), (1f, -0.2f)];
         for (var i = 0; i < count; i++)
             for (var k = 0; k < outline.Length - 1; k++)
             {
@@ -172,10 +171,10 @@ public sealed partial class Kilnscar
         {
             var on = Maths.Lerp(run.From, run.To, (float)i / count);
             var rough = point.Up < 0f ? 0f : 0.16f * (Noise.At(on * 1.3f + floor, point.Aside * 3f + middle) - 0.5f);
-            // It runs out at both ends.
-            var end = Maths.Clamp01(MathF.Min(on - run.From, run.To - on) / 0.5f + 0.35f);
+            // It runs out at both ends, down into the ground: one would look into an open one.
+            var end = i == 0 || i == count ? 0f : Maths.Clamp01(MathF.Min(on - run.From, run.To - on) / 0.5f + 0.35f);
             var aside = middle + point.Aside * half;
-            var up = floor + Math.Max(point.Up * High * end + rough, -0.03f);
+            var up = floor + (end > 0f ? point.Up * High * end + rough : -0.2f);
             return alongX ? new Vector3(on, up, aside) : new Vector3(aside, up, on);
         }
     }

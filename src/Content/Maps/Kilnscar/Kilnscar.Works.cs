@@ -40,23 +40,11 @@ public sealed partial class Kilnscar
     {
         _kit.Group("Traces");
         var shape = new MeshBuilder();
-        var dice = new Dice(77);
-        //   from                to                    floor   away from the face
-        foreach (var (from, to, floor, away) in (ReadOnlySpan<(Vector2, Vector2, float, Vector2)>)
-                 [
-                     (new(-38f, 26f), new(-4f, 26f), 0f, new(0f, -1f)), (new(4f, 26f), new(37f, 26f), 0f, new(0f, -1f)), (new(-38.5f, -15f), new(-38.5f, 11f), 0f, new(1f, 0f)), (new(-38f, -46f), new(-9f, -46f), 0f, new(0f, 1f)), (new(58f, -21f), new(58f, -1f), 0f, new(-1f, 0f)),
-                     (new(-19f, 40.5f), new(18f, 40.5f), First, new(0f, -1f)), (new(23f, 40.5f), new(42f, 40.5f), First, new(0f, -1f)), (new(-54f, -44f), new(-54f, -9f), First, new(1f, 0f)), (new(-54f, -3f), new(-54f, 38f), First, new(1f, 0f)), (new(-3f, 50f), new(33f, 50f), Second, new(0f, -1f)),
-                 ])
-        {
-            var length = Vector2.Distance(from, to);
-            for (var at = dice.Range(0f, 0.8f); at < length; at += dice.Range(0.25f, 1.5f))
-            {
-                float size = 0.12f + 0.4f * dice.Value * dice.Value, light = dice.Range(0.72f, 0.95f);
-                var foot = Vector2.Lerp(from, to, at / length) + away * (0.15f + dice.Value * dice.Value * 1.1f);
-                shape.Painted(new Color(light, light * 0.96f, light * 0.86f)).Push(new Vector3(foot.X, floor + size * 0.2f, foot.Y), Look.Euler(dice.Range(-30f, 30f), dice.Range(0f, 360f), dice.Range(-30f, 30f))).Box(Vector3.Zero, new Vector3(size, size * dice.Range(0.5f, 0.9f), size * 0.8f)).Pop();
-            }
-        }
-
+        _kit.Scree(
+            Stone,
+            // from             to                floor  away from the face
+            (new(-38f, 26f), new(-4f, 26f), 0f, new(0f, -1f)), (new(4f, 26f), new(37f, 26f), 0f, new(0f, -1f)), (new(-38.5f, -15f), new(-38.5f, 11f), 0f, new(1f, 0f)), (new(-38f, -46f), new(-9f, -46f), 0f, new(0f, 1f)), (new(58f, -21f), new(58f, -1f), 0f, new(-1f, 0f)),
+            (new(-19f, 40.5f), new(18f, 40.5f), First, new(0f, -1f)), (new(23f, 40.5f), new(42f, 40.5f), First, new(0f, -1f)), (new(-54f, -44f), new(-54f, -9f), First, new(1f, 0f)), (new(-54f, -3f), new(-54f, 38f), First, new(1f, 0f)), (new(-3f, 50f), new(33f, 50f), Second, new(0f, -1f)));
         foreach (var (at, yaw, word) in (ReadOnlySpan<(Vector3, float, string)>)
                  [(new(37f, 0f, 3.4f), 0f, "BENCH 1"), (new(45.6f, 0f, -2.2f), 45f, "SUMP"), (new(19.4f, 0f, -24.4f), 180f, "KILNS"), (new(-34f, 0f, -37.8f), 0f, "WEST ARM"), (new(46.2f, First, 28.4f), 0f, "BENCH 2"), (new(-3.4f, Second, 46.6f), 0f, "RIM")])
         {

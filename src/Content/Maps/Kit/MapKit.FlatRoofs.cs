@@ -14,6 +14,11 @@ internal sealed partial class MapKit
         // Moss grows where it stays damp.
         float moss = smoothstep(0.6, 0.8, noise(at.xz * 0.33 + 40.0) * 0.65 + noise(at.xz * 2.9) * 0.35);
         felt = mix(felt, vec3(0.085, 0.1, 0.035), 0.7 * moss);
+        #ifndef FAST
+        // It is strewn with slate grit, which shows near by.
+        float near = 1.0 - smoothstep(4.0, 16.0, distance(eye.xyz, at)), grit = noise(at.xz * 37.0) * 0.5 + noise(at.xz * 90.0) * 0.5;
+        felt *= 1.0 + near * 0.8 * (grit - 0.5) * (1.0 - min(seam, 1.0));
+        #endif
         s.color *= felt * (1.0 - 0.6 * min(seam, 1.0));
         s.smoothness = mix(s.smoothness, 0.5, seam);
         """) { Merges = true };

@@ -16,77 +16,44 @@ internal sealed partial class MapKit
     private void Cliff(string name, (float From, float To) x, (float From, float To) z, Storey y, char faces, Material material, bool carries, ReadOnlySpan<Gap> gaps)
     {
         var alongX = faces is 'N' or 'S';
-        var run = alongX ? x : z;
-        var front = faces switch { 'N' => z.To, 'S' => z.From, 'E' => x.To, _ => x.From };
-        var outwards = Compass(faces);
         var holes = gaps.ToArray();
         var body = new Piece(name);
+        var rock = new RockFace(body.Shape, faces, x, z, y, carries, holes);
         foreach (var (from, to) in Upright(x, z, y, alongX, holes))
         {
             body.Solid(from, to);
-            var (left, right) = alongX ? (from.X, to.X) : (from.Z, to.Z);
-            // A little over its edge, where the facets of its neighbour are of another size: nobody sees through.
-            const float Lap = 0.05f;
-            Rock(body.Shape, left - Lap, right + Lap, (from.Y, to.Y + (to.Y < y.Top - 0.01f ? Lap : 0f)));
+            rock.Build(alongX ? (from.X, to.X) : (from.Z, to.Z), (from.Y, to.Y));
         }
 
-        // Corner by corner: facets of one colour each show as squares where the rock is flat.
-        body.Shape.Repaint(static (at, _, _) =>
+        // Corner by corner: facets of one colour each show as squares where the rock is flat. Dust lies on its ledges.
+        body.Shape.Repaint(static (at, normal, color) =>
         {
-            var light = 0.72f + 0.4f * Noise.Layered((at.X + at.Z) * 0.21f + 5f, at.Y * 0.5f, 3);
-            return new Color(light, light * 0.985f, light * 0.96f);
+            float light = 0.72f + 0.4f * Noise.Layered((at.X + at.Z) * 0.21f + 5f, at.Y * 0.5f, 3), dust = Maths.Clamp01(normal.Y * 3f - 1.2f);
+            return color * new Color(light, light * (0.985f - 0.08f * dust), light * (0.96f - 0.2f * dust));
         });
-        // Where a face leans back, its texture runs on with it, or it would be drawn out.
-        body.Shape.Lay((at, normal, old) => normal.Y > 0.85f ? old : new Vector2(alongX ? at.X : at.Z, at.Y - 0.6f * Vector3.Dot(at, outwards)));
         body.Stand(_group, material);
+    }
 
-        void Rock(MeshBuilder shape, float left, float right, Storey part)
+    /// <summary>Stones that came off a face lie at its foot, in heaps where much came down. They are small enough to be walked over.</summary>
+    /// <param name="material">That of the face.</param>
+    public void Scree(Material material, params ReadOnlySpan<(Vector2 From, Vector2 To, float Floor, Vector2 Away)> feet)
+    {
+        var shape = new MeshBuilder();
+        foreach (var (from, to, floor, away) in feet)
         {
-            // High faces are mostly seen from afar.
-            var field = Math.Max(0.95f, y.Height * 0.1f);
-            int wide = Math.Max(1, (int)MathF.Ceiling((right - left) / field)), high = Math.Max(1, (int)MathF.Ceiling(part.Height / field));
-            for (var i = 0; i < wide; i++)
-                for (var k = 0; k < high; k++)
-                {
-                    Vector3 a = At(i, k), b = At(i + 1, k), c = At(i + 1, k + 1), d = At(i, k + 1);
-                    Face(a, b, c);
-                    Face(a, c, d);
-                }
-
-            // The top runs back, so that nobody sees an edge of paper.
-            for (var i = 0; i < wide; i++)
-                if (!carries && part.Top > y.Top - 0.01f) shape.Quad(At(i, high), At(i + 1, high), At(i + 1, high) - outwards * 7f + Vector3.UnitY * 1.6f, At(i, high) - outwards * 7f + Vector3.UnitY * 1.6f, (Vector3.UnitY * 2f + outwards).Direction());
-
-            Vector3 At(int i, int k) => Place(Maths.Lerp(left, right, (float)i / wide), Maths.Lerp(part.Floor, part.Top, (float)k / high));
-
-            void Face(Vector3 p, Vector3 q, Vector3 r)
+            var length = Vector2.Distance(from, to);
+            for (var at = _looks.Range(0f, 0.8f); at < length;)
             {
-                var normal = Vector3.Cross(q - p, r - p).Direction();
-                shape.Triangle(p, q, r, Vector3.Dot(normal, outwards) < 0f ? -normal : normal);
+                var heap = Maths.Clamp01(Noise.At(at * 0.22f + from.X, from.Y) * 3f - 1.1f);
+                float size = 0.1f + (0.16f + 0.3f * heap) * _looks.Value * _looks.Value, light = _looks.Range(0.72f, 1f);
+                var foot = Vector2.Lerp(from, to, at / length) + away * (0.2f + (0.3f + 0.8f * heap) * _looks.Value * _looks.Value);
+                shape.Painted(new Color(light, light * 0.98f, light * 0.95f)).Push(new Vector3(foot.X, floor + size * 0.1f, foot.Y), Look.Euler(_looks.Range(-50f, 50f), _looks.Range(0f, 360f), _looks.Range(-50f, 50f)))
+                    .Frustum(new Vector2(size, size * 0.7f), new Vector2(size * _looks.Range(0.3f, 0.8f), size * 0.4f), size * 0.8f, 0f, size * _looks.Range(-0.2f, 0.2f)).Pop();
+                at += _looks.Range(0.15f, 1.5f - 1.1f * heap);
             }
         }
 
-        // Ledges and clefts. In front of a gate's room the rock stays thick enough to hide it.
-        Vector3 Place(float on, float up)
-        {
-            const float RoomHalf = 6.2f, RoomTop = 4.6f, SignRoom = 2f;
-            float calm = 1f, free = 1f;
-            foreach (var gap in holes)
-            {
-                float aside = Math.Max(gap.From - on, on - gap.To), above = up - SignRoom - (gap.Y?.Top ?? float.MaxValue);
-                calm = Math.Min(calm, Maths.Clamp01(Math.Max(aside, above) / 1.6f));
-                free = Math.Min(free, Maths.Clamp01(Math.Max(MathF.Abs(on - (gap.From + gap.To) * 0.5f) - RoomHalf, up - (gap.Y?.Floor ?? y.Floor) - RoomTop) / 2f));
-            }
-
-            var block = Noise.At(MathF.Round(on * 0.42f + Noise.At(up * 0.4f, 7f) * 1.5f) * 0.73f + 31f, MathF.Round(up * 0.55f + Noise.At(on * 0.2f, 3f) * 2f) * 0.61f);
-            var grain = Noise.Layered(on * 0.6f + 11f, up * 0.8f, 2) - 0.5f;
-            // It stands upright at its ends, where it meets another face.
-            var lean = Maths.Clamp01((up - y.Floor) / Math.Max(1f, y.Height)) * Maths.Clamp01(Math.Min(on - run.From, run.To - on) / 3f);
-            var depth = 0.03f + calm * (0.34f * block + 0.3f * grain + 0.1f) - (carries ? 0f : free * lean * (0.5f + 2.2f * block));
-            if (carries) depth = Maths.Lerp(0.02f, depth, Maths.Clamp01((y.Top - up) / 0.9f));
-            var at = alongX ? new Vector3(on, up, front) : new Vector3(front, up, on);
-            return at + outwards * Math.Clamp(depth, -3f, 0.34f);
-        }
+        Backdrop("Scree", shape.Build("Scree"), material, shadows: true);
     }
 
     /// <summary>A boulder of about this size, half sunk into the ground.</summary>

@@ -80,7 +80,7 @@ internal sealed partial class MapKit
         return shape.Push((way.Foot + way.Head) * 0.5f, Look.Yaw(way.Yaw)).Wedge(Vector3.Zero, size).Pop();
     }
 
-    private static Vector3 Compass(char side) => side switch
+    internal static Vector3 Compass(char side) => side switch
     {
         'N' => Vector3.UnitZ, 'S' => -Vector3.UnitZ, 'E' => Vector3.UnitX, 'W' => -Vector3.UnitX, _ => throw new FormatException($"'{side}' is no side."),
     };

@@ -8,6 +8,12 @@ internal sealed partial class MapKit
         vec2 open = 1.0 - smoothstep(vec2(0.3, 0.6), vec2(1.0), abs(uv));
         float lump = noise(at.xz * 1.7) * 0.55 + noise(at.xz * 6.1) * 0.3 + noise(at.xz * 23.0) * 0.15, cover = open.x * open.y;
         s.alpha *= smoothstep(0.25, 0.95, cover + (lump - 0.5) * 0.9) * smoothstep(0.0, 0.3, cover);
+        #ifndef FAST
+        // Crumbs that one sees from close by; from afar they would only flicker.
+        float near = 1.0 - smoothstep(3.0, 14.0, distance(eye.xyz, at)), crumbs = noise(at.xz * 41.0) * 0.6 + noise(at.xz * 97.0) * 0.4;
+        s.color *= 1.0 + near * 0.55 * (crumbs - 0.5);
+        s.alpha *= 1.0 - near * 0.35 * smoothstep(0.4, 0.8, crumbs);
+        #endif
         """);
 
     private readonly Dictionary<Color, Material> _worn = [];

@@ -22,7 +22,7 @@ public sealed partial class Panefall
     private void BuildFloors()
     {
         _kit.Group("Arcade");
-        var tiles = Surfaces.Tiles("#cfc7b4");
+        var tiles = Surfaces.Tiles("#b4aa94");
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-58f, 56f), (-6.5f, 6.5f)), ((-16.5f, 16.5f), (-13f, -6.5f)), ((-16.5f, 16.5f), (6.5f, 17f)), ((-6.5f, 6.5f), (-49.5f, -13f))])
             _kit.Land("Stone hall", x, z, 0f, tiles, 1.5f, Worn);
         var boards = Surfaces.Planks("#a8835f");

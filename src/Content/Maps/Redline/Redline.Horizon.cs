@@ -36,13 +36,13 @@ public sealed partial class Redline
             {
                 if (z < South + 1f && x is > -33f and < -25f or > 16f and < 24f) continue;
                 stands.Cylinder(new Vector3(x, 0f, z), new Vector3(x, 0.16f, z), 0.09f, 6);
-                (MathF.Abs(x) > 200f ? red : white).Sphere(new Vector3(x, 0.22f, z), MathF.Abs(x) > 60f ? 0.2f : 0.1f, 6);
+                (MathF.Abs(x) > 200f ? red : white).Sphere(new Vector3(x, 0.22f, z), MathF.Abs(x) > 60f ? 0.2f : 0.1f, MathF.Abs(x) > 60f ? 6 : 10);
             }
 
         // The way in from the west, bar behind bar.
         for (var i = 0; i < 8; i++)
             for (var k = -3; k <= 3; k++) red.Sphere(new Vector3(-110f - i * 14f, 0.5f, -34.4f + k * 1.3f), 0.2f, 5);
-        _kit.Backdrop("Runway lights", white.Build("Runway lights"), Surfaces.Glowing(Color.Hex("#fff0cf"), 5f));
+        _kit.Backdrop("Runway lights", white.Build("Runway lights"), Surfaces.Glowing(Color.Hex("#ffd596"), 2f));
         _kit.Backdrop("Runway end lights", red.Build("Runway end lights"), Surfaces.Glowing(Color.Hex("#ff3a22"), 5f));
         _kit.Backdrop("Runway stands", stands.Build("Runway stands"), _kit.Palette.Painted);
     }

@@ -18,6 +18,7 @@ public sealed partial class Rimeyard
 
         // The road and its retaining wall.
         _kit.Block("Stone terrace", (-54f, 24f), (31.5f, 44f), (-0.5f, Road - 0.1f), Masonry);
+        Coping();
         _kit.Land("Road ground", (-54f, 24f), (31.4f, 44f), Road, snow, 2f, Trodden);
         _kit.Ramp("Snow ramp E", (24f, 40f), (38f, 43.5f), Road, towards: 270f, snow);
         _kit.Block("Stone ramp wall", (24f, 30f), (37.7f, 38f), 2.6f, Masonry);
@@ -30,9 +31,22 @@ public sealed partial class Rimeyard
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-53f, -48f), (-43.5f, -36f), (-18f, -9f), (-7f, -4.4f), (10f, 15f), (18.6f, 23.5f)]) Bank((from, to), (31.5f, 32.1f), Road, 0.9f);
     }
 
-    private static Material Masonry => field ??= Snowy(Surfaces.Brick("#c2bfbc"), clings: 0.4f);
+    private static Material Masonry => field ??= Snowy(Surfaces.Masonry("#c4b5a6"), clings: 0.4f);
 
     private static Material Ashlar => field ??= Snowy(Surfaces.Concrete("#efe6d8"));
+
+    /// <summary>Longer stones lie on top of the wall and stand out a little.</summary>
+    private void Coping()
+    {
+        var (shape, dice) = (new MeshBuilder(), new Dice(33));
+        for (float at = -54f, wide; at < 23.9f; at += wide)
+        {
+            wide = Math.Min(dice.Range(0.9f, 1.5f), 24f - at);
+            shape.Painted(Color.White.Times(dice.Range(0.8f, 1.05f))).BevelBox(new Vector3(at + wide * 0.5f, Road - 0.2f, 31.46f), new Vector3(wide - 0.02f, dice.Range(0.26f, 0.3f), 0.2f), 0.03f);
+        }
+
+        _kit.Backdrop("Stone coping", shape.Build("Stone coping"), Ashlar, shadows: true);
+    }
 
     /// <summary>Snow that the plough left: one fires over it.</summary>
     private void Bank((float From, float To) x, (float From, float To) z, float floor, float height)

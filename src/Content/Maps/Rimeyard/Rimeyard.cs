@@ -10,7 +10,7 @@ public sealed partial class Rimeyard : MapDefinition
     internal static void Define() => Scenes.Define<Rimeyard>();
 
     public override IEnumerable<float> Prepare() => Surfaces.Paint(
-        Surfaces.Snow, Surfaces.Rock, Surfaces.Brick, Surfaces.Concrete, Surfaces.Slabs, Surfaces.Plaster, Surfaces.Planks, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Ribs, Surfaces.Sandbag);
+        Surfaces.Snow, Surfaces.Rock, Surfaces.Masonry, Surfaces.Brick, Surfaces.Concrete, Surfaces.Slabs, Surfaces.Plaster, Surfaces.Planks, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Ribs, Surfaces.Sandbag);
 
     private protected override int Seed => 26;
 

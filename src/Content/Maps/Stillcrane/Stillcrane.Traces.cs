@@ -46,18 +46,20 @@ public sealed partial class Stillcrane
     /// <summary>Pictures of how it was going to be, torn and faded; below them what was leant there for a moment.</summary>
     private void Promises()
     {
-        var (shape, dice) = (new MeshBuilder(), new Dice(61));
+        var (shape, boards, dice) = (new MeshBuilder(), new MeshBuilder(), new Dice(61));
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)
                  [(-46f, North, 0f), (-27f, North, 0f), (-7f, North, 0f), (10f, North, 0f), (24f, North, 0f), (40f, North, 0f), (-48f, South, 180f), (-26f, South, 180f), (-12f, South, 180f), (West, 36f, 270f), (West, 22f, 270f), (West, 4f, 270f), (West, -22f, 270f), (West, -40f, 270f)])
         {
-            shape.Push(new Vector3(x, 0f, z) - Look.Yaw(yaw).Forward() * 0.1f, Look.Yaw(yaw));
+            foreach (var one in (ReadOnlySpan<MeshBuilder>)[shape, boards]) one.Push(new Vector3(x, 0f, z) - Look.Yaw(yaw).Forward() * 0.1f, Look.Yaw(yaw));
             Picture(dice.Range(3f, 4.2f), dice);
             if (dice.Chance(0.75f)) Leaning(dice.Range(2.6f, 3.6f) * (dice.Chance(0.5f) ? 1f : -1f), dice);
             shape.Pop();
+            boards.Pop();
         }
 
         foreach (var (at, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(West + 0.1f, 1.9f, -15.6f), 270f), (new(5.4f, 1.9f, North - 0.1f), 0f), (new(34.4f, 1.9f, North - 0.1f), 0f), (new(11.4f, 1.9f, South + 0.1f), 180f), (new(-30.6f, 1.9f, South + 0.1f), 180f)]) Rules(at, yaw);
         _kit.Backdrop("Promises", shape.Build("Promises"), _kit.Palette.Painted);
+        _kit.Backdrop("Wood leant boards", boards.Build("Leant boards"), _kit.Palette.Wood);
 
         void Picture(float wide, Dice dice)
         {
@@ -82,11 +84,18 @@ public sealed partial class Stillcrane
             for (var i = 0; i < 6; i++)
             {
                 var tall = dice.Range(1.7f, 2.7f);
-                shape.Push(new Vector3(x + i * (tubes ? 0.09f : 0.2f), tall * 0.5f, -0.13f), Look.Euler(-4f, 0f, dice.Range(-3f, 3f)));
-                if (tubes) shape.Painted(Color.Hex("#8b9394")).Cylinder(new Vector3(0f, -tall * 0.5f, 0f), new Vector3(0f, tall * 0.5f, 0f), 0.026f, 5);
-                else shape.Painted(Color.Hex("#b89a6c").Times(dice.Range(0.7f, 1.05f))).Box(Vector3.Zero, new Vector3(0.19f, tall, 0.035f));
-                shape.Pop();
+                var (foot, lean) = (new Vector3(x + i * (tubes ? 0.09f : 0.155f), tall * 0.5f, -0.13f), dice.Range(-3f, 3f));
+                if (tubes) shape.Push(foot, Look.Euler(-4f, 0f, lean)).Painted(Color.Hex("#8b9394")).Cylinder(new Vector3(0f, -tall * 0.5f, 0f), new Vector3(0f, tall * 0.5f, 0f), 0.026f, 5).Pop();
+                else Board(foot, lean, tall, i, dice.Range(0.7f, 1.05f));
             }
+        }
+
+        // Lying, each is one plank of the picture, with its grain along it; then it is stood up.
+        void Board(Vector3 middle, float lean, float tall, int plank, float light)
+        {
+            const float Wide = 0.15f;
+            var across = Vector3.UnitY * ((plank + 0.5f) * Wide);
+            boards.Push(middle, Look.Euler(-4f, 0f, lean + 90f)).Push(-across).Painted(new Color(light, light * 0.98f, light * 0.94f)).Box(across, new Vector3(tall, Wide - 0.012f, 0.035f)).Pop().Pop();
         }
 
         // Hat, boots, vest: three blue discs that everybody walks past.

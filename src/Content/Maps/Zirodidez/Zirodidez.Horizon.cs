@@ -29,7 +29,7 @@ public sealed partial class Zirodidez
             _kit.Backdrop("Salt flats", MapKit.Field("Salt flats", x, z, -0.08f, field, (px, pz) =>
             {
                 var crust = Noise.Layered(px * 0.022f + 60f, pz * 0.022f + 60f, 4);
-                return Color.Lerp(new Color(0.66f, 0.6f, 0.53f), new Color(0.98f, 0.96f, 0.92f), Maths.SmoothStep(0f, 1f, (crust - 0.38f) * 4f));
+                return Color.Lerp(new Color(0.58f, 0.53f, 0.47f), new Color(0.82f, 0.79f, 0.74f), Maths.SmoothStep(0f, 1f, (crust - 0.38f) * 4f));
             }), Salt);
 
         var bank = new MeshBuilder();

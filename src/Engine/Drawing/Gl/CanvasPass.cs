@@ -11,15 +11,14 @@ internal sealed unsafe class CanvasPass : IDisposable
     private readonly List<(Canvas Canvas, float Ahead)> _panels = [];
     private readonly ShaderProgram _flat;
     private readonly ShaderProgram _panel;
-    private readonly uint _corners;
-    private int _quads;
+    private readonly QuadCorners _corners;
 
     public CanvasPass(Gpu gpu)
     {
         _gpu = gpu;
         _flat = gpu.Shaders.Named("canvas", "canvas.vert", "canvas.frag");
         _panel = gpu.Shaders.Named("panel", "panel.vert", "panel.frag");
-        _corners = gpu.Gl.GenBuffer();
+        _corners = new QuadCorners(gpu.Gl);
     }
 
     private sealed class Memory(CanvasBatch owner, uint vertexArray, uint buffer)
@@ -104,7 +103,7 @@ internal sealed unsafe class CanvasPass : IDisposable
     {
         foreach (var memory in _canvases.Values) Free(memory);
         _canvases.Clear();
-        _gpu.Gl.DeleteBuffer(_corners);
+        _corners.Dispose();
     }
 
     private void Draw(CanvasBatch canvas)
@@ -140,7 +139,7 @@ internal sealed unsafe class CanvasPass : IDisposable
         {
             _canvases[canvas.Id] = memory = new Memory(canvas, gl.GenVertexArray(), gl.GenBuffer());
             gl.BindVertexArray(memory.VertexArray);
-            gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _corners);
+            _corners.Bind();
             gl.BindBuffer(BufferTargetARB.ArrayBuffer, memory.Buffer);
             var stride = (uint)sizeof(CanvasVertex);
             gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, stride, (void*)0);
@@ -152,21 +151,8 @@ internal sealed unsafe class CanvasPass : IDisposable
         if (memory.Version == canvas.Version) return memory;
         memory.Version = canvas.Version;
         _gpu.Fill(memory.Buffer, canvas.Vertices);
-        NumberCorners(canvas.Vertices.Length / 4);
+        _corners.Count(canvas.Vertices.Length / 4);
         return memory;
-    }
-
-    /// <summary>All canvases share one list of corners: two triangles a quad.</summary>
-    private void NumberCorners(int quads)
-    {
-        if (quads <= _quads) return;
-        _quads = Math.Max(quads, Math.Max(1024, _quads * 2));
-        var corners = new uint[_quads * 6];
-        ReadOnlySpan<uint> order = [0, 1, 2, 0, 2, 3];
-        for (var i = 0; i < corners.Length; i++) corners[i] = (uint)(i / 6 * 4) + order[i % 6];
-        _gpu.Gl.BindVertexArray(0);
-        _gpu.Gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _corners);
-        fixed (uint* data = corners) _gpu.Gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(corners.Length * sizeof(uint)), data, BufferUsageARB.StaticDraw);
     }
 
     private void Free(Memory memory)

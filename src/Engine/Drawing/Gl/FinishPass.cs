@@ -11,7 +11,7 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
 
     /// <summary>What a picture needs of the last shader; one program each.</summary>
     [Flags]
-    private enum Parts { None = 0, Glow = 1, Fringes = 2, Focus = 4, Grain = 8, SeeThrough = 16 }
+    private enum Parts { None = 0, Glow = 1, Fringes = 2, Focus = 4, Grain = 8, SeeThrough = 16, Even = 32 }
 
     /// <param name="lens">Near and far, first depth and range of depths.</param>
     /// <param name="keepOpacity">The picture has a see-through background and stays premultiplied.</param>
@@ -29,7 +29,7 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         if (!smooth && scene.Width >= width)
         {
             gpu.BindTarget(target, width, height);
-            Develop(settings, lens, scene, glow, colors, keepOpacity);
+            Develop(settings, lens, scene, width, glow, colors, keepOpacity);
             over?.DrawSoft();
             return;
         }
@@ -37,7 +37,7 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         // A scene drawn smaller than its target is graded at its own size and stretched at the end.
         var graded = gpu.Surfaces.Get(SurfaceUse.Graded, Math.Min(width, scene.Width), Math.Min(height, scene.Height), Surface.Finished);
         graded.Bind();
-        Develop(settings, lens, scene, glow, colors, keepOpacity);
+        Develop(settings, lens, scene, graded.Width, glow, colors, keepOpacity);
         over?.DrawSoft();
         gpu.BindTarget(target, width, height);
         var shader = gpu.Shaders.Full(smooth ? "smooth.frag" : "copy.frag");
@@ -53,7 +53,7 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         gpu.Surfaces.Get(SurfaceUse.Graded, 16, 16, Surface.Finished).Bind();
         gpu.Gl.Disable(EnableCap.DepthTest);
         gpu.Gl.Disable(EnableCap.Blend);
-        var always = RenderQuality.Bloom ? Parts.Glow : Parts.None;
+        var always = RenderQuality.Bloom ? Parts.Glow | Parts.Even : Parts.Even;
         foreach (var parts in (ReadOnlySpan<Parts>)[Parts.None, Parts.Fringes, Parts.Grain, Parts.Fringes | Parts.Grain])
         {
             Shader(always | parts).Use();
@@ -95,13 +95,14 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         _plain.Dispose();
     }
 
-    private void Develop(in PostSettings settings, Vector4 lens, Surface scene, Surface? glow, GradeTable colors, bool keepOpacity)
+    private void Develop(in PostSettings settings, Vector4 lens, Surface scene, int width, Surface? glow, GradeTable colors, bool keepOpacity)
     {
         var parts = glow is null ? Parts.None : Parts.Glow;
         if (settings.Aberration > 0.001f) parts |= Parts.Fringes;
         if (settings.FocusRadius > 0.01f) parts |= Parts.Focus;
         if (settings.Grain > 0.001f) parts |= Parts.Grain;
         if (keepOpacity) parts |= Parts.SeeThrough;
+        if (scene.Width == width) parts |= Parts.Even;
         var shader = Shader(parts);
         shader.Use();
         gpu.Bind(Units.Surface, scene.Color);
@@ -115,7 +116,7 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         gpu.DrawFull();
     }
 
-    private ShaderProgram Shader(Parts parts) => gpu.Shaders.Full("post.frag", (int)parts, "GLOW", "FRINGES", "FOCUS", "GRAIN", "SEE_THROUGH");
+    private ShaderProgram Shader(Parts parts) => gpu.Shaders.Full("post.frag", (int)parts, "GLOW", "FRINGES", "FOCUS", "GRAIN", "SEE_THROUGH", "EVEN");
 
     /// <summary>Quarters the picture, halves it again and again, then adds the small ones back onto the larger ones.</summary>
     private Surface Glow(Surface scene, in PostSettings settings)

@@ -133,7 +133,12 @@ public sealed unsafe class GlRenderer : IDisposable
     internal void Prepare(Texture picture) => _gpu.Textures.NameOf(picture);
 
     /// <summary>Runs what happens to a finished picture, so that the driver has that ready too.</summary>
-    internal void DrawFinishSamples() => _finish.DrawSamples();
+    internal void DrawFinishSamples()
+    {
+        _finish.DrawSamples();
+        _gl.Enable(EnableCap.DepthTest);
+        PaintCopy(_gpu.Surfaces.Get(SurfaceUse.Scene, 16, 16, InternalFormat.Rgba16f, depth: true), _gpu.Surfaces.Get(SurfaceUse.Behind, 16, 16, depth: true));
+    }
 
     /// <summary>The finished picture, bottom row first.</summary>
     public uint[] Capture() => _screen is null ? new uint[Screen.Width * Screen.Height] : Read(_screen.Framebuffer, _screen.Width, _screen.Height);
@@ -388,11 +393,28 @@ public sealed unsafe class GlRenderer : IDisposable
         }
 
         var copy = _gpu.Surfaces.Get(SurfaceUse.Behind, surface.Width, surface.Height, depth: true);
-        _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, surface.Framebuffer);
-        _gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, copy.Framebuffer);
-        _gl.BlitFramebuffer(0, 0, surface.Width, surface.Height, 0, 0, surface.Width, surface.Height, needed, BlitFramebufferFilter.Nearest);
+        if (Device.DrawsInSoftware && !surface.IsSampled) PaintCopy(surface, copy);
+        else
+        {
+            _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, surface.Framebuffer);
+            _gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, copy.Framebuffer);
+            _gl.BlitFramebuffer(0, 0, surface.Width, surface.Height, 0, 0, surface.Width, surface.Height, needed, BlitFramebufferFilter.Nearest);
+        }
+
         _gl.BindFramebuffer(FramebufferTarget.Framebuffer, surface.Framebuffer);
         BindBehind(copy);
+    }
+
+    /// <summary>Drivers without a graphics processor copy on this thread, and wait for all that isn't painted yet. As a drawing it has its turn like the rest.</summary>
+    private void PaintCopy(Surface surface, Surface copy)
+    {
+        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, copy.Framebuffer);
+        _gpu.Shaders.Full("behind.frag").Use();
+        _gpu.Bind(Units.Surface, surface.Color);
+        _gpu.Bind(Units.Depth, surface.Depth);
+        _gl.DepthFunc(DepthFunction.Always);
+        _gpu.DrawFull();
+        _gl.DepthFunc(DepthFunction.Lequal);
     }
 
     private void BindBehind(Surface picture)

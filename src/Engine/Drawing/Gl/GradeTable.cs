@@ -6,15 +6,22 @@ namespace Quellor.Engine;
 internal sealed class GradeTable(Gpu gpu) : IDisposable
 {
     private Surface? _table;
-    private PostSettings _made;
+    private (PostSettings Settings, InternalFormat Format) _made;
 
     public uint Texture => _table?.Color ?? 0;
 
     public void Update(in PostSettings settings)
     {
-        if (_table is not null && _made == settings) return;
-        _table ??= new Surface(gpu.Gl, 1024, 32, InternalFormat.Rgba16f, depth: false);
-        _made = settings;
+        // Without a graphics processor, a look into eight bits a colour takes a fraction of the time.
+        var format = RenderQuality.Fast && Device.DrawsInSoftware ? Surface.Finished : InternalFormat.Rgba16f;
+        if (_table is not null && _made == (settings, format)) return;
+        if (_table is null || _made.Format != format)
+        {
+            _table?.Dispose();
+            _table = new Surface(gpu.Gl, 1024, 32, format, depth: false);
+        }
+
+        _made = (settings, format);
         _table.Bind();
         var shader = gpu.Shaders.Full("grade.frag");
         shader.Use();

@@ -50,6 +50,7 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         if (kind.Outline) defines.Add("OUTLINE");
         if (kind.Shadow) defines.Add("SHADOW");
         if (kind.Fast) defines.Add("FAST");
+        else if (Device.DrawsInSoftware) defines.Add("SLANTED");
         if (kind.Highlights) defines.Add("HIGHLIGHTS");
         if (kind.Grain) defines.Add("GRAIN");
         if (kind.Lamps) defines.Add("LAMPS");

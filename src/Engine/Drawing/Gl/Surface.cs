@@ -52,6 +52,9 @@ internal sealed unsafe class Surface : IDisposable
 
     public int Height { get; }
 
+    /// <summary>It has several samples a pixel, which can't be read before <see cref="Settle"/>.</summary>
+    public bool IsSampled => Framebuffer != _readable;
+
     public uint Color { get; }
 
     public uint Depth { get; }
@@ -85,7 +88,7 @@ internal sealed unsafe class Surface : IDisposable
     /// <summary>Makes what was drawn so far readable through <see cref="Color"/> and <see cref="Depth"/>.</summary>
     public void Settle(ClearBufferMask what)
     {
-        if (Framebuffer == _readable) return;
+        if (!IsSampled) return;
         _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Framebuffer);
         _gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _readable);
         _gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, Width, Height, what, BlitFramebufferFilter.Nearest);

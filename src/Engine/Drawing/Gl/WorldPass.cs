@@ -18,11 +18,12 @@ internal sealed unsafe class WorldPass : IDisposable
     private readonly NumberTexture _bones;
     private readonly bool _paintsBeside = Device.DrawsInSoftware;
     private readonly bool _startsAnywhere;
-    private readonly uint _instances, _corners, _particles, _particleArray, _ribbons, _ribbonArray;
+    private readonly QuadCorners _quads;
+    private readonly uint _instances, _particles, _particleArray, _ribbons, _ribbonArray;
     private Instance[] _packed = new Instance[1024];
+    private ParticleInstance[] _corners = new ParticleInstance[1024];
     private (int Moment, int Bones) _posed;
     private int _ahead;
-    private bool _knowsParticles;
 
     public WorldPass(Gpu gpu)
     {
@@ -31,7 +32,7 @@ internal sealed unsafe class WorldPass : IDisposable
         _startsAnywhere = _gl.IsExtensionPresent("GL_ARB_base_instance");
         _bones = new NumberTexture(_gl, SizedInternalFormat.Rgba32f);
         _instances = _gl.GenBuffer();
-        _corners = _gl.GenBuffer();
+        _quads = new QuadCorners(_gl);
         _particles = _gl.GenBuffer();
         _ribbons = _gl.GenBuffer();
         _particleArray = _gl.GenVertexArray();
@@ -75,7 +76,7 @@ internal sealed unsafe class WorldPass : IDisposable
         var things = list.SeeThrough;
         if (things.IsEmpty) return;
         PackInOrder(list);
-        if (list.Particles.Length > 0) _gpu.Fill(_particles, list.Particles);
+        if (list.Particles.Length > 0) FillParticles(list.Particles);
         if (list.Ribbons.Length > 0) _gpu.Fill(_ribbons, list.Ribbons);
         BindBones(list);
         _gl.Enable(EnableCap.Blend);
@@ -112,7 +113,7 @@ internal sealed unsafe class WorldPass : IDisposable
     {
         _bones.Dispose();
         _gl.DeleteBuffer(_instances);
-        _gl.DeleteBuffer(_corners);
+        _quads.Dispose();
         _gl.DeleteBuffer(_particles);
         _gl.DeleteBuffer(_ribbons);
         _gl.DeleteVertexArray(_particleArray);
@@ -234,11 +235,22 @@ internal sealed unsafe class WorldPass : IDisposable
 
         _gl.Disable(EnableCap.CullFace);
         _gl.BindVertexArray(_particleArray);
-        PointAt(_particles, ParticleInstance.Rows, sizeof(ParticleInstance), thing.First, ref _knowsParticles);
         _gpu.Textures.Bind(look.Texture.Live() ?? Texture.White, Units.Surface);
-        if (_startsAnywhere) _gl.DrawArraysInstancedBaseInstance(PrimitiveType.TriangleStrip, 0, 4, (uint)thing.Count, (uint)thing.First);
-        else _gl.DrawArraysInstanced(PrimitiveType.TriangleStrip, 0, 4, (uint)thing.Count);
+        const int quad = QuadCorners.PerQuad;
+        _gl.DrawElements(PrimitiveType.Triangles, (uint)(thing.Count * quad), DrawElementsType.UnsignedInt, (void*)(thing.First * quad * sizeof(uint)));
         _gpu.DrawCalls++;
+    }
+
+    /// <summary>
+    /// Each stands there four times, once for each corner. Drawn as instances of one quad, every single one would cost drivers without a graphics
+    /// processor nearly as much as a draw.
+    /// </summary>
+    private void FillParticles(ReadOnlySpan<ParticleInstance> particles)
+    {
+        if (_corners.Length < particles.Length * 4) _corners = new ParticleInstance[particles.Length * 8];
+        for (var i = 0; i < particles.Length; i++) _corners.AsSpan(i * 4, 4).Fill(particles[i]);
+        _gpu.Fill<ParticleInstance>(_particles, _corners.AsSpan(0, particles.Length * 4));
+        _quads.Count(particles.Length);
     }
 
     private void DrawRibbon(in SeeThrough thing)
@@ -270,13 +282,12 @@ internal sealed unsafe class WorldPass : IDisposable
     private void PrepareParticles()
     {
         _gl.BindVertexArray(_particleArray);
-        _gpu.Fill(_corners, (ReadOnlySpan<Vector2>)[new(-0.5f, -0.5f), new(-0.5f, 0.5f), new(0.5f, -0.5f), new(0.5f, 0.5f)]);
-        _gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, (uint)sizeof(Vector2), (void*)0);
-        _gl.EnableVertexAttribArray(0);
+        _quads.Bind();
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _particles);
         for (uint row = 0; row < ParticleInstance.Rows; row++)
         {
-            _gl.EnableVertexAttribArray(8 + row);
-            _gl.VertexAttribDivisor(8 + row, 1);
+            _gl.VertexAttribPointer(row, 4, VertexAttribPointerType.Float, false, (uint)sizeof(ParticleInstance), (void*)(row * sizeof(Vector4)));
+            _gl.EnableVertexAttribArray(row);
         }
     }
 

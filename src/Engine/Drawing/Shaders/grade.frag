@@ -29,8 +29,8 @@ void main() {
     vec3 c = share * share * 0.3 / (1.0006 - share * share); // the reverse of what post.frag does to look a colour up
     c = filmCurve(c * grade.x * balance.rgb * 1.6); // the curve alone would darken everything
     c = toSrgb(max(mix(vec3(brightness(c)), c, grade.z), 0.0));
-    // Contrast turns about a middle grey. Downwards it bends, as a straight line would end in black too early.
-    c = clamp(mix(0.42 * pow(c / 0.42, vec3(grade.y)), (c - 0.42) * grade.y + 0.42, step(0.42, c)), 0.0, 1.0);
+    // Contrast turns about a middle grey, and bends both ways: a straight line would end too early, in black and in white.
+    c = clamp(mix(0.42 * pow(c / 0.42, vec3(grade.y)), 1.0 - 0.58 * pow((1.0 - min(c, 1.0)) / 0.58, vec3(grade.y)), step(0.42, c)), 0.0, 1.0);
     c = pow(max(c * gain.rgb + lift.rgb * (1.0 - c), 0.0), gamma.rgb);
     c *= 1.0 + mix(dark.rgb, bright.rgb, clamp(brightness(c) + grade.w, 0.0, 1.0));
     result = vec4(clamp(c, 0.0, 1.0), 1.0);

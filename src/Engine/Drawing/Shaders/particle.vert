@@ -6,11 +6,11 @@
 uniform vec4 smoke;     // wrap, sun, ambient, own glow
 #endif
 
-layout(location = 0) in vec2 corner;    // -0.5 to 0.5
-layout(location = 8) in vec4 place;     // w tile of the sheet
-layout(location = 9) in vec4 across;    // left to right, w tiles a side
-layout(location = 10) in vec4 along;    // bottom to top
-layout(location = 11) in vec4 tint;
+// The same for all four corners.
+layout(location = 0) in vec4 place;     // w tile of the sheet
+layout(location = 1) in vec4 across;    // left to right, w tiles a side
+layout(location = 2) in vec4 along;     // bottom to top
+layout(location = 3) in vec4 tint;
 
 out vec3 at;
 out vec2 uv;
@@ -26,6 +26,8 @@ out vec2 offCenter;
 #endif
 
 void main() {
+    int number = gl_VertexID & 3;
+    vec2 corner = vec2(number >> 1, (number ^ (number >> 1)) & 1) - 0.5;    // once around
     at = place.xyz + across.xyz * corner.x + along.xyz * corner.y;
     float side = max(across.w, 1.0);
     uv = (corner + 0.5 + vec2(mod(place.w, side), floor(place.w / side))) / side;

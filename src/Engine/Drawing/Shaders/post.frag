@@ -51,7 +51,11 @@ vec3 soften(vec2 at, vec3 sharp) {
 
 void main() {
     vec2 off = uv - 0.5;
+    #ifdef EVEN // pixel by pixel, there is nothing to smooth
+    vec4 middle = texelFetch(picture, ivec2(gl_FragCoord.xy), 0);
+    #else
     vec4 middle = texture(picture, uv);
+    #endif
     vec3 c = middle.rgb;
     #ifdef FRINGES
     vec2 split = off * lensing.y * 0.03 * dot(off, off);

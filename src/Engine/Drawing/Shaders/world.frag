@@ -28,15 +28,33 @@ struct Surface {
 
 #pragma effect
 
+#ifdef SLANTED
+// A pixel covers a long strip of the ground. Drivers that look only once for it take a blur as wide as the strip is long: here they look along it.
+vec4 lookUp(sampler2D picture, vec2 place, vec2 overX, vec2 overY) {
+    bool alongX = dot(overX, overX) > dot(overY, overY);
+    vec2 strip = alongX ? overX : overY;
+    float squared = max(dot(strip, strip), 1e-12), across = abs(overX.x * overY.y - overX.y * overY.x);
+    float looks = clamp(ceil(squared / max(across, 1e-12) - 0.3), 1.0, 6.0);
+    vec2 part = strip / looks, aside = vec2(-strip.y, strip.x) * (across / squared);
+    vec4 sum = vec4(0.0);
+    for (float i = 0.5; i < looks; i += 1.0) sum += textureGrad(picture, place + part * i - strip * 0.5, part, aside);
+    return sum / looks;
+}
+#else
+#define lookUp textureGrad
+#endif
+
 vec4 texelAt(vec2 place, float shifted, vec2 overX, vec2 overY) {
     #ifdef FAST
     return texture(surfaceTexture, place);
     #else
+    #ifndef SLANTED
     if (loose < 0.5) return texture(surfaceTexture, place);
+    #endif
     // Most places show only one of the two, and looking up both would take twice as long.
-    if (shifted <= 0.0) return textureGrad(surfaceTexture, place, overX, overY);
-    vec4 other = textureGrad(surfaceTexture, place * 0.87 + vec2(0.37, 0.61), overX * 0.87, overY * 0.87);
-    return shifted >= 1.0 ? other : mix(textureGrad(surfaceTexture, place, overX, overY), other, shifted);
+    if (shifted <= 0.0) return lookUp(surfaceTexture, place, overX, overY);
+    vec4 other = lookUp(surfaceTexture, place * 0.87 + vec2(0.37, 0.61), overX * 0.87, overY * 0.87);
+    return shifted >= 1.0 ? other : mix(lookUp(surfaceTexture, place, overX, overY), other, shifted);
     #endif
 }
 
@@ -66,11 +84,11 @@ vec3 carveFine(vec3 normal, vec2 slope) {
     return normalize(abs(area) * normal - sign(area) * (slopeX * r1 + slopeY * r2));
 }
 
-// What of a light glances off towards the eye: little from straight ahead, much at low angles.
+// What of a light glances off towards the eye: little from straight ahead, much at low angles, where rough things stand in their own light.
 vec3 glanceOf(Surface s, vec3 way, vec3 toEye, vec3 mirror, float power) {
     vec3 middle = normalize(way + toEye);
     float across = max(dot(way, middle), 0.2), low = 1.0 - across, low2 = low * low;
-    return (mirror + (1.0 - mirror) * low2 * low2 * low * s.smoothness) * pow(max(dot(s.normal, middle), 0.0), power) * (power + 2.0) * 0.125 / (across * across);
+    return (mirror + (1.0 - mirror) * low2 * low2 * low * s.smoothness) * pow(max(dot(s.normal, middle), 0.0), power) * (power + 2.0) * 0.125 / mix(across * across, 1.0, 2.0 / (power + 2.0));
 }
 
 // Light from within the surface; what only glances off it comes apart, as it shows on clear glass too.
@@ -196,7 +214,11 @@ void main() {
     #ifdef GRAIN
     if (relief > 0.001) { // guns and hands are finer than this
         float hard = smoothstep(0.28, 0.42, s.smoothness); // metal has scratches, but no grit
+        #ifdef SLANTED
+        vec3 fine = lookUp(grainMap, metres * 1.25, dFdx(metres) * 1.25, dFdy(metres) * 1.25).rgb - 0.5;
+        #else
         vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
+        #endif
         // Dirt runs down walls, and lies on the ground in patches.
         float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.045) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
         float dirty = grain * smoothstep(0.62, 0.08, clean);
@@ -222,7 +244,7 @@ void main() {
     #ifdef BLENDED
     // Glass lets light through instead of scattering it, and its far side mirrors nothing more.
     float clear = smoothstep(0.7, 0.95, s.smoothness);
-    s.color *= 1.0 - 0.85 * clear;
+    s.color *= 1.0 - 0.96 * clear;
     #endif
     vec3 light = lit(s, glance);
     #ifdef BLENDED

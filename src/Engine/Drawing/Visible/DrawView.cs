@@ -49,7 +49,8 @@ internal readonly record struct DrawView(DrawPurpose Purpose, Frustum Frustum, i
     public bool IsLamplit(Vector3 center, Vector3 extents) => Lamps?.Reaches(center, extents) == true;
 
     /// <summary>Metres that nobody can tell at this distance.</summary>
-    public float Unnoticed(float distance) => Grain > 0f ? Grain : Pixel * Math.Max(distance, ArmsLength) / RenderQuality.Detail;
+    /// <param name="leastDetail">For what has to be recognised at every quality.</param>
+    public float Unnoticed(float distance, float leastDetail = 0f) => Grain > 0f ? Grain : Pixel * Math.Max(distance, ArmsLength) / Math.Max(RenderQuality.Detail, leastDetail);
 
     /// <param name="rows">Pixels from bottom to top.</param>
     public static DrawView Of(Camera camera, int rows)

@@ -42,6 +42,7 @@ internal sealed partial class MeshSimplifier
         public Vector4 Color => Colors / Corners;
     }
 
+    /// <summary>Thin pieces with more corners than a plate are letters and signs, which have to stay legible for longer than other things keep their shape.</summary>
     private void FindWriting()
     {
         foreach (var (point, piece) in FindPieces()) _written[point] = piece.Thickness < SheetThickness && piece.Corners > PlateCorners;

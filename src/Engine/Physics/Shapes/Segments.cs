@@ -1,7 +1,7 @@
 namespace Quellor.Engine;
 
 /// <summary>Nearest points on line segments.</summary>
-internal static class Segments
+public static class Segments
 {
     public static Vector3 Nearest(Vector3 a, Vector3 b, Vector3 point)
     {

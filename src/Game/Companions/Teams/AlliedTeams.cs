@@ -20,7 +20,8 @@ public static class AlliedTeams
             var (partners, soldiers) = (0, 0);
             foreach (var companion in CompanionAI.All)
                 if (companion.IsSpawned && !companion.IsTeam) partners++;
-            foreach (var gear in PlayerEquipment.OfAll) soldiers += gear.TeamAlive;
+            if (Net.IsServer) soldiers = AlliedTeam.All.Sum(static team => team.Alive);
+            else foreach (var gear in PlayerEquipment.OfAll) soldiers += gear.TeamAlive;
             return (MatchConfig.mode == MatchMode.Coop ? partners : Math.Min(partners, 1)) + soldiers;
         }
     }
@@ -35,18 +36,19 @@ public static class AlliedTeams
         if (owned) return Fighting[(gear.TeamKindHeld, gear.TeamAlive, Math.Max(gear.TeamSize, gear.TeamAlive))];
         foreach (var other in PlayerEquipment.OfAll)
             if (other.TeamAlive > 0) return TeamLimit;
-        // Whoever called them may have left the match.
-        if (AlliedTeam.All.Exists(static team => team.Alive > 0)) return TeamLimit;
         return BodiesInUse + TeamDefs.Soldiers > BodyLimit ? "Airspace busy" : null;
     }
 
-    /// <summary>Host: false when there is no room for one; the caller then gives the money back.</summary>
+    /// <summary>
+    /// Host: false when there is no room for one; the caller then gives the money back. Soldiers whose buyer has left take room, but keep nobody from
+    /// calling his own.
+    /// </summary>
     /// <param name="paid">A run that goes on gives back a share of it.</param>
     public static bool ServerCallIn(PlayerCombat? buyer, TeamKind kind, int paid = 0)
     {
         if (!Net.IsServer || GameSession.I.Live() is { IsGameOver: true } || buyer.Live()?.Object.Get<PlayerEquipment>() is not { IsSpawned: true } gear) return false;
         var room = BodyLimit - BodiesInUse;
-        if (room < TeamDefs.Soldiers || AlliedTeam.All.Exists(static team => team.Alive > 0)) return false;
+        if (room < TeamDefs.Soldiers || AlliedTeam.All.Exists(static team => team.Alive > 0 && team.Buyer.Exists())) return false;
         AlliedTeam.Call(buyer!, gear, kind, Math.Clamp(PrestigeHooks.TeamSize(buyer!, TeamDefs.Soldiers), TeamDefs.Soldiers, room), TeamLandings.Find(buyer!.Transform.Position)).Paid = paid;
         return true;
     }

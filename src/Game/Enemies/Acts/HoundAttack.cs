@@ -196,11 +196,14 @@ public sealed partial class HoundAttack : EnemyAct
     private void Leap(float delta)
     {
         var step = LeapSpeed * delta;
+        var from = Transform.Position + Vector3.UnitY * 0.5f;
         var gone = Enemy.Walk.Step(_leapWay * step).Flat().Length();
-        var middle = Transform.Position + Vector3.UnitY * 0.5f;
+        var to = Transform.Position + Vector3.UnitY * 0.5f;
         foreach (var body in Combatant.PlayerSide)
         {
-            if (!body.IsActive || Vector3.DistanceSquared(middle, body.NearestPoint(middle)) > BiteReach * BiteReach) continue;
+            if (!body.IsActive) continue;
+            var middle = Segments.Nearest(from, to, body.ChestPoint);
+            if (Vector3.DistanceSquared(middle, body.NearestPoint(middle)) > BiteReach * BiteReach) continue;
             if (TryPin(body)) return;
             Bite(body);
             EndLeap();

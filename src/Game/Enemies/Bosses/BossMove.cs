@@ -15,7 +15,7 @@ public abstract partial class BossMove : EnemyAct
 
     private readonly Replicated<byte> _phase = new();
     private float _cameAt;
-    private bool _rages, _tired;
+    private bool _rages;
 
     /// <summary>Every boss on the field, on every peer.</summary>
     public static List<BossMove> All { get; } = [];
@@ -56,6 +56,9 @@ public abstract partial class BossMove : EnemyAct
 
     protected float PhaseBegan { get; private set; }
 
+    /// <summary>Host: he has been here for so long that the fight has to come to an end.</summary>
+    protected bool IsTired { get; private set; }
+
     /// <summary>His muzzle, wherever the body holds it.</summary>
     protected Vector3 GunPoint => Enemy.Body.Live()?.MuzzlePosition ?? Transform.Position + Vector3.UnitY * 1.3f;
 
@@ -68,7 +71,7 @@ public abstract partial class BossMove : EnemyAct
     /// <summary>Whoever lives too long for the players' taste grows wild, and stays so.</summary>
     public override bool ThinkAlone()
     {
-        if (!_tired && Age > TiresAfter) FeelHits(_tired = true);
+        if (!IsTired && Age > TiresAfter) FeelHits(IsTired = true);
         if (_rages || !MapDifficulty.BossRaging(Age)) return false;
         _rages = true;
         Enrage();
@@ -125,7 +128,7 @@ public abstract partial class BossMove : EnemyAct
         _arrives.Changed += OnArrival;
         if (Object.Get<Health>() is not { } health) return;
         health.Died.Listen(this, OnDied);
-        FeelHits(_tired = false);
+        FeelHits(IsTired = false);
     }
 
     protected override void OnDespawned()

@@ -77,6 +77,8 @@ public sealed partial class DroneOperator : BossMove
     public override bool Steer(float distance)
     {
         if (EnemyAI.Alive.Exists(static enemy => enemy is { IsBoss: false, Flies: false })) _hadSoldiersAt = Clock.Time;
+        // As long as twelve drones fill the air, nobody gets around to shooting at him.
+        if (IsTired && !Enemy.StallHunting) Enemy.ServerStallHunt(Enemy.Target, storm: true);
         _drones.RemoveAll(static drone => !drone.Exists() || !drone.IsSpawned || drone.IsDead);
         if (Phase == Runs && (Enemy.Walk.IsNear(ThereWithin) || Clock.Time >= _runUntil)) Phase = 0;
         if (Phase == Runs)

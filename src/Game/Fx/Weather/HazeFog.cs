@@ -28,7 +28,7 @@ public sealed class HazeFog : Component
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => _inst = null;
 
-    internal static void OnModifier(WaveModifier modifier)
+    public static void OnModifier(WaveModifier modifier)
     {
         var isHaze = modifier == WaveModifier.Haze;
         if (!_inst.Exists())

@@ -56,7 +56,7 @@ public sealed class ChallengeBanner
 
     private void Begin(Entry entry)
     {
-        var (tier, money) = (ChallengeRules.Tier(entry.Reward), "$" + Numbers.Of(entry.Reward));
+        var (tier, money) = (ChallengeRules.Tier(entry.Reward), "$" + Numbers.Sum(entry.Reward));
         var times = tier > 1 ? $"  <color=#FFB840>x{Numbers.Of(tier)}</color>" : "";
         _main.Text = $"{ChallengeRules.Label(entry.Kind)}{times}   <color=#FADB9E>+{money}</color>";
         var squad = WaveDirector.I.Live() is { HumansConnected: >= 2 };

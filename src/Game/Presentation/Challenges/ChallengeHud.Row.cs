@@ -70,7 +70,7 @@ public sealed partial class ChallengeHud
         {
             if (Shown.kind == ChallengeKind.None) return;
             var tier = ChallengeRules.Tier(Shown.reward);
-            var money = "$" + Numbers.Of(Shown.reward);
+            var money = "$" + Numbers.Sum(Shown.reward);
             var (label, bar, count, countInk, share) = Shown.state switch
             {
                 ChallengeState.Failed => (UiKit.Dim, UiKit.Danger, "FAILED", UiKit.Danger, Share),

@@ -123,7 +123,7 @@ public sealed partial class ChallengeHud
             KillJuice.OnChallengeStep(now.kind, now.goal, now.goal);
             AudioPlayer.Play2D(Sfx.Buy, 0.55f, 0.9f);
             if (HudRules.ChallengeCentreBanner(HudPrefs.Mode)) _banner?.Show(now.kind, now.reward);
-            else Say($"<color=#73E68C>{ChallengeRules.Label(now.kind)}  DONE  +${Numbers.Of(now.reward)}</color>");
+            else Say($"<color=#73E68C>{ChallengeRules.Label(now.kind)}  DONE  +${Numbers.Sum(now.reward)}</color>");
         }
 
         if (now.state != ChallengeState.Active) return;

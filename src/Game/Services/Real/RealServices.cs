@@ -46,12 +46,8 @@ public static class RealServices
         _visit?.Events.End();
     }
 
-    /// <summary>After <see cref="Loop.Quit"/>, in which players take their leave.</summary>
-    public static void Finish()
-    {
-        _visit?.Calls.Finish();
-        _calls?.Finish();
-    }
+    /// <summary>After <see cref="Loop.Quit"/>, in which players take their leave: at home and wherever they have been a guest.</summary>
+    public static void Finish() => Task.WaitAll(Begun.OfType<ServiceCalls>().Select(static calls => calls.Finish()));
 
     private static OnlineServices All(ServiceCalls calls, ServiceEvents events)
     {

@@ -128,8 +128,8 @@ public sealed class ServiceCalls : IDisposable
     public async Task<Answer<DateTime>> Date() =>
         await Send<DateTime>(HttpMethod.Get, "check", null, answer => Task.FromResult<Answer<DateTime>>(answer.Headers.Date is { } date ? date.UtcDateTime : OnlineError.NetworkError));
 
-    /// <summary>Waits a moment until what was said last is with the service: the program ends right after it.</summary>
-    public void Finish() => Task.WhenAny(Task.WhenAll(_underWay), Task.Delay(FarewellMs)).Wait();
+    /// <summary>Done when what was said last is with the service, or after a moment: the program ends right after it.</summary>
+    public Task Finish() => Task.WhenAny(Task.WhenAll(_underWay), Task.Delay(FarewellMs));
 
     public void Dispose() => _http?.Dispose();
 

@@ -83,7 +83,7 @@ public sealed partial class KillJuice
         pop.Amount += amount;
         UiTheme.Style(pop.Text, HudScale.Font(HudRules.PopSize), bold: true);
         (pop.Age, pop.Bounce, pop.Text.Enabled) = (0f, 1f, true);
-        pop.Text.Text = reason.Length == 0 ? "+$" + Numbers.Of(pop.Amount) : $"{reason}  +${Numbers.Of(pop.Amount)}";
+        pop.Text.Text = reason.Length == 0 ? "+$" + Numbers.Sum(pop.Amount) : $"{reason}  +${Numbers.Sum(pop.Amount)}";
     }
 
     private void OnOwnKill()

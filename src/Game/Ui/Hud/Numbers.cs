@@ -10,8 +10,8 @@ internal static class Numbers
 
     public static string Of(int number) => number is >= 0 and < 1000 ? Small[number] : number.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>With marks between the thousands, once there are many.</summary>
-    public static string Sum(int number) => Math.Abs(number) < 10_000 ? Of(number) : number.ToString("N0", CultureInfo.InvariantCulture);
+    /// <summary>With marks between the thousands: all money is written so.</summary>
+    public static string Sum(int number) => number is >= 0 and < 1000 ? Small[number] : number.ToString("N0", CultureInfo.InvariantCulture);
 
     /// <summary>"12m".</summary>
     public static string Metres(float distance) =>

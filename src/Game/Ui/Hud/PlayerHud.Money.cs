@@ -62,7 +62,7 @@ public sealed partial class PlayerHud
         }
 
         var shown = reason.ToString();
-        line.Text.Text = shown.Length > 0 ? $"+${Numbers.Of(amount)}  {shown}" : "+$" + Numbers.Of(amount);
+        line.Text.Text = shown.Length > 0 ? $"+${Numbers.Sum(amount)}  {shown}" : "+$" + Numbers.Sum(amount);
         (line.Left, line.Y) = (FeedSeconds, -10f);
     }
 

@@ -191,7 +191,7 @@ public sealed partial class WaveReportPanel
         {
             if (amount == Shown) return;
             Shown = amount;
-            Text.Text = "+$" + Numbers.Of(amount);
+            Text.Text = "+$" + Numbers.Sum(amount);
         }
     }
 }
