@@ -13,6 +13,20 @@ public sealed class SquadPageTests : GameTest
         GC.SuppressFinalize(this);
     }
 
+    [Fact]
+    public void Whoever_is_sent_home_with_a_double_click_stays_there()
+    {
+        Profile.AddXP(Profile.XpForRank(40));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<CompanionsPage>();
+        Loop.StepFor(0.5f);
+        Click(MenuScreen.Top!.Transform.FindDeep(CompanionDefs.ById("brant")!.displayName)!.Object, after: 0.5f);
+        Click(MenuScreen.Top.Transform.FindDeep("EQUIP")!.Object);
+        Press("mouse/leftButton");
+        Assert.DoesNotContain(CompanionRoster.Slots(), static slot => slot.filled && CompanionDefs.Get(slot.kind).id == "brant");
+    }
+
     /// <summary>
     /// Presses are names of companions, whom the player walks to and presses; a name behind a question mark is his answer to who makes room,
     /// and "-" backs out of that.

@@ -24,11 +24,13 @@ public sealed class FirstEvening : Shot
     public override IEnumerable<string> Play()
     {
         Loop.Start();
-        foreach (var (seconds, key) in ((float, string)[])[(1f, ""), (2f, ""), (0.4f, "key/enter"), (1.2f, ""), (0.4f, "key/enter"), (1f, ""), (2f, ""), (2f, "")])
+        Run(3f);
+        // He is greeted, then plays, then takes the map that is offered.
+        for (var looks = 0; looks < 12 && !LoadingScreen.Visible && PlayerCombat.Local.Live() is null; looks++)
         {
-            if (key.Length > 0) Hold(key, 0.05f);
-            Run(seconds);
             if (Take("menu")) yield return Sheet();
+            if (looks % 2 == 1) Hold("key/enter", 0.05f);
+            Run(1f);
         }
 
         Newcomer? hand = null;

@@ -48,7 +48,7 @@ public static class UiEvents
         Event.Raise(SelectionChanged, Selected, nameof(SelectionChanged));
     }
 
-    /// <summary>Other things than before stand where a pointer is. For a moment it presses nothing there, unless it moves; keys and pads do.</summary>
+    /// <summary>Where a pointer is stands something else than before, or what stands there now does something else. For a moment it presses nothing there, unless it moves; keys and pads do.</summary>
     public static void TurnPage() => UiPointers.TurnPage();
 
     /// <summary>The topmost element at a point of the window that stops the pointer, or null.</summary>

@@ -105,7 +105,7 @@ public sealed partial class FindCoopScreen : MenuScreen
     private void BuildLeft(UiRect column)
     {
         var quick = column.Card();
-        _quick = quick.Button("QUICK MATCH", static () => FindCoop.I?.QuickMatchTap(), primary: true);
+        _quick = quick.Button("QUICK MATCH", SearchOrStop, primary: true);
         _quickLine = Line(quick, UiKit.Ink);
         _quickMap = Line(quick);
         var host = column.Card();
@@ -131,6 +131,12 @@ public sealed partial class FindCoopScreen : MenuScreen
             MenuSkin.OneLine(text);
             return text;
         }
+    }
+
+    private static void SearchOrStop()
+    {
+        UiEvents.TurnPage();
+        FindCoop.I?.QuickMatchTap();
     }
 
     private void Refresh()

@@ -40,7 +40,12 @@ public sealed class PersonRow
 
         UiButton Button(string name, float width, Action pressed)
         {
-            var button = _row.Button(" ", pressed);
+            var button = _row.Button(" ", () =>
+            {
+                // Who was asked can be let go there, and who was accepted can be invited.
+                UiEvents.TurnPage();
+                pressed();
+            });
             (button.Object.Name, button.Object.Get<UiRect>()!.SizeDelta) = (name, new Vector2(width, 0f));
             return button;
         }

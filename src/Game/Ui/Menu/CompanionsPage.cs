@@ -153,6 +153,8 @@ public sealed partial class CompanionsPage : MenuScreen
     {
         if (changed)
         {
+            // The same button would send him away again.
+            UiEvents.TurnPage();
             MenuSound.Confirm();
             return;
         }

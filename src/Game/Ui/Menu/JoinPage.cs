@@ -126,6 +126,7 @@ public sealed partial class JoinPage : MenuPage
     {
         _wasConnected = connected;
         SetHints();
+        Settle();
         Focus(First);
     }
 
@@ -136,6 +137,7 @@ public sealed partial class JoinPage : MenuPage
     private void ToggleReady()
     {
         if (!Connected) return;
+        UiEvents.TurnPage();
         MenuSound.Confirm();
         LobbyPresence.LocalReady = !LobbyPresence.LocalReady;
         Refresh();

@@ -129,6 +129,7 @@ public sealed class OutfitsPage : MenuScreen
     /// <summary>Puts its skin on, or takes it off.</summary>
     private static void Wear(WeaponData gun)
     {
+        UiEvents.TurnPage();
         if (GunSkins.IsWorn(gun) ? GunSkins.Unequip(gun) : GunSkins.Equip(gun)) MenuSound.Confirm();
         else MenuSound.Refuse();
     }
