@@ -8,8 +8,13 @@ public static class WarmUp
 {
     private static readonly List<Material> Waiting = [];
     private static readonly Queue<Action> Errands = [];
+    private static readonly Queue<Mesh> Later = [];
     private static readonly Texture Spot = new(4, 4, new uint[16], "Spot") { Wrap = TextureWrap.Clamp };
     private static int _done, _errandsDone;
+
+    /// <summary>All meshes of the scene itself have their simpler versions.</summary>
+    private static bool _meshesDone;
+
     private static Scene? _scene;
 
     /// <summary>Adds a material that scenes don't show from the start, such as an effect's. One of each name is enough.</summary>
@@ -29,8 +34,11 @@ public static class WarmUp
     /// <summary>Has a picture on the graphics processor before anybody sees it: large ones take longer than a frame.</summary>
     public static void Add(Texture picture) => Add(() => GlRenderer.Current?.Prepare(picture));
 
-    /// <summary>Has the simpler versions of a mesh that comes later, so that it needn't be drawn whole when it is first seen.</summary>
-    public static void Add(Mesh mesh) => Add(() => CoarseMesh.Prepare(mesh, casts: true));
+    /// <summary>Begins the simpler versions of a mesh that comes later, when all else is done: nobody waits for them, and they are ready before it is seen.</summary>
+    public static void Add(Mesh mesh)
+    {
+        if (GlRenderer.Current is not null) Later.Enqueue(mesh);
+    }
 
     /// <summary>Works for about this long. Call it each frame until it returns 1; headless it does at once.</summary>
     /// <returns>Share of the work that is done.</returns>
@@ -41,6 +49,7 @@ public static class WarmUp
         {
             AddLooks();
             renderer.PrepareMeshes();
+            _meshesDone = false;
         }
 
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
@@ -58,8 +67,12 @@ public static class WarmUp
             errand();
         }
 
-        var left = Waiting.Count - _done + Errands.Count + CoarseMesh.Waiting();
-        return left == 0 ? 1f : (_done + _errandsDone) / (float)(_done + _errandsDone + left);
+        var meshes = _meshesDone ? 0 : CoarseMesh.Waiting();
+        _meshesDone = meshes == 0;
+        var left = Waiting.Count - _done + Errands.Count + meshes;
+        if (left > 0) return (_done + _errandsDone) / (float)(_done + _errandsDone + left);
+        while (Later.TryDequeue(out var mesh)) CoarseMesh.Prepare(mesh, casts: true);
+        return 1f;
     }
 
     /// <summary>What bodies and effects are made of, which come later, and whatever else the scene holds, though nobody may see it yet.</summary>
@@ -117,6 +130,7 @@ public static class WarmUp
     {
         Waiting.Clear();
         Errands.Clear();
+        Later.Clear();
         _done = _errandsDone = 0;
         _scene = null;
     }
