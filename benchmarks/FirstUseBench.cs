@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Quellor.Content;
 
 namespace Quellor.Benchmarks;
@@ -91,12 +90,10 @@ public sealed class FirstUseBench : Bench
     private void Arrive(GlRenderer renderer, GlWindow window, Report report)
     {
         const string map = "Zirodidez";
-        var start = Stopwatch.GetTimestamp();
         LoadingScreen.Begin(MapCatalog.ForScene(map));
         Scenes.Load(map);
         do Play(renderer, window, seconds: Step);
         while (LoadingScreen.Visible);
-        report.Row("loading picture", Stopwatch.GetElapsedTime(start).TotalSeconds, "s");
         var (first, later) = (Play(renderer, window, seconds: 2f), Play(renderer, window, seconds: 2f));
         report.AtMost("the first seconds of a match take longer by", first.Work - later.Work, "ms", Felt);
         report.Row("the first seconds: with code that is compiled in play", first.WithCompiler - later.WithCompiler, "ms");
