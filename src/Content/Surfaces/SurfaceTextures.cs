@@ -190,10 +190,10 @@ internal static class SurfaceTextures
             var rim = 1f - Maths.SmoothStep(0f, 1f, face.Edge / 0.09f);
             light += broken * (-bright * face.Rise - rim * (face.Step > 0f ? 0.28f : 0.09f) * face.Step);
             // Small pieces come off along edges, and from some faces all over.
-            broken *= Maths.Clamp01(Math.Max(1f - face.Edge * 4f, (face.Chance - 0.45f) * 5f));
+            broken *= Maths.Clamp01(Math.Max(1f - face.Edge * 4f, (face.Chance - 0.2f) * 5f));
         }
 
-        float grit = Pattern.Cloud(x, y, 120, 3, 178), stain = Pattern.Cloud(x, y, 3, 5, 179);
+        float grit = Pattern.Cloud(x, y, 210, 2, 178), stain = Pattern.Cloud(x, y, 3, 5, 179);
         var tint = 0.6f + light + 0.14f * (high - 0.45f) + 0.26f * (grit - 0.5f) + 0.16f * (stain - 0.5f);
         return Grey(tint, 0.05f * (stain - 0.4f), 0.1f + high + 0.07f * (grit - 0.5f));
     }, loose: true);

@@ -10,7 +10,7 @@ internal sealed class RockFace(MeshBuilder shape, char faces, (float From, float
     /// <summary>A little over its edge, where its neighbour's facets are of another size: nobody sees through.</summary>
     private const float Lap = 0.05f;
 
-    private const float Ledge = 0.26f, MostOut = 0.34f;
+    private const float Ledge = 0.5f, MostOut = 0.34f;
 
     private static readonly Color Stone = Color.White, Soil = new(0.72f, 0.64f, 0.53f), Turf = new(0.9f, 0.87f, 0.78f);
 
@@ -103,9 +103,10 @@ internal sealed class RockFace(MeshBuilder shape, char faces, (float From, float
         // It stands plain and upright at its ends, where it meets another face.
         var end = Math.Min(on - _run.From, _run.To - on);
         calm *= Maths.Clamp01(end);
-        var @out = 0.03f + calm * 0.32f * Noise.At(on * 0.45f + bed * 7.7f, bed * 3.3f + up * 0.15f);
+        var @out = 0.03f + calm * 0.3f * Noise.At(on * 0.45f + bed * 0.8f, bed * 0.5f + up * 0.15f);
+        // Where people stand there are only narrow ledges: wide ones would be covered with flat snow or dust at the height of their eyes.
         if (!carries)
-            for (var below = 0; below < bed; below++) @out -= free * Maths.Clamp01(end / 4f) * Math.Max(0f, Noise.At(on * 0.31f + below * 5.3f, below * 2.9f + 0.4f) - 0.36f);
+            for (var below = 1; below < bed; below++) @out -= free * Maths.Clamp01(end / 4f) * Math.Min(0.3f * below, 0.9f) * Math.Max(0f, Noise.At(on * 0.31f + below * 5.3f, below * 2.9f + 0.4f) - 0.36f);
         if (up > y.Top - 0.01f)
         {
             var broken = Noise.At(on * 0.8f + 3f, y.Top) * Maths.Clamp01(end);
