@@ -120,10 +120,14 @@ public sealed class ArmoryTests : GameTest
         for (var i = 0; i < 12 && Menu.IsOpen; i++)
         {
             Press("key/enter");
+            if (!Menu.IsOpen) break;
             Loop.StepFor(0.3f);
-            if (Menu.IsOpen) Press("key/s");
+            Press("key/s");
         }
 
+        // Some press twice.
+        Loop.StepFor(0.1f);
+        Press("key/enter");
         Assert.False(Menu.IsOpen);
         Assert.False(WaveDirector.I.LocalReady);
         // Nor does the key that was to close it pause the game.

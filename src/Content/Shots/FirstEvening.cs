@@ -45,7 +45,7 @@ public sealed class FirstEvening : Shot
                 var shelf = Interactable.All.Find(static one => one is Armory { kind: ArmoryKind.Weapons })!.Transform.Position;
                 player.motor!.SetLook(Look.YawOf(shelf - player.Transform.Position), 0f);
                 Run(0.2f);
-                foreach (var key in (string[])["key/f", "key/enter", "key/downArrow", "key/enter", "key/enter", "key/escape", "key/escape"])
+                foreach (var key in (string[])["key/f", "key/enter", "key/enter", "key/escape", "key/escape"])
                 {
                     if (key != "key/f" && !MenuScreen.HasHands) continue;
                     Hold(key, key == "key/f" ? 0.6f : 0.05f);

@@ -11,7 +11,7 @@ public sealed partial class ArmoryMenu
     private const int ConfirmPrice = 2000;
     private const float ConfirmWindow = 3f;
 
-    /// <summary>Seconds in which the key that was to close it doesn't pause the game instead.</summary>
+    /// <summary>Seconds in which the key that was to close it doesn't pause the game instead, nor the one that bought vote for the next wave.</summary>
     private const double KeyGrace = 0.5;
 
     private double _soldAt = double.NegativeInfinity;

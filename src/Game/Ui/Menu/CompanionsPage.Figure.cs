@@ -40,6 +40,7 @@ public sealed partial class CompanionsPage
             return;
         }
 
+        UiEvents.TurnPage();
         MenuSound.Confirm();
         _clip.Idle(_shown.kind);
         _clip.Play();
