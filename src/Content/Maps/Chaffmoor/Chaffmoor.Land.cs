@@ -6,14 +6,15 @@ public sealed partial class Chaffmoor
     private const float West = -52f, East = 52f, South = -44f, North = 44f;
     private const float Lane = -1.4f, Bed = -0.8f, Turf = 3.42f;
 
-    /// <summary>Turf grows over soil wherever a vertex is opaque; stubble stands in rows where it has no blue.</summary>
+    /// <summary>Turf grows over soil wherever a vertex is opaque; straw lies where it has no blue.</summary>
     private static readonly SurfaceEffect Grown = new("grown", """
         #ifdef FAST
         float patch = noise(at.xz * 2.3);
-        vec3 turf = toLinear(texture(detail, uv * 1.6).rgb) * vec3(1.1, 0.98, 0.8);
+        vec4 blades = texture(detail, uv * 1.6);
+        vec3 turf = toLinear(blades.rgb) * vec3(1.1, 0.98, 0.8);
         float straw = paint.b < 0.05 ? 1.0 : 0.0;
-        float row = 0.26 + 0.3 * smoothstep(0.3, 0.75, abs(fract(at.x * 1.45 + at.z * 0.12) - 0.5) * 2.0);
-        s.color = mix(mix(s.color, turf, smoothstep(0.32, 0.62, paint.a + (patch - 0.5) * 0.5)), mix(vec3(0.2, 0.135, 0.07), vec3(0.64, 0.42, 0.16), row), straw);
+        float stalk = 0.2 + 0.5 * smoothstep(0.32, 0.66, blades.a);
+        s.color = mix(mix(s.color, turf, smoothstep(0.32, 0.62, paint.a + (patch - 0.5) * 0.5)), mix(vec3(0.2, 0.135, 0.07), vec3(0.64, 0.42, 0.16), stalk), straw);
         #else
         float steep = smoothstep(0.08, 0.24, 1.0 - normalize(facing).y) * (1.0 - smoothstep(0.45, 0.6, paint.a));
         if (steep > 0.01) {
