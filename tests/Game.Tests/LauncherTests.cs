@@ -37,6 +37,24 @@ public sealed class LauncherTests : GameTest
         Assert.InRange(Vector3.Distance(burst!.Value, target.Position), 0f, 2.5f);
     }
 
+    [Theory]
+    [InlineData(1f / 60f)]
+    [InlineData(1f / 20f)]
+    [InlineData(0.1f)]
+    public void A_round_bursts_once_however_long_a_frame_is(float frame)
+    {
+        Wall(29.3f);
+        var from = new Vector3(0f, 100f, 0f);
+        var target = new SceneObject("Target").Transform;
+        target.Position = from + Ahead * 20f;
+        var (grenades, rockets, fuses) = (0, 0, 0);
+        LauncherGrenade.Spawn(1, null, from, Ahead * LauncherGrenade.MuzzleSpeed, from, (_, _) => grenades++, null);
+        RocketProjectile.Spawn(2, from, Ahead * RocketProjectile.Speed, from, null, (_, _) => rockets++);
+        RocketProjectile.Spawn(3, from, Ahead * RocketProjectile.Speed, from, null, (_, _) => fuses++).SetHoming(target, 2.5f, 150f);
+        Loop.StepFor(1f, frame);
+        Assert.Equal((1, 1, 1), (grenades, rockets, fuses));
+    }
+
     [Fact]
     public void A_guest_sees_one_grenade_from_his_own_barrel_and_the_host_takes_no_two_at_once_and_none_that_was_not_bought()
     {

@@ -39,7 +39,7 @@ public abstract class LaunchedRound : Component
 
     protected bool Decides => _onBurst is not null;
 
-    /// <summary>It has burst here, and waits for the host to say so.</summary>
+    /// <summary>It has burst or ended here, though it may still exist: until the frame is over, or until the host has sent word.</summary>
     protected bool HasStopped => _stoppedAt >= 0f;
 
     protected abstract float ProbeRadius { get; }
@@ -71,21 +71,25 @@ public abstract class LaunchedRound : Component
 
     protected override void OnUpdate()
     {
-        if (_stoppedAt >= 0f)
+        if (HasStopped)
         {
             if (Clock.Time - _stoppedAt > WaitsForWord) Remove();
             return;
         }
 
         Age += Clock.Delta;
-        for (_due += Clock.Delta; _due >= Step && _stoppedAt < 0f && this.Exists(); _due -= Step) Advance();
-        if (!this.Exists() || _stoppedAt >= 0f) return;
+        for (_due += Clock.Delta; _due >= Step && !HasStopped; _due -= Step) Advance();
+        if (HasStopped) return;
         Model.Position = Transform.Position + Velocity * _due + _muzzle * Math.Max(0f, 1f - Age / MuzzleBlend);
         Face();
     }
 
     /// <summary>Ends without a blast.</summary>
-    public virtual void Remove() => Object.Destroy();
+    public virtual void Remove()
+    {
+        _stoppedAt = Clock.Time;
+        Object.Destroy();
+    }
 
     /// <summary>Gravity, or a target that it follows.</summary>
     protected abstract void Steer(float delta);
@@ -101,6 +105,8 @@ public abstract class LaunchedRound : Component
     /// <summary>The copy that decides says so and ends; the others stop, unseen, and wait for word.</summary>
     protected void Burst(Vector3 at)
     {
+        if (HasStopped) return;
+        _stoppedAt = Clock.Time;
         Transform.Position = at;
         if (_onBurst is { } decide)
         {
@@ -109,13 +115,13 @@ public abstract class LaunchedRound : Component
             return;
         }
 
-        _stoppedAt = Clock.Time;
         Model.Object.SetActive(false);
     }
 
     private void Advance()
     {
         Steer(Step);
+        if (HasStopped) return;
         var (from, way, velocity) = (Transform.Position, Velocity * Step, Velocity);
         var length = way.Length();
         if (length < 0.00001f) return;

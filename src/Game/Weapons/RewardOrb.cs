@@ -43,7 +43,7 @@ public sealed class RewardOrb : LaunchedRound
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (!this.Exists() || !Model.Object.ActiveSelf) return;
+        if (HasStopped) return;
         Fx.OrbGlow(Model, Velocity, Clock.Delta, ref _nextArc);
         if (Age >= Spec.orbLife) Burst(Transform.Position);
         else if (Clock.Time >= _nextZap) Zap();
