@@ -16,6 +16,9 @@ public sealed class HeaviestBench : Bench
     /// <summary>Pixels of the hidden window: as many as the game's, so that pictures needn't be stretched to it.</summary>
     private const int Wide = 1280, High = 720;
 
+    /// <summary>Cores that other programs may take while the clock on the wall counts.</summary>
+    private const double Quiet = 0.5d;
+
     /// <summary>Milliseconds: thirty pictures a second, which are the least, and what is felt as a jerk.</summary>
     private const double Steady = 1000d / 30d, Jerk = 50d;
 
@@ -45,11 +48,12 @@ public sealed class HeaviestBench : Bench
 
         var (frames, works, thinks) = (new List<double>(), new List<double>(), new List<double>());
         var (triangles, calls, enemies) = (0L, 0L, 0L);
+        var (neighbours, second, quiet) = (new Neighbours(), new List<double>(), new List<double>());
         renderer.Times.Enabled = false;
         for (var i = 0; i < Seconds / Step; i++)
         {
-            // Every frame is played, every fourth is looked at.
-            if (i % 4 != 0)
+            // Every frame is played, every fourth is looked at: two in a row, as what moves casts new shadows in every other one.
+            if (i % 8 > 1)
             {
                 Loop.Step(Step);
                 continue;
@@ -60,6 +64,13 @@ public sealed class HeaviestBench : Bench
             var worked = WorkClock.WithCompiler - before;
             if (worked > Jerk) Console.WriteLine($"  {map}, second {i * Step:0}: {thought:0} ms of thinking, {worked - thought:0} ms of drawing");
             frames.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            second.Add(frames[^1]);
+            if (second.Count * 4 * Step >= 1f)
+            {
+                if (neighbours.Cores() < Quiet) quiet.AddRange(second);
+                second.Clear();
+            }
+
             works.Add(worked);
             thinks.Add(thought);
             triangles += renderer.Triangles;
@@ -67,10 +78,12 @@ public sealed class HeaviestBench : Bench
             enemies += EnemyAI.Alive.Count;
         }
 
+        report.Row($"{map}: frames that no other program slowed", quiet.Count * 100d / frames.Count, "%");
+        if (quiet.Count > 0) frames = quiet;
         frames.Sort();
         works.Sort();
         thinks.Sort();
-        report.Row($"{map}: enemies at once", enemies / (double)frames.Count, "");
+        report.Row($"{map}: enemies at once", enemies / (double)works.Count, "");
         report.Row($"{map}: thinking", thinks[thinks.Count / 2], "ms");
         report.Row($"{map}: a frame, by the clock on the wall", frames[frames.Count / 2], "ms");
         report.Row($"{map}: a frame, work of this thread", works[works.Count / 2], "ms");
@@ -79,8 +92,8 @@ public sealed class HeaviestBench : Bench
         report.Row($"{map}: a frame, of the reference scene's", frames[frames.Count / 2] / usual, "times");
         report.Row($"{map}: its work, of the reference scene's", works[works.Count / 2] / work, "times");
         report.Row($"{map}: the slowest in fifty, of the same", works[works.Count * 98 / 100] / work, "times");
-        report.Row($"{map}: triangles", triangles / (double)frames.Count, "");
-        report.Row($"{map}: draw calls", calls / (double)frames.Count, "");
+        report.Row($"{map}: triangles", triangles / (double)works.Count, "");
+        report.Row($"{map}: draw calls", calls / (double)works.Count, "");
         var (own, all) = (WorkClock.WithCompiler, Process.GetCurrentProcess().TotalProcessorTime);
         for (var i = 0; i < 60; i++) Draw(renderer, window);
         report.Row($"{map}: processor time of this thread", (WorkClock.WithCompiler - own) / 60, "ms");
