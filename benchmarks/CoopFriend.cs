@@ -20,7 +20,7 @@ internal sealed class CoopFriend
 
     private readonly string _name;
     private readonly int _rank;
-    private bool _goesOn;
+    private bool _goesOn, _rejoins;
 
     private CoopFriend(string name, int rank) => (_name, _rank) = (name, rank);
 
@@ -59,6 +59,9 @@ internal sealed class CoopFriend
         }
 
         Loop.Step(left, DateTime.UtcNow);
+        // A dialog that has only just come takes no press.
+        if (_rejoins) Scenes.FindObject("Yes")!.Get<UiButton>()!.Click();
+        _rejoins &= ConfirmDialog.IsOpen;
     }
 
     public bool Obeys(string order)
@@ -66,8 +69,7 @@ internal sealed class CoopFriend
         switch (order)
         {
             case Rejoin:
-                Scenes.FindObject("Yes")!.Get<UiButton>()!.Click();
-                return true;
+                return _rejoins = true;
             case GoOn:
                 return _goesOn = true;
             case Resume:

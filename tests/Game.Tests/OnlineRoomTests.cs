@@ -5,6 +5,9 @@ namespace Quellor.Game.Tests;
 /// <summary>Two copies of the game meet by a code, through services that are simulated for both.</summary>
 public sealed class OnlineRoomTests : GameTest
 {
+    /// <summary>Each copy of the game has its own.</summary>
+    private static SimulatedLine? _line;
+
     [Fact]
     public void Two_players_meet_by_a_code_and_play()
     {
@@ -52,6 +55,38 @@ public sealed class OnlineRoomTests : GameTest
         Partner.Play(1f);
         Assert.True(NetSession.I is { RoomLost: true, HostRoomCode.Length: 6 } && Net.HasRemotePeers);
         Assert.False(ConfirmDialog.IsOpen || guest.Get(static () => ConfirmDialog.IsOpen));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>One of them has been there, lost his line and pressed REJOIN; the other one has just been given the code.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_comes_during_the_report_waits_for_the_next_match_and_knows_his_partner(bool wasThere)
+    {
+        var code = Host();
+        using var early = wasThere ? Guest(code) : null;
+        NetSession.I!.LoadMatch("Zirodidez");
+        Until(() => PlayerCombat.Local.Exists() && early?.Get(static () => PlayerCombat.Local.Exists()) != false);
+        if (early is not null)
+        {
+            // The service doesn't hear that he is gone, either.
+            early.Do(static () => _line!.Fault = OnlineError.NetworkError);
+            early.Do(static () => NetworkManager.Current!.Shutdown());
+            Until(() => early.Get(static () => ConfirmDialog.IsOpen));
+            Partner.Play(5f);
+            early.Do(static () => _line!.Fault = OnlineError.None);
+            early.Do(static () => Scenes.FindObject("Yes")!.Get<UiButton>()!.Click());
+        }
+
+        GameSession.I!.ServerEndRun();
+        Partner.Play(0.5f);
+        using var late = wasThere ? null : Guest(code);
+        var guest = (early ?? late)!;
+        Until(() => guest.Get(static () => NetSession.I!.WaitsForNextMatch));
+        GameSession.I.Restart();
+        Until(() => guest.Get(static () => PlayerCombat.Local.Exists()));
+        Assert.Equal(("ann", "bo"), (guest.Get(static () => VoiceChat.PartnerId), VoiceChat.PartnerId));
         Assert.Empty(Errors);
     }
 
@@ -167,9 +202,9 @@ public sealed class OnlineRoomTests : GameTest
         guest.Link();
         guest.Do(() =>
         {
-            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", new SimulatedLine { Delay = 0.05f }));
+            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", _line = new SimulatedLine { Delay = 0.05f }));
             Scenes.LoadNow("MainMenu");
-            _ = NetSession.Ensure().JoinOnline(code);
+            _ = NetSession.Ensure().JoinOnline(code, waits: true);
         });
         for (var left = 300; left > 0 && guest.Get(() => NetSession.I!.Busy); left--)
         {
@@ -179,6 +214,17 @@ public sealed class OnlineRoomTests : GameTest
 
         Partner.Play(0.5f);
         return guest;
+    }
+
+    private static void Until(Func<bool> done)
+    {
+        for (var left = 3000; left > 0 && !done(); left--)
+        {
+            Thread.Sleep(1);
+            Partner.Step(1f / 30f);
+        }
+
+        Assert.True(done());
     }
 
     /// <summary>Names are looked up beside the game.</summary>

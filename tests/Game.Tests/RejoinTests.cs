@@ -173,6 +173,56 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has earned a map's gun, and never fired it.</summary>
+    [Fact]
+    public void The_gun_that_he_brought_is_still_his()
+    {
+        using var partner = Coop.Match("Zirodidez", Owner);
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.Guns.Fill(Rifle());
+        partner.Do(static () => PlayerCombat.Local!.AddWeapon(Rifle(), equip: true));
+        Partner.Play(4f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(Owner);
+        Partner.Play(5f);
+        Assert.Equal("Kestrel MG_Akimbo_Zirodidez", again.Get(static () => string.Join(' ', PlayerCombat.Local!.slots.Select(static gun => gun.data.Name))));
+
+        static WeaponData Rifle() => GameAssets.I!.weapons.First(static gun => gun.Name == "Kestrel");
+        static void Owner()
+        {
+            Ada();
+            Preferences.Set("quellor.mapguns.v1", MapRewardRules.Earned(0, 50));
+            Preferences.Set("quellor.mapguns.secondary.v1", 1);
+            MapRewardGuns.Reload();
+        }
+    }
+
+    [Fact]
+    public void Nobody_gets_a_better_gun_by_saying_that_he_had_it()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        Partner.Play(4f);
+        partner.Do(static () =>
+        {
+            var kit = RunSave.CaptureKit(PlayerCombat.Local)!;
+            foreach (var gun in kit.guns) (gun.tier, gun.attachmentMask) = (4, 1 << (int)Attachment.Launcher | 1 << (int)Attachment.Suppressor);
+            PlayerCombat.Local!.Object.Get<PlayerNet>()!.TellKit(RunSaveCodec.EncodeKit(kit)!, false);
+        });
+        Partner.Play(0.3f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(Ada);
+        Partner.Play(5f);
+        Assert.Equal((1, false, true), again.Get(static () => PlayerCombat.Local!.slots[0] is var gun ? (gun.Tier, gun.Has(Attachment.Launcher), gun.Has(Attachment.Suppressor)) : default));
+        var guns = GameSession.I!.players[1].Object.Get<PlayerNet>()!.Guns;
+        var tier = 4;
+        Assert.Equal((true, 1, false), (guns.Fire(GameSession.I.players[1].startingWeapons[0], ref tier), tier, guns.Launch()));
+    }
+
     /// <summary>The token proves who he is, the other name that his old line may go.</summary>
     private static void Ada()
     {

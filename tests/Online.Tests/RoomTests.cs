@@ -52,6 +52,29 @@ public sealed class RoomTests(TestService service)
         Assert.Equal([second.Id], (await seeker.Call<Room[]>(HttpMethod.Get, "rooms?k=v1")).Value!.Select(card => card.Id));
     }
 
+    /// <summary>Friends of his are busy, and he hears of all they do.</summary>
+    [Fact]
+    public async Task A_host_with_much_news_keeps_his_room()
+    {
+        var (host, friend, guest) = (await service.Join(), await service.Join(), await service.Join());
+        await friend.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, host.Id));
+        await host.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, friend.Id));
+        var room = await host.Open();
+        using var events = await host.Listen();
+        service.Clock.Move(TimeSpan.FromSeconds(60));
+        for (var second = 0; second < 22; second++)
+        {
+            await friend.Call<object>(HttpMethod.Put, "presence", new Presence(true, $"{second}"));
+            await events.Next();
+            await Task.Delay(1000, TestContext.Current.CancellationToken);
+        }
+
+        service.Clock.Move(TimeSpan.FromSeconds(60));
+        // Until the room has looked who is still there.
+        await Task.Delay(16_000, TestContext.Current.CancellationToken);
+        Assert.Equal(OnlineError.None, (await guest.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(room.Code, null))).Error);
+    }
+
     /// <summary>A service at home ends each evening, while friends still show their cards.</summary>
     [Fact]
     public async Task Cards_of_earlier_evenings_are_in_nobodys_way()

@@ -165,6 +165,17 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
+    public void Who_plays_for_hours_hears_on_after_his_line_broke()
+    {
+        var player = Join(real: true);
+        Until(() => player.Friends.HasEvents);
+        _service.Clock.Move(TimeSpan.FromMinutes(61));
+        Beside(async () => await _service.Restart());
+        Until(() => !player.Friends.HasEvents);
+        Until(() => player.Friends.HasEvents);
+    }
+
+    [Fact]
     public void The_relay_is_measured_and_knows_whether_a_host_is_there()
     {
         var (host, friend) = (Join(real: true), Join(real: true));

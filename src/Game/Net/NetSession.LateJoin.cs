@@ -9,12 +9,12 @@ public sealed partial class NetSession
     private readonly List<ulong> _refuseToDrop = [];
     private double? _matchOverShownAt;
 
-    /// <summary>The way to the host outside of whose match we wait.</summary>
-    private (IMatchLink Link, SessionKind Kind)? _waitsAt;
+    /// <summary>Tries once more to get in, while we wait outside of a host's match.</summary>
+    private Action? _knock;
     private double _knockAt;
 
     /// <summary>The host still reads the report of its last match. We get in with the next one, unless the player turns away.</summary>
-    public bool WaitsForNextMatch => _waitsAt is not null;
+    public bool WaitsForNextMatch => _knock is not null;
 
     /// <summary>Host: remembers a client that came too late. It is told so with the next frame.</summary>
     public void RefuseLateJoiner(ulong client)
@@ -51,20 +51,20 @@ public sealed partial class NetSession
         _refuseToDrop.Clear();
     }
 
-    private void WaitOutside(IMatchLink link, SessionKind kind)
+    private void WaitOutside(Action knock)
     {
-        (_waitsAt, _knockAt) = ((link, kind), Clock.RealTime + KnockSeconds);
+        (_knock, _knockAt) = (knock, Clock.RealTime + KnockSeconds);
         SetStatus("WAITING FOR THE NEXT MATCH");
     }
 
     private void KnockTick()
     {
-        if (_waitsAt is not { } door) return;
-        if (HostMapId.Length > 0 || InMatch) _waitsAt = null;
-        else if (Kind == SessionKind.None && Clock.RealTime >= _knockAt)
+        if (_knock is not { } knock) return;
+        if (HostMapId.Length > 0 || InMatch) _knock = null;
+        else if (Kind == SessionKind.None && !Busy && Clock.RealTime >= _knockAt)
         {
             _knockAt = Clock.RealTime + KnockSeconds;
-            Join(door.Link, door.Kind);
+            knock();
         }
     }
 

@@ -10,7 +10,7 @@ public sealed partial class NetSession
     public void LeaveToMenu(string menuScene)
     {
         ForgetRecentRoom();
-        _waitsAt = null;
+        _knock = null;
         Leaving = true;
         if (Net.IsRunning && Net.IsServer)
         {
@@ -28,7 +28,7 @@ public sealed partial class NetSession
     public void EndLobby()
     {
         ForgetRecentRoom();
-        _waitsAt = null;
+        _knock = null;
         Leaving = true;
         DropSession("end_lobby");
         Status = "";

@@ -28,11 +28,12 @@ public sealed partial class NetSession
         if (matchOver) ForgetRecentRoom();
         if (!inMatch && matchOver)
         {
-            WaitOutside(_link, kind);
+            var link = _link;
+            WaitOutside(() => Join(link, kind));
             return;
         }
 
-        _waitsAt = null;
+        _knock = null;
         if (!inMatch)
         {
             SetStatus(reason switch

@@ -48,7 +48,8 @@ public sealed partial class NetSession
 
     /// <summary>Joins the room with this code, as typed. False when it didn't come to that; the status says why.</summary>
     /// <param name="at">The service that has the room; null for the player's own, and for whoever goes back.</param>
-    public async Task<bool> JoinOnline(string code, ServiceAddress? at = null)
+    /// <param name="waits">While the host reads the report of his last match, he waits outside for the next one. That is joining, too.</param>
+    public async Task<bool> JoinOnline(string code, ServiceAddress? at = null, bool waits = false)
     {
         if (Normalised(code) is not { } typed) return false;
         _roomCode = typed;
@@ -71,10 +72,17 @@ public sealed partial class NetSession
             gen = ++_lobbyGen;
             var fail = error == OnlineError.RelayGone ? JoinFail.NotFound : JoinRecovery.Classify(error);
             Log.Info($"{Diag}ev=JOIN_FAIL why={fail} err={error} attempt={attempt}");
+            if (waits && fail == JoinFail.Locked)
+            {
+                Busy = false;
+                WaitOutside(() => _ = JoinOnline(typed, at, waits));
+                return true;
+            }
+
             var tooLate = CoopFix2Rules.StageTimedOut(knowsWay, Clock.RealTime - began);
             if (tooLate || !JoinRecovery.ShouldRetry(fail, attempt) || error == OnlineError.NoService)
             {
-                Busy = false;
+                (Busy, _knock) = (false, null);
                 if (fail == JoinFail.NotFound) ForgetRecentRoom();
                 SetStatus(tooLate ? CoopFix2Rules.StageCapLine : JoinRecovery.FailLine(error, _rejoins));
                 return false;
@@ -131,7 +139,7 @@ public sealed partial class NetSession
 
         RelayRegionPick.NoteHosted(region, retried);
         var code = _roomCode = room.Value.Code!;
-        if (!Start(new RelayLink(code, place.Value, relay), SessionKind.OnlineHost, $"ONLINE  ·  {code}", "COULDN'T OPEN LOBBY"))
+        if (!Start(new RelayLink(code, place.Value, relay, Meeting.Accounts.Player), SessionKind.OnlineHost, $"ONLINE  ·  {code}", "COULDN'T OPEN LOBBY"))
         {
             LeaveQuietly(room.Value);
             return OnlineError.NetworkError;
@@ -166,11 +174,13 @@ public sealed partial class NetSession
             return place.Ok ? OnlineError.NetworkError : place.Error;
         }
 
-        if (!Start(new RelayLink(code, place.Value, relay, knowsWay), SessionKind.OnlineClient, Connecting, JoinRecovery.OtherLine)) return OnlineError.NetworkError;
+        // While he was cut off, his room may have been passed on.
+        var host = KeptWayTo(code) is { } kept && kept.Relay == wayThere ? kept.Host : room.Value.Host;
+        if (!Start(new RelayLink(code, place.Value, relay, host, knowsWay), SessionKind.OnlineClient, Connecting, JoinRecovery.OtherLine)) return OnlineError.NetworkError;
         if (room.Ok) RelayRegionPick.NoteJoined(room.Value);
         if (room.Ok) WatchRoom(room.Value);
         NetStopDiag.Begin(room.Ok ? "online-client" : "online-client-relay", _room);
-        RememberRoom(code, wayThere, RealServices.Visited);
+        RememberRoom(code, wayThere, host, RealServices.Visited);
         return OnlineError.None;
     }
 

@@ -8,7 +8,7 @@ public sealed partial class NetSession
     {
         get
         {
-            if (Kind == SessionKind.OnlineClient) return _room?.Host ?? "";
+            if (Kind == SessionKind.OnlineClient) return (_link as RelayLink)?.Host ?? "";
             if (Kind != SessionKind.OnlineHost || NetworkManager.Current is not { } manager) return "";
             foreach (var client in manager.ConnectedClients)
                 if (client != 0 && !WasRefused(client) && !WasReplaced(client) && _players.TryGetValue(client, out var player)) return player;

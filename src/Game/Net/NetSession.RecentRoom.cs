@@ -34,11 +34,11 @@ public sealed partial class NetSession
 
     /// <summary>While somebody plays it is written again and again, so the ten minutes begin when he is cut off.</summary>
     /// <param name="at">The service, when it isn't the player's own.</param>
-    private static void RememberRoom(string code, string relay, ServiceAddress? at)
+    private static void RememberRoom(string code, string relay, string host, ServiceAddress? at)
     {
         var now = Clock.UtcNow.Ticks.ToString(CultureInfo.InvariantCulture);
         Preferences.Set(RecentRoomKey, $"{code}|{now}");
-        Preferences.Set(RecentRelayKey, $"{code}|{relay}|{now}|{at}");
+        Preferences.Set(RecentRelayKey, $"{code}|{relay}|{host}|{now}|{at}");
         Preferences.Flush();
     }
 
@@ -47,8 +47,8 @@ public sealed partial class NetSession
 
     private static ServiceAddress? KeptServiceFor(string code) => KeptWayTo(code)?.Service;
 
-    private static (string Relay, ServiceAddress? Service)? KeptWayTo(string code) =>
-        Preferences.GetString(RecentRelayKey).Split('|') is [var room, var relay, var at, var service] && room == code && IsRecent(at) ? (relay, ServiceAddress.Parse(service)) : null;
+    private static (string Relay, string Host, ServiceAddress? Service)? KeptWayTo(string code) =>
+        Preferences.GetString(RecentRelayKey).Split('|') is [var room, var relay, var host, var at, var service] && room == code && IsRecent(at) ? (relay, host, ServiceAddress.Parse(service)) : null;
 
     /// <param name="at">Ticks of universal time.</param>
     private static bool IsRecent(string at) => long.TryParse(at, CultureInfo.InvariantCulture, out var ticks) && Clock.UtcNow.Ticks - ticks is var age && age >= 0 && age <= RecentRoomAge.Ticks;
@@ -57,7 +57,7 @@ public sealed partial class NetSession
     {
         if (Kind != SessionKind.OnlineClient || Clock.RealTime < _rememberAt || !InMatch || !_clientConnected) return;
         _rememberAt = Clock.RealTime + 20;
-        if (KeptWayTo(_link.Invite) is var (relay, service)) RememberRoom(_link.Invite, relay, service);
+        if (KeptWayTo(_link.Invite) is var (relay, host, service)) RememberRoom(_link.Invite, relay, host, service);
     }
 
     public static void ForgetRecentRoom()

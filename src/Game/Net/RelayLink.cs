@@ -5,12 +5,15 @@ namespace Quellor;
 /// <summary>The relay of the online service, sealed from end to end. The service's signed word tells the host who a partner is.</summary>
 /// <param name="invite">The room's code.</param>
 /// <param name="relay">Where <paramref name="place"/> says, already looked up.</param>
+/// <param name="host">Who hosts there, by his id at the service.</param>
 /// <param name="knowsWay">Guest: he has been there before.</param>
-public sealed class RelayLink(string invite, RelayPlace place, IPEndPoint relay, bool knowsWay = false) : IMatchLink
+public sealed class RelayLink(string invite, RelayPlace place, IPEndPoint relay, string host, bool knowsWay = false) : IMatchLink
 {
     private RelayTransport? _transport;
 
     public string Invite => invite;
+
+    public string Host => host;
 
     public RelayPlace Place => place;
 

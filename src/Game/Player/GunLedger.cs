@@ -57,12 +57,25 @@ public sealed class GunLedger
         if (_guns.TryGetValue(gun, out var entry)) entry.Rounds++;
     }
 
+    /// <summary>Leaves of what a client says he carries only what he can have: a save is no way to guns that were never bought.</summary>
+    internal void Check(RunSaveKit kit)
+    {
+        kit.guns.RemoveAll(saved => RunSave.FindWeapon(saved.id) is not { } gun || !HasOrBrought(gun));
+        foreach (var saved in kit.guns)
+        {
+            saved.tier = Math.Min(saved.tier, _guns[RunSave.FindWeapon(saved.id)!].Tier);
+            if (_grenades < 0) saved.attachmentMask &= ~(1 << (int)Attachment.Launcher);
+            if (!Has(UnderShotgunWeapon.Data)) saved.attachmentMask &= ~(1 << (int)Attachment.Shotgun);
+        }
+    }
+
     /// <summary>What a saved run had kept for the client.</summary>
     internal void Restore(RunSaveKit kit)
     {
         foreach (var saved in kit.guns)
         {
             if (RunSave.FindWeapon(saved.id) is not { } gun) continue;
+            if (gun.IsRewardGun) _brought = gun;
             Fill(gun);
             _guns[gun].Tier = Math.Clamp(saved.tier, 1, WeaponInstance.MaxTier);
             foreach (var tube in (ReadOnlySpan<Attachment>)[Attachment.Launcher, Attachment.Shotgun])
@@ -98,11 +111,16 @@ public sealed class GunLedger
     /// <returns>False for a gun that isn't there, or has been empty for long.</returns>
     public bool Fire(WeaponData gun, ref int tier)
     {
-        if (!_brought.Exists() && gun.IsRewardGun && !_guns.ContainsKey(gun)) Fill(_brought = gun);
-        if (!_guns.TryGetValue(gun, out var entry) || entry.Rounds < 1) return false;
+        if (!HasOrBrought(gun) || _guns[gun] is not { Rounds: > 0 } entry) return false;
         entry.Rounds--;
         // What hangs under a barrel is as good as the gun above it.
         tier = Math.Min(tier, gun == UnderShotgunWeapon.Data ? _guns.Values.Max(static owned => owned.Tier) : entry.Tier);
         return true;
+    }
+
+    private bool HasOrBrought(WeaponData gun)
+    {
+        if (!_brought.Exists() && gun.IsRewardGun && !Has(gun)) Fill(_brought = gun);
+        return Has(gun);
     }
 }

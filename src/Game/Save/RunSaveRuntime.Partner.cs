@@ -40,8 +40,7 @@ public sealed partial class RunSaveRuntime
     internal void ServerPartnerKit(PlayerNet partner, RunSaveKit? kit, bool restored)
     {
         if (_ended || kit is null || (_partnerKitSent && !restored)) return;
-        // A save is no way to guns that were never bought.
-        kit.guns.RemoveAll(gun => RunSave.FindWeapon(gun.id) is not { } weapon || !partner.Guns.Has(weapon));
+        partner.Guns.Check(kit);
         partner.Object.Get<PlayerEquipment>()?.RunSaveCheck(kit);
         var (elapsed, before) = (kit.elapsed, _partnerKitBytes);
         kit.elapsed = 0f;

@@ -29,20 +29,7 @@ internal static class EventCalls
             // Now nothing can be missed, so whoever waits for this may read his rooms.
             await socket.SendAsync("{}"u8.ToArray(), WebSocketMessageType.Text, true, end.Token);
             var listening = Listen(socket, end);
-            while (true)
-            {
-                using var pause = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
-                pause.CancelAfter(SignOfLife);
-                try
-                {
-                    if (!await sink.News.Reader.WaitToReadAsync(pause.Token)) break;
-                    while (sink.News.Reader.TryRead(out var news)) await socket.SendAsync(JsonSerializer.SerializeToUtf8Bytes(news, Json.Options), WebSocketMessageType.Text, true, end.Token);
-                }
-                catch (OperationCanceledException) when (!end.IsCancellationRequested)
-                {
-                    await player.Watch(reference);
-                }
-            }
+            while (await PassOn(sink, socket, end.Token)) await player.Watch(reference);
 
             await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, default);
             end.CancelAfter(SignOfLife);
@@ -57,6 +44,23 @@ internal static class EventCalls
             grains.DeleteObjectReference<IEventSink>(reference);
             // It is held weakly elsewhere.
             GC.KeepAlive(sink);
+        }
+    }
+
+    /// <summary>Tells the player his news until the next sign of life is due, however much there is. False when another socket has taken over.</summary>
+    private static async Task<bool> PassOn(Sink sink, WebSocket socket, CancellationToken end)
+    {
+        using var pause = CancellationTokenSource.CreateLinkedTokenSource(end);
+        pause.CancelAfter(SignOfLife);
+        try
+        {
+            while (await sink.News.Reader.WaitToReadAsync(pause.Token))
+                while (sink.News.Reader.TryRead(out var news)) await socket.SendAsync(JsonSerializer.SerializeToUtf8Bytes(news, Json.Options), WebSocketMessageType.Text, true, end);
+            return false;
+        }
+        catch (OperationCanceledException) when (!end.IsCancellationRequested)
+        {
+            return true;
         }
     }
 

@@ -93,6 +93,12 @@ public sealed class ServiceCalls : IDisposable
         return known.Ok ? Take(known.Value) : known.Error;
     }
 
+    /// <summary>The service takes this token no more. The next call gets another.</summary>
+    public void Forget(string token)
+    {
+        if (Token == token) Token = "";
+    }
+
     public void SignOut() => (Player, Token) = ("", "");
 
     /// <summary>Deletes everybody whom this machine remembers there, one after another. Broken off, it can be asked again.</summary>

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.WebSockets;
 using System.Text.Json;
 
@@ -68,11 +69,12 @@ public sealed class ServiceEvents : IDisposable
     private async Task<bool> Listen(string token, CancellationToken end)
     {
         var stood = false;
+        using var socket = new ClientWebSocket();
         try
         {
-            using var socket = new ClientWebSocket();
             using var way = new HttpMessageInvoker(_calls.Handler());
             socket.Options.SetRequestHeader("Authorization", $"Bearer {token}");
+            socket.Options.CollectHttpResponseDetails = true;
             socket.Options.KeepAliveInterval = socket.Options.KeepAliveTimeout = TimeSpan.FromSeconds(20);
             await socket.ConnectAsync(new Uri($"wss://{_calls.Address!.Host}:{_calls.Address.Port}/v1/events"), way, end);
             var buffer = new byte[Longest];
@@ -96,6 +98,7 @@ public sealed class ServiceEvents : IDisposable
         }
         catch (Exception fault) when (fault is WebSocketException or OperationCanceledException or JsonException or IOException)
         {
+            if (socket.HttpStatusCode == HttpStatusCode.Unauthorized) Post(() => _calls.Forget(token));
             return stood;
         }
 

@@ -145,7 +145,7 @@ public sealed partial class JoinPage : MenuPage
 
     private async void JoinRoom()
     {
-        var joined = await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text, _invited.Code == _address.Text ? _invited.Service : null), 120f);
+        var joined = await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text, _invited.Code == _address.Text ? _invited.Service : null, waits: true), 120f);
         if (!joined && ServiceQuestion.Ask(JoinRoom)) return;
         KeepService(joined);
     }
