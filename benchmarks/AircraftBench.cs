@@ -109,7 +109,7 @@ public sealed class AircraftBench : Bench
         for (var i = 0; i < count; i++) EnemyPool.Spawn(role, PlayerCombat.Local!.Transform.Position + new Vector3(8f, 0f, i * 2f)).Health!.Invulnerable.Hold(WaveDirector.I!);
     }
 
-    /// <summary>The quietest of some rounds: the machine has other things to do.</summary>
+    /// <summary>The quietest of some rounds: other programs run meanwhile.</summary>
     private static (double Seconds, double Bytes) Frame()
     {
         Loop.StepFor(2f, 1f / 60f);

@@ -67,7 +67,7 @@ internal sealed class ClimbWatch
         Mark("");
     }
 
-    /// <summary>Only work counts: neither what neighbours on the machine take, nor the compiler, who has done his part before players get the game.</summary>
+    /// <summary>Only work counts: neither what other programs take, nor the compiler, who has done his part before players get the game.</summary>
     public void EndFrame()
     {
         if (Clock.PreciseTime - _began < FirstMinute) return;

@@ -6,7 +6,7 @@ namespace Quellor.Benchmarks;
 /// <summary>
 /// The heaviest minute of the game on each map: the last wave with its bosses, a full squad, smoke, and whatever weather there is, played and drawn as on
 /// a machine without a graphics processor. A whole frame counts, thinking and drawing. Slow frames are judged by the work of this thread, which makes whatever
-/// wasn't made ready ahead: neighbours on the machine don't change that much. Name a map to measure it alone.
+/// wasn't made ready ahead: other programs don't change that much. Name a map to measure it alone.
 /// </summary>
 public sealed class HeaviestBench : Bench
 {

@@ -6,7 +6,7 @@ namespace Quellor.Benchmarks;
 /// <summary>
 /// The whole climb without a window: waves 1 to 100 and out, by a player who can't fall. No wave may get stuck and nothing may go wrong on the way;
 /// the rest says how fast matches run. <c>./bench match Redline</c> plays on one map, else all have their turn.
-/// Equal matches have equal frames, and only what neighbours on the machine take differs: each is played twice, and the lesser time of a frame counts.
+/// Equal matches have equal frames, and only what other programs take differs: each is played twice, and the lesser time of a frame counts.
 /// </summary>
 public sealed class MatchBench : Bench
 {

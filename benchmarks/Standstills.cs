@@ -3,7 +3,7 @@ using System.Buffers.Text;
 namespace Quellor.Benchmarks;
 
 /// <summary>
-/// Notices when a processor of this virtual machine was taken away for a while. All clocks run on meanwhile, and whoever works there seems to have
+/// Notices when a processor of a virtual machine is taken away for a while. All clocks run on meanwhile, and whoever works there seems to have
 /// worked, but the system's timer doesn't tick: those ticks are missing in its books. Elsewhere than on Linux it notices nothing.
 /// </summary>
 internal sealed class Standstills

@@ -4,7 +4,7 @@ namespace Quellor.Benchmarks;
 
 /// <summary>
 /// One view of the port, or of the map that is named, in the heaviest minute: drawn again and again at 1280 x 720 as on a machine without a graphics
-/// processor. The processor time of all cores counts, which neighbours on the machine hardly change.
+/// processor. The processor time of all cores counts, which other programs hardly change.
 /// </summary>
 public sealed class ViewBench : Bench
 {

@@ -103,6 +103,21 @@ public sealed class CompanionTests : GameTest
         Assert.Equal(CompanionCommand.Follow, wren.DisplayCommand);
     }
 
+    /// <summary>From a gantry to the one beside it, and at a wall whose other side is nearer to him than this one.</summary>
+    [Theory]
+    [InlineData("Kilnscar", -34.8f, 6.7f, -19.4f, -38.5f, 8f, -21.2f)]
+    [InlineData("Rimeyard", -2f, 0f, 12.9f, -2.6f, 1.5f, 9.5f)]
+    public void Who_defends_a_place_does_not_go_around_the_houses_for_it(string map, float x, float y, float z, float toX, float toY, float toZ)
+    {
+        var (player, wren) = Match(map, CompanionKind.Wren);
+        var (stands, way) = (new Vector3(x, y, z), new NavigationPath());
+        player.motor!.Teleport(stands, 0f);
+        CompanionCommandBus.Raise(player, CompanionCommand.DefendHere, new Vector3(toX, toY, toZ), null);
+        Loop.StepFor(0.1f);
+        Assert.True(Navigation.FindPath(stands, wren.PostShown, way));
+        Assert.InRange(way.Length, 0f, 15f);
+    }
+
     /// <summary>Also when somebody else would be the better target.</summary>
     [Fact]
     public void He_shoots_whom_he_is_told_to()

@@ -51,6 +51,25 @@ public sealed class SentryTests : GameTest
     }
 
     [Fact]
+    public void None_is_set_up_where_a_crate_comes_down()
+    {
+        PortStreet.Enter();
+        PlayerEquipment.ServerSupplyEverybody();
+        Loop.StepFor(1f);
+        var lands = CarePackage.Dropped.Single().Transform.Position;
+        Gear.AddSentries(1);
+        Press("key/3");
+        Assert.Equal((false, true), (Fits(1.4f), Fits(4f)));
+
+        bool Fits(float before)
+        {
+            Player.motor!.Teleport(lands - Player.Transform.Forward * before, PortStreet.Yaw);
+            Loop.StepFor(0.2f);
+            return Gear.CarrySpotValid;
+        }
+    }
+
+    [Fact]
     public void It_shoots_whoever_comes_until_it_is_too_hot()
     {
         PortStreet.Enter();

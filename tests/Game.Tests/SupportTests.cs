@@ -74,6 +74,18 @@ public sealed class SupportTests : GameTest
     }
 
     [Fact]
+    public void A_crate_comes_down_near_its_caller_though_the_smoke_lies_far_off()
+    {
+        PortStreet.Enter();
+        Assert.True(CareDropPoints.TryGet(Scenes.Active.Name, out var points));
+        foreach (var caller in points.Where(caller => points.Count(point => Maths.FlatDistance(point, caller) is > 6f and < 25f) > 3))
+        {
+            var smoke = points.Where(point => Maths.FlatDistance(point, caller) < 44f).MaxBy(point => Maths.FlatDistance(point, caller));
+            Assert.InRange(Maths.FlatDistance(CareDropSpot.Find(smoke, caller, Vector3.UnitZ).Ground, caller), 6f, 30f);
+        }
+    }
+
+    [Fact]
     public void Whoever_has_room_for_nothing_gets_ammunition()
     {
         Assert.Equal(CareContent.Flashbangs, CareDropRules.Resolve(CareContent.C4, static content => content is CareContent.Flashbangs or CareContent.Munitions));

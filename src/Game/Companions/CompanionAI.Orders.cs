@@ -5,6 +5,11 @@ public sealed partial class CompanionAI
 {
     private const float DefendWithin = 40f;
 
+    /// <summary>A way from the leader that is longer than this share of the straight one, and some metres, goes around a whole building.</summary>
+    private const float DetourShare = 2f, DetourMetres = 15f;
+
+    private static readonly NavigationPath PostWay = new();
+
     /// <summary>Follow, hold or defend.</summary>
     private CompanionCommand _order = CompanionCommand.Follow;
 
@@ -79,12 +84,21 @@ public sealed partial class CompanionAI
         (_thinkIn, _goalSince, _aside) = (0f, -99f, 0f);
     }
 
+    /// <summary>Where somebody stands who defends this; what only a long way round leads to is defended from the leader's side.</summary>
     private Vector3 PostAt(Vector3 point)
     {
+        const float step = 1.5f, above = 0.5f;
         var way = point - LeaderPlace;
-        if (way.Length() > DefendWithin) point = LeaderPlace + way.Direction() * DefendWithin;
-        return OnMesh(point, 4f, out var ground) ? ground : LeaderPlace;
+        var away = Math.Min(way.Length(), DefendWithin);
+        way = way.Direction();
+        if (OnMesh(LeaderPlace + way * away, 4f, out var ground) && IsNearLeader(ground)) return ground;
+        for (away -= step; away > step; away -= step)
+            if (Physics.Ray(LeaderPlace + way * away + Vector3.UnitY * above, -Vector3.UnitY, DefendWithin, Combatant.EnvMask, out var floor) && OnMesh(floor.Point, step, out ground) && IsNearLeader(ground)) return ground;
+        return LeaderPlace;
     }
+
+    private bool IsNearLeader(Vector3 ground) => Navigation.Joins(LeaderPlace, ground) && Navigation.FindPath(LeaderPlace, ground, PostWay) && PostWay.Status == PathStatus.Complete
+        && PostWay.Length <= DetourShare * Vector3.Distance(LeaderPlace, ground) + DetourMetres;
 
     private void TakeAim(EnemyAI? enemy)
     {

@@ -12,8 +12,8 @@ public static class CareDropSpot
     /// <summary>Metres that the crate keeps from the end of the fight's ground, and from the caller.</summary>
     private const float ZoneInset = 2f, LeastAway = 6f;
 
-    /// <summary>Metres on foot that are near.</summary>
-    private const float NearWalk = 45f;
+    /// <summary>Metres from the caller within which a chosen point is looked for first, and the longest way on foot to any place.</summary>
+    private const float Close = 30f, NearWalk = 45f;
 
     /// <summary>Metres: the room that the case needs, how uneven its ground may be, and the room of the canopy, which hangs so high.</summary>
     private const float CrateRadius = 1.1f, Uneven = 0.25f, CanopyRadius = 2.6f, CanopyHeight = 4.3f;
@@ -56,16 +56,16 @@ public static class CareDropSpot
     {
         Prepare();
         var home = Navigation.Sample(caller, 3f, out var ground) || FallGuard.ResolveReference(GameSession.I.Live(), out ground) ? ground : caller;
-        var spot = Choose(Points, wanted, home, Choices) ?? Choose(Open, wanted, home, 1) ?? Nearest(home) ?? new Spot(home, Vector3.UnitZ);
+        var spot = Choose(Points, wanted, home, Close, Choices) ?? Choose(Points, wanted, home, NearWalk, Choices) ?? Choose(Open, wanted, home, NearWalk, 1) ?? Nearest(home) ?? new Spot(home, Vector3.UnitZ);
         _last = spot.Ground;
         var wished = heading.Flat().Direction(spot.Heading);
         return new Spot(Below(spot.Ground), FallsFree(spot.Ground, wished) ? wished : spot.Heading);
     }
 
     /// <summary>One of those nearest to the smoke that aren't far to walk to, but not the last one again.</summary>
-    private static Spot? Choose(List<Spot> among, Vector3 wanted, Vector3 home, int choices)
+    private static Spot? Choose(List<Spot> among, Vector3 wanted, Vector3 home, float within, int choices)
     {
-        Sort(among, wanted, home, NearWalk);
+        Sort(among, wanted, home, within);
         Span<Spot> found = stackalloc Spot[choices];
         var (count, ways) = (0, 0);
         foreach (var (spot, _) in Near)

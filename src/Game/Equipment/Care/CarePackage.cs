@@ -14,6 +14,9 @@ public sealed partial class CarePackage : Interactable
     /// <summary>Seconds in which the chute sinks, and in which an opened crate vanishes.</summary>
     private const float Deflates = 2.5f, Vanishes = 0.45f;
 
+    /// <summary>Metres of height within which something set up is in its way.</summary>
+    private const float SameFloor = 1.5f;
+
     private const float MarkHeight = 1.4f, MarkFrom = 2.5f;
 
     /// <summary>Where the lines of the parachute end over the crate.</summary>
@@ -76,6 +79,18 @@ public sealed partial class CarePackage : Interactable
             var away = Vector3.Distance(player.Transform.Position, package.Transform.Position);
             if (!package.Opened && away >= MarkFrom) markers.Add(package.Transform.Position + Vector3.UnitY * MarkHeight, MarkerColor, package.Label(away), scale: 0.9f, icon: HudIcons.Get(CareDropRules.Icon(package.Content)));
         }
+    }
+
+    /// <summary>One lies so near to this place, or will come down there.</summary>
+    public static bool Crowded(Vector3 at, float radius)
+    {
+        foreach (var package in Standing)
+        {
+            var away = package.Transform.Position - at;
+            if (Math.Abs(away.Y) <= SameFloor && away.Flat().LengthSquared() <= radius * radius) return true;
+        }
+
+        return false;
     }
 
     /// <summary>What this player would get.</summary>

@@ -149,7 +149,7 @@ public sealed partial class PlayerEquipment
 
     private static bool IsRoomForSentry(Vector3 at) =>
         Physics.Ray(at + Vector3.UnitY * 0.6f, -Vector3.UnitY, 1.3f, Combatant.EnvMask, out var ground) && ground.Normal.Y > SentrySlope
-        && !Physics.CheckSphere(ground.Point + Vector3.UnitY * SentryView.PivotHeight, 0.2f, Combatant.EnvMask) && !SentryView.Crowded(at, 0.6f);
+        && !Physics.CheckSphere(ground.Point + Vector3.UnitY * SentryView.PivotHeight, 0.2f, Combatant.EnvMask) && !SentryView.Crowded(at, 0.6f) && !CarePackage.Crowded(at, 1f);
 
     private void ShowPicked(int id)
     {
