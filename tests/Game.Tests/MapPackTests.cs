@@ -74,6 +74,21 @@ public sealed class MapPackTests : GameTest
         Assert.Equal((1, "WAITING FOR WI-FI"), (shop.AskedForData, MapPackDelivery.StatusLine("redline")));
     }
 
+    [Fact]
+    public void What_failed_without_a_network_is_asked_for_again_when_there_is_one()
+    {
+        var shop = Open();
+        shop.Say("maps_a", Failed);
+        shop.Say("maps_c", Downloading);
+        shop.Downloads.Clear();
+        Device.Profile = Device.Profile with { Network = NetworkReach.None };
+        Loop.Step(0.02f);
+        Assert.Empty(shop.Downloads);
+        Device.Profile = Device.Profile with { Network = NetworkReach.Local };
+        Loop.Step(0.02f);
+        Assert.Equal(["maps_a", "maps_b"], shop.Downloads.Keys.Order());
+    }
+
     private static Shop Open()
     {
         MapPackDelivery.ResetStatics();

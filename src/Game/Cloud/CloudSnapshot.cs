@@ -10,13 +10,6 @@ public readonly record struct CloudPref(CloudPrefKind kind, string? s, int i, fl
     public static CloudPref Int(int value) => new(CloudPrefKind.Int, null, value, 0f);
 
     public static CloudPref Float(float value) => new(CloudPrefKind.Float, null, 0, value);
-
-    public bool SameAs(CloudPref other) => kind == other.kind && kind switch
-    {
-        CloudPrefKind.Int => i == other.i,
-        CloudPrefKind.Float => f.Equals(other.f),
-        _ => (s ?? "") == (other.s ?? ""),
-    };
 }
 
 /// <summary>How far somebody has come, to tell which of two copies is ahead.</summary>

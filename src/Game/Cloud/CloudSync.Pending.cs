@@ -62,18 +62,6 @@ public sealed partial class CloudSync
         }
     }
 
-    public static void DeleteLocalFiles()
-    {
-        try
-        {
-            if (Directory.Exists(Folder)) Directory.Delete(Folder, recursive: true);
-        }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-        {
-            Log.Warn($"[CloudSync] cloud files not deleted: {fault.Message}");
-        }
-    }
-
     /// <summary>The next start begins when this run has let go of its files.</summary>
     public static void Relaunch() => Device.Restart();
 

@@ -24,14 +24,6 @@ public static partial class CloudSyncRules
     /// <returns>Below 0 when the first is behind.</returns>
     public static int CompareProgress(CloudProgress a, CloudProgress b) => (a.Top, a.xp, a.wavesCleared, a.runs).CompareTo((b.Top, b.xp, b.wavesCleared, b.runs));
 
-    /// <summary>The one that is ahead; of two alike the later one.</summary>
-    public static CloudSnapshot? Winner(CloudSnapshot? a, CloudSnapshot? b)
-    {
-        if (a is null || b is null) return a ?? b;
-        var ahead = CompareProgress(a.progress, b.progress);
-        return ahead > 0 || ahead == 0 && a.savedUtcTicks >= b.savedUtcTicks ? a : b;
-    }
-
     /// <summary>The winner, with what the loser has done better on single maps and all that he owns.</summary>
     public static CloudSnapshot? Merge(CloudSnapshot? winner, CloudSnapshot? loser)
     {

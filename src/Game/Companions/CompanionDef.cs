@@ -178,8 +178,6 @@ public sealed record CompanionDef
     /// <summary>Seconds in which it helps somebody up.</summary>
     public float ReviveSeconds => CompanionDefs.BaseReviveSeconds / Math.Max(0.1f, reviveScale);
 
-    public bool FromTheStart => !paid && unlockRank < 2;
-
     /// <summary>Has a trade beside fighting.</summary>
     public bool Specialist => repairsSentries || antiAir || medkitsPerWave > 0;
 }

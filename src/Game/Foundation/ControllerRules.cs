@@ -20,14 +20,6 @@ public static class ControllerRules
 
     public static bool AutoFireOn(bool touchAuto, bool touchAiming, bool padAuto, bool padAiming) => (padAuto && padAiming) || (touchAuto && touchAiming);
 
-    /// <summary>The help in aiming for what the player holds: none for a mouse.</summary>
-    public static int AssistLevelFor(InputKind device, int touchLevel, int padLevel) => device switch
-    {
-        InputKind.Gamepad => padLevel,
-        InputKind.Touch => touchLevel,
-        _ => 0,
-    };
-
     public static PadFamily Detect(int vendor, string product)
     {
         if (vendor == NintendoVendorId || Is(NintendoNames)) return PadFamily.Nintendo;

@@ -62,10 +62,6 @@ public static class ControllerSettings
 
     public static void SetFireMode(FireMode mode) => Options.PadFireMode.Set(mode);
 
-    public static void SetAssistLevel(AimAssistLevel level) => Options.PadAssist.Set(level);
-
-    public static void SetAimMode(PadAimMode mode) => Options.PadAim.Set(mode);
-
     public static void SetShowTouchButtons(bool on) => Options.PadTouchButtons.Set(on);
 
     public static void SetGlyphs(PadGlyphMode mode)

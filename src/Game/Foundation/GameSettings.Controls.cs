@@ -13,11 +13,5 @@ public static partial class GameSettings
     /// <summary>With a mouse one aims from one click to the next, instead of as long as the button is down.</summary>
     public static bool AimByClick => Options.AimByClick;
 
-    public static void SetMouseSens(float factor) => Options.MouseLook.Set(factor);
-
-    public static void SetPadSens(float factor) => Options.PadLook.Set(factor);
-
-    public static void SetInvertY(bool on) => Options.InvertY.Set(on);
-
     public static void SetAimByClick(bool on) => Options.AimByClick.Set(on);
 }

@@ -39,9 +39,6 @@ public static partial class GameSettings
 
     public static int MapDetail => Options.MapDetail;
 
-    /// <summary>1 low to 3 high, with "auto" decided.</summary>
-    public static int MapDetailLevel => Quality.Now.MapDetail;
-
     public static void SetGraphicsTier(int tier)
     {
         GfxSettings.Forget();
@@ -54,8 +51,6 @@ public static partial class GameSettings
     public static void SetRenderPct(int percent) => Options.RenderPct.Set(percent < 1 ? 0 : Math.Max(percent, RenderPctMin));
 
     public static void SetFrameCap(int framesPerSecond) => Options.FrameCap.Set(framesPerSecond);
-
-    public static void SetPauseOnFocusLoss(bool on) => Options.PauseOnFocusLoss.Set(on);
 
     public static void SetMapDetail(int detail) => Options.MapDetail.Set(detail);
 }

@@ -44,7 +44,5 @@ public static partial class GameSettings
 
     public static Color HitMarkerColor(bool kill, bool headshot) => kill ? Colors.hitKill : headshot ? Colors.hitHead : UiKit.Ink;
 
-    public static void SetPalette(int palette) => Options.Palette.Set(palette);
-
     public static Color C(float r, float g, float b) => new(r, g, b);
 }

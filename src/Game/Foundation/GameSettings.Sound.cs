@@ -19,11 +19,7 @@ public static partial class GameSettings
         ApplyVolume();
     }
 
-    public static void SetEffectsVolume(float part) => Options.EffectsVolume.Set(part);
-
     public static void SetMusicVolume(float part) => Options.MusicVolume.Set(part);
-
-    public static void SetRadioVolume(float part) => Options.RadioVolume.Set(part);
 
     public static void SetSubtitles(bool on) => Options.Subtitles.Set(on);
 

@@ -22,9 +22,5 @@ public static partial class GameSettings
 
     public static void SetFov(float degrees) => Options.Fov.Set(Maths.Round(degrees));
 
-    public static void SetCameraShake(float part) => Options.CameraShake.Set(part);
-
-    public static void SetHeadBob(float part) => Options.HeadBob.Set(part);
-
     public static void SetCinematics(int value) => Options.Cinematics.Set(value);
 }

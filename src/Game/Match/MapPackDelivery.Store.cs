@@ -28,10 +28,9 @@ public static partial class MapPackDelivery
             if (StateOf(pack) != State.Ready) Download(pack, playerAsked);
     }
 
-    /// <summary>The device is online again: what failed is tried once more.</summary>
-    public static void OnOnline()
+    /// <summary>The device has a network again: what failed is tried once more.</summary>
+    private static void Retry()
     {
-        if (!_booted) return;
         foreach (var pack in Names)
             if (StateOf(pack) is not (State.Ready or State.Downloading or State.Transferring)) Download(pack, playerAsked: false);
         RefreshAll();
@@ -164,14 +163,18 @@ public static partial class MapPackDelivery
         }
     }
 
-    /// <summary>Does on the main thread what the store has reported, and asks again while something is missing.</summary>
+    /// <summary>Does on the main thread what the store has reported, and asks again while something is missing, or when the network is another.</summary>
     private sealed class Pump : Component
     {
         private float _nextPoll;
+        private NetworkReach _network = Device.Profile.Network;
 
         protected override void OnUpdate()
         {
             Work();
+            var before = _network;
+            _network = Device.Profile.Network;
+            if (_network != before && _network != NetworkReach.None) Retry();
             if (Clock.RealTime < _nextPoll) return;
             _nextPoll = (float)Clock.RealTime + AskEvery;
             if (!AllMounted) RefreshAll();

@@ -35,7 +35,6 @@ public static class CoopUnlock
     public const string LockedTitle = "HOSTING UNLOCKS AT RANK 5";
     public const string HostRowLabel = "HOST CO-OP";
     public const string HostLock = "RANK 5";
-    public const string HostRowLocked = $"{HostRowLabel}  ·  {HostLock}";
     public const string LockedBody = "Every wave you clear and every kill brings you closer. Until then you can join a friend who hosts.";
 
     public static bool CanHost => HostAllowed(Profile.Rank);

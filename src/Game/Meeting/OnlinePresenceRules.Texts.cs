@@ -30,8 +30,6 @@ public static partial class OnlinePresenceRules
         static string Behind(string map) => map.Length > 0 ? $" · {map}" : "";
     }
 
-    public static string CountLine(int count) => $"{Number(count)} {(count == 1 ? "PLAYER" : "PLAYERS")} ONLINE";
-
     /// <summary>Empty when there is nothing to say.</summary>
     public static string OutcomeLine(AskOutcome outcome, string callsign)
     {

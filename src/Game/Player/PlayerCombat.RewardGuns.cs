@@ -23,9 +23,6 @@ public sealed partial class PlayerCombat
 
     public float RewardLockProgress => _lock;
 
-    /// <summary>0 to 1.</summary>
-    public float RewardCharge => _charge;
-
     /// <summary>How fast the barrels turn, 0 to 1.</summary>
     public float RewardSpin => _spin;
 

@@ -12,7 +12,7 @@ public sealed partial class WeaponViewModel
     private bool _struck, _reloads, _reloadDone, _used;
 
     /// <summary>The hands fill a revolver, with sounds of their own.</summary>
-    public bool PlaysRevolverReload(WeaponData gun) => gun.revolver && _arms is { HasRevolverParts: true, ShieldSet: false, ShieldGunSet: false };
+    public bool PlaysRevolverReload(WeaponData gun) => gun.revolver && _arms is { HasRevolverParts: true, ShieldGunSet: false };
 
     /// <summary>May a clip begin over what the hands are doing?</summary>
     private bool CanPlayOver(string next)

@@ -22,8 +22,6 @@ public static partial class GunSkinRules
 
     public static int ShownCode(bool worn, int camo) => worn ? SkinCode : camo;
 
-    public static int CamoOf(int look) => IsSkinCode(look) ? 0 : look & 0x7f;
-
     /// <summary>Puts the look above the attachments, to travel with them.</summary>
     public static int PackHeld(int attachments, int look) => attachments | look << LookShift;
 

@@ -44,8 +44,6 @@ public static partial class MapRewardGuns
 
     public static bool IsRewardId(string id) => IndexOf(id, out _) >= 0;
 
-    public static bool IsReward(WeaponData? gun) => gun.Exists() && MapRewardRules.GunIndex(gun.Name, out _) >= 0;
-
     /// <summary>The player has earned it.</summary>
     public static bool Unlocks(string id) => IndexOf(id, out var gold) is >= 0 and var index && MapRewardRules.Has(Bits, index, gold);
 

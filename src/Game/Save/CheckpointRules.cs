@@ -47,9 +47,6 @@ public static class CheckpointRules
     /// <summary>The waves that were played, for records.</summary>
     public static int Credited(int waveReached, int startWave) => Math.Max(0, waveReached - Math.Max(0, startWave - 1));
 
-    public static bool RunsFinishedCounts(int waveReached, int startWave, int usualLeast) =>
-        Credited(waveReached, startWave) >= (startWave < 2 ? usualLeast : Math.Max(usualLeast, Tuning.runsFinishedMinWaves));
-
     /// <summary>The highest checkpoint that was reached; 0 for none.</summary>
     public static int Sanitize(int stored)
     {

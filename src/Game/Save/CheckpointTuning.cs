@@ -13,7 +13,4 @@ public sealed class CheckpointTuning
 
     /// <summary>Seconds to buy a kit before the first wave.</summary>
     public float firstBreakSeconds = 60f;
-
-    /// <summary>Such a run counts as finished after this many waves of its own.</summary>
-    public int runsFinishedMinWaves = 5;
 }

@@ -37,8 +37,6 @@ public static partial class RunSaveRules
         return true;
     }
 
-    public static int PaidWave(string? ledger, ulong runId) => ParseLedger(ledger).Find(run => run.id == runId).wave;
-
     public static List<(ulong id, int wave)> ParseLedger(string? ledger)
     {
         var paid = new List<(ulong id, int wave)>();

@@ -69,8 +69,6 @@ public static class ScalingTuning
         _ => 1f,
     };
 
-    public static float MapTierHealth(int tier) => tier <= 1 ? 1f : tier == 2 ? 1.1f : 1.2f;
-
     /// <summary>A knife ends a plain soldier in one hit through wave 15, and stays at that value afterwards.</summary>
     public static float KnifeDamage(int wave)
     {

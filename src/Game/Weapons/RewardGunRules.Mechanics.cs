@@ -45,18 +45,10 @@ public static partial class RewardGunRules
 
     public static bool InCone(float angle, float distance, float cone, float range) => distance <= range && angle <= cone && distance > LockNearest;
 
-    /// <summary>0 for the right gun, 1 for the left.</summary>
-    public static int AkimboSide(int shot) => shot % 2;
-
     /// <summary>Seconds until a pair fires again after both have fired.</summary>
     public static float AkimboPairDelay(float rpm) => 60f / Math.Max(1f, rpm);
 
     public static bool PicksUp(float distance, bool explosive, float age) => distance <= BoltPickup && age < BoltLife && !explosive;
-
-    /// <summary>It goes into the second place only.</summary>
-    public static bool SecondaryOnly(RewardGunMech mech) => mech != RewardGunMech.None;
-
-    public static bool TakesAttachments(RewardGunMech mech) => mech == RewardGunMech.None;
 
     /// <summary>One way to reload, whether it is empty or not.</summary>
     public static bool SingleClip(RewardGunMech mech) => mech is RewardGunMech.Akimbo or RewardGunMech.Magnum or RewardGunMech.Crossbow or RewardGunMech.GrenadeLauncher

@@ -129,9 +129,6 @@ public static partial class RewardGunRules
         public float orbLife { get; init; }
     }
 
-    /// <summary>Place of a map's gun in <see cref="Guns"/>, or -1.</summary>
-    public static int IndexOfMap(string? mapId) => Array.FindIndex(Guns, gun => gun.map == mapId);
-
     /// <summary>Place of the first gun that works like this, or -1.</summary>
     public static int IndexOf(RewardGunMech mech) => Array.FindIndex(Guns, gun => gun.mech == mech);
 

@@ -20,9 +20,6 @@ public static class RewardGunUpgrades
 
     public static int KillsFor(int level) => level switch { <= 1 => AmmoKills, 2 => ReloadKills, _ => RefillKills };
 
-    /// <summary>0 when there is nothing left to earn.</summary>
-    public static int KillsToNext(int kills, RewardGunMech mech) => Level(kills, mech) is var level && level < MaxLevel(mech) ? Math.Max(0, KillsFor(level + 1) - kills) : 0;
-
     public static string Word(int level) => level switch { 1 => "AMMO", 2 => "RELOAD", 3 => "REFILL", _ => "" };
 
     public static string UnlockLine(int level) => level switch { 1 => "More ammo", 2 => "Faster reload", 3 => "Bigger refill", _ => "" };

@@ -134,9 +134,6 @@ public sealed partial class WeaponData : EngineObject
     /// <summary>Akimbo: the left-hand gun's model.</summary>
     public Template? rewardArtLeft;
 
-    /// <summary>Projectile model (bolt, shell, rocket); primitives when empty.</summary>
-    public Template? rewardProjectileArt;
-
     /// <summary>This is a gold version (same numbers, gold model).</summary>
     public bool rewardIsGold;
 

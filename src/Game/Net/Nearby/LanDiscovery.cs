@@ -15,13 +15,10 @@ public sealed class LanDiscovery : Component
     private LanListener? _listener;
     private bool _wantBeacon, _wantListen, _paused;
     private ushort _gamePort;
-    private double _nextTick, _listensSince;
+    private double _nextTick;
 
     /// <summary>Who hosts on this network, while somebody listens.</summary>
     public static IReadOnlyList<LanGame> Games => Heard;
-
-    /// <summary>Seconds since somebody began to listen; 0 while nobody does.</summary>
-    public static float ListeningFor => I.Live() is { _wantListen: true } one ? (float)(Clock.RealTime - one._listensSince) : 0f;
 
     private static LanDiscovery? I { get; set; }
 
@@ -50,7 +47,6 @@ public sealed class LanDiscovery : Component
     {
         if (!Allowed) return;
         var one = Ensure();
-        if (!one._wantListen) one._listensSince = Clock.RealTime;
         one._wantListen = true;
         one.Reconcile();
     }

@@ -8,7 +8,4 @@ public readonly record struct LanGame(
     uint sessionId, string address, ushort gamePort, int players, int maxPlayers, string callsign, string mapId, bool sameVersion, int ageMs)
 {
     public bool Full => players >= maxPlayers;
-
-    /// <summary>He should have been heard twice since.</summary>
-    public bool Weak => ageMs > LanListener.WeakMs;
 }

@@ -22,8 +22,6 @@ public static partial class FeelV4Look
     public static float LookAccel(float speed, float adsBlend, float start, float range, float hipMax) =>
         1f + (range > 0f ? Maths.Clamp01((speed - start) / range) : 0f) * (Maths.Lerp(hipMax, Math.Min(AdsAccelMax, hipMax), adsBlend) - 1f);
 
-    public static float ClampGyroSens(float value) => float.IsNaN(value) ? 1f : Math.Clamp(value, 0.3f, 2f);
-
     public static bool GyroApplies(GyroMode mode, bool aiming) => mode == GyroMode.Always || (mode == GyroMode.WhenAiming && aiming);
 
     /// <summary>From the axes of the device to those of its picture.</summary>

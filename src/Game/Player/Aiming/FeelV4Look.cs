@@ -21,8 +21,6 @@ public static partial class FeelV4Look
     public static float LookScale(float zoomRatio, float adsBlend, float sightSens, float firingSens, bool firing) =>
         (firing ? firingSens : 1f) * (1f + (zoomRatio * sightSens - 1f) * Maths.Clamp01(adsBlend));
 
-    public static float ClampSens(float value) => float.IsNaN(value) ? 1f : Math.Clamp(value, MinSens, MaxSens);
-
     public static float EaseAds(float adsBlend) => Maths.SmoothStep(0f, 1f, adsBlend);
 
     public static float ZoomFov(float hipFov, float adsFov, float adsBlend) => hipFov + (adsFov - hipFov) * EaseAds(adsBlend);

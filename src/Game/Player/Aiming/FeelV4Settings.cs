@@ -11,10 +11,4 @@ public static class FeelV4Settings
     public static float ScopeSens => Options.ScopeLook;
 
     public static float FiringSens => Options.FiringLook;
-
-    public static void SetAdsSens(float value) => Options.AdsLook.Set(value);
-
-    public static void SetScopeSens(float value) => Options.ScopeLook.Set(value);
-
-    public static void SetFiringSens(float value) => Options.FiringLook.Set(value);
 }

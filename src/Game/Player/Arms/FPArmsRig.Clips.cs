@@ -8,7 +8,7 @@ public sealed partial class FPArmsRig
     private const float DefaultFade = 0.12f, FollowUpFade = 0.05f;
 
     /// <summary>Ends of the clips' names, in the order in which one set goes before another.</summary>
-    private static readonly string[] Suffixes = ["_shieldgun", "_shield", "_akimbo", "_pistol", "_rifle"];
+    private static readonly string[] Suffixes = ["_shieldgun", "_akimbo", "_pistol", "_rifle"];
 
     private readonly List<Slot> _slots = [];
     private readonly Dictionary<string, int> _index = [];
@@ -22,7 +22,7 @@ public sealed partial class FPArmsRig
     private float _speed = 1f, _drivenTime, _fade = DefaultFade, _heardUntil = -1f;
     private bool _driven;
 
-    private enum Set { ShieldGun, Shield, Akimbo, Pistol, Rifle }
+    private enum Set { ShieldGun, Akimbo, Pistol, Rifle }
 
     private struct Slot
     {
@@ -44,13 +44,11 @@ public sealed partial class FPArmsRig
     /// <summary>0 beside the shield, 1 behind it.</summary>
     public float GuardBlend { get; set; }
 
-    private Set Now => ShieldGunSet ? Set.ShieldGun : ShieldSet ? Set.Shield : AkimboSet ? Set.Akimbo : PistolSet ? Set.Pistol : Set.Rifle;
+    private Set Now => ShieldGunSet ? Set.ShieldGun : AkimboSet ? Set.Akimbo : PistolSet ? Set.Pistol : Set.Rifle;
 
     private Span<Slot> Slots => CollectionsMarshal.AsSpan(_slots);
 
     public bool IsPlaying(string name) => Action == name;
-
-    public bool HasClip(string name) => SetIndex(name) >= 0;
 
     public bool HasClipNamed(string name) => _index.ContainsKey(name);
 
@@ -152,7 +150,7 @@ public sealed partial class FPArmsRig
 
     private int BaseSlot(string name, Dictionary<string, int> set) => GunClipsOn && _gunClips.TryGetValue(name, out var own) ? own : set.GetValueOrDefault(name, -1);
 
-    private bool GunClipsOn => !ShieldSet && !ShieldGunSet && !AkimboSet;
+    private bool GunClipsOn => !ShieldGunSet && !AkimboSet;
 
     private void SetGunClips(FPArmsConfig.MapGun? gun)
     {

@@ -31,7 +31,7 @@ public sealed partial class FPArmsRig
     /// <param name="model">The gun for the left hand; null takes it away. Comes before <see cref="BindGun"/>.</param>
     public void SetAkimbo(Template? model)
     {
-        (AkimboSet, AkimboFiresLeft) = (model is not null && HasAkimboSet && !ShieldSet && !ShieldGunSet, false);
+        (AkimboSet, AkimboFiresLeft) = (model is not null && HasAkimboSet && !ShieldGunSet, false);
         if (AkimboSet && _secondModel != model)
         {
             if (_second is { } old && old.root.Exists()) old.root.Object.Destroy();

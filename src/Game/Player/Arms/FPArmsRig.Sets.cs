@@ -1,34 +1,20 @@
 namespace Quellor;
 
-// Other ways to hold things: a shield on the arm, with or without a gun behind it. Each needs clips of its own set.
+// A shield on the left arm and a gun in the right hand, which needs clips of its own.
 public sealed partial class FPArmsRig
 {
     private SceneObject? _shield;
     private bool _gunHidden;
 
-    /// <summary>The shield alone fills the hands.</summary>
-    public bool ShieldSet { get; private set; }
-
     /// <summary>The shield is on the left arm, a gun in the right hand.</summary>
     public bool ShieldGunSet { get; private set; }
 
-    public bool HasShieldSet => _config.shieldTemplate is not null && HasClipNamed("idle_shield");
-
     public bool HasShieldGunSet => _config.shieldTemplate is not null && HasClipNamed("idle_shieldgun") && HasClipNamed("guard_shieldgun");
-
-    public void SetShieldSet(bool on)
-    {
-        ShieldSet = on && HasShieldSet;
-        if (ShieldSet) ShieldGunSet = false;
-        ShowShield(ShieldSet);
-        SetGunHidden(ShieldSet);
-    }
 
     public void SetShieldGunSet(bool on)
     {
         ShieldGunSet = on && HasShieldGunSet;
-        if (ShieldGunSet) ShieldSet = false;
-        else ShowShield(false);
+        if (!ShieldGunSet) ShowShield(false);
         SetGunHidden(false);
     }
 

@@ -61,6 +61,7 @@ public sealed partial class TouchControls
             {
                 var (icon, caption) = Face(key);
                 skin.SetFace(icon, caption);
+                if (key == TouchKey.Use) skin.Resize(row.diameter * (_now.Verb == "ARMORY" ? TouchHudLayout.ArmoryUseScale : 1f));
                 if (SlotOf(key) is { } slot) skin.SetCount(Wheel[slot].Count);
             }
 

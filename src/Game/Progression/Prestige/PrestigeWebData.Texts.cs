@@ -14,8 +14,6 @@ public static partial class PrestigeWebData
 
     public static string TrackName(PrestigeTrack track) => Tracks[(int)track].Name;
 
-    public static string TrackHelp(PrestigeTrack track) => Tracks[(int)track].Help;
-
     /// <summary>What somebody has at this level, not what he gains.</summary>
     public static string ValueText(PrestigeTrack track, int level)
     {

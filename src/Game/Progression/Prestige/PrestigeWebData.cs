@@ -32,17 +32,17 @@ public static partial class PrestigeWebData
         [PrestigeTrack.SentryHealth, PrestigeTrack.SentryArmor, PrestigeTrack.SentryDamage],
     ];
 
-    private static readonly (int Levels, float Step, PrestigeStat Stat, string Name, string Help)[] Tracks =
+    private static readonly (int Levels, float Step, PrestigeStat Stat, string Name)[] Tracks =
     [
-        (15, 15f,         PrestigeStat.MaxHealth,         "HEALTH",       "MAX HEALTH · EVERY SPAWN"),
-        ( 8, 31.25f,      PrestigeStat.StartArmor,        "START ARMOUR", "EXTRA ARMOUR · EVERY SPAWN"),
-        (15, 0.05f,       PrestigeStat.WeaponDamage,      "GUN DAMAGE",   "EVERY GUN YOU HOLD"),
-        (15, 0.105f,      PrestigeStat.CompanionHealth,   "HEALTH",       "COMPANIONS AND CALLED TEAMS"),
-        (15, 0.125f,      PrestigeStat.CompanionDamage,   "DAMAGE",       "SQUAD, TEAMS, FRAGS AND CLAYMORES"),
-        ( 8, 0.375f / 7f, PrestigeStat.CompanionRevive,   "REVIVE TIME",  "COMPANIONS REVIVE YOU FASTER"),
-        (15, 0.105f,      PrestigeStat.SentryHealth,      "HEALTH",       "SENTRIES TAKE MORE HITS"),
-        (15, 0.125f,      PrestigeStat.SentryDamage,      "DAMAGE",       "SENTRIES HIT HARDER"),
-        ( 7, 0.5f / 7f,   PrestigeStat.SentryDamageTaken, "ARMOUR",       "SENTRIES TAKE LESS DAMAGE"),
+        (15, 15f,         PrestigeStat.MaxHealth,         "HEALTH"),
+        ( 8, 31.25f,      PrestigeStat.StartArmor,        "START ARMOUR"),
+        (15, 0.05f,       PrestigeStat.WeaponDamage,      "GUN DAMAGE"),
+        (15, 0.105f,      PrestigeStat.CompanionHealth,   "HEALTH"),
+        (15, 0.125f,      PrestigeStat.CompanionDamage,   "DAMAGE"),
+        ( 8, 0.375f / 7f, PrestigeStat.CompanionRevive,   "REVIVE TIME"),
+        (15, 0.105f,      PrestigeStat.SentryHealth,      "HEALTH"),
+        (15, 0.125f,      PrestigeStat.SentryDamage,      "DAMAGE"),
+        ( 7, 0.5f / 7f,   PrestigeStat.SentryDamageTaken, "ARMOUR"),
     ];
 
     public static int TotalCost { get; } = Tracks.Sum(static track => track.Levels);

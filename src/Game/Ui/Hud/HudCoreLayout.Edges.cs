@@ -52,13 +52,6 @@ public static partial class HudCoreLayout
         return new HudBox(p * s.safeX, p * s.safeY, p * (s.safeX + s.safeW), p * (s.safeY + s.safeH));
     }
 
-    /// <summary>What holes leave free between two heights.</summary>
-    public static HudBox FreeBox(in Screen s, float y0, float y1)
-    {
-        var (p, safe) = (s.PerPx, SafeBox(s));
-        return new HudBox(p * EdgeInsetPx(s, false, y0 / p, y1 / p), safe.y0, p * (s.w - EdgeInsetPx(s, true, y0 / p, y1 / p)), safe.y1);
-    }
-
     /// <summary>Pixels that an element between two heights keeps from the left or right edge.</summary>
     public static float EdgeInsetPx(in Screen s, bool right, float y0px, float y1px)
     {
