@@ -66,7 +66,7 @@ public sealed partial class Chaffmoor
         // Mud that boots bring in, and what hangs and stands along the walls.
         _kit.Worn(new Color(0.17f, 0.12f, 0.07f, 0.75f), 0.004f, (new(24f, 1.1f), new(33f, 0.4f), 3f), (new(30f, 10.3f), new(29f, 1f), 2f), (new(33f, -10.3f), new(30f, 0.6f), 2f), (new(33.5f, -5.8f), new(39f, -4.2f), 1.8f));
         Color khaki = Color.Hex("#8a8258"), olive = Color.Hex("#66704a");
-        var kept = new MeshBuilder().Hooks(new Vector3(24.3f, 1.85f, 9.1f), 270f, 5, olive, khaki).Tools(new Vector3(24.3f, 1.45f, -8.9f), 270f, 7).Clock(new Vector3(24.3f, 2.45f, 1.1f), 270f, 0.17f).Extinguisher(new Vector3(24.3f, 1.3f, 2.75f), 270f);
+        var kept = new MeshBuilder().Hooks(new Vector3(24.3f, 1.85f, 9.1f), 270f, 5, olive, khaki).Tools(new Vector3(24.3f, 1.45f, -8.9f), 270f, 7).Clock(new Vector3(24.3f, 2.1f, -0.8f), 270f, 0.17f).Extinguisher(new Vector3(24.3f, 1.3f, 2.75f), 270f);
         kept.Rack(new Vector3(26.2f, 0f, 10.15f), 0f, 2.8f, 4, khaki, olive, Color.Hex("#a0612f")).Rack(new Vector3(30.4f, 0f, -10.15f), 180f, 2.6f, 4, olive, khaki, Color.Hex("#7b8a8a"));
         _kit.Backdrop("Bunker fittings", kept.Build("Bunker fittings"), _kit.Palette.Painted);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(25.1f, -4f, 4f), (25f, 4.6f, 96f)]) _kit.PutSolid("Crate ammunition", Props.Crate(), Surfaces.Planks("#7d8560"), new Vector3(x, 0f, z), yaw);

@@ -62,9 +62,10 @@ public sealed partial class Chaffmoor
         foreach (var (y, z) in (ReadOnlySpan<(float, float)>)[(0.17f, -0.24f), (0.17f, 0.1f), (0.46f, -0.1f), (0.46f, 0.2f), (0.74f, -0.2f), (0.75f, 0.09f), (0.98f, -0.04f)])
         {
             float radius = dice.Range(0.15f, 0.18f), half = dice.Range(1.08f, 1.2f);
-            shape.Painted(Color.Hex("#6d5a45").Times(dice.Range(0.8f, 1.1f))).Cylinder(new Vector3(-half, y, z), new Vector3(half, y, z), radius, 8, caps: false);
-            shape.Painted(Color.Hex("#c9a878").Times(dice.Range(0.85f, 1.05f)));
-            foreach (var x in (ReadOnlySpan<float>)[-half, half]) shape.Cylinder(new Vector3(x - 0.004f, y, z), new Vector3(x + 0.004f, y, z), radius, 8);
+            shape.Painted(Color.Hex("#6d5a45").Times(dice.Range(0.8f, 1.1f))).Cylinder(new Vector3(-half, y, z), new Vector3(half, y, z), radius, 8);
+            // The sawn ends, inside a ring of bark.
+            shape.Painted(Color.Hex("#a5835a").Times(dice.Range(0.85f, 1.05f)));
+            foreach (var x in (ReadOnlySpan<float>)[-half, half]) shape.Cylinder(new Vector3(x - 0.008f, y, z), new Vector3(x + 0.008f, y, z), radius * 0.8f, 8);
         }
 
         shape.Painted(Color.Hex("#7f6b52"), Color.Hex("#a8937a"));

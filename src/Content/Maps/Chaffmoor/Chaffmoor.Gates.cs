@@ -45,7 +45,7 @@ public sealed partial class Chaffmoor
         }
 
         shape.Painted(Oak, OakEdge).BevelBox(new Vector3(0f, 2.88f, 0.05f), new Vector3(Half * 2f, 0.24f, 0.3f), 0.03f);
-        Stripes(shape);
+        Stripes(SignPosts(shape, 2.9f, 4.4f));
         return shape.Build("Field gate");
     }, Whitewash);
 
@@ -61,7 +61,7 @@ public sealed partial class Chaffmoor
                 shape.Tube([foot, foot + new Vector3(side * 0.1f, 1.3f, 0.08f), new(side * (Half + 0.05f - i * 0.1f), 2.6f, -0.05f), new(side * (1f - i * 0.34f), 3.16f + i * 0.1f, 0.02f), new(-side * 0.5f, 3.3f + i * 0.1f, 0.05f)], 0.12f - i * 0.012f, 6);
             }
 
-        Stripes(shape);
+        Stripes(SignPosts(shape, 2.6f, 4.8f));
         return shape.Build("Root gate");
     }, Whitewash, 4.5f);
 
@@ -81,9 +81,19 @@ public sealed partial class Chaffmoor
         for (var x = -1.8f; x < 1.9f; x += 0.32f) shape.Cylinder(new Vector3(x, 2.86f, -0.16f), new Vector3(x, 3.24f, -0.16f), 0.022f, 5, caps: false);
         // Baskets hang from it.
         foreach (var x in (ReadOnlySpan<float>)[-0.9f, 0.8f]) shape.Painted(Color.Hex("#8a6a42"), Color.Hex("#bb9a6c")).Push(new Vector3(x, 2.42f, -0.16f)).Lathe([new(0f, 0f), new(0.15f, 0.01f), new(0.22f, 0.26f), new(0.19f, 0.26f), new(0.13f, 0.05f)], 10).Pop();
-        Stripes(shape);
+        Stripes(SignPosts(shape, 2.8f, 4.5f));
         return shape.Build("Ladder gate");
     }, Whitewash, 4.2f);
+
+    /// <summary>They carry the sign, which hangs higher than the hedge.</summary>
+    private static MeshBuilder SignPosts(MeshBuilder shape, float from, float to)
+    {
+        shape.Painted(Oak, OakEdge);
+        var under = to - 0.6f;
+        foreach (var (x, top) in (ReadOnlySpan<(float, float)>)[(-1.765f, to), (-0.8f, under), (0.8f, under), (1.765f, to)])
+            shape.BevelBox(new Vector3(x, (from + top) * 0.5f, -0.17f), new Vector3(0.12f, top - from, 0.1f), 0.012f);
+        return shape;
+    }
 
     /// <summary>A painted bar, as the army hangs it everywhere.</summary>
     private static void Stripes(MeshBuilder shape)

@@ -27,9 +27,7 @@ public sealed partial class Dustline
     {
         _kit.Panelling(CustomsX, CustomsZ, 1f, CustomsOpenings, Surfaces.Plaster("#6ba198"));
         _kit.Block("Stone floor", (CustomsX.From + 0.1f, CustomsX.To - 0.1f), (CustomsZ.From + 0.1f, CustomsZ.To - 0.1f), 0.02f, Surfaces.Tiles("#d8b992"));
-        var beams = new MeshBuilder().Painted(new Color(0.95f, 0.88f, 0.8f), Color.White);
-        for (var x = 20.6f; x < 32.5f; x += 1.9f) beams.BevelBox(new Vector3(x, 2.95f, -6.5f), new Vector3(0.17f, 0.2f, 12.4f), 0.015f);
-        _kit.Backdrop("Ceiling beams", beams.Build("Ceiling beams"), _kit.Palette.Wood);
+        _kit.Beams((20.6f, 32.5f), 1.9f, (-12.7f, -0.3f), 2.95f, new Color(0.95f, 0.88f, 0.8f));
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(22.4f, -9.6f), (29.6f, -9.6f), (26f, -2.8f)]) _kit.HangingLamp(new Vector3(x, 2.3f, z), 3.05f, 7f, 9f);
         //                                              where                            yaw
         _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(20.6f, 0f, -10.6f), 90f);

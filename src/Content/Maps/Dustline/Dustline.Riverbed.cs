@@ -21,12 +21,26 @@ public sealed partial class Dustline
         foreach (var z in (ReadOnlySpan<float>)[-20f, -8f, 19f, 29f, 50f]) _kit.Ledge(new Vector3(Bank + 0.4f, 0f, z), new Vector3(-2.4f, Bed, 0f));
         Boat(new Vector3(-49.4f, Bed, -2.6f), 16f);
         DressBank();
+        Coping();
         foreach (var (x, z, size) in (ReadOnlySpan<(float, float, Vector3)>)
                  [
                      (-51.4f, -37f, new(1.6f, 1.3f, 2.2f)), (-51.3f, -27.4f, new(1.1f, 0.8f, 1.5f)), (-45.2f, -13f, new(1f, 0.8f, 1.3f)), (-51.5f, 7f, new(1.2f, 1f, 1.8f)), (-45.1f, 26f, new(1.1f, 0.9f, 1.5f)),
                      (-51.4f, 33f, new(1.3f, 1.1f, 2f)), (-51.3f, 45f, new(1.2f, 0.9f, 1.6f)),
                  ]) _kit.Boulder(x, z, size, Bed, Surfaces.Rock("#d0b28a"));
         _kit.Scrub((West + 0.4f, Bank - 0.6f), (South + 1f, North - 1f), 60, static (x, z) => x < RampWest - 0.2f || MathF.Abs(z - 9f) > 7f && MathF.Abs(z + 32f) > 7f && MathF.Abs(z - 40f) > 7f, Bed);
+    }
+
+    /// <summary>Long stones lie on the edge: one sees where the street ends, and the ramps begin.</summary>
+    private void Coping()
+    {
+        var (shape, dice) = (new MeshBuilder(), new Dice(19));
+        for (float at = South, length; at < North - 0.1f; at += length)
+        {
+            length = Math.Min(dice.Range(0.9f, 1.4f), North - at);
+            shape.Painted(Color.White.Times(dice.Range(0.82f, 1f)), Color.White).BevelBox(new Vector3((RampEast + Bank) * 0.5f, 0.035f, at + length * 0.5f), new Vector3(Bank - RampEast + 0.08f, 0.1f, length - 0.005f), 0.012f);
+        }
+
+        _kit.Backdrop("Stone coping", shape.Build("Stone coping"), Surfaces.Concrete("#dcc49c"));
     }
 
     /// <summary>The wall still knows the river: tide marks, rings for boats, drains, and a gauge that reads nothing.</summary>

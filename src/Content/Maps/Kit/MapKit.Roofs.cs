@@ -33,6 +33,17 @@ internal sealed partial class MapKit
         if (length > 3.5f) Backdrop(name + " rafters", rafters.Pop().Build(name + " rafters"), Palette.Painted, shadows: true);
     }
 
+    /// <summary>Timber below a ceiling, from south to north; its grain runs along it.</summary>
+    /// <param name="x">From the first to the last.</param>
+    /// <param name="y">Their middle.</param>
+    public void Beams((float From, float To) x, float apart, (float From, float To) z, float y, Color paint)
+    {
+        var shape = new MeshBuilder().Painted(paint, Color.White);
+        for (var at = x.From; at < x.To; at += apart) shape.BevelBox(new Vector3(at, y, (z.From + z.To) * 0.5f), new Vector3(0.17f, 0.2f, z.To - z.From), 0.015f);
+        shape.Lay(static (_, normal, old) => MathF.Abs(normal.Y) > 0.9f ? new Vector2(old.Y, old.X) : old);
+        Backdrop("Ceiling beams", shape.Build("Ceiling beams"), Palette.Wood);
+    }
+
     /// <summary>Steel below a flat roof, from wall to wall.</summary>
     /// <param name="y">From its lower edge to the roof.</param>
     /// <param name="along">The axis that each truss runs along, 'x' or 'z'.</param>

@@ -12,7 +12,7 @@ internal sealed class RockFace(MeshBuilder shape, char faces, (float From, float
 
     private const float Ledge = 0.5f, MostOut = 0.34f;
 
-    private static readonly Color Stone = Color.White, Soil = new(0.72f, 0.64f, 0.53f), Turf = new(0.9f, 0.87f, 0.78f);
+    private static readonly Color Stone = Color.White, Soil = new(0.9f, 0.83f, 0.73f), Turf = new(0.9f, 0.87f, 0.78f);
 
     private readonly bool _alongX = faces is 'N' or 'S';
     private readonly (float From, float To) _run = faces is 'N' or 'S' ? x : z;
@@ -24,7 +24,7 @@ internal sealed class RockFace(MeshBuilder shape, char faces, (float From, float
 
     private static IEnumerable<(float Up, int Bed)> Beds(Storey y, bool carries)
     {
-        float thick = Math.Clamp(y.Height / 5f, 1.1f, 2.7f), last = y.Top - (carries ? 0.8f : 1.1f);
+        float thick = Math.Clamp(y.Height / 5f, 1.1f, 2.7f), last = y.Top - (carries ? 0.8f : 1.7f);
         var bed = 0;
         for (var up = y.Floor + thick * 0.8f; up < last; up += thick * (0.7f + 0.6f * Noise.At(up * 1.3f, 4.7f)))
         {
@@ -32,7 +32,7 @@ internal sealed class RockFace(MeshBuilder shape, char faces, (float From, float
             yield return (up + Ledge, ++bed);
         }
 
-        if (!carries) yield return (y.Top - 0.5f, bed);
+        if (!carries) yield return (y.Top - 1.05f, bed);
     }
 
     /// <summary>A part without gaps.</summary>
@@ -110,8 +110,8 @@ internal sealed class RockFace(MeshBuilder shape, char faces, (float From, float
         if (up > y.Top - 0.01f)
         {
             var broken = Noise.At(on * 0.8f + 3f, y.Top) * Maths.Clamp01(end);
-            @out = carries ? 0.03f + 0.31f * MathF.Sqrt(broken) : @out - 0.4f * broken;
-            up -= carries ? 0.02f + 0.55f * @out : 0.5f * broken;
+            @out = carries ? 0.03f + 0.31f * MathF.Sqrt(broken) : @out - 0.5f * broken;
+            up -= carries ? 0.02f + 0.55f * @out : 0.3f * broken;
         }
         else if (up > y.Floor + 0.01f)
         {

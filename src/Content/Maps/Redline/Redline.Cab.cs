@@ -140,15 +140,15 @@ public sealed partial class Redline
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-0.1f, 0.09f), (0.06f, 0.13f), (-0.05f, -0.12f), (0.12f, -0.19f)]) glow.Box(new Vector3(x, 0.008f, z), new Vector3(0.012f, 0.003f, 0.012f)).Box(new Vector3(x + 0.018f, 0.008f, z + 0.026f), new Vector3(0.006f, 0.003f, 0.03f));
     }
 
-    /// <summary>One row for each flight that was due.</summary>
+    /// <summary>One row for each flight that was due: its name, and its way. Coarse enough to be rows from across the cab.</summary>
     private static void Strips(MeshBuilder glow)
     {
         glow.Painted(Color.Hex("#2e1d0c")).Box(Vector3.Zero, new Vector3(0.36f, 0.012f, 0.5f));
-        for (var i = 0; i < 8; i++)
+        for (var i = 0; i < 4; i++)
         {
-            var at = new Vector3(0.14f - i * 0.04f, 0.008f, -0.2f);
+            float x = 0.13f - i * 0.087f, way = 0.2f + i * 7 % 4 * 0.025f;
             glow.Painted(i == 0 ? Color.Hex("#ffd79a") : Color.Hex("#c98a42"));
-            for (var word = 0; word < 3; word++) glow.Box(at + Vector3.UnitZ * (word * 0.15f + 0.03f), new Vector3(0.016f, 0.003f, 0.06f + (i * 5 + word * 3) % 4 * 0.018f));
+            glow.Box(new Vector3(x, 0.008f, 0.165f), new Vector3(0.036f, 0.003f, 0.09f)).Box(new Vector3(x, 0.008f, 0.07f - way * 0.5f), new Vector3(0.036f, 0.003f, way));
         }
     }
 
@@ -183,6 +183,10 @@ public sealed partial class Redline
         const float High = 5.4f;
         var mast = new MeshBuilder().Painted(RedPaint);
         for (var i = 0; i < 6; i++) mast.Painted(i % 2 == 0 ? Ivory : RedPaint).Cylinder(foot + Vector3.UnitY * (High * i / 6f), foot + Vector3.UnitY * (High * (i + 1) / 6f), 0.16f, 8, caps: false);
+        // Its ladder, without which pale bands vanish before pale walls.
+        mast.Painted(Color.Hex("#3a4245"));
+        foreach (var side in (ReadOnlySpan<float>)[-0.2f, 0.2f]) mast.Box(foot + new Vector3(-0.2f, High * 0.5f, side), new Vector3(0.045f, High, 0.045f));
+        for (var y = 0.3f; y < High; y += 0.3f) mast.Box(foot + new Vector3(-0.2f, y, 0f), new Vector3(0.03f, 0.03f, 0.4f));
         _kit.Backdrop("Mast", mast.Build("Mast"), _kit.Palette.Painted, shadows: true);
         var head = new MeshBuilder().Painted(Color.Hex("#5c6467"), Ivory).Cylinder(Vector3.Zero, new Vector3(0f, 0.5f, 0f), 0.24f, 10);
         for (var i = -4; i <= 4; i++)

@@ -30,13 +30,13 @@ public sealed partial class Redline
     /// <summary>White along the edges, green where the runway begins, red where it ends.</summary>
     private void RunwayLights()
     {
-        MeshBuilder white = new(), red = new(), stands = new MeshBuilder { Paint = Color.Hex("#c9a13c") };
+        MeshBuilder white = new(), red = new(), stands = new();
         for (var x = -240f; x <= 240f; x += 12f)
             foreach (var z in (ReadOnlySpan<float>)[South + 0.5f, RunwayEdge - 0.4f])
             {
                 if (z < South + 1f && x is > -33f and < -25f or > 16f and < 24f) continue;
-                stands.Cylinder(new Vector3(x, 0f, z), new Vector3(x, 0.16f, z), 0.09f, 6);
-                (MathF.Abs(x) > 200f ? red : white).Sphere(new Vector3(x, 0.22f, z), MathF.Abs(x) > 60f ? 0.2f : 0.1f, MathF.Abs(x) > 60f ? 6 : 10);
+                if (MathF.Abs(x) > 60f) (MathF.Abs(x) > 200f ? red : white).Sphere(new Vector3(x, 0.22f, z), 0.2f, 6);
+                else Lantern(new Vector3(x, 0f, z));
             }
 
         // The way in from the west, bar behind bar.
@@ -45,6 +45,15 @@ public sealed partial class Redline
         _kit.Backdrop("Runway lights", white.Build("Runway lights"), Surfaces.Glowing(Color.Hex("#ffd596"), 2f));
         _kit.Backdrop("Runway end lights", red.Build("Runway end lights"), Surfaces.Glowing(Color.Hex("#ff3a22"), 5f));
         _kit.Backdrop("Runway stands", stands.Build("Runway stands"), _kit.Palette.Painted);
+
+        // Glass in a cage, on a yellow foot.
+        void Lantern(Vector3 foot)
+        {
+            white.Cylinder(foot + Vector3.UnitY * 0.17f, foot + Vector3.UnitY * 0.3f, 0.065f, 8, caps: false);
+            stands.Painted(Color.Hex("#c9a13c")).Cylinder(foot, foot + Vector3.UnitY * 0.15f, 0.09f, 10);
+            stands.Painted(Color.Hex("#33383a")).Cylinder(foot + Vector3.UnitY * 0.15f, foot + Vector3.UnitY * 0.18f, 0.1f, 10).Cylinder(foot + Vector3.UnitY * 0.29f, foot + Vector3.UnitY * 0.34f, 0.09f, 10, 0.03f);
+            for (var i = 0; i < 4; i++) stands.Push(foot, Look.Yaw(i * 90f + 30f)).Box(new Vector3(0f, 0.24f, 0.078f), new Vector3(0.016f, 0.13f, 0.016f)).Pop();
+        }
     }
 
     /// <summary>A white ball on a lattice tower, as high as anything here.</summary>

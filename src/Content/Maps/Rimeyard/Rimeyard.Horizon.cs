@@ -68,7 +68,7 @@ public sealed partial class Rimeyard
             // Nothing stands where one looks down on the whole valley.
             if (Vector2.Distance(new Vector2(at.X, at.Z), new Vector2(-55f, -52f)) < 32f) continue;
             at.Y = Mountain(at.X, at.Z) - 0.6f;
-            Nature.FarFir(parts[(int)(turn / 360f * parts.Length)], at, dice.Range(6f, 13f), Color.Hex("#2f4a3c").Times(dice.Range(0.7f, 1.1f)), new Color(0.7f, 0.78f, 0.88f), at.Length() > 110f ? 2 : 3);
+            Nature.FarFir(parts[(int)(turn / 360f * parts.Length)], at, dice.Range(6f, 13f), Color.Hex("#2f4a3c").Times(dice.Range(0.7f, 1.1f)), new Color(0.7f, 0.78f, 0.88f), at.Length() switch { > 110f => 2, > 85f => 3, _ => 5 });
         }
 
         foreach (var part in parts) _kit.Backdrop("Forest", part.Repaint(static (_, normal, color) => Sunlit(normal, color)).Build("Forest"), Distant);

@@ -32,7 +32,12 @@ public sealed partial class Rimeyard
             foreach (var pz in (ReadOnlySpan<float>)[8.15f, 13.85f]) frames.Box(new Vector3(px, 5f, pz), new Vector3(0.07f, 1.42f, 0.08f));
         foreach (var pz in (ReadOnlySpan<float>)[9.7f, 11f, 12.3f])
             foreach (var px in (ReadOnlySpan<float>)[-43.85f, -37.15f]) frames.Box(new Vector3(px, 5f, pz), new Vector3(0.08f, 1.42f, 0.07f));
-        foreach (var pz in (ReadOnlySpan<float>)[8.15f, 13.85f]) frames.Box(new Vector3(-40.5f, 5f, pz), new Vector3(5.6f, 0.06f, 0.08f));
+        foreach (var (y, thick) in (ReadOnlySpan<(float, float)>)[(4.33f, 0.1f), (5f, 0.06f), (5.61f, 0.16f)])
+        {
+            foreach (var pz in (ReadOnlySpan<float>)[8.15f, 13.85f]) frames.Box(new Vector3(-40.5f, y, pz), new Vector3(5.6f, thick, 0.1f));
+            foreach (var px in (ReadOnlySpan<float>)[-43.85f, -37.15f]) frames.Box(new Vector3(px, y, 11f), new Vector3(0.1f, thick, 4.4f));
+        }
+
         _kit.Backdrop("Window bars", frames.Build("Window bars"), _kit.Palette.Painted, shadows: true);
 
         // The levers, and somebody's lamp.

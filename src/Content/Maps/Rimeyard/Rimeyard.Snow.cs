@@ -17,7 +17,14 @@ public sealed partial class Rimeyard
         float along = at.x + at.z;
         more += _Cling.x * (noise(vec2(along * 0.24, at.y * 1.5)) * 0.56 + noise(vec2(along * 0.9, at.y * 4.6)) * 0.3 + noise(vec2(along * 3.1, at.y * 9.0)) * 0.16 - 0.33);
         #endif
-        float lies = smoothstep(_Cling.x > 1.0 ? 0.44 : 0.5, 0.74, up + (lump - 0.5) * 0.5 + more);
+        vec2 edge = vec2(0.5, 0.74);
+        if (_Cling.x > 1.0) {
+            // From nearby it lies on ledges in ragged patches, not like a veil over whole facets.
+            float near = clamp(8.0 / distance(eye.xyz, at), 0.0, 1.0);
+            more += near * (0.3 * noise(vec2((at.x + at.z) * 11.0, at.y * 17.0)) - 0.32);
+            edge = mix(vec2(0.44, 0.74), vec2(0.58, 0.66), near);
+        }
+        float lies = smoothstep(edge.x, edge.y, up + (lump - 0.5) * 0.5 + more);
         if (lies > 0.01) {
             // Little gets through the glass of the trainshed.
             vec2 shed = abs(at.xz - vec2(38.0, 4.75)) - vec2(11.85, 8.6);

@@ -13,9 +13,7 @@ public sealed partial class Zirodidez
         _kit.House("Office", OfficeX, OfficeZ, 3.2f, OfficeOpenings, _kit.Palette.Plaster, _kit.Palette.Concrete);
         _kit.Panelling(OfficeX, OfficeZ, 1f, OfficeOpenings, Surfaces.Plaster("#5f7f78"));
         _kit.Block("Wood floor", (-7.9f, 3.9f), (-9.4f, 1.4f), 0.02f, Surfaces.Planks("#b3a693"));
-        var beams = new MeshBuilder().Painted(new Color(0.8f, 0.75f, 0.7f), Color.White);
-        for (var x = -6.4f; x < 3.5f; x += 2.2f) beams.BevelBox(new Vector3(x, 3.1f, -4f), new Vector3(0.16f, 0.2f, 10.4f), 0.015f);
-        _kit.Backdrop("Ceiling beams", beams.Build("Ceiling beams"), _kit.Palette.Wood);
+        _kit.Beams((-6.4f, 3.5f), 2.2f, (-9.2f, 1.2f), 3.1f, new Color(0.8f, 0.75f, 0.7f));
         _kit.HangingLamp(new Vector3(-4.6f, 2.35f, -2.6f), 3.2f, 7f, 8f);
         _kit.HangingLamp(new Vector3(0.9f, 2.35f, -2.6f), 3.2f, 7f, 8f);
         _kit.HangingLamp(new Vector3(-1.9f, 2.35f, -7.2f), 3.2f, 7f, 8f);
