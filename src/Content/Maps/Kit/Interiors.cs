@@ -6,13 +6,13 @@ namespace Quellor.Content;
 /// </summary>
 internal static class Interiors
 {
-    /// <summary>Vertices tell the place on the pane (red, green), who lives there (blue), and whether it is a shop (opaque) or a flat.</summary>
+    /// <summary>Vertices tell the place on the pane (red, green), who lives there (blue), and what it is: a flat, or a shop from 0.75 on, and the more the wider.</summary>
     private static readonly SurfaceEffect Seen = new("interiors", """
         bool shop = paint.a > 0.7;
         vec3 n = normalize(facing), right = cross(n, vec3(0.0, 1.0, 0.0)), way = normalize(at - eye.xyz);
         vec3 w = vec3(dot(way, right), way.y, max(-dot(way, n), 0.04));
         w.xy += vec2(lessThan(abs(w.xy), vec2(0.0005))) * 0.001;
-        vec2 pane = shop ? vec2(3.5, 2.2) : vec2(1.0, 1.9);
+        vec2 pane = shop ? vec2((paint.a - 0.75) * 40.0, 2.2) : vec2(1.0, 1.9);
         vec3 p = vec3(paint.rg * pane, 0.0), low = vec3(shop ? -0.7 : -1.3, shop ? -0.55 : -0.8, 0.0), high = vec3(pane.x - low.x, pane.y + 0.45, shop ? 2.6 : 3.4);
         vec3 reach = (mix(low, high, step(0.0, w)) - p) / w;
         float far = min(min(reach.x, reach.y), reach.z), own_ = floor(paint.b * 60.0);
@@ -44,7 +44,8 @@ internal static class Interiors
             vec3 near = (skyLight.rgb + sideLight.rgb) * 0.6;
             if (board * w.z < 0.6 && board < far) { color = vec3(0.25, 0.2, 0.14); ware.x = -1.0; light = near; far = board; }
             float cell = floor((p.x + w.x * 0.2 / w.z) / apart), first = far;
-            for (int i = 0; i < 4 && first == far; i++, cell += sign(w.x)) {
+            int most = p.y + w.y / w.z * (w.y < 0.0 ? 0.48 : 0.2) < 0.42 ? 4 : 0; // none is taller
+            for (int i = 0; i < most && first == far; i++, cell += sign(w.x)) {
                 float chance = hash(vec2(cell, own_ + 5.0)), tall = 0.12 + 0.3 * chance * chance, round_ = apart * (0.2 + 0.12 * hash(vec2(own_, cell)));
                 if (chance < 0.2) continue;
                 vec2 off = p.xz - vec2((cell + 0.5) * apart, 0.34);
@@ -95,7 +96,7 @@ internal static class Interiors
     /// <param name="who">0 to 1: each looks different, and above 0.85 a lamp is on.</param>
     public static void Add(MeshBuilder panes, float from, float to, float low, float high, bool shop, float who)
     {
-        panes.Painted(new Color(1f, 1f, who, shop ? 1f : 0.4f));
+        panes.Painted(new Color(1f, 1f, who, shop ? 0.75f + Math.Min(to - from, 10f) / 40f : 0.4f));
         panes.Push(new Vector3(from, low, -0.012f), scale: new Vector3(to - from, high - low, 1f)).Append(Pane).Pop();
     }
 }
