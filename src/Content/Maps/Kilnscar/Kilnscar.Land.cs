@@ -6,13 +6,13 @@ public sealed partial class Kilnscar
     /// <summary>Limestone as saws and drills have left it: beds of different white, seams between them, and the halves of drill holes.</summary>
     private static readonly SurfaceEffect Cut = new("cut limestone", """
         vec2 face = vec2(at.x + at.z, at.y);
-        float bend = noise(face * vec2(0.07, 0.2)), bed = at.y * 0.55 + bend * 0.9;
+        float bend = noise(face * vec2(0.07, 0.2)) + 0.3 * noise(face * vec2(0.5, 0.7)), bed = at.y * 0.55 + bend * 0.9;
         float layer = noise(vec2(floor(bed) * 3.7, 5.0)), seam = smoothstep(0.475, 0.495, abs(fract(bed) - 0.5));
         float grain = noise(face * vec2(1.3, 2.6));
-        float drill = smoothstep(0.95, 0.99, cos(face.x * 6.3)) * smoothstep(0.5, 0.7, noise(vec2(face.x * 0.3, floor(bed) * 2.3 + 9.0)));
+        float drill = smoothstep(0.97, 0.995, cos(face.x * 6.3 + 6.0 * noise(vec2(face.x * 0.4, floor(bed) * 1.9)))) * smoothstep(0.6, 0.75, noise(vec2(face.x * 0.3, floor(bed) * 2.3 + 9.0)));
         float run = smoothstep(0.55, 0.85, noise(vec2(face.x * 1.1, at.y * 0.12 + 3.0))), flat_ = smoothstep(0.7, 0.95, normalize(facing).y);
         vec3 lime = mix(vec3(0.76, 0.7, 0.57), vec3(0.94, 0.9, 0.8), clamp(0.35 + 0.5 * layer + 0.5 * (grain - 0.4), 0.0, 1.0));
-        lime = mix(lime, vec3(0.62, 0.45, 0.26), 0.28 * run * (1.0 - flat_)) * (1.0 - 0.3 * seam * (1.0 - flat_) - 0.3 * drill * (1.0 - flat_));
+        lime = mix(lime, vec3(0.62, 0.45, 0.26), 0.28 * run * (1.0 - flat_)) * (1.0 - 0.3 * seam * (1.0 - flat_) - 0.18 * drill * (1.0 - flat_));
         // The rock's own picture gives the blocks and cracks that one sees from near by.
         s.color = mix(s.color, 0.42 * paint.rgb, 0.1) * mix(lime, vec3(0.74, 0.69, 0.59) * (0.85 + 0.25 * grain), flat_) * 1.12;
         """) { Merges = true };
@@ -134,7 +134,8 @@ public sealed partial class Kilnscar
         _kit.Bench("Rock corner rim", (-32f, -19.6f), (49.1f, 50f), (Rim, Spur), 'N', Stone);
         // From the rubble beside it one would get up there.
         _kit.Bar(new Vector3(-54f, Spur, 39.5f), new Vector3(-19.6f, 30f, 50f));
-        _kit.Backdrop("Rock spur", MapKit.Surface("Rock spur", (-54f, -20f), (39.6f, 50f), 1.7f, static (x, z) => Spur + Math.Clamp(0.5f * Math.Min(Math.Min(50f - z, z - 39.6f), -20f - x), 0f, 3f), static (_, _, _) => Color.White), Stone);
+        _kit.Backdrop("Rock spur", MapKit.Surface("Rock spur", (-54f, -20f), (39.6f, 50f), 1.7f, static (x, z) => Spur + Math.Clamp(0.5f * Math.Min(Math.Min(50f - z, z - 39.6f), -20f - x), 0f, 3f) * (0.5f + Noise.Layered(x * 0.3f, z * 0.3f, 2)),
+            static (x, z, steep) => Color.White.Times(0.7f + 0.3f * Noise.Layered(x * 0.5f, z * 0.5f, 2) - 0.2f * steep)), Lime);
         foreach (var (floor, row) in Berms)
             foreach (var (x, z) in row) Berm(x, z, floor);
     }
@@ -207,7 +208,36 @@ public sealed partial class Kilnscar
         foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(21f, 0.4f, -38.5f), new(24f, 8.6f, -23.5f)), (new(31f, 14.4f, 47f), new(48f, 20.6f, 50f)), (new(-18f, 14.4f, 47f), new(-1f, 20.6f, 50f))]) _kit.Costly(from, to);
     }
 
-    private void Way(string name, (float From, float To) x, (float From, float To) z, Storey y, float towards) => _kit.Ramp(name, x, z, y, towards, Lime);
+    private void Way(string name, (float From, float To) x, (float From, float To) z, Storey y, float towards)
+    {
+        _kit.Ramp(name, x, z, y, towards, Lime);
+        var way = Incline.Over(x, z, y, towards);
+        var rock = new MeshBuilder().Push(way.Foot, Look.Yaw(way.Yaw));
+        var count = (int)MathF.Ceiling(way.Run / 1.3f);
+        // Gravel doesn't stand upright: rough stone holds it on both sides.
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            for (var i = 0; i < count; i++)
+                for (var row = 0; row < 3; row++)
+                {
+                    Vector3 a = At(side, i, row), b = At(side, i + 1, row), c = At(side, i + 1, row + 1), d = At(side, i, row + 1);
+                    Face(a, b, c);
+                    if (i > 0) Face(a, c, d);
+                }
+
+        _kit.Backdrop("Rock bank", rock.Pop().Build("Rock bank"), Stone);
+
+        void Face(Vector3 a, Vector3 b, Vector3 c)
+        {
+            var normal = Vector3.Cross(b - a, c - a).Direction();
+            rock.Triangle(a, b, c, normal.X * a.X < 0f ? -normal : normal);
+        }
+
+        Vector3 At(float side, int column, int row)
+        {
+            float on = (float)column / count, @out = row == 3 ? 0.01f : 0.03f + 0.22f * Noise.At(column * 0.83f + way.Foot.X, row * 1.7f + side);
+            return new Vector3(side * (way.Width * 0.5f + @out), row / 3f * on * y.Height, on * way.Run);
+        }
+    }
 
     private const float HillField = 9f;
 

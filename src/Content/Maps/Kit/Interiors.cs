@@ -6,14 +6,14 @@ namespace Quellor.Content;
 /// </summary>
 internal static class Interiors
 {
-    /// <summary>Vertices tell the place on the pane (red, green), who lives there (blue), and whether it is a shop (opaque) or a flat.</summary>
+    /// <summary>Vertices tell the place on the pane (red, green), who lives there (blue), and what it is: a flat, or a shop from 0.75 on, and the more the wider.</summary>
     private static readonly SurfaceEffect Seen = new("interiors", """
         bool shop = paint.a > 0.7;
         vec3 n = normalize(facing), right = cross(n, vec3(0.0, 1.0, 0.0)), way = normalize(at - eye.xyz);
         vec3 w = vec3(dot(way, right), way.y, max(-dot(way, n), 0.04));
         w.xy += vec2(lessThan(abs(w.xy), vec2(0.0005))) * 0.001;
-        vec2 pane = shop ? vec2(3.5, 2.2) : vec2(1.0, 1.9);
-        vec3 p = vec3(paint.rg * pane, 0.0), low = vec3(shop ? -0.25 : -1.3, shop ? -0.55 : -0.8, 0.0), high = vec3(pane.x - low.x, pane.y + 0.45, shop ? 2.6 : 3.4);
+        vec2 pane = shop ? vec2((paint.a - 0.75) * 40.0, 2.2) : vec2(1.0, 1.9);
+        vec3 p = vec3(paint.rg * pane, 0.0), low = vec3(shop ? -0.7 : -1.3, shop ? -0.55 : -0.8, 0.0), high = vec3(pane.x - low.x, pane.y + 0.45, shop ? 2.6 : 3.4);
         vec3 reach = (mix(low, high, step(0.0, w)) - p) / w;
         float far = min(min(reach.x, reach.y), reach.z), own_ = floor(paint.b * 60.0);
         vec3 q = p + w * far, color, ware = vec3(-1.0); // place on what is for sale (0 to 1), and what it is
@@ -23,8 +23,7 @@ internal static class Interiors
             vec2 on = vec2(reach.z <= far ? q.x : q.z + 7.0, q.y + 0.5);
             color = wall * (0.85 + 0.15 * step(0.5, fract(on.x * 3.0)));
             if (shop) {
-                // Small tins stand closely on low shelves, large boxes on high ones.
-                vec2 shelf = vec2(0.12 + 0.2 * hash(vec2(own_, 11.0)), 0.32 + 0.34 * hash(vec2(own_, 12.0)));
+                vec2 shelf = vec2(0.13 + 0.07 * hash(vec2(own_, 11.0)), 0.32 + 0.1 * hash(vec2(own_, 12.0)));
                 vec2 cell = floor(on / shelf), in_ = fract(on / shelf);
                 float chance = hash(cell + own_);
                 color = vec3(0.12, 0.075, 0.045);
@@ -39,21 +38,32 @@ internal static class Interiors
         vec3 from = vec3(pane.x * 0.5, high.y - 0.4, high.z * 0.5) - q;
         vec3 light = vec3(1.0, 0.74, 0.42) * lamp * 3.2 / (1.0 + dot(from, from)) + (skyLight.rgb + sideLight.rgb) * 0.55 * exp(-q.z * 0.55);
         // What stands or hangs right behind the pane.
-        vec3 g = p + w * ((shop ? 0.34 : 0.1) / w.z);
         if (shop) {
-            float apart = 0.24 + 0.4 * hash(vec2(own_, 13.0)), cell = floor(g.x / apart);
-            // Each thing turns to whoever looks, so that none is seen edge-on.
-            vec2 from_ = p.xz - vec2((cell + 0.5) * apart, 0.34);
-            float wide_ = dot(w.xz, w.xz), inside = 0.5 + (from_.x * w.z - from_.y * w.x) * inversesqrt(wide_) / apart, high_ = mix(max(p.y - w.y * dot(from_, w.xz) / wide_, 0.0), g.y, smoothstep(0.2, 0.5, w.z * w.z / wide_));
-            float chance = hash(vec2(cell, own_ + 5.0)), tall = (0.1 + 0.55 * chance * chance) * (0.6 + apart);
-            float half_ = (0.2 + 0.22 * hash(vec2(own_, cell))) * (high_ > tall * 0.7 && chance > 0.6 ? 0.5 : 1.0);
-            if (chance > 0.2 && high_ < tall && abs(inside - 0.5) < half_) {
-                color = mix(mix(vec3(0.5, 0.38, 0.2), vec3(0.36, 0.08, 0.07), hash(vec2(cell, own_ + 8.0))), vec3(0.09, 0.2, 0.22), step(0.66, hash(vec2(cell + 3.0, own_)))) * (0.7 + 0.6 * inside);
-                ware = vec3((inside - 0.5) / half_ * 0.5 + 0.5, high_ / tall, hash(vec2(cell, own_ + 1.0)));
-                light = mix(light, (skyLight.rgb + sideLight.rgb) * 0.6 + vec3(0.5, 0.37, 0.2) * lamp, 0.8);
+            // Jars and bottles on a board. The ray passes at most a few before it is through their row.
+            float board = w.y < 0.0 ? -p.y / w.y : far, level = dot(w.xz, w.xz), apart = 0.24 + 0.2 * hash(vec2(own_, 13.0));
+            vec3 near = (skyLight.rgb + sideLight.rgb) * 0.6;
+            if (board * w.z < 0.6 && board < far) { color = vec3(0.25, 0.2, 0.14); ware.x = -1.0; light = near; far = board; }
+            float cell = floor((p.x + w.x * 0.2 / w.z) / apart), first = far;
+            int most = p.y + w.y / w.z * (w.y < 0.0 ? 0.48 : 0.2) < 0.42 ? 4 : 0; // none is taller
+            for (int i = 0; i < most && first == far; i++, cell += sign(w.x)) {
+                float chance = hash(vec2(cell, own_ + 5.0)), tall = 0.12 + 0.3 * chance * chance, round_ = apart * (0.2 + 0.12 * hash(vec2(own_, cell)));
+                if (chance < 0.2) continue;
+                vec2 off = p.xz - vec2((cell + 0.5) * apart, 0.34);
+                float middle = -dot(off, w.xz) / level, aside = (off.x * w.z - off.y * w.x) * inversesqrt(level);
+                // A bottle is a jar with a thinner one in it, its neck.
+                for (int part = 0; part < (chance > 0.6 ? 2 : 1); part++) {
+                    float wide = part == 0 ? round_ : round_ * 0.4, top = chance > 0.6 && part == 0 ? tall * 0.72 : tall;
+                    if (abs(aside) >= wide) continue;
+                    float half_ = sqrt((wide * wide - aside * aside) / level), lid = w.y < 0.0 ? (top - p.y) / w.y : 0.0, hit = max(middle - half_, lid);
+                    if (hit >= first || hit > middle + half_ || p.y + w.y * hit > top + 0.001) continue;
+                    first = hit;
+                    color = mix(mix(vec3(0.5, 0.38, 0.2), vec3(0.36, 0.08, 0.07), hash(vec2(cell, own_ + 8.0))), vec3(0.09, 0.2, 0.22), step(0.66, hash(vec2(cell + 3.0, own_))));
+                    ware = vec3(hit == lid ? -1.0 : 0.5 + 0.5 * aside / wide, (p.y + w.y * hit) / tall, 0.5 + 0.5 * hash(vec2(cell, own_ + 1.0)));
+                    light = mix(light, near + vec3(0.5, 0.37, 0.2) * lamp, 0.8);
+                }
             }
-            if (g.y < 0.0) { color = vec3(0.25, 0.2, 0.14); ware.x = -1.0; light = (skyLight.rgb + sideLight.rgb) * 0.6; }
         } else {
+            vec3 g = p + w * (0.1 / w.z);
             float side = abs(g.x - 0.5) - 0.5 + 0.2 + 0.12 * hash(vec2(own_, 2.0)) + 0.06 * g.y;
             if (side > 0.0) {
                 color = mix(vec3(0.5, 0.42, 0.3), vec3(0.34, 0.13, 0.09), hash(vec2(own_, 9.0))) * (0.7 + 0.3 * sin(g.x * 70.0 + 2.0 * sin(g.y * 3.0)));
@@ -86,7 +96,7 @@ internal static class Interiors
     /// <param name="who">0 to 1: each looks different, and above 0.85 a lamp is on.</param>
     public static void Add(MeshBuilder panes, float from, float to, float low, float high, bool shop, float who)
     {
-        panes.Painted(new Color(1f, 1f, who, shop ? 1f : 0.4f));
+        panes.Painted(new Color(1f, 1f, who, shop ? 0.75f + Math.Min(to - from, 10f) / 40f : 0.4f));
         panes.Push(new Vector3(from, low, -0.012f), scale: new Vector3(to - from, high - low, 1f)).Append(Pane).Pop();
     }
 }

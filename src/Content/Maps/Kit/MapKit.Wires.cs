@@ -11,7 +11,8 @@ internal sealed partial class MapKit
     /// <summary>Washing that nobody took in.</summary>
     public void Laundry(Vector3 from, Vector3 to)
     {
-        Wires(0.012f, (from, to, 0.12f));
+        const float Sag = 0.12f;
+        Wires(0.012f, (from, to, Sag));
         var (cloth, dice) = (new MeshBuilder(), new Dice((int)(from.X * 7f + from.Z)));
         var along = (to - from).Direction();
         var across = Vector3.Cross(Vector3.UnitY, along);
@@ -27,7 +28,7 @@ internal sealed partial class MapKit
                 2 => [(0f, 0.48f, 0f, 0.8f)],
                 _ => [(0f, 0.95f, 0f, 0.72f)],
             };
-            foreach (var (left, right, top, hem) in pieces) Hang(at + left, at + right, top + 0.06f, hem + 0.06f, tone);
+            foreach (var (left, right, top, hem) in pieces) Hang(at + left, at + right, top, hem, tone);
             at += pieces[^1].To;
         }
 
@@ -40,13 +41,13 @@ internal sealed partial class MapKit
             for (var i = 0; i < folds; i++)
             {
                 float a = Maths.Lerp(left, right, (float)i / folds), b = Maths.Lerp(left, right, (i + 1f) / folds);
-                Vector3 p = At(a, top, 0.3f), q = At(b, top, 0.3f), r = At(b, hem, 1f), s = At(a, hem, 1f);
+                Vector3 p = At(a, top, 0.05f), q = At(b, top, 0.05f), r = At(b, hem, 1f), s = At(a, hem, 1f);
                 var normal = Vector3.Cross(q - p, s - p).Direction();
                 cloth.Painted(tone.Times(i % 2 == 0 ? 0.9f : 1f)).Quad(s, p, q, r, Vector3.Dot(normal, across) < 0f ? -normal : normal);
             }
         }
 
-        Vector3 At(float on, float down, float loose) => from + along * on - Vector3.UnitY * (down + 0.02f * MathF.Sin(on * 9f)) + across * (loose * (0.035f * MathF.Sin(on * 41f) + 0.05f * MathF.Sin(on * 5f)));
+        Vector3 At(float on, float down, float loose) => from + along * on - Vector3.UnitY * (down + Sag * 4f * on * (length - on) / (length * length)) + across * (loose * (0.035f * MathF.Sin(on * 41f) + 0.05f * MathF.Sin(on * 5f)));
     }
 
     public Material Linen { get; } = new("Cloth linen") { TwoSided = true, Smoothness = 0.05f };

@@ -58,13 +58,8 @@ public sealed partial class Nightweir
             steel.Painted(Color.Hex("#3c5a5c"), Color.Hex("#7fa0a2"));
             if (torn)
             {
-                // Cut through in the middle, bent towards the floor.
-                foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-                {
-                    var wall = side < 0f ? HallZ.From + 0.3f : HallZ.To - 0.3f;
-                    steel.Tube([new(x, HallTop - 0.3f, wall), new(x, HallTop - 0.5f, wall - side * 3.2f), new(x + 0.3f * side, HallTop - 1.8f, wall - side * 5.2f), new(x + 0.5f, HallTop - 3.9f, wall - side * 5.9f)], 0.12f, 5);
-                }
-
+                Bent(steel, x, HallZ.From + 0.3f, 1f);
+                Bent(steel, x, HallZ.To - 0.3f, -1f);
                 continue;
             }
 
@@ -72,16 +67,46 @@ public sealed partial class Nightweir
             for (var z = -5f; z < 16f; z += 2.7f) steel.Cylinder(new Vector3(x, HallTop - 1.5f, z), new Vector3(x, HallTop - 0.2f, z + 1.35f), 0.045f, 4, caps: false).Cylinder(new Vector3(x, HallTop - 0.2f, z + 1.35f), new Vector3(x, HallTop - 1.5f, z + 2.7f), 0.045f, 4, caps: false);
         }
 
-        // Sheets that still hold on by a corner.
-        var dice = new Dice(8);
-        for (var i = 0; i < 11; i++)
+        _kit.Backdrop("Trusses", steel.Build("Trusses"), _kit.Palette.Painted, shadows: true);
+        TornSheets();
+    }
+
+    /// <summary>Half a truss that was cut through in the middle: it hangs down towards the floor, bars and all.</summary>
+    private static void Bent(MeshBuilder steel, float x, float wall, float away)
+    {
+        ReadOnlySpan<Vector2> upper = [new(0f, 0.2f), new(1.6f, 0.24f), new(3.2f, 0.4f), new(4.4f, 0.95f), new(5.3f, 1.9f), new(5.9f, 3.3f)], lower = [new(0f, 1.5f), new(1.5f, 1.52f), new(2.8f, 1.66f), new(3.7f, 2.1f), new(4.3f, 2.8f), new(4.7f, 3.8f)];
+        for (var i = 1; i < upper.Length; i++)
         {
-            var edge = i % 2 == 0 ? TornX.From : TornX.To;
-            var z = dice.Range(TornZ.From + 0.6f, TornZ.To - 0.6f);
-            steel.Painted(Color.Hex("#4c5759").Times(dice.Range(0.7f, 1.2f)), Color.Hex("#8d9a9c")).Push(new Vector3(edge, HallTop, z), Look.Euler(dice.Range(-14f, 14f), 0f, (i % 2 == 0 ? -1f : 1f) * dice.Range(48f, 84f))).Box(new Vector3((i % 2 == 0 ? 1f : -1f) * 0.7f, 0f, 0f), new Vector3(1.4f, 0.03f, dice.Range(0.8f, 1.5f))).Pop();
+            Bar(upper[i - 1], upper[i], 0.14f);
+            Bar(lower[i - 1], lower[i], 0.12f);
+            Bar(upper[i - 1], lower[i], 0.07f);
+            if (i < upper.Length - 1) Bar(lower[i], upper[i], 0.07f);
         }
 
-        _kit.Backdrop("Trusses", steel.Build("Trusses"), _kit.Palette.Painted, shadows: true);
+        void Bar(Vector2 from, Vector2 to, float thick)
+        {
+            Vector3 a = At(from), b = At(to);
+            steel.Push((a + b) * 0.5f, Look.Along(b - a)).Box(Vector3.Zero, new Vector3(thick, thick, Vector3.Distance(a, b) + thick * 0.5f)).Pop();
+        }
+
+        Vector3 At(Vector2 place) => new(x + 0.04f * place.Y * place.Y, HallTop - place.Y, wall + away * place.X);
+    }
+
+    /// <summary>Sheets of the roof are folded down over the edge of the hole.</summary>
+    private void TornSheets()
+    {
+        var (sheets, dice) = (new MeshBuilder(), new Dice(8));
+        for (var i = 0; i < 11; i++)
+        {
+            var (edge, side) = i % 2 == 0 ? (TornX.From, 1f) : (TornX.To, -1f);
+            var z = dice.Range(TornZ.From + 0.6f, TornZ.To - 0.6f);
+            var wide = dice.Range(0.8f, 1.5f);
+            sheets.Painted(Color.White.Times(dice.Range(0.6f, 0.95f))).Box(new Vector3(edge + side * 0.02f, HallTop + 0.14f, z), new Vector3(0.03f, 0.36f, wide));
+            sheets.Push(new Vector3(edge + side * 0.02f, HallTop, z), Look.Euler(0f, 0f, -side * dice.Range(55f, 85f))).Box(new Vector3(side * 0.25f, 0f, 0f), new Vector3(0.52f, 0.03f, wide));
+            sheets.Push(new Vector3(side * 0.5f, 0f, 0f), Look.Euler(0f, 0f, side * dice.Range(-20f, 45f))).Box(new Vector3(side * 0.35f, 0f, 0f), new Vector3(0.72f, 0.03f, wide)).Pop().Pop();
+        }
+
+        _kit.Backdrop("Torn sheets", sheets.Build("Torn sheets"), _kit.Palette.Roof, shadows: true);
     }
 
     /// <summary>A travelling crane that was lifting the fourth rotor.</summary>

@@ -112,7 +112,17 @@ public sealed partial class Stillcrane
         var shape = new MeshBuilder().Painted(Yellow, Color.Hex("#f2d68c")).BevelBox(new Vector3(0f, 0.3f, 0f), new Vector3(9f, 0.5f, 3f), 0.04f);
         for (var i = 0; i < 3; i++)
         {
-            shape.Painted(Color.Hex("#c9ccc8"), Color.White).Push(new Vector3(-3f + i * 3f, 2.1f, 0f), Look.Yaw(45f)).Lathe([new(0.5f, -1.2f), new(1.95f, 0.6f), new(1.95f, 1.85f), new(1.85f, 1.85f), new(1.85f, 1.3f), new(0f, 1.3f)], 4, 20f).Pop();
+            // A funnel on legs, with a rim and ribs.
+            shape.Painted(Color.Hex("#8f999c")).Push(new Vector3(-3f + i * 3f, 0.9f, 0f), Look.Euler(-90f, 0f)).Frustum(new Vector2(0.7f), new Vector2(2.7f), 1.8f).Pop();
+            shape.Push(new Vector3(-3f + i * 3f, 0f, 0f)).Painted(Color.Hex("#aab2b3"), Color.White).Box(new Vector3(0f, 3.1f, 0f), new Vector3(2.7f, 0.8f, 2.7f));
+            foreach (var side in (ReadOnlySpan<float>)[-1.34f, 1.34f])
+            {
+                shape.Painted(Yellow).Box(new Vector3(0f, 3.62f, side), new Vector3(2.8f, 0.28f, 0.1f)).Box(new Vector3(side, 3.62f, 0f), new Vector3(0.1f, 0.28f, 2.6f)).Painted(Color.Hex("#5a6063"), Color.Hex("#9aa2a5"));
+                foreach (var end in (ReadOnlySpan<float>)[-1.34f, 1.34f]) shape.Box(new Vector3(side, 2f, end), new Vector3(0.14f, 3.1f, 0.14f));
+                foreach (var rib in (ReadOnlySpan<float>)[-0.45f, 0.45f]) shape.Box(new Vector3(rib, 3.1f, side), new Vector3(0.08f, 0.8f, 0.1f)).Box(new Vector3(side, 3.1f, rib), new Vector3(0.1f, 0.8f, 0.08f));
+            }
+
+            shape.Pop();
             shape.Painted(Color.Hex("#9d8f78")).Push(new Vector3(-3f + i * 3f, 3.4f, 0f)).Lathe([new(1.25f, 0f), new(0.5f, 0.42f), new(0f, 0.5f)], 9).Pop();
         }
 
