@@ -27,25 +27,26 @@ internal static class CompanionProps
         });
     }
 
-    /// <summary>As tall as a crouching man, with wings and a square window.</summary>
+    /// <summary>As tall as a crouching man, with wings, a slit to look through, and a word on its band.</summary>
     /// <param name="band">Across the front, for all to see whose he is.</param>
     private static MeshBuilder BallisticShield(Color band)
     {
         var made = new MeshBuilder().Painted(Sand, Sand.Times(1.35f));
-        made.BevelBox(new Vector3(0f, -0.16f, 0f), new Vector3(0.44f, 1.02f, 0.045f), 0.012f).BevelBox(new Vector3(0f, 0.66f, 0f), new Vector3(0.44f, 0.12f, 0.045f), 0.012f);
+        made.BevelBox(new Vector3(0f, -0.125f, 0f), new Vector3(0.44f, 1.09f, 0.045f), 0.012f).BevelBox(new Vector3(0f, 0.625f, 0f), new Vector3(0.44f, 0.19f, 0.045f), 0.012f);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            made.BevelBox(new Vector3(0.175f * side, 0.48f, 0f), new Vector3(0.09f, 0.28f, 0.045f), 0.01f);
+            made.BevelBox(new Vector3(0.185f * side, 0.475f, 0f), new Vector3(0.07f, 0.14f, 0.045f), 0.01f);
             made.Push(new Vector3(0.272f * side, 0.02f, -0.026f), Look.Yaw(24f * side)).BevelBox(Vector3.Zero, new Vector3(0.13f, 1.38f, 0.04f), 0.012f).Pop();
         }
 
-        made.Painted(Color.Hex("#1b2a33"), Color.Hex("#5f8296")).BevelBox(new Vector3(0f, 0.475f, 0f), new Vector3(0.27f, 0.25f, 0.026f), 0.006f);
+        made.Painted(Color.Hex("#1b2a33"), Color.Hex("#5f8296")).BevelBox(new Vector3(0f, 0.475f, 0f), new Vector3(0.31f, 0.12f, 0.026f), 0.006f);
         made.Painted(Dark, Dark.Times(2.2f));
-        foreach (var y in (ReadOnlySpan<float>)[0.335f, 0.612f]) made.BevelBox(new Vector3(0f, y, 0.022f), new Vector3(0.33f, 0.026f, 0.020f), 0.005f);
-        foreach (var x in (ReadOnlySpan<float>)[-0.150f, 0.150f]) made.BevelBox(new Vector3(x, 0.475f, 0.022f), new Vector3(0.026f, 0.30f, 0.020f), 0.005f);
+        foreach (var y in (ReadOnlySpan<float>)[0.412f, 0.538f]) made.BevelBox(new Vector3(0f, y, 0.022f), new Vector3(0.35f, 0.026f, 0.020f), 0.005f);
+        foreach (var x in (ReadOnlySpan<float>)[-0.162f, 0.162f]) made.BevelBox(new Vector3(x, 0.475f, 0.022f), new Vector3(0.026f, 0.15f, 0.020f), 0.005f);
         for (var i = 0; i < 4; i++)
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) made.Cylinder(new Vector3(0.19f * side, -0.60f + i * 0.27f, 0.02f), new Vector3(0.19f * side, -0.60f + i * 0.27f, 0.031f), 0.013f, 6);
-        made.Painted(band).BevelBox(new Vector3(0f, 0.20f, 0.024f), new Vector3(0.34f, 0.055f, 0.008f), 0.002f);
+        made.Painted(band).BevelBox(new Vector3(0f, 0.285f, 0.024f), new Vector3(0.40f, 0.10f, 0.008f), 0.002f);
+        made.Painted(Dark).Push(new Vector3(0f, 0.285f, 0.029f), Look.Yaw(180f)).Append(Lettering.Word("ESCORT", 0.068f, 0.002f)).Pop();
         return made.Painted(Dark).Cylinder(new Vector3(0.02f, -0.05f, -0.0975f), new Vector3(0.02f, 0.13f, -0.0975f), 0.018f, 8).BevelBox(new Vector3(0.02f, 0.14f, -0.06f), new Vector3(0.04f, 0.03f, 0.08f), 0.006f).BevelBox(new Vector3(0.02f, -0.06f, -0.06f), new Vector3(0.04f, 0.03f, 0.08f), 0.006f);
     }
 

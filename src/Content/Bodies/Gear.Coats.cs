@@ -89,12 +89,13 @@ internal static partial class Gear
         suit.Skin([new(new(0f, 1.470f, -0.012f), new(0.170f, 0f, 0f), new(0f, -0.01f, 0.140f), chest, 0.2f), new(new(0f, 1.570f, -0.020f), new(0.148f, 0f, 0f), new(0f, -0.045f, 0.140f), chest, 0.1f), new(new(0f, 1.480f, -0.020f), new(0.115f, 0f, 0f), new(0f, -0.030f, 0.105f), chest, 0.1f)], 12, closeFirst: false, closeLast: false);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            // Shoulder plates like roof tiles stand out wider than anything else on him, whatever his arms do.
-            var tiles = colors.Moulded();
-            for (var i = 0; i < 3; i++)
-                tiles.Push(new Vector3((0.235f + i * 0.058f) * side, 1.560f - i * 0.052f, -0.035f), Look.Euler(0f, 0f, (-14f - i * 17f) * side)).BevelBox(Vector3.Zero, new Vector3(0.205f, 0.044f, 0.300f - i * 0.020f), 0.016f).Pop();
-            tiles.Painted(Color.Hex(colors.Accent)).Push(new Vector3(0.245f * side, 1.584f, -0.035f), Look.Euler(0f, 0f, -14f * side)).BevelBox(Vector3.Zero, new Vector3(0.045f, 0.010f, 0.240f), 0.004f).Pop();
-            suit.Append(tiles, _ => chest);
+            // A plate lies on each shoulder, and two around the upper arm go along with it.
+            var top = colors.Moulded().Push(new Vector3(0.172f * side, 1.506f, -0.035f), Look.Euler(0f, 0f, -35f * side)).BevelBox(Vector3.Zero, new Vector3(0.120f, 0.046f, 0.205f), 0.014f);
+            top.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(0.010f * side, 0.024f, 0f), new Vector3(0.045f, 0.010f, 0.165f), 0.004f).Pop();
+            var arm = side < 0f ? HumanBone.LeftUpperArm : HumanBone.RightUpperArm;
+            suit.Append(top, _ => suit.On(arm - 1));
+            ArmGuard(suit, colors, arm, side, 0.08f, 0.36f, 0.083f * build.Arms);
+            ArmGuard(suit, colors, arm, side, -0.10f, 0.20f, 0.092f * build.Arms);
         }
 
         Limbs(suit, colors, build);

@@ -8,7 +8,7 @@ internal static partial class Gear
     {
         ReadOnlySpan<Vector2> outline =
             [new(-0.050f, 0.46f), new(0.050f, 0.46f), new(0.068f, 0.40f), new(0.074f, 0.06f), new(0.100f, -0.08f), new(0.108f, -0.46f), new(0.080f, -0.52f), new(-0.080f, -0.52f), new(-0.108f, -0.46f), new(-0.080f, -0.02f), new(-0.068f, 0.40f)];
-        var (canvas, dark, place, lean) = (Color.Hex("#77704c"), Color.Hex(colors.Dark), new Vector3(0.03f, 1.38f, -0.285f), Look.Euler(0f, 0f, -13f));
+        var (canvas, dark, place, lean) = (Color.Hex("#5e4e39"), Color.Hex(colors.Dark), new Vector3(0.03f, 1.38f, -0.285f), Look.Euler(0f, 0f, -13f));
         var load = new MeshBuilder().Painted(canvas, canvas.Times(1.2f)).Push(place, lean).Extrude(outline, 0.10f, 0.022f);
         // The zip runs all around.
         load.Painted(dark).Push(new Vector3(0f, -0.002f, 0.044f)).Extrude(Wider(outline, 0.005f), 0.012f).Pop();
@@ -25,16 +25,33 @@ internal static partial class Gear
         return wider;
     }
 
-    /// <summary>The visor of a bomb helmet, pushed up: a broad glass shield above the forehead.</summary>
+    /// <summary>The visor of a bomb helmet, pushed up: a pane bent around the brow, with a rim before and a hinge over each ear.</summary>
     public static Mesh LiftedVisor(string name, GearColors colors)
     {
         var worn = new Sculptor(HumanLayout.Human);
         var visor = colors.Moulded();
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) visor.Push(new Vector3(0.124f * side, 1.775f, 0.062f), Look.Euler(-22f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.018f, 0.055f, 0.17f), 0.007f).Pop();
-        visor.Push(new Vector3(0f, 1.838f, 0.168f), Look.Euler(34f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.250f, 0.125f, 0.018f), 0.008f);
-        visor.Painted(Glass, Glass.Times(2.6f)).BevelBox(new Vector3(0f, 0.004f, 0f), new Vector3(0.222f, 0.096f, 0.024f), 0.006f).Pop();
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) visor.Push(new Vector3(0.123f * side, 1.752f, 0.016f), Look.Euler(-24f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.020f, 0.048f, 0.085f), 0.007f).Pop();
+        AroundBrow(visor, -0.046f, 0.008f, 0.008f);
+        AroundBrow(visor.Painted(Color.Hex("#4d6873"), Color.Hex("#8fa9b3")), 0f, 0.044f, 0.003f);
         worn.Append(visor, _ => worn.On(HumanBone.Head));
         return worn.Build(name);
+    }
+
+    /// <summary>A strip from ear to ear, raised above the eyes.</summary>
+    /// <param name="up">Metres from the middle of the pane.</param>
+    private static void AroundBrow(MeshBuilder onto, float up, float high, float thick)
+    {
+        var (rise, ahead) = MathF.SinCos(40f * Maths.DegreesToRadians);
+        Span<MeshBuilder.Section> strip = stackalloc MeshBuilder.Section[7];
+        for (var i = 0; i < strip.Length; i++)
+        {
+            var (aside, forward) = MathF.SinCos((72f - i * 24f) * Maths.DegreesToRadians);
+            var outwards = new Vector3(aside, forward * rise, forward * ahead);
+            var upwards = new Vector3(0f, ahead, -rise);
+            strip[i] = new(new Vector3(0f, 1.738f, 0f) + outwards * new Vector3(0.134f, 0.160f, 0.160f) + upwards * up, upwards * high, outwards * thick, 0.8f);
+        }
+
+        onto.Skin(strip, 4);
     }
 
     /// <summary>A steel box of tools that hangs on the left from a strap over the other shoulder, and a coil of cable on the right.</summary>

@@ -118,8 +118,8 @@ internal static partial class Gear
     {
         var worn = new Sculptor(HumanLayout.Human);
         Cape(worn, Color.Hex(colors.Cloth).Times(0.85f), 1.0f);
-        for (var row = 0; row < 4; row++)
-            worn.Append(Leaves(colors, new Vector3(0f, 1.46f - row * 0.11f, -0.055f - row * 0.022f), 0.215f + row * 0.02f, 13, 0.19f, 40 + row, hanging: true, behind: loaded ? 150f : 180f), _ => worn.On(HumanBone.UpperChest));
+        for (var row = 0; row < (loaded ? 2 : 4); row++)
+            worn.Append(Leaves(colors, new Vector3(0f, 1.46f - row * 0.11f, -0.055f - row * 0.022f), 0.215f + row * 0.02f, 13, loaded ? 0.12f : 0.19f, 40 + row, hanging: true, behind: loaded ? 105f : 180f), _ => worn.On(HumanBone.UpperChest));
         return worn.Build(name);
     }
 

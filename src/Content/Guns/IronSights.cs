@@ -58,15 +58,15 @@ internal static class IronSights
         return made.Tube(ring, 0.0013f, 8, caps: false);
     }
 
-    /// <summary>A post with a pale bead between two ears.</summary>
+    /// <summary>A post with a pale bead between two low ears: thin for whoever aims, solid from the side.</summary>
     private static MeshBuilder Front()
     {
         const float tip = IronSeats.FrontTip - FrontHinge;
         var made = new MeshBuilder().Painted(Dark, Worn)
             .BevelBox(new Vector3(0f, 0.006f, 0f), new Vector3(0.019f, 0.012f, 0.0065f), 0.0015f)
-            .BevelBox(new Vector3(0f, tip * 0.5f + 0.004f, 0f), new Vector3(0.0028f, tip - 0.008f, 0.0040f), 0.0004f);
+            .BevelBox(new Vector3(0f, tip * 0.5f + 0.004f, 0f), new Vector3(0.0028f, tip - 0.008f, 0.0080f), 0.0004f);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-            made.Push(new Vector3(side * 0.0086f, 0.010f, 0f), Look.Euler(0f, 0f, side * -7f)).BevelBox(new Vector3(0f, tip * 0.33f, 0f), new Vector3(0.0024f, tip * 0.70f, 0.0060f), 0.0007f).Pop();
+            made.Push(new Vector3(side * 0.0086f, 0.010f, 0f), Look.Euler(0f, 0f, side * -7f)).BevelBox(new Vector3(0f, tip * 0.17f, 0f), new Vector3(0.0030f, tip * 0.36f, 0.0150f), 0.0007f).Pop();
         return made.Painted(Bead).BevelBox(new Vector3(0f, tip - 0.0021f, -0.0022f), new Vector3(0.0024f, 0.0040f, 0.0008f), 0.0001f);
     }
 }

@@ -39,10 +39,12 @@ public abstract class PlayerEyes(SceneDefinition map) : Shot
         var soldier = new SceneObject("Soldier").Add<SoldierBody>();
         soldier.Preview = new SoldierBody.PreviewSignals { engaged = true };
         soldier.Build(GameAssets.I!.Enemy(EnemyRole.Standard));
-        soldier.Transform.SetPose(before, Look.Yaw(clear + 150f));
+        soldier.Transform.SetPose(before, Look.Yaw(clear + 180f));
         yield return See("3-soldier", hold, clear, 4f);
         soldier.Object.DestroyNow();
         var comrade = Companions.Stand(CompanionDefs.All[map.Name.Length % CompanionDefs.Count], before, clear + 205f);
+        // Until whoever carries a shield looks over it.
+        Run(4f);
         yield return See("4-comrade", hold, clear, 4f);
         comrade.Object.DestroyNow();
 

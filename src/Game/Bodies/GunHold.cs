@@ -25,7 +25,7 @@ public static class GunHold
     public static readonly Vector3 LeftWristAlone = GripWrist with { X = -GripWrist.X };
 
     /// <summary>The left wrist, seen from the point under the fore-end that its hand holds, and where it points from there.</summary>
-    private static readonly Vector3 ForeEndWrist = new(-0.036f, -0.022f, -0.048f), AcrossForeEnd = new(0.6f, 0f, 0.8f);
+    private static readonly Vector3 ForeEndWrist = new(-0.036f, -0.022f, -0.048f), AcrossForeEnd = new(0.75f, 0f, 0.66f);
 
     /// <summary>The same on a handle above the gun.</summary>
     private static readonly Vector3 HandleWrist = new(-0.045f, 0.002f, -0.045f);

@@ -7,7 +7,7 @@ public sealed partial class HumanoidPuppet
     private static readonly float[] Closed = [62f, 72f, 45f];
 
     /// <summary>The same of the finger at the trigger, and of a hand under a fore-end.</summary>
-    private static readonly float[] AtTrigger = [42f, 45f, 25f], Cupped = [58f, 48f, 30f];
+    private static readonly float[] AtTrigger = [42f, 45f, 25f], Cupped = [68f, 64f, 42f];
 
     private const float ThumbClosed = 22f;
 

@@ -15,7 +15,7 @@ public static class CompanionManners
     /// <summary>Stalks: low, with long slow steps that don't rock her rifle.</summary>
     private static readonly Manner Finch = new()
     {
-        Cadence = 0.9f, Lean = 12f, Low = 0.1f, GunTurn = Look.Euler(46f, -12f, 4f), GunAt = new(-0.02f, -0.14f, 0.02f),
+        Cadence = 0.9f, Lean = 12f, Low = 0.1f, GunTurn = Look.Euler(46f, -12f, 4f), GunAt = new(0.05f, -0.25f, 0.03f),
     };
 
     /// <summary>Rolls from foot to foot like a bear, the launcher at his hip.</summary>

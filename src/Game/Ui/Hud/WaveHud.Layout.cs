@@ -3,21 +3,27 @@ namespace Quellor;
 // What stands where. Rows follow one another, so the panel is as high as what it has to say.
 public sealed partial class WaveHud
 {
+    /// <summary>Wide enough that every row lies where the darkness behind it is still whole.</summary>
+    private const float Width = 330f;
+
+    /// <summary>Less than the figures, and legible before any ground.</summary>
+    private static readonly Color Quiet = UiKit.Ink.WithAlpha(0.85f);
+
     private void Build(PlayerHud hud)
     {
         _panel = UiKit.Rect("WavePanel", hud.Column, TopLeft, TopLeft, new(PanelX, PanelY), new(200f, 160f));
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
-        _backing = UiKit.Image("Backing", _panel, TopLeft, TopLeft, new(-BackPadX, BackPadTop), new(220f, 90f), Color.Black.WithAlpha(0.6f), HudArt.FadeRight);
+        _backing = UiKit.Image("Backing", _panel, TopLeft, TopLeft, new(-BackPadX, BackPadTop), new(Width, 90f), Color.Black.WithAlpha(0.6f), HudArt.FadeRight);
         var edge = _backing.Rect.AddChild("Edge").Object.Add<UiImage>();
         (edge.Sprite, edge.Color, edge.IsTarget) = (UiKit.White, UiKit.Accent.WithAlpha(0.9f), false);
         (edge.Rect.AnchorMin, edge.Rect.AnchorMax, edge.Rect.Pivot, edge.Rect.SizeDelta) = (Vector2.Zero, Vector2.UnitY, Vector2.Zero, new Vector2(3f, 0f));
 
         _waveText = Text("Wave", 34, UiKit.Ink, 200f);
         _countText = Text("Count", 30, UiKit.Ink, 120f);
-        _subText = Text("Sub", 20, UiKit.Dim, 200f);
-        _readyText = Text("Ready", 24, UiKit.Dim, 200f);
-        _hintText = UiKit.Text("Hint", _panel, TopLeft, TopLeft, Vector2.Zero, new(240f, 22f), 17, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.8f), bold: true);
+        _subText = Text("Sub", 20, Quiet, 200f);
+        _readyText = Text("Ready", 24, Quiet, 200f);
+        _hintText = UiKit.Text("Hint", _panel, TopLeft, TopLeft, Vector2.Zero, new(240f, 22f), 17, TextAlign.TopLeft, Quiet, bold: true);
         _hintKey = new HudKeyPlate(_panel, "HintKey", TopLeft, TopLeft, 24f, 14);
         _goalText = Text("Goal", 20, UiKit.Accent, 320f);
         _tailText = Text("Tail", 20, UiKit.Accent, 200f);
@@ -25,7 +31,7 @@ public sealed partial class WaveHud
         for (var i = 0; i < TailCount; i++)
             _tailPips[i] = UiKit.Image("TailPip" + Numbers.Of(i), _panel, TopLeft, new(0.5f), Vector2.Zero, new(12f), UiKit.Danger, RadarBaker.Disc);
         _readyBox = UiKit.Image("ReadyBox", _panel, TopLeft, TopLeft, Vector2.Zero, new(22f), Color.Clear, UiKit.White);
-        MenuSkin.Outline(_readyBox.Rect, UiKit.Dim, 2.5f);
+        MenuSkin.Outline(_readyBox.Rect, Quiet, 2.5f);
         _readyFill = UiKit.Image("Fill", _readyBox.Rect, new(0.5f), new(0.5f), Vector2.Zero, new(12f), UiKit.Ok, UiKit.White);
         _centreText = UiKit.Text("CentreCountdown", hud.Root, new(0.5f), new(0.5f), Vector2.Zero, new(120f, 70f), 42, TextAlign.Center, UiKit.Ink, bold: true);
         Show(_centreText, false);
@@ -50,9 +56,9 @@ public sealed partial class WaveHud
         _countText.Text = Numbers.Of(active ? count : Math.Max(0, seconds));
         _countText.Color = tail || (counting && seconds <= CentreSeconds) ? UiKit.Accent : UiKit.Ink;
         _subText.Text = pause ? "NEXT IN" : "CLEAR";
-        _subText.Color = pause ? UiKit.Dim : UiKit.Ok;
+        _subText.Color = pause ? Quiet : UiKit.Ok;
         _readyText.Text = humans < 2 ? "READY" : $"READY {ready}/{humans}";
-        _readyText.Color = voted ? UiKit.Ok : UiKit.Dim;
+        _readyText.Color = voted ? UiKit.Ok : Quiet;
         var keyWidth = SayHow(voted) + (_hintKey.Width > 0f ? 7f : 0f);
         Show(_pip, active && !tail);
         Show(_countText, active || counting);
@@ -117,7 +123,7 @@ public sealed partial class WaveHud
         }
 
         _backHeight = BackPadTop - y + 4f;
-        _backing.Rect.SizeDelta = new Vector2(Math.Max(220f, widest + 26f), _backHeight);
+        _backing.Rect.SizeDelta = new Vector2(Math.Max(Width, widest + 26f), _backHeight);
     }
 
     /// <summary>The last few have a pip each. Returns the row's width.</summary>
