@@ -309,7 +309,7 @@ internal static partial class Gear
         {
             var leg = side < 0f ? HumanBone.LeftUpperLeg : HumanBone.RightUpperLeg;
             ArmGuard(suit, colors, side < 0f ? HumanBone.LeftLowerArm : HumanBone.RightLowerArm, side, 0.22f, 0.84f, 0.050f * build.Arms);
-            Guard(suit, colors, leg, new(0.098f * side, 0.60f, 0f), new(0.096f * side, 0.83f, 0.006f), Vector3.UnitZ, 0.080f * build.Legs, 0.104f * build.Legs);
+            Guard(suit, colors, leg, new(0.098f * side, 0.60f, 0f), new(0.096f * side, 0.83f, 0.006f), Vector3.UnitZ, 0.088f * build.Legs, 0.108f * build.Legs);
             Guard(suit, colors, leg + 1, new(0.103f * side, 0.445f, 0.010f), new(0.102f * side, 0.565f, 0.016f), Vector3.UnitZ, 0.071f * build.Legs, 0.080f * build.Legs);
             Guard(suit, colors, leg + 1, new(0.105f * side, 0.215f, -0.014f), new(0.103f * side, 0.430f, -0.002f), Vector3.UnitZ, 0.069f * build.Legs, 0.080f * build.Legs);
         }
@@ -329,7 +329,22 @@ internal static partial class Gear
     /// <param name="deep">From the middle of the limb outwards.</param>
     private static void Guard(Sculptor suit, GearColors colors, HumanBone bone, Vector3 from, Vector3 to, Vector3 outwards, float wide, float deep)
     {
-        ReadOnlySpan<Vector2> bend = [new(-wide, -0.1f * deep), new(-wide, 0.45f * deep), new(-0.55f * wide, deep), new(0.55f * wide, deep), new(wide, 0.45f * deep), new(wide, -0.1f * deep)];
-        suit.Append(colors.Moulded().Push(from, Look.Along(to - from, outwards)).Extrude(bend, Vector3.Distance(from, to), 0.012f).Pop(), _ => suit.On(bone));
+        var length = Vector3.Distance(from, to);
+        var plate = colors.Moulded().Push(from, Look.Along(to - from, outwards)).Extrude(Bend(stackalloc Vector2[8], wide, deep), length, 0.010f);
+        // A strap holds it.
+        plate.Push(Vector3.UnitZ * length * 0.62f, Quaternion.Identity).Painted(Color.Hex(colors.Dark)).Extrude(Bend(stackalloc Vector2[8], wide + 0.004f, deep + 0.004f), 0.024f).Pop();
+        suit.Append(plate.Pop(), _ => suit.On(bone));
+    }
+
+    /// <summary>The outer half of something between an oval and a box, filled in.</summary>
+    private static ReadOnlySpan<Vector2> Bend(Span<Vector2> points, float wide, float deep)
+    {
+        for (var i = 0; i < points.Length; i++)
+        {
+            var (up, across) = MathF.SinCos(MathF.PI * i / (points.Length - 1));
+            points[i] = new Vector2(-wide * MathF.CopySign(MathF.Pow(MathF.Abs(across), 0.7f), across), deep * (1.1f * MathF.Pow(Math.Max(up, 0f), 0.7f) - 0.1f));
+        }
+
+        return points;
     }
 }
