@@ -67,14 +67,13 @@ internal sealed class RockFace(MeshBuilder shape, char faces, (float From, float
     /// <summary>Its upper side meets the ground that it carries, or runs back, so that nobody sees an edge of paper.</summary>
     private void Rim(Vector3 a, Vector3 b)
     {
+        shape.Paint = Turf;
         if (carries)
         {
-            shape.Paint = Turf;
             Field(a, b, Edge(b), Edge(a), Vector3.UnitY);
             return;
         }
 
-        shape.Paint = Turf;
         Vector3 back = Vector3.UnitY * 1.6f - _outwards * 7f, c = a + back * 0.15f + Vector3.UnitY * 0.16f, d = b + back * 0.15f + Vector3.UnitY * 0.16f;
         Field(a, b, d, c, Vector3.UnitY);
         Field(c, d, b + back, a + back, Vector3.UnitY);
