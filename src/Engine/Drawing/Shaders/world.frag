@@ -15,6 +15,9 @@ out vec4 result;
 uniform float relief;       // metres between the lowest and highest place of the texture, which its opacity tells
 uniform float loose;        // 1 when the texture may be shifted here and there, so that its repeats don't show
 uniform float softness;
+#ifdef FEW_LAMPS
+uniform vec4 nearLamps[9];  // three times place and 1 / range to the fourth, colour, cone
+#endif
 uniform float grain;        // how plainly surfaces show what is finer than their own picture
 
 struct Surface {
@@ -150,16 +153,32 @@ vec3 lit(Surface s, out vec3 specular) {
     #ifdef LAMPS
     if (flags.x > 0.5) {
         uvec2 near = lampsNear(gl_FragCoord.xy, (view * vec4(at, 1.0)).z);
-        for (uint i = 0u; i < near.y; i++) {
+        uint i = 0u;
+        // Drivers without a graphics processor go round once more after the last one, unless they are asked at the end.
+        do {
             vec3 color;
             vec4 lamp = lampReach(int(texelFetch(lampList, int(near.x + i)).x) * 4, at, color);
             float facingLamp = dot(s.normal, lamp.xyz) * lamp.w;
-            if (facingLamp <= 0.0) continue;
-            diffuse += color * facingLamp;
-            #ifdef HIGHLIGHTS
-            specular += color * facingLamp * glanceOf(s, lamp.xyz, toEye, mirror, power);
-            #endif
-        }
+            if (facingLamp > 0.0 && i < near.y) {
+                diffuse += color * facingLamp;
+                #ifdef HIGHLIGHTS
+                specular += color * facingLamp * glanceOf(s, lamp.xyz, toEye, mirror, power);
+                #endif
+            }
+        } while (++i < near.y);
+    }
+    #endif
+    #ifdef FEW_LAMPS
+    for (int i = 0; i < 3; i++) {
+        vec3 way = nearLamps[i * 3].xyz - at;
+        float squared = dot(way, way), edge = max(1.0 - squared * squared * nearLamps[i * 3].w, 0.0);
+        way *= inversesqrt(max(squared, 1e-6));
+        float cone = clamp(dot(way, nearLamps[i * 3 + 2].xyz) + nearLamps[i * 3 + 2].w, 0.0, 1.0);
+        vec3 light = nearLamps[i * 3 + 1].rgb * (max(dot(s.normal, way), 0.0) * edge * edge * cone * cone * (3.0 - 2.0 * cone) / (squared + 0.12));
+        diffuse += light;
+        #ifdef HIGHLIGHTS
+        specular += light * glanceOf(s, way, toEye, mirror, power);
+        #endif
     }
     #endif
     #if !defined(FAST) && !defined(CUTOUT)
