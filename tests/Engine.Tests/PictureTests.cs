@@ -88,7 +88,7 @@ public sealed class PictureTests : EngineTest
         (float Right, float Left, float Above) Sides() => Draw() is var picture ? (Brightness(picture, 0.6f, 0.5f), Brightness(picture, 0.4f, 0.5f), Brightness(picture, 0.5f, 0.6f)) : default;
     }
 
-    /// <summary>A wall of many small faces with a window in it, as dirt is painted on.</summary>
+    /// <summary>A wall of many small faces with a window in it, as dirt is painted on. Snow on it lets nobody see through.</summary>
     [Theory]
     //                                      x     y   z    size
     [InlineData("behind the wall",         -2f,  0f, 10f, 1f,   false)]
@@ -104,7 +104,7 @@ public sealed class PictureTests : EngineTest
         for (var across = -4f; across < 4f; across++)
             for (var up = -3f; up < 3f; up++)
                 if (across is not 1f || up is < -1f or >= 1f) shape.Quad(new(across, up, 5f), new(across, up + 1f, 5f), new(across + 1f, up + 1f, 5f), new(across + 1f, up, 5f), -Vector3.UnitZ);
-        var wall = Primitives.Make("Wall", shape.Build("Wall"), new Material("Plaster")).Get<MeshRenderer>()!;
+        var wall = Primitives.Make("Wall", shape.Build("Wall"), new Material("Plaster") { Effect = new SurfaceEffect("snow", "s.color = vec3(0.9);") }).Get<MeshRenderer>()!;
         wall.Static = true;
         Draw();
         var walls = new WallMap();

@@ -56,7 +56,9 @@ vec4 texelAt(vec2 place, float shifted, vec2 overX, vec2 overY) {
     #endif
     // Most places show only one of the two, and looking up both would take twice as long.
     if (shifted <= 0.0) return lookUp(surfaceTexture, place, overX, overY);
-    vec4 other = lookUp(surfaceTexture, place * 0.87 + vec2(0.37, 0.61), overX * 0.87, overY * 0.87);
+    // Not stretched upright, and shifted by three fifths: the joints of five boards one above another run on.
+    vec2 wider = vec2(0.87, 1.0);
+    vec4 other = lookUp(surfaceTexture, place * wider + vec2(0.37, 0.6), overX * wider, overY * wider);
     return shifted >= 1.0 ? other : mix(lookUp(surfaceTexture, place, overX, overY), other, shifted);
     #endif
 }
@@ -128,7 +130,7 @@ vec3 lit(Surface s, out vec3 specular) {
     vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);
     float power = exp2(2.0 + s.smoothness * 8.0);
     #ifdef BLENDED
-    if (s.smoothness > 0.92) { power *= 8.0; mirror *= 0.1; } // a pane shows the lamp itself, not a blur
+    if (s.smoothness > 0.92) { power *= 8.0; mirror *= 0.05; } // a pane shows the lamp itself, not a blur
     #endif
     #endif
     float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunsOnLayer.x;
@@ -239,7 +241,7 @@ void main() {
         vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
         #endif
         // Dirt runs down walls, and lies on the ground in patches.
-        float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.045) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
+        float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.13) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
         float dirty = grain * smoothstep(0.62, 0.08, clean);
         s.color *= max(1.0 + grain * (fine.r * mix(0.9, 0.45, hard) + 0.1 * (clean - 0.5)), 0.2) * mix(vec3(1.0), vec3(0.66, 0.61, 0.55), dirty * 0.4);
         s.smoothness *= 1.0 - 0.45 * dirty;
