@@ -193,6 +193,26 @@ public sealed class PreferencesTests : EngineTest
     }
 
     [Fact]
+    public void On_a_disk_that_can_only_be_read_the_player_still_has_what_he_had()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("rank", 40);
+        Preferences.Close();
+        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, "Runs")).FullName, "one"), "wave 12");
+        // Where the lock should be, nothing can be written.
+        Directory.CreateDirectory(Path.Combine(_folder, "in-use"));
+        try
+        {
+            Preferences.Open(DataFolder.Claim(_folder));
+            Assert.Equal((40, "wave 12", DataFolder.NotKept), (Preferences.GetInt("rank"), File.ReadAllText(DataFolder.At("Runs/one")), DataFolder.Trouble));
+        }
+        finally
+        {
+            DataFolder.Release();
+        }
+    }
+
+    [Fact]
     public void A_long_text_that_a_crash_cut_short_leaves_the_one_before_it()
     {
         Preferences.Open(_folder);
