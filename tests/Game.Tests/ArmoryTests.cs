@@ -160,6 +160,10 @@ public sealed class ArmoryTests : GameTest
         Loop.StepFor(0.3f);
         Click("Row1");
         Assert.Equal((0, 2, 600), (gear.Frags, gear.Flashbangs, Player.wallet!.money));
+        Press("mouse/leftButton", after: 0.5f);
+        Assert.True(gear.Flashbangs == 2, "the second half of a double click buys nothing");
+        Press("mouse/leftButton");
+        Assert.Equal((4, 200), (gear.Flashbangs, Player.wallet.money));
         Click("Hint_BACK");
         Assert.False(Menu.IsOpen);
 

@@ -55,13 +55,19 @@ public sealed class SettingsTests : GameTest
         Assert.Equal("TAB USED BY SCOREBOARD", KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/tab"));
         Assert.Equal("ENTER USED BY READY", KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/enter"));
 
-        // An older game allowed it.
-        GameSettings.SetKey("Reload", "key/enter");
-        Assert.Equal("key/r", Key("Reload"));
-
         static string Key(string action) => GameSettings.KeyFor(action, "");
         static string Pad(string action) => GameSettings.PadFor(action, GameSettings.PadDefault(action)!);
         static void Rebind(string action, string key) => KeyBindRules.Rebind(Array.Find(GameSettings.Rebindable, row => row.action == action), key);
+    }
+
+    /// <summary>It let Enter be taken, and knew no rewards on F5.</summary>
+    [Fact]
+    public void Keys_from_an_older_game_fall_on_nobody_elses()
+    {
+        foreach (var (action, key) in ((string, string)[])[("Reload", "key/enter"), ("Melee", "key/r"), ("Flashbang", "key/v"), ("Claymore", "key/f5"), ("Swap", "key/f6")])
+            Preferences.Set($"zorvik.settings.bind.{action}", key);
+        GameSettings.Load();
+        Assert.Equal(["key/q", "key/r", "key/v", "key/f5", "key/h", "key/f6", ""], ((string[])["Reload", "Melee", "Flashbang", "Claymore", "Reward1", "Swap", "Reward2"]).Select(static action => GameSettings.KeyFor(action, "")));
     }
 
     [Fact]

@@ -18,6 +18,9 @@ public static partial class GameSettings
         return KeyBindRules.Resolve(Row(Rebindable, action)?.path ?? fallback, Preferences.GetString(KeyPrefix + action));
     }
 
+    /// <summary>Null while the action is where it was at first.</summary>
+    public static string? ChosenKey(string action) => Preferences.GetString(KeyPrefix + action) is { Length: > 0 } stored ? stored : null;
+
     public static string PadFor(string action, string fallback)
     {
         if (string.IsNullOrEmpty(action) || !fallback.StartsWith("pad/", StringComparison.Ordinal)) return fallback;

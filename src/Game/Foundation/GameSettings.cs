@@ -18,6 +18,7 @@ public static partial class GameSettings
     {
         if (_loaded) return;
         _loaded = true;
+        KeyBindRules.Mend();
         ApplyVolume();
         ApplyDisplay();
         Quality.Refresh();

@@ -14,11 +14,25 @@ public static class KeyBindRules
     /// <summary>The main mouse button goes only to what is done with the mouse anyway: a stray click would leave the player without a trigger.</summary>
     public static bool MayHave(Binding row, string path) => path != "mouse/leftButton" || IsMouse(row.path);
 
-    /// <summary>The key in force; empty for none. An older game also stored keys that stay where they are: these count as nothing stored.</summary>
-    public static string Resolve(string? missing, string? stored) => string.IsNullOrEmpty(stored) || UseOf(stored) is not null ? missing ?? "" : stored == NoKey ? "" : stored;
+    /// <summary>The key in force; empty for none.</summary>
+    public static string Resolve(string? missing, string? stored) => string.IsNullOrEmpty(stored) ? missing ?? "" : stored == NoKey ? "" : stored;
 
     /// <summary>What to store for an action whose key was taken: it gets the taker's old one. Nothing when that is its default.</summary>
     public static string GiveBack(string mine, string otherDefault) => mine == otherDefault ? "" : mine.Length == 0 ? NoKey : mine;
+
+    /// <summary>An older game gave away keys that now stay where they are, and others that have become somebody's default. Whoever loses his gets what the taker has left.</summary>
+    public static void Mend()
+    {
+        foreach (var row in GameSettings.Rebindable)
+            if (GameSettings.ChosenKey(row.action) is { } chosen && UseOf(chosen) is not null) GameSettings.SetKey(row.action, "");
+        foreach (var row in GameSettings.Rebindable)
+        {
+            if (GameSettings.ChosenKey(row.action) is not null) continue;
+            var path = row.path;
+            while (path.Length > 0 && Array.Find(GameSettings.Rebindable, other => GameSettings.ChosenKey(other.action) == path) is { action: not null } taker) path = taker.path;
+            if (path != row.path) GameSettings.SetKey(row.action, GiveBack(path, row.path));
+        }
+    }
 
     /// <summary>Puts an action on a key. Returns why it can't be, or null.</summary>
     public static string? Rebind(Binding row, string path)

@@ -12,6 +12,7 @@ internal sealed unsafe class CanvasPass : IDisposable
     private readonly ShaderProgram _flat;
     private readonly ShaderProgram _panel;
     private readonly QuadCorners _corners;
+    private bool _onBlack;
 
     public CanvasPass(Gpu gpu)
     {
@@ -47,6 +48,9 @@ internal sealed unsafe class CanvasPass : IDisposable
             Draw(canvas.Batch);
         }
     }
+
+    /// <summary>The bound target is black. Whatever a first picture all over it shows needs no blending, which is dear without a graphics card.</summary>
+    public void BeginOnBlack() => _onBlack = true;
 
     /// <summary>Draws into the bound target what belongs to a camera's picture; with null, what lies over the finished one.</summary>
     /// <param name="from">The first order that is drawn.</param>
@@ -125,7 +129,10 @@ internal sealed unsafe class CanvasPass : IDisposable
         {
             shader.Set("premultiplied", draw.Paint == CanvasPaint.Premultiplied ? 1f : 0f);
             _gpu.Textures.Bind(draw.Texture, Units.Surface);
+            if (_onBlack && draw.Count == 4) gl.Disable(EnableCap.Blend);
             gl.DrawElements(PrimitiveType.Triangles, (uint)draw.Count / 4 * 6, DrawElementsType.UnsignedInt, (void*)(draw.Start / 4 * 6 * sizeof(uint)));
+            if (_onBlack) gl.Enable(EnableCap.Blend);
+            _onBlack = false;
             _gpu.DrawCalls++;
         }
 

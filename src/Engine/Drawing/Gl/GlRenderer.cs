@@ -235,6 +235,7 @@ public sealed unsafe class GlRenderer : IDisposable
         {
             _gl.ClearColor(0f, 0f, 0f, 1f);
             _gl.Clear(ClearBufferMask.ColorBufferBit);
+            _canvas.BeginOnBlack();
         }
 
         if (first.Exists()) _canvas.DrawWorld(first, _lens, scene, _screen.Width, _screen.Height);

@@ -35,6 +35,8 @@ public sealed partial class ArmoryMenu
             case PlayerCombat.PurchaseResult.Unavailable: Deny(row, "CAN'T BUY THAT NOW"); break;
             default:
                 _pending = (station, money, now + PurchaseLock);
+                // A double click means one of them.
+                UiEvents.TurnPage();
                 row.View.Flash(Green);
                 Haptics.Purchase();
                 _status.Say("");

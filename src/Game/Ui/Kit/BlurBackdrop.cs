@@ -21,6 +21,7 @@ public sealed class BlurBackdrop : Component
     private (int, int) _screen;
     private bool _live;
     private bool _sharp;
+    private float _darkness;
 
     /// <summary>A backdrop shows something else now, or nothing any more.</summary>
     public static Signal Changed { get; } = new();
@@ -37,6 +38,16 @@ public sealed class BlurBackdrop : Component
     public float Alpha
     {
         set => _image.Color = new Color(Tint, Tint, Tint * 1.02f, value);
+    }
+
+    /// <summary>Darkens the picture itself as much as a sheet over it does: without a graphics card, each sheet over the whole screen is dear.</summary>
+    public void Absorb(UiImage sheet)
+    {
+        if (!HasImage) return;
+        _darkness += (1f - _darkness) * sheet.Color.A;
+        sheet.Color = Color.Clear;
+        var left = Tint * (1f - _darkness);
+        _image.Color = new Color(left, left, left * 1.02f);
     }
 
     /// <summary>Lies behind everything that its parent holds by now, and later.</summary>

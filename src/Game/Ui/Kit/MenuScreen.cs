@@ -143,7 +143,9 @@ public abstract partial class MenuScreen : Component
     /// <summary>Takes the picture that the screen lies on.</summary>
     protected virtual void CoverBelow()
     {
-        if (Blur.Exists()) Blur.Capture(live: !HidesBelow);
+        if (!Blur.Exists()) return;
+        Blur.Capture(live: !HidesBelow);
+        if (HidesBelow && RenderQuality.Fast) Blur.Absorb(Dim);
     }
 
     protected sealed override void OnCreated()
