@@ -123,6 +123,28 @@ public sealed class TutorialTests : GameTest
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_refused_the_lesson_or_is_shot_at_is_not_sent_out(bool refused)
+    {
+        TutorialState.State = TutState.Pending;
+        Enter();
+        WaveDirector.I!.StartWave(1);
+        if (refused) TutorialCoach.Skip();
+        HashSet<string> words = [];
+        for (var i = 0; i < 200; i++)
+        {
+            Player.motor!.SetLook(0f, -85f);
+            Player.health!.Heal(1_000f);
+            if (!refused && i % 50 == 0) Player.health.ApplyDamage(new DamageInfo { amount = 5f, attackerTeam = Team.Enemies, kind = DamageKind.Bullet });
+            Loop.StepFor(0.1f);
+            words.Add(TutorialCoach.I!.Word);
+        }
+
+        Assert.DoesNotContain("GO AND MEET THEM", words);
+    }
+
+    [Theory]
     [InlineData(true,  TutState.Pending, 1, true,  1, false, true)]
     [InlineData(false, TutState.Pending, 1, true,  1, true,  false)]
     [InlineData(true,  TutState.Pending, 3, true,  1, false, false)]

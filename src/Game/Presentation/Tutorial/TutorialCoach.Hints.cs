@@ -15,6 +15,8 @@ public sealed partial class TutorialCoach
     private int _cleared = -1, _slotWas;
     private PlayerEquipment? _equipment;
 
+    private static bool SomebodyIsDown => Combatant.PlayerSide.Exists(static body => !body.isHuman && body.IsDowned && body.health.Live() is { IsDead: false });
+
     private bool IsShown(TutJit hint) => TutorialRules.Has(_hints, (int)hint);
 
     private void OnWaveStarted() => (_waveAt, _threw) = (_clock, false);
@@ -119,7 +121,7 @@ public sealed partial class TutorialCoach
     private void TickDowned()
     {
         if (IsShown(TutJit.J2Revive)) return;
-        var downed = Combatant.PlayerSide.Exists(static body => !body.isHuman && body.IsDowned && body.health.Live() is { IsDead: false });
+        var downed = SomebodyIsDown;
         if (downed && !_sawDowned) Offer(TutJit.J2Revive);
         else if (_sawDowned && (!downed || _player.IsReviving))
         {

@@ -11,12 +11,12 @@ public sealed partial class TutorialCoach
     private float _sawAnybodyAt, _lookAt;
     private int _sentOutIn;
 
-    /// <summary>Once a wave, after ten seconds without anybody in sight.</summary>
+    /// <summary>Once a wave, after ten seconds without anybody in sight. Whoever is shot at, or has somebody to help up, has enough to do where he is.</summary>
     private void TickOutside()
     {
         if (!_isFirstRun) return;
-        var fights = _seen is { Phase: WavePhase.Active, Wave: <= OutsideUntilWave } && EnemyAI.Alive.Count > 0;
-        if (!fights) _sawAnybodyAt = _clock;
+        var waits = _seen is { Phase: WavePhase.Active, Wave: <= OutsideUntilWave } && EnemyAI.Alive.Count > 0 && !SomebodyIsDown && Clock.Time - _player.health!.LastDamageTime > NobodyFor;
+        if (!waits) _sawAnybodyAt = _clock;
         else if (_clock >= _lookAt)
         {
             _lookAt = _clock + ScanEvery;

@@ -62,6 +62,8 @@ public sealed partial class TutorialCoach : Component
         if (I is not { _core: true } coach) return;
         Log.Info($"[Tutorial] skipped at {TutorialRules.Tag(TutorialRules.FirstPending(coach._steps, coach._startWave))}");
         TutorialState.State = TutState.Skipped;
+        coach._isFirstRun = false;
+        coach._queue.Remove(Outside);
         coach.EndCore();
         coach._chip.Clear();
     }
