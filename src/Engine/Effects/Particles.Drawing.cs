@@ -56,7 +56,7 @@ public sealed partial class Particles
             var tile = SheetPlays > 0 ? (int)(Math.Min(part, 0.9999f) * SheetPlays * SheetSide * SheetSide) % (SheetSide * SheetSide) : particle.Tile;
             target[i] = new ParticleInstance
             {
-                Place = new Vector4(particle.Position, tile), Across = new Vector4(across, SheetSide), Along = new Vector4(along, 0f),
+                Place = new Vector4(particle.Position, tile), Across = new Vector4(across, SheetSide), Along = new Vector4(along, Ground is { } ground ? Math.Max(particle.Position.Y - ground, 0.001f) : 0f),
                 Tint = particle.Tint * tint * (_color?.At(part) ?? Vector4.One),
             };
             if (Cloud is { } cloud) target[i].Tint *= LightIn(cloud, particle.Position, view.Lightwards);

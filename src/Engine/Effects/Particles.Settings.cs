@@ -117,6 +117,9 @@ public sealed partial class Particles
     /// <summary>The cloud that all puffs are part of, in world space: on its far side from the light they lie in its shade.</summary>
     public Bounds? Cloud { get; set; }
 
+    /// <summary>Height of the ground that it lies on. Where soft edges cost too much, it fades out towards there instead of ending in a line.</summary>
+    public float? Ground { get; set; }
+
     /// <summary>Metres by which the whole system counts as nearer than it is, when see-through things are put in line.</summary>
     public float SortBias { get; set; }
 }

@@ -45,6 +45,7 @@ internal readonly record struct CloudLayer(string Name, Material Material, float
             (puffs.Color, puffs.OtherColor, puffs.Gravity) = (layer.Colours.One, layer.Colours.Other, layer.Weight);
             puffs.SizeOverLife = Curve.EaseInOut(0f, layer.Growth.From, 1f, layer.Growth.To);
             (puffs.ColorOverLife, puffs.SortBias, puffs.Shadows) = (layer.Fade, layer.Before, ShadowMode.Off);
+            puffs.Ground = cloud.Position.Y;
             if (FxQuality.Smoke > 0f) (puffs.Noise, puffs.NoiseScale, puffs.NoiseSpeed) = (layer.Stir, 0.3f, 0.2f);
         });
     }

@@ -17,8 +17,8 @@ public sealed partial class Emberloft
         }
 
         Poster();
-        _kit.Sign("LA FENICE", new Vector3(-7.2f, 1.95f, -9.27f), 0f, 0.62f, Color.Hex("#f4e3b8"));
-        _kit.Sign("TONIGHT 8 PM", new Vector3(-7.2f, 1.2f, -9.27f), 0f, 0.36f, Color.Hex("#e4b45a"));
+        _kit.Sign("LA FENICE", new Vector3(-7f, 1.95f, -9.27f), 0f, 0.5f, Color.Hex("#f4e3b8"));
+        _kit.Sign("TONIGHT 8 PM", new Vector3(-7f, 1.2f, -9.27f), 0f, 0.36f, Color.Hex("#e4b45a"));
         _kit.House("Stone bulkhead", (5.8f, 10f), (-2.2f, 1.2f), 2.8f, "", _kit.Palette.Plaster, _kit.Palette.Roof);
         _kit.Backdrop("Steel door", new MeshBuilder().Painted(Color.Hex("#4a6a62"), Color.Hex("#93b0a8")).BevelBox(new Vector3(0f, 1.05f, 0f), new Vector3(1f, 2.1f, 0.08f), 0.015f).Painted(Color.Hex("#c9a54a")).Sphere(new Vector3(0.38f, 1f, -0.07f), 0.035f, 6).Build("Steel door"), _kit.Palette.Painted, new Vector3(5.76f, 0f, -0.5f), 90f);
         _kit.WallLamp(new Vector3(5.7f, 2.4f, -0.5f), 270f, 9f, 9f);

@@ -3,6 +3,10 @@ namespace Quellor.Content;
 /// <summary>What wheels, weather and painters have left on the ground.</summary>
 public sealed partial class Zirodidez
 {
+    /// <summary>Where gates open, and the way in.</summary>
+    private static readonly (Vector2 Gate, Vector2 Inwards)[] KeptClear =
+        [(new(-4.5f, 48.8f), new(0f, -1f)), (new(46.9f, 34f), new(-1f, 0f)), (new(-46.9f, 31f), new(1f, 0f)), (new(-46.9f, -6f), new(1f, 0f)), (new(46.9f, 2f), new(-1f, 0f)), (new(46.9f, -28f), new(-1f, 0f))];
+
     private void PaintMarks()
     {
         _kit.Group("Marks");
@@ -26,8 +30,7 @@ public sealed partial class Zirodidez
 
         _kit.Lines("Bay lines", yellow, 0f, bays);
         _kit.Lines("Quay lines", yellow, Quay, (new Vector2(-36f, -44.2f), new Vector2(28.5f, -44.2f), 0.22f, 0f), (new Vector2(-36f, -35f), new Vector2(-10f, -35f), 0.1f, 0f));
-        foreach (var (x, z, out_) in (ReadOnlySpan<(float, float, Vector2)>)[(-4.5f, 48.8f, new(0f, -1f)), (46.9f, 34f, new(-1f, 0f)), (-46.9f, 31f, new(1f, 0f)), (-46.9f, -6f, new(1f, 0f)), (46.9f, 2f, new(-1f, 0f)), (46.9f, -28f, new(-1f, 0f))])
-            Hatch(new Vector2(x, z), out_, yellow);
+        foreach (var (gate, inwards) in KeptClear) Hatch(gate, inwards, yellow);
         //                                                                     x       z       radius
         foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)
                  [
@@ -46,10 +49,10 @@ public sealed partial class Zirodidez
         _kit.Litter((-46.5f, 46.5f), (-33f, 48.5f), 420, IsLitterGround);
     }
 
-    /// <summary>Things gather along walls and blow off the open ground; none lie in a house, in a puddle or on a plinth.</summary>
+    /// <summary>Things gather along walls and blow off the open ground; none lie in a house, on a plinth, or in a gate, where soldiers would wade through them.</summary>
     private static bool IsLitterGround(float x, float z)
     {
-        if (!IsOpenGround(x, z)) return false;
+        if (!IsOpenGround(x, z) || Array.Exists(KeptClear, one => Vector2.Distance(one.Gate, new Vector2(x, z)) < 4.5f)) return false;
         var wall = Math.Min(Math.Min(47.5f - MathF.Abs(x), 49.2f - z), Math.Min(MathF.Abs(x + 26.2f), Math.Min(MathF.Abs(z + 22.2f), MathF.Abs(z - 14.2f))));
         return wall > 0.5f && Noise.At(x * 0.4f + 31f, z * 0.4f + 17f) > (wall < 3f ? 0.3f : 0.56f);
     }

@@ -5,6 +5,7 @@ in vec2 uv;
 in vec4 paint;
 #ifdef FAST
 in vec4 haze;
+in float shown;
 #endif
 #if defined(SMOKE) && !defined(FAST)
 in vec3 sunny;
@@ -23,7 +24,7 @@ uniform float softness;
 // Smoke fills the picture many times over: whatever may change slowly comes from the corners.
 void main() {
     vec4 texel = texture(surfaceTexture, uv);
-    float alpha = texel.a * paint.a;
+    float alpha = texel.a * paint.a * clamp(shown, 0.0, 1.0);
     vec3 color = texel.rgb * texel.rgb * paint.rgb;
     #if defined(ADDITIVE)
     result = vec4(color * (alpha * (1.0 - haze.a)), 0.0);

@@ -9,7 +9,7 @@ uniform vec4 smoke;     // wrap, sun, ambient, own glow
 // The same for all four corners.
 layout(location = 0) in vec4 place;     // w tile of the sheet
 layout(location = 1) in vec4 across;    // left to right, w tiles a side
-layout(location = 2) in vec4 along;     // bottom to top
+layout(location = 2) in vec4 along;     // bottom to top, w metres over the ground that it fades out towards, or 0
 layout(location = 3) in vec4 tint;
 
 out vec3 at;
@@ -17,6 +17,7 @@ out vec2 uv;
 out vec4 paint;
 #ifdef FAST
 out vec4 haze;          // its colour as much as there is of it
+out float shown;        // 0 at the ground, 1 where that no longer matters, and beyond
 #endif
 #if defined(SMOKE) && !defined(FAST)
 out vec3 sunny;
@@ -32,6 +33,9 @@ void main() {
     float side = max(across.w, 1.0);
     uv = (corner + 0.5 + vec2(mod(place.w, side), floor(place.w / side))) / side;
     paint = tint;
+    #ifdef FAST
+    shown = along.w > 0.0 ? (along.w + at.y - place.y) / 0.5 : 1.0;
+    #endif
     gl_Position = viewProjection * vec4(at, 1.0);
     #ifdef FAST
     haze = fogAt(at);
