@@ -54,7 +54,7 @@ public static class DataFolder
     /// <summary>
     /// Takes a folder for this process alone. When the program runs twice, the second one gets a folder of its own ("Name 2"),
     /// so that two players at one computer don't write into each other's progress. Where nothing can be written, one plays with a
-    /// temporary folder.
+    /// copy in a temporary folder.
     /// </summary>
     public static string Claim(string folder)
     {
@@ -76,7 +76,9 @@ public static class DataFolder
             {
                 Trouble = NotKept;
                 Log.Error($"[DataFolder] \"{candidate}\" can't be written: {fault.Message}");
-                return _claimed = Directory.CreateTempSubdirectory("quellor-").FullName;
+                _claimed = Directory.CreateTempSubdirectory("quellor-").FullName;
+                CopyWhatCanBeRead(folder, _claimed);
+                return _claimed;
             }
 
             // What the player had deleted must not come back, so nothing here is read before all of it is gone.
@@ -100,6 +102,26 @@ public static class DataFolder
             }
 
             return _claimed = candidate;
+        }
+    }
+
+    /// <summary>A disk that nobody can write any more still has the player's rank and settings.</summary>
+    private static void CopyWhatCanBeRead(string from, string to)
+    {
+        if (!Directory.Exists(from) || File.Exists(System.IO.Path.Combine(from, ErasedName))) return;
+        foreach (var file in Directory.EnumerateFiles(from, "*", new EnumerationOptions { RecurseSubdirectories = true }))
+        {
+            var name = System.IO.Path.GetRelativePath(from, file);
+            if (name == LockName) continue;
+            try
+            {
+                Directory.CreateDirectory(System.IO.Path.GetDirectoryName(System.IO.Path.Combine(to, name))!);
+                File.Copy(file, System.IO.Path.Combine(to, name));
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                Log.Warn($"[DataFolder] \"{name}\" can't be read: {fault.Message}");
+            }
         }
     }
 
