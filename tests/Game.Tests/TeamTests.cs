@@ -84,6 +84,20 @@ public sealed class TeamTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Only one thinks in a frame, as long as frames are many.</summary>
+    [Theory]
+    [InlineData(20f)]
+    [InlineData(5f)]
+    public void In_slow_frames_too_everybody_of_squad_and_team_keeps_thinking(float frames)
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Marksman];
+        PortStreet.Enter();
+        Call(TeamKind.Rifle);
+        Player.motor!.Teleport(Street + Look.Yaw(Yaw).Forward() * 30f, Yaw);
+        Loop.StepFor(12f, 1f / frames);
+        Assert.All(CompanionAI.All, one => Assert.InRange(Vector3.Distance(one.Transform.Position, Player.Transform.Position), 0f, one.Def.followMax + 1f));
+    }
+
     /// <summary>The medic looks among the squad, however many others have come before his patient.</summary>
     [Fact]
     public void The_medic_finds_whoever_joined_last()

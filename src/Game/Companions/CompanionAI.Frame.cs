@@ -10,6 +10,9 @@ public sealed partial class CompanionAI
     private const float RegenDelay = 3.8f, RegenPerSecond = 32f;
     private const float SuppressionDecay = 0.45f;
 
+    /// <summary>Seconds for which he lets others think first. In slow frames, or beside a whole team, his turn would else never come.</summary>
+    private const float WaitsAtMost = 0.1f;
+
     /// <summary>One companion thinks in a frame, the others wait for the next.</summary>
     private static long _thoughtFrame = -1;
 
@@ -61,7 +64,7 @@ public sealed partial class CompanionAI
         _suppression = Math.Max(0f, _suppression - SuppressionDecay * delta);
         _flinch -= _flinch * Maths.Clamp01(6f * delta);
         _thinkIn -= delta;
-        if (_thinkIn <= 0f && _thoughtFrame != Clock.Frame)
+        if (_thinkIn <= 0f && (_thoughtFrame != Clock.Frame || _thinkIn < -WaitsAtMost))
         {
             _thoughtFrame = Clock.Frame;
             _thinkIn = Dice.Rules.Range(0.85f, 1.15f) / ThinkRate;
