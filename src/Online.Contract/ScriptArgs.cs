@@ -9,7 +9,7 @@ public readonly struct ScriptArgs(JsonElement args)
 
     public static ScriptArgs Read(string json) => new(JsonSerializer.Deserialize<JsonElement>(json));
 
-    public string Text(string name) => Find(name, JsonValueKind.String) is { } found && found.GetString() is { Length: <= LongestText } text ? text : "";
+    public string Text(string name) => Find(name, JsonValueKind.String) is { } found && Letters(found) is { Length: <= LongestText } text ? text : "";
 
     public int Number(string name) => Find(name, JsonValueKind.Number) is { } found && found.TryGetInt32(out var number) ? number : 0;
 
@@ -18,7 +18,7 @@ public readonly struct ScriptArgs(JsonElement args)
     public bool Flag(string name) => Find(name, JsonValueKind.True) is not null;
 
     public string[] Texts(string name) => Find(name, JsonValueKind.Array) is { } found
-        ? [.. found.EnumerateArray().Where(each => each.ValueKind == JsonValueKind.String).Take(MostTexts).Select(each => each.GetString()!)]
+        ? [.. found.EnumerateArray().Where(each => each.ValueKind == JsonValueKind.String).Take(MostTexts).Select(Letters)]
         : [];
 
     public ScriptArgs[] All(string name) => Find(name, JsonValueKind.Array) is { } found ? [.. found.EnumerateArray().Take(MostTexts).Select(static each => new ScriptArgs(each))] : [];
@@ -26,6 +26,19 @@ public readonly struct ScriptArgs(JsonElement args)
     public int[] Numbers(string name) => Find(name, JsonValueKind.Array) is { } found
         ? [.. found.EnumerateArray().Take(MostTexts).Select(static each => each.ValueKind == JsonValueKind.Number && each.TryGetInt32(out var number) ? number : 0)]
         : [];
+
+    /// <summary>Half a letter can be written, but nobody can read it.</summary>
+    private static string Letters(JsonElement text)
+    {
+        try
+        {
+            return text.GetString()!;
+        }
+        catch (InvalidOperationException)
+        {
+            return "";
+        }
+    }
 
     private JsonElement? Find(string name, JsonValueKind kind) =>
         args.ValueKind == JsonValueKind.Object && args.TryGetProperty(name, out var found) && found.ValueKind == kind ? found : null;

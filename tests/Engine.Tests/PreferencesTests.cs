@@ -139,6 +139,40 @@ public sealed class PreferencesTests : EngineTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData("text-1", true)]
+    [InlineData("text-1 copy-of-text-1", false)]
+    public void A_long_text_that_somebody_holds_comes_from_its_copy_or_nothing_counts_as_read(string held, bool isRead)
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("rank", 7);
+        Preferences.Set("build", new string('b', 5_000));
+        Preferences.Close();
+        var holders = held.Split(' ').Select(name => new FileStream(Path.Combine(_folder, name), FileMode.Open, FileAccess.ReadWrite, FileShare.None)).ToList();
+        Preferences.Open(_folder);
+        Assert.Equal(isRead ? (7, 5_000, "") : (0, 0, DataFolder.NotRead), (Preferences.GetInt("rank"), Preferences.GetString("build").Length, DataFolder.Trouble));
+        holders.ForEach(static holder => holder.Dispose());
+        DataFolder.Release();
+        Preferences.Open(_folder);
+        Assert.Equal((7, 5_000), (Preferences.GetInt("rank"), Preferences.GetString("build").Length));
+    }
+
+    /// <summary>As on a full disk: here something else stands in its place.</summary>
+    [Fact]
+    public void A_long_text_that_cannot_be_copied_is_read_all_the_same()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("build", new string('b', 5_000));
+        Preferences.Set("rank", 7);
+        Preferences.Close();
+        File.Delete(Path.Combine(_folder, "copy-of-text-1"));
+        Directory.CreateDirectory(Path.Combine(_folder, "copy-of-text-1"));
+        Preferences.Open(_folder);
+        Preferences.Set("volume", 3);
+        Preferences.Open(_folder);
+        Assert.Equal((7, 5_000, 3), (Preferences.GetInt("rank"), Preferences.GetString("build").Length, Preferences.GetInt("volume")));
+    }
+
     [Fact]
     public void A_folder_that_cannot_be_written_gives_way_to_a_temporary_one_and_the_player_learns_it()
     {

@@ -38,6 +38,35 @@ public sealed class PeopleTests(TestService service)
         Assert.Equal(OnlineError.BadRequest, (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave(new string('2', CloudSave.Longest + 1), second.Lock))).Error);
     }
 
+    /// <summary>A full disk, say. Whoever shows a save that isn't kept would make the game believe that it is.</summary>
+    [Fact]
+    public async Task What_the_disk_refuses_was_never_said()
+    {
+        var player = await service.Join();
+        var first = (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave("one", null))).Value!;
+        using var disk = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={service.Settings.Data}");
+        disk.Open();
+        Do("CREATE TRIGGER Full BEFORE UPDATE ON OwnState BEGIN SELECT RAISE(ABORT, 'full'); END");
+        try
+        {
+            Assert.Equal(OnlineError.ServiceUnavailable, (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave("two", first.Lock))).Error);
+            Assert.Equal("one", (await player.Call<CloudSave>(HttpMethod.Get, "saves/profile")).Value!.Text);
+        }
+        finally
+        {
+            Do("DROP TRIGGER Full");
+        }
+
+        Assert.Equal(OnlineError.None, (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave("two", first.Lock))).Error);
+
+        void Do(string text)
+        {
+            using var command = disk.CreateCommand();
+            command.CommandText = text;
+            command.ExecuteNonQuery();
+        }
+    }
+
     [Fact]
     public async Task Boards_show_the_best_of_each_and_ones_neighbours()
     {

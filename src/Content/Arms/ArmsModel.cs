@@ -51,7 +51,7 @@ internal static class ArmsModel
     {
         var mesh = new MeshBuilder();
         foreach (var (side, sign) in ((string, float)[])[("R", 1f), ("L", -1f)]) HandShape.Sculpt(mesh, ArmsLayout.HandAtRest(sign), ArmsLayout.Bones.Index($"hand_{side}"));
-        return Bound(mesh.Occlude(0.030f, 0.45f).Build("Gloves"));
+        return Bound(mesh.Occlude(0.030f, 0.45f).Build("Gloves").Simplified(0.0005f));
     }
 
     private static Mesh Bound(Mesh mesh)

@@ -66,6 +66,15 @@ public sealed class Mesh : EngineObject
 
     public void Destroy() => Destroyed = true;
 
+    /// <summary>The same shape with as few triangles as it takes: sculpted things have them everywhere, also where they are flat.</summary>
+    /// <param name="unnoticed">Metres that it may be off.</param>
+    public Mesh Simplified(float unnoticed)
+    {
+        var simplifier = new MeshSimplifier(this, outline: false, rough: false);
+        simplifier.Reduce(unnoticed);
+        return simplifier.Build();
+    }
+
     /// <summary>Another one with the same data, for work that goes on while this one may change.</summary>
     internal Mesh Same() => new()
     {

@@ -58,6 +58,9 @@ public sealed class NetReader
     /// <summary>A place, a way or a speed, cut to what lies well within the world.</summary>
     public Vector3 Place() => Vector3.Clamp(Vector(), new Vector3(-0.5f * EndOfTheWorld), new Vector3(0.5f * EndOfTheWorld));
 
+    /// <summary>Where something stands. Nobody honest has it outside the world.</summary>
+    public Vector3 Stand() => Vector() is var place && place.LengthSquared() <= EndOfTheWorld * EndOfTheWorld ? place : throw new BadMessageException("a pose outside the world");
+
     /// <summary>A turn of length 1, whatever was sent.</summary>
     public Quaternion Rotation()
     {

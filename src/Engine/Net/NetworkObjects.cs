@@ -114,7 +114,7 @@ internal sealed class NetworkObjects(NetworkManager manager)
         var player = from.Bool();
         var scenery = from.PackedInt();
         var template = scenery < 0 ? from.UInt() : 0;
-        var position = from.Vector();
+        var position = from.Stand();
         var rotation = from.Rotation();
         var target = scenery < 0 ? Make(template, position, rotation) : NetworkScenery.At(scenery);
         if (target is null || target.IsSpawned) throw new BadMessageException($"object {id} appeared, which this peer can't make");

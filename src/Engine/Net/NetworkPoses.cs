@@ -42,8 +42,7 @@ internal sealed class NetworkPoses(NetworkManager manager)
         {
             var id = from.PackedULong();
             var turn = from.Byte();
-            var position = from.Vector();
-            if (position.LengthSquared() > NetReader.EndOfTheWorld * NetReader.EndOfTheWorld) throw new BadMessageException("a pose outside the world");
+            var position = from.Stand();
             var rotation = turn == FullTurn ? from.Rotation() : Look.Yaw(from.UShort() * (360f / 65536f));
             var target = manager.IsServer ? manager.DrivenBy(remote, id, "a pose") : manager.Objects.Find(id);
             if (target?.Pose.Live() is not { } pose) continue;

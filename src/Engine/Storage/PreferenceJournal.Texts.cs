@@ -22,22 +22,51 @@ internal sealed partial class PreferenceJournal
         return own;
     }
 
+    /// <summary>Null when neither of its files has it any more.</summary>
+    /// <exception cref="IOException">Somebody holds the one that might.</exception>
     private string? ReadText(PreferenceLine.OwnFile own)
     {
         var (file, copy) = (AtText(own.Number), AtTextCopy(own.Number));
-        if (Whole(file) is { } text)
+        var text = Whole(file, out var held);
+        if (text is not null)
         {
-            if (!File.Exists(copy)) File.Copy(file, copy);
+            if (!File.Exists(copy)) Mend(copy, text);
             return text;
         }
 
-        var saved = Whole(copy);
+        text = Whole(copy, out var copyHeld);
+        if (text is null && (held ?? copyHeld) is { } holder) throw holder;
+        if (held is not null) return text;
         if (File.Exists(file)) SetAside(own.Number);
-        if (saved is not null) File.Copy(copy, file);
-        return saved;
+        if (text is not null) Mend(file, text);
+        return text;
 
-        string? Whole(string path) =>
-            File.Exists(path) && File.ReadAllBytes(path) is var bytes && Crc32.Of(bytes) == own.Checksum ? Encoding.UTF8.GetString(bytes) : null;
+        string? Whole(string path, out IOException? held)
+        {
+            held = null;
+            try
+            {
+                return File.Exists(path) && File.ReadAllBytes(path) is var bytes && Crc32.Of(bytes) == own.Checksum ? Encoding.UTF8.GetString(bytes) : null;
+            }
+            catch (IOException fault)
+            {
+                held = fault;
+                return null;
+            }
+        }
+
+        // The disk may be full. The other one is still good.
+        static void Mend(string path, string text)
+        {
+            try
+            {
+                File.WriteAllText(path, text);
+            }
+            catch (Exception fault) when (IsRefusal(fault))
+            {
+                Log.Warn($"[Preferences] A long text has one file only: {fault.Message}");
+            }
+        }
     }
 
     private void DropUnusedTexts(bool mayBeWanted)

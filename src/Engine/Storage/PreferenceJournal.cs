@@ -32,10 +32,12 @@ internal sealed partial class PreferenceJournal : IDisposable
         {
             var journal = new PreferenceJournal(folder);
             values.Clear();
+            var isRead = false;
             try
             {
                 Directory.CreateDirectory(folder);
                 journal.Read(values, patient: pauses < MostPauses);
+                isRead = true;
                 journal._file = File.OpenHandle(journal.At(Name), FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read);
                 journal._end = RandomAccess.GetLength(journal._file);
                 journal.OpenCopy();
@@ -47,7 +49,9 @@ internal sealed partial class PreferenceJournal : IDisposable
             }
             catch (Exception fault) when (IsRefusal(fault))
             {
-                DataFolder.Trouble = values.Count == 0 && File.Exists(journal.At(Name)) ? DataFolder.NotRead : DataFolder.NotKept;
+                // Half of what there is would be judged as if it were all.
+                if (!isRead) values.Clear();
+                DataFolder.Trouble = !isRead && File.Exists(journal.At(Name)) ? DataFolder.NotRead : DataFolder.NotKept;
                 Log.Error($"[Preferences] What is changed in this run can't be kept: {fault.Message}");
                 return journal;
             }

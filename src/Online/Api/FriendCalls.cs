@@ -20,7 +20,7 @@ internal static class FriendCalls
         {
             var player = Callers.Player(call);
             if (callers.Spent("name", player, 20, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
-            var other = wanted.Name is { Length: > 0 and < 60 } name ? await grains.GetGrain<IName>(name.Trim().ToLowerInvariant()).Owner() : wanted.Player;
+            var other = wanted.Name?.Trim() is { Length: > 0 and < 60 } name ? await grains.GetGrain<IName>(name.ToLowerInvariant()).Owner() : wanted.Player;
             if (other is not { Length: 20 })
             {
                 callers.May("name", player, 20, TimeSpan.FromMinutes(1));

@@ -87,13 +87,22 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
                 }
 
                 transaction?.Commit();
-                if (batch.Exists(static job => job is { Writes: true, State: null, Kind: "player" })) rewrite.ExecuteNonQuery();
-                if (batch.Exists(static job => job is { Writes: true, State: null })) empty.ExecuteNonQuery();
             }
             catch (SqliteException fault)
             {
-                // A full disk, say. Nothing of this batch was kept, and whoever waits for it is told so.
-                foreach (var job in batch) job.Fault = fault;
+                // A full disk, say. Nothing of this batch was kept, and whoever waits for it is told so. A grain that hears it this way forgets what it had
+                // meant to write, and reads what there is.
+                foreach (var job in batch) job.Fault = job.Writes ? new InconsistentStateException($"{job.Kind} {job.Key} couldn't be written.", fault) : fault;
+            }
+
+            try
+            {
+                if (batch.Exists(static job => job is { Writes: true, State: null, Kind: "player", Fault: null })) rewrite.ExecuteNonQuery();
+                if (batch.Exists(static job => job is { Writes: true, State: null, Fault: null })) empty.ExecuteNonQuery();
+            }
+            catch (SqliteException)
+            {
+                // There is no room for a second file. The rows are gone, and the next one to be deleted takes their traces along.
             }
 
             foreach (var job in batch)
