@@ -127,6 +127,26 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>In his own menu he has chosen another map than his host.</summary>
+    [Fact]
+    public void A_friend_is_seen_on_the_map_where_he_plays()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        var hosting = NetSession.Ensure().HostOnline();
+        for (var left = 30; left > 0 && !hosting.IsCompleted; left--) Play(0.5f);
+        var code = NetSession.I!.HostRoomCode;
+        guest.Do(() =>
+        {
+            MatchConfig.mapId = "redline";
+            _ = NetSession.Ensure().JoinOnline(code);
+        });
+        for (var left = 30; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        NetSession.I.LoadMatch("Zirodidez");
+        for (var left = 80; left > 0 && !SocialFriends.I.Friends.Single().InMatch; left--) Play(1f);
+        Assert.StartsWith("PLAYING CO-OP · ZIRODIDEZ", SocialFriends.I.Friends.Single().Status);
+    }
+
     [Fact]
     public void Without_a_service_the_page_says_so_at_once()
     {

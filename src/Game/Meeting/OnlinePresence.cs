@@ -61,7 +61,7 @@ public sealed partial class OnlinePresence : Component
         if (now < _matchCardAt) return;
         _matchCardAt = now + 2;
         _wanted = new PresenceCard(
-            PresenceStatus.InMatch, GameSettings.Callsign, Profile.Level, MatchConfig.mapId, Wave: Math.Max(0, WaveDirector.I.Live()?.CurrentWave ?? 0),
+            PresenceStatus.InMatch, GameSettings.Callsign, Profile.Level, MapCatalog.Current?.id ?? "", Wave: Math.Max(0, WaveDirector.I.Live()?.CurrentWave ?? 0),
             CanHost: CoopUnlock.CanHost, Coop: MatchConfig.mode == MatchMode.Coop);
     }
 

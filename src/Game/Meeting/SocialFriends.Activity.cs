@@ -54,7 +54,7 @@ public sealed partial class SocialFriends
     private static string MatchLine()
     {
         var wave = WaveDirector.I.Live()?.CurrentWave ?? 0;
-        var place = $"{MapCatalog.Get(MatchConfig.mapId)?.displayName.ToUpperInvariant()}{(wave > 0 ? string.Create(CultureInfo.InvariantCulture, $" WAVE {wave}") : "")}".Trim();
+        var place = $"{MapCatalog.Current?.displayName.ToUpperInvariant()}{(wave > 0 ? string.Create(CultureInfo.InvariantCulture, $" WAVE {wave}") : "")}".Trim();
         return SocialFriendsRules.CleanStatus($"{(MatchConfig.mode == MatchMode.Coop ? "PLAYING CO-OP" : "PLAYING SOLO")}{(place.Length > 0 ? $" · {place}" : "")}");
     }
 }
