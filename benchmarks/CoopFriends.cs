@@ -109,6 +109,7 @@ internal sealed class CoopFriends : IDisposable
     private async Task Meet()
     {
         _host = new CoopPlayer(_hostCable, _port, owner: $"ANN|{ExperiencedRank}|{_folder}/ann");
+        await Expect("the host has a room", () => _host.RoomCode.IsCompleted, Meets);
         _guest = new CoopPlayer(_guestCable, _port, await _host.RoomCode, $"ZOE|1|{_folder}/zoe");
         await Expect("both in one lobby", () => Both("menu with"), Meets);
     }

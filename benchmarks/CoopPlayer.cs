@@ -110,7 +110,9 @@ internal sealed class CoopPlayer : IDisposable
             last = now;
             var mine = meets ? SocialFriends.I.MyFriendCode : session.HostRoomCode;
             if (!told && going.IsCompleted && mine.Length > 0) Console.WriteLine(Code + mine);
-            told |= going.IsCompleted && (!meets || mine.Length > 0);
+            told |= going.IsCompleted && (code != "-" && !meets || mine.Length > 0);
+            // Who got no room presses the button again.
+            if (!told && code == "-" && going.IsCompleted) going = session.HostOnline();
             if (orders.TryDequeue(out var order) && friend?.Obeys(order) != true)
             {
                 if (order == Home) break;
@@ -159,6 +161,7 @@ internal sealed class CoopPlayer : IDisposable
 
         _code.TrySetException(new InvalidOperationException("A player ended before he had a room."));
     }
+
     private void Signal(string name)
     {
         using var kill = Process.Start("kill", [$"-{name}", $"{_process.Id}"])!;

@@ -25,6 +25,8 @@ public sealed class SoldiersBench : Bench
         report.Row("made while a map loads", Stopwatch.GetElapsedTime(loading).TotalMilliseconds, "ms");
         var empty = Measure.Of(() => Loop.Step(1f / 60f), 200);
 
+        // What loading has left behind would else be cleared away while one of them is made, and count as his.
+        GC.Collect();
         var bodies = new SoldierBody[Soldiers];
         var longest = 0d;
         for (var i = 0; i < Soldiers; i++)

@@ -45,7 +45,8 @@ internal sealed class SquadClimb(string map, CompanionKind[]? companions, bool h
 
     /// <summary>Plays to the report.</summary>
     /// <param name="eachSecond">May leave the match, as long as it comes back to it.</param>
-    public void Play(int seed, Action? eachSecond = null)
+    /// <param name="beforeLoading">Called once, when the game stands and no map does.</param>
+    public void Play(int seed, Action? eachSecond = null, Action? beforeLoading = null)
     {
         Texture.PaintsAtOnce = true;
         // As the game's window does.
@@ -55,6 +56,7 @@ internal sealed class SquadClimb(string map, CompanionKind[]? companions, bool h
         Dice.Rules.Seed(seed);
         Dice.Effects.Seed(seed + 1);
         GameSession.SquadInstead = companions;
+        beforeLoading?.Invoke();
         if (hasPartner) Partner = TwoPlayers.Match(map);
         else Scenes.LoadNow(map);
         HudIconSet.PaintAll();

@@ -38,13 +38,8 @@ public sealed class StandInsBench : Bench
 
         Log.Written += Hear;
         var climb = new SquadClimb(map, [CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Engineer], hasPartner: false, First, Last);
-        var gone = false;
-        climb.Play(seed + 1, () =>
-        {
-            if (gone) return;
-            gone = true;
-            Templates.Remove(model);
-        });
+        // A map that is loaded already holds its models.
+        climb.Play(seed + 1, beforeLoading: () => Templates.Remove(model));
         Log.Written -= Hear;
         report.AtLeast($"without {model}: waves cleared on {map}", climb.Cleared, "", Last);
         report.AtMost($"without {model}: errors", errors.Count, "", 0);

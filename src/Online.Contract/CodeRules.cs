@@ -67,11 +67,4 @@ public static class CodeRules
         Array.Find(Reasons, each => each.Name == reason) is { Name: not null } known ? known.Result : CodeResult.NoInternet;
 
     public static string ReasonName(CodeResult result) => Array.Find(Reasons, each => each.Result == result).Name ?? "OFFLINE";
-
-    /// <summary>What of these grants is still to be paid, each once.</summary>
-    public static List<CodeGrant> ToGrant(List<CodeGrant>? owed, IReadOnlySet<string> granted)
-    {
-        var seen = new HashSet<string>();
-        return owed?.Where(grant => grant is { id.Length: > 0, hours: >= 1 } && !granted.Contains(grant.id) && seen.Add(grant.id)).ToList() ?? [];
-    }
 }

@@ -15,15 +15,14 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
     public InviteServerSim()
         : this(new Random(1017).NextDouble) { }
 
-    /// <summary>Owners and invited friends of these codes are testers.</summary>
-    public HashSet<string> testerCodes => all.testerCodes;
-
     public sealed class State
     {
         public Dictionary<string, PlayerRec> players = [];
         public Dictionary<string, string> codes = [];
         public Dictionary<string, Dictionary<string, InviteFriend>> friends = [];
         public Dictionary<string, DeviceRec> devices = [];
+
+        /// <summary>Owners and invited friends of these codes are testers.</summary>
         public HashSet<string> testerCodes = [];
     }
 

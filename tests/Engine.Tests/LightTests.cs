@@ -34,10 +34,10 @@ public sealed class LightTests : EngineTest
                 if (Vector3.Distance(data.AsVector3(), point) > data.W || Vector3.Dot((point - data.AsVector3()).Direction(), cone.AsVector3()) < cone.W) continue;
                 reached++;
                 Assert.True(listed.Contains(lamp));
-                Assert.True(grid.Reaches(point, Vector3.Zero));
+                Assert.True(grid.Around(point, Vector3.Zero).Source != LampSource.None);
             }
 
-            lit += grid.Reaches(point, Vector3.Zero) ? 1 : 0;
+            lit += grid.Around(point, Vector3.Zero).Source != LampSource.None ? 1 : 0;
         }
 
         Assert.True(reached > 1_000);

@@ -41,6 +41,32 @@ public sealed class PictureTests : EngineTest
         Assert.True(Brightness(picture, 0.35f, 0.5f) > 2f * Brightness(picture, 0.65f, 0.5f));
     }
 
+    /// <summary>On weak machines a few lamps go another way than many: one sees no difference, nor where things with other lamps are drawn together.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_few_lamps_light_as_they_do_among_many(bool highlights)
+    {
+        RenderQuality.Use(RenderQuality.Now with { Highlights = highlights, Detail = 10f });
+        Eye(new Vector3(0f, 0f, -5f));
+        for (var x = -2f; x <= 2f; x++) Ball(new Vector3(x, 0f, 0f));
+        for (var x = -2f; x <= 2f; x++)
+        {
+            var lamp = new SceneObject("Lamp").Add<Light>();
+            lamp.Transform.Position = new Vector3(x, 1f, -1.2f);
+            lamp.Transform.Rotation = Look.Euler(40f, 0f);
+            (lamp.Intensity, lamp.Range, lamp.Kind, lamp.SpotAngle) = (3f + x, 1.9f, x == 0f ? LightKind.Spot : LightKind.Point, 80f);
+        }
+
+        var few = Draw();
+        // With layers of their own they are looked up.
+        foreach (var lamp in Light.All) lamp.Mask = ~(1 << 30);
+        var many = Draw();
+        Assert.True(Brightness(few, 0.5f, 0.5f) > 0.05f);
+        for (var x = 0.05f; x < 1f; x += 0.05f)
+            for (var y = 0.3f; y < 0.7f; y += 0.05f) Assert.Equal(Brightness(many, x, y), Brightness(few, x, y), 0.02f);
+    }
+
     [Theory]
     [InlineData(QualityLevel.Software)]
     [InlineData(QualityLevel.High)]
@@ -62,7 +88,7 @@ public sealed class PictureTests : EngineTest
         (float Right, float Left, float Above) Sides() => Draw() is var picture ? (Brightness(picture, 0.6f, 0.5f), Brightness(picture, 0.4f, 0.5f), Brightness(picture, 0.5f, 0.6f)) : default;
     }
 
-    /// <summary>A wall of many small faces with a window in it, as dirt is painted on.</summary>
+    /// <summary>A wall of many small faces with a window in it, as dirt is painted on. Snow on it lets nobody see through.</summary>
     [Theory]
     //                                      x     y   z    size
     [InlineData("behind the wall",         -2f,  0f, 10f, 1f,   false)]
@@ -78,7 +104,7 @@ public sealed class PictureTests : EngineTest
         for (var across = -4f; across < 4f; across++)
             for (var up = -3f; up < 3f; up++)
                 if (across is not 1f || up is < -1f or >= 1f) shape.Quad(new(across, up, 5f), new(across, up + 1f, 5f), new(across + 1f, up + 1f, 5f), new(across + 1f, up, 5f), -Vector3.UnitZ);
-        var wall = Primitives.Make("Wall", shape.Build("Wall"), new Material("Plaster")).Get<MeshRenderer>()!;
+        var wall = Primitives.Make("Wall", shape.Build("Wall"), new Material("Plaster") { Effect = new SurfaceEffect("snow", "s.color = vec3(0.9);") }).Get<MeshRenderer>()!;
         wall.Static = true;
         Draw();
         var walls = new WallMap();

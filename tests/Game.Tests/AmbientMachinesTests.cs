@@ -68,12 +68,12 @@ public sealed class AmbientMachinesTests : GameTest
         var lens = new SceneObject("Lens").Add<MeshRenderer>();
         var beacon = new SceneObject("Warning").Add<AmbientBeacon>(made => (made.rotor, made.lamp, made.lens) = (lamp.Transform, lamp, lens));
         Assert.False(lamp.Enabled);
-        beacon.SetOn(true);
+        beacon.on = true;
         Loop.StepFor(0.6f);
         Assert.True(lamp.Enabled);
         Assert.Equal(beacon.intensity, lamp.Intensity, 3);
         Assert.True(lens.Override.Glow!.Value.R > 0.5f);
-        beacon.SetOn(false);
+        beacon.on = false;
         Loop.StepFor(0.3f);
         Assert.True(lamp.Enabled);
         Loop.StepFor(0.3f);

@@ -123,7 +123,7 @@ public sealed class DailyRulesTests : GameTest
         XpBoost.UseTokens = true;
         Assert.Equal((XpUiState.Armed, 50, 1_800f), (XpBoost.UiState, XpBoost.Apply(10), XpBoost.StackSecondsLeft));
         XpBoost.TickMatch(60f);
-        Assert.Equal((XpUiState.Running, 1, 1_740f, "4X XP  ·  ALWAYS ON  ·  5X FOR 29 MIN"), (XpBoost.UiState, XpBoost.Tokens, XpBoost.TokenSecondsLeft, XpBoost.Status));
+        Assert.Equal((XpUiState.Running, 1, 1_740f), (XpBoost.UiState, XpBoost.Tokens, XpBoost.TokenSecondsLeft));
         XpBoost.UseTokens = false;
         XpBoost.TickMatch(60f);
         Assert.Equal((XpUiState.Paused, 1_740f), (XpBoost.UiState, XpBoost.TokenSecondsLeft));
@@ -134,7 +134,7 @@ public sealed class DailyRulesTests : GameTest
         XpBoost.ResetStatics();
         Assert.Equal((1, false), (XpBoost.Tokens, XpBoost.UseTokens));
         Profile.AddXP(int.MaxValue);
-        Assert.Equal((XpUiState.None, 10, ""), (XpBoost.UiState, XpBoost.Apply(10), XpBoost.Status));
+        Assert.Equal((XpUiState.None, 10), (XpBoost.UiState, XpBoost.Apply(10)));
     }
 
     /// <summary>Written by hand, by an older version, or by nobody.</summary>

@@ -295,7 +295,7 @@ public sealed class ExtractionTests : GameTest
         foreach (var wave in (int[])[30, 40, 40]) director.StartWave(wave);
         Assert.Equal([40], reached);
         var state = director.Capture();
-        Assert.True(state.IsValid && state.MilestoneReached(30) && state.MilestoneReached(40) && state.runSeconds >= 900f);
+        Assert.True(state is { IsValid: true, milestoneMask: 0b11 } && state.runSeconds >= 900f);
     }
 
     [Fact]

@@ -94,7 +94,7 @@ public sealed class FirstHourTests : GameTest
     public void A_mouse_may_aim_from_one_click_to_the_next()
     {
         Scenes.LoadNow("Zirodidez");
-        GameSettings.SetAimByClick(true);
+        Options.AimByClick.Set(true);
         Loop.StepFor(1f);
         foreach (var sights in (float[])[1f, 0f])
         {

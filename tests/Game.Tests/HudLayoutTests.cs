@@ -7,14 +7,14 @@ public sealed class HudLayoutTests : GameTest
 
     /// <summary>Everything keeps its distance from the edges, whatever the shape of the screen.</summary>
     [Theory]
-    [InlineData(1920f, 1080f, 1f, HudMode.Full, "(1504,52..1864,202)", "(56,52..476,162)", "(56,92..276,142)", "(40,826..260,1046)")]
-    [InlineData(1280f, 720f, 1f, HudMode.Clean, "(1648,52..1864,142)", "(56,52..696,92)", "(526,52..686,86)", "(40,826..260,1046)")]
-    [InlineData(3440f, 1440f, 1f, HudMode.Minimal, "(2308,52..2524,142)", "(56,52..696,92)", "(526,52..686,86)", "(40,826..260,1046)")]
-    [InlineData(1920f, 1080f, 1.4f, HudMode.Full, "(955,52..1315,202)", "(56,52..476,162)", "(56,92..276,142)", "(40,517..260,737)")]
-    public void Corners_have_their_places(float w, float h, float k, HudMode mode, string ammo, string vitals, string money, string radar)
+    [InlineData(1920f, 1080f, 1f, HudMode.Full, "(1504,52..1864,202)", "(56,52..476,162)", "(40,826..260,1046)")]
+    [InlineData(1280f, 720f, 1f, HudMode.Clean, "(1648,52..1864,142)", "(56,52..696,92)", "(40,826..260,1046)")]
+    [InlineData(3440f, 1440f, 1f, HudMode.Minimal, "(2308,52..2524,142)", "(56,52..696,92)", "(40,826..260,1046)")]
+    [InlineData(1920f, 1080f, 1.4f, HudMode.Full, "(955,52..1315,202)", "(56,52..476,162)", "(40,517..260,737)")]
+    public void Corners_have_their_places(float w, float h, float k, HudMode mode, string ammo, string vitals, string radar)
     {
         var result = HudCoreLayout.Solve(mode, new HudCoreLayout.Screen { w = w, h = h, safeW = w, safeH = h, k = k });
-        Assert.Equal([ammo, vitals, money, radar], [result.ammo.ToString(), result.vitals.ToString(), result.money.ToString(), result.radar.ToString()]);
+        Assert.Equal([ammo, vitals, radar], [result.ammo.ToString(), result.vitals.ToString(), result.radar.ToString()]);
         Assert.False(result.ammo.Overlaps(result.vitals, 0f));
     }
 
@@ -96,7 +96,7 @@ public sealed class HudLayoutTests : GameTest
     {
         Assert.Equal((HudMode.Clean, true), (HudPrefs.Mode, HudPrefs.Hints));
         HudPrefs.SetMode(HudMode.Full);
-        HudPrefs.SetHints(false);
+        Options.HudHints.Set(false);
         Assert.Equal((HudMode.Full, false), (HudPrefs.Mode, HudPrefs.Hints));
         Preferences.Set("zorvik.hud.mode", 7);
         Assert.Equal(HudMode.Minimal, HudPrefs.Mode);
@@ -179,6 +179,9 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
-    private static HudCoreLayout.Screen Phone(params HudBox[] holes) =>
-        HudCoreLayout.Screen.Device(2340f, 1080f, 400f, new Rect(100f, 0f, 2240f, 1080f), holes, leftHanded: false);
+    private static HudCoreLayout.Screen Phone(params HudBox[] holes) => new()
+    {
+        w = 2340f, h = 1080f, dpi = 400f, safeX = 100f, safeW = 2240f, safeH = 1080f, cutouts = holes,
+        k = HudRules.PhysicalK(1080f, 400f, touchDevice: true), touchRefH = HudRules.TouchReferenceHeight(1080f, 400f),
+    };
 }

@@ -23,7 +23,7 @@ public sealed class HudTests : GameTest
         Loop.StepFor(0.1f);
         var glass = Element("Grit").Object.Get<UiImage>()!;
         var blood = glass.Sprite;
-        GoreRules.Saved = false;
+        Options.Blood.Set(false);
         Loop.StepFor(1f / 60f);
         Assert.NotSame(blood, glass.Sprite);
     }

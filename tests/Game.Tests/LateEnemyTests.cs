@@ -71,7 +71,6 @@ public sealed class LateEnemyTests : GameTest
         Assert.Equal((StrikeAim.PlayerOpenSky, 0), Strike(At(28f), At(10f, open: false, exit: 1f)));
         Assert.Equal((StrikeAim.PlayerExit, 1), Strike(At(9f, open: false, exit: 4f), At(20f, open: false, exit: 1f), At(7f, sentry: true)));
         Assert.Equal((StrikeAim.None, -1), Strike(At(29f)));
-        Assert.Equal(434f, LateEnemyRules.StrikeTotal(Vector2.Zero, 0f, 1f), 0.01f);
 
         static MortarTarget Seen(float dwell, float since, bool open = true, MortarMission instead = MortarMission.None, float fromLast = 999f) => new(true, open, dwell, 60f, since, instead, 60f, fromLast);
         Assert.Equal((MortarMission.Direct, 1), Shell(Seen(0f, 90f), Seen(6f, 10f)));

@@ -47,9 +47,15 @@ public sealed class LobbyTests : GameTest
         Partner.Play(1.5f);
         Assert.Equal(0, MapPackLobby.Waits("Kilnscar"));
         Assert.Null(MapPackLobby.Waits("redline"));
+        // Nothing more has come for a minute.
+        Partner.Play(60f);
+        Assert.Null(MapPackLobby.Waits("kilnscar"));
+        MatchConfig.mapId = "redline";
+        Partner.Play(1.5f);
+        Assert.Equal(0, MapPackLobby.Waits("redline"));
         partner.Do(static () => NetSession.I!.EndLobby());
         Partner.Play(0.3f);
-        Assert.Null(MapPackLobby.Waits("kilnscar"));
+        Assert.Null(MapPackLobby.Waits("redline"));
     }
 
     private sealed class SlowShop : IMapPackStore

@@ -314,9 +314,15 @@ public sealed class PartnerTests : GameTest
         var transport = (LocalTransport)NetworkManager.Current!.Transport;
         transport.DisconnectTimeout = 60f;
         Assert.Equal(2, WaveDirector.I!.HumansConnected);
+        partner.Do(static () => InputDevices.Tap("key/enter"));
+        Partner.Play(0.5f);
+        Assert.Equal(1, WaveDirector.I.ReadyCount);
+        WaveDirector.I.ServerSetBreak(60f);
         transport.Cut = true;
         Partner.Play(8f);
-        Assert.Equal(1, WaveDirector.I.HumansConnected);
+        // Nor does his word end the other one's break.
+        Assert.Equal((1, 0), (WaveDirector.I.HumansConnected, WaveDirector.I.ReadyCount));
+        Assert.InRange(WaveDirector.I.IntermissionTimeLeft, 50f, 60f);
         transport.Cut = false;
         Partner.Play(2f);
         Assert.Equal(2, WaveDirector.I.HumansConnected);

@@ -29,7 +29,7 @@ public sealed class PrestigeMatchTests : GameTest
             WaveDirector.PhaseChanged.Raise(WavePhase.WaveComplete);
         }
 
-        Assert.False(PrestigeWeb.Buy(PrestigeTrack.WeaponDamage));
+        Assert.False(PrestigeWeb.BuyTo(PrestigeTrack.WeaponDamage, 1));
         Assert.False(PrestigeWeb.ResetActive());
         Assert.Empty(Errors);
     }

@@ -90,7 +90,7 @@ public sealed class PrestigeTests : GameTest
     {
         const string Newer = "PW5|60|0|11|0|1.1.1|more", Broken = "PW:broken";
         Preferences.Set("zorvik.prestige.v1", Newer);
-        Assert.True(PrestigeWeb.Buy(PrestigeTrack.SquadHealth));
+        Assert.True(PrestigeWeb.BuyTo(PrestigeTrack.SquadHealth, 1));
         Assert.StartsWith("PW4|60|0|11|0|1.1.1.1", Preferences.GetString("zorvik.prestige.v1"));
         Assert.Equal(Newer, Preferences.GetString("zorvik.prestige.v1.newer"));
 
@@ -115,23 +115,6 @@ public sealed class PrestigeTests : GameTest
         Assert.Equal(20, more.Count);
         // The clock stands still here, so whatever is left of it would repeat the upper bits.
         Assert.True(more.Select(static one => one >> 40).Distinct().Count() > 15);
-    }
-
-    /// <summary>Nothing of this can be bought yet, but levels are kept and sent.</summary>
-    [Theory]
-    //          levels of three cards    points  what may stay       next to buy, and what it gives
-    [InlineData("5 0 0 0 0 0 20 20",     30,     "5 0 0 0 0 0 12 13", 6, 1.26f)]
-    [InlineData("90000 0 0 0 0 0 0 0",   100,    "100 0 0 0 0 0 0 0", 0, 3.02f)]
-    [InlineData("-4 0 0 0 0 0 25 0",     100,    "0 0 0 0 0 0 20 0",  6, 1.4f)]
-    public void Exclusive_cards_keep_to_their_points(string sent, int points, string kept, int field, float scale)
-    {
-        int[] levels = [.. sent.Split(' ').Select(int.Parse), 0, 0, 0, 0, 0, 0];
-        ExclusiveRules.Clamp(levels, points);
-        Assert.Equal(kept, string.Join(' ', levels[..8]));
-        Assert.Equal(levels, ExclusiveRules.Unpack(ExclusiveRules.Pack(levels)));
-        Assert.False(ExclusiveRules.Buy(levels, field, 99, tracksFull: true, points: 1) || ExclusiveRules.Buy(levels, field, 100, tracksFull: false, points: 1));
-        Assert.Equal(levels[field] < ExclusiveRules.MaxOf(field), ExclusiveRules.Buy(levels, field, 100, tracksFull: true, points: 1));
-        Assert.Equal(scale, ExclusiveRules.Scale(field, levels[field]), 0.001f);
     }
 
     [Theory]
@@ -170,11 +153,11 @@ public sealed class PrestigeTests : GameTest
         {
             GameSettings.SetCallsign("Night Owl");
             Profile.AddXP(Profile.XpForRank(55));
-            PrestigeWeb.Buy(PrestigeTrack.SentryHealth);
+            PrestigeWeb.BuyTo(PrestigeTrack.SentryHealth, 1);
         });
         Partner.Play(1f);
         Assert.Equal(("NIGHT OWL", 1, 1), (PrestigeLobby.PartnerCallsign, PrestigeLobby.PartnerBuild!.Spent, PrestigeLobby.PartnerBuild.Level(PrestigeTrack.SentryHealth)));
-        PrestigeWeb.Buy(Gun);
+        PrestigeWeb.BuyTo(Gun, 1);
         Partner.Play(0.5f);
         Assert.Equal(1, partner.Get(static () => PrestigeLobby.PartnerBuild!.Level(PrestigeTrack.WeaponDamage)));
         partner.Do(static () => NetSession.I!.EndLobby());

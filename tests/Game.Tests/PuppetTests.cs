@@ -185,14 +185,16 @@ public sealed class PuppetTests : GameTest
     {
         var choice = new AnimHookup.CloseRangeSwitch();
         choice.Reset(toSmg: false);
-        Assert.False(choice.Step(5f, 0.2f));
-        Assert.False(choice.Step(13f, 0.2f));
-        Assert.False(choice.Step(5f, 0.2f));
-        Assert.True(choice.Step(5f, 0.2f) && choice.smg);
-        Assert.False(choice.Step(20f, 1.9f));
-        Assert.False(choice.Step(13f, 0.5f));
-        Assert.False(choice.Step(20f, 1.9f));
-        Assert.True(choice.Step(20f, 0.2f) && !choice.smg);
+        Assert.False(Step(5f, 0.2f));
+        Assert.False(Step(13f, 0.2f));
+        Assert.False(Step(5f, 0.2f));
+        Assert.True(Step(5f, 0.2f) && choice.smg);
+        Assert.False(Step(20f, 1.9f));
+        Assert.False(Step(13f, 0.5f));
+        Assert.False(Step(20f, 1.9f));
+        Assert.True(Step(20f, 0.2f) && !choice.smg);
+
+        bool Step(float nearest, float seconds) => choice.Step(nearest, seconds, enterRange: 12f, exitRange: 14f);
     }
 
     [Fact]

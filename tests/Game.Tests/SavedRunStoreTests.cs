@@ -99,7 +99,7 @@ public sealed class SavedRunStoreTests : GameTest
         Assert.True(RunSave.Write(Run(1)));
         Assert.Equal((37, true, 31, "PARTNER"), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop, run.startWave, run.partner) : default);
         File.WriteAllText(Directory.GetFiles(RunSave.Folder)[0], "");
-        RunSave.InvalidateCache();
+        RunSave.ResetStatics();
         Assert.Null(RunSave.Peek(Map));
         Assert.True(RunSave.TryTakeNotice(out var title, out var body));
         Assert.Equal(("SAVED RUN REMOVED", "ZIRODIDEZ  ·  SAVE DAMAGED  ·  RANK AND XP SAFE"), (title, body));
@@ -108,7 +108,7 @@ public sealed class SavedRunStoreTests : GameTest
         // Without signatures nothing can be said against it.
         Assert.True(RunSave.Write(Run(1)));
         RunSaveSigner.ForgetAll();
-        RunSave.InvalidateCache();
+        RunSave.ResetStatics();
         Assert.Null(RunSave.Peek(Map));
         Assert.EndsWith(".aside", Assert.Single(Directory.GetFiles(RunSave.Folder)));
         Assert.True(RunSave.TryTakeNotice(out _, out _));

@@ -129,7 +129,7 @@ public sealed class SavedRunTests : GameTest
         {
             RunSaveRuntime.I!.Object.Destroy();
             Scenes.LoadNow("MainMenu");
-            RunSave.InvalidateCache();
+            RunSave.ResetStatics();
         }
     }
 
@@ -162,7 +162,7 @@ public sealed class SavedRunTests : GameTest
         // It opens no other card, and pays no prize of the map.
         Clear(40);
         Assert.Equal(0, CheckpointUnlocks.Highest("Zirodidez"));
-        Assert.Equal(10, CheckpointRun.Credit(40));
+        Assert.Equal(31, CheckpointRun.StartWave);
         GameSession.I!.Restart();
         Loop.StepFor(1f);
         Assert.Equal(31, WaveDirector.I!.CurrentWave);
@@ -171,7 +171,7 @@ public sealed class SavedRunTests : GameTest
         Clear(31);
         Leave();
         Resume();
-        Assert.Equal((32, 1), (WaveDirector.I!.CurrentWave, CheckpointRun.Credit(31)));
+        Assert.Equal((32, 31), (WaveDirector.I!.CurrentWave, CheckpointRun.StartWave));
         Assert.Empty(Errors);
     }
 

@@ -39,7 +39,7 @@ public sealed class SightTests : GameTest
         {
             var art = Art(gun);
             if (art.IronFront is not { } front) continue;
-            var away = SightVariantMath.AdsOffsetPx(front, art.SightPoint.Y, art.SightPoint.Z, art.SightTurn, 0.25f, 47f);
+            var away = OffsetOf(front, art);
             Assert.True(away.Length() < 1.5f, $"{gun.Name}: {away} pixels");
             if (gun.hasScope) continue;
             var line = front - art.SightPoint;
@@ -47,8 +47,13 @@ public sealed class SightTests : GameTest
             Assert.True(Hit(Triangles(art, Attachment.None), art.SightPoint + above - line.Direction() * 0.25f, line.Direction() * 3f) is null, $"{gun.Name}: something hides the target");
         }
 
-        var behind = SightVariantMath.AdsOffsetPx(new Vector3(0f, 0.1f, -0.5f), 0.1f, 0f, Quaternion.Identity, 0.25f, 47f);
-        Assert.True(float.IsNaN(behind.X) && float.IsNaN(behind.Y));
+        // How many pixels a point of an aimed gun lies from the middle of the picture.
+        static Vector2 OffsetOf(Vector3 point, GunArt art)
+        {
+            var away = Vector3.Transform(point - art.SightPoint with { X = 0f }, art.SightTurn);
+            var depth = art.SightPoint.Z + 0.25f + away.Z;
+            return new Vector2(MathF.Atan2(away.X, depth), MathF.Atan2(away.Y, depth)) / SightVariantMath.PixelAngle(47f);
+        }
     }
 
     /// <summary>Folded away, an iron sight may not stand in the window that one looks through.</summary>
@@ -128,16 +133,18 @@ public sealed class SightTests : GameTest
         hands.Transform.SetParent(rig.Transform);
         var view = hands.Add<WeaponViewModel>();
         var seen = new List<string>();
+        // Metres: how thick an arm is at its end, and how far behind its grip a gun without a stock may reach.
+        const float ArmEnd = 0.05f, StockFrom = 0.1f;
         foreach (var gun in GameAssets.I!.weapons)
         {
             view.Show(new WeaponInstance(gun), 0.01f);
             foreach (var (pose, ads) in ((string, float)[])[("hip", 0f), ("aimed", 1f)])
-                foreach (var (screen, aspect) in FPEdgeRules.Aspects)
+                foreach (var aspect in (float[])[4f / 3f, 16f / 9f, 1.95f, 19.5f / 9f, 20f / 9f, 21f / 9f])
                 {
                     Screen.Resize((int)(720 * aspect), 720);
                     for (var i = 0; i < 40; i++) view.Pose(1f / 60f, ads, Vector2.Zero, -1f);
                     eye.FieldOfView = ads > 0f ? view.AimedFieldOfView : rig.viewModelFov;
-                    Check($"{gun.Name} {pose} {screen}", gun.hasScope && ads > 0f);
+                    Check($"{gun.Name} {pose} {aspect:0.00}", gun.hasScope && ads > 0f);
                 }
         }
 
@@ -147,19 +154,21 @@ public sealed class SightTests : GameTest
         {
             if (hidden) return;
             var (right, left) = view.Arms!.Ends;
-            if (Outside(right, FPEdgeRules.ArmEndRadius) < FPEdgeRules.ArmEdgeMargin) seen.Add($"{where} right arm");
-            if (Outside(left, FPEdgeRules.ArmEndRadius) < FPEdgeRules.ArmEdgeMargin) seen.Add($"{where} left arm");
+            if (Outside(right, ArmEnd) < 0.03f) seen.Add($"{where} right arm");
+            if (Outside(left, ArmEnd) < 0.03f) seen.Add($"{where} left arm");
             var back = view.Art!.root.Object.Get<MeshRenderer>()!.LocalBounds.Min.Z;
-            if (back < -FPEdgeRules.StockMinRear && Outside(view.Art.root.TransformPoint(new Vector3(0f, 0.02f, back)), 0.02f) < 0f) seen.Add($"{where} stock");
+            if (back < -StockFrom && Outside(view.Art.root.TransformPoint(new Vector3(0f, 0.02f, back)), 0.02f) < 0f) seen.Add($"{where} stock");
         }
 
-        // How far a ball lies outside the picture.
+        // How far a ball lies outside the picture, as a share of it.
         float Outside(Vector3 point, float radius)
         {
             var at = eye.Transform.InverseTransformPoint(point);
             var least = float.PositiveInfinity;
+            if (at.Z <= 0.0001f) return least;
+            var half = new Vector2(eye.Aspect, 1f) * (at.Z * MathF.Tan(eye.FieldOfView * 0.5f * Maths.DegreesToRadians));
             foreach (var (x, y) in ((float, float)[])[(-radius, 0f), (radius, 0f), (0f, -radius), (0f, radius)])
-                least = Math.Min(least, FPEdgeRules.OutsideMargin(FPEdgeRules.ViewportX(at.X + x, at.Z, eye.Aspect, eye.FieldOfView), FPEdgeRules.ViewportY(at.Y + y, at.Z, eye.FieldOfView)));
+                least = Math.Min(least, 0.5f * Math.Max(Math.Abs(at.X + x) / half.X, Math.Abs(at.Y + y) / half.Y) - 0.5f);
             return least;
         }
     }

@@ -2,13 +2,13 @@ namespace Quellor.Game.Tests;
 
 public sealed class TouchEditorTests : GameTest
 {
-    private static HudButtonSpec Jump => MobileControlSettings.Spec("Jump");
+    private static HudButtonSpec Jump => TouchLayoutTests.Spec("Jump");
 
     [Fact]
     public void Only_what_was_dragged_has_moved_and_stays_there()
     {
         Open();
-        var (jump, reload) = (Jump, MobileControlSettings.Spec("Reload"));
+        var (jump, reload) = (Jump, TouchLayoutTests.Spec("Reload"));
         Tap("Reload");
         Tap("Save");
         Assert.Equal("", MobileControlSettings.Saved);
@@ -20,7 +20,7 @@ public sealed class TouchEditorTests : GameTest
         Assert.Null(MenuScreen.Find<TouchLayoutEditor>());
         Assert.StartsWith("Jump:", MobileControlSettings.Saved, StringComparison.Ordinal);
         Assert.DoesNotContain("Reload", MobileControlSettings.Saved, StringComparison.Ordinal);
-        Assert.True(Jump.y > jump.y + 200f && MobileControlSettings.Spec("Reload") == reload, $"{jump} {Jump}");
+        Assert.True(Jump.y > jump.y + 200f && TouchLayoutTests.Spec("Reload") == reload, $"{jump} {Jump}");
         Assert.True(HudPlacement.Of(HudBlock.Map)!.Value.Box.x0 > 500f);
 
         // Whoever cancels has changed nothing.

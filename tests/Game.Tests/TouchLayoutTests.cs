@@ -30,7 +30,7 @@ public sealed class TouchLayoutTests : GameTest
     {
         Options.TouchSimple.Set(true);
         Device.Profile = DeviceProfile.SimulatedPhone;
-        var jump = MobileControlSettings.Spec("Jump") with { x = 900f, y = 900f };
+        var jump = Spec("Jump") with { x = 900f, y = 900f };
         MobileControlSettings.SetOverrides(new Dictionary<string, HudButtonOverride> { ["Jump"] = new(jump.x, jump.y, 1.2f, 0.5f) });
         Assert.Equal((900f, 900f, 168f), Place());
 
@@ -44,7 +44,7 @@ public sealed class TouchLayoutTests : GameTest
         Options.TouchSimple.Set(false);
         Assert.NotEqual(900f, Place().y);
 
-        static (float x, float y, float diameter) Place() => MobileControlSettings.Spec("Jump") is var jump ? (jump.x, jump.y, jump.diameter) : default;
+        static (float x, float y, float diameter) Place() => Spec("Jump") is var jump ? (jump.x, jump.y, jump.diameter) : default;
     }
 
     [Theory]
@@ -70,5 +70,12 @@ public sealed class TouchLayoutTests : GameTest
         Options.TouchSimple.Forget();
         MobileControlSettings.DecideLayoutAtBoot();
         Assert.Equal(TouchTable.Clean, MobileControlSettings.Layout);
+    }
+
+    /// <summary>One button as it lies on this screen.</summary>
+    internal static HudButtonSpec Spec(string id)
+    {
+        Assert.True(TouchHudLayout.TryGet(MobileControlSettings.ActiveSpecs, id, out var row));
+        return row;
     }
 }

@@ -135,7 +135,7 @@ internal static class HumanSkin
             (start + along * 0.200f, 0.050f, 0.056f, body.Between(upper, lower, 0.06f)),
             // Wider than the arm, and pushed out behind, as bending flattens it.
             (start + along * 0.252f + new Vector3(0f, 0f, -0.008f), 0.051f, 0.062f, body.Between(upper, lower, 0.28f)),
-            (start + along * 0.300f + new Vector3(0f, 0f, -0.048f), 0.046f, 0.068f, body.Between(upper, lower, 0.62f)),
+            (start + along * 0.300f + new Vector3(0f, 0f, -0.052f), 0.037f, 0.070f, body.Between(upper, lower, 0.62f)),
             (start + along * 0.350f + new Vector3(0f, 0f, -0.006f), 0.049f, 0.057f, body.Between(upper, lower, 0.92f)),
             (start + along * 0.430f, 0.041f, 0.044f, body.On(lower)),
             (start + along * 0.522f, 0.034f, 0.037f, body.On(lower)),

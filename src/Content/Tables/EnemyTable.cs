@@ -56,50 +56,50 @@ internal static partial class EnemyTable
 
     private static void FillBodies()
     {
-        //   role                  shown as          health armour size   walk run  turn    head pinned danger
-        Body(EnemyRole.Standard,   "Rifleman",          100,   0, 1f,     2.2f, 4.4f, 360,  2f,   1f,   1);
-        Body(EnemyRole.Rusher,     "Breacher",           80,   0, 0.98f,  3.4f, 5.6f, 480,  2f,   0f,   2);
-        Body(EnemyRole.Flanker,    "Stalker",            91,   0, 0.97f,  2.8f, 5.2f, 420,  2f,   0.7f, 2);
-        Body(EnemyRole.Marksman,   "Spotter",            91,   0, 1f,     2f,   4.2f, 300,  2.2f, 1f,   3);
-        Body(EnemyRole.Armored,    "Warden",            130,  80, 1.04f,  1.9f, 3.4f, 260,  1.6f, 0.3f, 4);
-        Body(EnemyRole.Heavy,      "Bulwark",           420,   0, 1.16f,  1.5f, 2.1f, 140,  1.5f, 0f,  10);
-        Body(EnemyRole.Hornet,     "Hornet",             29,   0, 1f,     4.5f, 7f,   420,  1f,   0f,   1);
-        Body(EnemyRole.Sapper,     "Sapper",             91,   0, 1f,     2.4f, 4.8f, 360,  2f,   0.6f, 3);
-        Body(EnemyRole.Censer,     "Gas grenadier",     117,   0, 1.02f,  2f,   3.8f, 320,  2f,   0.5f, 3);
-        Body(EnemyRole.Bastion,    "Riot shield",       135,  80, 1.04f,  1.7f, 3f,   220,  1.8f, 0f,   4);
-        Body(EnemyRole.Kite,       "Gunship",           900,   0, 1f,     8f,  14f,    60,  1f,   0f,  12);
-        Body(EnemyRole.Hound,      "Hound",              60,   0, 1f,     3.5f, 8f,   540,  1.5f, 0f,   2);
-        Body(EnemyRole.Observer,   "Observer",           75,   0, 1f,     2f,   4.2f, 320,  2f,   1f,   3);
-        Body(EnemyRole.Shroud,     "Shroud",            116,   0, 1f,     3f,   5.2f, 440,  2f,   0.3f, 3);
-        Body(EnemyRole.Medic,      "Medic",              75,   0, 1f,     2.6f, 5f,   380,  2f,   0.6f, 2);
-        Body(EnemyRole.Jammer,     "Jammer",             91,   0, 1f,     2.2f, 4.4f, 340,  2f,   0.8f, 3);
-        Body(EnemyRole.Leader,     "Squad leader",      108,   0, 1.02f,  2.4f, 4.8f, 380,  2f,   0.5f, 4);
-        Body(EnemyRole.MortarCrew, "Mortar crew",        83,   0, 1f,     2f,   4f,   300,  2f,   0.8f, 4);
-        Body(EnemyRole.GunCrew,    "Gun crew",          146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f, 5);
+        //   role                  shown as          health armour size   walk run  turn    head pinned
+        Body(EnemyRole.Standard,   "Rifleman",          100,   0, 1f,     2.2f, 4.4f, 360,  2f,   1f);
+        Body(EnemyRole.Rusher,     "Breacher",           80,   0, 0.98f,  3.4f, 5.6f, 480,  2f,   0f);
+        Body(EnemyRole.Flanker,    "Stalker",            91,   0, 0.97f,  2.8f, 5.2f, 420,  2f,   0.7f);
+        Body(EnemyRole.Marksman,   "Spotter",            91,   0, 1f,     2f,   4.2f, 300,  2.2f, 1f);
+        Body(EnemyRole.Armored,    "Warden",            130,  80, 1.04f,  1.9f, 3.4f, 260,  1.6f, 0.3f);
+        Body(EnemyRole.Heavy,      "Bulwark",           420,   0, 1.16f,  1.5f, 2.1f, 140,  1.5f, 0f);
+        Body(EnemyRole.Hornet,     "Hornet",             29,   0, 1f,     4.5f, 7f,   420,  1f,   0f);
+        Body(EnemyRole.Sapper,     "Sapper",             91,   0, 1f,     2.4f, 4.8f, 360,  2f,   0.6f);
+        Body(EnemyRole.Censer,     "Gas grenadier",     117,   0, 1.02f,  2f,   3.8f, 320,  2f,   0.5f);
+        Body(EnemyRole.Bastion,    "Riot shield",       135,  80, 1.04f,  1.7f, 3f,   220,  1.8f, 0f);
+        Body(EnemyRole.Kite,       "Gunship",           900,   0, 1f,     8f,  14f,    60,  1f,   0f);
+        Body(EnemyRole.Hound,      "Hound",              60,   0, 1f,     3.5f, 8f,   540,  1.5f, 0f);
+        Body(EnemyRole.Observer,   "Observer",           75,   0, 1f,     2f,   4.2f, 320,  2f,   1f);
+        Body(EnemyRole.Shroud,     "Shroud",            116,   0, 1f,     3f,   5.2f, 440,  2f,   0.3f);
+        Body(EnemyRole.Medic,      "Medic",              75,   0, 1f,     2.6f, 5f,   380,  2f,   0.6f);
+        Body(EnemyRole.Jammer,     "Jammer",             91,   0, 1f,     2.2f, 4.4f, 340,  2f,   0.8f);
+        Body(EnemyRole.Leader,     "Squad leader",      108,   0, 1.02f,  2.4f, 4.8f, 380,  2f,   0.5f);
+        Body(EnemyRole.MortarCrew, "Mortar crew",        83,   0, 1f,     2f,   4f,   300,  2f,   0.8f);
+        Body(EnemyRole.GunCrew,    "Gun crew",          146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f);
         // What bosses take of each hit decides how long a good squad needs: ./bench bosses.
-        Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f,  14, takes: 0.36f);
-        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f,   8, takes: 0.8f);
-        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16, takes: 0.5f);
-        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14, takes: 0.49f);
-        Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f,  13, takes: 0.28f);
+        Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f, takes: 0.36f);
+        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f, takes: 0.8f);
+        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f, takes: 0.5f);
+        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f, takes: 0.49f);
+        Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f, takes: 0.28f);
         // No wave brings him, so he has no place among the bosses.
-        Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f,  12);
-        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.34f);
-        Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.36f);
-        Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f,  14, takes: 0.5f);
-        Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f,  13, takes: 0.24f);
-        Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f,   8, takes: 0.6f);
-        Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f,  12, takes: 0.98f);
-        Boss(EnemyRole.CombatMedic,                              2.4f, 5f,   380,        0f,   8, takes: 1f);
-        Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f,  16, takes: 0.65f);
-        Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
-        Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
-        Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.42f);
-        Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 0.32f);
-        Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f,  14, takes: 0.16f);
-        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.25f);
-        Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f,  13, takes: 0.35f);
-        Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f,  14, takes: 0.72f);
+        Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f);
+        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f, takes: 0.34f);
+        Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f, takes: 0.36f);
+        Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f, takes: 0.5f);
+        Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f, takes: 0.24f);
+        Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f, takes: 0.6f);
+        Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f, takes: 0.98f);
+        Boss(EnemyRole.CombatMedic,                              2.4f, 5f,   380,        0f, takes: 1f);
+        Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f, takes: 0.65f);
+        Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f, takes: 0.68f);
+        Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f, takes: 0.68f);
+        Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f, takes: 0.42f);
+        Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f, takes: 0.32f);
+        Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f, takes: 0.16f);
+        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f, takes: 0.25f);
+        Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f, takes: 0.35f);
+        Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f, takes: 0.72f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -280,18 +280,18 @@ internal static partial class EnemyTable
         }
     }
 
-    private static void Body(EnemyRole role, string name, float health, float armour, float size, float walk, float run, float turn, float head, float pinned, int danger) =>
+    private static void Body(EnemyRole role, string name, float health, float armour, float size, float walk, float run, float turn, float head, float pinned) =>
         Types.Add(role, new EnemyArchetype
         {
             role = role, displayName = name, health = health, armor = armour, scale = size, walkSpeed = walk, runSpeed = run, turnRate = turn,
-            headMultiplier = head, suppressionScale = pinned, threatValue = danger, meleeDamage = 0f,
+            headMultiplier = head, suppressionScale = pinned, meleeDamage = 0f,
         });
 
     /// <summary>Health and size stand beside his name, in the roster of bosses.</summary>
-    private static void Boss(EnemyRole role, float walk, float run, float turn, float pinned, int danger, float takes = 1f)
+    private static void Boss(EnemyRole role, float walk, float run, float turn, float pinned, float takes = 1f)
     {
         var boss = BossDefs.For(role)!;
-        Body(role, boss.name, boss.health, 0f, boss.scale, walk, run, turn, boss.headMultiplier, pinned, danger);
+        Body(role, boss.name, boss.health, 0f, boss.scale, walk, run, turn, boss.headMultiplier, pinned);
         Types[role].damageTaken = takes;
         Types[role].shownScale = 1f;
     }

@@ -36,7 +36,7 @@ public sealed class SkinnedRenderer : Renderer
         var bounds = Bounds;
         if (!view.Sees(bounds.Center, bounds.Extents)) return;
         Memory.Center = bounds.Center;
-        Memory.IsLamplit = view.IsLamplit(bounds.Center, bounds.Extents);
+        Memory.Lamps = view.LampsNear(bounds.Center, bounds.Extents);
         list.AddMesh(this, Mesh, Memory, Matrix4x4.Identity, view);
     }
 }

@@ -158,14 +158,8 @@ public sealed partial class NetworkManager
     /// </summary>
     public double SeenTime => IsServer ? Clock.RealTime : RemoteOf(0)?.PoseClock.ShownTime ?? 0;
 
-    /// <summary>Host: everyone but those of whom nothing was heard for so many seconds: their game may have ended without a word.</summary>
-    public int CountHeard(float seconds)
-    {
-        var count = _clients.Count;
-        foreach (var remote in _remotes)
-            if (remote.Approved && _transport.Silence(remote.Link) > seconds) count--;
-        return count;
-    }
+    /// <summary>Host: something was heard of this client in the last so many seconds. If not, his game may have ended without a word.</summary>
+    public bool Hears(ulong client, float seconds) => RemoteOf(client) is not { } remote || _transport.Silence(remote.Link) <= seconds;
 
     /// <summary>The object that stands for a client in the match, or null.</summary>
     public NetworkObject? PlayerOf(ulong client)

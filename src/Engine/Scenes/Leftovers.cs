@@ -32,8 +32,9 @@ internal static class Leftovers
             {
                 case IRemembersOwners memory: memory.ForgetGone(); break;
                 case EngineObject { Destroyed: true }: field.SetValue(null, null); break;
+                case EngineObject?[] items: Forget(items); break;
                 case Array items: Forget(items, parts); break;
-                case IDictionary byObject: Forget(byObject); break;
+                case IDictionary { Count: > 0 } byObject: Forget(byObject); break;
             }
     }
 
@@ -51,10 +52,16 @@ internal static class Leftovers
         foreach (var key in byObject.Keys.Cast<EngineObject>().Where(static key => key.Destroyed).ToArray()) byObject.Remove(key);
     }
 
+    private static void Forget(EngineObject?[] items)
+    {
+        for (var i = 0; i < items.Length; i++)
+            if (items[i] is { Destroyed: true }) items[i] = null;
+    }
+
     private static void Forget(Array items, FieldInfo[] parts)
     {
         for (var i = 0; i < items.Length; i++)
-            if (items.GetValue(i) is { } item && (item is EngineObject { Destroyed: true } || Array.Exists(parts, part => part.GetValue(item) is EngineObject { Destroyed: true }))) Array.Clear(items, i, 1);
+            if (items.GetValue(i) is { } item && Array.Exists(parts, part => part.GetValue(item) is EngineObject { Destroyed: true })) Array.Clear(items, i, 1);
     }
 
     private static FieldInfo[] PartsOf(Type? type) => type is null || !type.IsValueType || type.IsPrimitive || type.IsEnum ? []

@@ -107,16 +107,9 @@ public static class Preferences
     }
 
     /// <summary>
-    /// Refuses every later change until the store is opened again: after the player's data was deleted,
-    /// nobody who still remembers it can write it back.
+    /// Lets the files go without a last word, and forgets all that was in them. Changes are refused until the store is opened again, so nobody who
+    /// still remembers a value can write it back.
     /// </summary>
-    public static void Seal()
-    {
-        Flush();
-        _sealed = true;
-    }
-
-    /// <summary>Lets the files go without a last word, and forgets all that was in them. Changes are refused as after <see cref="Seal"/>.</summary>
     internal static void Abandon()
     {
         _journal?.Dispose();

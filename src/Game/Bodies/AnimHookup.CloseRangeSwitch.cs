@@ -5,9 +5,6 @@ public static partial class AnimHookup
     /// <summary>Decides when somebody with a launcher takes the small gun: enemies must stay near, or away, for a moment.</summary>
     public struct CloseRangeSwitch
     {
-        /// <summary>Metres within which enemies call for the small gun, and beyond which they no longer do.</summary>
-        public const float EnterRange = 12f, ExitRange = 14f;
-
         /// <summary>Seconds for which that must hold, and between two changes.</summary>
         public const float EnterHold = 0.3f, ExitHold = 2f, MinDwell = 0.8f;
 
@@ -16,9 +13,9 @@ public static partial class AnimHookup
         /// <summary>The small gun is the one to use.</summary>
         public bool smg { get; private set; }
 
+        /// <param name="enterRange">Metres within which enemies call for the small gun.</param>
+        /// <param name="exitRange">Metres beyond which they no longer do.</param>
         /// <returns>Whether it has just changed.</returns>
-        public bool Step(float nearest, float dt) => Step(nearest, dt, EnterRange, ExitRange);
-
         public bool Step(float nearest, float dt, float enterRange, float exitRange)
         {
             _dwell += dt;

@@ -124,8 +124,6 @@ public sealed partial class HumanoidPuppet
     /// <summary>Puts the feet where the body wants them, as when it pushes itself along the ground.</summary>
     private void PutHeels(in Frame frame)
     {
-        (PreIKHipL, PreIKFootL) = (_leftLeg.Upper.Position, _leftLeg.Foot.Position);
-        (PreIKHipR, PreIKFootR) = (_rightLeg.Upper.Position, _rightLeg.Foot.Position);
         var weight = Maths.Clamp01(frame.legIK);
         if (weight <= 0.001f) return;
         Put(_leftLeg, frame.heelL, frame.poleHeelL, weight);

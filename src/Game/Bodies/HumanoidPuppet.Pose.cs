@@ -3,15 +3,6 @@ namespace Quellor;
 /// <summary>The order in which a body gets its pose.</summary>
 public sealed partial class HumanoidPuppet
 {
-    /// <summary>Where hips and feet are before the heels are put in their places.</summary>
-    public Vector3 PreIKHipL { get; private set; }
-
-    public Vector3 PreIKHipR { get; private set; }
-
-    public Vector3 PreIKFootL { get; private set; }
-
-    public Vector3 PreIKFootR { get; private set; }
-
     /// <summary>Poses the body: the movement, and what this frame wants of the limbs.</summary>
     public void ApplyAnimated(in Frame frame)
     {

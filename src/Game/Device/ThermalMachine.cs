@@ -19,9 +19,6 @@ public sealed class ThermalMachine(ThermalProfile profile)
     /// <summary>Place on the ladder; 0 is what the player has chosen.</summary>
     public int Step { get; private set; }
 
-    /// <summary>A step is due, and a break in the fight is awaited.</summary>
-    public bool Waits => _waitsSince is not null;
-
     /// <summary>Where heat may take the device on its ladder.</summary>
     /// <param name="ModerateFloor">Moderate heat ends here.</param>
     /// <param name="SevereFloor">Severe heat ends here; only critical heat goes further.</param>

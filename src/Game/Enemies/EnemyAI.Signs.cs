@@ -60,7 +60,6 @@ public sealed partial class EnemyAI
     private byte _meleeTele;
     private byte _specialTele;
     private float _windupStartTime = -99f;
-    private float _specialStartTime = -99f;
 
     /// <summary>Where a hit struck, for whoever shows it.</summary>
     public enum HitZone : byte { Body, Head, Leg, ArmLeft, ArmRight }
@@ -133,9 +132,6 @@ public sealed partial class EnemyAI
     /// <summary>Down, or on its way up again.</summary>
     public bool WoundedActive => IsWounded || WoundGettingUp;
 
-    /// <summary>When its wounds last changed, as this peer saw it.</summary>
-    public float WoundChangedTime { get; private set; } = -99f;
-
     /// <param name="rigLocal">Metres on a body of normal size: x to its right, y up.</param>
     public static HitZone ClassifyHit(Vector3 rigLocal, bool headshot)
     {
@@ -175,12 +171,10 @@ public sealed partial class EnemyAI
     {
         var rising = now & ~before;
         if ((rising & TeleMelee) != 0) _windupStartTime = Clock.Time;
-        if ((rising & TeleSpecial) != 0) _specialStartTime = Clock.Time;
     }
 
     private void OnWoundsChanged(WoundSign before, WoundSign now)
     {
-        WoundChangedTime = Clock.Time;
         if (Combatant.Exists()) Combatant.chestHeight = (now & WoundSign.Down) != 0 ? WoundedChest : Archetype?.chestHeight ?? Combatant.chestHeight;
     }
 }

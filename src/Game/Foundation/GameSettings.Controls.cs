@@ -12,6 +12,4 @@ public static partial class GameSettings
 
     /// <summary>With a mouse one aims from one click to the next, instead of as long as the button is down.</summary>
     public static bool AimByClick => Options.AimByClick;
-
-    public static void SetAimByClick(bool on) => Options.AimByClick.Set(on);
 }

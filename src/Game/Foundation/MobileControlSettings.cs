@@ -78,9 +78,6 @@ public static class MobileControlSettings
         _                 => "zorvik.touch.layout.classic.v1",
     };
 
-    /// <summary>One button as it lies on this screen; nothing for an unknown name.</summary>
-    public static HudButtonSpec Spec(string id) => TouchHudLayout.TryGet(ActiveSpecs, id, out var row) ? row : default;
-
     /// <summary>All buttons with these changes. Changes that leave no room on this screen don't count here.</summary>
     public static HudButtonSpec[] PlaceAll(IReadOnlyDictionary<string, HudButtonOverride> changes)
     {

@@ -27,8 +27,6 @@ public sealed partial class Economy : Component
     /// <summary>Shots and hits count for the wave's report.</summary>
     public static bool WaveActive => WaveDirector.I.Live() is not { } director || director.Phase == WavePhase.Active;
 
-    public int TotalPaid { get; private set; }
-
     /// <summary>Who has hurt one enemy, and how much.</summary>
     private sealed class Ledger
     {
@@ -95,8 +93,6 @@ public sealed partial class Economy : Component
         if (_ledgers.Remove(enemy, out var ledger)) Shelve(ledger);
     }
 
-    public string DebugSummary() => string.Create(CultureInfo.InvariantCulture, $"Economy paid ${TotalPaid}, ledgers {_ledgers.Count}");
-
     /// <summary>The player behind an attacker: none for companions, machines without an owner and enemies.</summary>
     private static Wallet? HumanWallet(SceneObject? attacker)
     {
@@ -129,7 +125,6 @@ public sealed partial class Economy : Component
     {
         if (amount <= 0 || !wallet.Exists()) return;
         wallet.Add(amount, reason);
-        TotalPaid += amount;
         Paid.Raise(wallet, amount, reason);
     }
 

@@ -20,12 +20,9 @@ public sealed class FallTracker
 
     public float AirTime { get; private set; }
 
-    /// <summary>It hangs still where no ground is found: a gap between two floors.</summary>
-    public bool OnSeam { get; private set; }
-
     public void Reset()
     {
-        Primed = Airborne = OnSeam = false;
+        Primed = Airborne = false;
         AirTime = _stillTime = 0f;
     }
 
@@ -39,9 +36,8 @@ public sealed class FallTracker
         dt = Math.Max(0f, dt);
         if (Primed && FallRules.LooksLikeTeleport(dxz, y - _lastY, dt)) Reset();
         _lastY = y;
-        OnSeam = false;
         if (grounded) (_stillY, _stillTime) = (y, 0f);
-        else if (HangsStill(y, dt)) (OnSeam, groundY) = (true, y);
+        else if (HangsStill(y, dt)) groundY = y;
         else
         {
             if (!Primed) return false;
@@ -59,6 +55,7 @@ public sealed class FallTracker
         return landed;
     }
 
+    /// <summary>Where no ground is found: in a gap between two floors.</summary>
     private bool HangsStill(float y, float dt)
     {
         if (_stillTime > 0f && MathF.Abs(y - _stillY) <= SeamStill)

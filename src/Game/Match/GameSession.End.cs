@@ -168,7 +168,7 @@ public sealed partial class GameSession
         var wave = Math.Max(1, WaveDirector.I.Live()?.CurrentWave ?? 1);
         return ProgressionTracker.I.Live()?.FinishRun(scene, wave) ?? new RunSummary
         {
-            wave = wave, mapName = MapCatalog.ForScene(scene)?.displayName ?? scene, rank = Profile.Rank, rankAtStart = Profile.Rank, xpAtStart = Profile.XP, xpEnd = Profile.XP,
+            wave = wave, mapName = MapCatalog.ForScene(scene)?.displayName ?? scene, xpAtStart = Profile.XP, xpEnd = Profile.XP,
         };
     }
 

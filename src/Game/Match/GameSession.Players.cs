@@ -40,7 +40,6 @@ public sealed partial class GameSession
         var body = playerTemplate.Spawn(position, rotation);
         body.Name = $"Player{count}";
         var player = body.Get<PlayerCombat>()!;
-        player.playerIndex = count - 1;
 
         if (MapCatalog.ForScene(Scenes.Active.Name) is { } map)
         {

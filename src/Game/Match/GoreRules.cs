@@ -4,10 +4,4 @@ namespace Quellor;
 public static class GoreRules
 {
     public static bool BloodEnabled => Options.Blood;
-
-    public static bool Saved
-    {
-        get => Options.Blood;
-        set => Options.Blood.Set(value);
-    }
 }

@@ -46,10 +46,6 @@ public static partial class MapCatalog
         return Array.Find(All, map => map.InBuild && map.Unlocked);
     }
 
-    /// <summary>The maps that a promotion opened.</summary>
-    public static List<MapInfo> UnlockedBetween(int fromRank, int toRank) =>
-        [.. Available().Where(map => map.unlockRank >= 2 && map.unlockRank > fromRank && map.unlockRank <= toRank)];
-
     public static string TierName(int tier) => tier switch
     {
         2 => "HARDENED",

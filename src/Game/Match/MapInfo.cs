@@ -55,8 +55,6 @@ public sealed class MapInfo
     /// <summary>Below 2 the map is always open.</summary>
     public int unlockRank = 1;
 
-    public Color accent;
-
     /// <summary>What its haze is called in wave titles.</summary>
     public string haze = "";
 

@@ -16,8 +16,6 @@ public sealed class MapPack
 
     /// <summary>Holds what all maps share, so that none works without it.</summary>
     public bool carriesShared;
-
-    public bool carriesBosses;
 }
 
 /// <summary>What a store says of a pack.</summary>

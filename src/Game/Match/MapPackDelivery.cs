@@ -16,7 +16,7 @@ public static partial class MapPackDelivery
 
     public static MapPack[] Packs { get; } =
     [
-        new() { pack = "maps_a", delivery = PackDelivery.AfterInstall, maps = ["redline", "dustline", "rimeyard"], carriesShared = true, carriesBosses = true },
+        new() { pack = "maps_a", delivery = PackDelivery.AfterInstall, maps = ["redline", "dustline", "rimeyard"], carriesShared = true },
         new() { pack = "maps_b", delivery = PackDelivery.AfterInstall, maps = ["chaffmoor", "nightweir", "stillcrane"] },
         new() { pack = "maps_c", delivery = PackDelivery.AfterInstall, maps = ["panefall", "emberloft", "kilnscar"] },
     ];

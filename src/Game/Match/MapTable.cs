@@ -9,7 +9,7 @@ public static partial class MapCatalog
         {
             id = "zirodidez", sceneName = "Zirodidez", displayName = "Zirodidez", tier = 1, players = "1-2 PLAYERS", unlockRank = 1,
             description = "Abandoned coastal salt port: refinery hall, container stacks and an open quay.",
-            accent = new(0.34f, 0.6f, 0.76f), haze = "Salt haze", legacyGateLandmarks = true,
+            haze = "Salt haze", legacyGateLandmarks = true,
             healthMult = 1f, bossHealthMult = 1f, rewardMult = 1f, specialLead = 0, threatLead = 0, fadeWaves = 0,
             lateTwist = LateTwist.None, twistSwaps = 0, noArtillery = false,
             startCash = 500, startArmor = 100f, startGun = WeaponClass.Sidearm, startFrags = 2, startFlashbangs = 2, startClaymores = 0,
@@ -18,7 +18,7 @@ public static partial class MapCatalog
         {
             id = "redline", sceneName = "Redline", displayName = "Redline", tier = 2, players = "1-2 PLAYERS", unlockRank = 10,
             description = "Military airfield under siege: hangars, a control tower and long open runways.",
-            accent = new(0.82f, 0.28f, 0.24f), haze = "Smoke haze",
+            haze = "Smoke haze",
             healthMult = 1.3f, bossHealthMult = 2f, rewardMult = 1.3f, specialLead = 0, threatLead = 1, fadeWaves = 0,
             lateTwist = LateTwist.None, twistSwaps = 0, noArtillery = false,
             startCash = 750, startArmor = 100f, startGun = WeaponClass.Sidearm, startFrags = 2, startFlashbangs = 2, startClaymores = 0,
@@ -27,7 +27,7 @@ public static partial class MapCatalog
         {
             id = "dustline", sceneName = "Dustline", displayName = "Dustline", tier = 3, players = "2 PLAYERS REC.", unlockRank = 20,
             description = "Sun-bleached desert border town: tight streets, rooftops and a checkpoint.",
-            accent = new(0.86f, 0.62f, 0.3f), haze = "Dust storm",
+            haze = "Dust storm",
             healthMult = 1.6f, bossHealthMult = 3f, rewardMult = 1.6f, specialLead = 2, threatLead = 3, fadeWaves = 0,
             lateTwist = LateTwist.None, twistSwaps = 0, noArtillery = false,
             startCash = 1000, startArmor = 100f, startGun = WeaponClass.SMG, startFrags = 2, startFlashbangs = 2, startClaymores = 0,
@@ -36,7 +36,7 @@ public static partial class MapCatalog
         {
             id = "rimeyard", sceneName = "Rimeyard", displayName = "Rimeyard", tier = 3, players = "2 PLAYERS REC.", unlockRank = 30,
             description = "Snowbound mountain railhead: a glass trainshed, a stranded train and rail tunnels in a narrow valley.",
-            accent = new(0.3f, 0.66f, 0.46f), haze = "Snow squall",
+            haze = "Snow squall",
             healthMult = 1.9f, bossHealthMult = 4f, rewardMult = 1.9f, specialLead = 2, threatLead = 3, fadeWaves = 0,
             lateTwist = LateTwist.None, twistSwaps = 0, noArtillery = false,
             startCash = 1250, startArmor = 150f, startGun = WeaponClass.SMG, startFrags = 2, startFlashbangs = 2, startClaymores = 0,
@@ -45,7 +45,7 @@ public static partial class MapCatalog
         {
             id = "chaffmoor", sceneName = "Chaffmoor", displayName = "Chaffmoor", tier = 3, players = "2 PLAYERS REC.", unlockRank = 40,
             description = "Hedge-country farm co-op turned supply dump: an earth-bank bunker, a grain elevator and sunken lanes at misty dawn.",
-            accent = new(0.84f, 0.66f, 0.42f), haze = "Ground mist",
+            haze = "Ground mist",
             healthMult = 2.2f, bossHealthMult = 5f, rewardMult = 2.2f, specialLead = 2, threatLead = 4, fadeWaves = 0,
             lateTwist = LateTwist.None, twistSwaps = 0, noArtillery = false,
             startCash = 1500, startArmor = 150f, startGun = WeaponClass.Rifle, startFrags = 2, startFlashbangs = 2, startClaymores = 0,
@@ -54,7 +54,7 @@ public static partial class MapCatalog
         {
             id = "nightweir", sceneName = "Nightweir", displayName = "Nightweir", tier = 4, players = "2 PLAYERS REC.", unlockRank = 50,
             description = "Hydro dam in a gorge at night, in the rain: hold the turbine hall's control gallery while the spillway roars.",
-            accent = new(0.2f, 0.62f, 0.66f), haze = "Downpour",
+            haze = "Downpour",
             healthMult = 2.5f, bossHealthMult = 6f, rewardMult = 2.5f, specialLead = 3, threatLead = 4, fadeWaves = 0,
             lateTwist = LateTwist.Ambush, twistSwaps = 1, noArtillery = false,
             startCash = 2000, startArmor = 200f, startGun = WeaponClass.Rifle, startFrags = 2, startFlashbangs = 2, startClaymores = 1,
@@ -63,7 +63,7 @@ public static partial class MapCatalog
         {
             id = "stillcrane", sceneName = "Stillcrane", displayName = "Stillcrane", tier = 4, players = "2 PLAYERS REC.", unlockRank = 60,
             description = "A tower block frozen mid-build in thick fog: hold an open floor with no walls while they come up the stairs and across the slab.",
-            accent = new(0.86f, 0.7f, 0.22f), haze = "Whiteout",
+            haze = "Whiteout",
             healthMult = 2.8f, bossHealthMult = 7f, rewardMult = 2.8f, specialLead = 3, threatLead = 5, fadeWaves = 0,
             lateTwist = LateTwist.Stairwell, twistSwaps = 1, noArtillery = false,
             startCash = 2250, startArmor = 200f, startGun = WeaponClass.Rifle, startFrags = 2, startFlashbangs = 2, startClaymores = 1,
@@ -72,7 +72,7 @@ public static partial class MapCatalog
         {
             id = "panefall", sceneName = "Panefall", displayName = "Panefall", tier = 4, players = "2 PLAYERS REC.", unlockRank = 70,
             description = "A shopping arcade under a broken glass roof, cold clear morning: hold the hardware store while they come along the upper gallery.",
-            accent = new(0.3f, 0.56f, 0.44f), haze = "Glass dust",
+            haze = "Glass dust",
             healthMult = 3.1f, bossHealthMult = 8f, rewardMult = 3.1f, specialLead = 4, threatLead = 5, fadeWaves = 0,
             lateTwist = LateTwist.Gallery, twistSwaps = 2, noArtillery = true,
             startCash = 2500, startArmor = 200f, startGun = WeaponClass.Rifle, startFrags = 2, startFlashbangs = 2, startClaymores = 1,
@@ -81,7 +81,7 @@ public static partial class MapCatalog
         {
             id = "emberloft", sceneName = "Emberloft", displayName = "Emberloft", tier = 5, players = "2 PLAYERS REC.", unlockRank = 80,
             description = "A block of old city rooftops at dusk, the streets below on fire: hold the studio cabin, then run for the pad.",
-            accent = new(0.86f, 0.46f, 0.22f), haze = "Ember smoke",
+            haze = "Ember smoke",
             healthMult = 3.4f, bossHealthMult = 9f, rewardMult = 3.4f, specialLead = 4, threatLead = 5, fadeWaves = 0,
             lateTwist = LateTwist.Rooftops, twistSwaps = 2, noArtillery = false,
             startCash = 2750, startArmor = 200f, startGun = WeaponClass.Rifle, startFrags = 2, startFlashbangs = 2, startClaymores = 1,
@@ -90,7 +90,7 @@ public static partial class MapCatalog
         {
             id = "kilnscar", sceneName = "Kilnscar", displayName = "Kilnscar", tier = 5, players = "2 PLAYERS REC.", unlockRank = 90,
             description = "A white limestone quarry in the late-afternoon heat: hold the crusher house while they come down the benches.",
-            accent = new(0.86f, 0.8f, 0.62f), haze = "Lime dust",
+            haze = "Lime dust",
             healthMult = 3.7f, bossHealthMult = 10f, rewardMult = 3.7f, specialLead = 4, threatLead = 5, fadeWaves = 0,
             lateTwist = LateTwist.Benches, twistSwaps = 3, noArtillery = false,
             startCash = 3000, startArmor = 200f, startGun = WeaponClass.Rifle, startFrags = 2, startFlashbangs = 2, startClaymores = 1,

@@ -5,15 +5,22 @@ public static class MapPackLobby
 {
     private const double TellEvery = 1;
 
+    /// <summary>Seconds for which a download may stand still. Nobody waits for ever for one that never ends.</summary>
+    private const double Patience = 60;
+
     private static readonly Announcement<(string? map, byte percent)> Report =
-        new(SendTo.Host, static said => _partner = (said.map ?? "", said.percent), name: "zorvik.lobby.mappack", anywhere: true);
+        new(SendTo.Host, static said => Hear(said.map ?? "", said.percent), name: "zorvik.lobby.mappack", anywhere: true);
 
     private static (string Map, byte Percent) _partner = ("", 100), _told = ("", 100);
     private static double _tellAt;
 
-    /// <summary>Host: how much of this map his partner has, in percent; null when he needn't wait.</summary>
+    /// <summary>When his partner had more of it than ever before.</summary>
+    private static double _grewAt;
+
+    /// <summary>Host: how much of this map his partner has, in percent; null when he needn't wait, or has waited long enough.</summary>
     public static int? Waits(string mapId) =>
-        Net.HasRemotePeers && _partner is { Percent: < 100 and var percent } && _partner.Map.Equals(mapId, StringComparison.OrdinalIgnoreCase) ? percent : null;
+        Net.HasRemotePeers && _partner is { Percent: < 100 and var percent } && _partner.Map.Equals(mapId, StringComparison.OrdinalIgnoreCase) && Clock.RealTime - _grewAt < Patience
+            ? percent : null;
 
     /// <summary>Guest, each frame in a lobby.</summary>
     internal static void Tick(string hostMap)
@@ -24,6 +31,12 @@ public static class MapPackLobby
         if (now == _told) return;
         _told = now;
         Report.Send(now);
+    }
+
+    private static void Hear(string map, byte percent)
+    {
+        if (map == _partner.Map && percent <= _partner.Percent) return;
+        (_partner, _grewAt) = ((map, percent), Clock.RealTime);
     }
 
     internal static void Forget() => (_partner, _told, _tellAt) = (("", 100), ("", 100), 0);

@@ -15,8 +15,6 @@ public sealed class RelayLink(string invite, RelayPlace place, IPEndPoint relay,
 
     public string Host => host;
 
-    public RelayPlace Place => place;
-
     /// <summary>The relay refuses this end, or is silent.</summary>
     public bool IsLost => _transport?.IsLost ?? false;
 

@@ -22,7 +22,7 @@ public static class RelayRegionPick
 
     public static bool CacheFresh => !string.IsNullOrEmpty(_cacheRegion) && _cacheAt >= 0 && Clock.RealTime - _cacheAt < CacheSeconds && Device.Profile.Network == _cacheNet;
 
-    /// <summary>While the player still chooses a map.</summary>
+    /// <summary>Measures while the player still looks for somebody.</summary>
     public static void Prewarm()
     {
         if (Online.Accounts.Player.Length > 0 && !CacheFresh && _inflight is not { IsCompleted: false }) _inflight = MeasureAsync();

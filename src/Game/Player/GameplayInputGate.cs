@@ -13,8 +13,6 @@ public sealed class GameplayInputGate
     /// <summary>The trigger is down, whatever became of it.</summary>
     public bool RawFireDown { get; private set; }
 
-    public bool RawAimHeld { get; private set; }
-
     public bool Settling { get; private set; }
 
     public void Run(ref InputFrame frame, List<IInputSource> sources, bool uiOwnsInput)
@@ -32,7 +30,7 @@ public sealed class GameplayInputGate
             if (Settling) StripGameplay(ref frame);
         }
 
-        (RawFireDown, RawAimHeld) = (fire, aim);
+        RawFireDown = fire;
         var consumed = fire && !frame.fireHeld && !frame.firePressed;
         if (_fire.Step(uiOwnsInput || consumed, fire)) frame.fireHeld = frame.firePressed = false;
         if (_aim.Step(uiOwnsInput, aim)) frame.aimHeld = false;
@@ -52,6 +50,6 @@ public sealed class GameplayInputGate
     {
         _fire.Reset();
         _aim.Reset();
-        _wasUiBlocked = RawFireDown = RawAimHeld = Settling = false;
+        _wasUiBlocked = RawFireDown = Settling = false;
     }
 }

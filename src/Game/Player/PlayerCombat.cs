@@ -25,9 +25,6 @@ public sealed partial class PlayerCombat : Component
     public Wallet? wallet;
     public PlayerPerks? perks;
 
-    /// <summary>Index of the player in the session, in the order of joining.</summary>
-    public int playerIndex;
-
     /// <summary>Something else has the hands: the gun is out of sight.</summary>
     public Held<bool> HideViewModel { get; } = Held.Flag();
 

@@ -28,8 +28,6 @@ public sealed class AmbientBeacon : Component
     /// <summary>The switch.</summary>
     public bool on;
 
-    public void SetOn(bool wanted) => on = wanted;
-
     protected override void OnCreated() => GoDark();
 
     protected override void OnUpdate()

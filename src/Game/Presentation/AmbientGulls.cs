@@ -20,8 +20,6 @@ public sealed class AmbientGulls : Component
 
     public sealed class Flock
     {
-        public string name = "Flock";
-
         /// <summary>Only x and z count.</summary>
         public Vector3 centre;
 

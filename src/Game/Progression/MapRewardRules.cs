@@ -61,8 +61,6 @@ public static class MapRewardRules
 
     public static int Apply(int bits, int index, int wave) => Clean(bits) | Earned(index, wave);
 
-    public static int Merge(int a, int b) => Clean(a | b);
-
     /// <summary>Records name the wave that was reached, which nobody may have cleared.</summary>
     public static int ClearedFromBest(int best) => Math.Max(0, best - 1);
 

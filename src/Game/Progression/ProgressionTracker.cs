@@ -54,7 +54,6 @@ public sealed partial class ProgressionTracker : Component
     public int XpBonus { get; private set; }
 
     public int XpAtStart { get; private set; }
-    public int RankAtStart { get; private set; }
 
     /// <summary>Seconds of game time since the run began.</summary>
     public float Elapsed => Clock.Time - _startTime;
@@ -107,7 +106,6 @@ public sealed partial class ProgressionTracker : Component
         _firstWave = CheckpointRun.StartWave;
         // The report shows the whole run, not only what came after the break.
         XpAtStart = Math.Max(0, Profile.XP - XpGained);
-        RankAtStart = Profile.LevelFor(XpAtStart);
     }
 
     /// <summary>Books the run, once, and returns its record.</summary>
@@ -150,7 +148,7 @@ public sealed partial class ProgressionTracker : Component
     {
         I = this;
         _combat = Object.Get<PlayerCombat>();
-        (RankAtStart, XpAtStart, _startTime) = (Profile.Level, Profile.XP, Clock.Time);
+        (XpAtStart, _startTime) = (Profile.XP, Clock.Time);
         // A guest may come to a run that has gone far already.
         if (Net.IsClientOnly && WaveDirector.I.Live() is { } director) Believable.Begin(Math.Max(director.WavesCleared + 1, director.CurrentWave), Clock.Time);
         _firstWave = Believable.FirstWave;
@@ -275,15 +273,8 @@ public sealed partial class ProgressionTracker : Component
 
     private void FillRank(RunSummary summary)
     {
-        var level = Profile.Level;
         (summary.xpGained, summary.xpAtStart, summary.xpEnd) = (XpGained, XpAtStart, Profile.XP);
         (summary.xpBonus, summary.xpBoost) = (XpBonus, XpBonus > 0 ? XpBoost.ReportTag : "");
-        (summary.rankAtStart, summary.rank, summary.maxRank) = (RankAtStart, level, level >= Profile.MaxLevel);
-        summary.xpRankSpan = Math.Max(1, Profile.XpForRank(level + 1) - Profile.XpForRank(level));
-        summary.xpIntoRank = summary.maxRank ? summary.xpRankSpan : Math.Max(0, Profile.XP - Profile.XpForRank(level));
-        summary.rankProgress = Profile.RankProgress;
-        (summary.nextUnlockRank, summary.nextUnlock) = Profile.NextUnlocks() is var (rank, lines) ? (rank, string.Join(", ", lines)) : (0, null);
-        summary.newMaps = MapCatalog.UnlockedBetween(RankAtStart, level).ConvertAll(map => map.displayName);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

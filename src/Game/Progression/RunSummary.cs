@@ -16,8 +16,6 @@ public sealed class RunSummary
     public int moneyEarned;
     public float seconds;
     public int xpGained;
-    public int rankAtStart;
-    public int rank;
 
     /// <summary>The part of the experience that came from boosts, and the boost's name.</summary>
     public int xpBonus;
@@ -25,16 +23,6 @@ public sealed class RunSummary
 
     public int xpAtStart;
     public int xpEnd;
-    public bool maxRank;
-    public int xpIntoRank;
-    public int xpRankSpan;
-    public float rankProgress;
-
-    /// <summary>0 when nothing is left to unlock.</summary>
-    public int nextUnlockRank;
-    public string? nextUnlock;
-
-    public List<string> newMaps = [];
 
     /// <summary>What ended the run for this player.</summary>
     public KillerRecord killer;

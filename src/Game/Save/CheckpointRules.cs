@@ -61,8 +61,6 @@ public static class CheckpointRules
     /// <summary>The checkpoint that a cleared wave opens; 0 for none.</summary>
     public static int UnlockOnClear(int wave, RunState run) => run is { soloAllAlong: true, IsLate: false } && IsCheckpoint(wave) ? wave : 0;
 
-    public static int Raise(int stored, int checkpoint) => Math.Max(Sanitize(stored), Sanitize(checkpoint));
-
     /// <summary>With a partner only whole runs go on.</summary>
     public static bool CoopMayResume(int startWave) => startWave < 2;
 

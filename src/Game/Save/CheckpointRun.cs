@@ -41,9 +41,6 @@ public static class CheckpointRun
     /// <summary>What a card brings along, on a map.</summary>
     public static int CardCash(int card, MapInfo? map) => card == NightmareRules.FinalWave ? NightmareRules.StartCash : CheckpointRules.StartCash(card, map?.startCash ?? 0);
 
-    /// <summary>The waves that count for records.</summary>
-    public static int Credit(int waveReached) => Active ? CheckpointRules.Credited(waveReached, _run.startWave) : waveReached;
-
     /// <summary>The next match on this map, played alone, begins behind this card.</summary>
     public static void Arm(string mapId, int card)
     {

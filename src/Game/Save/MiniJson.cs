@@ -56,9 +56,6 @@ public static partial class MiniJson
         return value is Num { raw: var raw } && double.TryParse(raw, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
     }
 
-    /// <summary>A number to be written. It reads back as the same one.</summary>
-    public static Num Number(float value) => new(value.ToString("R", CultureInfo.InvariantCulture));
-
     private static void WriteValue(StringBuilder text, object? value, int depth)
     {
         if (depth > MaxDepth) throw new FormatException("too deep");

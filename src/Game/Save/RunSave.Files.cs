@@ -34,8 +34,6 @@ public static partial class RunSave
         return summary;
     }
 
-    public static void InvalidateCache() => Cache.Clear();
-
     /// <summary>Something to tell about a saved run that is gone.</summary>
     public static bool TryTakeNotice(out string title, out string body)
     {

@@ -11,9 +11,6 @@ public interface IAccounts
     /// </summary>
     string Device { get; }
 
-    /// <summary>A player of this machine can be signed in again.</summary>
-    bool IsRemembered { get; }
-
     /// <summary>Not by a time that ran out, which signs in anew by itself.</summary>
     Signal SignedOut { get; }
 
@@ -26,17 +23,11 @@ public interface IAccounts
     /// <summary>From now on the games service's identity stands for the signed-in player. <see cref="OnlineError.AlreadyLinked"/>: it has one.</summary>
     Task<Answer<Account>> Link(string code);
 
-    /// <summary>The signed-in player with his name and link, as they are now.</summary>
-    Task<Answer<Account>> Read();
-
     /// <summary>The service adds digits that make the name his alone: RAVEN#4821.</summary>
     Task<Answer<Account>> Rename(string name);
 
     /// <summary>This machine forgets him, too.</summary>
     void SignOut();
-
-    /// <summary>The service forgets the signed-in player and all he has there.</summary>
-    Task<Answer<Done>> Delete();
 
     /// <summary>Addresses of all services that know a player of this machine, also of those that it no longer uses.</summary>
     string[] KnownAt();

@@ -23,6 +23,4 @@ public struct ClimbState
     public readonly bool IsValid => version == CurrentVersion && wave is >= 1 and <= 100 && wavesCleared is >= 0 and <= 99;
 
     public readonly int ResumeWave => wavesCleared >= 99 ? ClimbTuning.FinalWave : Math.Max(wavesCleared + 1, 1);
-
-    public readonly bool MilestoneReached(int wave) => ClimbTuning.MilestoneIndex(wave) is >= 0 and var index && (milestoneMask & (1 << index)) != 0;
 }

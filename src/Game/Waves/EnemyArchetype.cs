@@ -97,9 +97,6 @@ public sealed partial class EnemyArchetype
     /// <summary>Of its shouts; a large man sounds deep.</summary>
     public float voicePitch = 1f;
 
-    /// <summary>Weight in counts of how dangerous a fight is.</summary>
-    public int threatValue = 1;
-
     /// <summary>What a head hit is worth on this body, relative to the weapon's own factor.</summary>
     public float HeadScale => Math.Max(0.5f * headMultiplier, 0.1f);
 

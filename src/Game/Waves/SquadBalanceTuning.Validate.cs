@@ -41,9 +41,4 @@ public static partial class SquadBalanceTuning
 
         return faults;
     }
-
-    /// <summary>What the mix made of a wave, for a log line.</summary>
-    public static string Describe(WaveDef? before, WaveDef? after) => before is null || after is null
-        ? ""
-        : string.Create(CultureInfo.InvariantCulture, $"plain {PlainRiflemen(before)} -> {PlainRiflemen(after)}, alive {before.maxAliveSolo} -> {after.maxAliveSolo}");
 }

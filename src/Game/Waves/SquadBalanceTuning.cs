@@ -19,8 +19,6 @@ public sealed class VeteranMixSettings
     public int hardAliveSolo = 6;
     public int hardAliveCoop = 9;
     public bool milestones = true;
-
-    public VeteranMixSettings Copy() => (VeteranMixSettings)MemberwiseClone();
 }
 
 /// <summary>A specialist that the mix may buy.</summary>

@@ -91,8 +91,6 @@ public sealed class SquadTuning
 
     public float lateEliteScale { get; private set; }
 
-    public static SquadTuning For(int humans, bool hasCompanion) => For(humans, hasCompanion ? 1 : 0);
-
     public static SquadTuning For(int humans, int companions)
     {
         if (humans < 2)

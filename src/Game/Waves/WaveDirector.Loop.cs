@@ -211,12 +211,5 @@ public sealed partial class WaveDirector
         SetReadyRpc(LocalReady);
     }
 
-    private void RefreshReadyCount()
-    {
-        var count = 0;
-        if (NetworkManager.Current is { IsListening: true } manager)
-            foreach (var client in manager.ConnectedClients)
-                if (_readyClients.Contains(client)) count++;
-        _readyCount.Value = count;
-    }
+    private void RefreshReadyCount() => _readyCount.Value = CountPresent(_readyClients.Contains);
 }

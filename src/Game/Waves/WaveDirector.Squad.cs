@@ -26,7 +26,7 @@ public sealed partial class WaveDirector
 
     private void RefreshSquad()
     {
-        var humans = Math.Max(1, NetworkManager.Current is { IsListening: true } manager ? manager.CountHeard(LinkWatchRules.AbsentSeconds) : 1);
+        var humans = Math.Max(1, CountPresent(static _ => true));
         _humansConnected.Value = humans;
         var companions = CompanionCount();
         _paySquad = SquadTuning.For(humans, companions);
@@ -40,6 +40,16 @@ public sealed partial class WaveDirector
         _squad = row;
         if (Phase == WavePhase.Active) RetuneQueue(before, row);
         Decide($"Squad retuned {before.label} -> {row.label}");
+    }
+
+    /// <summary>Those of the players who are there and for whom it holds. Whoever has lost the line neither counts nor decides.</summary>
+    private static int CountPresent(Predicate<ulong> holds)
+    {
+        var count = 0;
+        if (NetworkManager.Current is { IsListening: true } manager)
+            foreach (var client in manager.ConnectedClients)
+                if (holds(client) && manager.Hears(client, LinkWatchRules.AbsentSeconds)) count++;
+        return count;
     }
 
     private static int CompanionCount()

@@ -116,7 +116,7 @@ public sealed partial class WaveDirector
             if (!(enemy.IsBoss ? WaveStallRules.BossGivesUp(now - enemy.Health!.LastDamageTime, flight.HereFor) : WaveStallRules.GivesUp(_stallClock, now, flight.HereFor))) continue;
             flight.GiveUp();
             _queue.RemoveAll(static order => order.role == EnemyRole.Kite);
-            StallLog($"HOME: {enemy.Name} flies away {Clock.Time - _stallClock.since:0} s after the last damage");
+            StallLog($"HOME: {enemy.Name} flies away {Clock.Time - _calmSince:0} s after the last damage");
         }
     }
 
@@ -167,7 +167,7 @@ public sealed partial class WaveDirector
             return false;
         }
 
-        StallLog($"RELOCATE: {enemy.Name} ({type.role}) {(onGround ? "" : "off the NavMesh, ")}{(hasWay ? "" : "no path, ")}closed {(known ? closed.ToString("0", CultureInfo.InvariantCulture) : "-")} m in {Clock.Time - _stallClock.since:0} s idle -> hidden point {place:F0}");
+        StallLog($"RELOCATE: {enemy.Name} ({type.role}) {(onGround ? "" : "off the NavMesh, ")}{(hasWay ? "" : "no path, ")}closed {(known ? closed.ToString("0", CultureInfo.InvariantCulture) : "-")} m in {Clock.Time - _calmSince:0} s idle -> hidden point {place:F0}");
         return true;
     }
 

@@ -148,22 +148,6 @@ public sealed partial class WaveDirector : NetworkComponent
         if (I == this) I = null;
     }
 
-    /// <summary>The state in a few lines, for whoever looks into a running match.</summary>
-    public string DebugSummary()
-    {
-        var text = string.Create(CultureInfo.InvariantCulture,
-            $"Wave {CurrentWave} {Phase}\n'{WaveName}' {Modifier}\nRemaining {EnemiesRemaining}\nHumans {HumansConnected}, ready {ReadyCount}");
-        if (Phase == WavePhase.Intermission) text += string.Create(CultureInfo.InvariantCulture, $"\nStarts in {IntermissionTimeLeft:0.0}");
-        if (!IsServer) return text;
-        text += string.Create(CultureInfo.InvariantCulture,
-            $"\nSquad {_squad.label}, maxAlive {AliveCap}, push {_pushIndex}/{_def?.pushes.Length ?? 0}, alive {EnemyAI.Alive.Count}, queued {_queue.Count}"
-            + $"\nPace {_paceBias:+0.00;-0.00}, downs {_waveDowns}");
-        for (var i = 0; i < _regions.Length; i++)
-            text += string.Create(CultureInfo.InvariantCulture,
-                $"\n{_regions[i].zone} {(_evals[i].valid ? "ok" : "--")} {_evals[i].validPoints} {_evals[i].navDist:0} m {_evals[i].score:0.00}");
-        return Economy.I.Live() is { } economy ? $"{text}\n{economy.DebugSummary()}" : text;
-    }
-
     private void OnPhaseChanged(WavePhase before, WavePhase now)
     {
         if (!IsReadyPhase(now)) LocalReady = false;

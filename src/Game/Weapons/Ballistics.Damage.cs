@@ -40,7 +40,7 @@ public static partial class Ballistics
     /// <summary>On the host: what the shot did.</summary>
     private static ShotReport ApplyHits(in Shot shot, int pellets)
     {
-        var report = new ShotReport { pellets = shot.Data.pellets };
+        var report = new ShotReport();
         var struck = false;
         foreach (var hit in Pending) struck |= hit.Health.team != Team.Neutral;
         struck = struck || LagRewind.StruckTheFallen(shot.Origin, Ends[0]);
@@ -85,7 +85,7 @@ public static partial class Ballistics
     /// <summary>On a client: what the host will probably say.</summary>
     private static ShotReport ExpectHits(WeaponData data)
     {
-        var report = new ShotReport { pellets = data.pellets };
+        var report = new ShotReport();
         var full = false;
         foreach (var hit in Pending)
         {

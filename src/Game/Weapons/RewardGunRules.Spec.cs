@@ -129,9 +129,6 @@ public static partial class RewardGunRules
         public float orbLife { get; init; }
     }
 
-    /// <summary>Place of the first gun that works like this, or -1.</summary>
-    public static int IndexOf(RewardGunMech mech) => Array.FindIndex(Guns, gun => gun.mech == mech);
-
     public static string? AbilityOf(string? asset, bool shortForm)
     {
         var normal = NormalAsset(asset);

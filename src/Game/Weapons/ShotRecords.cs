@@ -3,8 +3,6 @@ namespace Quellor;
 /// <summary>What came of one shot.</summary>
 public struct ShotReport
 {
-    public int pellets;
-
     /// <summary>Targets hit. On a client: targets it expects to have hit.</summary>
     public int hits;
 

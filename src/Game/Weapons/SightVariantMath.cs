@@ -87,13 +87,4 @@ public static class SightVariantMath
 
     /// <summary>Height of one pixel at a distance of 1, on a screen of 1080 lines.</summary>
     public static float PixelAngle(float fov) => 2f * MathF.Tan(fov * 0.5f * Maths.DegreesToRadians) / 1080f;
-
-    /// <summary>How many pixels a point of an aimed gun lies from the middle of the picture. Not numbers behind the eye.</summary>
-    /// <param name="eye">Metres from the eye to the gun's origin.</param>
-    public static Vector2 AdsOffsetPx(Vector3 point, float sightHeight, float sightDepth, Quaternion turn, float eye, float fov)
-    {
-        var away = Vector3.Transform(point, turn) - Vector3.Transform(new Vector3(0f, sightHeight, sightDepth), turn);
-        var depth = sightDepth + eye + away.Z;
-        return depth <= 0.00001f ? new Vector2(float.NaN) : new Vector2(MathF.Atan2(away.X, depth), MathF.Atan2(away.Y, depth)) / PixelAngle(fov);
-    }
 }

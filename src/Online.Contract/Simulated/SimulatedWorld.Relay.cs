@@ -25,8 +25,5 @@ public sealed partial class SimulatedWorld
         return new RelayPlace(code, Regions[0].Id, Regions[0].Address, [], slot, RelayKeys.ForSlot(relay.Key, slot), RelayKeys.Word(relay.Key, slot, player));
     }
 
-    /// <summary>The host's machine is off.</summary>
-    public void CloseRelay(string code) => _relays.Remove(code);
-
     public bool HasRelay(string code) => _relays.ContainsKey(code);
 }

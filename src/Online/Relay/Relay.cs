@@ -25,9 +25,6 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
     private readonly Dictionary<(ulong Relay, byte Slot), Link> _bySlot = [];
     private readonly Dictionary<ulong, Party> _parties = [];
     private long _tidiedAt;
-    private long _forwarded;
-
-    public long Forwarded => Interlocked.Read(ref _forwarded);
 
     public Task StartAsync(CancellationToken stop)
     {
@@ -104,7 +101,6 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
         if ((sender.Slot == 0) == (slot == 0) || !_bySlot.TryGetValue((sender.Relay, slot), out var receiver) || !sender.MaySend()) return;
         packet[1] = sender.Slot;
         _socket.SendTo(packet, SocketFlags.None, receiver.Address);
-        Interlocked.Increment(ref _forwarded);
     }
 
     private void Bind(Span<byte> packet, SocketAddress from)

@@ -49,7 +49,7 @@ public sealed partial class Emberloft
                 {
                     var pane = burns && dice.Chance(0.55f) ? fires : dice.Chance(0.14f) ? lit : town;
                     town.Paint = wall.Times(0.34f);
-                    pane.Box(new Vector3(x, y + 0.8f, -deep * 0.5f), new Vector3(0.95f, 1.7f, 0.1f));
+                    MapKit.FarPane(pane, new Vector3(x, y + 0.8f, -deep * 0.5f - 0.05f), 0.95f, 1.7f);
                 }
 
             foreach (var mesh in (ReadOnlySpan<MeshBuilder>)[town, lit, fires]) mesh.Pop();

@@ -131,10 +131,10 @@ public sealed partial class Kilnscar
         _kit.Cliff("Rock corner yard", (56f, 60f), (26f, 26.3f), (0f, 14f), 'S', Stone);
         _kit.Cliff("Rock corner bench 1", (52f, 58f), (40.5f, 40.8f), (First, 24f), 'S', Stone);
         _kit.Cliff("Rock corner bench 2", (50f, 54f), (50f, 50.3f), (Second, 24f), 'S', Stone);
-        _kit.Bench("Rock corner rim", (-32f, -19.6f), (49.1f, 50f), (Rim, Spur), 'N', Stone);
+        _kit.Cliff("Rock corner rim", (-32f, -19.95f), (49.1f, 50f), (Rim, Spur), 'N', Stone);
         // From the rubble beside it one would get up there.
         _kit.Bar(new Vector3(-54f, Spur, 39.5f), new Vector3(-19.6f, 30f, 50f));
-        _kit.Backdrop("Rock spur", MapKit.Surface("Rock spur", (-54f, -20f), (39.6f, 50f), 1.7f, static (x, z) => Spur + Math.Clamp(0.5f * Math.Min(Math.Min(50f - z, z - 39.6f), -20f - x), 0f, 3f) * (0.5f + Noise.Layered(x * 0.3f, z * 0.3f, 2)),
+        _kit.Backdrop("Rock spur", MapKit.Surface("Rock spur", (-54f, -20f), (39.6f, 48.6f), 1.7f, static (x, z) => Spur + Math.Clamp(0.5f * Math.Min(Math.Min(48.3f - z, z - 39.6f), -20f - x), -0.15f, 3f) * (0.5f + Noise.Layered(x * 0.3f, z * 0.3f, 2)),
             static (x, z, steep) => Color.White.Times(0.7f + 0.3f * Noise.Layered(x * 0.5f, z * 0.5f, 2) - 0.2f * steep)), Lime);
         foreach (var (floor, row) in Berms)
             foreach (var (x, z) in row) Berm(x, z, floor);

@@ -9,7 +9,7 @@ internal static class QuarryThings
     public static CoverModel Block(Material stone) => new("Rock block", static () =>
     {
         var (shape, dice) = (new MeshBuilder(), new Dice(6));
-        shape.Painted(new Color(0.9f, 0.86f, 0.77f), Color.White).BevelBox(new Vector3(0.04f, 0.62f, 0f), new Vector3(2.1f, 1.24f, 1.32f), 0.07f);
+        shape.Painted(new Color(0.9f, 0.86f, 0.77f), Color.White).BevelBox(new Vector3(0.04f, 0.56f, 0f), new Vector3(2.1f, 1.36f, 1.32f), 0.11f);
         shape.Push(new Vector3(-0.62f, 1.24f, 0.1f), Look.Euler(2f, 9f)).BevelBox(Vector3.Zero, new Vector3(0.9f, 0.12f, 1f), 0.04f).Pop();
         for (var i = 0; i < 9; i++)
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])

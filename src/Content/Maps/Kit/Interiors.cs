@@ -13,7 +13,7 @@ internal static class Interiors
         vec3 w = vec3(dot(way, right), way.y, max(-dot(way, n), 0.04));
         w.xy += vec2(lessThan(abs(w.xy), vec2(0.0005))) * 0.001;
         vec2 pane = shop ? vec2((paint.a - 0.75) * 40.0, 2.2) : vec2(1.0, 1.9);
-        vec3 p = vec3(paint.rg * pane, 0.0), low = vec3(shop ? -0.7 : -1.3, shop ? -0.55 : -0.8, 0.0), high = vec3(pane.x - low.x, pane.y + 0.45, shop ? 2.6 : 3.4);
+        vec3 p = vec3(paint.rg * pane, 0.0), low = vec3(shop ? -2.0 : -1.3, shop ? -0.55 : -0.8, 0.0), high = vec3(pane.x - low.x, pane.y + 0.45, shop ? 2.6 : 3.4);
         vec3 reach = (mix(low, high, step(0.0, w)) - p) / w;
         float far = min(min(reach.x, reach.y), reach.z), own_ = floor(paint.b * 60.0);
         vec3 q = p + w * far, color, ware = vec3(-1.0); // place on what is for sale (0 to 1), and what it is
@@ -40,7 +40,7 @@ internal static class Interiors
         // What stands or hangs right behind the pane.
         if (shop) {
             // Jars and bottles on a board. The ray passes at most a few before it is through their row.
-            float board = w.y < 0.0 ? -p.y / w.y : far, level = dot(w.xz, w.xz), apart = 0.24 + 0.2 * hash(vec2(own_, 13.0));
+            float board = w.y < 0.0 ? -p.y / w.y : far, level = dot(w.xz, w.xz), apart = 0.27 + 0.06 * hash(vec2(own_, 13.0));
             vec3 near = (skyLight.rgb + sideLight.rgb) * 0.6;
             if (board * w.z < 0.6 && board < far) { color = vec3(0.25, 0.2, 0.14); ware.x = -1.0; light = near; far = board; }
             float cell = floor((p.x + w.x * 0.2 / w.z) / apart), first = far;

@@ -12,6 +12,20 @@ internal sealed partial class MapKit
         return made;
     }
 
+    /// <summary>A window of a far house, for whoever looks along z: nobody sees how thick it is.</summary>
+    public static MeshBuilder FarPane(MeshBuilder shape, Vector3 middle, float wide, float high)
+    {
+        Vector3 right = Vector3.UnitX * (wide * 0.5f), up = Vector3.UnitY * (high * 0.5f);
+        return shape.Quad(middle - right - up, middle - right + up, middle + right + up, middle + right - up, -Vector3.UnitZ);
+    }
+
+    /// <summary>The felt of a far flat roof, inside its parapet.</summary>
+    public static MeshBuilder FarRoof(MeshBuilder shape, float wide, float deep, float up)
+    {
+        float x = wide * 0.5f - 0.7f, z = deep * 0.5f - 0.7f;
+        return shape.Quad(new(-x, up, -z), new(-x, up, z), new(x, up, z), new(x, up, -z), Vector3.UnitY);
+    }
+
     /// <summary>A part of a machine that moves: it hangs below its parent, and nobody bumps into it.</summary>
     public SceneObject MovingPart(string name, Transform parent, Mesh mesh, Material material, Vector3 at = default, bool shadows = true)
     {

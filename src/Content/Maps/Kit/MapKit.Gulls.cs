@@ -35,7 +35,7 @@ internal sealed partial class MapKit
                 });
             }
 
-            groups.Add(new AmbientGulls.Flock { name = $"Flock {groups.Count}", centre = centre, radius = radius });
+            groups.Add(new AmbientGulls.Flock { centre = centre, radius = radius });
         }
 
         root.Add<AmbientGulls>(gulls => (gulls.flocks, gulls.birds) = ([.. groups], [.. birds]));

@@ -25,7 +25,7 @@ internal sealed partial class MapKit
         }
 
         foreach (var mesh in meshes)
-            if (mesh.VertexCount > 0) Backdrop("Litter", mesh.Build("Litter"), Palette.Painted);
+            if (mesh.VertexCount > 0) Backdrop("Litter", mesh.Build("Litter"), Palette.Painted).Get<MeshRenderer>()!.Shadows = ShadowMode.Minor;
     }
 
     private void Thing(MeshBuilder shape, int kind)

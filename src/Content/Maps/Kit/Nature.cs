@@ -187,12 +187,12 @@ internal static class Nature
     public static void FarFir(MeshBuilder shape, Vector3 foot, float height, Color needles, Color tips, int tiers)
     {
         var sides = tiers > 3 ? 7 : 4;
-        shape.Painted(needles.Times(0.5f)).Cylinder(foot - Vector3.UnitY, foot + Vector3.UnitY * (height * 0.2f), height * 0.02f, 4, caps: false);
         for (var i = 0; i < tiers; i++)
         {
             float low = height * (0.13f + 0.79f * i / tiers), wide = height * (0.2f - 0.15f * i / tiers);
             shape.Paint = Color.Lerp(needles.Times(0.6f), tips, 0.08f + 0.17f * i);
-            shape.Cylinder(foot + Vector3.UnitY * low, foot + Vector3.UnitY * Math.Min(height, low + height * 1.32f / tiers), wide, sides, 0.05f);
+            // The lowest branches lie on the ground, also where it falls away.
+            shape.Cylinder(foot + Vector3.UnitY * (i == 0 ? height * -0.06f : low), foot + Vector3.UnitY * Math.Min(height, low + height * 1.32f / tiers), wide, sides, 0.05f, caps: i > 0);
         }
     }
 }

@@ -53,7 +53,7 @@ public sealed partial class Nightweir
         {
             sunAzimuth = 150f, sunIntensity = 0.42f,
             ambientSky = new(0.15f, 0.19f, 0.25f), ambientEquator = new(0.115f, 0.135f, 0.165f), ambientGround = new(0.06f, 0.068f, 0.075f),
-            fogColor = new(0.085f, 0.11f, 0.135f), fogDensity = 0.0085f, skyExposure = 0.16f, saturation = -10f, postExposure = 0.85f, sunDisk = 0,
+            fogColor = new(0.085f, 0.11f, 0.135f), fogDensity = 0.0085f, skyExposure = 0.16f, saturation = -10f, postExposure = 0.85f, readabilityFill = 1f, sunDisk = 0,
         });
         _kit.LampShadows();
         _cones = Array.ConvertAll(cones, cone => (Renderer)_kit.Backdrop("Lit rain", cone.Repaint(static (at, _, _) => Color.White.WithAlpha(MathF.Pow(Maths.Clamp01((at.Y - 0.6f) / 7.2f), 1.2f))).Build("Lit rain"), LitRain).Get<MeshRenderer>()!);

@@ -43,7 +43,7 @@ public sealed partial class Nightweir : MapDefinition
         var palette = new Palette
         {
             Ground = Surfaces.Asphalt("#a3a9a8"),
-            Concrete = Surfaces.Concrete("#b4b8b3"),
+            Concrete = Surfaces.Concrete("#a3a7a2"),
             Plaster = Surfaces.Plaster("#c9ccbf"),
             Brick = Surfaces.Brick("#c9bcb0"),
             Sheet = Surfaces.Sheet("#7b9291"),

@@ -128,7 +128,7 @@ public sealed partial class Panefall
             // Shut: slats down to somewhere.
             var low = kind == 0 ? sill + 0.7f : sill;
             shape.Painted(Color.Hex("#8d9793"), Color.Hex("#c3cbc7"));
-            for (var y = low; y < head - 0.05f; y += 0.16f) shape.Box(new Vector3(middle, y + 0.07f, -0.05f), new Vector3(wide - 0.16f, 0.13f, 0.05f));
+            for (var y = low; y < head - 0.05f; y += 0.16f) shape.Box(new Vector3(middle, y + 0.07f, -0.05f), new Vector3(wide - 0.16f, 0.154f, 0.05f));
         }
         else if (kind == 3)
         {

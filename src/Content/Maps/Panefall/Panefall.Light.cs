@@ -47,18 +47,17 @@ public sealed partial class Panefall
         var light = new Material("Sun shaft") { Shading = Shading.Unlit, Blend = Blend.Additive, TwoSided = true, Softness = 1.2f, Effect = Shaft, Color = Color.Kelvin(5200f).Times(0.2f) };
         var shine = _kit.Backdrop("Sun shafts", shafts.Repaint(static (at, _, _) => Color.White.WithAlpha(Maths.SmoothStep(0f, 1f, at.Y / 2f) * Maths.SmoothStep(0f, 1f, (13f - at.Y) / 3f))).Build("Sun shafts"), light).Get<MeshRenderer>()!;
         // Flood lights around the dome fill the shade below the galleries.
-        var rims = new List<Light>();
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-14f, -11f), (14f, -11f), (-14f, 14f), (14f, 14f)])
         {
             var flood = new SceneObject("Rim light", _kit.Root);
             flood.Transform.SetPose(new Vector3(x, 9.6f, z), Look.Along(new Vector3(-x, -9f, 1f - z)));
-            rims.Add(flood.Add<Light>(lamp => (lamp.Kind, lamp.SpotAngle, lamp.Color, lamp.Intensity, lamp.Range) = (LightKind.Spot, 96f, Color.Kelvin(6200f), 16f, 20f)));
+            flood.Add<Light>(static lamp => (lamp.Kind, lamp.SpotAngle, lamp.Color, lamp.Intensity, lamp.Range) = (LightKind.Spot, 96f, Color.Kelvin(6200f), 16f, 20f));
         }
 
         new SceneObject("Weather").Add<PanefallWeather>(weather =>
         {
             (weather.moteMaterial, weather.glintMaterial, weather.paperMaterial) = (Grain("Mote", new Color(1f, 0.95f, 0.84f)), Grain("Glass grit", new Color(1.5f, 1.6f, 1.7f)), Sheets());
-            (weather.sunShafts, weather.rimLights) = (shine, [.. rims]);
+            weather.sunShafts = shine;
             (weather.shaftTops, weather.shaftBottoms) = (ShaftTops, ShaftFeet);
             weather.holeCentres = [new(5f, 10.2f, -4.5f), new(-5f, 10.2f, -3.2f)];
         });

@@ -138,7 +138,7 @@ public sealed partial class Panefall
             town.Painted(wall).Box(new Vector3(0f, tall * 0.5f, 0f), new Vector3(wide, tall, deep));
             town.Painted(Color.Hex("#57646a").Times(dice.Range(0.85f, 1.2f))).Push(new Vector3(-wide * 0.5f, tall, 0f), Look.Yaw(90f)).Extrude([new(-deep * 0.5f - 0.3f, 0f), new(-deep * 0.3f, 3.4f), new(deep * 0.3f, 3.4f), new(deep * 0.5f + 0.3f, 0f)], wide).Pop();
             for (var y = 2.4f; y < tall - 1.6f; y += 3.1f)
-                for (var x = -wide * 0.5f + 1.4f; x < wide * 0.5f - 0.8f; x += 2.3f) town.Painted(wall.Times(0.42f)).Box(new Vector3(x, y + 0.8f, -deep * 0.5f), new Vector3(0.95f, 1.7f, 0.12f));
+                for (var x = -wide * 0.5f + 1.4f; x < wide * 0.5f - 0.8f; x += 2.3f) MapKit.FarPane(town.Painted(wall.Times(0.42f)), new Vector3(x, y + 0.8f, -deep * 0.5f - 0.06f), 0.95f, 1.7f);
             foreach (var x in (ReadOnlySpan<float>)[-0.4f, 0.36f]) town.Painted(Color.Hex("#9a6a52")).Box(new Vector3(x * wide, tall + 4f, 0f), new Vector3(1.1f, 2.4f, 1.6f));
             town.Pop();
         }

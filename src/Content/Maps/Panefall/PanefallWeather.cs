@@ -18,8 +18,6 @@ public sealed class PanefallWeather : MapWeather
     /// <summary>Light that is seen in the air, at medium and high detail.</summary>
     public Renderer? sunShafts;
 
-    public Light[] rimLights = [];
-
     /// <summary>Where each shaft enters, and where it lands.</summary>
     public Vector3[] shaftTops = [], shaftBottoms = [];
 

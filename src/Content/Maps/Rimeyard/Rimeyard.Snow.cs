@@ -11,7 +11,7 @@ public sealed partial class Rimeyard
         float up = normalize(facing).y, more = 0.12 * _RimeyardSquall.x;
         #ifdef FAST
         float lump = 0.5;
-        if (_Cling.x > 0.0) more += _Cling.x * (noise(vec2((at.x + at.z) * 0.3, at.y * 2.1)) - 0.33);
+        if (_Cling.x > 0.0 && up + _Cling.x * 0.67 > 0.38) more += _Cling.x * (noise(vec2((at.x + at.z) * 0.3, at.y * 2.1)) - 0.33);
         #else
         float lump = noise(at.xz * 1.3 + at.y * 0.7) * 0.6 + noise(at.xz * 4.7 + at.y * 2.9) * 0.4;
         float along = at.x + at.z;
@@ -21,7 +21,11 @@ public sealed partial class Rimeyard
         if (_Cling.x > 1.0) {
             // From nearby it lies on ledges in ragged patches, not like a veil over whole facets.
             float near = clamp(8.0 / distance(eye.xyz, at), 0.0, 1.0);
+            #ifdef FAST
+            more -= near * 0.17;
+            #else
             more += near * (0.3 * noise(vec2((at.x + at.z) * 11.0, at.y * 17.0)) - 0.32);
+            #endif
             edge = mix(vec2(0.44, 0.74), vec2(0.58, 0.66), near);
         }
         float lies = smoothstep(edge.x, edge.y, up + (lump - 0.5) * 0.5 + more);

@@ -35,7 +35,7 @@ public sealed partial class Zirodidez
         var bank = new MeshBuilder();
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-420f, -47.7f), (47.7f, 420f)])
             // Dark where the waves reach.
-            foreach (var (high, low, tone) in (ReadOnlySpan<(float, float, float)>)[(0f, 0.52f, 0.62f), (0.52f, 1f, 0.34f)])
+            foreach (var (high, low, tone) in (ReadOnlySpan<(float, float, float)>)[(0f, 0.52f, 0.8f), (0.52f, 1f, 0.45f)])
             {
                 Vector2 top = Vector2.Lerp(new(-0.08f, -45f), new(-3f, -51f), high), foot = Vector2.Lerp(new(-0.08f, -45f), new(-3f, -51f), low);
                 bank.Painted(new Color(tone, tone * 0.97f, tone * 0.92f)).Quad(new(from, top.X, top.Y), new(to, top.X, top.Y), new(to, foot.X, foot.Y), new(from, foot.X, foot.Y), new Vector3(0f, 0.9f, -0.45f).Direction());
@@ -44,7 +44,7 @@ public sealed partial class Zirodidez
         bank.Painted(Color.White);
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-47.8f, -37f), (29f, 47.8f)])
             bank.Quad(new(from, 0f, -45.4f), new(to, 0f, -45.4f), new(to, -3f, -45.4f), new(from, -3f, -45.4f), -Vector3.UnitZ);
-        _kit.Backdrop("Embankment", bank.Build("Embankment"), _kit.Palette.Concrete);
+        _kit.Backdrop("Embankment", bank.Build("Embankment"), Surfaces.Masonry("#b3aa9c"));
     }
 
     /// <summary>A bulk carrier that waits for a cargo nobody loads any more.</summary>
@@ -85,7 +85,8 @@ public sealed partial class Zirodidez
             var light = dice.Range(0.45f, 0.75f);
             town.Painted(new Color(light, light * 0.92f, light * 0.84f));
             var size = new Vector3(dice.Range(9f, 26f), dice.Range(5f, 13f), dice.Range(9f, 18f));
-            town.Push(foot, Look.Yaw(angle + dice.Range(-12f, 12f))).Box(new Vector3(0f, size.Y * 0.5f, 0f), size);
+            town.Push(foot, Look.Yaw(angle + dice.Range(-12f, 12f))).Box(new Vector3(0f, size.Y * 0.5f, 0f), size).Painted(new Color(light * 0.6f, light * 0.58f, light * 0.56f));
+            MapKit.FarPane(MapKit.FarRoof(town, size.X, size.Z, size.Y + 0.2f), new Vector3(0f, size.Y * 0.7f, size.Z * -0.5f - 0.1f), size.X * 0.85f, 1.3f).Painted(new Color(light, light * 0.92f, light * 0.84f));
             if (dice.Chance(0.4f)) town.Cylinder(new Vector3(size.X * 0.3f, 0f, 0f), new Vector3(size.X * 0.3f, size.Y + dice.Range(6f, 16f), 0f), 1.1f, 8, 0.8f);
             else if (dice.Chance(0.5f)) town.Cylinder(new Vector3(-size.X * 0.7f, 0f, 0f), new Vector3(-size.X * 0.7f, size.Y * 1.2f, 0f), size.Y * 0.45f, 12);
             town.Pop();

@@ -10,7 +10,7 @@ public sealed partial class Zirodidez : MapDefinition
     internal static void Define() => Scenes.Define<Zirodidez>();
 
     public override IEnumerable<float> Prepare() => Surfaces.Paint(
-        Surfaces.Concrete, Surfaces.Plaster, Surfaces.Brick, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Planks, Surfaces.Snow, Surfaces.Ribs, Surfaces.Sack);
+        Surfaces.Concrete, Surfaces.Masonry, Surfaces.Plaster, Surfaces.Brick, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Planks, Surfaces.Snow, Surfaces.Ribs, Surfaces.Sack);
 
     private protected override int Seed => 31;
 

@@ -19,6 +19,9 @@ internal sealed class LampGrid
     /// <summary>For each lamp and slice.</summary>
     private readonly Span[] _reach = new Span[MostLamps * Slices];
     private readonly int[] _counts = new int[Columns * Rows * Slices];
+
+    /// <summary>Knows neither layers nor shadows.</summary>
+    private readonly bool[] _isPlain = new bool[MostLamps];
     private readonly Vector4[] _data = new Vector4[MostLamps * DataRows];
     private readonly uint[] _cells = new uint[Columns * Rows * Slices * 2];
     private ushort[] _list = new ushort[4096];
@@ -75,24 +78,43 @@ internal sealed class LampGrid
         FillCells();
     }
 
-    /// <summary>Whether any lamp may light something in a box.</summary>
-    public bool Reaches(Vector3 center, Vector3 extents)
+    /// <summary>The lamps that may light something in a box.</summary>
+    public NearLamps Around(Vector3 center, Vector3 extents)
     {
+        var near = default(NearLamps);
         var size = extents.Length();
         for (var row = 0; row < Count * DataRows; row += DataRows)
         {
             var lamp = _data[row];
-            if (lamp.W < 0f) return true; // a further sun
+            if (lamp.W < 0f) return NearLamps.Many; // a further sun
             var way = center - lamp.AsVector3();
             if (Vector3.Max(Vector3.Abs(way) - extents, Vector3.Zero).LengthSquared() >= lamp.W * lamp.W) continue;
             // It may still lie beside the cone.
             var cone = _data[row + 2];
             var ahead = Vector3.Dot(way, cone.AsVector3());
             var off = MathF.Sqrt(Math.Max(way.LengthSquared() - ahead * ahead, 0f)) * cone.W - ahead * MathF.Sqrt(Math.Max(1f - cone.W * cone.W, 0f));
-            if (cone.W < 0f || off < size) return true;
+            if (cone.W >= 0f && off >= size) continue;
+            near = _isPlain[row / DataRows] ? near.With(row / DataRows) : NearLamps.Many;
+            if (near.Source == LampSource.Grid) break;
         }
 
-        return false;
+        return near;
+    }
+
+    /// <summary>Writes lamps as a draw brings them along: place and 1 / range to the fourth, colour, and the cone as a line that rises from 0 at its edge.</summary>
+    public void Write(NearLamps lamps, Span<Vector4> numbers)
+    {
+        numbers.Clear();
+        for (var i = 0; i < lamps.Count; i++)
+        {
+            var lamp = _data.AsSpan(lamps[i] * DataRows, DataRows);
+            var squared = lamp[0].W * lamp[0].W;
+            numbers[i * 3] = lamp[0] with { W = 1f / (squared * squared) };
+            numbers[i * 3 + 1] = lamp[1];
+            var edge = lamp[2].W;
+            var steep = 1f / Math.Max(0.35f * (1f - edge), 1e-4f);
+            numbers[i * 3 + 2] = edge < -1.5f ? Vector4.UnitW : new Vector4(-lamp[2].AsVector3() * steep, -edge * steep);
+        }
     }
 
     private void FillCells()
@@ -181,6 +203,7 @@ internal sealed class LampGrid
         var forward = light.Transform.Forward;
         var more = isSpot || light.Mask != ~0 || light.ShadowMap > 0;
         var row = Count * DataRows;
+        _isPlain[Count] = light.Mask == ~0 && light.ShadowMap <= 0;
         _data[row] = light.Kind == LightKind.Sun ? new Vector4(-forward, -1f) : new Vector4(light.Transform.Position, _range);
         _data[row + 1] = new Vector4(light.Color.ToLinear() * light.Intensity, more ? 1f : 0f);
         _data[row + 2] = new Vector4(forward, isSpot ? MathF.Cos(light.SpotAngle * 0.5f * Maths.DegreesToRadians) : -2f);

@@ -145,7 +145,7 @@ internal sealed unsafe class WorldPass : IDisposable
     private void Draw(DrawGroup group, int first, int count, Lighting? light)
     {
         var look = group.Look;
-        var shader = _gpu.Shaders.World(look, group.Skinned, shadow: light is null, lamps: group.HasLamps || !RenderQuality.Fast);
+        var shader = _gpu.Shaders.World(look, group.Skinned, shadow: light is null, lamps: RenderQuality.Fast ? group.Lamps.Source : LampSource.Grid);
         shader.Use();
         if (light is not null)
         {
@@ -154,6 +154,13 @@ internal sealed unsafe class WorldPass : IDisposable
             shader.Set("relief", group.Texture.Relief);
             shader.Set("grain", RenderQuality.Grain);
             shader.Set("loose", group.Texture.Loose ? 1f : 0f);
+            if (RenderQuality.Fast && group.Lamps.Source == LampSource.Few)
+            {
+                Span<Vector4> lamps = stackalloc Vector4[NearLamps.Most * 3];
+                light.Lamps.Write(group.Lamps, lamps);
+                shader.Set("nearLamps", lamps);
+            }
+
             if (look.SeeThrough) shader.Set("softness", RenderQuality.SoftParticles ? look.Softness : 0f);
             Cull(look);
         }

@@ -15,6 +15,9 @@ out vec4 result;
 uniform float relief;       // metres between the lowest and highest place of the texture, which its opacity tells
 uniform float loose;        // 1 when the texture may be shifted here and there, so that its repeats don't show
 uniform float softness;
+#ifdef FEW_LAMPS
+uniform vec4 nearLamps[9];  // three times place and 1 / range to the fourth, colour, cone
+#endif
 uniform float grain;        // how plainly surfaces show what is finer than their own picture
 
 struct Surface {
@@ -53,7 +56,9 @@ vec4 texelAt(vec2 place, float shifted, vec2 overX, vec2 overY) {
     #endif
     // Most places show only one of the two, and looking up both would take twice as long.
     if (shifted <= 0.0) return lookUp(surfaceTexture, place, overX, overY);
-    vec4 other = lookUp(surfaceTexture, place * 0.87 + vec2(0.37, 0.61), overX * 0.87, overY * 0.87);
+    // Not stretched upright, and shifted by three fifths: the joints of five boards one above another run on.
+    vec2 wider = vec2(0.87, 1.0);
+    vec4 other = lookUp(surfaceTexture, place * wider + vec2(0.37, 0.6), overX * wider, overY * wider);
     return shifted >= 1.0 ? other : mix(lookUp(surfaceTexture, place, overX, overY), other, shifted);
     #endif
 }
@@ -125,7 +130,7 @@ vec3 lit(Surface s, out vec3 specular) {
     vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);
     float power = exp2(2.0 + s.smoothness * 8.0);
     #ifdef BLENDED
-    if (s.smoothness > 0.92) { power *= 8.0; mirror *= 0.1; } // a pane shows the lamp itself, not a blur
+    if (s.smoothness > 0.92) { power *= 8.0; mirror *= 0.05; } // a pane shows the lamp itself, not a blur
     #endif
     #endif
     float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunsOnLayer.x;
@@ -150,16 +155,32 @@ vec3 lit(Surface s, out vec3 specular) {
     #ifdef LAMPS
     if (flags.x > 0.5) {
         uvec2 near = lampsNear(gl_FragCoord.xy, (view * vec4(at, 1.0)).z);
-        for (uint i = 0u; i < near.y; i++) {
+        uint i = 0u;
+        // Drivers without a graphics processor go round once more after the last one, unless they are asked at the end.
+        do {
             vec3 color;
             vec4 lamp = lampReach(int(texelFetch(lampList, int(near.x + i)).x) * 4, at, color);
             float facingLamp = dot(s.normal, lamp.xyz) * lamp.w;
-            if (facingLamp <= 0.0) continue;
-            diffuse += color * facingLamp;
-            #ifdef HIGHLIGHTS
-            specular += color * facingLamp * glanceOf(s, lamp.xyz, toEye, mirror, power);
-            #endif
-        }
+            if (facingLamp > 0.0 && i < near.y) {
+                diffuse += color * facingLamp;
+                #ifdef HIGHLIGHTS
+                specular += color * facingLamp * glanceOf(s, lamp.xyz, toEye, mirror, power);
+                #endif
+            }
+        } while (++i < near.y);
+    }
+    #endif
+    #ifdef FEW_LAMPS
+    for (int i = 0; i < 3; i++) {
+        vec3 way = nearLamps[i * 3].xyz - at;
+        float squared = dot(way, way), edge = max(1.0 - squared * squared * nearLamps[i * 3].w, 0.0);
+        way *= inversesqrt(max(squared, 1e-6));
+        float cone = clamp(dot(way, nearLamps[i * 3 + 2].xyz) + nearLamps[i * 3 + 2].w, 0.0, 1.0);
+        vec3 light = nearLamps[i * 3 + 1].rgb * (max(dot(s.normal, way), 0.0) * edge * edge * cone * cone * (3.0 - 2.0 * cone) / (squared + 0.12));
+        diffuse += light;
+        #ifdef HIGHLIGHTS
+        specular += light * glanceOf(s, way, toEye, mirror, power);
+        #endif
     }
     #endif
     #if !defined(FAST) && !defined(CUTOUT)
@@ -220,7 +241,7 @@ void main() {
         vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
         #endif
         // Dirt runs down walls, and lies on the ground in patches.
-        float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.045) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
+        float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.13) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
         float dirty = grain * smoothstep(0.62, 0.08, clean);
         s.color *= max(1.0 + grain * (fine.r * mix(0.9, 0.45, hard) + 0.1 * (clean - 0.5)), 0.2) * mix(vec3(1.0), vec3(0.66, 0.61, 0.55), dirty * 0.4);
         s.smoothness *= 1.0 - 0.45 * dirty;

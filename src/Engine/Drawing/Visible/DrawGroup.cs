@@ -13,11 +13,13 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     public readonly int Layer = layer;
     public readonly bool Skinned = skinned;
 
-    /// <summary>Some lamp may reach them. At fast quality the others have a shader that knows none, as drivers without a graphics processor work through all of it.</summary>
-    public bool HasLamps { get; private init; }
+    private List<DrawGroup>? _lit;
 
-    /// <summary>The same things where lamps reach them.</summary>
-    public DrawGroup Lamplit => HasLamps ? this : field ??= new DrawGroup(Mesh, Part, Texture, Look, Layer, Skinned) { HasLamps = true };
+    /// <summary>
+    /// Those that may reach any of them. At fast quality each group has a shader that knows only so many, as drivers without a graphics processor work
+    /// through all of it.
+    /// </summary>
+    public NearLamps Lamps { get; private set; }
 
     public Instance[] Instances = new Instance[4];
     public float[] Distances = new float[4];
@@ -33,13 +35,32 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     private readonly long _kind = (long)((look.Effect?.Id ?? 0) & 0xFFF) << 44 | (long)look.Shading << 42 | (long)look.Blend << 39 | (look.TwoSided ? 1L << 38 : 0L) | (skinned ? 1L << 37 : 0L) | (uint)texture.Id;
 
     /// <summary>Equal for those that have program and texture in common.</summary>
-    public long Kind => HasLamps ? _kind | 1L << 36 : _kind;
+    public long Kind => _kind | (long)Lamps.Source << 35;
 
     /// <summary>Its place among the others in this view.</summary>
     public long Rank;
 
     /// <summary>Where its instances stand in the frame's buffer.</summary>
     public int First;
+
+    /// <summary>The same things where these lamps reach them. What has few in common is drawn together.</summary>
+    public DrawGroup Lit(NearLamps lamps)
+    {
+        if (lamps.Source == LampSource.None) return this;
+        _lit ??= [];
+        foreach (var group in _lit)
+        {
+            // One that is empty is free for any lamps; see-through things are counted elsewhere, and always look theirs up.
+            var all = group.Count == 0 && group.Lamps.Source != LampSource.Grid ? lamps : group.Lamps.With(lamps);
+            if (all.Source != lamps.Source || group.Lamps.Source != lamps.Source) continue;
+            group.Lamps = all;
+            return group;
+        }
+
+        var added = new DrawGroup(Mesh, Part, Texture, Look, Layer, Skinned) { Lamps = lamps };
+        _lit.Add(added);
+        return added;
+    }
 
     public ref Instance Add(float distance)
     {
@@ -93,8 +114,8 @@ internal sealed class MeshMemory
     /// <summary>What others have last heard of it, see <see cref="Scenery.Version"/>.</summary>
     public (int Pose, int Mesh, int MeshVersion, int Layer, int Materials) Shape;
 
-    /// <summary>A lamp may reach it in the view that asked last.</summary>
-    public bool IsLamplit;
+    /// <summary>That may reach it in the view that asked last.</summary>
+    public NearLamps Lamps;
 
     /// <summary>How often it changed lately, and when last.</summary>
     public int Changes, ChangedIn = -1_000;
@@ -136,7 +157,7 @@ internal sealed class MeshMemory
         }
 
         if (!view.Sees(Center, Extents)) return false;
-        IsLamplit = view.IsLamplit(Center, Extents);
+        Lamps = view.LampsNear(Center, Extents);
         return true;
     }
 }

@@ -86,7 +86,7 @@ internal sealed class DrawList
             if (look.Shading == Shading.Smoke) return;
             if (look.Blend != Blend.Multiply) AddRibbon(3, look, 0, 1f).Clear();
             var plain = Find(Primitives.Quad, -1, texture, look, 0, skinned: false);
-            foreach (var group in (ReadOnlySpan<DrawGroup>)[plain, plain.Lamplit])
+            foreach (var group in (ReadOnlySpan<DrawGroup>)[plain, plain.Lit(NearLamps.Many)])
             {
                 _seeThrough.Add(new SeeThrough(SeeThroughKind.Mesh, 0, 1f, look, group, 0, _instances.Count, 1));
                 _instances.Add(default);
@@ -99,7 +99,7 @@ internal sealed class DrawList
         foreach (var skinned in look.Effect is null ? (ReadOnlySpan<bool>)[false, true] : [false])
         {
             var plain = Find(Primitives.Quad, -1, texture, look, 0, skinned);
-            foreach (var group in (ReadOnlySpan<DrawGroup>)[plain, plain.Lamplit])
+            foreach (var group in (ReadOnlySpan<DrawGroup>)[plain, plain.Lit(default(NearLamps).With(0)), plain.Lit(NearLamps.Many)])
             {
                 Open(group, 1f);
                 group.Add(1f) = default;
@@ -145,13 +145,13 @@ internal sealed class DrawList
             if (!material.Exists() || (view.ForShadows && (material.SeeThrough || material.Outline > 0f))) continue;
             var slot = memory.Slots[i];
             Refresh(slot, renderer, mesh, i, material, bones >= 0);
-            var group = memory.IsLamplit ? slot.Group.Lamplit : slot.Group;
             if (!material.SeeThrough)
             {
-                Add(group, slot, pose, bones, distance);
+                Add(slot.Group.Lit(memory.Lamps), slot, pose, bones, distance);
                 continue;
             }
 
+            var group = memory.Lamps.Source == LampSource.None ? slot.Group : slot.Group.Lit(NearLamps.Many);
             _seeThrough.Add(new SeeThrough(SeeThroughKind.Mesh, material.Queue, distance, material, group, group.Layer, _instances.Count, 1));
             slot.Instance.SetPose(pose);
             slot.Instance.Extra.Y = bones;
@@ -166,7 +166,7 @@ internal sealed class DrawList
         mesh = CoarseMesh.For(mesh, view.Unnoticed(distance) / Math.Max(scale, 1e-4f), outline: false);
         if (mesh.Indices.Length == 0) return;
         var group = Find(mesh, -1, material.Texture.Live() ?? Texture.White, material, layer, skinned: false);
-        if (view.IsLamplit(new Vector3(instance.Row0.W, instance.Row1.W, instance.Row2.W), Vector3.Zero)) group = group.Lamplit;
+        group = group.Lit(view.LampsNear(new Vector3(instance.Row0.W, instance.Row1.W, instance.Row2.W), Vector3.Zero));
         Open(group, distance);
         group.Add(distance) = instance;
     }
@@ -218,18 +218,18 @@ internal sealed class DrawList
         }
 
         if (view.Lamps is not null && mesh.Squares is { } squares) AddSquares(squares, slot, distance, view);
-        else Add(view.IsLamplit(bounds.Center, bounds.Extents) ? slot.Group.Lamplit : slot.Group, slot, Matrix4x4.Identity, -1, distance);
+        else Add(slot.Group.Lit(view.LampsNear(bounds.Center, bounds.Extents)), slot, Matrix4x4.Identity, -1, distance);
         if (view.ForShadows) return;
         foreach (ref readonly var member in CollectionsMarshal.AsSpan(chunk.Members)) member.Owner.SeenIn = Renderer.DrawnFrames;
     }
 
-    /// <summary>Adds what is seen of wide ground, lamplit and other squares apart.</summary>
+    /// <summary>Adds what is seen of wide ground, each square with its own lamps.</summary>
     private void AddSquares(MeshSquares squares, SlotMemory slot, float distance, in DrawView view)
     {
         foreach (ref readonly var square in squares.All.AsSpan())
         {
             if (!view.Sees(square.Center, square.Extents)) continue;
-            var group = view.IsLamplit(square.Center, square.Extents) ? slot.Group.Lamplit : slot.Group;
+            var group = slot.Group.Lit(view.LampsNear(square.Center, square.Extents));
             if (group.Count == 0) Add(group, slot, Matrix4x4.Identity, -1, distance);
             group.Include(square.Triangles);
         }

@@ -45,8 +45,8 @@ internal readonly record struct DrawView(DrawPurpose Purpose, Frustum Frustum, i
     /// <summary>Whether it sees any of a box.</summary>
     public bool Sees(Vector3 center, Vector3 extents) => Frustum.Sees(center, extents) && Walls?.Hides(center, extents) != true;
 
-    /// <summary>Whether a lamp may light any of a box, as far as that matters to the view.</summary>
-    public bool IsLamplit(Vector3 center, Vector3 extents) => Lamps?.Reaches(center, extents) == true;
+    /// <summary>The lamps that may light any of a box, as far as that matters to the view.</summary>
+    public NearLamps LampsNear(Vector3 center, Vector3 extents) => Lamps?.Around(center, extents) ?? default;
 
     /// <summary>Metres that nobody can tell at this distance.</summary>
     /// <param name="leastDetail">For what has to be recognised at every quality.</param>

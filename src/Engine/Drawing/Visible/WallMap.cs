@@ -127,7 +127,7 @@ internal sealed class WallMap
         {
             if (side.Normal.Length() * stretch < LeastArea) break;
             var material = wall.Materials[Math.Min(side.Part, wall.Materials.Length - 1)];
-            if (!material.Exists() || material.Blend != Blend.Opaque || material.Effect is not null || !material.DepthTest) continue;
+            if (!material.Exists() || material.Blend != Blend.Opaque || material.Effect is { Move.Length: > 0 } || !material.DepthTest) continue;
             var (u, v) = (Vector3.TransformNormal(side.U, pose), Vector3.TransformNormal(side.V, pose));
             var normal = Vector3.Cross(u, v);
             var area = normal.Length();

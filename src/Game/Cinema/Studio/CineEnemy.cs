@@ -7,7 +7,6 @@ public sealed class CineEnemy : Component
     /// <summary>Seconds in which a blast throws somebody, and in which the living pose passes into the dying one.</summary>
     private const float FliesFor = 0.42f, Gives = 0.14f;
 
-    private CineStage _stage = null!;
     private SoldierBody _body = null!;
     private Vector3? _mark;
     private float _speed;
@@ -40,19 +39,10 @@ public sealed class CineEnemy : Component
         one.Transform.SetLocalPose(at, Look.Yaw(yaw));
         var body = one.Add<SoldierBody>(static made => made.Preview = new SoldierBody.PreviewSignals { engaged = true });
         body.Build(GameAssets.I!.Enemy(role));
-        return one.Add<CineEnemy>(made => (made._stage, made._body) = (stage, body));
+        return one.Add<CineEnemy>(made => made._body = body);
     }
 
     public void WalkTo(Vector3 mark, float speed) => (_mark, _speed) = (mark, speed);
-
-    /// <summary>A shot that others see.</summary>
-    public void Fire(Vector3 at)
-    {
-        var (muzzle, target) = (_body.MuzzlePosition, _stage.Root.TransformPoint(at));
-        _body.Kick();
-        Fx.WorldMuzzleFlash(muzzle, target - muzzle, EnemyLoadout.Looks(EnemyLoadout.FireWeapon(_body.Type!, 1)), suppressed: false);
-        Fx.Tracer(muzzle, target, new Color(1f, 0.72f, 0.4f));
-    }
 
     /// <param name="from">Seconds into the movement at which it begins.</param>
     public void Die(Death how, float from = 0f, Throw thrown = default)

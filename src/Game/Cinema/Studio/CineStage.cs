@@ -49,8 +49,6 @@ public sealed class CineStage : Component
     /// <summary>Everything on the stage hangs below this. Metres; y is up, and its floor lies at 0.</summary>
     public Transform Root => _world.Transform;
 
-    public Camera Eye => _eye;
-
     /// <summary>It moves only by <see cref="Advance"/>, whatever its page does.</summary>
     public bool Held { get; set; }
 

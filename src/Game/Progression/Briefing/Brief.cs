@@ -44,7 +44,7 @@ public sealed class Brief(UnlockKinds.Info info)
 
     // Turns on the card, whichever of them there is.
     public WeaponData? gun;
-    public int attachments, camo;
+    public int attachments;
     public Template? model;
     public CompanionDef? companion;
 

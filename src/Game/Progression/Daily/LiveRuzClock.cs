@@ -22,8 +22,6 @@ public static class LiveRuzClock
 
     public static string Key(DateOnly day) => day.ToString(KeyFormat, CultureInfo.InvariantCulture);
 
-    public static bool TryParse(string? key, out DateOnly day) => DateOnly.TryParseExact(key, KeyFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out day);
-
     /// <summary>Keys sort as their days do; one that is missing comes before all others.</summary>
     public static bool IsLater(string? key, string? than) => string.CompareOrdinal(key ?? "", than ?? "") > 0;
 

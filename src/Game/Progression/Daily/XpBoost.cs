@@ -68,8 +68,6 @@ public static class XpBoost
         : TokenSecondsLeft > 0f ? XpUiState.Paused
         : Tokens > 0 ? XpUiState.Ready : XpUiState.Always;
 
-    public static string Status => Profile.AtMaxLevel ? "" : Stacked ? $"4X XP  ·  ALWAYS ON  ·  5X FOR {XpBoostState.Duration(StackSecondsLeft)}" : "4X XP  ·  ALWAYS ON";
-
     /// <summary>For the report of a run.</summary>
     public static string ReportTag => $"{Multiplier}X BOOST";
 

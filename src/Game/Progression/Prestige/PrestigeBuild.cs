@@ -58,8 +58,6 @@ public sealed partial class PrestigeBuild
 
     public void Clear() => Array.Clear(_levels);
 
-    public void CopyFrom(PrestigeBuild other) => other._levels.CopyTo(_levels, 0);
-
     /// <summary>Takes over levels that somebody wrote down or sent, as far as they keep to the rules. True when all did.</summary>
     /// <param name="points">The most that may be in it. What is too much goes from the highest track, of equal ones from the least useful.</param>
     public bool Load(ReadOnlySpan<int> levels, int points)

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>What others are told of a player's prestige.</summary>
 /// <param name="low">With <paramref name="high"/>: see <see cref="PrestigeBuild.ToWire"/>.</param>
 /// <param name="level">With <paramref name="milestones"/> it says how many points there can be.</param>
-/// <param name="cards">See <see cref="ExclusiveRules.Pack"/>; never 0 once something was sent.</param>
+/// <param name="cards">See <see cref="ExclusiveRules.NoLevels"/>; never 0 once something was sent.</param>
 public readonly record struct PrestigeNetBuild(ulong low, ulong high, byte level, byte milestones, ulong cards) : INetworkRecord<PrestigeNetBuild>
 {
     public bool WasSent => cards != 0;

@@ -25,7 +25,7 @@ public static partial class PrestigeWeb
         get
         {
             var (low, high) = Local?.ToWire() ?? default;
-            return new PrestigeNetBuild(low, high, (byte)Level, (byte)PrestigeWebData.MilestonePoints(BestWave), ExclusiveRules.Pack([]));
+            return new PrestigeNetBuild(low, high, (byte)Level, (byte)PrestigeWebData.MilestonePoints(BestWave), ExclusiveRules.NoLevels);
         }
     }
 

@@ -71,8 +71,6 @@ public static partial class PrestigeWeb
         return why.Length == 0 && Active.CanBuy(track, AvailablePoints, Level, out why);
     }
 
-    public static bool Buy(PrestigeTrack track) => CanBuy(track, out _) && Active.Buy(track, AvailablePoints, Level) && Keep();
-
     /// <summary>Buys levels up to a mark of the bar, as far as points and level go.</summary>
     public static bool BuyTo(PrestigeTrack track, int mark) => Unlocked && CanEdit && Active.FillTo(track, mark, AvailablePoints, Level) > 0 && Keep();
 

@@ -11,15 +11,12 @@ public static class AbsentServices
     {
         public string Player => "";
         public string Device => "";
-        public bool IsRemembered => false;
         public Signal SignedOut { get; } = new();
         public Task<Answer<Account>> SignIn() => No<Account>();
         public Task<Answer<Account>> SignInWith(string code) => No<Account>();
         public Task<Answer<Account>> Link(string code) => No<Account>();
-        public Task<Answer<Account>> Read() => No<Account>();
         public Task<Answer<Account>> Rename(string name) => No<Account>();
         public void SignOut() { }
-        public Task<Answer<Done>> Delete() => No<Done>();
         public string[] KnownAt() => [];
         public Task<Answer<Done>> DeleteAt(string address) => No<Done>();
     }

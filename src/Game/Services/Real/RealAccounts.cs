@@ -6,8 +6,6 @@ internal sealed class RealAccounts(ServiceCalls calls, ServiceEvents events) : I
 
     public string Device => calls.Identity?.Device ?? "";
 
-    public bool IsRemembered => calls.Identity?.Secret.Length > 0;
-
     public Signal SignedOut { get; } = new();
 
     public async Task<Answer<Account>> SignIn() => await After(await calls.SignIn());
@@ -23,21 +21,12 @@ internal sealed class RealAccounts(ServiceCalls calls, ServiceEvents events) : I
 
     public Task<Answer<Account>> Link(string code) => calls.Put<Account>("me/link", new Link(code));
 
-    public Task<Answer<Account>> Read() => calls.Get<Account>("me");
-
     public Task<Answer<Account>> Rename(string name) => calls.Put<Account>("me/name", new NewName(name));
 
     public void SignOut()
     {
         calls.Identity?.ForgetPlayer();
         SignOutHere();
-    }
-
-    public async Task<Answer<Done>> Delete()
-    {
-        var deleted = await calls.Delete("me");
-        if (deleted.Ok) SignOut();
-        return deleted;
     }
 
     public string[] KnownAt() => ServiceIdentity.KnownAt(calls.Seat);
@@ -62,6 +51,6 @@ internal sealed class RealAccounts(ServiceCalls calls, ServiceEvents events) : I
     {
         if (signedIn != OnlineError.None) return signedIn;
         events.Begin();
-        return await Read();
+        return await calls.Get<Account>("me");
     }
 }

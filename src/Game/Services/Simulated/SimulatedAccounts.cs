@@ -7,8 +7,6 @@ internal sealed class SimulatedAccounts(SimulatedWorld world, string player, Sim
 
     public string Device => ServiceIdentity.DeviceAt("simulated");
 
-    public bool IsRemembered => line.IsSignedIn;
-
     public Signal SignedOut { get; } = new();
 
     public Task<Answer<Account>> SignIn() => line.Ask<Account>(() =>
@@ -26,12 +24,7 @@ internal sealed class SimulatedAccounts(SimulatedWorld world, string player, Sim
 
     public Task<Answer<Account>> Link(string code) => line.Ask<Account>(() => world.UseCode(code) is null ? OnlineError.PlayerNotFound : Now);
 
-    public Task<Answer<Account>> Read() => line.Ask<Account>(() => Now);
-
-    public Task<Answer<Account>> Rename(string name) => line.Ask<Account>(() =>
-    {
-        return world.Rename(Whom, name);
-    });
+    public Task<Answer<Account>> Rename(string name) => line.Ask<Account>(() => world.Rename(Whom, name));
 
     public void SignOut()
     {
@@ -40,7 +33,7 @@ internal sealed class SimulatedAccounts(SimulatedWorld world, string player, Sim
         SignedOut.Raise();
     }
 
-    public Task<Answer<Done>> Delete() => line.Ask<Done>(() =>
+    public Task<Answer<Done>> DeleteAt(string address) => line.Ask<Done>(() =>
     {
         world.Forget(Whom);
         SignOut();
@@ -48,8 +41,6 @@ internal sealed class SimulatedAccounts(SimulatedWorld world, string player, Sim
     });
 
     public string[] KnownAt() => line.IsSignedIn ? ["simulated"] : [];
-
-    public Task<Answer<Done>> DeleteAt(string address) => Delete();
 
     private string Whom => line.Joined ?? player;
 

@@ -61,6 +61,7 @@ public sealed partial class FindCoopScreen : MenuScreen
     protected override void OnOpened()
     {
         OnlinePresence.I.SetListOpen(true);
+        RelayRegionPick.Prewarm();
         InputDevices.Pasted = PasteCode;
         SocialFriends.I.Refresh();
         // Somebody waits there for an answer.

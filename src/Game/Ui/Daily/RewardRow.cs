@@ -9,8 +9,6 @@ public sealed class RewardRow : Component
     private ProgressBar _bar = null!;
     private TakePlate _take = null!;
 
-    public UiButton Button { get; private set; } = null!;
-
     public LocText Title { get; private set; } = null!;
 
     /// <summary>A line below the title.</summary>
@@ -23,7 +21,6 @@ public sealed class RewardRow : Component
     {
         var tile = parent.Tile(name, height, clicked);
         var row = tile.Object.Add<RewardRow>();
-        row.Button = tile;
         var card = tile.Object.Get<UiRect>()!;
         card.Object.Get<UiStack>()!.Padding = new Vector4(22f, 12f, 22f, 12f);
         var line = card.Line(gap: 24f);

@@ -28,22 +28,6 @@ public static partial class HudCoreLayout
 
         /// <summary>Units of the display for each pixel.</summary>
         public readonly float PerPx => h <= 0f ? 1f : HudRules.ReferenceHeight / (h * k);
-
-        /// <summary>A phone or tablet, at hand or not.</summary>
-        public static Screen Device(float w, float h, float dpi, Rect safe, IReadOnlyList<HudBox>? cutouts, bool leftHanded) => new()
-        {
-            w = w,
-            h = h,
-            dpi = dpi,
-            safeX = safe.X,
-            safeY = safe.Y,
-            safeW = safe.Width,
-            safeH = safe.Height,
-            k = HudRules.PhysicalK(h, dpi, touchDevice: true),
-            touchRefH = HudRules.TouchReferenceHeight(h, dpi),
-            leftHanded = leftHanded,
-            cutouts = cutouts,
-        };
     }
 
     public static HudBox SafeBox(in Screen s)

@@ -9,12 +9,12 @@ public static partial class HudCoreLayout
     public const float VitDefX = 56f, VitDefY = 52f;
     public const float RadarHudX = 40f, RadarHudY = -34f, RadarHudSize = 220f;
     public const float CleanAmmoScale = 0.6f;
-    public const float CleanMoneyX = 470f, CleanMoneyY = 0f;
+    public const float CleanMoneyX = 470f;
 
     /// <summary>Where everything stands, in units of the display from its lower left.</summary>
     public struct Result
     {
-        public HudBox ammo, vitals, money, radar;
+        public HudBox ammo, vitals, radar;
 
         public HudBox safe;
 
@@ -37,7 +37,6 @@ public static partial class HudCoreLayout
             radar = new HudBox(left, top - RadarHudSize, left + RadarHudSize, top),
             ammo = HudRules.Clamp(new HudBox(right - AmmoW * scale, bottom, right, bottom + AmmoH * scale), safe),
             vitals = vitals,
-            money = full ? new HudBox(vitals.x0, vitals.y0 + 40f, vitals.x0 + 220f, vitals.y0 + 90f) : new HudBox(vitals.x0 + CleanMoneyX, vitals.y0 + CleanMoneyY, vitals.x0 + 630f, vitals.y0 + 34f),
         };
     }
 }

@@ -30,6 +30,4 @@ public static class HudPrefs
     }
 
     public static void SetMode(HudMode mode) => Options.HudMode.Set(mode);
-
-    public static void SetHints(bool on) => Options.HudHints.Set(on);
 }

@@ -1,30 +1,11 @@
 namespace Quellor;
 
-/// <summary>What there is to do, as far as buttons depend on it.</summary>
-public struct SimpleState
-{
-    public bool combat, interact, ready, secondGun, shield, rocket, ugl, dogPinned, leftFire;
-}
-
 /// <summary>The smallest arrangement shows a button when it is of use, and makes it glow when the player meets it for the first time.</summary>
 public static class SimpleTouchRules
 {
     public const float PulseSeconds = 3f;
 
     public static readonly string[] LayoutNames = ["SIMPLE", "ADVANCED"];
-
-    /// <param name="id">As the tables call it.</param>
-    public static bool Shows(string id, in SimpleState s) => s.combat && id switch
-    {
-        "Fire" or "Ads" or "Jump" or "Reload" or "Gadget" or "Crouch" => true,
-        "Swap"     => s.secondGun || s.shield || s.rocket,
-        "Use"      => s.interact,
-        "Ready"    => s.ready,
-        "Launcher" => s.ugl && !s.dogPinned,
-        "Melee"    => s.dogPinned,
-        "LeftFire" => s.leftFire,
-        _          => false,
-    };
 
     /// <summary>The player may never have seen it before.</summary>
     public static bool Appears(string id) => id is "Swap" or "Use" or "Ready" or "Launcher";

@@ -46,8 +46,6 @@ public static class TouchIcons
         ["updown"]   = HudIcons.UpDown,
     };
 
-    public static IReadOnlyCollection<string> Names => Keys.Keys;
-
     /// <summary>Null for a name that nobody has drawn.</summary>
     public static Sprite? Get(string name) => HudIcons.Get(Keys.GetValueOrDefault(name));
 

@@ -47,18 +47,6 @@ public static class LateEnemyRules
         return new Vector2((float)cos, (float)sin) * StrikeRing;
     }
 
-    public static float ShellDamageAt(float distance, float scale) =>
-        distance > StrikeShellRadius ? 0f : scale * StrikeShellDamage * Maths.Lerp(1f, StrikeShellEdge, distance / StrikeShellRadius);
-
-    /// <summary>What a whole strike does to somebody who stays.</summary>
-    /// <param name="fromMark">Where he stands, seen from the mark.</param>
-    public static float StrikeTotal(Vector2 fromMark, float startAngle, float scale)
-    {
-        var sum = 0f;
-        for (var shell = 0; shell < StrikeShells; shell++) sum += ShellDamageAt(Vector2.Distance(fromMark, ShellOffset(shell, startAngle)), scale);
-        return sum;
-    }
-
     private static int Nearest(ReadOnlySpan<StrikeCandidate> targets, Predicate<StrikeCandidate> suits, Func<StrikeCandidate, float> distance)
     {
         var best = -1;

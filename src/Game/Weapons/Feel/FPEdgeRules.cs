@@ -1,24 +1,11 @@
 namespace Quellor;
 
-/// <summary>
-/// The edges of the picture. On wide screens the gun at the hip moves outwards and down, so that it keeps its place there; and points of a gun
-/// are carried into the picture, to see that neither stock nor arm ends within it.
-/// </summary>
+/// <summary>On wide screens the gun at the hip moves outwards and down, so that it keeps its place at the edge of the picture.</summary>
 public static class FPEdgeRules
 {
     public enum EdgeClass { Pistol, SMG, Rifle, Shotgun, Marksman, LMG, Launcher, Akimbo, Crossbow }
 
     public const float ReferenceAspect = 16f / 9f, MinAspect = 4f / 3f, MaxAspect = 32f / 9f;
-
-    /// <summary>A gun that reaches further behind its grip than this has a stock, and its end must stay out of the picture.</summary>
-    public const float StockMinRear = 0.1f;
-
-    /// <summary>How far beyond the edge, as a share of the picture, an arm has to end, and how thick it is there in metres.</summary>
-    public const float ArmEdgeMargin = 0.03f, ArmEndRadius = 0.05f;
-
-    /// <summary>Shapes of screens that people have.</summary>
-    public static readonly (string Name, float Aspect)[] Aspects =
-        [("4:3", MinAspect), ("16:9", ReferenceAspect), ("1.95:1", 1.9482102f), ("19.5:9", 19.5f / 9f), ("20:9", 20f / 9f), ("21:9", 21f / 9f)];
 
     /// <summary>Metres outwards and down at twice the usual width.</summary>
     private static readonly (float Out, float Down)[] Shifts =
@@ -54,15 +41,4 @@ public static class FPEdgeRules
         var (outwards, down) = Shifts[(uint)kind < (uint)Shifts.Length ? (int)kind : (int)EdgeClass.Rifle];
         return new Vector3(outwards, -down, 0f) * (Widening(aspect) * scale);
     }
-
-    /// <summary>Where a point before the eye lies across the picture: 0 at the left edge, 1 at the right one. Not a number behind the eye.</summary>
-    public static float ViewportX(float x, float z, float aspect, float fov) => ViewportY(x / aspect, z, fov);
-
-    /// <summary>The same from the lower edge to the upper one.</summary>
-    public static float ViewportY(float y, float z, float fov) =>
-        z <= 0.0001f ? float.NaN : 0.5f + y / (2f * z * MathF.Tan(fov * 0.5f * Maths.DegreesToRadians));
-
-    /// <summary>How far outside the picture a point lies; negative inside. What is behind the eye is infinitely far outside.</summary>
-    public static float OutsideMargin(float x, float y) =>
-        float.IsNaN(x) || float.IsNaN(y) ? float.PositiveInfinity : Math.Max(Math.Max(-x, x - 1f), Math.Max(-y, y - 1f));
 }
