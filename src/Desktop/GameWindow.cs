@@ -71,6 +71,12 @@ internal static class GameWindow
         if (UiTheme.Emblem is { } emblem) window.Icon = emblem.Texture;
         // From here on a stutter costs more than some memory does.
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
+        // The computer shuts down, or the player logs out: that ends the game as its window's button does, with everything saved.
+        using var shutdown = PosixSignalRegistration.Create(PosixSignal.SIGTERM, static signal =>
+        {
+            signal.Cancel = true;
+            Device.Quit();
+        });
         var pacer = new FramePacer();
         while (!Device.QuitAsked)
         {
