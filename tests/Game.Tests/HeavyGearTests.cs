@@ -75,6 +75,24 @@ public sealed class HeavyGearTests : GameTest
         Assert.Equal(secondary, player.Current!.data.Name);
     }
 
+    /// <summary>The keys that change guns sling a shield, but first they put away what is in the hands.</summary>
+    [Theory]
+    [InlineData("key/h", ShieldState.Arm)]
+    [InlineData("key/3", ShieldState.Slung)]
+    public void With_a_shield_a_mine_and_a_sentry_are_put_away_like_without(string key, ShieldState shield)
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.AddClaymores(1);
+        gear.AddSentries(1);
+        gear.OwnerTakeShield();
+        Loop.StepFor(0.5f);
+        if (shield == ShieldState.Slung) Press("key/2", after: 0.5f);
+        Press(key, after: 0.5f);
+        Assert.True(gear.IsHoldingClaymore || gear.IsCarryingSentry);
+        Press("key/1", after: 0.5f);
+        Assert.Equal((false, 1, 1, shield), (player.HandsAreBusy, gear.Claymores, gear.Sentries, gear.ShieldState));
+    }
+
     [Fact]
     public void A_raised_shield_stops_what_comes_from_the_front()
     {

@@ -280,13 +280,16 @@ public sealed class SupportTests : GameTest
         Partner.Play(7f);
         Assert.Equal([2, 2], new[] { CarePackage.Dropped.Count(static crate => crate.Landed), partner.Get(static () => CarePackage.Dropped.Count(static crate => crate.Landed)) });
 
-        // He opens one, and both hear of it.
+        // He opens one, and both hear of it. If he has no room for what is inside, his guns are filled instead, and the host lets them fire.
         var guest = GameSession.I!.players.Single(static player => player != Player);
+        var (guns, pistol, tier) = (guest.Object.Get<PlayerNet>()!.Guns, GameAssets.I!.startingSidearm!, 1);
+        while (guns.Fire(pistol, ref tier)) { }
         guest.Object.Get<PlayerNet>()!.ServerTeleport(CarePackage.Dropped[0].Transform.Position + Vector3.UnitX * 1.6f, 0f);
         Partner.Play(0.5f);
         partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestInteract(CarePackage.Dropped.MinBy(static crate => Vector3.Distance(crate.Transform.Position, PlayerCombat.Local!.Transform.Position))!));
         Partner.Play(1.5f);
         Assert.Equal([1, 1], new[] { CarePackage.Dropped.Count, partner.Get(static () => CarePackage.Dropped.Count) });
+        Assert.True(guns.Fire(pistol, ref tier));
         Assert.Empty(Errors);
     }
 }

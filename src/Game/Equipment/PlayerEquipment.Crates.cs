@@ -66,7 +66,8 @@ public sealed partial class PlayerEquipment
             case CareContent.Cash: opener.wallet.Live()?.Add(crate.Cash, new PayReason(PayKind.Other, "care package")); break;
         }
 
-        // A client may use whichever of them he has room for.
+        // A client may use whichever of them he has room for, and gets ammunition if he has none.
+        opener.Object.Get<PlayerNet>()?.Guns.FillAll();
         if (opener.Object.Get<PlayerEquipment>() is not { } theirs) return;
         if (crate.Content is CareContent.AirStrike) theirs.ServerStock(SupportKind.AirStrike);
         if (crate.Content is CareContent.GuidedMissile) theirs.ServerStock(SupportKind.GuidedMissile);

@@ -29,6 +29,13 @@ public sealed partial class PlayerEquipment
         public void Fill(ref InputFrame frame)
         {
             if (!gear.Exists() || !gear.HasShield || gear.Health is { IsAlive: false }) return;
+            // The keys belong to what the hands hold now: those that change guns put it away.
+            if (gear.Held != HeldGear.None || gear.IsCarryingSentry || gear.IsHoldingThrow)
+            {
+                gear._shieldRaises = false;
+                return;
+            }
+
             var change = RiotShieldRules.Filter(ref frame, ref gear._shieldWanted, out gear._shieldRaises);
             if (change != 0) gear._combat!.OwnerSound(Sfx.WeaponSwap, 0.7f, change > 0 ? 0.8f : 1.1f);
         }
