@@ -127,6 +127,16 @@ public sealed class LanguageTests : GameTest
     }
 
     [Theory]
+    [InlineData("es", "Ataque aéreo conseguido: lanza el marcador con el botón EQUIPO")]
+    [InlineData("ja", "空爆を入手 - ガジェットボタンでマーカーを投げる")]
+    public void A_button_on_the_glass_is_named_in_the_language_of_its_sentence(string language, string expected)
+    {
+        Loc.Choice = language;
+        GameSettings.PromptsOverride = GameSettings.PromptScheme.Touch;
+        Assert.Equal(expected, Loc.T($"Air Strike acquired - throw the marker with {GameSettings.SupportControlText(SupportKind.AirStrike)}"));
+    }
+
+    [Theory]
     [InlineData("fr", "0 DAYS  +1,250.5%", "0 jour  +1\u00A0250,5\u00A0%")]
     [InlineData("de", "0 DAYS  +1,250.5%", "0 jours  +1.250,5\u00A0%")]
     [InlineData("tr", "5 DAYS  +1,250.5%", "5 jour  +%1.250,5")]
