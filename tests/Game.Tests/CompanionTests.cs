@@ -55,6 +55,20 @@ public sealed class CompanionTests : GameTest
         Assert.InRange(walked, 0f, 2f);
     }
 
+    /// <summary>The places at his side lie behind a wall or another floor, with a long way round.</summary>
+    [Theory]
+    [InlineData("Rimeyard", 0f, 0f, 13f, 0f, 16.4f, 11.6f)]
+    [InlineData("Nightweir", 46.9f, 5.8f, 0.8f, 120f, 43.9f, 14.2f)]
+    public void Nobody_runs_to_and_fro_behind_a_wall(string map, float x, float y, float z, float yaw, float fromX, float fromZ)
+    {
+        var (player, _) = Match(map, CompanionKind.Wren, CompanionKind.Engineer, CompanionKind.Harrier);
+        player.motor!.Teleport(new Vector3(fromX, 0f, fromZ), 0f);
+        Loop.StepFor(8f, 1f / 30f);
+        player.motor.Teleport(new Vector3(x, y, z), yaw);
+        Loop.StepFor(15f, 1f / 30f);
+        foreach (var one in CompanionAI.All) Assert.InRange(Vector3.Distance(one.Transform.Position, player.Transform.Position), 0f, 14f);
+    }
+
     /// <summary>Or whoever does nothing would win waves. He can fire where he lies.</summary>
     [Fact]
     public void Who_leaves_the_fight_to_his_companions_is_helped_up_only_twice()

@@ -12,6 +12,9 @@ public sealed partial class CompanionAI
     /// <summary>Seconds in which he should reach a place beside a leader who stands still, and metres that count as still.</summary>
     private const float SlotWithin = 6f, StandsStill = 1f;
 
+    /// <summary>Metres that the way to such a place may be longer, for a corner or a railing.</summary>
+    private const float AroundCorner = 3f;
+
     private const float PassesFor = 4f;
 
     /// <summary>Degrees that a player sees to each side.</summary>
@@ -135,6 +138,7 @@ public sealed partial class CompanionAI
             if (IsInLeadersAim(ground) || IsCrowded(ground, SquadRules.Spacing) || IsDoorway(ground)) continue;
             // Half a step wouldn't get him out of it.
             if (blocksDoor && Maths.FlatDistance(ground, Place) < 1f) continue;
+            if (!IsAtHisSide(ground)) continue;
             first ??= ground;
             if (unseen < 2 && !Combatant.CanSee(ground + Vector3.UnitY * 1.5f, LeaderChest))
             {
@@ -148,9 +152,12 @@ public sealed partial class CompanionAI
 
         if (first is not null) return first;
         for (var back = 3f; back <= 6f; back += 1.5f)
-            if (OnMesh(LeaderPlace - LeaderForward * back, 2f, out var behind) && !IsDoorway(behind)) return behind;
+            if (OnMesh(LeaderPlace - LeaderForward * back, 2f, out var behind) && !IsDoorway(behind) && IsAtHisSide(behind)) return behind;
         return null;
     }
+
+    /// <summary>Not behind a wall: on the long way round he would lose his leader, turn back to him, and set out again.</summary>
+    private bool IsAtHisSide(Vector3 ground) => !Navigation.Ray(ground, LeaderPlace, out _) || IsNearLeader(ground, AroundCorner);
 
     /// <summary>He may stay where he is.</summary>
     private bool SpotAcceptable()
@@ -192,7 +199,7 @@ public sealed partial class CompanionAI
 
         (_inCover, _crouches) = (false, false);
         var behind = LeaderPlace + SquadRules.PostFor(SquadSlot, front: false, 3f).Offset(LeaderForward);
-        MoveTo(OnMesh(behind, 2.5f, out var ground) ? ground : LeaderPlace, _nearestVisible < 10f ? Def.runSpeed : Def.sprintSpeed);
+        MoveTo(OnMesh(behind, 2.5f, out var ground) && IsAtHisSide(ground) ? ground : LeaderPlace, _nearestVisible < 10f ? Def.runSpeed : Def.sprintSpeed);
         if (_leaderDistance >= 5f || !_leaderSeen) return;
         _regroups = false;
         SetGoal(CompanionGoal.Follow);

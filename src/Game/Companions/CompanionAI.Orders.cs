@@ -97,8 +97,8 @@ public sealed partial class CompanionAI
         return LeaderPlace;
     }
 
-    private bool IsNearLeader(Vector3 ground) => Navigation.Joins(LeaderPlace, ground) && Navigation.FindPath(LeaderPlace, ground, PostWay) && PostWay.Status == PathStatus.Complete
-        && PostWay.Length <= DetourShare * Vector3.Distance(LeaderPlace, ground) + DetourMetres;
+    private bool IsNearLeader(Vector3 ground, float detour = DetourMetres) => Navigation.Joins(LeaderPlace, ground) && Navigation.FindPath(LeaderPlace, ground, PostWay)
+        && PostWay.Status == PathStatus.Complete && PostWay.Length <= DetourShare * Vector3.Distance(LeaderPlace, ground) + detour;
 
     private void TakeAim(EnemyAI? enemy)
     {
