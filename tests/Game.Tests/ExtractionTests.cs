@@ -132,6 +132,22 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Ten waves are no climb: they bring no badge nearer, and their time beats no other.</summary>
+    [Fact]
+    public void Who_began_later_gets_out_but_has_not_climbed_the_map()
+    {
+        CheckpointRun.Arm("zirodidez", 90);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var director = Board(1f / 30f);
+        PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
+        for (var left = 20; left > 0 && !director.Extracted; left--) Loop.StepFor(1f, 1f / 30f);
+        Loop.StepFor(4f, 1f / 30f);
+        Assert.Equal((true, true, 91), (director.Extracted, ProgressionTracker.I!.Finished, CheckpointRun.StartWave));
+        Assert.Equal((0, 0f, 10), (ClimbRecords.Extractions("Zirodidez"), ClimbRecords.BestTime("Zirodidez"), ProgressionTracker.Credited(100)));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Nobody waits for the other's film, and nobody's film is cut short by the other's report.</summary>
     [Fact]
     public void Who_skips_the_last_film_has_his_report_while_his_partner_looks_on()

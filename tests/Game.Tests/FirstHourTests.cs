@@ -88,6 +88,12 @@ public sealed class FirstHourTests : GameTest
         var (kind, price) = SpendingAdvice.Best(PlayerCombat.Local!, 50_000)!.Value;
         Assert.True(Profile.IsUnlocked(SupportStation.UnlockIdOf(kind)));
         Assert.True(SpendingAdvice.Best(PlayerCombat.Local!, price - 1) is not { } cheaper || cheaper.Price < price);
+
+        // A pistol is all he has.
+        PlayerCombat.Local!.wallet!.money = 50_000;
+        SpendingAdvice.Give(PlayerCombat.Local);
+        Loop.StepFor(1f);
+        Assert.Contains(Scenes.FindAll<UiText>(), static text => text.Text == "Buy a better gun between waves");
     }
 
     [Fact]

@@ -91,6 +91,10 @@ public sealed class LanguageTests : GameTest
     [InlineData("-25% DMG  MAX", "-25\u00A0% DAÑO  MÁX.")]
     [InlineData("AI companion  ·  Shield Carrier", "Compañero de IA  ·  Portaescudo")]
     [InlineData("First extraction on this map  ·  ALL MAPS CLEARED. A new badge (Silver) waits in the main menu.", "Primera extracción en este mapa  ·  TODOS LOS MAPAS SUPERADOS. Te espera una insignia nueva (Plata) en el menú.")]
+    [InlineData("CARE PACKAGE: C4 x3 full - your guns refilled instead", "PAQUETE DE AYUDA: C4 x3: completo; munición recargada")]
+    [InlineData("Open care package: ammo refill  (CLAYMORES x3 full)", "Abrir paquete de ayuda: munición  (CLAYMORES x3: completo)")]
+    [InlineData("Open care package: Munitions (+2 frags, +2 claymores)  (C4 x3 full)", "Abrir paquete de ayuda: Munición (+2 granadas, +2 claymores)  (C4 x3: completo)")]
+    [InlineData("ADA GOT: Munitions (+2 frags, +2 claymores)", "ADA CONSIGUE: Munición (+2 granadas, +2 claymores)")]
     [InlineData("SNIPER ACE DOWN", "AS FRANCOTIRADOR ABATIDO")]
     [InlineData("SQUAD CHALLENGE COMPLETE  ·  $300 EACH", "DESAFÍO DE PATRULLA CUMPLIDO  ·  $300 CADA UNO")]
     [InlineData("Run, or press <color=#FFB840>[F]</color> to throw it back", "Corre, o pulsa <color=#FFB840>[F]</color> para devolverla")]
@@ -124,6 +128,16 @@ public sealed class LanguageTests : GameTest
     {
         Loc.Choice = language;
         Assert.Equal(expected, Loc.T(english));
+    }
+
+    [Theory]
+    [InlineData("es", "Ataque aéreo conseguido: lanza el marcador con el botón EQUIPO")]
+    [InlineData("ja", "空爆を入手 - ガジェットボタンでマーカーを投げる")]
+    public void A_button_on_the_glass_is_named_in_the_language_of_its_sentence(string language, string expected)
+    {
+        Loc.Choice = language;
+        GameSettings.PromptsOverride = GameSettings.PromptScheme.Touch;
+        Assert.Equal(expected, Loc.T($"Air Strike acquired - throw the marker with {GameSettings.SupportControlText(SupportKind.AirStrike)}"));
     }
 
     [Theory]

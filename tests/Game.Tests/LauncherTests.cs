@@ -163,4 +163,33 @@ public sealed class LauncherTests : GameTest
             Partner.Play(0.9f);
         }
     }
+
+    /// <summary>Whatever the host doesn't count, a guest's shots don't do.</summary>
+    [Fact]
+    public void The_host_counts_all_that_a_guest_gets_when_he_fills_one_gun()
+    {
+        PortStreet.Enter();
+        var (player, rifle) = (PlayerCombat.Local!, EnemyLoadout.W("Kestrel")!);
+        player.perks!.Grant(Perk.QuickDraw, Perk.None, out _);
+        var (guest, tier) = (new GunLedger(), 1);
+        guest.Fill(rifle);
+        guest.Mount(Attachment.Launcher);
+        guest.Mount(Attachment.Shotgun);
+        for (var filled = 0; filled < 5; filled++)
+        {
+            guest.Fill(rifle);
+            for (var grenade = 0; grenade < WeaponInstance.LauncherCapacity + WeaponInstance.LauncherReserveMax; grenade++) Assert.True(guest.Launch());
+            for (var shell = 0; shell < WeaponInstance.UnderShotgunCapacity + WeaponInstance.UnderShotgunReserveMax; shell++) Assert.True(guest.Fire(UnderShotgunWeapon.Data, ref tier));
+        }
+
+        foreach (var data in GameAssets.I!.weapons.Concat(GameAssets.I.mapRewardWeapons))
+        {
+            var gun = player.Loaded(data);
+            gun.RewardLevel = RewardGunUpgrades.MaxLevel(data.rewardMech);
+            gun.Mount(Attachment.ExtendedMag, 0);
+            while (gun.Upgrade(0)) { }
+            guest.Fill(data);
+            for (var round = 0; round <= gun.MagSize + gun.MaxReserve; round++) Assert.True(guest.Fire(data, ref tier), $"round {round} of {data.Name}");
+        }
+    }
 }

@@ -178,7 +178,7 @@ public sealed class RewardGunTests : GameTest
         var guest = GameSession.I!.players[1].Object.Get<PlayerNet>()!;
         var bow = GameAssets.I!.mapRewardWeapons.First(static gun => gun.Name == "MG_Crossbow_Dustline");
         var tier = 1;
-        for (var shot = 1; shot < 2 * (bow.magSize + 1 + bow.maxReserve); shot++) Assert.True(guest.Guns.Fire(bow, ref tier));
+        for (var shot = 1; shot < 3 * (bow.magSize + 1 + bow.maxReserve); shot++) Assert.True(guest.Guns.Fire(bow, ref tier));
         for (var shot = 0; shot < 2; shot++)
         {
             partner.Do(static () =>

@@ -54,6 +54,17 @@ public sealed class SessionTests : GameTest
     }
 
     [Fact]
+    public void A_mistyped_address_is_said_to_be_wrong_and_the_next_one_is_tried()
+    {
+        CoopOnline.LanAllowed = true;
+        Scenes.LoadNow("MainMenu");
+        var session = NetSession.Ensure();
+        Assert.False(session.JoinLan("300.1.1.1", NetSession.DefaultPort));
+        Assert.Equal((SessionKind.None, JoinRecovery.OtherLine), (session.Kind, session.Status));
+        Assert.True(session.JoinLan("127.0.0.1", NetSession.DefaultPort));
+    }
+
+    [Fact]
     public void A_partner_sees_the_lobby_follows_into_the_match_and_learns_that_the_host_left()
     {
         MatchConfig.mapId = "ZIRODIDEZ";

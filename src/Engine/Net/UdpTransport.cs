@@ -101,15 +101,16 @@ public class UdpTransport : ITransport
         if (!_net.StartInManualMode(0)) return false;
         try
         {
-            _net.Connect(Address, Port, "");
-            return true;
+            if (_net.Connect(Address, Port, "") is not null) return true;
+            Log.Info("[Net] There is no such address");
         }
         catch (Exception fault) when (fault is SocketException or ArgumentException)
         {
             Log.Info($"[Net] The host can't be found: {fault.GetType().Name}");
-            _net.Stop();
-            return false;
         }
+
+        _net.Stop();
+        return false;
     }
 
     public virtual void Receive()
@@ -200,8 +201,11 @@ public class UdpTransport : ITransport
         public void OnNetworkReceive(LiteNetPeer peer, NetPacketReader reader, DeliveryMethod method) =>
             owner._events?.Received(peer.Id, reader.RawData, reader.Position, reader.AvailableBytes);
 
-        public void OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info)
+        /// <param name="peer">Null when an address wasn't found.</param>
+        /// <param name="info">What it said.</param>
+        public void OnPeerDisconnected(LiteNetPeer? peer, DisconnectInfo info)
         {
+            if (peer is null) return;
             var reason = info.AdditionalData is { IsNull: false, AvailableBytes: > 0 and <= LongestReason } said
                 ? Encoding.UTF8.GetString(said.RawData, said.Position, said.AvailableBytes)
                 : "";

@@ -48,12 +48,13 @@ public sealed partial class PlayerEquipment
     public void OwnerTakeShield()
     {
         if (!Carries || HasShield) return;
-        var dropped = HasRocketLauncher ? DropRocket(restore: false) : _combat!.HoldPrimary(null);
+        var dropped = _combat!.HoldPrimary(null);
+        if (HasRocketLauncher) dropped = DropRocket(restore: false);
         TakeShield();
         if (IsSpawned) MakesRoom.Send(this, true);
-        WeaponDropVisuals.DropSwapped(_combat!, dropped);
+        WeaponDropVisuals.DropSwapped(_combat, dropped);
         var feet = dropped is { } gun ? $"your {gun.DisplayName} is at your feet. Hold" : "hold";
-        _combat!.ShowToast($"Riot shield on your arm - {feet} {ShieldBlockText} to block, {GameSettings.ShieldSwitchText()} to sling");
+        _combat.ShowToast($"Riot shield on your arm - {feet} {ShieldBlockText} to block, {GameSettings.ShieldSwitchText()} to sling");
     }
 
     /// <summary>Owner: whoever dies keeps neither.</summary>

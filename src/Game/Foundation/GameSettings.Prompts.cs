@@ -52,12 +52,12 @@ public static partial class GameSettings
         }
     }
 
-    /// <summary>For use inside a sentence.</summary>
+    /// <summary>For use inside a sentence, which has this part as it is.</summary>
     public static string ControlText(string action, string path, string touchLabel = "")
     {
         if (Prompts != PromptScheme.Touch) return KeyText(action, path);
         var label = touchLabel.Length > 0 && !GadgetsShareButton ? touchLabel : TouchLabel(action);
-        return label.Length == 0 ? "its on-screen button" : $"the {label} button";
+        return Loc.T(label.Length == 0 ? "its on-screen button" : $"the {label} button");
     }
 
     /// <summary>How to call the support that one carries.</summary>

@@ -6,8 +6,8 @@ namespace Quellor;
 /// </summary>
 public sealed class GunLedger
 {
-    /// <summary>Tiers, attachments and perks together never double what a gun holds.</summary>
-    private const int MostGrowth = 2;
+    /// <summary>Tiers, attachments, perks and kills together never triple what a gun holds.</summary>
+    private const int MostGrowth = 3;
 
     /// <summary>Two rifles may carry a launcher each.</summary>
     private const int MostGrenades = 2 * (WeaponInstance.LauncherCapacity + WeaponInstance.LauncherReserveMax);
@@ -30,17 +30,19 @@ public sealed class GunLedger
     /// <summary>Price of the next tier; 0 when there is none.</summary>
     public int NextTierPrice(WeaponData gun) => _guns.TryGetValue(gun, out var entry) ? WeaponInstance.TierPrice(entry.Tier + 1) : 0;
 
-    /// <summary>A new gun, or new rounds for one that is there.</summary>
+    /// <summary>A new gun, or new rounds for one that is there, and for what may hang under its barrel.</summary>
     public void Fill(WeaponData gun)
     {
         if (!_guns.TryGetValue(gun, out var entry)) entry = _guns[gun] = new Entry();
         entry.Rounds = MostGrowth * (gun.magSize + 1 + gun.maxReserve);
+        if (!Attachments.Fits(Attachment.Launcher, gun)) return;
+        if (_grenades >= 0) _grenades = MostGrenades;
+        if (Has(UnderShotgunWeapon.Data)) Fill(UnderShotgunWeapon.Data);
     }
 
     public void FillAll()
     {
         foreach (var gun in _guns.Keys) Fill(gun);
-        if (_grenades >= 0) _grenades = MostGrenades;
     }
 
     /// <summary>A gun from the ground, or only the rounds in it.</summary>

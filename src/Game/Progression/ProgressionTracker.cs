@@ -84,13 +84,14 @@ public sealed partial class ProgressionTracker : Component
     private int Counted(int wave)
     {
         wave = Believed(wave);
+        if (CheckpointRun.Active) return CheckpointRules.Credited(wave, CheckpointRun.StartWave);
         return CameLate ? Math.Max(0, wave - _firstWave + 1) : wave;
     }
 
     private int Believed(int wave) => Net.IsClientOnly ? Believable.Wave(wave, Clock.Time) : wave;
 
-    /// <summary>Who gets out has come the whole way.</summary>
-    internal bool WasThere => !CameLate && Believed(ClimbTuning.FinalWave) == ClimbTuning.FinalWave;
+    /// <summary>Who gets out has come the whole way, from wave 1.</summary>
+    internal bool WasThere => !CheckpointRun.Active && !CameLate && Believed(ClimbTuning.FinalWave) == ClimbTuning.FinalWave;
 
     /// <summary>From which on he has been there.</summary>
     internal int FirstWave => _firstWave;

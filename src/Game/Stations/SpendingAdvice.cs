@@ -10,7 +10,11 @@ public static class SpendingAdvice
     public static void Give(PlayerCombat player)
     {
         var money = player.wallet.Live()?.money ?? 0;
-        if (money >= Rich && Best(player, money) is { } best)
+        if (money < Rich) return;
+        // Who still has nothing but his pistol needs a gun before anything else.
+        if (player.slots.TrueForAll(static gun => gun.data.Category == WeaponCategory.Handgun))
+            SideNotice.Show($"{MenuText.Money(money)} TO SPEND", "Buy a better gun between waves", HudIcons.Weapons);
+        else if (Best(player, money) is { } best)
             SideNotice.Show($"{MenuText.Money(money)} TO SPEND", $"{SupportStation.NameOf(best.Kind)}, {MenuText.Money(best.Price)}, at the support armory", SupportStation.IconOf(best.Kind));
     }
 
