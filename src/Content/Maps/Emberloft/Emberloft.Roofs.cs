@@ -131,8 +131,12 @@ public sealed partial class Emberloft
                 if (kind == 5 && low < 0f) _burning.Quad(new(x - 0.48f, low, -0.012f), new(x - 0.48f, high, -0.012f), new(x + 0.48f, high, -0.012f), new(x + 0.48f, low, -0.012f), -Vector3.UnitZ);
                 else Interiors.Add(_panes, x - 0.48f, x + 0.48f, low, high, shop: false, kind < 5 ? 0.9f + 0.02f * kind : kind * 0.034f);
                 _frames.Painted(new Color(0.74f, 0.67f, 0.58f), Color.White);
-                foreach (var (px, wide) in (ReadOnlySpan<(float, float)>)[(-0.53f, 0.12f), (0f, 0.05f), (0.53f, 0.12f)]) _frames.Box(new Vector3(x + px, (low + high) * 0.5f, -0.04f), new Vector3(wide, high - low, 0.08f));
-                _frames.Box(new Vector3(x, low - 0.06f, -0.08f), new Vector3(1.36f, 0.12f, 0.17f)).Box(new Vector3(x, high + 0.09f, -0.06f), new Vector3(1.3f, 0.18f, 0.13f)).Box(new Vector3(x, low + 1.1f, -0.035f), new Vector3(1f, 0.05f, 0.06f));
+                // Nobody sees what lies on the wall, or the edges of the thin bars: there are hundreds of windows.
+                var (tall, middle) = (high - low, (low + high) * 0.5f);
+                foreach (var post in (ReadOnlySpan<float>)[-0.53f, 0.53f]) _frames.Box(new Vector3(x + post, middle, -0.04f), new Vector3(0.12f, tall, 0.08f), Vector3.UnitZ, Vector3.UnitY, -Vector3.UnitY);
+                _frames.Box(new Vector3(x, low - 0.06f, -0.08f), new Vector3(1.36f, 0.12f, 0.17f), Vector3.UnitZ).Box(new Vector3(x, high + 0.09f, -0.06f), new Vector3(1.3f, 0.18f, 0.13f), Vector3.UnitZ);
+                foreach (var bar in (ReadOnlySpan<(Vector3 At, Vector3 Size)>)[(new(x, middle, -0.02f), new(0.05f, tall, 0.04f)), (new(x, low + 1.1f, -0.0175f), new(1f, 0.05f, 0.035f))])
+                    _frames.Box(bar.At, bar.Size, Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY);
             }
 
         foreach (var mesh in (ReadOnlySpan<MeshBuilder>)[_frames, _panes, _burning]) mesh.Pop();

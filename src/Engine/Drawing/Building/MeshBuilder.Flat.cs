@@ -5,9 +5,11 @@ public sealed partial class MeshBuilder
 {
     private static readonly Vector3[] Sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ];
 
-    public MeshBuilder Box(Vector3 center, Vector3 size)
+    /// <param name="unseen">Sides that are left out, by the way they face: of what is there many times over, each counts.</param>
+    public MeshBuilder Box(Vector3 center, Vector3 size, params ReadOnlySpan<Vector3> unseen)
     {
-        foreach (var side in Sides) Face(center, size * 0.5f, size * 0.5f, side);
+        foreach (var side in Sides)
+            if (!unseen.Contains(side)) Face(center, size * 0.5f, size * 0.5f, side);
         return this;
     }
 

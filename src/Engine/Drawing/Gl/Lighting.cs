@@ -209,9 +209,9 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         return best;
     }
 
-    /// <summary>Half-way into what the camera looks at.</summary>
+    /// <summary>Half-way into what the camera looks at; nearer where it is dear to draw what stands anew for whoever turns.</summary>
     private static Vector3 Middle(Camera camera) =>
-        camera.Transform.Position + camera.Transform.Forward.Flat() * (RenderQuality.ShadowDistance * 0.45f);
+        camera.Transform.Position + camera.Transform.Forward.Flat() * (RenderQuality.ShadowDistance * (RenderQuality.Fast ? 0.3f : 0.45f));
 
     /// <summary>Small pictures of the same place share the maps of the player's own view.</summary>
     private static Camera Viewer(Camera camera) => camera.Object.Diorama is null && Camera.Main is { } main && (main.Mask & camera.Mask) != 0 ? main : camera;

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace Quellor.Engine;
@@ -18,7 +19,14 @@ internal sealed unsafe class ShaderProgram : IDisposable
 
     private readonly GL _gl;
     private readonly uint _program;
-    private readonly Dictionary<string, int> _places = [];
+    private readonly Dictionary<string, Uniform> _uniforms = [];
+
+    /// <summary>Numbers that change from draw to draw are told only when they do: drivers take each for a change, whatever it says.</summary>
+    private struct Uniform(int place)
+    {
+        public readonly int Place = place;
+        public Vector4 Value = new(float.NaN);
+    }
 
     public ShaderProgram(GL gl, string name, string vertex, string fragment, SurfaceEffect? effect, params ReadOnlySpan<string> defines)
     {
@@ -45,30 +53,52 @@ internal sealed unsafe class ShaderProgram : IDisposable
 
     public void Use() => _gl.UseProgram(_program);
 
-    public void Set(string name, float value) => _gl.Uniform1(Place(name), value);
+    public void Set(string name, float value)
+    {
+        if (Changes(name, new Vector4(value, 0f, 0f, 0f), out var place)) _gl.Uniform1(place, value);
+    }
 
-    public void Set(string name, int value) => _gl.Uniform1(Place(name), value);
+    public void Set(string name, int value)
+    {
+        if (Changes(name, new Vector4(value, 0f, 0f, 0f), out var place)) _gl.Uniform1(place, value);
+    }
 
-    public void Set(string name, Vector2 value) => _gl.Uniform2(Place(name), value);
+    public void Set(string name, Vector2 value)
+    {
+        if (Changes(name, new Vector4(value, 0f, 0f), out var place)) _gl.Uniform2(place, value);
+    }
 
-    public void Set(string name, Vector4 value) => _gl.Uniform4(Place(name), value);
+    public void Set(string name, Vector4 value)
+    {
+        if (Changes(name, value, out var place)) _gl.Uniform4(place, value);
+    }
 
     public void Set(string name, ReadOnlySpan<Vector4> values)
     {
-        fixed (Vector4* first = values) _gl.Uniform4(Place(name), (uint)values.Length, (float*)first);
+        fixed (Vector4* first = values) _gl.Uniform4(Find(name).Place, (uint)values.Length, (float*)first);
     }
 
     public void Set(string name, in Matrix4x4 value)
     {
-        fixed (Matrix4x4* pointer = &value) _gl.UniformMatrix4(Place(name), 1, false, (float*)pointer);
+        fixed (Matrix4x4* pointer = &value) _gl.UniformMatrix4(Find(name).Place, 1, false, (float*)pointer);
     }
 
     public void Dispose() => _gl.DeleteProgram(_program);
 
-    private int Place(string name)
+    private bool Changes(string name, Vector4 value, out int place)
     {
-        if (!_places.TryGetValue(name, out var place)) _places[name] = place = _gl.GetUniformLocation(_program, name);
-        return place;
+        ref var uniform = ref Find(name);
+        place = uniform.Place;
+        if (place < 0 || uniform.Value == value) return false;
+        uniform.Value = value;
+        return true;
+    }
+
+    private ref Uniform Find(string name)
+    {
+        ref var uniform = ref CollectionsMarshal.GetValueRefOrAddDefault(_uniforms, name, out var known);
+        if (!known) uniform = new Uniform(_gl.GetUniformLocation(_program, name));
+        return ref uniform;
     }
 
     private uint Compile(string name, ShaderType type, string text)

@@ -54,8 +54,11 @@ internal sealed class ShadowMap(GL gl) : IDisposable
 {
     private const float Depth = 300f;
 
-    /// <summary>Steps by which the square may lie off. Above a half, so that whoever looks to and fro doesn't have it moved each time.</summary>
-    private const float Off = 0.75f;
+    /// <summary>
+    /// Steps by which the square may lie off. Above a half, so that whoever looks to and fro doesn't have it moved each time; where triangles are dear, not
+    /// even who turns round.
+    /// </summary>
+    private const float Off = 0.75f, FastOff = 1.6f;
 
     private readonly StandingCasters _casters = new(gl, 8);
     private DepthMap? _standing, _next, _all;
@@ -77,7 +80,7 @@ internal sealed class ShadowMap(GL gl) : IDisposable
         var local = Vector3.Transform(around, Quaternion.Conjugate(turn));
         var center = new Vector3(MathF.Round(local.X / step) * step, MathF.Round(local.Y / step) * step, MathF.Round(local.Z / 20f) * 20f);
         var off = Vector3.Abs(local - _drawn.Center);
-        if (_drawn.Reach == reach && Math.Max(off.X, off.Y) < step * Off && off.Z < 20f * Off) center = _drawn.Center;
+        if (_drawn.Reach == reach && Math.Max(off.X, off.Y) < step * (RenderQuality.Fast ? FastOff : Off) && off.Z < 20f * Off) center = _drawn.Center;
         if (_all?.Size != size)
         {
             Dispose();

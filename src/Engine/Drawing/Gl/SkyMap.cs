@@ -11,6 +11,9 @@ internal sealed class SkyMap(Gpu gpu) : IDisposable
     private const int Size = 512;
     private const float Reach = 90f, Above = 120f, Depth = 200f, Step = 40f;
 
+    /// <summary>Metres by which the map may lie off where triangles are dear: it is as large as a town, which nobody draws anew for each turn of the head.</summary>
+    private const float FastOff = 34f;
+
     private static readonly Quaternion Down = Look.Euler(90f, 0f);
 
     private readonly Surface _heights = new(gpu.Gl, Size, Size, InternalFormat.RG32f, depth: false);
@@ -27,6 +30,7 @@ internal sealed class SkyMap(Gpu gpu) : IDisposable
     public void Update(Vector3 around, int scenery, bool atOnce, ICasterDrawer drawer)
     {
         var wanted = (new Vector3(MathF.Round(around.X / Step), MathF.Round(around.Y / Step), MathF.Round(around.Z / Step)) * Step, scenery);
+        if (RenderQuality.Fast && scenery == _drawn.Scenery && Vector3.Distance(around, _drawn.Center) < FastOff) wanted = _drawn;
         if (IsDrawn && wanted == _drawn)
         {
             _casters.Stop();
