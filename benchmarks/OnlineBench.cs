@@ -11,7 +11,7 @@ namespace Quellor.Benchmarks;
 /// </summary>
 public sealed class OnlineBench : Bench
 {
-    private const int Callers = 32;
+    private const int Callers = 32, Matches = 64;
 
     public override string Name => "online";
 
@@ -54,7 +54,7 @@ public sealed class OnlineBench : Bench
         report.Row("room operations a second", Median(rooms), "/s");
         report.AtLeast("room operations, in times a bare server's answers", Median(rooms) / Median(echoes), "", 0.05);
         report.Row("from a change until both have heard", await Events(players[0], players[1]), "ms");
-        await Relay(report, players[0], players[1]);
+        await Relay(report, await service.Players(2 * Matches));
         await Idle(report, service);
         Directory.Delete(folder, recursive: true);
     }
@@ -104,8 +104,9 @@ public sealed class OnlineBench : Bench
     }
 
     /// <summary>There and back, straight and through the relay in turns; then as fast as the other end hears.</summary>
-    private static async Task Relay(Report report, ServicePlayer host, ServicePlayer guest)
+    private static async Task Relay(Report report, List<ServicePlayer> players)
     {
+        var (host, guest) = (players[0], players[1]);
         var place = await host.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null));
         var join = await guest.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}");
         using var near = new RelayEnd(place, 1);
@@ -138,13 +139,12 @@ public sealed class OnlineBench : Bench
         report.Row("relay adds, one way", (Median(through) - Median(straight)) / 2, "us");
         report.AtMost("there and back through the relay, in times straight", Median(through) / Median(straight), "", 6);
 
-        const int Matches = 64;
         var pairs = new List<(RelayEnd Near, RelayEnd Far)>();
         for (var i = 0; i < Matches; i++)
         {
-            var at = await host.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null));
-            pairs.Add((new RelayEnd(at, 1), new RelayEnd(await guest.Call<RelayPlace>(HttpMethod.Post, $"relays/{at.Code}"), 0)));
-            await Task.Delay(60);
+            // Whoever opens another match ends the one before.
+            var at = await players[2 * i].Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null));
+            pairs.Add((new RelayEnd(at, 1), new RelayEnd(await players[2 * i + 1].Call<RelayPlace>(HttpMethod.Post, $"relays/{at.Code}"), 0)));
         }
 
         var before = Stopwatch.GetTimestamp();
