@@ -61,8 +61,8 @@ public sealed partial class Redline
         Skin(shape, 0f, 5.6f, Round, static (x, turn) => x is > 2.7f and < 4.2f && MathF.Abs(turn) < 58f);
         shape.Painted(Dark, Color.Hex("#6f767a"));
         // What is left of the window frames, and the bulkhead behind the hold.
-        foreach (var turn in (ReadOnlySpan<float>)[-50f, -25f, 0f, 25f, 50f]) shape.Tube([.. new[] { 2.45f, 3.3f, 4.2f }.Select(x => OnHull(x, turn, Round(x) - 0.03f))], 0.05f, 4);
-        for (var turn = -60f; turn < 59f; turn += 20f) shape.Cylinder(OnHull(3.3f, turn, Round(3.3f) - 0.03f), OnHull(3.3f, turn + 20f, Round(3.3f) - 0.03f), 0.045f, 4, caps: false);
+        foreach (var turn in (ReadOnlySpan<float>)[-50f, -25f, 0f, 25f, 50f]) shape.Tube([.. new[] { 2.45f, 3.3f, 4.2f }.Select(x => OnHull(x, turn, Round(x) - 0.08f))], 0.05f, 4);
+        for (var turn = -60f; turn < 59f; turn += 20f) shape.Cylinder(OnHull(3.3f, turn, Round(3.3f) - 0.08f), OnHull(3.3f, turn + 20f, Round(3.3f) - 0.08f), 0.045f, 4, caps: false);
         shape.Painted(Color.Hex("#6f7660")).Cylinder(new Vector3(0.5f, HullY, HullZ), new Vector3(0.6f, HullY, HullZ), HullRadius - 0.05f, 18);
         shape.Pop().Repaint(Scorched);
         nose.Stand(_kit.Root, _kit.Palette.Plates);
