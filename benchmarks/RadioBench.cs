@@ -24,6 +24,7 @@ public sealed class RadioBench : Bench
         foreach (var sample in recording.Samples) peak = Math.Max(peak, Math.Abs(sample));
         report.AtLeast("lines that were spoken", heard.Lines, "lines", 5);
         report.AtMost("voices at the same time", heard.MostVoices, "voices", 1);
+        report.AtMost("enemies who shout at the same time", heard.MostShouts, "voices", 1);
         report.AtMost("music under a voice", heard.UnderVoice / heard.Alone, "of its loudness", 0.5);
         report.AtMost("loudest moment", 20 * Math.Log10(peak), "dB", -1);
         Directory.CreateDirectory(Path.GetDirectoryName(Saved)!);
@@ -31,14 +32,14 @@ public sealed class RadioBench : Bench
         Console.WriteLine($"{recording.Length:0} seconds to listen to: {Saved}");
     }
 
-    /// <summary>Looks each frame at who speaks, and at the music.</summary>
+    /// <summary>Looks each frame at who speaks, and at the music. What enemies shout comes from where they stand, and waits for no radio.</summary>
     [Order(late: 2_000)]
     private sealed class Listener : Component
     {
         /// <summary>Music needs a moment to step back and to return.</summary>
         private const float Settles = 1f;
 
-        private static readonly HashSet<string> Spoken = [.. SpokenLines.All.Select(static line => $"{line.Key}__{line.Take:00}")];
+        private static readonly Dictionary<string, Speaker> Speakers = SpokenLines.All.ToDictionary(static line => $"{line.Key}__{line.Take:00}", static line => line.Who);
 
         private readonly List<SoundSource> _speaking = [];
         private SoundClip? _last;
@@ -47,21 +48,28 @@ public sealed class RadioBench : Bench
 
         public int Lines { get; private set; }
         public int MostVoices { get; private set; }
+        public int MostShouts { get; private set; }
         public double UnderVoice => _under.Sum / Math.Max(1, _under.Count);
         public double Alone => _alone.Sum / Math.Max(1, _alone.Count);
 
         protected override void OnLateUpdate()
         {
             _speaking.Clear();
-            var music = 0f;
+            var (music, shouts) = (0f, 0);
             foreach (var source in Scenes.FindAll<SoundSource>())
             {
                 if (!source.Playing || source.Clip is not { } clip) continue;
-                if (Spoken.Contains(clip.Name)) _speaking.Add(source);
+                if (Speakers.TryGetValue(clip.Name, out var who))
+                {
+                    if (who == Speaker.Hostile) shouts++;
+                    else _speaking.Add(source);
+                }
+
                 if (clip.Name.StartsWith("Music/", StringComparison.Ordinal)) music += source.Volume;
             }
 
             MostVoices = Math.Max(MostVoices, _speaking.Count);
+            MostShouts = Math.Max(MostShouts, shouts);
             var now = _speaking.Count > 0 ? _speaking[0].Clip : null;
             if (now is not null && now != _last) Lines++;
             _since = now is null == _last is null ? _since + Clock.UnscaledDelta : 0f;

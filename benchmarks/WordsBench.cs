@@ -93,10 +93,11 @@ public sealed partial class WordsBench : Bench
         return watch.Elapsed.TotalMilliseconds;
     }
 
-    /// <summary>Alike everywhere: figures, ranks in short, guns, people, maps.</summary>
+    /// <summary>Alike everywhere: figures, ranks in short, guns, people, maps, and several of these in a line.</summary>
     private static bool IsName(string text)
     {
         text = Tag().Replace(text, "").Trim();
+        if (text.Contains('·')) return text.Split('·', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).All(IsName);
         return Short().IsMatch(text) || char.IsAsciiDigit(text[0]) || MapCatalog.All.Any(map => Is(map.displayName)) || CompanionDefs.All.Any(one => Is(one.displayName)) || GameAssets.I!.weapons.Any(gun => Is(gun.displayName));
 
         bool Is(string name) => text.Equals(name, StringComparison.OrdinalIgnoreCase);

@@ -21,4 +21,21 @@ public sealed class ScreenCoverTests : GameTest
         plate.Destroy();
         Assert.False(ScreenCover.Covers(plate, 0f));
     }
+
+    /// <summary>The menu may take its own still while a page lies over it already.</summary>
+    [Fact]
+    public void The_topmost_still_hides_everything_below_it_whichever_was_taken_last()
+    {
+        var page = BlurBackdrop.Create(Canvas.Create("Page", 30).Rect);
+        var menu = BlurBackdrop.Create(Canvas.Create("Menu", 10).Rect, sharp: true);
+        page.Capture();
+        menu.Capture();
+        Loop.StepFor(0.1f, 1f / 30f);
+        Assert.Equal((true, 30), (Screen.WorldHidden, Screen.HiddenBelow));
+
+        page.Clear();
+        Assert.Equal((true, 10), (Screen.WorldHidden, Screen.HiddenBelow));
+        menu.Clear();
+        Assert.False(Screen.WorldHidden);
+    }
 }

@@ -42,7 +42,7 @@ public static partial class RewardGunRules
         new()
         {
             map = "nightweir", asset = "MG_Thermal_Nightweir", display = "Nightweir Owl", proxy = "Keeneye", ability = "THERMAL + FIRE", abilityShort = "TH+FIRE", mech = RewardGunMech.Thermal, cls = WeaponClass.Marksman,
-            worth = 1.35f, damage = 94f, minDamage = 80f, falloffStart = 80f, falloffEnd = 200f, range = 240f, head = 2.3f, pellets = 1,
+            worth = 1.7f, damage = 94f, minDamage = 80f, falloffStart = 80f, falloffEnd = 200f, range = 240f, head = 2.3f, pellets = 1,
             rpm = 110f, mag = 8, reserve = 48, reload = 2.2f, hipSpread = 3f, adsSpread = 0.05f, adsFov = 22f, move = 0.93f, recoilV = 2.6f, recoilH = 0.3f, shake = 0.28f, scope = true,
         },
         new()

@@ -62,15 +62,19 @@ public sealed class BlurBackdrop : Component
         return backdrop;
     }
 
-    /// <summary>Nobody needs to draw what a still hides.</summary>
+    /// <summary>Nobody needs to draw the world or the canvases that a still hides.</summary>
     private static void HideBelow()
     {
-        var still = CoveringStill();
-        (Screen.WorldHidden, Screen.HiddenBelow) = (still is not null, still?._image.Rect.Canvas?.Root.Order ?? int.MinValue);
+        Screen.WorldHidden = false;
+        Screen.HiddenBelow = int.MinValue;
+        foreach (var still in Showing)
+        {
+            if (still._live || !ScreenCover.Covers(still._image, 0.999f)) continue;
+            Screen.WorldHidden = true;
+            // The topmost one, which need not be the last that was taken: a page may open while the menu below still takes its own.
+            Screen.HiddenBelow = Math.Max(Screen.HiddenBelow, still._image.Rect.Canvas?.Root.Order ?? int.MinValue);
+        }
     }
-
-    /// <summary>The still that hides the whole screen, so that nobody needs to draw the world behind it; or null.</summary>
-    private static BlurBackdrop? CoveringStill() => Showing.FindLast(static still => !still._live && ScreenCover.Covers(still._image, 0.999f));
 
     public void Capture(bool live = false)
     {
