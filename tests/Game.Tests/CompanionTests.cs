@@ -89,6 +89,23 @@ public sealed class CompanionTests : GameTest
         }
     }
 
+    /// <summary>On a crate, on two, and behind some.</summary>
+    [Theory]
+    [InlineData("Zirodidez", 29f, 1.1f, 45f, 29.8f, 45.5f)]
+    [InlineData("Redline", 34f, 2.1f, 7.5f, 35f, 8f)]
+    [InlineData("Panefall", 15.5f, 0f, 16.5f, 16f, 14.7f)]
+    public void Who_falls_where_only_a_climb_leads_is_helped_up(string map, float x, float y, float z, float besideX, float besideZ)
+    {
+        var (player, wren) = Match(map, CompanionKind.Wren);
+        player.motor!.Teleport(new Vector3(x, y + 0.05f, z), 0f);
+        Loop.StepFor(1f);
+        Assert.True(wren.Walk.PutAt(new Vector3(besideX, 0f, besideZ)));
+        player.health!.LoseArmor();
+        player.health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Fall });
+        Assert.True(TrickYard.Until(() => player.health.IsAlive, 14f));
+        Assert.InRange(player.Transform.Position.Y, y - 0.1f, y + 0.2f);
+    }
+
     [Fact]
     public void Orders_are_obeyed_within_a_second()
     {

@@ -75,6 +75,17 @@ public sealed class HeavyGearTests : GameTest
         Assert.Equal(secondary, player.Current!.data.Name);
     }
 
+    [Fact]
+    public void Who_buys_a_pistol_behind_his_shield_gives_back_the_lent_one()
+    {
+        var (player, gear) = Armed("Kestrel", "Bison");
+        gear.OwnerTakeShield();
+        Loop.StepFor(0.5f);
+        player.AddWeapon(Array.Find(GameAssets.I!.weapons, static gun => gun.Name == "Pike9"), equip: true);
+        Loop.StepFor(0.5f);
+        Assert.Equal((true, player.InLoadout(1)), (gear.ShieldOnArm, Assert.Single(player.slots)));
+    }
+
     /// <summary>The keys that change guns sling a shield, but first they put away what is in the hands.</summary>
     [Theory]
     [InlineData("key/h", ShieldState.Arm)]

@@ -44,6 +44,15 @@ public sealed class HostilePeerTests : GameTest
         }
     }
 
+    /// <summary>Bars are drawn as long as this says.</summary>
+    [Fact]
+    public void Nobody_is_more_than_whole()
+    {
+        var health = new SceneObject("Boss").Add<Health>();
+        health.Mirror(1e-40f, 1_000_000f, 0f, downed: false, dead: false);
+        Assert.InRange(health.Fraction, 0f, 1f);
+    }
+
     [Fact]
     public void A_host_writes_no_deeds_into_his_guests_record()
     {

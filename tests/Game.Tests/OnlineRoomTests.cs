@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Quellor.Contract;
 
 namespace Quellor.Game.Tests;
@@ -159,7 +161,20 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
-    private sealed class NonsenseRelay(RelayPlace place) : IRelay
+    /// <summary>Has a place for a host, and then no more.</summary>
+    private sealed class RelayOnce(RelayPlace place) : NonsenseRelay(place)
+    {
+        private bool _given;
+
+        public override Task<Answer<RelayPlace>> Host(string? region)
+        {
+            if (_given) return Task.FromResult<Answer<RelayPlace>>(OnlineError.NoService);
+            _given = true;
+            return base.Host(region);
+        }
+    }
+
+    private class NonsenseRelay(RelayPlace place) : IRelay
     {
         public Signal<RelayPartner> Partner { get; } = new();
 
@@ -167,7 +182,7 @@ public sealed class OnlineRoomTests : GameTest
 
         public Task<Answer<RegionQuality[]>> Measure(Region[] regions) => Task.FromResult<Answer<RegionQuality[]>>(Array.Empty<RegionQuality>());
 
-        public Task<Answer<RelayPlace>> Host(string? region) => Join("");
+        public virtual Task<Answer<RelayPlace>> Host(string? region) => Join("");
 
         public Task<Answer<RelayPlace>> Join(string code) => Task.FromResult<Answer<RelayPlace>>(place);
 
@@ -183,6 +198,36 @@ public sealed class OnlineRoomTests : GameTest
         MenuScreen.Open<HostPage>();
         Loop.StepFor(1f);
         Assert.Equal(SessionKind.LanHost, NetSession.I!.Kind);
+    }
+
+    /// <summary>The service was ended while he waited for his friend. He neither reads that he is online nor stands before a dead button.</summary>
+    [Fact]
+    public void A_host_whose_relay_is_gone_has_a_lobby_on_the_own_network()
+    {
+        _ = new NetworkManager(new UdpTransport());
+        var services = SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine());
+        using var gone = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        Online.Use(services with { Relay = new RelayOnce(new RelayPlace("ABCDEF", "home", $"{gone.Client.LocalEndPoint}", new byte[29], 0, new byte[32])) });
+        Scenes.LoadNow("MainMenu");
+        MenuScreen.Open<HostPage>();
+        var wasOnline = false;
+        for (var left = 2000; left > 0 && NetSession.I is not { Kind: SessionKind.LanHost }; left--)
+        {
+            wasOnline |= NetSession.I is { Kind: SessionKind.OnlineHost };
+            while (gone.Available > 0)
+            {
+                IPEndPoint? from = null;
+                gone.Receive(ref from);
+                gone.Send([RelayWire.Refused], from);
+            }
+
+            Thread.Sleep(4);
+            Loop.Step(1f / 30f);
+        }
+
+        Loop.StepFor(0.2f);
+        Assert.Equal((true, SessionKind.LanHost, true), (wasOnline, NetSession.I!.Kind, HostPage.MayStart));
+        Assert.Empty(Errors);
     }
 
     private static string Host()

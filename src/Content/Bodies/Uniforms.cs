@@ -15,7 +15,7 @@ internal static class Uniforms
         ("Woodland",   0.80f, (x, y) => Dark(x, y, 27, 0.62f, "#26261f", Shapes(x, y, 23, 0.48f, 0.57f, "#6d7148", "#414f2f", "#5b4630"))),
         ("Urban",      0.60f, (x, y) => Dark(x, y, 37, 0.60f, "#23262a", Shapes(x, y, 33, 0.47f, 0.58f, "#6b7076", "#484d54", "#5a6675"))),
         ("Field grey", 0.90f, (x, y) => Shapes(x, y, 43, 0.55f, 0.68f, "#5d6153", "#555a4d", "#4c5146")),
-        ("Dust",       0.85f, (x, y) => Shapes(x, y, 47, 0.56f, 0.66f, "#5f5b4a", "#535041", "#484538")),
+        ("Dust",       0.85f, (x, y) => Shapes(x, y, 47, 0.56f, 0.66f, "#5f5b4a", "#555142", "#4f4b3d")),
         ("Slate",      0.85f, (x, y) => Shapes(x, y, 61, 0.56f, 0.66f, "#3f566e", "#384d63", "#2f4053")),
         ("Olive",      0.85f, (x, y) => Shapes(x, y, 67, 0.56f, 0.66f, "#5b6140", "#515739", "#464b32")),
         ("Charcoal",   0.85f, (x, y) => Shapes(x, y, 71, 0.56f, 0.66f, "#3b3e42", "#33363a", "#2a2d30")),

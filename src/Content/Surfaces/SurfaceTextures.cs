@@ -190,11 +190,11 @@ internal static class SurfaceTextures
             var rim = 1f - Maths.SmoothStep(0f, 1f, face.Edge / 0.09f);
             light += broken * (-bright * face.Rise - rim * (face.Step > 0f ? 0.28f : 0.09f) * face.Step);
             // Small pieces come off along edges, and from some faces all over.
-            broken *= Maths.Clamp01(Math.Max(1f - face.Edge * 4f, (face.Chance - 0.2f) * 5f));
+            broken *= Math.Clamp(Math.Max(1f - face.Edge * 4f, (face.Chance - 0.2f) * 5f), 0.3f, 1f);
         }
 
         float grit = Pattern.Cloud(x, y, 210, 2, 178), stain = Pattern.Cloud(x, y, 3, 5, 179);
-        var tint = 0.6f + light + 0.14f * (high - 0.45f) + 0.26f * (grit - 0.5f) + 0.16f * (stain - 0.5f);
+        var tint = 0.6f + light + 0.14f * (high - 0.45f) + 0.14f * (grit - 0.5f) + 0.16f * (stain - 0.5f);
         return Grey(tint, 0.05f * (stain - 0.4f), 0.1f + high + 0.07f * (grit - 0.5f));
     }, loose: true);
 
@@ -267,9 +267,10 @@ internal static class SurfaceTextures
 
     public static Texture Grass() => Texture.PaintSurface("Grass", Size, 0.015f, (x, y) =>
     {
-        // Blades lean both ways.
-        float one = Pattern.Streaks((x + y) % 1f, (x + 1f - y) % 1f, 80, 101), other = Pattern.Streaks((x + 1f - y) % 1f, (x + y) % 1f, 70, 104);
-        var blades = Math.Max(one, other) * 0.5f + Pattern.Cloud(x, y, 70, 2, 102) * 0.5f - 0.06f;
+        // Blades lean one way here and another there, and none is straight: else they look woven.
+        float bend = 1f + 0.11f * (Pattern.Cloud(x, y, 7, 3, 105) - 0.5f), sway = 1f + 0.11f * (Pattern.Cloud(x, y, 7, 3, 106) - 0.5f);
+        float one = Pattern.Streaks((x + y + bend) % 1f, (x + sway - y) % 1f, 80, 101), other = Pattern.Streaks((x + sway - y) % 1f, (x + y + bend) % 1f, 70, 104);
+        var blades = (0.08f + Maths.Lerp(one, other, Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 13, 3, 107) - 0.4f) * 5f))) * 0.5f + Pattern.Cloud(x, y, 70, 2, 102) * 0.5f - 0.06f;
         var patch = Pattern.Cloud(x, y, 3, 4, 103);
         var green = Color.Lerp(Color.Hex("#4c5a2e"), Color.Hex("#8d9050"), 0.1f + 0.9f * blades * (0.6f + 0.6f * patch));
         return Color.Lerp(green, Color.Hex("#7f7452"), Maths.SmoothStep(0f, 1f, (patch - 0.53f) * 5f) * 0.5f).WithAlpha(blades);

@@ -11,6 +11,8 @@ public sealed class RevivePairBody(Transform owner)
     /// <summary>Who has moved on by so many metres isn't dragged back to be done with it.</summary>
     private const float MovedOn = 0.6f;
 
+    private const float SameFloor = 0.6f;
+
     /// <summary>Metres by which a helper keeps back from the eyes of the player he tends, and how fast he does.</summary>
     private const float KeepsBack = 0.3f, KeepsBackRate = 4f;
 
@@ -65,8 +67,10 @@ public sealed class RevivePairBody(Transform owner)
         else if (rig.LocalPosition != Vector3.Zero) rig.SetLocalPose(Vector3.Zero, Quaternion.Identity);
     }
 
+    /// <summary>Beside whoever lies on a crate, the helper would be moved into it.</summary>
     private static bool Fits(Transform downed, Transform reviver)
     {
+        if (Math.Abs(downed.Position.Y - reviver.Position.Y) > SameFloor) return false;
         AnimHookup.PairLayout(downed.Position, reviver.Position, Vector3.UnitZ, out _, out _, out _, out var slide);
         return slide <= AnimHookup.MaxPairSlide;
     }

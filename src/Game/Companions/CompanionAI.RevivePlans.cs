@@ -174,10 +174,12 @@ public sealed partial class CompanionAI
         if (!found && !OnMesh(at, 2.5f, out spot)) spot = at;
 
         var (toSpot, toBody) = (Maths.FlatDistance(spot, Place), Vector3.Distance(at, Place));
-        var reaches = ReviveReach(Place, at);
+        // Who can't get beside him stretches as far as hands reach.
+        var stretches = !found || Walk.FindsOnlyPart;
+        var (reaches, range) = (ReviveReach(Place, at) || (stretches && ReachesOver(Place, at)), stretches ? body.reviveRange : StartRange);
         (_kneelSpotIsGood, _kneelSpot) = (found && Math.Abs(Maths.FlatDistance(spot, at) - AnimHookup.PairDistance) <= 0.3f, spot);
         var urgent = rescue.Spare < (Braver ? 7f : 4f) || Def.front;
-        if (reaches && AnimHookup.ReviveStartOk(toSpot, toBody, StartRange, urgent, _stalled, !_kneelSpotIsGood) && body.TryBeginRevive(this))
+        if (reaches && AnimHookup.ReviveStartOk(toSpot, toBody, range, urgent, _stalled, stretches || !_kneelSpotIsGood) && body.TryBeginRevive(this))
         {
             Halt();
             ReleaseCover();
@@ -189,7 +191,7 @@ public sealed partial class CompanionAI
 
         if (toSpot > AnimHookup.StepInRange) MoveTo(spot, toBody > 3f ? Def.sprintSpeed : Def.runSpeed, 0.2f);
         else Halt();
-        var blocked = !(reaches && toBody <= StartRange) && (toSpot <= AnimHookup.StepInRange || Walk.FindsOnlyPart);
+        var blocked = !(reaches && toBody <= range) && (toSpot <= AnimHookup.StepInRange || Walk.FindsOnlyPart);
         if (!blocked) _blockedSince = null;
         else if (Clock.Time - (_blockedSince ??= Clock.Time) > BlockedAtMost) GiveUpBody();
     }

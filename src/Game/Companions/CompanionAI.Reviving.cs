@@ -197,6 +197,14 @@ public sealed partial class CompanionAI
         return Math.Abs(from.Y - body.Y) <= 1.1f && (IsClear(hands, body + Vector3.UnitY * 0.4f) || IsClear(hands, body + Vector3.UnitY));
     }
 
+    /// <summary>Up and over the edge of what the body lies on, or of what stands between.</summary>
+    private static bool ReachesOver(Vector3 feet, Vector3 body)
+    {
+        var top = feet with { Y = Math.Max(feet.Y + 1.7f, body.Y + 0.5f) };
+        var above = body with { Y = top.Y };
+        return IsClear(feet + Vector3.UnitY * 0.9f, top) && IsClear(top, above) && IsClear(above, body + Vector3.UnitY * 0.3f);
+    }
+
     private static bool IsClear(Vector3 from, Vector3 to)
     {
         var way = to - from;

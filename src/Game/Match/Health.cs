@@ -213,7 +213,7 @@ public sealed partial class Health : Component
         var wasDowned = IsDowned;
         var wasDead = IsDead;
         max = newMax;
-        Current = current;
+        Current = Math.Min(current, newMax);
         Armor = armor;
         IsDowned = downed;
         IsDead = dead;

@@ -94,6 +94,8 @@ public sealed partial class NetSession
         }
     }
 
+    private static string OnlineLine(string code) => $"ONLINE  ·  {code}";
+
     private void MeetAt(ServiceAddress? service)
     {
         RealServices.EndVisit();
@@ -139,7 +141,7 @@ public sealed partial class NetSession
 
         RelayRegionPick.NoteHosted(region, retried);
         var code = _roomCode = room.Value.Code!;
-        if (!Start(new RelayLink(code, place.Value, relay, Meeting.Accounts.Player), SessionKind.OnlineHost, $"ONLINE  ·  {code}", "COULDN'T OPEN LOBBY"))
+        if (!Start(new RelayLink(code, place.Value, relay, Meeting.Accounts.Player), SessionKind.OnlineHost, OnlineLine(code), "COULDN'T OPEN LOBBY"))
         {
             LeaveQuietly(room.Value);
             return OnlineError.NetworkError;

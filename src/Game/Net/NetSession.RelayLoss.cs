@@ -6,11 +6,20 @@ public sealed partial class NetSession
     /// <summary>The relay no longer answers: the host plays on alone, and the room's code leads nowhere. When it answers again, a partner can come back.</summary>
     public bool RelayLost { get; private set; }
 
+    private double _relayLostAt;
+
     private void RelayLossTick()
     {
-        if (Kind != SessionKind.OnlineHost || Leaving || _link is not RelayLink link || link.IsLost == RelayLost) return;
-        RelayLost = link.IsLost;
+        if (Kind != SessionKind.OnlineHost || Leaving || _link is not RelayLink link) return;
+        if (link.IsLost == RelayLost)
+        {
+            if (RelayLost) GiveUpLobby(link);
+            return;
+        }
+
+        (RelayLost, _relayLostAt) = (link.IsLost, Clock.RealTime);
         Log.Info($"{Diag}ev={(RelayLost ? "RELAY_LOST" : "RELAY_BACK")}");
+        if (!InMatch) SetStatus(RelayLost ? CoopOnline.FailedLine : OnlineLine(link.Invite));
         if (!RelayLost || !InMatch) return;
         var alone = true;
         // Only now, as it has just happened: whoever comes back later is none of these.
@@ -22,6 +31,14 @@ public sealed partial class NetSession
         }
 
         if (alone) GameSession.I.Live()?.TellPlayingSolo();
+    }
+
+    /// <summary>A lobby to which no way leads any more makes room for another, on the own network if need be. Until then its code may come alive again.</summary>
+    private void GiveUpLobby(RelayLink link)
+    {
+        if (InMatch || LoadingScreen.Visible || Net.HasRemotePeers || !link.IsRefused && Clock.RealTime - _relayLostAt < LongestSilenceMs / 1000.0) return;
+        DropSession("relay_lost");
+        SetStatus(ClosingLine);
     }
 
     /// <summary>A guest without his host may go back to the same match, for as long as it is there.</summary>

@@ -49,7 +49,13 @@ public sealed partial class PlayerCombat
     /// <summary>The gun in hand if it needs no second one, else the first that doesn't, else a lent one.</summary>
     private void HoldInOneHand()
     {
-        if (Current is { } gun && gun != _lent && RiotShieldRules.OneHanded(gun.data.weaponClass)) return;
+        if (Current is { } gun && gun != _lent && RiotShieldRules.OneHanded(gun.data.weaponClass))
+        {
+            // He may just have got one of his own.
+            RemoveLent();
+            return;
+        }
+
         if (Array.Find(_loadout, static own => own is not null && RiotShieldRules.OneHanded(own.data.weaponClass)) is not { } fitting)
         {
             LendSpare("Riot shield: {0} in your gun hand");

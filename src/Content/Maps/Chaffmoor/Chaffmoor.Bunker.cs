@@ -11,10 +11,10 @@ public sealed partial class Chaffmoor
     {
         _kit.Group("Command post");
         var concrete = Surfaces.Concrete("#cfcab8");
-        _kit.Land("Concrete floor", BunkerX, (-11f, 11f), 0f, Surfaces.Concrete("#b5ac98"), 1.2f, static (x, z) => Color.White.Times(0.62f + 0.45f * Noise.Layered(x * 0.3f, z * 0.3f + 9f, 3)));
+        _kit.Land("Concrete floor", BunkerX, (-11f, 11f), 0f, Cast("#b5ac98"), 1.2f, static (x, z) => Color.White.Times(0.62f + 0.45f * Noise.Layered(x * 0.3f, z * 0.3f + 9f, 3)));
         _kit.House("Bunker", BunkerX, BunkerZ, 2.9f, BunkerOpenings, concrete, null);
         _kit.Wall("Bunker wall inside", (33.4f, 33.7f), (-10.19f, 10.19f), 2.9f, concrete, (-7f, -4.6f), (-1f, 1.2f), (4.5f, 7f));
-        _kit.Block("Concrete roof", (23.6f, 41f), (-11f, 11f), (2.9f, 3.3f), concrete);
+        _kit.Block("Concrete roof", (23.6f, 41f), (-11f, 11f), (2.9f, 3.3f), Cast("#cfcab8"));
         // The bank behind it, faced with stone towards the lane.
         _kit.Block("Stone bank", (41f, 46f), (-11f, 11f), (Lane, 3.3f), Fieldstone, ((40f, 46f), (-5.4f, -2.6f), (0f, 2.8f)));
         Turfing((23.6f, 46f), (-11f, 11f));
@@ -22,6 +22,14 @@ public sealed partial class Chaffmoor
         foreach (var z in (ReadOnlySpan<float>)[-3f, 6.8f, -9.6f]) _kit.SackStack("Bag parapet", (23.95f, 24.45f), (z - 1.2f, z + 1.2f), (Turf, Turf + 0.9f), Surfaces.Sandbag("#a79c80"));
         _kit.Costly(new Vector3(41f, -0.3f, -5.4f), new Vector3(49.5f, 2f, -2.6f));
         FurnishBunker();
+    }
+
+    /// <summary>Its seams don't run through the middle, where one looks from the place to hold out through the door.</summary>
+    private static Material Cast(string tone)
+    {
+        var made = Surfaces.Concrete(tone);
+        made.Tiling = made.Tiling with { W = 0.1f };
+        return made;
     }
 
     /// <summary>Grass on a roof, with a fringe that hangs over its edge.</summary>
@@ -64,7 +72,7 @@ public sealed partial class Chaffmoor
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(40.2f, 0f, 1.6f), 270f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(40.3f, 0f, -8.4f), 270f);
         // Mud that boots bring in, and what hangs and stands along the walls.
-        _kit.Worn(new Color(0.17f, 0.12f, 0.07f, 0.75f), 0.004f, (new(24f, 1.1f), new(33f, 0.4f), 3f), (new(30f, 10.3f), new(29f, 1f), 2f), (new(33f, -10.3f), new(30f, 0.6f), 2f), (new(33.5f, -5.8f), new(39f, -4.2f), 1.8f));
+        _kit.Worn(new Color(0.17f, 0.12f, 0.07f, 0.75f), 0.004f, (new(24f, 1.1f), new(28f, 1.5f), 2.2f), (new(27.4f, 1.6f), new(33f, -1.6f), 2f), (new(30f, 10.3f), new(29f, 1f), 2f), (new(33f, -10.3f), new(30f, 0.6f), 2f), (new(33.5f, -5.8f), new(39f, -4.2f), 1.8f));
         Color khaki = Color.Hex("#8a8258"), olive = Color.Hex("#66704a");
         var kept = new MeshBuilder().Hooks(new Vector3(24.3f, 1.85f, 9.1f), 270f, 5, olive, khaki).Tools(new Vector3(24.3f, 1.45f, -8.9f), 270f, 7).Clock(new Vector3(24.3f, 2.1f, -0.8f), 270f, 0.17f).Extinguisher(new Vector3(24.3f, 1.3f, 2.75f), 270f);
         kept.Rack(new Vector3(26.2f, 0f, 10.15f), 0f, 2.8f, 4, khaki, olive, Color.Hex("#a0612f")).Rack(new Vector3(30.4f, 0f, -10.15f), 180f, 2.6f, 4, olive, khaki, Color.Hex("#7b8a8a"));

@@ -25,6 +25,7 @@ internal sealed partial class MapKit
             rock.Build(alongX ? (from.X, to.X) : (from.Z, to.Z), (from.Y, to.Y));
         }
 
+        body.Shape.Lay((at, _, _) => rock.Lay(at));
         // Corner by corner: facets of one colour each show as squares where the rock is flat. Dust lies on its ledges.
         body.Shape.Repaint(static (at, normal, color) =>
         {

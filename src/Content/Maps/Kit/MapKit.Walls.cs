@@ -59,6 +59,15 @@ internal sealed partial class MapKit
         Bar(new Vector3(x.From, y.Floor, z.To), new Vector3(x.To, y.Top, z.To + Thick));
     }
 
+    /// <summary>Cast in boards that stood upright: seams around it would bend at each of its edges. It is narrower than a board.</summary>
+    public static void Pillar(MeshBuilder shape, Vector3 middle, Vector3 size, float bevel)
+    {
+        const float BetweenSeams = 0.3f;
+        var pillar = new MeshBuilder().Painted(shape.Paint, shape.EdgePaint).BevelBox(middle, size, bevel);
+        shape.Join(pillar.Lay((at, normal, old) =>
+            MathF.Abs(normal.Y) > 0.9f ? old : new Vector2(at.Y, BetweenSeams + (MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? at.Z - middle.Z : at.X - middle.X))));
+    }
+
     /// <summary>Posts between the fields of a wall, a little proud of it.</summary>
     private static void Posts(MeshBuilder shape, bool alongX, (float From, float To) run, (float From, float To) across, Storey y, bool wired, List<(float From, float To)> openings)
     {
@@ -69,7 +78,7 @@ internal sealed partial class MapKit
         {
             var at = Maths.Lerp(run.From + 0.18f, run.To - 0.18f, (float)i / count);
             if (openings.Exists(gap => at > gap.From - 0.2f && at < gap.To + 0.2f)) continue;
-            shape.BevelBox(Place(at, (y.Floor + y.Top) * 0.5f), Size(0.36f, y.Height, across.To - across.From + 0.13f), 0.025f);
+            Pillar(shape, Place(at, (y.Floor + y.Top) * 0.5f), Size(0.36f, y.Height, across.To - across.From + 0.13f), 0.025f);
             if (wired) shape.Box(Place(at, y.Top + 0.38f), Size(0.05f, 0.7f, 0.05f));
         }
 

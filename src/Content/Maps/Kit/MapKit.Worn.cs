@@ -10,7 +10,7 @@ internal sealed partial class MapKit
         s.alpha *= smoothstep(0.25, 0.95, cover + (lump - 0.5) * 0.9) * smoothstep(0.0, 0.3, cover);
         #ifndef FAST
         // Crumbs that one sees from close by; from afar they would only flicker.
-        float near = 1.0 - smoothstep(3.0, 14.0, distance(eye.xyz, at)), crumbs = noise(at.xz * 41.0) * 0.6 + noise(at.xz * 97.0) * 0.4;
+        float near = 1.0 - smoothstep(3.0, 14.0, distance(eye.xyz, at)), crumbs = noise(at.xz * 41.0) * 0.6 + noise(mat2(78.0, 58.0, -58.0, 78.0) * at.xz) * 0.4;
         s.color *= 1.0 + near * 0.55 * (crumbs - 0.5);
         s.alpha *= 1.0 - near * 0.35 * smoothstep(0.4, 0.8, crumbs);
         #endif

@@ -33,6 +33,13 @@ internal static class Nature
         var fork = new Vector3(0f, height * 0.5f, 0f) + lean * 0.5f;
         var thick = 0.09f + 0.012f * height;
         shape.Loft([(new(0f, -0.1f, 0f), thick * 1.75f), (new(0f, 0.14f, 0f), thick * 1.22f), (new(0f, 0.5f, 0f), thick), (fork * 0.6f, thick * 0.84f), (fork, thick * 0.7f), (new Vector3(0f, height * 0.95f, 0f) + lean, 0.02f)], 9);
+        // Roots run out into the ground.
+        for (var i = 0; i < 5; i++)
+        {
+            var way = Look.Yaw(i * 72f + seed * 31f + 17f * MathF.Sin(i * 2.3f + seed)).Forward() * thick;
+            shape.Loft([(way * 0.7f + Vector3.UnitY * 0.2f, thick * 0.6f), (way * 1.8f + Vector3.UnitY * 0.02f, thick * 0.42f), (way * (3f + i % 2) - Vector3.UnitY * 0.06f, thick * 0.16f)], 5, caps: false);
+        }
+
         foreach (var (from, elbow, tip, way) in branches)
         {
             shape.Loft([(from, thick * 0.36f), (elbow, thick * 0.22f), (tip, 0.008f)], 5);

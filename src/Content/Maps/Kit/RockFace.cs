@@ -62,6 +62,9 @@ internal sealed class RockFace(MeshBuilder shape, char faces, (float From, float
         }
     }
 
+    /// <summary>Where a point lies on the picture of the rock. It runs on over ledges and around corners, and none of it is drawn out.</summary>
+    public Vector2 Lay(Vector3 at) => new((_alongX ? at.X : at.Z) + _front, at.Y - Vector3.Dot(at, _outwards));
+
     private int BedAt(float up) => Array.FindLast(_rows, row => row.Up <= up + 0.01f).Bed;
 
     /// <summary>Its upper side meets the ground that it carries, or runs back, so that nobody sees an edge of paper.</summary>

@@ -58,14 +58,17 @@ public sealed partial class Redline
         nose.Solid(new Vector3(14.2f, 0f, -18.6f), new Vector3(19.4f, 3.6f, -14.4f));
         var shape = nose.Shape;
         shape.Push(new Vector3(14.3f, -0.15f, 0.3f), Look.Euler(0f, 0f));
-        Skin(shape, 0f, 5.6f, static x => HullRadius * MathF.Sqrt(Math.Max(0.01f, 1f - MathF.Pow(Math.Max(0f, x - 2.2f) / 3.45f, 2f))), static (x, turn) => x is > 2.7f and < 4.2f && MathF.Abs(turn) < 58f);
+        Skin(shape, 0f, 5.6f, Round, static (x, turn) => x is > 2.7f and < 4.2f && MathF.Abs(turn) < 58f);
         shape.Painted(Dark, Color.Hex("#6f767a"));
         // What is left of the window frames, and the bulkhead behind the hold.
-        foreach (var turn in (ReadOnlySpan<float>)[-50f, -25f, 0f, 25f, 50f]) shape.Cylinder(OnHull(2.8f, turn, HullRadius), OnHull(4.3f, turn, HullRadius * 0.8f), 0.05f, 4);
+        foreach (var turn in (ReadOnlySpan<float>)[-50f, -25f, 0f, 25f, 50f]) shape.Tube([.. new[] { 2.45f, 3.3f, 4.2f }.Select(x => OnHull(x, turn, Round(x) - 0.08f))], 0.05f, 4);
+        for (var turn = -60f; turn < 59f; turn += 20f) shape.Cylinder(OnHull(3.3f, turn, Round(3.3f) - 0.08f), OnHull(3.3f, turn + 20f, Round(3.3f) - 0.08f), 0.045f, 4, caps: false);
         shape.Painted(Color.Hex("#6f7660")).Cylinder(new Vector3(0.5f, HullY, HullZ), new Vector3(0.6f, HullY, HullZ), HullRadius - 0.05f, 18);
         shape.Pop().Repaint(Scorched);
         nose.Stand(_kit.Root, _kit.Palette.Plates);
         _kit.Sign("71", new Vector3(15.6f, 2.1f, HullZ + 2.42f), 180f, 0.9f, RedPaint);
+
+        static float Round(float x) => HullRadius * MathF.Sqrt(Math.Max(0.01f, 1f - MathF.Pow(Math.Max(0f, x - 2.2f) / 3.45f, 2f)));
     }
 
     /// <summary>The fin still stands, with the red flash that all of them wear: one sees it from everywhere.</summary>

@@ -8,8 +8,8 @@ public sealed partial class Rimeyard
     private void BuildPlatforms()
     {
         _kit.Group("Tracks and platforms");
-        _kit.Track(new Vector3(-54f, 0f, Line), new Vector3(33.6f, 0f, Line));
-        _kit.Track(new Vector3(-38f, 0f, Siding), new Vector3(33.6f, 0f, Siding));
+        _kit.Track(new Vector3(-54f, 0f, Line), new Vector3(BufferX, 0f, Line));
+        _kit.Track(new Vector3(-38f, 0f, Siding), new Vector3(BufferX, 0f, Siding));
         Platform("1", (-24f, 16f), (6.2f, 10.4f), 3.5f);
         Platform("2", (-12f, 14f), (-8f, -4.4f), 3f);
         _kit.Wall("Wood windbreak", (-12f, 25f), (-8.45f, -8.2f), 3f, _kit.Palette.Wood, (-5f, -2f), (14.6f, 20.4f));

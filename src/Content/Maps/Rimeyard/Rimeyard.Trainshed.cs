@@ -5,6 +5,9 @@ public sealed partial class Rimeyard
 {
     private static readonly (float From, float To) ShedX = (26f, 50f), ShedZ = (-4f, 13.5f);
 
+    /// <summary>Where the rails end, in the feet of the buffer stops.</summary>
+    private const float BufferX = 34.4f;
+
     private const float Eaves = 7.2f, Crown = 12.4f;
     private const string ShedOpenings = "W 16.9@4.75 h7.2, N 2.4@44 s0.9 h3.3, S 3@33 h2.8, S 3@45.2 h2.8, E 2.4@5, wS 3.4@37.8 s1 h3, wN 4@31 s1.9 h3.3";
 
@@ -23,7 +26,7 @@ public sealed partial class Rimeyard
         Piers();
         foreach (var x in (ReadOnlySpan<float>)[ShedX.From - 1.55f, ShedX.To - 0.1f]) Fan(x);
         Clock(new Vector3(ShedX.From - 1.6f, 9.1f, 4.75f));
-        foreach (var z in (ReadOnlySpan<float>)[Line, Siding]) Buffers(new Vector3(34.4f, 0f, z));
+        foreach (var z in (ReadOnlySpan<float>)[Line, Siding]) Buffers(new Vector3(BufferX, 0f, z));
         Furnish();
     }
 
@@ -102,13 +105,15 @@ public sealed partial class Rimeyard
     {
         var shape = new MeshBuilder().Painted(Color.Hex("#9c2f22"), Color.Hex("#e0907f")).BevelBox(new Vector3(0f, 1.02f, 0f), new Vector3(0.34f, 0.4f, 2.4f), 0.03f);
         shape.Painted(Color.White).Box(new Vector3(-0.175f, 1.02f, 0f), new Vector3(0.006f, 0.14f, 2.2f));
-        foreach (var z in (ReadOnlySpan<float>)[-0.87f, 0.87f])
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
+            // Its feet stand on the rails, its plates where carriages have theirs.
+            float z = side * 0.7175f, plate = side * 0.87f;
             shape.Painted(Color.Hex("#3b4245"), Color.Hex("#8b9498")).BevelBox(new Vector3(0.1f, 0.5f, z), new Vector3(0.3f, 1f, 0.22f), 0.02f);
             shape.Push(new Vector3(0.55f, 0.55f, z), Look.Euler(0f, 0f, 42f)).BevelBox(Vector3.Zero, new Vector3(0.16f, 1.35f, 0.18f), 0.02f).Pop();
             // Each stands on a plate that is bolted to the floor.
             foreach (var x in (ReadOnlySpan<float>)[0.1f, 1f]) shape.Painted(Color.Hex("#3b4245")).BevelBox(new Vector3(x, 0.03f, z), new Vector3(0.5f, 0.06f, 0.4f), 0.015f);
-            shape.Cylinder(new Vector3(-0.15f, 1.02f, z), new Vector3(-0.5f, 1.02f, z), 0.08f, 8).Cylinder(new Vector3(-0.5f, 1.02f, z), new Vector3(-0.56f, 1.02f, z), 0.21f, 12);
+            shape.Cylinder(new Vector3(-0.15f, 1.02f, plate), new Vector3(-0.5f, 1.02f, plate), 0.08f, 8).Cylinder(new Vector3(-0.5f, 1.02f, plate), new Vector3(-0.56f, 1.02f, plate), 0.21f, 12);
         }
 
         _kit.PutSolid("Steel buffer stop", shape.Build("Buffer stop"), _kit.Palette.Painted, at);

@@ -73,7 +73,13 @@ public sealed partial class Zirodidez
         var outside = new Piece("Concrete buttress");
         outside.Shape.Painted(Color.White, new Color(0.96f, 0.96f, 0.96f));
         foreach (var (z, places) in (ReadOnlySpan<(float, float[])>)[(HallSouth - 0.15f, [-23.7f, -18.6f, -8.4f, 2.6f, 14.7f]), (HallNorth + 0.15f, [-23.7f, -16f, -4f, 2.4f, 14.7f])])
-            foreach (var x in places) outside.Bevelled(new Vector3(x - 0.28f, 0f, z - 0.17f), new Vector3(x + 0.28f, HallEaves - 0.4f, z + 0.17f), 0.05f);
+            foreach (var x in places)
+            {
+                Vector3 from = new(x - 0.28f, 0f, z - 0.17f), to = new(x + 0.28f, HallEaves - 0.4f, z + 0.17f);
+                outside.Solid(from, to);
+                MapKit.Pillar(outside.Shape, (from + to) * 0.5f, to - from, 0.05f);
+            }
+
         outside.Stand(_kit.Root, _kit.Palette.Concrete);
     }
 }

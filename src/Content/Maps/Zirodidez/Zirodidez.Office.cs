@@ -16,7 +16,7 @@ public sealed partial class Zirodidez
         _kit.Beams((-6.4f, 3.5f), 2.2f, (-9.2f, 1.2f), 3.1f, new Color(0.8f, 0.75f, 0.7f));
         _kit.HangingLamp(new Vector3(-4.6f, 2.35f, -2.6f), 3.2f, 7f, 8f);
         _kit.HangingLamp(new Vector3(0.9f, 2.35f, -2.6f), 3.2f, 7f, 8f);
-        _kit.HangingLamp(new Vector3(-1.9f, 2.35f, -7.2f), 3.2f, 7f, 8f);
+        _kit.HangingLamp(new Vector3(-2f, 2.35f, -7.2f), 3.2f, 7f, 8f);
         _kit.Glaze(OfficeX, OfficeZ, OfficeOpenings);
         Furnish();
         BuildOfficeRoof();

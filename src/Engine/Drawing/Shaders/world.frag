@@ -69,24 +69,41 @@ float pixelsApart(vec2 over) {
     return max(1.0, (texels + 0.2) / (texels * texels));
 }
 
+// Tilts the normal by what the surface rises from pixel to pixel, in metres.
+vec3 tilted(vec3 normal, float riseX, float riseY) {
+    vec3 acrossX = dFdx(at), acrossY = dFdy(at), r1 = cross(acrossY, normal), r2 = cross(normal, acrossX);
+    float area = dot(acrossX, r1);
+    return normalize(abs(area) * normal - sign(area) * (riseX * r1 + riseY * r2));
+}
+
 // Tilts the normal along the slopes of the texture's heights.
 vec3 carve(vec3 normal, float here, float shifted, vec2 overX, vec2 overY) {
-    vec3 acrossX = dFdx(at), acrossY = dFdy(at);
     float apartX = pixelsApart(overX), apartY = pixelsApart(overY);
     float slopeX = (texelAt(uv + overX * apartX, shifted, overX, overY).a - here) / apartX, slopeY = (texelAt(uv + overY * apartY, shifted, overX, overY).a - here) / apartY;
-    vec3 r1 = cross(acrossY, normal), r2 = cross(normal, acrossX);
-    float area = dot(acrossX, r1);
-    vec3 tilt = sign(area) * relief * (slopeX * r1 + slopeY * r2);
-    return normalize(abs(area) * normal - tilt);
+    return tilted(normal, relief * slopeX, relief * slopeY);
 }
+
+#ifdef GRAIN
+// Rock breaks on a small scale as it does on a large one: its own picture once more, five times finer, for whoever stands before it.
+void chip(inout Surface s, vec2 overX, vec2 overY) {
+    const mat2 finer = mat2(4.7, 1.1, -1.1, 4.7);
+    float close = 1.0 - smoothstep(4.0, 9.0, distance(eye.xyz, at)), riseX = 0.0, riseY = 0.0;
+    if (close > 0.0) {
+        vec2 place = finer * uv, acrossX = finer * overX, acrossY = finer * overY, texels = vec2(textureSize(surfaceTexture, 0));
+        float apartX = pixelsApart(acrossX), apartY = pixelsApart(acrossY), deep = relief * 0.2 * close;
+        float blur = 0.5 * log2(max(length(acrossX * texels) * length(acrossY * texels), 1e-6)); // looking along slanted strips would cost three times as much
+        vec4 here = textureLod(surfaceTexture, place, blur);
+        riseX = deep * (textureLod(surfaceTexture, place + acrossX * apartX, blur).a - here.a) / apartX;
+        riseY = deep * (textureLod(surfaceTexture, place + acrossY * apartY, blur).a - here.a) / apartY;
+        s.color *= mix(1.0, toLinear(here.rgb).g * 3.0, 0.7 * close);
+    }
+    s.normal = tilted(s.normal, riseX, riseY);
+}
+#endif
 
 // Tilts the normal along slopes in metres a metre of the texture's own directions.
 vec3 carveFine(vec3 normal, vec2 slope) {
-    vec3 acrossX = dFdx(at), acrossY = dFdy(at);
-    float slopeX = dot(slope, dFdx(metres)), slopeY = dot(slope, dFdy(metres));
-    vec3 r1 = cross(acrossY, normal), r2 = cross(normal, acrossX);
-    float area = dot(acrossX, r1);
-    return normalize(abs(area) * normal - sign(area) * (slopeX * r1 + slopeY * r2));
+    return tilted(normal, dot(slope, dFdx(metres)), dot(slope, dFdy(metres)));
 }
 
 // What of a light glances off towards the eye: little from straight ahead, much at low angles, where rough things stand in their own light.
@@ -191,7 +208,9 @@ vec3 lit(Surface s, out vec3 specular) {
     diffuse *= 1.0 - 0.5 * rim * s.smoothness;
     specular += around * (mirror + (1.0 - mirror) * rim * s.smoothness) * mix(s.smoothness * s.smoothness, 1.0, s.metal);
     if (gleam > 0.02 && flags.x > 0.5 && mirrored.y > 0.0) {
-        vec2 ripple = vec2(noise(at.xz * 7.0 + seconds * 2.3), noise(at.zx * 7.0 - seconds * 1.9)) - 0.5;
+        // Two sizes of waves that run askew to each other: one alone shows as a chequered floor.
+        float wave = noise(mat2(5.2, 3.1, -3.1, 5.2) * at.xz + seconds * 2.3), cross_ = noise(mat2(6.4, -9.7, 9.7, 6.4) * at.xz - seconds * 1.9);
+        vec2 ripple = vec2(wave + cross_ - 1.0, wave - cross_) * 0.7;
         specular += mirroredLamps(at, normalize(mirrored + vec3(ripple.x, 0.0, ripple.y) * 0.05)) * gleam * (0.25 + 0.75 * rim);
     }
     #else
@@ -235,6 +254,10 @@ void main() {
     #ifdef GRAIN
     if (relief > 0.001) { // guns and hands are finer than this
         float hard = smoothstep(0.28, 0.42, s.smoothness); // metal has scratches, but no grit
+        if (relief > 0.06) { // nothing but rock is so deep
+            chip(s, overX, overY);
+            hard = 0.8;
+        }
         #ifdef SLANTED
         vec3 fine = lookUp(grainMap, metres * 1.25, dFdx(metres) * 1.25, dFdy(metres) * 1.25).rgb - 0.5;
         #else
