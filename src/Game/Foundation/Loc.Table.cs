@@ -12,6 +12,9 @@ public static partial class Loc
 {
     private const int SlotLetters = 3;
 
+    /// <summary>Letters from which on a text is no part of another one.</summary>
+    private const int Sentence = 40;
+
     private static readonly Dictionary<string, string> Exact = [];
     private static readonly Dictionary<string, string> UpperKeys = [];
     private static readonly List<Template> Patterns = [];
@@ -36,7 +39,7 @@ public static partial class Loc
             string en = Unescape(line[..tab]), to = Unescape(line[(tab + 1)..]).Replace(" %", "\u00A0%", StringComparison.Ordinal);
             if (DigitSlot().IsMatch(en))
             {
-                AddPattern(en, to, en.AsSpan().ContainsAny("<·,.") ? SlotPatterns : Patterns);
+                AddPattern(en, to, en.Length >= Sentence || en.AsSpan().ContainsAny("<·,.") ? SlotPatterns : Patterns);
                 continue;
             }
 
