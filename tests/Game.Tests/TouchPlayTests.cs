@@ -52,6 +52,40 @@ public sealed class TouchPlayTests : GameTest
     }
 
     [Theory]
+    [InlineData("")]
+    [InlineData("small")]
+    [InlineData("tablet")]
+    public void What_a_wave_brought_is_read_below_the_button_for_the_next(string device)
+    {
+        Hold(device, TouchTable.Simple, leftHanded: false);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f, 1f / 30f);
+        WaveDirector.I!.StartWave(1);
+        Assert.True(TrickYard.Until(static () => WaveDirector.I!.Phase == WavePhase.Active, 15f));
+        Assert.True(TrickYard.Until(static () => Finished() && Shown("WaveReport"), 60f));
+        IsBelow("WaveReport", "Header");
+        Assert.True(TrickYard.Until(static () => !Shown("WaveReport"), 15f));
+        PromotionHud.Enqueue(new PromotionHud.Promotion(1, 2, []));
+        Assert.True(TrickYard.Until(static () => Shown("Promotion"), 15f));
+        IsBelow("Lockup", "Title");
+
+        static void IsBelow(string news, string title)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            var head = Scenes.FindAll<LocText>().First(text => text.Object.Name == title && text.Rect.Parent!.Object.Name == news).Rect;
+            Assert.True(head.ToScreen(head.Size).Y <= Glass.ButtonRectPx(TouchKey.Ready)!.Value.Y, news);
+        }
+
+        static bool Shown(string name) => Scenes.FindObject(name)?.Get<CanvasGroup>() is { Alpha: > 0.9f };
+
+        static bool Finished()
+        {
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.ApplyDamage(new DamageInfo { amount = 9_999f, attacker = Player.Object, attackerTeam = Team.Players });
+            return WaveDirector.I!.Phase == WavePhase.Intermission;
+        }
+    }
+
+    [Theory]
     [InlineData(TouchTable.Simple)]
     [InlineData(TouchTable.Clean)]
     [InlineData(TouchTable.Classic)]

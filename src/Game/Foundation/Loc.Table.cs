@@ -10,6 +10,11 @@ namespace Quellor;
 /// </summary>
 public static partial class Loc
 {
+    private const int SlotLetters = 3;
+
+    /// <summary>Letters from which on a text is no part of another one.</summary>
+    private const int Sentence = 40;
+
     private static readonly Dictionary<string, string> Exact = [];
     private static readonly Dictionary<string, string> UpperKeys = [];
     private static readonly List<Template> Patterns = [];
@@ -18,7 +23,11 @@ public static partial class Loc
     private static readonly List<Template> SlotPatterns = [];
 
     /// <param name="Start">What stands before the first slot, and <paramref name="End"/> behind the last: most texts are told apart by these.</param>
-    private sealed record Template(string Start, string End, Regex Matches, string Translation);
+    private sealed record Template(string Start, string End, Regex Matches, string Translation)
+    {
+        /// <summary>Who has more letters says more exactly what a text is; a slot counts as a short word.</summary>
+        public int Exactness { get; init; }
+    }
 
     private static void Parse(string table)
     {
@@ -30,7 +39,7 @@ public static partial class Loc
             string en = Unescape(line[..tab]), to = Unescape(line[(tab + 1)..]).Replace(" %", "\u00A0%", StringComparison.Ordinal);
             if (DigitSlot().IsMatch(en))
             {
-                AddPattern(en, to, en.AsSpan().ContainsAny("<·,.") ? SlotPatterns : Patterns);
+                AddPattern(en, to, en.Length >= Sentence || en.AsSpan().ContainsAny("<·,.") ? SlotPatterns : Patterns);
                 continue;
             }
 
@@ -38,6 +47,17 @@ public static partial class Loc
             UpperKeys[en.ToUpperInvariant()] = to;
             if (NamedSlot().IsMatch(en) && NamedSlot().IsMatch(to)) AddPattern(en, to, SlotPatterns);
         }
+
+        // "{0}: {1} in {2} kills" before "{0} kills", which would take all of it.
+        ExactFirst(Patterns);
+        ExactFirst(SlotPatterns);
+    }
+
+    private static void ExactFirst(List<Template> list)
+    {
+        Template[] sorted = [.. list.OrderByDescending(static template => template.Exactness)];
+        list.Clear();
+        list.AddRange(sorted);
     }
 
     private static void AddPattern(string en, string to, List<Template> list)
@@ -65,7 +85,10 @@ public static partial class Loc
         }
 
         pattern.Append(Regex.Escape(en[from..])).Append('$');
-        list.Add(new Template(en[..slots[0].Index], en[from..], new Regex(pattern.ToString(), RegexOptions.CultureInvariant | RegexOptions.Singleline), to));
+        list.Add(new Template(en[..slots[0].Index], en[from..], new Regex(pattern.ToString(), RegexOptions.CultureInvariant | RegexOptions.Singleline), to)
+        {
+            Exactness = en.Length - slots.Sum(static slot => slot.Length) + SlotLetters * count,
+        });
     }
 
     private static string Unescape(string text) => text.Replace("\\n", "\n", StringComparison.Ordinal).Replace("\\t", "\t", StringComparison.Ordinal);

@@ -16,6 +16,9 @@ public sealed partial class PlayerHud
     /// <summary>How wide something at the top may be to stand clear of what hangs in the corners.</summary>
     public float TopRoom => Root.Size.X - 2f * (_topCorner + 24f);
 
+    /// <summary>How far down the button for the next wave reaches in the middle of the upper edge; 0 without one.</summary>
+    public float TopTaken => Object.Get<TouchControls>().Live()?.ButtonRectPx(TouchKey.Ready) is { } button ? (Screen.Height - button.Y) * HudScale.PerPixel + 10f : 0f;
+
     /// <summary>How high something in the middle of the lower edge stands clear of health and money.</summary>
     /// <param name="half">Of its width.</param>
     /// <param name="least">Where it stands when there is room.</param>

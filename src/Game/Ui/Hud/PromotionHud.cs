@@ -8,7 +8,7 @@ namespace Quellor;
 public sealed partial class PromotionHud : Component
 {
     private const int MostWaiting = 4;
-    private const float TopY = 118f, FadeOut = 0.45f, Yields = 0.25f;
+    private const float TopY = 118f, FadeOut = 0.45f, Yields = 0.25f, SizeBelow = 0.8f;
 
     private static readonly List<Promotion> Queue = new(MostWaiting + 1);
 
@@ -119,7 +119,7 @@ public sealed partial class PromotionHud : Component
         var rows = Math.Min(next.items.Count, UnlockCard.MaxRows);
         (_age, _yieldAt, _cutAt) = (0f, float.MaxValue, float.MaxValue);
         _life = next.reprise ? 3.2f + 0.3f * rows : 4.4f + 0.35f * Math.Max(rows - 1, 0);
-        _root!.Position = new Vector2(0f, -TopY - HudEdges.Top);
+        (_root!.Position, _root.Scale) = (new Vector2(0f, -TopY - HudEdges.Top), Vector2.One);
         _lockup.Fill(next);
         _card.Fill(next, PlayerHud.Local!.TopRoom);
         if (next.reprise) AudioPlayer.Cue2D("UI/notice__side", Sfx.Beep, 0.3f, 1.35f);
@@ -129,6 +129,7 @@ public sealed partial class PromotionHud : Component
     private void Step(Promotion shown, PlayerHud hud, float delta)
     {
         _age += delta;
+        if (-hud.TopTaken < _root!.Position.Y) (_root.Position, _root.Scale) = (new Vector2(0f, -hud.TopTaken), new Vector2(SizeBelow));
         _group.Alpha = 1f;
         var ending = Maths.Clamp01((_life - _age) / FadeOut);
         _lockup.Step(_age, shown.reprise ? 0f : ending * Kept(_yieldAt));

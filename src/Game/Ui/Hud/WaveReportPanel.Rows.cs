@@ -10,9 +10,13 @@ public sealed partial class WaveReportPanel
     /// <summary>The longest report ends above the crosshair.</summary>
     private const float OverMiddle = 450f;
 
+    /// <summary>Its size below a button, so that it still ends there.</summary>
+    private const float SizeBelow = 0.8f;
+
     private static readonly Vector2 TopLeft = Vector2.UnitY, Top = new(0.5f, 1f), TopRight = Vector2.One;
     private static readonly Color ValueYellow = new(1f, 0.86f, 0.32f);
 
+    private readonly UiRect _panel;
     private readonly CanvasGroup _group;
     private readonly UiRect _backing;
     private readonly UiRect _divider;
@@ -33,7 +37,7 @@ public sealed partial class WaveReportPanel
 
     public WaveReportPanel(UiRect hud)
     {
-        var panel = UiKit.Rect("WaveReport", hud, new(0.5f), Top, new(0f, OverMiddle), new(Width, 300f));
+        var panel = _panel = UiKit.Rect("WaveReport", hud, new(0.5f), Top, new(0f, OverMiddle), new(Width, 300f));
         _group = panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
         _backing = UiKit.Image("Backing", panel, Top, Top, Vector2.Zero, new(Width, 200f), new Color(0.018f, 0.021f, 0.024f, 0.76f), UiKit.White).Rect;
@@ -58,9 +62,18 @@ public sealed partial class WaveReportPanel
         Clean();
     }
 
+    /// <summary>Once it has made way for the button above, it stays there.</summary>
+    private void MakeWay()
+    {
+        var height = _panel.Parent!.Size.Y;
+        if (PlayerHud.Local.Live()?.TopTaken is not { } taken || 0.5f * height - taken >= _panel.Position.Y) return;
+        (_panel.Position, _panel.Scale) = (new Vector2(0f, 0.5f * height - taken), new Vector2(SizeBelow));
+    }
+
     private void Clean()
     {
         _nextTick = 0f;
+        (_panel.Position, _panel.Scale) = (new Vector2(0f, OverMiddle), Vector2.One);
         foreach (var row in _rows) Show(row, false);
         _total.Set(0);
         Arrange(0);

@@ -72,6 +72,7 @@ public sealed partial class WaveReportPanel
         }
 
         if (!HudCentre.Showing(_ticket)) return;
+        MakeWay();
         _age += delta;
         RevealDue(delta);
         Count(delta);

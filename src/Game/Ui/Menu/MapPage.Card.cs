@@ -100,7 +100,7 @@ public sealed partial class MapPage
         _cardDifficulty.Text = MapSlots.Difficulty(map.tier).ToUpperInvariant();
         _cardBest.Text = open && best > 0 ? best.ToString(CultureInfo.InvariantCulture) : "-";
         // What a locked one will pay is a reason to get there.
-        _cardPays.Text = string.Create(CultureInfo.InvariantCulture, $"x {MapDifficulty.WaveXpOn(map, Math.Max(Profile.Rank, map.unlockRank)):0.0}");
+        _cardPays.Text = Loc.T(string.Create(CultureInfo.InvariantCulture, $"x {MapDifficulty.WaveXpOn(map, Math.Max(Profile.Rank, map.unlockRank)):0.0}"));
         _cardLock.Text = open ? $"<size=19><color=#EDEBE0AA>{MapStartKit.Lines(map)}</color></size>"
             : string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>");
         _waits = open && !MapPackDelivery.IsReady(map.id);
