@@ -7,17 +7,23 @@ public sealed partial class Rimeyard
     /// It settles on upper sides under the open sky, more of it in a squall. On rock some clings to every ledge. What lies under something else
     /// of its own mesh is painted transparent.
     /// </summary>
-    private static readonly SurfaceEffect Settled = new("settled snow", """
+    private const string Settling = """
         float up = normalize(facing).y, more = 0.12 * _RimeyardSquall.x;
         #ifdef FAST
-        float lump = 0.5;
-        if (_Cling.x > 0.0 && up + _Cling.x * 0.67 > 0.38) more += _Cling.x * (noise(vec2((at.x + at.z) * 0.3, at.y * 2.1)) - 0.33);
+        // What the light asks for too, so it is looked up once.
+        float sky = openSky(at, s.normal), lump = 0.5;
+        #ifdef CLINGS
+        if (up + _Cling.x * 0.67 > 0.38) more += _Cling.x * (noise(vec2((at.x + at.z) * 0.3, at.y * 2.1)) - 0.33);
+        #endif
         #else
-        float lump = noise(at.xz * 1.3 + at.y * 0.7) * 0.6 + noise(at.xz * 4.7 + at.y * 2.9) * 0.4;
+        float sky = openSky(at, vec3(0.0, 1.0, 0.0)), lump = noise(at.xz * 1.3 + at.y * 0.7) * 0.6 + noise(at.xz * 4.7 + at.y * 2.9) * 0.4;
+        #ifdef CLINGS
         float along = at.x + at.z;
         more += _Cling.x * (noise(vec2(along * 0.24, at.y * 1.5)) * 0.56 + noise(vec2(along * 0.9, at.y * 4.6)) * 0.3 + noise(vec2(along * 3.1, at.y * 9.0)) * 0.16 - 0.33);
         #endif
+        #endif
         vec2 edge = vec2(0.5, 0.74);
+        #ifdef CLINGS
         if (_Cling.x > 1.0) {
             // From nearby it lies on ledges in ragged patches, not like a veil over whole facets.
             float near = clamp(8.0 / distance(eye.xyz, at), 0.0, 1.0);
@@ -28,23 +34,29 @@ public sealed partial class Rimeyard
             #endif
             edge = mix(vec2(0.44, 0.74), vec2(0.58, 0.66), near);
         }
+        #endif
         float lies = smoothstep(edge.x, edge.y, up + (lump - 0.5) * 0.5 + more);
         if (lies > 0.01) {
             // Little gets through the glass of the trainshed.
             vec2 shed = abs(at.xz - vec2(38.0, 4.75)) - vec2(11.85, 8.6);
             if (max(shed.x, shed.y) < 0.0 && at.y < 7.3) lies *= 0.75 * smoothstep(0.62, 0.75, lump + 0.35 * smoothstep(32.0, 26.0, at.x));
-            lies *= smoothstep(0.3, 0.62, openSky(at, vec3(0.0, 1.0, 0.0))) * paint.a;
+            lies *= smoothstep(0.3, 0.62, sky) * paint.a;
             s.color = mix(s.color, vec3(0.74, 0.81, 0.9) * (0.88 + 0.2 * lump), lies);
             s.smoothness = mix(s.smoothness, 0.25, lies);
             s.metal *= 1.0 - lies;
         }
-        """, ("_RimeyardSquall", default), ("_Cling", default)) { Merges = true };
+        """;
+
+    private static readonly SurfaceEffect Settled = new("settled snow", Settling, ("_RimeyardSquall", default)) { Merges = true };
+
+    /// <summary>A look of its own, as drivers without a graphics processor work through whatever a look might need, for each pixel.</summary>
+    private static readonly SurfaceEffect Clinging = new("clinging snow", "#define CLINGS\n" + Settling, ("_RimeyardSquall", default), ("_Cling", default)) { Merges = true };
 
     /// <param name="clings">How much of it finds a hold on steep sides.</param>
     private static Material Snowy(Material material, float clings = 0f)
     {
-        material.Effect = Settled;
-        material["_Cling"] = new Vector4(clings);
+        material.Effect = clings > 0f ? Clinging : Settled;
+        if (clings > 0f) material["_Cling"] = new Vector4(clings);
         return material;
     }
 
