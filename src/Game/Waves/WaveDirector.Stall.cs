@@ -50,7 +50,7 @@ public sealed partial class WaveDirector
         if (inTail) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
         foreach (var enemy in EnemyAI.Alive)
-            if (!enemy.IsDead && !IsLaunched(enemy) && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
+            if (!enemy.IsDead && !IsLaunched(enemy) && !SetsUpGun(enemy) && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
     }
 
     /// <summary>
@@ -76,11 +76,14 @@ public sealed partial class WaveDirector
     /// <summary>He has a place of his own, from which he doesn't come by himself.</summary>
     private static bool Waits(EnemyAI enemy) => HoldsPost(enemy.Archetype) || enemy.Archetype?.tactics == EnemyTactics.Snipes;
 
+    /// <summary>Whoever was called away now would have carried it there for nothing, and be back with his own gun no sooner.</summary>
+    private static bool SetsUpGun(EnemyAI enemy) => enemy.Object.Get<GunCrew>() is { SetsUp: true };
+
     private void CallFromPosts()
     {
         foreach (var enemy in EnemyAI.Alive)
         {
-            if (enemy is not { IsDead: false, StallHunting: false, WoundedActive: false, SeesTarget: false } || !Waits(enemy)) continue;
+            if (enemy is not { IsDead: false, StallHunting: false, WoundedActive: false, SeesTarget: false } || !Waits(enemy) || SetsUpGun(enemy)) continue;
             var target = NearestHuman(enemy.Transform.Position);
             if (IsFarBehind(enemy, enemy.Archetype!, target)) BringNear(enemy, enemy.Archetype!, target, isFarBehind: true);
             enemy.ServerStallHunt(target);

@@ -27,6 +27,9 @@ public sealed class GunCrew : EnemyAct
     /// <summary>Somebody has come so close that his own gun is the better answer.</summary>
     internal bool DefendsHimself { get; private set; }
 
+    /// <summary>In a few seconds the gun is ready.</summary>
+    internal bool SetsUp => _team is { Doing: GunTeam.Phase.Setup };
+
     private bool MansGun => _team is { Doing: GunTeam.Phase.Ready } && _team.Gunner == this;
 
     public override void Begin(EnemyArchetype type)
