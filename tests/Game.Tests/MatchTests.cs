@@ -63,4 +63,23 @@ public sealed class MatchTests : GameTest
         Assert.Equal(500, PlayerCombat.Local!.wallet!.Money);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_break_waits_until_the_player_sees_the_map()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f);
+        var director = WaveDirector.I!;
+        director.BeginIntermission(4, 5f);
+        LoadingScreen.Begin(MapCatalog.ForScene("Zirodidez"));
+        Loop.StepFor(7f);
+        Assert.Equal((true, WavePhase.Intermission, 5f), (LoadingScreen.Visible, director.Phase, director.IntermissionTimeLeft));
+
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(4f);
+        Assert.False(LoadingScreen.Visible);
+        WaveDirector.I!.BeginIntermission(4, 5f);
+        Loop.StepFor(6f);
+        Assert.Equal(WavePhase.Active, WaveDirector.I!.Phase);
+    }
 }

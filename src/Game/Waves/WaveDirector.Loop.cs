@@ -136,7 +136,8 @@ public sealed partial class WaveDirector
             case WavePhase.Waiting:
                 if (autoStart && Combatant.PlayerSide.Exists(body => body.isHuman)) BeginIntermission(Math.Max(startWave, 1), FirstBreak());
                 break;
-            case WavePhase.Intermission:
+            // A slow machine may need longer for its first pictures than the break lasts.
+            case WavePhase.Intermission when !LoadingScreen.Visible:
                 CountDownBreak(delta);
                 break;
             case WavePhase.Active:
