@@ -12,7 +12,7 @@ internal sealed unsafe class CanvasPass : IDisposable
     private readonly ShaderProgram _flat;
     private readonly ShaderProgram _panel;
     private readonly QuadCorners _corners;
-    private bool _onBlack;
+    private bool _onBlack, _usedRare;
 
     public CanvasPass(Gpu gpu)
     {
@@ -136,7 +136,30 @@ internal sealed unsafe class CanvasPass : IDisposable
             _gpu.DrawCalls++;
         }
 
+        if (!_usedRare && ReferenceEquals(shader, _flat)) UseRare(canvas.Draws[0]);
         gl.Disable(EnableCap.Blend);
+    }
+
+    /// <summary>
+    /// Drivers without a graphics processor make a program for each way in which pictures are looked up, by filter and by whether their sides are powers of
+    /// two. With the first canvas of all that hurts nobody; in the middle of a fight it would. Nothing of it can be seen.
+    /// </summary>
+    private void UseRare(in CanvasDraw like)
+    {
+        _usedRare = true;
+        if (!Device.DrawsInSoftware) return;
+        var gl = _gpu.Gl;
+        gl.Enable(EnableCap.ScissorTest);
+        gl.Scissor(0, 0, 0, 0);
+        foreach (var (width, height) in (ReadOnlySpan<(int, int)>)[(1, 3), (4, 4)])
+        {
+            var sharp = new Texture(width, height, new uint[width * height], "Sharp") { Mipmaps = false, Filter = TextureFilter.Sharp };
+            _gpu.Textures.Bind(sharp, Units.Surface);
+            gl.DrawElements(PrimitiveType.Triangles, (uint)like.Count / 4 * 6, DrawElementsType.UnsignedInt, (void*)(like.Start / 4 * 6 * sizeof(uint)));
+            sharp.Destroy();
+        }
+
+        gl.Disable(EnableCap.ScissorTest);
     }
 
     private Memory Remember(CanvasBatch canvas)
