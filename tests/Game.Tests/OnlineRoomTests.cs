@@ -82,6 +82,19 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Even when they have talked in the lobby for a quarter of an hour before.</summary>
+    [Fact]
+    public void Whose_game_ends_in_mid_match_is_offered_the_way_back()
+    {
+        var code = Host();
+        using var guest = Guest(code);
+        guest.Do(static () => Clock.SetUtc(Clock.UtcNow.AddMinutes(15)));
+        NetSession.I!.LoadMatch("Zirodidez");
+        Until(() => guest.Get(static () => PlayerCombat.Local.Exists()));
+        Partner.Play(1f);
+        Assert.Equal(code, guest.Get(static () => NetSession.TakeRecentRoom()));
+    }
+
     /// <summary>One of them has been there, lost his line and pressed REJOIN; the other one has just been given the code.</summary>
     [Theory]
     [InlineData(true)]
