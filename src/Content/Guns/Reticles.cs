@@ -40,29 +40,24 @@ internal static class Reticles
         Ring = Lit("Reticle ring", new Vector4(2.4f, 19f, 1.2f, 0.26f));
 
     /// <summary>An arrowhead whose tip is the point of aim, with marks below it for longer ways.</summary>
-    public static Texture Chevron { get; } = Marks("Chevron", 696f, static (x, y) =>
-    {
-        var light = Line(x, y, 0f, 0f, 17f, -21f, 1.7f);
-        for (var i = 0; i < 4; i++) light = Math.Max(light, Line(x, y, 0f, -42f - i * 20f, 13f - i * 2.5f, -42f - i * 20f, 1f));
-        light = Math.Max(light, Line(x, y, 0f, -42f, 0f, -102f, 0.7f));
-        return Math.Max(light, Line(x, y, 120f, 0f, 330f, 0f, 1.1f));
-    });
+    public static Texture Chevron { get; } = Marks("Chevron", 696f,
+    [
+        new(0f, 0f, 17f, -21f, 1.7f), new(0f, -42f, 0f, -102f, 0.7f), new(120f, 0f, 330f, 0f, 1.1f),
+        .. Enumerable.Range(0, 4).Select(static i => new Stroke(0f, -42f - i * 20f, 13f - i * 2.5f, -42f - i * 20f, 1f)),
+    ]);
 
     /// <summary>A fine cross between heavy bars. A long stroke stands for ten thousandths of the distance, a short one for five.</summary>
-    public static Texture Mil { get; } = Marks("Mil", 1058f, static (x, y) =>
-    {
-        const float five = 22.3f;
-        var light = Line(x, y, 0f, 0f, 0f, 0f, 1.7f);
-        light = Math.Max(light, Math.Max(Line(x, Math.Abs(y), 9f, 0f, 250f, 0f, 0.7f), Line(x, Math.Abs(y), 0f, 9f, 0f, 250f, 0.7f)));
-        light = Math.Max(light, Math.Max(Line(x, y, 250f, 0f, 520f, 0f, 3.2f), Line(x, y, 0f, -250f, 0f, -520f, 3.2f)));
-        for (var i = 1; i <= 10; i++)
+    public static Texture Mil { get; } = Marks("Mil", 1058f,
+    [
+        new(0f, 0f, 0f, 0f, 1.7f), new(9f, 0f, 250f, 0f, 0.7f), new(250f, 0f, 520f, 0f, 3.2f), new(0f, -250f, 0f, -520f, 3.2f),
+        .. UpAndDown(new Stroke(0f, 9f, 0f, 250f, 0.7f)),
+        .. Enumerable.Range(1, 10).SelectMany(static i =>
         {
+            const float five = 22.3f;
             var half = i % 2 == 0 ? 8f : 4f;
-            light = Math.Max(light, Math.Max(Line(x, Math.Abs(y), 0f, i * five, half, i * five, 0.8f), Line(x, Math.Abs(y), i * five, 0f, i * five, half, 0.8f)));
-        }
-
-        return light;
-    });
+            return (Stroke[])[.. UpAndDown(new Stroke(0f, i * five, half, i * five, 0.8f)), .. UpAndDown(new Stroke(i * five, 0f, i * five, half, 0.8f))];
+        }),
+    ]);
 
     public static void AddTo(Transform glass, bool holo)
     {
@@ -93,15 +88,37 @@ internal static class Reticles
     }
 
     /// <param name="size">Of the marks on a picture 1080 high.</param>
-    /// <param name="light">Brightness at a place, counted from the middle to the right and up.</param>
-    private static Texture Marks(string name, float size, Func<float, float, float> light) =>
-        Texture.Paint(Wide, Wide, (x, y) => Color.White.WithAlpha(light((x - 0.5f) * size, (y - 0.5f) * size)), name, TextureWrap.Clamp);
-
-    /// <summary>A stroke, the same to the left and to the right.</summary>
-    private static float Line(float x, float y, float fromX, float fromY, float toX, float toY, float half)
+    private static Texture Marks(string name, float size, Stroke[] strokes)
     {
-        var (point, from, way) = (new Vector2(Math.Abs(x), y), new Vector2(fromX, fromY), new Vector2(toX - fromX, toY - fromY));
-        var part = way == Vector2.Zero ? 0f : Maths.Clamp01(Vector2.Dot(point - from, way) / way.LengthSquared());
-        return Maths.Clamp01(half + 0.5f - Vector2.Distance(point, from + way * part));
+        var pixels = new uint[Wide * Wide];
+        Array.Fill(pixels, Color.White.WithAlpha(0f).ToBytes());
+        foreach (var stroke in strokes) stroke.Draw(pixels, size);
+        return new Texture(Wide, Wide, pixels, name) { Wrap = TextureWrap.Clamp };
+    }
+
+    private static Stroke[] UpAndDown(Stroke stroke) => [stroke, stroke with { FromY = -stroke.FromY, ToY = -stroke.ToY }];
+
+    /// <summary>A line on the right side, counted from the middle to the right and up. The same is drawn on the left.</summary>
+    private readonly record struct Stroke(float FromX, float FromY, float ToX, float ToY, float Half)
+    {
+        /// <summary>Only visits the pixels around the line: nearly all of the picture is empty.</summary>
+        public void Draw(uint[] pixels, float size)
+        {
+            var (from, way, edge, pixel) = (new Vector2(FromX, FromY), new Vector2(ToX - FromX, ToY - FromY), Half + 0.5f, size / Wide);
+            var (left, right) = (Index(Math.Min(FromX, ToX) - edge), Index(Math.Max(FromX, ToX) + edge));
+            var (bottom, top) = (Index(Math.Min(FromY, ToY) - edge), Index(Math.Max(FromY, ToY) + edge));
+            for (var y = bottom; y <= top; y++)
+                for (var x = Math.Max(left, Wide / 2); x <= right; x++)
+                {
+                    var point = new Vector2(x + 0.5f - Wide / 2, y + 0.5f - Wide / 2) * pixel;
+                    var part = way == Vector2.Zero ? 0f : Maths.Clamp01(Vector2.Dot(point - from, way) / way.LengthSquared());
+                    var ink = Color.White.WithAlpha(Maths.Clamp01(edge - Vector2.Distance(point, from + way * part))).ToBytes();
+                    ref var here = ref pixels[y * Wide + x];
+                    // White differs in opacity alone, which is the highest byte.
+                    here = pixels[y * Wide + Wide - 1 - x] = Math.Max(here, ink);
+                }
+
+            int Index(float place) => Math.Clamp((int)(place / pixel + Wide / 2), 0, Wide - 1);
+        }
     }
 }
