@@ -11,6 +11,9 @@ public sealed class BossHunter : CarefulPlayer
     /// <summary>Metres at which a shotgun does little.</summary>
     private const float ShotgunReach = 13f;
 
+    /// <summary>Metres from a boss at which no cover of his own is left.</summary>
+    private const float ComesWithin = 12f;
+
     /// <summary>A boss who sends others counts as so much nearer than he is, and a drone that is about to strike.</summary>
     private const float MasterFirst = 0.35f, StrikesFirst = 0.5f;
 
@@ -32,6 +35,8 @@ public sealed class BossHunter : CarefulPlayer
     protected override void Decide()
     {
         base.Decide();
+        // Whoever has gone to meet somebody stops once he sees him.
+        if (!IsHiding && Target is not null && BossMove.All.Exists(boss => Maths.FlatDistance(Post, boss.Transform.Position) < ComesWithin)) Post = Transform.Position;
         if (Shotgunner() is { } shotgunner) Post = AwayFrom(shotgunner);
         if (BossMove.All.Find(SendsOthers) is { } master) GoAfter(master.Enemy);
         if (Clock.Time < _nextFrag || Target is not { } enemy || (!enemy.IsBoss && !HasShield(enemy))) return;
@@ -39,6 +44,9 @@ public sealed class BossHunter : CarefulPlayer
         _nextFrag = Clock.Time + BetweenFrags;
         ThrowFrag();
     }
+
+    /// <summary>No helicopter comes while a boss stands, so nobody has to wait for it in the open.</summary>
+    protected override Vector3? WayOut() => BossMove.All.Exists(static boss => !boss.Enemy.IsDead) ? null : base.WayOut();
 
     private Vector3? Shotgunner()
     {
