@@ -98,25 +98,56 @@ public sealed class AimHelpTests : GameTest
     [Fact]
     public void With_a_pad_that_is_set_to_it_the_gun_shoots_at_an_enemy_and_at_nothing_else()
     {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
-        WaveDirector.I!.Object.DestroyNow();
-        var player = PlayerCombat.Local!;
-        player.motor!.Teleport(PortStreet.Place, PortStreet.Yaw);
-        var pad = Gamepad.Connect("Pad");
-        ControllerSettings.SetFireMode(FireMode.Auto);
-        pad.Feed("leftStick", new Vector2(0f, 0.7f));
-        pad.Feed("leftStick", Vector2.Zero);
-        Loop.StepFor(1f);
+        var player = WithPad();
         var full = player.Current!.Mag;
         Assert.Equal(player.Current.MagSize, full);
 
-        var enemy = EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + player.Transform.Forward * 6f, -62.6f);
-        enemy.Enabled = false;
-        player.motor.SetLook(PortStreet.Yaw, 3f);
+        var enemy = Meet(player);
         Loop.StepFor(1f);
         Assert.True(player.Current.Mag < full);
         Assert.True(enemy.Health!.Fraction < 1f);
+    }
+
+    /// <summary>A sentry that is carried, and a missile that is flown.</summary>
+    [Theory]
+    [InlineData("key/3")]
+    [InlineData("key/4")]
+    public void No_gun_fires_by_itself_while_the_hands_have_something_else(string key)
+    {
+        var player = WithPad();
+        var gear = player.Object.Get<PlayerEquipment>()!;
+        gear.AddSentries(1);
+        gear.TryGiveSupport(SupportKind.GuidedMissile);
+        Press(key);
+        Touch(Gamepad.Connect("Pad"));
+        Meet(player);
+        Loop.StepFor(1f);
+        Assert.Equal((true, true, player.Current!.MagSize), (gear.IsCarryingSentry || gear.FlyingMissile, player.input!.UsingGamepadLast, player.Current.Mag));
+    }
+
+    /// <summary>On an open street, and set to fire by itself.</summary>
+    private static PlayerCombat WithPad()
+    {
+        PortStreet.Enter();
+        ControllerSettings.SetFireMode(FireMode.Auto);
+        Touch(Gamepad.Connect("Pad"));
+        Loop.StepFor(1f);
+        return PlayerCombat.Local!;
+    }
+
+    private static void Touch(Gamepad pad)
+    {
+        pad.Feed("leftStick", new Vector2(0f, 0.7f));
+        pad.Feed("leftStick", Vector2.Zero);
+    }
+
+    /// <summary>Somebody who does nothing stands in the crosshair.</summary>
+    private static EnemyAI Meet(PlayerCombat player)
+    {
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + player.Transform.Forward * 6f, -62.6f);
+        enemy.Enabled = false;
+        player.motor!.SetLook(PortStreet.Yaw, 3f);
+        return enemy;
     }
 
     private static AimAssist.Situation View(float yaw, bool aims) => new(Eye, new Vector2(yaw, 0f), 1f, 1f, aims);

@@ -51,6 +51,7 @@ public sealed class HeavyGearTests : GameTest
         var rack = new SceneObject("Rack").Add<WeaponRack>(rack => (rack.weapon, rack.mode) = (waited.data, RackMode.Gun));
         Assert.Equal(WeaponRack.Offer.Owned, rack.Decide(player).Offer);
         Assert.True(AmmoCrate.NeedsAmmo(player));
+        Assert.Equal(rack.AmmoPrice, new SceneObject("Crate").Add<AmmoCrate>().Cost(player));
         player.RefillAllAmmo();
         Assert.Equal((true, 2, false), (waited.IsFull, waited.Tier, AmmoCrate.NeedsAmmo(player)));
         Assert.Equal("RocketLauncher", player.Current!.data.Name);
@@ -84,6 +85,20 @@ public sealed class HeavyGearTests : GameTest
         player.AddWeapon(Array.Find(GameAssets.I!.weapons, static gun => gun.Name == "Pike9"), equip: true);
         Loop.StepFor(0.5f);
         Assert.Equal((true, player.InLoadout(1)), (gear.ShieldOnArm, Assert.Single(player.slots)));
+    }
+
+    /// <summary>The armory hands over whatever it has filled.</summary>
+    [Fact]
+    public void Rounds_for_a_gun_that_needs_two_hands_do_not_bring_it_up_behind_a_shield()
+    {
+        var (player, gear) = Armed("Kestrel", "Bison");
+        gear.OwnerTakeShield();
+        Loop.StepFor(0.5f);
+        player.AddWeapon(EnemyLoadout.W("Bison"), equip: true);
+        Loop.StepFor(0.5f);
+        Assert.Equal((true, "Pike9"), (gear.ShieldOnArm, player.Current!.data.Name));
+        Press("key/2", after: 0.3f);
+        Assert.Equal((ShieldState.Slung, "Bison"), (gear.ShieldState, player.Current.data.Name));
     }
 
     /// <summary>The keys that change guns sling a shield, but first they put away what is in the hands.</summary>

@@ -113,7 +113,7 @@ public sealed partial class PlayerEquipment
     private void TickHold(in InputFrame frame)
     {
         if (!IsHoldingThrow) return;
-        if (_pending != _heldUse || !KeyHeld(_heldUse, frame) || _combat!.Disabled || Health is { IsAlive: false })
+        if (_pending != _heldUse || !KeyHeld(_heldUse, frame) || _combat is { Disabled.Value: true } or { DogPinned: true } || Health is { IsAlive: false })
         {
             EndHold();
             return;

@@ -44,6 +44,9 @@ public sealed partial class PlayerEquipment : NetworkComponent
     /// <summary>Something has been begun, and is still in the hand.</summary>
     public bool HasPendingRelease => _pending is not null;
 
+    /// <summary>They hold or steer something, and no gun.</summary>
+    public bool HasHands => Held != HeldGear.None || HasPendingRelease || IsCarryingSentry || FlyingMissile;
+
     /// <summary>Gets up alone once.</summary>
     public bool HasSelfRevive => _selfRevive.Value;
 

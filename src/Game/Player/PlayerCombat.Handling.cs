@@ -36,7 +36,7 @@ public sealed partial class PlayerCombat
 
     /// <summary>They hold something else than the gun, or can't do anything.</summary>
     internal bool HandsAreBusy =>
-        Disabled || IsSwapping || IsMeleeing || DogPinned || _gear.Live() is { Held: not HeldGear.None } or { HasPendingRelease: true } or { IsCarryingSentry: true } or { FlyingMissile: true };
+        Disabled || IsSwapping || IsMeleeing || DogPinned || _gear.Live() is { HasHands: true };
 
     private void TickGuns(float delta)
     {

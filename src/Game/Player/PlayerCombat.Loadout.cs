@@ -33,7 +33,7 @@ public sealed partial class PlayerCombat
     public int LoadoutSlotOf(WeaponInstance? gun) => gun is null ? -1 : Array.IndexOf(_loadout, gun);
 
     /// <summary>The long gun that comes back when the rocket launcher is empty. The player has it, but not at hand.</summary>
-    private WeaponInstance? Waiting => _gear.Live()?.RunSaveStowedPrimary;
+    internal WeaponInstance? Waiting => _gear.Live()?.RunSaveStowedPrimary;
 
     /// <summary>At hand, or waiting for its place.</summary>
     public bool Carries(WeaponInstance gun) => slots.Contains(gun) || gun == Waiting;

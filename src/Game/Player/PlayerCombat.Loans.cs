@@ -59,6 +59,8 @@ public sealed partial class PlayerCombat
         if (Array.Find(_loadout, static own => own is not null && RiotShieldRules.OneHanded(own.data.weaponClass)) is not { } fitting)
         {
             LendSpare("Riot shield: {0} in your gun hand");
+            // Rounds for the other gun, or a better tier, have just put that one into his hands.
+            if (_lent is { } pistol) Equip(slots.IndexOf(pistol));
             return;
         }
 

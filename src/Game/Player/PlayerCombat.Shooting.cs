@@ -63,7 +63,7 @@ public sealed partial class PlayerCombat
         if (frame.firePressed || (TapWaits && _sprintExitTimer > 0f && HasRound && motor is not { IsMantling: true })) _tapTime = now;
         if (!frame.fireHeld) gun.ReleaseTrigger();
         var ready = GunIsUp;
-        if (gun.BurstActive && (!ready || idle || HideViewModel)) gun.CancelBurst();
+        if (gun.BurstActive && (!ready || idle || HideViewModel || HandsAreBusy)) gun.CancelBurst();
         if (LauncherActive && rig.Exists()) ShootLauncher(frame, ready && !idle && !HideViewModel);
         if (LauncherActive || _triggerWaits || !ready || idle || HideViewModel || !rig.Exists()) return;
 

@@ -83,7 +83,7 @@ public sealed partial class PlayerCombat : Component
             Strike(frame, delta);
             UseRewardGun(ref frame, delta);
             UseLauncher(ref frame, delta, downed || IsDead);
-            AutoFire.Apply(this, ref frame, idle || _gear.Live() is { InHand: not null });
+            AutoFire.Apply(this, ref frame, idle || _gear.Live() is { HasHands: true });
             Reload(frame, delta);
             Aim(frame, delta);
             HoldBack(frame, delta);

@@ -38,10 +38,13 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
 
     public override int Cost(PlayerCombat? user)
     {
-        var (all, each) = (EconomyTuning.ScaledAmmoPrice(price), 0);
-        for (var slot = 0; user.Exists() && slot < PlayerCombat.MaxSlots; slot++)
-            if (user.InLoadout(slot) is { IsFull: false } gun && !user.IsLoan(gun)) each += gun.data.ammoPrice > 0 ? EconomyTuning.ScaledAmmoPrice(gun.data.ammoPrice) : all;
+        var all = EconomyTuning.ScaledAmmoPrice(price);
+        if (!user.Exists()) return all;
+        var each = Alone(user.Waiting);
+        for (var slot = 0; slot < PlayerCombat.MaxSlots; slot++) each += Alone(user.InLoadout(slot));
         return each > 0 ? Math.Min(all, each) : all;
+
+        int Alone(WeaponInstance? gun) => gun is not { IsFull: false } || user.IsLoan(gun) ? 0 : gun.data.ammoPrice > 0 ? EconomyTuning.ScaledAmmoPrice(gun.data.ammoPrice) : all;
     }
 
     public override int MinCost(PlayerCombat? user) => Math.Min(EconomyTuning.ScaledAmmoPrice(price), LeastPrice);

@@ -49,9 +49,10 @@ public sealed partial class Chaffmoor
             fringe.Painted(Color.Hex("#6b5a3c")).Push((from + to) * 0.5f - Vector3.UnitY * 0.09f, Look.Yaw(Look.YawOf(along))).Box(outwards * 0f, new Vector3(0.1f, 0.17f, length)).Pop();
             for (var at = 0f; at < length; at += dice.Range(0.025f, 0.07f))
             {
-                var root = from + along * at + outwards * dice.Range(0.02f, 0.08f) + Vector3.UnitY * dice.Range(-0.03f, 0.05f);
+                // Close to the edge: from below, blades that stand off look like bristles against the sky.
+                var root = from + along * at + outwards * 0.056f + Vector3.UnitY * dice.Range(-0.03f, 0f);
                 fringe.Paint = Color.Hex("#777141").Times(dice.Range(0.7f, 1.2f));
-                fringe.Triangle(root - along * 0.017f, root + along * 0.017f, root + outwards * dice.Range(0.03f, 0.16f) + along * dice.Range(-0.08f, 0.08f) - Vector3.UnitY * dice.Range(0.05f, 0.3f), (outwards + Vector3.UnitY).Direction());
+                fringe.Triangle(root - along * 0.017f, root + along * 0.017f, root - outwards * dice.Range(0f, 0.04f) + along * dice.Range(-0.08f, 0.08f) - Vector3.UnitY * dice.Range(0.05f, 0.3f), (outwards + Vector3.UnitY).Direction());
             }
         }
 

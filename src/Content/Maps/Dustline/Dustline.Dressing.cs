@@ -30,7 +30,7 @@ public sealed partial class Dustline
         }
     }
 
-    /// <summary>Striped cloth on two poles over a door or a window.</summary>
+    /// <summary>Striped cloth on two arms over a door or a window. They leave the wall above the leaves of a door that stands open.</summary>
     private void Awning(Vector3 at, float outwards, float wide, Color one, Color other)
     {
         const float Deep = 1.45f, Falls = 0.5f, Stripe = 0.34f;
@@ -47,7 +47,7 @@ public sealed partial class Dustline
         }
 
         _dress.Painted(Color.Hex("#5f5348"));
-        foreach (var x in (ReadOnlySpan<float>)[-wide * 0.5f + 0.05f, wide * 0.5f - 0.05f]) _dress.Cylinder(new Vector3(x, -1f, 0.02f), new Vector3(x, -Falls, Deep), 0.02f, 5, caps: false);
+        foreach (var x in (ReadOnlySpan<float>)[-wide * 0.5f + 0.05f, wide * 0.5f - 0.05f]) _dress.Cylinder(new Vector3(x, -0.42f, 0.02f), new Vector3(x, -Falls, Deep), 0.02f, 5, caps: false);
         _dress.Pop();
     }
 

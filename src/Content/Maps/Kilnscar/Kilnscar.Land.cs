@@ -3,16 +3,14 @@ namespace Quellor.Content;
 /// <summary>Benches cut into the hill: level ground between faces of white rock, and the ways from one to the next.</summary>
 public sealed partial class Kilnscar
 {
-    /// <summary>Limestone as saws and drills have left it: beds of different white, seams between them, and the halves of drill holes.</summary>
+    /// <summary>Limestone in beds of different white, which fade into one another: an edge between them would cut through the blocks of the rock's own picture.</summary>
     private static readonly SurfaceEffect Cut = new("cut limestone", """
         vec2 face = vec2(at.x + at.z, at.y);
-        float bend = noise(face * vec2(0.07, 0.2)) + 0.3 * noise(face * vec2(0.5, 0.7)), bed = at.y * 0.55 + bend * 0.9;
-        float layer = noise(vec2(floor(bed) * 3.7, 5.0)), seam = smoothstep(0.475, 0.495, abs(fract(bed) - 0.5));
+        float bend = noise(face * vec2(0.07, 0.2)) + 0.3 * noise(face * vec2(0.5, 0.7)), layer = noise(vec2(at.y * 0.6 + bend, 5.0));
         float grain = noise(face * vec2(1.3, 2.6));
-        float drill = smoothstep(0.97, 0.995, cos(face.x * 6.3 + 6.0 * noise(vec2(face.x * 0.4, floor(bed) * 1.9)))) * smoothstep(0.6, 0.75, noise(vec2(face.x * 0.3, floor(bed) * 2.3 + 9.0)));
         float run = smoothstep(0.55, 0.85, noise(vec2(face.x * 1.1, at.y * 0.12 + 3.0))), flat_ = smoothstep(0.7, 0.95, normalize(facing).y);
         vec3 lime = mix(vec3(0.76, 0.7, 0.57), vec3(0.94, 0.9, 0.8), clamp(0.35 + 0.5 * layer + 0.5 * (grain - 0.4), 0.0, 1.0));
-        lime = mix(lime, vec3(0.62, 0.45, 0.26), 0.28 * run * (1.0 - flat_)) * (1.0 - 0.3 * seam * (1.0 - flat_) - 0.18 * drill * (1.0 - flat_));
+        lime = mix(lime, vec3(0.62, 0.45, 0.26), 0.28 * run * (1.0 - flat_));
         // The rock's own picture gives the blocks and cracks that one sees from near by.
         s.color = mix(s.color, 0.42 * paint.rgb, 0.1) * mix(lime, vec3(0.74, 0.69, 0.59) * (0.85 + 0.25 * grain), flat_) * 1.12;
         """) { Merges = true };
@@ -157,7 +155,7 @@ public sealed partial class Kilnscar
                 var normal = Vector3.Cross(b - a, d - a).Direction();
                 var light = 0.8f + 0.3f * Noise.At((a.X + a.Y) * 1.7f, a.Z * 1.7f);
                 piece.Shape.Paint = new Color(light, light * 0.97f, light * 0.9f);
-                piece.Shape.Quad(a, b, c, d, normal.Y < -0.2f ? -normal : normal);
+                piece.Shape.Quad(a, b, c, d, normal.Y < 0f ? -normal : normal);
             }
 
         piece.Stand(_kit.Root, Lime);

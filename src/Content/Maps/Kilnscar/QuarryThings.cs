@@ -11,9 +11,14 @@ internal static class QuarryThings
         var (shape, dice) = (new MeshBuilder(), new Dice(6));
         shape.Painted(new Color(0.9f, 0.86f, 0.77f), Color.White).BevelBox(new Vector3(0.04f, 0.56f, 0f), new Vector3(2.1f, 1.36f, 1.32f), 0.11f);
         shape.Push(new Vector3(-0.62f, 1.24f, 0.1f), Look.Euler(2f, 9f)).BevelBox(Vector3.Zero, new Vector3(0.9f, 0.12f, 1f), 0.04f).Pop();
+        // All begin where the rounded edge ends, and were drilled to different depths.
         for (var i = 0; i < 9; i++)
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-                shape.Painted(new Color(0.62f, 0.57f, 0.48f)).Box(new Vector3(-0.9f + i * 0.225f, 0.96f - dice.Range(0f, 0.1f), side * 0.664f), new Vector3(0.035f, 0.46f, 0.012f));
+            {
+                var deep = dice.Range(0.4f, 0.6f);
+                shape.Painted(new Color(0.62f, 0.57f, 0.48f)).Box(new Vector3(-0.8f + i * 0.21f, 1.13f - deep * 0.5f, side * 0.664f), new Vector3(0.035f, deep, 0.012f));
+            }
+
         // Chips lie around it.
         for (var i = 0; i < 7; i++)
         {

@@ -88,6 +88,8 @@ internal sealed partial class MapKit
         const float L = 6.1f, H = 2.6f, W = 2.44f;
         var shape = new MeshBuilder { Paint = new Color(0.9f, 0.9f, 0.9f) };
         shape.Box(new Vector3(0f, H * 0.5f, 0f), new Vector3(L - 0.12f, H - 0.12f, W - 0.1f));
+        // Only the sides are ribbed: on the frame ribs would look like notches in its edges.
+        shape.TextureScale = 0f;
         shape.Painted(new Color(0.78f, 0.78f, 0.78f), Color.White);
         foreach (var y in (ReadOnlySpan<float>)[0.08f, H - 0.08f])
         {
@@ -117,6 +119,7 @@ internal sealed partial class MapKit
             foreach (var x in (ReadOnlySpan<float>)[-0.95f, 0.95f]) shape.Painted(new Color(0.12f, 0.12f, 0.12f)).Box(new Vector3(x, 0.08f, side * (W * 0.5f - 0.001f)), new Vector3(0.34f, 0.1f, 0.006f));
         }
 
+        shape.TextureScale = 1f;
         shape.Repaint(static (at, _, color) => color.Times(0.4f + 0.1f * Maths.Clamp01(at.Y / 1.2f)));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {

@@ -27,10 +27,10 @@ internal sealed partial class MapKit
 
         body.Shape.Lay((at, _, _) => rock.Lay(at));
         // Corner by corner: facets of one colour each show as squares where the rock is flat. Dust lies on its ledges.
-        body.Shape.Repaint(static (at, normal, color) =>
+        body.Shape.Repaint((at, normal, color) =>
         {
             float light = 0.72f + 0.4f * Noise.Layered((at.X + at.Z) * 0.21f + 5f, at.Y * 0.5f, 3), dust = Maths.Clamp01(normal.Y * 3f - 1.2f);
-            return color * new Color(light, light * (0.985f - 0.08f * dust), light * (0.96f - 0.2f * dust));
+            return color * rock.Tint(at) * new Color(light, light * (0.985f - 0.08f * dust), light * (0.96f - 0.2f * dust));
         });
         body.Stand(_group, material);
     }

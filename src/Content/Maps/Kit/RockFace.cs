@@ -12,7 +12,7 @@ internal sealed class RockFace(MeshBuilder shape, char faces, (float From, float
 
     private const float Ledge = 0.5f, MostOut = 0.34f;
 
-    private static readonly Color Stone = Color.White, Soil = new(0.9f, 0.83f, 0.73f), Turf = new(0.9f, 0.87f, 0.78f);
+    private static readonly Color Turf = new(0.9f, 0.87f, 0.78f);
 
     private readonly bool _alongX = faces is 'N' or 'S';
     private readonly (float From, float To) _run = faces is 'N' or 'S' ? x : z;
@@ -54,7 +54,7 @@ internal sealed class RockFace(MeshBuilder shape, char faces, (float From, float
             float left = columns[i - 1], right = columns[i];
             for (var k = 1; k < rows.Length; k++)
             {
-                shape.Paint = isTop && !carries && k == rows.Length - 1 ? Soil : Stone;
+                shape.Paint = Color.White;
                 Field(At(left, rows[k - 1]), At(right, rows[k - 1]), At(right, rows[k]), At(left, rows[k]), _outwards);
             }
 
@@ -65,14 +65,17 @@ internal sealed class RockFace(MeshBuilder shape, char faces, (float From, float
     /// <summary>Where a point lies on the picture of the rock. It runs on over ledges and around corners, and none of it is drawn out.</summary>
     public Vector2 Lay(Vector3 at) => new((_alongX ? at.X : at.Z) + _front, at.Y - Vector3.Dot(at, _outwards));
 
+    /// <summary>The colour of what lies over the rock. It fades in towards the rim: an edge would cut through the blocks of the rock's picture.</summary>
+    public Color Tint(Vector3 at) => carries ? Color.White : Color.Lerp(Color.White, Turf, Maths.SmoothStep(0f, 1f, (at.Y - y.Top + 1.2f) / 0.8f));
+
     private int BedAt(float up) => Array.FindLast(_rows, row => row.Up <= up + 0.01f).Bed;
 
     /// <summary>Its upper side meets the ground that it carries, or runs back, so that nobody sees an edge of paper.</summary>
     private void Rim(Vector3 a, Vector3 b)
     {
-        shape.Paint = Turf;
         if (carries)
         {
+            shape.Paint = Turf;
             Field(a, b, Edge(b), Edge(a), Vector3.UnitY);
             return;
         }

@@ -28,11 +28,11 @@ public sealed partial class Rimeyard
         _kit.GableRoof("Signal room", x, z, (5.9f, 7.9f), 'x', _kit.Palette.Roof, _kit.Palette.Wood);
         _kit.Icicles(new Vector3(-44f, 5.6f, 7.45f), new Vector3(-37f, 5.6f, 7.45f));
         var frames = new MeshBuilder().Painted(Color.Hex("#e6e0d0"), Color.White);
-        foreach (var px in (ReadOnlySpan<float>)[-42.4f, -41.5f, -40.5f, -39.5f, -38.6f])
+        foreach (var px in (ReadOnlySpan<float>)[-43.24f, -42.15f, -41.05f, -39.95f, -38.85f, -37.76f])
             foreach (var pz in (ReadOnlySpan<float>)[8.15f, 13.85f]) frames.Box(new Vector3(px, 5f, pz), new Vector3(0.07f, 1.42f, 0.08f));
-        foreach (var pz in (ReadOnlySpan<float>)[9.7f, 11f, 12.3f])
+        foreach (var pz in (ReadOnlySpan<float>)[8.86f, 10.3f, 11.7f, 13.14f])
             foreach (var px in (ReadOnlySpan<float>)[-43.85f, -37.15f]) frames.Box(new Vector3(px, 5f, pz), new Vector3(0.08f, 1.42f, 0.07f));
-        foreach (var (y, thick) in (ReadOnlySpan<(float, float)>)[(4.33f, 0.1f), (5f, 0.06f), (5.61f, 0.16f)])
+        foreach (var (y, thick) in (ReadOnlySpan<(float, float)>)[(5f, 0.06f), (5.61f, 0.16f)])
         {
             foreach (var pz in (ReadOnlySpan<float>)[8.15f, 13.85f]) frames.Box(new Vector3(-40.5f, y, pz), new Vector3(5.6f, thick, 0.1f));
             foreach (var px in (ReadOnlySpan<float>)[-43.85f, -37.15f]) frames.Box(new Vector3(px, y, 11f), new Vector3(0.1f, thick, 4.4f));

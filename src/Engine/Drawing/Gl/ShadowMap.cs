@@ -37,9 +37,10 @@ internal sealed class StandingCasters(GL gl, int strips)
         var (low, high) = (first * 2f / strips - 1f, (first + count) * 2f / strips - 1f);
         var (scale, shift) = (2f / (high - low), (high + low) / (high - low));
         var part = matrix with { M11 = matrix.M11 * scale, M21 = matrix.M21 * scale, M31 = matrix.M31 * scale, M41 = matrix.M41 * scale - shift };
+        // All of it with the first strip: for clearing a part, drivers without a graphics processor build a program, in mid-fight.
+        map.Begin(clear: first == 0);
         gl.Enable(EnableCap.ScissorTest);
         gl.Scissor(first * width, 0, (uint)(count * width), (uint)map.Size);
-        map.Begin(clear: true);
         drawer.DrawCasters(matrix, new Frustum(part), turn, grain, DrawPurpose.StandingCasters);
         gl.Disable(EnableCap.ScissorTest);
         return _left == 0;
