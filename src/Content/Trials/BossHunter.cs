@@ -11,8 +11,8 @@ public sealed class BossHunter : CarefulPlayer
     /// <summary>Metres at which a shotgun does little.</summary>
     private const float ShotgunReach = 13f;
 
-    /// <summary>Metres from a boss at which no cover of his own is left.</summary>
-    private const float ComesWithin = 12f;
+    /// <summary>Metres that he keeps from a Warlord.</summary>
+    private const float KeepsFrom = 12f;
 
     /// <summary>A boss who sends others counts as so much nearer than he is, and a drone that is about to strike.</summary>
     private const float MasterFirst = 0.35f, StrikesFirst = 0.5f;
@@ -35,8 +35,8 @@ public sealed class BossHunter : CarefulPlayer
     protected override void Decide()
     {
         base.Decide();
-        // Whoever has gone to meet somebody stops once he sees him.
-        if (!IsHiding && Target is not null && BossMove.All.Exists(boss => Maths.FlatDistance(Post, boss.Transform.Position) < ComesWithin)) Post = Transform.Position;
+        // Two shields and their master strike whoever walks up to them.
+        if (!IsHiding && Target is not null && BossMove.All.Exists(boss => boss is Warlord && Maths.FlatDistance(Post, boss.Transform.Position) < KeepsFrom)) Post = Transform.Position;
         if (Shotgunner() is { } shotgunner) Post = AwayFrom(shotgunner);
         if (BossMove.All.Find(SendsOthers) is { } master) GoAfter(master.Enemy);
         if (Clock.Time < _nextFrag || Target is not { } enemy || (!enemy.IsBoss && !HasShield(enemy))) return;
