@@ -9,7 +9,7 @@ namespace Quellor.Benchmarks;
 public sealed class LateBench : Bench
 {
     private const float Longest = 700f;
-    private const int Tries = 5;
+    private const int Tries = 12;
 
     private static readonly EnemyRole[] Roles = [EnemyRole.Marksman, EnemyRole.MortarCrew, EnemyRole.Leader, EnemyRole.Medic, EnemyRole.Jammer, EnemyRole.GunCrew];
 

@@ -11,6 +11,9 @@ public sealed class BossHunter : CarefulPlayer
     /// <summary>Metres at which a shotgun does little.</summary>
     private const float ShotgunReach = 13f;
 
+    /// <summary>Metres that he keeps from a Warlord.</summary>
+    private const float KeepsFrom = 12f;
+
     /// <summary>A boss who sends others counts as so much nearer than he is, and a drone that is about to strike.</summary>
     private const float MasterFirst = 0.35f, StrikesFirst = 0.5f;
 
@@ -32,6 +35,8 @@ public sealed class BossHunter : CarefulPlayer
     protected override void Decide()
     {
         base.Decide();
+        // Two shields and their master strike whoever walks up to them.
+        if (!IsHiding && Target is not null && BossMove.All.Exists(boss => boss is Warlord && Maths.FlatDistance(Post, boss.Transform.Position) < KeepsFrom)) Post = Transform.Position;
         if (Shotgunner() is { } shotgunner) Post = AwayFrom(shotgunner);
         if (BossMove.All.Find(SendsOthers) is { } master) GoAfter(master.Enemy);
         if (Clock.Time < _nextFrag || Target is not { } enemy || (!enemy.IsBoss && !HasShield(enemy))) return;
@@ -39,6 +44,9 @@ public sealed class BossHunter : CarefulPlayer
         _nextFrag = Clock.Time + BetweenFrags;
         ThrowFrag();
     }
+
+    /// <summary>No helicopter comes while a boss stands, so nobody has to wait for it in the open.</summary>
+    protected override Vector3? WayOut() => BossMove.All.Exists(static boss => !boss.Enemy.IsDead) ? null : base.WayOut();
 
     private Vector3? Shotgunner()
     {

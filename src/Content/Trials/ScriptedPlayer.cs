@@ -240,7 +240,7 @@ public class ScriptedPlayer : Component, IInputSource
         Physics.Ray(place with { Y = PlayArea.GroundY + Highest }, -Vector3.UnitY, 2f * Highest, Combatant.EnvMask, out var ground) && Navigation.Sample(ground.Point, 1f, out var spot) && !SkyCheck.Covered(spot, 2.2f) ? spot : null;
 
     /// <summary>The landing zone, once it is called.</summary>
-    private static Vector3? WayOut() =>
+    protected virtual Vector3? WayOut() =>
         WaveDirector.I is { Extraction: ExtractPhase.Called or ExtractPhase.Hold or ExtractPhase.Board } director ? director.ExtractionZone : null;
 
     /// <summary>Where to stand to buy goods of this kind.</summary>
