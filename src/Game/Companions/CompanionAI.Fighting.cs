@@ -109,7 +109,7 @@ public sealed partial class CompanionAI
             }
         }
 
-        Halt();
+        StandAt(_spot!.Value);
     }
 
     /// <summary>Away from runners, and from a shield that is turned to him: from a few steps farther off he hits the shins below it.</summary>

@@ -82,7 +82,7 @@ public sealed partial class CompanionAI
 
         foreach (var kit in _kits) kit.Act(delta);
         AimAndFire(delta);
-        Move();
+        Move(delta);
     }
 
     /// <summary>The order matters: each step reads what those before it have found.</summary>

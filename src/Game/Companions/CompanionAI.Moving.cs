@@ -10,6 +10,9 @@ public sealed partial class CompanionAI
 
     private Vector3? _destination;
 
+    /// <summary>The place that he has stopped just short of, in a doorway: he goes the last step too.</summary>
+    private Vector3? _lastStep;
+
     /// <summary>Metres a second that he was told to go.</summary>
     private float _pace;
 
@@ -40,11 +43,12 @@ public sealed partial class CompanionAI
         // Who is there already doesn't ask for the way again and again.
         if (Maths.FlatDistance(point, Place) <= StopsWithin + 0.1f && Math.Abs(point.Y - Place.Y) < 1f)
         {
-            Halt();
+            StandAt(point);
             return;
         }
 
         _pace = speed;
+        _lastStep = null;
         if (!Walk.OnMesh) return;
         _destination = point;
         Walk.Go(point, speed > Def.walkSpeed, sameWithin);
@@ -62,7 +66,14 @@ public sealed partial class CompanionAI
     {
         _pace = 0f;
         if (_destination is not null) Walk.Stop();
-        _destination = null;
+        _destination = _lastStep = null;
+    }
+
+    /// <summary>He is there, as near as his legs stop.</summary>
+    private void StandAt(Vector3 point)
+    {
+        Halt();
+        if (IsDoorway(Place)) _lastStep = point;
     }
 
     private void SetUpLegs()
@@ -80,8 +91,9 @@ public sealed partial class CompanionAI
         else Log.Warn($"[Companion] {Def.displayName} stands off the ground at {Place}");
     }
 
-    private void Move()
+    private void Move(float delta)
     {
+        if (_lastStep is { } place) Walk.Step((place - Place).Flat().Capped(Def.walkSpeed * delta));
         var speed = _pace;
         var hurries = _goal is CompanionGoal.Retreat or CompanionGoal.Regroup || (_goal == CompanionGoal.Revive && _revivePlan == RevivePlan.ReviveNow);
         if (_target is { visible: true } && !hurries) speed = Math.Min(speed, 0.65f * Def.runSpeed);
