@@ -88,6 +88,27 @@ public sealed class ChallengeTests : GameTest
     }
 
     [Fact]
+    public void Every_language_has_room_for_the_name_beside_what_it_pays()
+    {
+        HudPrefs.SetMode(HudMode.Full);
+        Fight();
+        SortedSet<string> faults = [];
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            LocText.TranslateAll();
+            foreach (var kind in Enum.GetValues<ChallengeKind>().Where(static kind => kind != ChallengeKind.None))
+            {
+                PresentationManager.I!.OnChallenge(new ChallengeUpdate(0, kind, ChallengeState.Active, 1, 4, 900));
+                Loop.StepFor(0.3f, 0.1f);
+                faults.UnionWith(ScreenFit.Faults(Scenes.FindObject("Challenge")!).Select(fault => $"{language}: {fault}"));
+            }
+        }
+
+        Assert.Empty(faults);
+    }
+
+    [Fact]
     public void A_sapper_has_to_be_stopped_before_he_plants()
     {
         var player = Fight();

@@ -8,7 +8,7 @@ namespace Quellor.Game.Tests;
 public sealed class OnlineRoomTests : GameTest
 {
     /// <summary>Each copy of the game has its own.</summary>
-    private static SimulatedLine? _line;
+    private static SimulatedLine? _line, _hostsLine;
 
     [Fact]
     public void Two_players_meet_by_a_code_and_play()
@@ -58,6 +58,41 @@ public sealed class OnlineRoomTests : GameTest
         Assert.True(NetSession.I is { RoomLost: true, HostRoomCode.Length: 6 } && Net.HasRemotePeers);
         Assert.False(ConfirmDialog.IsOpen || guest.Get(static () => ConfirmDialog.IsOpen));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>The service forgets whom it doesn't hear. Whoever gets the code afterwards has to find him all the same.</summary>
+    /// <param name="hasGuest">Somebody sat in the lobby when the room went, and leaves it again; else the host's machine slept meanwhile.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_host_whose_room_is_gone_reads_out_another_code(bool hasGuest)
+    {
+        var code = Host();
+        MenuScreen.Open<HostPage>();
+        using var first = hasGuest ? Guest(code) : null;
+        _hostsLine!.IsDeaf = !hasGuest;
+        _ = Online.Rooms.Delete(NetSession.I!.OnlineRoomId);
+        Partner.Play(1f);
+        Assert.Equal(code, NetSession.I.HostRoomCode);
+        _hostsLine.IsDeaf = false;
+        first?.Do(static () => NetSession.I!.EndLobby());
+        Until(() => NetSession.I.HostRoomCode is { Length: > 0 } now && now != code);
+        using var guest = Guest(NetSession.I.HostRoomCode);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Even when they have talked in the lobby for a quarter of an hour before.</summary>
+    [Fact]
+    public void Whose_game_ends_in_mid_match_is_offered_the_way_back()
+    {
+        var code = Host();
+        using var guest = Guest(code);
+        guest.Do(static () => Clock.SetUtc(Clock.UtcNow.AddMinutes(15)));
+        NetSession.I!.LoadMatch("Zirodidez");
+        Until(() => guest.Get(static () => PlayerCombat.Local.Exists()));
+        Partner.Play(1f);
+        Assert.Equal(code, guest.Get(static () => NetSession.TakeRecentRoom()));
     }
 
     /// <summary>One of them has been there, lost his line and pressed REJOIN; the other one has just been given the code.</summary>
@@ -233,7 +268,7 @@ public sealed class OnlineRoomTests : GameTest
     private static string Host()
     {
         _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
-        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine { Delay = 0.05f }));
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", _hostsLine = new SimulatedLine { Delay = 0.05f }));
         Scenes.LoadNow("MainMenu");
         var hosting = NetSession.Ensure().HostOnline();
         for (var left = 300; left > 0 && !hosting.IsCompleted; left--) Wait();

@@ -48,6 +48,28 @@ public sealed class RewardCardTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>They would lie on each other. After wave 5 most players reach a rank that unlocks something.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_card_and_the_unlocks_of_a_new_rank_come_one_after_the_other(bool rankFirst)
+    {
+        Enter(rank: 4);
+        Clear(5);
+        if (!rankFirst) Assert.True(Waits(15f));
+        PromotionHud.Enqueue(new PromotionHud.Promotion(4, 5, [.. UnlockKinds.InfoAt(5)]));
+        var (card, unlocks) = (false, false);
+        for (var left = 250; left > 0; left--)
+        {
+            Loop.StepFor(0.1f);
+            Assert.False(WaveRewardOffer.Choices.Count > 0 && PromotionHud.ShowsUnlocks);
+            card |= WaveRewardOffer.Choices.Count > 0;
+            unlocks |= PromotionHud.ShowsUnlocks;
+        }
+
+        Assert.Equal((true, rankFirst), (card, unlocks));
+    }
+
     [Fact]
     public void Its_keys_give_what_the_tile_says_unless_a_screen_has_the_hands()
     {

@@ -182,7 +182,8 @@ public sealed partial class NetSession
         if (room.Ok) RelayRegionPick.NoteJoined(room.Value);
         if (room.Ok) WatchRoom(room.Value);
         NetStopDiag.Begin(room.Ok ? "online-client" : "online-client-relay", _room);
-        RememberRoom(code, wayThere, host, RealServices.Visited);
+        _wayHere = (wayThere, host, RealServices.Visited);
+        RememberRoom();
         return OnlineError.None;
     }
 

@@ -10,6 +10,10 @@ public sealed partial class NetSession
     private static readonly TimeSpan RecentRoomAge = TimeSpan.FromMinutes(10);
 
     private double _rememberAt;
+
+    /// <summary>How this guest has found his host.</summary>
+    private (string Relay, string Host, ServiceAddress? Service) _wayHere;
+
     private static string? _pendingRejoin;
     private static string? _rejoinTaken;
 
@@ -33,12 +37,11 @@ public sealed partial class NetSession
     }
 
     /// <summary>While somebody plays it is written again and again, so the ten minutes begin when he is cut off.</summary>
-    /// <param name="at">The service, when it isn't the player's own.</param>
-    private static void RememberRoom(string code, string relay, string host, ServiceAddress? at)
+    private void RememberRoom()
     {
-        var now = Clock.UtcNow.Ticks.ToString(CultureInfo.InvariantCulture);
+        var (code, now) = (_link.Invite, Clock.UtcNow.Ticks.ToString(CultureInfo.InvariantCulture));
         Preferences.Set(RecentRoomKey, $"{code}|{now}");
-        Preferences.Set(RecentRelayKey, $"{code}|{relay}|{host}|{now}|{at}");
+        Preferences.Set(RecentRelayKey, $"{code}|{_wayHere.Relay}|{_wayHere.Host}|{now}|{_wayHere.Service}");
         Preferences.Flush();
     }
 
@@ -57,7 +60,7 @@ public sealed partial class NetSession
     {
         if (Kind != SessionKind.OnlineClient || Clock.RealTime < _rememberAt || !InMatch || !_clientConnected) return;
         _rememberAt = Clock.RealTime + 20;
-        if (KeptWayTo(_link.Invite) is var (relay, host, service)) RememberRoom(_link.Invite, relay, host, service);
+        RememberRoom();
     }
 
     public static void ForgetRecentRoom()

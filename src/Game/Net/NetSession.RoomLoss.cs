@@ -7,8 +7,9 @@ namespace Quellor;
 public sealed partial class NetSession
 {
     private double? _partnerSeenAt;
+    private bool _hearsOfRoom;
 
-    /// <summary>The room of this match is gone.</summary>
+    /// <summary>The room of this session is gone.</summary>
     public bool RoomLost { get; private set; }
 
     /// <summary>What a partner has to type now; empty where that would lead nowhere.</summary>
@@ -32,12 +33,21 @@ public sealed partial class NetSession
     private void OnRoomGone(string id)
     {
         if (_room?.Id != id || Leaving || _lostHandled || RoomLost) return;
-        if (InMatch)
+        RoomLost = true;
+        Log.Info($"{Diag}ev={(Kind == SessionKind.OnlineHost ? "HOST" : "CLIENT")}_ROOM_LOST kept={NetDiag.Flag(Net.IsRunning)} why=gone");
+    }
+
+    private void RoomTick()
+    {
+        if (_hearsOfRoom != Meeting.Rooms.HasEvents)
         {
-            RoomLost = true;
-            Log.Info($"{Diag}ev={(Kind == SessionKind.OnlineHost ? "HOST" : "CLIENT")}_ROOM_LOST kept={NetDiag.Flag(Net.IsRunning)} why=gone");
+            _hearsOfRoom = !_hearsOfRoom;
+            if (_hearsOfRoom && _room is { } room) AskForRoom(room.Id);
         }
-        else if (Kind == SessionKind.OnlineHost && !Net.HasRemotePeers)
+
+        if (Kind != SessionKind.OnlineHost) return;
+        if (Net.HasRemotePeers) _partnerSeenAt = Clock.RealTime;
+        else if (RoomLost && !InMatch && !LoadingScreen.Visible)
         {
             // Nobody could come in any more. The lobby sees that it is closed, and opens another.
             DropSession("room_gone");
@@ -45,8 +55,10 @@ public sealed partial class NetSession
         }
     }
 
-    private void PartnerSeenTick()
+    /// <summary>The service forgets whom it hasn't heard for long, and he wasn't there to be told.</summary>
+    private async void AskForRoom(string id)
     {
-        if (Kind == SessionKind.OnlineHost && Net.HasRemotePeers) _partnerSeenAt = Clock.RealTime;
+        var room = await Wait.For(this, Meeting.Rooms.Read(id), Patience);
+        if (room.Error == OnlineError.LobbyNotFound || room.Ok && !RoomRules.IsIn(room.Value, Meeting.Accounts.Player)) OnRoomGone(id);
     }
 }

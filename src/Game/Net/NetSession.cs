@@ -87,7 +87,7 @@ public sealed partial class NetSession : Component
         LinkWatchTick();
         DeadLinkTick();
         RelayLossTick();
-        PartnerSeenTick();
+        RoomTick();
         NetStopDiag.Tick();
         NetRttLog.Tick(Kind, InMatch);
         RememberTick();

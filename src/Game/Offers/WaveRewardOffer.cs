@@ -1,8 +1,8 @@
 namespace Quellor;
 
 /// <summary>
-/// After every fifth wave the player may choose a free reward. The card waits until the report of the wave is read, and is gone when the next
-/// one begins. One for each match and peer.
+/// After every fifth wave the player may choose a free reward. The card waits until the report of the wave and what a new rank brings are read,
+/// and is gone when the next wave begins. One for each match and peer.
 /// </summary>
 [Order(late: PlayerHud.LateOrder + 10)]
 public sealed class WaveRewardOffer : Component, IRunSaveSection
@@ -17,7 +17,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     /// <summary>The last wave that has offered one.</summary>
     private int _offeredWave;
 
-    /// <summary>Seconds that the card has waited for the report; below 0 when none waits.</summary>
+    /// <summary>Seconds that the card has waited; below 0 when none waits.</summary>
     private float _waited = -1f;
 
     private float _shownFor, _laterHeldFor;
@@ -101,7 +101,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     {
         _waited += HudCentre.Delta;
         if (PlayerHud.Local.Live()?.Root.Live() is not { } hud || PlayerCombat.Local is not { health.IsAlive: true } player) return;
-        if (!CoopFix2Rules.RewardCardNow(WaveReportPanel.AnyOpen, _waited)) return;
+        if (PromotionHud.ShowsUnlocks || !CoopFix2Rules.RewardCardNow(WaveReportPanel.AnyOpen || PromotionHud.Busy, _waited)) return;
         _waited = -1f;
         Draw(player);
         if (_choices.Count == 0)

@@ -300,7 +300,7 @@ public sealed unsafe class GlRenderer : IDisposable
         _gl.Enable(EnableCap.DepthTest);
         _gl.DepthMask(true);
         if (overlay == 0) Clear(camera, left, bottom, width, height);
-        _list.Gather(DrawView.Of(camera, height) with { Walls = overlay == 0 ? WallsBefore(camera) : null, Lightwards = _light.Lightwards, Lamps = RenderQuality.Fast ? _light.Lamps : null }, _scenery);
+        _list.Gather(DrawView.Of(camera, height) with { IsOwn = overlay > 0, Walls = overlay == 0 ? WallsBefore(camera) : null, Lightwards = _light.Lightwards, Lamps = RenderQuality.Fast ? _light.Lamps : null }, _scenery);
         _light.Bind();
         _world.DrawSolid(_list, _light);
         Times.End("solid");

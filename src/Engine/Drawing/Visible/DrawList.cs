@@ -119,7 +119,7 @@ internal sealed class DrawList
     {
         if (mesh.Parts.Length == 0) return;
         var distance = Vector3.Distance(memory.Center, view.Eye);
-        var unnoticed = view.Unnoticed(memory.Nearest(view.Eye), renderer is SkinnedRenderer && !view.ForShadows ? BodyDetail : 0f) * memory.PerMetre;
+        var unnoticed = view.Unnoticed(memory.Nearest(view.Eye), renderer is SkinnedRenderer && !view.ForShadows && !view.IsOwn ? BodyDetail : 0f) * memory.PerMetre;
         mesh = CoarseMesh.For(mesh, view.Purpose == DrawPurpose.StandingCasters ? unnoticed * Firm : unnoticed, view.ForShadows && IsSolid(renderer));
         if (mesh.Indices.Length == 0) return;
         var bones = renderer is SkinnedRenderer skinned ? AddBones(skinned, mesh) : -1;

@@ -24,6 +24,9 @@ internal readonly record struct DrawView(DrawPurpose Purpose, Frustum Frustum, i
     /// <summary>Size of a pixel in metres where it is the same everywhere, as in shadow maps.</summary>
     public float Grain { get; init; }
 
+    /// <summary>It shows nothing but what whoever looks wears and carries.</summary>
+    public bool IsOwn { get; init; }
+
     /// <summary>What hides things from it, if known.</summary>
     public WallMap? Walls { get; init; }
 

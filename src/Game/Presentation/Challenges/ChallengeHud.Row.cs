@@ -52,6 +52,7 @@ public sealed partial class ChallengeHud
             _group = _rect.Object.Add<CanvasGroup>();
             (_group.Alpha, _group.BlocksPointer) = (0f, false);
             _label = UiKit.Text("Label", _rect, corner, corner, Vector2.Zero, new(Width, line), label, TextAlign.TopLeft, UiKit.Ink, bold: true);
+            MenuSkin.OneLine(_label);
             _reward = UiKit.Text("Reward", _rect, right, right, Vector2.Zero, new(130f, line), label, TextAlign.TopRight, UiKit.Ink, bold: true);
             var back = UiKit.Image("BarBack", _rect, corner, middle, new(0f, barY), new(_barWidth, BarHeight), Color.White.WithAlpha(0.15f), UiKit.White).Rect;
             _fill = UiKit.Image("Bar", back, middle, middle, Vector2.Zero, new(0f, BarHeight), UiKit.Accent, UiKit.White);
@@ -79,6 +80,7 @@ public sealed partial class ChallengeHud
             };
             (_label.Text, _label.Color) = (ChallengeRules.Label(Shown.kind), label);
             _reward.Text = Shown.state == ChallengeState.Complete ? "+" + money : tier > 1 ? $"<color=#FFB840>x{Numbers.Of(tier)}</color>  {money}" : money;
+            _label.Rect.SizeDelta = _label.Rect.SizeDelta with { X = Width - _reward.PreferredWidth - RewardGap };
             _reward.Color = Shown.state == ChallengeState.Active ? UiKit.Ink : label;
             (_count.Text, _count.Color, _fill.Color) = (count, countInk, bar);
             _fill.Rect.SizeDelta = new Vector2(_barWidth * Maths.Clamp01(share), BarHeight);

@@ -6,7 +6,7 @@ namespace Quellor;
 /// </summary>
 public sealed partial class ChallengeHud
 {
-    private const float Width = 270f, BackWidth = 560f, BarHeight = 4f, TimerHeight = 3f, Gap = 14f;
+    private const float Width = 270f, BackWidth = 560f, BarHeight = 4f, TimerHeight = 3f, Gap = 14f, RewardGap = 10f;
     private const float BackX = 18f, BackTop = 8f, BackBottom = 12f;
     private const float CompleteHold = 4f, FailedHold = 3f, FailedAlpha = 0.8f;
     private const float Rise = 5f, Fall = 2f;

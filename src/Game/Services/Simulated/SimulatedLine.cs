@@ -17,6 +17,9 @@ public sealed class SimulatedLine
     /// <summary>What every call comes to from now on; nothing is done then.</summary>
     public OnlineError Fault { get; set; } = OnlineError.None;
 
+    /// <summary>News don't get through, and nobody tells them again, as while the machine sleeps.</summary>
+    public bool IsDeaf { get; set; }
+
     /// <summary>Somebody is signed in. Without him there are few answers.</summary>
     public bool IsSignedIn { get; set; } = true;
 

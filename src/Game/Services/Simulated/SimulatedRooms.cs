@@ -2,7 +2,7 @@ namespace Quellor;
 
 internal sealed class SimulatedRooms(SimulatedWorld world, string player, SimulatedLine line) : IRooms
 {
-    public bool HasEvents => true;
+    public bool HasEvents => !line.IsDeaf;
 
     public Signal<Room> Changed { get; } = new();
 

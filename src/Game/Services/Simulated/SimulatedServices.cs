@@ -9,6 +9,7 @@ public static class SimulatedServices
         var (rooms, relay, friends) = (new SimulatedRooms(world, player, line), new SimulatedRelay(world, player, line), new SimulatedFriends(world, player, line));
         world.Watch(player, news => line.Later(() =>
         {
+            if (line.IsDeaf) return;
             rooms.Hear(news);
             friends.Hear(news);
             if (news.Partner is { } partner) relay.Partner.Raise(partner);

@@ -49,7 +49,7 @@ public sealed partial class UnlockBriefing
         _hold = UiKit.Image("Hold", Root, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(0f, 4f), UiTheme.Accent);
         if (_mode == Mode.Archive && _cards.Count == 1) Hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
         else if (_mode == Mode.Archive) Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("CARD", "Q / E", "LB / RB"), KeyHintBar.Back(Back));
-        else Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SKIP ALL", "HOLD ENTER", "HOLD A"));
+        else Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("HOLD: SKIP ALL", "ENTER", "A"));
     }
 
     private void Show(int index)

@@ -34,6 +34,8 @@ public sealed partial class PromotionHud : Component
     /// <summary>Where the unlocks of a new rank begin, in units from the left; far away while none show.</summary>
     public static float UnlocksFrom => _instance.Live() is { _showing: not null } hud && hud._root.Exists() ? hud._card.From : float.MaxValue;
 
+    public static bool ShowsUnlocks => UnlocksFrom < float.MaxValue;
+
     /// <summary>One shows, or waits to.</summary>
     public static bool Busy => Queue.Count > 0 || _instance.Live() is { _showing: not null };
 
@@ -96,6 +98,7 @@ public sealed partial class PromotionHud : Component
     private static bool MayStart(PlayerHud hud)
     {
         if (Queue.Count == 0 || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.Report.Visible || PlayerHud.Silenced || CinematicDirector.HidesHud) return false;
+        if (Queue[0].items.Count > 0 && WaveRewardOffer.Choices.Count > 0) return false;
         return !HudWave.Active || (HudPrefs.Mode != HudMode.Minimal && !Queue[0].reprise && !hud.InTrouble);
     }
 
