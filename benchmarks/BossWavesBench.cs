@@ -11,6 +11,8 @@ public sealed class BossWavesBench : Bench
 
     public override string Name => "boss-waves";
 
+    public override bool MindsNobody => true;
+
     public override void Run(Report report)
     {
         ContentRoot.AddGame();

@@ -41,6 +41,8 @@ public sealed class BossesBench : Bench
 
     public override string Name => "bosses";
 
+    public override bool MindsNobody => true;
+
     public override void Run(Report report)
     {
         ContentRoot.AddGame();

@@ -1,10 +1,12 @@
 using System.Diagnostics;
-using System.Globalization;
 using Quellor.Content;
 
 namespace Quellor.Benchmarks;
 
-/// <summary>What a squad of three costs in a fight, and whether it behaves in whole matches.</summary>
+/// <summary>
+/// What a squad of three costs in a fight, and whether it behaves in fifty whole matches. <c>./bench companions price</c> measures the cost alone,
+/// <c>./bench companions full</c> plays the matches of one squad; see <see cref="Squads"/>.
+/// </summary>
 public sealed class CompanionsBench : Bench
 {
     private const int Frames = 3600, Matches = 10, LastWave = 30;
@@ -17,59 +19,72 @@ public sealed class CompanionsBench : Bench
     /// <summary>What they think and do, without the grenades that one of them throws about.</summary>
     private static readonly CompanionKind[] Minds = [CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Marksman];
 
+    private const string Price = "price";
+
+    /// <summary>"Idle" ones have a leader who does nothing.</summary>
+    private static readonly (string Name, CompanionKind[] Who, bool Idle)[] Squads =
+        [("none", [], false), ("first", First, false), ("full", Full, false), ("idle-first", First, true), ("idle-full", Full, true)];
+
     public override string Name => "companions";
+
+    /// <summary>Matches come out the same on a busy machine.</summary>
+    public override bool MindsNobody => Only is not Price;
 
     public override void Run(Report report)
     {
+        if (Only is null)
+        {
+            SideBySide.Run(report, Name, [Price]);
+            SideBySide.Run(report, Name, Squads.Select(static squad => squad.Name));
+            return;
+        }
+
         ContentRoot.AddGame();
         Loop.Begin();
+        if (Only is Price) Weigh(report);
+        else Behave(report, Squads.Single(squad => squad.Name == Only));
+    }
+
+    private static void Weigh(Report report)
+    {
         // The first run also pays for what is done only once.
         Cost(Minds);
         var (alone, bytesAlone) = Cost([]);
         var (led, bytes) = Cost(Minds);
         report.AtMost("three companions, a frame", (led - alone) * 1e6, "us", 300);
         report.AtMost("allocated a frame by them", Math.Max(0d, bytes - bytesAlone), "bytes", 64);
-        Behave(report);
     }
 
-    /// <summary>Fifty matches: how a squad behaves, and how far it helps.</summary>
-    private static void Behave(Report report)
+    /// <summary>Ten matches: how a squad behaves, and how far it helps.</summary>
+    private static void Behave(Report report, (string Name, CompanionKind[] Who, bool Idle) squad)
     {
         var watch = new SquadWatch();
-        var warps = 0;
-        Console.WriteLine("| player | squad | wave reached | kills by the squad | damage taken a wave |");
-        Console.WriteLine("|---|---|---|---|---|");
-        Play<CarefulPlayer>("uses cover", []);
-        Play<CarefulPlayer>("uses cover", First);
-        Play<CarefulPlayer>("uses cover", Full);
-        Play<IdlePlayer>("does nothing", First);
-        Play<IdlePlayer>("does nothing", Full);
-        foreach (var finding in watch.Findings) Console.WriteLine(finding);
-        report.Row("shots in a burst", (double)watch.Shots / Math.Max(1, watch.Bursts), "");
-        report.Row("share of a fight in cover", 100d * watch.Covered / Math.Max(1, watch.Fighting), "%");
-        report.AtMost("leader's shots with somebody before his gun", 100d * watch.LeaderBlocked / Math.Max(1, watch.LeaderShots), "%", 3);
-        report.Row("went down", watch.Downs, "");
-        report.Row("of them helped up again", watch.Revived, "");
-        report.AtMost("seconds in a doorway before somebody who wants to pass", watch.DoorsBlocked, "s", 10);
-        report.AtMost("things that a player would complain of", watch.Findings.Count, "", 0);
-        report.AtMost("put somewhere as they were stuck", warps, "", 0);
-
-        void Play<TPlayer>(string player, CompanionKind[] squad) where TPlayer : ScriptedPlayer, new()
+        var (trials, kills, warps) = (new List<Trial>(), 0, 0);
+        for (var seed = 1; seed <= Matches; seed++)
         {
-            var (trials, kills) = (new List<Trial>(), 0);
-            for (var seed = 1; seed <= Matches; seed++)
-            {
-                Loop.Begin();
-                if (squad.Length > 1) Profile.AddXP(Profile.XpForRank(FullSquadRank) - Profile.XP);
-                trials.Add(Trial.Play<TPlayer>("Zirodidez", seed, LastWave, eachSecond: watch.Look, squad: squad));
-                kills += SquadTally.CompanionKills;
-                warps += CompanionAI.All.Sum(one => one.Warps);
-            }
-
-            var waves = trials.Select(trial => trial.Wave).Order().ToList();
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"| {player} | {string.Join(", ", squad.Select(kind => CompanionDefs.Get(kind).displayName))} | {waves[Matches / 2]} ({waves[0]} to {waves[^1]}) | {100f * kills / trials.Sum(trial => trial.Kills):0} % | {trials.Average(trial => trial.DamageTaken / trial.Wave):0} |"));
+            Loop.Begin();
+            if (squad.Who.Length > 1) Profile.AddXP(Profile.XpForRank(FullSquadRank) - Profile.XP);
+            trials.Add(squad.Idle
+                ? Trial.Play<IdlePlayer>("Zirodidez", seed, LastWave, eachSecond: watch.Look, squad: squad.Who)
+                : Trial.Play<CarefulPlayer>("Zirodidez", seed, LastWave, eachSecond: watch.Look, squad: squad.Who));
+            kills += SquadTally.CompanionKills;
+            warps += CompanionAI.All.Sum(static one => one.Warps);
         }
+
+        var waves = trials.Select(static trial => trial.Wave).Order().ToList();
+        report.Row($"{squad.Name}: wave reached ({waves[0]} to {waves[^1]})", waves[Matches / 2], "");
+        report.Row($"{squad.Name}: damage taken a wave", trials.Average(static trial => trial.DamageTaken / trial.Wave), "");
+        if (squad.Who.Length == 0) return;
+        foreach (var finding in watch.Findings) Console.WriteLine(finding);
+        report.Row($"{squad.Name}: kills by the squad", 100d * kills / trials.Sum(static trial => trial.Kills), "%");
+        report.Row($"{squad.Name}: shots in a burst", (double)watch.Shots / Math.Max(1, watch.Bursts), "");
+        report.Row($"{squad.Name}: share of a fight in cover", 100d * watch.Covered / Math.Max(1, watch.Fighting), "%");
+        report.AtMost($"{squad.Name}: leader's shots with somebody before his gun", 100d * watch.LeaderBlocked / Math.Max(1, watch.LeaderShots), "%", 3);
+        report.Row($"{squad.Name}: went down", watch.Downs, "");
+        report.Row($"{squad.Name}: of them helped up again", watch.Revived, "");
+        report.AtMost($"{squad.Name}: seconds in a doorway before somebody who wants to pass", watch.DoorsBlocked, "s", 2.5);
+        report.AtMost($"{squad.Name}: things that a player would complain of", watch.Findings.Count, "", 0);
+        report.AtMost($"{squad.Name}: put somewhere as they were stuck", warps, "", 0);
     }
 
     /// <summary>One frame of the same siege, with them and without.</summary>

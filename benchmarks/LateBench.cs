@@ -18,6 +18,8 @@ public sealed class LateBench : Bench
 
     public override string Name => "late";
 
+    public override bool MindsNobody => true;
+
     public override void Run(Report report)
     {
         ContentRoot.AddGame();

@@ -15,6 +15,8 @@ public sealed class OnlineBench : Bench
 
     public override string Name => "online";
 
+    public override bool MindsNobody => Only is "kills" or "match" or "cluster";
+
     public override void Run(Report report)
     {
         if (Only is null or "costs") Costs(report).GetAwaiter().GetResult();

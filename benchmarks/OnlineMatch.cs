@@ -11,8 +11,10 @@ internal static class OnlineMatch
 {
     public const string Argument = "online-match";
 
-    private const string Map = "Zirodidez", Code = "code ", Told = "told ";
-    private const int Seconds = 100, KillAt = 35;
+    private const string Map = "Zirodidez", Code = "code ", Plays = "plays", Told = "told ";
+
+    /// <summary>What is left after the kill is longer than the silence after which a link counts as broken.</summary>
+    private const int Seconds = 80, KillAt = 8;
 
     public static async Task Run(Report report)
     {
@@ -21,6 +23,8 @@ internal static class OnlineMatch
         using var host = Play(service, "host");
         var code = await Hear(host, Code);
         using var guest = Play(service, code);
+        await Hear(host, Plays);
+        await Hear(guest, Plays);
         await Task.Delay(TimeSpan.FromSeconds(KillAt));
         var away = Stopwatch.StartNew();
         service.Kill();
@@ -64,6 +68,7 @@ internal static class OnlineMatch
 
         Until(() => Scenes.Active.Name == Map && PlayerCombat.Local.Exists(), 60);
         PlayerCombat.Local!.Object.Add<ScriptedPlayer>();
+        Console.WriteLine(Plays);
         var (silence, shots) = (0f, 0);
         for (var end = Clock.RealTime + Seconds; Clock.RealTime < end && NetworkManager.Current is { IsListening: true } network;)
         {

@@ -50,6 +50,8 @@ if (chosen.Count == 0)
     return 2;
 }
 
+foreach (var bench in chosen) bench.Only = args.Length > 1 ? string.Join(' ', args.Skip(1)) : null;
+
 // Benchmarks run alone: two at a time would measure each other.
 using var turn = new Mutex(false, "quellor-bench");
 try
@@ -65,7 +67,6 @@ var anyShort = false;
 foreach (var bench in chosen)
 {
     var report = new Report(bench.Name);
-    bench.Only = args.Length > 1 ? string.Join(' ', args.Skip(1)) : null;
     bench.Run(report);
     anyShort |= report.Short;
 }

@@ -34,7 +34,12 @@ public sealed class RunBench : Bench
         ContentRoot.AddGame();
         var words = Only?.Split(' ') ?? [];
         var (part, squad) = (words.ElementAtOrDefault(0), words.ElementAtOrDefault(1));
-        if (part is null) PlayMaps(report);
+        if (part is null)
+        {
+            Loop.Begin();
+            SideBySide.Run(report, Name, MapCatalog.Available().Select(static map => map.sceneName));
+        }
+
         var errors = 0;
         Log.Written += (level, text) =>
         {
@@ -49,26 +54,6 @@ public sealed class RunBench : Bench
         report.AtMost("errors", errors, "", 0);
 
         int WaveIn(int word, int usual) => words.Length > word ? int.Parse(words[word], CultureInfo.InvariantCulture) : usual;
-    }
-
-    /// <summary>As many maps at once as leave room for others.</summary>
-    private static void PlayMaps(Report report)
-    {
-        Loop.Begin();
-        var failed = 0;
-        Parallel.ForEach(MapCatalog.Available(), new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, map =>
-        {
-            var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
-            if (Path.GetFileNameWithoutExtension(Environment.ProcessPath!) == "dotnet") start.ArgumentList.Add(typeof(RunBench).Assembly.Location);
-            start.ArgumentList.Add("run");
-            start.ArgumentList.Add(map.sceneName);
-            using var process = Process.Start(start)!;
-            var said = process.StandardOutput.ReadToEnd();
-            process.WaitForExit();
-            lock (report) Console.Write(said);
-            if (process.ExitCode != 0) Interlocked.Increment(ref failed);
-        });
-        report.AtMost("maps on which something fell short", failed, "", 0);
     }
 
     private static void Climb(Report report, string map, (string Name, CompanionKind[]? Companions, bool Partner, bool Interrupted) squad, int first, int last)

@@ -29,9 +29,15 @@ public sealed class StepsBench : Bench
     {
         LoadHooks.AddAssembly(typeof(GameSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
-        using var window = new GlWindow("Bench", 64, 64, visible: false);
         Loop.Begin();
-        foreach (var map in MapCatalog.All.Select(static map => map.sceneName).Where(map => Only is null || Only.Contains(map, StringComparison.OrdinalIgnoreCase)))
+        if (Only is null)
+        {
+            SideBySide.Run(report, Name, MapCatalog.All.Select(static map => map.sceneName));
+            return;
+        }
+
+        using var window = new GlWindow("Bench", 64, 64, visible: false);
+        foreach (var map in MapCatalog.All.Select(static map => map.sceneName).Where(map => Only.Contains(map, StringComparison.OrdinalIgnoreCase)))
         {
             Loop.Begin();
             Screen.Resize(Width, Height);

@@ -80,6 +80,7 @@ public sealed class NavigationTests : EngineTest
             // From cell to cell a way is up to 8 % longer than a straight one.
             var steps = survey.Lengths[to.Floor] * cells.Cell / GroundSurvey.Side;
             Assert.InRange(_path.Length, steps / 1.08f - 1f, steps * 1.02f + 1f);
+            Assert.InRange(Navigation.LeastWay(from.Position, to.Position), keepsToPlain ? 0f : 0.4f * _path.Length, _path.Length + 1f);
         }
 
         Assert.InRange(Navigation.SearchWork / ways, 1, 250);

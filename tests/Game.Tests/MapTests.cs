@@ -19,8 +19,18 @@ public sealed class MapTests : GameTest
         // With a player at the start, late enemies find the places that were chosen for them.
         Loop.StepFor(0.3f);
         var gates = Scenes.FindAll<SpawnRegion>();
-        Assert.Equal((true, true, true),
-            (LateSpots.MortarPit(gates, default) is { placed: true }, LateSpots.RopePoint(gates, default) is { placed: true }, LateSpots.GunLane(gates[0].GatePosition, default) is { placed: true }));
+        Assert.Equal((true, true), (LateSpots.MortarPit(gates, default) is { placed: true }, LateSpots.RopePoint(gates, default) is { placed: true }));
+
+        // A heavy gun stands on its crew's side of him.
+        var player = PlayerCombat.Local!.Transform.Position;
+        var lanes = gates.Select(gate => (Gate: gate.GatePosition, Lane: LateSpots.GunLane(gate.GatePosition, default))).Where(static one => one.Lane is not null).ToList();
+        Assert.Contains(lanes, static one => one.Lane!.Value.placed);
+        Assert.All(lanes, one =>
+        {
+            var (lane, way) = (one.Lane!.Value.position, new NavigationPath());
+            Assert.True(Navigation.FindPath(one.Gate, lane, way) && way.Status == PathStatus.Complete);
+            Assert.True(way.Corners.Min(corner => Vector3.Distance(corner, player)) > 0.7f * Vector3.Distance(lane, player), $"From {one.Gate:0} past the player to {lane:0}");
+        });
         Assert.Empty(Errors);
     }
 }

@@ -147,4 +147,15 @@ public sealed class PadWheelTests : GameTest
         Assert.Equal(Vector2.Zero, ((HeadlessPlatform)Device.Platform).Motors);
         Assert.Empty(Errors);
     }
+
+    [Theory]
+    [InlineData(GadgetSlot.Sentry, SupportKind.GrenadeSentry)]
+    [InlineData(GadgetSlot.Rocket, SupportKind.RocketLauncher)]
+    [InlineData(GadgetSlot.Support, SupportKind.AirStrike)]
+    public void Who_lacks_something_is_sent_to_the_shelf_that_sells_it(GadgetSlot slot, SupportKind wanted)
+    {
+        PortStreet.Enter();
+        var shelf = Interactable.All.OfType<Armory>().First(shelf => shelf.Offers.OfType<SupportStation>().Any(offer => offer.kind == wanted));
+        Assert.EndsWith($"at the {shelf.Title.ToLowerInvariant()}", GadgetWheelRules.DenyText(slot, default, 1));
+    }
 }

@@ -85,6 +85,10 @@ public static class Navigation
         return _mesh.Reachable.Contains(end.Floor);
     }
 
+    /// <summary>Metres that the way between two places takes at least, detours included; 0 where there is no ground. Takes no search.</summary>
+    public static float LeastWay(Vector3 from, Vector3 to) =>
+        Find(from, Snap, out var start) && Find(to, Snap, out var end) ? _ground!.Landmarks.Result.Between(start.Floor, end.Floor) / Landmarks.Aslant : 0f;
+
     /// <summary>Walks straight towards a point; true when the ground ends before it.</summary>
     public static bool Ray(Vector3 from, Vector3 to, out NavigationHit hit)
     {

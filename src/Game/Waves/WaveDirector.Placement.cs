@@ -262,7 +262,7 @@ public sealed partial class WaveDirector
     {
         EnsureRotation();
         wait = BlockedRetry;
-        point = null;
+        point = order.role == EnemyRole.GunCrew ? PickRotated(region, strict: false) : null;
         for (var pass = 0; pass < 2 && !point.Exists(); pass++)
         {
             if (pass == 1) _rotation!.NewCycle();
@@ -346,7 +346,7 @@ public sealed partial class WaveDirector
         return count == 0 ? null : Combatant.PlayerSide.Where(body => body is { isHuman: true, IsTargetable: true }).ElementAt(index % count);
     }
 
-    private static Combatant? NearestHuman(Vector3 from)
+    internal static Combatant? NearestHuman(Vector3 from)
     {
         Combatant? nearest = null;
         var least = float.MaxValue;

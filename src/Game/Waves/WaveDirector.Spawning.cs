@@ -56,11 +56,19 @@ public sealed partial class WaveDirector
         {
             _queue.RemoveAt(0);
             SpawnOrderAt(order, type, region, point!);
+            if (order.role == EnemyRole.GunCrew) SendMateBy(region);
         }
         else
         {
             _nextSpawnAt = Clock.Time + wait;
         }
+    }
+
+    /// <summary>Two who carry one gun come by one gate.</summary>
+    private void SendMateBy(int region)
+    {
+        var mate = _queue.FindIndex(static order => order.role == EnemyRole.GunCrew);
+        if (mate >= 0) _queue[mate] = _queue[mate] with { region = region };
     }
 
     /// <summary>Brings the first order that may spawn now to the front.</summary>

@@ -12,6 +12,9 @@ internal sealed class Landmarks
     /// <summary>As many as the processor compares in one step.</summary>
     private const int Count = 16;
 
+    /// <summary>How much longer than it is a way may seem that runs aslant over the cells.</summary>
+    public const float Aslant = 1.08f;
+
     /// <summary>Measured at the same time.</summary>
     private const int AtOnce = 4;
 
@@ -50,7 +53,7 @@ internal sealed class Landmarks
         }
     }
 
-    /// <summary>Metres that the way between two floors takes at least; up to 8 % more where it runs aslant.</summary>
+    /// <summary>Metres that the way between two floors takes at least, times <see cref="Aslant"/> at most.</summary>
     public float Between(int floor, int other)
     {
         Vector256<ushort> a = Vector256.LoadUnsafe(ref _far[0], (nuint)(floor * Count)), b = Vector256.LoadUnsafe(ref _far[0], (nuint)(other * Count));

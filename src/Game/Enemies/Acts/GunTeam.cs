@@ -66,7 +66,7 @@ internal sealed class GunTeam
     /// <summary>Where he belongs now.</summary>
     public Vector3 PlaceOf(GunCrew man)
     {
-        if (!_hasSpot) return man.Enemy.ThreatPos();
+        if (!_hasSpot) return IsNearEnough(man) ? man.Transform.Position : man.Enemy.ThreatPos();
         var gunner = Doing == Phase.Ready ? Gunner is null || Gunner == man : First == man;
         var at = Spot + Vector3.Transform(gunner ? HeavyGun.GunnerAt : HeavyGun.LoaderAt, Look.Yaw(Yaw));
         return Navigation.Sample(at, 1.2f, out var ground) ? ground : at;
@@ -125,6 +125,9 @@ internal sealed class GunTeam
 
     private static bool Near(GunCrew man, Vector3 place) => Maths.FlatDistance(man.Transform.Position, place) <= AtSocket;
 
+    /// <summary>Closer to the squad nobody would carry a gun that takes seconds to set up.</summary>
+    private static bool IsNearEnough(GunCrew man) => Vector3.Distance(man.Enemy.ThreatPos(), man.Transform.Position) <= LateEnemyTuning2.LaneMin;
+
     private void Man(GunCrew man)
     {
         Gunner = man;
@@ -134,10 +137,14 @@ internal sealed class GunTeam
     private void Carry(GunCrew driver)
     {
         var (now, age) = (Clock.Time, Clock.Time - _formedAt);
-        if (!_hasSpot && age > FirstSearch && now >= _nextSearch)
+        if (age > FirstSearch && now >= _nextSearch && !CoversSquad(driver))
         {
             _nextSearch = now + SearchEvery;
-            if (LateSpots.GunLane(driver.Transform.Position, driver.Transform.Position) is { } lane) (Spot, Yaw, _hasSpot, _foundAt) = (lane.position, lane.yaw, true, now);
+            if (LateSpots.GunLane(driver.Transform.Position, driver.Transform.Position) is { } lane)
+            {
+                if (!_hasSpot) _foundAt = now;
+                (Spot, Yaw, _hasSpot) = (lane.position, lane.yaw, true);
+            }
         }
 
         var ready = false;
@@ -147,12 +154,13 @@ internal sealed class GunTeam
             ready = (First is null || Near(First, PlaceOf(First))) && (Second is null || Near(Second, PlaceOf(Second)));
             if (!ready && now - _foundAt < CarriesAtMost) return;
         }
-        else if (age < CarriesAtMost && !(age > AnywhereAfter && driver.Enemy.SeesTarget && Vector3.Distance(driver.Enemy.Target!.Transform.Position, driver.Transform.Position) <= AnywhereWithin)) return;
+        else if (age < CarriesAtMost && !(age > AnywhereAfter && (IsNearEnough(driver) || (driver.Enemy.SeesTarget && Vector3.Distance(driver.Enemy.Target!.Transform.Position, driver.Transform.Position) <= AnywhereWithin)))) return;
 
         if (!ready)
         {
             Spot = driver.Transform.Position;
-            var way = (driver.Enemy.Target.Live()?.Transform.Position ?? LateSpots.Holdout(Spot)) - Spot;
+            var squad = driver.Enemy.Target.Live()?.Transform.Position ?? LateSpots.Holdout(Spot);
+            var way = (driver.Enemy.SeesTarget ? squad : LateSpots.FirstCorner(Spot, squad)) - Spot;
             Yaw = Look.YawOf(way.Flat().Length() > 0.1f ? way : driver.Transform.Forward);
             _hasSpot = true;
         }
@@ -160,6 +168,9 @@ internal sealed class GunTeam
         (Doing, _setupLeft, _workedAt) = (Phase.Setup, SetupSeconds, Clock.Time);
         HeavyGun.Place(_id, Spot, Yaw);
     }
+
+    /// <summary>They have a place, and the squad hasn't left its front since.</summary>
+    private bool CoversSquad(GunCrew driver) => _hasSpot && (WaveDirector.NearestHuman(driver.Transform.Position) is not { } human || InArc(human.Transform.Position));
 
     /// <summary>A rifleman watches the side from which the squad would come.</summary>
     private void SendGuard(float age)

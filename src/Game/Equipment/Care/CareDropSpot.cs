@@ -71,7 +71,7 @@ public static class CareDropSpot
         foreach (var (spot, _) in Near)
         {
             if (count == choices || ways == MostWays) break;
-            if ((spot.Ground - _last.GetValueOrDefault(Vector3.One * float.MaxValue)).Flat().LengthSquared() < 1f || !HasRoom(spot.Ground) || !Navigation.Joins(home, spot.Ground)) continue;
+            if ((spot.Ground - _last.GetValueOrDefault(Vector3.One * float.MaxValue)).Flat().LengthSquared() < 1f || !MayLead(home, spot.Ground, NearWalk)) continue;
             ways++;
             if (WalkTo(spot, home) <= NearWalk) found[count++] = spot;
         }
@@ -88,13 +88,16 @@ public static class CareDropSpot
         foreach (var (spot, away) in Near)
         {
             if (ways == tried.Length || away >= least * least) break;
-            if (IsBeside(spot.Ground, tried[..ways]) || !HasRoom(spot.Ground) || !Navigation.Joins(home, spot.Ground)) continue;
+            if (IsBeside(spot.Ground, tried[..ways]) || !MayLead(home, spot.Ground, least)) continue;
             tried[ways++] = spot.Ground;
             if (WalkTo(spot, home) is var walk && walk < least) (best, least) = (spot, walk);
         }
 
         return best;
     }
+
+    /// <summary>What can be told of a place without looking for the way.</summary>
+    private static bool MayLead(Vector3 home, Vector3 ground, float within) => Navigation.LeastWay(home, ground) <= within && Navigation.Joins(home, ground) && HasRoom(ground);
 
     /// <summary>Neighbours have nearly the same way.</summary>
     private static bool IsBeside(Vector3 place, ReadOnlySpan<Vector3> others)

@@ -81,8 +81,8 @@ public static class GadgetWheelRules
         GadgetSlot.Flash => "No flashbangs - buy more at the equipment armory",
         GadgetSlot.C4 => "No C4 - buy more at the equipment armory",
         GadgetSlot.Claymore => "No claymores - buy more at the equipment armory",
-        GadgetSlot.Sentry => "No sentry - buy one at the equipment or support armory",
+        GadgetSlot.Sentry => "No sentry - buy one at the equipment armory",
         GadgetSlot.Support => "No air support - buy one at the support armory",
-        _ => "No rocket launcher - buy one at the support armory",
+        _ => "No rocket launcher - buy one at the equipment armory",
     };
 }

@@ -14,5 +14,7 @@ public readonly record struct RopeCandidate(Vector3 at, float yaw, bool placed, 
 
 /// <summary>Somewhere a heavy gun might stand.</summary>
 /// <param name="yaw">Where it fires.</param>
+/// <param name="seesSquad">It could fire at once.</param>
+/// <param name="passesSquad">The way there leads past those whom it is for.</param>
 /// <param name="fromCrew">On foot.</param>
-public readonly record struct LaneCandidate(Vector3 at, float yaw, bool placed, bool onNav, bool reachable, bool seesHoldout, float fromHoldout, float fromPlayers, float fromCrew);
+public readonly record struct LaneCandidate(Vector3 at, float yaw, bool placed, bool reachable, bool seesSquad, bool passesSquad, float fromSquad, float fromPlayers, float fromCrew);

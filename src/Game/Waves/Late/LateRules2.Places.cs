@@ -2,7 +2,7 @@ using static Quellor.LateEnemyTuning2;
 
 namespace Quellor;
 
-// Which places will do for late specials, and which is best. One that was chosen by hand goes before all others.
+// Which places will do for late specials, and which is best.
 public static partial class LateRules2
 {
     private const float RopeBest = (RopeMin + RopeMax) / 2f;
@@ -13,8 +13,8 @@ public static partial class LateRules2
     public static bool RopeOk(RopeCandidate rope) => rope is { onNav: true, openSky: true, roomy: true, insideHoldout: false, fromGate: >= RopeMinFromGate }
         && rope.fromPlayers >= RopeMin && rope.fromPlayers <= (rope.placed ? RopePlacedMax : RopeMax);
 
-    public static bool LaneOk(LaneCandidate lane) => lane is { onNav: true, reachable: true, seesHoldout: true, fromPlayers: >= LaneMinFromPlayers }
-        && (lane.placed || lane is { fromHoldout: >= LaneMin and <= LaneMax });
+    public static bool LaneOk(LaneCandidate lane) => lane is { reachable: true, passesSquad: false, fromPlayers: >= LaneMinFromPlayers }
+        && (lane.placed || lane is { seesSquad: true, fromSquad: >= LaneMin and <= LaneMax });
 
     /// <summary>Far from the players; of those found on the ground, a long walk counts most. -1 for none.</summary>
     public static int ChoosePit(ReadOnlySpan<PitCandidate> pits) =>
@@ -24,16 +24,16 @@ public static partial class LateRules2
     public static int ChooseRope(ReadOnlySpan<RopeCandidate> ropes) =>
         Choose(ropes, RopeOk, static rope => rope.placed, static rope => rope.placed ? -rope.fromPlayers : -Math.Abs(rope.fromPlayers - RopeBest));
 
-    /// <summary>The shortest walk for the crew. -1 for none.</summary>
-    public static int ChooseLane(ReadOnlySpan<LaneCandidate> lanes) => Choose(lanes, LaneOk, static lane => lane.placed, static lane => -lane.fromCrew);
+    /// <summary>One that can fire at once, and among those the shortest walk for the crew. -1 for none.</summary>
+    public static int ChooseLane(ReadOnlySpan<LaneCandidate> lanes) => Choose(lanes, LaneOk, static lane => lane.seesSquad, static lane => -lane.fromCrew);
 
-    private static int Choose<T>(ReadOnlySpan<T> places, Func<T, bool> passes, Func<T, bool> placed, Func<T, float> worth)
+    private static int Choose<T>(ReadOnlySpan<T> places, Func<T, bool> passes, Func<T, bool> first, Func<T, float> worth)
     {
         var best = -1;
         for (var i = 0; i < places.Length; i++)
         {
             if (!passes(places[i])) continue;
-            if (best < 0 || (placed(places[i]) == placed(places[best]) ? worth(places[i]) > worth(places[best]) : placed(places[i]))) best = i;
+            if (best < 0 || (first(places[i]) == first(places[best]) ? worth(places[i]) > worth(places[best]) : first(places[i]))) best = i;
         }
 
         return best;

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// A heavy gun stands where it can fire at the holdout, and where its crew soon gets to.
+// A heavy gun stands where it can fire at the squad, on its crew's side of it: nobody carries one past those whom it is for.
 public static partial class LateSpots
 {
     private const int LaneRings = 3, LanesARing = 10;
@@ -8,33 +8,59 @@ public static partial class LateSpots
     private const float FreeInFront = 12f;
     private const float SameLevel = 9f;
 
+    /// <summary>Metres from one place on the crew's way to the next that is looked at.</summary>
+    private const float LaneStep = 3f;
+
+    /// <summary>A way that comes so much nearer to the squad than it ends, as a share, leads past it.</summary>
+    private const float PassesWithin = 0.8f;
+
     /// <summary>Where a crew can set up its gun, if anywhere.</summary>
     public static Found? GunLane(Vector3 crew, Vector3 hint)
     {
-        var holdout = Holdout(hint);
+        var squad = WaveDirector.NearestHuman(crew)?.Transform.Position ?? Holdout(hint);
         if (Navigation.Sample(crew, 3f, out var stands)) crew = stands;
         var lanes = new List<LaneCandidate>(MaxCandidates);
-        foreach (var row in LateMapData.For(Scenes.Active.Name)?.gunLanes ?? []) lanes.Add(Judge(Stand(row, out var at), at, row.yaw, placed: true));
-        Warn("gun lane", lanes.FindAll(static lane => lane is not { onNav: true, reachable: true, seesHoldout: true }).Count, lanes.Count);
-        if (!lanes.Exists(LateRules2.LaneOk))
-            for (var i = 0; i < LaneRings * LanesARing && lanes.Count < MaxCandidates; i++)
-            {
-                var (ring, turn) = (i / LanesARing, i % LanesARing);
-                var radius = Maths.Lerp(NearestLane, FarthestLane, ring / (LaneRings - 1f));
-                var place = holdout + Look.Yaw((0.33f * ring + turn) * 360f / LanesARing).Forward() * radius;
-                if (Navigation.Sample(place, 2.5f, out var at) && MathF.Abs(at.Y - holdout.Y) <= SameLevel) lanes.Add(Judge(true, at, YawTo(at, holdout), placed: false));
-            }
-
+        var rows = LateMapData.For(Scenes.Active.Name)?.gunLanes ?? [];
+        Warn("gun lane", rows.Count(row => !Stand(row, out var at) || !IsFree(at, row.yaw) || PathLength(crew, at) < 0f), rows.Length);
+        foreach (var row in rows)
+            if (Stand(row, out var at) && IsFree(at, row.yaw) && LateRules2.InGunArc(new Vector2(at.X, at.Z), row.yaw, new Vector2(squad.X, squad.Z))) lanes.Add(Judge(at, row.yaw, placed: true));
+        if (!lanes.Exists(static lane => lane.seesSquad && LateRules2.LaneOk(lane)) && PathLength(crew, squad) > 0f) lanes.AddRange(Steps(Way).ToArray().Select(Seek));
+        if (!lanes.Exists(LateRules2.LaneOk)) lanes.AddRange(Around(squad).Select(Seek));
         return LateRules2.ChooseLane(lanes.ToArray()) is >= 0 and var best ? new Found(lanes[best].at, lanes[best].yaw, lanes[best].placed) : null;
 
-        LaneCandidate Judge(bool onNav, Vector3 at, float yaw, bool placed)
+        LaneCandidate Seek(Vector3 at) => Judge(at, YawTo(at, squad), placed: false);
+
+        LaneCandidate Judge(Vector3 at, float yaw, bool placed)
         {
             var muzzle = at + Vector3.UnitY * LateEnemyTuning2.MuzzleY;
-            var sees = onNav && (placed
-                ? !Physics.Ray(muzzle, Look.Yaw(yaw).Forward(), FreeInFront, Combatant.EnvMask, out _)
-                : Combatant.CanSee(muzzle, holdout + Vector3.UnitY * 1.2f) || Combatant.CanSee(muzzle, holdout + Vector3.UnitY * 1.7f));
-            var walk = sees ? PathLength(crew, at) : -1f;
-            return new LaneCandidate(at, yaw, placed, onNav, walk >= 0f, sees, Maths.FlatDistance(at, holdout), NearestPlayerSide(at, standingHumans: false), walk >= 0f ? walk : NoneNear);
+            var sees = Combatant.CanSee(muzzle, squad + Vector3.UnitY * 1.2f) || Combatant.CanSee(muzzle, squad + Vector3.UnitY * 1.7f);
+            var (away, walk) = (Vector3.Distance(at, squad), placed || sees ? PathLength(crew, at) : -1f);
+            var passes = walk >= 0f && Steps(Way).Any(step => Vector3.Distance(step, squad) < PassesWithin * away);
+            return new LaneCandidate(at, yaw, placed, walk >= 0f, sees, passes, away, NearestPlayerSide(at, standingHumans: false), walk);
+        }
+    }
+
+    private static bool IsFree(Vector3 at, float yaw) => !Physics.Ray(at + Vector3.UnitY * LateEnemyTuning2.MuzzleY, Look.Yaw(yaw).Forward(), FreeInFront, Combatant.EnvMask, out _);
+
+    private static IEnumerable<Vector3> Around(Vector3 squad)
+    {
+        for (var i = 0; i < LaneRings * LanesARing; i++)
+        {
+            var (ring, turn) = (i / LanesARing, i % LanesARing);
+            var radius = Maths.Lerp(NearestLane, FarthestLane, ring / (LaneRings - 1f));
+            var place = squad + Look.Yaw((0.33f * ring + turn) * 360f / LanesARing).Forward() * radius;
+            if (Navigation.Sample(place, 2.5f, out var at) && MathF.Abs(at.Y - squad.Y) <= SameLevel) yield return at;
+        }
+    }
+
+    /// <summary>Places along a way, a few metres apart.</summary>
+    private static IEnumerable<Vector3> Steps(NavigationPath way)
+    {
+        for (var i = 1; i < way.Corners.Count; i++)
+        {
+            var (from, to) = (way.Corners[i - 1], way.Corners[i]);
+            var length = Vector3.Distance(from, to);
+            for (var along = 0f; along < length; along += LaneStep) yield return Vector3.Lerp(from, to, along / length);
         }
     }
 }

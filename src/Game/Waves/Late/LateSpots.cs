@@ -13,6 +13,8 @@ public static partial class LateSpots
     /// <summary>Metres above the ground from which something is a roof.</summary>
     private const float RoofFrom = 2.2f;
 
+    private const float CornerAway = 3f;
+
     private const float NoneNear = 999f;
 
     private static readonly NavigationPath Way = new();
@@ -65,6 +67,10 @@ public static partial class LateSpots
     public static float PathLength(Vector3 from, Vector3 to) => Navigation.FindPath(from, to, Way) && Way.Status == PathStatus.Complete
         ? Way.Corners.Count < 2 ? Vector3.Distance(from, to) : Way.Length
         : -1f;
+
+    /// <summary>Where somebody behind walls would first show up on his way here.</summary>
+    public static Vector3 FirstCorner(Vector3 here, Vector3 his) =>
+        Navigation.FindPath(here, his, Way) && Way.Corners.FindIndex(corner => Maths.FlatDistance(corner, here) > CornerAway) is >= 0 and var first ? Way.Corners[first] : his;
 
     /// <summary>One gets from here to the squad, or to where it makes its stand.</summary>
     public static bool Reaches(Vector3 point, Vector3 holdout) => Navigation.Sample(point, 2f, out var from)
