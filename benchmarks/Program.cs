@@ -52,23 +52,28 @@ if (chosen.Count == 0)
 
 foreach (var bench in chosen) bench.Only = args.Length > 1 ? string.Join(' ', args.Skip(1)) : null;
 
-// Benchmarks run alone: two at a time would measure each other.
+// Those that time things take turns: two at once would measure each other.
 using var turn = new Mutex(false, "quellor-bench");
-try
-{
-    if (!chosen.TrueForAll(static bench => bench.MindsNobody)) turn.WaitOne();
-}
-catch (AbandonedMutexException)
-{
-    // The one before us was stopped; the turn is ours all the same.
-}
-
 var anyShort = false;
 foreach (var bench in chosen)
 {
     var report = new Report(bench.Name);
+    if (!bench.MindsNobody) TakeTurn();
     bench.Run(report);
+    if (!bench.MindsNobody) turn.ReleaseMutex();
     anyShort |= report.Short;
 }
 
 return anyShort ? 1 : 0;
+
+void TakeTurn()
+{
+    try
+    {
+        turn.WaitOne();
+    }
+    catch (AbandonedMutexException)
+    {
+        // The one before us was stopped; the turn is ours all the same.
+    }
+}

@@ -44,7 +44,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
     /// <summary>Something has been begun, and is still in the hand.</summary>
     public bool HasPendingRelease => _pending is not null;
 
-    /// <summary>They hold or steer something, and no gun.</summary>
+    /// <summary>The hands hold or steer something that is no gun.</summary>
     public bool HasHands => Held != HeldGear.None || HasPendingRelease || IsCarryingSentry || FlyingMissile;
 
     /// <summary>Gets up alone once.</summary>

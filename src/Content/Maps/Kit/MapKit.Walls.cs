@@ -33,7 +33,7 @@ internal sealed partial class MapKit
         foreach (var (from, to) in Between(alongX ? x : z, breaks))
         {
             if (look.Coping) Coping(piece.Shape, alongX, (from, to), across, y.Top);
-            if (look.Posts) Posts(piece.Shape, alongX, (from, to), across, y, wired, openings, sheet: look.Material.Name.Contains("Metal", StringComparison.Ordinal));
+            if (look.Posts) Posts(piece.Shape, alongX, (from, to), across, y, wired, openings, look.IsRibbed);
             if (!wired) continue;
             var aside = (across.From + across.To) * 0.5f;
             foreach (var up in (ReadOnlySpan<float>)[0.3f, 0.5f, 0.7f])
@@ -69,7 +69,7 @@ internal sealed partial class MapKit
     }
 
     /// <summary>Posts between the fields of a wall, a little proud of it.</summary>
-    private static void Posts(MeshBuilder shape, bool alongX, (float From, float To) run, (float From, float To) across, Storey y, bool wired, List<(float From, float To)> openings, bool sheet)
+    private static void Posts(MeshBuilder shape, bool alongX, (float From, float To) run, (float From, float To) across, Storey y, bool wired, List<(float From, float To)> openings, bool ribbed)
     {
         const float Step = 5.6f;
         var aside = (across.From + across.To) * 0.5f;
@@ -79,8 +79,7 @@ internal sealed partial class MapKit
             var at = Maths.Lerp(run.From + 0.18f, run.To - 0.18f, (float)i / count);
             if (openings.Exists(gap => at > gap.From - 0.2f && at < gap.To + 0.2f)) continue;
             Vector3 middle = Place(at, (y.Floor + y.Top) * 0.5f), size = Size(0.36f, y.Height, across.To - across.From + 0.13f);
-            // The ribs of sheet metal stand upright as they are.
-            if (sheet) shape.BevelBox(middle, size, 0.025f);
+            if (ribbed) shape.BevelBox(middle, size, 0.025f);
             else Pillar(shape, middle, size, 0.025f);
             if (wired) shape.Box(Place(at, y.Top + 0.38f), Size(0.05f, 0.7f, 0.05f));
         }

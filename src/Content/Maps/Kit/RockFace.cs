@@ -52,12 +52,8 @@ internal sealed class RockFace(MeshBuilder shape, char faces, (float From, float
         for (var i = 1; i < columns.Count; i++)
         {
             float left = columns[i - 1], right = columns[i];
-            for (var k = 1; k < rows.Length; k++)
-            {
-                shape.Paint = Color.White;
-                Field(At(left, rows[k - 1]), At(right, rows[k - 1]), At(right, rows[k]), At(left, rows[k]), _outwards);
-            }
-
+            shape.Paint = Color.White;
+            for (var k = 1; k < rows.Length; k++) Field(At(left, rows[k - 1]), At(right, rows[k - 1]), At(right, rows[k]), At(left, rows[k]), _outwards);
             if (isTop) Rim(At(left, rows[^1]), At(right, rows[^1]));
         }
     }

@@ -6,6 +6,9 @@ internal sealed record WallLook(Material Material)
     /// <summary>Posts between its fields.</summary>
     public bool Posts { get; init; }
 
+    /// <summary>Of sheet metal, whose ribs stand upright on its posts too.</summary>
+    public bool IsRibbed { get; init; }
+
     /// <summary>A row of flat stones along its top.</summary>
     public bool Coping { get; init; }
 

@@ -34,7 +34,7 @@ public sealed partial class Stillcrane
     {
         _kit.Group("Land");
         _kit.Land("Dirt site", (West, East), (South, North), 0f, Mud, 1.7f, Trodden, (PitX, PitZ));
-        var (boards, shield) = (new WallLook(Surfaces.Sheet("#c3d0d4")) { Posts = true }, new WallLook(Surfaces.Brick("#f0e4da")) { Coping = true });
+        var (boards, shield) = (new WallLook(Surfaces.Sheet("#c3d0d4")) { Posts = true, IsRibbed = true }, new WallLook(Surfaces.Brick("#f0e4da")) { Coping = true });
         _kit.Wall("Hoarding edge N", (West, East), (North, North + 0.3f), 6f, boards, (0.4f, 3.6f, 0f, 3f), (29.4f, 32.6f, 0f, 3f));
         _kit.Wall("Hoarding edge S", (West, East), (South - 0.3f, South), (Floor, 6f), boards, (-35.6f, -32.4f, -0.03f, 3f), (6.4f, 9.6f, -0.03f, 3f), (28.4f, 31.6f, Floor, Floor + 3f));
         _kit.Wall("Hoarding edge W", (West - 0.3f, West), (South, North), 6f, boards, (-13.6f, -10.4f, 0f, 3f));

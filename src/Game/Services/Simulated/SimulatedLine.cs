@@ -17,7 +17,7 @@ public sealed class SimulatedLine
     /// <summary>What every call comes to from now on; nothing is done then.</summary>
     public OnlineError Fault { get; set; } = OnlineError.None;
 
-    /// <summary>News don't get through, and nobody tells them again, as while the machine sleeps.</summary>
+    /// <summary>News doesn't get through, and isn't told again later, as while the machine sleeps.</summary>
     public bool IsDeaf { get; set; }
 
     /// <summary>Somebody is signed in. Without him there are few answers.</summary>

@@ -13,6 +13,7 @@ public static partial class LateSpots
     /// <summary>Metres above the ground from which something is a roof.</summary>
     private const float RoofFrom = 2.2f;
 
+    /// <summary>Metres from which a bend of the way is a corner to watch, and not the doorway that one stands in.</summary>
     private const float CornerAway = 3f;
 
     private const float NoneNear = 999f;
