@@ -285,6 +285,28 @@ public sealed class BossTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_falls_together_with_the_last_boss_has_won_the_wave_though_the_boss_had_called_for_more(bool called)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        Player.health!.Invulnerable.Hold(this);
+        var director = WaveDirector.I!;
+        director.StartWave(50, new WaveDef { name = "Captain", modifier = WaveModifier.Boss, pushes = [new PushDef { groups = [new GroupDef(EnemyRole.MercenaryCaptain, 1, SpawnTactic.Assault)] }] });
+        Assert.True(TrickYard.Until(static () => BossMove.All.Count > 0, 30f));
+        var boss = BossMove.All[0].Enemy;
+        foreach (var man in EnemyAI.Alive.ToArray())
+            if (man != boss) man.Health!.Kill(default);
+        if (called) director.ServerBossReinforce(boss, EnemyRole.Hound, 3, 20f, EnemyVariant.None);
+        Player.health.Invulnerable.Release(this);
+        Player.health.Kill(default);
+        boss.Health!.Kill(default);
+        Loop.StepFor(1f);
+        Assert.Equal((false, WavePhase.WaveComplete, true), (GameSession.I!.IsGameOver, director.Phase, Player.health.IsAlive));
+    }
+
     [Fact]
     public void The_mercenary_and_his_medic_share_a_name_until_one_of_them_is_dead()
     {

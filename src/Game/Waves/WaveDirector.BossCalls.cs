@@ -22,7 +22,8 @@ public sealed partial class WaveDirector
         get
         {
             var sum = 0;
-            foreach (var call in _bossCalls) sum += call.left;
+            foreach (var call in _bossCalls)
+                if (IsHeard(call)) sum += call.left;
             return sum;
         }
     }
@@ -79,12 +80,15 @@ public sealed partial class WaveDirector
     public bool ScheduleBossesLeft(EnemyAI dying) =>
         EnemyAI.Alive.Exists(enemy => enemy != dying && enemy is { IsBoss: true, IsDead: false, BossTeamPartialKill: false }) || BossesComing;
 
+    /// <summary>Nobody comes any more for one who has fallen.</summary>
+    private static bool IsHeard(in BossCall call) => call.boss.Live() is { IsDead: false };
+
     private void BossTick()
     {
         for (var i = _bossCalls.Count - 1; i >= 0; i--)
         {
             var call = _bossCalls[i];
-            if (!call.boss.Exists() || call.boss.IsDead || call.left <= 0 || Clock.Time >= call.until || Archetype(call.role) is not { } type) _bossCalls.RemoveAt(i);
+            if (!IsHeard(call) || call.left <= 0 || Clock.Time >= call.until || Archetype(call.role) is not { } type) _bossCalls.RemoveAt(i);
             else if (Clock.Time >= call.nextTry) _bossCalls[i] = Answer(call, type);
         }
     }
