@@ -42,10 +42,10 @@ internal static class Nature
 
         foreach (var (from, elbow, tip, way) in branches)
         {
-            // Nearly as wide as the trunk where it leaves it, so that it grows out of it, and never wider.
+            // It begins well below, within the trunk, and leaves it at a narrow angle, nearly as wide as it but never wider.
             var trunk = Maths.Lerp(thick * 0.7f, 0.02f, Maths.Clamp01((from.Y - fork.Y) / (top.Y - fork.Y)));
             var bend = Math.Min(thick * 0.22f, trunk * 0.6f);
-            shape.Loft([(from, trunk * 0.85f), (elbow, bend), (tip, 0.008f)], 5);
+            shape.Loft([(from - Vector3.UnitY * (trunk * 2.5f), trunk * 0.8f), (elbow, bend), (tip, 0.008f)], 5);
             foreach (var twig in Twigs(from, elbow, way)) shape.Loft([(elbow, bend * 0.6f), (twig, 0.005f)], 4, caps: false);
         }
 
