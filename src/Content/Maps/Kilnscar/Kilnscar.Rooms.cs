@@ -114,7 +114,8 @@ public sealed partial class Kilnscar
             shape.Pop();
         }
 
-        _kit.Backdrop("Chamber fittings", shape.Build("Chamber fittings"), _kit.Palette.Painted, shadows: true);
+        // No sun reaches them.
+        _kit.Backdrop("Chamber fittings", shape.Build("Chamber fittings"), _kit.Palette.Painted);
         _kit.Sign("STARTS WITHOUT WARNING", new Vector3(-1.2f, 2.75f, North - 0.02f), 0f, 0.26f, Color.Hex("#c8452c"));
         _kit.Lines("Chamber lines", Color.Hex("#d9a92f"), 0.009f, (new(1.5f, -3.9f), new(6.5f, -3.9f), 0.14f, 0f), (new(1.5f, 1.5f), new(6.5f, 1.5f), 0.14f, 0f), (new(1.5f, -3.9f), new(1.5f, 1.5f), 0.14f, 0f));
         _kit.Worn(Dusted with { A = 0.75f }, 0.012f, (new(2.2f, -1.2f), new(5.8f, -1.2f), 4.6f), (new(-6.7f, 2.6f), new(-6f, -3f), 1.6f), (new(-8.6f, -1f), new(1f, -5f), 1.5f), (new(1f, -5f), new(6.6f, -8.6f), 1.6f), (new(-2f, -15.6f), new(0f, -8f), 1.6f));

@@ -30,9 +30,9 @@ internal static class Nature
     {
         var shape = new MeshBuilder().Painted(bark);
         var (lean, branches) = Grow(height, seed);
-        var fork = new Vector3(0f, height * 0.5f, 0f) + lean * 0.5f;
+        var (fork, top) = Stem(height, lean);
         var thick = 0.09f + 0.012f * height;
-        shape.Loft([(new(0f, -0.1f, 0f), thick * 1.75f), (new(0f, 0.14f, 0f), thick * 1.22f), (new(0f, 0.5f, 0f), thick), (fork * 0.6f, thick * 0.84f), (fork, thick * 0.7f), (new Vector3(0f, height * 0.95f, 0f) + lean, 0.02f)], 9);
+        shape.Loft([(new(0f, -0.1f, 0f), thick * 1.75f), (new(0f, 0.14f, 0f), thick * 1.22f), (new(0f, 0.5f, 0f), thick), (fork * 0.6f, thick * 0.84f), (fork, thick * 0.7f), (top, 0.02f)], 9);
         // Roots run out into the ground.
         for (var i = 0; i < 5; i++)
         {
@@ -42,8 +42,11 @@ internal static class Nature
 
         foreach (var (from, elbow, tip, way) in branches)
         {
-            shape.Loft([(from, thick * 0.36f), (elbow, thick * 0.22f), (tip, 0.008f)], 5);
-            foreach (var twig in Twigs(from, elbow, way)) shape.Loft([(elbow, thick * 0.13f), (twig, 0.005f)], 4, caps: false);
+            // It begins well below, within the trunk, and leaves it at a narrow angle, nearly as wide as it but never wider.
+            var trunk = Maths.Lerp(thick * 0.7f, 0.02f, Maths.Clamp01((from.Y - fork.Y) / (top.Y - fork.Y)));
+            var bend = Math.Min(thick * 0.22f, trunk * 0.6f);
+            shape.Loft([(from - Vector3.UnitY * (trunk * 2.5f), trunk * 0.8f), (elbow, bend), (tip, 0.008f)], 5);
+            foreach (var twig in Twigs(from, elbow, way)) shape.Loft([(elbow, bend * 0.6f), (twig, 0.005f)], 4, caps: false);
         }
 
         return shape.Build("Tree trunk");
@@ -69,17 +72,21 @@ internal static class Nature
         void Leaf(Vector3 at, float size) => Clump(shape, dice, at, height * size, heart, leaves.Times(0.84f + 0.45f * Maths.Clamp01((at.Y / height - 0.5f) * 1.8f)), 8);
     }
 
+    /// <summary>Where the trunk bends, and where it ends.</summary>
+    private static (Vector3 Fork, Vector3 Top) Stem(float height, Vector3 lean) => (new Vector3(0f, height * 0.5f, 0f) + lean * 0.5f, new Vector3(0f, height * 0.95f, 0f) + lean);
+
     /// <summary>Where branches leave the trunk, bend and end, and the direction they take.</summary>
     private static (Vector3 Lean, (Vector3 From, Vector3 Elbow, Vector3 Tip, Vector3 Way)[] Branches) Grow(float height, int seed)
     {
         var dice = new Dice(seed);
         var lean = new Vector3(dice.Range(-0.3f, 0.3f), 0f, dice.Range(-0.3f, 0.3f));
-        var fork = new Vector3(0f, height * 0.5f, 0f) + lean * 0.5f;
+        var (fork, top) = Stem(height, lean);
         var branches = new (Vector3, Vector3, Vector3, Vector3)[10];
         for (var i = 0; i < branches.Length; i++)
         {
             var way = Look.Yaw(i * 137f + dice.Range(-20f, 20f)).Forward();
-            var from = Vector3.Lerp(fork * 0.8f, new Vector3(0f, height * 0.88f, 0f) + lean, (float)i / branches.Length);
+            var up = Maths.Lerp(0.4f, 0.88f, (float)i / branches.Length);
+            var from = up < 0.5f ? fork * (up / 0.5f) : Vector3.Lerp(fork, top, (up - 0.5f) / 0.45f);
             var reach = height * 0.31f * (1f - i * 0.06f);
             var elbow = from + way * (reach * 0.5f) + Vector3.UnitY * (reach * 0.35f);
             branches[i] = (from, elbow, elbow + way * (reach * 0.5f) + Vector3.UnitY * (reach * 0.55f), way);

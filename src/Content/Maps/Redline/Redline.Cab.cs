@@ -188,7 +188,9 @@ public sealed partial class Redline
         foreach (var side in (ReadOnlySpan<float>)[-0.2f, 0.2f]) mast.Box(foot + new Vector3(-0.2f, High * 0.5f, side), new Vector3(0.045f, High, 0.045f));
         for (var y = 0.3f; y < High; y += 0.3f) mast.Box(foot + new Vector3(-0.2f, y, 0f), new Vector3(0.03f, 0.03f, 0.4f));
         _kit.Backdrop("Mast", mast.Build("Mast"), _kit.Palette.Painted, shadows: true);
-        var head = new MeshBuilder().Painted(Color.Hex("#5c6467"), Ivory).Cylinder(Vector3.Zero, new Vector3(0f, 0.5f, 0f), 0.24f, 10);
+        // Its spindle rises behind the slats and carries the lamp.
+        const float Lamp = 2.1f;
+        var head = new MeshBuilder().Painted(Color.Hex("#5c6467"), Ivory).Cylinder(Vector3.Zero, new Vector3(0f, Lamp, 0f), 0.24f, 10, 0.05f);
         for (var i = -4; i <= 4; i++)
         {
             float x = i * 0.62f, back = i * i * 0.045f;
@@ -202,6 +204,6 @@ public sealed partial class Redline
         head.Painted(Color.Hex("#5c6467")).Cylinder(new Vector3(0f, 0.4f, 0f), new Vector3(0f, 1f, 0.45f), 0.08f, 6).Cylinder(new Vector3(0f, 0.4f, 0f), new Vector3(0f, 0.9f, -1.1f), 0.05f, 5).Box(new Vector3(0f, 0.95f, -1.1f), new Vector3(1.4f, 0.16f, 0.16f));
         _kit.Backdrop("Radar", head.Build("Radar"), _kit.Palette.Painted, foot + Vector3.UnitY * High, shadows: true).Get<MeshRenderer>()!.Static = false;
         _kit.Sound("Ambience/radar__turn", foot + Vector3.UnitY * High, 0.3f, 30f);
-        Obstacle(4, foot + Vector3.UnitY * (High + 2.1f));
+        Obstacle(4, foot + Vector3.UnitY * (High + Lamp));
     }
 }

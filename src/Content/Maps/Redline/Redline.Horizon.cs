@@ -71,7 +71,7 @@ public sealed partial class Redline
         shape.Painted(Color.Hex("#5f666a")).Cylinder(new Vector3(0f, High, 0f), new Vector3(0f, High + 0.6f, 0f), 5f, 20);
         shape.Painted(Color.Hex("#e9e6de")).Ellipsoid(new Vector3(0f, High + 5.6f, 0f), new Vector3(6f, 5.9f, 6f), 20);
         _kit.Backdrop("Radome", shape.Build("Radome"), _kit.Palette.Painted, foot);
-        _kit.Beacon(foot + new Vector3(0f, High + 11.8f, 0f));
+        _kit.Beacon(foot + new Vector3(0f, High + 11.6f, 0f));
     }
 
     private void Skyline()
@@ -119,7 +119,7 @@ public sealed partial class Redline
         foreach (var (x, z, high) in (ReadOnlySpan<(float, float, float)>)[(72f, 84f, 40f), (86f, 96f, 34f), (-86f, -74f, 38f)])
         {
             for (var i = 0; i < 8; i++) masts.Painted(i % 2 == 0 ? RedPaint : Color.Hex("#e4dfd2")).Cylinder(new Vector3(x, high * i / 8f, z), new Vector3(x, high * (i + 1) / 8f, z), 0.4f, 5, caps: false);
-            _kit.Beacon(new Vector3(x, high + 0.3f, z));
+            _kit.Beacon(new Vector3(x, high + 0.1f, z));
         }
 
         _kit.Backdrop("Masts", masts.Build("Masts"), _kit.Palette.Painted);

@@ -59,7 +59,11 @@ vec4 texelAt(vec2 place, float shifted, vec2 overX, vec2 overY) {
     // Not stretched upright, and shifted by three fifths: the joints of five boards one above another run on.
     vec2 wider = vec2(0.87, 1.0);
     vec4 other = lookUp(surfaceTexture, place * wider + vec2(0.37, 0.6), overX * wider, overY * wider);
-    return shifted >= 1.0 ? other : mix(lookUp(surfaceTexture, place, overX, overY), other, shifted);
+    if (shifted >= 1.0) return other;
+    // Between them the higher one shows, as stones lie in sand: both at once would be a net of two patterns.
+    vec4 first = lookUp(surfaceTexture, place, overX, overY);
+    float lead = shifted * 2.0 - 1.0;
+    return mix(first, other, clamp(0.5 + 4.0 * (lead + 2.0 * (other.a - first.a) * (1.0 - abs(lead))), 0.0, 1.0));
     #endif
 }
 
@@ -156,7 +160,9 @@ vec3 lit(Surface s, out vec3 specular) {
         facingSun *= sunShade(at, s.normal);
         #else
         vec3 even = normalize(facing); // relief would fray the edges of shadows
-        facingSun *= sunShade(at, dot(even, s.normal) < 0.0 ? -even : even);
+        if (dot(even, s.normal) < 0.0) even = -even;
+        // Nor do its edges catch a sun that stands behind the wall.
+        facingSun *= sunShade(at, even) * clamp(dot(even, sunWay.xyz) * 12.0, 0.0, 1.0);
         #endif
     }
     diffuse += sunLight.rgb * facingSun;
