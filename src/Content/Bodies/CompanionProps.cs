@@ -57,7 +57,7 @@ internal static class CompanionProps
         made.BevelBox(new Vector3(0f, 0.075f, -0.02f), new Vector3(0.055f, 0.075f, 0.20f), 0.012f).BevelBox(new Vector3(0f, 0.03f, -0.27f), new Vector3(0.045f, 0.13f, 0.05f), 0.012f);
         made.Cylinder(new Vector3(0f, 0.06f, -0.27f), new Vector3(0f, 0.075f, -0.10f), 0.019f, 8);
         made.Push(new Vector3(0f, -0.005f, -0.01f), Look.Euler(14f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.038f, 0.12f, 0.05f), 0.012f).Pop();
-        made.Cylinder(new Vector3(0f, -0.065f, 0.27f), new Vector3(0f, 0.02f, 0.27f), 0.019f, 8).BevelBox(new Vector3(0f, 0.145f, 0.05f), new Vector3(0.022f, 0.045f, 0.14f), 0.006f);
+        made.BevelBox(new Vector3(0f, 0.018f, 0.290f), new Vector3(0.046f, 0.084f, 0.14f), 0.016f).BevelBox(new Vector3(0f, 0.145f, 0.05f), new Vector3(0.022f, 0.045f, 0.14f), 0.006f);
         made.Painted(Olive, Olive.Times(1.5f)).Cylinder(new Vector3(0f, 0.065f, 0.07f), new Vector3(0f, 0.065f, 0.21f), 0.086f, 12);
         made.Painted(Brass, Brass.Times(1.3f));
         for (var i = 0; i < 6; i++)

@@ -190,7 +190,7 @@ public sealed partial class Nightweir
         {
             var spot = new Vector3(-1.05f + i % 11 * 0.21f, i < 11 ? 0.9f : 1.01f, i < 11 ? -0.045f : -0.16f);
             shape.Painted(Color.Hex("#1d2526")).Box(spot, new Vector3(0.13f, 0.05f, 0.05f));
-            if (dice.Chance(0.45f)) lights.Painted(dice.Chance(0.3f) ? Color.Hex("#ff5a36") : dice.Chance(0.5f) ? Color.Hex("#6ff0c8") : Color.Hex("#ffc458")).Box(spot + new Vector3(0f, 0.02f, -0.02f), new Vector3(0.06f, 0.04f, 0.04f));
+            if (dice.Chance(0.45f)) lights.Painted(dice.Chance(0.3f) ? Color.Hex("#ff5a36") : dice.Chance(0.5f) ? Color.Hex("#6ff0c8") : Color.Hex("#ffc458")).Box(spot + new Vector3(0f, 0.012f, 0.012f), new Vector3(0.06f, 0.04f, 0.04f));
         }
 
         _kit.PutSolid("Desk_console", shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Console"), _kit.Palette.Painted, at, 90f);
