@@ -9,6 +9,8 @@ public sealed partial class Chaffmoor
         float cloud = noise(place) * 0.6 + noise(place * 2.7 + seconds * 0.02) * 0.4;
         float away = length(eye.xyz - at);
         s.alpha *= smoothstep(0.3, 0.75, cloud) * (1.0 + 0.5 * _ChaffmoorHaze.x) * smoothstep(1.5, 9.0, away) * smoothstep(0.0, 0.04, abs(eye.y - at.y) / away);
+        // A wave of it that is seen along its slope would end in a line.
+        s.alpha *= smoothstep(0.01, 0.12, abs(dot(normalize(cross(dFdx(at), dFdy(at))), eye.xyz - at)) / away);
         """, ("_ChaffmoorHaze", default));
 
     //                                                    where                       radius
