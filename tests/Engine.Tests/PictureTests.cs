@@ -272,13 +272,19 @@ public sealed class PictureTests : EngineTest
         RenderQuality.Use(QualityLevel.High);
         Eye(new Vector3(0f, 0f, -2f));
         Put(Vector3.Zero, Vector3.One);
-        Draw();
+        var usual = LeastTime();
         var wall = Primitives.Make("Wall", new MeshBuilder().Box(Vector3.Zero, Vector3.One).Build("Wall"), new Material { Texture = new Texture(1, 1, [0xFFFFFFFF], "Plain") });
         var coordinates = wall.Get<MeshRenderer>()!.Mesh!.Coordinates;
         for (var i = 0; i < coordinates.Length; i++) coordinates[i] *= new Vector2(1e6f, 1e3f);
-        var began = Stopwatch.GetTimestamp();
-        Draw();
-        Assert.InRange(Stopwatch.GetElapsedTime(began).TotalSeconds, 0, 2);
+        Assert.InRange(LeastTime() / usual, 0, 30);
+
+        // Of several, as the first makes the program and others may take the processor meanwhile.
+        double LeastTime() => Enumerable.Range(0, 4).Min(_ =>
+        {
+            var began = Stopwatch.GetTimestamp();
+            Draw();
+            return Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+        });
     }
 
     [Fact]
