@@ -215,8 +215,8 @@ vec3 lit(Surface s, out vec3 specular) {
     specular += around * (mirror + (1.0 - mirror) * rim * s.smoothness) * mix(s.smoothness * s.smoothness, 1.0, s.metal);
     if (gleam > 0.02 && flags.x > 0.5 && mirrored.y > 0.0) {
         // Two sizes of waves that run askew to each other: one alone shows as a chequered floor.
-        float wave = noise(mat2(5.2, 3.1, -3.1, 5.2) * at.xz + seconds * 2.3), cross_ = noise(mat2(6.4, -9.7, 9.7, 6.4) * at.xz - seconds * 1.9);
-        vec2 ripple = vec2(wave + cross_ - 1.0, wave - cross_) * 0.7;
+        float wave = noise(mat2(5.2, 3.1, -3.1, 5.2) * at.xz + seconds * 2.3), askew = noise(mat2(6.4, -9.7, 9.7, 6.4) * at.xz - seconds * 1.9);
+        vec2 ripple = vec2(wave + askew - 1.0, wave - askew) * 0.7;
         specular += mirroredLamps(at, normalize(mirrored + vec3(ripple.x, 0.0, ripple.y) * 0.05)) * gleam * (0.25 + 0.75 * rim);
     }
     #else

@@ -21,9 +21,15 @@ public static partial class LateSpots
         if (Navigation.Sample(crew, 3f, out var stands)) crew = stands;
         var lanes = new List<LaneCandidate>(MaxCandidates);
         var rows = LateMapData.For(Scenes.Active.Name)?.gunLanes ?? [];
-        Warn("gun lane", rows.Count(row => !Stand(row, out var at) || !IsFree(at, row.yaw) || PathLength(crew, at) < 0f), rows.Length);
+        var failed = 0;
         foreach (var row in rows)
-            if (Stand(row, out var at) && IsFree(at, row.yaw) && LateRules2.InGunArc(new Vector2(at.X, at.Z), row.yaw, new Vector2(squad.X, squad.Z))) lanes.Add(Judge(at, row.yaw, placed: true));
+        {
+            var lane = Stand(row, out var at) && IsFree(at, row.yaw) ? Judge(at, row.yaw, placed: true) : default;
+            if (!lane.reachable) failed++;
+            else if (LateRules2.InGunArc(new Vector2(at.X, at.Z), row.yaw, new Vector2(squad.X, squad.Z))) lanes.Add(lane);
+        }
+
+        Warn("gun lane", failed, rows.Length);
         if (!lanes.Exists(static lane => lane.seesSquad && LateRules2.LaneOk(lane)) && PathLength(crew, squad) > 0f) lanes.AddRange(Steps(Way).ToArray().Select(Seek));
         if (!lanes.Exists(LateRules2.LaneOk)) lanes.AddRange(Around(squad).Select(Seek));
         return LateRules2.ChooseLane(lanes.ToArray()) is >= 0 and var best ? new Found(lanes[best].at, lanes[best].yaw, lanes[best].placed) : null;
