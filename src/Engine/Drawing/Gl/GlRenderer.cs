@@ -382,7 +382,7 @@ public sealed unsafe class GlRenderer : IDisposable
         ClearBufferMask needed = 0;
         foreach (ref readonly var thing in _list.SeeThrough)
         {
-            if ((thing.Look.Softness > 0f && RenderQuality.SoftParticles) || thing.Look.Effect is { SeesDepth: true }) needed |= ClearBufferMask.DepthBufferBit;
+            if ((thing.Look.Softness > 0f && RenderQuality.SoftParticles) || (!RenderQuality.Fast && thing.Look.Effect is { SeesDepth: true })) needed |= ClearBufferMask.DepthBufferBit;
             if (thing.Look.Effect is { SeesBehind: true }) needed |= ClearBufferMask.ColorBufferBit;
             if (!RenderQuality.Fast && thing.Look.Effect is { Mirrors: true }) needed |= ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit;
         }
