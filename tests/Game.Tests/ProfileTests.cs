@@ -1,3 +1,5 @@
+using Quellor.Content;
+
 namespace Quellor.Game.Tests;
 
 public sealed class ProfileTests : GameTest
@@ -98,5 +100,21 @@ public sealed class ProfileTests : GameTest
         Assert.Equal(60, GunProgress.Kills(gun));
         Assert.True(Attachments.IsUnlocked(Attachment.Holo, gun));
         Assert.False(Attachments.IsUnlocked(Attachment.Holo, GameAssets.I.weapons.First(other => other != gun)));
+    }
+
+    [Fact]
+    public void A_veteran_with_a_badge_can_read_his_rank_in_every_language()
+    {
+        Profile.AddXP(Profile.XpForRank(102) - 20_000);
+        Preferences.Set("quellor.mapbadges.v1", """{"level":4}""");
+        List<string> faults = [];
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            foreach (var type in (Type[])[typeof(MainMenu), typeof(MapPage), typeof(ProfilePage)])
+                faults.AddRange(ScreenFit.Faults(EveryScreen.Open(type).Transform.Find("Canvas")!.Object).Select(fault => $"{type.Name} in {language}: {fault}"));
+        }
+
+        Assert.Empty(faults);
     }
 }
