@@ -33,9 +33,11 @@ public static class MapPackLobby
         Report.Send(now);
     }
 
+    /// <summary>Only of the map that is wanted, and only when it is more: whoever goes on telling something else holds nobody up.</summary>
     private static void Hear(string map, byte percent)
     {
-        if (map == _partner.Map && percent <= _partner.Percent) return;
+        if (!map.Equals(MatchConfig.mapId, StringComparison.OrdinalIgnoreCase)) return;
+        if (map.Equals(_partner.Map, StringComparison.OrdinalIgnoreCase) && percent <= _partner.Percent) return;
         (_partner, _grewAt) = ((map, percent), Clock.RealTime);
     }
 
