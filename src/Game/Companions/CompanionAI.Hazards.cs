@@ -76,8 +76,9 @@ public sealed partial class CompanionAI
 
     private void WatchTheWay()
     {
-        _mine = HasWayToGo && Clock.Time >= _aside ? MineOnTheWay() : null;
-        _waitsAtRim = _mine is not null || (HasWayToGo && Clock.Time >= _aside && HazardAt(Place) != Hazard.Danger && HazardAt(Place + Walk.Ahead * LooksAhead) == Hazard.Danger);
+        var walks = HasWayToGo && Clock.Time >= _aside;
+        _mine = walks ? MineOnTheWay() : null;
+        _waitsAtRim = _mine.Exists() || (walks && HazardAt(Place) != Hazard.Danger && HazardAt(Place + Walk.Ahead * LooksAhead) == Hazard.Danger);
     }
 
     private EnemyMine? MineOnTheWay()
