@@ -5,7 +5,7 @@ public readonly record struct ClipEvent(float Time, string Text);
 
 /// <summary>
 /// A movement of a body: how each bone is turned (and where a few, such as the hips, have moved) at many moments a second.
-/// Code poses a body for each moment of it: see <see cref="Record"/>.
+/// Code poses a body for each moment of it: see <c>Record</c>.
 /// </summary>
 public sealed class Clip : Motion
 {
