@@ -41,7 +41,7 @@ public sealed class HeaviestBench : Bench
         Loop.Begin();
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Quality.MachineLevel = QualityLevel.Software;
-        GameSettings.SetMapDetail(1);
+        Options.MapDetail.Set(1);
         using var renderer = new GlRenderer(window.Gl);
         MatchBench.StartFight(map, Wave, Step);
         for (var i = 0; i < 60; i++) Draw(renderer, window);

@@ -46,13 +46,16 @@ public sealed class ProfileTests : GameTest
         var tracker = player.Add<ProgressionTracker>();
         PlayerCombat.RaiseGunshot(combat);
         combat.RaiseShotLanded(new ShotReport { hits = 3, kills = 3, headshot = true }, confirmed: true);
+        // The other gun of a pair.
+        PlayerCombat.RaiseGunshot(combat);
+        combat.RaiseShotLanded(new ShotReport { hits = 1 }, confirmed: true);
         Loop.Step(0.1f);
         PlayerCombat.RaiseGunshot(combat);
-        Assert.Equal((3, 1, 2, 1, 35 * XpBoostState.UsualMultiplier), (tracker.Kills, tracker.Headshots, tracker.Shots, tracker.Hits, Profile.XP));
+        Assert.Equal((3, 1, 3, 2, 35 * XpBoostState.UsualMultiplier), (tracker.Kills, tracker.Headshots, tracker.Shots, tracker.Hits, Profile.XP));
 
         var summary = tracker.FinishRun("Zirodidez", 4);
         Assert.Same(summary, tracker.FinishRun("Zirodidez", 9));
-        Assert.Equal((true, 4, 0.5f, 1), (summary.newBest, Profile.BestWave("Zirodidez"), summary.Accuracy, Profile.D.runs));
+        Assert.Equal((true, 4, 2f / 3f, 1), (summary.newBest, Profile.BestWave("Zirodidez"), summary.Accuracy, Profile.D.runs));
     }
 
     [Fact]
