@@ -119,7 +119,7 @@ public sealed class HostilePeerTests : GameTest
         {
             partner.Do(() =>
             {
-                foreach (var map in (string[])["redline", "KILNSCAR", "kilnscar"]) Field<Announcement<(string?, byte)>>(typeof(MapPackLobby), "Report").Send((map, 5));
+                foreach (var map in (string[])["redline", "KILNSCAR", "kilnscar"]) Field<Announcement<(string, byte)>>(typeof(MapPackLobby), "Report").Send((map, 5));
             });
             Partner.Play(1f, 0.1f);
             if (second == 0) Assert.Equal(5, MapPackLobby.Waits("kilnscar"));

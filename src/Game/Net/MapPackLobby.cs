@@ -8,8 +8,8 @@ public static class MapPackLobby
     /// <summary>Seconds for which a download may stand still. Nobody waits for ever for one that never ends.</summary>
     private const double Patience = 60;
 
-    private static readonly Announcement<(string? map, byte percent)> Report =
-        new(SendTo.Host, static said => Hear(said.map ?? "", said.percent), name: "zorvik.lobby.mappack", anywhere: true);
+    private static readonly Announcement<(string map, byte percent)> Report =
+        new(SendTo.Host, static said => Hear(said.map, said.percent), name: "zorvik.lobby.mappack", anywhere: true);
 
     private static (string Map, byte Percent) _partner = ("", 100), _told = ("", 100);
     private static double _tellAt;
