@@ -207,7 +207,8 @@ vec3 lit(Surface s, out vec3 specular) {
     }
     #endif
     #if !defined(FAST) && !defined(CUTOUT)
-    float grazing = 1.0 - max(dot(s.normal, toEye), 0.0);
+    // What of its relief turns away from the eye is hidden behind the rest: it mirrors little more than an even surface would.
+    float grazing = 1.0 - max(dot(s.normal, toEye), 0.6 * abs(dot(normalize(facing), toEye)));
     float rim = grazing * grazing; rim *= rim * grazing;
     vec3 mirrored = reflect(-toEye, s.normal);
     vec3 around = mix(ambientLight(mirrored, open), skyColor(mirrored) * mix(skyLight.w, 1.0, open), s.smoothness);
