@@ -207,7 +207,8 @@ vec3 lit(Surface s, out vec3 specular) {
     }
     #endif
     #if !defined(FAST) && !defined(CUTOUT)
-    float grazing = 1.0 - max(dot(s.normal, toEye), 0.0);
+    // What of its relief turns away from the eye is hidden behind the rest: it mirrors little more than an even surface would.
+    float grazing = 1.0 - max(dot(s.normal, toEye), 0.6 * abs(dot(normalize(facing), toEye)));
     float rim = grazing * grazing; rim *= rim * grazing;
     vec3 mirrored = reflect(-toEye, s.normal);
     vec3 around = mix(ambientLight(mirrored, open), skyColor(mirrored) * mix(skyLight.w, 1.0, open), s.smoothness);
@@ -269,6 +270,9 @@ void main() {
         #else
         vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
         #endif
+        // At a flat angle its grains would run together into streaks.
+        vec3 toEye = eye.xyz - at;
+        fine *= min(5.0 * abs(dot(normalize(facing), toEye)) * inversesqrt(dot(toEye, toEye)), 1.0);
         // Dirt runs down walls, and lies on the ground in patches.
         float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.13) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
         float dirty = grain * smoothstep(0.62, 0.08, clean);
