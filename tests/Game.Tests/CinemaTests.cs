@@ -55,6 +55,18 @@ public sealed class CinemaTests : GameTest
     }
 
     [Fact]
+    public void Whoever_skips_the_opening_twice_is_not_ready_yet()
+    {
+        Begin();
+        Loop.StepFor(0.5f);
+        Press("key/enter", after: 0.3f);
+        Press("key/enter", after: 1f);
+        Assert.False(WaveDirector.I!.LocalReady);
+        Press("key/enter");
+        Assert.True(WaveDirector.I.LocalReady);
+    }
+
+    [Fact]
     public void The_opening_waits_behind_the_pause_menu()
     {
         Begin();
