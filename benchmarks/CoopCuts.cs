@@ -21,7 +21,7 @@ internal static class CoopCuts
 
     private static readonly string[] Moments = ["menu", "loading", "fight", "report"];
 
-    /// <param name="Host">How he is afterwards, see <see cref="CoopPlayer.State"/>; empty for whoever is gone.</param>
+    /// <param name="Ends">How both are afterwards, by the moment: see <see cref="CoopPlayer.State"/>; empty for whoever is gone.</param>
     private sealed record Cut(string Name, Action<Pair> Do, Func<string, (string Host, string Guest)> Ends);
 
     private sealed record Pair(Cable HostCable, Cable GuestCable, CoopPlayer Host, CoopPlayer Guest);

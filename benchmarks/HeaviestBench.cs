@@ -16,6 +16,9 @@ public sealed class HeaviestBench : Bench
     /// <summary>Pixels of the hidden window: as many as the game's, so that pictures needn't be stretched to it.</summary>
     private const int Wide = 1280, High = 720;
 
+    /// <summary>Frames that are drawn one after another.</summary>
+    private const int InRow = 4;
+
     /// <summary>Cores that other programs may take while the clock on the wall counts.</summary>
     private const double Quiet = 0.5d;
 
@@ -41,7 +44,7 @@ public sealed class HeaviestBench : Bench
         Loop.Begin();
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Quality.MachineLevel = QualityLevel.Software;
-        GameSettings.SetMapDetail(1);
+        Options.MapDetail.Set(1);
         using var renderer = new GlRenderer(window.Gl);
         MatchBench.StartFight(map, Wave, Step);
         for (var i = 0; i < 60; i++) Draw(renderer, window);
@@ -50,22 +53,29 @@ public sealed class HeaviestBench : Bench
         var (triangles, calls, enemies) = (0L, 0L, 0L);
         var (neighbours, second, quiet) = (new Neighbours(), new List<double>(), new List<double>());
         renderer.Times.Enabled = false;
+        var start = 0L;
         for (var i = 0; i < Seconds / Step; i++)
         {
-            // Every frame is played, every fourth is looked at: two in a row, as what moves casts new shadows in every other one.
-            if (i % 8 > 1)
+            // Every frame is played, every fourth is looked at: some in a row, as each is finished while the next one is prepared.
+            if (i % (InRow * 4) >= InRow)
             {
                 Loop.Step(Step);
                 continue;
             }
 
-            var (start, before) = (Stopwatch.GetTimestamp(), WorkClock.WithCompiler);
+            if (i % (InRow * 4) == 0) start = Stopwatch.GetTimestamp();
+            var before = WorkClock.WithCompiler;
             var thought = Draw(renderer, window);
             var worked = WorkClock.WithCompiler - before;
             if (worked > Jerk) Console.WriteLine($"  {map}, second {i * Step:0}: {thought:0} ms of thinking, {worked - thought:0} ms of drawing");
-            frames.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            second.Add(frames[^1]);
-            if (second.Count * 4 * Step >= 1f)
+            if (i % (InRow * 4) == InRow - 1)
+            {
+                Show(renderer, window);
+                frames.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds / InRow);
+                second.Add(frames[^1]);
+            }
+
+            if (second.Count * InRow * 4 * Step >= 1f)
             {
                 if (neighbours.Cores() < Quiet) quiet.AddRange(second);
                 second.Clear();
@@ -140,12 +150,16 @@ public sealed class HeaviestBench : Bench
     /// <returns>Milliseconds of thinking.</returns>
     private static double Draw(GlRenderer renderer, GlWindow window)
     {
-        renderer.DrawOnWindow(Wide, High);
+        renderer.DrawOnWindow(Wide, High, () => Show(renderer, window));
         window.Gl.Flush();
         var before = WorkClock.WithCompiler;
         Loop.Step(Step);
-        var thought = WorkClock.WithCompiler - before;
+        return WorkClock.WithCompiler - before;
+    }
+
+    private static void Show(GlRenderer renderer, GlWindow window)
+    {
+        renderer.Complete();
         window.Gl.Finish();
-        return thought;
     }
 }

@@ -53,7 +53,7 @@ public sealed class MapBench : Bench
         var start = Stopwatch.GetTimestamp();
         Scenes.LoadNow(view.Name);
         var load = Stopwatch.GetElapsedTime(start).TotalSeconds;
-        GameSettings.SetMapDetail(3);
+        Options.MapDetail.Set(3);
         for (var i = 0; i < 60; i++) Frame(1f / 30f);
 
         var (cost, pictures) = (TimeSpan.Zero, 0);

@@ -60,8 +60,7 @@ internal static class GameWindow
         {
             if (events.Hidden) return;
             var (width, height) = window.PixelSize;
-            Show();
-            renderer.DrawOnWindow(width, height);
+            renderer.DrawOnWindow(width, height, Show);
             isPainting = true;
             if (Device.DrawsInSoftware) window.Gl.Flush();
             else Show();
@@ -93,8 +92,10 @@ internal static class GameWindow
         // Without a graphics processor this waits until all is painted. When the next frame is due before that, the game thinks on meanwhile.
         void Show()
         {
-            if (isPainting) window.Swap();
+            if (!isPainting) return;
             isPainting = false;
+            renderer.Complete();
+            window.Swap();
         }
     }
 

@@ -3,6 +3,8 @@ namespace Quellor.Desktop;
 /// <summary>Renders named views into pictures, without a screen and the same every time; or opens one in a window.</summary>
 internal static class ShotRunner
 {
+    private const int SmallestSide = 64, LargestSide = 8192;
+
     /// <param name="arguments">
     /// [name [moment...]] [--size=1920x1080] [--quality=software] [--phone[=small|tablet|hot|offline]] [--language=ru] [--everywhere] [--live];
     /// without a moment it takes all pictures of a view.
@@ -10,7 +12,13 @@ internal static class ShotRunner
     /// <param name="device">What they ask to pretend.</param>
     public static int Run(string[] arguments, DeviceProfile? device)
     {
-        var size = ValueOf("size")?.Split('x').Select(int.Parse).ToArray();
+        var size = ValueOf("size") is { } typed ? SizeOf(typed) : null;
+        if (size is null && ValueOf("size") is not null)
+        {
+            Console.Error.WriteLine($"A size is written like 1920x1080, with {SmallestSide} to {LargestSide} pixels a side.");
+            return 2;
+        }
+
         var language = ValueOf("language");
         var names = arguments.Where(argument => !argument.StartsWith('-')).ToArray();
         var shots = FindAll();
@@ -53,6 +61,9 @@ internal static class ShotRunner
 
         string? ValueOf(string option) => arguments.FirstOrDefault(argument => argument.StartsWith($"--{option}=", StringComparison.Ordinal))?[(option.Length + 3)..];
     }
+
+    private static int[]? SizeOf(string typed) =>
+        typed.Split('x').Select(static side => int.TryParse(side, out var pixels) && pixels is >= SmallestSide and <= LargestSide ? pixels : 0).ToArray() is [> 0, > 0] size ? size : null;
 
     /// <summary>Plays a view from its start and hands over each moment whose name begins like one of these.</summary>
     internal static void Play(Shot shot, string[] moments, GlWindow window, Action<GlRenderer, string> take)

@@ -25,7 +25,9 @@ public sealed class OnlineService : IAsyncDisposable
     {
         var kept = ServiceKeys.Open(settings);
         var builder = WebApplication.CreateSlimBuilder();
-        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error).AddFilter("Microsoft.AspNetCore", LogLevel.Error);
+        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error).AddFilter("Microsoft.AspNetCore", LogLevel.Error)
+            // Whoever starts the service hears why it didn't.
+            .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.WebHost.UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
         {
             kestrel.AddServerHeader = false;
@@ -42,7 +44,7 @@ public sealed class OnlineService : IAsyncDisposable
         builder.Services.AddSingleton(clock);
         builder.Services.AddSingleton(new Tickets(kept.Key, clock));
         builder.Services.AddSingleton<Callers>();
-        builder.Services.AddSingleton<Regions>();
+        builder.Services.AddSingleton(new Regions(settings));
         builder.Services.AddSingleton(new GiftCodeList(kept));
         builder.Services.AddSingleton<Relay>();
         builder.Services.AddHostedService(services => services.GetRequiredService<Relay>());

@@ -1,12 +1,23 @@
 using Quellor.Service;
 
 const string Codes = "--codes";
-if (args.Contains(Codes, StringComparer.OrdinalIgnoreCase))
+try
 {
-    Greeting.PrintCodes(ServiceSettings.Read([.. args.Where(each => !each.Equals(Codes, StringComparison.OrdinalIgnoreCase))]));
-    return;
-}
+    if (args.Contains(Codes, StringComparer.OrdinalIgnoreCase))
+    {
+        Greeting.PrintCodes(ServiceSettings.Read([.. args.Where(each => !each.Equals(Codes, StringComparison.OrdinalIgnoreCase))]));
+        return 0;
+    }
 
-await using var service = await OnlineService.Start(ServiceSettings.Read(args));
-Greeting.Print(service.Settings);
-await service.WaitForShutdown();
+    await using var service = await OnlineService.Start(ServiceSettings.Read(args));
+    Greeting.Print(service.Settings);
+    await service.WaitForShutdown();
+    return 0;
+}
+catch (Exception fault)
+{
+    // A port that is taken, a file that isn't there: whoever starts a service can do something about it.
+    Console.Error.WriteLine("The service can't run.");
+    for (var why = fault; why is not null; why = why.InnerException) Console.Error.WriteLine($"  {why.Message}");
+    return 1;
+}

@@ -169,18 +169,6 @@ public sealed class AnimationTests : EngineTest
     }
 
     [Fact]
-    public void Other_clips_take_the_place_of_a_controllers_own_by_name()
-    {
-        var controller = new AnimationController("Test");
-        controller.Layer("Base").State("Stand", Turned("idle", 0f));
-        var body = Body(controller);
-        body.Overrides = new ClipOverrides { ["idle"] = Turned("BS_Idle", 45f) };
-        Loop.Step(0.1f);
-        Assert.Equal(45f, HeadYaw(body), 0.1f);
-        Assert.Equal(["idle"], controller.Clips.Select(clip => clip.Name));
-    }
-
-    [Fact]
     public void A_mixer_shows_its_clips_at_the_times_it_is_given_and_leaves_other_bones_alone()
     {
         var made = new SceneObject("Arms");

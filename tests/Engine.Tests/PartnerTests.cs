@@ -5,7 +5,7 @@ public sealed class PartnerTests : EngineTest
 {
     private sealed class Drum : NetworkComponent
     {
-        private static readonly RemoteCall<Drum, (int fuse, string? by)> Ignite = new(SendTo.Everyone, (drum, said) => drum.Heard += $"burns {said.fuse} by {said.by};");
+        private static readonly RemoteCall<Drum, (int fuse, string by)> Ignite = new(SendTo.Everyone, (drum, said) => drum.Heard += $"burns {said.fuse} by {said.by};");
         private static readonly RemoteCall<Drum, int> Kick = new(SendTo.Host, (drum, force) => drum.Heard += $"kicked {force} by {RemoteCall.Caller};", right: CallRight.Anyone);
         private static readonly RemoteCall<Drum> Steer = new(SendTo.Host, drum => drum.Heard += "steered;");
 

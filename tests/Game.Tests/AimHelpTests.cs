@@ -129,7 +129,7 @@ public sealed class AimHelpTests : GameTest
     private static PlayerCombat WithPad()
     {
         PortStreet.Enter();
-        ControllerSettings.SetFireMode(FireMode.Auto);
+        Options.PadFireMode.Set(FireMode.Auto);
         Touch(Gamepad.Connect("Pad"));
         Loop.StepFor(1f);
         return PlayerCombat.Local!;

@@ -152,7 +152,7 @@ public sealed class BoardTests : GameTest
         MatchConfig.mode = coop ? MatchMode.Coop : MatchMode.Solo;
         if (auto)
         {
-            ControllerSettings.SetFireMode(FireMode.Auto);
+            Options.PadFireMode.Set(FireMode.Auto);
             Gamepad.Connect("Pad");
             InputDevices.Tap("pad/dpad/left");
         }

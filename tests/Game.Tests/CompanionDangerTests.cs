@@ -49,4 +49,26 @@ public sealed class CompanionDangerTests : GameTest
         Assert.Equal(0, CompanionAI.All.Sum(one => one.Warps));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_mine_on_their_way_is_shot_from_a_safe_distance()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var (player, wren) = (PlayerCombat.Local!, CompanionAI.All[0]);
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(4f);
+        var way = new NavigationPath();
+        Assert.True(Navigation.Sample(Yard + new Vector3(28f, 0f, 0f), 4f, out var far) && Navigation.FindPath(wren.Transform.Position, far, way));
+        var first = way.Corners[1] - way.Corners[0];
+        EnemyMine.Plant(null, way.Corners[0] + first.Direction() * Math.Min(10f, first.Length()), 0f);
+        player.motor.Teleport(far, 90f);
+        Loop.StepFor(15f);
+        Assert.Empty(PlantedBomb.All);
+        Assert.True(Vector3.Distance(wren.Transform.Position, far) < wren.Def.followMax + 1f, $"{wren} at {wren.Transform.Position}");
+        Assert.Equal(wren.Health.max, wren.Health.Current);
+        Assert.Empty(Errors);
+    }
 }

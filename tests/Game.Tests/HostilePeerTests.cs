@@ -109,5 +109,24 @@ public sealed class HostilePeerTests : GameTest
         static void Invoke(PlayerNet net, string name, params object[] said) => typeof(PlayerNet).GetMethod(name, Declared)!.Invoke(net, said);
     }
 
+    /// <summary>He tells of ever other maps, as if there were always news.</summary>
+    [Fact]
+    public void No_guest_keeps_his_host_from_starting()
+    {
+        using var partner = Coop.Lobby();
+        MatchConfig.mapId = "kilnscar";
+        for (var second = 0; second < 70; second++)
+        {
+            partner.Do(() =>
+            {
+                foreach (var map in (string[])["redline", "KILNSCAR", "kilnscar"]) Field<Announcement<(string, byte)>>(typeof(MapPackLobby), "Report").Send((map, 5));
+            });
+            Partner.Play(1f, 0.1f);
+            if (second == 0) Assert.Equal(5, MapPackLobby.Waits("kilnscar"));
+        }
+
+        Assert.Null(MapPackLobby.Waits("kilnscar"));
+    }
+
     private static T Field<T>(Type on, string name) => (T)on.GetField(name, Declared)!.GetValue(null)!;
 }

@@ -72,8 +72,13 @@ public sealed class MatchTests : GameTest
         var director = WaveDirector.I!;
         director.BeginIntermission(4, 5f);
         LoadingScreen.Begin(MapCatalog.ForScene("Zirodidez"));
-        Loop.StepFor(7f);
+        Loop.StepFor(3f);
+        // Whoever is impatient neither shoots nor is ready yet.
+        Press("key/enter");
+        Press("mouse/leftButton");
+        Loop.StepFor(4f);
         Assert.Equal((true, WavePhase.Intermission, 5f), (LoadingScreen.Visible, director.Phase, director.IntermissionTimeLeft));
+        Assert.Equal((false, PlayerCombat.Local!.Current!.MagSize), (director.LocalReady, PlayerCombat.Local.Current.Mag));
 
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(4f);

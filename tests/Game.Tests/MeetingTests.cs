@@ -26,6 +26,8 @@ public sealed class MeetingTests : GameTest
         { "invite",  "ann closes her page",     0.05f, "JOIN CO-OP" },
         { "invite",  "bo declines",             2f,    "FIND CO-OP" },
         { "invite",  "bo closes his page",      4.5f,  Together },
+        { "both ask", "",                       0f,    Together },
+        { "both invite", "",                    0f,    Together },
         { "quick",   "",                        0f,    Together },
         { "quick",   "bo closes his page",      0f,    "FIND CO-OP" },
     };
@@ -36,13 +38,22 @@ public sealed class MeetingTests : GameTest
     {
         var guest = Meet();
         var answers = what is not ("ann declines" or "ann says nothing" or "bo declines");
-        if (way == "invite") Befriend(guest);
+        if (way.EndsWith("invite", StringComparison.Ordinal)) Befriend(guest);
+        if (way.StartsWith("both", StringComparison.Ordinal)) MenuScreen.Open<FindCoopScreen>();
         guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
         Play(2f);
         switch (way)
         {
             case "ask": guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single())); break;
             case "invite": FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single()); break;
+            case "both ask":
+                FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single());
+                guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+                break;
+            case "both invite":
+                FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
+                guest.Do(static () => FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single()));
+                break;
             default:
                 FindCoop.I!.OpenHostPage();
                 Play(2f);

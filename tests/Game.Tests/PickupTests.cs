@@ -16,7 +16,7 @@ public sealed class PickupTests : GameTest
         var player = PlayerCombat.Local!;
         var told = new List<string>();
         player.Toast.Listen(player, told.Add);
-        player.health!.AddArmor(1_000f, EquipmentStation.ArmorCapFor(player.health));
+        player.health!.AddArmor(1_000f, EquipmentStation.ArmorCap);
         player.motor!.Teleport(Stand, 0f);
         Loop.StepFor(0.2f);
         Boxes.Drop(Stand);

@@ -1,3 +1,5 @@
+using Quellor.Content;
+
 namespace Quellor.Game.Tests;
 
 public sealed class ProfileTests : GameTest
@@ -44,13 +46,16 @@ public sealed class ProfileTests : GameTest
         var tracker = player.Add<ProgressionTracker>();
         PlayerCombat.RaiseGunshot(combat);
         combat.RaiseShotLanded(new ShotReport { hits = 3, kills = 3, headshot = true }, confirmed: true);
+        // The other gun of a pair.
+        PlayerCombat.RaiseGunshot(combat);
+        combat.RaiseShotLanded(new ShotReport { hits = 1 }, confirmed: true);
         Loop.Step(0.1f);
         PlayerCombat.RaiseGunshot(combat);
-        Assert.Equal((3, 1, 2, 1, 35 * XpBoostState.UsualMultiplier), (tracker.Kills, tracker.Headshots, tracker.Shots, tracker.Hits, Profile.XP));
+        Assert.Equal((3, 1, 3, 2, 35 * XpBoostState.UsualMultiplier), (tracker.Kills, tracker.Headshots, tracker.Shots, tracker.Hits, Profile.XP));
 
         var summary = tracker.FinishRun("Zirodidez", 4);
         Assert.Same(summary, tracker.FinishRun("Zirodidez", 9));
-        Assert.Equal((true, 4, 0.5f, 1), (summary.newBest, Profile.BestWave("Zirodidez"), summary.Accuracy, Profile.D.runs));
+        Assert.Equal((true, 4, 2f / 3f, 1), (summary.newBest, Profile.BestWave("Zirodidez"), summary.Accuracy, Profile.D.runs));
     }
 
     [Fact]
@@ -98,5 +103,21 @@ public sealed class ProfileTests : GameTest
         Assert.Equal(60, GunProgress.Kills(gun));
         Assert.True(Attachments.IsUnlocked(Attachment.Holo, gun));
         Assert.False(Attachments.IsUnlocked(Attachment.Holo, GameAssets.I.weapons.First(other => other != gun)));
+    }
+
+    [Fact]
+    public void A_veteran_with_a_badge_can_read_his_rank_in_every_language()
+    {
+        Profile.AddXP(Profile.XpForRank(102) - 20_000);
+        Preferences.Set("quellor.mapbadges.v1", """{"level":4}""");
+        List<string> faults = [];
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            foreach (var type in (Type[])[typeof(MainMenu), typeof(MapPage), typeof(ProfilePage)])
+                faults.AddRange(ScreenFit.Faults(EveryScreen.Open(type).Transform.Find("Canvas")!.Object).Select(fault => $"{type.Name} in {language}: {fault}"));
+        }
+
+        Assert.Empty(faults);
     }
 }

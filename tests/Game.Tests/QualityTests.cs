@@ -10,7 +10,7 @@ public sealed class QualityTests : GameTest
     [
         ("tier", forth => Through(forth, GameSettings.GraphicsTierRow, 1, GameSettings.SetGraphicsTierRow)),
         ("resolution", forth => Through(forth, GameSettings.RenderPct, 50, GameSettings.SetRenderPct)),
-        ("map detail", forth => Through(forth, GameSettings.MapDetail, 1, GameSettings.SetMapDetail)),
+        ("map detail", forth => Through(forth, GameSettings.MapDetail, 1, Options.MapDetail.Set)),
         ("shadows off", forth => Through(forth, GfxSettings.Shadows, GfxSettings.ShadowsOff, GfxSettings.SetShadows)),
         ("shadows low", forth => Through(forth, GfxSettings.Shadows, GfxSettings.ShadowsLow, GfxSettings.SetShadows)),
         ("shadows on", forth => Through(forth, GfxSettings.Shadows, GfxSettings.ShadowsOn, GfxSettings.SetShadows)),
@@ -18,12 +18,12 @@ public sealed class QualityTests : GameTest
         ("edges", forth => GfxSettings.SetAntiAliasing(!GfxSettings.AntiAliasing)),
         ("weather", forth => GfxSettings.SetFogWeather(!GfxSettings.FogWeather)),
         ("effects", forth => GameSettings.SetFxLow(!FxQuality.Low)),
-        ("muzzle lights", forth => GameSettings.SetMuzzleLights(!FxQuality.MuzzleLights)),
-        ("shells", forth => GameSettings.SetWorldShells(!FxQuality.WorldShells)),
-        ("barrel smoke", forth => GameSettings.SetBarrelSmoke(!FxQuality.BarrelSmoke)),
-        ("magazines", forth => GameSettings.SetDroppedMags(!FxQuality.DroppedMags)),
-        ("blast flash", forth => GameSettings.SetBlastScreen(!FxQuality.BlastScreenFx)),
-        ("ringing", forth => GameSettings.SetEarRinging(!FxQuality.EarRinging)),
+        ("muzzle lights", forth => Options.MuzzleLights.Set(!FxQuality.MuzzleLights)),
+        ("shells", forth => Options.WorldShells.Set(!FxQuality.WorldShells)),
+        ("barrel smoke", forth => Options.BarrelSmoke.Set(!FxQuality.BarrelSmoke)),
+        ("magazines", forth => Options.DroppedMags.Set(!FxQuality.DroppedMags)),
+        ("blast flash", forth => Options.BlastScreen.Set(!FxQuality.BlastScreenFx)),
+        ("ringing", forth => Options.EarRinging.Set(!FxQuality.EarRinging)),
         ("heat", forth => Quality.Strain = forth ? Hot : default),
         ("phone", forth => Device.Profile = forth ? DeviceProfile.SimulatedPhone with { Width = 0, Height = 0 } : Device.Machine),
     ];
@@ -84,7 +84,7 @@ public sealed class QualityTests : GameTest
     {
         GameSettings.SetGraphicsTier(MobileRuntime.TierUltra);
         var usual = RenderQuality.Detail;
-        GameSettings.SetMapDetail(3);
+        Options.MapDetail.Set(3);
         Assert.Equal(usual, RenderQuality.Detail);
     }
 

@@ -151,6 +151,16 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal(guns switch { 0 => null, 1 => "MG_Crossbow_Dustline", _ => "MG_Crossbow_Dustline_Gold" }, MapRewardGuns.SecondaryWeapon.Live()?.Name);
     }
 
+    [Fact]
+    public void A_gun_that_was_announced_is_kept_however_the_run_ends()
+    {
+        Profile.D.xp = Profile.XpForRank(100);
+        Assert.Equal("DUST VIPER", MapRewardGuns.EarnedNowTitle("Dustline", 50));
+        Assert.Null(MapRewardGuns.EarnedNowTitle("Dustline", 50));
+        MapRewardGuns.Reload();
+        Assert.True(MapRewardGuns.Unlocks("weapon.MG_Crossbow_Dustline"));
+    }
+
     [Theory]
     [InlineData(99, RewardGunMech.Minigun, 0)]
     [InlineData(499, RewardGunMech.Minigun, 2)]

@@ -156,7 +156,7 @@ public sealed class SavedRunTests : GameTest
         Loop.Start("MainMenu");
         CheckpointRun.Arm(Map, 30);
         Play();
-        Assert.Equal((31, 3_000, EquipmentStation.ArmorCapFor(Player.health!)), (WaveDirector.I!.CurrentWave, Player.wallet!.Money, Player.health!.Armor));
+        Assert.Equal((31, 3_000, EquipmentStation.ArmorCap), (WaveDirector.I!.CurrentWave, Player.wallet!.Money, Player.health!.Armor));
         Assert.InRange(WaveDirector.I.IntermissionTimeLeft, 58f, 60f);
 
         // It opens no other card, and pays no prize of the map.

@@ -17,6 +17,17 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
+    public void A_size_that_the_screen_does_not_offer_is_named_as_it_is()
+    {
+        GameSettings.SetResolution((1366, 701));
+        Screen.Resize(1280, 720);
+        SettingsMenu.Open(section: "VIEW");
+        Loop.StepFor(0.1f);
+        var row = Scenes.FindObject("Row_Resolution")!.GetInChildren<MenuChoice>()!;
+        Assert.Equal("1366 x 701", row.options[row.index]);
+    }
+
+    [Fact]
     public void Prompts_follow_bindings_and_the_pad_in_hand()
     {
         Assert.Equal("[E]", GameSettings.KeyText("Grenade", "key/e"));
@@ -266,6 +277,28 @@ public sealed class SettingsTests : GameTest
         Assert.False(SettingsMenu.IsOpen);
 
         static string Shown() => Scenes.FindObject("Row_Pad Fire")!.Transform.Find("Value")!.Object.Get<LocText>()!.Text;
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_match_that_ends_while_a_key_is_awaited_leaves_the_keys_to_what_follows(bool withScene)
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.3f);
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.1f);
+        Assert.False(UiEvents.SendNavigation);
+        if (withScene) Scenes.LoadNow("MainMenu");
+        else SettingsMenu.CloseIfOpen();
+        Loop.StepFor(0.5f);
+        var before = UiEvents.Selected;
+        InputDevices.Tap("key/downArrow");
+        Loop.StepFor(0.1f);
+        Assert.NotEqual(before, UiEvents.Selected);
+        Assert.Empty(Errors);
     }
 
     [Fact]

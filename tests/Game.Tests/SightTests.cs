@@ -35,10 +35,12 @@ public sealed class SightTests : GameTest
     [Fact]
     public void The_front_sight_stands_in_the_rear_sight()
     {
+        var sighted = 0;
         foreach (var gun in GameAssets.I!.weapons)
         {
             var art = Art(gun);
             if (art.IronFront is not { } front) continue;
+            sighted++;
             var away = OffsetOf(front, art);
             Assert.True(away.Length() < 1.5f, $"{gun.Name}: {away} pixels");
             if (gun.hasScope) continue;
@@ -46,6 +48,8 @@ public sealed class SightTests : GameTest
             var above = new Vector3(0f, 0.0006f, 0f);
             Assert.True(Hit(Triangles(art, Attachment.None), art.SightPoint + above - line.Direction() * 0.25f, line.Direction() * 3f) is null, $"{gun.Name}: something hides the target");
         }
+
+        Assert.NotEqual(0, sighted);
 
         // How many pixels a point of an aimed gun lies from the middle of the picture.
         static Vector2 OffsetOf(Vector3 point, GunArt art)

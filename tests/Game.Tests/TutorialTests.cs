@@ -163,12 +163,12 @@ public sealed class TutorialTests : GameTest
     {
         TutGunOffer[] shelf =
         [
-            new(0, 300, unlocked: true,  owned: false, automatic: true,  sidearm: true),
-            new(1, 500, unlocked: true,  owned: false, automatic: false, sidearm: false),
-            new(1, 900, unlocked: true,  owned: false, automatic: true,  sidearm: false),
-            new(2, 900, unlocked: true,  owned: false, automatic: true,  sidearm: false),
-            new(2, 100, unlocked: false, owned: false, automatic: true,  sidearm: false),
-            new(2, 100, unlocked: true,  owned: true,  automatic: true,  sidearm: false),
+            new(300, unlocked: true,  owned: false, automatic: true,  sidearm: true),
+            new(500, unlocked: true,  owned: false, automatic: false, sidearm: false),
+            new(900, unlocked: true,  owned: false, automatic: true,  sidearm: false),
+            new(900, unlocked: true,  owned: false, automatic: true,  sidearm: false),
+            new(100, unlocked: false, owned: false, automatic: true,  sidearm: false),
+            new(100, unlocked: true,  owned: true,  automatic: true,  sidearm: false),
         ];
         Assert.Equal((advice, gun), (TutorialRules.Suggest(shelf, money, ammo, out var index), index));
     }

@@ -261,6 +261,26 @@ public sealed class WaveTests : GameTest
         float Distance() => Vector3.Distance(soldier.Transform.Position, player.Transform.Position);
     }
 
+    [Theory]
+    [InlineData(EnemyRole.SniperAce)]
+    [InlineData(EnemyRole.DemolitionChief)]
+    [InlineData(EnemyRole.MortarCommander)]
+    public void A_boss_who_is_the_last_of_his_wave_goes_on_in_his_own_way_and_so_does_his_crew(EnemyRole role)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(25, new WaveDef { name = "Boss", pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] });
+        for (var seconds = 0; seconds < 90; seconds += 5)
+        {
+            Loop.StepFor(5f, 1f / 30f);
+            foreach (var boss in BossMove.All) boss.Enemy.Health!.ApplyDamage(new DamageInfo { amount = 1f, attackerTeam = Team.Players });
+        }
+
+        Assert.Single(BossMove.All);
+        Assert.DoesNotContain(EnemyAI.Alive, enemy => (enemy.IsBoss || enemy.BossMaster is not null) && enemy.StallHunting);
+    }
+
     [Fact]
     public void Soldiers_come_while_the_squad_only_waits_for_slow_bosses()
     {

@@ -10,7 +10,7 @@ public abstract class WeatherTest : GameTest
         Scenes.LoadNow(map);
         Scenes.FindFirst<GameSession>()!.Object.DestroyNow();
         _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.Priority = 1_000);
-        GameSettings.SetMapDetail(detail);
+        Options.MapDetail.Set(detail);
     }
 
     protected void GoTo(Vector3 place, float seconds = 0.6f)

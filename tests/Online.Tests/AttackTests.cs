@@ -80,6 +80,16 @@ public sealed class AttackTests(TestService service)
         Assert.Equal(OnlineError.TooOld, (await owner.Call<object>(HttpMethod.Get, "/v0/rooms")).Error);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData(" ")]
+    public async Task A_card_may_have_any_name(string name)
+    {
+        var player = await service.Join();
+        var room = await player.Open(card: name);
+        Assert.Contains((await player.Call<Room[]>(HttpMethod.Get, $"rooms?k={Uri.EscapeDataString(name)}")).Value!, card => card.Id == room.Id);
+    }
+
     [Fact]
     public async Task The_relay_outlives_any_datagram()
     {

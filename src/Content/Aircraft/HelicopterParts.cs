@@ -49,7 +49,6 @@ internal static class HelicopterParts
     }
 
     /// <summary>A surface that tapers outwards.</summary>
-    /// <param name="sweep">How far the tip lies behind the root.</param>
     public static void Wing(MeshBuilder made, Vector3 root, Vector3 tip, float chord, float tipChord, float thick)
     {
         var way = (tip - root).Direction();

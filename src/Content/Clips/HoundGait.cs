@@ -5,7 +5,8 @@ namespace Quellor.Content;
 /// <param name="Cycle">Seconds until every paw has stepped once.</param>
 /// <param name="Ground">Share of the cycle for which each paw stands.</param>
 /// <param name="Low">Metres that the back is lower than in standing.</param>
-/// <param name="Lift">Height of a swinging front and hind paw, in metres.</param>
+/// <param name="FrontLift">Height of a swinging front paw, in metres.</param>
+/// <param name="HindLift">The same of a hind paw.</param>
 /// <param name="Narrow">Metres by which each paw steps nearer to the middle line.</param>
 internal sealed record HoundGait(float Speed, float Cycle, float Ground, float Low, float FrontLift, float HindLift, float Narrow)
 {

@@ -21,14 +21,12 @@ internal static class HumanMovement
         return new LocomotionConfig
         {
             Controller = ClipBook.Controller,
-            WalkSpeed = WalkingClips.Walk.Speed, RunSpeed = WalkingClips.Run.Speed, SprintSpeed = WalkingClips.Sprint.Speed, CrouchSpeed = WalkingClips.Crouch.Speed,
-            ProneCrawlSpeed = LyingClips.CrawlSpeed,
+            WalkSpeed = WalkingClips.Walk.Speed, ProneCrawlSpeed = LyingClips.CrawlSpeed,
             StandInput = stand, CrouchInput = crouch, HeavyInput = heavy, ShieldInput = shield,
             StandMaxGround = stand.Keys[^1].Time, CrouchMaxGround = crouch.Keys[^1].Time, RunMaxGround = WalkingClips.Run.Speed,
-            TurnLength = Length("turn right"), CrouchTurnLength = Length("crouch turn right"), TossLength = Length("toss"),
+            TurnLength = Length("turn right"), CrouchTurnLength = Length("crouch turn right"),
             ReloadLength = Length("reload"), ProneReloadLength = Length("prone reload"), GetUpLength = Length("get up"),
-            StandToCrouchLength = Length("stand to crouch"), CrouchToStandLength = Length("crouch to stand"),
-            KneelDownLength = Length("kneel down"), KneelUpLength = Length("kneel up"), ProneEyeZ = ProneEye(),
+            ProneEyeZ = ProneEye(),
             HasJump = true, HasHeavy = true, HasShield = true, HasCrouchTransitions = true, HasKneel = true, HasGetUp = true, HasHit = true, HasFlinch = true,
             HasShieldBlock = true, HasStagger = true, HasRevivePair = true, HasRepairClips = true,
             CineDeaths = [ClipBook.Find("death from back"), ClipBook.Find("death from right"), ClipBook.Find("death backward"), ClipBook.Find("death pitching")],

@@ -93,7 +93,7 @@ public sealed class MenuPages : Shot
         yield return "promotion";
         Run(6f);
         yield return "report";
-        report.SetPartner(new PartnerSummary("NIGHTOWL", 187, 44, 2_104, 690, 39_800, 2_940, 3, 2, 16, badge: 2));
+        report.SetPartner(new PartnerSummary("NIGHTOWL", 187, 44, 2_104, 690, 39_800, 2_940, 16, badge: 2));
         report.SetDamageShare("DAMAGE  GUN 81%  ·  KIT 12%  ·  AIR 7%");
         Run(0.1f);
         yield return "report-coop";

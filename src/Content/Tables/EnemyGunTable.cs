@@ -34,7 +34,7 @@ internal static class EnemyGunTable
         Add("E_DoorGun",      WeaponClass.LMG,       5,  4, 40, 80, 140, 1,   600, true,     200,  4.5f,   0.8f,  1f);
         Add("E_Stinger",      WeaponClass.SMG,       2,  2, 12, 28,  70, 1,   760, true,      32,  2.1f,   1.1f,  0.7f);
         Add("E_Carbine",      WeaponClass.Marksman,  9,  8, 35, 80, 140, 1,    75, false,      6,  2.8f,   0.8f,  1f);
-        Add("E_Contract",     WeaponClass.LMG,    1.1f, 1.1f, 30, 60, 120, 1,   560, true,      60, 3.6f,   0.8f,  1f);
+        Add("E_Contract",     WeaponClass.LMG,    2f,   2f,   30, 60, 120, 1,   560, true,      60, 3.6f,   0.8f,  1f);
         Add("E_Thunderer",    WeaponClass.LMG,    1.15f, 1.15f, 40, 80, 120, 1,  1100, true,     400, 4.5f,   0.7f,  0f);
         // What is carried like a gun, but never fired.
         Add("E_Fumigator",    WeaponClass.Shotgun,   0,  0,  1,  1,   1, 1,    60, false,      9, 1f,     1f,    0f);

@@ -14,6 +14,9 @@ public sealed class BossHunter : CarefulPlayer
     /// <summary>Metres that he keeps from a Warlord.</summary>
     private const float KeepsFrom = 12f;
 
+    /// <summary>Metres around somebody who sends others in which his soldiers come first.</summary>
+    private const float GuardedWithin = 20f;
+
     /// <summary>A boss who sends others counts as so much nearer than he is, and a drone that is about to strike.</summary>
     private const float MasterFirst = 0.35f, StrikesFirst = 0.5f;
 
@@ -38,7 +41,7 @@ public sealed class BossHunter : CarefulPlayer
         // Two shields and their master strike whoever walks up to them.
         if (!IsHiding && Target is not null && BossMove.All.Exists(boss => boss is Warlord && Maths.FlatDistance(Post, boss.Transform.Position) < KeepsFrom)) Post = Transform.Position;
         if (Shotgunner() is { } shotgunner) Post = AwayFrom(shotgunner);
-        if (BossMove.All.Find(SendsOthers) is { } master) GoAfter(master.Enemy);
+        if (BossMove.All.Find(SendsOthers) is { } master && !IsGuarded(master.Enemy)) GoAfter(master.Enemy);
         if (Clock.Time < _nextFrag || Target is not { } enemy || (!enemy.IsBoss && !HasShield(enemy))) return;
         if (Vector3.Distance(enemy.Transform.Position, Transform.Position) is < FragFrom or > FragTo) return;
         _nextFrag = Clock.Time + BetweenFrags;
@@ -54,6 +57,9 @@ public sealed class BossHunter : CarefulPlayer
             if (boss is ShotgunTwins { Enemy.IsDead: false } && Vector3.Distance(boss.Transform.Position, Transform.Position) < ShotgunReach) return boss.Transform.Position;
         return null;
     }
+
+    private static bool IsGuarded(EnemyAI master) => EnemyAI.Alive.Exists(man => man is { IsDead: false, IsBoss: false, Flies: false, Archetype.role: not EnemyRole.MortarCrew }
+        && Vector3.Distance(man.Transform.Position, master.Transform.Position) < GuardedWithin);
 
     private void GoAfter(EnemyAI master)
     {

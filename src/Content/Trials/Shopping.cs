@@ -23,7 +23,7 @@ internal static class Shopping
 
     public static void BuyPlates(PlayerCombat player)
     {
-        if (player.wallet!.TrySpend(EquipmentStation.PriceOf(EquipmentKind.Armor))) player.health!.AddArmor(Plates, EquipmentStation.ArmorCapFor(player.health));
+        if (player.wallet!.TrySpend(EquipmentStation.PriceOf(EquipmentKind.Armor))) player.health!.AddArmor(Plates, EquipmentStation.ArmorCap);
     }
 
     private static int RoundsPrice(PlayerCombat player) => EconomyTuning.ScaledAmmoPrice(player.Current!.data.ammoPrice);
@@ -43,7 +43,7 @@ internal static class Shopping
         }
 
         // What is left after the next rounds goes into what keeps one alive.
-        while (player.health!.Armor <= ArmorWornDown && CanSpare(EquipmentKind.Armor)) player.health.AddArmor(Plates, EquipmentStation.ArmorCapFor(player.health));
+        while (player.health!.Armor <= ArmorWornDown && CanSpare(EquipmentKind.Armor)) player.health.AddArmor(Plates, EquipmentStation.ArmorCap);
         if (player.Object.Get<PlayerEquipment>() is { HasSelfRevive: false } gear && CanSpare(EquipmentKind.SelfRevive)) gear.ServerGrantSelfRevive();
 
         while (player.Current is { Tier: < WeaponInstance.MaxTier } one && IsSold(WeaponInstance.TierUnlockId(one.Tier + 1)) && WeaponInstance.TierPrice(one.Tier + 1) is var better && CanPay(better)) player.UpgradeWeapon(one.data, better);

@@ -14,18 +14,6 @@ public sealed class AnimationController(string name)
 
     public IReadOnlyList<AnimationLayer> Layers => _layers;
 
-    /// <summary>Every clip that any state can play.</summary>
-    public IReadOnlyList<Clip> Clips
-    {
-        get
-        {
-            var clips = new List<Clip>();
-            foreach (var layer in _layers)
-                foreach (var state in layer.States) state.Motion?.List(clips);
-            return clips;
-        }
-    }
-
     internal IReadOnlyList<float> Defaults => _defaults;
 
     /// <summary>A number that code sets on each body. Switches are numbers too: 0 or 1.</summary>

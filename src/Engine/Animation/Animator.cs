@@ -34,8 +34,6 @@ public sealed class Animator : Component
         }
     }
 
-    public ClipOverrides? Overrides { get; set; }
-
     /// <summary>On the same object.</summary>
     public Skeleton? Skeleton => field.Exists() ? field : field = Object.Get<Skeleton>();
 

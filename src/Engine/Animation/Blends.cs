@@ -20,11 +20,6 @@ public sealed class LineBlend(string parameter, params (float At, Motion Motion)
         if (part < 1f) stops[next - 1].Motion.Collect(body, weight * (1f - part), ownPace, parts);
         stops[next].Motion.Collect(body, weight * part, ownPace, parts);
     }
-
-    internal override void List(ICollection<Clip> clips)
-    {
-        foreach (var stop in stops) stop.Motion.List(clips);
-    }
 }
 
 /// <summary>One gait in several directions: yaw 0 is forward, 90 to the right. Order them by yaw, from -180 up.</summary>
@@ -57,13 +52,6 @@ public sealed class RingBlend(string sideways, string forward, Motion standing, 
         if (next == 0) standing.Collect(body, weight * (1f - part), true, parts);
         else Around(rings[next - 1], yaw, weight * (1f - part), body, parts);
         if (part > 0f) Around(rings[next], yaw, weight * part, body, parts);
-    }
-
-    internal override void List(ICollection<Clip> clips)
-    {
-        standing.List(clips);
-        foreach (var ring in rings)
-            foreach (var way in ring.Ways) way.Motion.List(clips);
     }
 
     private static void Around(in Ring ring, float yaw, float weight, Animator body, MotionParts parts)

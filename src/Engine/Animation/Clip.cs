@@ -5,7 +5,7 @@ public readonly record struct ClipEvent(float Time, string Text);
 
 /// <summary>
 /// A movement of a body: how each bone is turned (and where a few, such as the hips, have moved) at many moments a second.
-/// Write one with <see cref="ClipKeys"/>, or let code pose a body for each moment with <see cref="Record"/>.
+/// Code poses a body for each moment of it: see <c>Record</c>.
 /// </summary>
 public sealed class Clip : Motion
 {
@@ -115,7 +115,7 @@ public sealed class Clip : Motion
     }
 
     internal override void Collect(Animator body, float weight, bool ownPace, MotionParts parts) =>
-        parts.Add(body.Overrides?.For(this) ?? this, weight, ownPace);
+        parts.Add(this, weight, ownPace);
 
     private Match MatchFor(BoneLayout layout)
     {

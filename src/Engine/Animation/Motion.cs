@@ -6,12 +6,6 @@ public abstract class Motion
     /// <summary>Adds the clips that play now, whose weights add up to <paramref name="weight"/>.</summary>
     /// <param name="ownPace">They run on their own clock and don't fall into step with the others.</param>
     internal abstract void Collect(Animator body, float weight, bool ownPace, MotionParts parts);
-
-    /// <summary>Adds every clip that can ever play.</summary>
-    internal virtual void List(ICollection<Clip> clips)
-    {
-        if (this is Clip clip && !clips.Contains(clip)) clips.Add(clip);
-    }
 }
 
 /// <summary>The clips that one state plays at a moment.</summary>

@@ -60,12 +60,6 @@ public class UiText : UiGraphic
         set => Style(value ? _style | FontStyle.Bold : _style & ~FontStyle.Bold);
     }
 
-    public bool Italic
-    {
-        get => (_style & FontStyle.Italic) != 0;
-        set => Style(value ? _style | FontStyle.Italic : _style & ~FontStyle.Italic);
-    }
-
     /// <summary>Reads tags. Off for names that others chose.</summary>
     public bool Rich
     {

@@ -29,7 +29,10 @@ public sealed class SurfaceEffect(string name, string surface, params (string Na
     /// <summary>Lets the effect read what was drawn behind it as <c>behind(offset)</c>, an offset in parts of the screen.</summary>
     public bool SeesBehind { get; init; }
 
-    /// <summary>Lets a see-through effect ask <c>beyond()</c>: the place in the world that is seen through this one.</summary>
+    /// <summary>
+    /// Lets a see-through effect ask <c>beyond()</c>: the place in the world that is seen through this one. Only where the picture is drawn in full
+    /// (<c>#ifndef FAST</c>).
+    /// </summary>
     public bool SeesDepth { get; init; }
 
     /// <summary>

@@ -6,7 +6,8 @@ public static class SurfaceEffects
     /// <summary>
     /// Markings on the ground: a hard edge line with a dark rim, a faint inside, a second line. The mesh's x coordinate is the distance from the
     /// middle, 1 at the edge; y runs around from 0 to 1, or along a lane. The opacity of its vertices fades it. Use an unlit see-through material.
-    /// With its middle in ringPlace and its front in ringAhead it is painted onto what is seen below it, step by step, and the mesh only says where.
+    /// With its middle in ringPlace and its front in ringAhead it is painted onto what is seen below it, step by step, and the mesh only says where. Plain
+    /// pictures have it on the mesh itself.
     /// </summary>
     public static SurfaceEffect GroundRing { get; } = new("ground ring", """
         vec3 toEye = eye.xyz - at;
@@ -14,8 +15,12 @@ public static class SurfaceEffects
         vec2 spot = uv;
         if (ringPlace.w > 0.0) {
             vec3 up = normalize(facing), ahead = ringAhead.xyz;
-            vec3 ground = beyond(), cover = at - toEye / far * min(0.35, far * 0.3 / 0.7);
+            vec3 ground = at - toEye / far * min(0.35, far * 0.3 / 0.7);
+            #ifndef FAST
+            vec3 cover = ground;
+            ground = beyond();
             s.alpha *= 1.0 - smoothstep(0.2, 0.32, abs(dot(ground - cover, up)));
+            #endif
             vec2 plan = vec2(dot(ground - ringPlace.xyz, cross(up, ahead)), dot(ground - ringPlace.xyz, ahead));
             float turn = atan(plan.x, plan.y);
             spot = ringAhead.w > 0.0 ? vec2(abs(plan.x) / size, plan.y / ringAhead.w)

@@ -21,9 +21,6 @@ public sealed class InputAction
     /// <summary>A disabled action reads as untouched.</summary>
     public bool Enabled { get; set; } = true;
 
-    /// <summary>The single controls it is bound to, without those that only make a direction.</summary>
-    public Items<InputControl> Controls => new(_controls);
-
     /// <summary>The control that is held, or went down since the last frame; null while none acts.</summary>
     public InputControl? Acting
     {

@@ -28,9 +28,6 @@ internal sealed class RelayLayer(IPEndPoint relay, byte[] ticket, byte ownSlot, 
 
     public long AnsweredAt { get; private set; }
 
-    /// <summary>Seconds; 255 is long ago or never.</summary>
-    public byte OtherSilentFor { get; private set; } = 255;
-
     public static IPEndPoint AddressOf(byte slot) => new(IPAddress.Parse("192.0.2.1"), FirstPort + slot);
 
     public static byte SlotOf(IPEndPoint address) => (byte)(address.Port - FirstPort);
@@ -73,7 +70,6 @@ internal sealed class RelayLayer(IPEndPoint relay, byte[] ticket, byte ownSlot, 
         {
             case RelayWire.Bound when packet.Length == 6:
                 _key = BinaryPrimitives.ReadUInt32LittleEndian(packet[1..]);
-                OtherSilentFor = packet[5];
                 AnsweredAt = Environment.TickCount64;
                 _refusals = 0;
                 return;

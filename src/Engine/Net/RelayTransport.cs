@@ -26,9 +26,6 @@ public sealed class RelayTransport : UdpTransport
 
     public bool IsRefused => _layer.IsRefused;
 
-    /// <summary>Seconds since the relay heard the other end; 255 is long ago or never.</summary>
-    public byte OtherSilentFor => _layer.OtherSilentFor;
-
     /// <summary>They all come through the relay, which knows them apart.</summary>
     protected override int MostFromOne => int.MaxValue;
 

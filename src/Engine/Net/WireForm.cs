@@ -44,7 +44,7 @@ internal static partial class WireForms
         new WireForm<Vector3>   ((to, value) => to.Vector(value),      from => from.Place(),       12),
         new WireForm<Quaternion>((to, value) => to.Rotation(value),    from => from.Rotation(),    16),
         new WireForm<ValueTuple>((_, _) => { },                        _ => default,               0),
-        new WireForm<string?>   (WriteText, ReadText, 1),
+        new WireForm<string>    ((to, value) => to.Text(value),        from => from.Text(),        4),
         new WireForm<NetworkObject?>((to, value) => to.PackedULong(value.Live()?.ObjectId ?? 0), from => NetworkObject.Find(from.PackedULong()), 1),
     ];
 
@@ -103,12 +103,4 @@ internal static partial class WireForms
 
     private static WireForm<TRecord> OfRecord<TRecord>() where TRecord : INetworkRecord<TRecord> =>
         new((to, value) => value.Write(to), TRecord.Read, 1);
-
-    private static void WriteText(NetWriter to, string? text)
-    {
-        to.Bool(text is not null);
-        if (text is not null) to.Text(text);
-    }
-
-    private static string? ReadText(NetReader from) => from.Bool() ? from.Text() : null;
 }

@@ -19,9 +19,6 @@ public sealed class Diorama : Component
     /// <summary>Stands for the player's eyes while time goes by in here.</summary>
     public Camera? Eyes { get; set; }
 
-    /// <summary>Seconds since the last <see cref="Rewind"/>.</summary>
-    public float Time => (float)_clock.Time;
-
     internal Updates Updates => _updates;
 
     /// <summary>Puts clocks, chance and the numbers of objects back to their start.</summary>

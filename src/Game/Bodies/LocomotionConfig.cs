@@ -22,12 +22,6 @@ public sealed record LocomotionConfig
 
     public float WalkSpeed { get; init; } = 1.5f;
 
-    public float RunSpeed { get; init; } = 3.6f;
-
-    public float SprintSpeed { get; init; } = 5.5f;
-
-    public float CrouchSpeed { get; init; } = 1.3f;
-
     public float ProneCrawlSpeed { get; init; } = 0.28f;
 
     /// <summary>
@@ -55,19 +49,9 @@ public sealed record LocomotionConfig
 
     public float CrouchTurnLength { get; init; } = 1f;
 
-    public float TossLength { get; init; } = 1.5f;
-
     public float ReloadLength { get; init; } = 2.5f;
 
     public float ProneReloadLength { get; init; } = 6.4f;
-
-    public float StandToCrouchLength { get; init; } = 0.6f;
-
-    public float CrouchToStandLength { get; init; } = 0.6f;
-
-    public float KneelDownLength { get; init; } = 1f;
-
-    public float KneelUpLength { get; init; } = 1f;
 
     public float GetUpLength { get; init; } = 3f;
 

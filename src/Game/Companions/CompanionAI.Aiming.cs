@@ -33,6 +33,7 @@ public sealed partial class CompanionAI
         _recoilPitch = Maths.MoveTowards(_recoilPitch, 0f, (justFired ? 2.5f : 10f) * delta);
         _recoilYaw = Maths.MoveTowards(_recoilYaw, 0f, (justFired ? 2f : 8f) * delta);
         if (engages) TryShoot(eye, wanted);
+        else if (_mine.Live() is { } mine) ShootMine(eye, mine);
         else if (Current is { } gun)
         {
             gun.ReleaseTrigger();
@@ -60,6 +61,7 @@ public sealed partial class CompanionAI
             return WithError(eye, _cleanAim);
         }
 
+        if (_mine.Live() is { } mine) return mine.AimPoint;
         foreach (var kit in _kits)
             if (kit.LooksAt is { } busyWith) return busyWith;
         if (_looksFor is { } lost) return lost.lastKnown + Vector3.UnitY * 1.3f;

@@ -155,7 +155,7 @@ public sealed partial class CompanionAI
 
         ReleaseCover();
         (_spot, _spotIsCover, _spotLow, _crouches) = (post, false, false, false);
-        if (Maths.FlatDistance(post, Place) <= 0.9f) Halt();
+        if (Maths.FlatDistance(post, Place) <= (IsDoorway(Place) ? StopsWithin + 0.1f : 0.9f)) StandAt(post);
         else MoveTo(post, Maths.FlatDistance(post, Place) <= 5f ? Def.walkSpeed : Def.runSpeed);
         return true;
     }
@@ -173,7 +173,7 @@ public sealed partial class CompanionAI
         var (threat, blind) = (ThreatPoint(anchor) + Vector3.UnitY * 1.2f, (Vector3?)null);
         for (var turn = 0f; turn < WidestAhead; turn += StepAhead)
         {
-            if (!OnMesh(anchor + Vector3.Transform(way, Look.Yaw(side * turn)), 1.5f, out var post) || IsCrowded(post, RoomAhead)) continue;
+            if (!OnMesh(anchor + Vector3.Transform(way, Look.Yaw(side * turn)), 1.5f, out var post) || IsCrowded(post, RoomAhead) || IsDoorway(post)) continue;
             // Nor may the way there lead past the leader's gun.
             if (follows && (IsInLeadersAim(post) || IsInLeadersAim(Vector3.Lerp(anchor, post, 0.8f)))) continue;
             var eye = post + Vector3.UnitY * 1.6f;

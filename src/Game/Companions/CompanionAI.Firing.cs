@@ -39,26 +39,37 @@ public sealed partial class CompanionAI
 
     private void TryShoot(Vector3 eye, Vector3 wanted)
     {
-        var now = Clock.Time;
-        if (Current is not { } gun || _equipLeft > 0f || _sprints || now < _reactsAt || ProneBusy) return;
-        if (TutorialCoach.WrenHoldFire) return;
-        foreach (var kit in _kits)
-            if (kit.HoldsGun) return;
+        if (Current is not { } gun || !MayFire || Clock.Time < _reactsAt) return;
         if (gun.IsEmpty || (gun.IsReloading && !gun.data.reloadPerShell)) return;
         var distance = Vector3.Distance(eye, _target!.body.ChestPoint);
         if (distance > 1.1f * EffectiveRange(gun.data)) return;
         if (Look.Angle(_aimDirection, wanted) > Math.Max(0.8f, MathF.Atan2(0.25f, Math.Max(1f, distance)) * Maths.RadiansToDegrees)) return;
         if (!StillSeesIt(eye, gun)) return;
 
-        var right = RightOf(_aimDirection);
-        var way = Vector3.Transform(_aimDirection, Look.Around(Vector3.UnitY, _recoilYaw) * Look.Around(right, -_recoilPitch));
         // Neither where the shot goes nor where he means it to go.
-        if (FriendInLine(eye, way, distance) || FriendInLine(eye, (_target.body.ChestPoint - eye).Direction(), distance))
-        {
-            _blockedAt = now;
-            return;
-        }
+        if (FriendInLine(eye, ShotWay, distance) || FriendInLine(eye, (_target.body.ChestPoint - eye).Direction(), distance)) _blockedAt = Clock.Time;
+        else Fire(gun, eye, distance);
+    }
 
+    /// <summary>His gun is in his hands, and nothing forbids him to use it.</summary>
+    private bool MayFire
+    {
+        get
+        {
+            if (_equipLeft > 0f || _sprints || ProneBusy || TutorialCoach.WrenHoldFire) return false;
+            foreach (var kit in _kits)
+                if (kit.HoldsGun) return false;
+            return true;
+        }
+    }
+
+    /// <summary>Where his gun points, as far as the recoil has thrown it off.</summary>
+    private Vector3 ShotWay => Vector3.Transform(_aimDirection, Look.Around(Vector3.UnitY, _recoilYaw) * Look.Around(RightOf(_aimDirection), -_recoilPitch));
+
+    /// <summary>Goes on with a burst, or begins the next one when it is time.</summary>
+    private void Fire(WeaponInstance gun, Vector3 eye, float distance)
+    {
+        var now = Clock.Time;
         if (_burstLeft < 1)
         {
             if (now < _burstPauseUntil) return;
@@ -71,10 +82,11 @@ public sealed partial class CompanionAI
             gun.ReleaseTrigger();
         }
 
+        var way = ShotWay;
         var muzzle = Body.MuzzlePosition ?? eye + _aimDirection * 0.6f;
         for (var shot = 0; shot < ShotsAtOnce; shot++)
         {
-            if (!gun.TryFire(now, eye, way, Vector3.Cross(way, right), Spread(gun), Object, Team.Players, muzzle, out var report)) return;
+            if (!gun.TryFire(now, eye, way, Vector3.Cross(way, RightOf(_aimDirection)), Spread(gun), Object, Team.Players, muzzle, out var report)) return;
             OnShot(gun, report, distance);
             if (_burstLeft < 1 || (!gun.data.automatic && !gun.BurstActive)) return;
         }

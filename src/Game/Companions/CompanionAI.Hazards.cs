@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// Where nobody should stand. He gets out of it, doesn't walk into it, and waits at its rim until it is over.
+// Where nobody should stand. He gets out of it, doesn't walk into it, and waits at its rim until it is over. A mine on his way he shoots.
 public sealed partial class CompanionAI
 {
     /// <summary>Metres beyond the rim to which he steps, and those ahead of him that he watches.</summary>
@@ -9,12 +9,18 @@ public sealed partial class CompanionAI
     /// <summary>Metres around a mine.</summary>
     private const float MineRoom = 2f;
 
+    /// <summary>Metres before a mine at which he stops to shoot it.</summary>
+    private const float MineAhead = 5f;
+
     private static readonly float[] StepAngles = [0f, 45f, -45f, 90f, -90f, 135f, -135f];
 
     private float _nextHazardStep;
 
     /// <summary>Something is about to happen on his way.</summary>
     private bool _waitsAtRim;
+
+    /// <summary>Lies on his way, where he sees it.</summary>
+    private EnemyMine? _mine;
 
     /// <summary>What is wrong with a place. In smoke one only sees nothing.</summary>
     internal enum Hazard { None, Smoke, Danger }
@@ -68,6 +74,34 @@ public sealed partial class CompanionAI
         }
     }
 
-    private void WatchTheWay() =>
-        _waitsAtRim = HasWayToGo && Clock.Time >= _aside && HazardAt(Place) != Hazard.Danger && HazardAt(Place + Walk.Ahead * LooksAhead) == Hazard.Danger;
+    private void WatchTheWay()
+    {
+        var walks = HasWayToGo && Clock.Time >= _aside;
+        _mine = walks ? MineOnTheWay() : null;
+        _waitsAtRim = _mine.Exists() || (walks && HazardAt(Place) != Hazard.Danger && HazardAt(Place + Walk.Ahead * LooksAhead) == Hazard.Danger);
+    }
+
+    private EnemyMine? MineOnTheWay()
+    {
+        foreach (var bomb in PlantedBomb.All)
+        {
+            if (bomb is not EnemyMine { Done: false, Fading: false } mine) continue;
+            var way = mine.Transform.Position - Place;
+            var along = Vector3.Dot(way, Walk.Ahead);
+            if (along is > 0f and < MineAhead && Math.Abs(way.Y) < Storey && (way.Flat() - Walk.Ahead * along).Length() < MineRoom && Combatant.CanSee(Eye, mine.AimPoint)) return mine;
+        }
+
+        return null;
+    }
+
+    /// <summary>Not while it would hurt a friend.</summary>
+    private void ShootMine(Vector3 eye, EnemyMine mine)
+    {
+        if (Current is not { IsEmpty: false, IsReloading: false } gun || !MayFire) return;
+        var way = mine.AimPoint - eye;
+        if (Look.Angle(_aimDirection, way) > 1f || FriendInLine(eye, way.Direction(), way.Length())) return;
+        foreach (var friend in Combatant.PlayerSide)
+            if (friend != Combatant && friend.IsActive && Vector3.Distance(friend.Transform.Position, mine.Transform.Position) < PlantedBomb.BlastRadius) return;
+        Fire(gun, eye, way.Length());
+    }
 }

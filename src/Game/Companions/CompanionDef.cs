@@ -140,25 +140,10 @@ public sealed record CompanionDef
     public int medkitsPerWave { get; init; }
 
     // Look and voice
-    /// <summary>What one sees from afar.</summary>
-    public string look { get; init; } = "";
-
-    public bool hasVoice { get; init; } = true;
-
-    /// <summary>Factor on the pitch of recordings that aren't its own.</summary>
-    public float voicePitch { get; init; } = 1f;
-
     public bool voiceFemale { get; init; }
 
-    /// <summary>Of the whole body, of the clothes, of what is worn over them, and of markings and cards.</summary>
-    public Color tint { get; init; } = Color.White;
-
-    public Color suit { get; init; } = new(0.2f, 0.27f, 0.34f);
-    public Color gear { get; init; } = new(0.13f, 0.15f, 0.17f);
+    /// <summary>Of markings and cards.</summary>
     public Color accent { get; init; } = new(0.1f, 0.85f, 0.8f);
-
-    /// <summary>Models that hang on the body, by name.</summary>
-    public string[] gearModels { get; init; } = [];
 
     // For the bars on the card
     public required ModelGun modelGun { get; init; }

@@ -14,7 +14,6 @@ public static partial class CompanionDefs
         weakness = "No specialty: average armor, average reach.",
         weaponLine = "SMG, then an assault rifle",
         ladder = ["Wasp SMG", "Kestrel AR"], ladderFromWave = [2, 5], heavyFloor = "Kestrel AR", flanksHeavies = true,
-        look = "Slate-blue fatigues with teal markings, rifle.",
         modelGun = new("Kestrel AR", 33f, 23f, 22f, 50f, 640f, 2.2f, 1.8f, 30, automatic: true),
     };
 
@@ -30,9 +29,7 @@ public static partial class CompanionDefs
         followMin = 2.6f, followPreferred = 3.6f, followMax = 7f, leash = 12f, combatLeash = 8f, front = true,
         ladder = ["Dirk-6", "Glaive-10"], ladderFromWave = [2, 5], heavyFloor = "Glaive-10", pistolOnly = true, damageScale = 0.7f,
         reviveScale = 0.8f, staysPut = true, canProne = false, retreatScale = 0.35f,
-        look = "Sand ballistic shield with a square viewport, pistol, thigh holster.", voicePitch = 1.06f,
-        tint = new(0.93f, 0.88f, 0.74f), suit = new(0.36f, 0.34f, 0.26f), gear = new(0.2f, 0.19f, 0.15f), accent = new(0.95f, 0.78f, 0.35f),
-        gearModels = ["ZV_BallisticShield", "ZV_Pistol_Holster"],
+        accent = new(0.95f, 0.78f, 0.35f),
         modelGun = new("Glaive-10", 36f, 24f, 14f, 34f, 360f, 1.7f, 2f, 8, automatic: false), engageRange = 14f, uptime = 0.5f, shieldBlock = 0.45f, drawFire = 1.7f,
     };
 
@@ -53,9 +50,7 @@ public static partial class CompanionDefs
             (EnemyRole.Heavy, 1.2f), (EnemyRole.Observer, 1.2f), (EnemyRole.Marksman, 1f), (EnemyRole.Censer, 0.8f), (EnemyRole.Sapper, 0.6f),
             (EnemyRole.Armored, 0.4f), (EnemyRole.Rusher, -0.3f), (EnemyRole.Hound, -0.3f), (EnemyRole.Hornet, -0.3f),
         ],
-        look = "Boonie hat, short scrim, long drag bag on the back, scoped rifle.", voiceFemale = true,
-        tint = new(0.82f, 0.9f, 0.7f), suit = new(0.3f, 0.34f, 0.24f), gear = new(0.24f, 0.23f, 0.17f), accent = new(0.62f, 0.86f, 0.42f),
-        gearModels = ["ZV_MarksmanKit"],
+        voiceFemale = true, accent = new(0.62f, 0.86f, 0.42f),
         modelGun = new("Keeneye DMR", 60f, 50f, 45f, 100f, 150f, 2.6f, 2.2f, 10, automatic: false), engageRange = 34f,
     };
 
@@ -71,9 +66,7 @@ public static partial class CompanionDefs
         reviveScale = 0.6f, canProne = false,
         launcher = true, launchInterval = 1.8f, launchMinRange = 5f, blastDamage = 200f, roundsPerWave = 30, launcherRestockSeconds = 6f,
         closeGun = "Poleaxe-44", closeGunShotPause = 0.75f,
-        look = "Sand plates over an olive vest, shoulder and thigh plates, helmet with a lifted visor, brass bandolier.", voicePitch = 0.92f,
-        tint = new(0.95f, 0.9f, 0.78f), suit = new(0.34f, 0.35f, 0.24f), gear = new(0.6f, 0.54f, 0.42f), accent = new(1f, 0.58f, 0.22f),
-        gearModels = ["ZV_GrenadierArmor", "ZV_GrenadeBandolier"],
+        accent = new(1f, 0.58f, 0.22f),
         modelGun = new("Poleaxe-44", 69f, 57f, 25f, 60f, 240f, 1.6f, 1.9f, 6, automatic: false), engageRange = 20f, uptime = 0.4f,
     };
 
@@ -87,9 +80,7 @@ public static partial class CompanionDefs
         paid = true, health = 500f, armor = 50f, walkSpeed = 3f, runSpeed = 4.6f, sprintSpeed = 6.2f, followPreferred = 7f, followMax = 13f,
         ladder = ["Bison LMG"], ladderFromWave = [1], heavyFloor = "Bison LMG", ownLadder = true, damageScale = 0.8f, reviveScale = 0.85f,
         repairsSentries = true, repairPerSecond = 150f, repairCeiling = 0.7f,
-        look = "Olive fatigues, tool vest with pouches, welding goggles pushed up on the helmet, toolbox at the hip, machine gun.", voicePitch = 1.12f,
-        tint = new(0.92f, 0.94f, 0.97f), suit = new(0.29f, 0.31f, 0.22f), gear = new(0.22f, 0.2f, 0.16f), accent = new(0.55f, 0.66f, 1f),
-        gearModels = ["ZV_EngineerKit"],
+        accent = new(0.55f, 0.66f, 1f),
         modelGun = new("Bison LMG", 34f, 25f, 25f, 55f, 620f, 3.4f, 1.6f, 60, automatic: true), engageRange = 24f,
     };
 
@@ -103,10 +94,7 @@ public static partial class CompanionDefs
         paid = true, health = 500f, armor = 60f, sprintSpeed = 6.6f,
         ladder = ["Mantis SMG"], ladderFromWave = [1], heavyFloor = "Mantis SMG", ownLadder = true, damageScale = 0.72f, aimError = 0.85f, reviveScale = 0.85f,
         antiAir = true, medkitsPerWave = 2,
-        look = "Charcoal fatigues with a toxic-green armband, a gas mask hanging on her chest, an anti-air launcher slung across her back, suppressed SMG.",
-        voicePitch = 0.93f, voiceFemale = true,
-        tint = new(0.86f, 0.8f, 0.71f), suit = new(0.21f, 0.22f, 0.23f), gear = new(0.13f, 0.14f, 0.13f), accent = new(0.7f, 0.9f, 0.08f),
-        gearModels = ["ZV_HarrierKit", "ZV_AALauncher"],
+        voiceFemale = true, accent = new(0.7f, 0.9f, 0.08f),
         modelGun = new("Mantis SMG", 30f, 19f, 16f, 32f, 700f, 2f, 1.7f, 30, automatic: true), engageRange = 18f,
     };
 

@@ -224,7 +224,7 @@ public sealed class CompanionLauncher : CompanionKit
         var way = grenade.Velocity.Direction();
         struck.ApplyDamage(new DamageInfo
         {
-            amount = DudDamage, point = at, normal = -way, direction = way, attacker = Object, origin = Transform.Position, attackerTeam = Team.Players, kind = DamageKind.Melee,
+            amount = DudDamage, point = at, direction = way, attacker = Object, origin = Transform.Position, attackerTeam = Team.Players, kind = DamageKind.Melee,
         });
     }
 }

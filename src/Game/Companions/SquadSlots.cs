@@ -23,12 +23,6 @@ public static class SquadSlots
         public bool filled;
         public CompanionKind kind;
 
-        /// <summary>Nobody is wanted here, or nobody is left.</summary>
-        public bool leftEmpty;
-
-        /// <summary>Another one than the player has saved.</summary>
-        public bool fellBack;
-
         /// <summary>Stays at home, as this device can't bear more.</summary>
         public bool cappedOff;
 
@@ -53,20 +47,10 @@ public static class SquadSlots
             entry = new Entry { unlockRank = SlotRank(slot), open = rank >= SlotRank(slot) };
             if (!entry.open) continue;
             var id = slot < saved.Length ? saved[slot] : null;
-            if (slot > 0 && id == LeftEmpty)
-            {
-                entry.leftEmpty = true;
-                continue;
-            }
-
+            if (slot > 0 && id == LeftEmpty) continue;
             var wanted = CompanionDefs.ById(id) is { } def && (taken & 1 << (int)def.kind) == 0 && usable(def) ? def.kind : (CompanionKind?)null;
-            if ((wanted ?? FirstFree(slot, taken, usable)) is not { } kind)
-            {
-                entry.leftEmpty = slot > 0;
-                continue;
-            }
-
-            (entry.filled, entry.kind, entry.fellBack) = (true, kind, wanted is null && id is not (null or "" or LeftEmpty));
+            if ((wanted ?? FirstFree(slot, taken, usable)) is not { } kind) continue;
+            (entry.filled, entry.kind) = (true, kind);
             taken |= 1 << (int)kind;
             filled |= 1 << slot;
         }

@@ -3,8 +3,7 @@ namespace Quellor;
 /// <summary>What a machine is good for.</summary>
 /// <param name="Level">What it takes where the player leaves it open.</param>
 /// <param name="Most">What he can choose at most.</param>
-/// <param name="Why">For the log.</param>
-public sealed record MachineQuality(QualityLevel Level, QualityLevel Most, string Why)
+public sealed record MachineQuality(QualityLevel Level, QualityLevel Most)
 {
     public bool OnPhone { get; init; }
 
@@ -25,12 +24,12 @@ public sealed record MachineQuality(QualityLevel Level, QualityLevel Most, strin
     public static MachineQuality Of(DeviceProfile device, QualityLevel window)
     {
         if (device.Kind == DeviceKind.Desktop)
-            return new MachineQuality(window, QualityLevel.Ultra, window == QualityLevel.Software ? "no graphics processor" : "desktop");
+            return new MachineQuality(window, QualityLevel.Ultra);
         var weakest = MobileDeviceClass.IsWeakest(device);
-        var kind = MobileDeviceClass.Classify(device, out var why);
+        var kind = MobileDeviceClass.Classify(device);
         var level = weakest ? QualityLevel.Software : kind switch { DeviceClass.Low => QualityLevel.Low, DeviceClass.Lite => QualityLevel.Medium, _ => QualityLevel.High };
-        var weakGpu = MobileDeviceClass.Classify(device with { MemoryMegabytes = 16_000 }, out _) == DeviceClass.Low;
-        return new MachineQuality((QualityLevel)Math.Min((int)level, (int)window), MostOf(device.MemoryMegabytes, weakGpu), why)
+        var weakGpu = MobileDeviceClass.Classify(device with { MemoryMegabytes = 16_000 }) == DeviceClass.Low;
+        return new MachineQuality((QualityLevel)Math.Min((int)level, (int)window), MostOf(device.MemoryMegabytes, weakGpu))
         {
             OnPhone = true,
             Pixels = (long)device.Width * device.Height,

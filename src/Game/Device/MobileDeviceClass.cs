@@ -37,41 +37,25 @@ public static class MobileDeviceClass
         return GpuFamily.Other;
     }
 
-    /// <param name="why">For the log.</param>
-    public static DeviceClass Classify(DeviceProfile device, out string why)
+    public static DeviceClass Classify(DeviceProfile device)
     {
         var memory = device.MemoryMegabytes;
-        why = memory is > 0 and < RamLowUnderMB ? "under 4 GB RAM"
-            : device.Cores is > 0 and < 6 ? "under 6 CPU cores"
-            : device.ShaderLevel < 45 ? "no compute / shader level under 4.5"
-            : memory < 6000 && device.Graphics == GraphicsKind.OpenGlEs ? "OpenGL ES with under 6 GB"
-            : "";
-        if (why.Length > 0) return DeviceClass.Low;
-        if (device.Graphics == GraphicsKind.Metal)
+        if (memory is > 0 and < RamLowUnderMB || device.Cores is > 0 and < 6 || device.ShaderLevel < 45 || (memory < 6000 && device.Graphics == GraphicsKind.OpenGlEs)) return DeviceClass.Low;
+        if (device.Graphics == GraphicsKind.Metal) return DeviceClass.Medium;
+        var best = Parse(device.GpuName, out var model) switch
         {
-            why = "Apple GPU (unchanged)";
-            return DeviceClass.Medium;
-        }
-
-        var family = Parse(device.GpuName, out var model);
-        var (name, best) = family switch
-        {
-            GpuFamily.Adreno => ($"Adreno {model}", model >= AdrenoMediumFrom ? DeviceClass.Medium : model >= AdrenoLiteFrom ? DeviceClass.Lite : DeviceClass.Low),
-            GpuFamily.Mali => ($"Mali-G{model}", model is 710 or 715 or 720 or >= 900 && memory >= RamMaliLiteFromMB ? DeviceClass.Lite : DeviceClass.Low),
-            GpuFamily.Immortalis => ($"Immortalis-G{model}", model >= 900 ? DeviceClass.Medium : DeviceClass.Lite),
-            GpuFamily.Xclipse => ($"Xclipse {model}", DeviceClass.Lite),
-            GpuFamily.PowerVR => ("PowerVR", DeviceClass.Low),
-            GpuFamily.Apple => ("Apple GPU", DeviceClass.Medium),
-            _ => ($"unknown GPU '{device.GpuName}'", device.Cores >= 8 && memory >= RamUnknownLiteFromMB ? DeviceClass.Lite : DeviceClass.Low),
+            GpuFamily.Adreno => model >= AdrenoMediumFrom ? DeviceClass.Medium : model >= AdrenoLiteFrom ? DeviceClass.Lite : DeviceClass.Low,
+            GpuFamily.Mali => model is 710 or 715 or 720 or >= 900 && memory >= RamMaliLiteFromMB ? DeviceClass.Lite : DeviceClass.Low,
+            GpuFamily.Immortalis => model >= 900 ? DeviceClass.Medium : DeviceClass.Lite,
+            GpuFamily.Xclipse => DeviceClass.Lite,
+            GpuFamily.PowerVR => DeviceClass.Low,
+            GpuFamily.Apple => DeviceClass.Medium,
+            _ => device.Cores >= 8 && memory >= RamUnknownLiteFromMB ? DeviceClass.Lite : DeviceClass.Low,
         };
-        if (best == DeviceClass.Medium && memory is > 0 and < RamLiteCeilingUnderMB) (name, best) = ($"{name}, 6 GB or less", DeviceClass.Lite);
-        why = $"{name}: {Name(best)}";
-        return best;
+        return best == DeviceClass.Medium && memory is > 0 and < RamLiteCeilingUnderMB ? DeviceClass.Lite : best;
     }
 
-    public static string Name(DeviceClass value) => value switch { DeviceClass.Low => "LOW", DeviceClass.Lite => "LITE", _ => "MEDIUM" };
-
-    public static ThermalClass Thermal(DeviceProfile device) => Classify(device, out _) switch
+    public static ThermalClass Thermal(DeviceProfile device) => Classify(device) switch
     {
         DeviceClass.Low => ThermalClass.Low,
         DeviceClass.Medium => ThermalClass.High,

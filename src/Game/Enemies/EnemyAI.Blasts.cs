@@ -99,7 +99,7 @@ public sealed partial class EnemyAI
             var direction = distance > 0.01f ? way / distance : Vector3.UnitY;
             health.ApplyDamage(new DamageInfo
             {
-                amount = damage * (1f + (edge - 1f) * Maths.Clamp01(distance / radius)), point = body.ChestPoint, direction = direction, normal = -direction,
+                amount = damage * (1f + (edge - 1f) * Maths.Clamp01(distance / radius)), point = body.ChestPoint, direction = direction,
                 origin = at, attacker = credit, attackerTeam = credit.Exists() ? Team.Players : Team.Neutral, kind = DamageKind.Explosion,
             });
         }

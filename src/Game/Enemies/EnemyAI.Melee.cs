@@ -97,7 +97,7 @@ public sealed partial class EnemyAI
 
     private void Strike(Combatant body, float damage, Vector3 direction) => body.health!.ApplyDamage(new DamageInfo
     {
-        amount = damage, point = body.ChestPoint, direction = direction, normal = -direction, attacker = Object, origin = Transform.Position,
+        amount = damage, point = body.ChestPoint, direction = direction, attacker = Object, origin = Transform.Position,
         attackerTeam = Team.Enemies, kind = DamageKind.Melee,
     });
 }

@@ -105,7 +105,7 @@ public sealed partial class PlayerEquipment
         var way = grenade.Velocity.Direction();
         struck.ApplyDamage(new DamageInfo
         {
-            amount = amount, point = at, normal = -way, direction = way, attacker = Object, origin = Transform.Position, attackerTeam = Team.Players, kind = DamageKind.Melee,
+            amount = amount, point = at, direction = way, attacker = Object, origin = Transform.Position, attackerTeam = Team.Players, kind = DamageKind.Melee,
         });
         return !struck.IsAlive;
     }

@@ -170,7 +170,7 @@ public sealed partial class PlayerEquipment
             struck.ApplyDamage(new DamageInfo
             {
                 amount = scale * RewardGunRules.BossDamage(damage(body), body.Object.Get<EnemyAI>() is { IsBoss: true }, gun.rewardBossMult),
-                point = body.ChestPoint, normal = -way, direction = way, attacker = Object, origin = from, attackerTeam = Team.Players, kind = kind, weapon = gun,
+                point = body.ChestPoint, direction = way, attacker = Object, origin = from, attackerTeam = Team.Players, kind = kind, weapon = gun,
             });
             if (!struck.IsAlive || struck.IsDowned) kills++;
         }
@@ -188,7 +188,7 @@ public sealed partial class PlayerEquipment
         var zone = head ? gun.headMultiplier * struck.HeadScale * headScale : multiplier * bodyScale;
         struck.ApplyDamage(new DamageInfo
         {
-            amount = gun.damage * zone * Math.Min(struck.BulletScale, 1f), point = hit.Point, normal = -way, direction = way, attacker = Object,
+            amount = gun.damage * zone * Math.Min(struck.BulletScale, 1f), point = hit.Point, direction = way, attacker = Object,
             origin = Transform.Position, attackerTeam = Team.Players, headshot = head, kind = DamageKind.Bullet, weapon = gun,
         });
         if (!struck.IsAlive || struck.IsDowned) CreditReward(gun, 1, head);

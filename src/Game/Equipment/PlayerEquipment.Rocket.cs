@@ -133,7 +133,7 @@ public sealed partial class PlayerEquipment
             var way = rocket.Velocity.Direction();
             body.ApplyDamage(new DamageInfo
             {
-                amount = RocketDirectDamage * EnemyAI.BlastDamageScale(body.Object.Get<Combatant>(), at), point = at, normal = -way, direction = way, attacker = Object,
+                amount = RocketDirectDamage * EnemyAI.BlastDamageScale(body.Object.Get<Combatant>(), at), point = at, direction = way, attacker = Object,
                 origin = Transform.Position, attackerTeam = Team.Players, kind = DamageKind.Explosion,
             });
             direct = body.IsAlive ? 0 : 1;

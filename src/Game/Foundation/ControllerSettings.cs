@@ -60,10 +60,6 @@ public static class ControllerSettings
     /// <param name="xboxText">Such as "HOLD [A] TO REVIVE".</param>
     public static string Pad(string xboxText) => ControllerRules.Translate(xboxText, Family);
 
-    public static void SetFireMode(FireMode mode) => Options.PadFireMode.Set(mode);
-
-    public static void SetShowTouchButtons(bool on) => Options.PadTouchButtons.Set(on);
-
     public static void SetGlyphs(PadGlyphMode mode)
     {
         Options.PadGlyphs.Set(mode);

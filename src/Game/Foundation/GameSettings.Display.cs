@@ -23,15 +23,9 @@ public static partial class GameSettings
         }
     }
 
-    /// <summary>What the screen offers, smallest first.</summary>
-    public static (int Width, int Height)[] Resolutions
-    {
-        get
-        {
-            (int Width, int Height)[] offered = [.. Display.Modes.Where(mode => mode is { Width: >= 800, Height: >= 600 }).Select(mode => (mode.Width, mode.Height)).Distinct().Order()];
-            return offered.Length > 0 ? offered : [Screen.Width < 1 ? (1920, 1080) : (Screen.Width, Screen.Height)];
-        }
-    }
+    /// <summary>What the screen offers, smallest first, and what there is now: a window may have any size.</summary>
+    public static (int Width, int Height)[] Resolutions =>
+        [.. Display.Modes.Where(mode => mode is { Width: >= 800, Height: >= 600 }).Select(mode => (mode.Width, mode.Height)).Append(Resolution).Distinct().Order()];
 
     public static string ResolutionLabel((int Width, int Height) size) => $"{size.Width} x {size.Height}";
 

@@ -21,15 +21,6 @@ public static partial class GameSettings
         SetBodies(low || Device.IsMobile ? 8 : 16);
     }
 
-    public static void SetMuzzleLights(bool on) => Options.MuzzleLights.Set(on);
-    public static void SetWorldShells(bool on) => Options.WorldShells.Set(on);
-    public static void SetBarrelSmoke(bool on) => Options.BarrelSmoke.Set(on);
-    public static void SetDroppedMags(bool on) => Options.DroppedMags.Set(on);
-    public static void SetBlastScreen(bool on) => Options.BlastScreen.Set(on);
-    public static void SetEarRinging(bool on) => Options.EarRinging.Set(on);
-
-    public static void SetBlastShake(float part) => Options.BlastShake.Set(part);
-
     /// <summary>As it stands written down.</summary>
     internal static PlayerQuality ChosenQuality => new()
     {

@@ -51,6 +51,4 @@ public static partial class GameSettings
     public static void SetRenderPct(int percent) => Options.RenderPct.Set(percent < 1 ? 0 : Math.Max(percent, RenderPctMin));
 
     public static void SetFrameCap(int framesPerSecond) => Options.FrameCap.Set(framesPerSecond);
-
-    public static void SetMapDetail(int detail) => Options.MapDetail.Set(detail);
 }

@@ -19,8 +19,6 @@ public static partial class GameSettings
         ApplyVolume();
     }
 
-    public static void SetMusicVolume(float part) => Options.MusicVolume.Set(part);
-
     public static void SetSubtitles(bool on) => Options.Subtitles.Set(on);
 
     private static void ApplyVolume() => SoundListener.Volume = MatchConfig.masterVolume;

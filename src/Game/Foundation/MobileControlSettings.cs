@@ -98,8 +98,6 @@ public static class MobileControlSettings
         GameSettings.NotifyChanged();
     }
 
-    public static void SetFireMode(FireMode mode) => Options.TouchFireMode.Set(mode);
-
     public static void SetSimpleSeen(IEnumerable<string> ids)
     {
         Preferences.Set(SeenKey, SimpleTouchRules.SerializeSeen(ids));

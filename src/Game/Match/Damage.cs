@@ -24,7 +24,6 @@ public struct DamageInfo
     public float amount;
 
     public Vector3 point;
-    public Vector3 normal;
 
     /// <summary>From the source towards the target; length 1 or zero.</summary>
     public Vector3 direction;

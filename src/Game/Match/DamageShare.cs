@@ -8,7 +8,6 @@ public static class DamageShare
     public const int Count = 6;
 
     private const float FlushEvery = 1f;
-    private const string SupportCredit = "SupportCredit";
     private const int Gun = 0, Kit = 1, Squad = 2, Sentries = 3, Air = 4, Team = 5;
 
     private static readonly Dictionary<PlayerNet, float[]> Ledger = new(4);
@@ -94,7 +93,7 @@ public static class DamageShare
         if (hit.attacker!.GetInParents<ICompanionCredit>() is { } companion)
             return companion.CreditTo?.Object.Get<PlayerNet>() is { } leader ? (leader, companion.IsTeam ? Team : Squad) : null;
         if (hit.attacker.GetInParents<PlayerNet>() is not { } player) return null;
-        if (hit.attacker.Name != SupportCredit) return (player, hit.kind == DamageKind.Bullet && hit.weapon.Exists() ? Gun : Kit);
+        if (!PlayerEquipment.IsCreditProxy(hit.attacker)) return (player, hit.kind == DamageKind.Bullet && hit.weapon.Exists() ? Gun : Kit);
         return (player, SentryBlast || SentryWeapon.Is(hit.weapon) ? Sentries : Air);
     }
 }

@@ -18,7 +18,6 @@ public sealed partial class Economy
     private const int AccuracyCap = 320;
     private const int ComebackArmor = 50;
     private const string ComebackValue = "+50 ARMOR";
-    private const string SupportCredit = "SupportCredit";
 
     private readonly Dictionary<Wallet, WaveStats> _waveStats = new(4);
     private readonly List<Wallet> _scratchWallets = new(4);
@@ -88,7 +87,7 @@ public sealed partial class Economy
         if (hasKilled && stats.downs == 0) Pay(wallet, wave * NoDownsPerWave + NoDownsBase, PayKind.NoDowns);
         if (stats.downs < 2) return;
         PayOrTell(wallet, 0, new PayReason(PayKind.Comeback, ComebackValue));
-        if (wallet.Object.Get<Health>() is { } health) health.AddArmor(ComebackArmor, EquipmentStation.ArmorCapFor(health));
+        if (wallet.Object.Get<Health>() is { } health) health.AddArmor(ComebackArmor, EquipmentStation.ArmorCap);
     }
 
     /// <summary>The report also says what earned nothing.</summary>
@@ -108,7 +107,7 @@ public sealed partial class Economy
 
     private void OnShot(SceneObject? owner, Team team, bool hit)
     {
-        if (team != Team.Players || !WaveActive || !owner.Exists() || owner.Name == SupportCredit || HumanWallet(owner) is not { } wallet) return;
+        if (team != Team.Players || !WaveActive || !owner.Exists() || PlayerEquipment.IsCreditProxy(owner) || HumanWallet(owner) is not { } wallet) return;
         var stats = StatsFor(wallet);
         stats.shots++;
         if (hit) stats.hits++;

@@ -128,7 +128,7 @@ public static class Explosions
     private static float Apply(Health health, Vector3 chest, Vector3 direction, float amount, SceneObject? attacker, Vector3 origin, Team team) =>
         health.ApplyDamage(new DamageInfo
         {
-            amount = amount, point = chest, normal = -direction, direction = direction, attacker = attacker, origin = origin, attackerTeam = team,
+            amount = amount, point = chest, direction = direction, attacker = attacker, origin = origin, attackerTeam = team,
             kind = DamageKind.Explosion,
         });
 }

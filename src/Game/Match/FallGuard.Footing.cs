@@ -35,7 +35,7 @@ public sealed partial class FallGuard
 
     public static DamageInfo FallInfo(Vector3 at, float amount) => new()
     {
-        amount = amount, point = at, origin = at, normal = Vector3.UnitY, direction = -Vector3.UnitY, attackerTeam = Team.Neutral, kind = DamageKind.Fall,
+        amount = amount, point = at, origin = at, direction = -Vector3.UnitY, attackerTeam = Team.Neutral, kind = DamageKind.Fall,
     };
 
     /// <summary>The ground under somebody's feet; feet may stand half over an edge.</summary>

@@ -49,7 +49,7 @@ public sealed partial class GameSession
 
         var late = CheckpointRun.ServerPackage(MapCatalog.Current, out var cash);
         body.Get<Wallet>()?.SetMoney(late ? cash : startingMoney);
-        if (body.Get<Health>() is { } health) health.AddArmor(late ? EquipmentStation.ArmorCapFor(health) : startingArmor, MostStartingArmor);
+        if (body.Get<Health>() is { } health) health.AddArmor(late ? EquipmentStation.ArmorCap : startingArmor, MostStartingArmor);
         if (body.Get<Combatant>() is { } combatant) combatant.callsign = count == 1 ? GameSettings.DefaultCallsign : GameSettings.PartnerCallsign;
         body.Get<NetworkObject>()!.SpawnAsPlayer(client);
         players.Add(player);

@@ -159,7 +159,7 @@ public static partial class MapPackDelivery
         }
         catch (Exception error)
         {
-            Log.Warn($"[MapPacks] could not {what}: {error.Message}");
+            Log.Warn($"[MapPacks] could not {what}: {error}");
         }
     }
 

@@ -6,12 +6,12 @@ public sealed partial class FindCoop
     private const double RoomMayTake = 70, SaidFor = 90;
 
     private (SocialPerson Friend, double Until, bool Told)? _inviting;
-    private (string Name, double Until) _invited = ("", 0);
+    private (SocialPerson? Friend, double Until) _invited;
 
     /// <summary>What stands in the empty place of a host's room while somebody is expected there; null for what is always said.</summary>
     public (string First, string Second)? HostLines => !OnHostPage || Net.HasRemotePeers ? null
         : _inviting is var (friend, _, _) ? FindCoopRules.InvitedLines(friend.Shown, roomIsUp: false)
-        : Clock.RealTime < _invited.Until ? FindCoopRules.InvitedLines(_invited.Name, roomIsUp: true)
+        : _invited.Friend is { } invited && Clock.RealTime < _invited.Until ? FindCoopRules.InvitedLines(invited.Shown, roomIsUp: true)
         : Quick.OwnsRoom ? (StagingView.Waiting, QuickMatchRules.WaitingLine)
         : null;
 
@@ -31,7 +31,14 @@ public sealed partial class FindCoop
 
     private void SendInvite()
     {
-        if (!OnHostPage || Net.HasRemotePeers) _invited = default;
+        if (!OnHostPage || Net.HasRemotePeers)
+        {
+            // Who has come needs no answer to what he sent meanwhile.
+            if (Net.HasRemotePeers && _invited.Friend is { } came) SocialFriends.I.Forget(came.PlayerId);
+            _invited = default;
+        }
+
+        GoToExpected();
         if (_inviting is not var (friend, until, told)) return;
         if (!OnHostPage || Clock.RealTime > until || Net.HasRemotePeers) _inviting = null;
         else if (RoomCode is { Length: > 0 } code)
@@ -48,9 +55,21 @@ public sealed partial class FindCoop
         void Send(string room) => SocialFriends.I.Invite(friend.PlayerId, room, (sent, line) =>
         {
             if (Destroyed) return;
-            if (sent) _invited = (friend.Shown, Clock.RealTime + SaidFor);
+            if (sent) _invited = (friend, Clock.RealTime + SaidFor);
             else if (_inviting?.Friend == friend) _inviting = null;
             if (!sent) Say(line);
         });
     }
+
+    /// <summary>The friend whom this player expects has invited him at the same time.</summary>
+    private void GoToExpected()
+    {
+        if (_invited.Friend is not { PlayerId: var player } || OpensFor(player) || SocialFriends.I.Invites.FirstOrDefault(one => one.From.PlayerId == player) is not { IsPending: false } invite) return;
+        _invited = default;
+        SocialFriends.I.Forget(player);
+        JoinRoom(new RoomInvite(invite.Code, null));
+    }
+
+    /// <summary>Of two who call each other in the same moment, one has the room. Both know which.</summary>
+    private static bool OpensFor(string player) => string.CompareOrdinal(OnlinePresence.Me, player) < 0;
 }

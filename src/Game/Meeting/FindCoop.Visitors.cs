@@ -33,8 +33,16 @@ public sealed partial class FindCoop
         if (popup is not null || !TakesVisitors) return;
         foreach (var request in OnlinePresence.I.Requests)
         {
-            if (request.Shown) continue;
+            var bothAsk = OnlinePresence.I.Asking?.PlayerId == request.PlayerId;
+            if (request.Shown || (bothAsk && !OpensFor(request.PlayerId))) continue;
             request.Shown = true;
+            if (bothAsk)
+            {
+                OnlinePresence.I.CancelAsk();
+                Accept(request);
+                return;
+            }
+
             var left = request.SeenAt + OnlinePresenceRules.PopupLife - Clock.RealTime;
             if (_inviting is null && left >= LeastToDecide) ShowRequest(request, (float)left);
             else OnlinePresence.I.Answer(request.PlayerId, _inviting is not null ? OnlinePresenceRules.AnswerFull : OnlinePresenceRules.AnswerNo);

@@ -8,8 +8,8 @@ public static class MapPackLobby
     /// <summary>Seconds for which a download may stand still. Nobody waits for ever for one that never ends.</summary>
     private const double Patience = 60;
 
-    private static readonly Announcement<(string? map, byte percent)> Report =
-        new(SendTo.Host, static said => Hear(said.map ?? "", said.percent), name: "zorvik.lobby.mappack", anywhere: true);
+    private static readonly Announcement<(string map, byte percent)> Report =
+        new(SendTo.Host, static said => Hear(said.map, said.percent), name: "zorvik.lobby.mappack", anywhere: true);
 
     private static (string Map, byte Percent) _partner = ("", 100), _told = ("", 100);
     private static double _tellAt;
@@ -33,9 +33,11 @@ public static class MapPackLobby
         Report.Send(now);
     }
 
+    /// <summary>Only of the map that is wanted, and only when it is more: whoever goes on telling something else holds nobody up.</summary>
     private static void Hear(string map, byte percent)
     {
-        if (map == _partner.Map && percent <= _partner.Percent) return;
+        if (!map.Equals(MatchConfig.mapId, StringComparison.OrdinalIgnoreCase)) return;
+        if (map.Equals(_partner.Map, StringComparison.OrdinalIgnoreCase) && percent <= _partner.Percent) return;
         (_partner, _grewAt) = ((map, percent), Clock.RealTime);
     }
 

@@ -8,8 +8,8 @@ public sealed partial class NetSession
     private static readonly Announcement<ValueTuple> LobbyAsk =
         new(SendTo.Host, static _ => I.Live()?.SendLobbyInfo(RemoteCall.Caller), name: "zorvik.lobby.ask", anywhere: true);
 
-    private static readonly Announcement<(string? map, string? callsign, int checkpoint)> LobbyInfo =
-        new(SendTo.Clients, static said => I.Live()?.OnLobbyInfo(said.map ?? "", said.callsign ?? "", said.checkpoint), name: "zorvik.lobby.info", anywhere: true);
+    private static readonly Announcement<(string map, string callsign, int checkpoint)> LobbyInfo =
+        new(SendTo.Clients, static said => I.Live()?.OnLobbyInfo(said.map, said.callsign, said.checkpoint), name: "zorvik.lobby.info", anywhere: true);
 
     private string? _sentMap;
     private string? _sentCallsign;

@@ -3,10 +3,10 @@ namespace Quellor;
 /// <summary>In the lobby partners show each other where they have put their prestige points. Nothing in a match depends on it.</summary>
 public static class PrestigeLobby
 {
-    private static readonly Announcement<(PrestigeNetBuild build, string? callsign)> ToHost =
+    private static readonly Announcement<(PrestigeNetBuild build, string callsign)> ToHost =
         new(SendTo.Host, static said => Hear(said.build, said.callsign), name: "zorvik.lobby.prestige", anywhere: true);
 
-    private static readonly Announcement<(PrestigeNetBuild build, string? callsign)> ToGuests =
+    private static readonly Announcement<(PrestigeNetBuild build, string callsign)> ToGuests =
         new(SendTo.Clients, static said => Hear(said.build, said.callsign), name: "zorvik.lobby.prestige.host", anywhere: true);
 
     private static (PrestigeNetBuild Build, string Callsign, int Peers)? _sent;
@@ -30,12 +30,12 @@ public static class PrestigeLobby
         var now = (PrestigeWeb.NetBuild, GameSettings.Callsign, peers);
         if (inMatch || _sent == now) return;
         _sent = now;
-        var said = (now.NetBuild, (string?)now.Callsign);
+        var said = (now.NetBuild, now.Callsign);
         if (Net.IsServer) ToGuests.Send(said);
         else ToHost.Send(said);
     }
 
-    private static void Hear(PrestigeNetBuild told, string? callsign)
+    private static void Hear(PrestigeNetBuild told, string callsign)
     {
         PartnerBuild = new PrestigeBuild();
         PartnerBuild.LoadWire(told.low, told.high, told.Ceiling);

@@ -81,7 +81,7 @@ public sealed partial class PlayerCombat
         var wasAlive = target.IsAlive;
         target.ApplyDamage(new DamageInfo
         {
-            amount = damage, point = point, normal = -direction, direction = direction, attacker = Object, origin = origin, attackerTeam = team, kind = DamageKind.Melee,
+            amount = damage, point = point, direction = direction, attacker = Object, origin = origin, attackerTeam = team, kind = DamageKind.Melee,
         });
         AudioPlayer.Play3D(armoured ? Sfx.ArmorHit : Sfx.FleshHit, point, 0.9f, 0.8f);
         return new ShotReport { hits = 1, kills = wasAlive && !target.IsAlive ? 1 : 0, damageDealt = damage };

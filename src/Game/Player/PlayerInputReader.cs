@@ -44,7 +44,7 @@ public sealed partial class PlayerInputReader : Component
     public bool UsingFingers => Glass is not null && Device.Hands == Hands.Touch;
 
     /// <summary>Something on the screen has the player's hands.</summary>
-    public bool UiOwnsInput => _owner.Live() is { Disabled.Value: true } || GameSession.I.Live() is { IsPaused: true } || MenuScreen.HasHands;
+    public bool UiOwnsInput => _owner.Live() is { Disabled.Value: true } || GameSession.I.Live() is { IsPaused: true } || MenuScreen.HasHands || LoadingScreen.Visible;
 
     protected override void OnCreated() => _owner = Object.Get<PlayerCombat>();
 

@@ -37,7 +37,7 @@ public sealed class MusicDirector
     public static float UserVolume
     {
         get => GameSettings.MusicVolume;
-        set => GameSettings.SetMusicVolume(value);
+        set => Options.MusicVolume.Set(value);
     }
 
     public void Init(SceneObject host)

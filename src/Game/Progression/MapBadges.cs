@@ -65,13 +65,16 @@ public static class MapBadges
     public static bool Reset()
     {
         if (!CanReset) return false;
-        D.offeredFor = D.level = MapBadgeRules.NextLevel(Level);
-        D.resetTicks = [.. D.resetTicks, DateTime.UtcNow.Ticks];
-        // The badge is safe before anything that it was earned with goes.
-        Save();
-        foreach (var scene in Scenes)
-            foreach (var key in (ReadOnlySpan<string>)["best", "extracted", "ckpt", "nm"]) Preferences.Set($"zorvik.{key}.{scene}", 0);
-        Preferences.Flush();
+        // What the badge was earned with goes with the same write, so nothing earns two.
+        using (Preferences.Together())
+        {
+            D.offeredFor = D.level = MapBadgeRules.NextLevel(Level);
+            D.resetTicks = [.. D.resetTicks, DateTime.UtcNow.Ticks];
+            Save();
+            foreach (var scene in Scenes)
+                foreach (var key in (ReadOnlySpan<string>)["best", "extracted", "ckpt", "nm"]) Preferences.Set($"zorvik.{key}.{scene}", 0);
+        }
+
         RunSave.CancelPending();
         foreach (var map in MapCatalog.All) RunSave.DeleteFile(map.id);
         CloudSync.RequestUpload();

@@ -11,9 +11,6 @@ public static partial class MapRewardGuns
 
     private static int _got = Unknown, _rank = Unknown, _secondary = Unknown;
 
-    /// <summary>Announced in this run, and booked at its end.</summary>
-    private static int _announced;
-
     /// <summary>The match in which one was last taken from the armory.</summary>
     private static int _takenIn = Unknown;
 
@@ -40,7 +37,7 @@ public static partial class MapRewardGuns
     public static void Reload() => (_got, _secondary, _shown) = (Unknown, Unknown, Unknown);
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_got, _rank, _secondary, _announced, _takenIn, _shown) = (Unknown, Unknown, Unknown, 0, Unknown, Unknown);
+    internal static void ResetStatics() => (_got, _rank, _secondary, _takenIn, _shown) = (Unknown, Unknown, Unknown, Unknown, Unknown);
 
     public static bool IsRewardId(string id) => IndexOf(id, out _) >= 0;
 
@@ -106,6 +103,25 @@ public static partial class MapRewardGuns
             return 0;
         }
 
+        return Book(map, index, wavesCleared);
+    }
+
+    /// <summary>Books what the wave just cleared has earned, as nobody can say how the run will end.</summary>
+    /// <returns>Its title, or null.</returns>
+    public static string? EarnedNowTitle(string scene, int wave)
+    {
+        if (CheckpointRun.Active || IndexOfScene(scene, out var map) is not (>= 0 and var index) || wave is not (MapRewardRules.SecondaryWave or MapRewardRules.GoldWave) || !MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank)) return null;
+        return Book(map, index, wave) is not 0 and var news ? Describe(news).Replace(", ", " + ", StringComparison.Ordinal) : null;
+    }
+
+    /// <summary>The rank without which the wave just cleared earns nothing, or 0.</summary>
+    public static int RankNeededNow(string scene, int wave) =>
+        !CheckpointRun.Active && IndexOfScene(scene, out var map) is >= 0 and var index && wave is MapRewardRules.SecondaryWave or MapRewardRules.GoldWave && !MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank)
+            && (MapRewardRules.Earned(index, wave) & ~Bits) != 0 ? map.unlockRank : 0;
+
+    /// <returns>The new ones.</returns>
+    private static int Book(MapInfo map, int index, int wavesCleared)
+    {
         var all = MapRewardRules.Apply(Bits, index, wavesCleared);
         var news = all & ~_got;
         if (news == 0) return 0;
@@ -115,22 +131,6 @@ public static partial class MapRewardGuns
         Log.Info($"[MapRewardGuns] {map.displayName} wave {wavesCleared}: {Describe(news)}");
         return news;
     }
-
-    /// <summary>Title of what the wave just cleared has earned, or null. Each is told once a run.</summary>
-    public static string? EarnedNowTitle(string scene, int wave)
-    {
-        if (CheckpointRun.Active || IndexOfScene(scene, out var map) is not (>= 0 and var index) || wave is not (MapRewardRules.SecondaryWave or MapRewardRules.GoldWave) || !MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank)) return null;
-        if (wave == MapRewardRules.SecondaryWave) _announced = 0;
-        var known = Bits | _announced;
-        var news = MapRewardRules.Apply(known, index, wave) & ~known;
-        _announced |= news;
-        return news == 0 ? null : Describe(news).Replace(", ", " + ", StringComparison.Ordinal);
-    }
-
-    /// <summary>The rank without which the wave just cleared earns nothing, or 0.</summary>
-    public static int RankNeededNow(string scene, int wave) =>
-        !CheckpointRun.Active && IndexOfScene(scene, out var map) is >= 0 and var index && wave is MapRewardRules.SecondaryWave or MapRewardRules.GoldWave && !MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank)
-            && (MapRewardRules.Earned(index, wave) & ~Bits) != 0 ? map.unlockRank : 0;
 
     private static string Describe(int bits) => string.Join(", ", MapRewardRules.Order(bits).Select(gun => MapRewardRules.Title(gun.Index, gun.Gold, Named(RewardGunRules.Guns[gun.Index].asset)?.displayName)));
 

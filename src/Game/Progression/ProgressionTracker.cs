@@ -13,9 +13,9 @@ public sealed partial class ProgressionTracker : Component
     private PlayerCombat? _combat;
     private RunSummary? _summary;
     private float _startTime;
-    private long _shotFrame = -1;
-    private long _hitFrame = -1;
-    private long _countedFrame = -1;
+
+    /// <summary>Shots that were heard and that landed in this frame.</summary>
+    private (long Frame, int Heard, int Landed) _thisFrame;
 
     /// <summary>From which on the player has been there.</summary>
     private int _firstWave;
@@ -184,18 +184,12 @@ public sealed partial class ProgressionTracker : Component
     {
         if (!ReferenceEquals(player, _combat)) return;
         Shots++;
-        _shotFrame = Clock.Frame;
-        CountHit();
+        CountHits(heard: 1, landed: 0);
     }
 
     private void OnShotLanded(ShotReport report)
     {
-        if (report.hits > 0)
-        {
-            _hitFrame = Clock.Frame;
-            CountHit();
-        }
-
+        if (report.hits > 0) CountHits(heard: 0, landed: 1);
         var kills = Net.IsClientOnly ? Believable.Kills(report.kills, Clock.Time) : report.kills;
         if (kills < 1) return;
         Kills += kills;
@@ -206,12 +200,13 @@ public sealed partial class ProgressionTracker : Component
         Killed.Raise(report);
     }
 
-    /// <summary>A shot is heard and lands in the same frame, in either order.</summary>
-    private void CountHit()
+    /// <summary>A shot is heard and lands in the same frame, in either order. What lands later was thrown.</summary>
+    private void CountHits(int heard, int landed)
     {
-        if (_shotFrame != _hitFrame || _countedFrame == Clock.Frame) return;
-        _countedFrame = Clock.Frame;
-        Hits++;
+        if (_thisFrame.Frame != Clock.Frame) _thisFrame = (Clock.Frame, 0, 0);
+        var counted = Math.Min(_thisFrame.Heard, _thisFrame.Landed);
+        _thisFrame = (Clock.Frame, _thisFrame.Heard + heard, _thisFrame.Landed + landed);
+        Hits += Math.Min(_thisFrame.Heard, _thisFrame.Landed) - counted;
     }
 
     private void OnPhase(WavePhase phase)

@@ -99,6 +99,7 @@ public static partial class RunSave
         Delivered.Clear();
         Cache.Clear();
         Notices.Clear();
+        Troubles.Clear();
         (_store, _pending, Resumed, RunId, _delivers) = (null, null, null, 0, false);
     }
 }

@@ -11,7 +11,6 @@ public enum RunSaveStatus
     BadChecksum,
     Malformed,
     NewerFormat,
-    OlderFormat,
     IncompatibleGame,
     UnknownMap,
 

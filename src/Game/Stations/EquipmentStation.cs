@@ -75,9 +75,6 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
 
     public override bool ServerDelivers => !IsPair;
 
-    /// <summary>The most armour that anybody can wear.</summary>
-    public static float ArmorCapFor(Health health) => ArmorCap;
-
     public static string UnlockIdOf(EquipmentKind kind) => UnlockIds[kind];
 
     public static int PriceOf(EquipmentKind kind) => kind switch
@@ -158,7 +155,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
     /// <summary>Why this player can't buy now; null when nothing is in the way.</summary>
     private string? Blocked(PlayerCombat? user) => kind switch
     {
-        EquipmentKind.Armor => user.Live()?.health.Live() is { } health && health.Armor >= ArmorCapFor(health) - 1f ? "Armor full" : null,
+        EquipmentKind.Armor => user.Live()?.health.Live() is { } health && health.Armor >= ArmorCap - 1f ? "Armor full" : null,
         EquipmentKind.SelfRevive => Gear(user) is { HasSelfRevive: true } ? "Second Wind already carried" : null,
         _ when Fits(user) > 0 => null,
         EquipmentKind.Frags => "Grenades full",

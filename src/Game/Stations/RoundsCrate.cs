@@ -13,7 +13,7 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
 
     public string MenuDescription => $"{RoundsRules.Description(kind)}\nLoads both guns you carry.";
 
-    public string MenuIcon => kind == RoundsKind.ArmorPiercing ? "item_rounds_ap" : "item_rounds_inc";
+    public string MenuIcon => kind == RoundsKind.ArmorPiercing ? HudIcons.ItemRoundsAp : HudIcons.ItemRoundsInc;
 
     public WeaponData? MenuWeapon => null;
 

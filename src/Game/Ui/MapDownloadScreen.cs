@@ -76,7 +76,7 @@ public sealed class MapDownloadScreen : MenuScreen
 
     protected override void Animate()
     {
-        if (IsReady())
+        if (Ask(_isReady, false))
         {
             Log.Info("[MapPacks] download screen: ready");
             var ready = _ready;
@@ -106,17 +106,17 @@ public sealed class MapDownloadScreen : MenuScreen
     }
 
     /// <summary>A question that fails in every frame is told of once.</summary>
-    private bool IsReady()
+    private T Ask<T>(Func<T> question, T without)
     {
         try
         {
-            return _isReady();
+            return question();
         }
-        catch (Exception fault) when (fault is not OutOfMemoryException)
+        catch (Exception fault)
         {
-            if (!_failed) Log.Error($"[MapPacks] whether a map is ready can't be told: {fault}");
+            if (!_failed) Log.Error($"[MapPacks] How a download stands can't be told: {fault}");
             _failed = true;
-            return false;
+            return without;
         }
     }
 
@@ -142,17 +142,5 @@ public sealed class MapDownloadScreen : MenuScreen
         // The large number says the rest.
         var line = offline ? "ZIRODIDEZ PLAYS OFFLINE" : Ask(_status, "");
         _line.Text = line.EndsWith('%') ? "" : line;
-
-        static T Ask<T>(Func<T> question, T without)
-        {
-            try
-            {
-                return question();
-            }
-            catch (Exception fault) when (fault is not OutOfMemoryException)
-            {
-                return without;
-            }
-        }
     }
 }

@@ -13,12 +13,12 @@ public static partial class ClimbTuning
         var faults = new List<string>();
         for (var wave = 1; wave <= ClimbFromWave; wave++)
         {
-            if (Health(wave) == 1f && Damage(wave) == 1f && Aim(wave) == 1f && HeavyHealth(wave) == 1f) continue;
+            if (Health(wave) == 1f && Aim(wave) == 1f && HeavyHealth(wave) == 1f) continue;
             faults.Add(Text($"wave {wave}: a climb curve is not x1 (the game up to wave 50 must not change)"));
             break;
         }
 
-        if (Health(FinalWave) > 1.1001f || Damage(FinalWave) > 1.0001f || Aim(FinalWave) > 1.0501f) faults.Add(Text($"a curve passes its cap at wave {FinalWave}"));
+        if (Health(FinalWave) > 1.1001f || Aim(FinalWave) > 1.0501f) faults.Add(Text($"a curve passes its cap at wave {FinalWave}"));
         for (var wave = FirstMilestone; wave <= FinalWave; wave++)
             if (Handles(wave)) ValidateWave(wave, Build(wave), faults);
         foreach (var slot in LateSpecials)

@@ -40,7 +40,7 @@ public static partial class ClimbTuning
     {
         if (wave == 19) return true;
         if (WaveThemes.Themed(wave)) return WaveThemes.HasLauncher(wave);
-        return wave is >= 22 and <= 99 && !IsMilestone(wave) && wave >= 25 && (wave - 25) % 6 == 0;
+        return wave is >= 25 and <= 99 && !IsMilestone(wave) && (wave - 25) % 6 == 0;
     }
 
     /// <param name="today">The break as the director would make it.</param>
@@ -51,8 +51,6 @@ public static partial class ClimbTuning
     }
 
     public static float Health(int wave) => Ramp(wave, 0.002f, 1.1f);
-
-    public static float Damage(int wave) => 1f;
 
     public static float Aim(int wave) => Ramp(wave, 0.001f, 1.05f);
 

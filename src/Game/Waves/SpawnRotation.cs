@@ -17,8 +17,6 @@ public sealed class SpawnRotation(int seed)
     /// <summary>The point used last, or -1.</summary>
     public int Last { get; private set; } = -1;
 
-    public int Cycle { get; private set; }
-
     /// <summary>The fewest directions from which a push of this size comes.</summary>
     public static int PushDirections(int requested, int enemies) => Math.Max(Math.Max(1, requested), enemies < 4 ? 1 : enemies < 10 ? 2 : 3);
 
@@ -27,7 +25,6 @@ public sealed class SpawnRotation(int seed)
         count = Math.Max(0, count);
         (_rank, _order, _spent) = (new int[count], new int[count], new bool[count]);
         Last = -1;
-        Cycle = 0;
         NewCycle();
     }
 
@@ -43,7 +40,6 @@ public sealed class SpawnRotation(int seed)
         for (var i = 0; i < _order.Length; i++) _rank[_order[i]] = i;
         Array.Clear(_spent);
         _fresh = Count;
-        Cycle++;
     }
 
     public bool InRange(int id) => id >= 0 && id < Count;

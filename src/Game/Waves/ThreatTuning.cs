@@ -85,7 +85,7 @@ public static class ThreatTuning
     public static float BossDamage(int wave)
     {
         var threat = ThreatWave(wave);
-        return ThreatCurve(BossTierDamage, threat) * Endless(threat, 0.01f, 1.15f) * ClimbTuning.Damage(wave);
+        return ThreatCurve(BossTierDamage, threat) * Endless(threat, 0.01f, 1.15f);
     }
 
     /// <summary>Sets everything but health.</summary>

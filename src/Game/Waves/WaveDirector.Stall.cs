@@ -50,7 +50,7 @@ public sealed partial class WaveDirector
         if (inTail) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
         foreach (var enemy in EnemyAI.Alive)
-            if (!enemy.IsDead && !IsLaunched(enemy) && !SetsUpGun(enemy) && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
+            if (!enemy.IsDead && !IsLaunched(enemy) && !ServesBoss(enemy) && !SetsUpGun(enemy) && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
     }
 
     /// <summary>
@@ -74,7 +74,10 @@ public sealed partial class WaveDirector
     private static bool IsLaunched(EnemyAI enemy) => enemy is { Flies: true, BossMaster.IsDead: false };
 
     /// <summary>He has a place of his own, from which he doesn't come by himself.</summary>
-    private static bool Waits(EnemyAI enemy) => HoldsPost(enemy.Archetype) || enemy.Archetype?.tactics == EnemyTactics.Snipes;
+    private static bool Waits(EnemyAI enemy) => HoldsPost(enemy.Archetype) || (enemy is { IsBoss: false, Archetype.tactics: EnemyTactics.Snipes });
+
+    /// <summary>The crew of a boss works for him as long as he lives, and leaves with him.</summary>
+    private static bool ServesBoss(EnemyAI enemy) => HoldsPost(enemy.Archetype) && enemy is { BossMaster.IsDead: false };
 
     /// <summary>Whoever was called away now would have carried it there for nothing, and be back with his own gun no sooner.</summary>
     private static bool SetsUpGun(EnemyAI enemy) => enemy.Object.Get<GunCrew>() is { SetsUp: true };
@@ -83,7 +86,7 @@ public sealed partial class WaveDirector
     {
         foreach (var enemy in EnemyAI.Alive)
         {
-            if (enemy is not { IsDead: false, StallHunting: false, WoundedActive: false, SeesTarget: false } || !Waits(enemy) || SetsUpGun(enemy)) continue;
+            if (enemy is not { IsDead: false, StallHunting: false, WoundedActive: false, SeesTarget: false } || !Waits(enemy) || ServesBoss(enemy) || SetsUpGun(enemy)) continue;
             var target = NearestHuman(enemy.Transform.Position);
             if (IsFarBehind(enemy, enemy.Archetype!, target)) BringNear(enemy, enemy.Archetype!, target, isFarBehind: true);
             enemy.ServerStallHunt(target);
@@ -129,6 +132,8 @@ public sealed partial class WaveDirector
     {
         var isAircraft = type.Is(EnemyTraits.ComesFromAfar);
         if (isAircraft && act == WaveStallRules.Act.Storm) enemy.Object.Get<KiteFlight>()?.Storm();
+        // A fight with a boss takes minutes, and he tires by himself.
+        if (enemy.IsBoss && !isAircraft && act == WaveStallRules.Act.Storm) return;
         if (WaveStallRules.Exempt(isAircraft, enemy.WoundedActive))
         {
             StallLog($"{act}: {enemy.Name} ({type.role}) exempt, left as it is");

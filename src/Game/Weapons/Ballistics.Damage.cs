@@ -27,7 +27,7 @@ public static partial class Ballistics
             return;
         }
 
-        Pending.Add(new PendingHit(target, damage, head, unplated, hit.Point, hit.Normal, direction));
+        Pending.Add(new PendingHit(target, damage, head, unplated, hit.Point, direction));
     }
 
     /// <summary>What ordinary rounds do at this distance.</summary>
@@ -67,10 +67,9 @@ public static partial class Ballistics
         var (wasDead, wasDown, armor) = (target.IsDead, target.IsDowned, target.Armor);
         var applied = target.ApplyDamage(new DamageInfo
         {
-            amount = amount, point = hit.Point, normal = hit.Normal, direction = hit.Direction, attacker = shot.Owner, origin = shot.Origin,
+            amount = amount, point = hit.Point, direction = hit.Direction, attacker = shot.Owner, origin = shot.Origin,
             attackerTeam = shot.Team, headshot = hit.Head, kind = DamageKind.Bullet, weapon = shot.Data,
         });
-        report.airframe |= target.BulletScale < 1f;
         if (applied <= 0f || target.team == Team.Neutral) return false;
 
         report.hits++;
@@ -83,13 +82,12 @@ public static partial class Ballistics
     }
 
     /// <summary>On a client: what the host will probably say.</summary>
-    private static ShotReport ExpectHits(WeaponData data)
+    private static ShotReport ExpectHits()
     {
         var report = new ShotReport();
         var full = false;
         foreach (var hit in Pending)
         {
-            report.airframe |= hit.Health.BulletScale < 1f;
             if (hit.Health.IsDead || hit.Health.Invulnerable || hit.Health.team == Team.Neutral) continue;
             report.hits++;
             report.headshot |= hit.Head;
@@ -117,7 +115,7 @@ public static partial class Ballistics
         else if (shot.Team == Team.Enemies) PlayerSuppression.EnemyShot(shot.Origin, Ends.AsSpan(0, pellets), shot.Data);
     }
 
-    /// <summary>All that one shot does to one target. Point, normal and direction are those of the first pellet.</summary>
+    /// <summary>All that one shot does to one target. Point and direction are those of the first pellet.</summary>
     /// <param name="Unplated">At least one pellet struck beside the armour plates.</param>
-    private readonly record struct PendingHit(Health Health, float Damage, bool Head, bool Unplated, Vector3 Point, Vector3 Normal, Vector3 Direction);
+    private readonly record struct PendingHit(Health Health, float Damage, bool Head, bool Unplated, Vector3 Point, Vector3 Direction);
 }

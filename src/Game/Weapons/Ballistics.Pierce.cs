@@ -26,7 +26,7 @@ public static partial class Ballistics
             if (target.team != Team.Neutral)
             {
                 var damage = RewardGunRules.PierceDamage(DamageTo(shot, target, multiplier, head, travelled), others++, shot.Data.rewardPierceKeep);
-                Pending.Add(new PendingHit(target, damage, head, Unplated: true, hit.Point, hit.Normal, direction));
+                Pending.Add(new PendingHit(target, damage, head, Unplated: true, hit.Point, direction));
                 last = hit.Point;
             }
 

@@ -72,7 +72,7 @@ public static partial class Ballistics
             });
         }
 
-        return ExpectHits(data);
+        return ExpectHits();
     }
 
     private static void FirePellet(in Shot shot, int pellet, int pellets, Vector3 direction)

@@ -51,7 +51,7 @@ public static partial class RoundsRules
         var at = burn.Health.Transform.Position;
         burn.Health.ApplyDamage(new DamageInfo
         {
-            amount = burn.Dps * BurnTick, point = at + Vector3.UnitY, normal = Vector3.UnitY, direction = -Vector3.UnitY, origin = at,
+            amount = burn.Dps * BurnTick, point = at + Vector3.UnitY, direction = -Vector3.UnitY, origin = at,
             attacker = burn.By.Live(), attackerTeam = Team.Players, kind = DamageKind.Bullet,
         });
     }

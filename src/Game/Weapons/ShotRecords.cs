@@ -20,9 +20,6 @@ public struct ShotReport
 
     /// <summary>Something was hit, but nothing took the hit at full effect.</summary>
     public bool reduced;
-
-    /// <summary>Some target takes less from bullets.</summary>
-    public bool airframe;
 }
 
 /// <summary>A client's shot on its way to the host.</summary>

@@ -11,7 +11,7 @@ internal static class RoomCalls
         rooms.MapPost("join", async (HttpContext call, JoinRoom wanted, Callers callers, IGrainFactory grains) => Said.Answer(await Join(grains, callers, Callers.Player(call), wanted)));
         rooms.MapGet("mine", async (HttpContext call, IGrainFactory grains) => Said.Answer<Room[]>(await Mine(grains, Callers.Player(call))));
         rooms.MapGet("", async (HttpContext call, string k, string? st, Callers callers, IGrainFactory grains) => callers.May("find", Callers.Player(call), 1, Second)
-            ? Said.Answer<Room[]>(await grains.GetGrain<ICards>(k).Find(k, st))
+            ? Said.Answer<Room[]>(await grains.GetGrain<ICards>(Cards.KeyOf(k)).Find(k, st))
             : Said.Refused(OnlineError.RateLimited));
         rooms.MapGet("{id}", async (HttpContext call, string id, IGrainFactory grains) =>
             At(grains, id) is { } room ? Said.Answer(await room.Read(id, Callers.Player(call))) : Said.Refused(OnlineError.LobbyNotFound));

@@ -18,7 +18,10 @@ internal sealed class Cards : Grain, ICards
     private readonly Dictionary<string, Room> _byCode = [];
     private readonly LinkedList<string> _order = [];
 
-    public static string KeyOf(Room room) => room.Data.GetValueOrDefault("k", "");
+    public static string KeyOf(Room room) => KeyOf(room.Data.GetValueOrDefault("k", ""));
+
+    /// <summary>Players may name their cards with nothing at all; a grain must have a name.</summary>
+    public static string KeyOf(string k) => $"cards/{k}";
 
     public Task Show(string code, Room card)
     {

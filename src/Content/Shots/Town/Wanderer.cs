@@ -22,8 +22,6 @@ public sealed class Wanderer : Component
     /// <summary>Metres.</summary>
     public float Walked { get; private set; }
 
-    public int Arrivals { get; private set; }
-
     /// <summary>Fills a town with soldiers on random free places.</summary>
     public static List<Wanderer> Spawn(int count, int seed)
     {
@@ -50,7 +48,6 @@ public sealed class Wanderer : Component
         var arrived = !Agent.PathPending && Agent.RemainingDistance <= 1.7f;
         Watch(!arrived);
         if (!arrived || (_rest -= Clock.Delta) > 0f || !RandomPlace(Dice, out var goal)) return;
-        Arrivals++;
         _rest = Dice.Range(0f, 2f);
         Agent.Destination = goal;
     }

@@ -14,10 +14,6 @@ public static class UiEvents
     [Live]
     public static SceneObject? Selected => _selected.Live();
 
-    /// <summary>What the mouse is on, or null.</summary>
-    [Live]
-    public static SceneObject? Hovered => UiPointers.Mouse.Under.Live();
-
     /// <summary>False while keys are captured for something else; pointers still work.</summary>
     public static bool SendNavigation { get; set; } = true;
 

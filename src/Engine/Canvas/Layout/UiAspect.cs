@@ -1,10 +1,9 @@
 namespace Quellor.Engine;
 
-/// <summary>Makes an element as large as its parent in one direction and keeps its proportions, in the middle of the parent.</summary>
+/// <summary>Makes an element as large as its parent allows and keeps its proportions, in the middle of the parent.</summary>
 public sealed class UiAspect : Component
 {
     private float _aspect = 1f;
-    private bool _cover;
 
     [Live]
     private UiRect? _rect;
@@ -12,13 +11,10 @@ public sealed class UiAspect : Component
     /// <summary>Width over height.</summary>
     public float Aspect { get => _aspect; set { if (_aspect != value) { _aspect = Math.Max(value, 0.001f); _rect?.NoteShape(); } } }
 
-    /// <summary>Covers the whole parent and sticks out of it; otherwise it fits inside.</summary>
-    public bool Cover { get => _cover; set { if (_cover != value) { _cover = value; _rect?.NoteShape(); } } }
-
     internal Vector2 SizeIn(Vector2 space)
     {
         var byWidth = new Vector2(space.X, space.X / _aspect);
-        return byWidth.Y > space.Y == _cover ? byWidth : new Vector2(space.Y * _aspect, space.Y);
+        return byWidth.Y <= space.Y ? byWidth : new Vector2(space.Y * _aspect, space.Y);
     }
 
     protected override void OnEnabled() => _rect!.NoteShape();

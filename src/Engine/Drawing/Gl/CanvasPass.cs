@@ -9,6 +9,7 @@ internal sealed unsafe class CanvasPass : IDisposable
     private readonly Dictionary<int, Memory> _canvases = [];
     private readonly List<int> _gone = [];
     private readonly List<(Canvas Canvas, float Ahead)> _panels = [];
+    private readonly CanvasSheets _now = new();
     private readonly ShaderProgram _flat;
     private readonly ShaderProgram _panel;
     private readonly QuadCorners _corners;
@@ -58,19 +59,26 @@ internal sealed unsafe class CanvasPass : IDisposable
     public void DrawOver(Camera? camera, int from = int.MinValue, int below = int.MaxValue)
     {
         foreach (var canvas in Canvas.Layered)
-            if (!canvas.IsSoftLayer && (canvas.Order ?? 0) >= from && (canvas.Order ?? 0) < below && canvas.IsLayer && canvas.Root is { InWorld: false } root && !root.Target.Exists() && ReferenceEquals(root.Camera.Live(), camera)) Draw(canvas.Batch);
+            if ((canvas.Order ?? 0) >= from && (canvas.Order ?? 0) < below && LiesOver(camera, canvas)) Draw(canvas.Batch);
     }
 
-    /// <summary>Draws the soft ones into the bound target: the world's picture, before it is stretched to the window.</summary>
-    public void DrawSoft()
+    /// <summary>Takes what belongs to a camera's picture; with null, what lies over the finished one.</summary>
+    public void TakeOver(Camera? camera, CanvasSheets sheets)
     {
         foreach (var canvas in Canvas.Layered)
-            if (canvas.IsSoftLayer) Draw(canvas.Batch);
+            if (LiesOver(camera, canvas)) Take(canvas.Batch, sheets);
     }
 
-    /// <summary>Draws the panels that stand in the world into the finished picture: behind what the scene's depth says is nearer.</summary>
+    /// <summary>Takes the soft ones, which lie over the world's picture before it is stretched to the window.</summary>
+    public void TakeSoft(CanvasSheets sheets)
+    {
+        foreach (var canvas in Canvas.Layered)
+            if (canvas.IsSoftLayer) Take(canvas.Batch, sheets);
+    }
+
+    /// <summary>Takes the panels that stand in the world: they lie behind what the scene's depth says is nearer.</summary>
     /// <param name="lens">See <see cref="FrameData.Lens"/>.</param>
-    public void DrawWorld(Camera camera, Vector4 lens, Surface scene, int width, int height)
+    public void TakeWorld(Camera camera, Vector4 lens, int height, CanvasSheets sheets)
     {
         _panels.Clear();
         foreach (var canvas in Canvas.Layered)
@@ -81,12 +89,27 @@ internal sealed unsafe class CanvasPass : IDisposable
         {
             if (ahead < camera.Near) continue;
             canvas.SharpenFor(camera, height);
-            _panel.Use();
-            _panel.Set("place", canvas.ToWorld * camera.View * camera.Projection);
-            _panel.Set("lens", canvas.ThroughWalls ? Vector4.Zero : lens);
-            _panel.Set("pixel", new Vector2(1f / width, 1f / height));
-            _gpu.Bind(Units.Depth, scene.Depth);
-            Draw(canvas.Batch, _panel);
+            Take(canvas.Batch, sheets, new CanvasPlace(canvas.ToWorld * camera.View * camera.Projection, canvas.ThroughWalls ? Vector4.Zero : lens));
+        }
+    }
+
+    /// <summary>Draws what was taken into the bound target.</summary>
+    /// <param name="scene">Whose depth hides panels, of a target of this size.</param>
+    public void Draw(CanvasSheets sheets, Surface scene, int width, int height)
+    {
+        foreach (ref readonly var sheet in sheets.All)
+        {
+            var shader = sheet.Place is null ? _flat : _panel;
+            shader.Use();
+            if (sheet.Place is { } place)
+            {
+                shader.Set("place", place.Matrix);
+                shader.Set("lens", place.Lens);
+                shader.Set("pixel", new Vector2(1f / width, 1f / height));
+                _gpu.Bind(Units.Depth, scene.Depth);
+            }
+            else shader.Set("size", sheet.Size);
+            Draw(sheet.VertexArray, sheets.DrawsOf(sheet), shader);
         }
     }
 
@@ -110,33 +133,45 @@ internal sealed unsafe class CanvasPass : IDisposable
         _corners.Dispose();
     }
 
-    private void Draw(CanvasBatch canvas)
-    {
-        _flat.Use();
-        _flat.Set("size", canvas.Size);
-        Draw(canvas, _flat);
-    }
+    private static bool LiesOver(Camera? camera, Canvas canvas) =>
+        !canvas.IsSoftLayer && canvas.IsLayer && canvas.Root is { InWorld: false } root && !root.Target.Exists() && ReferenceEquals(root.Camera.Live(), camera);
 
-    private void Draw(CanvasBatch canvas, ShaderProgram shader)
+    private void Take(CanvasBatch canvas, CanvasSheets sheets, CanvasPlace? place = null)
     {
         if (canvas.Draws.IsEmpty) return;
+        sheets.Add(Remember(canvas).VertexArray, canvas.Size, place);
+        foreach (ref readonly var draw in canvas.Draws) sheets.Add(new CanvasPiece(_gpu.Textures.NameOf(draw.Texture), draw.Paint, draw.Start, draw.Count));
+    }
+
+    private void Draw(CanvasBatch canvas)
+    {
+        _now.Clear();
+        Take(canvas, _now);
+        if (_now.All.IsEmpty) return;
+        _flat.Use();
+        _flat.Set("size", canvas.Size);
+        Draw(_now.All[0].VertexArray, _now.DrawsOf(_now.All[0]), _flat);
+    }
+
+    private void Draw(uint vertexArray, ReadOnlySpan<CanvasPiece> pieces, ShaderProgram shader)
+    {
         var gl = _gpu.Gl;
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.CullFace);
         _gpu.BlendOver();
-        gl.BindVertexArray(Remember(canvas).VertexArray);
-        foreach (ref readonly var draw in canvas.Draws)
+        gl.BindVertexArray(vertexArray);
+        foreach (ref readonly var piece in pieces)
         {
-            shader.Set("premultiplied", draw.Paint == CanvasPaint.Premultiplied ? 1f : 0f);
-            _gpu.Textures.Bind(draw.Texture, Units.Surface);
-            if (_onBlack && draw.Count == 4) gl.Disable(EnableCap.Blend);
-            gl.DrawElements(PrimitiveType.Triangles, (uint)draw.Count / 4 * 6, DrawElementsType.UnsignedInt, (void*)(draw.Start / 4 * 6 * sizeof(uint)));
+            shader.Set("premultiplied", piece.Paint == CanvasPaint.Premultiplied ? 1f : 0f);
+            _gpu.Bind(Units.Surface, piece.Texture);
+            if (_onBlack && piece.Count == 4) gl.Disable(EnableCap.Blend);
+            gl.DrawElements(PrimitiveType.Triangles, (uint)piece.Count / 4 * 6, DrawElementsType.UnsignedInt, (void*)(piece.Start / 4 * 6 * sizeof(uint)));
             if (_onBlack) gl.Enable(EnableCap.Blend);
             _onBlack = false;
             _gpu.DrawCalls++;
         }
 
-        if (!_usedRare && ReferenceEquals(shader, _flat)) UseRare(canvas.Draws[0]);
+        if (!_usedRare && ReferenceEquals(shader, _flat)) UseRare(pieces[0]);
         gl.Disable(EnableCap.Blend);
     }
 
@@ -144,7 +179,7 @@ internal sealed unsafe class CanvasPass : IDisposable
     /// Drivers without a graphics processor make a program for each way in which pictures are looked up, by filter and by whether their sides are powers of
     /// two. With the first canvas of all that hurts nobody; in the middle of a fight it would. Nothing of it can be seen.
     /// </summary>
-    private void UseRare(in CanvasDraw like)
+    private void UseRare(in CanvasPiece like)
     {
         _usedRare = true;
         if (!Device.DrawsInSoftware) return;

@@ -2,6 +2,11 @@ using Silk.NET.OpenGL;
 
 namespace Quellor.Engine;
 
+/// <summary>What becomes of a camera's scene, settled when it is drawn: it may be finished while the game thinks on.</summary>
+/// <param name="HasLook">It is graded as the scene's volumes say.</param>
+/// <param name="Smooth">Steps along edges are softened.</param>
+internal readonly record struct FinishPlan(PostSettings Settings, bool HasLook, bool Smooth, Vector4 Lens, Surface Scene, int Width, int Height, bool KeepOpacity);
+
 /// <summary>From the lit scene to the picture: glow, lens, grading, film, smooth edges.</summary>
 internal sealed class FinishPass(Gpu gpu) : IDisposable
 {
@@ -15,34 +20,39 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
 
     /// <param name="lens">Near and far, first depth and range of depths.</param>
     /// <param name="keepOpacity">The picture has a see-through background and stays premultiplied.</param>
-    /// <param name="over">Draws its soft canvases over the picture.</param>
-    public void Draw(Camera camera, Vector4 lens, Surface scene, uint target, int width, int height, bool keepOpacity, CanvasPass? over = null)
+    public static FinishPlan Plan(Camera camera, Vector4 lens, Surface scene, int width, int height, bool keepOpacity)
+    {
+        var settings = camera.Post ? PostVolume.Blend() : PostSettings.Neutral;
+        if (camera.Post) (settings.Contrast, settings.Saturation) = (Math.Min(settings.Contrast + RenderQuality.Now.Contrast, 100f), Math.Min(settings.Saturation + RenderQuality.Now.Saturation, 100f));
+        return new FinishPlan(settings, camera.Post, RenderQuality.SmoothEdges && camera.SmoothEdges, lens, scene, width, height, keepOpacity);
+    }
+
+    /// <summary>All but the size: soft canvases may be drawn over what is bound afterwards.</summary>
+    /// <returns>What <see cref="Stretch"/> takes to the target, or null when it is there already.</returns>
+    public Surface? Develop(in FinishPlan plan, uint target)
     {
         gpu.Gl.Disable(EnableCap.DepthTest);
         gpu.Gl.Disable(EnableCap.Blend);
-        var settings = camera.Post ? PostVolume.Blend() : PostSettings.Neutral;
-        if (camera.Post) (settings.Contrast, settings.Saturation) = (Math.Min(settings.Contrast + RenderQuality.Now.Contrast, 100f), Math.Min(settings.Saturation + RenderQuality.Now.Saturation, 100f));
-        var glow = RenderQuality.Bloom && camera.Post && settings.Bloom > 0.001f ? Glow(scene, settings) : null;
-        var colors = camera.Post ? _own : _plain;
-        colors.Update(settings);
-        var smooth = RenderQuality.SmoothEdges && camera.SmoothEdges;
-        if (!smooth && scene.Width >= width)
-        {
-            gpu.BindTarget(target, width, height);
-            Develop(settings, lens, scene, width, glow, colors, keepOpacity);
-            over?.DrawSoft();
-            return;
-        }
-
+        var scene = plan.Scene;
+        var glow = RenderQuality.Bloom && plan.HasLook && plan.Settings.Bloom > 0.001f ? Glow(scene, plan.Settings) : null;
+        var colors = plan.HasLook ? _own : _plain;
+        colors.Update(plan.Settings);
         // A scene drawn smaller than its target is graded at its own size and stretched at the end.
-        var graded = gpu.Surfaces.Get(SurfaceUse.Graded, Math.Min(width, scene.Width), Math.Min(height, scene.Height), Surface.Finished);
-        graded.Bind();
-        Develop(settings, lens, scene, graded.Width, glow, colors, keepOpacity);
-        over?.DrawSoft();
-        gpu.BindTarget(target, width, height);
-        var shader = gpu.Shaders.Full(smooth ? "smooth.frag" : "copy.frag");
+        var graded = plan.Smooth || scene.Width < plan.Width ? gpu.Surfaces.Get(SurfaceUse.Graded, Math.Min(plan.Width, scene.Width), Math.Min(plan.Height, scene.Height), Surface.Finished) : null;
+        if (graded is null) gpu.BindTarget(target, plan.Width, plan.Height);
+        else graded.Bind();
+        Develop(plan.Settings, plan.Lens, scene, graded?.Width ?? plan.Width, glow, colors, plan.KeepOpacity);
+        return graded;
+    }
+
+    public void Stretch(Surface graded, in FinishPlan plan, uint target)
+    {
+        gpu.Gl.Disable(EnableCap.DepthTest);
+        gpu.Gl.Disable(EnableCap.Blend);
+        gpu.BindTarget(target, plan.Width, plan.Height);
+        var shader = gpu.Shaders.Full(plan.Smooth ? "smooth.frag" : "copy.frag");
         shader.Use();
-        if (smooth) shader.Set("texel", new Vector2(1f / graded.Width, 1f / graded.Height));
+        if (plan.Smooth) shader.Set("texel", new Vector2(1f / graded.Width, 1f / graded.Height));
         gpu.Bind(Units.Surface, graded.Color);
         gpu.DrawFull();
     }

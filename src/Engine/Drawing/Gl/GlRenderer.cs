@@ -34,8 +34,17 @@ public sealed unsafe class GlRenderer : IDisposable
     private readonly Surface _nothing;
 
     private readonly StillPicture _still = new();
+    private readonly CanvasSheets _soft = new(), _over = new();
     private Surface? _screen;
     private Vector4 _lens;
+
+    /// <summary>How the picture becomes that of the window, while <see cref="_isUnfinished"/>.</summary>
+    private FinishPlan _plan;
+    private Surface? _graded;
+    private bool _isUnfinished, _isDeveloped;
+
+    /// <summary>Shows the picture before this one, if that is still to be done.</summary>
+    private Action? _showLast;
 
     /// <exception cref="PlatformNotSupportedException">The driver lacks something; the message says what, for the player to read.</exception>
     public GlRenderer(GL gl)
@@ -69,6 +78,7 @@ public sealed unsafe class GlRenderer : IDisposable
     /// <summary>Draws all cameras and overlays at <see cref="Screen"/>'s size, to be read with <see cref="Capture"/>.</summary>
     public void DrawFrame()
     {
+        Complete();
         DrawFrame(straight: false);
         // What somebody looks at for long has the versions of meshes that a running game would show by then.
         if (!CoarseMesh.Finish()) return;
@@ -77,26 +87,47 @@ public sealed unsafe class GlRenderer : IDisposable
     }
 
     /// <summary>Draws a frame into the window, whose picture has this size.</summary>
-    public void DrawOnWindow(int width, int height)
+    /// <param name="showLast">
+    /// Shows the picture before this one, after <see cref="Complete"/>. Without a graphics processor that comes late: its world is painted while the game
+    /// thinks on, and it is finished while this one is prepared.
+    /// </param>
+    public void DrawOnWindow(int width, int height, Action? showLast = null)
     {
         if (_still.Holds())
         {
+            showLast?.Invoke();
             Present(width, height);
             return;
         }
 
         // Copies can only be taken of a picture that is drawn elsewhere first; and one that stands still is shown again.
         var straight = Screen.Wanted.Count == 0 && !Screen.WorldHidden && width == Screen.Width && height == Screen.Height;
+        var isLate = showLast is not null && straight && RenderQuality.Fast && Device.DrawsInSoftware;
+        _showLast = showLast;
+        if (!isLate) ShowLast();
+        else if (_isUnfinished) Develop(0);
         _light.TakesTurns = RenderQuality.Fast;
-        DrawFrame(straight);
+        DrawFrame(straight, isLate);
         _light.TakesTurns = false;
+        ShowLast();
         if (!straight) Present(width, height);
+    }
+
+    /// <summary>Does what is left to do for the picture on the window.</summary>
+    public void Complete()
+    {
+        if (!_isUnfinished) return;
+        _isUnfinished = false;
+        if (!_isDeveloped) Develop(0);
+        Stretch(0);
+        _gl.Flush();
     }
 
     /// <summary>Draws one camera into its target now, in the middle of a frame.</summary>
     public void DrawNow(Camera camera)
     {
         if (!camera.Target.Exists()) return;
+        Complete();
         _list.BeginMoment();
         _scenery.Update();
         DrawInto(camera, camera.Target);
@@ -158,18 +189,24 @@ public sealed unsafe class GlRenderer : IDisposable
         _gpu.Dispose();
     }
 
-    private void DrawFrame(bool straight)
+    /// <param name="isLate">The window's picture is left unfinished.</param>
+    private void DrawFrame(bool straight, bool isLate = false)
     {
         Renderer.DrawnFrames++;
         _gpu.Surfaces.Begin(Renderer.DrawnFrames);
-        if (Renderer.DrawnFrames % SweepEvery == 0) Sweep();
+        if (Renderer.DrawnFrames % SweepEvery == 0)
+        {
+            ShowLast();
+            Sweep();
+        }
+
         _list.BeginMoment();
         _scenery.Update();
         Camera.All.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Id.CompareTo(b.Id));
         foreach (var camera in Camera.All)
             if (camera.Target.Exists() && (camera.Running || camera.Wanted)) DrawInto(camera, camera.Target);
         _canvas.DrawTargets();
-        DrawWindow(straight);
+        DrawWindow(straight, isLate);
         (DrawCalls, Triangles) = (_gpu.DrawCalls, _gpu.Triangles);
         (_gpu.DrawCalls, _gpu.Triangles) = (0, 0);
         Times.EndFrame();
@@ -209,7 +246,8 @@ public sealed unsafe class GlRenderer : IDisposable
     }
 
     /// <param name="straight">Without the detour over a picture that can be read.</param>
-    private void DrawWindow(bool straight)
+    /// <param name="isLate">It is left unfinished.</param>
+    private void DrawWindow(bool straight, bool isLate = false)
     {
         _screen = _gpu.Surfaces.Get(SurfaceUse.Screen, Screen.Width, Screen.Height, Surface.Finished);
         var scene = _gpu.Surfaces.Get(
@@ -225,24 +263,71 @@ public sealed unsafe class GlRenderer : IDisposable
             first ??= camera;
         }
 
-        Times.Begin();
-        scene.Settle(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
-        var target = straight ? 0 : _screen.Framebuffer;
-        if (first.Exists()) _finish.Draw(first, _lens, scene, target, _screen.Width, _screen.Height, keepOpacity: false, _canvas);
-        Times.End("finish");
-        _gpu.BindTarget(target, _screen.Width, _screen.Height);
-        if (!first.Exists())
+        if (first.Exists()) Plan(first, scene);
+        if (isLate && first.Exists())
         {
+            _canvas.TakeOver(null, _over);
+            (_isUnfinished, _isDeveloped) = (true, false);
+            return;
+        }
+
+        var target = straight ? 0 : _screen.Framebuffer;
+        if (first.Exists())
+        {
+            scene.Settle(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+            Develop(target);
+            Stretch(target);
+        }
+        else
+        {
+            _gpu.BindTarget(target, _screen.Width, _screen.Height);
             _gl.ClearColor(0f, 0f, 0f, 1f);
             _gl.Clear(ClearBufferMask.ColorBufferBit);
             _canvas.BeginOnBlack();
+            foreach (var camera in Camera.All)
+                if (camera.Running && !camera.Target.Exists()) _canvas.DrawOver(camera);
         }
 
-        if (first.Exists()) _canvas.DrawWorld(first, _lens, scene, _screen.Width, _screen.Height);
-        foreach (var camera in Camera.All)
-            if (camera.Running && !camera.Target.Exists()) _canvas.DrawOver(camera);
+        Times.Begin();
         DrawOverAll(_screen);
         Times.End("canvas");
+    }
+
+    /// <summary>Settles how the picture will be finished, while everything is as it was drawn.</summary>
+    private void Plan(Camera camera, Surface scene)
+    {
+        _plan = FinishPass.Plan(camera, _lens, scene, _screen!.Width, _screen.Height, keepOpacity: false);
+        _soft.Clear();
+        _over.Clear();
+        _canvas.TakeSoft(_soft);
+        _canvas.TakeWorld(camera, _lens, _screen.Height, _over);
+        foreach (var other in Camera.All)
+            if (other.Running && !other.Target.Exists()) _canvas.TakeOver(other, _over);
+    }
+
+    private void Develop(uint target)
+    {
+        Times.Begin();
+        _graded = _finish.Develop(_plan, target);
+        _canvas.Draw(_soft, _plan.Scene, _plan.Width, _plan.Height);
+        _isDeveloped = true;
+        Times.End("finish");
+    }
+
+    private void Stretch(uint target)
+    {
+        Times.Begin();
+        if (_graded is null) _gpu.BindTarget(target, _plan.Width, _plan.Height);
+        else _finish.Stretch(_graded, _plan, target);
+        Times.End("finish");
+        _canvas.Draw(_over, _plan.Scene, _plan.Width, _plan.Height);
+        Times.End("canvas");
+    }
+
+    private void ShowLast()
+    {
+        _showLast?.Invoke();
+        _showLast = null;
     }
 
     /// <summary>The canvases over the finished picture, from below. On the way copies are taken of what is there by then.</summary>
@@ -270,7 +355,8 @@ public sealed unsafe class GlRenderer : IDisposable
         var factor = MathF.Sqrt(target.Samples);
         var scene = _gpu.Surfaces.Get(SurfaceUse.Scene, (int)(target.Width * factor), (int)(target.Height * factor), InternalFormat.Rgba16f, depth: true);
         DrawCamera(camera, scene, 0);
-        _finish.Draw(camera, _lens, scene, _gpu.Textures.FramebufferOf(target), target.Width, target.Height, keepOpacity: camera.Background is { A: < 1f });
+        var plan = FinishPass.Plan(camera, _lens, scene, target.Width, target.Height, keepOpacity: camera.Background is { A: < 1f });
+        if (_finish.Develop(plan, _gpu.Textures.FramebufferOf(target)) is { } graded) _finish.Stretch(graded, plan, _gpu.Textures.FramebufferOf(target));
         _gpu.BindTarget(_gpu.Textures.FramebufferOf(target), target.Width, target.Height);
         _canvas.DrawOver(camera);
     }
@@ -284,6 +370,7 @@ public sealed unsafe class GlRenderer : IDisposable
         Times.Begin();
         _light.Prepare(camera, ref frame);
         Times.End("shadows and lamps");
+        if (_showLast is not null) Complete();
 
         var area = camera.Viewport;
         int left = (int)(area.X * surface.Width), bottom = (int)(area.Y * surface.Height);
@@ -301,6 +388,7 @@ public sealed unsafe class GlRenderer : IDisposable
         _gl.DepthMask(true);
         if (overlay == 0) Clear(camera, left, bottom, width, height);
         _list.Gather(DrawView.Of(camera, height) with { IsOwn = overlay > 0, Walls = overlay == 0 ? WallsBefore(camera) : null, Lightwards = _light.Lightwards, Lamps = RenderQuality.Fast ? _light.Lamps : null }, _scenery);
+        ShowLast();
         _light.Bind();
         _world.DrawSolid(_list, _light);
         Times.End("solid");
@@ -382,7 +470,7 @@ public sealed unsafe class GlRenderer : IDisposable
         ClearBufferMask needed = 0;
         foreach (ref readonly var thing in _list.SeeThrough)
         {
-            if ((thing.Look.Softness > 0f && RenderQuality.SoftParticles) || thing.Look.Effect is { SeesDepth: true }) needed |= ClearBufferMask.DepthBufferBit;
+            if ((thing.Look.Softness > 0f && RenderQuality.SoftParticles) || (!RenderQuality.Fast && thing.Look.Effect is { SeesDepth: true })) needed |= ClearBufferMask.DepthBufferBit;
             if (thing.Look.Effect is { SeesBehind: true }) needed |= ClearBufferMask.ColorBufferBit;
             if (!RenderQuality.Fast && thing.Look.Effect is { Mirrors: true }) needed |= ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit;
         }

@@ -7,7 +7,7 @@ public static class TeamDefs
 
     private static readonly CompanionDef Hired = CompanionDefs.Wren with
     {
-        id = "", roleName = "", roleLine = "", job = "", weakness = "", weaponLine = "", heavyFloor = "", hasVoice = false,
+        id = "", roleName = "", roleLine = "", job = "", weakness = "", weaponLine = "", heavyFloor = "",
         followMin = 5f, followPreferred = 9f, followMax = 16f, leash = 24f, combatLeash = 20f,
         ladder = ["Osprey AR"], ladderFromWave = [1], ownLadder = true, aimError = 1f / 1.3f, burst = 3,
     };

@@ -40,7 +40,7 @@ public sealed partial class HoundAttack
         var way = (chest - origin).Direction();
         health.ApplyDamage(new DamageInfo
         {
-            amount = 5f * health.max + health.Armor + 100f, point = chest, normal = Vector3.UnitY, direction = way, attacker = attacker, origin = origin, attackerTeam = Team.Players, kind = DamageKind.Melee,
+            amount = 5f * health.max + health.Armor + 100f, point = chest, direction = way, attacker = attacker, origin = origin, attackerTeam = Team.Players, kind = DamageKind.Melee,
         });
         return health.IsDead;
     }

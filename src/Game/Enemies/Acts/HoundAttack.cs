@@ -224,7 +224,7 @@ public sealed partial class HoundAttack : EnemyAct
 
     private void Hurt(Combatant body, float damage, Vector3 way) => body.health!.ApplyDamage(new DamageInfo
     {
-        amount = damage, point = body.ChestPoint, direction = way, normal = -way, attacker = Object, origin = Transform.Position, attackerTeam = Team.Enemies, kind = DamageKind.Melee,
+        amount = damage, point = body.ChestPoint, direction = way, attacker = Object, origin = Transform.Position, attackerTeam = Team.Enemies, kind = DamageKind.Melee,
     });
 
     private Vector3 Away(Combatant body)

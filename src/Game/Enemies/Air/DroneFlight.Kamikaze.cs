@@ -127,7 +127,7 @@ public sealed partial class DroneFlight
 
         Bursts.Send((Enemy.ObjectId, at));
         if (Enemy.Health.Live() is { IsDead: false } health)
-            health.ApplyDamage(new DamageInfo { amount = 10f * health.max + 1000f, point = at, direction = _diveWay, normal = -_diveWay, origin = at, attackerTeam = Team.Neutral, kind = DamageKind.Explosion });
+            health.ApplyDamage(new DamageInfo { amount = 10f * health.max + 1000f, point = at, direction = _diveWay, origin = at, attackerTeam = Team.Neutral, kind = DamageKind.Explosion });
     }
 
     private void Strike(List<Combatant> side, Vector3 at, float scale)

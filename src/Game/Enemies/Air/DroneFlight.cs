@@ -92,7 +92,7 @@ public sealed partial class DroneFlight : EnemyAct
     internal void DropDead()
     {
         _hasBurst = true;
-        Enemy.Health.Live()?.Kill(new DamageInfo { direction = -Vector3.UnitY, normal = Vector3.UnitY, point = Transform.Position, origin = Transform.Position, attackerTeam = Team.Neutral, kind = DamageKind.Explosion });
+        Enemy.Health.Live()?.Kill(new DamageInfo { direction = -Vector3.UnitY, point = Transform.Position, origin = Transform.Position, attackerTeam = Team.Neutral, kind = DamageKind.Explosion });
     }
 
     protected override void OnUpdate()
@@ -136,7 +136,7 @@ public sealed partial class DroneFlight : EnemyAct
         if (way == Vector3.Zero) way = Vector3.UnitY;
         health.ApplyDamage(new DamageInfo
         {
-            amount = amount, point = body.ChestPoint, direction = way, normal = -way, attacker = Object, origin = at, attackerTeam = Team.Enemies, kind = DamageKind.Explosion,
+            amount = amount, point = body.ChestPoint, direction = way, attacker = Object, origin = at, attackerTeam = Team.Enemies, kind = DamageKind.Explosion,
         });
     }
 

@@ -198,7 +198,7 @@ public sealed partial class RocketSalvo : NetworkComponent
             var direction = chest.Length() > 0.01f ? chest.Direction() : Vector3.UnitY;
             health.ApplyDamage(new DamageInfo
             {
-                amount = amount, point = body.ChestPoint, direction = direction, normal = -direction, attacker = attacker, origin = attacker?.Transform.Position ?? at, attackerTeam = Team.Enemies,
+                amount = amount, point = body.ChestPoint, direction = direction, attacker = attacker, origin = attacker?.Transform.Position ?? at, attackerTeam = Team.Enemies,
                 kind = DamageKind.Explosion,
             });
         }

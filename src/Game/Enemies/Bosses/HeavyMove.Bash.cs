@@ -44,7 +44,7 @@ public abstract partial class HeavyMove
             hit = true;
             body.health!.ApplyDamage(new DamageInfo
             {
-                amount = blow.Damage, point = body.ChestPoint, normal = -ahead, direction = ahead, attacker = Object, origin = at, attackerTeam = Team.Enemies, kind = DamageKind.Melee,
+                amount = blow.Damage, point = body.ChestPoint, direction = ahead, attacker = Object, origin = at, attackerTeam = Team.Enemies, kind = DamageKind.Melee,
             });
             EnemyAI.Push(body, (way.Flat().Length() > AtHisFeet ? way.Flat().Direction() : ahead) * blow.Shove);
         }

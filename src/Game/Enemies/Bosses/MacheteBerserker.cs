@@ -181,7 +181,7 @@ public sealed class MacheteBerserker : BossMove
     {
         body.health!.ApplyDamage(new DamageInfo
         {
-            amount = Slash * Enemy.Scaling.damage, point = body.ChestPoint, direction = _way, normal = -_way, attacker = Object, origin = Transform.Position, attackerTeam = Team.Enemies, kind = DamageKind.Melee,
+            amount = Slash * Enemy.Scaling.damage, point = body.ChestPoint, direction = _way, attacker = Object, origin = Transform.Position, attackerTeam = Team.Enemies, kind = DamageKind.Melee,
         });
         NetFxRelay.PlayForAll(Sfx.FleshHit, body.ChestPoint, 1f, 0.8f);
         if (IsSpawned) Slashed.Send(this, body.ChestPoint);

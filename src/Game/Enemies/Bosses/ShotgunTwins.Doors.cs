@@ -54,7 +54,7 @@ public sealed partial class ShotgunTwins
         {
             _hasKicked = true;
             if (_inTheWay is { isBroken: false, health: { } thing })
-                thing.ApplyDamage(new DamageInfo { amount = KickDamage, point = _doorAt, normal = -_doorWay, direction = _doorWay, attacker = Object, origin = Transform.Position, attackerTeam = Team.Enemies, kind = DamageKind.Melee });
+                thing.ApplyDamage(new DamageInfo { amount = KickDamage, point = _doorAt, direction = _doorWay, attacker = Object, origin = Transform.Position, attackerTeam = Team.Enemies, kind = DamageKind.Melee });
             Kicked.Send(this, (_doorAt, _doorWay, _doorWidth));
         }
 

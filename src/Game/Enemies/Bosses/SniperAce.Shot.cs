@@ -47,7 +47,7 @@ public sealed partial class SniperAce
         var damage = Damage * MathF.Pow(AfterWall, walls);
         body.ApplyDamage(new DamageInfo
         {
-            amount = body.canBeDowned ? Math.Min(damage, PlayerCap) : damage, point = hit.Point, normal = hit.Normal, direction = way, origin = from,
+            amount = body.canBeDowned ? Math.Min(damage, PlayerCap) : damage, point = hit.Point, direction = way, origin = from,
             attacker = Object, attackerTeam = Team.Enemies, kind = DamageKind.Bullet, weapon = Enemy.FireWeapon,
         });
     }

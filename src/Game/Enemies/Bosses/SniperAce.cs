@@ -23,14 +23,21 @@ public sealed partial class SniperAce : BossMove
     /// <summary>Seconds between two searches for a place with a view.</summary>
     private const float LooksEvery = 3.5f;
 
+    /// <summary>Seconds from one flight before somebody who is close to the next.</summary>
+    private const float BacksOffEvery = 15f;
+
+    /// <summary>Seconds without a hit after which nobody seems to find him.</summary>
+    private const float ComesUnhurtFor = 10f;
+
     private static readonly Posture Steady = new() { Kneels = true },
         Drops = new() { Bend = 20f, LeftHand = new Vector3(-0.3f, 0.55f, 0.45f), InLeftHand = "SmokeCanister" },
         Reels = new() { Bend = 32f, Turn = 18f, GunUp = -40f, Crouches = true, LeftHand = new Vector3(-0.05f, 0.62f, 0.2f) };
 
     private readonly Replicated<bool> _closeBy = new();
-    private float _nextShotAt, _movesUntil, _looksAgainAt;
+    private float _nextShotAt, _movesUntil, _looksAgainAt, _backsOffAgainAt;
     private float _hurtAt = -99f;
     private Vector3 _aim, _perch;
+    private Vector3? _refuge;
 
     public override bool IsDangerous => Phase is Aims or Smokes || InSmoke;
 
@@ -54,7 +61,7 @@ public sealed partial class SniperAce : BossMove
 
     public override void Begin(EnemyArchetype type)
     {
-        (_nextShotAt, _cloudUntil, _threwAt, Phase) = (Clock.Time + FirstAfter, -1f, -99f, 0);
+        (_nextShotAt, _cloudUntil, _threwAt, _backsOffAgainAt, Phase) = (Clock.Time + FirstAfter, -1f, -99f, 0f, 0);
         // The rifle is for his own shots; what he fires like any soldier is a pistol.
         if (EnemyLoadout.WoundSidearm.Live() is { } pistol) Enemy.Arm(pistol, PistolShare);
     }
@@ -90,11 +97,26 @@ public sealed partial class SniperAce : BossMove
             if (CloudLeft <= LeavesSmokeAt) Move(outOfSight: true);
             else Enemy.Walk.Halt();
         }
-        else if (distance < PistolRange) Enemy.ThinkAsSoldier(EnemyTactics.Snipes, distance);
-        else if (Enemy.StallHunting) Come(distance);
+        else if (distance < PistolRange) BackOff(distance);
+        else if (Comes) Come(distance);
         else if (Enemy.SeesTarget) Move(outOfSight: true);
         else if (Clock.Time >= _looksAgainAt) Seek(distance);
         return true;
+    }
+
+    /// <summary>Now and then he runs from somebody who has come close. Else he fights with the pistol, or nobody would ever catch him.</summary>
+    private void BackOff(float distance)
+    {
+        if (Clock.Time >= _backsOffAgainAt) (_refuge, _backsOffAgainAt) = (FindPerch(outOfSight: true), Clock.Time + BacksOffEvery);
+        if (_refuge is not { } refuge || _backsOffAgainAt - Clock.Time < BacksOffEvery - MoveAtMost || Maths.FlatDistance(refuge, Transform.Position) < 1.2f)
+        {
+            Enemy.ThinkAsSoldier(EnemyTactics.Snipes, distance);
+            return;
+        }
+
+        Enemy.ReleaseCover();
+        Enemy.Doing = EnemyAI.State.Engage;
+        Enemy.Walk.Go(refuge, run: true);
     }
 
     /// <summary>To where he has somebody before his gun, or after him if there is no such place.</summary>
@@ -104,7 +126,9 @@ public sealed partial class SniperAce : BossMove
         if (Phase == 0) Enemy.Pursue(distance, mayRun: false);
     }
 
-    /// <summary>The last of a wave doesn't hide any more.</summary>
+    /// <summary>Sent after the squad, he hides no more until somebody has found him.</summary>
+    private bool Comes => Enemy.StallHunting && Clock.Time - _hurtAt > ComesUnhurtFor;
+
     private void Come(float distance)
     {
         Enemy.Doing = EnemyAI.State.Engage;
@@ -183,7 +207,7 @@ public sealed partial class SniperAce : BossMove
     {
         _nextShotAt = Clock.Time + Rest(Pause);
         _looksAgainAt = Clock.Time + LooksEvery;
-        if (Enemy.StallHunting || FindPerch(outOfSight) is not { } perch)
+        if (Comes || FindPerch(outOfSight) is not { } perch)
         {
             Phase = 0;
             return;

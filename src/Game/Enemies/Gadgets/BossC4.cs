@@ -185,7 +185,7 @@ public sealed class BossC4 : PlantedBomb
         var direction = (chest - from).Direction();
         health.ApplyDamage(new DamageInfo
         {
-            amount = DamageAt(reach[..count]) * PlayerPerks.BlastScaleFor(body), point = chest, direction = direction, normal = -direction, attacker = chief, origin = from,
+            amount = DamageAt(reach[..count]) * PlayerPerks.BlastScaleFor(body), point = chest, direction = direction, attacker = chief, origin = from,
             attackerTeam = Team.Enemies, kind = DamageKind.Explosion,
         });
     }

@@ -145,7 +145,7 @@ public sealed partial class PlayerEquipment
             if (Player.motor.Live() is { IsSprinting: true }) _sprinted += Maths.FlatDistance(place, _lastPlace);
             _lastPlace = place;
             var step = SentryCarryRules.Next(new SentryCarryNow(
-                _moves, Waits, (!_moves && gear.Sentries < 1) || !gear.CanStillHold, MenuScreen.HasHands || frame.pausePressed || GameSession.I.Live() is { IsPaused: true },
+                Waits, (!_moves && gear.Sentries < 1) || !gear.CanStillHold, MenuScreen.HasHands || frame.pausePressed || GameSession.I.Live() is { IsPaused: true },
                 Player.Disabled, Clock.Time - _since, _sprinted, _fire, frame.sentryPressed, _away));
             _fire = _away = false;
             switch (step)

@@ -16,11 +16,10 @@ public enum SentryCarryStep : byte
     Drop,
 }
 
-/// <param name="Moves">It stood somewhere before.</param>
 /// <param name="Waits">The host has been asked to put it down.</param>
 /// <param name="Age">Seconds for which it has been carried.</param>
 /// <param name="Sprinted">Metres.</param>
-public readonly record struct SentryCarryNow(bool Moves, bool Waits, bool MustDrop, bool InMenu, bool Disabled, float Age, float Sprinted, bool FirePressed, bool KeyPressed, bool AwayPressed);
+public readonly record struct SentryCarryNow(bool Waits, bool MustDrop, bool InMenu, bool Disabled, float Age, float Sprinted, bool FirePressed, bool KeyPressed, bool AwayPressed);
 
 /// <summary>How a sentry in the hands is handled, and what the player reads meanwhile.</summary>
 public static class SentryCarryRules

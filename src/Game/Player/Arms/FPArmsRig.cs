@@ -50,7 +50,7 @@ public sealed partial class FPArmsRig
         }
         catch (Exception fault)
         {
-            Log.Error($"[FPArms] Could not build the first-person arms: {fault.Message}");
+            Log.Error($"[FPArms] Could not build the first-person arms: {fault}");
             return null;
         }
     }

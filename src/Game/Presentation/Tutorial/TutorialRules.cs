@@ -6,7 +6,7 @@ namespace Quellor;
 public enum TutStep : byte { C1Move, C2Look, C3Shoot, C3aAutoFire, C3bCash, C4Aim, C5Reload, C6Armory, C7Buy, C8Ready, Count }
 
 /// <summary>Hints that come once, when they are of use.</summary>
-public enum TutJit : byte { J1Grenade, J2Revive, J3Health, J3Armor, J4Equipment, J4Support, J5Reward, J6Swap, J7AutoFire, Count }
+public enum TutJit : byte { J1Grenade, J2Revive, J3Health, J3Armor, J4Equipment, J4Support, J5Reward, J6Swap }
 
 public enum TutState { Pending, Done, Skipped }
 
@@ -14,7 +14,7 @@ public enum TutState { Pending, Done, Skipped }
 public enum TutSuggest : byte { None, Gun, Ammo }
 
 /// <summary>A gun on the shelf, as the advice looks at it.</summary>
-public readonly record struct TutGunOffer(int category, int price, bool unlocked, bool owned, bool automatic, bool sidearm);
+public readonly record struct TutGunOffer(int price, bool unlocked, bool owned, bool automatic, bool sidearm);
 
 /// <summary>When the first lesson is given, and when each step of it is due. Times are seconds that the player could see it.</summary>
 public static class TutorialRules

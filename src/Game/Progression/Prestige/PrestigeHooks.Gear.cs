@@ -19,7 +19,7 @@ public static partial class PrestigeHooks
     public static void ServerGainArmor(PlayerCombat player, float amount)
     {
         if (player.health.Live() is not { } health) return;
-        health.AddArmor(amount, EquipmentStation.ArmorCapFor(health));
+        health.AddArmor(amount, EquipmentStation.ArmorCap);
         var share = Total(player.Object, PrestigeStat.CompanionArmorShare);
         if (share <= 0f) return;
         var mates = CompanionAI.All.FindAll(mate => mate is { IsTeam: false, Health.IsAlive: true } && mate.CreditTo == player);

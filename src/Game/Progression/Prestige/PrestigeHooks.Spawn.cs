@@ -33,7 +33,7 @@ public static partial class PrestigeHooks
         Saved[health] = (current, armor, Clock.UnscaledTime + SavedCounts);
     }
 
-    private static void GiveArmor(PlayerCombat player, Health health) => health.AddArmor(Total(player.Object, PrestigeStat.StartArmor), EquipmentStation.ArmorCapFor(health));
+    private static void GiveArmor(PlayerCombat player, Health health) => health.AddArmor(Total(player.Object, PrestigeStat.StartArmor), EquipmentStation.ArmorCap);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Saved.Clear();

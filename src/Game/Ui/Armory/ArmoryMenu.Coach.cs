@@ -58,7 +58,7 @@ public sealed partial class ArmoryMenu
             if (offer is not WeaponRack { mode: RackMode.Gun, weapon: { } gun } rack || rack.GetMenuQuote(_user) is not { state: not MenuRowState.Hidden } quote) continue;
             _coachRacks.Add(rack);
             _coachGuns.Add(new TutGunOffer(
-                (int)gun.Category, quote.price, unlocked: quote.state is not (MenuRowState.Locked or MenuRowState.NotAvailable),
+                quote.price, unlocked: quote.state is not (MenuRowState.Locked or MenuRowState.NotAvailable),
                 owned: quote.state is MenuRowState.Upgrade or MenuRowState.Owned || _user.Owns(gun, out _), gun.automatic,
                 sidearm: gun.Category is WeaponCategory.Handgun or WeaponCategory.MachinePistol));
         }

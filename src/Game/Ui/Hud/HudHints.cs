@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>Advice for new players.</summary>
-public enum HudHint : byte { GlanceArmor, Airframe, Wounded, LowHealth, BossWeakPoint, GunshipArmor, Count }
+public enum HudHint : byte { Wounded, LowHealth, Count }
 
 /// <summary>Each hint comes once a match, and only in a player's first few.</summary>
 public static class HudHints

@@ -79,8 +79,6 @@ public static partial class HudRules
 
     public static string HintText(HudHint h) => h switch
     {
-        HudHint.GlanceArmor => "ARMOR - FLANK OR HEADSHOT",
-        HudHint.Airframe => "ARMORED - USE EXPLOSIVES",
         HudHint.Wounded => "WOUNDED - NEXT DOWN TIMER IS HALVED",
         HudHint.LowHealth => "LOW HEALTH - GET TO COVER",
         _ => "",

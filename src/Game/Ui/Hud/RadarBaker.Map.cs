@@ -27,7 +27,7 @@ public static partial class RadarBaker
         }
         catch (Exception failure)
         {
-            Log.Warn($"[Radar] map bake failed: {failure.Message}");
+            Log.Warn($"[Radar] map bake failed: {failure}");
             return null;
         }
     }

@@ -24,11 +24,12 @@ public sealed class RankPlate : Component
         plate._badge = place.Icon(MenuKit.RankInsignia(1), BadgeSize);
         var words = line.Column(4f);
         plate._title = words.Text(UiTheme.TypeRole.Heading, ink: UiTheme.Accent);
-        plate._title.Wrap = false;
+        MenuSkin.OneLine(plate._title);
         var facts = words.Line(26f);
         plate._number = facts.Text(UiTheme.TypeRole.Caption);
         plate._xp = facts.Text(UiTheme.TypeRole.Caption, align: TextAlign.Right);
-        (plate._number.Wrap, plate._xp.Wrap, plate._xp.Rect.Grow) = (false, false, 1f);
+        (plate._number.Wrap, plate._xp.Rect.Grow) = (false, 1f);
+        MenuSkin.OneLine(plate._xp);
         plate._bar = ProgressBar.Create(words);
         plate._mapBadge = line.AddChild("MapBadge");
         plate._mapBadge.SizeDelta = new Vector2(BadgeSize, 0f);

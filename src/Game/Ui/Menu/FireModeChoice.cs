@@ -27,8 +27,8 @@ public static class FireModeChoice
     {
         if (mode is { } picked)
         {
-            MobileControlSettings.SetFireMode(picked);
-            if (MenuInput.Last == MenuDevice.Gamepad) ControllerSettings.SetFireMode(picked);
+            Options.TouchFireMode.Set(picked);
+            if (MenuInput.Last == MenuDevice.Gamepad) Options.PadFireMode.Set(picked);
         }
 
         MarkAsked();

@@ -167,14 +167,16 @@ public sealed class StagingView : Component
     /// <summary>Everything stands below the feet that it is about.</summary>
     private void Place(Side side, int player, int mate)
     {
-        var width = 0.25f * _figures.Width - Between;
+        // Some windows have them stand closer together than the plates are wide.
+        var apart = Math.Abs(_stage!.FeetOf(player).X - _stage.FeetOf(mate).X);
+        var width = Math.Min(0.25f * _figures.Width, apart) - Between;
         Put(side.Player, player);
         Put(side.Mate, mate);
-        if (mate == LobbyStage.YourCompanion) side.Mate.SizeDelta = new Vector2(width, PlateHeight + Between + _stage!.HeadOf(mate).Y);
+        if (mate == LobbyStage.YourCompanion) side.Mate.SizeDelta = new Vector2(width, PlateHeight + Between + _stage.HeadOf(mate).Y);
 
         void Put(UiRect room, int place)
         {
-            var middle = _stage!.FeetOf(place).X;
+            var middle = _stage.FeetOf(place).X;
             room.Position = new Vector2(Math.Clamp(middle, 0.5f * width, Math.Max(0.5f * width, _figures.Width - 0.5f * width)), 0f);
             room.SizeDelta = room.SizeDelta with { X = width };
         }

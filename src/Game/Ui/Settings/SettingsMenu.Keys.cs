@@ -27,6 +27,15 @@ public sealed partial class SettingsMenu
         UiEvents.SendNavigation = true;
     }
 
+    /// <summary>Also when a match ends in the middle of a capture: what comes next needs the keys.</summary>
+    protected override void OnClosed()
+    {
+        if (!Listening && _captureEnded is null) return;
+        InputDevices.AnyPressed -= Capture;
+        (_listening, _clicked, _captureEnded) = (null, null, null);
+        UiEvents.SendNavigation = true;
+    }
+
     private void Bindings(string title, Binding[] rows, bool pad, string reset, string note, Action toDefaults)
     {
         Section(title);

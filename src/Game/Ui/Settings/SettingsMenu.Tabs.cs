@@ -52,7 +52,7 @@ public sealed partial class SettingsMenu
         Choice("Controller aim assist", "How much the view helps you to find an enemy.", ControllerSettings.AssistNames, Options.PadAssist);
         Choice("Controller aim button", "Aim while you hold it, or until you tap again.", ControllerSettings.AimModeNames, Options.PadAim);
         Choice("Vibration", "Shots, hits and blasts in your hands.", Haptics.StrengthNames, static () => (int)Haptics.Strength, static index => Haptics.Strength = (HapticStrength)index);
-        if (MobileControlSettings.Offered) Choice("Touch buttons with controller", "Keep them on the screen while you play with a pad.", ControllerRules.TouchButtonNames, static () => ControllerSettings.ShowTouchButtons ? 0 : 1, static index => ControllerSettings.SetShowTouchButtons(index == 0));
+        if (MobileControlSettings.Offered) Choice("Touch buttons with controller", "Keep them on the screen while you play with a pad.", ControllerRules.TouchButtonNames, static () => ControllerSettings.ShowTouchButtons ? 0 : 1, static index => Options.PadTouchButtons.Set(index == 0));
         Choice("Button icons", "What the buttons are called on screen. AUTO looks at the pad.", ControllerRules.GlyphNames, () => (int)ControllerSettings.Glyphs, index => ControllerSettings.SetGlyphs((PadGlyphMode)index));
     }
 
@@ -90,12 +90,12 @@ public sealed partial class SettingsMenu
         Choice("Effects preset", "LOW sets everything below for weak machines.", ["LOW", "HIGH"], static () => FxQuality.Low ? 0 : 1, static index => GameSettings.SetFxLow(index == 0));
         Choice("Dead bodies shown", "The oldest ones disappear first.", [.. GameSettings.BodyChoices.Select(count => count.ToString(CultureInfo.InvariantCulture))],
             () => Math.Max(0, Array.IndexOf(GameSettings.BodyChoices, GameSettings.Bodies)), index => GameSettings.SetBodies(GameSettings.BodyChoices[index]));
-        Toggle("Muzzle flash lights", "Shots light up walls.", static () => FxQuality.MuzzleLights, GameSettings.SetMuzzleLights);
-        Toggle("Others' bullet shells", "Casings from everybody's guns.", static () => FxQuality.WorldShells, GameSettings.SetWorldShells);
-        Toggle("Gun smoke", "Barrels smoke after long bursts.", static () => FxQuality.BarrelSmoke, GameSettings.SetBarrelSmoke);
-        Toggle("Dropped magazines", "Empty magazines stay on the ground for a while.", static () => FxQuality.DroppedMags, GameSettings.SetDroppedMags);
-        Toggle("Blast screen flash", "Near blasts blur and whiten the view, and jammed devices flicker.", static () => FxQuality.BlastScreenFx, GameSettings.SetBlastScreen);
-        Toggle("Ear ringing", "Near blasts ring in your ears.", static () => FxQuality.EarRinging, GameSettings.SetEarRinging);
+        Toggle("Muzzle flash lights", "Shots light up walls.", static () => FxQuality.MuzzleLights, Options.MuzzleLights.Set);
+        Toggle("Others' bullet shells", "Casings from everybody's guns.", static () => FxQuality.WorldShells, Options.WorldShells.Set);
+        Toggle("Gun smoke", "Barrels smoke after long bursts.", static () => FxQuality.BarrelSmoke, Options.BarrelSmoke.Set);
+        Toggle("Dropped magazines", "Empty magazines stay on the ground for a while.", static () => FxQuality.DroppedMags, Options.DroppedMags.Set);
+        Toggle("Blast screen flash", "Near blasts blur and whiten the view, and jammed devices flicker.", static () => FxQuality.BlastScreenFx, Options.BlastScreen.Set);
+        Toggle("Ear ringing", "Near blasts ring in your ears.", static () => FxQuality.EarRinging, Options.EarRinging.Set);
     }
 
     private void PerformanceRows()
@@ -136,7 +136,7 @@ public sealed partial class SettingsMenu
         Section("COMFORT & ACCESSIBILITY");
         Toggle("Blood", "Marks on walls and in the air when somebody is hit.", Options.Blood);
         Percent("Camera shake", "From shots, hits and heavy steps.", Options.CameraShake);
-        Percent("Blast shake", "From explosions.", static () => FxQuality.BlastShakeScale, GameSettings.SetBlastShake);
+        Percent("Blast shake", "From explosions.", static () => FxQuality.BlastShakeScale, Options.BlastShake.Set);
         Percent("Head bob", "Camera sway when walking.", Options.HeadBob);
         Choice("Cinematics", "Films and slow motion at the turns of a match. REDUCED never stops you.", GameSettings.CinematicsNames, Options.Cinematics);
         Choice("Colour-blind palette", "Colours of enemies, friends, crosshair and hit markers.", GameSettings.PaletteNames, Options.Palette);

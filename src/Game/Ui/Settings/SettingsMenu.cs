@@ -102,7 +102,6 @@ public sealed partial class SettingsMenu : MenuScreen
 
     protected override void OnDestroyed()
     {
-        EndListening();
         InputDevices.DevicesChanged -= NoteDevices;
         base.OnDestroyed();
     }

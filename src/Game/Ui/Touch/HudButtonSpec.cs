@@ -7,9 +7,8 @@ public enum HudCorner : byte { BottomRight, BottomLeft, TopRight, TopLeft, TopCe
 /// <param name="x">From the corner's side inwards; from the middle to the right for the centre corners.</param>
 /// <param name="y">From the corner's upper or lower edge inwards.</param>
 /// <param name="alpha">How solid it is before the player's own choice counts.</param>
-/// <param name="contextual">It comes and goes with what there is to do.</param>
 /// <param name="editable">The player may move it.</param>
-public readonly record struct HudButtonSpec(string id, HudCorner corner, float x, float y, float diameter, float alpha, bool contextual = false, bool editable = true);
+public readonly record struct HudButtonSpec(string id, HudCorner corner, float x, float y, float diameter, float alpha, bool editable = true);
 
 /// <summary>What the player has made of a button.</summary>
 /// <param name="x">In place of the button's own, from the same corner.</param>

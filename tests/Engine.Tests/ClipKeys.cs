@@ -1,4 +1,4 @@
-namespace Quellor.Engine;
+namespace Quellor.Engine.Tests;
 
 /// <summary>How a movement runs from one key to the next.</summary>
 public enum Ease { Smooth, Linear, In, Out, Hold }

@@ -1,0 +1,68 @@
+using Silk.NET.OpenGL;
+
+namespace Quellor.Engine.Tests;
+
+public sealed class WindowPictureTests : EngineTest
+{
+    private const int Wide = 64, High = 48;
+
+    /// <summary>Without a graphics processor a picture is finished after the game has thought on: nothing of the next moment may show in it.</summary>
+    [Fact]
+    public void A_picture_that_is_finished_late_shows_the_moment_it_was_drawn_in()
+    {
+        using var window = new GlWindow("Test", Wide, High, visible: false);
+        // Simpler meshes, which come when they are ready, would differ.
+        RenderQuality.Use(PictureQuality.Of(QualityLevel.Software) with { Detail = 100f });
+        using var renderer = new GlRenderer(window.Gl);
+        Screen.Resize(Wide, High);
+        var eye = new SceneObject("Eye") { Tag = "Main" };
+        eye.Transform.Position = -5f * Vector3.UnitZ;
+        eye.Add<Camera>(static camera => camera.DrawsSky = false);
+        var ball = Primitives.Make("Ball", Primitives.Sphere, new Material { Color = Color.White, Shading = Shading.Unlit });
+        var mark = Canvas.Create("Page", 0, referenceHeight: 0f).Rect.AddChild<UiImage>("Mark");
+        var tag = new SceneObject("Tag").Add<Canvas>(static canvas => canvas.InWorld = true);
+        tag.Rect.SizeDelta = Vector2.One;
+        tag.Rect.AddChild<UiImage>("Plate").Rect.Stretch();
+
+        var (atOnce, late) = (new List<uint[]>(), new List<uint[]>());
+        for (var moment = 0; moment < 4; moment++)
+        {
+            Set(moment);
+            renderer.DrawOnWindow(Wide, High);
+            atOnce.Add(Read());
+        }
+
+        for (var moment = 0; moment < 4; moment++)
+        {
+            Set(moment);
+            renderer.DrawOnWindow(Wide, High, Show);
+        }
+
+        Show();
+        Assert.Equal(atOnce, late[^4..]);
+        Assert.NotEqual(atOnce[0], atOnce[1]);
+
+        void Set(int moment)
+        {
+            ball.Transform.Position = new Vector3(moment - 1.5f, 0f, 0f);
+            tag.Transform.Position = new Vector3(1.5f - moment, 1f, 0f);
+            mark.Color = moment % 2 == 0 ? Color.Hex("#ff0000") : Color.Hex("#00ff00");
+            mark.Rect.Place(Vector2.Zero, Vector2.Zero, new Vector2(moment * 5f, 0f), new Vector2(20f, 10f));
+            Loop.Step(0.01f);
+        }
+
+        void Show()
+        {
+            renderer.Complete();
+            late.Add(Read());
+        }
+
+        unsafe uint[] Read()
+        {
+            var pixels = new uint[Wide * High];
+            window.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
+            fixed (uint* data = pixels) window.Gl.ReadPixels(0, 0, Wide, High, PixelFormat.Rgba, PixelType.UnsignedByte, data);
+            return pixels;
+        }
+    }
+}
