@@ -270,9 +270,6 @@ void main() {
         #else
         vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
         #endif
-        // At a flat angle its grains would run together into streaks.
-        vec3 toEye = eye.xyz - at;
-        fine *= min(5.0 * abs(dot(normalize(facing), toEye)) * inversesqrt(dot(toEye, toEye)), 1.0);
         // Dirt runs down walls, and lies on the ground in patches.
         float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.13) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
         float dirty = grain * smoothstep(0.62, 0.08, clean);
