@@ -271,10 +271,12 @@ public sealed class WaveTests : GameTest
         Loop.StepFor(0.5f);
         PlayerCombat.Local!.health!.Invulnerable.Hold(this);
         WaveDirector.I!.StartWave(25, new WaveDef { name = "Boss", pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] });
-        for (var seconds = 0; seconds < 90; seconds += 5)
+        for (var seconds = 0; seconds < 120; seconds += 5)
         {
             Loop.StepFor(5f, 1f / 30f);
-            foreach (var boss in BossMove.All) boss.Enemy.Health!.ApplyDamage(new DamageInfo { amount = 1f, attackerTeam = Team.Players });
+            foreach (var enemy in EnemyAI.Alive.ToArray())
+                if (enemy.IsBoss) enemy.Health!.ApplyDamage(new DamageInfo { amount = 1f, attackerTeam = Team.Players });
+                else if (enemy.Archetype!.role != EnemyRole.MortarCrew) enemy.Health!.Kill(default);
         }
 
         Assert.Single(BossMove.All);

@@ -91,7 +91,7 @@ internal static partial class EnemyTable
         Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f, takes: 0.6f);
         Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f, takes: 0.77f);
         Boss(EnemyRole.CombatMedic,                              2.4f, 5f,   380,        0f, takes: 1f);
-        Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f, takes: 0.55f);
+        Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f, takes: 0.52f);
         Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f, takes: 0.57f);
         Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f, takes: 0.57f);
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f, takes: 0.42f);

@@ -42,7 +42,8 @@ public sealed class BossHunter : CarefulPlayer
         if (!IsHiding && Target is not null && BossMove.All.Exists(boss => boss is Warlord && Maths.FlatDistance(Post, boss.Transform.Position) < KeepsFrom)) Post = Transform.Position;
         if (Shotgunner() is { } shotgunner) Post = AwayFrom(shotgunner);
         if (BossMove.All.Find(SendsOthers) is { } master && !IsGuarded(master.Enemy)) GoAfter(master.Enemy);
-        if (Clock.Time < _nextFrag || Target is not { } enemy || (!enemy.IsBoss && !HasShield(enemy))) return;
+        // Nobody hits a runner with a grenade.
+        if (Clock.Time < _nextFrag || Target is not { } enemy || (!enemy.IsBoss && !HasShield(enemy)) || enemy is { BossMove: SniperAce, Walk.Runs: true }) return;
         if (Vector3.Distance(enemy.Transform.Position, Transform.Position) is < FragFrom or > FragTo) return;
         _nextFrag = Clock.Time + BetweenFrags;
         ThrowFrag();
