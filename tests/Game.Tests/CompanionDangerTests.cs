@@ -71,4 +71,28 @@ public sealed class CompanionDangerTests : GameTest
         Assert.Equal(wren.Health.max, wren.Health.Current);
         Assert.Empty(Errors);
     }
+
+    /// <summary>Nobody else would come: the mine must keep no companion away.</summary>
+    [Theory]
+    [InlineData(2.8f, CompanionKind.Wren)]
+    [InlineData(1.8f, CompanionKind.Wren)]
+    [InlineData(-2.8f, CompanionKind.Wren)]
+    [InlineData(-2.8f, CompanionKind.Grenadier)]
+    public void Whoever_lies_beside_a_mine_is_helped_up(float beyond, CompanionKind helper)
+    {
+        GameSession.SquadInstead = [helper];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(4f);
+        Assert.True(Navigation.Sample(Yard + new Vector3(12f, 0f, 0f), 4f, out var far));
+        player.motor.Teleport(far, 90f);
+        EnemyMine.Plant(null, far + (far - CompanionAI.All[0].Transform.Position).Flat().Direction() * beyond, 0f);
+        while (!player.health!.IsDowned) player.health.ApplyDamage(new DamageInfo { amount = player.health.max, attackerTeam = Team.Enemies });
+        Loop.StepFor(15f);
+        Assert.True(player.health.IsAlive, $"{CompanionAI.All[0]}");
+        Assert.Empty(Errors);
+    }
 }

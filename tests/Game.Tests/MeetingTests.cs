@@ -113,6 +113,23 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Ann is the one who has the room when both call each other at once. Bo knows nothing of it any more.</summary>
+    [Fact]
+    public void Who_declines_and_then_invites_back_is_joined()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        ((LocalTransport)NetworkManager.Current!.Transport).Door = guest.Get(static () => (Func<Action<int, byte[], int>, Action<int, byte[], int>?>)((LocalTransport)NetworkManager.Current!.Transport).Accept);
+        FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
+        Play(3f);
+        guest.Do(static () => Press("DECLINE"));
+        Play(5f);
+        guest.Do(static () => FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single()));
+        for (var left = 30; left > 0 && !guest.Get(static () => Net.HasRemotePeers); left--) Play(1f);
+        Assert.Equal("OnlineClient OnlineHost", $"{NetSession.I!.Kind} {guest.Get(static () => NetSession.I!.Kind.ToString())}");
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Somebody who is blocked is nowhere to be seen, hears nothing, and can be forgiven.</summary>
     [Fact]
     public void Friends_are_made_by_code_and_unmade()

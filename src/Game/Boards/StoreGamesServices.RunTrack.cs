@@ -26,11 +26,18 @@ public sealed partial class StoreGamesServices
     {
         if (!ReferenceEquals(_run?.Match, match))
         {
-            if (_run is not null) RunSave.Unregister(_run);
+            StopTracking();
             RunSave.Register(_run = new RunTrack(match));
         }
 
         _run.Coop |= Net.IsClientOnly || Net.HasRemotePeers || MatchConfig.mode == MatchMode.Coop;
         _run.Auto |= PlayerCombat.Local.Live() is { } player && AutoFire.AutoAiming(player.input);
+    }
+
+    /// <summary>Or everything that was in the match would stay in memory with it.</summary>
+    private void StopTracking()
+    {
+        if (_run is not null) RunSave.Unregister(_run);
+        _run = null;
     }
 }

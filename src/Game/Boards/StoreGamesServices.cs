@@ -62,6 +62,7 @@ public sealed partial class StoreGamesServices : Component
 
     protected override void OnUpdate()
     {
+        if (_run is { Match.Destroyed: true }) StopTracking();
         if (GameSession.I.Live() is { IsGameOver: false } match) TrackRun(match);
         else if (Clock.RealTime >= _flushAt) Flush();
     }

@@ -22,6 +22,8 @@ public sealed partial class CompanionAI
     /// <summary>Lies on his way, where he sees it.</summary>
     private EnemyMine? _mine;
 
+    internal bool IsBeforeMine => _mine.Exists();
+
     /// <summary>What is wrong with a place. In smoke one only sees nothing.</summary>
     internal enum Hazard { None, Smoke, Danger }
 
@@ -78,30 +80,34 @@ public sealed partial class CompanionAI
     {
         var walks = HasWayToGo && Clock.Time >= _aside;
         _mine = walks ? MineOnTheWay() : null;
-        _waitsAtRim = _mine.Exists() || (walks && HazardAt(Place) != Hazard.Danger && HazardAt(Place + Walk.Ahead * LooksAhead) == Hazard.Danger);
+        _waitsAtRim = IsBeforeMine || (walks && HazardAt(Place) != Hazard.Danger && HazardAt(Place + Walk.Ahead * Math.Min(LooksAhead, WayLeft)) == Hazard.Danger);
     }
+
+    /// <summary>Metres to where he goes, as the crow flies.</summary>
+    private float WayLeft => Maths.FlatDistance(_destination!.Value, Place);
 
     private EnemyMine? MineOnTheWay()
     {
+        var ahead = Math.Min(MineAhead, WayLeft);
         foreach (var bomb in PlantedBomb.All)
         {
             if (bomb is not EnemyMine { Done: false, Fading: false } mine) continue;
             var way = mine.Transform.Position - Place;
             var along = Vector3.Dot(way, Walk.Ahead);
-            if (along is > 0f and < MineAhead && Math.Abs(way.Y) < Storey && (way.Flat() - Walk.Ahead * along).Length() < MineRoom && Combatant.CanSee(Eye, mine.AimPoint)) return mine;
+            if (along > 0f && along < ahead && Math.Abs(way.Y) < Storey && (way.Flat() - Walk.Ahead * along).Length() < MineRoom && Combatant.CanSee(Eye, mine.AimPoint)) return mine;
         }
 
         return null;
     }
 
-    /// <summary>Not while it would hurt a friend.</summary>
+    /// <summary>Not while it would hurt a friend. Whoever is down already bears it, and not being reached would be worse.</summary>
     private void ShootMine(Vector3 eye, EnemyMine mine)
     {
         if (Current is not { IsEmpty: false, IsReloading: false } gun || !MayFire) return;
         var way = mine.AimPoint - eye;
         if (Look.Angle(_aimDirection, way) > 1f || FriendInLine(eye, way.Direction(), way.Length())) return;
         foreach (var friend in Combatant.PlayerSide)
-            if (friend != Combatant && friend.IsActive && Vector3.Distance(friend.Transform.Position, mine.Transform.Position) < PlantedBomb.BlastRadius) return;
+            if (friend != Combatant && friend is { IsActive: true, IsDowned: false } && Vector3.Distance(friend.Transform.Position, mine.Transform.Position) < PlantedBomb.BlastRadius) return;
         Fire(gun, eye, way.Length());
     }
 }

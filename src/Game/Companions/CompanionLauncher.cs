@@ -123,8 +123,10 @@ public sealed class CompanionLauncher : CompanionKit
         Companion.HoldFire();
     }
 
+    /// <summary>A mine on his way is a task for the gun.</summary>
     private float NearestEnemy()
     {
+        if (Companion.IsBeforeMine) return 0f;
         var nearest = float.MaxValue;
         foreach (var track in Companion.Tracks)
             if (track.KnownWithin(1f) && track.enemy.Exists() && !track.enemy.IsDead) nearest = Math.Min(nearest, Maths.FlatDistance(track.At, Transform.Position));

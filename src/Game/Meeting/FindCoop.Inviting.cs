@@ -5,6 +5,9 @@ public sealed partial class FindCoop
 {
     private const double RoomMayTake = 70, SaidFor = 90;
 
+    /// <summary>Seconds in which a friend who knows of this player's room has come to it.</summary>
+    private const double ComesWithin = 15;
+
     private (SocialPerson Friend, double Until, bool Told)? _inviting;
     private (SocialPerson? Friend, double Until) _invited;
 
@@ -61,10 +64,11 @@ public sealed partial class FindCoop
         });
     }
 
-    /// <summary>The friend whom this player expects has invited him at the same time.</summary>
+    /// <summary>The friend whom this player expects has invited him: at the same time, or because he missed the first invitation.</summary>
     private void GoToExpected()
     {
-        if (_invited.Friend is not { PlayerId: var player } || OpensFor(player) || SocialFriends.I.Invites.FirstOrDefault(one => one.From.PlayerId == player) is not { IsPending: false } invite) return;
+        if (_invited.Friend is not { PlayerId: var player } || SocialFriends.I.Invites.FirstOrDefault(one => one.From.PlayerId == player) is not { IsPending: false } invite) return;
+        if (OpensFor(player) && Clock.RealTime - invite.At < ComesWithin) return;
         _invited = default;
         SocialFriends.I.Forget(player);
         JoinRoom(new RoomInvite(invite.Code, null));
