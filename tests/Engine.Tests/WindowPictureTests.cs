@@ -57,12 +57,31 @@ public sealed class WindowPictureTests : EngineTest
             late.Add(Read());
         }
 
-        unsafe uint[] Read()
-        {
-            var pixels = new uint[Wide * High];
-            window.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
-            fixed (uint* data = pixels) window.Gl.ReadPixels(0, 0, Wide, High, PixelFormat.Rgba, PixelType.UnsignedByte, data);
-            return pixels;
-        }
+        uint[] Read() => WindowPictureTests.Read(window);
+    }
+
+    [Fact]
+    public void A_late_picture_is_shown_before_one_without_a_camera_is_drawn()
+    {
+        using var window = new GlWindow("Test", Wide, High, visible: false);
+        RenderQuality.Use(PictureQuality.Of(QualityLevel.Software));
+        using var renderer = new GlRenderer(window.Gl);
+        Screen.Resize(Wide, High);
+        var eye = new SceneObject("Eye") { Tag = "Main" }.Add<Camera>(static camera => (camera.DrawsSky, camera.Background) = (false, Color.White));
+        Loop.Step(0.01f);
+        renderer.DrawOnWindow(Wide, High, renderer.Complete);
+        eye.Object.Destroy();
+        Loop.Step(0.01f);
+        renderer.DrawOnWindow(Wide, High, renderer.Complete);
+        renderer.Complete();
+        Assert.All(Read(window), static pixel => Assert.Equal(0u, pixel & 0xffffff));
+    }
+
+    private static unsafe uint[] Read(GlWindow window)
+    {
+        var pixels = new uint[Wide * High];
+        window.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
+        fixed (uint* data = pixels) window.Gl.ReadPixels(0, 0, Wide, High, PixelFormat.Rgba, PixelType.UnsignedByte, data);
+        return pixels;
     }
 }

@@ -109,7 +109,6 @@ public sealed unsafe class GlRenderer : IDisposable
         _light.TakesTurns = RenderQuality.Fast;
         DrawFrame(straight, isLate);
         _light.TakesTurns = false;
-        ShowLast();
         if (!straight) Present(width, height);
     }
 
@@ -263,6 +262,8 @@ public sealed unsafe class GlRenderer : IDisposable
             first ??= camera;
         }
 
+        // Without any camera it is still to be done.
+        ShowLast();
         if (first.Exists()) Plan(first, scene);
         if (isLate && first.Exists())
         {
