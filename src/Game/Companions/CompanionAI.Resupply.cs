@@ -31,6 +31,12 @@ public sealed partial class CompanionAI
         return nearest;
     }
 
+    private static void ForgetCrates()
+    {
+        _cratesAt = -99f;
+        Crates.Clear();
+    }
+
     /// <summary>What an armory sells lies hidden below it.</summary>
     private static Vector3 PlaceOf(AmmoCrate crate) => crate.menuOwner.Live() is { } shelf ? shelf.Transform.Position + shelf.Transform.Forward : crate.Transform.Position;
 

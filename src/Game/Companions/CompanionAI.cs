@@ -126,6 +126,8 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
     {
         All.Remove(this);
         _tracks.Clear();
+        // The next match has crates of its own.
+        if (All.Count == 0) ForgetCrates();
     }
 
     private void ServerSetUp()
