@@ -23,6 +23,13 @@ public static class Coop
         return partner;
     }
 
+    /// <summary>Waits until both see the map: before that, their keys and clicks count for nothing.</summary>
+    public static void Uncover(Partner partner)
+    {
+        for (var left = 600; left > 0 && (LoadingScreen.Visible || partner.Get(static () => LoadingScreen.Visible)); left--) Partner.Step(1f / 60f);
+        Assert.False(LoadingScreen.Visible);
+    }
+
     /// <summary>This copy hosts, and plays alone until somebody joins.</summary>
     public static void MatchAlone(string scene)
     {

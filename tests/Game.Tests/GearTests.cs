@@ -200,6 +200,7 @@ public sealed class GearTests : GameTest
     public void A_guest_throws_and_the_host_believes_no_more_than_it_must()
     {
         using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
         var guest = GameSession.I!.players[1];

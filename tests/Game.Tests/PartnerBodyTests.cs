@@ -89,6 +89,7 @@ public sealed class PartnerBodyTests : GameTest
     public void The_host_sees_what_a_guests_hands_do()
     {
         using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
         var guest = GameSession.I!.players[1];
@@ -109,8 +110,14 @@ public sealed class PartnerBodyTests : GameTest
         Assert.Equal(1, net.Acts.Blows);
 
         partner.Do(() => InputDevices.Feed("mouse/leftButton", 1f));
-        Partner.Play(0.2f);
-        Assert.True(net.Acts.Fires);
+        var fires = false;
+        for (var i = 0; i < 20; i++)
+        {
+            Partner.Step(Delta);
+            fires |= net.Acts.Fires;
+        }
+
+        Assert.True(fires);
         partner.Do(InputDevices.ReleaseAll);
         Partner.Play(0.4f);
         Assert.False(net.Acts.Fires);

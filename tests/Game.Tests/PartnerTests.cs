@@ -249,6 +249,7 @@ public sealed class PartnerTests : GameTest
     public void A_partner_whose_game_broke_down_comes_back_in_place_of_the_old_body_and_sees_the_mines()
     {
         using var partner = Coop.Match("Zirodidez", Coop.Ada);
+        Coop.Uncover(partner);
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
         var lost = GameSession.I!.players[1];
@@ -310,6 +311,7 @@ public sealed class PartnerTests : GameTest
     public void A_partner_of_whom_nothing_is_heard_does_not_count_until_he_is_back()
     {
         using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
         Partner.Play(1f);
         var transport = (LocalTransport)NetworkManager.Current!.Transport;
         transport.DisconnectTimeout = 60f;

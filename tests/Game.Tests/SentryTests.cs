@@ -288,6 +288,7 @@ public sealed class SentryTests : GameTest
     public void A_partner_sees_it_stand_move_and_go_also_when_he_comes_late()
     {
         using var partner = Coop.Match("Zirodidez", Coop.Ada);
+        Coop.Uncover(partner);
         WaveDirector.I!.Enabled = false;
         Player.motor!.Teleport(Street, PortStreet.Yaw);
         Partner.Play(0.5f);

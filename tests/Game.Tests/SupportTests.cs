@@ -236,6 +236,7 @@ public sealed class SupportTests : GameTest
     public void The_missile_of_a_guest_comes_though_he_falls_while_his_call_travels()
     {
         using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
         WaveDirector.I!.Enabled = false;
         Partner.Play(0.5f);
         var guest = GameSession.I!.players[1];
@@ -258,6 +259,7 @@ public sealed class SupportTests : GameTest
     public void A_partner_sees_the_crate_and_flies_his_own_missile()
     {
         using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
         WaveDirector.I!.Enabled = false;
         Partner.Play(0.5f);
         GameSession.I!.players[1].Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.GuidedMissile);
