@@ -94,8 +94,8 @@ internal sealed unsafe class CanvasPass : IDisposable
     }
 
     /// <summary>Draws what was taken into the bound target.</summary>
-    /// <param name="scene">Whose depth hides panels, of a target of this size.</param>
-    public void Draw(CanvasSheets sheets, Surface scene, int width, int height)
+    /// <param name="scene">Whose depth hides panels that stand in the world, of a target of this size.</param>
+    public void Draw(CanvasSheets sheets, Surface? scene = null, int width = 0, int height = 0)
     {
         foreach (ref readonly var sheet in sheets.All)
         {
@@ -106,7 +106,7 @@ internal sealed unsafe class CanvasPass : IDisposable
                 shader.Set("place", place.Matrix);
                 shader.Set("lens", place.Lens);
                 shader.Set("pixel", new Vector2(1f / width, 1f / height));
-                _gpu.Bind(Units.Depth, scene.Depth);
+                _gpu.Bind(Units.Depth, scene!.Depth);
             }
             else shader.Set("size", sheet.Size);
             Draw(sheet.VertexArray, sheets.DrawsOf(sheet), shader);
@@ -147,10 +147,7 @@ internal sealed unsafe class CanvasPass : IDisposable
     {
         _now.Clear();
         Take(canvas, _now);
-        if (_now.All.IsEmpty) return;
-        _flat.Use();
-        _flat.Set("size", canvas.Size);
-        Draw(_now.All[0].VertexArray, _now.DrawsOf(_now.All[0]), _flat);
+        Draw(_now);
     }
 
     private void Draw(uint vertexArray, ReadOnlySpan<CanvasPiece> pieces, ShaderProgram shader)
