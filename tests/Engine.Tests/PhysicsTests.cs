@@ -84,12 +84,11 @@ public sealed class PhysicsTests : EngineTest
             float Distance(int layer)
             {
                 RayHit hit;
-                _ = (i % 4) switch
+                _ = (i % 3) switch
                 {
                     0 => Physics.Ray(origin, way, 9f, 1 << layer, out hit),
                     1 => Physics.SphereCast(origin, 0.3f, way, 9f, 1 << layer, out hit),
-                    2 => Physics.CapsuleCast(origin - lean, origin + lean, 0.2f, way, 9f, 1 << layer, out hit),
-                    _ => Physics.BoxCast(origin, new Vector3(0.3f, 0.1f, 0.2f), Look.Along(lean), way, 9f, 1 << layer, out hit),
+                    _ => Physics.CapsuleCast(origin - lean, origin + lean, 0.2f, way, 9f, 1 << layer, out hit),
                 };
                 return hit.Distance;
             }
@@ -134,8 +133,6 @@ public sealed class PhysicsTests : EngineTest
         Assert.Equal((0f, Vector3.Zero), (hits[0].Distance, hits[0].Point));
         Assert.True(Physics.SphereCast(new Vector3(0f, 0f, 1.2f), 0.5f, Vector3.UnitZ, 10f, Physics.Everything, out var hit));
         Assert.Equal(3.3f, hit.Distance, 1e-3f);
-        Assert.True(Physics.BoxCast(new Vector3(0f, 0f, 3f), new Vector3(0.5f), Look.Euler(0f, 45f), Vector3.UnitZ, 10f, Physics.Everything, out hit));
-        Assert.Equal(2f - 0.7071f, hit.Distance, 1e-2f);
     }
 
     [Fact]
@@ -187,7 +184,6 @@ public sealed class PhysicsTests : EngineTest
         walker.Center = new Vector3(0f, 0.55f, 0f);
         Walk(walker, new Vector3(0f, 0f, 4f), 0.2f);
         Assert.InRange(walker.Transform.Position.Z, 7.5f, 8.5f);
-        Assert.False(walker.HasRoom(1.8f));
     }
 
     [Fact]

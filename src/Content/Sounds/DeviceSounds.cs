@@ -79,7 +79,6 @@ internal static class DeviceSounds
     {
         recordings.Add("Cinematic/zoom__whoosh", 2, 0.8f, 0.6f, tape => tape.Whoosh(0f, 1f, 0.6f, 250f, 2_800f));
         recordings.Add("Cinematic/dive__whoosh", 1, 1.3f, 0.7f, tape => tape.Whoosh(0f, 1f, 1f, 160f, 2_400f).Tone(0f, 0.3f, 180f, 60f, 1f, 0.5f, 0.1f));
-        recordings.Add("Cinematic/static__burst", 3, 0.35f, 0.45f, tape => tape.Hiss(0f, 1f, 0f, 0.06f, 600f, 9_000f).Hiss(0.12f, 0.7f, 0f, 0.03f, 900f, 7_000f));
         recordings.Add("Cinematic/data__chirp", 3, 0.25f, 0.35f, tape => { for (var i = 0; i < 5; i++) Beep(tape, i * 0.035f, tape.Chance.Range(1_100f, 3_200f), 0.01f); });
         recordings.Add("Cinematic/lastkill__hit", 1, 2.6f, 0.9f, tape => Boom(tape, 44f));
         recordings.Add("Cinematic/arrival__hit", 1, 2.8f, 0.9f, tape => Boom(tape, 38f).Brass(0f, 0.5f, 73.4f, 0.03f, 0.4f));

@@ -9,7 +9,6 @@ internal static class VoiceSounds
         recordings.Add("Voice/death__enemy", 5, 0.95f, 0.65f, tape => Cry(tape, 0.6f, 1f, Vowel.A, Vowel.O, 205f, 88f));
         recordings.Add("Voice/effort__grunt", 4, 0.4f, 0.55f, tape => Cry(tape, 0.2f, 0.6f, Vowel.U, Vowel.O, 135f, 105f));
         recordings.Add("Voice/effort__shout", 3, 0.9f, 0.75f, tape => Cry(tape, 0.62f, 1f, Vowel.O, Vowel.A, 150f, 185f));
-        recordings.Add("Voice/standin__finchdown", 2, 0.8f, 0.6f, tape => Cry(tape, 0.5f, 0.8f, Vowel.A, Vowel.E, 330f, 215f));
         recordings.Add("Body/death__enemy", 4, 0.9f, 0.6f, tape => Cry(tape, 0.5f, 0.9f, Vowel.E, Vowel.O, 170f, 80f));
         recordings.Add("Body/breath__gasp", 3, 0.8f, 0.35f, tape => tape.Hiss(0f, 1f, 0.16f, 0.04f, 700f, 4_200f).Hiss(0.32f, 0.7f, 0.1f, 0.09f, 400f, 2_400f));
         recordings.Add("Body/breath__cough", 4, 0.8f, 0.5f, tape => Cough(Cough(tape, 0f, 1f), 0.27f, 0.75f));
@@ -35,7 +34,6 @@ internal static class VoiceSounds
         recordings.Add("Boss/berserker__roar", 2, 1.9f, 0.95f, tape => tape.Voice(0f, 1f, 1.4f, Vowel.O, Vowel.A, 76f, 112f, 1f, 0.78f).Voice(0f, 0.6f, 1.4f, Vowel.U, Vowel.A, 51f, 74f, 1f, 0.7f).Drive(1.8f).Space(0.25f, 0.03f, 0.3f, 2_200f));
         recordings.Add("Boss/houndmaster__whistle", 2, 0.9f, 0.6f, tape => tape.Tone(0f, 1f, 1_900f, 2_900f, 0.16f, 0.03f, 0.06f).Tone(0.26f, 1f, 2_900f, 1_800f, 0.22f, 0.03f, 0.09f).Space(0.2f, 0.05f, 0.2f, 5_000f));
         recordings.Add("Boss/houndmaster__recall", 1, 1.2f, 0.6f, tape => tape.Tone(0f, 1f, 2_600f, 1_700f, 0.4f, 0.03f, 0.12f).Tone(0.5f, 1f, 2_600f, 1_500f, 0.45f, 0.03f, 0.12f).Space(0.2f, 0.05f, 0.2f, 5_000f));
-        recordings.Add("Boss/sniper__cloak", 1, 1.1f, 0.5f, tape => tape.Tone(0f, 0.6f, 1_400f, 180f, 0.8f, 0.1f, 0.16f).Hiss(0f, 0.7f, 0.5f, 0.08f, 900f, 6_000f).Space(0.3f, 0.02f, 0.2f, 5_000f));
     }
 
     private static void Cry(Tape tape, float length, float strain, Vowel from, Vowel to, float pitch, float end)

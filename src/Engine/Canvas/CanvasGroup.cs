@@ -5,7 +5,6 @@ public sealed class CanvasGroup : Component
 {
     private float _alpha = 1f;
     private bool _blocksPointer = true;
-    private bool _ignoreParents;
 
     [Live]
     private UiRect? _rect;
@@ -25,13 +24,6 @@ public sealed class CanvasGroup : Component
     {
         get => _blocksPointer;
         set { if (_blocksPointer != value) { _blocksPointer = value; _rect?.NoteLook(); } }
-    }
-
-    /// <summary>Groups above count no more.</summary>
-    public bool IgnoreParents
-    {
-        get => _ignoreParents;
-        set { if (_ignoreParents != value) { _ignoreParents = value; _rect?.NoteLook(); } }
     }
 
     protected override void OnEnabled() => _rect!.NoteLook();

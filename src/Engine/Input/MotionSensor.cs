@@ -10,9 +10,6 @@ public sealed class MotionSensor
     /// <summary>Where down is, in units of gravity, in the device's own axes.</summary>
     public static MotionSensor Gravity { get; } = new();
 
-    /// <summary>Gravity and every push together.</summary>
-    public static MotionSensor Accelerometer { get; } = new();
-
     /// <summary>Turning speed around the device's axes, in radians a second.</summary>
     public static MotionSensor Gyroscope { get; } = new();
 
@@ -30,7 +27,7 @@ public sealed class MotionSensor
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        foreach (var sensor in (ReadOnlySpan<MotionSensor>)[Gravity, Accelerometer, Gyroscope])
+        foreach (var sensor in (ReadOnlySpan<MotionSensor>)[Gravity, Gyroscope])
         {
             sensor.Enabled = false;
             sensor.Rate = 60f;

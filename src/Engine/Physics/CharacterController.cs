@@ -39,9 +39,6 @@ public sealed partial class CharacterController : CapsuleCollider
     /// <summary>What the last move touched.</summary>
     public Touch Touching { get; private set; }
 
-    /// <summary>The last move over its time.</summary>
-    public Vector3 Velocity { get; private set; }
-
     private float WalkableCosine => MathF.Cos(SlopeLimit * Maths.DegreesToRadians);
 
     private QueryFilter Filter => new(Mask, Triggers.Ignore, this);
@@ -73,19 +70,8 @@ public sealed partial class CharacterController : CapsuleCollider
         else IsGrounded = false;
 
         var moved = _feet - offset;
-        Velocity = Clock.Delta > 0f ? (moved - origin) / Clock.Delta : Vector3.Zero;
         if (moved != origin) Transform.Position = moved;
         return Touching;
-    }
-
-    /// <summary>Whether a capsule of this height fits where it stands.</summary>
-    public bool HasRoom(float height)
-    {
-        Physics.Follow();
-        var feet = Transform.Position + Center with { Y = Center.Y - Height * 0.5f };
-        var radius = Radius - Skin * 0.5f;
-        return !Physics.World.Deepest(new CapsuleVolume(feet + Up(Radius + Skin), feet + Up(Math.Max(height - Radius, Radius + Skin)), radius), Filter, out _, out var depth)
-            || depth <= 1e-3f;
     }
 
     protected override void OnEnabled()

@@ -71,16 +71,6 @@ public static partial class Physics
         return World.First(new CapsuleProbe(a, b, radius, direction, start), reach, new QueryFilter(mask, triggers), out hit);
     }
 
-    public static bool BoxCast(
-        Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, float reach, int mask, out RayHit hit,
-        StartOverlap start = StartOverlap.Skip, Triggers triggers = Triggers.Ignore)
-    {
-        hit = default;
-        if (!Accepts(center, halfSize, reach) || !Accepts(direction, direction, rotation.LengthSquared()) || !Normalize(ref direction)) return false;
-        Follow();
-        return World.First(new BoxProbe(QueryShape.Box(center, halfSize, rotation), direction, start), reach, new QueryFilter(mask, triggers), out hit);
-    }
-
     /// <summary>Fills the buffer with the colliders that a ball touches; returns how many.</summary>
     public static int OverlapSphere(Vector3 center, float radius, int mask, Span<Collider> found, Triggers triggers = Triggers.Ignore) =>
         OverlapCapsule(center, center, radius, mask, found, triggers);

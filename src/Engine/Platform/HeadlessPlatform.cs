@@ -5,8 +5,6 @@ internal sealed class HeadlessPlatform : IPlatform
 {
     public string Clipboard { get; set; } = "";
 
-    public string OpenedPage { get; private set; } = "";
-
     public Vector2 Motors { get; private set; }
 
     public (int Milliseconds, float Strength)[] Vibration { get; private set; } = [];
@@ -16,20 +14,9 @@ internal sealed class HeadlessPlatform : IPlatform
     public IReadOnlyList<ScreenMode> ScreenModes =>
         [.. from rate in Device.Profile.RefreshRates from size in new[] { (Screen.Width, Screen.Height), (1280, 720), (1920, 1080) }.Distinct() select new ScreenMode(size.Item1, size.Item2, rate)];
 
-    /// <summary>As PNG.</summary>
-    public byte[] CopiedPicture { get; private set; } = [];
+    public bool CopyPicture(byte[] png, byte[] bmp) => true;
 
-    public bool CopyPicture(byte[] png, byte[] bmp)
-    {
-        CopiedPicture = png;
-        return true;
-    }
-
-    public bool OpenPage(string address)
-    {
-        OpenedPage = address;
-        return true;
-    }
+    public bool OpenPage(string address) => true;
 
     public void KeepAwake(bool awake)
     {

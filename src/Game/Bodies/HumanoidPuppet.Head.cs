@@ -8,7 +8,7 @@ public sealed partial class HumanoidPuppet
     /// <summary>Turns head and neck further, by pitch, yaw and roll of the rig.</summary>
     public void AddHeadRotation(Vector3 euler)
     {
-        if (!model.Exists() || Limp || euler.LengthSquared() < 1e-4f) return;
+        if (!model.Exists() || euler.LengthSquared() < 1e-4f) return;
         Turn(_neck, euler * 0.4f);
         Turn(_head, euler * 0.6f);
     }

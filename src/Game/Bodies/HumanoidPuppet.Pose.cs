@@ -6,7 +6,7 @@ public sealed partial class HumanoidPuppet
     /// <summary>Poses the body: the movement, and what this frame wants of the limbs.</summary>
     public void ApplyAnimated(in Frame frame)
     {
-        if (!model.Exists() || Limp) return;
+        if (!model.Exists()) return;
         if (!Animated)
         {
             Apply(frame.rightHand, frame.leftHand, frame.kneeL, frame.kneeR);
@@ -35,7 +35,7 @@ public sealed partial class HumanoidPuppet
     /// <summary>Poses a body without movements from its pivots.</summary>
     public void Apply(Vector3? rightHand, Vector3? leftHand, float kneeL, float kneeR)
     {
-        if (!model.Exists() || Limp) return;
+        if (!model.Exists()) return;
         PoseProcedural(kneeL, kneeR);
         if (rightHand is { } right) Reach(_rightArm, right, HangingElbow(_rightArm));
         if (leftHand is { } left) Reach(_leftArm, left, HangingElbow(_leftArm));

@@ -57,18 +57,7 @@ public sealed partial class HumanoidPuppet
     public LocomotionConfig? Config { get; private set; }
 
     /// <summary>Movements are playing.</summary>
-    public bool Animated => Config is not null && !Limp && anim.Exists() && anim.Enabled;
-
-    /// <summary>A ragdoll has the bones. Setting it ends all animation.</summary>
-    public bool Limp
-    {
-        get;
-        set
-        {
-            if (value) StopAnimation();
-            field = value;
-        }
-    }
+    public bool Animated => Config is not null && anim.Exists() && anim.Enabled;
 
     /// <summary>Some camera sees a part of it.</summary>
     public bool Visible
@@ -81,21 +70,15 @@ public sealed partial class HumanoidPuppet
         }
     }
 
-    /// <summary>Lets movements play. False for a limp body or without a config.</summary>
+    /// <summary>Lets movements play. False without a config.</summary>
     public bool EnableAnimation(LocomotionConfig? config)
     {
-        if (config is null || Limp) return false;
+        if (config is null) return false;
         Config = config;
         anim.Controller = config.Controller;
         anim.Enabled = true;
         AnimEventRelay.Ensure(anim.Object);
         _captured = _hasPose = false;
         return true;
-    }
-
-    public void StopAnimation()
-    {
-        if (Config is not null && anim.Exists()) anim.Enabled = false;
-        Config = null;
     }
 }

@@ -19,12 +19,7 @@ public static class ScreenCover
     {
         var alpha = 1f;
         for (; place is not null && alpha > 0f; place = place.Parent)
-        {
-            if (place.Object.Get<CanvasGroup>() is not { Enabled: true } group) continue;
-            alpha *= group.Alpha;
-            if (group.IgnoreParents) break;
-        }
-
+            if (place.Object.Get<CanvasGroup>() is { Enabled: true } group) alpha *= group.Alpha;
         return alpha;
     }
 }

@@ -33,13 +33,6 @@ public sealed class MusicDirector
     private float _wonAt;
     private float _bossUntil;
 
-    /// <summary>The player's own choice, 0 to 1.</summary>
-    public static float UserVolume
-    {
-        get => GameSettings.MusicVolume;
-        set => Options.MusicVolume.Set(value);
-    }
-
     public void Init(SceneObject host)
     {
         _intermission = MakeSource(host, Assets.Load<SoundClip>("Music/Match_Intermission"));
@@ -62,7 +55,7 @@ public sealed class MusicDirector
         _combatGain = Move(_combatGain, combat, Clock.UnscaledTime < _liftUntil ? 1.05f : 0.35f, state.silent);
         var speaking = RadioVoice.Speaking;
         _duck = Maths.MoveTowards(_duck, speaking ? VoiceDuck : 1f, (speaking ? DuckDown : DuckUp) * Clock.UnscaledDelta);
-        var loudness = UserVolume * 0.3f * _duck;
+        var loudness = GameSettings.MusicVolume * 0.3f * _duck;
         Drive(_intermission, _combat, loudness * _intermissionGain);
         Drive(_combat, _intermission, loudness * _combatGain);
     }

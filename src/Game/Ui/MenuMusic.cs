@@ -71,7 +71,7 @@ public sealed class MenuMusic : Component
         if (_source.Time <= 0f && _target > 0f) return;
         FollowFocus();
         var gain = _exempt ? Math.Max(0f, AudioFocusPause.ExemptGain) : 1f;
-        var goal = gain * _target * MusicDirector.UserVolume * Maths.Clamp01(Duck);
+        var goal = gain * _target * GameSettings.MusicVolume * Maths.Clamp01(Duck);
         var seconds = goal > _source.Volume ? FadeIn : FadeOut;
         _source.Volume = gain <= 0f ? 0f : Maths.MoveTowards(_source.Volume, goal, _level / seconds * Clock.UnscaledDelta);
         if (_target > 0f || _source.Volume > 0.001f) return;

@@ -36,7 +36,7 @@ public sealed class RewardOrb : LaunchedRound
     public static void ShowBurst(Vector3 at)
     {
         Fx.ShockNova(at, Spec.splash);
-        AudioPlayer.Cue3D("Explosions/claymore__blast", Sfx.Explosion, at, 0.7f, 1.6f, 60f);
+        AudioPlayer.Cue3D("Explosions/burst__small", Sfx.Explosion, at, 0.7f, 1.6f, 60f);
         new SceneObject("Crackle") { Transform = { Position = at } }.Add<Crackle>();
     }
 

@@ -143,5 +143,5 @@ public sealed partial class Chaffmoor
         ((-40.3f, -24.7f), (32.7f, 41.3f)), ((-33.3f, -21.7f), (8.7f, 18.3f)), ((-38.4f, -30.6f), (-7.4f, -2.6f)), ((14.2f, 21.8f), (9.2f, 12.3f)), ((23.5f, 46f), (-11f, 11f)),
     ];
 
-    private static bool IsOpen(float x, float z) => !Array.Exists(Footprints, house => x > house.X.From && x < house.X.To && z > house.Z.From && z < house.Z.To);
+    private static bool IsOpen(float x, float z) => MapKit.IsOutside(Footprints, x, z);
 }

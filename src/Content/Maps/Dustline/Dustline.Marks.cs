@@ -11,7 +11,7 @@ public sealed partial class Dustline
         ((-32.2f, -28.3f), (44.3f, 48.2f)), ((1.8f, 6.2f), (36.8f, 41.2f)), ((38.8f, 47.2f), (9.8f, 13.2f)),
     ];
 
-    private static bool IsOpen(float x, float z) => !Array.Exists(Footprints, house => x > house.X.From && x < house.X.To && z > house.Z.From && z < house.Z.To);
+    private static bool IsOpen(float x, float z) => MapKit.IsOutside(Footprints, x, z);
 
     private static bool IsStreet(float x, float z) => x > 35.5f || x > 12.4f && z < -16.5f || x < 12f && z is > 1.2f and < 8.8f;
 

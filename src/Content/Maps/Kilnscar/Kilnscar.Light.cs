@@ -37,15 +37,9 @@ public sealed partial class Kilnscar
         var shimmer = _kit.Backdrop("Hot air", air.Repaint(static (at, _, _) => Color.White.WithAlpha(at.Y is 0f or First ? 1f : 0f)).Build("Hot air"), new Material("Hot air") { Shading = Shading.Unlit, Blend = Blend.Alpha, TwoSided = true, Softness = 1f, Effect = Shimmer }).Get<MeshRenderer>()!;
         new SceneObject("Weather").Add<KilnscarWeather>(weather =>
         {
-            (weather.moteMaterial, weather.dustMaterial, weather.smokeMaterial) = (Soft("Mote", new Color(1f, 0.97f, 0.9f), 0f), Soft("Lime dust", new Color(0.95f, 0.91f, 0.82f), 1f), new Material("Kiln smoke") { Shading = Shading.Smoke, Blend = Blend.Alpha, Texture = FxTextures.Puff, Softness = 0.6f, Smoke = new SmokeLight(0.35f, 0.9f, 0.9f), Color = Color.Hex("#b5aa9a") });
+            (weather.moteMaterial, weather.dustMaterial, weather.smokeMaterial) = (MapKit.Grain("Mote", new Color(1f, 0.97f, 0.9f), 0f), MapKit.Grain("Lime dust", new Color(0.95f, 0.91f, 0.82f), 1f), new Material("Kiln smoke") { Shading = Shading.Smoke, Blend = Blend.Alpha, Texture = FxTextures.Puff, Softness = 0.6f, Smoke = new SmokeLight(0.35f, 0.9f, 0.9f), Color = Color.Hex("#b5aa9a") });
             weather.dustSpots = [new(-46f, First, -38f), new(-49f, First, 33f), new(-45f, First, 12f), new(-22f, First, 37.5f), new(40f, First, 30f), new(51f, First, 36f), new(24f, Second, 46f), new(-12f, Second, 46f), new(22f, Rim, 60f), new(-22f, Rim, 58f), new(45f, 0f, -22f), new(29f, First, -44f)];
             (weather.dustRadius, weather.stackTops, weather.highOnly) = ([5f, 4f, 4f, 4f, 5f, 4f, 4f, 4f, 6f, 5f, 5f, 3f], Stacks, [shimmer]);
         });
     }
-
-    private static Material Soft(string name, Color light, float softness) => new(name)
-    {
-        Texture = Texture.Paint(64, 64, static (u, v) => Color.White.WithAlpha(Maths.SmoothStep(0f, 1f, 1.1f - new Vector2(u * 2f - 1f, v * 2f - 1f).Length() * 1.1f)), name),
-        Shading = Shading.Unlit, Blend = Blend.Alpha, Color = light, Softness = softness,
-    };
 }

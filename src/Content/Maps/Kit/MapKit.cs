@@ -19,6 +19,10 @@ internal sealed partial class MapKit(Palette palette, int seed)
     /// <summary>What follows hangs below an object of this name. Materials are no part of it: see <see cref="SurfaceLookup"/>.</summary>
     public void Group(string name) => _group = new SceneObject(name).Transform;
 
+    /// <summary>True where none of these houses and pits stands; for what lies and grows on the ground.</summary>
+    public static bool IsOutside(((float From, float To) X, (float From, float To) Z)[] footprints, float x, float z) =>
+        !Array.Exists(footprints, house => x > house.X.From && x < house.X.To && z > house.Z.From && z < house.Z.To);
+
     public SceneObject Put(string name, Mesh mesh, Material material, Vector3 at, float yaw = 0f)
     {
         var made = new SceneObject(name, _group);

@@ -86,7 +86,7 @@ public sealed partial class Nightweir
     private static readonly ((float From, float To) X, (float From, float To) Z)[] Footprints =
         [((4f, 44f), (-5.5f, 18.8f)), (BasinX, (-27.6f, -13.9f)), ((-39f, -25f), (7f, 15f)), ((-9f, 6f), (25f, 36f)), ((-33f, -23f), (-31f, -25f)), ((-10f, -4f), (-40f, -33f)), ((21.4f, 33.6f), (32.4f, 37.6f))];
 
-    private static bool IsOpen(float x, float z) => !Array.Exists(Footprints, house => x > house.X.From && x < house.X.To && z > house.Z.From && z < house.Z.To);
+    private static bool IsOpen(float x, float z) => MapKit.IsOutside(Footprints, x, z);
 
     /// <summary>Nobody climbs out, or falls into the basin.</summary>
     private void KeepPlayersIn()

@@ -144,5 +144,5 @@ public sealed partial class Stillcrane
     private static readonly ((float From, float To) X, (float From, float To) Z)[] Footprints =
         [((10f, 42f), (-20.5f, 5.4f)), (PitX, PitZ), ((-13.4f, -3.6f), (15f, 24f)), ((9.6f, 22.4f), (25.6f, 33.4f)), ((-34.4f, -23.6f), (7.6f, 13.4f)), ((-44.4f, -35.6f), (-42.4f, -35.6f)), ((-42f, -35f), (-2f, 12f))];
 
-    private static bool IsOpen(float x, float z) => !Array.Exists(Footprints, house => x > house.X.From && x < house.X.To && z > house.Z.From && z < house.Z.To);
+    private static bool IsOpen(float x, float z) => MapKit.IsOutside(Footprints, x, z);
 }

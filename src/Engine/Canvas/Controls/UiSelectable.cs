@@ -42,15 +42,8 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
         get
         {
             if (!_interactable || !Running) return false;
-            var grouped = true;
             for (var at = Object.Get<UiRect>(); at is not null; at = at.Parent)
-            {
-                if (at.OwnCanvas is { Enabled: false }) return false;
-                if (!grouped || at.Group is not { Enabled: true } group) continue;
-                if (!group.Interactable) return false;
-                grouped = !group.IgnoreParents;
-            }
-
+                if (at.OwnCanvas is { Enabled: false } || at.Group is { Enabled: true, Interactable: false }) return false;
             return true;
         }
     }

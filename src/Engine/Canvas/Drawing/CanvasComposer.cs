@@ -131,7 +131,7 @@ internal struct Inherited
 
     public readonly Inherited Under(CanvasGroup group) => this with
     {
-        Alpha = group.IgnoreParents ? group.Alpha : Alpha * group.Alpha,
-        Reachable = group.BlocksPointer && (group.IgnoreParents || Reachable),
+        Alpha = Alpha * group.Alpha,
+        Reachable = group.BlocksPointer && Reachable,
     };
 }

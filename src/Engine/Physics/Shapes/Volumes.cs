@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Runtime.CompilerServices;
 
 namespace Quellor.Engine;
@@ -38,9 +37,6 @@ internal struct BoxVolume : IVolume
     }
 
     public Bounds Bounds { get; }
-
-    [UnscopedRef]
-    public readonly ReadOnlySpan<Vector3> Corners => _corners;
 
     [SkipLocalsInit]
     public readonly bool Touches(in QueryShape shape)

@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// He storms at people with two blades. Now and then he stops, roars, and a red lane on the ground shows where he is about to run: step out of
-/// it, or put a wall into it, and he stumbles.
+/// it, or put a wall into it, and he stumbles. No wave brings him yet.
 /// </summary>
 public sealed class MacheteBerserker : BossMove
 {

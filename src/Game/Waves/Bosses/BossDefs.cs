@@ -1,6 +1,6 @@
 namespace Quellor;
 
-/// <summary>The bosses of both rosters, and their places in the waves.</summary>
+/// <summary>The first roster of bosses. Answers for both rosters, and puts bosses into their waves.</summary>
 public static partial class BossDefs
 {
     public static BossDef[] All { get; } =
