@@ -224,6 +224,7 @@ public sealed class SavedRunTests : GameTest
         Partner.Play(2f);
         GoOn();
         Assert.Equal((true, true), (IsAsked(), partner.Get(static () => IsAsked())));
+        Assert.Equal(1, partner.Get(static () => ProgressionTracker.I!.WavesCleared));
         PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.ChooseWaveReward(WaveRewardKind.Claymore);
         partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.ChooseWaveReward(WaveRewardKind.Sentry));
         Partner.Play(1f);

@@ -121,7 +121,8 @@ public sealed partial class RunSaveRuntime : Component
         if (_ended) return;
         if (Net.IsClientOnly)
         {
-            if (phase is WavePhase.Intermission or WavePhase.Active or WavePhase.WaveComplete) PushKit();
+            // Not before everybody has counted the wave.
+            if (phase is WavePhase.Intermission or WavePhase.Active or WavePhase.WaveComplete) KitChanged();
             return;
         }
 
