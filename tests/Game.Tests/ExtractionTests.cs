@@ -82,6 +82,23 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The middle of the smoke is where one waits for it.</summary>
+    [Fact]
+    public void Who_stands_where_the_helicopter_lands_still_sees()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        var director = Board(1f / 30f);
+        PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
+        Loop.StepFor(4.5f, 1f / 30f);
+        var craft = Scenes.FindFirst<ExtractionHelicopter>()!;
+        var hull = craft.Object.Get<MeshRenderer>()!;
+        Assert.Equal((true, false, true), (craft.Down, director.Extracted, hull.Hidden));
+        Loop.StepFor(3f, 1f / 30f);
+        Assert.Equal((true, false), (ExtractionEvents.OutroActive, hull.Hidden));
+    }
+
     /// <summary>A guest believes in wave 100 only when there was time for it.</summary>
     private static void PlayedForLong() => ProgressionTracker.I!.Believable.Begin(1, Clock.Time - 6_000f);
 

@@ -21,9 +21,16 @@ public sealed class ExtractionHelicopter : Component
     /// <summary>It goes up first, and then on.</summary>
     private const float LiftSeconds = 1.6f, LiftHeight = 5f, GoesOnAfter = 0.96f;
 
+    /// <summary>Its hull as it sees itself, and the cabin in it that is open on both sides.</summary>
+    private static readonly Bounds Hull = new(new Vector3(-1.35f, -1.2f, -4.5f), new Vector3(1.35f, 1.8f, 5.5f)), Cabin = new(new Vector3(-1.35f, -0.7f, 0.4f), new Vector3(1.35f, 0.85f, 2.6f));
+
     private const float TouchdownShake = 0.25f, ShakeFull = 8f, ShakeNone = 22f;
 
     private Airframe _craft = null!;
+
+    /// <summary>Not drawn for whoever stands where it comes down: he would see nothing else.</summary>
+    private Renderer? _hull;
+
     private Vector3 _rest, _heading;
     private float _approach, _age, _leftAt = -1f, _flyOut = FlyOut;
     private bool _lands, _touchedDown;
@@ -40,7 +47,7 @@ public sealed class ExtractionHelicopter : Component
         if (Airframe.Create(AircraftArt.Transport, null, 200f) is not { } craft) return null;
         var rest = zone + Vector3.UnitY * (lands ? WheelHeight : HoverHeight);
         craft.Transform.SetPose(rest - heading * EntryDistance + Vector3.UnitY * EntryAltitude, Look.Along(heading));
-        return craft.Object.Add<ExtractionHelicopter>(made => (made._craft, made._rest, made._heading, made._lands, made._approach) = (craft, rest, heading, lands, Math.Max(0.5f, seconds)));
+        return craft.Object.Add<ExtractionHelicopter>(made => (made._craft, made._hull, made._rest, made._heading, made._lands, made._approach) = (craft, craft.Object.Get<MeshRenderer>(), rest, heading, lands, Math.Max(0.5f, seconds)));
     }
 
     /// <param name="flyOut">Seconds until it is out of sight.</param>
@@ -59,6 +66,7 @@ public sealed class ExtractionHelicopter : Component
         if (Leaving) FlyAway(delta);
         else if (_age < _approach) FlyIn(delta);
         else Stand(delta);
+        if (_hull.Exists()) _hull.Hidden = Camera.Main is { } eyes && Transform.InverseTransformPoint(eyes.Transform.Position) is var from && Hull.Contains(from) && !Cabin.Contains(from);
     }
 
     private void FlyIn(float delta)
