@@ -64,6 +64,40 @@ public sealed class SessionTests : GameTest
         Assert.True(session.JoinLan("127.0.0.1", NetSession.DefaultPort));
     }
 
+    /// <summary>Another game sits there, or this one a second time.</summary>
+    [Fact]
+    public void A_lobby_opens_where_its_usual_port_is_taken_and_a_partner_finds_back_by_its_address()
+    {
+        using var other = new System.Net.Sockets.UdpClient(0);
+        CoopOnline.LanAllowed = true;
+        Scenes.LoadNow("MainMenu");
+        Assert.True(NetSession.Ensure().HostLan((ushort)((System.Net.IPEndPoint)other.Client.LocalEndPoint!).Port));
+        int port = ((UdpTransport)NetworkManager.Current!.Transport).Port;
+        using var partner = new Partner();
+        partner.Do(() =>
+        {
+            CoopOnline.LanAllowed = true;
+            Scenes.LoadNow("MainMenu");
+            NetSession.Ensure().JoinLan("127.0.0.1", (ushort)port);
+        });
+        Until(() => Net.HasRemotePeers);
+        partner.Do(static () => NetSession.I!.EndLobby());
+        Until(() => !Net.HasRemotePeers && partner.Get(static () => NetworkManager.Current is { ShuttingDown: false }));
+        partner.Do(static () => NetSession.I!.JoinLan("127.0.0.1"));
+        Until(() => Net.HasRemotePeers);
+
+        static void Until(Func<bool> condition)
+        {
+            for (var left = 1000; left > 0 && !condition(); left--)
+            {
+                Partner.Step(0.01f);
+                Thread.Sleep(5);
+            }
+
+            Assert.True(condition());
+        }
+    }
+
     [Fact]
     public void A_partner_sees_the_lobby_follows_into_the_match_and_learns_that_the_host_left()
     {

@@ -89,10 +89,15 @@ public class UdpTransport : ITransport
 
     protected LiteNetManager Net => _net;
 
+    /// <summary>Where another program sits already, any free port is taken: <see cref="Port"/> tells it from then on.</summary>
     public virtual bool Host(ITransportEvents events)
     {
         (_events, _hosts) = (events, true);
-        return _net.StartInManualMode(IPAddress.Parse(ListenAddress), IPAddress.IPv6Any, Port);
+        if (!Listen(Port) && !Listen(0)) return false;
+        Port = (ushort)_net.LocalPort;
+        return true;
+
+        bool Listen(ushort port) => _net.StartInManualMode(IPAddress.Parse(ListenAddress), IPAddress.IPv6Any, port);
     }
 
     public virtual bool Connect(ITransportEvents events)

@@ -11,17 +11,34 @@ public sealed partial class NetSession
     /// <summary>Hosts a match for nobody else. True also when a session runs already. The caller then loads the map.</summary>
     public bool StartSolo() => Start(new SoloLink(), SessionKind.Solo, "SOLO MATCH", "COULDN'T START MATCH");
 
+    /// <summary>The last host on a network. He tells his address alone, and may listen elsewhere than others do.</summary>
+    private (string Address, ushort Port) _lanHost = ("", DefaultPort);
+
     /// <summary>Hosts for partners on this network, or on this machine.</summary>
+    /// <param name="port">Where they are expected. When another program sits there, those who are near hear of another one.</param>
     public bool HostLan(ushort port)
     {
         if (!LanAllowed()) return false;
         var link = new LanLink(LanLink.OwnAddress(), port);
         if (!Start(link, SessionKind.LanHost, $"Hosting on this network at {link.Invite}", "COULDN'T OPEN LOBBY")) return false;
-        LanDiscovery.BeginHosting(port);
+        LanDiscovery.BeginHosting(NetworkManager.Current!.Transport is UdpTransport open ? open.Port : port);
         return true;
     }
 
-    public bool JoinLan(string address, ushort port) => LanAllowed() && Join(new LanLink(address.Trim(), port), SessionKind.LanClient);
+    public bool JoinLan(string address, ushort port)
+    {
+        _lanHost = (address.Trim(), port);
+        return LanAllowed() && Join(new LanLink(_lanHost.Address, port), SessionKind.LanClient);
+    }
+
+    /// <summary>Joins a host of whom only the address was told.</summary>
+    public bool JoinLan(string address)
+    {
+        address = address.Trim();
+        foreach (var game in LanDiscovery.Games)
+            if (game.address == address) return JoinLan(address, game.gamePort);
+        return JoinLan(address, address == _lanHost.Address ? _lanHost.Port : DefaultPort);
+    }
 
     /// <summary>Host only: loads the scene for everyone. A guest is brought along by its host.</summary>
     public void LoadMatch(string sceneName)

@@ -157,7 +157,7 @@ public sealed partial class JoinPage : MenuPage
         Preferences.Set(LastHostKey, _address.Text);
         Preferences.Flush();
         // Codes have no dots, and addresses have nothing else.
-        if (_address.Text.Contains('.')) NetSession.Ensure().JoinLan(_address.Text, NetSession.DefaultPort);
+        if (_address.Text.Contains('.')) NetSession.Ensure().JoinLan(_address.Text);
         else JoinRoom();
         Refresh();
     }
