@@ -16,8 +16,8 @@ public sealed class HeaviestBench : Bench
     /// <summary>Pixels of the hidden window: as many as the game's, so that pictures needn't be stretched to it.</summary>
     private const int Wide = 1280, High = 720;
 
-    /// <summary>Frames that are drawn one after another.</summary>
-    private const int InRow = 4;
+    /// <summary>Frames that are drawn one after another, as in the game: the first and the last wait for what others do meanwhile.</summary>
+    private const int InRow = 16;
 
     /// <summary>Cores that other programs may take while the clock on the wall counts.</summary>
     private const double Quiet = 0.5d;

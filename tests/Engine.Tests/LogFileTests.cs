@@ -53,6 +53,15 @@ public sealed class LogFileTests : EngineTest
     }
 
     [Fact]
+    public void Half_a_letter_costs_no_later_line()
+    {
+        using var log = new LogFile(_folder);
+        Log.Info("[Test] \ud83c");
+        Log.Info("[Test] The end");
+        Assert.EndsWith($"The end{Environment.NewLine}", Newest);
+    }
+
+    [Fact]
     public void Whoever_wants_none_has_none()
     {
         using var log = new LogFile(_folder);

@@ -26,6 +26,10 @@ public sealed class MathsTests
         }
     }
 
+    /// <summary>Whoever says that a wall looks nowhere must not turn what sticks to it into no number.</summary>
+    [Fact]
+    public void Nothing_turns_towards_nowhere() => Assert.Equal(Quaternion.Identity, Look.FromTo(Vector3.UnitY, Vector3.Zero));
+
     [Fact]
     public void A_point_ahead_and_to_the_right_is_seen_right_of_the_middle()
     {

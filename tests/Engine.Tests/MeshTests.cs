@@ -87,6 +87,33 @@ public sealed class MeshTests : EngineTest
     }
 
     [Fact]
+    public void A_crown_in_the_distance_has_fewer_leaves_that_cover_as_much()
+    {
+        var builder = new MeshBuilder();
+        for (var i = 0; i < 200; i++) builder.Quad(At(i), At(i) + Vector3.UnitY, At(i) + new Vector3(1f, 1f, 0f), At(i) + Vector3.UnitX, -Vector3.UnitZ);
+        var crown = builder.Build("Crown");
+        crown.IsLeafy = true;
+        var simplifier = new MeshSimplifier(crown, outline: false, rough: true);
+        foreach (var (unnoticed, most) in (ReadOnlySpan<(float, float)>)[(0.05f, 1f), (0.45f, 0.6f), (2f, 0.5f)])
+        {
+            simplifier.Reduce(unnoticed);
+            var far = simplifier.Build();
+            Assert.InRange(far.Indices.Length, 1, crown.Indices.Length * most);
+            Assert.InRange(Area(far) / Area(crown), 0.9f, 1.1f);
+        }
+
+        static Vector3 At(int i) => new(i % 10 * 1.1f, i / 10 % 10 * 1.1f, i / 100 * 1.1f);
+
+        static float Area(Mesh mesh)
+        {
+            var sum = 0f;
+            for (var i = 0; i < mesh.Indices.Length; i += 3)
+                sum += Vector3.Cross(mesh.Positions[mesh.Indices[i + 1]] - mesh.Positions[mesh.Indices[i]], mesh.Positions[mesh.Indices[i + 2]] - mesh.Positions[mesh.Indices[i]]).Length() * 0.5f;
+            return sum;
+        }
+    }
+
+    [Fact]
     public void Even_ground_keeps_its_colours_where_they_are()
     {
         // A road of four metres in a field of forty.

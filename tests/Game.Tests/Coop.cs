@@ -49,7 +49,7 @@ public static class Coop
         {
             CoopOnline.LanAllowed = true;
             Scenes.LoadNow("MainMenu");
-            NetSession.Ensure().JoinLan("host", NetSession.DefaultPort);
+            NetSession.Ensure().JoinLan("192.168.1.5", NetSession.DefaultPort);
         });
         return guest;
     }

@@ -18,6 +18,28 @@ public sealed class LateEnemyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A dam stands over these yards.</summary>
+    [Theory]
+    [InlineData(20f, 22f)]
+    [InlineData(16f, -12f)]
+    public void The_helicopter_that_brings_a_squad_flies_around_what_is_high(float x, float z)
+    {
+        Scenes.LoadNow("Nightweir");
+        Loop.StepFor(0.3f);
+        Assert.True(Navigation.Sample(new Vector3(x, 0f, z), 12f, out var squad));
+        PlayerCombat.Local!.motor!.Teleport(squad, 0f);
+        Loop.StepFor(0.1f);
+        var place = LateSpots.RopePoint([.. Scenes.FindAll<SpawnRegion>()], squad)!.Value;
+        var craft = RopeTransport.Create(1, place.position, Look.Yaw(place.yaw).Forward())!;
+        craft.LeaveAfter(RopeTransport.FlyIn + 1f);
+        var touched = new Collider[1];
+        while (craft.Exists())
+        {
+            Assert.True(Physics.OverlapSphere(craft.Transform.Position, 1f, Combatant.EnvMask, touched) == 0, $"in {touched[0]?.Object.Name} at {craft.Transform.Position}");
+            Loop.Step(1f / 30f);
+        }
+    }
+
     [Fact]
     public void A_mortar_team_digs_in_far_from_everybody()
     {

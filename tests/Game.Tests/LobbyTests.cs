@@ -108,16 +108,20 @@ public sealed class LobbyTests : GameTest
         Assert.Equal(own, ServicePlace.Chosen?.Host);
     }
 
-    /// <summary>The machine slept, and the host has given him up meanwhile.</summary>
-    [Fact]
-    public void Who_wakes_up_after_a_minute_is_told_at_once_that_his_link_is_gone()
+    /// <summary>The machine slept, and the host has given him up meanwhile. Or only its clock was put right, and he plays on.</summary>
+    [Theory]
+    [InlineData(59, true, false)]
+    [InlineData(61, true, true)]
+    [InlineData(7200, false, false)]
+    [InlineData(-7200, false, false)]
+    public void Who_wakes_up_after_a_minute_is_told_soon_that_his_link_is_gone(int seconds, bool slept, bool isGone)
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
-        partner.Do(static () => Loop.Step(0.02f, Clock.UtcNow.AddSeconds(59)));
-        Assert.False(partner.Get(static () => ConfirmDialog.IsOpen));
-        partner.Do(static () => Loop.Step(0.02f, Clock.UtcNow.AddSeconds(61)));
-        Assert.True(partner.Get(static () => ConfirmDialog.IsOpen));
-        Assert.Contains(partner.Lines, static line => line.Contains("ev=DEAD_LINK why=background n=61"));
+        partner.Spoil(cut: slept);
+        partner.Do(() => Loop.Step(0.02f, Clock.UtcNow.AddSeconds(seconds)));
+        Partner.Play(5f);
+        Assert.Equal(isGone, partner.Get(static () => ConfirmDialog.IsOpen));
+        Assert.Equal(isGone, partner.Lines.Exists(static line => line.Contains("ev=DEAD_LINK why=background n=61")));
     }
 }

@@ -65,5 +65,20 @@ public sealed class MapKitTests : GameTest
         Assert.True(Hits(new(6.5f, 9f, 7.5f), new(6.5f, 7f, 7.5f)));
     }
 
+    [Fact]
+    public void Courses_run_on_from_a_wall_to_the_ramp_and_the_steps_beside_it()
+    {
+        foreach (var way in (SceneObject[])[
+            _kit.Block("Stone wall", (0f, 3f), (0f, 6f), (1f, 4f), _kit.Palette.Brick),
+            _kit.Ramp("Stone ramp", (3f, 5f), (0f, 6f), (1f, 4f), towards: 90f, _kit.Palette.Brick),
+            _kit.Steps("Stone steps", (5f, 7f), (0f, 6f), (1f, 4f), towards: 180f, _kit.Palette.Brick)])
+        {
+            var mesh = way.Get<MeshRenderer>()!.Mesh!;
+            var upright = Enumerable.Range(0, mesh.Positions.Length).Where(i => MathF.Abs(mesh.Normals[i].Y) < 0.01f).ToArray();
+            Assert.NotEmpty(upright);
+            Assert.All(upright, i => Assert.Equal(mesh.Positions[i].Y, mesh.Coordinates[i].Y, 0.02f));
+        }
+    }
+
     private static bool Hits(Vector3 from, Vector3 to) => Physics.Line(from, to, Combatant.EnvMask);
 }

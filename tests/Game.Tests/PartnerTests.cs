@@ -192,6 +192,33 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Both have come for the same companion, and the first is called away.</summary>
+    [Fact]
+    public void Whoever_waits_with_the_key_down_takes_over_from_the_first_helper()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var (host, guest, companion) = (GameSession.I!.players[0], GameSession.I.players[1], CompanionAI.All[0]);
+        companion.Health.ApplyDamage(new DamageInfo { amount = 9_000f, attackerTeam = Team.Enemies });
+        var body = companion.Object.Get<Downable>()!;
+        foreach (var other in CompanionAI.All) other.Enabled = false;
+        foreach (var player in new[] { host, guest }) player.Object.Get<PlayerNet>()!.ServerTeleport(body.Transform.Position + Vector3.UnitX, 0f);
+        Partner.Play(0.3f);
+        body.ServerHumanHold(host, holding: true);
+        Partner.Play(0.5f);
+        body.ServerHumanHold(guest, holding: true);
+        Partner.Play(0.5f);
+        Assert.Equal(host, body.Reviver);
+        body.ServerHumanHold(host, holding: false);
+        Partner.Play(0.2f);
+        Assert.Equal(guest, body.Reviver);
+        Partner.Play(body.reviveTime);
+        Assert.False(body.IsDowned);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Else the run would end with him.</summary>
     [Fact]
     public void Whoever_leaves_while_he_helps_somebody_up_leaves_him_standing()

@@ -118,6 +118,23 @@ public sealed class RadioTests : GameTest
         Assert.Equal("", radio.Shown);
     }
 
+    /// <summary>His radio hisses while one reads him, if one wants to hear radios at all.</summary>
+    [Theory]
+    [InlineData(0f, 1f, false)]
+    [InlineData(1f, 0f, false)]
+    [InlineData(1f, 1f, true)]
+    public void The_commanders_radio_is_as_quiet_as_the_player_wants(float voices, float effects, bool hisses)
+    {
+        GameSettings.SetSubtitles(true);
+        Options.RadioVolume.Set(voices);
+        Options.EffectsVolume.Set(effects);
+        var host = new SceneObject("Host");
+        var radio = new RadioChatter(host);
+        radio.Say("Contact.", 1);
+        radio.Tick(0.05f);
+        Assert.Equal(hisses, host.Get<SoundSource>()!.Volume > 0f);
+    }
+
     /// <summary>Without recordings a radio still clicks and hisses, no louder than they do.</summary>
     [Fact]
     public void A_radio_can_be_heard_without_recordings()

@@ -36,6 +36,24 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>On the own network nobody has a code. His friend still plays.</summary>
+    [Fact]
+    public void Whose_line_breaks_on_the_own_network_goes_back_with_one_press()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(2f);
+        WaveDirector.I!.Enabled = false;
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        Partner.Play(12f);
+        Assert.Equal("CONNECTION LOST", partner.Get(static () => Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text));
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = false);
+        partner.Do(static () => Scenes.FindObject("Yes")!.Get<UiButton>()!.Click());
+        for (var left = 900; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Step(1f / 60f);
+        Assert.True(partner.Get(static () => PlayerCombat.Local.Exists()));
+        Assert.Equal(2, GameSession.I!.players.Count);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void His_record_counts_the_waves_before_the_line_broke()
     {

@@ -211,6 +211,38 @@ public sealed class SavedRunTests : GameTest
         }
     }
 
+    [Fact]
+    public void Both_are_asked_again_for_the_reward_they_had_not_chosen_and_nobody_twice()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(5);
+        Partner.Play(0.2f);
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        Partner.Play(2f);
+        GoOn();
+        Assert.Equal((true, true), (IsAsked(), partner.Get(static () => IsAsked())));
+        PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.ChooseWaveReward(WaveRewardKind.Claymore);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.ChooseWaveReward(WaveRewardKind.Sentry));
+        Partner.Play(1f);
+        Assert.Equal(1, partner.Get(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.Sentries));
+        GoOn();
+        Assert.False(partner.Get(static () => IsAsked()));
+        Assert.Empty(Errors);
+
+        static bool IsAsked() => WaveRewardOffer.Choices.Count > 0;
+
+        static void GoOn()
+        {
+            RunSaveRuntime.I!.OnLeaving();
+            Assert.True(RunSave.BeginResume(Map));
+            NetSession.I!.LoadMatch("Zirodidez");
+            Partner.Play(16f);
+        }
+    }
+
     /// <summary>Each time the match begins anew around both of them.</summary>
     [Fact]
     public void A_partner_has_his_own_back_and_nobody_else_has()

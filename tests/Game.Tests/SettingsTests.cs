@@ -47,6 +47,21 @@ public sealed class SettingsTests : GameTest
         static string[] Prompts(params string[] actions) => [.. actions.Select(action => GameSettings.KeyText(action, ""))];
     }
 
+    /// <summary>Keys go by their place. A French board has a Z where an English one has its W, and a Q for its A.</summary>
+    [Fact]
+    public void Keys_are_called_as_they_are_on_the_players_own_board()
+    {
+        Assert.Equal(("[Q]", "WASD"), (GameSettings.KeyText("Flashbang", ""), GameSettings.MoveKeysText()));
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.1f);
+        Device.Profile = Device.Profile with { KeyLetters = new Dictionary<string, char> { ["w"] = 'Z', ["q"] = 'A', ["a"] = 'Q', ["semicolon"] = 'M' } };
+        Loop.StepFor(0.1f);
+        Assert.Equal(("[A]", "ZQSD", "M"), (GameSettings.KeyText("Flashbang", ""), GameSettings.MoveKeysText(), GameSettings.KeyLabel("key/semicolon")));
+        string[] shown = [.. Scenes.FindAll<LocText>().Select(static text => text.Text)];
+        Assert.Contains("A / E", shown);
+        Assert.Equal("Z", Scenes.FindObject("Row_Move forward")!.Transform.Find("Value")!.Object.Get<LocText>()!.Text);
+    }
+
     [Fact]
     public void Rebinding_exchanges_and_leaves_nothing_without_a_control()
     {
@@ -277,6 +292,23 @@ public sealed class SettingsTests : GameTest
         Assert.False(SettingsMenu.IsOpen);
 
         static string Shown() => Scenes.FindObject("Row_Pad Fire")!.Transform.Find("Value")!.Object.Get<LocText>()!.Text;
+    }
+
+    /// <summary>He has come to a row of the keyboard by mistake, and none lies near.</summary>
+    [Fact]
+    public void Who_has_only_a_pad_gets_out_of_a_row_that_awaits_a_key()
+    {
+        Gamepad.Connect("Pad");
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.3f);
+        Press("pad/south");
+        Assert.Equal("PRESS A KEY", Shown());
+        Press("pad/start");
+        Assert.Equal("W", Shown());
+        Press("pad/dpad/down");
+        Assert.Equal("Row_Move back", UiEvents.Selected?.Name);
+
+        static string Shown() => Scenes.FindObject("Row_Move forward")!.Transform.Find("Value")!.Object.Get<LocText>()!.Text;
     }
 
     [Theory]

@@ -29,8 +29,8 @@ public sealed class EffectsAtWork : Shot
         var mood = new SceneObject("Mood");
         mood.Add<MoodController>(light => (light.sun, light.skyFill, light.moods, light.baseVolume) = (sun, fill, MoodPresets.All(), mood.Add<PostVolume>()));
         Primitives.Block("Yard Concrete", Surfaces.Concrete("#8f8a80"), new Vector3(0f, -0.5f, 0f), new Vector3(90f, 1f, 90f));
-        for (var i = 0; i < Steps; i++)
-            Primitives.Block("Stair Concrete", Surfaces.Concrete("#a39d92"), new Vector3(4.2f, (i + 1) * StepHeight * 0.5f, i * StepDepth + 2f), new Vector3(6f, (i + 1) * StepHeight, StepDepth));
+        // As on the maps, one walks on a slope through its steps.
+        new MapKit(new Palette(), seed: 1).Steps("Stone stair", (1.2f, 7.2f), (2f - StepDepth * 0.5f, 2f + StepDepth * (Steps - 0.5f)), Top, towards: 0f, Surfaces.Concrete("#a39d92"));
         Primitives.Block("Terrace Concrete", Surfaces.Concrete("#a39d92"), new Vector3(4.2f, Top * 0.5f, Steps * StepDepth + 3.9f), new Vector3(6f, Top, 4.2f));
         Primitives.Block("Wall Concrete", Surfaces.Plaster("#8d877a"), new Vector3(0f, 2.4f, 9.3f), new Vector3(30f, 4.8f, 0.4f));
         Primitives.Block("Crate Wood", Surfaces.Planks(), new Vector3(-6.2f, 0.45f, 3.2f), new Vector3(0.9f, 0.9f, 0.9f));

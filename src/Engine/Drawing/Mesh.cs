@@ -33,6 +33,9 @@ public sealed class Mesh : EngineObject
 
     public Bounds Bounds { get; set; } = Bounds.Empty;
 
+    /// <summary>All of it are cards of two triangles that can stand for one another, as the leaves of a crown: from afar, fewer and larger ones show it.</summary>
+    public bool IsLeafy { get; set; }
+
     /// <summary>Rises when the data change.</summary>
     public int Version { get; private set; } = 1;
 
@@ -78,6 +81,6 @@ public sealed class Mesh : EngineObject
     /// <summary>Another one with the same data, for work that goes on while this one may change.</summary>
     internal Mesh Same() => new()
     {
-        Name = Name, Positions = Positions, Normals = Normals, Coordinates = Coordinates, Colors = Colors, Indices = Indices, Parts = Parts, Weights = Weights, BindPoses = BindPoses,
+        Name = Name, IsLeafy = IsLeafy, Positions = Positions, Normals = Normals, Coordinates = Coordinates, Colors = Colors, Indices = Indices, Parts = Parts, Weights = Weights, BindPoses = BindPoses,
     };
 }

@@ -59,9 +59,10 @@ public static class Look
             0f, 0f, 0f, 1f)));
     }
 
-    /// <summary>The smallest turn that carries one direction onto another.</summary>
+    /// <summary>The smallest turn that carries one direction onto another; none when one of them is nothing.</summary>
     public static Quaternion FromTo(Vector3 from, Vector3 to)
     {
+        if (Math.Min(from.LengthSquared(), to.LengthSquared()) < 1e-12f) return Quaternion.Identity;
         from = Vector3.Normalize(from);
         to = Vector3.Normalize(to);
         var dot = Vector3.Dot(from, to);

@@ -119,6 +119,7 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
     {
         GpuName = gpu,
         Language = Language,
+        KeyLetters = KeyPlaces.Letters(),
         Dpi = 96f * Math.Max(1f, SDL_GetDisplayContentScale(SDL_GetDisplayForWindow(_window.Handle))),
         RefreshRates = [.. ScreenModes.Append(DesktopMode).Select(mode => mode.RefreshRate).Where(rate => rate > 0).DefaultIfEmpty(60).Distinct().Order()],
         Network = Network,

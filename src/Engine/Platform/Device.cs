@@ -24,7 +24,7 @@ public static class Device
             if (ReferenceEquals(before, value)) return;
             _profile = value;
             if (value.Width > 0) Screen.Resize(value.Width, value.Height);
-            if (before.HasKeyboard != value.HasKeyboard) InputDevices.NoteDevice(InputKind.Keyboard);
+            if (before.HasKeyboard != value.HasKeyboard || before.KeyLetters != value.KeyLetters) InputDevices.NoteDevice(InputKind.Keyboard);
             if (before.HasMouse != value.HasMouse) InputDevices.NoteDevice(InputKind.Mouse);
             if ((before.Kind == DeviceKind.Desktop) != (value.Kind == DeviceKind.Desktop)) InputDevices.Use(value.FirstInput);
             Event.Raise(Changed, nameof(Changed));

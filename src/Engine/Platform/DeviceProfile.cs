@@ -1,3 +1,5 @@
+using System.Collections.ObjectModel;
+
 namespace Quellor.Engine;
 
 public enum DeviceKind { Desktop, Phone, Tablet }
@@ -63,6 +65,9 @@ public sealed partial record DeviceProfile
     public bool HasKeyboard { get; init; }
 
     public bool HasMouse { get; init; }
+
+    /// <summary>What stands on keys of the player's board where an English one has something else, by the names of <see cref="Keyboard"/>.</summary>
+    public IReadOnlyDictionary<string, char> KeyLetters { get; init; } = ReadOnlyDictionary<string, char>.Empty;
 
     /// <summary>What its owner is taken to use until he has used something.</summary>
     internal InputKind FirstInput => Kind == DeviceKind.Desktop ? InputKind.Keyboard : InputKind.Touch;

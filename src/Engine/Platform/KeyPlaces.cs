@@ -74,6 +74,21 @@ internal static class KeyPlaces
     /// <summary>Null for keys that no binding can name.</summary>
     public static InputControl? At(SDL_Scancode place) => (uint)place < (uint)Controls.Length ? Controls[(int)place] : null;
 
+    /// <summary>What the layout in force has elsewhere than an English one. Digits are called by their figures on every board.</summary>
+    public static Dictionary<string, char> Letters()
+    {
+        Dictionary<string, char> letters = [];
+        foreach (var (place, name) in Names)
+        {
+            var code = (uint)SDL3.SDL_GetKeyFromScancode(place, SDL_Keymod.SDL_KMOD_NONE, true);
+            if (code is <= ' ' or >= char.MaxValue || char.IsDigit(name[0])) continue;
+            var letter = char.ToUpperInvariant((char)code);
+            if (name.Length == 1 ? letter != char.ToUpperInvariant(name[0]) : char.IsLetter(letter)) letters[name] = letter;
+        }
+
+        return letters;
+    }
+
     private static void AddRow(SDL_Scancode first, int count, Func<int, string> name)
     {
         for (var place = 0; place < count; place++) Names[first + place] = name(place);

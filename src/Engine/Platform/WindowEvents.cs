@@ -105,6 +105,9 @@ public sealed unsafe class WindowEvents : IDisposable
                 if (e.key.scancode == SDL_Scancode.SDL_SCANCODE_BACKSPACE) InputDevices.Type("\b");
                 else if (e.key.key == SDL_Keycode.SDLK_V && (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0) Paste();
                 break;
+            case SDL_EventType.SDL_EVENT_KEYMAP_CHANGED:
+                Device.Learn(Device.Machine with { KeyLetters = KeyPlaces.Letters() });
+                break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 if (KeyPlaces.At(e.key.scancode) is { } released) InputDevices.Feed(released, 0f);
                 break;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Quellor.Engine;
@@ -116,7 +117,8 @@ public sealed class LogFile : IDisposable
             _file?.Dispose();
             _file = null;
             if (File.Exists(At(Name))) File.Move(At(Name), At(Older), overwrite: true);
-            _file = new StreamWriter(At(Name)) { AutoFlush = true };
+            // Half a letter, as a careless cut leaves it, is written as a question mark. By itself a writer refuses it, and with it all that comes later.
+            _file = new StreamWriter(At(Name), append: false, new UTF8Encoding(encoderShouldEmitUTF8Identifier: false)) { AutoFlush = true };
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

@@ -20,6 +20,10 @@ public sealed class RopeTransport : StandingThing
     /// <summary>Metres below its hook at which somebody begins to slide.</summary>
     private const float StepsOff = 1.8f;
 
+    /// <summary>Metres of air around its middle, and the steps in which its way is looked at.</summary>
+    private const float AirRoom = 4f;
+    private const int Headings = 16, WaySteps = 12;
+
     private static readonly Announcement<(int id, Vector3 land, Vector3 heading, bool black, Span flyIn, Seconds age, Seconds leavesAt)> Flies = new(SendTo.Clients, static it =>
     {
         if (!Find(it.id).Exists()) Create(it.id, it.land, it.heading, it.flyIn, it.black, it.age)?.LeaveAfter(it.leavesAt);
@@ -113,6 +117,36 @@ public sealed class RopeTransport : StandingThing
         Live.Remove(this);
         foreach (var (body, _, _) in _sliding)
             if (body.Exists()) body.Destroy();
+    }
+
+    /// <summary>The one nearest to this in which it can fly in and on without flying into anything; the same when there is none.</summary>
+    /// <param name="yaw">Degrees.</param>
+    public static float FreeYaw(Vector3 land, float yaw)
+    {
+        for (var i = 0; i < Headings; i++)
+        {
+            var turned = yaw + (i + 1) / 2 * (i % 2 == 0 ? -360f : 360f) / Headings;
+            if (FliesFree(land, Look.Yaw(turned).Forward())) return turned;
+        }
+
+        return yaw;
+    }
+
+    /// <summary>Nothing stands in its way, there and back.</summary>
+    public static bool FliesFree(Vector3 land, Vector3 heading)
+    {
+        var hover = land + Vector3.UnitY * HoverHeight;
+        var (before, after) = (hover, hover);
+        for (var part = 1f / WaySteps; part < 1f; part += 1f / WaySteps)
+        {
+            var (from, to) = (WayIn(hover, heading, part), WayOut(hover, heading, part));
+            if (Blocked(before, from) || Blocked(after, to)) return false;
+            (before, after) = (from, to);
+        }
+
+        return true;
+
+        static bool Blocked(Vector3 from, Vector3 to) => Physics.SphereCast(from, AirRoom, to - from, Vector3.Distance(from, to), Combatant.EnvMask, out _);
     }
 
     private static Vector3 Top(Vector3 craft, Vector3 heading, int slot) =>

@@ -9,6 +9,7 @@ public static partial class GameSettings
 
     private static readonly Dictionary<string, string> KeyTexts = [];
     private static readonly Dictionary<string, string> PadTexts = [];
+    private static IReadOnlyDictionary<string, char>? _keyTextsLetters;
     private static bool _padTextsWithCompanion;
     private static int _padTextsGlyphs = -1;
 
@@ -34,6 +35,12 @@ public static partial class GameSettings
         var scheme = Prompts;
         if (scheme == PromptScheme.Touch) return TouchLabel(action);
         if (scheme == PromptScheme.Gamepad && PadTextKept(action) is { } pad) return pad;
+        if (!ReferenceEquals(_keyTextsLetters, Device.Profile.KeyLetters))
+        {
+            KeyTexts.Clear();
+            _keyTextsLetters = Device.Profile.KeyLetters;
+        }
+
         if (KeyTexts.TryGetValue(action, out var known)) return known;
         return KeyTexts[action] = $"[{KeyLabel(KeyFor(action, path))}]";
     }
@@ -88,10 +95,11 @@ public static partial class GameSettings
         return string.Join(Array.TrueForAll(labels, static label => label.Length == 1) ? "" : " ", labels);
     }
 
-    /// <summary>"key/leftShift" reads LEFT SHIFT.</summary>
+    /// <summary>"key/leftShift" reads LEFT SHIFT, and "key/w" what the player's own board has there.</summary>
     public static string KeyLabel(string path)
     {
         if (string.IsNullOrEmpty(path)) return "-";
+        if (path.StartsWith("key/", StringComparison.Ordinal) && Device.Profile.KeyLetters.TryGetValue(path[4..], out var own)) return own.ToString();
         var name = path.AsSpan(path.LastIndexOf('/') + 1);
         var label = new StringBuilder(name.Length + 4);
         for (var i = 0; i < name.Length; i++)

@@ -19,8 +19,8 @@ public sealed partial class Downable : NetworkComponent
     private readonly Replicated<byte> _strikes = new();
     private float _lastTickTime;
 
-    /// <summary>Host: the player who holds the key. Help begins as soon as it can, however long ago the key went down.</summary>
-    private PlayerCombat? _helper;
+    /// <summary>Host: the players who hold the key, the first one first. Help begins as soon as it can, however long ago the key went down.</summary>
+    private readonly List<PlayerCombat> _helpers = [];
 
     public static List<Downable> All { get; } = [];
 
@@ -167,10 +167,8 @@ public sealed partial class Downable : NetworkComponent
     /// <summary>Host: a player presses or releases the button that helps.</summary>
     public void ServerHumanHold(PlayerCombat user, bool holding)
     {
-        if (holding && IsDowned && !_helper.Exists()) _helper = user;
-        if (holding || _helper != user) return;
-        _helper = null;
-        CancelRevive(user);
+        if (holding && IsDowned && !_helpers.Contains(user)) _helpers.Add(user);
+        if (!holding && _helpers.Remove(user)) CancelRevive(user);
     }
 
     private void TickReviver(float delta)
@@ -178,12 +176,13 @@ public sealed partial class Downable : NetworkComponent
         if (!Reviver.Exists())
         {
             if (IsBeingRevived) StopRevive();
-            if (_helper.Live() is { health: { IsAlive: true } } helper) TryBeginRevive(helper);
+            _helpers.RemoveAll(static helper => !helper.Exists());
+            _ = _helpers.Exists(helper => helper.health.Live() is { IsAlive: true } && TryBeginRevive(helper));
             return;
         }
 
         if (!IsValid(Reviver)) StopRevive();
-        else if (Reviver == _helper) Advance(delta);
+        else if (Reviver is PlayerCombat player && _helpers.Contains(player)) Advance(delta);
         // A companion has to go on by itself.
         else if (Clock.Time - _lastTickTime > Math.Max(0.25f, 1.5f * delta)) StopRevive();
     }

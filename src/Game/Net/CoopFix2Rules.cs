@@ -10,6 +10,10 @@ public static class CoopFix2Rules
     public const double RejoinStageCapSeconds = 30.0;
     public const string StageCapLine = "COULDN'T REACH HOST";
     public const string ReasonMatchOver = "match_over";
+
+    /// <summary>Begins the reason when this game has found out by itself that nothing comes any more.</summary>
+    public const string DeadLink = "dead_link_";
+
     public const string MatchOverTitle = "MATCH OVER";
 
     public const double RewardWaitMaxSeconds = 12.0;
@@ -33,7 +37,7 @@ public static class CoopFix2Rules
     public static bool DeadAfterBackground(bool onlineClient, bool inMatch, bool connected, double backgroundSeconds, double disconnectTimeoutSeconds) =>
         onlineClient && inMatch && connected && disconnectTimeoutSeconds > 0 && backgroundSeconds >= disconnectTimeoutSeconds;
 
-    public static string DeadLinkReason(string? why) => $"dead_link_{OrDash(why)}";
+    public static string DeadLinkReason(string? why) => $"{DeadLink}{OrDash(why)}";
 
     public static string DeadLinkDiag(string? why, double n) => $"ev=DEAD_LINK why={OrDash(why)} n={Secs(n)}";
 

@@ -17,7 +17,7 @@ public sealed partial class NetSession
         Scenes.Stay();
         var (connected, inMatch, kind) = (_clientConnected, InMatch, Kind);
         // Who ended his match, or whose match was over, has nothing to go back to.
-        var broken = kind == SessionKind.OnlineClient && reason != ReasonHostEnded;
+        var broken = reason != ReasonHostEnded && (kind == SessionKind.OnlineClient || kind == SessionKind.LanClient && FellSilent(reason));
         var code = broken && GameSession.I.Live() is not { IsDecided: true } ? _link.Invite : "";
         var matchOver = CoopFix2Rules.IsMatchOver(reason);
         if (inMatch) HoldLastView();
@@ -54,6 +54,9 @@ public sealed partial class NetSession
         else ShowNotice(reason == ReasonHostEnded ? "MATCH ENDED BY HOST" : broken ? LostTitle : "HOST LEFT THE MATCH");
         Log.Info($"[NetSession] Lost the host in a match ({(reason.Length > 0 ? reason : "no reason")})");
     }
+
+    /// <summary>On the own network nobody can be asked what became of the host. Whoever closes his game says good-bye first.</summary>
+    private bool FellSilent(string reason) => reason.StartsWith(CoopFix2Rules.DeadLink, StringComparison.Ordinal) || Clock.RealTime - _linkLastHeard >= LinkWatchRules.SilentSeconds;
 
     private void ServerTransportFailed()
     {

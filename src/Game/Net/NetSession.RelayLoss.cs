@@ -42,16 +42,17 @@ public sealed partial class NetSession
     }
 
     /// <summary>A guest without his host may go back to the same match, for as long as it is there.</summary>
+    /// <param name="code">Of the room, or the host's address.</param>
     /// <param name="room">Of that match, if he was still in it.</param>
     private void OfferRejoin(string code, Room? room)
     {
-        var (shown, goesBack) = (_lobbyGen, false);
-        ConfirmDialog.Ask(LostTitle, $"ROOM {code}  ·  XP EARNED IS KEPT", JoinRecovery.RejoinButton, MenuButton, () =>
+        var (shown, goesBack, online) = (_lobbyGen, false, _link is RelayLink);
+        ConfirmDialog.Ask(LostTitle, online ? $"ROOM {code}  ·  XP EARNED IS KEPT" : XpKept, JoinRecovery.RejoinButton, MenuButton, () =>
         {
             (_pendingRejoin, goesBack) = (code, true);
             LeaveToMenu(MenuScene);
         }, () => LeaveToMenu(MenuScene), danger: false);
-        CheckHost(code, room, shown, () => goesBack);
+        if (online) CheckHost(code, room, shown, () => goesBack);
     }
 
     /// <summary>

@@ -84,7 +84,7 @@ public sealed class RadioChatter
         }
 
         _left -= delta;
-        _bed.Volume = Maths.Clamp01(_left / BedFade) * BedVolume * (RadioVoice.Speaking ? BedUnderVoice : 1f);
+        _bed.Volume = Maths.Clamp01(_left / BedFade) * BedVolume * GameSettings.RadioVolume * GameSettings.EffectsVolume * (RadioVoice.Speaking ? BedUnderVoice : 1f);
         if (_group.Exists())
         {
             _group.Alpha = Maths.Clamp01(_left / FadeSeconds);
@@ -115,7 +115,7 @@ public sealed class RadioChatter
         _left = Math.Clamp(BaseSeconds + SecondsPerLetter * line.Length, LeastSeconds, MostSeconds);
         AudioPlayer.Play2D(SoundBank.Named("Radio/squelch__open") ?? PlainOpen, ClickVolume);
         var bed = SoundBank.Named("Radio/static__bed") ?? PlainBed;
-        (_bed.Clip, _bed.Volume) = (bed, BedVolume);
+        (_bed.Clip, _bed.Volume) = (bed, 0f);
         _bed.Play();
         _bed.Sample = (int)(Dice.Effects.Range(0f, Math.Max(0f, bed.Length - _left - 0.1f)) * bed.Rate);
         Show();

@@ -13,6 +13,9 @@ public sealed partial class RunSaveRuntime
     /// <summary>Host: the wave from which the run counts for that one.</summary>
     private int _partnerCounts;
 
+    /// <summary>Host: the last wave whose free reward that one has had; null when an older save doesn't tell.</summary>
+    private int? _partnerRewarded;
+
     /// <summary>Host: as the partner last told it, and the same in bytes, to see what is new.</summary>
     private RunSaveKit? _partnerKit;
 
@@ -127,6 +130,7 @@ public sealed partial class RunSaveRuntime
             (_partner, _partnerCounts) = (CapturePartner(partner), _partnerSince);
         if (_partner is null) return;
         file.players.Add(_partner);
+        file.SetSection(RunSaveRules.RewardSectionKey, _partnerRewarded is { } rewarded ? Numbers.Of(rewarded) : null);
         file.SetSection(RunSaveRules.JoinSectionKey, RunSaveRules.EncodeJoin(_partnerCounts));
     }
 
@@ -134,6 +138,7 @@ public sealed partial class RunSaveRuntime
     {
         var saved = Capture(partner);
         (saved.kit, saved.hasKit) = (_partnerKit, _partnerKit is not null);
+        _partnerRewarded = partner.Object.Get<PlayerEquipment>()?.RewardedWave;
         RunSave.KeepBuild(saved, PrestigeWeb.RemoteBuild(OwnerOf(partner)), partner.Object.Get<PlayerNet>()?.OwnerToken ?? 0);
         return saved;
     }

@@ -28,6 +28,7 @@ public sealed partial class RunSaveRuntime
         _pass = RunSaveRules.AfterResume(resumed.Section(RunSaveRules.ResumeSectionKey));
         _partner = resumed.Player(1);
         (_partnerKit, _partnerCounts) = (_partner?.kit, SavedJoin(resumed));
+        _partnerRewarded = int.TryParse(resumed.Section(RunSaveRules.RewardSectionKey), out var wave) ? wave : null;
     }
 
     private void OnJoined(Combatant fighter)
@@ -52,6 +53,9 @@ public sealed partial class RunSaveRuntime
 
         _partnerSince = SavedJoin(_resumed!);
         SendSavedKit(player, saved, "RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(_resumed!.wavesCleared), hasKit: true, note));
+        if (_partnerRewarded is not { } rewarded || player.Object.Get<PlayerEquipment>() is not { } gear) return;
+        gear.RewardedWave = rewarded;
+        gear.ServerAskAgain();
     }
 
     private static int SavedJoin(RunSaveFile file) => Math.Max(CheckpointRun.StartWave, RunSaveRules.DecodeJoin(file.Section(RunSaveRules.JoinSectionKey)));
@@ -91,6 +95,10 @@ public sealed partial class RunSaveRuntime
         _breakSet = true;
         director.RunSavePace = _resumed!.paceBias;
         director.RunSaveExtendBreak();
+        // A partner who was in before the break began can only be asked now.
+        if (_given[1] && _partnerRewarded is not null)
+            foreach (var player in _session.players)
+                if (player.Exists() && OwnerOf(player) != 0) player.Object.Get<PlayerEquipment>()?.ServerAskAgain();
         RunSave.DeliverSections();
     }
 

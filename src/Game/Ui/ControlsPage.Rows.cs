@@ -75,7 +75,7 @@ public sealed partial class ControlsPage
         Row("Ready up", "[ENTER]");
         Row("Scoreboard", "HOLD [TAB]");
         Row("Pause", "[ESC]");
-        Row("Settings", "[O]  WHILE PAUSED");
+        Row("Settings", $"[{KeyLabel("key/o")}]  WHILE PAUSED");
     }
 
     private void PadRows()

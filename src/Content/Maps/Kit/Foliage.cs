@@ -48,8 +48,9 @@ internal sealed class Foliage
 
     public bool IsEmpty => _positions.Count == 0;
 
-    public Mesh Build(string name) =>
-        new Mesh { Name = name, Positions = [.. _positions], Normals = [.. _normals], Coordinates = [.. _coordinates], Colors = [.. _colors], Indices = [.. _indices] }.Changed();
+    /// <param name="crown">It is as high as many leaves, so that some of them may grow for others.</param>
+    public Mesh Build(string name, bool crown = false) =>
+        new Mesh { Name = name, IsLeafy = crown, Positions = [.. _positions], Normals = [.. _normals], Coordinates = [.. _coordinates], Colors = [.. _colors], Indices = [.. _indices] }.Changed();
 
     private void Card(Vector3 corner, Vector3 across, Vector3 up, Vector2 cell, Vector2 size, Vector3 lit, Color low, Color high)
     {

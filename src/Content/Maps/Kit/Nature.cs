@@ -67,7 +67,7 @@ internal static class Nature
             foreach (var twig in Twigs(from, elbow, way)) Leaf(twig, dice.Range(0.065f, 0.1f));
         }
 
-        return shape.Build("Tree crown");
+        return shape.Build("Tree crown", crown: true);
 
         void Leaf(Vector3 at, float size) => Clump(shape, dice, at, height * size, heart, leaves.Times(0.84f + 0.45f * Maths.Clamp01((at.Y / height - 0.5f) * 1.8f)), 8);
     }

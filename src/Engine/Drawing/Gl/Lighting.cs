@@ -162,6 +162,17 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         }
     }
 
+    public void DrawDepths(uint map)
+    {
+        _gpu.Gl.Enable(EnableCap.DepthTest);
+        _gpu.Gl.DepthMask(true);
+        _gpu.Gl.DepthFunc(DepthFunction.Always);
+        _gpu.Shaders.Full("depth.frag").Use();
+        _gpu.Bind(Units.Depth, map);
+        _gpu.DrawFull();
+        _gpu.Gl.DepthFunc(DepthFunction.Lequal);
+    }
+
     public void DrawCasters(in Matrix4x4 matrix, in Frustum part, Quaternion turn, float grain, DrawPurpose purpose)
     {
         _gpu.Upload(new FrameData { SunFar = matrix, Eye = new Vector4(0f, 0f, 0f, Clock.Time % 3600f) });

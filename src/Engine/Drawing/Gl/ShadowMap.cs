@@ -5,6 +5,9 @@ namespace Quellor.Engine;
 /// <summary>Draws what casts a shadow into the bound map.</summary>
 internal interface ICasterDrawer
 {
+    /// <summary>Fills the bound map with another one of its size. To copy it, drivers without a graphics processor would stop this thread.</summary>
+    void DrawDepths(uint map);
+
     /// <param name="part">What of the map is drawn.</param>
     /// <param name="grain">Metres a pixel of the map.</param>
     void DrawCasters(in Matrix4x4 matrix, in Frustum part, Quaternion turn, float grain, DrawPurpose purpose);
@@ -85,7 +88,7 @@ internal sealed class ShadowMap(GL gl) : IDisposable
         if (_all?.Size != size)
         {
             Dispose();
-            _standing = new DepthMap(gl, size, compared: true);
+            _standing = new DepthMap(gl, size, compared: false);
             _all = new DepthMap(gl, size, compared: true);
             _drawn = default;
         }
@@ -100,7 +103,7 @@ internal sealed class ShadowMap(GL gl) : IDisposable
             _casters.Begin();
         }
 
-        if (!atOnce && _casters.IsDrawing) _next ??= new DepthMap(gl, size, compared: true);
+        if (!atOnce && _casters.IsDrawing) _next ??= new DepthMap(gl, size, compared: false);
         if (_casters.IsDrawing && _casters.Draw(atOnce ? _standing! : _next!, MatrixOf(_begun), turn, 2f * reach / size, atOnce, drawer))
         {
             if (!atOnce) (_standing, _next) = (_next, _standing);
@@ -113,10 +116,8 @@ internal sealed class ShadowMap(GL gl) : IDisposable
         }
 
         _movedIn = Clock.Frame;
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _standing!.Framebuffer);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _all!.Framebuffer);
-        gl.BlitFramebuffer(0, 0, size, size, 0, 0, size, size, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
-        _all.Begin(clear: false);
+        _all!.Begin(clear: false);
+        drawer.DrawDepths(_standing!.Texture);
         drawer.DrawCasters(Matrix, new Frustum(Matrix), turn, 2f * reach / size, DrawPurpose.MovingCasters);
     }
 

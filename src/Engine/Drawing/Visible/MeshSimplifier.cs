@@ -90,7 +90,9 @@ internal sealed partial class MeshSimplifier
         }
 
         Measure();
-        if (rough && !outline) FindWriting();
+        if (!rough || outline) return;
+        FindLeaves();
+        FindWriting();
     }
 
     public int Faces => _parts.Count;
@@ -98,6 +100,12 @@ internal sealed partial class MeshSimplifier
     /// <param name="unnoticed">Metres that may go unnoticed.</param>
     public void Reduce(float unnoticed)
     {
+        if (_leaves.Count > 0)
+        {
+            ThinLeaves(unnoticed);
+            return;
+        }
+
         int taken;
         do
         {

@@ -77,7 +77,7 @@ public static class TeamLandings
         }
 
         // Deep below a roof they come down beside him all the same.
-        return best is { } found ? new Landing(found.Ground, HeadingOf(Pick(found.Ways))) : new Landing(home, HeadingOf(Dice.Rules.Range(0, Headings)));
+        return best is { } found ? new Landing(found.Ground, HeadingOf(Pick(found))) : new Landing(home, HeadingOf(Dice.Rules.Range(0, Headings)));
     }
 
     /// <summary>On the same roof, or behind the same wall, as one from which the way was too long.</summary>
@@ -142,10 +142,18 @@ public static class TeamLandings
 
     private static Vector3 HeadingOf(int way) => Look.Yaw(way * 360f / Headings).Forward();
 
-    private static int Pick(int ways)
+    private static int Pick(in Place place)
     {
-        var way = Dice.Rules.Range(0, Headings);
-        while ((ways & 1 << way) == 0) way = (way + 1) % Headings;
-        return way;
+        var (first, chosen) = (Dice.Rules.Range(0, Headings), -1);
+        for (var i = 0; i < Headings; i++)
+        {
+            var way = (first + i) % Headings;
+            if ((place.Ways & 1 << way) == 0) continue;
+            // A mast is thinner than the steps in which the map was looked through.
+            if (RopeTransport.FliesFree(place.Ground, HeadingOf(way))) return way;
+            if (chosen < 0) chosen = way;
+        }
+
+        return chosen;
     }
 }

@@ -192,8 +192,9 @@ public sealed class ServiceCalls : IDisposable
         {
             return OnlineError.RequestTimedOut;
         }
-        catch (Exception fault) when (fault is HttpRequestException or IOException or JsonException or ObjectDisposedException)
+        catch (Exception fault) when (fault is HttpRequestException or IOException or JsonException or InvalidOperationException)
         {
+            // The last of these is a line that was closed meanwhile, or a page in letters that nobody knows here.
             // Neither address nor player stands in this line.
             Log.Info($"[Online] No answer to {method} {path.Split('/', '?')[0]}: {fault.GetType().Name}");
             _restsUntil = Clock.RealTime + Rest;

@@ -13,7 +13,7 @@ public sealed class KeyHintBar : Component
 
     private Hint[] _hints = [];
     private int _fontSize;
-    private (MenuDevice Device, int Glyphs, string Language) _shown;
+    private (MenuDevice Device, int Glyphs, string Language, object Letters) _shown;
 
     /// <summary>What the hints do stands on the screen as buttons already, which is enough for fingers.</summary>
     public bool KeysOnly { get; set; }
@@ -54,10 +54,10 @@ public sealed class KeyHintBar : Component
         if (_shown != Now()) Refresh();
     }
 
-    private static (MenuDevice, int, string) Now()
+    private static (MenuDevice, int, string, object) Now()
     {
         _ = ControllerSettings.Family;
-        return (MenuInput.Last, ControllerSettings.GlyphVersion, Loc.Lang);
+        return (MenuInput.Last, ControllerSettings.GlyphVersion, Loc.Lang, Device.Profile.KeyLetters);
     }
 
     private void Refresh()
@@ -79,7 +79,7 @@ public sealed class KeyHintBar : Component
             return MenuKit.Button(bar, $"Hint_{hint.label}", hint.label, new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(x, 0f), 0f, false, hint.action).Object.Get<UiRect>()!.Width;
         var height = _fontSize + 30f;
         var root = UiKit.Image($"Hint_{hint.label}", bar, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(x, 0f), new Vector2(100f, height), Color.Clear);
-        var key = _shown.Device == MenuDevice.Gamepad ? ControllerSettings.Pad(hint.pad) : hint.kb;
+        var key = _shown.Device == MenuDevice.Gamepad ? ControllerSettings.Pad(hint.pad) : OnThisBoard(hint.kb);
         var keyWidth = _shown.Device == MenuDevice.Gamepad && PadGlyph.IsFace(key) ? BuildFace(root.Rect, key) : BuildCap(root.Rect, key);
         var label = UiKit.Text("Label", root.Rect, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(keyWidth + 12f, 0f), new Vector2(10f, height), _fontSize, TextAlign.Left, UiKit.Ink, bold: true);
         label.Text = hint.label;
@@ -90,6 +90,10 @@ public sealed class KeyHintBar : Component
         root.Object.Add<ClickArea>().clicked = action;
         return root.Rect.SizeDelta.X;
     }
+
+    /// <summary>"Q / E" as the player's keys are called.</summary>
+    private static string OnThisBoard(string keys) =>
+        string.Join(" / ", keys.Split(" / ").Select(static key => key is [>= 'A' and <= 'Z'] ? GameSettings.KeyLabel($"key/{char.ToLowerInvariant(key[0])}") : key));
 
     private float BuildCap(UiRect root, string key)
     {

@@ -93,7 +93,7 @@ public sealed partial class SettingsMenu
     {
         // The press that began it is not the answer.
         if (_listening is not { } row || Clock.Frame == _armedFrame) return;
-        if (control.Path == "key/escape") EndListening();
+        if (control.Path == "key/escape" || control is { Device: InputKind.Gamepad, Name: "start" }) EndListening();
         else if (_listeningPad) CapturePad(row, control);
         else if (control.Device == InputKind.Keyboard) CaptureKey(row, control.Path);
         else if (KeyBindRules.IsMouse(control.Path) && KeyBindRules.MayHave(row, control.Path)) _clicked = control;
@@ -113,12 +113,6 @@ public sealed partial class SettingsMenu
     private void CapturePad(Binding row, InputControl control)
     {
         if (control.Device != InputKind.Gamepad) return;
-        if (control.Name == "start")
-        {
-            EndListening();
-            return;
-        }
-
         var path = $"pad/{control.Name}";
         if (Array.IndexOf(GameSettings.PadBindable, control.Name) < 0 || GameSettings.PadLayerClash(row.action, path)) return;
         Finish(KeyBindRules.RebindPad(row.action, path));

@@ -11,6 +11,9 @@ public static partial class LateSpots
     /// <summary>Metres above the ground at which the helicopter hovers, and the room that it needs there.</summary>
     private const float HoversAt = 13.5f, RotorRoom = 4.5f;
 
+    /// <summary>Its rotors, metres above it and from their middle to a tip. Places that were chosen by hand have been looked at.</summary>
+    private const float RotorUp = 2f, RotorReach = 5.5f;
+
     /// <summary>Where a helicopter can let soldiers down beside the squad, if anywhere.</summary>
     public static Found? RopePoint(IReadOnlyList<SpawnRegion> gates, Vector3 hint)
     {
@@ -22,13 +25,13 @@ public static partial class LateSpots
             for (var i = 0; i < Rings * PlacesARing && ropes.Count < MaxCandidates; i++)
                 if (Under(squad, i) is { } at) ropes.Add(Judge(true, at, YawTo(at, squad) + 90f, placed: false));
 
-        return LateRules2.ChooseRope(ropes.ToArray()) is >= 0 and var best ? new Found(ropes[best].at, ropes[best].yaw, ropes[best].placed) : null;
+        return LateRules2.ChooseRope(ropes.ToArray()) is >= 0 and var best ? new Found(ropes[best].at, RopeTransport.FreeYaw(ropes[best].at, ropes[best].yaw), ropes[best].placed) : null;
 
         RopeCandidate Judge(bool onNav, Vector3 at, float yaw, bool placed)
         {
             // Ways take longest to find, so they are looked for last.
             var open = onNav && IsOpen(at);
-            var roomy = open && HasAirRoom(at);
+            var roomy = open && HasAirRoom(at) && (placed || !Physics.CheckBox(at + Vector3.UnitY * (HoversAt + RotorUp), new Vector3(RotorReach, 0.3f, RotorReach), Quaternion.Identity, Combatant.EnvMask));
             var joined = roomy && Reaches(at, holdout);
             return new RopeCandidate(at, yaw, placed, joined, open, roomy, Maths.FlatDistance(at, holdout) < LateEnemyTuning2.HoldoutRadius, NearestPlayerSide(at, standingHumans: true), NearestGate(at, gates));
         }
