@@ -5,10 +5,7 @@ namespace Quellor.Engine;
 /// <summary>The moments at which a component may act.</summary>
 internal enum Step { Created, Enabled, Started, Update, LateUpdate, FixedUpdate, Disabled, Destroyed, Pause, Focus, Quit }
 
-/// <summary>
-/// Place of a component type in the frame. Lower numbers run first; equal ones run in scene order.
-/// Late numbers of the whole game stand in one table of constants.
-/// </summary>
+/// <summary>Place of a component type in the frame. Lower numbers run first; equal ones run in scene order.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class OrderAttribute(int update = 0, int late = 0) : Attribute
 {

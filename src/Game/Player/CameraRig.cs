@@ -4,7 +4,7 @@ namespace Quellor;
 /// Turns the motor's angles into what the player sees, and says from where and which way the player aims.
 /// Runs after everything else has moved. Shots follow the aim; shaking, bobbing and breathing only move the view.
 /// </summary>
-[Order(late: LateOrder.Camera)]
+[Order(late: 50)]
 public sealed partial class CameraRig : Component
 {
     public PlayerMotor? motor;
