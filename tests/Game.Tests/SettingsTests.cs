@@ -298,11 +298,12 @@ public sealed class SettingsTests : GameTest
     [Fact]
     public void Who_has_only_a_pad_gets_out_of_a_row_that_awaits_a_key()
     {
-        Gamepad.Connect("Pad");
+        Gamepad.Connect("DualSense");
         SettingsMenu.Open(section: "KEYBOARD");
         Loop.StepFor(0.3f);
         Press("pad/south");
         Assert.Equal("PRESS A KEY", Shown());
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "OPTIONS");
         Press("pad/start");
         Assert.Equal("W", Shown());
         Press("pad/dpad/down");

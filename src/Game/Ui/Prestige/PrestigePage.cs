@@ -124,7 +124,7 @@ public sealed class PrestigePage : MenuScreen
         _reset.Object.SetActive(CanEdit);
         _spend.Interactable = PrestigeWeb.CanSpend;
         _reset.Interactable = build.Spent > 0;
-        if (CanEdit) Hints.Set(new KeyHintBar.Hint("BUY", "ENTER", "A"), new KeyHintBar.Hint("AUTO-SPEND", "G", "START"), new KeyHintBar.Hint("RESET", "R", "Y"), KeyHintBar.Back(Back));
+        if (CanEdit) Hints.Set(new KeyHintBar.Hint("BUY", "ENTER", "A"), new KeyHintBar.Hint("AUTO-SPEND", "G", "MENU"), new KeyHintBar.Hint("RESET", "R", "Y"), KeyHintBar.Back(Back));
         else Hints.Set(KeyHintBar.Back(Back));
     }
 }

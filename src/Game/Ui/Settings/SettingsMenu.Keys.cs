@@ -85,7 +85,7 @@ public sealed partial class SettingsMenu
         (_listening, _listeningPad, _armedFrame) = (row, pad, Clock.Frame);
         UiEvents.SendNavigation = false;
         InputDevices.AnyPressed += Capture;
-        Hints.Set(new KeyHintBar.Hint("KEEP THE OLD ONE", "ESC", "START"));
+        Hints.Set(new KeyHintBar.Hint("KEEP THE OLD ONE", "ESC", "MENU"));
         Refresh();
     }
 
