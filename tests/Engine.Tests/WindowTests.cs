@@ -13,6 +13,8 @@ public sealed unsafe class WindowTests : EngineTest
         SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"u8);
         using var window = new GlWindow("Test", 320, 200, visible: false);
         using var events = new WindowEvents(window);
+        // Without a screen the board is an English one.
+        Assert.Empty(Device.Machine.KeyLetters);
         Loop.On(FramePhase.Devices, "Window", events.Pump);
         var typed = "";
         var pressed = new List<string>();
