@@ -8,7 +8,7 @@ internal static partial class Gear
     {
         ReadOnlySpan<Vector2> outline =
             [new(-0.050f, 0.46f), new(0.050f, 0.46f), new(0.068f, 0.40f), new(0.074f, 0.06f), new(0.100f, -0.08f), new(0.108f, -0.46f), new(0.080f, -0.52f), new(-0.080f, -0.52f), new(-0.108f, -0.46f), new(-0.080f, -0.02f), new(-0.068f, 0.40f)];
-        var (canvas, dark, place, lean) = (Color.Hex("#5e4e39"), Color.Hex(colors.Dark), new Vector3(0.03f, 1.38f, -0.285f), Look.Euler(0f, 0f, -13f));
+        var (canvas, dark, place, lean) = (Color.Hex("#5e4e39"), Color.Hex(colors.Dark), new Vector3(0.03f, 1.38f, -0.33f), Look.Euler(-7f, 0f, -13f));
         var load = new MeshBuilder().Painted(canvas, canvas.Times(1.2f)).Push(place, lean).Extrude(outline, 0.10f, 0.022f);
         // The zip runs all around.
         load.Painted(dark).Push(new Vector3(0f, -0.002f, 0.044f)).Extrude(Wider(outline, 0.005f), 0.012f).Pop();

@@ -64,8 +64,7 @@ internal sealed partial class MapKit
     {
         const float BetweenSeams = 0.3f;
         var pillar = new MeshBuilder().Painted(shape.Paint, shape.EdgePaint).BevelBox(middle, size, bevel);
-        shape.Join(pillar.Lay((at, normal, old) =>
-            MathF.Abs(normal.Y) > 0.9f ? old : new Vector2(at.Y, BetweenSeams + (MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? at.Z - middle.Z : at.X - middle.X))));
+        shape.Join(pillar.Lay((at, normal, old) => MathF.Abs(normal.Y) > 0.9f ? old : new Vector2(at.Y, BetweenSeams + Vector3.Dot(at - middle, Vector3.Cross(Vector3.UnitY, normal).Direction()))));
     }
 
     /// <summary>Posts between the fields of a wall, a little proud of it.</summary>
