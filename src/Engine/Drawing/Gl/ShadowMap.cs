@@ -5,7 +5,7 @@ namespace Quellor.Engine;
 /// <summary>Draws what casts a shadow into the bound map.</summary>
 internal interface ICasterDrawer
 {
-    /// <summary>Fills the bound map with another one of its size. To copy it, drivers without a graphics processor would stop this thread.</summary>
+    /// <summary>Fills the bound map with another one of its size.</summary>
     void DrawDepths(uint map);
 
     /// <param name="part">What of the map is drawn.</param>
@@ -116,9 +116,22 @@ internal sealed class ShadowMap(GL gl) : IDisposable
         }
 
         _movedIn = Clock.Frame;
-        _all!.Begin(clear: false);
-        drawer.DrawDepths(_standing!.Texture);
+        CopyStanding(drawer);
         drawer.DrawCasters(Matrix, new Frustum(Matrix), turn, 2f * reach / size, DrawPurpose.MovingCasters);
+    }
+
+    /// <summary>To copy a map, drivers without a graphics processor stop this thread. To draw it costs more in all, which shows with large ones.</summary>
+    private void CopyStanding(ICasterDrawer drawer)
+    {
+        if (!RenderQuality.Fast)
+        {
+            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _standing!.Framebuffer);
+            gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _all!.Framebuffer);
+            gl.BlitFramebuffer(0, 0, _all.Size, _all.Size, 0, 0, _all.Size, _all.Size, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+        }
+
+        _all!.Begin(clear: false);
+        if (RenderQuality.Fast) drawer.DrawDepths(_standing!.Texture);
     }
 
     private static Matrix4x4 MatrixOf((Vector3 Center, Quaternion Turn, int Size, float Reach, int Scenery) map)
