@@ -1,3 +1,5 @@
+using SDL;
+
 namespace Quellor.Engine.Tests;
 
 public sealed class InputTests : EngineTest
@@ -177,5 +179,13 @@ public sealed class InputTests : EngineTest
             (Pressed, Released, Moved, Wheel) = (Keyboard.Pressed("r"), Keyboard.Released("r"), Mouse.Delta, Mouse.Wheel);
             Fingers = [.. TouchScreen.Fingers.ToArray().Select(finger => (finger.Id, finger.Phase))];
         }
+    }
+
+    /// <summary>Their capitals differ, and both are on the board.</summary>
+    [Fact]
+    public void A_Turkish_board_has_two_keys_with_an_i()
+    {
+        var letters = KeyPlaces.Letters(static place => place switch { SDL_Scancode.SDL_SCANCODE_I => 'ı', SDL_Scancode.SDL_SCANCODE_APOSTROPHE => 'i', _ => 0u });
+        Assert.Equal([new("quote", 'İ')], letters);
     }
 }

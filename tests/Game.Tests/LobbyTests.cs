@@ -124,4 +124,17 @@ public sealed class LobbyTests : GameTest
         Assert.Equal(isGone, partner.Get(static () => ConfirmDialog.IsOpen));
         Assert.Equal(isGone, partner.Lines.Exists(static line => line.Contains("ev=DEAD_LINK why=background n=61")));
     }
+
+    /// <summary>He is awake for less than a second when the host's machine answers that it doesn't know him any more.</summary>
+    [Fact]
+    public void Who_slept_on_the_own_network_may_go_back_also_when_the_host_no_longer_knows_him()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        partner.Do(static () => Loop.Step(0.02f, Clock.UtcNow.AddSeconds(61)));
+        Partner.Play(0.1f);
+        NetworkManager.Current!.Disconnect(1);
+        Partner.Play(1f);
+        Assert.Equal("CONNECTION LOST", partner.Get(static () => Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text));
+    }
 }

@@ -75,14 +75,19 @@ internal static class KeyPlaces
     public static InputControl? At(SDL_Scancode place) => (uint)place < (uint)Controls.Length ? Controls[(int)place] : null;
 
     /// <summary>What the layout in force has elsewhere than an English one. Digits are called by their figures on every board.</summary>
-    public static Dictionary<string, char> Letters()
+    public static Dictionary<string, char> Letters() => Letters(static place => (uint)SDL3.SDL_GetKeyFromScancode(place, SDL_Keymod.SDL_KMOD_NONE, true));
+
+    /// <param name="layout">The code of what is typed at a place.</param>
+    internal static Dictionary<string, char> Letters(Func<SDL_Scancode, uint> layout)
     {
         Dictionary<string, char> letters = [];
+        // A Turkish board has two keys with an i, and the capital of each is its own.
+        var turkish = Names.Keys.Any(place => layout(place) == 'ı');
         foreach (var (place, name) in Names)
         {
-            var code = (uint)SDL3.SDL_GetKeyFromScancode(place, SDL_Keymod.SDL_KMOD_NONE, true);
+            var code = layout(place);
             if (code is <= ' ' or >= char.MaxValue || char.IsDigit(name[0])) continue;
-            var letter = char.ToUpperInvariant((char)code);
+            var letter = code switch { 'ı' => 'I', 'i' when turkish => 'İ', _ => char.ToUpperInvariant((char)code) };
             if (name.Length == 1 ? letter != char.ToUpperInvariant(name[0]) : char.IsLetter(letter)) letters[name] = letter;
         }
 

@@ -55,8 +55,11 @@ public sealed partial class NetSession
         Log.Info($"[NetSession] Lost the host in a match ({(reason.Length > 0 ? reason : "no reason")})");
     }
 
-    /// <summary>On the own network nobody can be asked what became of the host. Whoever closes his game says good-bye first.</summary>
-    private bool FellSilent(string reason) => reason.StartsWith(CoopFix2Rules.DeadLink, StringComparison.Ordinal) || Clock.RealTime - _linkLastHeard >= LinkWatchRules.SilentSeconds;
+    /// <summary>
+    /// On the own network nobody can be asked what became of the host. Whoever closes his game says good-bye first.
+    /// A host who gave up a sleeper answers him, when he wakes up, that he doesn't know him.
+    /// </summary>
+    private bool FellSilent(string reason) => _leap is not null || reason.StartsWith(CoopFix2Rules.DeadLink, StringComparison.Ordinal) || Clock.RealTime - _linkLastHeard >= LinkWatchRules.SilentSeconds;
 
     private void ServerTransportFailed()
     {
