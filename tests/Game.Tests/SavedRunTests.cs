@@ -294,4 +294,46 @@ public sealed class SavedRunTests : GameTest
             Partner.Play(6f);
         }
     }
+
+    /// <summary>Somebody else was quicker, and has gone again.</summary>
+    [Fact]
+    public void A_stranger_costs_the_old_partner_nothing()
+    {
+        GameSession.SquadInstead = [];
+        using var ada = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(5);
+        Partner.Play(0.2f);
+        EnemyPool.DespawnAll();
+        ada.Do(static () => PlayerCombat.Local!.perks!.Grant(Perk.Bandolier, Perk.None, out _));
+        WaveDirector.I.CompleteWave();
+        GameSession.I!.players[1].wallet!.SetMoney(7_777);
+        Partner.Play(4f);
+        ada.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        RunSaveRuntime.I!.OnLeaving();
+        Assert.True(RunSave.BeginResume(Map));
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Play(3f);
+        WaveDirector.I!.ServerSetBreak(60f);
+
+        using var stranger = Coop.Guest();
+        Partner.Play(5f);
+        Assert.Equal(2, GameSession.I!.players.Count);
+        stranger.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        using var again = Coop.Guest(Ada);
+        Partner.Play(4f);
+        again.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.ChooseWaveReward(WaveRewardKind.Sentry));
+        Partner.Play(0.5f);
+        Assert.Equal((7_777, 1, "Bandolier"), (GameSession.I.players[1].wallet!.Money, again.Get(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.Sentries),
+            again.Get(static () => string.Join(' ', PlayerCombat.Local!.perks!.Held))));
+        Assert.Empty(Errors);
+
+        static void Ada()
+        {
+            Coop.Ada();
+            Preferences.Set("zorvik.prestige.owner", "ada");
+        }
+    }
 }

@@ -28,7 +28,7 @@ public sealed partial class RunSaveRuntime
         _pass = RunSaveRules.AfterResume(resumed.Section(RunSaveRules.ResumeSectionKey));
         _partner = resumed.Player(1);
         (_partnerKit, _partnerCounts) = (_partner?.kit, SavedJoin(resumed));
-        _partnerRewarded = int.TryParse(resumed.Section(RunSaveRules.RewardSectionKey), out var wave) ? wave : null;
+        _partnerRewarded = SavedReward(resumed);
     }
 
     private void OnJoined(Combatant fighter)
@@ -53,12 +53,15 @@ public sealed partial class RunSaveRuntime
 
         _partnerSince = SavedJoin(_resumed!);
         SendSavedKit(player, saved, "RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(_resumed!.wavesCleared), hasKit: true, note));
-        if (_partnerRewarded is not { } rewarded || player.Object.Get<PlayerEquipment>() is not { } gear) return;
+        // Somebody else may have had his place since the run went on.
+        if (SavedReward(_resumed) is not { } rewarded || player.Object.Get<PlayerEquipment>() is not { } gear) return;
         gear.RewardedWave = rewarded;
         gear.ServerAskAgain();
     }
 
     private static int SavedJoin(RunSaveFile file) => Math.Max(CheckpointRun.StartWave, RunSaveRules.DecodeJoin(file.Section(RunSaveRules.JoinSectionKey)));
+
+    private static int? SavedReward(RunSaveFile file) => int.TryParse(file.Section(RunSaveRules.RewardSectionKey), out var wave) ? wave : null;
 
     /// <summary>Host: all that the host keeps of a player is as it was. What he carries, his own game has to put on him.</summary>
     /// <returns>What became of the things that stood about.</returns>
@@ -96,7 +99,7 @@ public sealed partial class RunSaveRuntime
         director.RunSavePace = _resumed!.paceBias;
         director.RunSaveExtendBreak();
         // A partner who was in before the break began can only be asked now.
-        if (_given[1] && _partnerRewarded is not null)
+        if (_given[1] && SavedReward(_resumed) is not null)
             foreach (var player in _session.players)
                 if (player.Exists() && OwnerOf(player) != 0) player.Object.Get<PlayerEquipment>()?.ServerAskAgain();
         RunSave.DeliverSections();
