@@ -32,6 +32,7 @@ internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, Dat
     /// <summary>Whoever reads the file can speak as the service, so no other user of the machine may. What the database puts beside it is guarded alike.</summary>
     private static void MakeFile(string path)
     {
+        if (File.Exists(path)) return;
         var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.ReadWrite };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using var file = new FileStream(path, options);
