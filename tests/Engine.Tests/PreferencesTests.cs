@@ -255,6 +255,8 @@ public sealed class PreferencesTests : EngineTest
         using (new FileStream(Path.Combine(Directory.CreateDirectory(folder).FullName, "in-use"), FileMode.Create, FileAccess.Write, FileShare.None))
             Assert.Equal(folder + " 2", DataFolder.Claim(folder));
         Assert.Equal(folder, DataFolder.Claim(folder));
+        // Logins lie there, and the machine may have more users.
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(folder + " 2"));
         Assert.False(DataFolder.HasOthers);
         File.WriteAllText(Path.Combine(folder + " 2", "preferences"), "somebody else's");
         Assert.True(DataFolder.HasOthers);

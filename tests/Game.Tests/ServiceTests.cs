@@ -1,3 +1,6 @@
+using System.Net.Security;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using System.Text.Json;
 using Quellor.Contract;
 
@@ -105,4 +108,22 @@ public sealed class ServiceTests : GameTest
     }
 
     private sealed class Listener : Component;
+
+    /// <summary>In a strange network anybody can answer in the name of a service, but nobody can have its name vouched for.</summary>
+    [Fact]
+    public void A_home_made_certificate_never_takes_the_place_of_one_that_is_vouched_for()
+    {
+        var address = new ServiceAddress("play.example.org", ServiceAddress.UsualPort);
+        using var key = ECDsa.Create();
+        using var certificate = new CertificateRequest("CN=play.example.org", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.UtcNow, DateTimeOffset.UtcNow.AddDays(1));
+        var identity = new ServiceIdentity(address);
+        Assert.True(identity.Trusts(certificate, SslPolicyErrors.None));
+        identity.KeepPrint();
+
+        var later = new ServiceIdentity(address);
+        Assert.False(later.Trusts(certificate, SslPolicyErrors.RemoteCertificateChainErrors));
+        Assert.True(later.HasChanged);
+        Assert.True(later.Trusts(certificate, SslPolicyErrors.None));
+        Assert.False(later.HasChanged);
+    }
 }

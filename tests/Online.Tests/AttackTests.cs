@@ -37,6 +37,15 @@ public sealed class AttackTests(TestService service)
         Assert.StartsWith("HTTP/1.1 401", await answer.ReadLineAsync(TestContext.Current.CancellationToken));
     }
 
+    /// <summary>The key that signs for everybody is in it.</summary>
+    [Fact]
+    public void No_other_user_of_its_machine_reads_what_the_service_keeps()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        foreach (var file in Directory.GetFiles(Path.GetDirectoryName(service.Settings.Data)!, "online.db*"))
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+    }
+
     [Fact]
     public async Task A_token_ends()
     {

@@ -65,7 +65,7 @@ public static class DataFolder
             var candidate = number == 1 ? folder : $"{folder} {number}";
             try
             {
-                Directory.CreateDirectory(candidate);
+                Make(candidate);
                 _lock = new FileStream(System.IO.Path.Combine(candidate, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
             catch (IOException) when (number < 100 && File.Exists(System.IO.Path.Combine(candidate, LockName)))
@@ -103,6 +103,13 @@ public static class DataFolder
 
             return _claimed = candidate;
         }
+    }
+
+    /// <summary>The player's logins lie there: no other user of the machine may look into it.</summary>
+    private static void Make(string folder)
+    {
+        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
+        else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 
     /// <summary>A disk that nobody can write any more still has the player's rank and settings.</summary>

@@ -15,6 +15,7 @@ internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, Dat
 {
     public static ServiceKeys Open(ServiceSettings settings)
     {
+        if (settings.Postgres is null) MakeFile(settings.Data);
         using DbConnection database = settings.Postgres is { } postgres ? new NpgsqlConnection(postgres) : new SqliteConnection($"Data Source={settings.Data}");
         database.Open();
         if (settings.Postgres is null) Run(database, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
@@ -26,6 +27,15 @@ internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, Dat
             : X509CertificateLoader.LoadPkcs12(Keep(database, "certificate", MakeCertificate), null);
         var since = Keep(database, "since", () => BitConverter.GetBytes(settings.Clock.GetUtcNow().ToUnixTimeMilliseconds()));
         return new ServiceKeys(key, certificate, DateTimeOffset.FromUnixTimeMilliseconds(BitConverter.ToInt64(since)));
+    }
+
+    /// <summary>Whoever reads the file can speak as the service, so no other user of the machine may. What the database puts beside it is guarded alike.</summary>
+    private static void MakeFile(string path)
+    {
+        if (File.Exists(path)) return;
+        var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.ReadWrite };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using var file = new FileStream(path, options);
     }
 
     /// <summary>Whoever comes first decides; machines that start at the same time end up with the same.</summary>

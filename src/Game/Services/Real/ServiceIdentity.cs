@@ -16,6 +16,12 @@ public sealed class ServiceIdentity
 
     private const string Beginning = "quellor.online.";
 
+    /// <summary>
+    /// In place of a certificate's print, where somebody whom the whole internet trusts vouches for the name. Such a certificate may be renewed, but
+    /// a home-made one no longer passes for it.
+    /// </summary>
+    private const string Vouched = "vouched";
+
     private readonly string _key;
     private readonly Lock _lock = new();
     private string _print;
@@ -124,13 +130,12 @@ public sealed class ServiceIdentity
     internal bool Trusts(X509Certificate? certificate, SslPolicyErrors faults)
     {
         if (certificate is null) return false;
-        // Somebody whom the whole internet trusts vouches for the name.
-        if (faults == SslPolicyErrors.None) return true;
-        var print = Convert.ToHexString(SHA256.HashData(certificate.GetRawCertData()));
+        var isVouchedFor = faults == SslPolicyErrors.None;
+        var print = isVouchedFor ? Vouched : Convert.ToHexString(SHA256.HashData(certificate.GetRawCertData()));
         lock (_lock)
         {
             _seen = print;
-            if (_print.Length == 0) _print = print;
+            if (isVouchedFor || _print.Length == 0) _print = print;
             return _print == print;
         }
     }
