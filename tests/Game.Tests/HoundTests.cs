@@ -40,6 +40,20 @@ public sealed class HoundTests : GameTest
     }
 
     [Fact]
+    public void A_pause_takes_nobody_his_chance_to_strike_back()
+    {
+        var hound = MeetOneThatPins();
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(2f);
+        GameSession.I.SetPaused(false);
+        Loop.StepFor(0.4f);
+        Assert.Equal((true, true), (Player.DogPinned, Player.motor!.Frozen));
+        InputDevices.Tap("key/v");
+        Loop.StepFor(0.2f);
+        Assert.Equal((true, false), (hound.Enemy.IsDead, Player.motor.Frozen));
+    }
+
+    [Fact]
     public void Who_does_nothing_is_mauled_and_thrown_off()
     {
         var hound = MeetOneThatPins();

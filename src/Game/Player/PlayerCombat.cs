@@ -72,7 +72,8 @@ public sealed partial class PlayerCombat : Component
         var idle = Disabled || IsDead;
         if (idle) frame = default;
         if (downed) KeepOnlyTheGun(ref frame);
-        TickPin(ref frame, delta, downed || idle);
+        // A pause sets nobody free: the dog is still there after it.
+        TickPin(ref frame, delta, downed || IsDead);
         if (_fireGuard.Step(idle, input.Live() is { RawFireDown: true })) frame.fireHeld = frame.firePressed = false;
 
         TickLoans(downed);
