@@ -21,6 +21,7 @@ internal static class Lettering
     };
 
     /// <summary>A flat word, its middle at the origin, read by whoever looks along z.</summary>
+    /// <param name="depth">0 for paint, which has no edges.</param>
     public static Mesh Word(string text, float height, float depth = 0.03f)
     {
         var unit = height / (Tall + Half * 2f);
@@ -133,13 +134,14 @@ internal static class Lettering
         var near = depth * -0.5f;
         for (var i = 1; i < line.Length; i++)
         {
-            var aside = new Vector3(Aside(line[i - 1], line[i]), 0f);
             shape.Quad(At(left[i - 1], near), At(left[i], near), At(right[i], near), At(right[i - 1], near), -Vector3.UnitZ);
+            if (depth == 0f) continue;
+            var aside = new Vector3(Aside(line[i - 1], line[i]), 0f);
             shape.Quad(At(left[i - 1], near), At(left[i], near), At(left[i], -near), At(left[i - 1], -near), aside);
             shape.Quad(At(right[i - 1], near), At(right[i], near), At(right[i], -near), At(right[i - 1], -near), -aside);
         }
 
-        if (closed) return;
+        if (closed || depth == 0f) return;
         foreach (var (end, next) in (ReadOnlySpan<(int, int)>)[(0, 1), (line.Length - 1, line.Length - 2)])
             shape.Quad(At(left[end], near), At(right[end], near), At(right[end], -near), At(left[end], -near), new Vector3(Vector2.Normalize(line[end] - line[next]), 0f));
 

@@ -9,6 +9,7 @@ internal sealed partial class MapKit
     private static readonly string[] Owners = ["SALTWAY", "NORVIK", "CALDERA"];
 
     private readonly Dictionary<string, Mesh> _models = [];
+    private int _numbered;
 
     private void Container(Place place, float floor)
     {
@@ -18,7 +19,9 @@ internal sealed partial class MapKit
             var tone = _dice.Range(0, Palette.Containers.Length);
             // Hands and cranes never put them down quite straight.
             var yaw = (along == 'x' ? 0f : 90f) + (_dice.Chance(0.5f) ? 180f : 0f) + (i > 0 ? _dice.Range(-1.5f, 1.5f) : 0f);
-            PutSolid($"Cont_{tone}", AnyContainer(), Palette.Containers[tone], new Vector3(x, floor + i * ContainerSize.Y, z), yaw);
+            var (owner, at) = (AnyOwner(), new Vector3(x, floor + i * ContainerSize.Y, z));
+            PutSolid($"Cont_{tone}", ContainerOf(owner), Palette.Containers[tone], at, yaw);
+            Number(owner, Palette.Containers[tone], at, yaw);
         }
 
         var half = (along == 'x' ? new Vector2(ContainerSize.X, ContainerSize.Z) : new Vector2(ContainerSize.Z, ContainerSize.X)) * 0.5f;
@@ -37,14 +40,19 @@ internal sealed partial class MapKit
     /// <summary>Containers that are only seen, behind the walls.</summary>
     public void FarStack(Vector3 foot, int high)
     {
-        for (var i = 0; i < high; i++) Backdrop("Far stack", AnyContainer(), _dice.Pick(Palette.Containers), foot + Vector3.UnitY * (i * ContainerSize.Y), 90f + _dice.Range(-2f, 2f));
+        for (var i = 0; i < high; i++)
+        {
+            var (owner, paint, at, yaw) = (AnyOwner(), _dice.Pick(Palette.Containers), foot + Vector3.UnitY * (i * ContainerSize.Y), 90f + _dice.Range(-2f, 2f));
+            Backdrop("Far stack", ContainerOf(owner), paint, at, yaw);
+            Number(owner, paint, at, yaw);
+        }
     }
 
     /// <summary>A container that a crane carries; its origin is its middle.</summary>
     public SceneObject CarriedContainer()
     {
         var middle = new SceneObject("Carried container", _group);
-        MovingPart("Far container", middle.Transform, MarkedContainer(0), Palette.Containers[0], new Vector3(0f, ContainerSize.Y * -0.5f, 0f)).Transform.LocalRotation = Look.Yaw(90f);
+        MovingPart("Far container", middle.Transform, ContainerOf(Owners[0]), Palette.Containers[0], new Vector3(0f, ContainerSize.Y * -0.5f, 0f)).Transform.LocalRotation = Look.Yaw(90f);
         return middle;
     }
 
@@ -73,9 +81,30 @@ internal sealed partial class MapKit
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) CoverSpot(at + across * (side * (model.Size.Z * 0.5f + Room)), across * -side, low: model.Size.Y < High);
     }
 
-    private Mesh AnyContainer() => _dice.Chance(0.5f) ? Model("Container", () => ContainerModel("")) : MarkedContainer(_looks.Range(0, Owners.Length));
+    /// <summary>Half of them don't say whose they are.</summary>
+    private string AnyOwner() => _dice.Chance(0.5f) ? "" : Owners[_looks.Range(0, Owners.Length)];
 
-    private Mesh MarkedContainer(int line) => Model("Container " + Owners[line], () => ContainerModel(Owners[line]));
+    private Mesh ContainerOf(string owner) => Model("Container " + owner, () => ContainerModel(owner));
+
+    /// <summary>No two of a map have the same. It isn't part of the model, which all of an owner share; those that stand together are drawn as one.</summary>
+    private void Number(string owner, Material paint, Vector3 foot, float yaw)
+    {
+        // A step that shares no divisor with their count leads to each of them once.
+        const int First = 1000, Count = 9000, Step = 3571;
+        var text = $"{(owner.Length > 0 ? owner[..3] : "ZIR")} {First + (1638 + _numbered++ * Step) % Count}";
+        var shape = new MeshBuilder();
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Stencil(shape, text, 0.13f, new Vector3(side * 2.2f, 2.24f, side * (ContainerSize.Z * 0.5f - 0.04f)));
+        Backdrop("Container number", shape.Build("Container number"), paint, foot, yaw);
+    }
+
+    /// <summary>Painted onto the ribs: it shares their place in the texture.</summary>
+    private static void Stencil(MeshBuilder shape, string text, float height, Vector3 at)
+    {
+        var word = Lettering.Word(text, height, depth: 0f);
+        var turned = at.Z < 0f ? 1f : -1f;
+        for (var i = 0; i < word.Positions.Length; i++) word.Coordinates[i] = new Vector2(at.X + turned * word.Positions[i].X, at.Y + word.Positions[i].Y);
+        shape.Painted(new Color(0.95f, 0.94f, 0.9f)).Push(at, Look.Yaw(turned > 0f ? 0f : 180f)).Append(word).Pop();
+    }
 
     private Mesh Model(string name, Func<Mesh> build)
     {
@@ -121,21 +150,8 @@ internal sealed partial class MapKit
 
         shape.TextureScale = 1f;
         shape.Repaint(static (at, _, color) => color.Times(0.4f + 0.1f * Maths.Clamp01(at.Y / 1.2f)));
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-        {
-            Stencil(line.Length > 0 ? $"{line[..3]} {4071 + line[1] * 37}" : "ZIR 2638", 0.13f, new Vector3(side * 2.2f, 2.24f, side * (W * 0.5f - 0.04f)));
-            if (line.Length > 0) Stencil(line, 0.6f, new Vector3(0f, 1.35f, side * (W * 0.5f - 0.04f)));
-        }
-
+        if (line.Length > 0)
+            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Stencil(shape, line, 0.6f, new Vector3(0f, 1.35f, side * (W * 0.5f - 0.04f)));
         return shape.Build("Container " + line);
-
-        // Painted onto the ribs: it shares their place in the texture.
-        void Stencil(string text, float height, Vector3 at)
-        {
-            var word = Lettering.Word(text, height, 0.01f);
-            var turned = at.Z < 0f ? 1f : -1f;
-            for (var i = 0; i < word.Positions.Length; i++) word.Coordinates[i] = new Vector2(at.X + turned * word.Positions[i].X, at.Y + word.Positions[i].Y);
-            shape.Painted(new Color(0.95f, 0.94f, 0.9f)).Push(at, Look.Yaw(turned > 0f ? 0f : 180f)).Append(word).Pop();
-        }
     }
 }

@@ -160,7 +160,11 @@ vec3 lit(Surface s, out vec3 specular) {
         facingSun *= sunShade(at, s.normal);
         #else
         vec3 even = normalize(facing); // relief would fray the edges of shadows
-        if (dot(even, s.normal) < 0.0) even = -even;
+        #ifdef SOLID
+        if (!gl_FrontFacing) even = -even; // the edges of steep relief may look back into their wall
+        #else
+        if (dot(even, s.normal) < 0.0) even = -even; // leaves have the same light on both sides
+        #endif
         // Nor do its edges catch a sun that stands behind the wall.
         facingSun *= sunShade(at, even) * clamp(dot(even, sunWay.xyz) * 12.0, 0.0, 1.0);
         #endif
