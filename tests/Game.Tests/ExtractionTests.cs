@@ -42,6 +42,26 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The game may break off at any moment.</summary>
+    [Fact]
+    public void A_run_that_is_won_is_in_the_books_before_its_save_is_gone()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.StartWave(99);
+        Loop.StepFor(0.1f);
+        WaveDirector.I.CompleteWave();
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.motor!.Teleport(Board(1f / 30f).ExtractionZone, 0f);
+        for (var left = 300; left > 0 && ClimbRecords.Extractions("Zirodidez") == 0; left--)
+        {
+            Assert.Equal(RunSaveStatus.Ok, RunSave.LoadChecked("zirodidez", out _));
+            Loop.Step(1f / 30f);
+        }
+
+        Assert.Equal((1, RunSaveStatus.Missing), (ClimbRecords.Extractions("Zirodidez"), RunSave.LoadChecked("zirodidez", out _)));
+    }
+
     /// <summary>Whatever ends the last film, everything that it held is free again.</summary>
     [Theory]
     [InlineData(0.1f)]

@@ -59,6 +59,48 @@ public sealed class ProfileTests : GameTest
     }
 
     [Fact]
+    public void Who_comes_to_the_last_level_is_told_no_more_than_he_gains()
+    {
+        Profile.AddXP(Profile.XpForRank(Profile.MaxLevel) - 50);
+        var player = new SceneObject("Player");
+        var combat = player.Add<PlayerCombat>();
+        var tracker = player.Add<ProgressionTracker>();
+        combat.RaiseShotLanded(new ShotReport { hits = 1, kills = 3 }, confirmed: true);
+        var summary = tracker.FinishRun("Zirodidez", 4);
+        Assert.Equal((50, 50, "4X BOOST"), (summary.xpGained, summary.xpEnd - summary.xpAtStart, summary.xpBoost));
+    }
+
+    /// <summary>Half of it would be a victory without its badge, or a run that is booked and goes on.</summary>
+    [Fact]
+    public void A_run_is_booked_in_one_write()
+    {
+        var folder = Directory.CreateTempSubdirectory("quellor").FullName;
+        Preferences.Open(folder);
+        try
+        {
+            GameSettings.SetCinematics(GameSettings.CinematicsOff);
+            GameSettings.SetFirstRunDone();
+            Scenes.LoadNow("Zirodidez");
+            Loop.StepFor(0.5f);
+            WaveDirector.I!.StartWave(7);
+            Loop.StepFor(0.2f);
+            var (before, during) = (Written(), 0L);
+            ProgressionTracker.RunBooked.ListenAlways(_ => during = Written());
+            GameSession.I!.ServerEndRun();
+            Loop.StepFor(0.2f);
+            Assert.Equal((before, 1), (during, Profile.D.runs));
+            Assert.True(Written() > before);
+        }
+        finally
+        {
+            Preferences.Close();
+            Directory.Delete(folder, recursive: true);
+        }
+
+        long Written() => new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length);
+    }
+
+    [Fact]
     public void A_host_that_invents_deeds_does_not_spoil_the_record_of_its_guest()
     {
         using var partner = Coop.Match("Zirodidez");

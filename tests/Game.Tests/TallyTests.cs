@@ -10,6 +10,39 @@ public sealed class TallyTests : GameTest
     [InlineData(new float[] { 0, -3, 0, 0, 0, 0 }, "")]
     public void Shares_add_up_to_a_hundred(float[] dealt, string line) => Assert.Equal(line, DamageShare.Format(dealt));
 
+    /// <summary>The host pays for it and has it on his board, so it brings experience and stands in the report, too.</summary>
+    [Fact]
+    public void Who_dies_of_what_a_player_has_set_off_counts_for_him()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        RoundsRules.Ignite(AlmostDead(player.Transform.Position + player.Transform.Forward * 8f), player.Object);
+        for (var left = 30; left > 0; left--)
+        {
+            RoundsRules.ServerTick();
+            Loop.Step(0.05f);
+        }
+
+        Assert.Equal((1, 1), Kills());
+        // A barrel, a canister, a bomb that was shot.
+        Explosions.ServerDamage(AlmostDead(player.Transform.Position + player.Transform.Forward * 8f).Transform.Position + Vector3.UnitY, 5f, 100f, player.Object, Team.Players);
+        Loop.StepFor(0.2f);
+        Assert.Equal((2, 2), Kills());
+        Assert.Empty(Errors);
+
+        (int Host, int Own) Kills() => (player.Object.Get<PlayerNet>()!.ServerStats.kills, ProgressionTracker.I!.Kills);
+
+        Health AlmostDead(Vector3 at)
+        {
+            var health = EnemyPool.Spawn(EnemyRole.Standard, at).Health!;
+            health.ApplyDamage(new DamageInfo { amount = health.max - 3f, attacker = player.Object, attackerTeam = Team.Players, kind = DamageKind.Bullet });
+            return health;
+        }
+    }
+
     [Fact]
     public void Both_partners_see_what_each_has_done()
     {

@@ -89,7 +89,7 @@ public sealed partial class EnemyAI
     public static void ServerDamageEnemies(Vector3 at, float radius, float damage, float edge, Predicate<Combatant>? spares = null, SceneObject? credit = null)
     {
         BlastScratch.AddRange(Combatant.EnemySide);
-        var eye = Explosions.BlastEye(at);
+        var (eye, kills) = (Explosions.BlastEye(at), 0);
         foreach (var body in BlastScratch)
         {
             if (!body.Exists() || body.health.Live() is not { IsDead: false } health || spares?.Invoke(body) == true) continue;
@@ -102,9 +102,11 @@ public sealed partial class EnemyAI
                 amount = damage * (1f + (edge - 1f) * Maths.Clamp01(distance / radius)), point = body.ChestPoint, direction = direction,
                 origin = at, attacker = credit, attackerTeam = credit.Exists() ? Team.Players : Team.Neutral, kind = DamageKind.Explosion,
             });
+            if (health.IsDead) kills++;
         }
 
         BlastScratch.Clear();
+        PlayerEquipment.CreditExplosiveKills(credit, kills);
     }
 
     /// <summary>Blinds and deafens whoever is near and has nothing solid in between. Returns how many.</summary>

@@ -245,6 +245,12 @@ public sealed partial class PlayerEquipment : NetworkComponent
         if (kills > 0 && _combat.Exists()) ExplosiveKills.Send(this, kills);
     }
 
+    /// <param name="killer">Whoever is no player counts for himself.</param>
+    internal static void CreditExplosiveKills(SceneObject? killer, int kills)
+    {
+        if (kills > 0) killer.Live()?.GetInParents<PlayerEquipment>()?.CreditExplosiveKills(kills);
+    }
+
     private void CreditKills(int kills) => _combat.Live()?.RaiseShotLanded(new ShotReport { hits = 1, kills = kills }, confirmed: true);
 
     /// <summary>Host: who joins late was not there when they were planted.</summary>

@@ -61,9 +61,14 @@ public static class Explosions
         return hurt;
     }
 
+    /// <summary>For what somebody has only set off, such as a barrel: whom it kills is counted for him here.</summary>
     public static int ServerDamage(
-        Vector3 position, float radius, float damage, SceneObject? attacker, Team attackerTeam, float edgeFraction = 0.25f, Vector3? forwardBias = null) =>
-        ServerDamage(position, radius, damage, attacker, attackerTeam, out _, edgeFraction, forwardBias);
+        Vector3 position, float radius, float damage, SceneObject? attacker, Team attackerTeam, float edgeFraction = 0.25f, Vector3? forwardBias = null)
+    {
+        var hurt = ServerDamage(position, radius, damage, attacker, attackerTeam, out var kills, edgeFraction, forwardBias);
+        if (attackerTeam == Team.Players) PlayerEquipment.CreditExplosiveKills(attacker, kills);
+        return hurt;
+    }
 
     /// <summary>What an enemy's blast does to things that players have set up. Returns how many were hurt.</summary>
     public static int ServerDamageStructures(Vector3 position, float radius, float damage, SceneObject? attacker, float edgeFraction = 0.25f)

@@ -7,7 +7,10 @@ public sealed partial class GameSession
     private const float OverrunSlowMo = 0.35f;
     private const float OverrunSlowMoSeconds = 0.8f;
 
-    /// <summary>Seconds in which all that a victory brings has come. Then it is booked: nobody loses it who doesn't stay for the report.</summary>
+    /// <summary>
+    /// Seconds in which a guest has heard of all that a victory brings. Then it is booked: nobody loses it who doesn't stay for the report. The host
+    /// knows at once, and until he has booked it, the run can still be gone on with.
+    /// </summary>
     private const float BookedAfter = 1f;
 
     private GameOverPanel? _gameOverPanel;
@@ -143,7 +146,7 @@ public sealed partial class GameSession
 
     private void TickVictory()
     {
-        if (IsWonAndOpen && (_wonFor += Clock.Delta) >= BookedAfter) BookVictory();
+        if (IsWonAndOpen && (IsServer || (_wonFor += Clock.Delta) >= BookedAfter)) BookVictory();
     }
 
     /// <summary>Also for whoever doesn't stay, or loses the host, the moment he is out.</summary>
@@ -152,13 +155,19 @@ public sealed partial class GameSession
         if (IsWonAndOpen) Book(lateJoin: false);
     }
 
-    /// <summary>Writes the run into the player's books, once.</summary>
+    /// <summary>Writes the run into the player's books, once. Whenever the game breaks off, either all of it stands there or the run goes on.</summary>
     private RunSummary Book(bool lateJoin)
     {
         if (_summary is not null) return _summary;
-        _summary = BuildSummary();
-        ClimbRecords.Stamp(_summary, Scenes.Active.Name, lateJoin || ProgressionTracker.I.Live() is { WasThere: false });
-        StoreGamesServices.RunEnded(_summary, lateJoin || ProgressionTracker.I.Live() is { CameLate: true });
+        using (Preferences.Together())
+        {
+            _summary = BuildSummary();
+            ClimbRecords.Stamp(_summary, Scenes.Active.Name, lateJoin || ProgressionTracker.I.Live() is { WasThere: false });
+            StoreGamesServices.RunEnded(_summary, lateJoin || ProgressionTracker.I.Live() is { CameLate: true });
+            RunSaveRuntime.I.Live()?.MarkEnded();
+        }
+
+        RunSaveRuntime.I.Live()?.End();
         return _summary;
     }
 

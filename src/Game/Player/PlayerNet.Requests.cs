@@ -91,6 +91,9 @@ public sealed partial class PlayerNet
     private bool IsLent(WeaponData gun) =>
         gun == GameAssets.I?.startingSidearm && !Guns.Has(gun) && (_combat.Live()?.health.Live() is { IsDowned: true } || Object.Get<PlayerEquipment>() is { HasShield: true } or { HasRocketLauncher: true });
 
+    /// <summary>Host: somebody has died of the fire that this player's gun had set.</summary>
+    internal void ServerBurned() => Confirm.Send(this, (0, 1, false, 1f, false));
+
     private void Confirmed(ShotReport report)
     {
         if (report.kills > 0) _combat.Live()?.RaiseShotLanded(report, confirmed: true);

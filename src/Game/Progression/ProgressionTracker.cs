@@ -22,6 +22,9 @@ public sealed partial class ProgressionTracker : Component
 
     private bool _sawWave;
 
+    /// <summary>By which experience was multiplied last.</summary>
+    private int _boost;
+
     public static ProgressionTracker? I { get; private set; }
 
     /// <summary>What this player has done, as far as it is believed. The report says how many fell, and by which gun if it was one.</summary>
@@ -251,11 +254,13 @@ public sealed partial class ProgressionTracker : Component
     private void Pay(int xp)
     {
         if (xp < 1 || Profile.AtMaxLevel) return;
-        var boosted = XpBoost.Apply(xp);
-        XpBonus += boosted - xp;
-        xp = boosted;
+        var (before, boost) = (Profile.XP, XpBoost.Multiplier);
+        Profile.AddXP(XpBoost.Apply(xp));
+        // The last level takes only what is left to earn.
+        var gained = Profile.XP - before;
+        if (gained > xp) (XpBonus, _boost) = (XpBonus + gained - xp, boost);
+        xp = gained;
         XpGained += xp;
-        Profile.AddXP(xp);
         if (_summary is null)
         {
             PromotionHud.AddXp(xp);
@@ -270,7 +275,7 @@ public sealed partial class ProgressionTracker : Component
     private void FillRank(RunSummary summary)
     {
         (summary.xpGained, summary.xpAtStart, summary.xpEnd) = (XpGained, XpAtStart, Profile.XP);
-        (summary.xpBonus, summary.xpBoost) = (XpBonus, XpBonus > 0 ? XpBoost.ReportTag : "");
+        (summary.xpBonus, summary.xpBoost) = (XpBonus, XpBonus > 0 ? XpBoost.ReportTag(_boost) : "");
     }
 
     [LoadHook(LoadPhase.StaticReset)]

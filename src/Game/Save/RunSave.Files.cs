@@ -97,10 +97,15 @@ public static partial class RunSave
     internal static bool HasEnded(ulong runId) => RunSaveRules.HasEnded(Preferences.GetString(KeyEnded), runId);
 
     /// <summary>Copies of the run that turn up later are worth nothing.</summary>
-    internal static void MarkEndedAndDelete(string mapId, ulong runId)
+    internal static void MarkEnded(ulong runId)
     {
         Preferences.Set(KeyEnded, RunSaveRules.MarkEnded(Preferences.GetString(KeyEnded), runId));
         Preferences.Flush();
+    }
+
+    internal static void MarkEndedAndDelete(string mapId, ulong runId)
+    {
+        MarkEnded(runId);
         DeleteFile(mapId);
     }
 

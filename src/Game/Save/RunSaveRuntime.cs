@@ -44,7 +44,7 @@ public sealed partial class RunSaveRuntime : Component
     private bool CanSave =>
         !_ended && !_failed && !_restoring && _map is not null && _session.Exists() && !_session.IsGameOver
         && NetworkManager.Current is { IsListening: true, IsServer: true, ShuttingDown: false }
-        && !IsNeverSaved && WaveDirector.I.Live() is { WavesCleared: > 0 } && HostPlayer.Exists();
+        && !IsNeverSaved && WaveDirector.I.Live() is { WavesCleared: > 0, Extracted: false } && HostPlayer.Exists();
 
     private PlayerCombat? HostPlayer => _session.players.Find(static player => player.Exists() && OwnerOf(player) == 0);
 
@@ -54,9 +54,14 @@ public sealed partial class RunSaveRuntime : Component
         (I, _session, _map, _ended) = (this, session, map, TutorialState.Replay);
         if (resumed is not null) BeginRestoring(resumed);
         WaveDirector.PhaseChanged.Listen(this, OnPhase);
-        WaveDirector.ExtractionChanged.Listen(this, OnExtraction);
         GameSession.Joined.Listen(this, OnJoined);
         GameSession.Left.Listen(this, OnLeft);
+    }
+
+    /// <summary>Belongs into the same write as what the run has brought. Its file may go once that is done.</summary>
+    internal void MarkEnded()
+    {
+        if (!_ended && !_failed && Net.IsServer) RunSave.MarkEnded(RunSave.RunId);
     }
 
     /// <summary>The run is over and can't be gone on with.</summary>
@@ -109,12 +114,6 @@ public sealed partial class RunSaveRuntime : Component
     }
 
     private static ulong OwnerOf(PlayerCombat player) => player.Object.Get<NetworkObject>()?.OwnerId ?? 0;
-
-    /// <summary>The squad got out, before its last wave counts as cleared.</summary>
-    private void OnExtraction(ExtractPhase before, ExtractPhase now)
-    {
-        if (now == ExtractPhase.Extracted) End();
-    }
 
     private void OnPhase(WavePhase phase)
     {

@@ -152,6 +152,7 @@ public sealed partial class DemolitionChief
         {
             amount = 5f * health.max + health.Armor + 100f, point = at, direction = Vector3.UnitY, attacker = victor, origin = at, attackerTeam = Team.Players, kind = DamageKind.Explosion,
         });
+        PlayerEquipment.CreditExplosiveKills(victor, 1);
     }
 
     private SceneObject? Victor()

@@ -162,11 +162,16 @@ public sealed partial class FlameJuggernaut : BossMove
     }
 
     /// <summary>It counts for whoever made him drop the bottle.</summary>
-    private void BurnHimself() => Enemy.Health!.ApplyDamage(new DamageInfo
+    private void BurnHimself()
     {
-        amount = Enemy.Health.max * BurnShare * SelfTick / BurnTime, point = Transform.Position + Vector3.UnitY, direction = -Vector3.UnitY, attacker = _burntBy.Live(), origin = Transform.Position,
-        attackerTeam = Team.Players, kind = DamageKind.Explosion,
-    });
+        var (health, by) = (Enemy.Health!, _burntBy.Live());
+        health.ApplyDamage(new DamageInfo
+        {
+            amount = health.max * BurnShare * SelfTick / BurnTime, point = Transform.Position + Vector3.UnitY, direction = -Vector3.UnitY, attacker = by, origin = Transform.Position,
+            attackerTeam = Team.Players, kind = DamageKind.Explosion,
+        });
+        if (health.IsDead) PlayerEquipment.CreditExplosiveKills(by, 1);
+    }
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => EnemyTemplates.DefineSoldier<FlameJuggernaut>(EnemyRole.FlameJuggernaut);

@@ -69,7 +69,7 @@ public static class XpBoost
         : Tokens > 0 ? XpUiState.Ready : XpUiState.Always;
 
     /// <summary>For the report of a run.</summary>
-    public static string ReportTag => $"{Multiplier}X BOOST";
+    public static string ReportTag(int multiplier) => $"{multiplier}X BOOST";
 
     /// <summary>Whether the player wants his tokens to count. It goes off by itself when one has ended.</summary>
     public static bool UseTokens

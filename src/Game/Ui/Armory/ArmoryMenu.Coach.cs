@@ -63,13 +63,21 @@ public sealed partial class ArmoryMenu
                 sidearm: gun.Category is WeaponCategory.Handgun or WeaponCategory.MachinePistol));
         }
 
-        var ammunition = _rows.Find(static row => row.Sells(null));
+        var ammunition = Selling(null);
         return TutorialRules.Suggest(_coachGuns, Money, ammunition is not null, out var index) switch
         {
-            TutSuggest.Gun => _rows.Find(row => row.Sells(_coachRacks[index])),
+            TutSuggest.Gun => Selling(_coachRacks[index]),
             TutSuggest.Ammo => ammunition,
             _ => null,
         };
+    }
+
+    /// <param name="gun">Null for ammunition.</param>
+    private Row? Selling(WeaponRack? gun)
+    {
+        foreach (var row in _rows)
+            if (row.Sells(gun)) return row;
+        return null;
     }
 
     private void MakeCoachEdge()
