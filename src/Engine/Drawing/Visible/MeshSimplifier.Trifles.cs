@@ -22,6 +22,9 @@ internal sealed partial class MeshSimplifier
     /// <summary>People read letters long after they have stopped to see a hinge.</summary>
     private const float Legible = 0.25f;
 
+    /// <summary>Metres: from farther away still, a stack of logs is a dark spot, but one that is missed.</summary>
+    private const float LargestTrifle = 1.28f;
+
     /// <summary>What hangs together.</summary>
     private sealed class Piece
     {
