@@ -40,8 +40,7 @@ public sealed unsafe class GlRenderer : IDisposable
 
     /// <summary>How the picture becomes that of the window, while <see cref="_isUnfinished"/>.</summary>
     private FinishPlan _plan;
-    private Surface? _graded;
-    private bool _isUnfinished, _isDeveloped;
+    private bool _isUnfinished;
 
     /// <summary>Shows the picture before this one, if that is still to be done.</summary>
     private Action? _showLast;
@@ -104,8 +103,8 @@ public sealed unsafe class GlRenderer : IDisposable
         var straight = Screen.Wanted.Count == 0 && !Screen.WorldHidden && width == Screen.Width && height == Screen.Height;
         var isLate = showLast is not null && straight && RenderQuality.Fast && Device.DrawsInSoftware;
         _showLast = showLast;
-        if (!isLate) ShowLast();
-        else if (_isUnfinished) Develop(0);
+        if (isLate) Complete();
+        else ShowLast();
         _light.TakesTurns = RenderQuality.Fast;
         DrawFrame(straight, isLate);
         _light.TakesTurns = false;
@@ -117,8 +116,7 @@ public sealed unsafe class GlRenderer : IDisposable
     {
         if (!_isUnfinished) return;
         _isUnfinished = false;
-        if (!_isDeveloped) Develop(0);
-        Stretch(0);
+        FinishPicture(0);
         _gl.Flush();
     }
 
@@ -268,7 +266,7 @@ public sealed unsafe class GlRenderer : IDisposable
         if (isLate && first.Exists())
         {
             _canvas.TakeOver(null, _over);
-            (_isUnfinished, _isDeveloped) = (true, false);
+            _isUnfinished = true;
             return;
         }
 
@@ -276,8 +274,7 @@ public sealed unsafe class GlRenderer : IDisposable
         if (first.Exists())
         {
             scene.Settle(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
-            Develop(target);
-            Stretch(target);
+            FinishPicture(target);
         }
         else
         {
@@ -306,20 +303,14 @@ public sealed unsafe class GlRenderer : IDisposable
             if (other.Running && !other.Target.Exists()) _canvas.TakeOver(other, _over);
     }
 
-    private void Develop(uint target)
+    /// <summary>Makes the window's picture of the world's, with the canvases that belong to it.</summary>
+    private void FinishPicture(uint target)
     {
         Times.Begin();
-        _graded = _finish.Develop(_plan, target);
+        var graded = _finish.Develop(_plan, target);
         _canvas.Draw(_soft, _plan.Scene, _plan.Width, _plan.Height);
-        _isDeveloped = true;
-        Times.End("finish");
-    }
-
-    private void Stretch(uint target)
-    {
-        Times.Begin();
-        if (_graded is null) _gpu.BindTarget(target, _plan.Width, _plan.Height);
-        else _finish.Stretch(_graded, _plan, target);
+        if (graded is null) _gpu.BindTarget(target, _plan.Width, _plan.Height);
+        else _finish.Stretch(graded, _plan, target);
         Times.End("finish");
         _canvas.Draw(_over, _plan.Scene, _plan.Width, _plan.Height);
         Times.End("canvas");
@@ -371,7 +362,6 @@ public sealed unsafe class GlRenderer : IDisposable
         Times.Begin();
         _light.Prepare(camera, ref frame);
         Times.End("shadows and lamps");
-        if (_showLast is not null) Complete();
 
         var area = camera.Viewport;
         int left = (int)(area.X * surface.Width), bottom = (int)(area.Y * surface.Height);

@@ -17,7 +17,7 @@ internal sealed class CoarseMesh
 
     /// <summary>Metres by which each version may differ. Those between are only made where triangles are dear.</summary>
     private static readonly float[] Levels =
-        [0.00125f, 0.0018f, 0.0025f, 0.0035f, 0.005f, 0.007f, 0.01f, 0.014f, 0.02f, 0.028f, 0.04f, 0.057f, 0.08f, 0.113f, 0.16f, 0.226f, 0.32f, 0.45f, 0.64f, 0.9f];
+        [0.00125f, 0.0018f, 0.0025f, 0.0035f, 0.005f, 0.007f, 0.01f, 0.014f, 0.02f, 0.028f, 0.04f, 0.057f, 0.08f, 0.113f, 0.16f, 0.226f, 0.32f, 0.45f, 0.64f, 0.9f, 1.28f, 1.8f];
 
     private static readonly List<Task> Making = [];
 

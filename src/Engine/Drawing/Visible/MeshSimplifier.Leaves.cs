@@ -5,7 +5,10 @@ namespace Quellor.Engine;
 internal sealed partial class MeshSimplifier
 {
     /// <summary>A card begins to stand for its neighbours when it is so many times as long as what goes unnoticed, and never grows by more than this.</summary>
-    private const float LeafLength = 3f, MostGrowth = 1.5f;
+    private const float LeafLength = 5f, MostGrowth = 1.5f, MostFromAfar = 2.2f;
+
+    /// <summary>Metres that go unnoticed where a whole crown is a few pixels wide.</summary>
+    private const float Afar = 0.9f;
 
     /// <summary>All cards of what is leafy.</summary>
     private readonly List<Leaf> _leaves = [];
@@ -32,7 +35,7 @@ internal sealed partial class MeshSimplifier
         var gone = new HashSet<int>();
         foreach (var leaf in _leaves)
         {
-            var growth = Math.Clamp(LeafLength * unnoticed / leaf.Length, 1f, MostGrowth);
+            var growth = Math.Clamp(LeafLength * unnoticed / leaf.Length, 1f, unnoticed < Afar ? MostGrowth : MostFromAfar);
             if (leaf.Chance * growth * growth > 1f) gone.UnionWith(leaf.Points);
             var middle = leaf.Places.Aggregate(Vector3.Add) / leaf.Places.Length;
             for (var i = 0; i < leaf.Points.Length; i++) _places[leaf.Points[i]] = middle + (leaf.Places[i] - middle) * growth;

@@ -20,7 +20,10 @@ internal sealed partial class MeshSimplifier
     private const int PlateCorners = 36;
 
     /// <summary>People read letters long after they have stopped to see a hinge.</summary>
-    private const float Legible = 0.25f;
+    private const float Legible = 0.14f;
+
+    /// <summary>Metres: from farther away still, a stack of logs is a dark spot, but one that is missed.</summary>
+    private const float LargestTrifle = 1.28f;
 
     /// <summary>What hangs together.</summary>
     private sealed class Piece

@@ -114,7 +114,7 @@ internal sealed partial class MeshSimplifier
             DropEmpty();
         }
         while (taken > _parts.Count * Worthwhile);
-        if (_rough) DropTrifles(unnoticed);
+        if (_rough) DropTrifles(Math.Min(unnoticed, LargestTrifle));
     }
 
     public Mesh Build()
