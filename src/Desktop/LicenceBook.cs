@@ -26,6 +26,9 @@ internal sealed class LicenceBook(string dependencies, string program)
     /// <summary>Native libraries whose package says nothing about them.</summary>
     private static readonly (string Package, string Name, string Terms)[] Inside = [("ppy.SDL3-CS", "SDL", "SDL3")];
 
+    /// <summary>Licences of which many packages only say the name.</summary>
+    private static readonly string[] Usual = ["MIT", "Apache-2.0", "PostgreSQL"];
+
     private readonly StringBuilder _text = new();
     private readonly HashSet<string> _accounted = new(StringComparer.OrdinalIgnoreCase);
 
@@ -106,15 +109,15 @@ internal sealed class LicenceBook(string dependencies, string program)
         var about = Directory.Exists(folder) ? Directory.GetFiles(folder, "*.nuspec").FirstOrDefault() : null;
         var facts = about is null ? null : XDocument.Load(about).Root!.Elements().First(static part => part.Name.LocalName == "metadata");
         string Fact(string name) => facts?.Elements().FirstOrDefault(part => part.Name.LocalName == name)?.Value.Trim() ?? "";
-        if (!notes.Any(static file => Path.GetFileName(file).StartsWith("LICENSE", StringComparison.OrdinalIgnoreCase)) && Fact("license") != "MIT")
+        var hasOwn = notes.Any(static file => Path.GetFileName(file).StartsWith("LICENSE", StringComparison.OrdinalIgnoreCase));
+        if (!hasOwn && !Usual.Contains(Fact("license")))
         {
             _missing.Add(library);
             return;
         }
 
         Begin(id, version, Fact("authors"));
-        if (notes.Length == 0 || !notes.Any(static file => Path.GetFileName(file).StartsWith("LICENSE", StringComparison.OrdinalIgnoreCase)))
-            _text.AppendLine(Fact("copyright") is { Length: > 0 } owner ? owner : $"Copyright (c) {Fact("authors")}").AppendLine().AppendLine(Terms("MIT"));
+        if (!hasOwn) _text.AppendLine(Fact("copyright") is { Length: > 0 } owner ? owner : $"Copyright (c) {Fact("authors")}").AppendLine().AppendLine(Terms(Fact("license")));
         foreach (var note in notes) _text.AppendLine(File.ReadAllText(note).Trim()).AppendLine();
         foreach (var (package, name, terms) in Inside)
         {
@@ -151,7 +154,9 @@ internal sealed class LicenceBook(string dependencies, string program)
         if (version.Length > 0) _text.AppendLine($"@@M {version}  ·  {authors}");
     }
 
-    private static bool IsTerms(string file) => file.Contains("LICENSE", StringComparison.OrdinalIgnoreCase) || file.Contains("NOTICE", StringComparison.OrdinalIgnoreCase);
+    /// <summary>What is written for a word processor only says the package's own licence again.</summary>
+    private static bool IsTerms(string file) =>
+        (file.Contains("LICENSE", StringComparison.OrdinalIgnoreCase) || file.Contains("NOTICE", StringComparison.OrdinalIgnoreCase)) && !file.EndsWith(".rtf", StringComparison.OrdinalIgnoreCase);
 
     private static string Terms(string name)
     {

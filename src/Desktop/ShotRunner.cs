@@ -13,13 +13,11 @@ internal static class ShotRunner
     public static int Run(string[] arguments, DeviceProfile? device)
     {
         var size = ValueOf("size") is { } typed ? SizeOf(typed) : null;
-        if (size is null && ValueOf("size") is not null)
-        {
-            Console.Error.WriteLine($"A size is written like 1920x1080, with {SmallestSide} to {LargestSide} pixels a side.");
-            return 2;
-        }
-
+        if (size is null && ValueOf("size") is not null) return Refuse($"A size is written like 1920x1080, with {SmallestSide} to {LargestSide} pixels a side.");
+        QualityLevel? quality = Enum.TryParse<QualityLevel>(ValueOf("quality"), ignoreCase: true, out var level) && Enum.IsDefined(level) ? level : null;
+        if (quality is null && ValueOf("quality") is { } asked) return Refuse($"There is no quality \"{asked}\". There are: {string.Join(", ", Enum.GetNames<QualityLevel>()).ToLowerInvariant()}.");
         var language = ValueOf("language");
+        if (language is not null && !Loc.Codes.Contains(language)) return Refuse($"There is no language \"{language}\". There are: {string.Join(", ", Loc.Codes)}.");
         var names = arguments.Where(argument => !argument.StartsWith('-')).ToArray();
         var shots = FindAll();
         if (arguments.Contains("--help"))
@@ -30,11 +28,7 @@ internal static class ShotRunner
         }
 
         var chosen = shots.Where(shot => names.Length == 0 || shot.Name == names[0] || shot.Name.StartsWith(names[0] + "-", StringComparison.Ordinal)).ToList();
-        if (chosen.Count == 0)
-        {
-            Console.Error.WriteLine($"There is no shot \"{names[0]}\". There are: {string.Join(", ", shots.Select(shot => shot.Name))}.");
-            return 2;
-        }
+        if (chosen.Count == 0) return Refuse($"There is no shot \"{names[0]}\". There are: {string.Join(", ", shots.Select(shot => shot.Name))}.");
 
         if (arguments.Contains("--live")) return GameWindow.Run(device, chosen[0]);
         string[] moments = names.Length > 1 ? names[1..] : [""];
@@ -50,7 +44,7 @@ internal static class ShotRunner
             Loop.Begin();
             Screen.Resize(size?[0] ?? shot.Width, size?[1] ?? shot.Height);
             if (device is not null) Device.Profile = device;
-            if (Enum.TryParse<QualityLevel>(ValueOf("quality"), ignoreCase: true, out var level)) Quality.MachineLevel = level;
+            if (quality is { } wanted) Quality.MachineLevel = wanted;
             if (language is not null) Loc.Choice = language;
             string?[] parts = [shot.Name, device is null ? null : Pretended.NameOf(arguments) is { Length: > 0 } kind ? kind : "phone", language];
             var name = string.Join('-', parts.Where(part => part is not null));
@@ -58,6 +52,12 @@ internal static class ShotRunner
         }
 
         return 0;
+
+        static int Refuse(string why)
+        {
+            Console.Error.WriteLine(why);
+            return 2;
+        }
 
         string? ValueOf(string option) => arguments.FirstOrDefault(argument => argument.StartsWith($"--{option}=", StringComparison.Ordinal))?[(option.Length + 3)..];
     }

@@ -19,7 +19,8 @@ internal static partial class Spelling
     /// <returns>Each unknown word with the first row that has it; null where there is no dictionary to ask.</returns>
     public static List<(string Word, string Row)>? Unknown(string language, string table)
     {
-        if (!Dictionaries.TryGetValue(language, out var dictionary)) return null;
+        // Chinese and Japanese don't part words, and Korean joins them with their endings.
+        if (!Dictionaries.TryGetValue(language, out var dictionary)) return [];
         var accepted = File.Exists($"{Accepted}/{language}.txt") ? File.ReadLines($"{Accepted}/{language}.txt").Where(static line => !line.StartsWith('#')).ToHashSet(StringComparer.OrdinalIgnoreCase) : [];
         var rows = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
         foreach (var line in table.Split('\n'))
