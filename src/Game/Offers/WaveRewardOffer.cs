@@ -104,8 +104,10 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     {
         _waited += HudCentre.Delta;
         if (PlayerHud.Local.Live()?.Root.Live() is not { } hud || PlayerCombat.Local is not { health.IsAlive: true } player) return;
-        var reads = Hurries ? PlayerHud.Local!.Report.Visible : !CoopFix2Rules.RewardCardNow(WaveReportPanel.AnyOpen || PromotionHud.Busy, _waited);
-        if (reads || PromotionHud.HoldsUnlocks) return;
+        var reads = Hurries
+            ? PlayerHud.Local!.Report.Visible || PromotionHud.HoldsUnlocks
+            : PromotionHud.ShowsUnlocks || !CoopFix2Rules.RewardCardNow(WaveReportPanel.AnyOpen || PromotionHud.Busy, _waited);
+        if (reads) return;
         _waited = -1f;
         Draw(player);
         if (_choices.Count == 0)
