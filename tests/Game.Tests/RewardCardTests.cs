@@ -70,6 +70,31 @@ public sealed class RewardCardTests : GameTest
         Assert.Equal((true, rankFirst), (card, unlocks));
     }
 
+    /// <summary>The last seconds of a break are all he leaves for it.</summary>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(3f)]
+    [InlineData(8f)]
+    public void Whoever_is_ready_at_once_still_has_time_to_choose(float readyAfter)
+    {
+        Enter(rank: 4);
+        Clear(5);
+        PromotionHud.Enqueue(new PromotionHud.Promotion(4, 5, [.. UnlockKinds.InfoAt(5)]));
+        var director = WaveDirector.I!;
+        while (director.Phase != WavePhase.Intermission) Loop.StepFor(0.1f);
+        Loop.StepFor(readyAfter);
+        Press("key/enter");
+        var seconds = 0f;
+        for (; director.Phase == WavePhase.Intermission; Loop.StepFor(0.1f))
+        {
+            Assert.False(WaveRewardOffer.Choices.Count > 0 && PromotionHud.ShowsUnlocks);
+            if (WaveRewardOffer.Choices.Count > 0) seconds += 0.1f;
+        }
+
+        Assert.InRange(seconds, 3.5f, 5.5f);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Its_keys_give_what_the_tile_says_unless_a_screen_has_the_hands()
     {

@@ -26,6 +26,9 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     /// <summary>On the card, from the top. Empty while there is none.</summary>
     public static IReadOnlyList<WaveRewardKind> Choices => _inst.Live() is { _card: not null } offer ? offer._choices : [];
 
+    /// <summary>The player is ready before his card has come. Only seconds are left for it, so whatever can be read later makes room.</summary>
+    public static bool Hurries => _inst.Live() is { _waited: >= 0f } && WaveReportPanel.CountdownStarted;
+
     /// <summary>A finger there means the card.</summary>
     /// <param name="pixels">Of the window.</param>
     public static bool Covers(Vector2 pixels) => _inst.Live() is { _card: { } card } && card.Covers(pixels);
@@ -101,7 +104,10 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     {
         _waited += HudCentre.Delta;
         if (PlayerHud.Local.Live()?.Root.Live() is not { } hud || PlayerCombat.Local is not { health.IsAlive: true } player) return;
-        if (PromotionHud.ShowsUnlocks || !CoopFix2Rules.RewardCardNow(WaveReportPanel.AnyOpen || PromotionHud.Busy, _waited)) return;
+        var reads = Hurries
+            ? PlayerHud.Local!.Report.Visible || PromotionHud.HoldsUnlocks
+            : PromotionHud.ShowsUnlocks || !CoopFix2Rules.RewardCardNow(WaveReportPanel.AnyOpen || PromotionHud.Busy, _waited);
+        if (reads) return;
         _waited = -1f;
         Draw(player);
         if (_choices.Count == 0)

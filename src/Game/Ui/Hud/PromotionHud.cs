@@ -36,6 +36,9 @@ public sealed partial class PromotionHud : Component
 
     public static bool ShowsUnlocks => UnlocksFrom < float.MaxValue;
 
+    /// <summary>Their place is taken, also while only the rank above them is there.</summary>
+    public static bool HoldsUnlocks => _instance.Live() is { _showing.items.Count: > 0 } hud && hud._age < hud._cutAt + Yields;
+
     /// <summary>One shows, or waits to.</summary>
     public static bool Busy => Queue.Count > 0 || _instance.Live() is { _showing: not null };
 
@@ -98,7 +101,7 @@ public sealed partial class PromotionHud : Component
     private static bool MayStart(PlayerHud hud)
     {
         if (Queue.Count == 0 || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.Report.Visible || PlayerHud.Silenced || CinematicDirector.HidesHud) return false;
-        if (Queue[0].items.Count > 0 && WaveRewardOffer.Choices.Count > 0) return false;
+        if (Queue[0].items.Count > 0 && (WaveRewardOffer.Choices.Count > 0 || WaveRewardOffer.Hurries)) return false;
         return !HudWave.Active || (HudPrefs.Mode != HudMode.Minimal && !Queue[0].reprise && !hud.InTrouble);
     }
 
@@ -136,7 +139,7 @@ public sealed partial class PromotionHud : Component
         _group.Alpha = 1f;
         var ending = Maths.Clamp01((_life - _age) / FadeOut);
         _lockup.Step(_age, shown.reprise ? 0f : ending * Kept(_yieldAt));
-        if (_card.IsDue(_age) && _cutAt == float.MaxValue && (hud.Report.Visible || HudWave.Active)) Cut(shown);
+        if (_card.IsDue(_age) && _cutAt == float.MaxValue && (hud.Report.Visible || HudWave.Active || WaveRewardOffer.Hurries)) Cut(shown);
         _card.Step(_age, ending * Kept(_cutAt), silent: _cutAt < float.MaxValue);
         if (_age < _life && (_age < _cutAt + 0.3f || _lockup.Alpha > 0.01f)) return;
         _showing = null;

@@ -40,7 +40,7 @@ public sealed partial class WaveReportPanel
 
     private bool AllRevealed => _revealed == _lines.Count;
 
-    private static bool CountdownStarted => WaveDirector.I.Live() is { IsSpawned: true } director
+    public static bool CountdownStarted => WaveDirector.I.Live() is { IsSpawned: true } director
         && (director.Phase == WavePhase.Active || (director is { Phase: WavePhase.Intermission, BreakHeld: false } && director.IntermissionTimeLeft <= CountdownSeconds));
 
     /// <summary>True when the report shows this payment.</summary>
