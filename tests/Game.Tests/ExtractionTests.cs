@@ -119,6 +119,37 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((true, false), (ExtractionEvents.OutroActive, hull.Hidden));
     }
 
+    /// <summary>Who holds the landing zone sets sentries up in it.</summary>
+    [Fact]
+    public void No_sentry_stands_where_the_helicopter_comes_down_nor_in_the_last_film()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        var (player, director) = (PlayerCombat.Local!, WaveDirector.I!);
+        var gear = player.Object.Get<PlayerEquipment>()!;
+        player.health!.Invulnerable.Hold(this);
+        director.StartWave(ClimbTuning.FinalWave);
+        for (var left = 600; left > 0 && director.Extraction == ExtractPhase.None; left--) Loop.StepFor(0.1f, 1f / 30f);
+        Assert.True(director.ExtractionLanding);
+        var (zone, aside) = (director.ExtractionZone, Look.Yaw(director.ExtractionHeading).Right());
+        gear.AddSentries(1);
+        player.motor!.Teleport(zone - aside * 1.2f, director.ExtractionHeading + 90f);
+        Press("key/3", after: 0.3f);
+        Assert.Equal((true, false), (gear.IsCarryingSentry, gear.CarrySpotValid));
+        player.motor.Teleport(zone + aside * 3f, director.ExtractionHeading + 90f);
+        Loop.StepFor(0.3f);
+        Press("mouse/leftButton", after: 0.3f);
+        Assert.Single(SentryView.All);
+        SentryView.All[0].Health.Invulnerable.Hold(this);
+        Board(1f / 30f);
+        player.motor.Teleport(zone, 0f);
+        for (var left = 300; left > 0 && !director.Extracted; left--) Loop.Step(1f / 30f);
+        Loop.StepFor(0.3f);
+        Assert.Equal((true, 0), (ExtractionEvents.OutroActive, SentryView.All.Count));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A guest believes in wave 100 only when there was time for it.</summary>
     private static void PlayedForLong() => ProgressionTracker.I!.Believable.Begin(1, Clock.Time - 6_000f);
 

@@ -24,6 +24,9 @@ public sealed class ExtractionHelicopter : Component
     /// <summary>Its hull as it sees itself, and the cabin in it that is open on both sides.</summary>
     private static readonly Bounds Hull = new(new Vector3(-1.35f, -1.2f, -4.5f), new Vector3(1.35f, 1.8f, 5.5f)), Cabin = new(new Vector3(-1.35f, -0.7f, 0.4f), new Vector3(1.35f, 0.85f, 2.6f));
 
+    /// <summary>Metres around its hull that are kept free for it, and how far above and below its place.</summary>
+    private const float Berth = 0.5f, BerthHeight = 2f;
+
     private const float TouchdownShake = 0.25f, ShakeFull = 8f, ShakeNone = 22f;
 
     private Airframe _craft = null!;
@@ -48,6 +51,14 @@ public sealed class ExtractionHelicopter : Component
         var rest = zone + Vector3.UnitY * (lands ? WheelHeight : HoverHeight);
         craft.Transform.SetPose(rest - heading * EntryDistance + Vector3.UnitY * EntryAltitude, Look.Along(heading));
         return craft.Object.Add<ExtractionHelicopter>(made => (made._craft, made._hull, made._rest, made._heading, made._lands, made._approach) = (craft, craft.Object.Get<MeshRenderer>(), rest, heading, lands, Math.Max(0.5f, seconds)));
+    }
+
+    /// <summary>It will sit down on this place, or stands there.</summary>
+    public static bool Needs(Vector3 place)
+    {
+        if (WaveDirector.I.Live() is not { IsSpawned: true, ExtractionLanding: true, Extraction: ExtractPhase.Called or ExtractPhase.Hold or ExtractPhase.Board } director) return false;
+        var way = Vector3.Transform(place - director.ExtractionZone, Look.Yaw(-director.ExtractionHeading));
+        return Math.Abs(way.Y) < BerthHeight && Hull.Grown(Berth).Contains(way with { Y = 0f });
     }
 
     /// <param name="flyOut">Seconds until it is out of sight.</param>

@@ -267,7 +267,7 @@ public sealed partial class PlayerEquipment
         var grounded = Physics.Ray(above, -Vector3.UnitY, GroundBelow, Combatant.EnvMask, out var ground);
         at = grounded ? ground.Point : above - Vector3.UnitY;
         return !blocked && grounded && ground.Normal.Y > SentrySlope && HasFooting(at, way) && !Physics.CheckSphere(at + Vector3.UnitY * SentryView.PivotHeight, 0.25f, Combatant.EnvMask)
-            && !SentryView.Crowded(at, 0.9f) && !CarePackage.Crowded(at, 1.3f);
+            && !SentryView.Crowded(at, 0.9f) && !CarePackage.Crowded(at, 1.3f) && !ExtractionHelicopter.Needs(at);
     }
 
     /// <summary>No leg hangs over an edge.</summary>

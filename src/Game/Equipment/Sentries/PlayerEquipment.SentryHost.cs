@@ -79,7 +79,8 @@ public sealed partial class PlayerEquipment
     private void ServerTickSentries(float delta)
     {
         if (_sentries.Count == 0) return;
-        if (GameSession.I.Live() is { IsGameOver: true })
+        // The last film is told where they may stand.
+        if (GameSession.I.Live() is { IsGameOver: true } || WaveDirector.I.Live() is { Extracted: true })
         {
             for (; _sentries.Count > 0; _sentries.RemoveAt(_sentries.Count - 1)) SentryGone.Send(this, (_sentries[^1].View.SentryId, false));
             return;
@@ -149,7 +150,7 @@ public sealed partial class PlayerEquipment
 
     private static bool IsRoomForSentry(Vector3 at) =>
         Physics.Ray(at + Vector3.UnitY * 0.6f, -Vector3.UnitY, 1.3f, Combatant.EnvMask, out var ground) && ground.Normal.Y > SentrySlope
-        && !Physics.CheckSphere(ground.Point + Vector3.UnitY * SentryView.PivotHeight, 0.2f, Combatant.EnvMask) && !SentryView.Crowded(at, 0.6f) && !CarePackage.Crowded(at, 1f);
+        && !Physics.CheckSphere(ground.Point + Vector3.UnitY * SentryView.PivotHeight, 0.2f, Combatant.EnvMask) && !SentryView.Crowded(at, 0.6f) && !CarePackage.Crowded(at, 1f) && !ExtractionHelicopter.Needs(at);
 
     private void ShowPicked(int id)
     {
