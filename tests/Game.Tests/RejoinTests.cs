@@ -106,6 +106,45 @@ public sealed class RejoinTests : GameTest
         }
     }
 
+    /// <summary>The run is saved while somebody still loads the map. What he says first is no news of the one whose place was kept.</summary>
+    /// <param name="stranger">It is somebody else, who soon goes again.</param>
+    /// <param name="frames">Of the newcomer, for each of the host's.</param>
+    [Theory]
+    [InlineData(false, 6)]
+    [InlineData(true, 1)]
+    public void Who_comes_in_as_a_wave_begins_changes_nothing_that_was_kept(bool stranger, int frames)
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        Partner.Play(0.2f);
+        partner.Do(static () => PlayerCombat.Local!.perks!.Grant(Perk.Bandolier, Perk.None, out _));
+        WaveDirector.I.CompleteWave();
+        Partner.Play(4f);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+
+        using var newcomer = Coop.Guest(stranger ? null : Ada);
+        for (var left = 300; left > 0 && !Net.HasRemotePeers; left--) Partner.Step(1f / 60f);
+        WaveDirector.I.StartWave(13);
+        for (var left = 180; left > 0; left--)
+        {
+            newcomer.Do(() =>
+            {
+                for (var more = frames; more > 1; more--) Loop.Step(1f / 60f);
+            });
+            Partner.Step(1f / 60f);
+        }
+
+        Assert.Equal(2, GameSession.I!.players.Count);
+        if (stranger) newcomer.Do(static () => GameSession.I!.Leave());
+        Partner.Play(0.2f);
+        using var again = stranger ? Coop.Guest(Ada) : null;
+        Partner.Play(4f);
+        Assert.Equal("Bandolier", (again ?? newcomer).Get(static () => string.Join(' ', PlayerCombat.Local!.perks!.Held)));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void In_the_next_run_a_partner_has_nothing_of_the_last()
     {

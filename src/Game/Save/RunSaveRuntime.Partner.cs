@@ -42,7 +42,8 @@ public sealed partial class RunSaveRuntime
     /// <summary>Host.</summary>
     internal void ServerPartnerKit(PlayerNet partner, RunSaveKit? kit, bool restored)
     {
-        if (_ended || kit is null || (_partnerKitSent && !restored)) return;
+        // Who isn't known yet would speak for the one whose place is kept. He says it again soon.
+        if (_ended || kit is null || (_partnerKitSent && !restored) || _unproven.Live()?.Object.Get<PlayerNet>() == partner) return;
         partner.Guns.Check(kit);
         partner.Object.Get<PlayerEquipment>()?.RunSaveCheck(kit);
         var (elapsed, before) = (kit.elapsed, _partnerKitBytes);
@@ -55,7 +56,8 @@ public sealed partial class RunSaveRuntime
         {
             if (_saveAt < 0f) Schedule(Why.PartnerKit, PartnerSaveDelay);
         }
-        else if (_held is { IsCoop: true, players: [_, var held] } && _held.wavesCleared == WaveDirector.I.Live()?.WavesCleared && Clock.UnscaledTime - _heldAt < PatchWindow && CanSave)
+        else if (_held is { IsCoop: true, players: [_, var held] } && held.buildOwner == partner.OwnerToken
+            && _held.wavesCleared == WaveDirector.I.Live()?.WavesCleared && Clock.UnscaledTime - _heldAt < PatchWindow && CanSave)
         {
             // The wave began before his word came.
             (held.kit, held.hasKit, _held.seq) = (kit, true, ++_seq);
