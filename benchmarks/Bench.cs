@@ -23,6 +23,9 @@ public sealed class Report(string subject)
     /// <summary>True when a row fell short of its goal.</summary>
     public bool Short { get; private set; }
 
+    /// <summary>Nothing was measured.</summary>
+    public bool IsEmpty { get; private set; } = true;
+
     /// <summary>A figure without a goal.</summary>
     public void Row(string name, double value, string unit) => Print(name, value, unit, "", "");
 
@@ -38,8 +41,11 @@ public sealed class Report(string subject)
         Print(name, value, unit, $"{sign} {Format(goal)}", reached ? "ok" : "short");
     }
 
-    private void Print(string name, double value, string unit, string goal, string verdict) =>
+    private void Print(string name, double value, string unit, string goal, string verdict)
+    {
+        IsEmpty = false;
         Console.WriteLine($"{subject + " " + name,-52} {Format(value),10} {unit,-14} {goal,-12} {verdict}".TrimEnd());
+    }
 
     private static string Format(double value) => Math.Abs(value) >= 100 || value == Math.Floor(value) ? $"{value:0}" : $"{value:0.###}";
 }

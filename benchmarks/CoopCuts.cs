@@ -34,13 +34,8 @@ internal static class CoopCuts
         new("service",         static two => PullBoth(two, calls: true),  static moment => (Together(moment), Together(moment))),
         new("guest is killed", static two => two.Guest.Kill(),            static moment => (Alone(moment), "")),
         new("host is killed",  static two => two.Host.Kill(),             static moment => ("", GuestLost(moment))),
-        // Who isn't in a match has nothing to lose, and both wake up as they were. While a map loads, that is a matter of moments.
-        new("both sleep",      static two => SleepBoth(two),              static moment => moment switch
-        {
-            "menu" => (Together(moment), Together(moment)),
-            "loading" => ("fight", $"{Together(moment)}|{GuestLost(moment)}"),
-            _ => (Alone(moment), GuestLost(moment)),
-        }),
+        // Both wake up as they were, and hear one another at once. While a map loads, that is a matter of moments.
+        new("both sleep",      static two => SleepBoth(two),              static moment => moment == "loading" ? ("fight", $"{Together(moment)}|{GuestLost(moment)}") : (Together(moment), Together(moment))),
     ];
 
     /// <param name="only">A moment, or null for all.</param>

@@ -62,6 +62,9 @@ foreach (var bench in chosen)
     bench.Run(report);
     if (!bench.MindsNobody) turn.ReleaseMutex();
     anyShort |= report.Short;
+    if (!report.IsEmpty) continue;
+    Console.Error.WriteLine(bench.Only is null ? $"\"{bench.Name}\" measured nothing." : $"\"{bench.Name}\" has no part \"{bench.Only}\".");
+    return 2;
 }
 
 return anyShort ? 1 : 0;

@@ -33,6 +33,7 @@ internal static class ShotRunner
         if (arguments.Contains("--live")) return GameWindow.Run(device, chosen[0]);
         string[] moments = names.Length > 1 ? names[1..] : [""];
         using var window = new GlWindow("Quellor", 64, 64, visible: false);
+        var isAnyTaken = arguments.Contains("--everywhere");
         foreach (var shot in chosen)
         {
             if (arguments.Contains("--everywhere"))
@@ -48,10 +49,14 @@ internal static class ShotRunner
             if (language is not null) Loc.Choice = language;
             string?[] parts = [shot.Name, device is null ? null : Pretended.NameOf(arguments) is { Length: > 0 } kind ? kind : "phone", language];
             var name = string.Join('-', parts.Where(part => part is not null));
-            Play(shot, moments, window, (renderer, moment) => Save(Draw(renderer), moment.Length == 0 ? name : $"{name}-{moment}"));
+            Play(shot, moments, window, (renderer, moment) =>
+            {
+                Save(Draw(renderer), moment.Length == 0 ? name : $"{name}-{moment}");
+                isAnyTaken = true;
+            });
         }
 
-        return 0;
+        return isAnyTaken ? 0 : Refuse($"No moment of \"{names[0]}\" begins with \"{string.Join("\" or \"", moments)}\".");
 
         static int Refuse(string why)
         {

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>Who may come along: the one table of companions.</summary>
 public static partial class CompanionDefs
 {
-    public const int Count = 6;
+    public static int Count => All.Length;
     public const float BaseReviveSeconds = 3.5f;
 
     public static readonly CompanionDef Wren = new()
