@@ -127,7 +127,7 @@ public sealed class DailyMatchTests : GameTest
         var player = PlayerCombat.Local!;
         foreach (var kind in Enum.GetValues<WeaponClass>())
         {
-            player.RaiseShotLanded(new ShotReport { hits = 1, kills = 1, headshot = kind == WeaponClass.Rifle, damageDealt = 50f, gun = GameAssets.I!.weapons.First(gun => gun.weaponClass == kind) }, confirmed: true);
+            player.RaiseShotLanded(new ShotReport { hits = 1, kills = 1, headKills = kind == WeaponClass.Rifle ? 1 : 0, damageDealt = 50f, gun = GameAssets.I!.weapons.First(gun => gun.weaponClass == kind) }, confirmed: true);
             Loop.StepFor(Apart, 0.1f);
         }
 

@@ -45,13 +45,13 @@ public sealed class ProfileTests : GameTest
         var combat = player.Add<PlayerCombat>();
         var tracker = player.Add<ProgressionTracker>();
         PlayerCombat.RaiseGunshot(combat);
-        combat.RaiseShotLanded(new ShotReport { hits = 3, kills = 3, headshot = true }, confirmed: true);
+        combat.RaiseShotLanded(new ShotReport { hits = 3, kills = 3, headKills = 2, headshot = true }, confirmed: true);
         // The other gun of a pair.
         PlayerCombat.RaiseGunshot(combat);
         combat.RaiseShotLanded(new ShotReport { hits = 1 }, confirmed: true);
         Loop.Step(0.1f);
         PlayerCombat.RaiseGunshot(combat);
-        Assert.Equal((3, 1, 3, 2, 35 * XpBoostState.UsualMultiplier), (tracker.Kills, tracker.Headshots, tracker.Shots, tracker.Hits, Profile.XP));
+        Assert.Equal((3, 2, 3, 2, 35 * XpBoostState.UsualMultiplier), (tracker.Kills, tracker.Headshots, tracker.Shots, tracker.Hits, Profile.XP));
 
         var summary = tracker.FinishRun("Zirodidez", 4);
         Assert.Same(summary, tracker.FinishRun("Zirodidez", 9));

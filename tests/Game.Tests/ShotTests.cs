@@ -104,6 +104,19 @@ public sealed class ShotTests : GameTest
         Assert.Equal(hidden.max, hidden.Current);
     }
 
+    /// <summary>As the host counts them for his board, so that the report says the same.</summary>
+    [Fact]
+    public void Heads_count_one_by_one_and_only_for_the_dead()
+    {
+        var gun = new WeaponData("Magnum") { rewardMech = RewardGunMech.Magnum, damage = 400f, headMultiplier = 1f, range = 100f, rewardPierce = 4, rewardPierceKeep = 0.5f };
+        Body(5f, head: true);
+        Body(7f, head: true);
+        Body(9f);
+        Body(11f, head: true);
+        var report = Fire(gun);
+        Assert.Equal((4, 3, 2), (report.hits, report.kills, report.headKills));
+    }
+
     [Fact]
     public void Soldiers_burn_for_three_seconds_from_the_last_hit_and_the_heaviest_not_at_all()
     {

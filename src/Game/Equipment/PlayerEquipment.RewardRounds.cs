@@ -28,7 +28,7 @@ public sealed partial class PlayerEquipment
         var gun = Ballistics.WeaponByIndex(credit.weapon);
         // Only what this player has fired can have killed for him.
         if (gun is null || !gear._rewardFired.Contains(gun)) return;
-        gear._combat.Live()?.RaiseShotLanded(new ShotReport { hits = 1, kills = credit.kills, headshot = credit.headshot, gun = gun }, confirmed: true);
+        gear._combat.Live()?.RaiseShotLanded(new ShotReport { hits = 1, kills = credit.kills, headKills = credit.headshot ? credit.kills : 0, headshot = credit.headshot, gun = gun }, confirmed: true);
     });
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at)> OrbBurst = new(SendTo.Everyone, (gear, burst) =>

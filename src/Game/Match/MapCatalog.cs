@@ -77,6 +77,12 @@ public static partial class MapCatalog
             station.opensAfterWave = map.stations.For(station.kind);
     }
 
-    private static MapInfo? Find(string? wanted, Func<MapInfo, string> key) =>
-        string.IsNullOrEmpty(wanted) ? null : Array.Find(All, map => string.Equals(key(map), wanted, StringComparison.OrdinalIgnoreCase));
+    /// <summary>The display asks twice a second, and nothing may be allocated for it.</summary>
+    private static MapInfo? Find(string? wanted, Func<MapInfo, string> key)
+    {
+        if (string.IsNullOrEmpty(wanted)) return null;
+        foreach (var map in All)
+            if (string.Equals(key(map), wanted, StringComparison.OrdinalIgnoreCase)) return map;
+        return null;
+    }
 }

@@ -10,8 +10,8 @@ public sealed partial class PlayerNet
 
     private static readonly RemoteCall<PlayerNet, ShotRequest> Shot = new(SendTo.Host, (player, shot) => player.ServerShot(shot));
 
-    private static readonly RemoteCall<PlayerNet, (Tally hits, Tally kills, bool headshot, HitPoints damage, bool reduced)> Confirm = new(SendTo.Owner, (player, told) =>
-        player.Confirmed(new ShotReport { hits = told.hits, kills = told.kills, headshot = told.headshot, damageDealt = told.damage, reduced = told.reduced }));
+    private static readonly RemoteCall<PlayerNet, (Tally hits, Tally kills, Tally headKills, bool headshot, HitPoints damage, bool reduced)> Confirm = new(SendTo.Owner, (player, told) =>
+        player.Confirmed(new ShotReport { hits = told.hits, kills = told.kills, headKills = told.headKills, headshot = told.headshot, damageDealt = told.damage, reduced = told.reduced }));
 
     private static readonly RemoteCall<PlayerNet, (Vector3 origin, Vector3 direction)> Melee = new(SendTo.Host, (player, blow) => player.ServerBlow(blow.origin, blow.direction));
     private static readonly RemoteCall<PlayerNet, Tally> BlowLanded = new(SendTo.Owner, (player, kills) => player._combat.Live()?.FeelBlow(new ShotReport { hits = 1, kills = kills }));
@@ -84,7 +84,7 @@ public sealed partial class PlayerNet
             report = Ballistics.FireShot(
                 gun, shot.origin, shot.forward.Direction(), shot.up, shot.spread > 0f ? shot.spread : 0f, Object, Team.Players, muzzle, shot.seed, WeaponInstance.TierDamage(mark));
         NoiseBus.Emit(shot.origin, NoiseBus.ShotRadius(gun) * (suppressed ? 0.35f : 1f), Team.Players);
-        if (report.kills > 0 || report.hits > 0) Confirm.Send(this, (report.hits, report.kills, report.headshot, report.damageDealt, report.reduced));
+        if (report.kills > 0 || report.hits > 0) Confirm.Send(this, (report.hits, report.kills, report.headKills, report.headshot, report.damageDealt, report.reduced));
     }
 
     /// <summary>A sidearm that somebody has because he is down, or carries what needs a gun for one hand.</summary>
@@ -92,7 +92,7 @@ public sealed partial class PlayerNet
         gun == GameAssets.I?.startingSidearm && !Guns.Has(gun) && (_combat.Live()?.health.Live() is { IsDowned: true } || Object.Get<PlayerEquipment>() is { HasShield: true } or { HasRocketLauncher: true });
 
     /// <summary>Host: somebody has died of the fire that this player's gun had set.</summary>
-    internal void ServerBurned() => Confirm.Send(this, (0, 1, false, 1f, false));
+    internal void ServerBurned() => Confirm.Send(this, (0, 1, 0, false, 1f, false));
 
     private void Confirmed(ShotReport report)
     {

@@ -107,7 +107,13 @@ public sealed class MapAmbienceBed : Component
         JumpWarInGap(war);
     }
 
-    private static int GapAt(float time) => Array.FindIndex(WarGaps, gap => gap.Start <= time && time < gap.End - 1f);
+    /// <summary>Asked in every frame once it is time, so without a search that allocates.</summary>
+    private static int GapAt(float time)
+    {
+        for (var i = 0; i < WarGaps.Length; i++)
+            if (WarGaps[i].Start <= time && time < WarGaps[i].End - 1f) return i;
+        return -1;
+    }
 
     /// <summary>Goes on from another quiet stretch now and then, so that a long match doesn't hear the same order twice.</summary>
     private void JumpWarInGap(SoundSource war)

@@ -23,7 +23,12 @@ public static class MapRewardRules
     /// <summary>Waves before a reward in which the display speaks of it.</summary>
     private const int GoalWindow = 5;
 
-    public static int MapIndex(string? mapId) => Array.FindIndex(RewardGunRules.Guns, gun => string.Equals(gun.map, mapId, StringComparison.OrdinalIgnoreCase));
+    public static int MapIndex(string? mapId)
+    {
+        for (var i = 0; i < RewardGunRules.Guns.Length; i++)
+            if (string.Equals(RewardGunRules.Guns[i].map, mapId, StringComparison.OrdinalIgnoreCase)) return i;
+        return -1;
+    }
 
     /// <summary>Place of the gun that an asset is, or -1.</summary>
     public static int GunIndex(string? asset, out bool gold)

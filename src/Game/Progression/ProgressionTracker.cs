@@ -196,7 +196,8 @@ public sealed partial class ProgressionTracker : Component
         var kills = Net.IsClientOnly ? Believable.Kills(report.kills, Clock.Time) : report.kills;
         if (kills < 1) return;
         Kills += kills;
-        if (report.headshot) Headshots++;
+        report.headKills = Math.Min(report.headKills, kills);
+        Headshots += report.headKills;
         (report.kills, report.gun) = (kills, report.melee ? null : report.gun.Live() ?? (report.damageDealt > 0f ? _combat.Live()?.Current?.data : null));
         GunProgress.AddKills(report.gun, kills);
         Pay(XpKill * kills + (report.headshot ? XpHeadshot : 0));

@@ -40,7 +40,9 @@ public static partial class RunSave
 
     private static void Add(RunSaveFile file, string key, string data)
     {
-        if (key.Length > 0 && file.sections.Count < RunSaveFormat.MaxSections && file.Section(key) is null) file.SetSection(key, data);
+        if (key.Length == 0 || file.Section(key) is not null) return;
+        if (file.sections.Count < RunSaveFormat.MaxSections) file.SetSection(key, data);
+        else Log.Error($"[RunSave] No room for section '{key}'");
     }
 
     /// <summary>No feature's fault costs the player the run.</summary>

@@ -11,7 +11,7 @@ public static class RunSaveFormat
 
     public const int MaxFileBytes = 65_536, MaxKitBytes = 2_048;
     public const int MaxPlayers = 2, MaxGuns = 3, MaxSentries = 8, MaxPerks = 4, MaxSquadExtra = 2;
-    public const int MaxSections = 8, MaxSectionChars = 8_192, MaxIdChars = 48;
+    public const int MaxSections = 16, MaxSectionChars = 8_192, MaxIdChars = 48;
     public const int MaxBuildLevel = 200, MaxBuildMilestones = 16;
     public const int MaxMoney = 50_000_000, MaxCount = 100_000_000;
     public const int MaxStanding = 32, MaxSmall = 64;

@@ -75,7 +75,12 @@ public static partial class Ballistics
         report.hits++;
         report.damageDealt += applied;
         report.headshot |= hit.Head;
-        if (!wasDead && (target.IsDead || (!wasDown && target.IsDowned))) report.kills++;
+        if (!wasDead && (target.IsDead || (!wasDown && target.IsDowned)))
+        {
+            report.kills++;
+            if (hit.Head) report.headKills++;
+        }
+
         if (target.team == Team.Enemies && (shot.Rounds == RoundsKind.Incendiary || (!target.IsDead && RewardGunRules.Ignites(shot.Data.rewardMech))))
             RoundsRules.Ignite(target, shot.Owner);
         return hit.Unplated && armor - target.Armor < applied * 0.5f;

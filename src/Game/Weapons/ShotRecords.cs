@@ -9,12 +9,16 @@ public struct ShotReport
     /// <summary>Targets that died or went down. Only the host knows; 0 on a client.</summary>
     public int kills;
 
+    /// <summary>Those of them that were hit in the head.</summary>
+    public int headKills;
+
     /// <summary>What the kills count for, when it isn't the gun in hand: its round was on the way for a while.</summary>
     public WeaponData? gun;
 
     /// <summary>No shot at all, but a blow.</summary>
     public bool melee;
 
+    /// <summary>A head was hit, whether or not anybody died of it.</summary>
     public bool headshot;
     public float damageDealt;
 

@@ -122,7 +122,7 @@ public sealed partial class LiveRuzTracker : Component
     {
         if (Current() is not { } run) return;
         Report(LiveStat.Kills, report.kills);
-        if (report.headshot) Report(LiveStat.Headshots);
+        Report(LiveStat.Headshots, report.headKills);
         if (report.gun.Live() is { } gun)
         {
             Report(LiveRuz.StatOf(gun.weaponClass), report.kills);
