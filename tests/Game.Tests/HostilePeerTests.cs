@@ -128,5 +128,20 @@ public sealed class HostilePeerTests : GameTest
         Assert.Null(MapPackLobby.Waits("kilnscar"));
     }
 
+    /// <summary>The host is still there, and so is the match.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_out_for_a_message_that_makes_no_sense_may_go_back(bool fromHost)
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        if (fromHost) NetworkManager.Current!.Tell(NetworkManager.Current.Open(Message.Hello));
+        else partner.Do(static () => NetworkManager.Current!.Tell(NetworkManager.Current.Open(Message.Spawn)));
+        Partner.Play(1f);
+        Assert.Equal((1, "Zirodidez"), (NetworkManager.Current!.ConnectedClients.Count, Scenes.Active.Name));
+        Assert.Equal("CONNECTION LOST", partner.Get(static () => Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text));
+    }
+
     private static T Field<T>(Type on, string name) => (T)on.GetField(name, Declared)!.GetValue(null)!;
 }

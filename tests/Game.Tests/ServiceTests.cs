@@ -126,4 +126,17 @@ public sealed class ServiceTests : GameTest
         Assert.True(later.Trusts(certificate, SslPolicyErrors.None));
         Assert.False(later.HasChanged);
     }
+
+    /// <summary>Whoever goes through a list asks none of its entries whether it is there.</summary>
+    [Theory]
+    [InlineData(typeof(Relations), """{"friends":[null],"requests":[],"blocked":[]}""")]
+    [InlineData(typeof(Relations), """{"friends":null,"requests":[],"blocked":[]}""")]
+    [InlineData(typeof(Room[]), "[null]")]
+    [InlineData(typeof(OnlineEvent), """{"room":{"id":"a","code":null,"host":"ann","most":2,"private":false,"locked":false,"members":[null],"data":{},"inside":null,"change":1}}""")]
+    [InlineData(typeof(OnlineEvent), """{"room":{"id":"a","code":null,"host":"ann","most":2,"private":false,"locked":false,"members":[],"data":{"k":null},"inside":null,"change":1}}""")]
+    public void An_answer_with_gaps_in_its_lists_is_none(Type type, string answer)
+    {
+        Assert.Throws<JsonException>(() => JsonSerializer.Deserialize(answer, type, ServiceCalls.Json));
+        Assert.NotNull(JsonSerializer.Deserialize(answer.Replace("[null]", "[]").Replace(":null,\"requests", ":[],\"requests").Replace("\"k\":null", ""), type, ServiceCalls.Json));
+    }
 }

@@ -17,7 +17,7 @@ public sealed partial class NetSession
         Scenes.Stay();
         var (connected, inMatch, kind) = (_clientConnected, InMatch, Kind);
         // Who ended his match, or whose match was over, has nothing to go back to.
-        var broken = reason != ReasonHostEnded && (kind == SessionKind.OnlineClient || kind == SessionKind.LanClient && FellSilent(reason));
+        var broken = reason != ReasonHostEnded && (kind == SessionKind.OnlineClient || kind == SessionKind.LanClient && IsBroken(reason));
         var code = broken && GameSession.I.Live() is not { IsDecided: true } ? _link.Invite : "";
         var matchOver = CoopFix2Rules.IsMatchOver(reason);
         if (inMatch) HoldLastView();
@@ -57,9 +57,10 @@ public sealed partial class NetSession
 
     /// <summary>
     /// On the own network nobody can be asked what became of the host. Whoever closes his game says good-bye first.
-    /// A host who gave up a sleeper answers him, when he wakes up, that he doesn't know him.
+    /// A host who gave up a sleeper answers him, when he wakes up, that he doesn't know him. And when one of them says what the other can't make sense of,
+    /// both are still there.
     /// </summary>
-    private bool FellSilent(string reason) => _leap is not null || reason.StartsWith(CoopFix2Rules.DeadLink, StringComparison.Ordinal) || Clock.RealTime - _linkLastHeard >= LinkWatchRules.SilentSeconds;
+    private bool IsBroken(string reason) => _leap is not null || reason == NetworkManager.BadMessage || reason.StartsWith(CoopFix2Rules.DeadLink, StringComparison.Ordinal) || Clock.RealTime - _linkLastHeard >= LinkWatchRules.SilentSeconds;
 
     private void ServerTransportFailed()
     {

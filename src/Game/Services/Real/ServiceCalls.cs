@@ -1,7 +1,9 @@
+using System.Collections;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Http.Json;
 using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
 
 namespace Quellor;
 
@@ -20,7 +22,10 @@ public sealed class ServiceCalls : IDisposable
     private const int LongestAnswer = 8 << 20;
 
     /// <summary>An answer that lacks what it must have is none.</summary>
-    internal static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web) { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
+    internal static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web)
+    {
+        RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true, TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { RefuseGaps } },
+    };
 
     private readonly List<Task> _underWay = [];
     private HttpClient? _http;
@@ -200,6 +205,17 @@ public sealed class ServiceCalls : IDisposable
             _restsUntil = Clock.RealTime + Rest;
             return OnlineError.NetworkError;
         }
+    }
+
+    /// <summary>The serializer asks whether a list is there, but not what is in it.</summary>
+    private static void RefuseGaps(JsonTypeInfo type)
+    {
+        if (type.Kind is not (JsonTypeInfoKind.Enumerable or JsonTypeInfoKind.Dictionary)) return;
+        type.OnDeserialized = static list =>
+        {
+            foreach (var one in list is IDictionary named ? named.Values : (IEnumerable)list)
+                if (one is null) throw new JsonException("A list has a gap.");
+        };
     }
 
     private static async Task<Answer<T>> Read<T>(HttpResponseMessage answer)
