@@ -117,20 +117,32 @@ public sealed class MeshTests : EngineTest
     public void Even_ground_keeps_its_colours_where_they_are()
     {
         // A road of four metres in a field of forty.
+        var far = Simpler(static at => Maths.Clamp01(3f - Math.Abs(at.X - 20f)), 10);
+        for (var z = 0.5f; z < 40f; z += 3f)
+            foreach (var (x, bright) in (ReadOnlySpan<(float, float)>)[(5.3f, 0f), (16.8f, 0f), (18.2f, 1f), (20f, 1f), (23.1f, 0f), (30f, 0f)]) Assert.Equal(bright, BrightnessAt(far, new Vector2(x, z)), 0.13f);
+
+        // Faint stains: wide ground that gets a little lighter as one walks up to it is seen to change.
+        far = Simpler(Stained, 2);
+        for (var z = 0.5f; z < 40f; z += 1.3f)
+            for (var x = 0.5f; x < 40f; x += 1.3f) Assert.Equal(Stained(new Vector3(x, 0f, z)), BrightnessAt(far, new Vector2(x, z)), 0.04f);
+
+        static float Stained(Vector3 at) => 0.8f + 0.15f * MathF.Sin(at.X * 0.3f) * MathF.Cos(at.Z * 0.24f);
+    }
+
+    private static Mesh Simpler(Func<Vector3, float> bright, int times)
+    {
         const int Side = 41;
         var places = Enumerable.Range(0, Side * Side).Select(static i => new Vector3(i % Side, 0f, i / Side)).ToArray();
         var mesh = new Mesh
         {
-            Positions = places, Normals = [.. places.Select(static _ => Vector3.UnitY)], Colors = [.. places.Select(static at => Color.White.Times(Maths.Clamp01(3f - Math.Abs(at.X - 20f))).ToBytes())],
+            Positions = places, Normals = [.. places.Select(static _ => Vector3.UnitY)], Colors = [.. places.Select(at => Color.White.Times(bright(at)).ToBytes())],
             Indices = [.. Enumerable.Range(0, Side * (Side - 1)).Where(static i => i % Side < Side - 1).SelectMany(static i => (int[])[i, i + Side, i + Side + 1, i, i + Side + 1, i + 1])],
         }.Changed();
         var simplifier = new MeshSimplifier(mesh, outline: false, rough: false);
         simplifier.Reduce(0.1f);
         var far = simplifier.Build();
-
-        Assert.InRange(far.Indices.Length, 6, mesh.Indices.Length / 10);
-        for (var z = 0.5f; z < Side - 1; z += 3f)
-            foreach (var (x, bright) in (ReadOnlySpan<(float, float)>)[(5.3f, 0f), (16.8f, 0f), (18.2f, 1f), (20f, 1f), (23.1f, 0f), (30f, 0f)]) Assert.Equal(bright, BrightnessAt(far, new Vector2(x, z)), 0.13f);
+        Assert.InRange(far.Indices.Length, 6, mesh.Indices.Length / times);
+        return far;
     }
 
     private static float BrightnessAt(Mesh ground, Vector2 place)

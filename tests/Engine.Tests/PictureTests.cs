@@ -88,6 +88,22 @@ public sealed class PictureTests : EngineTest
         (float Right, float Left, float Above) Sides() => Draw() is var picture ? (Brightness(picture, 0.6f, 0.5f), Brightness(picture, 0.4f, 0.5f), Brightness(picture, 0.5f, 0.6f)) : default;
     }
 
+    /// <summary>Rock is so rough that the edges of its relief look back into the wall.</summary>
+    [Fact]
+    public void A_sun_behind_a_rough_wall_lights_none_of_its_edges()
+    {
+        RenderQuality.Use(QualityLevel.High);
+        // What the ground throws back of the sun would light the wall too.
+        Eye(new Vector3(0f, 0f, -1.5f)).Ambient = new Color(0.1f, 0.1f, 0.1f);
+        var rough = Texture.PaintSurface("Rough", 64, 0.2f, static (x, y) => new Color(0.5f, 0.5f, 0.5f, 1f).WithAlpha((int)(x * 8f) % 2 == (int)(y * 8f) % 2 ? 1f : 0f));
+        // Rock faces have no back that would keep the sun out.
+        Put(new Vector3(0f, 0f, 0.5f), new Vector3(9f, 9f, 1f), new Material("Rock") { Texture = rough, Smoothness = 0f }).Get<MeshRenderer>()!.Shadows = ShadowMode.Off;
+        var sun = Light.Sun(5f, 30f, 140f);
+        var behind = Draw();
+        sun.Mask = 0;
+        Assert.Equal(Draw(), behind);
+    }
+
     /// <summary>A wall of many small faces with a window in it, as dirt is painted on. Snow on it lets nobody see through.</summary>
     [Theory]
     //                                      x     y   z    size

@@ -14,6 +14,9 @@ internal sealed partial class MeshSimplifier
     /// <summary>Looks that differ less can stand for one another.</summary>
     private const float Alike = 0.08f;
 
+    /// <summary>By how much the colour of a place may change. Faint stains on wide ground would be seen to come and go; where triangles are dear, they may.</summary>
+    private const float Recolouring = 0.015f;
+
     /// <summary>Faces are seen as such when they are so many times longer than what goes unnoticed, and may move by this part of it, within limits in metres.</summary>
     private const float Large = 3f, ShiftOfLarge = 0.2f, LeastShift = 0.003f, MostShift = 0.01f;
 
@@ -306,7 +309,7 @@ internal sealed partial class MeshSimplifier
         }
 
         var strayed = _strayed[from];
-        if (!_outline && length > unnoticed && _mesh.Colors.Length > 0 && (strayed += Recoloured(_places[from], to)) > Alike) return false;
+        if (!_outline && length > unnoticed && _mesh.Colors.Length > 0 && (strayed += Recoloured(_places[from], to)) > (_rough ? Alike : Recolouring)) return false;
 
         // Wires and blades get thin, but never vanish.
         if (_turned.Count == 0 && longest > unnoticed) return false;
