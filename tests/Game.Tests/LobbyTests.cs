@@ -32,6 +32,20 @@ public sealed class LobbyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_turns_back_as_the_host_starts_stays_in_the_menu()
+    {
+        using var partner = Coop.Lobby();
+        partner.Do(static () => Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join));
+        Partner.Play(1f);
+        NetSession.I!.LoadMatch("Zirodidez");
+        partner.Do(static () => InputDevices.Tap("key/escape"));
+        Partner.Play(5f);
+        Assert.Equal("Zirodidez", Scenes.Active.Name);
+        Assert.Equal(("MainMenu", MainMenu.Page.Hub.ToString(), false), partner.Get(static () => (Scenes.Active.Name, Scenes.FindFirst<MainMenu>()?.Shown.ToString(), LoadingScreen.Visible)));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Phones get their maps one after the other.</summary>
     [Fact]
     public void The_host_waits_for_a_partner_who_still_fetches_the_map()

@@ -27,6 +27,8 @@ public sealed partial class NetSession
     /// <summary>Backs out of the co-op lobby, in the menu.</summary>
     public void EndLobby()
     {
+        // The host may have called him to the map in this very frame.
+        if (JoinedRoom(Kind)) Scenes.Stay();
         ForgetRecentRoom();
         _knock = null;
         Leaving = true;
