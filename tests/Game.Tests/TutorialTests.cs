@@ -50,6 +50,22 @@ public sealed class TutorialTests : GameTest
     }
 
     [Fact]
+    public void Who_repeats_the_lesson_right_after_a_room_waits_until_that_is_closed()
+    {
+        CoopOnline.LanAllowed = true;
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        Assert.True(NetSession.Ensure().HostLan(0));
+        Loop.StepFor(0.2f);
+        SettingsMenu.Open(section: "HELP");
+        NetSession.I!.EndLobby();
+        TutorialState.StartReplay();
+        Loop.StepFor(4f);
+        Assert.Equal(("Zirodidez", SessionKind.Solo, true), (Scenes.Active.Name, NetSession.I.Kind, TutorialCoach.CoreRunning));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_wants_no_lesson_refuses_it_in_the_pause_menu()
     {
         TutorialState.State = TutState.Pending;

@@ -44,8 +44,7 @@ public static class TutorialState
         SettingsMenu.CloseIfOpen();
         RunSave.CancelPending();
         (MatchConfig.mapId, MatchConfig.mode) = (map.id, MatchMode.Solo);
-        LoadingScreen.Begin(map);
-        if (NetSession.Ensure().StartSolo()) NetSession.I!.LoadMatch(map.sceneName);
+        MainMenu.StartSolo();
     }
 
     /// <summary>The program starts: whoever has never played is to have the lesson.</summary>

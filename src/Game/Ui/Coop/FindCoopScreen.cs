@@ -149,7 +149,7 @@ public sealed partial class FindCoopScreen : MenuScreen
         _host.Interactable = CoopUnlock.CanHost;
         var level = Math.Max(1, Profile.Level);
         _insignia.Sprite = MenuKit.RankInsignia(level);
-        _name.Text = $"{Profile.RankShort(level)}  {FindCoopRules.Shown(GameSettings.Callsign, OnlinePresence.Me)}";
+        _name.Text = $"{Loc.T(Profile.RankShort(level))}  {FindCoopRules.Shown(GameSettings.Callsign, OnlinePresence.Me)}";
         _code.Text = SocialFriends.I.MyFriendCode is { Length: > 0 } code ? $"FRIEND CODE  {code}" : "";
         var (online, friends) = (OnlinePresence.I, SocialFriends.I);
         (_dot.Color, _state.Text) = !FindCoopPrefs.ShowOnline ? (Grey, "HIDDEN") : online.ListFailed ? (Grey, "OFFLINE") : (Green, "SHOWN AS ONLINE");

@@ -3,7 +3,7 @@ namespace Quellor;
 // From the menu into a match.
 public sealed partial class MainMenu
 {
-    private static void StartSolo() => Launch(static map =>
+    internal static void StartSolo() => Launch(static map =>
     {
         var session = NetSession.Ensure();
         if (session.StartSolo())
