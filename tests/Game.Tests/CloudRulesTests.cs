@@ -74,6 +74,32 @@ public sealed class CloudRulesTests : GameTest
         Assert.Equal(CloudSyncRules.ContentHash(snapshot), CloudSyncRules.ContentHash(CloudSync.BuildLocal(flush: false)));
     }
 
+    /// <summary>The player reads that his progress is restored, and meanwhile the service pays him and is thanked. It wouldn't pay again.</summary>
+    [Fact]
+    public void A_gift_that_comes_before_the_restart_outlives_the_restore()
+    {
+        var folder = Directory.CreateTempSubdirectory("quellor-test-").FullName;
+        DataFolder.Claim(folder);
+        try
+        {
+            Profile.AddXP(500);
+            var copy = CloudSyncRules.Write(CloudSync.BuildLocal(flush: true));
+            Assert.True(CloudSync.WriteFile("restore_pending.json", copy));
+            Preferences.Set("quellor.cloud.pendingHash", CloudSync.Sha256(copy));
+            Assert.True(GiftReceipts.Pay("ann", "late", 12));
+            CloudSync.ApplyPendingRestore();
+            GiftReceipts.ReloadFromPrefs();
+            XpBoost.ReloadFromPrefs();
+            Assert.Equal(12, XpBoost.D.giftTokens);
+            Assert.False(GiftReceipts.Pay("ann", "late", 12));
+        }
+        finally
+        {
+            DataFolder.Release();
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
     [Theory]
     [InlineData(59, "JUST NOW")]
     [InlineData(-600, "JUST NOW")]

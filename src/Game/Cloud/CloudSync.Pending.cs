@@ -46,7 +46,13 @@ public sealed partial class CloudSync
             else Log.Warn("[CloudSync] pending restore ignored: not the file this game wrote");
             using (Preferences.Together())
             {
-                if (snapshot is not null) ApplyToPrefs(snapshot);
+                if (snapshot is not null)
+                {
+                    // A gift may have come while the game waited for its restart. Nobody would pay it again.
+                    GiftReceipts.MergeCloud(snapshot.prefs, new Dictionary<string, CloudPref> { [GiftReceipts.Key] = CloudPref.Str(Preferences.GetString(GiftReceipts.Key)) });
+                    ApplyToPrefs(snapshot);
+                }
+
                 Preferences.Delete(PendingHashKey);
             }
 
