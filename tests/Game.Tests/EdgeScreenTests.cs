@@ -43,6 +43,17 @@ public sealed class EdgeScreenTests : GameTest
         }
     }
 
+    [Fact]
+    public void Buttons_of_a_mouse_are_called_alike_in_the_help_and_the_settings()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loc.Choice = "de";
+        Assert.Contains("LINKE TASTE", Controls()["Row_Fire"]);
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.1f);
+        Assert.Equal("LINKE TASTE", MenuScreen.Find<SettingsMenu>()!.Transform.FindDeep("Row_Fire")!.Find("Value")!.Object.Get<LocText>()!.Text);
+    }
+
     [Theory]
     [InlineData("HOLD [LB+X] / [WHEEL]", "-HOLD LB -+ X -/ WHEEL")]
     [InlineData("[+]", "+")]

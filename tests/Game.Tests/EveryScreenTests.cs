@@ -41,10 +41,10 @@ public sealed class EveryScreenTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Alike everywhere: maps, people, guns, keys, languages, and ranks in short, such as "MSL I  ·  90".</summary>
+    /// <summary>Alike everywhere: maps, people, guns, keys and languages.</summary>
     private static bool IsName(string text)
     {
-        return text.Length == 1 || char.IsAsciiDigit(text[0]) || text.Contains("I  ·  ", StringComparison.Ordinal) || Loc.Names.Contains(text)
+        return text.Length == 1 || char.IsAsciiDigit(text[0]) || Loc.Names.Contains(text)
         || text is "QUELLOR" or "ESC" or "ENTER" || MapCatalog.All.Any(map => Is(map.displayName)) || CompanionDefs.All.Any(def => Is(def.displayName)) || GameAssets.I!.weapons.Any(gun => Is(gun.displayName));
 
         bool Is(string name) => text.Equals(name, StringComparison.OrdinalIgnoreCase);

@@ -4,6 +4,25 @@ namespace Quellor.Game.Tests;
 public sealed class StagingTests : GameTest
 {
     [Fact]
+    public void The_lobby_covers_no_title_in_any_language()
+    {
+        List<string> covered = [];
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            Scenes.LoadNow("MainMenu");
+            foreach (var page in (MenuScreen[])[MenuScreen.Open<HostPage>(), MenuScreen.Open<JoinPage>()])
+            {
+                Loop.StepFor(0.1f);
+                var (title, lobby) = (page.Transform.FindDeep("Title")!.Object.Get<UiText>()!, page.Transform.FindDeep("Lobby")!.Object.Get<UiRect>()!);
+                if (title.Rect.CanvasBounds().X + title.Measure(title.Text, title.DrawnFontSize, float.PositiveInfinity).Width > lobby.CanvasBounds().X) covered.Add(title.Text);
+            }
+        }
+
+        Assert.Empty(covered);
+    }
+
+    [Fact]
     public void What_the_partner_changes_shows_within_a_second()
     {
         using var partner = Coop.Lobby(static () => GameSettings.SetCallsign("Night Owl"));

@@ -4,7 +4,7 @@ namespace Quellor;
 public sealed class HudKeyPlate
 {
     /// <summary>Controls that have a name instead of a sign.</summary>
-    private static readonly HashSet<string> Worded = ["MOUSE", "WHEEL", "SPACE", "LMB", "RMB", "LEFT STICK", "RIGHT STICK", "BACK BUTTON", "FORWARD BUTTON"];
+    private static readonly HashSet<string> Worded = ["MOUSE", "WHEEL", "SPACE", "LMB", "RMB", "LEFT STICK", "RIGHT STICK", "LEFT BUTTON", "RIGHT BUTTON", "MIDDLE BUTTON", "BACK BUTTON", "FORWARD BUTTON"];
 
     private readonly UiRect _root;
     private readonly UiImage _plate;
@@ -42,6 +42,9 @@ public sealed class HudKeyPlate
         }
     }
 
+    /// <summary>What a control is called in the player's language.</summary>
+    public static string NameOf(string key) => Worded.Contains(key) ? Loc.T(key) : key;
+
     /// <summary>What stands between square brackets, or null.</summary>
     public static string? Strip(string? keyText)
     {
@@ -62,7 +65,7 @@ public sealed class HudKeyPlate
         _sign.Sprite = round ? PadGlyph.Shape(key) : null;
         _sign.Enabled = _sign.Sprite is not null;
         _ink = round ? PadGlyph.Ink(key) : UiKit.Ink;
-        _label.Text = _sign.Enabled ? "" : Worded.Contains(key) ? Loc.T(key) : key;
+        _label.Text = _sign.Enabled ? "" : NameOf(key);
         Tint();
         (_plate.Sprite, _plate.Mode) = round ? (HudArt.KeyRound, UiImageMode.Simple) : (HudArt.KeyPlate, UiImageMode.Sliced);
         Width = round ? _height : Math.Max(_height, _label.PreferredWidth + 0.62f * _height);

@@ -22,6 +22,10 @@ public abstract class MenuPage : MenuScreen
     {
         var card = Safe.Card(height: 1f, gap: 12f).Stretch(Margin + ColumnWidth + 60f, HintRoom, 72f, 72f);
         card.Object.Name = "Lobby";
+        // It reaches up beside the title.
+        var title = Safe.Transform.Find("Title")!.Object.Get<UiText>()!;
+        title.Rect.SizeDelta = title.Rect.SizeDelta with { X = ColumnWidth + 40f };
+        MenuSkin.OneLine(title);
         return card;
     }
 

@@ -66,7 +66,7 @@ public sealed partial class SettingsMenu
         {
             var now = pad ? GameSettings.PadFor(row.action, row.path) : GameSettings.KeyFor(row.action, row.path);
             var text = _listening is { } awaited && awaited.action == row.action && _listeningPad == pad ? pad ? "PRESS A BUTTON" : "PRESS A KEY"
-                : now.Length == 0 ? "NOT SET" : pad ? GameSettings.PadRowText(row.action, now) : GameSettings.KeyLabel(now);
+                : now.Length == 0 ? "NOT SET" : pad ? GameSettings.PadRowText(row.action, now) : HudKeyPlate.NameOf(GameSettings.KeyLabel(now));
             value.Raw = now.Length > 0 && !Listening;
             value.Color = now.Length == 0 ? UiTheme.InkFaint : now == row.path && !Listening ? UiKit.Ink : UiTheme.Accent;
             if (cap.Exists())
