@@ -75,7 +75,7 @@ public sealed class StandIns : Shot
         Put("HeavyGun", new Vector3(0.8f, 0f, 9f), 200f);
         Put("TowerShield", new Vector3(3.2f, 0f, 5.4f), 200f);
         Put(RiotShield.Name, new Vector3(4.4f, 0.75f, 5.4f), 200f);
-        yield return See("gear", new Vector3(0f, 2.2f, -1.5f), new Vector3(0f, 1.5f, 6f));
+        yield return See("gear", new Vector3(0.4f, 2.6f, -4f), new Vector3(0.4f, 2.6f, 6f));
         Clear();
         string[] small =
         [
@@ -84,7 +84,7 @@ public sealed class StandIns : Shot
             "LauncherShell", "PlagueCan", "PlagueShell", "SiegeShell", "Rocket", AircraftArt.Rocket, SupportArt.Missile,
         ];
         for (var i = 0; i < small.Length; i++) Put(small[i], new Vector3(-1.35f + i % 7 * 0.45f, i / 7 == 0 ? 0.02f : 0.12f, 2.6f - i / 7 * 0.55f), i / 7 == 2 ? 60f : 200f);
-        yield return See("small-gear", new Vector3(0f, 1.5f, 0.2f), new Vector3(0f, 0.1f, 2.05f));
+        yield return See("small-gear", new Vector3(0f, 2f, -0.2f), new Vector3(0f, 0f, 1.95f));
     }
 
     private SceneObject Put(string model, Vector3 at, float yaw)
