@@ -10,6 +10,9 @@ public sealed class StandInsBench : Bench
 
     private static readonly string[] Maps = ["Zirodidez", "Redline", "Emberloft", "Stillcrane"];
 
+    /// <summary>What enemies leave, throw, carry and fire from in those waves, and what comes from the sky.</summary>
+    private static readonly string[] Gear = ["EnemyMine", "SapperCharge", "MortarPit", "HeavyGun", "BossCharge", "BossBottle", "SiegeShell", "PlagueShell", "PlagueCan", "TowerShield", SupportArt.Crate];
+
     public override string Name => "stand-ins";
 
     public override bool MindsNobody => true;
@@ -19,7 +22,7 @@ public sealed class StandInsBench : Bench
         ContentRoot.AddGame();
         Loop.Begin();
         var models = Templates.All.Select(static model => model.Name).Where(static name => name.StartsWith("Enemy_", StringComparison.Ordinal) || name.StartsWith("Body_", StringComparison.Ordinal))
-            .Concat([.. AircraftArt.Helicopters, AircraftArt.Hornet, AircraftArt.Bomber, AircraftArt.Rocket]).Distinct().Order(StringComparer.Ordinal).ToArray();
+            .Concat([.. AircraftArt.Helicopters, AircraftArt.Hornet, AircraftArt.Bomber, AircraftArt.Rocket, .. Gear]).Distinct().Order(StringComparer.Ordinal).ToArray();
         Console.WriteLine(string.Join(", ", models));
         for (var i = 0; i < models.Length; i++)
         {

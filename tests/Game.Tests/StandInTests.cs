@@ -43,4 +43,61 @@ public sealed class StandInTests : GameTest
         Assert.Empty(BombCorpse.All);
         Assert.Empty(Errors);
     }
+
+    /// <summary>Nobody is to be shot, blown up or held up by what he can't see.</summary>
+    [Fact]
+    public void Gear_without_a_model_is_as_large_as_ever_and_fires_from_the_same_place()
+    {
+        string[] gear =
+        [
+            "SentryGun", "GrenadeSentry", "SentryGunArmor", "GrenadeSentryArmor", SupportArt.Crate, SupportArt.Parachute, SupportArt.DropPlane, SupportArt.Missile, AircraftArt.Rocket, "Rocket", "LauncherShell",
+            "CrossbowBolt", "SiegeShell", "PlagueShell", "PlagueCan", "FragGrenade", "StunGrenade", "SignalGrenade", "SmokeCanister", "GasCanister", "PoisonCanister", "SignalCanister", "BossBottle", "Claymore", "C4Charge", "BossCharge",
+            "SapperCharge", "EnemyMine", "ArmorBox", "MedkitCase", "MortarPit", "HeavyGun", "TowerShield", "RiotShield", "GuardShield", "BallisticShield", "TeamShield", "CaptainWall",
+        ];
+        var models = Array.ConvertAll(gear, Measure);
+        foreach (var name in gear) Templates.Remove(name);
+        var missing = new List<string>();
+        Log.Written += Hear;
+        var others = Array.ConvertAll(gear, Measure);
+        _ = Array.ConvertAll(gear, Measure);
+        Log.Written -= Hear;
+        Assert.All(gear, name => Assert.Single(missing, line => line.Contains($"\"{name}\"", StringComparison.Ordinal)));
+        Assert.Empty(gear.Select((name, i) => (Name: name, Model: models[i], Other: others[i])).Where(static one =>
+            one.Other.Size.Length() / one.Model.Size.Length() is not (> 0.6f and < 1.7f) || Vector3.Distance(one.Other.Middle, one.Model.Middle) > 0.25f * one.Model.Size.Length() || Vector3.Distance(one.Other.Muzzle, one.Model.Muzzle) > 0.05f));
+
+        void Hear(LogLevel level, string line)
+        {
+            if (level == LogLevel.Warning) missing.Add(line);
+        }
+
+        static (Vector3 Size, Vector3 Middle, Vector3 Muzzle) Measure(string name)
+        {
+            var thing = Templates.Find(name)!.Spawn();
+            var parts = new List<MeshRenderer>();
+            thing.GetInChildren(parts);
+            var all = Bounds.Empty;
+            foreach (var part in parts) all = all.With(part.Bounds);
+            var muzzle = thing.Transform.FindDeep("Muzzle")?.Position ?? default;
+            thing.DestroyNow();
+            return (all.Size, all.Center, muzzle);
+        }
+    }
+
+    [Fact]
+    public void A_sentry_of_blocks_turns_and_shoots()
+    {
+        Lose("Sentry");
+        TrickYard.Enter();
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.AddSentries(1);
+        Press("key/3", after: 0.3f);
+        Press("mouse/leftButton");
+        gear.ServerFitArmor();
+        var enemy = TrickYard.Meet(EnemyRole.Standard, 12f, aside: 6f);
+        enemy.Health!.ResetFull(100_000f);
+        Loop.StepFor(3f);
+        Assert.True(enemy.Health.Current < 100_000f);
+        Assert.InRange(Vector3.Dot(SentryView.All[0].AimForward, (enemy.Combatant!.ChestPoint - SentryView.All[0].MuzzlePosition).Direction()), 0.99f, 1f);
+        Assert.Empty(Errors);
+    }
 }

@@ -74,6 +74,15 @@ public sealed class SupportTests : GameTest
     }
 
     [Fact]
+    public void Crates_that_fall_at_once_lie_beside_one_another()
+    {
+        PortStreet.Enter();
+        for (var i = 0; i < 6; i++) PlayerEquipment.ServerSupplyEverybody();
+        Vector3[] places = [.. CarePackage.Dropped.Select(static crate => crate.Transform.Position)];
+        Assert.InRange(places.SelectMany((one, i) => places[(i + 1)..].Select(other => Maths.FlatDistance(one, other))).Min(), 1.8f, 45f);
+    }
+
+    [Fact]
     public void A_crate_comes_down_near_its_caller_though_the_smoke_lies_far_off()
     {
         PortStreet.Enter();

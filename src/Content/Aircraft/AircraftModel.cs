@@ -49,7 +49,7 @@ internal sealed class AircraftModel
 
     private static (string, string?, Vector3, Quaternion, Mesh?)[] Bake(string name, AircraftModel drawn) =>
     [
-        (name, null, Vector3.Zero, Quaternion.Identity, drawn.Body.Build(name)),
+        (name, null, Vector3.Zero, Quaternion.Identity, drawn.Body.VertexCount > 0 ? drawn.Body.Build(name) : null),
         .. drawn._parts.Select(part => (part.Name, part.On, part.At, part.Turn, part.Shape?.Build($"{name} {part.Name}"))),
     ];
 }

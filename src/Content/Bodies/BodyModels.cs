@@ -101,8 +101,15 @@ internal static class BodyModels
     public static void MakeForMatch(string[] templates) => Scenes.Loaded += _ =>
     {
         if (Scenes.FindFirst<WaveDirector>() is null) return;
-        foreach (var name in templates) Templates.Find(name)!.Spawn().DestroyNow();
+        foreach (var name in templates) Ready(name);
     };
+
+    /// <summary>Made once and put away again. One that is missing holds up none of the others.</summary>
+    internal static void Ready(string template)
+    {
+        if (Templates.Find(template) is { } model) model.Spawn().DestroyNow();
+        else Log.Warn($"[Art] The model \"{template}\" is missing.");
+    }
 
     /// <summary>Meshes never change, so one process makes each only once, however many runs it plays.</summary>
     public static Mesh Once(string name, Func<Mesh> make) => Made.TryGetValue(name, out var known) && known.Exists() ? known : Made[name] = make();

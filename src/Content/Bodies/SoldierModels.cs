@@ -103,7 +103,7 @@ internal static partial class SoldierModels
     {
         BodyModels.Prepare();
         Uniforms.Prepare();
-        foreach (var thing in Belongings) Templates.Find(thing)!.Spawn().DestroyNow();
+        foreach (var thing in Belongings) BodyModels.Ready(thing);
         _ = LocomotionConfig.I;
         HoundModels.Prepare();
     }

@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>Who takes the place of missing models: the dog in his movements, a helicopter, drones and people.</summary>
+/// <summary>What takes the place of missing models: the dog in his movements, a helicopter, drones, people and gear.</summary>
 public sealed class StandIns : Shot
 {
     private readonly List<SceneObject> _shown = [];
@@ -15,7 +15,7 @@ public sealed class StandIns : Shot
     public override void Build()
     {
         foreach (var model in Templates.All.Where(static model => model.Name.StartsWith("Enemy_", StringComparison.Ordinal)).ToArray()) Templates.Remove(model.Name);
-        foreach (var name in (ReadOnlySpan<string>)[AircraftArt.Gunship, AircraftArt.MilitiaChopper, AircraftArt.Hornet, AircraftArt.Bomber]) Templates.Remove(name);
+        foreach (var name in (ReadOnlySpan<string>)[AircraftArt.Gunship, AircraftArt.MilitiaChopper, AircraftArt.Hornet, AircraftArt.Bomber, .. BlockGear.Names]) Templates.Remove(name);
         var ground = Primitives.Make("Ground", Primitives.Cube, Surfaces.Plain("#8d8478", 0.1f), collider: true);
         (ground.Transform.Position, ground.Transform.LocalScale) = (new Vector3(0f, -0.5f, 0f), new Vector3(300f, 1f, 300f));
         Light.Sun(2.8f, 38f, -40f);
@@ -58,6 +58,33 @@ public sealed class StandIns : Shot
 
         Run(1f);
         yield return See("people", new Vector3(0f, 1.5f, -0.6f), new Vector3(0f, 1f, 4f));
+        Clear();
+        foreach (var grenade in (ReadOnlySpan<bool>)[false, true])
+            for (var worn = 0; worn < 2; worn++)
+            {
+                var at = new Vector3(-3.4f + (grenade ? 2.2f : 0f) + worn * 1.1f, 0f, 5f);
+                Put(SentryView.ModelOf(grenade), at, 205f);
+                if (worn > 0) Put(SentryView.ArmorOf(grenade), at, 205f);
+            }
+
+        Put(SupportArt.Crate, new Vector3(1.6f, 0f, 5f), 200f);
+        Put(SupportArt.Crate, new Vector3(6f, 3f, 16f), 30f);
+        Put(SupportArt.Parachute, new Vector3(6f, 3f, 16f), 30f);
+        Put(SupportArt.DropPlane, new Vector3(-14f, 22f, 60f), 70f);
+        Put("MortarPit", new Vector3(-4f, 0f, 10f), 160f);
+        Put("HeavyGun", new Vector3(0.8f, 0f, 9f), 200f);
+        Put("TowerShield", new Vector3(3.2f, 0f, 5.4f), 200f);
+        Put(RiotShield.Name, new Vector3(4.4f, 0.75f, 5.4f), 200f);
+        yield return See("gear", new Vector3(0.4f, 2.6f, -4f), new Vector3(0.4f, 2.6f, 6f));
+        Clear();
+        string[] small =
+        [
+            "EnemyMine", "SapperCharge", "BossCharge", "C4Charge", "Claymore", "ArmorBox", "MedkitCase",
+            "FragGrenade", "StunGrenade", "SignalGrenade", "SmokeCanister", "GasCanister", "SignalCanister", "BossBottle",
+            "LauncherShell", "PlagueCan", "PlagueShell", "SiegeShell", "Rocket", AircraftArt.Rocket, SupportArt.Missile,
+        ];
+        for (var i = 0; i < small.Length; i++) Put(small[i], new Vector3(-1.35f + i % 7 * 0.45f, i / 7 == 0 ? 0.02f : 0.12f, 2.6f - i / 7 * 0.55f), i / 7 == 2 ? 60f : 200f);
+        yield return See("small-gear", new Vector3(0f, 2f, -0.2f), new Vector3(0f, 0f, 1.95f));
     }
 
     private SceneObject Put(string model, Vector3 at, float yaw)

@@ -1,8 +1,8 @@
 namespace Quellor.Content;
 
 /// <summary>
-/// Plain bodies, made of blocks, for those whose model is missing. They play their part in full: hit places, muzzles, seats, doors and pods
-/// are where the game looks for them. <c>./shots stand-ins</c> shows them.
+/// Plain bodies and gear, made of blocks, for those whose model is missing. They play their part in full: hit places, muzzles, seats, doors
+/// and pods are where the game looks for them. <c>./shots stand-ins</c> shows them.
 /// </summary>
 internal static class StandInModels
 {
@@ -15,5 +15,6 @@ internal static class StandInModels
             Templates.StandIn(drone, static name => AircraftModel.Builder(name, () => BlockDrone.Draw(name == AircraftArt.Bomber)));
         foreach (var helicopter in AircraftArt.Helicopters)
             Templates.StandIn(helicopter, static name => AircraftModel.Builder(name, () => BlockHelicopter.Draw(name)));
+        foreach (var thing in BlockGear.Names) Templates.StandIn(thing, static name => AircraftModel.Builder(name, () => BlockGear.Draw(name)), whole: true);
     }
 }

@@ -45,7 +45,7 @@ public sealed class Template(string name, Action<SceneObject> build)
 public static class Templates
 {
     private static readonly Dictionary<string, Template> ByName = [];
-    private static readonly List<(string Family, Func<string, Action<SceneObject>> Build)> StandIns = [];
+    private static readonly List<(string Family, bool Whole, Func<string, Action<SceneObject>> Build)> StandIns = [];
 
     public static IReadOnlyCollection<Template> All => ByName.Values;
 
@@ -54,15 +54,16 @@ public static class Templates
     /// <summary>What takes the place of models that are missing.</summary>
     /// <param name="family">How their names begin. The first that fits counts.</param>
     /// <param name="build">Gives the builder for a missing name.</param>
-    public static void StandIn(string family, Func<string, Action<SceneObject>> build) => StandIns.Add((family, build));
+    /// <param name="whole">It is the whole name of one model.</param>
+    public static void StandIn(string family, Func<string, Action<SceneObject>> build, bool whole = false) => StandIns.Add((family, whole, build));
 
     /// <summary>A template, or what stands in for it; null when nothing does.</summary>
     public static Template? Find(string name)
     {
         if (ByName.TryGetValue(name, out var known)) return known;
-        foreach (var (family, build) in StandIns)
+        foreach (var (family, whole, build) in StandIns)
         {
-            if (!name.StartsWith(family, StringComparison.Ordinal)) continue;
+            if (whole ? name != family : !name.StartsWith(family, StringComparison.Ordinal)) continue;
             Log.Warn($"[Art] The model \"{name}\" is missing: a plain one takes its place.");
             return Define(name, build(name));
         }

@@ -15,6 +15,9 @@ public static class CareDropSpot
     /// <summary>Metres from the caller within which a chosen point is looked for first, and the longest way on foot to any place.</summary>
     private const float Close = 30f, NearWalk = 45f;
 
+    /// <summary>Metres from another crate, fallen or not.</summary>
+    private const float Apart = 2f;
+
     /// <summary>Metres: the room that the case needs, how uneven its ground may be, and the room of the canopy, which hangs so high.</summary>
     private const float CrateRadius = 1.1f, Uneven = 0.25f, CanopyRadius = 2.6f, CanopyHeight = 4.3f;
 
@@ -133,9 +136,10 @@ public static class CareDropSpot
         return lowest > ground.Y - Uneven && highest < ground.Y + Uneven;
     }
 
-    /// <summary>What has been set up or lies there since the map was loaded.</summary>
+    /// <summary>What has been set up, lies there or is on its way down since the map was loaded.</summary>
     private static bool HasRoom(Vector3 ground) =>
-        !Physics.CheckBox(ground + Vector3.UnitY * 0.875f, new Vector3(1.15f, 0.575f, 1.15f), Quaternion.Identity, Combatant.EnvMask | 1 << GameLayers.PlayerClip) && !SentryView.Crowded(ground, 1.5f) && !ExtractionHelicopter.Needs(ground);
+        !Physics.CheckBox(ground + Vector3.UnitY * 0.875f, new Vector3(1.15f, 0.575f, 1.15f), Quaternion.Identity, Combatant.EnvMask | 1 << GameLayers.PlayerClip)
+        && !SentryView.Crowded(ground, 1.5f) && !CarePackage.Crowded(ground, Apart) && !ExtractionHelicopter.Needs(ground);
 
     /// <summary>Nothing in the way of the crate, its canopy and the plane.</summary>
     private static bool FallsFree(Vector3 ground, Vector3 heading)
