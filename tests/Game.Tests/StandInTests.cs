@@ -62,8 +62,12 @@ public sealed class StandInTests : GameTest
         _ = Array.ConvertAll(gear, Measure);
         Log.Written -= Hear;
         Assert.All(gear, name => Assert.Single(missing, line => line.Contains($"\"{name}\"", StringComparison.Ordinal)));
-        Assert.Empty(gear.Select((name, i) => (Name: name, Model: models[i], Other: others[i])).Where(static one =>
-            one.Other.Size.Length() / one.Model.Size.Length() is not (> 0.6f and < 1.7f) || Vector3.Distance(one.Other.Middle, one.Model.Middle) > 0.25f * one.Model.Size.Length() || Vector3.Distance(one.Other.Muzzle, one.Model.Muzzle) > 0.05f));
+        for (var i = 0; i < gear.Length; i++)
+        {
+            var (model, other) = (models[i], others[i]);
+            var size = model.Size.Length();
+            Assert.True(other.Size.Length() / size is > 0.6f and < 1.7f && Vector3.Distance(other.Middle, model.Middle) < 0.25f * size && Vector3.Distance(other.Muzzle, model.Muzzle) < 0.05f, $"{gear[i]}: {model}, {other}");
+        }
 
         void Hear(LogLevel level, string line)
         {
