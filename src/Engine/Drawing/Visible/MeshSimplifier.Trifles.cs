@@ -14,10 +14,10 @@ internal sealed partial class MeshSimplifier
     /// <summary>Share of its bounds that a solid box fills, and how much two colours may differ.</summary>
     private const float Solid = 0.9f, AlikeInColor = 0.15f;
 
-    /// <summary>Metres: letters are thinner, and of more corners than a plate.</summary>
-    private const float SheetThickness = 0.035f;
+    /// <summary>Metres: letters are thinner, and of more corners than a plate. Painted ones have no sides, as a sheet has none.</summary>
+    private const float SheetThickness = 0.035f, PaintThickness = 0.001f;
 
-    private const int PlateCorners = 36;
+    private const int PlateCorners = 36, SheetCorners = 6;
 
     /// <summary>People read letters long after they have stopped to see a hinge.</summary>
     private const float Legible = 0.14f;
@@ -48,7 +48,7 @@ internal sealed partial class MeshSimplifier
     /// <summary>Thin pieces with more corners than a plate are letters and signs, which have to stay legible for longer than other things keep their shape.</summary>
     private void FindWriting()
     {
-        foreach (var (point, piece) in FindPieces()) _written[point] = piece.Thickness < SheetThickness && piece.Corners > PlateCorners;
+        foreach (var (point, piece) in FindPieces()) _written[point] = piece.Thickness < SheetThickness && piece.Corners > (piece.Thickness < PaintThickness ? SheetCorners : PlateCorners);
     }
 
     private float Unnoticed(int point, float unnoticed) => _written[point] ? unnoticed * Legible : unnoticed;
