@@ -8,8 +8,11 @@ internal static partial class Gear
     {
         ReadOnlySpan<Vector2> outline =
             [new(-0.050f, 0.46f), new(0.050f, 0.46f), new(0.068f, 0.40f), new(0.074f, 0.06f), new(0.100f, -0.08f), new(0.108f, -0.46f), new(0.080f, -0.52f), new(-0.080f, -0.52f), new(-0.108f, -0.46f), new(-0.080f, -0.02f), new(-0.068f, 0.40f)];
-        var (canvas, dark, place, lean) = (Color.Hex("#5e4e39"), Color.Hex(colors.Dark), new Vector3(0.03f, 1.38f, -0.33f), Look.Euler(-7f, 0f, -13f));
+        var (canvas, dark, place, lean) = (Color.Hex("#434a35"), Color.Hex(colors.Dark), new Vector3(0.03f, 1.38f, -0.33f), Look.Euler(-7f, 0f, -13f));
         var load = new MeshBuilder().Painted(canvas, canvas.Times(1.2f)).Push(place, lean).Extrude(outline, 0.10f, 0.022f);
+        // Belts hold it together.
+        load.Painted(dark);
+        foreach (var (y, wide) in (ReadOnlySpan<(float, float)>)[(0.27f, 0.152f), (-0.06f, 0.206f), (-0.41f, 0.222f)]) load.Box(new Vector3(0f, y, 0f), new Vector3(wide, 0.032f, 0.112f));
         // The zip runs all around.
         load.Painted(dark).Push(new Vector3(0f, -0.002f, 0.044f)).Extrude(Wider(outline, 0.005f), 0.012f).Pop();
         load.Tube([new(0.080f, 0.10f, 0.05f), new(0.125f, 0.08f, 0.05f), new(0.150f, -0.06f, 0.05f), new(0.115f, -0.10f, 0.05f)], 0.010f, 5);
