@@ -57,7 +57,7 @@ public sealed class HostilePeerTests : GameTest
             KiteWreck.Leave(model, PortStreet.Place, 0f, solid: false);
         Partner.Play(1f);
         Assert.Equal("HeliWreck", partner.Get(static () => string.Join(" ", Scenes.FindAll<KiteWreck>().Select(static wreck => wreck.Object.Name))));
-        Assert.Empty(partner.Lines.Where(static line => line.StartsWith("Error")));
+        Assert.DoesNotContain(partner.Lines, static line => line.StartsWith("Error"));
     }
 
     /// <summary>Bars are drawn as long as this says.</summary>

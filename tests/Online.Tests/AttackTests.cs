@@ -60,7 +60,7 @@ public sealed class AttackTests(TestService service)
         }
 
         ServiceKeys.MakeFile(files[0]);
-        Assert.All(files, static file => Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file)));
+        foreach (var file in files) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
         Directory.Delete(folder, recursive: true);
     }
 
