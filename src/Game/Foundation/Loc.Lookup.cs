@@ -184,7 +184,7 @@ public static partial class Loc
         return any;
     }
 
-    [GeneratedRegex(@"((?:^|\s+)[·|•/»](?:\s+|$))", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"((?:^|\s+)[·|•/»](?:\s+|$)|\s{5,})", RegexOptions.CultureInvariant)]
     private static partial Regex Separator();
 
     [GeneratedRegex(@"(,\s+)", RegexOptions.CultureInvariant)]
