@@ -120,6 +120,7 @@ public sealed class LanguageTests : GameTest
     [InlineData("ru", "Wave 7 is next. 2 claymores, 1 C4 back in your kit; placed gear refunded +$1,250.", "Следующая волна: 7. Снова в снаряжении: 2 клеймора, 1 C4; за установленное возвращено +$1\u00A0250.")]
     [InlineData("ru", "<color=#FFB840>1,250 kills</color>", "<color=#FFB840>1\u00A0250 убийств</color>")]
     [InlineData("de", "<color=#9EC7E6>OVERLORD:</color>  Contact. Heaviest from the North.", "<color=#9EC7E6>LEITSTELLE:</color>  Feindkontakt. Die meisten kommen von hier: Norden.")]
+    [InlineData("fr", "AIR THREAT: GUNSHIP", "MENACE AÉRIENNE\u00A0: HÉLICO DE COMBAT")]
     [InlineData("ru", "3.5 s  »  3.3 s", "3,5 с  »  3,3 с")]
     [InlineData("ru", "▼ 320 ms", "▼ 320 мс")]
     [InlineData("tr", "PVT II  ·  RANK 2", "ER II  ·  RÜTBE 2")]
@@ -215,7 +216,7 @@ public sealed class LanguageTests : GameTest
     public void Whoever_comes_in_a_wave_has_a_name_in_every_language(string language)
     {
         Loc.Choice = language;
-        var said = BossDefs.All.SelectMany(static boss => new[] { boss.name.ToUpperInvariant(), boss.job, boss.counter })
+        var said = EnemyIntel.All.SelectMany(static card => new[] { $"{card.kicker}: {card.name.ToUpperInvariant()}", card.name.ToUpperInvariant(), card.job, card.counter })
             .Concat(GameAssets.I!.enemies.Select(static type => type.displayName.ToUpperInvariant()))
             .Concat(WaveThemes.Themes.Select(static theme => theme.name))
             .Concat(Enumerable.Range(1, 100).Select(static wave => ThreatTuning.PhaseName(ThreatTuning.Phase(wave))));
