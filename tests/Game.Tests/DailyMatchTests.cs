@@ -89,6 +89,24 @@ public sealed class DailyMatchTests : GameTest
         Assert.InRange(partner.Get(static () => Value(LiveStat.Kills)), 10, 60);
     }
 
+    [Theory]
+    [InlineData(1, "Kill 75 enemies  ·  +50 XP in CHALLENGES")]
+    [InlineData(Profile.MaxLevel, "Kill 75 enemies")]
+    public void A_finished_task_promises_only_what_the_player_can_still_earn(int level, string said)
+    {
+        Begin();
+        LiveRuz.Refresh();
+        Profile.AddXP(Profile.XpForRank(level));
+        (LiveRuz.D.challenges.daily.slots[0].id, LiveRuz.D.challenges.daily.slots[0].progress) = ("d_kills_100", 74);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f, 0.1f);
+        PlayerCombat.Local!.FeelBlow(new ShotReport { hits = 1, kills = 1 });
+        for (var left = 100; left > 0 && !Texts().Any(static text => text.StartsWith("Kill 75", StringComparison.Ordinal)); left--) Loop.Step(0.1f);
+        Assert.Contains(said, Texts());
+
+        static IEnumerable<string> Texts() => Scenes.FindAll<LocText>().Select(static text => text.Text);
+    }
+
     [Fact]
     public void The_days_money_comes_with_the_first_wave_and_comes_back_when_the_run_is_lost_before_it_is_saved()
     {

@@ -88,6 +88,10 @@ public sealed class LanguageTests : GameTest
     [InlineData("Next point: level 113, or wave 30 on any map", "Próximo punto: nivel 113 o oleada 30 en cualquier mapa")]
     [InlineData("ZIRODIDEZ   ·   PREVIOUS BEST  WAVE 9   ·   <color=#FFB840>WAVE 10 UNLOCKED</color>", "ZIRODIDEZ   ·   RÉCORD ANTERIOR  OLEADA 9   ·   <color=#FFB840>OLEADA 10 ABIERTA</color>")]
     [InlineData("0%  »  -5% DMG", "0\u00A0%  »  -5\u00A0% DAÑO")]
+    [InlineData("SQUAD KILLS  6     HEADSHOT RATE  50%", "BAJAS  6     A LA CABEZA  50\u00A0%")]
+    [InlineData("SOLO     BEST WAVE  97", "SOLO     MEJOR OLEADA  97")]
+    [InlineData("▲ 104 / blast", "▲ 104 / disparo")]
+    [InlineData("MK III UPGRADES", "MEJORAS MK III")]
     [InlineData("-25% DMG  MAX", "-25\u00A0% DAÑO  MÁX.")]
     [InlineData("AI companion  ·  Shield Carrier", "Compañero de IA  ·  Portaescudo")]
     [InlineData("First extraction on this map  ·  ALL MAPS CLEARED. A new badge (Silver) waits in the main menu.", "Primera extracción en este mapa  ·  TODOS LOS MAPAS SUPERADOS. Te espera una insignia nueva (Plata) en el menú.")]
@@ -116,6 +120,7 @@ public sealed class LanguageTests : GameTest
     [InlineData("ru", "Wave 7 is next. 2 claymores, 1 C4 back in your kit; placed gear refunded +$1,250.", "Следующая волна: 7. Снова в снаряжении: 2 клеймора, 1 C4; за установленное возвращено +$1\u00A0250.")]
     [InlineData("ru", "<color=#FFB840>1,250 kills</color>", "<color=#FFB840>1\u00A0250 убийств</color>")]
     [InlineData("de", "<color=#9EC7E6>OVERLORD:</color>  Contact. Heaviest from the North.", "<color=#9EC7E6>LEITSTELLE:</color>  Feindkontakt. Die meisten kommen von hier: Norden.")]
+    [InlineData("fr", "AIR THREAT: GUNSHIP", "MENACE AÉRIENNE\u00A0: HÉLICO DE COMBAT")]
     [InlineData("ru", "3.5 s  »  3.3 s", "3,5 с  »  3,3 с")]
     [InlineData("ru", "▼ 320 ms", "▼ 320 мс")]
     [InlineData("tr", "PVT II  ·  RANK 2", "ER II  ·  RÜTBE 2")]
@@ -211,7 +216,7 @@ public sealed class LanguageTests : GameTest
     public void Whoever_comes_in_a_wave_has_a_name_in_every_language(string language)
     {
         Loc.Choice = language;
-        var said = BossDefs.All.SelectMany(static boss => new[] { boss.name.ToUpperInvariant(), boss.job, boss.counter })
+        var said = EnemyIntel.All.SelectMany(static card => new[] { $"{card.kicker}: {card.name.ToUpperInvariant()}", card.name.ToUpperInvariant(), card.job, card.counter })
             .Concat(GameAssets.I!.enemies.Select(static type => type.displayName.ToUpperInvariant()))
             .Concat(WaveThemes.Themes.Select(static theme => theme.name))
             .Concat(Enumerable.Range(1, 100).Select(static wave => ThreatTuning.PhaseName(ThreatTuning.Phase(wave))));

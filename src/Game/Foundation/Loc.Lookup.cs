@@ -146,10 +146,14 @@ public static partial class Loc
     private static string? ByColonLabel(string en) => Deeper(en, static text =>
     {
         var match = ColonLabel().Match(text);
-        if (!match.Success || Lookup(match.Groups[1].Value) is not { } label) return null;
-        var value = match.Groups[3].Value;
-        return label + match.Groups[2].Value + (Lookup(value) ?? Numbered(value));
+        if (!match.Success) return null;
+        var (label, value) = (match.Groups[1].Value, match.Groups[3].Value);
+        var told = Lookup(label) is { } whole ? whole + match.Groups[2].Value : Lookup(label[..^1]) is { } word ? word + Colon : null;
+        return told is null ? null : told + (Lookup(value) ?? Numbered(value));
     });
+
+    /// <summary>With the blanks that belong to it.</summary>
+    private static string Colon => Lang switch { "fr" => "\u00A0: ", "zh" or "ja" => "：", _ => ": " };
 
     private static string? Deeper(string en, Func<string, string?> split)
     {
@@ -184,7 +188,7 @@ public static partial class Loc
         return any;
     }
 
-    [GeneratedRegex(@"((?:^|\s+)[·|•/»](?:\s+|$))", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"((?:^|\s+)[·|•/»](?:\s+|$)|\s{5,})", RegexOptions.CultureInvariant)]
     private static partial Regex Separator();
 
     [GeneratedRegex(@"(,\s+)", RegexOptions.CultureInvariant)]

@@ -29,7 +29,9 @@ public sealed partial class LiveRuzTracker
     private static void TellTask(LiveChallengeSlot slot)
     {
         var weekly = LiveRuz.D.challenges.weekly.slots.Contains(slot);
-        SideNotice.Show(weekly ? "WEEKLY CHALLENGE COMPLETE" : "DAILY CHALLENGE COMPLETE", string.Create(CultureInfo.InvariantCulture, $"{LiveRuz.TextOf(slot)}  ·  +{LiveRuz.XpFor(slot):N0} XP in CHALLENGES"), HudIcons.ChevronArrow);
+        // Nothing at the last level.
+        var reward = LiveRuz.XpFor(slot) is > 0 and var xp ? string.Create(CultureInfo.InvariantCulture, $"  ·  +{xp:N0} XP in CHALLENGES") : "";
+        SideNotice.Show(weekly ? "WEEKLY CHALLENGE COMPLETE" : "DAILY CHALLENGE COMPLETE", $"{LiveRuz.TextOf(slot)}{reward}", HudIcons.ChevronArrow);
     }
 
     private void TellBonus(bool weekly)

@@ -40,6 +40,7 @@ public sealed class DoubleXpHud : Component
         _time = UiKit.Text("Time", _box, TopLeft, TopLeft, new Vector2(12f, -26f), new Vector2(134f, 30f), 26, TextAlign.TopLeft, UiKit.Ink, bold: true);
         MenuSkin.OneLine(_time);
         _shown = default;
+        MarkRoom.KeepOff(_box, whole: true);
     }
 
     private void Refresh(UiRect box)
