@@ -86,6 +86,21 @@ public sealed class MeshTests : EngineTest
         Assert.InRange(Seen(far, new Vector3(0.1f, 0.2f, -5f), Vector3.UnitZ).Distance, 3.9f, 3.985f);
     }
 
+    /// <summary>Bricks and boards lie on a dark core, which only shows between them. From afar it is all that is drawn.</summary>
+    [Fact]
+    public void Far_away_a_stack_has_the_colour_of_its_bricks()
+    {
+        var builder = new MeshBuilder().Painted(new Color(0.2f, 0.1f, 0.1f)).Box(Vector3.Zero, new Vector3(1.5f, 1.1f, 0.3f));
+        for (var i = 0; i < 11 * 6 * 2; i++)
+            builder.Painted(Paint.Times(i % 3 * 0.1f + 0.7f)).Box(new Vector3(i / 2 % 6 * 0.25f - 0.625f, i / 12 * 0.1f - 0.5f, i % 2 == 0 ? -0.155f : 0.155f), new Vector3(0.235f, 0.088f, 0.03f));
+        var simplifier = new MeshSimplifier(builder.Build("Stack"), outline: false, rough: true);
+        simplifier.Reduce(0.08f);
+        var far = simplifier.Build();
+
+        Assert.InRange(far.Indices.Length, 1, 12 * 3);
+        Assert.Equal(0.8f, Color.FromBytes(Seen(far, new Vector3(0.1f, 0.2f, -5f), Vector3.UnitZ).Color).R, 0.05f);
+    }
+
     [Fact]
     public void A_crown_in_the_distance_has_fewer_leaves_that_cover_as_much()
     {

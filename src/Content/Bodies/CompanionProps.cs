@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>What companions carry in their hands or on their backs, each by the name under which the game finds it. Grips are at the origin, muzzles ahead.</summary>
 internal static class CompanionProps
 {
-    private static readonly Color Sand = Color.Hex("#a8976c"), Dark = Color.Hex("#25272a"), Steel = Color.Hex("#7d8388"), Olive = Color.Hex("#5a6140"), Brass = Color.Hex("#b98a3c"), Signal = Color.Hex("#b3e614");
+    private static readonly Color Sand = Color.Hex("#a8976c"), Dark = Color.Hex("#25272a"), Gunmetal = Color.Hex("#3b4045"), Olive = Color.Hex("#5a6140"), Brass = Color.Hex("#b98a3c"), Signal = Color.Hex("#b3e614");
     private static readonly Color Case = Color.Hex("#1f7a35"), Lid = Color.Hex("#165a27"), White = Color.Hex("#f0f0e6");
 
     [LoadHook(LoadPhase.CodeLoaded)]
@@ -58,7 +58,9 @@ internal static class CompanionProps
         made.Cylinder(new Vector3(0f, 0.06f, -0.27f), new Vector3(0f, 0.075f, -0.10f), 0.019f, 8);
         made.Push(new Vector3(0f, -0.005f, -0.01f), Look.Euler(14f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.038f, 0.12f, 0.05f), 0.012f).Pop();
         made.BevelBox(new Vector3(0f, 0.018f, 0.290f), new Vector3(0.046f, 0.084f, 0.14f), 0.016f).BevelBox(new Vector3(0f, 0.145f, 0.05f), new Vector3(0.022f, 0.045f, 0.14f), 0.006f);
-        made.Painted(Olive, Olive.Times(1.5f)).Cylinder(new Vector3(0f, 0.065f, 0.07f), new Vector3(0f, 0.065f, 0.21f), 0.086f, 12);
+        // All of it is darker than any plate or cloth that it is carried before; a band tells where the drum is.
+        made.Painted(Gunmetal, Gunmetal.Times(1.8f)).Cylinder(new Vector3(0f, 0.065f, 0.07f), new Vector3(0f, 0.065f, 0.21f), 0.086f, 12);
+        made.Painted(Color.Hex("#ff9438")).Cylinder(new Vector3(0f, 0.065f, 0.182f), new Vector3(0f, 0.065f, 0.196f), 0.0875f, 12);
         made.Painted(Brass, Brass.Times(1.3f));
         for (var i = 0; i < 6; i++)
         {
@@ -66,7 +68,7 @@ internal static class CompanionProps
             made.Cylinder(at - Vector3.UnitZ * 0.012f, at, 0.021f, 8);
         }
 
-        return made.Painted(Steel, Steel.Times(1.4f)).Cylinder(new Vector3(0f, 0.075f, 0.20f), new Vector3(0f, 0.075f, 0.52f), 0.032f, 12).Painted(Dark).Cylinder(new Vector3(0f, 0.075f, 0.515f), new Vector3(0f, 0.075f, 0.523f), 0.026f, 12).Pop();
+        return made.Painted(Gunmetal, Gunmetal.Times(1.8f)).Cylinder(new Vector3(0f, 0.075f, 0.20f), new Vector3(0f, 0.075f, 0.52f), 0.032f, 12).Painted(Dark).Cylinder(new Vector3(0f, 0.075f, 0.515f), new Vector3(0f, 0.075f, 0.523f), 0.026f, 12).Pop();
     }
 
     /// <summary>A tube as long as a leg, with a sight and a box of cold gas.</summary>

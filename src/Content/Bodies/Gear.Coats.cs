@@ -53,15 +53,17 @@ internal static partial class Gear
 
     /// <summary>A band of grenades over the chest.</summary>
     /// <param name="girth">Of what it lies over.</param>
-    public static Mesh Bandolier(string name, GearColors colors, float girth = 1f)
+    /// <param name="high">Only the upper ones, clear of what is carried before the belly, and dark against a pale plate.</param>
+    public static Mesh Bandolier(string name, GearColors colors, float girth = 1f, bool high = false)
     {
         var worn = new Sculptor(HumanLayout.Human) { Girth = girth };
         var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark));
         kit.Tube([new(-0.13f, 1.455f, -0.01f), new(-0.10f, 1.39f, 0.115f), new(0.02f, 1.25f, 0.145f), new(0.14f, 1.12f, 0.10f)], 0.018f, 5);
-        for (var i = 0; i < 5; i++)
+        var shells = Color.Hex(high ? "#3f4a33" : colors.Hard);
+        for (var i = 0; i < (high ? 3 : 5); i++)
         {
             var at = Vector3.Lerp(new Vector3(-0.105f, 1.375f, 0.140f), new Vector3(0.125f, 1.135f, 0.135f), i / 4f) + Vector3.UnitZ * (0.022f * MathF.Sin(i * MathF.PI / 4f));
-            kit.Painted(Color.Hex(colors.Hard), null).Cylinder(at - Vector3.UnitY * 0.045f, at + Vector3.UnitY * 0.040f, 0.030f, 8).Painted(Color.Hex(colors.Accent)).Cylinder(at + Vector3.UnitY * 0.040f, at + Vector3.UnitY * 0.060f, 0.018f, 6);
+            kit.Painted(shells, null).Cylinder(at - Vector3.UnitY * 0.045f, at + Vector3.UnitY * 0.040f, 0.030f, 8).Painted(Color.Hex(colors.Accent)).Cylinder(at + Vector3.UnitY * 0.040f, at + Vector3.UnitY * 0.060f, 0.018f, 6);
         }
 
         worn.Append(kit, at => HumanSkin.TrunkPull(worn, Math.Clamp(at.Y, 1.13f, 1.40f)));

@@ -19,6 +19,9 @@ internal static class Tailoring
 
     private const float JacketHem = 0.86f;
 
+    /// <summary>Where on the roll sleeves are cut: a place where no camouflage has a black spot as long as a forearm, which would look like part of a gun.</summary>
+    private static readonly Vector2 SleeveCut = new(0.46f, 0.06f);
+
     private static readonly Piece Jacket = new(new(0f, 0.004f), new(1f, 0.408f), 0.92f, 0.70f, 1f);
     private static readonly Piece Trousers = new(new(0.004f, 0.424f), new(0.588f, 0.570f), 0.58f, 0.83f, -1f);
     private static readonly Piece Sleeve = new(new(0.604f, 0.424f), new(0.390f, 0.570f), 0.36f, 0.62f, -1f);
@@ -60,7 +63,7 @@ internal static class Tailoring
         var thread = Pattern.Cloud(x, y, 200, 2, 853) - 0.5f;
         // Daylight comes from above, wherever the sun is: what faces up is lighter, hollows are dark.
         light += 0.95f + Math.Clamp((below - fold) * 55f, -0.15f, 0.13f) + Math.Clamp(fold * 26f, -0.20f, 0.08f) + 0.16f * wear + 0.10f * thread;
-        return (at, light, Maths.Clamp01(0.45f + (fold + height + 0.0012f * wear + 0.0003f * thread) / Relief));
+        return (piece == Sleeve ? at + SleeveCut : at, light, Maths.Clamp01(0.45f + (fold + height + 0.0012f * wear + 0.0003f * thread) / Relief));
     }
 
     private static float Sum(Crease[] creases, Vector2 at, float girth)

@@ -90,7 +90,7 @@ public sealed class MapKitBoard : Shot
             .Berm(1.4f, 3.6f, new(32f, -30f), new(33f, -12f)).Heap(new(50f, -36f), new(7f, 5f), 3f);
         _kit.Terrain("Dirt field", (22f, 62f), (-60f, 0f), Surfaces.Earth(), 1f, land, static (x, z, steep) =>
             Color.Lerp(new Color(0.75f, 0.8f, 0.6f), new Color(0.8f, 0.7f, 0.58f), Maths.Clamp01(steep * 5f)).Times(0.75f + 0.4f * Noise.Layered(x * 0.2f, z * 0.2f, 3)));
-        _kit.Cliff("Rock face", (22f, 62f), (0f, 0.3f), (0f, 10f), 'S', Surfaces.Rock("#b7a68f"), (38.4f, 41.6f, 0f, 3f));
+        _kit.Cliff("Rock face", (22f, 62f), (0f, 0.3f), (0f, 10f), 'S', MapKit.Rock("#b7a68f"), (38.4f, 41.6f, 0f, 3f));
         _kit.Gate("Tunnel", "Tunnel", new Vector3(40f, 0f, 0f), 0f, 1, GateFace.Tunnel);
         foreach (var (x, z, size) in (ReadOnlySpan<(float, float, float)>)[(36f, -8f, 1.8f), (37.6f, -9f, 1f), (49f, -12f, 2.6f)]) _kit.Boulder(x, z, new Vector3(size, size * 0.8f, size));
     }

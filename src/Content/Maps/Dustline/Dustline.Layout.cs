@@ -26,7 +26,7 @@ public sealed partial class Dustline
         _kit.Wall("Wall border edge E", (East, East + 0.3f), (South, North), 4f, guarded, (17.4f, 20.6f, 0f, 3f));
         _kit.Wall("Wall weir N", (West, Bank), (North, North + 0.3f), (Bed, 4f), clay);
         _kit.Wall("Wall weir S", (West, Bank), (South - 0.3f, South), (Bed, 4f), clay);
-        var rock = Surfaces.Rock("#ecd0a8");
+        var rock = MapKit.Rock("#ecd0a8");
         _kit.Cliff("Rock bank", (West - 0.3f, West), (South, North), (Bed, 2.6f), 'E', rock, (14.4f, 17.6f, Bed, 0f));
         _kit.Scree(rock, (new(West, South), new(West, 14f), Bed, new(1f, 0f)), (new(West, 18f), new(West, North), Bed, new(1f, 0f)));
     }

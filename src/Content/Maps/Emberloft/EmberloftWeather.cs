@@ -7,6 +7,7 @@ public sealed class EmberloftWeather : MapWeather
 
     private Particles? _columns, _drift, _embers;
     private float _columnDue, _emberDue, _nextDrift;
+    private int _column;
 
     public Material? smokeMaterial, driftMaterial, emberMaterial;
 
@@ -38,7 +39,7 @@ public sealed class EmberloftWeather : MapWeather
     {
         _columns = NewSystem("SmokeColumns", smokeMaterial, 170, smoke =>
         {
-            (smoke.Life, smoke.RandomTurn, smoke.Spin, smoke.SheetSide, smoke.SizeOverLife) = ((15f, 21f), true, (-4.6f, 4.6f), 2, Curve.Linear((0f, 0.35f), (1f, 1.25f)));
+            (smoke.Life, smoke.RandomTurn, smoke.Spin, smoke.SheetSide, smoke.SizeOverLife) = ((15f, 21f), true, (-4.6f, 4.6f), 2, Curve.Linear((0f, 0.7f), (1f, 1.5f)));
             (smoke.Noise, smoke.NoiseScale, smoke.NoiseSpeed, smoke.ColorOverLife) = (0.35f, 0.12f, 0.05f, Fade(0.08f, 0.55f, 0.9f));
         });
         _drift = NewSystem("DriftingSmoke", driftMaterial, 26, smoke => (smoke.Life, smoke.SheetSide, smoke.ColorOverLife) = (24f, 2, Fade(0.25f, 0.7f)));
@@ -74,7 +75,7 @@ public sealed class EmberloftWeather : MapWeather
         if (!_columns.Exists() || columnSpots.Length == 0) return;
         for (var at = 0f; at < Before; at += Step)
         {
-            for (_columnDue += Step * PuffsASecond; _columnDue >= 1f; _columnDue--) Puff(_columns, columnSpots[Dice.Effects.Range(0, columnSpots.Length)]);
+            for (_columnDue += Step * PuffsASecond; _columnDue >= 1f; _columnDue--) Puff(_columns, NextColumn);
             _columns.Advance(Step);
         }
     }
@@ -86,7 +87,7 @@ public sealed class EmberloftWeather : MapWeather
         if (level < Medium) return;
         var dice = Dice.Effects;
         if (_columns.Exists() && columnSpots.Length > 0)
-            for (_columnDue += Fierce * Clock.Delta * PuffsASecond; _columnDue >= 1f; _columnDue--) Puff(_columns, columnSpots[dice.Range(0, columnSpots.Length)]);
+            for (_columnDue += Fierce * Clock.Delta * PuffsASecond; _columnDue >= 1f; _columnDue--) Puff(_columns, NextColumn);
         if (_embers.Exists())
             for (_emberDue += Fierce * Clock.Delta * (level > Medium ? 9f : 5f) * Budget.Motes; _emberDue >= 1f; _emberDue--) Ember(_embers, dice.Range(0, emberSpots.Length));
     }
@@ -99,7 +100,10 @@ public sealed class EmberloftWeather : MapWeather
 
     private float Fierce => haze ? 2f : 1f;
 
-    private float PuffsASecond => columnSpots.Length * 1.1f * Budget.Smoke;
+    /// <summary>Each column gets its next puff before it has risen out of the last one: apart, they would hang in the sky like discs.</summary>
+    private float PuffsASecond => columnSpots.Length * 0.9f * Budget.Smoke;
+
+    private Vector3 NextColumn => columnSpots[_column++ % columnSpots.Length];
 
     private void Puff(Particles smoke, Vector3 foot)
     {

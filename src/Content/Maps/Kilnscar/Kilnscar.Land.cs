@@ -5,14 +5,16 @@ public sealed partial class Kilnscar
 {
     /// <summary>Limestone in beds of different white, which fade into one another: an edge between them would cut through the blocks of the rock's own picture.</summary>
     private static readonly SurfaceEffect Cut = new("cut limestone", """
-        vec2 face = vec2(at.x + at.z, at.y);
+        float flat_ = smoothstep(0.7, 0.95, normalize(facing).y);
+        vec2 face = vec2(at.x + at.z, mix(at.y, at.x - at.z, flat_));
         float bend = noise(face * vec2(0.07, 0.2)) + 0.3 * noise(face * vec2(0.5, 0.7)), layer = noise(vec2(at.y * 0.6 + bend, 5.0));
         float grain = noise(face * vec2(1.3, 2.6));
-        float run = smoothstep(0.55, 0.85, noise(vec2(face.x * 1.1, at.y * 0.12 + 3.0))), flat_ = smoothstep(0.7, 0.95, normalize(facing).y);
+        float run = smoothstep(0.55, 0.85, noise(vec2(face.x * 1.1, at.y * 0.12 + 3.0)));
         vec3 lime = mix(vec3(0.76, 0.7, 0.57), vec3(0.94, 0.9, 0.8), clamp(0.35 + 0.5 * layer + 0.5 * (grain - 0.4), 0.0, 1.0));
         lime = mix(lime, vec3(0.62, 0.45, 0.26), 0.28 * run * (1.0 - flat_));
-        // The rock's own picture gives the blocks and cracks that one sees from near by.
-        s.color = mix(s.color, 0.42 * paint.rgb, 0.1) * mix(lime, vec3(0.74, 0.69, 0.59) * (0.85 + 0.25 * grain), flat_) * 1.12;
+        // The rock's own picture gives the blocks and cracks that one sees from near by. On level ground, from low angles, they would look like the grain of wood.
+        s.color = mix(s.color, 0.42 * mix(paint.rgb, vec3(paint.g), flat_), 0.1 + 0.75 * flat_) * mix(lime * 1.12, mix(vec3(0.72, 0.66, 0.55), vec3(0.96, 0.9, 0.78), grain), flat_);
+        s.normal = normalize(mix(s.normal, normalize(facing), 0.8 * flat_));
         """) { Merges = true };
 
     /// <summary>Dust that lies on everything level: nearly white, trodden grey, with chips of stone in it.</summary>

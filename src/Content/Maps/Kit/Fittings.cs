@@ -55,15 +55,23 @@ internal static class Fittings
         shape.Push(at, Look.Yaw(yaw)).Painted(Wood, WoodEdge).BevelBox(new Vector3(0f, 0f, -0.02f), new Vector3(Wide, tall, 0.04f), 0.01f).Painted(Color.Hex("#2c3634")).Box(new Vector3(0f, 0f, -0.042f), new Vector3(Wide - 0.1f, tall - 0.1f, 0.006f));
         var chalk = Color.Hex("#dcdccf");
         shape.Painted(chalk).Push(new Vector3(0f, tall * 0.5f - 0.17f, -0.047f)).Append(Lettering.Word(heading, 0.13f, 0.004f)).Pop();
+        // As far apart as the longest row allows.
+        var most = 0;
+        foreach (var (_, count) in rows) most = Math.Max(most, count);
+        var apart = Math.Min(0.96f / (most / 5 * 5.6f + Math.Max(most % 5, 1)), 0.05f);
         for (var row = 0; row < rows.Length; row++)
         {
             var y = tall * 0.5f - 0.38f - row * Line;
             var (name, count) = rows[row];
-            shape.Painted(chalk).Push(new Vector3(-0.56f, y, -0.047f)).Append(Lettering.Word(name, 0.095f, 0.004f)).Pop();
-            // Four strokes, and the fifth across them.
+            // Names begin on one line.
+            var word = Lettering.Word(name, 0.1f, 0.004f);
+            shape.Painted(chalk).Push(new Vector3(-0.74f - word.Bounds.Min.X, y, -0.047f)).Append(word).Pop();
+            // Four strokes, and the fifth across them, drawn by hand.
             for (var i = 0; i < count; i++)
-                if (i % 5 == 4) shape.Push(new Vector3(-0.2f + (i / 5 * 5.4f + 1.5f) * 0.038f, y, -0.047f), Look.Euler(0f, 0f, 62f)).Box(Vector3.Zero, new Vector3(0.01f, 0.17f, 0.004f)).Pop();
-                else shape.Box(new Vector3(-0.2f + (i / 5 * 5.4f + i % 5) * 0.038f, y, -0.047f), new Vector3(0.01f, 0.1f, 0.004f));
+            {
+                float lean = (i * 7 + row * 3) % 5 * 1.6f - 3f, x = -0.2f + (i / 5 * 5.6f + (i % 5 == 4 ? 1.5f : i % 5)) * apart;
+                shape.Push(new Vector3(x, y + lean * 0.001f, -0.047f), Look.Euler(0f, 0f, i % 5 == 4 ? -57f + lean : lean)).Box(Vector3.Zero, new Vector3(0.013f, i % 5 == 4 ? 5f * apart : 0.115f, 0.004f)).Pop();
+            }
         }
 
         return shape.Pop();

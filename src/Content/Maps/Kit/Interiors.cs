@@ -63,12 +63,34 @@ internal static class Interiors
                 }
             }
         } else {
+            vec3 cloth = mix(vec3(0.5, 0.42, 0.3), vec3(0.34, 0.13, 0.09), hash(vec2(own_, 9.0))), day = (skyLight.rgb + sideLight.rgb) * 0.5;
+            #ifdef FAST
             vec3 g = p + w * (0.1 / w.z);
-            float side = abs(g.x - 0.5) - 0.5 + 0.2 + 0.12 * hash(vec2(own_, 2.0)) + 0.06 * g.y;
-            if (side > 0.0) {
-                color = mix(vec3(0.5, 0.42, 0.3), vec3(0.34, 0.13, 0.09), hash(vec2(own_, 9.0))) * (0.7 + 0.3 * sin(g.x * 70.0 + 2.0 * sin(g.y * 3.0)));
-                light = (skyLight.rgb + sideLight.rgb) * 0.5 + vec3(0.9, 0.6, 0.3) * lamp * 0.8;
+            if (abs(g.x - 0.5) - 0.5 + 0.2 + 0.12 * hash(vec2(own_, 2.0)) + 0.06 * g.y > 0.0) {
+                // From farther away the folds are finer than a pixel, and would show as slanted stripes.
+                color = cloth * (0.7 + 0.3 * clamp(1.5 - 0.1 * distance(eye.xyz, at), 0.0, 1.0) * sin(g.x * 70.0 + 2.0 * sin(g.y * 3.0)));
+                light = day + vec3(0.9, 0.6, 0.3) * lamp * 0.8;
             }
+            #else
+            // Folds stand out from the cloth, and the ray meets the nearest: a few steps find where. Some curtains are tied back.
+            float deep = 0.1, wide = 0.0, edge_ = 0.0, turn = 0.0, crest = 0.0, tied = step(0.5, hash(vec2(own_, 4.0)));
+            for (int i = 0; i < 4; i++) {
+                vec3 g = p + w * (deep / w.z);
+                float knot = (g.y - 0.75) * 2.6;
+                edge_ = 0.5 - abs(g.x - 0.5);
+                wide = 0.2 + 0.12 * hash(vec2(own_, 2.0)) + 0.06 * g.y - tied * 0.16 / (1.0 + knot * knot);
+                turn = edge_ / wide * 21.0 + 1.4 * sin(edge_ / wide * 8.0 + own_) + 0.5 * sin(g.y * 2.3 + own_);
+                crest = 0.5 + 0.5 * sin(turn);
+                deep = 0.11 - 0.04 * crest;
+            }
+            if (edge_ < wide) {
+                // One flank of each fold looks to the light, and little of it gets in between two.
+                float near = 1.0 - smoothstep(14.0, 34.0, distance(eye.xyz, at)), flank = 0.5 + 0.5 * near * cos(turn + 0.5);
+                crest = mix(0.5, crest, near);
+                color = cloth * (wide - edge_ < 0.012 ? 1.2 : 1.0);
+                light = (day * (0.5 + 0.9 * flank) + vec3(0.9, 0.6, 0.3) * lamp * (1.1 - 0.5 * flank)) * (0.25 + 0.75 * crest);
+            }
+            #endif
         }
         #ifndef FAST
         if (ware.x >= 0.0) {

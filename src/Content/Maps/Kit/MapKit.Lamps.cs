@@ -5,7 +5,8 @@ internal sealed partial class MapKit
 {
     private static readonly SurfaceEffect Glare = new("glare", """
         float middle = max(dot(normalize(facing), normalize(eye.xyz - at)), 0.0);
-        s.alpha *= 0.7 * middle * middle * middle * middle;
+        // It falls off from the lamp on, and is lost in a bright sky: a ball of even light would look like a puff of smoke.
+        s.alpha *= (0.75 * pow(middle, 18.0) + 0.12 * pow(middle, 5.0)) / (1.0 + 1.5 * dot(skyLight.rgb, vec3(0.33)));
         """);
 
     private readonly Dictionary<Color, Material> _bulbs = [];

@@ -3,6 +3,26 @@ namespace Quellor.Content;
 /// <summary>Rock faces and boulders.</summary>
 internal sealed partial class MapKit
 {
+    /// <summary>From low angles, beds and cracks of the rock's own picture would look like the grain of wood wherever it lies level.</summary>
+    private static readonly SurfaceEffect Ledges = new("earth on ledges", """
+        float lumps = noise(at.xz * 1.7), level_ = smoothstep(0.9, 0.96, normalize(facing).y + 0.06 * (lumps - 0.5));
+        #ifdef FAST
+        vec3 earth = 0.42 * paint.rgb * (0.8 + 0.3 * lumps);
+        #else
+        vec3 earth = 0.42 * paint.rgb * (0.7 + 0.3 * lumps + 0.25 * noise(at.xz * 9.0));
+        #endif
+        s.color = mix(s.color, earth, 0.85 * level_);
+        s.normal = normalize(mix(s.normal, normalize(facing), 0.8 * level_));
+        """) { Merges = true };
+
+    /// <summary>Rock with earth on whatever is level.</summary>
+    public static Material Rock(string tone)
+    {
+        var made = Surfaces.Rock(tone);
+        made.Effect = Ledges;
+        return made;
+    }
+
     /// <summary>A rock face at the edge of something. One bumps into its plain front, whatever the rock does.</summary>
     /// <param name="faces">Compass letter of the side that one looks at.</param>
     /// <param name="gaps">As in a wall. A gap without heights goes up to the sky.</param>
@@ -30,7 +50,7 @@ internal sealed partial class MapKit
         body.Shape.Repaint((at, normal, color) =>
         {
             float light = 0.72f + 0.4f * Noise.Layered((at.X + at.Z) * 0.21f + 5f, at.Y * 0.5f, 3), dust = Maths.Clamp01(normal.Y * 3f - 1.2f);
-            return color * rock.Tint(at) * new Color(light, light * (0.985f - 0.08f * dust), light * (0.96f - 0.2f * dust));
+            return color * rock.Tint(at) * new Color(light, light * (0.985f - 0.04f * dust), light * (0.96f - 0.1f * dust));
         });
         body.Stand(_group, material);
     }

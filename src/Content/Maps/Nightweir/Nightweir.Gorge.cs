@@ -19,7 +19,7 @@ public sealed partial class Nightweir
     {
         _kit.Group("Land");
         _kit.Land("Concrete apron", (West, East), (South, North), 0f, _kit.Palette.Ground, 1.8f, Stained, (PitX, PitZ), (BasinX, BasinZ));
-        var rock = Surfaces.Rock("#8b938f");
+        var rock = MapKit.Rock("#8b938f");
         _kit.Cliff("Rock gorge N", (West - 3f, East + 2f), (North, North + 0.3f), 13f, 'S', rock, (15.4f, 18.6f, 0f, 3f), (36.4f, 39.6f, 0f, 3f));
         _kit.Cliff("Rock gorge S", (West - 3f, East + 2f), (South - 0.3f, South), 13f, 'N', rock, (-15.6f, -12.4f, 0f, 3f), (30.4f, 33.6f, 0f, 3f));
         _kit.Wall("Stone road wall", (West - 0.3f, West), (South, North), 9f, new WallLook(Surfaces.Slabs("#9aa29e")) { Posts = true, Coping = true }, (-9.6f, -6.4f, 0f, 3f), (31.4f, 34.6f, 0f, 3f));

@@ -56,6 +56,7 @@ void main() {
     #elif defined(MULTIPLY)
     result = vec4(mix(vec3(0.5), 0.5 * pow(max(texel.rgb * 2.0, 0.0), vec3(2.2)) * paint.rgb, alpha * (1.0 - fog.a)), 1.0);
     #else
+    alpha *= thinnedBy(fog, at);
     result = vec4(mix(color, fog.rgb, fog.a) * alpha, alpha);
     #endif
 }

@@ -39,6 +39,9 @@ void main() {
     gl_Position = viewProjection * vec4(at, 1.0);
     #ifdef FAST
     haze = fogAt(at);
+    #if !defined(ADDITIVE) && !defined(MULTIPLY)
+    paint.a *= thinnedBy(haze, at);
+    #endif
     haze.rgb *= haze.a;
     #endif
     #ifdef SMOKE

@@ -14,6 +14,12 @@ internal sealed partial class MeshSimplifier
     /// <summary>Share of its bounds that a solid box fills, and how much two colours may differ.</summary>
     private const float Solid = 0.9f, AlikeInColor = 0.15f;
 
+    /// <summary>Share of a box that must be covered before it shows nothing of its own, as the core of a chimney behind its bricks.</summary>
+    private const float Covered = 0.4f;
+
+    /// <summary>Many that cover a box go when they are so many times wider than what goes unnoticed, shortly before halves of them would.</summary>
+    private const float CoverWidth = 1.2f;
+
     /// <summary>Metres: letters are thinner, and of more corners than a plate. Painted ones have no sides, as a sheet has none.</summary>
     private const float SheetThickness = 0.035f, PaintThickness = 0.001f;
 
@@ -32,6 +38,10 @@ internal sealed partial class MeshSimplifier
         public float Volume;
         public Vector4 Colors;
         public int Corners;
+        public List<int> Looks = [];
+
+        /// <summary>One of many that cover a box, which has their colour.</summary>
+        public bool Covers;
 
         public float Length => Math.Max(Bounds.Size.X, Math.Max(Bounds.Size.Y, Bounds.Size.Z));
 
@@ -41,6 +51,8 @@ internal sealed partial class MeshSimplifier
         public float Width => Bounds.Size.X + Bounds.Size.Y + Bounds.Size.Z - Length - Thickness;
 
         public float Room => Bounds.Size.X * Bounds.Size.Y * Bounds.Size.Z;
+
+        public float Surface => 2f * (Length * Width + Width * Thickness + Thickness * Length);
 
         public Vector4 Color => Colors / Corners;
     }
@@ -57,10 +69,37 @@ internal sealed partial class MeshSimplifier
     {
         var pieces = FindPieces();
         var boxes = pieces.Values.Where(piece => piece.Thickness > TrimThickness * unnoticed && piece.Volume > piece.Room * Solid).Distinct().ToArray();
+        if (!_outline) Dress(boxes, pieces.Values.Distinct().Where(piece => piece.Thickness <= TrimThickness * unnoticed).ToArray(), unnoticed);
         var gone = pieces.DistinctBy(found => found.Value).Where(found => IsTrifle(found.Value, boxes, Unnoticed(found.Key, unnoticed))).Select(found => found.Value).ToHashSet();
         for (var face = 0; face < _parts.Count; face++)
             if (gone.Contains(pieces[_points[face * 3]])) _points[face * 3] = -1;
         DropEmpty();
+    }
+
+    /// <summary>What covers a box gives it its colour: once bricks are gone, the dark of their joints would be all that is left.</summary>
+    private void Dress(Piece[] boxes, Piece[] trims, float unnoticed)
+    {
+        if (_colors.Length == 0) return;
+        foreach (var box in boxes)
+        {
+            var cover = trims.Where(trim => Beyond(trim, box) <= TrimHeight * unnoticed).ToArray();
+            var (area, sum) = (0f, Vector4.Zero);
+            foreach (var trim in cover) (area, sum) = (area + trim.Length * trim.Width, sum + trim.Color * (trim.Length * trim.Width));
+            if (area < Covered * box.Surface) continue;
+            foreach (var trim in cover) trim.Covers = true;
+            // Corners that lie in the shade stay darker than others.
+            var change = sum / area / Vector4.Max(box.Color, new Vector4(0.02f));
+            if (ReferenceEquals(_colors, _mesh.Colors)) _colors = [.. _colors];
+            foreach (var look in box.Looks.Distinct()) _colors[look] = (ColorOf(look) * new Color(change.X, change.Y, change.Z)).ToBytes();
+            box.Colors = sum / area * box.Corners;
+        }
+    }
+
+    /// <summary>Metres by which one piece stands out of another.</summary>
+    private static float Beyond(Piece piece, Piece box)
+    {
+        var beyond = Vector3.Abs(piece.Bounds.Center - box.Bounds.Center) + (piece.Bounds.Size - box.Bounds.Size) * 0.5f;
+        return Math.Max(beyond.X, Math.Max(beyond.Y, beyond.Z));
     }
 
     private bool IsTrifle(Piece piece, Piece[] boxes, float unnoticed)
@@ -69,9 +108,8 @@ internal sealed partial class MeshSimplifier
         if (piece.Length < SpeckLength * unnoticed && piece.Width < SpeckWidth * unnoticed) return true;
         foreach (var box in boxes)
         {
-            var beyond = Vector3.Abs(piece.Bounds.Center - box.Bounds.Center) + (piece.Bounds.Size - box.Bounds.Size) * 0.5f;
-            if (Math.Max(beyond.X, Math.Max(beyond.Y, beyond.Z)) > TrimHeight * unnoticed) continue;
-            if (_outline || piece.Width < StrangeTrimWidth * unnoticed || Vector4.Distance(piece.Color, box.Color) < AlikeInColor) return true;
+            if (Beyond(piece, box) > TrimHeight * unnoticed) continue;
+            if (_outline || piece.Width < (piece.Covers ? CoverWidth : StrangeTrimWidth) * unnoticed || Vector4.Distance(piece.Color, box.Color) < AlikeInColor) return true;
         }
 
         return false;
@@ -90,7 +128,8 @@ internal sealed partial class MeshSimplifier
             var piece = last ??= new Piece();
             pieces[_points[i]] = piece;
             piece.Bounds = piece.Bounds.With(_places[_points[i]]);
-            var color = _look[i] < _mesh.Colors.Length ? Color.FromBytes(_mesh.Colors[_look[i]]) : Color.White;
+            var color = _look[i] < _colors.Length ? ColorOf(_look[i]) : Color.White;
+            piece.Looks.Add(_look[i]);
             piece.Colors += new Vector4(color.R, color.G, color.B, color.A);
             piece.Corners++;
             if (i % 3 == 0) piece.Volume += Vector3.Dot(_places[_points[i]], Vector3.Cross(_places[_points[i + 1]], _places[_points[i + 2]])) / 6f;

@@ -47,6 +47,9 @@ internal sealed partial class MeshSimplifier
     private readonly List<(int From, int To)> _pairs = [];
     private readonly List<(int Corner, int Look)> _turned = [];
 
+    /// <summary>Those of the mesh, until something takes on the colour of what lay on it.</summary>
+    private uint[] _colors;
+
     /// <summary>What is left: of each face the three points, whose look each corner has, and the part.</summary>
     private readonly List<int> _points = [], _look = [], _parts = [];
 
@@ -56,7 +59,7 @@ internal sealed partial class MeshSimplifier
     /// <param name="rough">Triangles are dear, and pixels large.</param>
     public MeshSimplifier(Mesh mesh, bool outline, bool rough)
     {
-        (_mesh, _outline, _rough) = (mesh, outline, rough);
+        (_mesh, _outline, _rough, _colors) = (mesh, outline, rough, mesh.Colors);
         _pointOf = new int[mesh.Positions.Length];
         var known = new Dictionary<Vector3, int>(_pointOf.Length);
         for (var i = 0; i < _pointOf.Length; i++)
@@ -109,6 +112,8 @@ internal sealed partial class MeshSimplifier
             return;
         }
 
+        // Before their corners go, or halves of bricks would be left.
+        if (_rough) DropTrifles(Math.Min(unnoticed, LargestTrifle));
         int taken;
         do
         {
@@ -145,7 +150,7 @@ internal sealed partial class MeshSimplifier
         {
             Name = _mesh.Name, BindPoses = _mesh.BindPoses, Indices = indices, Parts = parts,
             Positions = Array.ConvertAll(kept, corner => _places[corner.Point]),
-            Normals = Pick(_mesh.Normals), Coordinates = Pick(_mesh.Coordinates), Colors = Pick(_mesh.Colors),
+            Normals = Pick(_mesh.Normals), Coordinates = Pick(_mesh.Coordinates), Colors = Pick(_colors),
             // A place hangs on the same bones whatever it looks like, or the surface would tear.
             Weights = _mesh.Weights.Length == 0 ? [] : Array.ConvertAll(kept, corner => _mesh.Weights[_looks[corner.Point][0]]),
         }.Changed();
@@ -352,7 +357,7 @@ internal sealed partial class MeshSimplifier
         return null;
     }
 
-    private float Difference(int a, int b) => (a >= _mesh.Colors.Length || _mesh.Colors[a] == _mesh.Colors[b] ? 0f : Apart(ColorOf(a), ColorOf(b))) + (a < _mesh.Normals.Length ? 1f - Vector3.Dot(_mesh.Normals[a], _mesh.Normals[b]) : 0f);
+    private float Difference(int a, int b) => (a >= _mesh.Colors.Length || _colors[a] == _colors[b] ? 0f : Apart(ColorOf(a), ColorOf(b))) + (a < _mesh.Normals.Length ? 1f - Vector3.Dot(_mesh.Normals[a], _mesh.Normals[b]) : 0f);
 
     /// <summary>How much the colour changes at a place whose point moves away: the faces that then lie there run from one far corner to another.</summary>
     private float Recoloured(Vector3 place, int to)
@@ -377,7 +382,7 @@ internal sealed partial class MeshSimplifier
         return change;
     }
 
-    private Color ColorOf(int look) => Color.FromBytes(_mesh.Colors[look]);
+    private Color ColorOf(int look) => Color.FromBytes(_colors[look]);
 
     private static float Apart(Color one, Color other) =>
         Math.Max(Math.Max(Math.Abs(one.R - other.R), Math.Abs(one.G - other.G)), Math.Max(Math.Abs(one.B - other.B), Math.Abs(one.A - other.A)));
