@@ -94,6 +94,7 @@ public sealed class LanguageTests : GameTest
     [InlineData("MK III UPGRADES", "MEJORAS MK III")]
     [InlineData("-25% DMG  MAX", "-25\u00A0% DAÑO  MÁX.")]
     [InlineData("AI companion  ·  Shield Carrier", "Compañero de IA  ·  Portaescudo")]
+    [InlineData("AI companion  ·  Shield Carrier  ·  <color=#FFB840>pick in the main menu or the lobby</color>", "Compañero de IA  ·  Portaescudo  ·  <color=#FFB840>elígelo en el menú principal o en la sala</color>")]
     [InlineData("First extraction on this map  ·  ALL MAPS CLEARED. A new badge (Silver) waits in the main menu.", "Primera extracción en este mapa  ·  TODOS LOS MAPAS SUPERADOS. Te espera una insignia nueva (Plata) en el menú.")]
     [InlineData("CARE PACKAGE: C4 x3 full - your guns refilled instead", "PAQUETE DE AYUDA: C4 x3: completo; munición recargada")]
     [InlineData("Open care package: ammo refill  (CLAYMORES x3 full)", "Abrir paquete de ayuda: munición  (CLAYMORES x3: completo)")]

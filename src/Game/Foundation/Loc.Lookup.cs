@@ -65,8 +65,7 @@ public static partial class Loc
     private static string Slot(string value)
     {
         if (Exact.TryGetValue(value, out var exact)) return exact;
-        // A name that only headings have so far.
-        if (Exact.TryGetValue(value.ToUpperInvariant(), out exact)) return SmallLetters(exact);
+        if (OfHeading(value) is { } name) return name;
         if (_slotDepth > 0 || !HasLetter(value)) return Numbered(value);
         _slotDepth++;
         try
@@ -78,6 +77,9 @@ public static partial class Loc
             _slotDepth--;
         }
     }
+
+    /// <summary>A name that only headings have so far.</summary>
+    private static string? OfHeading(string name) => Exact.TryGetValue(name.ToUpperInvariant(), out var heading) ? SmallLetters(heading) : null;
 
     /// <summary>A heading as it stands in a sentence. Where that can't be told from the capitals, the table has an entry of its own.</summary>
     private static string SmallLetters(string heading) => heading[..1] + (Lang == "tr" ? heading[1..].Replace('I', 'ı').Replace('İ', 'i') : heading[1..]).ToLowerInvariant();
@@ -98,7 +100,7 @@ public static partial class Loc
         for (var i = 0; i < pieces.Length; i += step)
         {
             var words = pieces[i].Trim();
-            var translation = HasLetter(words) ? Lookup(words) : null;
+            var translation = HasLetter(words) ? Lookup(words) ?? OfHeading(words) : null;
             found |= translation is not null;
             pieces[i] = translation is null ? Numbered(pieces[i]) : pieces[i].Replace(words, translation, StringComparison.Ordinal);
         }
