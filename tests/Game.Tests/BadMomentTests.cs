@@ -62,6 +62,25 @@ public sealed class BadMomentTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The host's next match doesn't take him along.</summary>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(0.3f)]
+    public void Who_leaves_the_report_as_his_host_plays_again_comes_to_the_menu(float earlier)
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        GameSession.I!.ServerEndRun();
+        Partner.Play(5f);
+        partner.Do(static () => InputDevices.Tap("key/escape"));
+        Partner.Play(earlier);
+        GameSession.I.Restart();
+        Partner.Play(5f);
+        Assert.Equal(("MainMenu", SessionKind.None.ToString(), false), partner.Get(static () => (Scenes.Active.Name, $"{NetSession.I!.Kind}", LoadingScreen.Visible)));
+        Assert.Equal(("Zirodidez", 1), (Scenes.Active.Name, GameSession.I!.players.Count));
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("film")]
     [InlineData("last second")]

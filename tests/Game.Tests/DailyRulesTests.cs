@@ -21,6 +21,8 @@ public sealed class DailyRulesTests : GameTest
         LiveRuzClock.Zone = TimeZoneInfo.CreateCustomTimeZone("There", TimeSpan.FromHours(5.5), "There", "There");
         var evening = new DateTime(2026, 12, 31, 18, 0, 0, DateTimeKind.Utc);
         Assert.Equal((new DateOnly(2026, 12, 31), TimeSpan.FromMinutes(30)), (LiveRuzClock.Day(evening), LiveRuzClock.ToNextDay(evening)));
+        var last = new DateTime(9999, 12, 31, 12, 0, 0, DateTimeKind.Utc);
+        Assert.Equal((TimeSpan.Zero, TimeSpan.Zero), (LiveRuzClock.ToNextDay(last), LiveRuzClock.ToNextWeek(last)));
     }
 
     /// <summary>Everybody has the same tasks on the same day, on every machine and in every version.</summary>

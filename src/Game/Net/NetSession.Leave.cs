@@ -21,6 +21,8 @@ public sealed partial class NetSession
         DropSession("leave");
         Status = "";
         TimeScale.ReleaseAll();
+        // The host may have called him to the next map already.
+        Scenes.Stay();
         Scenes.Load(menuScene);
     }
 

@@ -60,7 +60,8 @@ public sealed partial class GameOverPanel : MenuScreen
         FulfilWish();
         if (_exitAt >= 0)
         {
-            if (Clock.RealTime - _exitAt < ExitFadeTime || _pending == Choice.None) return Choice.None;
+            // The host's next match would take a guest along before his report has faded.
+            if (_pending == Choice.None || (Clock.RealTime - _exitAt < ExitFadeTime && Scenes.Pending is null)) return Choice.None;
             var chosen = _pending;
             _pending = Choice.None;
             return chosen;

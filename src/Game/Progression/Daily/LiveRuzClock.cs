@@ -25,9 +25,9 @@ public static class LiveRuzClock
     /// <summary>Keys sort as their days do; one that is missing comes before all others.</summary>
     public static bool IsLater(string? key, string? than) => string.CompareOrdinal(key ?? "", than ?? "") > 0;
 
-    public static TimeSpan ToNextDay(DateTime utc) => Until(Day(utc).AddDays(1), utc);
+    public static TimeSpan ToNextDay(DateTime utc) => Until(After(Day(utc), 1), utc);
 
-    public static TimeSpan ToNextWeek(DateTime utc) => Until(WeekStart(Day(utc)).AddDays(7), utc);
+    public static TimeSpan ToNextWeek(DateTime utc) => Until(After(WeekStart(Day(utc)), 7), utc);
 
     /// <summary>2D 5H, 5H 12M, 12M.</summary>
     public static string Left(TimeSpan left) =>
@@ -42,6 +42,9 @@ public static class LiveRuzClock
         foreach (var letter in text) hash = (hash ^ letter) * 16777619u;
         return hash;
     }
+
+    /// <summary>A machine's clock can stand on the last day that there is.</summary>
+    private static DateOnly After(DateOnly day, int days) => DateOnly.FromDayNumber(Math.Min(day.DayNumber + days, DateOnly.MaxValue.DayNumber));
 
     /// <summary>Nights on which clocks change are longer or shorter than others, and some have no midnight.</summary>
     private static TimeSpan Until(DateOnly day, DateTime utc)
