@@ -36,6 +36,26 @@ public sealed class SquadStripTests : GameTest
             string.Join(' ', Scenes.FindAll<UiText>().Where(text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Object.Name.StartsWith("Chip", StringComparison.Ordinal)).Select(text => text.Text)), "<[^>]+>", "");
     }
 
+    /// <summary>In a small window letters are large, and both are there in the breaks that bring a reward.</summary>
+    [Fact]
+    public void It_ends_where_the_card_of_a_reward_begins()
+    {
+        Screen.Resize(1280, 720);
+        GameSession.SquadInstead = [CompanionKind.Shield, CompanionKind.Marksman];
+        using var partner = Coop.Match("Zirodidez", static () => GameSettings.SetCallsign("NIGHT-OWL 77"));
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(5);
+        Partner.Play(0.2f);
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        for (var left = 200; left > 0 && WaveRewardOffer.Choices.Count == 0; left--) Partner.Play(0.1f);
+        Partner.Play(0.2f);
+        var (row, card) = (Rect("SquadStrip"), Rect("RewardCard"));
+        Assert.InRange(row.ToScreen(row.Size).X, 1f, card.ToScreen(Vector2.Zero).X);
+
+        static UiRect Rect(string name) => Scenes.FindAll<UiRect>().Single(rect => rect.Object.Name == name);
+    }
+
     [Fact]
     public void A_partner_who_is_away_is_told_of_once()
     {

@@ -33,6 +33,9 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
     /// <param name="pixels">Of the window.</param>
     public static bool Covers(Vector2 pixels) => _inst.Live() is { _card: { } card } && card.Covers(pixels);
 
+    /// <summary>Where the card begins, in units of the display from the left.</summary>
+    public static float CardFrom => _inst.Live() is { _card: { } card } ? card.From : float.MaxValue;
+
     /// <summary>At which rank the player can buy it; 0 when he can already.</summary>
     public static int AheadRank(WaveRewardKind kind) => WaveRewards.UnlockId(kind) is { } id && !Profile.IsUnlocked(id) ? Profile.UnlockRank(id) : 0;
 

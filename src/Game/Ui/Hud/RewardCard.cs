@@ -65,6 +65,9 @@ public sealed class RewardCard
         _panel.Scale = new Vector2(Math.Clamp(room / Width, 0.5f, 1f));
     }
 
+    /// <summary>Where it begins, in units of the display from the left.</summary>
+    public float From => 0.5f * _panel.Parent!.Width - Beside - Width * _panel.Scale.X;
+
     /// <param name="pixels">Of the window.</param>
     public bool Covers(Vector2 pixels) => _panel.Exists() && _panel.Contains(pixels);
 

@@ -74,7 +74,7 @@ public sealed partial class SquadStrip : Component
         var height = SquadStripRules.Height(_font);
         var top = WaveHud.StackBottomY - HudEdges.Top - SquadStripRules.TopGap;
         var inset = Math.Max(HudEdges.ColumnLeft + WaveHud.PanelX, HudEdges.LeftInsetFor(root.Size.Y + top - height, root.Size.Y + top));
-        var named = SquadStripRules.NamesFit(widths, height, root.Size.X, PromotionHud.UnlocksFrom - inset);
+        var named = SquadStripRules.NamesFit(widths, height, root.Size.X, Math.Min(PromotionHud.UnlocksFrom, WaveRewardOffer.CardFrom) - inset);
         var x = 0f;
         for (var i = 0; i < _chips.Count; i++) x += _chips[i].Place(i < _mates.Count, x, named, height);
         _row!.SizeDelta = new Vector2(x, height);
