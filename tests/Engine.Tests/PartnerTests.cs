@@ -152,8 +152,19 @@ public sealed class PartnerTests : EngineTest
         Assert.Equal(12.5f, another.Get(() => Find("Drum").Aim.Value));
         Assert.Contains(partner.Lines, line => line.Contains("\"Health\" of Drum was written here, but only the host may"));
 
-        // Asking on a thing of somebody else's is what no honest copy does.
+        // Asking on a thing of somebody else's is what no honest copy does, also when the game calls it by mistake.
         another.Do(() => Find("Drum").SteerRpc());
+        Partner.Play(0.2f);
+        Assert.Equal(3, NetworkManager.Current!.ConnectedClients.Count);
+        another.Do(() =>
+        {
+            var (manager, theirs) = (NetworkManager.Current!, Find("Drum"));
+            var message = manager.Open(Message.Call);
+            message.PackedULong(theirs.ObjectId);
+            message.Byte((byte)theirs.PartIndex);
+            message.Byte(2);
+            manager.Tell(message);
+        });
         Partner.Play(0.2f);
         Assert.Equal("spawned 100;steered;aims 12.5;", drum.Heard);
         Assert.Equal(NetworkManager.BadMessage, another.Get(() => NetworkManager.Current!.DisconnectReason));

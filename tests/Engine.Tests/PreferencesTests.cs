@@ -248,6 +248,19 @@ public sealed class PreferencesTests : EngineTest
         }
     }
 
+    /// <summary>Earlier versions made it like any other folder, and logins lie there.</summary>
+    [Fact]
+    public void What_other_users_could_read_is_closed_to_them_from_the_next_start_on()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        const UnixFileMode Own = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+        var folder = Path.Combine(_folder, "Old");
+        Directory.CreateDirectory(folder, Own | UnixFileMode.GroupRead | UnixFileMode.GroupExecute | UnixFileMode.OtherRead | UnixFileMode.OtherExecute);
+        Assert.Equal(folder, DataFolder.Claim(folder));
+        Assert.Equal(Own, File.GetUnixFileMode(folder));
+        DataFolder.Release();
+    }
+
     [Fact]
     public void The_second_of_two_running_programs_gets_a_folder_of_its_own()
     {

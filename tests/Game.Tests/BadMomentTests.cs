@@ -43,6 +43,25 @@ public sealed class BadMomentTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Each has read his report. No notice comes between the guest and the menu that he has chosen.</summary>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(0.3f)]
+    public void Who_leaves_the_report_with_his_host_presses_once(float later)
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        GameSession.I!.ServerEndRun();
+        Partner.Play(5f);
+        InputDevices.Tap("key/escape");
+        Partner.Play(later);
+        partner.Do(static () => InputDevices.Tap("key/escape"));
+        Partner.Play(3f);
+        Assert.Equal("MainMenu", Scenes.Active.Name);
+        Assert.Equal(("MainMenu", false), partner.Get(static () => (Scenes.Active.Name, ConfirmDialog.IsOpen)));
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("film")]
     [InlineData("last second")]

@@ -1,4 +1,5 @@
 using System.Reflection;
+using Factor = Quellor.Told<float, Quellor.Quantities.AsFactor>;
 using Tally = Quellor.Told<int, Quellor.Quantities.AsTally>;
 
 namespace Quellor.Game.Tests;
@@ -42,6 +43,21 @@ public sealed class HostilePeerTests : GameTest
             if (!type.IsGenericType) return type.IsValueType ? Activator.CreateInstance(type) : null;
             return Activator.CreateInstance(type, type.GetGenericArguments()[0] == typeof(float) ? float.MaxValue : int.MaxValue);
         }
+    }
+
+    [Fact]
+    public void Lists_and_names_that_lead_nowhere_raise_no_fault()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var salvo = Field<Announcement>(typeof(RocketSalvo), "Fired");
+        foreach (var impacts in (Vector3[]?[])[null, []])
+            salvo.GetType().GetMethod("Send")!.Invoke(salvo, [Activator.CreateInstance(salvo.GetType().GetGenericArguments()[0], 0UL, impacts, (Factor)1f, default(Warhead)), 1UL]);
+        foreach (var model in (string[])["", "Player", "Enemy", EnemyTemplates.People, "Gunship"])
+            KiteWreck.Leave(model, PortStreet.Place, 0f, solid: false);
+        Partner.Play(1f);
+        Assert.Equal("HeliWreck", partner.Get(static () => string.Join(" ", Scenes.FindAll<KiteWreck>().Select(static wreck => wreck.Object.Name))));
+        Assert.DoesNotContain(partner.Lines, static line => line.StartsWith("Error"));
     }
 
     /// <summary>Bars are drawn as long as this says.</summary>

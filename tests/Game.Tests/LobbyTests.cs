@@ -46,6 +46,24 @@ public sealed class LobbyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The lobby may close under the guest's page just before his own press, or after it.</summary>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(0.05f)]
+    [InlineData(0.15f)]
+    public void Who_turns_back_with_his_host_presses_once(float later)
+    {
+        using var partner = Coop.Lobby();
+        MenuScreen.Open<HostPage>(static () => NetSession.I!.EndLobby());
+        partner.Do(static () => Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join));
+        Partner.Play(1f);
+        InputDevices.Tap("key/escape");
+        Partner.Play(later);
+        partner.Do(static () => InputDevices.Tap("key/escape"));
+        Partner.Play(1f);
+        Assert.Equal((MainMenu.Page.Hub.ToString(), ""), partner.Get(static () => ($"{Scenes.FindFirst<MainMenu>()!.Shown}", NetSession.I!.Status)));
+    }
+
     /// <summary>Phones get their maps one after the other.</summary>
     [Fact]
     public void The_host_waits_for_a_partner_who_still_fetches_the_map()

@@ -73,12 +73,14 @@ public sealed class SessionTests : GameTest
         Scenes.LoadNow("MainMenu");
         Assert.True(NetSession.Ensure().HostLan((ushort)((System.Net.IPEndPoint)other.Client.LocalEndPoint!).Port));
         int port = ((UdpTransport)NetworkManager.Current!.Transport).Port;
+        // Without it, whoever types the address gets to the other one.
+        Assert.EndsWith($":{port}", NetSession.I!.HostRoomCode);
         using var partner = new Partner();
         partner.Do(() =>
         {
             CoopOnline.LanAllowed = true;
             Scenes.LoadNow("MainMenu");
-            NetSession.Ensure().JoinLan("127.0.0.1", (ushort)port);
+            NetSession.Ensure().JoinLan($"127.0.0.1:{port}");
         });
         Until(() => Net.HasRemotePeers);
         partner.Do(static () => NetSession.I!.EndLobby());

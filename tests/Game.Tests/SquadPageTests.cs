@@ -27,6 +27,20 @@ public sealed class SquadPageTests : GameTest
         Assert.DoesNotContain(CompanionRoster.Slots(), static slot => slot.filled && CompanionDefs.Get(slot.kind).id == "brant");
     }
 
+    [Fact]
+    public void Nobodys_face_is_cut_on_an_upright_screen()
+    {
+        Screen.Resize(1080, 1920);
+        Scenes.LoadNow("MainMenu");
+        var page = MenuScreen.Open<CompanionsPage>();
+        Loop.StepFor(0.5f);
+        foreach (var def in CompanionDefs.All)
+        {
+            var face = page.Transform.FindDeep(def.displayName)!.FindDeep("Face")!.Object.Get<UiRawImage>()!;
+            Assert.InRange(face.Window.Width, 0.5f, 1f);
+        }
+    }
+
     /// <summary>
     /// Presses are names of companions, whom the player walks to and presses; a name behind a question mark is his answer to who makes room,
     /// and "-" backs out of that.

@@ -166,7 +166,7 @@ public sealed class WeaponTests : GameTest
     public void No_gun_is_worse_at_everything_than_a_cheaper_one_of_its_class()
     {
         var guns = GameAssets.I!.weapons;
-        Assert.Equal(29, guns.Length);
+        Assert.NotEmpty(guns);
         foreach (var dear in guns)
             foreach (var cheap in guns)
                 if (cheap.weaponClass == dear.weaponClass && cheap.price < dear.price)

@@ -46,6 +46,24 @@ public sealed class AttackTests(TestService service)
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
     }
 
+    /// <summary>An earlier version has made its files like any others.</summary>
+    [Fact]
+    public void What_other_users_could_read_is_closed_to_them_from_the_next_start_on()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        var folder = Directory.CreateTempSubdirectory("quellor-old-").FullName;
+        string[] files = [Path.Combine(folder, "old.db"), Path.Combine(folder, "old.db-wal")];
+        foreach (var file in files)
+        {
+            File.WriteAllText(file, "");
+            File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.GroupRead | UnixFileMode.OtherRead);
+        }
+
+        ServiceKeys.MakeFile(files[0]);
+        foreach (var file in files) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        Directory.Delete(folder, recursive: true);
+    }
+
     [Fact]
     public async Task A_token_ends()
     {

@@ -68,6 +68,13 @@ public abstract class RemoteCall(SendTo reach, Delivery delivery, CallRight righ
             return null;
         }
 
+        // The host takes whoever asks this for a cheat.
+        if (!manager.IsServer && Right == CallRight.Owner && !on.IsOwner)
+        {
+            Complain(on, "is somebody else's");
+            return null;
+        }
+
         return manager.OpenCall(this, on, to);
     }
 

@@ -79,7 +79,7 @@ internal static partial class WireForms
             number.LeastBytes);
     }
 
-    /// <summary>A byte that tells whether there is an array, then the count and the items.</summary>
+    /// <summary>A byte that tells whether there is an array, then the count and the items. Whoever receives it always has one, if only an empty one.</summary>
     private static WireForm<TItem[]?> OfArray<TItem>()
     {
         var item = WireForm<TItem>.Known;
@@ -93,7 +93,7 @@ internal static partial class WireForms
             },
             from =>
             {
-                if (!from.Bool()) return null;
+                if (!from.Bool()) return [];
                 var items = new TItem[from.Count(item.LeastBytes)];
                 for (var i = 0; i < items.Length; i++) items[i] = item.Read(from);
                 return items;

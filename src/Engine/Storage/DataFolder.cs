@@ -109,7 +109,21 @@ public static class DataFolder
     private static void Make(string folder)
     {
         if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
-        else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        else
+        {
+            const UnixFileMode Own = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+            Directory.CreateDirectory(folder, Own);
+            // One that was there before may be open to all.
+            if (File.GetUnixFileMode(folder) is var mode && (mode & ~Own) == 0) return;
+            try
+            {
+                File.SetUnixFileMode(folder, mode & Own);
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                Log.Warn($"[DataFolder] Other users may read \"{folder}\": {fault.Message}");
+            }
+        }
     }
 
     /// <summary>A disk that nobody can write any more still has the player's rank and settings.</summary>

@@ -42,6 +42,9 @@ public sealed partial class GameSession
         if (IsServer && IsSpawned) _gameOver.Value = true;
     }
 
+    /// <summary>A guest has read his report and is on his way to the menu.</summary>
+    public bool IsLeavingReport => _gameOverPanel.Live() is { IsLeaving: true };
+
     /// <summary>
     /// The squad is out, and this player has seen enough of it. The first one ends the run for everybody; whose film still plays has his report
     /// after it.

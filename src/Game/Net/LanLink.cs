@@ -12,9 +12,17 @@ public sealed class LanLink(string host, ushort port) : IMatchLink
     private const string PlayerKey = "quellor.coop.player";
     private const int ConnectAttempts = 12;
 
-    public string Invite => host;
+    private UdpTransport? _line;
 
-    public ITransport Open() => new UdpTransport { Address = host, Port = port, ConnectAttempts = ConnectAttempts, DisconnectTimeout = NetSession.LongestSilenceMs };
+    /// <summary>The host's address. Where he listens elsewhere than usual, as the second one on a machine does, that stands behind it: "192.168.1.5:50123".</summary>
+    public string Invite => (_line?.Port ?? port) is var at && at == NetSession.DefaultPort ? host : $"{host}:{at}";
+
+    /// <summary>What an invitation says.</summary>
+    /// <returns>The port is null where it says none.</returns>
+    public static (string Host, ushort? Port) Parse(string invite) =>
+        invite.Trim().Split(':') is [var host, var at] && ushort.TryParse(at, out var port) && port > 0 ? (host, port) : (invite.Trim(), null);
+
+    public ITransport Open() => _line = new UdpTransport { Address = host, Port = port, ConnectAttempts = ConnectAttempts, DisconnectTimeout = NetSession.LongestSilenceMs };
 
     public byte[] Introduce()
     {

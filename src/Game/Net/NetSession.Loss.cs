@@ -47,6 +47,13 @@ public sealed partial class NetSession
             return;
         }
 
+        if (GameSession.I.Live() is { IsLeavingReport: true } ended)
+        {
+            // Where a notice would lead him, he is going already.
+            ended.Leave();
+            return;
+        }
+
         GameSession.I.Live()?.CloseMenusForNotice();
         TimeScale.ReleaseAll();
         if (matchOver) ShowMatchOver();

@@ -31,13 +31,11 @@ public sealed partial class NetSession
         return LanAllowed() && Join(new LanLink(_lanHost.Address, port), SessionKind.LanClient);
     }
 
-    /// <summary>Joins a host of whom only the address was told.</summary>
-    public bool JoinLan(string address)
+    /// <summary>Joins a host by what he has read out. Without a port he has the usual one, or had another when we were there.</summary>
+    public bool JoinLan(string invite)
     {
-        address = address.Trim();
-        foreach (var game in LanDiscovery.Games)
-            if (game.address == address) return JoinLan(address, game.gamePort);
-        return JoinLan(address, address == _lanHost.Address ? _lanHost.Port : DefaultPort);
+        var (address, port) = LanLink.Parse(invite);
+        return JoinLan(address, port ?? (address == _lanHost.Address ? _lanHost.Port : DefaultPort));
     }
 
     /// <summary>Host only: loads the scene for everyone. A guest is brought along by its host.</summary>

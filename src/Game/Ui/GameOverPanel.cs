@@ -31,6 +31,9 @@ public sealed partial class GameOverPanel : MenuScreen
     private double _exitAt = -1;
     private Choice _pending;
 
+    /// <summary>The player has chosen, and the report fades.</summary>
+    public bool IsLeaving => _exitAt >= 0;
+
     protected override bool Stays => true;
 
     protected override UiSelectable First => _host ? _again : _leave;

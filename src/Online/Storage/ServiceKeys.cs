@@ -30,12 +30,21 @@ internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, Dat
     }
 
     /// <summary>Whoever reads the file can speak as the service, so no other user of the machine may. What the database puts beside it is guarded alike.</summary>
-    private static void MakeFile(string path)
+    internal static void MakeFile(string path)
     {
-        if (File.Exists(path)) return;
-        var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.ReadWrite };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using var file = new FileStream(path, options);
+        const UnixFileMode Own = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (!File.Exists(path))
+        {
+            var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.ReadWrite };
+            if (!OperatingSystem.IsWindows()) options.UnixCreateMode = Own;
+            using var file = new FileStream(path, options);
+            return;
+        }
+
+        if (OperatingSystem.IsWindows()) return;
+        // Those that were there before may be open to all.
+        foreach (var kept in (string[])[path, path + "-wal", path + "-shm"])
+            if (File.Exists(kept) && File.GetUnixFileMode(kept) is var mode && (mode & ~Own) != 0) File.SetUnixFileMode(kept, mode & Own);
     }
 
     /// <summary>Whoever comes first decides; machines that start at the same time end up with the same.</summary>

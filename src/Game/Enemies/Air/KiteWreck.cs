@@ -42,6 +42,8 @@ public sealed class KiteWreck : StandingThing
 
     private static void Create(string model, Vector3 at, float yaw, bool solid, float age)
     {
+        // Anything else that can be made may be somebody with a will of his own.
+        if (!AircraftArt.Helicopters.Contains(model)) return;
         var body = new SceneObject("HeliWreck");
         body.Transform.SetPose(at, Look.Yaw(yaw));
         body.Add<KiteWreck>(made => (made._model, made._place, made._yaw, made._solid, made._age) = (model, at, yaw, solid, age)).Build();

@@ -7,7 +7,7 @@ public abstract partial class MenuScreen
     public const float SettleSeconds = 0.2f;
 
     private static readonly List<MenuScreen> Stack = [];
-    private static double _settledAt;
+    private static double _settledAt, _backAt;
     private static long _takenFrame = -10;
 
     /// <summary>The control that was chosen last; the focus comes back to it.</summary>
@@ -49,9 +49,11 @@ public abstract partial class MenuScreen
     public static T? Find<T>() where T : MenuScreen => Stack.Find(static screen => screen is T { Destroyed: false }) as T;
 
     /// <summary>For a moment presses count for nothing: other things than before stand where the player has just pressed.</summary>
-    protected void Settle()
+    /// <param name="backStays">The way back leads where it has led before, so that press counts.</param>
+    protected void Settle(bool backStays = false)
     {
         _settledAt = Clock.RealTime + SettleSeconds;
+        if (!backStays) _backAt = _settledAt;
         _all.Interactable = false;
         UiEvents.TurnPage();
     }
@@ -98,7 +100,7 @@ public abstract partial class MenuScreen
 
     private static void Restack()
     {
-        _settledAt = Clock.RealTime + SettleSeconds;
+        _settledAt = _backAt = Clock.RealTime + SettleSeconds;
         UiEvents.TurnPage();
         var hidden = false;
         for (var i = Stack.Count - 1; i >= 0; i--)
@@ -114,6 +116,6 @@ public abstract partial class MenuScreen
     internal static void ResetScreens()
     {
         Stack.Clear();
-        (_settledAt, _takenFrame) = (0, -10);
+        (_settledAt, _backAt, _takenFrame) = (0, 0, -10);
     }
 }

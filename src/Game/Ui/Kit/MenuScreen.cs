@@ -175,9 +175,9 @@ public abstract partial class MenuScreen : Component
         if (!OnTop) return;
         if (Mouse.Locked) (Mouse.Locked, Mouse.Visible) = (false, true);
         KeepFocus();
-        if (!Ready || KeysAreTaken) return;
+        if (Busy || Clock.RealTime < _backAt || KeysAreTaken) return;
         if (MenuInput.BackPressed()) Back();
-        else if (!Hints.Press()) ReadKeys();
+        else if (Ready && !Hints.Press()) ReadKeys();
     }
 
     protected override void OnDestroyed()

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>Who there is to take along, what each of them is good for, and who comes.</summary>
 public sealed partial class CompanionsPage : MenuScreen
 {
-    private const float RosterWidth = 430f, FaceWidth = 84f, PlaceWidth = 292f, PlaceHeight = 108f;
+    private const float RosterWidth = 430f, FaceWidth = 84f, TallestFace = 112f, PlaceWidth = 292f, PlaceHeight = 108f;
 
     private static readonly string[] PlaceNames = ["FIRST", "SECOND", "THIRD"];
 
@@ -60,6 +60,7 @@ public sealed partial class CompanionsPage : MenuScreen
         if (!ByPointer && _rows.Find(static row => row.Tile.IsSelected) is { } chosen) Show(chosen.Def);
         GrowBars();
         FitWords();
+        FitFaces();
         FollowFigure();
     }
 
@@ -102,7 +103,7 @@ public sealed partial class CompanionsPage : MenuScreen
         var line = card.Line(gap: 16f);
         var frame = line.AddChild("Portrait");
         frame.SizeDelta = new Vector2(FaceWidth, 0f);
-        var face = MenuArt.Cover("Face", frame);
+        var face = MenuArt.Cover("Face", UiKit.Stretch("Picture", frame));
         var words = line.Column(0f);
         words.Gap();
         var name = words.Text(UiTheme.TypeRole.Value, def.displayName.ToUpperInvariant());
@@ -110,6 +111,16 @@ public sealed partial class CompanionsPage : MenuScreen
         MenuSkin.OneLine(role);
         words.Gap();
         return new Row(def, tile, face, name, role, card.Tag(" "), stripe);
+    }
+
+    /// <summary>On an upright screen rows are so high that a face which filled them would be a strip of one.</summary>
+    private void FitFaces()
+    {
+        foreach (var row in _rows)
+        {
+            var picture = row.Face.Rect.Parent!;
+            picture.SizeDelta = new Vector2(0f, Math.Min(0f, TallestFace - picture.Parent!.Height));
+        }
     }
 
     private void Show(CompanionDef def)

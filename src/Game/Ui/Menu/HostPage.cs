@@ -59,6 +59,7 @@ public sealed class HostPage : MenuPage
         _caption = UiKit.Text("Caption", area.Rect, new Vector2(0f, 1f), new Vector2(0f, 1f), Vector2.Zero, new Vector2(560f, 24f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true);
         _roomCode = UiKit.Text("Code", area.Rect, left, left, new Vector2(0f, -12f), new Vector2(700f, 72f), 64, TextAlign.Left, UiTheme.Accent, bold: true);
         (_roomCode.Raw, _roomCode.Tracking) = (true, 0.04f);
+        MenuSkin.OneLine(_roomCode);
         _roomHint = UiKit.Text("Hint", area.Rect, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(0f, -12f), new Vector2(300f, 30f), 18, TextAlign.Right, UiTheme.InkDim, bold: true);
         _staging = Staging(lobby);
     }

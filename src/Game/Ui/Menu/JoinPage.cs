@@ -3,9 +3,9 @@ namespace Quellor;
 /// <summary>The ways to a host: his code, typed or pasted, or his name among those on this network. Then one waits here for the match.</summary>
 public sealed partial class JoinPage : MenuPage
 {
-    private const string Digits = "1234567890.ABCDEFGHJKLMNPQRSTUVWXYZ";
+    private const string Digits = "1234567890.:ABCDEFGHJKLMNPQRSTUVWXYZ";
     private const string LastHostKey = "quellor.coop.lasthost";
-    private const int LongestAddress = 15;
+    private const int LongestAddress = 21;
     private const float CardWidth = 860f;
 
     private TextField _address = null!;
@@ -126,7 +126,7 @@ public sealed partial class JoinPage : MenuPage
     {
         _wasConnected = connected;
         SetHints();
-        Settle();
+        Settle(backStays: true);
         Focus(First);
     }
 
@@ -156,7 +156,7 @@ public sealed partial class JoinPage : MenuPage
         MenuSound.Confirm();
         Preferences.Set(LastHostKey, _address.Text);
         Preferences.Flush();
-        // Codes have no dots, and addresses have nothing else.
+        // Codes have no dots, and every address has some.
         if (_address.Text.Contains('.')) NetSession.Ensure().JoinLan(_address.Text);
         else JoinRoom();
         Refresh();
