@@ -60,7 +60,7 @@ internal static class CompanionProps
         made.BevelBox(new Vector3(0f, 0.018f, 0.290f), new Vector3(0.046f, 0.084f, 0.14f), 0.016f).BevelBox(new Vector3(0f, 0.145f, 0.05f), new Vector3(0.022f, 0.045f, 0.14f), 0.006f);
         // All of it is darker than any plate or cloth that it is carried before; a band tells where the drum is.
         made.Painted(Gunmetal, Gunmetal.Times(1.8f)).Cylinder(new Vector3(0f, 0.065f, 0.07f), new Vector3(0f, 0.065f, 0.21f), 0.086f, 12);
-        made.Painted(Color.Hex("#ff9438")).Cylinder(new Vector3(0f, 0.065f, 0.182f), new Vector3(0f, 0.065f, 0.196f), 0.0875f, 12);
+        made.Painted(Color.Hex("#ff9438")).Cylinder(new Vector3(0f, 0.065f, 0.182f), new Vector3(0f, 0.065f, 0.196f), 0.091f, 12);
         made.Painted(Brass, Brass.Times(1.3f));
         for (var i = 0; i < 6; i++)
         {

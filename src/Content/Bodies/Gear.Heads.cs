@@ -67,7 +67,7 @@ internal static partial class Gear
         var low = worn.Between(HumanBone.Spine, HumanBone.UpperChest, 0.5f);
         worn.Skin(
         [
-            new(new(0f, 1.520f, -0.032f), new(0.108f, 0f, 0f), new(0f, -0.020f, 0.094f), chest), new(new(0f, 1.468f, -0.040f), new(0.215f, 0f, 0f), new(0f, 0.010f, 0.130f), chest),
+            new(new(0f, 1.516f, -0.032f), new(0.090f, 0f, 0f), new(0f, -0.020f, 0.084f), chest), new(new(0f, 1.468f, -0.040f), new(0.215f, 0f, 0f), new(0f, 0.010f, 0.130f), chest),
             new(new(0f, 1.390f, -0.060f), new(0.268f, 0f, 0f), new(0f, 0.060f, 0.160f), chest), new(new(0f, (hem + 1.39f) * 0.5f + 0.06f, -0.100f), new(0.282f, 0f, 0f), new(0f, 0.150f, 0.155f), chest),
             new(new(0f, hem + 0.13f, -0.135f), new(0.272f, 0f, 0f), new(0f, 0.230f, 0.140f), low),
         ], 14, closeFirst: false, closeLast: false);

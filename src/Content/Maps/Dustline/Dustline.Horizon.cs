@@ -110,12 +110,14 @@ public sealed partial class Dustline
             return Color.Lerp(Color.Hex("#a8633f"), Color.Hex("#e3b27c"), layer);
         });
         var mesh = rock.Build("Mesas");
-        // Cliffs aren't turned on a lathe.
+        // Cliffs aren't turned on a lathe. At sharp edges several corners share a place: they go the same way, or the sky would show between two layers.
+        var ways = new Dictionary<Vector3, Vector3>();
+        for (var i = 0; i < mesh.Positions.Length; i++) ways[mesh.Positions[i]] = ways.GetValueOrDefault(mesh.Positions[i]) + mesh.Normals[i] with { Y = 0f };
         for (var i = 0; i < mesh.Positions.Length; i++)
         {
             var at = mesh.Positions[i];
             var push = Noise.Layered(at.X * 0.045f + 40f, at.Z * 0.045f + 70f, 3) - 0.5f;
-            mesh.Positions[i] = at + mesh.Normals[i] with { Y = 0f } * (push * 34f);
+            mesh.Positions[i] = at + ways[at] / Math.Max(1f, ways[at].Length()) * (push * 34f);
         }
 
         _kit.Backdrop("Mesas", mesh.Changed(), new Material("Mesas") { Smoothness = 0f });

@@ -5,7 +5,7 @@ internal sealed partial class MapKit
 {
     /// <summary>From low angles, beds and cracks of the rock's own picture would look like the grain of wood wherever it lies level.</summary>
     private static readonly SurfaceEffect Ledges = new("earth on ledges", """
-        float lumps = noise(at.xz * 1.7), level_ = smoothstep(0.9, 0.96, normalize(facing).y + 0.06 * (lumps - 0.5));
+        float lumps = noise(at.xz * 1.7), level_ = smoothstep(0.76, 0.92, normalize(facing).y + 0.06 * (lumps - 0.5));
         #ifdef FAST
         vec3 earth = 0.42 * paint.rgb * (0.8 + 0.3 * lumps);
         #else

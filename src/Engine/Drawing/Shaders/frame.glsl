@@ -78,7 +78,7 @@ vec4 fogAt(vec3 point) {
 // Haze hides smoke behind its own colour, but the sky above the horizon has another one: there smoke gets thin instead, or it would hang before the sky like pale discs.
 // Takes what is left of the haze, gives the share of the smoke that is.
 float thinnedBy(inout vec4 fog, vec3 point) {
-    float high = smoothstep(0.03, 0.2, normalize(point - eye.xyz).y), left = 1.0 - fog.a * high;
+    float high = smoothstep(0.0, 0.12, normalize(point - eye.xyz).y), left = 1.0 - fog.a * high;
     fog.a *= 1.0 - high;
     return left;
 }

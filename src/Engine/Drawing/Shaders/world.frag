@@ -49,7 +49,7 @@ vec4 lookUp(sampler2D picture, vec2 place, vec2 overX, vec2 overY) {
 
 vec4 texelAt(vec2 place, float shifted, vec2 overX, vec2 overY) {
     #ifdef FAST
-    return texture(surfaceTexture, place);
+    return texture(surfaceTexture, place, min(more.x, 0.35) * 2.0); // ribs of metal walls would flicker in large pixels
     #else
     #ifndef SLANTED
     if (loose < 0.5) return texture(surfaceTexture, place);
@@ -84,7 +84,9 @@ vec3 tilted(vec3 normal, float riseX, float riseY) {
 vec3 carve(vec3 normal, float here, float shifted, vec2 overX, vec2 overY) {
     float apartX = pixelsApart(overX), apartY = pixelsApart(overY);
     float slopeX = (texelAt(uv + overX * apartX, shifted, overX, overY).a - here) / apartX, slopeY = (texelAt(uv + overY * apartY, shifted, overX, overY).a - here) / apartY;
-    return tilted(normal, relief * slopeX, relief * slopeY);
+    // Flanks of metal ribs are as wide as two fingers: where a pixel is wider, each would shine or not as one walks by.
+    float pixel = max(length(dFdx(metres)), length(dFdy(metres))) * 50.0, deep = more.x > 0.2 ? relief / (1.0 + pixel * pixel) : relief;
+    return tilted(normal, deep * slopeX, deep * slopeY);
 }
 
 #ifdef GRAIN

@@ -36,9 +36,8 @@ internal sealed partial class MeshSimplifier
     {
         public Bounds Bounds = Bounds.Empty;
         public float Volume;
-        public Vector4 Colors;
+        public Vector4 Colors, OwnColors;
         public int Corners;
-        public List<int> Looks = [];
 
         /// <summary>One of many that cover a box, which has their colour.</summary>
         public bool Covers;
@@ -55,6 +54,9 @@ internal sealed partial class MeshSimplifier
         public float Surface => 2f * (Length * Width + Width * Thickness + Thickness * Length);
 
         public Vector4 Color => Colors / Corners;
+
+        /// <summary>Before it took on the colour of what covers it.</summary>
+        public Vector4 OwnColor => OwnColors / Corners;
     }
 
     /// <summary>Thin pieces with more corners than a plate are letters and signs, which have to stay legible for longer than other things keep their shape.</summary>
@@ -65,11 +67,12 @@ internal sealed partial class MeshSimplifier
 
     private float Unnoticed(int point, float unnoticed) => _written[point] ? unnoticed * Legible : unnoticed;
 
-    private void DropTrifles(float unnoticed)
+    /// <param name="whole">Nothing has been simplified yet for this distance.</param>
+    private void DropTrifles(float unnoticed, bool whole)
     {
         var pieces = FindPieces();
         var boxes = pieces.Values.Where(piece => piece.Thickness > TrimThickness * unnoticed && piece.Volume > piece.Room * Solid).Distinct().ToArray();
-        if (!_outline) Dress(boxes, pieces.Values.Distinct().Where(piece => piece.Thickness <= TrimThickness * unnoticed).ToArray(), unnoticed);
+        if (whole) Dress(pieces, boxes, unnoticed);
         var gone = pieces.DistinctBy(found => found.Value).Where(found => IsTrifle(found.Value, boxes, Unnoticed(found.Key, unnoticed))).Select(found => found.Value).ToHashSet();
         for (var face = 0; face < _parts.Count; face++)
             if (gone.Contains(pieces[_points[face * 3]])) _points[face * 3] = -1;
@@ -77,9 +80,10 @@ internal sealed partial class MeshSimplifier
     }
 
     /// <summary>What covers a box gives it its colour: once bricks are gone, the dark of their joints would be all that is left.</summary>
-    private void Dress(Piece[] boxes, Piece[] trims, float unnoticed)
+    private void Dress(Dictionary<int, Piece> pieces, Piece[] boxes, float unnoticed)
     {
         if (_colors.Length == 0) return;
+        var trims = pieces.Values.Where(piece => piece.Thickness <= TrimThickness * unnoticed).Distinct().ToArray();
         foreach (var box in boxes)
         {
             var cover = trims.Where(trim => Beyond(trim, box) <= TrimHeight * unnoticed).ToArray();
@@ -90,7 +94,10 @@ internal sealed partial class MeshSimplifier
             // Corners that lie in the shade stay darker than others.
             var change = sum / area / Vector4.Max(box.Color, new Vector4(0.02f));
             if (ReferenceEquals(_colors, _mesh.Colors)) _colors = [.. _colors];
-            foreach (var look in box.Looks.Distinct()) _colors[look] = (ColorOf(look) * new Color(change.X, change.Y, change.Z)).ToBytes();
+            var looks = new HashSet<int>();
+            for (var i = 0; i < _points.Count; i++)
+                if (pieces[_points[i]] == box) looks.Add(_look[i]);
+            foreach (var look in looks) _colors[look] = (ColorOf(look) * new Color(change.X, change.Y, change.Z)).ToBytes();
             box.Colors = sum / area * box.Corners;
         }
     }
@@ -109,7 +116,7 @@ internal sealed partial class MeshSimplifier
         foreach (var box in boxes)
         {
             if (Beyond(piece, box) > TrimHeight * unnoticed) continue;
-            if (_outline || piece.Width < (piece.Covers ? CoverWidth : StrangeTrimWidth) * unnoticed || Vector4.Distance(piece.Color, box.Color) < AlikeInColor) return true;
+            if (_outline || piece.Width < (piece.Covers ? CoverWidth : StrangeTrimWidth) * unnoticed || Math.Min(Vector4.Distance(piece.Color, box.Color), Vector4.Distance(piece.OwnColor, box.OwnColor)) < AlikeInColor) return true;
         }
 
         return false;
@@ -128,14 +135,19 @@ internal sealed partial class MeshSimplifier
             var piece = last ??= new Piece();
             pieces[_points[i]] = piece;
             piece.Bounds = piece.Bounds.With(_places[_points[i]]);
-            var color = _look[i] < _colors.Length ? ColorOf(_look[i]) : Color.White;
-            piece.Looks.Add(_look[i]);
-            piece.Colors += new Vector4(color.R, color.G, color.B, color.A);
+            piece.Colors += Tone(_colors, _look[i]);
+            piece.OwnColors += Tone(_mesh.Colors, _look[i]);
             piece.Corners++;
             if (i % 3 == 0) piece.Volume += Vector3.Dot(_places[_points[i]], Vector3.Cross(_places[_points[i + 1]], _places[_points[i + 2]])) / 6f;
         }
 
         return pieces;
+
+        static Vector4 Tone(uint[] colors, int look)
+        {
+            var color = look < colors.Length ? Color.FromBytes(colors[look]) : Color.White;
+            return new Vector4(color.R, color.G, color.B, color.A);
+        }
 
         int Last(int at)
         {

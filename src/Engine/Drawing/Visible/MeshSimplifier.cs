@@ -113,7 +113,7 @@ internal sealed partial class MeshSimplifier
         }
 
         // Before their corners go, or halves of bricks would be left.
-        if (_rough) DropTrifles(Math.Min(unnoticed, LargestTrifle));
+        if (_rough && !_outline) DropTrifles(Math.Min(unnoticed, LargestTrifle), whole: true);
         int taken;
         do
         {
@@ -122,7 +122,7 @@ internal sealed partial class MeshSimplifier
             DropEmpty();
         }
         while (taken > _parts.Count * Worthwhile);
-        if (_rough) DropTrifles(Math.Min(unnoticed, LargestTrifle));
+        if (_rough) DropTrifles(Math.Min(unnoticed, LargestTrifle), whole: false);
     }
 
     public Mesh Build()
