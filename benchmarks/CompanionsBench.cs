@@ -1,15 +1,16 @@
 using System.Diagnostics;
+using System.Globalization;
 using Quellor.Content;
 
 namespace Quellor.Benchmarks;
 
 /// <summary>
 /// What a squad of three costs in a fight, and whether it behaves in fifty whole matches. <c>./bench companions price</c> measures the cost alone,
-/// <c>./bench companions full</c> plays the matches of one squad; see <see cref="Squads"/>.
+/// <c>./bench companions full</c> plays the matches of one squad, <c>./bench companions full 3</c> three of them; see <see cref="Squads"/>.
 /// </summary>
 public sealed class CompanionsBench : Bench
 {
-    private const int Frames = 3600, Matches = 10, LastWave = 30;
+    private const int Frames = 3600, LastWave = 30;
 
     /// <summary>From which all three places of the squad are open.</summary>
     private const int FullSquadRank = 80;
@@ -24,6 +25,9 @@ public sealed class CompanionsBench : Bench
     /// <summary>"Idle" ones have a leader who does nothing.</summary>
     private static readonly (string Name, CompanionKind[] Who, bool Idle)[] Squads =
         [("none", [], false), ("first", First, false), ("full", Full, false), ("idle-first", First, true), ("idle-full", Full, true)];
+
+    /// <summary>Of each squad.</summary>
+    private int _matches = 10;
 
     public override string Name => "companions";
 
@@ -41,8 +45,16 @@ public sealed class CompanionsBench : Bench
 
         ContentRoot.AddGame();
         Loop.Begin();
-        if (Only is Price) Weigh(report);
-        else Behave(report, Squads.Single(squad => squad.Name == Only));
+        if (Only is Price)
+        {
+            Weigh(report);
+            return;
+        }
+
+        var words = Only.Split(' ');
+        if (words is [_, var matches]) _matches = int.Parse(matches, CultureInfo.InvariantCulture);
+        foreach (var squad in Squads)
+            if (squad.Name == words[0]) Behave(report, squad);
     }
 
     private static void Weigh(Report report)
@@ -55,12 +67,12 @@ public sealed class CompanionsBench : Bench
         report.AtMost("allocated a frame by them", Math.Max(0d, bytes - bytesAlone), "bytes", 64);
     }
 
-    /// <summary>Ten matches: how a squad behaves, and how far it helps.</summary>
-    private static void Behave(Report report, (string Name, CompanionKind[] Who, bool Idle) squad)
+    /// <summary>How a squad behaves in its matches, and how far it helps.</summary>
+    private void Behave(Report report, (string Name, CompanionKind[] Who, bool Idle) squad)
     {
         var watch = new SquadWatch();
         var (trials, kills, warps) = (new List<Trial>(), 0, 0);
-        for (var seed = 1; seed <= Matches; seed++)
+        for (var seed = 1; seed <= _matches; seed++)
         {
             Loop.Begin();
             if (squad.Who.Length > 1) Profile.AddXP(Profile.XpForRank(FullSquadRank) - Profile.XP);
@@ -72,7 +84,7 @@ public sealed class CompanionsBench : Bench
         }
 
         var waves = trials.Select(static trial => trial.Wave).Order().ToList();
-        report.Row($"{squad.Name}: wave reached ({waves[0]} to {waves[^1]})", waves[Matches / 2], "");
+        report.Row($"{squad.Name}: wave reached ({waves[0]} to {waves[^1]})", waves[_matches / 2], "");
         report.Row($"{squad.Name}: damage taken a wave", trials.Average(static trial => trial.DamageTaken / trial.Wave), "");
         if (squad.Who.Length == 0) return;
         foreach (var finding in watch.Findings) Console.WriteLine(finding);

@@ -1,11 +1,13 @@
 using System.Diagnostics;
+using System.Globalization;
 using Quellor.Content;
 
 namespace Quellor.Benchmarks;
 
 /// <summary>
 /// The whole climb without a window: waves 1 to 100 and out, by a player who can't fall. No wave may get stuck and nothing may go wrong on the way;
-/// the rest says how fast matches run. <c>./bench match Redline</c> plays on one map, else all have their turn.
+/// the rest says how fast matches run. <c>./bench match Redline</c> plays on one map, else all have their turn;
+/// <c>./bench match Redline 30</c> ends after wave 30.
 /// Equal matches have equal frames, and only what other programs take differs: each is played twice, and the lesser time of a frame counts.
 /// </summary>
 public sealed class MatchBench : Bench
@@ -31,24 +33,26 @@ public sealed class MatchBench : Bench
             Console.WriteLine(text);
         };
         Trial.Play("Zirodidez", 5, 1, longest: 60f, prepare: Tough);
+        var words = Only?.Split(' ') ?? [];
+        var lastWave = words is [_, var wave] ? int.Parse(wave, CultureInfo.InvariantCulture) : ClimbTuning.FinalWave;
         foreach (var map in MapCatalog.Available())
         {
-            if (Only is not null && map.sceneName != Only) continue;
+            if (words is [var name, ..] && map.sceneName != name) continue;
             var frames = new FrameTimes();
-            Climb(report, map.sceneName, frames, isLast: false);
-            Climb(report, map.sceneName, frames, isLast: true);
+            Climb(report, map.sceneName, lastWave, frames, isLast: false);
+            Climb(report, map.sceneName, lastWave, frames, isLast: true);
         }
 
         report.AtMost("errors", errors, "", 0);
     }
 
-    private static void Climb(Report report, string map, FrameTimes frames, bool isLast)
+    private static void Climb(Report report, string map, int lastWave, FrameTimes frames, bool isLast)
     {
         var (state, since, longest, longestAt) = ((0, 0, 0), 0d, 0d, 0);
         var (bytes, playedFrom) = (0L, 0L);
         frames.Begin();
         var start = Stopwatch.GetTimestamp();
-        var trial = Trial.Play<ClimbingPlayer>(map, 5, ClimbTuning.FinalWave, longest: 40_000f, prepare: Tough, eachSecond: () =>
+        var trial = Trial.Play<ClimbingPlayer>(map, 5, lastWave, longest: 40_000f, prepare: Tough, eachSecond: () =>
         {
             // Building the map isn't play.
             if (playedFrom == 0L)
@@ -68,7 +72,7 @@ public sealed class MatchBench : Bench
         Loop.Off(FramePhase.Devices, "bench");
         var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         if (!isLast) return;
-        report.AtLeast($"{map}: wave reached", trial.Wave, "", ClimbTuning.FinalWave);
+        report.AtLeast($"{map}: wave reached", trial.Wave, "", lastWave);
         report.AtMost($"{map}: longest without progress (wave {longestAt})", longest, "s", LongestPause);
         report.AtLeast($"{map}: faster than real time", trial.Seconds * 1e3 / frames.All, "x", 50);
         report.Row($"{map}: by the clock on the wall", trial.Seconds / seconds, "x");

@@ -89,6 +89,7 @@ internal sealed class SquadClimb(string map, CompanionKind[]? companions, bool h
         if (director.Phase == WavePhase.Intermission && director.CurrentWave != _bought)
         {
             _bought = director.CurrentWave;
+            if (_bought % 10 == 1) Console.WriteLine($"  {map}: wave {_bought} after {Seconds / 60d:0} minutes, {CompanionAI.All.Sum(static one => one.Warps)} times somebody of the squad was put elsewhere");
             if (_bought is EarlyLook or LateLook)
             {
                 _hands.RemoveAll(static hand => !hand.Exists());

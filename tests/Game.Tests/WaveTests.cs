@@ -76,6 +76,28 @@ public sealed class WaveTests : GameTest
         Assert.Empty(seen);
     }
 
+    [Fact]
+    public void Ways_from_far_gates_to_a_whole_squad_are_not_all_sought_in_one_frame()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];
+        Scenes.LoadNow("Kilnscar");
+        Loop.StepFor(1f, 1f / 30f);
+        // Up on the rim, around the pit from most gates.
+        var rim = new Vector3(43.8f, 9.8f, 31.7f);
+        PlayerCombat.Local!.motor!.Teleport(rim, 0f);
+        foreach (var one in CompanionAI.All) one.Walk.PutAt(rim);
+        WaveDirector.I!.StartWave(15);
+        var (most, before) = (0L, Navigation.SearchWork);
+        for (var frame = 0; frame < 70; frame++)
+        {
+            Loop.Step(1f / 30f);
+            (most, before) = (Math.Max(most, Navigation.SearchWork - before), Navigation.SearchWork);
+        }
+
+        // The dearest one takes half of this.
+        Assert.InRange(most, 1, 1500);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

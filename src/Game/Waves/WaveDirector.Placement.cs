@@ -24,9 +24,17 @@ public sealed partial class WaveDirector
     private readonly List<Combatant> _refs = new(4);
     private readonly List<Combatant> _humans = new(4);
     private readonly NavigationPath _navPath = new();
+
+    /// <summary>To whom ways are still to be found from the gate that is looked at anew.</summary>
+    private readonly Queue<(Vector3 Place, bool IsHuman)> _waysTo = new(16);
+
     private SpawnRegion[] _regions = [];
     private RegionEval[] _evals = [];
     private GateWay[] _ways = [];
+
+    /// <summary>The gate that is looked at anew, and what is known of it by now.</summary>
+    private int _newWayOf;
+    private GateWay _newWay;
     private SpawnRotation? _rotation;
     private int _rotationSource = -1;
     private float _repeatWaitSince = -1f;
@@ -132,31 +140,57 @@ public sealed partial class WaveDirector
         }
     }
 
-    /// <summary>Ways take long to find, so while enemies are still to come one gate a frame is looked at anew.</summary>
+    /// <summary>
+    /// Ways take long to find, from the far side of a wide map several milliseconds each. So while enemies are still to come, gates are looked at anew one
+    /// by one, and for one of the squad a frame.
+    /// </summary>
     private void KeepWaysFresh()
     {
         if (_queue.Count == 0 && _pushIndex >= _def!.pushes.Length) return;
         var centre = GatherRefs();
+        if (_waysTo.Count == 0)
+        {
+            _newWayOf = OldestWay(centre);
+            if (_newWayOf < 0) return;
+            _newWay = AskForWays(centre);
+        }
+
+        if (_waysTo.TryDequeue(out var to)) _newWay = WithWay(_newWay, _newWayOf, to);
+        if (_waysTo.Count == 0) _ways[_newWayOf] = _newWay;
+    }
+
+    /// <summary>The gate whose ways have been out of date for longest, or -1.</summary>
+    private int OldestWay(Vector3 centre)
+    {
+        var oldest = -1;
         for (var i = 0; i < _ways.Length; i++)
         {
             var known = _ways[i].At >= 0f && (Clock.Time - _ways[i].At < WaysHoldFor || Vector3.Distance(centre, _ways[i].Squad) < WaysChangeWithin);
-            if (known || !IsOpen(i)) continue;
-            FindWay(i, centre);
-            return;
+            if (!known && IsOpen(i) && (oldest < 0 || _ways[i].At < _ways[oldest].At)) oldest = i;
         }
+
+        return oldest;
     }
 
+    /// <summary>All at once, for a gate of which nothing is known yet.</summary>
     private void FindWay(int region, Vector3 centre)
     {
-        var (nearest, humanSweet) = (_refs.Count == 0 ? NoReferenceDistance : float.MaxValue, 0f);
-        foreach (var body in _refs)
-        {
-            var distance = NavDistance(_regions[region].GatePosition, body.Transform.Position);
-            nearest = Math.Min(nearest, distance);
-            if (body.isHuman) humanSweet += SweetScore(distance);
-        }
+        _waysTo.Clear();
+        var way = AskForWays(centre);
+        while (_waysTo.TryDequeue(out var to)) way = WithWay(way, region, to);
+        _ways[region] = way;
+    }
 
-        _ways[region] = new GateWay(Clock.Time, centre, nearest, humanSweet);
+    private GateWay AskForWays(Vector3 centre)
+    {
+        foreach (var body in _refs) _waysTo.Enqueue((body.Transform.Position, body.isHuman));
+        return new GateWay(Clock.Time, centre, _refs.Count == 0 ? NoReferenceDistance : float.MaxValue, 0f);
+    }
+
+    private GateWay WithWay(GateWay known, int region, (Vector3 Place, bool IsHuman) to)
+    {
+        var distance = NavDistance(_regions[region].GatePosition, to.Place);
+        return known with { Nearest = Math.Min(known.Nearest, distance), HumanSweet = known.HumanSweet + (to.IsHuman ? SweetScore(distance) : 0f) };
     }
 
     private bool IsOpen(int region) =>
