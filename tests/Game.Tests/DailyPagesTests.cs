@@ -1,3 +1,5 @@
+using Quellor.Contract;
+
 namespace Quellor.Game.Tests;
 
 /// <summary>Everything that waits can be taken with each device alone, and nobody loses his place by it.</summary>
@@ -34,6 +36,25 @@ public sealed class DailyPagesTests : GameTest
         }
 
         Assert.Equal((3, Achievements.WeekBanner(LiveRuzClock.Key(DateOnly.FromDateTime(Monday)))), (XpBoost.Tokens, LiveRuz.D.achievements.ownedBanners.Single()));
+    }
+
+    [Fact]
+    public void While_rewards_wait_for_the_service_the_menu_says_so_whole_in_every_language()
+    {
+        Clock.SetUtc(Monday);
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine { Fault = OnlineError.NetworkError }));
+        Loop.Start("MainMenu");
+        OnlineCheck.Request(force: true);
+        Loop.StepFor(14f, 1f / 30f);
+        Assert.True(LiveRuz.WaitsForService);
+        foreach (var language in Loc.Codes)
+        {
+            Loc.Choice = language;
+            Scenes.LoadNow("MainMenu");
+            Loop.StepFor(0.5f);
+            Assert.True(Scenes.FindObject("GoOnline")?.Active);
+            Assert.Empty(ScreenFit.Faults(MenuScreen.Top!.Transform.Find("Canvas")!.Object));
+        }
     }
 
     [Fact]
