@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Quellor.Engine;
 
 /// <summary>
@@ -22,6 +24,9 @@ public sealed class SurfaceEffect(string name, string surface, params (string Na
     internal int Id { get; } = Interlocked.Increment(ref _lastId);
 
     internal string Surface { get; } = surface;
+
+    /// <summary>It reads <c>own</c>, which each thing has for itself.</summary>
+    internal bool SeesOwn { get; } = Regex.IsMatch(surface, @"\bown\b");
 
     /// <summary>Body of <c>void move(inout vec3 point, inout vec3 normal)</c>, in world space, for things that sway or flap.</summary>
     public string Move { get; init; } = "";

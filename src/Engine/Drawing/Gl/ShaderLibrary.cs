@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 namespace Quellor.Engine;
 
 /// <summary>What a world shader is for; one program each.</summary>
-internal readonly record struct ShaderKind(Shading Shading, Blend Blend, bool Skinned, bool Outline, bool Shadow, bool Fast, bool Highlights, bool Grain, LampSource Lamps, int Effect);
+internal readonly record struct ShaderKind(Shading Shading, Blend Blend, bool Skinned, bool Outline, bool Shadow, bool Fast, bool Highlights, bool Plain, bool Grain, LampSource Lamps, int Effect);
 
 /// <summary>Makes each shader when it is first needed, or all at once while a game loads.</summary>
 internal sealed class ShaderLibrary(GL gl) : IDisposable
@@ -32,15 +32,16 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         return known;
     }
 
+    /// <param name="shines">It glows or is of metal.</param>
     /// <param name="lamps">That may reach what is drawn.</param>
-    public ShaderProgram World(Material look, bool skinned, bool shadow, LampSource lamps)
+    public ShaderProgram World(Material look, bool skinned, bool shines, bool shadow, LampSource lamps)
     {
         // Only particles can be lit as smoke.
         var shading = look.Shading == Shading.Smoke ? Shading.Lit : look.Shading;
         var cutout = look.Blend == Blend.Cutout;
         var kind = shadow
-            ? new ShaderKind(Shading.Lit, cutout ? Blend.Cutout : Blend.Opaque, skinned, false, true, false, false, false, LampSource.None, look.Effect is { Move.Length: > 0 } mover ? mover.Id : 0)
-            : new ShaderKind(shading, look.Blend, skinned, look.Outline > 0f, false, RenderQuality.Fast, RenderQuality.Highlights, !skinned && !RenderQuality.Fast && RenderQuality.Grain > 0f, shading == Shading.Lit ? lamps : LampSource.None, look.Effect?.Id ?? 0);
+            ? new ShaderKind(Shading.Lit, cutout ? Blend.Cutout : Blend.Opaque, skinned, false, true, false, false, false, false, LampSource.None, look.Effect is { Move.Length: > 0 } mover ? mover.Id : 0)
+            : new ShaderKind(shading, look.Blend, skinned, look.Outline > 0f, false, RenderQuality.Fast, RenderQuality.Highlights, IsPlain(look, shines), !skinned && !RenderQuality.Fast && RenderQuality.Grain > 0f, shading == Shading.Lit ? lamps : LampSource.None, look.Effect?.Id ?? 0);
         if (_world.TryGetValue(kind, out var known)) return known;
         var defines = new List<string>();
         if (kind.Shading == Shading.Unlit) defines.Add("UNLIT");
@@ -52,6 +53,7 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         if (kind.Fast) defines.Add("FAST");
         else if (Device.DrawsInSoftware) defines.Add("SLANTED");
         if (kind.Highlights) defines.Add("HIGHLIGHTS");
+        if (kind.Plain) defines.Add("PLAIN");
         if (kind.Grain) defines.Add("GRAIN");
         if (kind.Lamps == LampSource.Few) defines.Add("FEW_LAMPS");
         if (kind.Lamps == LampSource.Grid) defines.Add("LAMPS");
@@ -86,6 +88,8 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         foreach (var shader in _world.Values) shader.Dispose();
         foreach (var shader in _particles.Values) shader.Dispose();
     }
+
+    private static bool IsPlain(Material look, bool shines) => RenderQuality.Fast && !RenderQuality.Highlights && !shines && !look.SeeThrough && look.Effect is not { SeesOwn: true };
 
     private static void AddBlend(List<string> defines, Blend blend)
     {

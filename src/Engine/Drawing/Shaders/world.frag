@@ -8,8 +8,13 @@ in vec3 facing;
 in vec2 uv;
 in vec2 metres;
 in vec4 paint;
+#ifdef PLAIN
+const vec4 shining = vec4(0.0);
+const vec2 more = vec2(0.0);
+#else
 flat in vec4 shining;
 flat in vec2 more;
+#endif
 out vec4 result;
 
 uniform float relief;       // metres between the lowest and highest place of the texture, which its opacity tells

@@ -19,8 +19,10 @@ out vec3 facing;
 out vec2 uv;
 out vec2 metres;
 out vec4 paint;
+#ifndef PLAIN
 flat out vec4 shining;
 flat out vec2 more;
+#endif
 
 #ifdef SKINNED
 uniform samplerBuffer bones;
@@ -61,8 +63,10 @@ void main() {
     metres = coordinate;
     uv = coordinate * tiling.xy + tiling.zw;
     paint = vec4(toLinear(color.rgb) * tint.rgb, color.a * tint.a);
+    #ifndef PLAIN
     shining = shine;
     more = extra.xz;
+    #endif
     #ifdef SHADOW
     gl_Position = sunFar * vec4(at, 1.0);
     gl_Position.z = max(gl_Position.z, -gl_Position.w); // what stands before the volume still casts into it

@@ -1,7 +1,7 @@
 namespace Quellor.Engine;
 
 /// <summary>Things that can be drawn in one go: one mesh part, one texture, one way of shading, one layer.</summary>
-internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material look, int layer, bool skinned)
+internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material look, int layer, bool skinned, bool shines)
 {
     public readonly Mesh Mesh = mesh;
 
@@ -12,6 +12,9 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     public readonly Material Look = look;
     public readonly int Layer = layer;
     public readonly bool Skinned = skinned;
+
+    /// <summary>They glow, or are of metal. Without a graphics processor it is dear to tell shaders so of each triangle, and most things don't.</summary>
+    public readonly bool Shines = shines;
 
     private List<DrawGroup>? _lit;
 
@@ -32,7 +35,7 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     /// <summary>Distance of the nearest one: near groups go first, as they hide what is behind them.</summary>
     public float Nearest;
 
-    private readonly long _kind = (long)((look.Effect?.Id ?? 0) & 0xFFF) << 44 | (long)look.Shading << 42 | (long)look.Blend << 39 | (look.TwoSided ? 1L << 38 : 0L) | (skinned ? 1L << 37 : 0L) | (uint)texture.Id;
+    private readonly long _kind = (long)((look.Effect?.Id ?? 0) & 0xFFF) << 44 | (long)look.Shading << 42 | (long)look.Blend << 39 | (look.TwoSided ? 1L << 38 : 0L) | (skinned ? 1L << 37 : 0L) | (shines ? 1L << 56 : 0L) | (uint)texture.Id;
 
     /// <summary>Equal for those that have program and texture in common.</summary>
     public long Kind => _kind | (long)Lamps.Source << 35;
@@ -57,7 +60,7 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
             return group;
         }
 
-        var added = new DrawGroup(Mesh, Part, Texture, Look, Layer, Skinned) { Lamps = lamps };
+        var added = new DrawGroup(Mesh, Part, Texture, Look, Layer, Skinned, Shines) { Lamps = lamps };
         _lit.Add(added);
         return added;
     }

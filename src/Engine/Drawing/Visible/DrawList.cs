@@ -85,7 +85,7 @@ internal sealed class DrawList
             // No trail is lit as smoke or darkens what is behind it.
             if (look.Shading == Shading.Smoke) return;
             if (look.Blend != Blend.Multiply) AddRibbon(3, look, 0, 1f).Clear();
-            var plain = Find(Primitives.Quad, -1, texture, look, 0, skinned: false);
+            var plain = Find(Primitives.Quad, -1, texture, look, 0, skinned: false, default);
             foreach (var group in (ReadOnlySpan<DrawGroup>)[plain, plain.Lit(NearLamps.Many)])
             {
                 _seeThrough.Add(new SeeThrough(SeeThroughKind.Mesh, 0, 1f, look, group, 0, _instances.Count, 1));
@@ -98,11 +98,14 @@ internal sealed class DrawList
         // Bodies wear plain looks only.
         foreach (var skinned in look.Effect is null ? (ReadOnlySpan<bool>)[false, true] : [false])
         {
-            var plain = Find(Primitives.Quad, -1, texture, look, 0, skinned);
-            foreach (var group in (ReadOnlySpan<DrawGroup>)[plain, plain.Lit(default(NearLamps).With(0)), plain.Lit(NearLamps.Many)])
+            foreach (var instance in (ReadOnlySpan<Instance>)[default, new Instance { Shine = Vector4.One }])
             {
-                Open(group, 1f);
-                group.Add(1f) = default;
+                var plain = Find(Primitives.Quad, -1, texture, look, 0, skinned, instance);
+                foreach (var group in (ReadOnlySpan<DrawGroup>)[plain, plain.Lit(default(NearLamps).With(0)), plain.Lit(NearLamps.Many)])
+                {
+                    Open(group, 1f);
+                    group.Add(1f) = default;
+                }
             }
         }
     }
@@ -165,7 +168,7 @@ internal sealed class DrawList
     {
         mesh = CoarseMesh.For(mesh, view.Unnoticed(distance) / Math.Max(scale, 1e-4f), outline: false);
         if (mesh.Indices.Length == 0) return;
-        var group = Find(mesh, -1, material.Texture.Live() ?? Texture.White, material, layer, skinned: false);
+        var group = Find(mesh, -1, material.Texture.Live() ?? Texture.White, material, layer, skinned: false, instance);
         group = group.Lit(view.LampsNear(new Vector3(instance.Row0.W, instance.Row1.W, instance.Row2.W), Vector3.Zero));
         Open(group, distance);
         group.Add(distance) = instance;
@@ -213,8 +216,8 @@ internal sealed class DrawList
         if (slot.Versions != versions)
         {
             slot.Versions = versions;
-            slot.Group = Find(mesh, -1, chunk.Look.Texture.Live() ?? Texture.White, chunk.Look, chunk.Key.Layer, skinned: false);
             slot.Instance = LookOf(chunk.Look, default);
+            slot.Group = Find(mesh, -1, chunk.Look.Texture.Live() ?? Texture.White, chunk.Look, chunk.Key.Layer, skinned: false, slot.Instance);
         }
 
         if (view.Lamps is not null && mesh.Squares is { } squares) AddSquares(squares, slot, distance, view);
@@ -277,7 +280,7 @@ internal sealed class DrawList
         if (caster.Versions == versions) return caster.Material.Exists();
         caster.Versions = versions;
         caster.Material = IsSolid(renderer) ? Shadow : null;
-        if (caster.Material.Exists()) caster.Group = Find(mesh, -1, Texture.White, Shadow, 0, skinned);
+        if (caster.Material.Exists()) caster.Group = Find(mesh, -1, Texture.White, Shadow, 0, skinned, default);
         return caster.Material.Exists();
     }
 
@@ -296,8 +299,8 @@ internal sealed class DrawList
         slot.Versions = versions;
         slot.Material = material;
         var look = renderer.SlotOverride(index).Over(renderer.Override);
-        slot.Group = Find(mesh, index < mesh.Parts.Length ? index : -1, (look.Texture.Live() ?? material.Texture).Live() ?? Texture.White, material, layer, skinned);
         slot.Instance = LookOf(material, look);
+        slot.Group = Find(mesh, index < mesh.Parts.Length ? index : -1, (look.Texture.Live() ?? material.Texture).Live() ?? Texture.White, material, layer, skinned, slot.Instance);
     }
 
     public static Instance LookOf(Material material, in MaterialOverride look)
@@ -312,13 +315,14 @@ internal sealed class DrawList
         };
     }
 
-    private DrawGroup Find(Mesh mesh, int part, Texture texture, Material material, int layer, bool skinned)
+    private DrawGroup Find(Mesh mesh, int part, Texture texture, Material material, int layer, bool skinned, in Instance instance)
     {
+        var shines = instance.Shine.AsVector3() != Vector3.Zero || instance.Extra.X > 0f;
         // Materials with numbers of their own can't share a draw.
         var own = material.Effect is not null || material.Outline > 0f || material.Softness > 0f ? material.Id : 0;
-        var look = (int)material.Shading | (int)material.Blend << 2 | (material.TwoSided ? 32 : 0) | (material.DepthTest ? 64 : 0) | (skinned ? 128 : 0) | layer << 8;
+        var look = (int)material.Shading | (int)material.Blend << 2 | (material.TwoSided ? 32 : 0) | (material.DepthTest ? 64 : 0) | (skinned ? 128 : 0) | (shines ? 256 : 0) | layer << 9;
         var key = (mesh.Id, part, texture.Id, own, look);
-        if (!_known.TryGetValue(key, out var group)) _known[key] = group = new DrawGroup(mesh, part, texture, material, layer, skinned);
+        if (!_known.TryGetValue(key, out var group)) _known[key] = group = new DrawGroup(mesh, part, texture, material, layer, skinned, shines);
         return group;
     }
 
