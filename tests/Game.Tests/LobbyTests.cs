@@ -118,6 +118,22 @@ public sealed class LobbyTests : GameTest
         if (read is { } invite) Assert.Equal(invite, RoomInvite.Parse(invite.ToString()));
     }
 
+    /// <summary>A lobby on the own network has an address instead of a code, and that can be copied like one.</summary>
+    [Theory]
+    [InlineData(" 192.168.1.5\n", true)]
+    [InlineData("192.168.1.5:50123", true)]
+    [InlineData("See you at 8.30.", false)]
+    public void A_hosts_copied_address_can_be_pasted(string copied, bool taken)
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.5f);
+        MenuScreen.Open<JoinPage>();
+        Loop.StepFor(0.5f);
+        Assert.Equal(taken, InputDevices.Pasted!(copied));
+        Loop.StepFor(0.1f);
+        Assert.Equal(taken, UiEvents.Selected is { Name: "JoinGo" } join && join.Get<UiButton>()!.Interactable);
+    }
+
     /// <summary>The first service that a player hears of becomes his own, once it has led him somewhere. Whoever has one keeps it.</summary>
     [Theory]
     [InlineData(null, "play.example.org")]

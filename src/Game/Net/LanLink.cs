@@ -22,6 +22,9 @@ public sealed class LanLink(string host, ushort port) : IMatchLink
     public static (string Host, ushort? Port) Parse(string invite) =>
         invite.Trim().Split(':') is [var host, var at] && ushort.TryParse(at, out var port) && port > 0 ? (host, port) : (invite.Trim(), null);
 
+    /// <summary>A host on a network has copied this for his partner.</summary>
+    public static bool IsInvite(string text) => Parse(text).Host is var address && address.Split('.').Length == 4 && IPAddress.TryParse(address, out _);
+
     public ITransport Open() => _line = new UdpTransport { Address = host, Port = port, ConnectAttempts = ConnectAttempts, DisconnectTimeout = NetSession.LongestSilenceMs };
 
     public byte[] Introduce()

@@ -58,9 +58,17 @@ public sealed partial class JoinPage
 
     private bool Paste(string text)
     {
-        if (!_address.Input.Usable || RoomInvite.Parse(text) is not { } invite) return false;
+        if (!_address.Input.Usable) return false;
+        var address = LanLink.IsInvite(text);
+        if (!address && RoomInvite.Parse(text) is null) return false;
         _address.Input.End(keep: true);
-        if (!Take(invite)) UiEvents.Select(_joinGo.Object);
+        if (address) _address.Text = text.Trim();
+        if (address || !Take(RoomInvite.Parse(text)!.Value))
+        {
+            Refresh();
+            UiEvents.Select(_joinGo.Object);
+        }
+
         return true;
     }
 
