@@ -35,6 +35,13 @@ public sealed class Report(string subject)
     /// <summary>A figure that should reach its goal.</summary>
     public void AtLeast(string name, double value, string unit, double goal) => Judge(name, value, unit, ">=", goal, value >= goal);
 
+    /// <summary>A line of a table, or whatever else is read rather than judged.</summary>
+    public void Line(string text)
+    {
+        IsEmpty = false;
+        Console.WriteLine(text);
+    }
+
     private void Judge(string name, double value, string unit, string sign, double goal, bool reached)
     {
         Short |= !reached;

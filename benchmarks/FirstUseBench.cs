@@ -65,6 +65,8 @@ public sealed class FirstUseBench : Bench
                 gear.TryGiveSupport(kind);
                 Press("key/4");
             }, seconds: 9f);
+        // Each opens a map, the last one of all first: a newcomer may get there within a match.
+        Compare("promotion", static i => PromotionHud.Enqueue(new PromotionHud.Promotion(89 - 40 * i, 90 - 40 * i, UnlockKinds.InfoAt(90 - 40 * i))), seconds: 7f);
 
         void Compare(string what, Action<int> use, float seconds = Seconds)
         {

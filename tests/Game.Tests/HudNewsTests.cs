@@ -117,6 +117,30 @@ public sealed class HudNewsTests : GameTest
         Assert.False(PromotionHud.LockupVisible || PlayerHud.Local.Report.Visible);
     }
 
+    /// <summary>Both are told in the middle, and only the unlocks can wait.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_goes_down_reads_about_his_unlocks_when_he_is_up_again(bool whileTheyShow)
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Begin();
+        var health = PlayerCombat.Local!.health!;
+        if (!whileTheyShow) Down(health);
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, [.. Unlocks]));
+        if (whileTheyShow)
+        {
+            Assert.True(Until(static () => PromotionHud.ShowsUnlocks, 6f));
+            Down(health);
+        }
+
+        Loop.StepFor(1.2f);
+        Assert.Equal((1f, false), (Seen("DownOverlay"), PromotionHud.ShowsUnlocks));
+        health.Revive(0.5f);
+        Assert.True(Until(static () => PromotionHud.ShowsUnlocks, 6f));
+        Assert.Equal(0f, Seen("DownOverlay"));
+    }
+
     [Fact]
     public void Experience_of_a_wave_is_shown_after_it()
     {
@@ -158,11 +182,6 @@ public sealed class HudNewsTests : GameTest
         PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.ServerGrantSelfRevive();
         Loop.StepFor(0.1f);
         Assert.StartsWith("Second Wind kit ready", Said("Sub", "LastStand"), StringComparison.Ordinal);
-
-        static void Down(Health health)
-        {
-            foreach (var amount in (float[])[0.6f, 5f]) health.ApplyDamage(new DamageInfo { amount = amount * (health.Current + health.Armor), attackerTeam = Team.Enemies });
-        }
     }
 
     [Fact]
@@ -218,6 +237,11 @@ public sealed class HudNewsTests : GameTest
         WaveDirector.I!.BeginIntermission(2, 600f);
         Loop.StepFor(0.5f);
         return WaveDirector.I;
+    }
+
+    private static void Down(Health health)
+    {
+        foreach (var amount in (float[])[0.6f, 5f]) health.ApplyDamage(new DamageInfo { amount = amount * (health.Current + health.Armor), attackerTeam = Team.Enemies });
     }
 
     private static bool Until(Func<bool> happens, float longest)

@@ -48,18 +48,26 @@ public sealed class LobbyTests : GameTest
 
     /// <summary>The lobby may close under the guest's page just before his own press, or after it.</summary>
     [Theory]
-    [InlineData(0f)]
-    [InlineData(0.05f)]
-    [InlineData(0.15f)]
-    public void Who_turns_back_with_his_host_presses_once(float later)
+    [InlineData(0f, "key/escape")]
+    [InlineData(0.05f, "key/escape")]
+    [InlineData(0.15f, "key/escape")]
+    [InlineData(0.05f, "mouse/leftButton")]
+    [InlineData(0.3f, "mouse/leftButton")]
+    public void Who_turns_back_with_his_host_presses_once(float later, string press)
     {
         using var partner = Coop.Lobby();
         MenuScreen.Open<HostPage>(static () => NetSession.I!.EndLobby());
         partner.Do(static () => Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join));
         Partner.Play(1f);
+        partner.Do(static () =>
+        {
+            var back = Scenes.FindObject("Hint_BACK")!.Get<UiRect>()!;
+            Mouse.FeedMove(back.ToScreen(back.Size * 0.5f), Vector2.One);
+        });
+        Partner.Play(0.1f);
         InputDevices.Tap("key/escape");
         Partner.Play(later);
-        partner.Do(static () => InputDevices.Tap("key/escape"));
+        partner.Do(() => InputDevices.Tap(press));
         Partner.Play(1f);
         Assert.Equal((MainMenu.Page.Hub.ToString(), ""), partner.Get(static () => ($"{Scenes.FindFirst<MainMenu>()!.Shown}", NetSession.I!.Status)));
     }

@@ -43,6 +43,19 @@ public sealed class MenuTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>What covers the menu goes within a frame, and the next one may bring the first press.</summary>
+    [Fact]
+    public void A_pad_finds_something_chosen_as_soon_as_the_game_has_started()
+    {
+        Device.Profile = DeviceProfile.Simulated["small"];
+        Loop.Start("MainMenu");
+        Loop.StepFor(1f);
+        Assert.True(BootSplash.Showing);
+        Gamepad.Connect("Pad");
+        while (BootSplash.Showing) Loop.Step(1f / 60f);
+        Assert.NotNull(UiEvents.Selected);
+    }
+
     [Fact]
     public void A_mouse_alone_reaches_every_page_and_starts_a_match()
     {

@@ -45,7 +45,8 @@ public static class UiEvents
     }
 
     /// <summary>Where a pointer is stands something else than before, or what stands there now does something else. For a moment it presses nothing there, unless it moves; keys and pads do.</summary>
-    public static void TurnPage() => UiPointers.TurnPage();
+    /// <param name="stays">Does what it did before, and can be pressed all the time.</param>
+    public static void TurnPage(SceneObject? stays = null) => UiPointers.TurnPage(stays);
 
     /// <summary>The topmost element at a point of the window that stops the pointer, or null.</summary>
     public static SceneObject? Hit(Vector2 pixels)

@@ -11,6 +11,7 @@ internal static class UiPointers
 
     private static bool _turned;
     private static double _meantFrom;
+    private static SceneObject? _stays;
 
     /// <summary>Where the mouse was when the page turned, and where a finger has landed last.</summary>
     private static Vector2 _rested, _tapped;
@@ -18,7 +19,7 @@ internal static class UiPointers
     public static PointerEvent Mouse { get; } = new();
 
     /// <summary>See <see cref="UiEvents.TurnPage"/>. Time counts from the next frame on: a page may take long to build.</summary>
-    public static void TurnPage() => _turned = true;
+    public static void TurnPage(SceneObject? stays) => (_turned, _stays) = (true, stays);
 
     public static void Step()
     {
@@ -124,6 +125,7 @@ internal static class UiPointers
     /// <summary>Not the second half of a double click whose first half has turned the page.</summary>
     private static bool IsMeant(PointerEvent pointer) =>
         Clock.RealTime >= _meantFrom
+        || (_stays.Live() is { } same && pointer.Under.Live()?.Transform.IsBelow(same.Transform) == true)
         || Vector2.Distance(pointer.Position, pointer.Device == InputKind.Touch ? _tapped : _rested) >= TouchTapRules.DragThreshold(pointer.Device, Device.Profile.Dpi);
 
     /// <summary>Whoever is pressed hears of it.</summary>
@@ -194,5 +196,6 @@ internal static class UiPointers
         Mouse.Position = Vector2.Zero;
         Mouse.Dragging = _turned = false;
         _meantFrom = 0;
+        _stays = null;
     }
 }

@@ -157,12 +157,11 @@ public sealed partial class PromotionHud
         }
     }
 
-    /// <summary>A map's picture takes long to read: those that may open during a match are read before it.</summary>
+    /// <summary>A map's picture takes long to read, and a newcomer's long match may open most of them: all are read before it.</summary>
     [LoadHook(LoadPhase.BeforeFirstScene)]
     internal static void HookMaps() => MapCatalog.WhenLoaded(static _ =>
     {
-        const int Soon = 2;
-        foreach (var map in MapCatalog.All.Where(static map => !map.Unlocked).Take(Soon)) WarmUp.Add(() => MenuArt.Card(map.id));
+        foreach (var map in MapCatalog.All.Where(static map => !map.Unlocked)) WarmUp.Add(() => MenuArt.Card(map.id));
     });
 
     /// <summary>The picture of an unlock, fitted into a box: a gun, a map, or an icon.</summary>

@@ -101,9 +101,12 @@ public sealed partial class PromotionHud : Component
     private static bool MayStart(PlayerHud hud)
     {
         if (Queue.Count == 0 || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.Report.Visible || PlayerHud.Silenced || CinematicDirector.HidesHud) return false;
-        if (Queue[0].items.Count > 0 && (WaveRewardOffer.Choices.Count > 0 || WaveRewardOffer.Hurries)) return false;
+        if (Queue[0].items.Count > 0 && (WaveRewardOffer.Choices.Count > 0 || TheirPlaceIsTaken(hud))) return false;
         return !HudWave.Active || (HudPrefs.Mode != HudMode.Minimal && !Queue[0].reprise && !hud.InTrouble);
     }
+
+    /// <summary>What matters more stands where the unlocks would.</summary>
+    private static bool TheirPlaceIsTaken(PlayerHud hud) => WaveRewardOffer.Hurries || hud.health.Live() is { IsDowned: true };
 
     private void Build(UiRect hud)
     {
@@ -139,7 +142,7 @@ public sealed partial class PromotionHud : Component
         _group.Alpha = 1f;
         var ending = Maths.Clamp01((_life - _age) / FadeOut);
         _lockup.Step(_age, shown.reprise ? 0f : ending * Kept(_yieldAt));
-        if (_card.IsDue(_age) && _cutAt == float.MaxValue && (hud.Report.Visible || HudWave.Active || WaveRewardOffer.Hurries)) Cut(shown);
+        if (_card.IsDue(_age) && _cutAt == float.MaxValue && (hud.Report.Visible || HudWave.Active || TheirPlaceIsTaken(hud))) Cut(shown);
         _card.Step(_age, ending * Kept(_cutAt), silent: _cutAt < float.MaxValue);
         if (_age < _life && (_age < _cutAt + 0.3f || _lockup.Alpha > 0.01f)) return;
         _showing = null;

@@ -11,6 +11,10 @@ public sealed class KeyHintBar : Component
     /// <param name="key">Does the same, if given, as does <paramref name="button"/> of a pad.</param>
     public readonly record struct Hint(string label, string kb, string pad, Action? action = null, string key = "", string button = "");
 
+    private const float Gap = 22f;
+
+    /// <summary>Those that stand there, from the right.</summary>
+    private readonly List<(Hint Hint, UiRect Rect)> _built = [];
     private Hint[] _hints = [];
     private int _fontSize;
     private (MenuDevice Device, int Glyphs, string Language, object Letters) _shown;
@@ -28,7 +32,10 @@ public sealed class KeyHintBar : Component
         return rect.Object.Add<KeyHintBar>(bar => bar._fontSize = fontSize);
     }
 
-    /// <summary>The same hints again change nothing: one that is just being clicked must stay.</summary>
+    /// <summary>The one that leads back, if it is there.</summary>
+    public SceneObject? WayBack => _built.Find(static one => LeadsBack(one.Hint)).Rect?.Object;
+
+    /// <summary>What was there before stays, counted from the right: it may just be clicked.</summary>
     public void Set(params Hint[] hints)
     {
         if (_hints.AsSpan().SequenceEqual(hints)) return;
@@ -60,23 +67,40 @@ public sealed class KeyHintBar : Component
         return (MenuInput.Last, ControllerSettings.GlyphVersion, Loc.Lang, Device.Profile.KeyLetters);
     }
 
+    private static bool LeadsBack(in Hint hint) => hint is { kb: "ESC", action: not null };
+
     private void Refresh()
     {
-        _shown = Now();
-        foreach (var child in Object.Transform.Children.ToArray()) child.Object.DestroyNow();
-        var x = 0f;
+        var now = Now();
+        if (_shown != now) Remove(from: 0);
+        _shown = now;
+        var (x, count) = (0f, 0);
         for (var i = _hints.Length - 1; i >= 0; i--)
         {
             if (_shown.Device == MenuDevice.Touch && (KeysOnly || _hints[i].action is null)) continue;
-            x += Build(_hints[i], -x) + 22f;
+            if (count == _built.Count || _built[count].Hint != _hints[i])
+            {
+                Remove(count);
+                _built.Add((_hints[i], Build(_hints[i], -x)));
+            }
+
+            x += _built[count++].Rect.Width + Gap;
         }
+
+        Remove(count);
     }
 
-    private float Build(Hint hint, float x)
+    private void Remove(int from)
+    {
+        for (var i = from; i < _built.Count; i++) _built[i].Rect.Object.DestroyNow();
+        _built.RemoveRange(from, _built.Count - from);
+    }
+
+    private UiRect Build(Hint hint, float x)
     {
         var bar = Object.Get<UiRect>()!;
         if (_shown.Device == MenuDevice.Touch)
-            return MenuKit.Button(bar, $"Hint_{hint.label}", hint.label, new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(x, 0f), 0f, false, hint.action).Object.Get<UiRect>()!.Width;
+            return MenuKit.Button(bar, $"Hint_{hint.label}", hint.label, new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(x, 0f), 0f, false, hint.action).Object.Get<UiRect>()!;
         var height = _fontSize + 30f;
         var root = UiKit.Image($"Hint_{hint.label}", bar, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(x, 0f), new Vector2(100f, height), Color.Clear);
         var key = _shown.Device == MenuDevice.Gamepad ? ControllerSettings.Pad(hint.pad) : OnThisBoard(hint.kb);
@@ -85,10 +109,10 @@ public sealed class KeyHintBar : Component
         label.Text = hint.label;
         label.Rect.SizeDelta = new Vector2(label.PreferredWidth + 1f, height);
         root.Rect.SizeDelta = new Vector2(keyWidth + 12f + label.PreferredWidth, height);
-        if (hint.action is not { } action) return root.Rect.SizeDelta.X;
+        if (hint.action is not { } action) return root.Rect;
         root.IsTarget = true;
-        root.Object.Add<ClickArea>().clicked = action;
-        return root.Rect.SizeDelta.X;
+        root.Object.Add<ClickArea>(area => (area.clicked, area.leadsBack) = (action, LeadsBack(hint)));
+        return root.Rect;
     }
 
     /// <summary>"Q / E" as the player's keys are called.</summary>
@@ -113,9 +137,10 @@ public sealed class KeyHintBar : Component
     private sealed class ClickArea : Component, IPointerDown, IPointerClick
     {
         public Action? clicked;
+        public bool leadsBack;
         private bool _meant;
 
-        public void PointerDown(PointerEvent pointer) => _meant = MenuScreen.Top is not { Ready: false };
+        public void PointerDown(PointerEvent pointer) => _meant = MenuScreen.Top is not { } top || (leadsBack ? top.BackReady : top.Ready);
 
         public void PointerClick(PointerEvent pointer)
         {

@@ -30,6 +30,9 @@ public abstract partial class MenuScreen
     /// <summary>It is on top, and has been for long enough that presses are meant for it.</summary>
     public bool Ready => OnTop && !Busy && Clock.RealTime >= _settledAt;
 
+    /// <summary>The same for presses that lead back.</summary>
+    public bool BackReady => OnTop && !Busy && Clock.RealTime >= _backAt;
+
     /// <summary>Mice and fingers point at one thing after another; keys and pads are always on one.</summary>
     protected static bool ByPointer => InputDevices.LastUsed is InputKind.Mouse or InputKind.Touch;
 
@@ -55,7 +58,7 @@ public abstract partial class MenuScreen
         _settledAt = Clock.RealTime + SettleSeconds;
         if (!backStays) _backAt = _settledAt;
         _all.Interactable = false;
-        UiEvents.TurnPage();
+        UiEvents.TurnPage(backStays ? Hints.WayBack : null);
     }
 
     /// <summary>Chooses a control for keys and pads: now, or when this screen is on top again. Raises its events anew.</summary>

@@ -172,10 +172,11 @@ public abstract partial class MenuScreen : Component
         Animate();
         if (Destroyed || !Showing) return;
         _all.Interactable = Ready;
+        // Also behind what still covers it: the first press then finds something chosen.
+        if (ReferenceEquals(Top, this)) KeepFocus();
         if (!OnTop) return;
         if (Mouse.Locked) (Mouse.Locked, Mouse.Visible) = (false, true);
-        KeepFocus();
-        if (Busy || Clock.RealTime < _backAt || KeysAreTaken) return;
+        if (!BackReady || KeysAreTaken) return;
         if (MenuInput.BackPressed()) Back();
         else if (Ready && !Hints.Press()) ReadKeys();
     }
