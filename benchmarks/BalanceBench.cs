@@ -40,13 +40,13 @@ public sealed class BalanceBench : Bench
 
             void Meet<TPlayer>(string player, int lastWave, int rank, Action<ScriptedPlayer> skill) where TPlayer : ScriptedPlayer, new()
             {
-                if (wanted is not [_, var only, ..] || only == player) Play<TPlayer>(map, player, lastWave, rank, skill);
+                if (wanted is not [_, var only, ..] || only == player) report.TableRow(Play<TPlayer>(map, player, lastWave, rank, skill));
             }
         }
     }
 
     /// <param name="rank">Decides whom he brings along, what he may buy, and how many points of prestige he has spent.</param>
-    private void Play<TPlayer>(MapInfo map, string name, int lastWave, int rank, Action<ScriptedPlayer> skill) where TPlayer : ScriptedPlayer, new()
+    private string Play<TPlayer>(MapInfo map, string name, int lastWave, int rank, Action<ScriptedPlayer> skill) where TPlayer : ScriptedPlayer, new()
     {
         Dictionary<string, float> hurt = [], downed = [];
         var (player, shots) = ((ScriptedPlayer?)null, 0);
@@ -84,8 +84,8 @@ public sealed class BalanceBench : Bench
             }
         }
 
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"| {map.displayName} | {name} | {Middle(trials.Select(static trial => trial.Wave))} | {Middle(firstDowns)} | {(float)downs / _matches:0.0} | {trials.Average(Each(static trial => trial.Seconds)):0} | {dull / trials.Sum(static trial => trial.Wave):0} | {trials.Average(Each(static trial => trial.DamageTaken)):0} | ${trials.Average(Each(static trial => trial.Earned)):0} | ${left / _matches} | {100 * squadKills / Math.Max(1, trials.Sum(static trial => trial.Kills))} % | {Most(hurt)} | {Most(downed)} |"));
+        return string.Create(CultureInfo.InvariantCulture,
+            $"| {map.displayName} | {name} | {Middle(trials.Select(static trial => trial.Wave))} | {Middle(firstDowns)} | {(float)downs / _matches:0.0} | {trials.Average(Each(static trial => trial.Seconds)):0} | {dull / trials.Sum(static trial => trial.Wave):0} | {trials.Average(Each(static trial => trial.DamageTaken)):0} | ${trials.Average(Each(static trial => trial.Earned)):0} | ${left / _matches} | {100 * squadKills / Math.Max(1, trials.Sum(static trial => trial.Kills))} % | {Most(hurt)} | {Most(downed)} |");
 
         void Look()
         {
