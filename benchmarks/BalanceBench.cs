@@ -40,12 +40,11 @@ public sealed class BalanceBench : Bench
 
             void Meet<TPlayer>(string player, int lastWave, int rank, Action<ScriptedPlayer> skill) where TPlayer : ScriptedPlayer, new()
             {
-                if (wanted is not [_, var only, ..] || only == player) report.Line(Play<TPlayer>(map, player, lastWave, rank, skill));
+                if (wanted is not [_, var only, ..] || only == player) report.TableRow(Play<TPlayer>(map, player, lastWave, rank, skill));
             }
         }
     }
 
-    /// <summary>His row of the table.</summary>
     /// <param name="rank">Decides whom he brings along, what he may buy, and how many points of prestige he has spent.</param>
     private string Play<TPlayer>(MapInfo map, string name, int lastWave, int rank, Action<ScriptedPlayer> skill) where TPlayer : ScriptedPlayer, new()
     {

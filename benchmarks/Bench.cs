@@ -29,18 +29,18 @@ public sealed class Report(string subject)
     /// <summary>A figure without a goal.</summary>
     public void Row(string name, double value, string unit) => Print(name, value, unit, "", "");
 
+    /// <summary>Several figures as a row of a table, the way the pages in docs have it.</summary>
+    public void TableRow(string row)
+    {
+        IsEmpty = false;
+        Console.WriteLine(row);
+    }
+
     /// <summary>A figure that should stay at or below its goal.</summary>
     public void AtMost(string name, double value, string unit, double goal) => Judge(name, value, unit, "<=", goal, value <= goal);
 
     /// <summary>A figure that should reach its goal.</summary>
     public void AtLeast(string name, double value, string unit, double goal) => Judge(name, value, unit, ">=", goal, value >= goal);
-
-    /// <summary>A line of a table, or whatever else is read rather than judged.</summary>
-    public void Line(string text)
-    {
-        IsEmpty = false;
-        Console.WriteLine(text);
-    }
 
     private void Judge(string name, double value, string unit, string sign, double goal, bool reached)
     {

@@ -20,7 +20,7 @@ public sealed class GunsBench : Bench
         foreach (var gun in GameAssets.I!.weapons)
         {
             var heads = Math.Ceiling(soldier / (GunBalance.ShotDamage(gun, 25f) * gun.headMultiplier));
-            report.Line(string.Create(CultureInfo.InvariantCulture,
+            report.TableRow(string.Create(CultureInfo.InvariantCulture,
                 $"| {gun.displayName} | {gun.price} | {gun.FireModeName} | {Time(gun, soldier, 10f)} | {Time(gun, soldier, 25f)} | {Time(gun, soldier, 50f)} | {Time(gun, armored, 25f)} | {heads} | {GunBalance.SustainedDamage(gun, 8f):0} | {GunBalance.CostOfKill(gun, soldier, 10f):0} |"));
         }
     }

@@ -59,9 +59,23 @@ public sealed class SessionTests : GameTest
         CoopOnline.LanAllowed = true;
         Scenes.LoadNow("MainMenu");
         var session = NetSession.Ensure();
-        Assert.False(session.JoinLan("300.1.1.1", NetSession.DefaultPort));
+        // Some take their time to say that nobody has this name. The game doesn't wait for them.
+        session.JoinLan("300.1.1.1", NetSession.DefaultPort);
+        Assert.Equal((true, "JOINING 300.1.1.1"), (session.Busy, session.Status));
+        LookUp();
         Assert.Equal((SessionKind.None, JoinRecovery.OtherLine), (session.Kind, session.Status));
-        Assert.True(session.JoinLan("127.0.0.1", NetSession.DefaultPort));
+        session.JoinLan("localhost", NetSession.DefaultPort);
+        LookUp();
+        Assert.Equal(SessionKind.LanClient, session.Kind);
+
+        void LookUp()
+        {
+            for (var left = 1200; left > 0 && session.Busy; left--)
+            {
+                Thread.Sleep(10);
+                Loop.Step(0.01f);
+            }
+        }
     }
 
     /// <summary>Another game sits there, or this one a second time.</summary>

@@ -179,7 +179,7 @@ public sealed class ServicesTests : IDisposable
     public void The_relay_is_measured_and_knows_whether_a_host_is_there()
     {
         var (host, friend) = (Join(real: true), Join(real: true));
-        var quality = Get(host.Relay.Measure([.. Get(host.Relay.Regions()).Value, new Region("far", "Nobody", "localhost:9")])).Value;
+        var quality = Get(host.Relay.Measure([.. Get(host.Relay.Regions()).Value, new Region("far", "Nobody", "localhost:9"), new Region("odd", "Mistyped", "0.0.0.0:7781")])).Value;
         Assert.Equal("home", quality.Single().Region);
         Assert.InRange(quality[0].LatencyMs, 1, 500);
         var place = Get(host.Relay.Host(null)).Value;

@@ -1,10 +1,10 @@
 namespace Quellor.Content;
 
 /// <summary>Every body from four sides, and every clip as a strip of poses with what was measured of it.</summary>
-public sealed class People : Shot
+public sealed class People() : PoseStrips(Shelf, Step, Poses)
 {
     private const float Shelf = 2.5f, Step = 1.2f;
-    private const int Poses = 12, Rows = 5;
+    private const int Poses = 12;
 
     /// <summary>What the game may ask of a body, step by step.</summary>
     private static readonly (string Name, float Length, (float At, Action<Animator> Do)[] Steps)[] Scripts =
@@ -16,25 +16,9 @@ public sealed class People : Shot
         ("lies down", 1.6f, [(0.1f, body => body.Set(Hash("Crouch"), true)), (0.3f, body => body.Set(Hash("Prone"), true))]),
     ];
 
-    private readonly List<SceneObject> _shown = [];
-    private Camera _camera = null!;
-    private Canvas _labels = null!;
-
     public override string Name => "people";
 
-    public override int Width => 1800;
-
     public override int Height => 1500;
-
-    public override void Build()
-    {
-        _camera = new SceneObject("Camera") { Tag = "Main" }.Add<Camera>();
-        _camera.DrawsSky = false;
-        _camera.Background = Color.Hex("#b9c0c4");
-        _camera.Fog = false;
-        Light.Sun(2.2f, 38f, -40f);
-        _labels = Canvas.Create("Labels", 0);
-    }
 
     public override IEnumerable<string> Play()
     {
@@ -49,8 +33,8 @@ public sealed class People : Shot
 
         Clear();
         for (var side = 0; side < 3; side++) TrainingRifle.Give(Stand(BodyModels.Names[side * 2], new Vector3(side * 1.1f, 0f, 0f), 90f + side * 80f, "idle aiming"));
-        _camera.FieldOfView = 5f;
-        _camera.Transform.SetPose(new Vector3(1.1f, 0.95f, -30f), Quaternion.Identity);
+        Eyes.FieldOfView = 5f;
+        Eyes.Transform.SetPose(new Vector3(1.1f, 0.95f, -30f), Quaternion.Identity);
         Run(0.1f);
         yield return "close";
 
@@ -81,24 +65,10 @@ public sealed class People : Shot
         }
     }
 
-    /// <summary>From far enough away that rows and columns look alike.</summary>
-    private void Frame(int rows, int columns, float step)
-    {
-        const float away = 30f;
-        _camera.FieldOfView = 2f * MathF.Atan(Math.Max(Shelf * rows, step * columns / _camera.Aspect) * 0.5f / away) * Maths.RadiansToDegrees;
-        _camera.Transform.SetPose(new Vector3(step * (columns - 1) * 0.5f, Shelf * rows * 0.5f - 0.2f, -away), Quaternion.Identity);
-    }
-
     private void Sides(string model, int shelf)
     {
         Floor(shelf);
         for (var side = 0; side < 4; side++) TrainingRifle.Give(Stand(model, new Vector3(side * 1.3f, shelf * Shelf, 0f), 180f + 25f + side * 90f, "idle"));
-    }
-
-    private void Clear()
-    {
-        foreach (var shown in _shown) shown.DestroyNow();
-        _shown.Clear();
     }
 
     private Skeleton Stand(string model, Vector3 at, float yaw, string clip)
@@ -110,22 +80,9 @@ public sealed class People : Shot
 
     private Skeleton Stand(string model, Vector3 at, float yaw, Pose pose)
     {
-        var body = Templates.Find(model)!.Spawn(at, Look.Yaw(yaw));
-        _shown.Add(body);
-        var skeleton = body.Get<Skeleton>()!;
+        var skeleton = Show(model, at, yaw).Get<Skeleton>()!;
         skeleton.Take(pose);
         return skeleton;
-    }
-
-    private void Floor(int shelf)
-    {
-        var floor = new SceneObject("Shelf").Add<MeshRenderer>();
-        floor.Mesh = Primitives.Cube;
-        floor.Material = new Material("Shelf") { Color = Color.Hex("#8d8478") };
-        floor.Shadows = ShadowMode.Off;
-        floor.Transform.Position = new Vector3(Step * Poses * 0.5f, shelf * Shelf - 0.04f, 0f);
-        floor.Transform.LocalScale = new Vector3(Step * Poses + 4f, 0.08f, 0.7f);
-        _shown.Add(floor.Object);
     }
 
     private void Strip(Clip clip, int shelf, bool armed)
@@ -164,14 +121,6 @@ public sealed class People : Shot
                 animator.Advance(1f / 60f);
             }
         }
-    }
-
-    private void Label(int shelf, string text)
-    {
-        var label = new SceneObject("Label", _labels.Transform).Add<UiText>();
-        label.Rect.Place(Vector2.Zero, new Vector2(0f, 1f), new Vector2(12f, 1080f * (shelf + 0.97f) / Rows), new Vector2(1200f, 20f));
-        (label.FontSize, label.Color, label.Text) = (15f, Color.Black, text);
-        _shown.Add(label.Object);
     }
 
     private static int Hash(string name) => Animator.Hash(name);

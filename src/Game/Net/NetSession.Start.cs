@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Quellor;
 
 /// <summary>Starting a session and putting a map under it.</summary>
@@ -25,10 +27,16 @@ public sealed partial class NetSession
         return true;
     }
 
+    /// <summary>False when it didn't come to that. Whoever was given by a name is looked up first.</summary>
     public bool JoinLan(string address, ushort port)
     {
         _lanHost = (address.Trim(), port);
-        return LanAllowed() && Join(new LanLink(_lanHost.Address, port), SessionKind.LanClient);
+        if (!LanAllowed()) return false;
+        // Partners in this process have names of their own.
+        if (IPAddress.TryParse(_lanHost.Address, out _) || Net.IsRunning || EnsureNetworkManager().Transport is LocalTransport) return Join(new LanLink(_lanHost.Address, port), SessionKind.LanClient);
+        if (Begin($"JOINING {_lanHost.Address}") is not { } gen) return false;
+        JoinNamed(_lanHost.Address, port, gen);
+        return true;
     }
 
     /// <summary>Joins a host by what he has read out. Without a port he has the usual one, or had another when we were there.</summary>
@@ -42,6 +50,16 @@ public sealed partial class NetSession
     public void LoadMatch(string sceneName)
     {
         if (Net.IsRunning && Net.IsServer) NetworkManager.Current!.Scenes.Load(sceneName);
+    }
+
+    /// <summary>Where no name server answers, as on many a network without the internet, that takes a while. A mistyped address counts as a name, too.</summary>
+    private async void JoinNamed(string name, ushort port, int gen)
+    {
+        var found = await Wait.For(this, RelayProbe.TryResolve($"{name}:{port}"), Patience);
+        if (gen != _lobbyGen) return;
+        Busy = false;
+        if (found is null) SetStatus(JoinRecovery.OtherLine);
+        else Join(new LanLink(found.Address.ToString(), port), SessionKind.LanClient);
     }
 
     private bool Join(IMatchLink link, SessionKind kind) => Start(link, kind, $"JOINING {link.Invite}", "COULDN'T JOIN");

@@ -82,7 +82,7 @@ internal sealed class RealRelay : IRelay
                 }
             }
         }
-        catch (SocketException)
+        catch (Exception fault) when (fault is SocketException or ArgumentException)
         {
             return null;
         }

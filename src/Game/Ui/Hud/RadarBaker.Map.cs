@@ -8,7 +8,9 @@ public static partial class RadarBaker
     private const float EyeHeight = 300f;
     private const float RayHeight = 150f;
 
-    private static readonly Color Dark = new(0.035f, 0.07f, 0.08f);
+    /// <summary>Where nothing stands, and beyond the picture's edge.</summary>
+    public static readonly Color Dark = new(0.035f, 0.07f, 0.08f);
+
     private static readonly Color Light = new(0.5f, 0.64f, 0.66f);
 
     /// <summary>The picture of a rectangle of the map, north up; whoever asks for it destroys it. Null where nothing draws.</summary>

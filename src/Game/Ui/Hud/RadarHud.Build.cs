@@ -19,6 +19,7 @@ public sealed partial class RadarHud
     private CanvasGroup _group = null!;
     private UiRect _world = null!;
     private UiRawImage _map = null!;
+    private UiImage _beyond = null!;
     private UiImage _arrow = null!;
     private UiRawImage _scan = null!;
     private (string Language, int Height) _namedFor;
@@ -31,6 +32,8 @@ public sealed partial class RadarHud
         UiKit.Image("Back", _root, Middle, Middle, Vector2.Zero, new(Size), new Color(0.02f, 0.035f, 0.04f, 0.78f), UiKit.White);
         var clip = _root.AddChild("Clip").Stretch(1f, 1f, 1f, 1f);
         clip.Object.Add<UiMask>();
+        _beyond = UiKit.Image("Beyond", clip, Middle, Middle, Vector2.Zero, new(Size), RadarBaker.Dark, UiKit.White);
+        _beyond.Enabled = false;
         _world = UiKit.Rect("World", clip, Middle, Middle, Vector2.Zero, Vector2.Zero);
         _map = Raw("Map", _world, null, 0.92f);
         _map.Rect.Place(Middle, Middle, Vector2.Zero, new(Size));
