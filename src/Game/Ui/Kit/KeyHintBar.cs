@@ -33,7 +33,7 @@ public sealed class KeyHintBar : Component
     }
 
     /// <summary>The one that leads back, if it is there.</summary>
-    public SceneObject? WayBack => _built.Find(static one => LeadsBack(one.Hint)).Rect?.Object;
+    public SceneObject? WayBack => _built.Find(static one => LeadsBack(one.Hint)).Rect.Live()?.Object;
 
     /// <summary>What was there before stays, counted from the right: it may just be clicked.</summary>
     public void Set(params Hint[] hints)
