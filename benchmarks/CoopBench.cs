@@ -3,7 +3,7 @@ using Quellor.Content;
 namespace Quellor.Benchmarks;
 
 /// <summary>
-/// Two players over a bad line: ten waves, after which both see the same world, and the guest has hit as well as over a perfect one. Its parts: waves; meets, in which they find one another without a code; friends, who play to the first boss and come back another day; cuts, with
+/// Two players over a bad line: ten waves, after which both see the same world, and the guest has hit as well as over a perfect one. Its parts: waves; meets, in which they find one another without a code; friends, who play to the first boss and come back another day; storm, in which everything happens at once; cuts, with
 /// one moment of them if one likes: <c>./bench coop cuts fight</c>.
 /// </summary>
 public sealed class CoopBench : Bench
@@ -25,6 +25,9 @@ public sealed class CoopBench : Bench
         if (words is [] or ["meets", ..]) CoopMeets.Run(report).GetAwaiter().GetResult();
         if (words is [] or ["friends", ..]) CoopFriends.Run(report).GetAwaiter().GetResult();
         if (words is [] or ["cuts", ..]) CoopCuts.Run(report, words.ElementAtOrDefault(1)).GetAwaiter().GetResult();
+        if (words is ["storm", ..]) CoopStorm.Run(report, Number(1, 7), Number(2, 40));
+
+        int Number(int word, int usual) => words.Length > word ? int.Parse(words[word], System.Globalization.CultureInfo.InvariantCulture) : usual;
     }
 
     private static void PlayWaves(Report report)
