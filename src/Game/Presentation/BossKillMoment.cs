@@ -15,8 +15,8 @@ public sealed class BossKillMoment : Component
     /// <summary>Every peer. Of several who come under one name only the last one counts.</summary>
     internal static void Play(BossMove boss)
     {
-        var role = boss.Enemy.Archetype!.role;
-        if (BossDefs.For(role) is not { } def) return;
+        // A host may have named a kind that this game doesn't know.
+        if (boss.Enemy.Archetype is not { role: var role } || BossDefs.For(role) is not { } def) return;
         if (BossMove.All.Exists(other => other != boss && other.Enemy is { IsDead: false, Archetype: { } type } && BossDefs.For(type.role)?.id == def.id)) return;
         if (!_instance.Exists()) _instance = new SceneObject("[BossKillMoment]").Persist().Add<BossKillMoment>();
         _instance.Play(boss, def);
