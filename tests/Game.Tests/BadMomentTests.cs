@@ -49,10 +49,7 @@ public sealed class BadMomentTests : GameTest
     [InlineData(0.3f)]
     public void Who_leaves_the_report_with_his_host_presses_once(float later)
     {
-        using var partner = Coop.Match("Zirodidez");
-        Coop.Uncover(partner);
-        GameSession.I!.ServerEndRun();
-        Partner.Play(5f);
+        using var partner = AtTheReport();
         InputDevices.Tap("key/escape");
         Partner.Play(later);
         partner.Do(static () => InputDevices.Tap("key/escape"));
@@ -68,13 +65,10 @@ public sealed class BadMomentTests : GameTest
     [InlineData(0.3f)]
     public void Who_leaves_the_report_as_his_host_plays_again_comes_to_the_menu(float earlier)
     {
-        using var partner = Coop.Match("Zirodidez");
-        Coop.Uncover(partner);
-        GameSession.I!.ServerEndRun();
-        Partner.Play(5f);
+        using var partner = AtTheReport();
         partner.Do(static () => InputDevices.Tap("key/escape"));
         Partner.Play(earlier);
-        GameSession.I.Restart();
+        GameSession.I!.Restart();
         Partner.Play(5f);
         Assert.Equal(("MainMenu", SessionKind.None.ToString(), false), partner.Get(static () => (Scenes.Active.Name, $"{NetSession.I!.Kind}", LoadingScreen.Visible)));
         Assert.Equal(("Zirodidez", 1), (Scenes.Active.Name, GameSession.I!.players.Count));
@@ -127,6 +121,16 @@ public sealed class BadMomentTests : GameTest
         Assert.Equal((3, 2, WavePhase.Active), (WaveDirector.I.CurrentWave, WaveDirector.I.WavesCleared, WaveDirector.I.Phase));
         Assert.Equal((3, false), partner.Get(static () => (WaveDirector.I!.CurrentWave, WaveDirector.I.LocalReady)));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>A match of two whose run has just ended.</summary>
+    private static Partner AtTheReport()
+    {
+        var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        GameSession.I!.ServerEndRun();
+        Partner.Play(5f);
+        return partner;
     }
 
     private static void Films()

@@ -6,6 +6,7 @@ public sealed partial class RadarHud
     private const float Size = 2f * RadarRules.Half;
     private const float Strip = 20f;
 
+    private static readonly Color Unmapped = new(0.02f, 0.035f, 0.04f, 0.78f);
     private static readonly Vector2 Middle = new(0.5f);
     private static readonly Vector2 TopLeft = Vector2.UnitY;
     private static readonly string[] CompassNames = ["N", "NE", "E", "SE", "S", "SW", "W", "NW"];
@@ -19,7 +20,7 @@ public sealed partial class RadarHud
     private CanvasGroup _group = null!;
     private UiRect _world = null!;
     private UiRawImage _map = null!;
-    private UiImage _beyond = null!;
+    private UiImage _back = null!;
     private UiImage _arrow = null!;
     private UiRawImage _scan = null!;
     private (string Language, int Height) _namedFor;
@@ -29,11 +30,9 @@ public sealed partial class RadarHud
         _root = UiKit.Rect("Radar", hud, TopLeft, TopLeft, Vector2.Zero, new(Size));
         _group = _root.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
-        UiKit.Image("Back", _root, Middle, Middle, Vector2.Zero, new(Size), new Color(0.02f, 0.035f, 0.04f, 0.78f), UiKit.White);
+        _back = UiKit.Image("Back", _root, Middle, Middle, Vector2.Zero, new(Size), Unmapped, UiKit.White);
         var clip = _root.AddChild("Clip").Stretch(1f, 1f, 1f, 1f);
         clip.Object.Add<UiMask>();
-        _beyond = UiKit.Image("Beyond", clip, Middle, Middle, Vector2.Zero, new(Size), RadarBaker.Dark, UiKit.White);
-        _beyond.Enabled = false;
         _world = UiKit.Rect("World", clip, Middle, Middle, Vector2.Zero, Vector2.Zero);
         _map = Raw("Map", _world, null, 0.92f);
         _map.Rect.Place(Middle, Middle, Vector2.Zero, new(Size));

@@ -117,7 +117,7 @@ public sealed partial class RadarHud : Component
         var (halfX, halfZ) = (PlayArea.HalfX + MapMargin, PlayArea.HalfZ + MapMargin);
         if (!_picture.Exists()) _picture = RadarBaker.Bake(_mapCentre, halfX, halfZ, PlayArea.HalfX, PlayArea.HalfZ, PlayArea.GroundY);
         (_map.Texture, _map.Enabled) = (_picture, _picture.Exists());
-        _beyond.Enabled = _map.Enabled;
+        _back.Color = _map.Enabled ? RadarBaker.Dark : Unmapped;
         _map.Rect.SizeDelta = new Vector2(halfX, halfZ) * 2f * RadarRules.Scale;
     }
 

@@ -59,16 +59,14 @@ public sealed partial class JoinPage
     private bool Paste(string text)
     {
         if (!_address.Input.Usable) return false;
-        var address = LanLink.IsInvite(text);
-        if (!address && RoomInvite.Parse(text) is null) return false;
+        var isAddress = LanLink.IsInvite(text);
+        var room = isAddress ? null : RoomInvite.Parse(text);
+        if (!isAddress && room is null) return false;
         _address.Input.End(keep: true);
-        if (address) _address.Text = text.Trim();
-        if (address || !Take(RoomInvite.Parse(text)!.Value))
-        {
-            Refresh();
-            UiEvents.Select(_joinGo.Object);
-        }
-
+        if (isAddress) _address.Text = text.Trim();
+        else if (Take(room!.Value)) return true;
+        Refresh();
+        UiEvents.Select(_joinGo.Object);
         return true;
     }
 
