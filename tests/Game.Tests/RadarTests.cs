@@ -23,6 +23,20 @@ public sealed class RadarTests
         Assert.Equal((shownX, shownY), (MathF.Round(point.X, 2), MathF.Round(point.Y, 2)));
     }
 
+    [Theory]
+    [InlineData(400f, 0f)]
+    [InlineData(-300f, 290f)]
+    [InlineData(0f, 400f)]
+    [InlineData(20f, -400f)]
+    public void Icons_on_the_rim_are_seen_whole(float x, float y)
+    {
+        var at = new Vector2(x, y);
+        RadarRules.Clamp(ref at, RadarRules.IconInset);
+        var half = RadarHud.IconSide * 0.5f * RadarRules.Fit(at);
+        Assert.InRange(Math.Abs(at.X) + half, 0f, 109f);
+        Assert.InRange(at.Y - half, -109f, 89f - 2f * half);
+    }
+
     [Fact]
     public void Icons_of_stations_side_by_side_are_moved_apart()
     {

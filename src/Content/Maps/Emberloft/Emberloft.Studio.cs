@@ -36,24 +36,26 @@ public sealed partial class Emberloft
         shape.Push(new Vector3(-6.6f, A, 23f), Look.Yaw(24f)).Painted(Color.Hex("#9d7148"), Color.Hex("#d8ae82"));
         foreach (var x in (ReadOnlySpan<float>)[-0.42f, 0.42f]) shape.Push(new Vector3(x, 0.95f, 0f), Look.Euler(-8f, 0f, x * 14f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 1.95f, 0.05f), 0.008f).Pop();
         shape.Push(new Vector3(0f, 0.9f, 0.36f), Look.Euler(20f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 1.9f, 0.05f), 0.008f).Pop().BevelBox(new Vector3(0f, 0.72f, -0.08f), new Vector3(1.1f, 0.05f, 0.12f), 0.01f);
-        Picture(new Vector3(0f, 1.18f, -0.08f), 1.3f, 0.86f, 8f);
+        Picture(new Vector3(0f, 1.18f, -0.08f), 1.3f, 0.86f, 8f, "#d9c79a", "#88aab0");
         shape.Pop();
-        foreach (var (at, yaw, wide, tall) in (ReadOnlySpan<(Vector3, float, float, float)>)[(new(-10.12f, A + 1.65f, 22.5f), 270f, 0.9f, 0.7f), (new(-2.9f, A + 1.7f, 28.62f), 0f, 1.5f, 0.9f), (new(-9.1f, A + 1.72f, 28.62f), 0f, 0.8f, 1f), (new(-1.2f, A + 1.72f, 28.62f), 0f, 0.6f, 0.76f)])
+        foreach (var (at, yaw, wide, tall, low, high) in (ReadOnlySpan<(Vector3, float, float, float, string, string)>)[
+            (new(-10.12f, A + 1.65f, 22.5f), 270f, 0.9f, 0.7f, "#c46a4a", "#3f6a8a"), (new(-2.9f, A + 1.7f, 28.62f), 0f, 1.5f, 0.9f, "#e8a05a", "#6a4a6a"), (new(-9.1f, A + 1.72f, 28.62f), 0f, 0.8f, 1f, "#55809a", "#22304a")])
         {
             shape.Push(at, Look.Yaw(yaw));
-            Picture(Vector3.Zero, wide, tall, 0f);
+            Picture(Vector3.Zero, wide, tall, 0f, low, high);
             shape.Pop();
         }
 
+        Flowers(new Vector3(-1.2f, A + 1.72f, 28.62f));
         _kit.Backdrop("Canvases", shape.Build("Canvases"), _kit.Palette.Painted, shadows: true);
 
-        // Bands of sky over roofs in every light of the day.
-        void Picture(Vector3 at, float wide, float tall, float lean)
+        // Bands of sky over roofs, each in a light of its own.
+        void Picture(Vector3 at, float wide, float tall, float lean, string low, string high)
         {
             var dice = new Dice((int)(wide * 100f + tall * 10f));
-            shape.Push(at, Look.Euler(-lean, 0f)).Painted(Color.Hex("#caa468"), Color.Hex("#f0d8a4")).BevelBox(Vector3.Zero, new Vector3(wide + 0.08f, tall + 0.08f, 0.04f), 0.01f);
-            Color low = dice.Pick([Color.Hex("#e8a05a"), Color.Hex("#d9c79a"), Color.Hex("#c46a4a")]), high = dice.Pick([Color.Hex("#3f6a8a"), Color.Hex("#6a4a6a"), Color.Hex("#88aab0")]);
-            for (var i = 0; i < 7; i++) shape.Painted(Color.Lerp(low, high, i / 6f)).Box(new Vector3(0f, tall * (-0.2f + i * 0.1f), -0.023f), new Vector3(wide, tall * 0.1f + 0.002f, 0.008f));
+            shape.Push(at, Look.Euler(-lean, 0f));
+            Frame(wide, tall);
+            for (var i = 0; i < 7; i++) shape.Painted(Color.Lerp(Color.Hex(low), Color.Hex(high), i / 6f)).Box(new Vector3(0f, tall * (-0.2f + i * 0.1f), -0.023f), new Vector3(wide, tall * 0.1f + 0.002f, 0.008f));
             for (var x = -wide * 0.5f + 0.05f; x < wide * 0.5f - 0.06f; x += 0.11f)
             {
                 var house = tall * dice.Range(0.18f, 0.42f);
@@ -62,6 +64,24 @@ public sealed partial class Emberloft
 
             shape.Pop();
         }
+
+        void Flowers(Vector3 at)
+        {
+            shape.Push(at);
+            Frame(0.6f, 0.76f);
+            shape.Painted(Color.Hex("#cdbf98")).Box(new Vector3(0f, 0.07f, -0.023f), new Vector3(0.6f, 0.62f, 0.008f)).Painted(Color.Hex("#5f7a6c")).Box(new Vector3(0f, -0.31f, -0.023f), new Vector3(0.6f, 0.14f, 0.008f));
+            shape.Painted(Color.Hex("#2f6f8a")).Box(new Vector3(0f, -0.19f, -0.029f), new Vector3(0.17f, 0.2f, 0.006f)).Box(new Vector3(0f, -0.08f, -0.029f), new Vector3(0.11f, 0.04f, 0.006f));
+            foreach (var (x, y, tone) in (ReadOnlySpan<(float, float, string)>)[(-0.16f, 0.1f, "#c0452f"), (-0.06f, 0.21f, "#e0a63e"), (0.07f, 0.13f, "#e8e0cc"), (0.17f, 0.2f, "#c0452f"), (0.02f, 0.03f, "#a85a78")])
+            {
+                var stem = new Vector2(x * 0.8f, y + 0.07f);
+                shape.Painted(Color.Hex("#4f6a3a")).Push(new Vector3(x * 0.6f, (y - 0.07f) * 0.5f, -0.029f), Look.Euler(0f, 0f, -MathF.Atan2(stem.X, stem.Y) * Maths.RadiansToDegrees)).Box(Vector3.Zero, new Vector3(0.012f, stem.Length(), 0.005f)).Pop();
+                shape.Painted(Color.Hex(tone)).Cylinder(new Vector3(x, y, -0.028f), new Vector3(x, y, -0.036f), 0.058f, 9).Painted(Color.Hex("#5a3a30")).Cylinder(new Vector3(x, y, -0.034f), new Vector3(x, y, -0.039f), 0.018f, 6);
+            }
+
+            shape.Pop();
+        }
+
+        void Frame(float wide, float tall) => shape.Painted(Color.Hex("#caa468"), Color.Hex("#f0d8a4")).BevelBox(Vector3.Zero, new Vector3(wide + 0.08f, tall + 0.08f, 0.04f), 0.01f);
     }
 
     private void Stove(Vector3 foot)

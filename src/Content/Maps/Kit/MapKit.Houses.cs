@@ -51,15 +51,24 @@ internal sealed partial class MapKit
         {
             var at = side is 'S' or 'W' ? across.To + Board * 0.5f : across.From - Board * 0.5f;
             var inner = alongX ? (run.From + WallThick, run.To - WallThick) : run;
-            foreach (var (from, to) in Between(inner, holes.Where(hole => hole.Side == side && hole.Sill < y.Height).Select(hole => (hole.From - FrameWide, hole.To + FrameWide))))
+            Opening[] gaps = [.. holes.Where(hole => hole.Side == side && hole.Sill < y.Height)];
+            foreach (var (from, to) in Between(inner, gaps.Select(hole => (hole.From - FrameWide, hole.To + FrameWide))))
             {
-                Lay(y.Height * 0.5f, y.Height, Board);
-                Lay(y.Height - 0.03f, 0.06f, Board + 0.03f);
-                Lay(0.06f, 0.12f, Board + 0.02f);
+                Lay(from, to, 0f, y.Height, Board);
+                Lay(from, to, y.Height - 0.06f, y.Height, Board + 0.03f);
+                Lay(from, to, 0f, 0.12f, Board + 0.02f);
+            }
 
-                void Lay(float up, float tall, float thick) => shape.BevelBox(
-                    alongX ? new Vector3((from + to) * 0.5f, y.Floor + up, at) : new Vector3(at, y.Floor + up, (from + to) * 0.5f),
-                    alongX ? new Vector3(to - from, tall, thick) : new Vector3(thick, tall, to - from), 0.006f);
+            foreach (var hole in gaps.Where(static hole => hole.IsWindow))
+            {
+                Lay(hole.From - FrameWide, hole.To + FrameWide, 0f, hole.Sill - FrameWide, Board);
+                Lay(hole.From - FrameWide, hole.To + FrameWide, 0f, 0.12f, Board + 0.02f);
+            }
+
+            void Lay(float from, float to, float low, float high, float thick)
+            {
+                float along = (from + to) * 0.5f, up = y.Floor + (low + high) * 0.5f;
+                shape.BevelBox(alongX ? new Vector3(along, up, at) : new Vector3(at, up, along), alongX ? new Vector3(to - from, high - low, thick) : new Vector3(thick, high - low, to - from), 0.006f);
             }
         }
 

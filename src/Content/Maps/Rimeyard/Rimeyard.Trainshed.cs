@@ -97,8 +97,10 @@ public sealed partial class Rimeyard
 
         iron.Box(new Vector3(0f, 2f, 0f), new Vector3(0.12f, 1.4f, 0.12f));
         _kit.Backdrop("Station clock", iron.Build("Station clock"), _kit.Palette.Painted, middle, shadows: true);
-        _kit.Backdrop("Sign board", new MeshBuilder().Painted(Color.Hex("#23463a"), Color.Hex("#7fa092")).BevelBox(Vector3.Zero, new Vector3(0.1f, 0.95f, 7.4f), 0.03f).Build("Sign board"), _kit.Palette.Painted, new Vector3(middle.X - 0.2f, 7.05f, middle.Z), shadows: true);
-        _kit.Sign("RIMEYARD", new Vector3(middle.X - 0.27f, 7.05f, middle.Z), 90f, 0.62f, Color.Hex("#f5e7c4"));
+        // It hangs from the tie beam, and is read from the yard and from the platform.
+        var board = new Vector3(middle.X, Eaves - 0.65f, middle.Z);
+        _kit.Backdrop("Sign board", new MeshBuilder().Painted(Color.Hex("#23463a"), Color.Hex("#7fa092")).BevelBox(Vector3.Zero, new Vector3(0.1f, 0.95f, 7.4f), 0.03f).Build("Sign board"), _kit.Palette.Painted, board, shadows: true);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.Sign("RIMEYARD", board + Vector3.UnitX * (side * 0.07f), -90f * side, 0.62f, Color.Hex("#f5e7c4"));
     }
 
     private void Buffers(Vector3 at)

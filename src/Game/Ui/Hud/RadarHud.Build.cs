@@ -6,6 +6,9 @@ public sealed partial class RadarHud
     private const float Size = 2f * RadarRules.Half;
     private const float Strip = 20f;
 
+    /// <summary>Of stations and crates.</summary>
+    internal const float IconSide = 20f;
+
     private static readonly Color Unmapped = new(0.02f, 0.035f, 0.04f, 0.78f);
     private static readonly Vector2 Middle = new(0.5f);
     private static readonly Vector2 TopLeft = Vector2.UnitY;
@@ -43,8 +46,8 @@ public sealed partial class RadarHud
         UiKit.Image("NearRing", clip, Middle, Middle, Vector2.Zero, new(30f * RadarRules.Scale), new Color(0.75f, 0.9f, 0.92f, 0.12f), RadarBaker.Ring);
 
         var layer = UiKit.Rect("Contacts", clip, Middle, Middle, Vector2.Zero, Vector2.Zero);
-        for (var i = 0; i < _stations.Length; i++) _stations[i] = Mark("Station", 20f, StationKinds.Marker, StationKinds.MarkerIcon(StationKinds.Shelves[i])!);
-        for (var i = 0; i < _crates.Length; i++) _crates[i] = Mark("Care", 20f, CarePackage.MarkerColor, HudIcons.Get(HudIcons.CarePackage)!);
+        for (var i = 0; i < _stations.Length; i++) _stations[i] = Mark("Station", IconSide, StationKinds.Marker, StationKinds.MarkerIcon(StationKinds.Shelves[i])!);
+        for (var i = 0; i < _crates.Length; i++) _crates[i] = Mark("Care", IconSide, CarePackage.MarkerColor, HudIcons.Get(HudIcons.CarePackage)!);
         for (var i = 0; i < _allies.Length; i++) _allies[i] = Mark("Ally", 13f, GameSettings.AllyPartnerColor, RadarBaker.Arrow);
         for (var i = 0; i < _enemies.Length; i++) _enemies[i] = Mark("Enemy", 9f, GameSettings.EnemyColor, RadarBaker.Disc);
         _arrow = UiKit.Image("Player", clip, Middle, Middle, Vector2.Zero, new(23f), GameSettings.SelfColor, RadarBaker.Arrow);

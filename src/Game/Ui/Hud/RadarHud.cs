@@ -190,15 +190,19 @@ public sealed partial class RadarHud : Component
         for (var i = 0; i < _compass.Length; i++)
         {
             var off = Maths.DeltaAngle(heading, i * 45f);
-            _compass[i].Enabled = Math.Abs(off) < 92f;
-            _compass[i].Rect.Position = new Vector2(off * 1.225f, 0f);
+            var aside = off * 1.225f;
+            var (seen, ink) = (RadarRules.CompassAlpha(aside), i % 2 == 0 ? UiKit.Ink : UiKit.Dim);
+            _compass[i].Enabled = seen > 0f;
+            _compass[i].Color = ink.WithAlpha(ink.A * seen);
+            _compass[i].Rect.Position = new Vector2(aside, 0f);
         }
 
         DrawStations();
         DrawCrates();
         for (var i = 0; i < _allyCount; i++)
             if (_allyAt[i].Live() is { } body) DrawAlly(_allies[i], body, heading);
-        for (var i = 0; i < _enemyCount; i++) _enemies[i].Rect.Scale = new Vector2(Put(_enemies[i], _enemyAt[i].Place, 5f) ? 0.8f : 1f);
+        for (var i = 0; i < _enemyCount; i++)
+            _enemies[i].Rect.Scale = new Vector2(Put(_enemies[i], _enemyAt[i].Place, Math.Max(5f, _enemies[i].Rect.SizeDelta.X * 0.5f)) ? 0.8f : 1f);
     }
 
     private void DrawStations()
@@ -210,7 +214,7 @@ public sealed partial class RadarHud : Component
         RadarRules.Spread(at[..count]);
         count = 0;
         for (var i = 0; i < _stations.Length; i++)
-            if (_stationAt[i].Exists()) _stations[i].Rect.Position = at[count++];
+            if (_stationAt[i].Exists()) (_stations[i].Rect.Position, _stations[i].Rect.Scale) = (at[count], new Vector2(RadarRules.Fit(at[count++])));
     }
 
     /// <summary>They swell while they fall.</summary>
@@ -221,8 +225,9 @@ public sealed partial class RadarHud : Component
         {
             if (shown == _crates.Length) break;
             if (crate.Opened) continue;
-            Put(_crates[shown], crate.Transform.Position, RadarRules.IconInset);
-            _crates[shown++].Rect.Scale = new Vector2(crate.Landed ? 1f : 0.8f + 0.2f * Math.Abs(MathF.Sin(6f * Clock.UnscaledTime)));
+            var mark = _crates[shown++];
+            Put(mark, crate.Transform.Position, RadarRules.IconInset);
+            mark.Rect.Scale = new Vector2(RadarRules.Fit(mark.Rect.Position) * (crate.Landed ? 1f : 0.8f + 0.2f * Math.Abs(MathF.Sin(6f * Clock.UnscaledTime))));
         }
 
         for (var i = 0; i < _crates.Length; i++) _crates[i].Object.SetActive(i < shown);

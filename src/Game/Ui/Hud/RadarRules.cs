@@ -41,6 +41,13 @@ public static class RadarRules
         return keep < 1f;
     }
 
+    /// <summary>How large an icon is drawn there: near the rim it shrinks a little, so that neither the frame nor the compass cuts it.</summary>
+    public static float Fit(Vector2 point) => Math.Clamp(Math.Min(Half - Math.Max(Math.Abs(point.X), -point.Y), Half - Strip - point.Y) / (IconInset * 1.3f), 0f, 1f);
+
+    /// <summary>How clearly a letter of the compass is seen: it fades before the frame would cut it.</summary>
+    /// <param name="aside">From the middle of the strip.</param>
+    public static float CompassAlpha(float aside) => Maths.Clamp01((Half - 13f - Math.Abs(aside)) / 12f);
+
     /// <summary>Stations that stand side by side are moved apart, so that each icon can be read, and never onto the player.</summary>
     public static void Spread(Span<Vector2> icons)
     {

@@ -3,8 +3,8 @@ namespace Quellor;
 // What stands where. Rows follow one another, so the panel is as high as what it has to say.
 public sealed partial class WaveHud
 {
-    /// <summary>Wide enough that every row lies where the darkness behind it is still whole.</summary>
-    private const float Width = 330f;
+    /// <summary>How far the darkness reaches beyond the rows before it is gone.</summary>
+    private static readonly Vector2 Fade = new(110f, 64f);
 
     /// <summary>Less than the figures, and legible before any ground.</summary>
     private static readonly Color Quiet = UiKit.Ink.WithAlpha(0.85f);
@@ -14,10 +14,8 @@ public sealed partial class WaveHud
         _panel = UiKit.Rect("WavePanel", hud.Column, TopLeft, TopLeft, new(PanelX, PanelY), new(200f, 160f));
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
-        _backing = UiKit.Image("Backing", _panel, TopLeft, TopLeft, new(-BackPadX, BackPadTop), new(Width, 90f), Color.Black.WithAlpha(0.6f), HudArt.FadeRight);
-        var edge = _backing.Rect.AddChild("Edge").Object.Add<UiImage>();
-        (edge.Sprite, edge.Color, edge.IsTarget) = (UiKit.White, UiKit.Accent.WithAlpha(0.9f), false);
-        (edge.Rect.AnchorMin, edge.Rect.AnchorMax, edge.Rect.Pivot, edge.Rect.SizeDelta) = (Vector2.Zero, Vector2.UnitY, Vector2.Zero, new Vector2(3f, 0f));
+        _backing = UiKit.Image("Backing", _panel, TopLeft, TopLeft, new Vector2(-BackPadX - Fade.X, BackPadTop + Fade.Y), Vector2.Zero, Color.Black.WithAlpha(0.66f), HudArt.Shade);
+        _edge = UiKit.Image("Edge", _panel, TopLeft, TopLeft, new(-BackPadX, BackPadTop), new(3f, 90f), UiKit.Accent.WithAlpha(0.9f), UiKit.White);
 
         _waveText = Text("Wave", 34, UiKit.Ink, 200f);
         _countText = Text("Count", 30, UiKit.Ink, 120f);
@@ -123,7 +121,8 @@ public sealed partial class WaveHud
         }
 
         _backHeight = BackPadTop - y + 4f;
-        _backing.Rect.SizeDelta = new Vector2(Math.Max(Width, widest + 26f), _backHeight);
+        _edge.Rect.SizeDelta = new Vector2(3f, _backHeight);
+        _backing.Rect.SizeDelta = new Vector2(widest + 2f * BackPadX, _backHeight) + 2f * Fade;
     }
 
     /// <summary>The last few have a pip each. Returns the row's width.</summary>
@@ -140,8 +139,7 @@ public sealed partial class WaveHud
             _tailPips[i].Color = i < count ? UiKit.Danger : Color.White.WithAlpha(0.18f);
         }
 
-        // The darkness fades out to the right, and the last one is to stand in it too.
-        return x + 116f;
+        return x + 18f * TailCount;
     }
 
     /// <summary>Which key votes. Returns the width of its plate.</summary>

@@ -23,6 +23,7 @@ public sealed partial class WaveHud : Component
     private UiRect? _panel;
     private CanvasGroup _group = null!;
     private UiImage _backing = null!;
+    private UiImage _edge = null!;
     private UiText _waveText = null!;
     private UiText _countText = null!;
     private UiText _subText = null!;
