@@ -187,6 +187,22 @@ public sealed class ScreenTests : GameTest
         Assert.True(SettingsMenu.IsOpen);
     }
 
+    [Fact]
+    public void No_two_keys_for_a_name_read_alike_in_any_language()
+    {
+        OpenMenu();
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            PadKeypad.Open("CALLSIGN", "OWL", PadKeypad.CallsignChars, 14, static _ => { });
+            Loop.StepFor(0.1f);
+            var keys = new List<UiButton>();
+            MenuScreen.Top!.Object.GetInChildren(keys);
+            Assert.Equal([], keys.GroupBy(static key => MenuKit.LabelOf(key).Text).Where(static alike => alike.Count() > 1).Select(alike => $"{language}: {alike.Key}"));
+            MenuScreen.Top.Close();
+        }
+    }
+
     private static void OpenMenu()
     {
         Loop.Start("MainMenu");

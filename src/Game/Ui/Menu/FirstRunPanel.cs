@@ -35,7 +35,9 @@ public sealed class FirstRunPanel : MenuScreen
         // Whoever starts the game twice looks here for his progress.
         if (DataFolder.Trouble.Length > 0) card.Text(UiTheme.TypeRole.Body, DataFolder.Trouble, UiTheme.Accent);
         card.Heading("CALLSIGN");
-        _name = TextField.Create(card, GameSettings.DefaultCallsign, PadKeypad.CallsignChars, GameSettings.CallsignMax, static _ => { }, 84f);
+        _name = TextField.Create(card, "CALLSIGN", PadKeypad.CallsignChars, GameSettings.CallsignMax, static _ => { }, 84f);
+        // The name of whoever gives none.
+        _name.Input.Placeholder!.Text = GameSettings.DefaultCallsign;
         _name.TakesTyping = true;
         _name.Entered += Keep;
         card.Text(UiTheme.TypeRole.Caption, "The name under which others see you.");
