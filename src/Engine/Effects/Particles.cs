@@ -132,7 +132,8 @@ public sealed partial class Particles : Renderer
         var (oldest, most) = (0, -1f);
         for (var i = 0; i < Looks; i++)
         {
-            _looked = (_looked + Apart) % Count;
+            _looked += Apart;
+            if (_looked >= Count) _looked %= Count;
             ref readonly var particle = ref _particles[_looked];
             if (particle.Age / particle.Life is var part && part > most) (oldest, most) = (_looked, part);
         }

@@ -25,27 +25,33 @@ internal sealed class ShotRandom
 
     public void Reseed(int seed)
     {
+        var state = _state.AsSpan();
         var filled = Golden - (seed == int.MinValue ? int.MaxValue : Math.Abs(seed));
-        _state[55] = filled;
-        var step = 1;
+        state[55] = filled;
+        var (step, place) = (1, 0);
         for (var i = 1; i < 55; i++)
         {
-            var place = 21 * i % 55;
-            _state[place] = step;
-            step = filled - step;
+            place += place < 34 ? 21 : 21 - 55;
+            state[place] = step;
+            (step, filled) = (filled - step, step);
             if (step < 0) step += Big;
-            filled = _state[place];
         }
 
+        // Each takes away another one, 31 places on in the ring.
         for (var round = 0; round < 4; round++)
-            for (var i = 1; i < 56; i++)
-            {
-                _state[i] -= _state[1 + (i + 30) % 55];
-                if (_state[i] < 0) _state[i] += Big;
-            }
+        {
+            for (var i = 1; i < 25; i++) TakeAway(ref state[i], state[i + 31]);
+            for (var i = 25; i < 56; i++) TakeAway(ref state[i], state[i - 24]);
+        }
 
         _next = 0;
         _other = 21;
+    }
+
+    private static void TakeAway(ref int value, int other)
+    {
+        value -= other;
+        value += (value >> 31) & Big;
     }
 
     /// <summary>From 0 up to, but without, 1.</summary>
