@@ -95,7 +95,7 @@ vec3 carve(vec3 normal, float here, float shifted, vec2 overX, vec2 overY) {
 }
 
 #ifdef GRAIN
-// Rock breaks on a small scale as it does on a large one: its own picture once more, five times finer, for whoever stands before it.
+// Rock breaks on a small scale as it does on a large one: its own relief once more, five times finer, for whoever stands before it.
 void chip(inout Surface s, vec2 overX, vec2 overY) {
     const mat2 finer = mat2(4.7, 1.1, -1.1, 4.7);
     float close = 1.0 - smoothstep(4.0, 9.0, distance(eye.xyz, at)), riseX = 0.0, riseY = 0.0;
@@ -103,10 +103,9 @@ void chip(inout Surface s, vec2 overX, vec2 overY) {
         vec2 place = finer * uv, acrossX = finer * overX, acrossY = finer * overY, texels = vec2(textureSize(surfaceTexture, 0));
         float apartX = pixelsApart(acrossX), apartY = pixelsApart(acrossY), deep = relief * 0.2 * close;
         float blur = 0.5 * log2(max(length(acrossX * texels) * length(acrossY * texels), 1e-6)); // looking along slanted strips would cost three times as much
-        vec4 here = textureLod(surfaceTexture, place, blur);
-        riseX = deep * (textureLod(surfaceTexture, place + acrossX * apartX, blur).a - here.a) / apartX;
-        riseY = deep * (textureLod(surfaceTexture, place + acrossY * apartY, blur).a - here.a) / apartY;
-        s.color *= mix(1.0, toLinear(here.rgb).g * 3.0, 0.7 * close);
+        float here = textureLod(surfaceTexture, place, blur).a;
+        riseX = deep * (textureLod(surfaceTexture, place + acrossX * apartX, blur).a - here) / apartX;
+        riseY = deep * (textureLod(surfaceTexture, place + acrossY * apartY, blur).a - here) / apartY;
     }
     s.normal = tilted(s.normal, riseX, riseY);
 }
