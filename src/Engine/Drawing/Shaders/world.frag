@@ -185,6 +185,9 @@ vec3 lit(Surface s, out vec3 specular) {
     // It stands for what comes back from all around: at low angles it doesn't flare up, which would draw bright lines along thin edges.
     if (facingFill > 0.0) specular += fillLight.rgb * mirror * (facingFill * open * pow(max(dot(s.normal, normalize(fillWay.xyz + toEye)), 0.0), power) * (power + 2.0) * 0.125);
     #endif
+    #ifdef BLENDED
+    vec3 withoutLamps = specular;
+    #endif
     #ifdef LAMPS
     if (flags.x > 0.5) {
         uvec2 near = lampsNear(gl_FragCoord.xy, (view * vec4(at, 1.0)).z);
@@ -215,6 +218,10 @@ vec3 lit(Surface s, out vec3 specular) {
         specular += light * glanceOf(s, way, toEye, mirror, power);
         #endif
     }
+    #endif
+    #ifdef BLENDED
+    // Lamps behind whoever looks out would hang before the window as balls of light.
+    if (s.smoothness > 0.92 && s.alpha < 0.5) specular = withoutLamps;
     #endif
     #if !defined(FAST) && !defined(CUTOUT)
     // What of its relief turns away from the eye is hidden behind the rest: it mirrors little more than an even surface would.
