@@ -173,29 +173,24 @@ internal static class SurfaceTextures
     });
 
     /// <summary>
-    /// Quarried stone: flat faces where blocks have split off, chipped along their edges, with cracks and grit. What leans back is lighter,
-    /// as the sky shines on it: the relief alone is too fine to show that in the shade.
+    /// Quarried stone: blocks between ledges, broken again and again. What leans back is lighter, as the sky shines on it: the relief alone is too fine
+    /// to show that in the shade.
     /// </summary>
     public static Texture Rock() => Texture.PaintSurface("Rock", Size * 2, 0.07f, (x, y) =>
     {
-        // Cracks run straight, but their edges are ragged.
-        float ragX = (Pattern.Cloud(x, y, 18, 4, 171) - 0.5f) * 0.025f, ragY = (Pattern.Cloud(x, y, 18, 4, 172) - 0.5f) * 0.025f;
-        float high = 0f, light = 0f, broken = 1f, shift = 0f;
-        foreach (var (across, up, deep, bright) in (ReadOnlySpan<(int, int, float, float)>)[(2, 5, 0.46f, 0.04f), (6, 13, 0.3f, 0.07f), (19, 33, 0.2f, 0.07f)])
+        float raggedX = Pattern.Cloud(x, y, 9, 5, 171), raggedY = Pattern.Cloud(x, y, 9, 5, 172), stain = Pattern.Cloud(x, y, 3, 5, 179), grit = Pattern.Cloud(x, y, 110, 3, 178);
+        float bentX = x + 0.05f * (raggedX - 0.5f), bentY = y + 0.05f * (raggedY - 0.5f), high = 0.5f, light = 0.6f, shift = 0f;
+        // Blocks bulge between their creases, hollows meet in edges.
+        foreach (var (across, up, deep, bright) in (ReadOnlySpan<(int, int, float, float)>)[(4, 6, -0.4f, -0.05f), (11, 17, 0.27f, 0.13f), (31, 43, -0.13f, -0.08f)])
         {
-            var face = Pattern.Split(x + ragX + shift, y + ragY, across, up, 1213 + across);
-            shift += face.Chance; // each piece breaks in its own way
-            high += deep * broken * face.Height;
-            // What stands higher shades the foot of its edge, and its own edge is worn bright.
-            var rim = 1f - Maths.SmoothStep(0f, 1f, face.Edge / 0.09f);
-            light += broken * (-bright * face.Rise - rim * (face.Step > 0f ? 0.28f : 0.09f) * face.Step);
-            // Small pieces come off along edges, and from some faces all over.
-            broken *= Math.Clamp(Math.Max(1f - face.Edge * 4f, (face.Chance - 0.2f) * 5f), 0.3f, 1f);
+            var face = Pattern.Broken(bentX + shift, bentY + shift * 0.37f, across, up, 183 + across);
+            high += deep * (face.Height - 0.4f);
+            light += bright * (0.8f * (face.Height - 0.4f) - face.Rise);
+            // Each piece breaks in its own way: edges that ran on through others would look like a second picture laid over the first.
+            shift += face.Chance;
         }
 
-        float grit = Pattern.Cloud(x, y, 210, 2, 178), stain = Pattern.Cloud(x, y, 3, 5, 179);
-        var tint = 0.6f + light + 0.14f * (high - 0.45f) + 0.14f * (grit - 0.5f) + 0.16f * (stain - 0.5f);
-        return Grey(tint, 0.05f * (stain - 0.4f), 0.1f + high + 0.07f * (grit - 0.5f));
+        return Grey(light + 0.2f * (grit - 0.5f) + 0.14f * (stain - 0.5f), 0.05f * (stain - 0.4f), high + 0.09f * (grit - 0.5f));
     }, loose: true);
 
     /// <summary>Hewn blocks in courses of uneven height, as walls have that hold back a hillside.</summary>

@@ -155,11 +155,17 @@ public sealed partial class Kilnscar
             {
                 Vector3 a = At(i, outline[k]), b = At(i + 1, outline[k]), c = At(i + 1, outline[k + 1]), d = At(i, outline[k + 1]);
                 var normal = Vector3.Cross(b - a, d - a).Direction();
-                var light = 0.8f + 0.3f * Noise.At((a.X + a.Y) * 1.7f, a.Z * 1.7f);
-                piece.Shape.Paint = new Color(light, light * 0.97f, light * 0.9f);
                 piece.Shape.Quad(a, b, c, d, normal.Y < 0f ? -normal : normal);
             }
 
+        // Its picture follows it up one side and down the other, and over its ends: from above it would be drawn out where it is steep.
+        piece.Shape.Lay((at, _, _) =>
+        {
+            float on = alongX ? at.X : at.Z, aside = (alongX ? at.Z : at.X) - middle, steep = aside / half;
+            if (at.Y < floor && MathF.Abs(steep) < 0.9f) on += on < run.From + 1f ? -High : High;
+            return new Vector2(on, aside + steep * MathF.Abs(steep * steep * steep));
+        });
+        piece.Shape.Repaint((at, _, _) => new Color(1f, 0.97f, 0.9f).Times(0.8f + 0.3f * Noise.At((at.X + at.Y) * 1.7f, at.Z * 1.7f)));
         piece.Stand(_kit.Root, Lime);
         for (var at = run.From + 2f; at < run.To - 1f; at += 6.5f)
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
@@ -242,7 +248,8 @@ public sealed partial class Kilnscar
     private const float HillField = 9f;
 
     private static readonly ((float From, float To) X, (float From, float To) Z)[] Hills =
-        [((-300f, 0f), (68.3f, 300f)), ((0f, 300f), (68.3f, 300f)), ((-300f, 0f), (-300f, -46.3f)), ((0f, 300f), (-300f, -46.3f)), ((-300f, -54.3f), (-46.3f, 68.3f)), ((58.3f, 300f), (-46.3f, 68.3f)),
+        [((-300f, -54.3f), (68.3f, 300f)), ((-54.3f, 58.3f), (68.3f, 300f)), ((58.3f, 300f), (68.3f, 300f)), ((-300f, -54.3f), (-300f, -46.3f)), ((-54.3f, 58.3f), (-300f, -46.3f)), ((58.3f, 300f), (-300f, -46.3f)),
+         ((-300f, -54.3f), (-46.3f, 68.3f)), ((58.3f, 300f), (-46.3f, 68.3f)),
          // Between the spur and what lies behind it.
          ((-54.3f, -38.4f), (50f, 68.3f))];
 
@@ -253,7 +260,7 @@ public sealed partial class Kilnscar
         var hill = new Material("Far hill") { Smoothness = 0.02f, Texture = Surfaces.Grass().Texture, Tiling = new Vector4(0.12f, 0.12f, 0f, 0f) };
         // The western one stands before the sun: rock faces are thin, and light would come in along their foot.
         foreach (var (x, z) in Hills)
-            _kit.Backdrop("Hill", MapKit.Surface("Hill", x, z, HillField, Hill, static (px, pz, steep) => Color.Lerp(Color.Hex("#a3925f"), Color.Hex("#c9b98f"), Maths.Clamp01(steep * 3f + Noise.Layered(px * 0.03f, pz * 0.03f, 3) * 1.4f - 0.6f))), hill, shadows: x.To < -50f);
+            _kit.Backdrop("Hill", MapKit.Surface("Hill", x, z, HillField, Hill, static (px, pz, steep) => Color.Lerp(Color.Hex("#a3925f"), Color.Hex("#c9b98f"), Maths.Clamp01(steep * 3f + Noise.Layered(px * 0.03f, pz * 0.03f, 3) * 1.4f - 0.6f))), hill, shadows: (x.To, z.To) is (< -50f, 68.3f));
         var (scrub, dice) = (new Foliage(), new Dice(25));
         for (var i = 0; i < 420; i++)
         {
@@ -263,18 +270,18 @@ public sealed partial class Kilnscar
             var size = dice.Range(0.9f, 2.6f);
             var (x, z) = Array.Find(Hills, part => at.X >= part.X.From && at.X <= part.X.To && at.Z >= part.Z.From && at.Z <= part.Z.To);
             var foot = at with { Y = MapKit.HeightOn(x, z, HillField, Hill, new Vector2(at.X, at.Z)) };
-            Nature.Clump(scrub, dice, foot + Vector3.UnitY * (size * 0.45f), size, foot - Vector3.UnitY, Color.Lerp(Color.Hex("#8f9460"), Color.Hex("#bdb478"), dice.Value), 10);
+            Nature.Clump(scrub, dice, foot + Vector3.UnitY * (size * 0.35f), size, foot - Vector3.UnitY, Color.Lerp(Color.Hex("#666c40"), Color.Hex("#918c58"), dice.Value), 10);
         }
 
         _kit.Backdrop("Scrub", scrub.Build("Scrub"), Foliage.Leaves);
     }
 
+    /// <summary>It comes up through the rims of the faces: above them sky would show below its edge.</summary>
     private static float Hill(float x, float z)
     {
-        float away = Math.Max(Math.Max(x - 58.3f, -54.3f - x), Math.Max(z - 68.3f, -46.3f - z)), high = z > 26f ? 22.6f : x < -54f ? 17.4f : 15.6f;
-        // As high as the faces stand, or sky would show between the two.
-        if (z is > 26f and <= 38f) high = 17.4f;
+        float away = Math.Max(Math.Max(x - 58.3f, -54.3f - x), Math.Max(z - 68.3f, -46.3f - z)), high = z > 26f ? 22.6f : x < -54f ? 15.95f : 13.95f;
+        if (z is > 26f and <= 38f) high = 15.95f;
         if (z is > 38f and < 68f) high = x > 50f ? 23f : x < -30f ? 21f : high;
-        return high + Math.Clamp(away, 0f, 60f) * 0.12f + Math.Min(Math.Max(away, 0f) * 0.2f, 9f) * (Noise.Layered(x * 0.02f + 4f, z * 0.02f + 9f, 3) - 0.4f);
+        return high + (high < 20f ? Math.Clamp(away, 0f, HillField) * 0.35f : 0f) + Math.Clamp(away, 0f, 60f) * 0.12f + Math.Min(Math.Max(away, 0f) * 0.2f, 9f) * (Noise.Layered(x * 0.02f + 4f, z * 0.02f + 9f, 3) - 0.4f);
     }
 }

@@ -20,10 +20,10 @@ internal sealed class SmokeColumn : Component
             (cloud.Color, cloud.OtherColor) = (tone, tone.Times(1.5f));
             cloud.From = Emitter.Ball(size * 0.2f);
             (cloud.Rate, cloud.Max, cloud.Life, cloud.Size) = (many / Life, many + 8, (Life * 0.85f, Life * 1.1f), (size * 0.9f, size * 1.3f));
-            cloud.Drift = (wind * 0.8f + Vector3.UnitY * size * 0.42f, wind * 1.1f + Vector3.UnitY * size * 0.56f);
+            cloud.Drift = (wind * 0.8f + Vector3.UnitY * (1.1f + size * 0.33f), wind * 1.1f + Vector3.UnitY * (1.4f + size * 0.46f));
             (cloud.RandomTurn, cloud.Spin, cloud.SheetSide, cloud.Noise, cloud.NoiseScale, cloud.Dice) = (true, (-5f, 5f), 2, size * 0.12f, 0.1f, new Dice(9));
             cloud.SizeOverLife = Curve.Linear((0f, 0.9f), (0.08f, 1.6f), (0.4f, 2.4f), (1f, 4.2f));
-            cloud.ColorOverLife = new Gradient([(0f, Color.White)], [(0f, 0f), (0.06f, 0.9f), (0.45f, 0.7f), (1f, 0f)]);
+            cloud.ColorOverLife = new Gradient([(0f, Color.White)], [(0f, 0f), (0.06f, 0.9f), (0.25f, 0.75f), (0.45f, 0.4f), (0.7f, 0.14f), (1f, 0f)]);
             (cloud.Shadows, cloud.PlayOnStart) = (ShadowMode.Off, true);
         });
         made.Add<SmokeColumn>()._smoke = smoke;

@@ -83,38 +83,26 @@ public static class Pattern
         return (Maths.Clamp01(0.1f + lowest), rise, chance);
     }
 
-    /// <summary>A flat face where stone has split.</summary>
-    /// <param name="Height">0 to 1; neighbours stand at other heights.</param>
-    /// <param name="Rise">How fast it grows along y, -1 to 1: below 0 the face leans back.</param>
-    /// <param name="Edge">Distance to the next face, as a share of a cell.</param>
-    /// <param name="Step">How much higher the next face stands, -1 to 1.</param>
-    /// <param name="Chance">0 to 1, the same all over one face.</param>
-    public readonly record struct Face(float Height, float Rise, float Edge, float Step, float Chance);
-
-    /// <summary>Stone that has split along beds and straight cracks into flat faces, each leaning its own way.</summary>
+    /// <summary>Stone that has split along beds and straight cracks into flat faces, each leaning its own way. Neighbours stand at other heights.</summary>
     /// <param name="across">Faces along x.</param>
     /// <param name="up">Faces along y, which lie in uneven rows.</param>
-    public static Face Split(float x, float y, int across, int up, int seed = 0)
+    /// <returns>How high it is, 0 to 1, and how fast that grows along y, -1 to 1: below 0 the face leans back.</returns>
+    public static (float Height, float Rise) Split(float x, float y, int across, int up, int seed = 0)
     {
         float cellX = MathF.Floor(x * across), cellY = MathF.Floor(y * up);
-        var (here, next) = ((Distance: 9f, Off: Vector2.Zero, X: 0, Y: 0), (Distance: 9f, Off: Vector2.Zero, X: 0, Y: 0));
+        var here = (Distance: 9f, Off: Vector2.Zero, X: 0, Y: 0);
         for (var dy = -1; dy <= 1; dy++)
             for (var dx = -1; dx <= 1; dx++)
             {
                 int ix = (int)cellX + dx, iy = (int)cellY + dy;
                 var off = new Vector2(x * across - ix - Hash(ix, iy, across, up, seed), y * up - iy - 0.25f - 0.5f * Hash(ix, iy, across, up, seed + 1));
                 // Some are larger than others.
-                var one = (off.LengthSquared() + 0.3f * Hash(ix, iy, across, up, seed + 2), off, ix, iy);
-                if (one.Item1 < here.Distance) (here, next) = (one, here);
-                else if (one.Item1 < next.Distance) next = one;
+                var distance = off.LengthSquared() + 0.3f * Hash(ix, iy, across, up, seed + 2);
+                if (distance < here.Distance) here = (distance, off, ix, iy);
             }
 
-        float Own(int ix, int iy) => Hash(ix, iy, across, up, seed + 3);
-
-        var own = Own(here.X, here.Y);
         var lean = new Vector2(Hash(here.X, here.Y, across, up, seed + 4) - 0.5f, Hash(here.X, here.Y, across, up, seed + 5) - 0.5f);
-        var edge = (next.Distance - here.Distance) * 0.5f / Math.Max(1e-3f, Vector2.Distance(here.Off, next.Off));
-        return new Face(0.2f + 0.6f * own + 0.5f * Vector2.Dot(here.Off, lean), lean.Y * 2f, edge, Own(next.X, next.Y) - own, Hash(here.X, here.Y, across, up, seed + 6));
+        return (0.2f + 0.6f * Hash(here.X, here.Y, across, up, seed + 3) + 0.5f * Vector2.Dot(here.Off, lean), lean.Y * 2f);
     }
 
     /// <summary>A leaf somewhere in a litter of them.</summary>

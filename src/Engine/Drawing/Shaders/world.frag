@@ -95,7 +95,7 @@ vec3 carve(vec3 normal, float here, float shifted, vec2 overX, vec2 overY) {
 }
 
 #ifdef GRAIN
-// Rock breaks on a small scale as it does on a large one: its own picture once more, five times finer, for whoever stands before it.
+// Rock breaks on a small scale as it does on a large one: its own relief once more, five times finer, for whoever stands before it.
 void chip(inout Surface s, vec2 overX, vec2 overY) {
     const mat2 finer = mat2(4.7, 1.1, -1.1, 4.7);
     float close = 1.0 - smoothstep(4.0, 9.0, distance(eye.xyz, at)), riseX = 0.0, riseY = 0.0;
@@ -103,10 +103,9 @@ void chip(inout Surface s, vec2 overX, vec2 overY) {
         vec2 place = finer * uv, acrossX = finer * overX, acrossY = finer * overY, texels = vec2(textureSize(surfaceTexture, 0));
         float apartX = pixelsApart(acrossX), apartY = pixelsApart(acrossY), deep = relief * 0.2 * close;
         float blur = 0.5 * log2(max(length(acrossX * texels) * length(acrossY * texels), 1e-6)); // looking along slanted strips would cost three times as much
-        vec4 here = textureLod(surfaceTexture, place, blur);
-        riseX = deep * (textureLod(surfaceTexture, place + acrossX * apartX, blur).a - here.a) / apartX;
-        riseY = deep * (textureLod(surfaceTexture, place + acrossY * apartY, blur).a - here.a) / apartY;
-        s.color *= mix(1.0, toLinear(here.rgb).g * 3.0, 0.7 * close);
+        float here = textureLod(surfaceTexture, place, blur).a;
+        riseX = deep * (textureLod(surfaceTexture, place + acrossX * apartX, blur).a - here) / apartX;
+        riseY = deep * (textureLod(surfaceTexture, place + acrossY * apartY, blur).a - here) / apartY;
     }
     s.normal = tilted(s.normal, riseX, riseY);
 }
@@ -186,6 +185,9 @@ vec3 lit(Surface s, out vec3 specular) {
     // It stands for what comes back from all around: at low angles it doesn't flare up, which would draw bright lines along thin edges.
     if (facingFill > 0.0) specular += fillLight.rgb * mirror * (facingFill * open * pow(max(dot(s.normal, normalize(fillWay.xyz + toEye)), 0.0), power) * (power + 2.0) * 0.125);
     #endif
+    #ifdef BLENDED
+    vec3 withoutLamps = specular;
+    #endif
     #ifdef LAMPS
     if (flags.x > 0.5) {
         uvec2 near = lampsNear(gl_FragCoord.xy, (view * vec4(at, 1.0)).z);
@@ -216,6 +218,10 @@ vec3 lit(Surface s, out vec3 specular) {
         specular += light * glanceOf(s, way, toEye, mirror, power);
         #endif
     }
+    #endif
+    #ifdef BLENDED
+    // Lamps behind whoever looks out would hang before the window as balls of light.
+    if (s.smoothness > 0.92 && s.alpha < 0.5) specular = withoutLamps;
     #endif
     #if !defined(FAST) && !defined(CUTOUT)
     // What of its relief turns away from the eye is hidden behind the rest: it mirrors little more than an even surface would.
