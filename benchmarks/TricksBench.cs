@@ -10,7 +10,7 @@ public sealed class TricksBench : Bench
 {
     private const int Looks = 4_000;
 
-    /// <summary>Metres from the thrower, from a friend, and from the nearest player.</summary>
+    /// <summary>Metres from the thrower, from a friend, and from the nearest player, companion or sentry.</summary>
     private const float OwnFeet = EnemyGrenade.FragRadius, Friend = 3f, Missed = 12f;
 
     private static readonly HashSet<int> Seen = [];
@@ -87,8 +87,9 @@ public sealed class TricksBench : Bench
             if (frag && Vector3.Distance(end, thrower.Transform.Position) < OwnFeet) Note(thrower, "at his own feet", end);
             if (frag && EnemyAI.Alive.Exists(one => one != thrower && !one.IsDead && one.Archetype?.Is(EnemyTraits.Flies) != true && Vector3.Distance(one.Transform.Position, end) < Friend)) Note(thrower, "beside a friend", end);
             // Whoever has run away since is missed, and rightly so.
-            if (Combatant.NearestPlayerSide(end) is { } player && Math.Min(Vector3.Distance(player.Transform.Position, end), Vector3.Distance(thrower.LastSeenPlace, end)) > Missed)
-                Note(thrower, "far from everybody", end);
+            if (!IsNear(thrower.LastSeenPlace) && !Combatant.PlayerSide.Concat(Combatant.Structures).Any(one => one.IsActive && IsNear(one.Transform.Position))) Note(thrower, "far from everybody", end);
+
+            bool IsNear(Vector3 place) => Vector3.Distance(place, end) <= Missed;
         }
 
         foreach (var bomb in PlantedBomb.All)

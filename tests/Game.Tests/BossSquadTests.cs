@@ -207,7 +207,7 @@ public sealed class BossSquadTests : GameTest
         var voices = new HashSet<SoundClip>();
         foreach (var boss in BossDefs.All.Concat(Bosses2.Rows))
         {
-            if (Bosses2.IsHeli(boss.role) || boss.role == EnemyRole.ShotgunTwinB || GameAssets.I!.Enemy(boss.role) is not { presence: EnemyPresence.Whole, template: { } template }) continue;
+            if (Bosses2.IsHeli(boss.role) || boss.role == EnemyRole.ShotgunTwinB || GameAssets.I!.Enemy(boss.role) is not { keptBack: false, template: { } template }) continue;
             var who = template.Prototype.Get<BossMove>()!.GetType().Name;
             foreach (var cry in new[] { "call", "attack", "death" })
                 Assert.True(SoundBank.Named($"Boss/{who}__{cry}") is { } clip && voices.Add(clip), $"{who}: {cry}");

@@ -372,7 +372,7 @@ public sealed class CinemaTests : GameTest
     public void Everybody_whom_waves_can_bring_has_a_card()
     {
         foreach (var type in GameAssets.I!.enemies)
-            if (type.presence != EnemyPresence.Replaced) Assert.True(EnemyIntel.For(type.role, EnemyVariant.None) is { job.Length: > 0 }, type.role.ToString());
+            if (!type.keptBack) Assert.True(EnemyIntel.For(type.role, EnemyVariant.None) is { job.Length: > 0 }, type.role.ToString());
         foreach (var variant in Enum.GetValues<EnemyVariant>()) Assert.NotNull(EnemyIntel.For(EnemyRole.Heavy, variant));
     }
 

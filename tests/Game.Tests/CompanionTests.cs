@@ -268,6 +268,30 @@ public sealed class CompanionTests : GameTest
         Assert.Same(PlayerCombat.Local, mine.Leader);
     }
 
+    /// <summary>To step aside from where the leader looks on the way to his enemy would lead into his shots.</summary>
+    [Fact]
+    public void Whoever_swings_around_finds_nobody_before_his_gun()
+    {
+        const float turn = -100f, beside = 15f, step = 9f;
+        var (player, one) = Match(CompanionKind.Shield);
+        player.motor!.Teleport(Yard, 0f);
+        Loop.StepFor(3f, 1f / 30f);
+        var enemy = Enemy(Yard + Look.Yaw(turn).Forward() * 11f);
+        enemy.Enabled = false;
+        Loop.StepFor(1f, 1f / 30f);
+        Assert.True(Navigation.Sample(Yard + Look.Yaw(turn + beside).Forward() * 4f, 0.5f, out var stand) && one.Walk.PutAt(stand));
+        Loop.StepFor(0.1f, 1f / 30f);
+        var (from, way) = (player.motor.Yaw, Maths.DeltaAngle(player.motor.Yaw, Look.YawOf(enemy.Transform.Position - player.Transform.Position)));
+        for (var turned = step; turned < 400f; turned += step)
+        {
+            player.motor.SetLook(from + way * Math.Min(1f, turned / Math.Abs(way)), 0f);
+            Loop.Step(1f / 30f);
+            if (turned < Math.Abs(way)) continue;
+            var (eye, chest) = (player.rig!.AimOrigin, one.Combatant.ChestPoint);
+            Assert.True(Vector3.Cross(chest - eye, player.rig.AimForward).Length() > 0.5f, $"before his gun {(turned - Math.Abs(way)) / step / 30f:0.0} s after he has turned");
+        }
+    }
+
     /// <summary>Bullets pass friends, so only his own care keeps him from it.</summary>
     [Fact]
     public void He_never_fires_past_a_friend()

@@ -44,24 +44,15 @@ public sealed class LateEnemyTests : GameTest
     public void A_mortar_team_digs_in_far_from_everybody()
     {
         var crew = GameAssets.I!.Enemy(EnemyRole.MortarCrew)!;
-        var before = crew.presence;
-        try
+        List<Vector3> men = [];
+        Follow(Begin(76), enemy =>
         {
-            crew.presence = EnemyPresence.Whole;
-            List<Vector3> men = [];
-            Follow(Begin(76), enemy =>
-            {
-                if (enemy.Archetype == crew) men.Add(enemy.Transform.Position);
-            });
-            Assert.Equal(2, men.Count);
-            Assert.Equal(1.1f, Vector3.Distance(men[0], men[1]), 0.1f);
-            Assert.True(LateSpots.NearestPlayerSide(men[0], standingHumans: false) >= LateEnemyTuning2.PitMinFromPlayers - 1f);
-            Assert.Empty(Errors);
-        }
-        finally
-        {
-            crew.presence = before;
-        }
+            if (enemy.Archetype == crew) men.Add(enemy.Transform.Position);
+        });
+        Assert.Equal(2, men.Count);
+        Assert.Equal(1.1f, Vector3.Distance(men[0], men[1]), 0.1f);
+        Assert.True(LateSpots.NearestPlayerSide(men[0], standingHumans: false) >= LateEnemyTuning2.PitMinFromPlayers - 1f);
+        Assert.Empty(Errors);
     }
 
     [Fact]

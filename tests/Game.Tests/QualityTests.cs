@@ -88,6 +88,19 @@ public sealed class QualityTests : GameTest
         Assert.Equal(usual, RenderQuality.Detail);
     }
 
+    [Fact]
+    public void Film_grain_is_there_on_the_lightest_level_too()
+    {
+        using var window = new GlWindow("Test", 16, 16, visible: false);
+        using var renderer = new GlRenderer(window.Gl);
+        Quality.MachineLevel = QualityLevel.Software;
+        EnterYard();
+        FilmGrainSwitch.On = false;
+        var plain = Draw(renderer);
+        FilmGrainSwitch.On = true;
+        Assert.False(Draw(renderer).AsSpan().SequenceEqual(plain));
+    }
+
     private static void EnterYard()
     {
         Screen.Resize(160, 90);

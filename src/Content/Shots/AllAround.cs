@@ -36,7 +36,7 @@ public sealed class AllAround : Shot
         foreach (var variant in Variants)
             yield return Turn($"enemy-{variant}", (at, yaw) => Enemy(variant switch { EnemyVariant.Operator => EnemyRole.Standard, EnemyVariant.Guard => EnemyRole.Bastion, _ => EnemyRole.Heavy }, variant, at, yaw));
         foreach (var role in Enum.GetValues<EnemyRole>())
-            if (BossDefs.IsBoss(role) && !Bosses2.IsHeli(role) && GameAssets.I!.Enemy(role) is { presence: EnemyPresence.Whole }) yield return Turn($"boss-{role}", (at, yaw) => Enemy(role, EnemyVariant.None, at, yaw));
+            if (BossDefs.IsBoss(role) && !Bosses2.IsHeli(role) && WaveDirector.Brings(role)) yield return Turn($"boss-{role}", (at, yaw) => Enemy(role, EnemyVariant.None, at, yaw));
     }
 
     private string Turn(string name, Func<Vector3, float, SceneObject> make, float settle = 1f)

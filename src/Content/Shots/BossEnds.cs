@@ -13,7 +13,7 @@ public sealed class BossEnds : YardFight
         var eyes = new SceneObject("Beside").Add<Camera>(eyes => (eyes.Order, eyes.Mask, eyes.FieldOfView) = (10, ~(1 << GameLayers.ViewModel), 40f));
         foreach (var boss in BossDefs.All.Concat(Bosses2.Rows))
         {
-            if (GameAssets.I!.Enemy(boss.role) is not { presence: EnemyPresence.Whole } || Bosses2.IsHeli(boss.role)) continue;
+            if (!WaveDirector.Brings(boss.role) || Bosses2.IsHeli(boss.role)) continue;
             var dying = Bring(boss.role, 9f);
             var (at, ahead, right) = (dying.Transform.Position, dying.Transform.Forward, dying.Transform.Right);
             eyes.Transform.Position = at + ahead * 3.8f + right * 2.4f + Vector3.UnitY * 1.4f;

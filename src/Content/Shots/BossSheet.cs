@@ -16,7 +16,7 @@ public sealed class BossSheet : Shot
     public override int Height => 1100;
 
     private static BossDef[] Walking =>
-        [.. BossDefs.All.Concat(Bosses2.Rows).Where(static boss => !Bosses2.IsHeli(boss.role) && GameAssets.I!.Enemy(boss.role) is { presence: EnemyPresence.Whole })];
+        [.. BossDefs.All.Concat(Bosses2.Rows).Where(static boss => !Bosses2.IsHeli(boss.role) && WaveDirector.Brings(boss.role))];
 
     public override void Build()
     {

@@ -1,5 +1,4 @@
 using static Quellor.EnemyFire;
-using static Quellor.EnemyPresence;
 using static Quellor.EnemyTactics;
 using static Quellor.EnemyTraits;
 
@@ -106,53 +105,56 @@ internal static partial class EnemyTable
     private static void FillNatures()
     {
         const EnemyTraits soldier = Reacts;
-        //   role                   in a fight  its gun     comes as  frags/stuns/smokes traits
-        Nature(EnemyRole.Standard,   HoldsRange, Bursts,     Whole,      1, 0, 0, soldier | LiesDown | Crawls | Helps);
-        Nature(EnemyRole.Rusher,     Storms,     Bursts,     Whole,      0, 0, 0, soldier            | Crawls | Helps);
-        Nature(EnemyRole.Flanker,    Flanks,     Bursts,     Whole,      0, 1, 0, soldier            | Crawls | Helps);
-        Nature(EnemyRole.Marksman,   Snipes,     AimedShots, Whole,      0, 0, 0, soldier | LiesDown | Crawls);
-        Nature(EnemyRole.Armored,    HoldsRange, Bursts,     Whole,      1, 0, 0, soldier                     | Helps | FacesTarget);
-        Nature(EnemyRole.Heavy,      Advances,   Rotary,     Whole,      0, 0, 0, soldier | Lumbers                   | FacesTarget);
-        Nature(EnemyRole.Hornet,     HoldsRange, Bursts,     Whole,      0, 0, 0, Flies                               | SparesStructures);
-        Nature(EnemyRole.Sapper,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier                             | SparesStructures);
-        Nature(EnemyRole.Censer,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | HoldsPistol               | SparesStructures);
-        Nature(EnemyRole.Bastion,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | HoldsPistol               | FacesTarget);
-        Nature(EnemyRole.Kite,       HoldsRange, Bursts,     Whole,      0, 0, 0, Flies | ComesFromAfar);
-        Nature(EnemyRole.Hound,      Storms,     Bursts,     Whole,      0, 0, 0, SparesStructures);
-        Nature(EnemyRole.Observer,   HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | HoldsPistol               | SparesStructures);
-        Nature(EnemyRole.Shroud,     Storms,     Bursts,     Whole,      0, 2, 2, soldier);
-        Nature(EnemyRole.Medic,      HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
-        Nature(EnemyRole.Jammer,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
-        Nature(EnemyRole.Leader,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
-        Nature(EnemyRole.MortarCrew, HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
-        Nature(EnemyRole.GunCrew,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
-        Nature(EnemyRole.SniperAce,  Snipes,     Bursts,     Whole,      0, 0, 0, soldier);
-        Nature(EnemyRole.GunTrio,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | FacesTarget);
-        Nature(EnemyRole.Warlord,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | FacesTarget);
-        Nature(EnemyRole.DemolitionChief, HoldsRange, Bursts,  Whole,    0, 0, 0, soldier);
-        Nature(EnemyRole.MacheteBerserker, Storms,   Bursts,   Replaced, 0, 0, 0, soldier | Lumbers);
-        Nature(EnemyRole.FlameJuggernaut, Advances,  Bursts,   Whole,    0, 0, 0, soldier | Lumbers | FacesTarget);
-        Nature(EnemyRole.Houndmaster, HoldsRange, Bursts,      Whole,    0, 0, 0, soldier);
-        Nature(EnemyRole.MercenaryCaptain, HoldsRange, Bursts, Whole,    0, 0, 0, soldier | FacesTarget);
-        Nature(EnemyRole.PlagueDoctor, HoldsRange, Bursts,     Whole,    0, 0, 0, soldier | FacesTarget);
-        Nature(EnemyRole.SiegeShield, Advances,    Bursts,     Whole,    0, 0, 0, HoldsPistol | Lumbers | FacesTarget);
-        Nature(EnemyRole.ShadowCell,  HoldsRange,    Bursts,   Whole,    0, 0, 0, soldier | FacesTarget);
-        Nature(EnemyRole.MercMedic,  HoldsRange,   Bursts,     Whole,    0, 0, 0, soldier | FacesTarget);
-        Nature(EnemyRole.CombatMedic, HoldsRange,  Bursts,     Whole,    0, 0, 0, soldier);
-        Nature(EnemyRole.MinigunBrute, Advances,   Bursts,     Whole,    0, 0, 0, soldier | Lumbers | FacesTarget);
-        Nature(EnemyRole.ShotgunTwins, Storms,    Bursts,      Whole,    0, 0, 0, soldier);
-        Nature(EnemyRole.ShotgunTwinB, Storms,    Bursts,      Whole,    0, 0, 0, soldier);
-        Nature(EnemyRole.DroneOperator, HoldsRange,  Bursts,   Whole,    0, 0, 0, soldier);
-        Nature(EnemyRole.AttackHelicopter, HoldsRange, Bursts, Whole,    0, 0, 0, Flies | ComesFromAfar);
-        Nature(EnemyRole.DoorGunChopper, HoldsRange, Bursts,   Whole,    0, 0, 0, Flies | ComesFromAfar);
-        Nature(EnemyRole.RocketHeli, HoldsRange,     Bursts,   Whole,    0, 0, 0, Flies | ComesFromAfar);
-        Nature(EnemyRole.SignalJammerBoss, HoldsRange, Bursts, Whole,    0, 0, 0, soldier);
-        Nature(EnemyRole.MortarCommander, HoldsRange, Bursts,  Whole,    0, 0, 0, soldier | HoldsPistol);
+        //   role                      in a fight  its gun      frags/stuns/smokes traits
+        Nature(EnemyRole.Standard,         HoldsRange, Bursts,      1, 0, 0, soldier | LiesDown | Crawls | Helps);
+        Nature(EnemyRole.Rusher,           Storms,     Bursts,      0, 0, 0, soldier            | Crawls | Helps);
+        Nature(EnemyRole.Flanker,          Flanks,     Bursts,      0, 1, 0, soldier            | Crawls | Helps);
+        Nature(EnemyRole.Marksman,         Snipes,     AimedShots,  0, 0, 0, soldier | LiesDown | Crawls);
+        Nature(EnemyRole.Armored,          HoldsRange, Bursts,      1, 0, 0, soldier                     | Helps | FacesTarget);
+        Nature(EnemyRole.Heavy,            Advances,   Rotary,      0, 0, 0, soldier | Lumbers                   | FacesTarget);
+        Nature(EnemyRole.Hornet,           HoldsRange, Bursts,      0, 0, 0, Flies                               | SparesStructures);
+        Nature(EnemyRole.Sapper,           HoldsRange, Bursts,      0, 0, 0, soldier                             | SparesStructures);
+        Nature(EnemyRole.Censer,           HoldsRange, Bursts,      0, 0, 0, soldier | HoldsPistol               | SparesStructures);
+        Nature(EnemyRole.Bastion,          HoldsRange, Bursts,      0, 0, 0, soldier | HoldsPistol               | FacesTarget);
+        Nature(EnemyRole.Kite,             HoldsRange, Bursts,      0, 0, 0, Flies | ComesFromAfar);
+        Nature(EnemyRole.Hound,            Storms,     Bursts,      0, 0, 0, SparesStructures);
+        Nature(EnemyRole.Observer,         HoldsRange, Bursts,      0, 0, 0, soldier | HoldsPistol               | SparesStructures);
+        Nature(EnemyRole.Shroud,           Storms,     Bursts,      0, 2, 2, soldier);
+        Nature(EnemyRole.Medic,            HoldsRange, Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.Jammer,           HoldsRange, Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.Leader,           HoldsRange, Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.MortarCrew,       HoldsRange, Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.GunCrew,          HoldsRange, Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.SniperAce,        Snipes,     Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.GunTrio,          HoldsRange, Bursts,      0, 0, 0, soldier | FacesTarget);
+        Nature(EnemyRole.Warlord,          HoldsRange, Bursts,      0, 0, 0, soldier | FacesTarget);
+        Nature(EnemyRole.DemolitionChief,  HoldsRange, Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.MacheteBerserker, Storms,     Bursts,      0, 0, 0, soldier | Lumbers);
+        Nature(EnemyRole.FlameJuggernaut,  Advances,   Bursts,      0, 0, 0, soldier | Lumbers | FacesTarget);
+        Nature(EnemyRole.Houndmaster,      HoldsRange, Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.MercenaryCaptain, HoldsRange, Bursts,      0, 0, 0, soldier | FacesTarget);
+        Nature(EnemyRole.PlagueDoctor,     HoldsRange, Bursts,      0, 0, 0, soldier | FacesTarget);
+        Nature(EnemyRole.SiegeShield,      Advances,   Bursts,      0, 0, 0, HoldsPistol | Lumbers | FacesTarget);
+        Nature(EnemyRole.ShadowCell,       HoldsRange, Bursts,      0, 0, 0, soldier | FacesTarget);
+        Nature(EnemyRole.MercMedic,        HoldsRange, Bursts,      0, 0, 0, soldier | FacesTarget);
+        Nature(EnemyRole.CombatMedic,      HoldsRange, Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.MinigunBrute,     Advances,   Bursts,      0, 0, 0, soldier | Lumbers | FacesTarget);
+        Nature(EnemyRole.ShotgunTwins,     Storms,     Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.ShotgunTwinB,     Storms,     Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.DroneOperator,    HoldsRange, Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.AttackHelicopter, HoldsRange, Bursts,      0, 0, 0, Flies | ComesFromAfar);
+        Nature(EnemyRole.DoorGunChopper,   HoldsRange, Bursts,      0, 0, 0, Flies | ComesFromAfar);
+        Nature(EnemyRole.RocketHeli,       HoldsRange, Bursts,      0, 0, 0, Flies | ComesFromAfar);
+        Nature(EnemyRole.SignalJammerBoss, HoldsRange, Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.MortarCommander,  HoldsRange, Bursts,      0, 0, 0, soldier | HoldsPistol);
 
-        static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)
+        // He is ready, but no wave is planned with him.
+        Types[EnemyRole.MacheteBerserker].keptBack = true;
+
+        static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, int frags, int stuns, int smokes, EnemyTraits traits)
         {
             var type = Types[role];
-            (type.tactics, type.fire, type.presence, type.traits) = (tactics, fire, presence, traits);
+            (type.tactics, type.fire, type.traits) = (tactics, fire, traits);
             (type.fragGrenades, type.stunGrenades, type.smokeGrenades) = (frags, stuns, smokes);
         }
     }

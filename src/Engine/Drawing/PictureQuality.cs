@@ -58,6 +58,9 @@ public sealed record PictureQuality
     /// <summary>Below 1, simpler meshes come nearer; 1 uses them only where nobody can tell, and above it they stay farther still.</summary>
     public float Detail { get; init; }
 
+    /// <summary>The same for what whoever looks wears and carries.</summary>
+    public float OwnDetail { get; init; }
+
     /// <summary>Percent over what a scene asks for: a plainer picture looks less flat with it.</summary>
     public float Contrast { get; init; }
 
@@ -84,6 +87,7 @@ public sealed record PictureQuality
             QualityLevel.High => (1f, 2048, 80f),
             _ => (1f, 4096, 110f),
         };
+        var detail = level switch { QualityLevel.Software => 0.15f, QualityLevel.Low => 0.6f, QualityLevel.Ultra => 2f, _ => 1f };
         return new PictureQuality
         {
             Level = level,
@@ -101,7 +105,8 @@ public sealed record PictureQuality
             SmoothEdges = level >= QualityLevel.Medium,
             Samples = level switch { QualityLevel.Software or QualityLevel.Low => 1, QualityLevel.Medium => 2, _ => 4 },
             Grain = level switch { <= QualityLevel.Low => 0f, QualityLevel.Medium => 0.5f, QualityLevel.High => 1f, _ => 1.7f },
-            Detail = level switch { QualityLevel.Software => 0.15f, QualityLevel.Low => 0.6f, QualityLevel.Ultra => 2f, _ => 1f },
+            Detail = detail,
+            OwnDetail = level == QualityLevel.Software ? 0.07f : detail,
         };
     }
 }

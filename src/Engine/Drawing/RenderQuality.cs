@@ -21,6 +21,7 @@ public static class RenderQuality
     public static int Samples => Now.Samples;
     public static float Grain => Now.Grain;
     public static float Detail => Now.Detail;
+    public static float OwnDetail => Now.OwnDetail;
     public static float SmallestCaster => Now.SmallestCaster;
     public static bool MinorShadows => Now.MinorShadows;
 

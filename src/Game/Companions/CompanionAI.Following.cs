@@ -218,8 +218,8 @@ public sealed partial class CompanionAI
         var blocked = Clock.Time - _blockedAt < 0.3f && _target is not null;
         if (!blocked && !inPath && !inAim && !tooClose) return;
 
-        var along = blocked ? (_target!.lastKnown - Place).Flat() : inPath ? _leaderVelocity.Flat() : LeaderForward;
-        if (along.LengthSquared() < 0.001f) along = LeaderForward;
+        var along = blocked ? (_target!.lastKnown - Place).Flat() : inPath ? _leaderVelocity.Flat() : _leaderAim;
+        if (along.LengthSquared() < 0.001f) along = _leaderAim;
         var step = Vector3.Cross(Vector3.UnitY, along.Direction());
         if (Vector3.Dot(step, offset) < 0f) step = -step;
         step *= blocked ? 2f : Math.Max(2.5f, 3.2f - 0.2f * distance);

@@ -8,12 +8,18 @@ public sealed partial class CompanionAI
 
     private const float CampsAfter = 6f;
 
+    /// <summary>Degrees a second from which on he turns to somebody else, and how far he may have to turn yet.</summary>
+    private const float Swings = 90f, WidestSwing = 150f;
+
     private PlayerCombat? _leader, _guide;
     private Vector3 _leaderWas, _leaderVelocity;
     private float _leaderSampled = -99f, _leaderStillSince, _leaderDistance;
     private bool _leaderSeen = true;
     private float _leaderShotTime = -99f;
     private Vector3 _leaderShotWay;
+
+    /// <summary>Where he looked at the last thought, and where he fires now or in a moment.</summary>
+    private Vector3 _leaderFaced = Vector3.UnitZ, _leaderAim = Vector3.UnitZ;
 
     /// <summary>Known on the host.</summary>
     [Live]
@@ -135,6 +141,7 @@ public sealed partial class CompanionAI
         var passed = now - _leaderSampled;
         if (passed > 0.01f)
         {
+            _leaderAim = FindLeaderAim(passed);
             _leaderVelocity = passed > 1f ? Vector3.Zero : Vector3.Lerp(_leaderVelocity, (LeaderPlace - _leaderWas) / passed, 0.5f);
             (_leaderWas, _leaderSampled) = (LeaderPlace, now);
         }
@@ -144,12 +151,30 @@ public sealed partial class CompanionAI
         _leaderSeen = Combatant.CanSee(Eye, LeaderChest);
     }
 
+    /// <summary>Whoever swings around has the nearest enemy on that side in mind. To step aside from where he looks on the way there would lead into his shots.</summary>
+    private Vector3 FindLeaderAim(float passed)
+    {
+        var (forward, turn) = (LeaderForward, Maths.DeltaAngle(Look.YawOf(_leaderFaced), Look.YawOf(LeaderForward)));
+        _leaderFaced = forward;
+        if (Math.Abs(turn) < Swings * passed) return forward;
+        var (aim, nearest) = (forward, float.MaxValue);
+        foreach (var track in _tracks)
+        {
+            var way = (track.At - LeaderPlace).Flat();
+            var left = Maths.DeltaAngle(Look.YawOf(forward), Look.YawOf(way)) * Math.Sign(turn);
+            if (!track.KnownWithin(RecentWithin) || left is < 0f or > WidestSwing || way.Length() >= nearest) continue;
+            (aim, nearest) = (way.Direction(), way.Length());
+        }
+
+        return aim;
+    }
+
     private Vector3 LeaderChest => Guide?.Object.Get<Combatant>()?.ChestPoint ?? LeaderPlace + Vector3.UnitY * 1.25f;
 
     private Vector3 LeaderEye => Guide?.Object.Get<Combatant>()?.EyePoint ?? LeaderPlace + Vector3.UnitY * 1.6f;
 
     /// <summary>Somebody there would stand in front of the leader's gun.</summary>
-    private bool IsInLeadersAim(Vector3 point) => LeaderStands && SquadRules.InAimCone(LeaderForward, point - LeaderPlace);
+    private bool IsInLeadersAim(Vector3 point) => LeaderStands && SquadRules.InAimCone(_leaderAim, point - LeaderPlace);
 
     private void HearLeader(PlayerCombat player)
     {

@@ -7,7 +7,7 @@ public static partial class OnlinePresenceRules
     {
         AskState.Free or AskState.CannotHost => "ASK TO JOIN",
         AskState.InMatch => "IN MATCH",
-        AskState.Full => "FULL",
+        AskState.Full => Loc.Sense("FULL", "UP"),
         AskState.JustAsked => "ASKED",
         _ => "",
     };

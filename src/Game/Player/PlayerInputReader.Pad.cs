@@ -21,7 +21,6 @@ public sealed partial class PlayerInputReader
     private bool _launcherShared, _launcherOnSwap, _launcherFired;
     private float _viewHeldFor, _useHeldFor, _launcherHeldFor;
 
-
     private void BuildShiftLayer()
     {
         var launcher = GameSettings.PadFor("Launcher", "pad/north");

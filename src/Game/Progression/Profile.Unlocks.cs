@@ -28,14 +28,11 @@ public static partial class Profile
     {
         var ids = new List<string>();
         foreach (var unlock in UnlockLadder.All)
-            if (unlock.rank == rank && !HiddenUnlock(unlock.id)) ids.Add(unlock.id);
+            if (unlock.rank == rank) ids.Add(unlock.id);
         foreach (var map in MapCatalog.Available())
             if (map.unlockRank > 1 && map.unlockRank == rank) ids.Add(MapPrefix + map.id);
         return ids;
     }
-
-    /// <summary>Left out of all lists: nobody would find it anywhere yet.</summary>
-    public static bool HiddenUnlock(string id) => id.Split('.')[0] is not ("weapon" or "upgrade" or "mode" or "ally") && !Armory.Sells(id);
 
     /// <summary>A line for each thing that a level brings.</summary>
     public static List<string> UnlocksAt(int level)

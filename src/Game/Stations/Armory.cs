@@ -14,9 +14,6 @@ public sealed class Armory : Interactable
     private static readonly EquipmentKind[] Gear = [EquipmentKind.Frags, EquipmentKind.Flashbang, EquipmentKind.Claymores, EquipmentKind.C4, EquipmentKind.Armor];
     private static readonly SupportKind[] Carried = [SupportKind.Sentry, SupportKind.GrenadeSentry, SupportKind.SentryArmor, SupportKind.RocketLauncher, SupportKind.RiotShield], FromTheSky = [SupportKind.AirStrike, SupportKind.GuidedMissile, SupportKind.RifleTeam, SupportKind.ShieldTeam, SupportKind.SupportTeam, SupportKind.CarePackage];
 
-    /// <summary>Unlocks of all that the shelves hold beside guns.</summary>
-    private static readonly HashSet<string> Goods = [.. Gear.Append(EquipmentKind.SelfRevive).Select(EquipmentStation.UnlockIdOf), .. Carried.Concat(FromTheSky).Select(SupportStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId), .. Attachments.All.Select(Attachments.UnlockId), .. CompanionUpgradeStation.UnlockIds];
-
     private readonly List<Interactable> _offers = [];
     private string? _prompt;
 
@@ -40,9 +37,6 @@ public sealed class Armory : Interactable
     public override string Prompt(PlayerCombat? user) => _prompt ??= $"Open {Title.ToLowerInvariant()}";
 
     public override void Apply(PlayerCombat user) { }
-
-    /// <param name="unlockId">Of gear, a perk, an attachment or support.</param>
-    public static bool Sells(string unlockId) => Goods.Contains(unlockId);
 
     protected override void OnStarted()
     {

@@ -39,9 +39,6 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
 
     public override bool ServerDelivers => true;
 
-    /// <summary>What the shelves sell is known by these.</summary>
-    public static IEnumerable<string> UnlockIds => [UnlockOf(1), UnlockOf(2), UnlockOf(3), ArmorUnlock];
-
     public static string NameOf(int tier) => Names[tier];
 
     /// <param name="tier">0 for armour plates.</param>

@@ -10,7 +10,9 @@ public sealed partial class EnemyArchetype
     public EnemyTraits traits;
     public EnemyTactics tactics;
     public EnemyFire fire;
-    public EnemyPresence presence;
+
+    /// <summary>No wave brings him: a rifleman comes in his place.</summary>
+    public bool keptBack;
 
     /// <summary>What it is made of: its kind of body, its mind, and what it can do beyond a soldier's trade. Null is a plain soldier.</summary>
     public Template? template;

@@ -67,16 +67,3 @@ public enum EnemyFire : byte
     /// <summary>Spins up, fires for seconds, cools down.</summary>
     Rotary,
 }
-
-/// <summary>How much of a role waves can bring by now.</summary>
-public enum EnemyPresence : byte
-{
-    /// <summary>All that it is known for.</summary>
-    Whole,
-
-    /// <summary>It comes, and fights as a plain soldier.</summary>
-    AsSoldier,
-
-    /// <summary>A rifleman comes in its place.</summary>
-    Replaced,
-}

@@ -12,9 +12,9 @@ public sealed partial class WaveDirector
     /// <summary>Another boss, if this one can't come on this device and the other can.</summary>
     private EnemyRole BossOrFallback(EnemyRole role)
     {
-        if (!BossDefs.IsBoss(role) || IsThere(role)) return role;
+        if (!BossDefs.IsBoss(role) || Brings(role)) return role;
         var other = BossSchedule.FallbackFor(role, BossSchedule.Here(CurrentWave));
-        return IsThere(other) ? other : role;
+        return Brings(other) ? other : role;
     }
 
     private int EscortsOf(EnemyRole role) => BossSchedule.EscortFor(BossDefs.For(role), CurrentWave);

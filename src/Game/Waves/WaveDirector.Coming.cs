@@ -45,8 +45,6 @@ public sealed partial class WaveDirector
         return count;
     }
 
-    private static bool IsThere(EnemyRole role) => GameAssets.I?.Enemy(role) is { presence: not EnemyPresence.Replaced };
-
     /// <summary>A boss is still on his way.</summary>
     private bool BossesComing => _queue.Exists(order => BossDefs.IsBoss(order.role)) || _heavyPending.Exists(heavy => BossDefs.IsBoss(heavy.order.role))
         || (_def is not null && _def.pushes.Skip(_pushIndex).Any(push => push.groups.Any(group => group.count > 0 && BossDefs.IsBoss(Comes(group).role))));

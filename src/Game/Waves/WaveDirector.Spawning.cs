@@ -30,10 +30,10 @@ public sealed partial class WaveDirector
     }
 
     private static EnemyArchetype? Archetype(EnemyRole role) =>
-        GameAssets.I?.Enemy(role) is { presence: EnemyPresence.Replaced } ? GameAssets.I.Enemy(EnemyRole.Standard) : GameAssets.I?.Enemy(role);
+        GameAssets.I?.Enemy(role) is { keptBack: true } ? GameAssets.I.Enemy(EnemyRole.Standard) : GameAssets.I?.Enemy(role);
 
-    /// <summary>Whether waves bring this role by now, and it does all that it is known for. Menus speak of nobody else.</summary>
-    public static bool Brings(EnemyRole role) => GameAssets.I?.Enemy(role) is { presence: EnemyPresence.Whole };
+    /// <summary>Whether waves bring this role.</summary>
+    public static bool Brings(EnemyRole role) => GameAssets.I?.Enemy(role) is { keptBack: false };
 
     private void TrySpawnNext()
     {

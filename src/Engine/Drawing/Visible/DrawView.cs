@@ -53,7 +53,7 @@ internal readonly record struct DrawView(DrawPurpose Purpose, Frustum Frustum, i
 
     /// <summary>Metres that nobody can tell at this distance.</summary>
     /// <param name="leastDetail">For what has to be recognised at every quality.</param>
-    public float Unnoticed(float distance, float leastDetail = 0f) => Grain > 0f ? Grain : Pixel * Math.Max(distance, ArmsLength) / Math.Max(RenderQuality.Detail, leastDetail);
+    public float Unnoticed(float distance, float leastDetail = 0f) => Grain > 0f ? Grain : Pixel * Math.Max(distance, ArmsLength) / Math.Max(IsOwn ? RenderQuality.OwnDetail : RenderQuality.Detail, leastDetail);
 
     /// <param name="rows">Pixels from bottom to top.</param>
     public static DrawView Of(Camera camera, int rows)

@@ -131,7 +131,7 @@ public sealed class MoodController : Component
 
     private PostProfile GradeOf(MoodPreset mood)
     {
-        var grade = mood.Profile(_lowTier);
+        var grade = mood.Profile();
         return _liftsNights && mood.IsNight ? MoodPreset.Lifted(grade) : grade;
     }
 

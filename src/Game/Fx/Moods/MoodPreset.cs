@@ -67,12 +67,11 @@ public sealed record MoodPreset
     public Quaternion FillRotation => Look.Euler(fillElevation, sunAzimuth);
 
     /// <summary>The grade that belongs to this light.</summary>
-    /// <param name="low">Without what costs weak machines time.</param>
-    public PostProfile Profile(bool low = false) => new()
+    public PostProfile Profile() => new()
     {
         Exposure = postExposure, Contrast = contrast, Saturation = saturation, Warmth = whiteBalance, Shadows = shadowsTint, Highlights = highlightsTint,
         Lift = lift, Gamma = gamma, SplitShadows = splitShadows, SplitHighlights = splitHighlights, SplitBalance = splitBalance,
-        Bloom = bloomIntensity, BloomThreshold = bloomThreshold, BloomSpread = bloomScatter, Vignette = vignette, Grain = low ? 0f : grain,
+        Bloom = bloomIntensity, BloomThreshold = bloomThreshold, BloomSpread = bloomScatter, Vignette = vignette, Grain = grain,
     };
 
     public bool IsNight => practicals >= 0.8f || name.Contains("night", StringComparison.OrdinalIgnoreCase);

@@ -16,7 +16,6 @@ public sealed class CompanionWheel
     public CompanionWheel(UiRect parent, Vector2 from) => _options = Array.ConvertAll(Orders, order =>
     {
         var button = new TouchButton(parent, order.Label, from - new Vector2(0f, Apart * (1 + Array.IndexOf(Orders, order))), TouchLayout.MinTarget, 0.4f);
-        button.Skin.SetFace("", order.Label);
         button.SetVisible(false);
         return button;
     });
@@ -31,7 +30,12 @@ public sealed class CompanionWheel
     {
         if (Expanded == open) return;
         Expanded = open;
-        foreach (var option in _options) option.SetVisible(open);
+        for (var i = 0; i < _options.Length; i++)
+        {
+            // Fingers hold a button, companions their place.
+            if (open) _options[i].Skin.SetFace("", Loc.Sense(Orders[i].Label, "PLACE"));
+            _options[i].SetVisible(open);
+        }
     }
 
     public CompanionCommand PollCommand()

@@ -44,7 +44,7 @@ public static class BuyRules
         MenuRowState.Submenu => ">",
         MenuRowState.Upgrade => "UPGRADE  >",
         MenuRowState.Owned => "OWNED",
-        MenuRowState.Full => "FULL",
+        MenuRowState.Full => Loc.Sense("FULL", "UP"),
         MenuRowState.Attached => "ATTACHED",
         _ => "",
     };

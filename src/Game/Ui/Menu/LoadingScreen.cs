@@ -137,9 +137,8 @@ public sealed class LoadingScreen : Component
         _title.Text = map.displayName.ToUpperInvariant();
         _mix.Text = MapSlots.EnemyMix(map.id);
         ShowSquad(MenuSquadLine.Forms(solo: !GameSession.CoopRunning));
-        var tips = Array.FindAll(Tips, MapSlots.Holds);
         // One after the other, so that a first match gets what it needs and none reads the same again.
-        _tip.Text = tips[Profile.D.runs % tips.Length];
+        _tip.Text = Tips[Profile.D.runs % Tips.Length];
     }
 
     /// <summary>The longest form that fits; nothing for whoever goes alone.</summary>

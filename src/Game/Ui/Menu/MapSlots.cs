@@ -1,17 +1,8 @@
 namespace Quellor;
 
-/// <summary>What menus say of maps, and of whom one meets there: nothing that isn't to be had yet.</summary>
+/// <summary>What menus say of maps, and of whom one meets there.</summary>
 public static class MapSlots
 {
-    private const string Between = "  ·  ";
-
-    /// <summary>Words that speak of a kind of enemy.</summary>
-    private static readonly (string Word, EnemyRole Role)[] Names =
-    [
-        ("drone", EnemyRole.Hornet), ("gunship", EnemyRole.Kite), ("heli", EnemyRole.Kite), ("dog", EnemyRole.Hound), ("gas", EnemyRole.Censer),
-        ("sapper", EnemyRole.Sapper), ("mortar", EnemyRole.MortarCrew), ("heavy gun", EnemyRole.GunCrew),
-    ];
-
     /// <summary>All maps of this build, by the rank that opens them.</summary>
     public static IReadOnlyList<MapInfo> All => [.. MapCatalog.Available().OrderBy(map => map.unlockRank)];
 
@@ -23,18 +14,9 @@ public static class MapSlots
     public static string TierTag(int tier) => $"T{tier}  ·  {Difficulty(tier).ToUpperInvariant()}";
 
     /// <summary>In a sentence.</summary>
-    public static string EnemyMix(string mapId)
-    {
-        var line = Mix(mapId).Line;
-        if (Holds(line)) return line;
-        var parts = line.Split([", ", " & "], StringSplitOptions.None).Where(Holds).ToArray();
-        return parts.Length < 2 ? parts.FirstOrDefault("") : $"{string.Join(", ", parts[..^1])} & {parts[^1]}";
-    }
+    public static string EnemyMix(string mapId) => Mix(mapId).Line;
 
-    public static string EnemyTags(string mapId) => string.Join(Between, Mix(mapId).Tags.Split(Between).Where(Holds));
-
-    /// <summary>Whether everybody whom a text speaks of comes by now.</summary>
-    public static bool Holds(string text) => !Array.Exists(Names, name => text.Contains(name.Word, StringComparison.OrdinalIgnoreCase) && !WaveDirector.Brings(name.Role));
+    public static string EnemyTags(string mapId) => Mix(mapId).Tags;
 
     private static (string Line, string Tags) Mix(string mapId) => mapId switch
     {
