@@ -107,7 +107,7 @@ internal static partial class Gear
         return suit.Build(name);
     }
 
-    /// <summary>Bands on both upper arms. They lie close on the sleeves, move with them, and end in the folds.</summary>
+    /// <summary>Bands on both upper arms. They lie close on the sleeves and move with them.</summary>
     /// <param name="arms">How thick the arms are; see <see cref="Physique"/>.</param>
     public static Mesh Armbands(string name, GearColors colors, float arms = 1f)
     {
@@ -116,7 +116,7 @@ internal static partial class Gear
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             Sculptor.Ring Around(float along, float wider, Color? paint = null) => HumanSkin.AroundSleeve(worn, arms, side, along, wider) with { Paint = paint };
-            worn.Skin([Around(0.076f, 0.88f, hem), Around(0.084f, 1.045f, hem), Around(0.097f, 1.06f), Around(0.157f, 1.06f), Around(0.170f, 1.045f, hem), Around(0.178f, 0.88f, hem)], HumanSkin.ArmSides, closeFirst: false, closeLast: false);
+            worn.Skin([Around(0.082f, 0.90f, hem), Around(0.086f, 1.065f, hem), Around(0.099f, 1.07f), Around(0.153f, 1.07f), Around(0.166f, 1.065f, hem), Around(0.170f, 0.90f, hem)], HumanSkin.ArmSides, closeFirst: false, closeLast: false);
         }
 
         return worn.Build(name);
