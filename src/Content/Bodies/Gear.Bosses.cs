@@ -141,16 +141,16 @@ internal static partial class Gear
     }
 
     /// <summary>A crest of red hair over a painted face, and straps across the chest with the teeth of those before.</summary>
-    public static Mesh WarPaint(string name, GearColors colors)
+    public static Mesh WarPaint(string name, GearColors colors, float girth)
     {
         var worn = new Sculptor(HumanLayout.Human);
         var head = worn.On(HumanBone.Head);
         var crest = new MeshBuilder();
         for (var i = 0; i < 9; i++)
         {
-            var turn = -58f + i * 19f;
+            var turn = -76f + i * 17f;
             var way = Look.Euler(-90f + turn, 0f).Forward();
-            var foot = new Vector3(0f, 1.705f, -0.008f) + way * new Vector3(0f, 0.108f, 0.108f);
+            var foot = new Vector3(0f, 1.705f, -0.008f) + way * new Vector3(0f, 0.094f, 0.104f);
             crest.Painted(Color.Hex(colors.Accent), Color.Hex(colors.Accent).Times(1.4f)).Cylinder(foot, foot + way * (0.13f + 0.03f * MathF.Sin(i * 2.4f)), 0.026f, 5, 0.004f);
         }
 
@@ -158,14 +158,18 @@ internal static partial class Gear
         worn.Append(crest, _ => head);
         var straps = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.8f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-            straps.Tube([new(0.14f * side, 1.47f, -0.03f), new(0.11f * side, 1.40f, 0.115f), new(0f, 1.27f, 0.150f), new(-0.15f * side, 1.10f, 0.095f), new(-0.17f * side, 1.08f, -0.03f), new(-0.05f * side, 1.24f, -0.150f), new(0.11f * side, 1.42f, -0.110f)], 0.020f, 6);
-        for (var i = 0; i < 9; i++)
+            straps.Tube([new(0.14f * side, 1.47f, -0.03f), new(0.11f * side, 1.40f, 0.115f), new(0f, 1.27f, 0.150f), new(-0.15f * side, 1.10f, 0.095f), new(-0.155f * side, 1.08f, -0.03f), new(-0.05f * side, 1.24f, -0.136f), new(0.11f * side, 1.42f, -0.110f)], 0.020f, 6);
+        // Teeth on a cord.
+        Span<Vector3> cord = stackalloc Vector3[9];
+        for (var i = 0; i < cord.Length; i++)
         {
             var x = (i - 4) * 0.034f;
-            var foot = new Vector3(x, 1.405f + 0.9f * x * x * 8f, 0.125f);
-            straps.Painted(Color.Hex("#e9e2cc")).Cylinder(foot, foot - new Vector3(0f, 0.055f, -0.012f), 0.010f, 5, 0.002f);
+            cord[i] = new Vector3(x, 1.405f + 5f * x * x, 0.122f - 5f * x * x);
+            straps.Painted(Color.Hex("#e9e2cc")).Cylinder(cord[i], cord[i] - new Vector3(0f, 0.055f, -0.012f), 0.010f, 5, 0.002f);
         }
 
+        straps.Painted(Color.Hex(colors.Dark)).Tube(cord, 0.006f, 4);
+        worn.Girth = girth;
         worn.Append(straps, at => HumanSkin.TrunkPull(worn, Math.Clamp(at.Y, 1.13f, 1.40f)));
         Belt(worn, colors);
         return worn.Build(name);

@@ -64,6 +64,9 @@ internal static partial class Gear
         {
             var at = Vector3.Lerp(new Vector3(-0.105f, 1.375f, 0.140f), new Vector3(0.125f, 1.135f, 0.135f), i / 4f) + Vector3.UnitZ * (0.022f * MathF.Sin(i * MathF.PI / 4f));
             kit.Painted(shells, null).Cylinder(at - Vector3.UnitY * 0.045f, at + Vector3.UnitY * 0.040f, 0.030f, 8).Painted(Color.Hex(colors.Accent)).Cylinder(at + Vector3.UnitY * 0.040f, at + Vector3.UnitY * 0.060f, 0.018f, 6);
+            // A loop holds each, sewn to the plate if there is one.
+            kit.Painted(Color.Hex(colors.Dark)).Cylinder(at - Vector3.UnitY * 0.014f, at + Vector3.UnitY * 0.010f, 0.0325f, 8, caps: false);
+            if (high) kit.Box(new Vector3(at.X + 0.004f, at.Y - 0.002f, 0.144f), new Vector3(0.086f, 0.024f, 0.008f));
         }
 
         worn.Append(kit, at => HumanSkin.TrunkPull(worn, Math.Clamp(at.Y, 1.13f, 1.40f)));
@@ -104,14 +107,18 @@ internal static partial class Gear
         return suit.Build(name);
     }
 
-    /// <summary>Bands on both upper arms. They lie on the sleeves and move with them.</summary>
+    /// <summary>Bands on both upper arms. They lie close on the sleeves and move with them.</summary>
     /// <param name="arms">How thick the arms are; see <see cref="Physique"/>.</param>
     public static Mesh Armbands(string name, GearColors colors, float arms = 1f)
     {
         var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Accent) };
+        var hem = worn.Paint.Times(0.45f);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            worn.Skin([HumanSkin.AroundSleeve(worn, arms, side, 0.078f, 0.96f), HumanSkin.AroundSleeve(worn, arms, side, 0.084f, 1.10f), HumanSkin.AroundSleeve(worn, arms, side, 0.126f, 1.12f),
-                HumanSkin.AroundSleeve(worn, arms, side, 0.168f, 1.10f), HumanSkin.AroundSleeve(worn, arms, side, 0.174f, 0.96f)], HumanSkin.ArmSides, closeFirst: false, closeLast: false);
+        {
+            Sculptor.Ring Around(float along, float wider, Color? paint = null) => HumanSkin.AroundSleeve(worn, arms, side, along, wider) with { Paint = paint };
+            worn.Skin([Around(0.082f, 0.90f, hem), Around(0.086f, 1.065f, hem), Around(0.099f, 1.07f), Around(0.153f, 1.07f), Around(0.166f, 1.065f, hem), Around(0.170f, 0.90f, hem)], HumanSkin.ArmSides, closeFirst: false, closeLast: false);
+        }
+
         return worn.Build(name);
     }
 }

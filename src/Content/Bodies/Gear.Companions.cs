@@ -12,7 +12,8 @@ internal static partial class Gear
         var load = new MeshBuilder().Painted(canvas, canvas.Times(1.2f)).Push(place, lean).Extrude(outline, 0.10f, 0.022f);
         // Belts hold it together.
         load.Painted(dark);
-        foreach (var (y, wide) in (ReadOnlySpan<(float, float)>)[(0.27f, 0.152f), (-0.06f, 0.206f), (-0.41f, 0.222f)]) load.Box(new Vector3(0f, y, 0f), new Vector3(wide, 0.032f, 0.112f));
+        foreach (var (y, half) in (ReadOnlySpan<(float, float)>)[(0.27f, 0.074f), (-0.06f, 0.100f), (-0.44f, 0.111f)])
+            load.Push(new Vector3(0f, y, 0.05f), Look.Euler(90f, 0f)).Extrude([new(half, 0.033f), new(half - 0.022f, 0.054f), new(0.022f - half, 0.054f), new(-half, 0.033f), new(-half, -0.033f), new(0.022f - half, -0.054f), new(half - 0.022f, -0.054f), new(half, -0.033f)], 0.032f).Pop();
         // The zip runs all around.
         load.Painted(dark).Push(new Vector3(0f, -0.002f, 0.044f)).Extrude(Wider(outline, 0.005f), 0.012f).Pop();
         load.Tube([new(0.080f, 0.10f, 0.05f), new(0.125f, 0.08f, 0.05f), new(0.150f, -0.06f, 0.05f), new(0.115f, -0.10f, 0.05f)], 0.010f, 5);

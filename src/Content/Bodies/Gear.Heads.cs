@@ -60,17 +60,19 @@ internal static partial class Gear
     }
 
     /// <summary>Cloth over the shoulders, open in front, longest behind.</summary>
-    private static void Cape(Sculptor worn, Color paint, float hem)
+    /// <param name="sides">How wide it is below the shoulders: less leaves the arms free.</param>
+    private static Sculptor.Ring[] Cape(Sculptor worn, Color paint, float hem, float sides = 1f)
     {
-        worn.Paint = paint;
         var chest = worn.On(HumanBone.UpperChest);
-        var low = worn.Between(HumanBone.Spine, HumanBone.UpperChest, 0.5f);
-        worn.Skin(
+        Sculptor.Ring[] cape =
         [
             new(new(0f, 1.516f, -0.032f), new(0.090f, 0f, 0f), new(0f, -0.020f, 0.084f), chest), new(new(0f, 1.468f, -0.040f), new(0.215f, 0f, 0f), new(0f, 0.010f, 0.130f), chest),
-            new(new(0f, 1.390f, -0.060f), new(0.268f, 0f, 0f), new(0f, 0.060f, 0.160f), chest), new(new(0f, (hem + 1.39f) * 0.5f + 0.06f, -0.100f), new(0.282f, 0f, 0f), new(0f, 0.150f, 0.155f), chest),
-            new(new(0f, hem + 0.13f, -0.135f), new(0.272f, 0f, 0f), new(0f, 0.230f, 0.140f), low),
-        ], 14, closeFirst: false, closeLast: false);
+            new(new(0f, 1.390f, -0.060f), new(0.268f * sides, 0f, 0f), new(0f, 0.060f, 0.160f), chest), new(new(0f, (hem + 1.39f) * 0.5f + 0.06f, -0.100f), new(0.282f * sides, 0f, 0f), new(0f, 0.150f, 0.155f), chest),
+            new(new(0f, hem + 0.13f, -0.135f), new(0.272f * sides, 0f, 0f), new(0f, 0.230f, 0.140f), worn.Between(HumanBone.Spine, HumanBone.UpperChest, 0.5f)),
+        ];
+        worn.Paint = paint;
+        worn.Skin(cape, 14, closeFirst: false, closeLast: false);
+        return cape;
     }
 
     /// <summary>Eyes for the night, four of them, folded up over the brow like horns.</summary>
@@ -93,7 +95,7 @@ internal static partial class Gear
         return worn.Build(name);
     }
 
-    /// <summary>A hat with a very wide, drooping brim, stuck with grass.</summary>
+    /// <summary>A hat with a very wide, drooping brim, on which leaves lie.</summary>
     public static Mesh WideHat(string name, GearColors colors)
     {
         var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
@@ -108,37 +110,57 @@ internal static partial class Gear
             new(new(0f, 1.700f, -0.006f), new(0.218f, 0f, 0f), new(0f, -0.012f, 0.226f), head), new(new(0f, 1.712f, -0.006f), new(0.222f, 0f, 0f), new(0f, -0.010f, 0.230f), head),
             new(new(0f, 1.748f, -0.004f), new(0.094f, 0f, 0f), new(0f, 0.008f, 0.112f), head),
         ], 14);
-        worn.Append(Leaves(colors, new Vector3(0f, 1.76f, -0.01f), 0.13f, 9, 0.11f, 5), _ => head);
+        worn.Append(Leaves(colors), _ => head);
         return worn.Build(name);
     }
 
-    /// <summary>Strips of cloth and grass all over shoulders and back, which break the outline of a man.</summary>
+    /// <summary>A cape sewn all over with strips of cloth, which break the outline of a man.</summary>
     /// <param name="loaded">Nothing hangs where something is carried on the back.</param>
     public static Mesh Camouflage(string name, GearColors colors, bool loaded = false)
     {
-        var worn = new Sculptor(HumanLayout.Human);
-        Cape(worn, Color.Hex(colors.Cloth).Times(0.85f), 1.0f);
-        for (var row = 0; row < (loaded ? 2 : 4); row++)
-            worn.Append(Leaves(colors, new Vector3(0f, 1.46f - row * 0.11f, -0.055f - row * 0.022f), 0.215f + row * 0.02f, 13, loaded ? 0.12f : 0.19f, 40 + row, hanging: true, behind: loaded ? 105f : 180f), _ => worn.On(HumanBone.UpperChest));
+        const int Across = 19;
+        var (worn, dice) = (new Sculptor(HumanLayout.Human), new Dice(40));
+        var cape = Cape(worn, Color.Hex(colors.Cloth).Times(0.85f), 1.0f, loaded ? 0.74f : 1f);
+        for (var down = 1f; down < 3.7f; down += 0.55f)
+        {
+            var strips = new MeshBuilder();
+            for (var i = 0; i < Across; i++)
+            {
+                var angle = (i + dice.Range(-0.35f, 0.35f)) * 360f / Across;
+                // Free of the face and of the arms that aim.
+                if (MathF.Abs(Maths.DeltaAngle(0f, angle)) is var aside && (aside < 55f || (loaded && aside > 105f))) continue;
+                float end = down + dice.Range(0.7f, 1.15f), wide = dice.Range(4f, 7f), sway = dice.Range(-5f, 5f);
+                strips.Painted(Color.Hex(dice.Chance(0.5f) ? colors.Hard : colors.Cloth).Times(dice.Range(0.6f, 1.25f)));
+                strips.Quad(At(down, angle - wide, 1.03f), At(down, angle + wide, 1.03f), At(end, angle + sway + wide * 0.6f, 1.09f), At(end, angle + sway - wide * 0.6f, 1.09f), Look.Yaw(angle).Forward());
+            }
+
+            worn.Append(strips, _ => cape[(int)down + 1].Pull);
+        }
+
         return worn.Build(name);
+
+        // Beyond the hem they hang on.
+        Vector3 At(float row, float angle, float off)
+        {
+            var (sin, cos) = MathF.SinCos(angle * Maths.DegreesToRadians);
+            var ring = Math.Min((int)row, cape.Length - 2);
+            return Vector3.Lerp(On(cape[ring]), On(cape[ring + 1]), row - ring);
+
+            Vector3 On(in Sculptor.Ring one) => one.Center + (one.Right * sin + one.Up * cos) * off;
+        }
     }
 
-    /// <summary>Blades in a ring around a point.</summary>
-    /// <param name="behind">Degrees from the front to the last that hangs.</param>
-    private static MeshBuilder Leaves(GearColors colors, Vector3 around, float radius, int count, float length, int seed, bool hanging = false, float behind = 180f)
+    /// <summary>Leaves that lie on the brim.</summary>
+    private static MeshBuilder Leaves(GearColors colors)
     {
-        var leaves = new MeshBuilder();
-        var dice = new Dice(seed);
-        for (var i = 0; i < count; i++)
+        const int Count = 11;
+        var (leaves, dice) = (new MeshBuilder(), new Dice(5));
+        for (var i = 0; i < Count; i++)
         {
-            var angle = (i + dice.Range(-0.35f, 0.35f)) * 360f / count;
-            // Free of the face and of the arms that aim.
-            if (hanging && MathF.Abs(Maths.DeltaAngle(0f, angle)) is var aside && (aside < 50f || aside > behind)) continue;
-            var tone = Color.Hex(dice.Chance(0.5f) ? colors.Hard : colors.Cloth).Times(dice.Range(0.75f, 1.3f));
-            var reach = length * dice.Range(0.7f, 1.25f);
-            var out_ = Look.Yaw(angle).Forward() * new Vector3(1f, 1f, 0.75f);
-            var tip = around + out_ * (radius + reach * (hanging ? 0.35f : 0.55f)) + Vector3.UnitY * (hanging ? -reach : reach * 0.55f);
-            leaves.Painted(tone).Loft([(around + out_ * radius, 0.022f), (tip, 0.004f)], 3, caps: false, flatten: 0.3f);
+            var angle = (i + dice.Range(-0.35f, 0.35f)) * 360f / Count;
+            var from = new Vector3(0f, 1.764f, -0.006f) + Look.Yaw(angle).Forward() * 0.095f;
+            var way = (Look.Yaw(angle + dice.Range(-40f, 40f)).Forward() - Vector3.UnitY * 0.26f) * dice.Range(0.08f, 0.135f);
+            leaves.Painted(Color.Hex(dice.Chance(0.5f) ? colors.Hard : colors.Cloth).Times(dice.Range(0.75f, 1.3f))).Loft([(from, 0.008f), (from + way * 0.45f, 0.024f), (from + way, 0.002f)], 3, caps: false, flatten: 0.25f);
         }
 
         return leaves;

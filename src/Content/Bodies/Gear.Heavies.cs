@@ -209,8 +209,8 @@ internal static partial class Gear
             new(new(0f, 1.792f, -0.014f), new(0.066f, 0f, 0f), new(0f, 0.008f, 0.082f), head), new(new(0f, 1.810f, -0.016f), new(0.026f, 0f, 0f), new(0f, 0f, 0.034f), head),
         ], 12, closeFirst: false);
         var kit = new MeshBuilder().Painted(Color.Hex(colors.Accent).Times(0.9f));
-        kit.Push(new Vector3(-0.045f, 1.66f, -0.150f), Look.Euler(-32f, 0f, 14f)).BevelBox(Vector3.Zero, new Vector3(0.060f, 0.19f, 0.012f), 0.004f).Pop();
-        kit.Push(new Vector3(0.040f, 1.68f, -0.155f), Look.Euler(-44f, 0f, -10f)).BevelBox(Vector3.Zero, new Vector3(0.050f, 0.15f, 0.012f), 0.004f).Pop();
+        kit.Push(new Vector3(-0.045f, 1.66f, -0.150f), Look.Euler(32f, 0f, 14f)).BevelBox(Vector3.Zero, new Vector3(0.060f, 0.19f, 0.012f), 0.004f).Pop();
+        kit.Push(new Vector3(0.040f, 1.68f, -0.155f), Look.Euler(44f, 0f, -10f)).BevelBox(Vector3.Zero, new Vector3(0.050f, 0.15f, 0.012f), 0.004f).Pop();
         kit.Painted(Glass, Glass.Times(2f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) kit.Push(new Vector3(0.036f * side, 1.694f, 0.096f), Look.Euler(0f, 18f * side)).BevelBox(Vector3.Zero, new Vector3(0.066f, 0.044f, 0.014f), 0.006f).Pop();
         kit.Painted(Color.Hex("#4a2f1c")).Cylinder(new Vector3(0.022f, 1.612f, 0.098f), new Vector3(0.060f, 1.606f, 0.175f), 0.010f, 8);

@@ -21,7 +21,7 @@ internal static partial class SoldierModels
     private static void DressBosses()
     {
         Dress(EnemyRole.DemolitionChief, Veteran, "Dust", ("Vest", name => Gear.BlastVest(name, Blaster)), ("Hat", name => Gear.HardHat(name, Blaster)), ("Pads", name => Gear.Pads(name, Blaster, legs: Veteran.Legs)));
-        Dress(EnemyRole.MacheteBerserker, Brute, "Charcoal", ("Paint", name => Gear.WarPaint(name, Savage)), ("Pads", name => Gear.Pads(name, Savage, holster: false, legs: Brute.Legs)));
+        Dress(EnemyRole.MacheteBerserker, Brute, "Charcoal", ("Paint", name => Gear.WarPaint(name, Savage, Brute.Trunk)), ("Pads", name => Gear.Pads(name, Savage, holster: false, legs: Brute.Legs)));
         Dress(EnemyRole.FlameJuggernaut, Huge, "Padding", ("Suit", name => Gear.BombSuit(name, Furnace, Huge)), ("Tanks", name => Gear.FuelTanks(name, Furnace)));
         Dress(EnemyRole.Houndmaster, Veteran, "Dust", ("Skin", name => Gear.WolfSkin(name, Wolf)), ("Coat", name => Gear.Coat(name, Wolf, 0.50f, Veteran.Trunk)), ("Rig", name => Gear.ChestRig(name, Wolf, Veteran.Trunk)),
             ("Sleeve", name => Gear.BiteSleeve(name, Wolf)));
