@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Quellor.Benchmarks;
 
 /// <summary>
@@ -110,16 +108,14 @@ internal static class CoopCuts
         if (moment == "report") host.EndMatch();
         if (moment == "report" && !await Both("report")) return Never("no report");
 
-        var watch = Stopwatch.StartNew();
         await Task.Run(() => cut.Do(new Pair(hostCable, guestCable, host, guest)));
         var (ofHost, ofGuest) = cut.Ends(moment);
         // Where nothing is to happen, that has to last.
         var nothing = ofHost == ofGuest;
-        if (nothing) await Task.Delay(TimeSpan.FromSeconds(cut.Name == "both sleep" ? Rests : Silence + Rests));
-        var came = await Until(As, Silence + Slack);
-        var took = nothing ? 0 : watch.Elapsed.TotalSeconds - (cut.Name == "both sleep" ? SleepsFor : 0);
-        await Task.Delay(TimeSpan.FromSeconds(Rests));
-        return came && As() ? (took, "") : Never($"not {ofHost} / {ofGuest}");
+        if (nothing) await Patience.For(cut.Name == "both sleep" ? Rests : Silence + Rests);
+        var took = await Patience.Until(As, Silence + Slack);
+        await Patience.For(Rests);
+        return double.IsFinite(took) && As() ? (took, "") : Never($"not {ofHost} / {ofGuest}");
 
         Task<bool> Both(string state) => Until(() => host.State.StartsWith(state, StringComparison.Ordinal) && guest.State.StartsWith(state, StringComparison.Ordinal), Meets);
 
@@ -131,10 +127,5 @@ internal static class CoopCuts
     /// <param name="wanted">How his state begins; "|" stands between outcomes that are equally good.</param>
     private static bool Fits(string state, string wanted) => Array.Exists(wanted.Split('|'), one => state.StartsWith(one, StringComparison.Ordinal));
 
-    private static async Task<bool> Until(Func<bool> condition, double seconds)
-    {
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; await Task.Delay(100))
-            if (condition()) return true;
-        return false;
-    }
+    private static async Task<bool> Until(Func<bool> condition, double seconds) => double.IsFinite(await Patience.Until(condition, seconds));
 }

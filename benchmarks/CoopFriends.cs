@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 
 namespace Quellor.Benchmarks;
@@ -15,7 +14,7 @@ internal sealed class CoopFriends : IDisposable
     private const double Meets = 150, LinkHoldsOut = 80, AWave = 120;
 
     /// <summary>Until what the one has is on the other's machine, too.</summary>
-    private static readonly TimeSpan Settles = TimeSpan.FromSeconds(3);
+    private const double Settles = 3;
 
     private readonly Report _report;
     private readonly string _folder;
@@ -80,7 +79,7 @@ internal sealed class CoopFriends : IDisposable
 
         _host.Say(CoopFriend.GoOn);
         await Expect("both are past the first boss", () => (Host.Cleared, Guest.Cleared) == (CoopFriend.BossWave, CoopFriend.BossWave), (CoopFriend.BossWave - CoopFriend.LineLostAfter) * AWave);
-        await Task.Delay(Settles);
+        await Patience.For(Settles);
     }
 
     private async Task GoOnAnotherDay()
@@ -91,12 +90,12 @@ internal sealed class CoopFriends : IDisposable
         Same("records, next day", (host.Record, guest.Record), (Host.Record, Guest.Record));
         _host.Say(CoopFriend.Resume);
         await Expect("both go on", () => Both("fight with") && Guest.Cleared == CoopFriend.BossWave, Meets);
-        await Task.Delay(Settles);
+        await Patience.For(Settles);
         Same("kits, next day", (host.Kit, guest.Kit), (Host.Kit, Guest.Kit));
 
         _host.EndMatch();
         await Expect("both read the report", () => Both("report"), Meets);
-        await Task.Delay(Settles);
+        await Patience.For(Settles);
         (host, guest) = (Host, Guest);
         _report.AtLeast("best wave of both", Math.Min(host.BestWave, guest.BestWave), "", CoopFriend.BossWave);
         _report.AtLeast("rank of who was new", guest.Rank, "", ExperiencedRank);
@@ -124,11 +123,9 @@ internal sealed class CoopFriends : IDisposable
 
     private async Task Expect(string what, Func<bool> condition, double seconds)
     {
-        var watch = Stopwatch.StartNew();
-        while (!condition() && watch.Elapsed.TotalSeconds < seconds) await Task.Delay(100);
-        var came = condition();
-        _report.AtMost($"{what} after", came ? watch.Elapsed.TotalSeconds : double.PositiveInfinity, "s", seconds);
-        if (came) return;
+        var after = await Patience.Until(condition, seconds);
+        _report.AtMost($"{what} after", after, "s", seconds);
+        if (double.IsFinite(after)) return;
         Console.WriteLine($"  {_host.State} {_host.Has}\n    {_host.LogOfSession}\n  {_guest.State} {_guest.Has}\n    {_guest.LogOfSession}");
         throw new TimeoutException(what);
     }

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Quellor.Benchmarks;
 
 /// <summary>Two players with a process each and a real service between them find one another without a code, and play.</summary>
@@ -28,14 +26,10 @@ internal static class CoopMeets
                 using var one = new CoopPlayer(hostCable, service.Port, Prefix + host);
                 // A friend is found by his code, which the service has to make first.
                 using var other = new CoopPlayer(guestCable, service.Port, Prefix + (way == "is invited" ? $"befriends:{await one.RoomCode}" : guest));
-                var watch = Stopwatch.StartNew();
-                while (!Both("menu with") && watch.Elapsed.TotalSeconds < Soon) await Task.Delay(100);
-                report.AtMost($"{way}: both in one lobby after", Both("menu with") ? watch.Elapsed.TotalSeconds : double.PositiveInfinity, "s", Soon);
+                report.AtMost($"{way}: both in one lobby after", await Patience.Until(() => Both("menu with"), Soon), "s", Soon);
                 one.LoadMap();
                 other.LoadMap();
-                watch.Restart();
-                while (!Both("fight with") && watch.Elapsed.TotalSeconds < Loads) await Task.Delay(100);
-                report.AtMost($"{way}: both in the fight after", Both("fight with") ? watch.Elapsed.TotalSeconds : double.PositiveInfinity, "s", Loads);
+                report.AtMost($"{way}: both in the fight after", await Patience.Until(() => Both("fight with"), Loads), "s", Loads);
                 if (!Both("fight with")) Console.WriteLine($"  {one.State} / {other.State}\n    {one.LogOfSession}\n  other\n    {other.LogOfSession}");
 
                 bool Both(string state) => one.State.StartsWith(state, StringComparison.Ordinal) && other.State.StartsWith(state, StringComparison.Ordinal);

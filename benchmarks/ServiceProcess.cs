@@ -67,9 +67,9 @@ internal sealed class ServiceProcess : IAsyncDisposable
                 using var answer = await Http.GetAsync(_probe);
                 if (answer.IsSuccessStatusCode) return watch.Elapsed.TotalMilliseconds;
             }
-            catch (HttpRequestException) when (!_running.HasExited && watch.Elapsed.TotalSeconds < 60)
+            catch (Exception fault) when (fault is HttpRequestException or TaskCanceledException && !_running.HasExited && watch.Elapsed.TotalSeconds < 60)
             {
-                // Not yet.
+                // Not yet. On a busy machine even a first answer may time out.
             }
 
             await Task.Delay(5);

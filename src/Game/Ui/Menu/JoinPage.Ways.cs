@@ -45,10 +45,10 @@ public sealed partial class JoinPage
     private void JoinNearby(int place)
     {
         if (Joined || place >= _shownGames.Count) return;
-        MenuSound.Confirm();
         var host = _shownGames[place];
-        NetSession.Ensure().JoinLan(host.address, host.gamePort);
-        Refresh();
+        // Whoever leaves his match finds the way back here: once it runs, it isn't listed.
+        _address.Text = $"{host.address}:{host.gamePort}";
+        JoinHost();
     }
 
     private void PasteByHand()
