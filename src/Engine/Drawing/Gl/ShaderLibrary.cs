@@ -57,8 +57,10 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         if (kind.Grain) defines.Add("GRAIN");
         if (kind.Lamps == LampSource.Few) defines.Add("FEW_LAMPS");
         if (kind.Lamps == LampSource.Grid) defines.Add("LAMPS");
+        var byCorners = kind.Fast && kind.Shading == Shading.Lit && look.Effect is { ByCorners: true };
+        if (byCorners) defines.Add("BY_CORNERS");
         var name = $"world {string.Join(' ', defines)} {look.Effect?.Name}";
-        return _world[kind] = new ShaderProgram(gl, name, "world.vert", shadow ? "shadow.frag" : "world.frag", kind.Effect == 0 ? null : look.Effect, defines.ToArray());
+        return _world[kind] = new ShaderProgram(gl, name, "world.vert", shadow ? "shadow.frag" : byCorners ? "leaves.frag" : "world.frag", kind.Effect == 0 ? null : look.Effect, defines.ToArray());
     }
 
     public ShaderProgram Particles(Shading shading, Blend blend)
