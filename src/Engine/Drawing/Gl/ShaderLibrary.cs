@@ -57,7 +57,8 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         if (kind.Grain) defines.Add("GRAIN");
         if (kind.Lamps == LampSource.Few) defines.Add("FEW_LAMPS");
         if (kind.Lamps == LampSource.Grid) defines.Add("LAMPS");
-        var byCorners = kind.Fast && kind.Shading == Shading.Lit && look.Effect is { ByCorners: true };
+        // The lightest level waits for corners, not for pixels.
+        var byCorners = kind is { Fast: true, Plain: false } && kind.Shading == Shading.Lit && look.Effect is { ByCorners: true };
         if (byCorners) defines.Add("BY_CORNERS");
         var name = $"world {string.Join(' ', defines)} {look.Effect?.Name}";
         return _world[kind] = new ShaderProgram(gl, name, "world.vert", shadow ? "shadow.frag" : byCorners ? "leaves.frag" : "world.frag", kind.Effect == 0 ? null : look.Effect, defines.ToArray());

@@ -29,6 +29,7 @@ internal static class ShaderSources
         {{effect.Move}}
         }
         """) + (effect.ByCorners ? $$"""
+
         #ifdef BY_CORNERS
         struct Surface { vec3 normal; };
         void surface(inout Surface s) {
