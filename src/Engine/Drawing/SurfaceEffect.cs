@@ -58,6 +58,12 @@ public sealed class SurfaceEffect(string name, string surface, params (string Na
     /// </summary>
     public bool Merges { get; init; }
 
+    /// <summary>
+    /// For leaves and the like, which are small and many: on a low level, light, haze and the effect itself are worked out at their corners only.
+    /// It may change no more than <c>s.normal</c>.
+    /// </summary>
+    public bool ByCorners { get; init; }
+
     internal (string Name, Vector4 Default)[] Values { get; } = values;
 
     /// <summary>

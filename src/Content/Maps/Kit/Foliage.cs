@@ -14,11 +14,12 @@ internal sealed class Foliage
     private static readonly SurfaceEffect Lit = new("leaves", """
         float against = max(dot(normalize(at - eye.xyz), sunWay.xyz), 0.0);
         s.normal = normalize(normalize(facing) + sunWay.xyz * 0.5 * against * against);
-        """) { Merges = true };
+        """) { Merges = true, ByCorners = true };
 
     /// <summary>Blades sway, and sink into the ground before they are too far away to be drawn.</summary>
     private static readonly SurfaceEffect Standing = new("blades", "s.normal = normalize(facing);")
     {
+        ByCorners = true,
         Move = """
             point.xz += coordinate.y * 0.035 * vec2(sin(seconds * 1.7 + point.x * 0.6 + point.z * 0.4), sin(seconds * 1.3 + point.z * 0.7));
             point.y -= 0.6 * smoothstep(0.6, 1.0, distance(eye.xz, point.xz) / 20.0);

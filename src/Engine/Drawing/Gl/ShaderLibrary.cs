@@ -41,7 +41,7 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         var cutout = look.Blend == Blend.Cutout;
         var kind = shadow
             ? new ShaderKind(Shading.Lit, cutout ? Blend.Cutout : Blend.Opaque, skinned, false, true, false, false, false, false, LampSource.None, look.Effect is { Move.Length: > 0 } mover ? mover.Id : 0)
-            : new ShaderKind(shading, look.Blend, skinned, look.Outline > 0f, false, RenderQuality.Fast, RenderQuality.Highlights, IsPlain(look, shines), !skinned && !RenderQuality.Fast && RenderQuality.Grain > 0f, shading == Shading.Lit ? lamps : LampSource.None, look.Effect?.Id ?? 0);
+            : new ShaderKind(shading, look.Blend, skinned, look.Outline > 0f, false, RenderQuality.Fast, RenderQuality.Highlights && !cutout, IsPlain(look, shines), !skinned && !RenderQuality.Fast && RenderQuality.Grain > 0f, shading == Shading.Lit ? lamps : LampSource.None, look.Effect?.Id ?? 0);
         if (_world.TryGetValue(kind, out var known)) return known;
         var defines = new List<string>();
         if (kind.Shading == Shading.Unlit) defines.Add("UNLIT");
@@ -57,8 +57,11 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         if (kind.Grain) defines.Add("GRAIN");
         if (kind.Lamps == LampSource.Few) defines.Add("FEW_LAMPS");
         if (kind.Lamps == LampSource.Grid) defines.Add("LAMPS");
+        // The lightest level waits for corners, not for pixels.
+        var byCorners = kind is { Fast: true, Plain: false } && kind.Shading == Shading.Lit && look.Effect is { ByCorners: true };
+        if (byCorners) defines.Add("BY_CORNERS");
         var name = $"world {string.Join(' ', defines)} {look.Effect?.Name}";
-        return _world[kind] = new ShaderProgram(gl, name, "world.vert", shadow ? "shadow.frag" : "world.frag", kind.Effect == 0 ? null : look.Effect, defines.ToArray());
+        return _world[kind] = new ShaderProgram(gl, name, "world.vert", shadow ? "shadow.frag" : byCorners ? "leaves.frag" : "world.frag", kind.Effect == 0 ? null : look.Effect, defines.ToArray());
     }
 
     public ShaderProgram Particles(Shading shading, Blend blend)

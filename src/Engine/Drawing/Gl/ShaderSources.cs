@@ -28,7 +28,15 @@ internal static class ShaderSources
         void move(inout vec3 point, inout vec3 normal) {
         {{effect.Move}}
         }
-        """);
+        """) + (effect.ByCorners ? $$"""
+
+        #ifdef BY_CORNERS
+        struct Surface { vec3 normal; };
+        void surface(inout Surface s) {
+        {{effect.Surface}}
+        }
+        #endif
+        """ : "");
 
     private static string Painter(SurfaceEffect effect) => $$"""
         #define HAS_SURFACE

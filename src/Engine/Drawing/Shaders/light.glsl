@@ -111,6 +111,16 @@ vec4 lampReach(int row, vec3 point, out vec3 color) {
     return vec4(way, strength);
 }
 
+// What all lamps give to something small, whichever way it faces.
+vec3 lampsAround(vec3 middle, vec3 point) {
+    vec3 sum = vec3(0.0), color;
+    if (flags.x < 0.5) return sum;
+    vec4 clip = viewProjection * vec4(middle, 1.0);
+    uvec2 near = lampsNear((clip.xy / max(clip.w, 1e-3) * 0.5 + 0.5) * screen.xy + screen.zw, clip.w);
+    for (uint i = 0u; i < near.y; i++) sum += lampReach(int(texelFetch(lampList, int(near.x + i)).x) * 4, point, color).w * color;
+    return sum;
+}
+
 #ifndef FAST
 // Lamps in wet ground. Ripples draw them out towards the eye.
 vec3 mirroredLamps(vec3 point, vec3 way) {

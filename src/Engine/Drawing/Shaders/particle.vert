@@ -60,15 +60,7 @@ void main() {
     shady += fillLight.rgb * sunsOnLayer.y * 0.35 * smoke.y;
     towardsSun = vec3(dot(sunWay.xyz, normalize(across.xyz)), dot(sunWay.xyz, normalize(along.xyz)), dot(sunWay.xyz, normalize(eye.xyz - place.xyz)));
     offCenter = corner * 2.0;
-    if (flags.x > 0.5) {
-        vec4 clip = viewProjection * vec4(place.xyz, 1.0);
-        uvec2 near = lampsNear((clip.xy / max(clip.w, 1e-3) * 0.5 + 0.5) * screen.xy + screen.zw, clip.w);
-        for (uint i = 0u; i < near.y; i++) {
-            vec3 color;
-            vec4 lamp = lampReach(int(texelFetch(lampList, int(near.x + i)).x) * 4, at, color);
-            shady += color * lamp.w * 0.35 * smoke.y;
-        }
-    }
+    shady += lampsAround(place.xyz, at) * 0.35 * smoke.y;
     #ifdef FAST
     float facing = dot(vec3(offCenter * 0.6, 0.75), towardsSun), wrap = smoke.x;
     paint.rgb *= shady * (0.85 + 0.15 * offCenter.y) + sunny * clamp((facing + wrap) / (1.0 + wrap), 0.0, 1.0) * 0.8;

@@ -1,4 +1,9 @@
 #include frame.glsl
+#ifdef BY_CORNERS
+#include numbers.glsl
+#include pictures.glsl
+#include light.glsl
+#endif
 
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec4 normal;
@@ -22,6 +27,10 @@ out vec4 paint;
 #ifndef PLAIN
 flat out vec4 shining;
 flat out vec2 more;
+#endif
+
+#ifdef BY_CORNERS
+out vec3 haze;          // its colour as much as there is of it
 #endif
 
 #ifdef SKINNED
@@ -63,6 +72,20 @@ void main() {
     metres = coordinate;
     uv = coordinate * tiling.xy + tiling.zw;
     paint = vec4(toLinear(color.rgb) * tint.rgb, color.a * tint.a);
+    #ifdef BY_CORNERS
+    Surface s;
+    s.normal = normalize(facing);
+    surface(s);
+    vec3 light = ambientLight(s.normal, openSky(at, s.normal));
+    light += sunLight.rgb * max(dot(s.normal, sunWay.xyz), 0.0) * sunsOnLayer.x * sunShade(at, s.normal);
+    light += fillLight.rgb * max(dot(s.normal, fillWay.xyz), 0.0) * sunsOnLayer.y;
+    #if defined(LAMPS) || defined(FEW_LAMPS)
+    light += lampsAround(at, at) * 0.5;
+    #endif
+    vec4 fog = fogAt(at);
+    haze = fog.rgb * fog.a;
+    paint.rgb *= light * (1.0 - fog.a);
+    #endif
     #ifndef PLAIN
     shining = shine;
     more = extra.xz;
