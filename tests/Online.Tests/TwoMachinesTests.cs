@@ -115,6 +115,32 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal(24, XpBoost.D.giftTokens);
     }
 
+    /// <summary>Points spent in the menu of one machine are spent on the other too, whichever is looked at or played on next, and whether or not the line was there.</summary>
+    [Theory]
+    [InlineData(true, "B")]
+    [InlineData(true, "B 61")]
+    [InlineData(false, "B 61")]
+    public void Perks_chosen_on_one_machine_are_there_on_both(bool online, string next)
+    {
+        Do("A", "60");
+        Do("B", "joins", "A");
+        foreach (var reset in (bool[])[false, true])
+        {
+            Start("A", online);
+            Assert.True(reset ? PrestigeWeb.ResetActive() && PrestigeWeb.BuyTo(PrestigeTrack.SentryHealth, 1) : PrestigeWeb.AutoSpend());
+            for (var i = 0; i < 70; i++) Step(1f);
+            var chosen = PrestigeWeb.Active.Levels.ToArray();
+            Do(next.Split(' '));
+            Do("A");
+            Do("B");
+            Stop();
+            foreach (var machine in _machines.Values) Assert.Equal(chosen, On(machine, static () => PrestigeWeb.Active.Levels.ToArray()));
+            next = next.Replace("61", "62");
+        }
+
+        Assert.Empty(_asked);
+    }
+
     [Fact]
     public void Whoever_is_deleted_is_gone_here_and_there_and_stays_so()
     {

@@ -46,7 +46,7 @@ public sealed partial class CloudSync
         else Preferences.Set(key, value.s ?? "");
     }
 
-    /// <summary>The running game takes over what a merge has brought from other machines: bests of single maps, guns, skins, gifts, a higher badge.</summary>
+    /// <summary>The running game takes over what a merge has brought from other machines: bests of single maps, guns, skins, gifts, perks, a higher badge.</summary>
     public static void ApplyPerMap(CloudSnapshot merged)
     {
         var badge = CloudSyncRules.BadgeLevel(merged) > MapBadges.Level;
@@ -55,6 +55,7 @@ public sealed partial class CloudSync
             foreach (var (key, value) in merged.prefs)
                 switch (key)
                 {
+                    case CloudSyncRules.PrestigeKey when value.s != Preferences.GetString(key): PrestigeWeb.Adopt(value.s ?? ""); break;
                     case GunSkinRules.SaveKey: GunSkins.AdoptMerged(value.s ?? ""); break;
                     case GiftReceipts.Key or XpBoost.Key:
                     case CloudSyncRules.MapBadgesKey when badge:

@@ -28,10 +28,10 @@ public sealed partial class CloudSync : Component
 
     private const string LastSavedKey = "quellor.cloud.lastSaved", LastHashKey = "quellor.cloud.lastHash", DeclinedKey = "quellor.cloud.declined", LinkedKey = "quellor.cloud.linked";
 
-    /// <summary>The progress and the copy that this machine and the service last agreed on, to know later which of the two has gone on since.</summary>
+    /// <summary>The progress with its perks, and the copy, that this machine and the service last agreed on, to know later which of the two has gone on since.</summary>
     private const string AgreedProgressKey = "quellor.cloud.agreed", AgreedTicksKey = "quellor.cloud.agreedTicks";
 
-    private const float NetTimeout = 15f, BootDelay = 2f, MatchEndDelay = 3f, RetrySeconds = 300f, LongestSync = 4f * NetTimeout;
+    private const float NetTimeout = 15f, BootDelay = 2f, MatchEndDelay = 3f, ChoiceDelay = 3f, RetrySeconds = 300f, LongestSync = 4f * NetTimeout;
     private const int MaxAutoRetries = 3;
     private const string NoNet = "CHECK CONNECTION", NewerSave = "CLOUD SAVE IS NEWER";
 
@@ -86,7 +86,7 @@ public sealed partial class CloudSync : Component
     }
 
     /// <summary>Something was earned or chosen that should not wait for the next match.</summary>
-    public static void RequestUpload() => _inst.Live()?.Request(0f);
+    public static void RequestUpload() => _inst.Live()?.Request(ChoiceDelay);
 
     [LoadHook(LoadPhase.AfterFirstScene)]
     internal static void Boot() => _ = I;

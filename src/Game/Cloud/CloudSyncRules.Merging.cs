@@ -57,6 +57,17 @@ public static partial class CloudSyncRules
         return merged;
     }
 
+    /// <summary>Perks are chosen, not earned: if only the loser has changed them since both copies agreed, they are his.</summary>
+    /// <param name="agreed">What <see cref="PerksOf"/> said then; empty when nobody knows.</param>
+    public static void MergePerks(CloudSnapshot merged, CloudSnapshot loser, string agreed)
+    {
+        if (agreed.Length == 0 || PerksOf(merged) != agreed || PerksOf(loser) == agreed || Prestige(merged) is not { fromNewer: false } kept) return;
+        kept.levels = Prestige(loser).levels;
+        merged.prefs[PrestigeKey] = CloudPref.Str(PrestigeSave.Write(kept));
+    }
+
+    public static string PerksOf(CloudSnapshot snapshot) => string.Join('.', Prestige(snapshot).levels);
+
     public static void UnionBits(CloudSnapshot merged, CloudSnapshot loser, string key)
     {
         if (!loser.prefs.TryGetValue(key, out var theirs) || theirs.kind != CloudPrefKind.Int) return;
@@ -66,6 +77,8 @@ public static partial class CloudSyncRules
 
     /// <summary>0 to 4.</summary>
     public static int BadgeLevel(CloudSnapshot snapshot) => MapBadgeRules.LevelOfJson(snapshot.prefs.GetValueOrDefault(MapBadgesKey).s);
+
+    private static PrestigeSaveData Prestige(CloudSnapshot snapshot) => PrestigeSave.Read(snapshot.prefs.GetValueOrDefault(PrestigeKey).s ?? "", out _);
 
     private static bool IsClearedByBadges(string key) => Array.Exists(ClearedByBadges, prefix => key.StartsWith(prefix, StringComparison.Ordinal));
 }

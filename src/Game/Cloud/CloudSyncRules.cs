@@ -7,7 +7,7 @@ public static partial class CloudSyncRules
 {
     public const int Schema = 1, MaxChars = CloudSave.Longest;
 
-    public const string ProfileKey = "zorvik.profile.v1", MapBadgesKey = "quellor.mapbadges.v1";
+    public const string ProfileKey = "zorvik.profile.v1", PrestigeKey = "zorvik.prestige.v1", MapBadgesKey = "quellor.mapbadges.v1";
 
     public const string BestPrefix = "zorvik.best.", ExtractedPrefix = "zorvik.extracted.", ExtractTimePrefix = "zorvik.extracttime.", CheckpointPrefix = "zorvik.ckpt.", NightmarePrefix = "zorvik.nm.";
 
@@ -28,7 +28,7 @@ public static partial class CloudSyncRules
     public static readonly (string Key, CloudPrefKind Kind)[] FixedKeys =
     [
         (ProfileKey, CloudPrefKind.String),
-        ("zorvik.prestige.v1", CloudPrefKind.String),
+        (PrestigeKey, CloudPrefKind.String),
         ("zorvik.gunsmith.v1", CloudPrefKind.String),
         (GunSkinRules.SaveKey, CloudPrefKind.String),
         ("quellor.liveops.v1", CloudPrefKind.String),

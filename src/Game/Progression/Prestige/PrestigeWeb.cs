@@ -84,6 +84,16 @@ public static partial class PrestigeWeb
         return Keep();
     }
 
+    /// <summary>Takes over what was chosen on another machine.</summary>
+    public static void Adopt(string record)
+    {
+        var levels = PrestigeSave.Read(record, out _).levels;
+        if (OwnBuild.Levels.SequenceEqual(levels)) return;
+        Own.Load(levels, EarnedPoints);
+        Save();
+        Changed.Raise();
+    }
+
     public static void ConsumeNewCard()
     {
         Data.newCard = false;
@@ -102,6 +112,7 @@ public static partial class PrestigeWeb
     {
         Save();
         Changed.Raise();
+        CloudSync.RequestUpload();
         return true;
     }
 
