@@ -10,9 +10,18 @@ internal sealed partial class MapKit
     public SceneObject Ramp(string name, (float From, float To) x, (float From, float To) z, Storey y, float towards, Material? material = null, bool open = false)
     {
         var way = Incline.Over(x, z, y, towards);
-        var shape = new MeshBuilder { Paint = new Color(0.9f, 0.89f, 0.87f) };
-        if (open) way.Slab(shape, -Thick, 0f);
-        else Wedge(shape, way);
+        var (shape, trodden) = (new MeshBuilder(), new Color(0.9f, 0.89f, 0.87f));
+        if (open)
+        {
+            way.Slab(shape.Painted(trodden), -Thick, 0f);
+        }
+        else
+        {
+            // Its sides are as dirty as the walls that they go on from.
+            Grime(Wedge(shape, way), y);
+            shape.Repaint((_, normal, color) => normal.Y > 0.1f ? trodden : color);
+        }
+
         var mesh = shape.Build(name);
         var made = Put(name, mesh, material ?? Palette.Concrete, Vector3.Zero);
         made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, true));
