@@ -83,17 +83,19 @@ internal sealed partial class MapKit
         var heap = new MeshBuilder { Paint = new Color(0.97f, 0.97f, 0.98f) };
         heap.Push(Vector3.Zero, scale: new Vector3(size.X, 1f, size.Z)).Lathe([new(1f, 0f), new(0.82f, y.Height * 0.34f), new(0.6f, y.Height * 0.66f), new(0.36f, y.Height * 0.88f), new(0.16f, y.Height * 0.98f), new(0f, y.Height)], 28, 80f).Pop();
         var mesh = heap.Build(name);
-        // Along the longer side, and a little askew: somewhere around its ends it would be drawn out like grain of wood.
         for (var i = 0; i < mesh.Positions.Length; i++)
         {
-            var bulge = 0.86f + 0.14f * Noise.Layered(mesh.Positions[i].X * 0.9f + x.From, mesh.Positions[i].Z * 0.9f + mesh.Positions[i].Y, 2);
+            var at = mesh.Positions[i];
+            mesh.Coordinates[i] = new Vector2(Down(at.X, size.X), Down(at.Z, size.Z));
+            var bulge = 0.86f + 0.14f * Noise.Layered(at.X * 0.9f + x.From, at.Z * 0.9f + at.Y, 2);
             mesh.Positions[i] *= new Vector3(bulge, 1f, bulge);
-            var (along, across) = size.X > size.Z ? (mesh.Positions[i].X, mesh.Positions[i].Z) : (mesh.Positions[i].Z, mesh.Positions[i].X);
-            mesh.Coordinates[i] = new Vector2(along + across * 0.6f, mesh.Positions[i].Y * 1.1f + across * 0.6f);
         }
 
         var made = Put(name, mesh, material, new Vector3((x.From + x.To) * 0.5f, y.Floor, (z.From + z.To) * 0.5f));
         made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
+
+        // Metres from its top down the slope, which is a parabola: laid straight over it, the texture would be drawn out where it is steep.
+        float Down(float aside, float half) => aside * new Vector2(1f, y.Height * aside / (half * half)).Length();
     }
 
     /// <summary>A riveted vessel on feet, with pipes that end in the air.</summary>
