@@ -68,7 +68,14 @@ internal static class CompanionProps
             made.Cylinder(at - Vector3.UnitZ * 0.012f, at, 0.021f, 8);
         }
 
-        return made.Painted(Gunmetal, Gunmetal.Times(1.8f)).Cylinder(new Vector3(0f, 0.075f, 0.20f), new Vector3(0f, 0.075f, 0.52f), 0.032f, 12).Painted(Dark).Cylinder(new Vector3(0f, 0.075f, 0.515f), new Vector3(0f, 0.075f, 0.523f), 0.026f, 12).Pop();
+        return Barrel(made.Painted(Gunmetal, Gunmetal.Times(1.8f)), new Vector3(0f, 0.075f, 0.20f), 0.32f, 0.032f, 0.026f).Pop();
+    }
+
+    /// <summary>A pipe along z that one can look into.</summary>
+    private static MeshBuilder Barrel(MeshBuilder onto, Vector3 from, float length, float radius, float bore)
+    {
+        onto.Push(from, Look.Euler(90f, 0f)).Lathe([new(radius, 0f), new(radius, length), new(bore, length)], 14);
+        return onto.Painted(Color.Hex("#08090a")).Lathe([new(bore, length), new(bore, length * 0.5f), new(0f, length * 0.5f)], 14).Pop();
     }
 
     /// <summary>A tube as long as a leg, with a sight and a box of cold gas.</summary>
