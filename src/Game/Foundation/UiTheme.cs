@@ -93,7 +93,7 @@ public static partial class UiTheme
         if (text.Object.Get<UiOutline>() is not null || text.Object.Get<UiShadow>() is not { Enabled: true } shadow) return;
         shadow.Enabled = false;
         var outline = text.Object.Add<UiOutline>();
-        (outline.Color, outline.Width) = (HudOutline, 1.6f);
+        (outline.Color, outline.Width) = (HudOutline, 1.1f);
     }
 }
 
