@@ -32,7 +32,7 @@ internal sealed partial class MapKit
             shape.BevelBox(new Vector3(0f, top * 0.5f, way.Run * (i + 0.5f) / count), new Vector3(way.Width, top, way.Run / count + 0.01f), 0.015f);
         }
 
-        return Slope(name, OnCourse(shape.Pop(), way.Foot.Y), material ?? Palette.Concrete, Wedge(new MeshBuilder(), way));
+        return Slope(name, OnCourse(shape.Pop()), material ?? Palette.Concrete, Wedge(new MeshBuilder(), way));
     }
 
     /// <summary>Open steps that rise towards a yaw. One walks and shoots under them.</summary>
@@ -77,12 +77,12 @@ internal sealed partial class MapKit
     private static MeshBuilder Wedge(MeshBuilder shape, Incline way)
     {
         var size = new Vector3(way.Width, way.Head.Y - way.Foot.Y, way.Run);
-        return OnCourse(shape.Push((way.Foot + way.Head) * 0.5f, Look.Yaw(way.Yaw)).Wedge(Vector3.Zero, size).Pop(), (way.Foot.Y + way.Head.Y) * 0.5f);
+        return OnCourse(shape.Push((way.Foot + way.Head) * 0.5f, Look.Yaw(way.Yaw)).Wedge(Vector3.Zero, size).Pop());
     }
 
-    /// <summary>Courses run on from the walls beside it, whose texture begins at the map's own zero.</summary>
-    /// <param name="middle">Height that it was built around.</param>
-    private static MeshBuilder OnCourse(MeshBuilder shape, float middle) => shape.Lay((_, _, old) => old with { Y = old.Y + middle });
+    /// <summary>Stones and boards of its upright sides run on from the walls beside it, whose texture begins at the map's own zero.</summary>
+    private static MeshBuilder OnCourse(MeshBuilder shape) =>
+        shape.Lay(static (at, normal, old) => MathF.Abs(normal.Y) > 0.75f ? old : new Vector2(MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? at.Z : at.X, at.Y));
 
     internal static Vector3 Compass(char side) => side switch
     {

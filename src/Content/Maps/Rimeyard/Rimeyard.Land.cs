@@ -24,7 +24,7 @@ public sealed partial class Rimeyard
         _kit.Block("Stone ramp wall", (24f, 30f), (37.7f, 38f), 2.6f, Masonry);
         _kit.Ramp("Snow ramp W", (-32f, -19f), (27.5f, 31.4f), Road, towards: 270f, snow);
         _kit.Ramp("Stone ramp side", (-32f, -19f), (27.42f, 27.5f), Road - 0.03f, towards: 270f, Masonry);
-        _kit.Block("Stone ramp top", (-34.5f, -32f), (27.5f, 31.4f), Road, Masonry);
+        _kit.Block("Stone ramp top", (-34.5f, -32f), (27.42f, 31.4f), Road, Masonry);
         _kit.Steps("Stone steps", (-4f, 7f), (28.6f, 31.4f), Road, towards: 90f, Masonry);
         _kit.Block("Stone steps top", (7f, 9.5f), (28.6f, 31.4f), Road, Masonry);
         _kit.Costly(new Vector3(-4f, 0.2f, 28.6f), new Vector3(9.5f, 7f, 31.5f));

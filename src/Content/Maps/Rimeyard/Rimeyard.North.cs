@@ -21,12 +21,17 @@ public sealed partial class Rimeyard
     /// <summary>Brick below, glass all around above.</summary>
     private void BuildSignalBox()
     {
-        (float, float) x = (-44f, -37f), z = (8f, 14f);
+        (float From, float To) x = (-44f, -37f), z = (8f, 14f);
         const float Floor = 3.1f;
         _kit.House("Signal box", x, z, Floor, "E 1.8@11, S 1.8@-41, wN 3@-40.5", _kit.Palette.Brick, _kit.Palette.Wood);
         _kit.House("Signal room", x, z, (Floor + 0.3f, 5.9f), "wS 5.6@-40.5 s0.9 h2.3, wE 4.4@11 s0.9 h2.3, wN 5.6@-40.5 s0.9 h2.3, wW 4.4@11 s0.9 h2.3", _kit.Palette.Wood, null);
         _kit.GableRoof("Signal room", x, z, (5.9f, 7.9f), 'x', _kit.Palette.Roof, _kit.Palette.Wood);
         _kit.Icicles(new Vector3(-44f, 5.6f, 7.45f), new Vector3(-37f, 5.6f, 7.45f));
+        // A beam all around parts boards from bricks.
+        var beam = new MeshBuilder();
+        foreach (var pz in (ReadOnlySpan<float>)[z.From, z.To]) beam.BevelBox(new Vector3(-40.5f, Floor + 0.13f, pz), new Vector3(7.2f, 0.28f, 0.2f), 0.02f);
+        foreach (var px in (ReadOnlySpan<float>)[x.From, x.To]) beam.BevelBox(new Vector3(px, Floor + 0.13f, 11f), new Vector3(0.2f, 0.28f, 5.8f), 0.02f);
+        _kit.Backdrop("Beam trim", beam.Build("Beam trim"), _kit.Palette.Trim, shadows: true);
         var frames = new MeshBuilder().Painted(Color.Hex("#e6e0d0"), Color.White);
         foreach (var px in (ReadOnlySpan<float>)[-43.24f, -42.15f, -41.05f, -39.95f, -38.85f, -37.76f])
             foreach (var pz in (ReadOnlySpan<float>)[8.15f, 13.85f]) frames.Box(new Vector3(px, 5f, pz), new Vector3(0.07f, 1.42f, 0.08f));
