@@ -3,7 +3,7 @@ namespace Quellor.Contract;
 /// <summary><c>POST accounts</c>: a new player. Only his game knows the secret.</summary>
 public sealed record NewAccount(string Player, string Secret, string Token);
 
-/// <summary><c>POST tokens</c>: who is there, by his secret or by a one-time code of his passport.</summary>
+/// <summary><c>POST tokens</c>: who is there, by his secret or by a one-time code of his passport. With a code, the secret tells who this machine was before.</summary>
 public sealed record SignIn(string? Player = null, string? Secret = null, string? Code = null);
 
 /// <summary>Good for an hour. The secret comes along when a passport's code brought somebody to a machine that didn't know it.</summary>

@@ -29,6 +29,18 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Both machines are the same player to the service. His lobby stays open for somebody else.</summary>
+    [Fact]
+    public void A_code_typed_on_the_hosts_other_machine_is_told_to_be_his_own()
+    {
+        var code = Host();
+        MenuScreen.Open<HostPage>();
+        using var own = Guest(code, "ann");
+        Assert.Equal("None: THAT'S YOUR OWN CODE", own.Get(() => $"{NetSession.I!.Kind}: {NetSession.I.Status}"));
+        using var guest = Guest(code);
+        Assert.Equal((code, true), (NetSession.I!.HostRoomCode, Net.HasRemotePeers));
+    }
+
     [Theory]
     [InlineData("222222", "NO MATCH WITH THAT CODE")]
     [InlineData("", "")]
@@ -276,13 +288,13 @@ public sealed class OnlineRoomTests : GameTest
         return NetSession.I.HostRoomCode;
     }
 
-    private static Partner Guest(string code)
+    private static Partner Guest(string code, string name = "bo")
     {
         var guest = new Partner();
         guest.Link();
         guest.Do(() =>
         {
-            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", _line = new SimulatedLine { Delay = 0.05f }));
+            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, name, _line = new SimulatedLine { Delay = 0.05f }));
             Scenes.LoadNow("MainMenu");
             _ = NetSession.Ensure().JoinOnline(code, waits: true);
         });

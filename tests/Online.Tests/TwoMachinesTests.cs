@@ -141,6 +141,24 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
+    [Fact]
+    public void Boards_name_him_once_however_many_machines_he_has()
+    {
+        _real = true;
+        Do("A", "10");
+        Do("B", "12");
+        var before = Online.Accounts.Player;
+        Assert.Contains(before, Listed());
+        Do("B", "joins", "A");
+        for (var i = 0; i < 70; i++) Step(1f);
+        Assert.NotEqual(before, Online.Accounts.Player);
+        Assert.Contains(Online.Accounts.Player, Listed());
+        Assert.DoesNotContain(before, Listed());
+
+        string[] Listed() => [.. Get(Online.Games.Read(BoardRules.Level, BoardSpan.AllTime, around: false, 100)).Value.Rows.Select(static row => row.Player)];
+    }
+
     [Fact]
     public void Whoever_is_deleted_is_gone_here_and_there_and_stays_so()
     {

@@ -68,7 +68,14 @@ internal static class CompanionProps
             made.Cylinder(at - Vector3.UnitZ * 0.012f, at, 0.021f, 8);
         }
 
-        return made.Painted(Gunmetal, Gunmetal.Times(1.8f)).Cylinder(new Vector3(0f, 0.075f, 0.20f), new Vector3(0f, 0.075f, 0.52f), 0.032f, 12).Painted(Dark).Cylinder(new Vector3(0f, 0.075f, 0.515f), new Vector3(0f, 0.075f, 0.523f), 0.026f, 12).Pop();
+        return Barrel(made.Painted(Gunmetal, Gunmetal.Times(1.8f)), new Vector3(0f, 0.075f, 0.20f), 0.32f, 0.032f, 0.026f).Pop();
+    }
+
+    /// <summary>A pipe along z that one can look into.</summary>
+    private static MeshBuilder Barrel(MeshBuilder onto, Vector3 from, float length, float radius, float bore)
+    {
+        onto.Push(from, Look.Euler(90f, 0f)).Lathe([new(radius, 0f), new(radius, length), new(bore, length)], 14);
+        return onto.Painted(Color.Hex("#08090a")).Lathe([new(bore, length), new(bore, length * 0.5f), new(0f, length * 0.5f)], 14).Pop();
     }
 
     /// <summary>A tube as long as a leg, with a sight and a box of cold gas.</summary>
@@ -76,10 +83,10 @@ internal static class CompanionProps
     {
         var made = new MeshBuilder().Painted(Olive.Times(0.8f), Olive.Times(1.3f)).Cylinder(new Vector3(0f, 0f, -0.56f), new Vector3(0f, 0f, 0.74f), 0.058f, 14);
         made.Painted(Dark, Dark.Times(2f));
-        foreach (var z in (ReadOnlySpan<float>)[-0.58f, 0.72f]) made.Cylinder(new Vector3(0f, 0f, z), new Vector3(0f, 0f, z + 0.06f), 0.074f, 14);
-        made.BevelBox(new Vector3(0f, -0.105f, 0.10f), new Vector3(0.04f, 0.12f, 0.05f), 0.012f).BevelBox(new Vector3(0f, -0.085f, 0.32f), new Vector3(0.07f, 0.08f, 0.16f), 0.014f);
+        made.Cylinder(new Vector3(0f, 0f, -0.58f), new Vector3(0f, 0f, -0.52f), 0.074f, 14).BevelBox(new Vector3(0f, -0.105f, 0.10f), new Vector3(0.04f, 0.12f, 0.05f), 0.012f).BevelBox(new Vector3(0f, -0.085f, 0.32f), new Vector3(0.07f, 0.08f, 0.16f), 0.014f);
         made.BevelBox(new Vector3(-0.095f, 0.045f, 0.14f), new Vector3(0.07f, 0.10f, 0.16f), 0.014f);
-        return made.Painted(Signal).Cylinder(new Vector3(0f, 0f, 0.44f), new Vector3(0f, 0f, 0.49f), 0.061f, 14).Cylinder(new Vector3(0f, 0f, -0.40f), new Vector3(0f, 0f, -0.37f), 0.061f, 14);
+        made.Painted(Signal).Cylinder(new Vector3(0f, 0f, 0.44f), new Vector3(0f, 0f, 0.49f), 0.061f, 14).Cylinder(new Vector3(0f, 0f, -0.40f), new Vector3(0f, 0f, -0.37f), 0.061f, 14);
+        return Barrel(made.Painted(Dark, Dark.Times(2f)), new Vector3(0f, 0f, 0.70f), 0.08f, 0.074f, 0.056f);
     }
 
     private static MeshBuilder RepairTorch()

@@ -58,20 +58,21 @@ internal static partial class Gear
         onto.Skin(strip, 4);
     }
 
-    /// <summary>A steel box of tools that hangs on the left from a strap over the other shoulder, and a coil of cable on the right.</summary>
+    /// <summary>A steel box of tools at the left hip, on a strap over the other shoulder, and a wrench on the back.</summary>
     public static Mesh Toolbox(string name, GearColors colors)
     {
         var worn = new Sculptor(HumanLayout.Human);
         var box = new MeshBuilder().Painted(Color.Hex("#b3452e"), Color.Hex("#d97355"));
-        box.Push(new Vector3(-0.272f, 0.875f, -0.02f), Look.Euler(0f, 0f, -4f));
-        box.BevelBox(Vector3.Zero, new Vector3(0.185f, 0.195f, 0.43f), 0.012f);
-        box.Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(2f)).BevelBox(new Vector3(0f, 0.035f, 0f), new Vector3(0.192f, 0.014f, 0.437f), 0.004f);
-        box.Tube([new(0f, 0.095f, -0.10f), new(0f, 0.155f, -0.07f), new(0f, 0.155f, 0.07f), new(0f, 0.095f, 0.10f)], 0.012f, 6);
-        foreach (var z in (ReadOnlySpan<float>)[-0.13f, 0.13f]) box.BevelBox(new Vector3(-0.096f, 0.03f, z), new Vector3(0.012f, 0.05f, 0.035f), 0.003f);
-        worn.Append(box.Pop(), _ => worn.On(HumanBone.Hips));
-        var strap = new MeshBuilder().Painted(Color.Hex(colors.Dark).Times(1.5f));
-        strap.Tube([new(-0.265f, 1.03f, 0.03f), new(-0.205f, 1.10f, 0.135f), new(-0.09f, 1.235f, 0.205f), new(0.045f, 1.385f, 0.185f), new(0.115f, 1.495f, 0.055f), new(0.11f, 1.50f, -0.06f),
-            new(0.04f, 1.40f, -0.195f), new(-0.09f, 1.235f, -0.205f), new(-0.205f, 1.10f, -0.14f), new(-0.265f, 1.03f, -0.03f)], 0.014f, 5);
+        box.Push(new Vector3(-0.228f, 0.882f, -0.02f));
+        box.BevelBox(Vector3.Zero, new Vector3(0.135f, 0.185f, 0.31f), 0.012f);
+        box.Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(2f)).BevelBox(new Vector3(0f, 0.035f, 0f), new Vector3(0.142f, 0.014f, 0.317f), 0.004f);
+        box.Tube([new(-0.01f, 0.090f, -0.08f), new(-0.01f, 0.108f, -0.07f), new(-0.01f, 0.108f, 0.07f), new(-0.01f, 0.090f, 0.08f)], 0.009f, 6);
+        foreach (var z in (ReadOnlySpan<float>)[-0.09f, 0.09f]) box.BevelBox(new Vector3(-0.071f, 0.03f, z), new Vector3(0.012f, 0.05f, 0.035f), 0.003f);
+        // It leans on the thigh, and goes along with it a little.
+        worn.Append(box.Pop(), _ => worn.Between(HumanBone.Hips, HumanBone.LeftUpperLeg, 0.35f));
+        var strap = new MeshBuilder().InPart(KitTexture.Sewn).Painted(Color.Hex("#6b6248"));
+        Webbing(strap, [new(-0.200f, 0.90f, 0.139f), new(-0.196f, 0.96f, 0.142f), new(-0.178f, 1.03f, 0.155f), new(-0.150f, 1.10f, 0.174f), new(-0.09f, 1.235f, 0.205f), new(0.045f, 1.385f, 0.185f), new(0.092f, 1.455f, 0.125f), new(0.115f, 1.497f, 0.045f),
+            new(0.11f, 1.50f, -0.06f), new(0.04f, 1.40f, -0.195f), new(-0.09f, 1.235f, -0.205f), new(-0.150f, 1.10f, -0.178f), new(-0.196f, 0.96f, -0.182f), new(-0.200f, 0.90f, -0.179f)]);
         worn.Append(strap, at => HumanSkin.TrunkPull(worn, Math.Min(at.Y, 1.40f)));
         // The handles of what doesn't fit into it stand up from the back.
         var tools = new MeshBuilder().Painted(Color.Hex("#8d9298"), Color.Hex("#c2c7cc"));
@@ -80,6 +81,20 @@ internal static partial class Gear
         tools.Painted(Color.Hex(colors.Dark)).Cylinder(new Vector3(0f, -0.29f, 0f), new Vector3(0f, -0.13f, 0f), 0.026f, 7);
         worn.Append(tools.Pop(), at => HumanSkin.TrunkPull(worn, Math.Clamp(at.Y, 1.13f, 1.40f)));
         return worn.Build(name);
+    }
+
+    /// <summary>A flat strap whose broad side lies towards the trunk.</summary>
+    private static void Webbing(MeshBuilder onto, ReadOnlySpan<Vector3> way)
+    {
+        var sections = new MeshBuilder.Section[way.Length];
+        for (var i = 0; i < way.Length; i++)
+        {
+            var along = (way[Math.Min(i + 1, way.Length - 1)] - way[Math.Max(i - 1, 0)]).Direction();
+            var outwards = (way[i] - new Vector3(0f, 1.25f, -0.01f)).OnPlane(along).Direction();
+            sections[i] = new(way[i], Vector3.Cross(along, outwards) * 0.021f, outwards * 0.005f);
+        }
+
+        onto.Skin(sections, 4);
     }
 
     /// <summary>Welding goggles on the forehead, two round dark glasses.</summary>

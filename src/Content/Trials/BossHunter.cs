@@ -23,6 +23,12 @@ public sealed class BossHunter : CarefulPlayer
     /// <summary>Soldiers come before the helicopter that has brought them.</summary>
     private const float AircraftLast = 1.5f;
 
+    /// <summary>A step beside his cover everybody would see him.</summary>
+    private const float RightBehind = 0.3f, SomewhereNear = 1.2f;
+
+    /// <summary>Degrees by which he may look past whom he throws a grenade at. From behind a wall it would come back to him.</summary>
+    private const float ThrowsWithin = 5f;
+
     private float _nextFrag;
 
     protected override bool IsWarned
@@ -38,6 +44,7 @@ public sealed class BossHunter : CarefulPlayer
     protected override void Decide()
     {
         base.Decide();
+        StopsWithin = IsHiding ? RightBehind : SomewhereNear;
         // Two shields and their master strike whoever walks up to them.
         if (!IsHiding && Target is not null && BossMove.All.Exists(boss => boss is Warlord && Maths.FlatDistance(Post, boss.Transform.Position) < KeepsFrom)) Post = Transform.Position;
         if (Shotgunner() is { } shotgunner) Post = AwayFrom(shotgunner);
@@ -45,6 +52,7 @@ public sealed class BossHunter : CarefulPlayer
         // Nobody hits a runner with a grenade.
         if (Clock.Time < _nextFrag || Target is not { } enemy || (!enemy.IsBoss && !HasShield(enemy)) || enemy is { BossMove: SniperAce, Walk.Runs: true }) return;
         if (Vector3.Distance(enemy.Transform.Position, Transform.Position) is < FragFrom or > FragTo) return;
+        if (IsHiding || Look.Angle(Hands.rig!.AimForward, enemy.Combatant!.ChestPoint - Hands.rig.AimOrigin) > ThrowsWithin) return;
         _nextFrag = Clock.Time + BetweenFrags;
         ThrowFrag();
     }

@@ -46,7 +46,8 @@ public class CarefulPlayer : ScriptedPlayer
         if (health < HidesBelow || gun.IsEmpty || IsWarned) _hides = true;
         else if (health > ComesOutAbove && !gun.IsReloading) _hides = false;
         Crouches = _hides && !IsSeen(Transform.Position, 0.9f);
-        if (_hides) Post = IsSeen(Post, 0.9f) ? Shelter() ?? _home : Post;
+        // Not on through the open either, to where he was going.
+        if (_hides) Post = IsSeen(Post, 0.9f) || Maths.FlatDistance(Post, Transform.Position) > Steps[^1] + 1f ? Shelter() ?? _home : Post;
         else if (Target is { } enemy) Post = CoverFrom(enemy.Transform.Position);
         else if (Clock.Time - _lastFight > Bored) Post = EnemyAI.Alive.Count > 0 && WaveDirector.I!.EnemiesRemaining <= FewLeft ? PlaceToMeet(EnemyAI.Alive[0]) : _home;
         if (!_hides && Hands.health!.Armor < PlatesBelow && (HasCredit || Shopping.CanBuyPlates(Hands)) && ShopFor(ArmoryKind.Equipment) is { } shop) GetPlates(shop);

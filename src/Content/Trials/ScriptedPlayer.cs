@@ -79,6 +79,9 @@ public class ScriptedPlayer : Component, IInputSource
     /// <summary>Where the player wants to stand: at first where they were taken over.</summary>
     protected Vector3 Post { get; set; }
 
+    /// <summary>Metres from there at which he stops.</summary>
+    protected float StopsWithin { get; set; } = Halt;
+
     protected bool Crouches { get; set; }
 
     protected bool UsesSights { get; set; }
@@ -154,7 +157,7 @@ public class ScriptedPlayer : Component, IInputSource
             }
         }
 
-        Walk(ref frame, WayOut() ?? AroundShield() ?? Post, Halt);
+        Walk(ref frame, WayOut() ?? AroundShield() ?? Post, StopsWithin);
         frame.crouchPressed = _pressesCrouch = !_pressesCrouch && Crouches != Hands.motor!.IsCrouching;
         if (gun.IsEmpty || (!_target.Exists() && gun.Mag < gun.MagSize / 2)) frame.reloadPressed = !gun.IsReloading && gun.Reserve > 0;
         if (_target.Live() is not { IsDead: false } enemy || Clock.Time - _noticedAt < Reaction) return;

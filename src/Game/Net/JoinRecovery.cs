@@ -47,6 +47,7 @@ public static class JoinRecovery
     {
         OnlineError.NoService => NoServiceLine,
         OnlineError.TooOld => TooOldLine,
+        OnlineError.Yourself => "THAT'S YOUR OWN CODE",
         _ => Classify(error) switch
         {
             JoinFail.NotFound => rejoin ? RejoinClosedLine : NotFoundLine,

@@ -165,6 +165,9 @@ public sealed partial class NetSession
             return room.Error;
         }
 
+        // He hosts it on another machine, and leaving it would close it there.
+        if (room.Ok && room.Value.Host == account.Value.Player && KeptWayTo(code) is null) return OnlineError.Yourself;
+
         // The room may be gone while its host still plays: his place at the relay is known from last time.
         var wayThere = room.Ok ? room.Value.Inside?.GetValueOrDefault(RelayKey) : room.Error == OnlineError.LobbyNotFound ? KeptRelayFor(code) : null;
         if (string.IsNullOrEmpty(wayThere)) return room.Ok ? OnlineError.RelayGone : room.Error;

@@ -23,10 +23,12 @@ internal static class AccountCalls
                 && await grains.GetGrain<IPassport>(passport).Player() is { } his)
             {
                 var fresh = NewSecret();
-                return await grains.GetGrain<IPlayer>(his).AlsoKnow(Hash(fresh)) ? Said.Answer<SignedIn>(new SignedIn(his, tickets.Token(his), fresh)) : Said.Refused(OnlineError.PlayerNotFound);
+                if (!await grains.GetGrain<IPlayer>(his).AlsoKnow(Hash(fresh))) return Said.Refused(OnlineError.PlayerNotFound);
+                if (known.Player != his) await LeaveBoards(grains, known);
+                return Said.Answer<SignedIn>(new SignedIn(his, tickets.Token(his), fresh));
             }
 
-            if (known is { Player: { Length: 20 } player, Secret: { } secret } && await grains.GetGrain<IPlayer>(player).Knows(Hash(secret)))
+            if (known is { Code: null, Player: { Length: 20 } player, Secret: { } secret } && await grains.GetGrain<IPlayer>(player).Knows(Hash(secret)))
                 return Said.Answer<SignedIn>(new SignedIn(player, tickets.Token(player)));
             callers.May("secret", Callers.Address(call), 20, TimeSpan.FromMinutes(1));
             return Said.Refused(known.Code is null ? OnlineError.SignedOut : OnlineError.PlayerNotFound);
@@ -70,6 +72,14 @@ internal static class AccountCalls
             await Delete(grains, Callers.Player(call));
             return Results.NoContent();
         });
+    }
+
+    /// <summary>His runs go on boards under his other name now. Whoever has a passport may still be played on a third machine.</summary>
+    private static async Task LeaveBoards(IGrainFactory grains, SignIn before)
+    {
+        if (before is not { Player: { Length: 20 } player, Secret: { } secret } || !await grains.GetGrain<IPlayer>(player).Knows(Hash(secret))) return;
+        if (await grains.GetGrain<IPlayer>(player).Belongings() is not { Passport: "" } all) return;
+        foreach (var key in all.Boards) await grains.GetGrain<IBoard>(key).Forget(player);
     }
 
     /// <summary>Digits make it his alone. The old name is free again only when the new one stands.</summary>

@@ -42,7 +42,16 @@ internal static class Interiors
             // Jars and bottles on a board. The ray passes at most a few before it is through their row.
             float board = w.y < 0.0 ? -p.y / w.y : far, level = dot(w.xz, w.xz), apart = 0.27 + 0.06 * hash(vec2(own_, 13.0));
             vec3 near = (skyLight.rgb + sideLight.rgb) * 0.6;
-            if (board * w.z < 0.6 && board < far) { color = vec3(0.25, 0.2, 0.14); ware.x = -1.0; light = near; far = board; }
+            if (board * w.z < 0.6 && board < far) {
+                // A cloth lies on it, and each jar has its shade around its foot.
+                vec2 on = (p + w * board).xz;
+                float cell = floor(on.x / apart), round_ = apart * (0.2 + 0.12 * hash(vec2(own_, cell)));
+                color = abs(on.y - 0.34) < 0.17 ? mix(vec3(0.34, 0.13, 0.09), vec3(0.13, 0.22, 0.17), step(0.5, hash(vec2(own_, 14.0)))) : vec3(0.25, 0.17, 0.1);
+                if (hash(vec2(cell, own_ + 5.0)) >= 0.2) color *= 0.3 + 0.7 * smoothstep(round_ * 0.8, round_ * 1.55, distance(on, vec2((cell + 0.5) * apart, 0.36)));
+                ware.x = -1.0;
+                light = near;
+                far = board;
+            }
             float cell = floor((p.x + w.x * 0.2 / w.z) / apart), first = far;
             int most = p.y + w.y / w.z * (w.y < 0.0 ? 0.48 : 0.2) < 0.42 ? 4 : 0; // none is taller
             for (int i = 0; i < most && first == far; i++, cell += sign(w.x)) {

@@ -28,7 +28,8 @@ public sealed partial class Nightweir
         Unit(new Vector3(17.75f, 0f, 10.85f), "3");
         OpenUnit();
         HallWalls();
-        _kit.Sign("TURBINE HALL", new Vector3(3.96f, 6.2f, 5.5f), 90f, 0.7f, Color.Hex("#cfe2e2"));
+        // Its letters glow: it is read from the far end of the yard.
+        _kit.Backdrop("Lettering", Lettering.Word("TURBINE HALL", 1.1f), new Material("Lit letters") { Shading = Shading.Unlit, Color = Color.Hex("#f0d9a0") }, new Vector3(3.96f, 7.5f, 5.5f), 90f);
     }
 
     /// <summary>Piers that carry the rails of the crane, paint up to the shoulder, and pipes.</summary>

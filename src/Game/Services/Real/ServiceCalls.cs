@@ -94,7 +94,8 @@ public sealed class ServiceCalls : IDisposable
 
     public async Task<OnlineError> SignInWith(string code)
     {
-        var known = await Ask<SignedIn>(HttpMethod.Post, "tokens", new SignIn(Code: code));
+        if (!await Reach()) return OnlineError.NoService;
+        var known = await Ask<SignedIn>(HttpMethod.Post, "tokens", new SignIn(Identity!.Player, Identity.Secret, code));
         return known.Ok ? Take(known.Value) : known.Error;
     }
 

@@ -14,7 +14,7 @@ public static partial class HudRules
     public const int MagFontFull = 64, MagFontClean = 82;
     public const int ReserveFontFull = 30, ReserveFontClean = 38;
     public const int WeaponFontFull = 20, WeaponFontClean = 27;
-    public const float ScrimAlpha = 0.5f;
+    public const float ScrimAlpha = 0.36f;
     public const int HintFont = 22, ToastFont = 24;
     public const int BannerFontFull = 72, BannerFontClean = 44;
     public const int BannerSubFontFull = 26, BannerSubFontClean = 22;

@@ -7,14 +7,14 @@ public sealed partial class WaveHud
     private static readonly Vector2 Fade = new(110f, 64f);
 
     /// <summary>Less than the figures, and legible before any ground.</summary>
-    private static readonly Color Quiet = UiKit.Ink.WithAlpha(0.85f);
+    private static readonly Color Quiet = UiKit.Ink.WithAlpha(0.95f);
 
     private void Build(PlayerHud hud)
     {
         _panel = UiKit.Rect("WavePanel", hud.Column, TopLeft, TopLeft, new(PanelX, PanelY), new(200f, 160f));
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
-        _backing = UiKit.Image("Backing", _panel, TopLeft, TopLeft, new Vector2(-BackPadX - Fade.X, BackPadTop + Fade.Y), Vector2.Zero, Color.Black.WithAlpha(0.66f), HudArt.Shade);
+        _backing = UiKit.Image("Backing", _panel, TopLeft, TopLeft, new Vector2(-BackPadX - Fade.X, BackPadTop + Fade.Y), Vector2.Zero, Color.Black.WithAlpha(0.38f), HudArt.Shade);
         _edge = UiKit.Image("Edge", _panel, TopLeft, TopLeft, new(-BackPadX, BackPadTop), new(3f, 90f), UiKit.Accent.WithAlpha(0.9f), UiKit.White);
 
         _waveText = Text("Wave", 34, UiKit.Ink, 200f);
