@@ -9,9 +9,7 @@ namespace Quellor.Benchmarks;
 /// </summary>
 public sealed class BossesBench : Bench
 {
-    /// <summary>One fight of them may end the other way: no boss is beaten every time, nor is anybody always unlucky.</summary>
-    private const int Seeds = 3, Luck = 1;
-
+    private const int Seeds = 3;
     private const float Longest = 480f;
     private const float Soon = 120f, Late = 300f;
 
@@ -55,10 +53,10 @@ public sealed class BossesBench : Bench
             HashSet<byte> seen = [];
             var good = Enumerable.Range(1, Seeds).Select(seed => Fight<BossHunter>(boss, wave, gun, seed, Squad[..companions], seen)).ToList();
             var careless = Enumerable.Range(1, Seeds).Select(seed => ComesFromAbove(boss) ? Fight<Gawker>(boss, wave, gun, seed, [], seen) : Fight<ScriptedPlayer>(boss, wave, gun, seed, [], seen)).ToList();
-            report.AtLeast($"{boss}: fights won by a good squad", good.Count(fight => fight.Won), "", Seeds - Luck);
+            report.AtLeast($"{boss}: fights won by a good squad", good.Count(fight => fight.Won), "", Seeds);
             report.AtLeast($"{boss}: seconds until then", good.Average(fight => fight.Seconds), "s", Soon);
             report.AtMost($"{boss}: seconds until then", good.Average(fight => fight.Seconds), "s", Late);
-            report.AtMost($"{boss}: fights won by a careless one", careless.Count(fight => fight.Won), "", Luck);
+            report.AtMost($"{boss}: fights won by a careless one", careless.Count(fight => fight.Won), "", 0);
             report.AtLeast($"{boss}: steps seen of his attacks", seen.Count(step => step != 0), "", steps);
         }
     }
