@@ -153,30 +153,73 @@ public sealed class HudLayoutTests : GameTest
             Assert.Empty(faults);
             Loop.StepFor(3f, 1f / 30f);
         }
+    }
 
-        // Letters of the compass are cut off where the radar ends, and marks in the world have a test of their own.
-        static bool IsRead(UiText text)
+    /// <summary>Between two waves with a full squad, and while somebody speaks and a toast stands below the crosshair.</summary>
+    [Theory]
+    [InlineData("small", TouchTable.Clean,   "de")]
+    [InlineData("small", TouchTable.Classic, "ru")]
+    [InlineData("",      TouchTable.Classic, "fr")]
+    public void No_button_on_the_glass_lies_on_words(string device, TouchTable layout, string language)
+    {
+        Device.Profile = DeviceProfile.Simulated[device];
+        Options.TouchSimple.Set(false);
+        Options.TouchClean.Set(layout == TouchTable.Clean);
+        Loc.Choice = language;
+        GameSettings.SetSubtitles(true);
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Marksman, CompanionKind.Shield];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(3f, 1f / 30f);
+        var player = PlayerCombat.Local!;
+        Assert.Empty(Covered());
+        player.Object.Get<PlayerEquipment>()!.AddSentries(1);
+        player.Object.Get<PlayerEquipment>()!.TryGiveSupport(SupportKind.AirStrike);
+        Loop.StepFor(0.5f, 1f / 30f);
+        player.ShowToast("WOUNDED - NEXT DOWN TIMER IS HALVED");
+        Subtitles.Show("WREN", "40E6D9", "Hold on, coming down to you!", 3f);
+        Loop.StepFor(0.3f, 1f / 30f);
+        Assert.Empty(Covered(Loc.T("Hold on, coming down to you!"), Loc.T("WOUNDED - NEXT DOWN TIMER IS HALVED")));
+
+        List<string> Covered(params string[] shown)
         {
-            if (!text.Enabled || !text.Object.Active || text.Text.Length == 0 || text.Color.A < 0.1f) return false;
-            var seen = false;
-            for (var above = text.Object.Transform; above is not null; above = above.Parent)
+            var (words, unit, covered) = (Scenes.FindAll<UiText>().Where(IsRead).ToList(), PlayerHud.Local!.CanvasRoot.Size.Y / Screen.Height, new List<string>());
+            Assert.All(shown, one => Assert.Contains(words, text => text.Text.Contains(one, StringComparison.Ordinal)));
+            foreach (var key in Enum.GetValues<TouchKey>())
             {
-                if (above.Object.Name is "Radar" or "Mates" or "WorldMarkers" or "BossPlates" || above.Object.Get<CanvasGroup>() is { Alpha: < 0.1f }) return false;
-                seen |= above.Object == PlayerHud.Local!.Root.Object;
+                if (player.Object.Get<TouchControls>()!.ButtonRectPx(key) is not { } button) continue;
+                foreach (var text in words)
+                {
+                    var (box, middle) = (BoxOf(text), button.Center * unit);
+                    if (Vector2.Distance(Vector2.Clamp(middle, new(box.x0, box.y0), new(box.x1, box.y1)), middle) < 0.5f * button.Width * unit) covered.Add($"{text.Text} under {key}");
+                }
             }
 
-            return seen;
+            return covered;
+        }
+    }
+
+    /// <summary>Letters of the compass are cut off where the radar ends, and marks in the world have a test of their own.</summary>
+    private static bool IsRead(UiText text)
+    {
+        if (!text.Enabled || !text.Object.Active || text.Text.Length == 0 || text.Color.A < 0.1f) return false;
+        var seen = false;
+        for (var above = text.Object.Transform; above is not null; above = above.Parent)
+        {
+            if (above.Object.Name is "Radar" or "Mates" or "WorldMarkers" or "BossPlates" || above.Object.Get<CanvasGroup>() is { Alpha: < 0.1f }) return false;
+            seen |= above.Object == PlayerHud.Local!.Root.Object;
         }
 
-        static HudBox BoxOf(UiText text)
-        {
-            var (size, letters) = (text.Rect.Size, text.DrawnFontSize);
-            var width = text.Wrap ? Math.Min(size.X, text.PreferredWidth) : text.PreferredWidth * letters / text.FontSize;
-            var (column, row) = ((int)text.Align % 3, (int)text.Align / 3);
-            var low = new Vector2((size.X - width) * 0.5f * column, (size.Y - letters) * (1f - 0.5f * row));
-            var (from, to) = (Vector2.Transform(low, text.Rect.ToCanvas), Vector2.Transform(low + new Vector2(width, 0.8f * letters), text.Rect.ToCanvas));
-            return new HudBox(from.X, from.Y, to.X, to.Y);
-        }
+        return seen;
+    }
+
+    private static HudBox BoxOf(UiText text)
+    {
+        var (size, letters) = (text.Rect.Size, text.DrawnFontSize);
+        var width = text.Wrap ? Math.Min(size.X, text.PreferredWidth) : text.PreferredWidth * letters / text.FontSize;
+        var (column, row) = ((int)text.Align % 3, (int)text.Align / 3);
+        var low = new Vector2((size.X - width) * 0.5f * column, (size.Y - letters) * (1f - 0.5f * row));
+        var (from, to) = (Vector2.Transform(low, text.Rect.ToCanvas), Vector2.Transform(low + new Vector2(width, 0.8f * letters), text.Rect.ToCanvas));
+        return new HudBox(from.X, from.Y, to.X, to.Y);
     }
 
     private static HudCoreLayout.Screen Phone(params HudBox[] holes) => new()

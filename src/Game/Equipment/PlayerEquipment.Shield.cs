@@ -22,7 +22,10 @@ public sealed partial class PlayerEquipment
 
     public float LastShieldBashTime { get; private set; } = -99f;
 
-    public static string ShieldBlockText => GameSettings.Prompts == GameSettings.PromptScheme.Touch ? "BLOCK" : GameSettings.KeyText("Aim", "mouse/rightButton") ?? "";
+    /// <summary>Blows and bullets, not people.</summary>
+    public static string BlockWord => Loc.Sense("BLOCK", "SHIELD");
+
+    public static string ShieldBlockText => GameSettings.Prompts == GameSettings.PromptScheme.Touch ? BlockWord : GameSettings.KeyText("Aim", "mouse/rightButton") ?? "";
 
     private sealed class ShieldInput(PlayerEquipment gear) : IInputSource
     {

@@ -20,6 +20,7 @@ public static partial class Loc
     internal static readonly Dictionary<string, string> Fonts = new() { ["zh"] = "Noto Sans SC", ["ja"] = "Noto Sans JP", ["ko"] = "Noto Sans KR" };
 
     private static readonly Dictionary<string, string> Cache = [];
+    private static readonly Dictionary<(string, string), string> Senses = [];
     private static string? _lang;
 
     /// <summary>The language in force; texts that show already change when they are set again.</summary>
@@ -69,7 +70,12 @@ public static partial class Loc
     }
 
     /// <summary>English has one word for two things; the table tells them apart as "CLEAR" and "CLEAR|KEY".</summary>
-    public static string Sense(string en, string sense) => !IsEnglish && Exact.TryGetValue($"{en}|{sense}", out var meant) ? meant : T(en);
+    public static string Sense(string en, string sense)
+    {
+        if (IsEnglish) return en;
+        if (Senses.TryGetValue((en, sense), out var known)) return known;
+        return Senses[(en, sense)] = Exact.TryGetValue($"{en}|{sense}", out var meant) ? meant : T(en);
+    }
 
     /// <summary>Whether the table of the language in force has something for a text, be it the same words.</summary>
     internal static bool Knows(string en) => IsEnglish || !HasLetter(en) || Lookup(en) is not null;
@@ -117,6 +123,7 @@ public static partial class Loc
         _lang = null;
         FontFace.Preferred = [];
         Cache.Clear();
+        Senses.Clear();
         Exact.Clear();
         UpperKeys.Clear();
         Patterns.Clear();

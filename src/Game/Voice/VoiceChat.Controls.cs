@@ -63,7 +63,7 @@ public sealed partial class VoiceChat
         Device.Clipboard = report;
         await Wait.For(this, AskService(), 5f);
         if (_service.Mail.Length > 0) Device.OpenPage(VoiceRules.ReportMail(_service.Mail, report));
-        ConfirmDialog.Notice("REPORT", $"PLAYER {callsign}   ID {(player.Length > 0 ? player : "unknown")}\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "OK", null);
+        ConfirmDialog.Notice(Loc.Sense("REPORT", "PLAYER"), $"PLAYER {callsign}   ID {(player.Length > 0 ? player : "unknown")}\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "OK", null);
     }
 
     private async void AskRules()

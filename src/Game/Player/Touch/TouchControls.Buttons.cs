@@ -169,14 +169,14 @@ public sealed partial class TouchControls
     private (string Icon, string Caption) Face(TouchKey key) => key switch
     {
         TouchKey.Fire or TouchKey.LeftFire => _now.CarriesSentry || _now.HoldsClaymore ? ("place", "PLACE") : _now.HoldsRemote ? ("remote", "DETONATE") : ("fire", "FIRE"),
-        TouchKey.Ads       => _now.CarriesSentry ? ("close", "CANCEL") : _now.ShieldOnArm ? ("shield", "BLOCK") : ("ads", "ADS"),
+        TouchKey.Ads       => _now.CarriesSentry ? ("close", "CANCEL") : _now.ShieldOnArm ? ("shield", PlayerEquipment.BlockWord) : ("ads", "ADS"),
         TouchKey.Reload    => ("reload", "RELOAD"),
         TouchKey.Jump      => ("jump", "JUMP"),
         TouchKey.Crouch    => ("crouch", "CROUCH"),
         TouchKey.Swap      => (_now.Swap switch { "SHIELD" => "shield", "ROCKET" => "rocket", _ => "swap" }, _now.Swap),
         TouchKey.Melee     => ("melee", _now.Pinned ? "KILL!" : "MELEE"),
         TouchKey.Launcher  => _player.LauncherActive ? ("fire", "RIFLE") : ("launcher", _player.Current is { HasUnderShotgun: true } ? "12G" : "40MM"),
-        TouchKey.Use       => (_now.Verb switch { "ARMORY" => "armory", "REVIVE" => "revive", "OPEN" => "open", "AMMO" => "ammo", "MOVE" => "sentry", "THROW" => "frag", "SWAP" or "PICK UP" => "swap", _ => "use" }, _now.Verb ?? "USE"),
+        TouchKey.Use       => (_now.Verb switch { "ARMORY" => "armory", "REVIVE" => "revive", "OPEN" => "open", "AMMO" => "ammo", "MOVE" => "sentry", "THROW" => "frag", "SWAP" or "PICK UP" => "swap", _ => "use" }, _now.Verb == "MOVE" ? Loc.Sense("MOVE", "THING") : _now.Verb ?? "USE"),
         TouchKey.Grenade   => ("frag", "NADE"),
         TouchKey.Flashbang => ("flash", "FLASH"),
         TouchKey.Claymore  => _now.HoldsClaymore ? ("place", "PLACE") : ("claymore", "MINE"),

@@ -6,6 +6,10 @@ public sealed partial class PlayerHud
     /// <summary>How far from the upper and the lower edge something is in the way there.</summary>
     private const float TopHeight = 120f, FootHeight = 260f;
 
+    private const float ButtonGap = 10f;
+
+    private static readonly TouchKey[] TouchKeys = Enum.GetValues<TouchKey>();
+
     private (HudMode Mode, int Wide, float K, int Width, int Height, Rect Safe, int Places) _laidOutFor;
 
     private HudBox _vitals;
@@ -29,6 +33,24 @@ public sealed partial class PlayerHud
         foreach (var button in HudPlacement.KeepOut)
             if (button.y1 < FootHeight && from < button.x1 && to > button.x0) least = Math.Max(least, button.y1 + 10f);
         return least;
+    }
+
+    /// <summary>How far a line in the middle of the display goes aside, so that no button lies on it.</summary>
+    /// <param name="half">Of its width.</param>
+    /// <param name="foot">Above the lower edge.</param>
+    public float Aside(float half, float foot, float height)
+    {
+        if (Object.Get<TouchControls>().Live() is not { } glass) return 0f;
+        var (unit, middle, left, right) = (HudScale.PerPixel, 0.5f * Root.Size.X, 0f, 0f);
+        foreach (var key in TouchKeys)
+        {
+            if (glass.ButtonRectPx(key) is not { } button || button.Y * unit > foot + height || button.Top * unit < foot) continue;
+            var (from, to) = (button.X * unit - middle, button.Right * unit - middle);
+            if (from + to > 0f) left = Math.Min(left, from - ButtonGap - half);
+            else right = Math.Max(right, to + ButtonGap + half);
+        }
+
+        return left < 0f ? Math.Max(left, Math.Min(0f, half - middle)) : Math.Min(right, Math.Max(0f, middle - half));
     }
 
     /// <summary>What hangs in the middle of the upper edge ends before it.</summary>

@@ -3,7 +3,7 @@ namespace Quellor;
 // Toasts below the crosshair, banners near the top. Each raise is a message in the queue; what it puts on screen is drawn here.
 public sealed partial class PlayerHud
 {
-    private const float OutlineAlpha = 0.7f, BannerTop = -150f;
+    private const float OutlineAlpha = 0.7f, BannerTop = -150f, ToastY = -190f;
 
     /// <summary>Red enough to alarm, and light enough to be read before anything.</summary>
     internal static readonly Color WarnInk = new(1f, 0.42f, 0.34f);
@@ -60,7 +60,7 @@ public sealed partial class PlayerHud
 
     private void BuildMessages()
     {
-        _toastText = UiKit.Text("Toast", Root, Middle, new(0.5f, 1f), new(0f, -190f), new(800f, 30f), HudRules.ToastFont, TextAlign.Top, UiKit.Accent, bold: true);
+        _toastText = UiKit.Text("Toast", Root, Middle, new(0.5f, 1f), new(0f, ToastY), new(800f, 30f), HudRules.ToastFont, TextAlign.Top, UiKit.Accent, bold: true);
         _toastText.Wrap = true;
         BuildToastIcon();
         var top = new Vector2(0.5f, 1f);
@@ -115,6 +115,9 @@ public sealed partial class PlayerHud
             var message = HudCentre.DataOf(toast) as ToastMsg;
             if (message is not null) UiTheme.Style(_toastText, HudScale.Font(message.Font), bold: true);
             _toastText.Text = message?.Text ?? "";
+            var height = _toastText.PreferredHeight;
+            var half = 0.5f * Math.Min(_toastText.Rect.Width, _toastText.PreferredWidth);
+            _toastText.Rect.Position = new Vector2(Aside(half, 0.5f * Root.Size.Y + ToastY - height, height), ToastY);
             PlaceToastIcon(message?.Icon);
         }
 

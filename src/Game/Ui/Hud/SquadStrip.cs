@@ -74,7 +74,7 @@ public sealed partial class SquadStrip : Component
         var height = SquadStripRules.Height(_font);
         var top = WaveHud.StackBottomY - HudEdges.Top - SquadStripRules.TopGap;
         var inset = Math.Max(HudEdges.ColumnLeft + WaveHud.PanelX, HudEdges.LeftInsetFor(root.Size.Y + top - height, root.Size.Y + top));
-        var named = SquadStripRules.NamesFit(widths, height, root.Size.X, Math.Min(PromotionHud.UnlocksFrom, WaveRewardOffer.CardFrom) - inset);
+        var named = SquadStripRules.NamesFit(widths, height, root.Size.X, Math.Min(ButtonsFrom(root, top, height), Math.Min(PromotionHud.UnlocksFrom, WaveRewardOffer.CardFrom)) - inset);
         var x = 0f;
         for (var i = 0; i < _chips.Count; i++) x += _chips[i].Place(i < _mates.Count, x, named, height);
         _row!.SizeDelta = new Vector2(x, height);
@@ -83,6 +83,16 @@ public sealed partial class SquadStrip : Component
         _backing.Rect.SizeDelta = new Vector2(1.6f * x + Left, height + 2f * BackingOver);
         var at = new Vector2(inset - Left, top);
         if (_row.Position != at) _row.Position = at;
+    }
+
+    /// <summary>Where the first button beside the row begins.</summary>
+    private static float ButtonsFrom(UiRect column, float top, float height)
+    {
+        var (from, scale) = (float.MaxValue, column.Scale.X);
+        var high = column.Parent!.Size.Y + column.Position.Y + top * scale;
+        foreach (var button in HudPlacement.KeepOut)
+            if (button.y0 < high && button.y1 > high - height * scale) from = Math.Min(from, (button.x0 - column.Position.X) / scale);
+        return from;
     }
 
     private void Gather()

@@ -43,6 +43,8 @@ public sealed class Subtitles : Component
         strip._line.Text = $"<color=#{colour}>{(who.Length == 0 ? "ALLY" : who.ToUpperInvariant())}:</color>  {text}";
         (strip._left, strip._group.Alpha) = (Math.Max(LeastSeconds, seconds), 1f);
         strip.Fit();
+        var rect = strip.Object.Get<UiRect>()!;
+        rect.Position = new Vector2(PlayerHud.Local!.Aside(0.5f * strip._back.Rect.SizeDelta.X, at, height), at);
     }
 
     protected override void OnLateUpdate()

@@ -107,7 +107,7 @@ public sealed partial class SettingsMenu
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void RegisterAbout()
     {
-        AccountRow.Add(new(AccountSection.About, 20, "Credits", "Who made this.") { Value = static () => "PLAY", Press = static () => CreditsRoll.Play() });
+        AccountRow.Add(new(AccountSection.About, 20, "Credits", "Who made this.") { Value = static () => Loc.Sense("PLAY", "FILM"), Press = static () => CreditsRoll.Play() });
         AccountRow.Add(new(AccountSection.About, 30, "Licences", "The terms of all that others have made for it.") { Value = static () => "READ", Press = static () => OpenFrom<LicencesPage>() });
     }
 }

@@ -134,7 +134,7 @@ public sealed partial class TouchLayoutEditor
     }
 
     private void ShowHints() => Hints.Set(_carried
-        ? [new KeyHintBar.Hint("MOVE", "← →", "LEFT STICK"), new KeyHintBar.Hint("SIZE", "Q / E", "LB / RB"), new KeyHintBar.Hint("PUT DOWN", "ENTER", "A")]
+        ? [new KeyHintBar.Hint(Loc.Sense("MOVE", "THING"), "← →", "LEFT STICK"), new KeyHintBar.Hint("SIZE", "Q / E", "LB / RB"), new KeyHintBar.Hint("PUT DOWN", "ENTER", "A")]
         : [new KeyHintBar.Hint("TAKE UP", "ENTER", "A"), KeyHintBar.Back(Back)]);
 
     private void AskReset()
