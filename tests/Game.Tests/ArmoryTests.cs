@@ -263,6 +263,32 @@ public sealed class ArmoryTests : GameTest
         Assert.Equal((false, "Wasp"), (gear.HasShield, Player.Current!.data.Name));
     }
 
+    /// <summary>What bursts has no bullets whose damage could be counted, and no refill fills it.</summary>
+    [Theory]
+    [InlineData("MG_GrenadeLauncher_Rimeyard", "210", "180 m", 3)]
+    [InlineData("MG_LockOn_Stillcrane", "500", "140 m", 3)]
+    [InlineData("MG_Crossbow_Dustline", "160", "120 m", 0)]
+    public void A_maps_gun_says_what_it_does_and_what_a_refill_brings(string name, string damage, string range, int some)
+    {
+        foreach (var map in MapCatalog.All) Preferences.Set($"zorvik.best.{map.sceneName}", 51);
+        Profile.AddXP(Profile.XpForRank(100));
+        Open(ArmoryKind.Weapons, 5_000);
+        Player.AddWeapon(Array.Find(GameAssets.I!.mapRewardWeapons, one => one.Name == name), equip: true);
+        var gun = Player.Current!;
+        Assert.Equal((damage, range), (GunStats.Of(gun, 0).Text, GunStats.Of(gun, 1).Text));
+        Assert.Contains($"  ·  {damage} DMG  ·  ", MenuText.WeaponCard(gun.data));
+        gun.SetAmmo(0, 0);
+        var rack = Interactable.All.OfType<WeaponRack>().Single(rack => rack.mode == RackMode.Ammo && rack.weapon == gun.data);
+        Assert.Equal(PlayerCombat.PurchaseResult.Sent, Player.TryPurchase(rack));
+        Assert.Equal(some > 0 ? some : gun.MagSize + gun.MaxReserve, gun.TotalAmmo);
+        Assert.Equal(some > 0 ? $"+{some} RDS" : "REFILLS THIS GUN", rack.MenuDescription);
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            Assert.True(Loc.Knows(rack.MenuDescription), language);
+        }
+    }
+
     [Fact]
     public void A_third_perk_takes_the_place_of_the_oldest()
     {

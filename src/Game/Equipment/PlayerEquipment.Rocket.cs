@@ -4,7 +4,9 @@ namespace Quellor;
 // word then makes it the one that all see.
 public sealed partial class PlayerEquipment
 {
-    private const float RocketDirectDamage = 500f, RocketSplashDamage = 350f, RocketRadius = 5.5f, RocketEdge = 0.25f;
+    public const float RocketDirectDamage = 500f;
+
+    private const float RocketSplashDamage = 350f, RocketRadius = 5.5f, RocketEdge = 0.25f;
     private const float RocketMinInterval = 0.8f, FastestRocket = RocketProjectile.Speed * 1.05f, RocketNoise = 60f;
 
     /// <summary>Seconds after the last rocket until the empty tube is thrown away.</summary>

@@ -5,6 +5,8 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
 {
     public const int UsualPrice = 250;
 
+    private static readonly Phrases<(string Gun, string Rounds)> Some = new(static refill => $"{refill.Gun.ToUpperInvariant()}  ·  {refill.Rounds}");
+
     /// <summary>Before it rises with the waves.</summary>
     public int price = 450;
 
@@ -49,7 +51,11 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
 
     public override int MinCost(PlayerCombat? user) => Math.Min(EconomyTuning.ScaledAmmoPrice(price), LeastPrice);
 
-    public MenuQuote GetMenuQuote(PlayerCombat? user) => NeedsAmmo(user) ? MenuQuote.Buy(Cost(user)) : MenuQuote.Of(MenuRowState.Full);
+    public MenuQuote GetMenuQuote(PlayerCombat? user) => NeedsAmmo(user) ? MenuQuote.Buy(Cost(user)) with { note = Partly(user!) } : MenuQuote.Of(MenuRowState.Full);
+
+    /// <summary>What it brings a gun that is never filled at once.</summary>
+    private static string? Partly(PlayerCombat user) =>
+        user.InLoadout(PlayerCombat.SecondarySlot) is { IsFull: false } gun && MenuText.Refill(gun.data) is { Length: > 0 } rounds ? Some[(gun.data.displayName, rounds)] : null;
 
     public override void ServerConfirmed(PlayerNet buyer, int paid) => buyer.Guns.FillAll();
 

@@ -7,6 +7,8 @@ public static class MenuText
 {
     private static readonly Phrases<int> Sums = new(static amount => string.Create(CultureInfo.InvariantCulture, $"${amount:N0}"));
 
+    private static readonly Phrases<int> Rounds = new(static rounds => $"+{rounds} RDS");
+
     private static readonly Phrases<string> Replaced = new(static name => $"REPLACES {name.ToUpperInvariant()}");
 
     public static string Money(int amount) => Sums[amount];
@@ -29,14 +31,22 @@ public static class MenuText
     public static string WeaponCard(WeaponData? gun)
     {
         if (!gun.Exists()) return "";
-        var damage = Maths.RoundToInt(gun.damage * Math.Max(1, gun.pellets));
+        var damage = Maths.RoundToInt(gun.ShotDamage);
         var rate = Maths.RoundToInt(gun.IsBurst ? gun.burstRpm : gun.rpm);
         return $"{FireMode(gun)}  ·  {damage} DMG  ·  {rate} RPM  ·  {gun.magSize} RDS  ·  {(PlayerCombat.IsPrimaryWeapon(gun) ? "PRIMARY" : "SIDEARM")}";
     }
 
+    /// <summary>How many rounds a gun gets that is never filled at once; empty for all others.</summary>
+    public static string Refill(WeaponData? gun)
+    {
+        if (!gun.Exists() || gun.rewardResupply < 1) return "";
+        var carry = 0f;
+        return Rounds[RewardGunUpgrades.RefillRounds(gun.rewardResupply, RewardGunUpgrades.RefillBoosted(gun.rewardMech, MapRewardGuns.UpgradeLevel(gun)), ref carry)];
+    }
+
     /// <summary>What tells it from others of its kind.</summary>
     public static string GunInShort(WeaponData? gun) =>
-        gun.Exists() ? $"{FireMode(gun)}  ·  {Maths.RoundToInt(gun.damage * Math.Max(1, gun.pellets))} DMG  ·  {gun.magSize} RDS" : "";
+        gun.Exists() ? $"{FireMode(gun)}  ·  {Maths.RoundToInt(gun.ShotDamage)} DMG  ·  {gun.magSize} RDS" : "";
 
     public static string FireMode(WeaponData? gun) => gun.Exists() ? gun.FireModeName.ToUpperInvariant() : "";
 

@@ -63,7 +63,7 @@ public static class BuyRules
         RoundsCrate { kind: RoundsKind.ArmorPiercing } => "+35% VS ARMOR",
         RoundsCrate => "SETS ENEMIES ON FIRE",
         WeaponRack { mode: RackMode.Tier } => "MORE DAMAGE  ·  REFILL",
-        WeaponRack { mode: RackMode.Ammo } => "REFILLS THIS GUN",
+        WeaponRack { mode: RackMode.Ammo } => offer.MenuDescription,
         WeaponRack rack => MenuText.GunInShort(rack.weapon),
         EquipmentStation gear => gear.kind switch
         {

@@ -15,14 +15,14 @@ public static class GunStats
     public static (float Bar, string Text) Of(WeaponInstance gun, int stat)
     {
         var data = gun.data;
-        var damage = data.damage * Math.Max(1, data.pellets) * gun.TierDamageScale;
+        var damage = data.ShotDamage * gun.TierDamageScale;
         var aimed = FeelV4Accuracy.AdsSpread(gun);
         var kick = gun.RecoilVertical + 0.6f * gun.RecoilHorizontal;
         var zoom = Attachments.Zoom(gun.AdsFov);
         var (bar, text) = stat switch
         {
             0 => (damage / 130f, Say($"{Maths.RoundToInt(damage)}{(data.pellets >= 2 ? " / blast" : "")}")),
-            1 => (data.falloffEnd / 150f, Say($"{data.falloffEnd:0} m")),
+            1 => (data.ShotReach / 150f, Say($"{data.ShotReach:0} m")),
             2 => (1f - gun.HipSpread / 6.5f, Say($"{gun.HipSpread:0.0}°")),
             3 => (1f - aimed / 3.2f, Say($"{aimed:0.00}°")),
             4 => (1f - kick / 5.5f, Say($"{kick:0.00}")),
