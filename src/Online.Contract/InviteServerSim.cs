@@ -7,7 +7,7 @@ namespace Quellor.Contract;
 /// <param name="random">Chance for new codes, from 0 up to 1.</param>
 public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? kept = null)
 {
-    private const int MaxDeviceInviters = 8, MaxListed = 50, Draws = 20;
+    private const int MaxDeviceInviters = 8, MaxListed = 50, Draws = 20, MostMachines = 10;
     private const int WelcomePending = 1, WelcomeSeen = 2;
 
     private readonly State all = kept ?? new State();
@@ -38,12 +38,17 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
         public GiftHolder rewards = new();
         public long rlStart;
         public int rlCalls;
+
+        /// <summary>Those that know of him, the oldest first.</summary>
+        public List<string> machines = [];
     }
 
     public sealed class DeviceRec
     {
         public string friend = "";
         public List<string> inviters = [];
+
+        internal bool IsEmpty => friend.Length == 0 && inviters.Count == 0;
     }
 
     public PlayerRec Rec(string player) => Of(all.players, player);
@@ -75,7 +80,7 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
         if (device.Length > 0)
         {
             rec.dev = device;
-            var inviters = Dev(device).inviters;
+            var inviters = Shown(rec, player, device).inviters;
             if (!inviters.Contains(player)) inviters.Add(player);
             if (inviters.Count > MaxDeviceInviters) inviters.RemoveRange(0, inviters.Count - MaxDeviceInviters);
         }
@@ -96,7 +101,7 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
         if (!May(player, now, out var rec)) return Refuse(InviteRefusal.Rate, now);
         var code = InviteRules.NormaliseCode(typed);
         var inviter = all.codes.GetValueOrDefault(code, "");
-        var phone = device.Length > 0 ? Dev(device) : null;
+        var phone = device.Length > 0 ? Shown(rec, player, device) : null;
         var refusal = InviteRules.LinkCheck(
             player, inviter, inviter.Length > 0 ? Rec(inviter).dev : "", device, rec.inviter, phone?.friend ?? "", phone?.inviters, InviteRules.GateRank(fromStore, captured, rank));
         if (refusal != InviteRefusal.None) return Refuse(refusal, now);
@@ -148,7 +153,7 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
         if (rec.inviter.Length > 0) FriendsOf(rec.inviter).Remove("f_" + player);
         if (rec.code.Length > 0) all.codes.Remove(rec.code);
         all.friends.Remove(player);
-        all.players[player] = new PlayerRec { applied = rec.applied };
+        all.players[player] = new PlayerRec { applied = rec.applied, machines = rec.machines };
         return new InviteResult { ok = true, now = now };
     }
 
@@ -163,8 +168,27 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
             if (device.friend == player) device.friend = "gone";
         }
 
+        foreach (var (name, _) in all.devices.Where(static one => one.Value.IsEmpty).ToArray()) all.devices.Remove(name);
+
         foreach (var rec in all.players.Values)
             if (rec.inviter == player) rec.inviter = "gone";
+    }
+
+    /// <summary>Who names ever new machines is forgotten at the first of them: what all players share mustn't grow by what one of them makes up.</summary>
+    private DeviceRec Shown(PlayerRec rec, string player, string device)
+    {
+        rec.machines.Remove(device);
+        rec.machines.Add(device);
+        if (rec.machines.Count > MostMachines)
+        {
+            var oldest = Dev(rec.machines[0]);
+            oldest.inviters.Remove(player);
+            if (oldest.friend == player) oldest.friend = "";
+            if (oldest.IsEmpty) all.devices.Remove(rec.machines[0]);
+            rec.machines.RemoveAt(0);
+        }
+
+        return Dev(device);
     }
 
     private InviteFriend AsFriend(string player, PlayerRec rec, long now)

@@ -7,6 +7,8 @@ public static class ScriptDesk
 {
     public const string Codes = "quellor_codes", Invite = "quellor_invite";
 
+    private const int LongestMachine = 64;
+
     public static string? CallCodes(CodeServerSim rules, CodeServerSim.Rec player, string action, string args, long now)
     {
         var said = ScriptArgs.Read(args);
@@ -39,10 +41,11 @@ public static class ScriptDesk
     public static string? CallInvite(InviteServerSim rules, string player, string action, string args, long now)
     {
         var said = ScriptArgs.Read(args);
+        var machine = said.Text("dev") is { Length: <= LongestMachine } known ? known : "";
         var result = action switch
         {
-            "status" => rules.Status(player, said.Text("dev"), now),
-            "link" => rules.Link(player, said.Text("code"), said.Text("dev"), said.Text("name"), said.Number("rank"), now, said.Flag("fromStore"), said.Number("captureRank")),
+            "status" => rules.Status(player, machine, now),
+            "link" => rules.Link(player, said.Text("code"), machine, said.Text("name"), said.Number("rank"), now, said.Flag("fromStore"), said.Number("captureRank")),
             "report" => rules.Report(player, said.Number("rank"), said.Text("name"), now),
             "tester" => rules.TesterRank15(player, now),
             "ack" => rules.Ack(player, said.Number("upTo"), said.Flag("welcome"), now),

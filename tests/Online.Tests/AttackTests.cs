@@ -2,6 +2,7 @@ using System.Net.Http.Headers;
 using System.Net.Security;
 using System.Net.Sockets;
 using System.Text;
+using System.Text.Json;
 
 namespace Quellor.Service.Tests;
 
@@ -105,6 +106,37 @@ public sealed class AttackTests(TestService service)
 
         Assert.Single((await owner.Call<Room[]>(HttpMethod.Get, "rooms/mine")).Value!);
         Assert.Equal(OnlineError.TooOld, (await owner.Call<object>(HttpMethod.Get, "/v0/rooms")).Error);
+    }
+
+    /// <summary>All invitations are one text, which each call writes anew: whoever could make it grow would hold everybody up.</summary>
+    [Fact]
+    public async Task Nobody_fills_what_all_players_share()
+    {
+        var all = new InviteServerSim.State();
+        var rules = new InviteServerSim(new Random(1).NextDouble, all);
+        for (var i = 0; i < 100; i++)
+        {
+            rules.Status("liar", $"machine {i}", 1);
+            rules.Link("liar", "ABCDEF", $"other machine {i}", "", 1, 1);
+            rules.Forget("liar", 1);
+        }
+
+        Assert.InRange(all.devices.Count, 1, 10);
+        rules.Erase("liar");
+        Assert.Empty(all.devices);
+
+        // Calls are counted by the hour.
+        service.Clock.Move(TimeSpan.FromMinutes(61 - service.Clock.GetUtcNow().Minute));
+        var player = await service.Join();
+        var (answered, error) = (0, OnlineError.None);
+        for (; answered < 1000 && error == OnlineError.None; answered++)
+        {
+            if (answered % 10 == 0) service.Clock.Move(TimeSpan.FromSeconds(1));
+            error = (await player.Call<ScriptResult>(HttpMethod.Post, "projects/quellor/scripts/quellor_invite", new ScriptCall(new ScriptParams("forget", JsonSerializer.SerializeToElement(new { }))))).Error;
+        }
+
+        Assert.Equal(OnlineError.RateLimited, error);
+        Assert.InRange(answered, 100, 300);
     }
 
     [Theory]

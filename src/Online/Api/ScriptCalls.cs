@@ -5,9 +5,13 @@ namespace Quellor.Service;
 /// <summary>Rules that players mustn't keep themselves: gift codes and invitations.</summary>
 internal static class ScriptCalls
 {
+    /// <summary>Calls an hour, more than the rules themselves answer. Each is written down, and all players' invitations stand in one text.</summary>
+    private const int Most = 200;
+
     public static void Map(RouteGroupBuilder calls) => calls.Signed("projects")
-        .MapPost("{project}/scripts/{name}", async (HttpContext call, string name, ScriptCall said, IGrainFactory grains) =>
+        .MapPost("{project}/scripts/{name}", async (HttpContext call, string name, ScriptCall said, Callers callers, IGrainFactory grains) =>
         {
+            if (!callers.May("script", Callers.Player(call), Most, TimeSpan.FromHours(1))) return Said.Refused(OnlineError.RateLimited);
             var (player, args) = (Callers.Player(call), said.Params.Args.GetRawText());
             var answer = name switch
             {
