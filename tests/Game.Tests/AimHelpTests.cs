@@ -125,6 +125,25 @@ public sealed class AimHelpTests : GameTest
         Assert.Equal((true, true, player.Current!.MagSize), (gear.IsCarryingSentry || gear.FlyingMissile, player.input!.UsingGamepadLast, player.Current.Mag));
     }
 
+    /// <summary>A grenade that hasn't flown far is a dud, and a rocket that bursts so near takes its shooter along.</summary>
+    [Theory]
+    [InlineData("MG_GrenadeLauncher_Rimeyard")]
+    [InlineData("MG_LockOn_Stillcrane")]
+    public void What_bursts_is_fired_by_the_player_alone(string name)
+    {
+        var player = WithPad();
+        player.AddWeapon(Array.Find(GameAssets.I!.mapRewardWeapons, one => one.Name == name), equip: true);
+        var gun = player.Current!;
+        Loop.StepFor(1.5f);
+        var (rounds, enemy) = (gun.TotalAmmo, Meet(player));
+        enemy.Transform.Position = player.Transform.Position + player.Transform.Forward * 6f;
+        Loop.StepFor(1.5f);
+        Assert.Equal(rounds, gun.TotalAmmo);
+        InputDevices.Feed("pad/rightTrigger", 1f);
+        Loop.StepFor(0.3f);
+        Assert.Equal(rounds - 1, gun.TotalAmmo);
+    }
+
     /// <summary>On an open street, and set to fire by itself.</summary>
     private static PlayerCombat WithPad()
     {

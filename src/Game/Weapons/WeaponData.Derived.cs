@@ -46,8 +46,11 @@ public sealed partial class WeaponData
     /// <summary>The model in the left hand of a pair; null for every other gun.</summary>
     public Template? RewardLeftArt => RewardGunRules.IsAkimbo(rewardMech) ? rewardArtLeft ?? ArtRegistry.I?.Weapon(this) : null;
 
+    /// <summary>A launcher: its rounds hurt by their blast alone.</summary>
+    public bool OnlyBursts => damage <= 0f;
+
     /// <summary>What one pull does up close: all pellets together, or the blast of a round that bursts.</summary>
-    public float ShotDamage => damage > 0f ? damage * Math.Max(1, pellets) : rewardMech == RewardGunMech.LockOn ? PlayerEquipment.RocketDirectDamage : rewardSplashDamage;
+    public float ShotDamage => !OnlyBursts ? damage * Math.Max(1, pellets) : rewardMech == RewardGunMech.LockOn ? PlayerEquipment.RocketDirectDamage : rewardSplashDamage;
 
     /// <summary>Metres from which on it does least, or which its rounds fly.</summary>
     public float ShotReach => falloffEnd > 0f ? Math.Min(falloffEnd, range) : rewardLockRange > 0f ? rewardLockRange : rewardProjectileSpeed * rewardProjectileSpeed / Math.Max(1f, rewardProjectileGravity);

@@ -41,7 +41,7 @@ public static class AutoFire
         if (MenuScreen.HasHands || player.Disabled || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true }) _uiClearAt = now + SettleTime;
         var data = gun.data;
         var input = new AutoFireInput(
-            Enabled: true, Menu: now < _uiClearAt, Gear: handsBusy || player.HideViewModel || data.heavyGear,
+            Enabled: true, Menu: now < _uiClearAt, Gear: handsBusy || player.HideViewModel || data.heavyGear || data.OnlyBursts,
             Busy: player.IsSwapping || player.IsMeleeing || player.DogPinned || player.motor.Live() is { StanceBusy: true },
             Reloading: gun.IsReloading && !gun.FeelAmmoIn, Sprinting: frame.sprintHeld || player.motor.Live() is { IsSprinting: true }, Manual: player.input!.RawFireDown, Aimed: default,
             new AutoFireGun(

@@ -27,7 +27,8 @@ public static partial class UnlockBriefs
         (brief.kind, brief.kicker, brief.gun) = (BriefKind.Gun, "NEW WEAPON", gun);
         brief.sub = $"{UnlockKinds.CategoryName(gun.Category)}   ·   {gun.FireModeName}   ·   {(PlayerCombat.IsPrimaryWeapon(gun) ? "Primary slot" : "Sidearm slot")}";
         brief.body = gun.blurb.Length > 0 ? gun.blurb : MenuText.Role(gun);
-        var known = MostUsed(other => other.Category == gun.Category, brief.Rank, gun)
+        // Launchers have none to be held against.
+        var known = gun.OnlyBursts ? null : MostUsed(other => other.Category == gun.Category, brief.Rank, gun)
             ?? MostUsed(other => PlayerCombat.IsPrimaryWeapon(other) == PlayerCombat.IsPrimaryWeapon(gun), brief.Rank, gun);
         Compare(brief, new WeaponInstance(gun), known is null ? null : new WeaponInstance(known), KeyStats(gun.Category));
         brief.against = known?.displayName.ToUpperInvariant() ?? "";
@@ -75,7 +76,7 @@ public static partial class UnlockBriefs
         var ability = RewardGunRules.AbilityOf(gun?.Name, shortForm: false);
         (brief.title, brief.body) = (title, "");
         brief.kicker = MapRewardRules.LockLabel(index, gold, MapCatalog.Get(RewardGunRules.Guns[index].map)?.displayName);
-        if (ability is not null) brief.sub = $"<color=#FFB840>{ability}</color>   ·   {UnlockKinds.CategoryName(gun!.Category)}";
+        if (ability is not null) brief.sub = $"<color=#FFB840>{ability}</color>{(gun!.OnlyBursts ? "" : $"   ·   {UnlockKinds.CategoryName(gun.Category)}")}";
         // The golden one shoots like its model.
         if (gold) (brief.stats, brief.against) = ([], "");
         brief.where = $"{WeaponArmory}   ·   MAP GUNS";

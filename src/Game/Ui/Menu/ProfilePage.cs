@@ -30,7 +30,7 @@ public sealed partial class ProfilePage : MenuPage
         own.Heading("CAREER");
         var facts = own.Grid(3);
         ReadOnlySpan<string> captions = ["RUNS", "KILLS", "WAVES"];
-        for (var i = 0; i < captions.Length; i++) _lifetime[i] = facts.Fact(captions[i]);
+        for (var i = 0; i < captions.Length; i++) MenuSkin.OneLine(_lifetime[i] = facts.Fact(captions[i]));
         own.Heading("CALLSIGN");
         _callsign = TextField.Create(own, "CALLSIGN", PadKeypad.CallsignChars, GameSettings.CallsignMax, text =>
         {
