@@ -178,19 +178,25 @@ internal static class SurfaceTextures
     /// </summary>
     public static Texture Rock() => Texture.PaintSurface("Rock", Size * 2, 0.07f, (x, y) =>
     {
-        float raggedX = Pattern.Cloud(x, y, 9, 5, 171), raggedY = Pattern.Cloud(x, y, 9, 5, 172), stain = Pattern.Cloud(x, y, 3, 5, 179), grit = Pattern.Cloud(x, y, 110, 3, 178);
-        float bentX = x + 0.05f * (raggedX - 0.5f), bentY = y + 0.05f * (raggedY - 0.5f), high = 0.5f, light = 0.6f, shift = 0f;
-        // Blocks bulge between their creases, hollows meet in edges.
-        foreach (var (across, up, deep, bright) in (ReadOnlySpan<(int, int, float, float)>)[(4, 6, -0.4f, -0.05f), (11, 17, 0.27f, 0.13f), (31, 43, -0.13f, -0.08f)])
+        float raggedX = (Pattern.Cloud(x, y, 10, 6, 171) - 0.5f) * 0.045f, raggedY = (Pattern.Cloud(x, y, 10, 6, 172) - 0.5f) * 0.045f;
+        var piece = Pattern.Fractured(x + raggedX, y + raggedY, 2, 3, 5, 183);
+        float grit = Pattern.Cloud(x, y, 110, 3, 178), stain = Pattern.Cloud(x, y, 3, 5, 179), open = Pattern.Cloud(x, y, 5, 3, 175);
+        // Here and there small flakes have come off. Each piece breaks in its own way: edges that ran on through others would look like a second picture laid over the first.
+        float rough = Maths.Clamp01((Pattern.Cloud(x, y, 4, 3, 176) - 0.36f) * 4f), chip = 0f, rise = 0f;
+        foreach (var (across, up, deep) in (ReadOnlySpan<(int, int, float)>)[(13, 21, 0.2f), (41, 57, 0.07f)])
         {
-            var face = Pattern.Broken(bentX + shift, bentY + shift * 0.37f, across, up, 183 + across);
-            high += deep * (face.Height - 0.4f);
-            light += bright * (0.8f * (face.Height - 0.4f) - face.Rise);
-            // Each piece breaks in its own way: edges that ran on through others would look like a second picture laid over the first.
-            shift += face.Chance;
+            var flake = Pattern.Broken(x + raggedX * 3f + piece.Chance, y + raggedY * 3f, across, up, 177 + across);
+            chip += rough * deep * (flake.Height - 0.4f);
+            rise += rough * (0.15f + deep) * flake.Rise;
         }
 
-        return Grey(light + 0.2f * (grit - 0.5f) + 0.14f * (stain - 0.5f), 0.05f * (stain - 0.4f), high + 0.09f * (grit - 0.5f));
+        // Only some cracks gape, and those go deep.
+        var wide = (0.0012f + 0.006f * piece.Age) * Maths.Clamp01((open - 0.51f) * 7f);
+        var crack = wide > 0.0004f ? 1f - Maths.SmoothStep(0f, 1f, piece.Gap / wide) : 0f;
+        // The others are as fine as a hair. Where the light is even, pieces would look like stains without them.
+        var hair = 1f - Maths.SmoothStep(0f, 1f, piece.Gap / 0.0022f);
+        var light = 0.61f + 0.04f * (piece.Chance - 0.5f) - 0.05f * Math.Clamp(piece.Rise, -0.8f, 0.8f) - 0.13f * rise - 0.22f * crack - 0.07f * hair + 0.2f * (grit - 0.5f) + 0.12f * (stain - 0.5f);
+        return Grey(light, 0.05f * (stain - 0.4f), 0.5f + 0.26f * piece.Height - 0.3f * crack + chip + 0.05f * (grit - 0.5f));
     }, loose: true);
 
     /// <summary>Hewn blocks in courses of uneven height, as walls have that hold back a hillside.</summary>
@@ -309,7 +315,7 @@ internal static class SurfaceTextures
         // Crumbs that have frozen to it.
         var crumb = Pattern.Spots(x, y, 110, 115);
         var lump = crumb.Chance > 0.6f ? Maths.SmoothStep(0f, 1f, (0.1f + 0.7f * (crumb.Chance - 0.6f) - crumb.Distance) / 0.14f) : 0f;
-        return Grey(0.87f + 0.08f * (drift - 0.5f) + 0.1f * (ridge - 0.3f) + 0.2f * (crust - 0.5f) + 0.07f * lump, -0.015f, drift * 0.42f + ridge * 0.32f + crust * 0.16f + 0.1f * lump);
+        return Grey(0.91f + 0.06f * (drift - 0.5f) + 0.06f * (ridge - 0.3f) + 0.12f * (crust - 0.5f) + 0.05f * lump, -0.008f, drift * 0.42f + ridge * 0.32f + crust * 0.16f + 0.1f * lump);
     }, loose: true);
 
     /// <summary>Bathroom, metro, kitchen.</summary>

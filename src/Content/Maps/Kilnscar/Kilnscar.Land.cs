@@ -105,6 +105,7 @@ public sealed partial class Kilnscar
     private void BuildFaces()
     {
         _kit.Group("Faces");
+        _kit.RockWork = new RockWork(Ground, Drilled: true);
         // Inner faces carry the benches; the outer ones close the place in.
         _kit.Bench("Rock arm", (-39.4f, -38.5f), (-46f, 26f), (0f, First), 'E', Stone, (12.4f, 15.6f, 0f, 3f));
         _kit.Bench("Rock bench 1", (-38.5f, 56f), (26f, 26.9f), (0f, First), 'S', Stone);
@@ -139,6 +140,9 @@ public sealed partial class Kilnscar
         foreach (var (floor, row) in Berms)
             foreach (var (x, z) in row) Berm(x, z, floor);
     }
+
+    /// <summary>How high one may stand before the outer faces: their feet lie lower in places.</summary>
+    private static float Ground(Vector3 at) => at switch { { Z: < -41f, X: > 7f and < 51f } => First, { X: > 45f, Z: > 0f and < 19.5f } => Sump, _ => 0f };
 
     /// <summary>Rubble along an edge, so that no truck goes over it.</summary>
     private void Berm((float From, float To) x, (float From, float To) z, float floor)
@@ -219,12 +223,14 @@ public sealed partial class Kilnscar
         _kit.Ramp(name, x, z, y, towards, Lime);
         var way = Incline.Over(x, z, y, towards);
         var rock = new MeshBuilder().Push(way.Foot, Look.Yaw(way.Yaw));
-        var count = (int)MathF.Ceiling(way.Run / 1.3f);
+        var count = (int)MathF.Ceiling(way.Run / 1.9f);
         // Gravel doesn't stand upright: rough stone holds it on both sides.
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             for (var i = 0; i < count; i++)
                 for (var row = 0; row < 3; row++)
                 {
+                    var light = 0.84f + 0.26f * Noise.At(i * 1.37f + way.Foot.Z, row * 2.71f + side * 0.6f);
+                    rock.Paint = new Color(light, light * 0.98f, light * 0.95f);
                     Vector3 a = At(side, i, row), b = At(side, i + 1, row), c = At(side, i + 1, row + 1), d = At(side, i, row + 1);
                     Face(a, b, c);
                     if (i > 0) Face(a, c, d);
@@ -240,7 +246,7 @@ public sealed partial class Kilnscar
 
         Vector3 At(float side, int column, int row)
         {
-            float on = (float)column / count, @out = row == 3 ? 0.01f : 0.03f + 0.22f * Noise.At(column * 0.83f + way.Foot.X, row * 1.7f + side);
+            float on = (float)column / count, @out = row == 3 ? 0.01f : 0.02f + 0.32f * Noise.At(column * 1.43f + way.Foot.X, row * 1.7f + side);
             return new Vector3(side * (way.Width * 0.5f + @out), row / 3f * on * y.Height, on * way.Run);
         }
     }
@@ -282,6 +288,7 @@ public sealed partial class Kilnscar
         float away = Math.Max(Math.Max(x - 58.3f, -54.3f - x), Math.Max(z - 68.3f, -46.3f - z)), high = z > 26f ? 22.6f : x < -54f ? 15.95f : 13.95f;
         if (z is > 26f and <= 38f) high = 15.95f;
         if (z is > 38f and < 68f) high = x > 50f ? 23f : x < -30f ? 21f : high;
-        return high + (high < 20f ? Math.Clamp(away, 0f, HillField) * 0.35f : 0f) + Math.Clamp(away, 0f, 60f) * 0.12f + Math.Min(Math.Max(away, 0f) * 0.2f, 9f) * (Noise.Layered(x * 0.02f + 4f, z * 0.02f + 9f, 3) - 0.4f);
+        // Blocks have come off the faces, so it rises from far below their rims.
+        return high - (1f - Maths.Clamp01(away / HillField)) * (high < 20f ? 12f : 3f) + (high < 20f ? Math.Clamp(away, 0f, HillField) * 0.08f : 0f) + Math.Clamp(away, 0f, 60f) * 0.12f + Math.Min(Math.Max(away, 0f) * 0.2f, 9f) * (Noise.Layered(x * 0.02f + 4f, z * 0.02f + 9f, 3) - 0.4f);
     }
 }

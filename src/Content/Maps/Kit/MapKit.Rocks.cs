@@ -3,6 +3,9 @@ namespace Quellor.Content;
 /// <summary>Rock faces and boulders.</summary>
 internal sealed partial class MapKit
 {
+    /// <summary>What people have done to the faces that follow.</summary>
+    public RockWork RockWork { get; set; }
+
     /// <summary>From low angles, beds and cracks of the rock's own picture would look like the grain of wood wherever it lies level.</summary>
     private static readonly SurfaceEffect Ledges = new("earth on ledges", """
         float lumps = noise(at.xz * 1.7), level_ = smoothstep(0.76, 0.92, normalize(facing).y + 0.06 * (lumps - 0.5));
@@ -38,20 +41,14 @@ internal sealed partial class MapKit
         var alongX = faces is 'N' or 'S';
         var holes = gaps.ToArray();
         var body = new Piece(name);
-        var rock = new RockFace(body.Shape, faces, x, z, y, carries, holes);
-        foreach (var (from, to) in Upright(x, z, y, alongX, holes))
+        foreach (var (from, to) in Upright(x, z, y, alongX, holes)) body.Solid(from, to);
+        new RockFace(body.Shape, faces, x, z, y, carries, holes, RockWork).Build();
+        // Dust lies on its ledges, and little light gets into its corners.
+        body.Shape.Repaint(static (at, normal, color) =>
         {
-            body.Solid(from, to);
-            rock.Build(alongX ? (from.X, to.X) : (from.Z, to.Z), (from.Y, to.Y));
-        }
-
-        body.Shape.Lay((at, _, _) => rock.Lay(at));
-        // Corner by corner: facets of one colour each show as squares where the rock is flat. Dust lies on its ledges.
-        body.Shape.Repaint((at, normal, color) =>
-        {
-            float light = 0.72f + 0.4f * Noise.Layered((at.X + at.Z) * 0.21f + 5f, at.Y * 0.5f, 3), dust = Maths.Clamp01(normal.Y * 3f - 1.2f);
-            return color * rock.Tint(at) * new Color(light, light * (0.985f - 0.04f * dust), light * (0.96f - 0.1f * dust));
-        });
+            float light = 0.84f + 0.3f * Noise.Layered((at.X + at.Z) * 0.13f + 5f, at.Y * 0.3f, 2), dust = Maths.Clamp01(normal.Y * 3f - 1.2f);
+            return color * new Color(light, light * (0.985f - 0.04f * dust), light * (0.96f - 0.1f * dust));
+        }).Occlude(1.1f, 0.5f);
         body.Stand(_group, material);
     }
 
@@ -66,7 +63,7 @@ internal sealed partial class MapKit
             for (var at = _looks.Range(0f, 0.8f); at < length;)
             {
                 var heap = Maths.Clamp01(Noise.At(at * 0.22f + from.X, from.Y) * 3f - 1.1f);
-                float size = 0.1f + (0.16f + 0.3f * heap) * _looks.Value * _looks.Value, light = _looks.Range(0.72f, 1f);
+                float size = 0.1f + (0.22f + 0.5f * heap) * _looks.Value * _looks.Value, light = _looks.Range(0.72f, 1f);
                 var foot = Vector2.Lerp(from, to, at / length) + away * (0.2f + (0.3f + 0.8f * heap) * _looks.Value * _looks.Value);
                 shape.Painted(new Color(light, light * 0.98f, light * 0.95f)).Push(new Vector3(foot.X, floor + size * 0.1f, foot.Y), Look.Euler(_looks.Range(-50f, 50f), _looks.Range(0f, 360f), _looks.Range(-50f, 50f)))
                     .Frustum(new Vector2(size, size * 0.7f), new Vector2(size * _looks.Range(0.3f, 0.8f), size * 0.4f), size * 0.8f, 0f, size * _looks.Range(-0.2f, 0.2f)).Pop();

@@ -1,137 +1,284 @@
 namespace Quellor.Content;
 
 /// <summary>
-/// Rock as it stands where people have dug: beds one above the other, each broken back a little behind the one below, and a ragged rim.
+/// Rock as it stands where people have dug: beds one above the other, split into blocks that stand out or have come off, and a broken rim.
+/// Few large facets, each with a piece of the rock's picture and a light of its own: a picture that ran on over them would look printed on.
 /// </summary>
-/// <param name="faces">Compass letter of the side that one looks at.</param>
-/// <param name="carries">Level ground begins at its upper edge.</param>
-internal sealed class RockFace(MeshBuilder shape, char faces, (float From, float To) x, (float From, float To) z, Storey y, bool carries, Gap[] gaps)
+internal sealed class RockFace
 {
     /// <summary>A little over its edge, where its neighbour's facets are of another size: nobody sees through.</summary>
     private const float Lap = 0.05f;
 
-    private const float Ledge = 0.5f, MostOut = 0.34f;
+    /// <summary>People bump into the plain front of a face, so that much of it may stand out before them.</summary>
+    private const float MostOut = 0.34f;
 
-    private static readonly Color Turf = new(0.9f, 0.87f, 0.78f);
+    /// <summary>Nobody touches what is that far above his feet: there whole blocks have come off.</summary>
+    private const float OverHeads = 2.8f, MostBack = 1.9f;
 
-    private readonly bool _alongX = faces is 'N' or 'S';
-    private readonly (float From, float To) _run = faces is 'N' or 'S' ? x : z;
-    private readonly float _front = faces switch { 'N' => z.To, 'S' => z.From, 'E' => x.To, _ => x.From };
-    private readonly Vector3 _outwards = MapKit.Compass(faces);
+    private readonly MeshBuilder _shape;
+    private readonly bool _alongX, _carries;
+    private readonly (float From, float To) _run;
+    private readonly float _front, _thick;
+    private readonly Storey _y;
+    private readonly Vector3 _outwards;
+    private readonly Gap[] _gaps;
+    private readonly RockWork _work;
+    private readonly Bed[] _beds;
+    private readonly List<Vector2> _places = [];
 
-    /// <summary>Where the rock bends, and how many ledges lie below.</summary>
-    private readonly (float Up, int Bed)[] _rows = [.. Beds(y, carries)];
+    /// <summary>An upright edge of a block. Places on a face are given along it, upwards and outwards.</summary>
+    private readonly record struct Side(Vector3 Foot, Vector3 Head);
 
-    private static IEnumerable<(float Up, int Bed)> Beds(Storey y, bool carries)
+    /// <param name="Shift">Where its piece of the picture begins.</param>
+    /// <param name="Holes">Metres from one drill hole to the next; 0 where there are none.</param>
+    private readonly record struct Block(float From, float To, Color Tone, Vector2 Shift, float Holes);
+
+    private readonly record struct Bed(float Floor, float Top, Side[] Sides, Block[] Blocks);
+
+    /// <param name="faces">Compass letter of the side that one looks at.</param>
+    /// <param name="carries">Level ground begins at its upper edge.</param>
+    public RockFace(MeshBuilder shape, char faces, (float From, float To) x, (float From, float To) z, Storey y, bool carries, Gap[] gaps, RockWork work)
     {
-        float thick = Math.Clamp(y.Height / 5f, 1.1f, 2.7f), last = y.Top - (carries ? 0.8f : 1.7f);
-        var bed = 0;
-        for (var up = y.Floor + thick * 0.8f; up < last; up += thick * (0.7f + 0.6f * Noise.At(up * 1.3f, 4.7f)))
-        {
-            yield return (up, bed);
-            yield return (up + Ledge, ++bed);
-        }
-
-        if (!carries) yield return (y.Top - 1.05f, bed);
+        (_shape, _alongX, _carries, _y, _gaps, _work, _outwards) = (shape, faces is 'N' or 'S', carries, y, gaps, work, MapKit.Compass(faces));
+        (_run, _front) = (_alongX ? x : z, faces switch { 'N' => z.To, 'S' => z.From, 'E' => x.To, _ => x.From });
+        _thick = _alongX ? z.To - z.From : x.To - x.From;
+        var dice = new Dice((int)(_front * 37f + _run.From * 11f + y.Floor * 5f));
+        var thick = Math.Clamp(y.Height / 4f, 1.4f, 3.4f);
+        List<float> floors = [y.Floor];
+        for (var up = y.Floor + thick * dice.Range(0.8f, 1.15f); up < y.Top - thick * 0.6f; up += thick * dice.Range(0.75f, 1.2f)) floors.Add(up);
+        floors.Add(y.Top);
+        _beds = new Bed[floors.Count - 1];
+        for (var i = 0; i < _beds.Length; i++) _beds[i] = Split(floors[i], floors[i + 1], dice);
     }
 
-    /// <summary>A part without gaps.</summary>
-    public void Build((float From, float To) part, Storey heights)
+    public void Build()
     {
-        // High faces are mostly seen from afar.
-        var wide = y.Height > 7f ? 1.75f : 1.2f;
-        List<float> columns = [part.From - Lap];
-        for (var on = _run.From + wide; on < part.To - 0.3f; on += wide)
-            if (on > part.From + 0.3f) columns.Add(on);
-        columns.Add(part.To + Lap);
-        var isTop = heights.Top > y.Top - 0.01f;
-        (float Up, int Bed)[] rows =
-        [
-            (heights.Floor, BedAt(heights.Floor)), .. _rows.Where(row => row.Up > heights.Floor + 0.05f && row.Up < heights.Top - 0.05f), (isTop ? y.Top : heights.Top + Lap, BedAt(heights.Top)),
-        ];
-        for (var i = 1; i < columns.Count; i++)
+        var from = _run.From;
+        foreach (var gap in _gaps.OrderBy(static gap => gap.From))
         {
-            float left = columns[i - 1], right = columns[i];
-            shape.Paint = Color.White;
-            for (var k = 1; k < rows.Length; k++) Field(At(left, rows[k - 1]), At(right, rows[k - 1]), At(right, rows[k]), At(left, rows[k]), _outwards);
-            if (isTop) Rim(At(left, rows[^1]), At(right, rows[^1]));
+            Build((from, gap.From), _y);
+            from = gap.To;
+            if (gap.Y is not { } open) continue;
+            if (open.Floor > _y.Floor) Build((gap.From, gap.To), (_y.Floor, open.Floor));
+            if (open.Top < _y.Top) Build((gap.From, gap.To), (open.Top, _y.Top));
+        }
+
+        Build((from, _run.To), _y);
+        var next = 0;
+        _shape.Lay((_, _, _) => _places[next++]);
+    }
+
+    private void Build((float From, float To) part, Storey heights)
+    {
+        List<Side>? below = null;
+        foreach (var bed in _beds)
+        {
+            if (bed.Top <= heights.Floor || bed.Floor >= heights.Top) continue;
+            var sides = Cut(bed, part, heights);
+            for (var i = 1; i < sides.Count; i++) Front(bed, sides[i - 1], sides[i]);
+            if (below is not null) Ledge(bed, below, sides);
+            if (part.From <= _run.From + 0.01f) End(bed, below?[0], sides[0], -1f);
+            if (part.To >= _run.To - 0.01f) End(bed, below?[^1], sides[^1], 1f);
+            below = sides;
+        }
+
+        if (below is null || heights.Top < _y.Top - 0.01f) return;
+        for (var i = 1; i < below.Count; i++) Rim(below[i - 1].Head, below[i].Head);
+    }
+
+    private Bed Split(float floor, float top, Dice dice)
+    {
+        List<Side> sides = [];
+        List<Block> blocks = [];
+        float from = _run.From, slant = 0f, before = dice.Value * MostOut;
+        while (from < _run.To)
+        {
+            var to = from + Math.Clamp((top - floor) * dice.Range(0.5f, 2.5f), 1.3f, 7f);
+            if (to > _run.To - 1.2f) to = _run.To;
+            // Some stand apart from their neighbours, others were never parted.
+            var @out = dice.Chance(0.4f) ? Math.Clamp(before + dice.Range(-0.05f, 0.05f), 0.02f, MostOut) : before > MostOut * 0.5f ? dice.Range(0.02f, 0.13f) : dice.Range(0.2f, MostOut);
+            float lean = dice.Range(0f, 0.12f), turn = dice.Range(-0.09f, 0.09f), lost = top < _y.Top ? 0f : _carries ? dice.Range(0f, 0.12f) : dice.Range(-0.5f, 0.2f + 0.13f * _y.Height) * dice.Value;
+            float back = Back((from + to) * 0.5f, floor) * dice.Range(0.5f, 1.3f), next = to < _run.To ? dice.Range(-0.24f, 0.24f) * (top - floor) : 0f;
+            Add(from, slant, 1f);
+            Add(to, next, -1f);
+            if (from > _run.From && to < _run.To && to - from > 1.9f && dice.Chance(0.45f)) Break();
+            float light = dice.Range(0.85f, 1.07f), warm = dice.Range(0f, 0.09f);
+            blocks.Add(new Block(from, to, new Color(light, light * (1f - 0.4f * warm), light * (1f - warm)), new Vector2(dice.Value, dice.Value) * 3.4f, _work.Drilled && dice.Chance(0.22f) ? dice.Range(0.5f, 0.9f) : 0f));
+            (before, from, slant) = (@out, to, next);
+
+            // One of its upper corners has come off.
+            void Break()
+            {
+                var (left, right, isLeft, share) = (sides[^2], sides[^1], dice.Chance(0.5f), dice.Range(0.2f, 0.45f));
+                if (!isLeft) share = 1f - share;
+                sides[^1] = new Side(Vector3.Lerp(left.Foot, right.Foot, share), Vector3.Lerp(left.Head, right.Head, share));
+                sides.Add(isLeft ? right : Broken(right));
+                if (isLeft) sides[^3] = Broken(left);
+            }
+
+            Side Broken(Side corner)
+            {
+                var head = Vector3.Lerp(corner.Head, corner.Foot, dice.Range(0.15f, 0.45f));
+                return corner with { Head = head with { Z = Math.Min(head.Z, Math.Max(0.02f, head.Z - 0.12f)) } };
+            }
+
+            void Add(float joint, float leans, float inwards)
+            {
+                var inset = joint > _run.From && joint < _run.To ? inwards * dice.Range(0.03f, 0.1f) : 0f;
+                sides.Add(new Side(Corner(joint - leans * 0.5f + inset, floor, false), Corner(joint + leans * 0.5f + inset, top, true)));
+
+                Vector3 Corner(float on, float up, bool isHead)
+                {
+                    // It stands upright at its ends, where it meets another face.
+                    var (calm, free) = Room(on, floor);
+                    float end = Math.Min(on - _run.From, _run.To - on), stands = Math.Clamp(@out + turn * inwards - (isHead ? lean : 0f), 0.02f, MostOut);
+                    stands = Maths.Lerp(0.03f, stands, calm) - free * Maths.Clamp01(end / 4f) * back;
+                    // All beds dip together.
+                    var wave = calm * (1.3f * (Noise.At(on * 0.07f + _front, 0.5f) - 0.5f) + 0.3f * (Noise.At(on * 0.2f + up * 3.1f, up * 1.7f) - 0.5f));
+                    if (!isHead) return new Vector3(on, up > _y.Floor ? up + wave : up, stands);
+                    if (up < _y.Top) return new Vector3(on, up + wave - calm * dice.Range(0.16f, 0.4f), stands);
+                    return new Vector3(on, up - (_carries ? 0.02f + 0.55f * stands : 0f) - calm * (lost + (_carries ? 0f : dice.Range(-0.3f, 0.3f))), stands);
+                }
+            }
+        }
+
+        return new Bed(floor, top, [.. sides], [.. blocks]);
+    }
+
+    /// <summary>What of a bed lies within a part.</summary>
+    private List<Side> Cut(Bed bed, (float From, float To) part, Storey heights)
+    {
+        var under = heights.Top < _y.Top - 0.01f;
+        List<Side> cut = [Across(bed.Sides, part.From - Lap)];
+        foreach (var side in bed.Sides)
+            if (Math.Min(side.Foot.X, side.Head.X) > part.From + 0.08f && Math.Max(side.Foot.X, side.Head.X) < part.To - 0.08f) cut.Add(side);
+        cut.Add(Across(bed.Sides, part.To + Lap));
+        for (var i = 0; i < cut.Count; i++)
+        {
+            var (foot, head) = cut[i];
+            var tall = Math.Max(0.01f, head.Y - foot.Y);
+            cut[i] = new Side(foot.Y < heights.Floor ? Vector3.Lerp(foot, head, Math.Min(1f, (heights.Floor - foot.Y) / tall)) : foot, under && head.Y > heights.Top ? Vector3.Lerp(head, foot, (head.Y - heights.Top) / tall) : head);
+        }
+
+        return cut;
+    }
+
+    private static Side Across(Side[] sides, float on)
+    {
+        var next = 1;
+        while (next < sides.Length - 1 && (sides[next].Foot.X + sides[next].Head.X) * 0.5f < on) next++;
+        var (a, b) = (sides[next - 1], sides[next]);
+        return new Side(At(a.Foot, b.Foot), At(a.Head, b.Head));
+
+        Vector3 At(Vector3 from, Vector3 to) => Vector3.Lerp(from, to, Maths.Clamp01((on - from.X) / Math.Max(0.01f, to.X - from.X))) with { X = on };
+    }
+
+    private void Front(Bed bed, Side a, Side b)
+    {
+        var block = BlockAt(bed, (a.Foot.X + b.Foot.X + a.Head.X + b.Head.X) * 0.25f);
+        Field(a.Foot, b.Foot, b.Head, a.Head, block, Vector3.UnitZ);
+        var wide = b.Foot.X - a.Foot.X;
+        if (block.Holes <= 0f || wide < 0.5f) return;
+        // Half of each hole that was drilled to blast the rest off.
+        var count = (int)(wide / block.Holes);
+        for (var i = 0; i < count; i++)
+        {
+            float share = (i + 0.5f) / count, deep = 0.3f + 0.65f * (block.Shift.X * (i + 3f) % 1f), half = 0.035f / wide;
+            Field(On(share - half, deep), On(share + half, deep), On(share + half, 0.02f), On(share - half, 0.02f), block with { Tone = block.Tone.Times(0.62f) }, Vector3.UnitZ);
+        }
+
+        Vector3 On(float across, float down) => Vector3.Lerp(Vector3.Lerp(a.Head, b.Head, across), Vector3.Lerp(a.Foot, b.Foot, across), down) + new Vector3(0f, 0f, 0.012f);
+    }
+
+    /// <summary>Between the heads of one bed and the feet of the next, whose blocks are of other widths.</summary>
+    private void Ledge(Bed bed, List<Side> below, List<Side> above)
+    {
+        int i = 0, k = 0;
+        while (i < below.Count - 1 || k < above.Count - 1)
+        {
+            Vector3 a = below[i].Head, b = above[k].Foot;
+            var lower = k == above.Count - 1 || (i < below.Count - 1 && below[i + 1].Head.X <= above[k + 1].Foot.X);
+            var c = lower ? below[++i].Head : above[++k].Foot;
+            var block = BlockAt(bed, (a.X + b.X + c.X) / 3f);
+            block = block with { Tone = block.Tone.Times(0.9f) };
+            var towards = Vector3.Cross(Vector3.UnitX, b - a);
+            Face(a, b, c, block, towards);
+            // A long one may lie over its bed at one end and under it at the other: nobody sees through either.
+            if (b.Y - a.Y < 0.12f) Face(a, b, c, block, -towards);
         }
     }
 
-    /// <summary>Where a point lies on the picture of the rock. It runs on over ledges and around corners, and none of it is drawn out.</summary>
-    public Vector2 Lay(Vector3 at) => new((_alongX ? at.X : at.Z) + _front, at.Y - Vector3.Dot(at, _outwards));
+    /// <summary>Its blocks have sides: one sees them where a face ends at a corner that stands out.</summary>
+    private void End(Bed bed, Side? below, Side side, float way)
+    {
+        var (block, towards) = (bed.Blocks[way < 0f ? 0 : ^1], new Vector3(way, 0f, 0f));
+        Upright(side.Foot, side.Head);
+        if (below is { } lower) Upright(lower.Head, side.Foot);
 
-    /// <summary>The colour of what lies over the rock. It fades in towards the rim: an edge would cut through the blocks of the rock's picture.</summary>
-    public Color Tint(Vector3 at) => carries ? Color.White : Color.Lerp(Color.White, Turf, Maths.SmoothStep(0f, 1f, (at.Y - y.Top + 1.2f) / 0.8f));
-
-    private int BedAt(float up) => Array.FindLast(_rows, row => row.Up <= up + 0.01f).Bed;
+        void Upright(Vector3 low, Vector3 high) => Field(low, low with { Z = -_thick - Lap }, high with { Z = -_thick - Lap }, high, block, towards);
+    }
 
     /// <summary>Its upper side meets the ground that it carries, or runs back, so that nobody sees an edge of paper.</summary>
     private void Rim(Vector3 a, Vector3 b)
     {
-        if (carries)
+        var turf = new Block(0f, 0f, new Color(0.9f, 0.87f, 0.78f), default, 0);
+        if (_carries)
         {
-            shape.Paint = Turf;
-            Field(a, b, Edge(b), Edge(a), Vector3.UnitY);
+            Field(a, b, Edge(b), Edge(a), turf, Vector3.UnitY);
             return;
         }
 
-        Vector3 back = Vector3.UnitY * 1.6f - _outwards * 7f, c = a + back * 0.15f + Vector3.UnitY * 0.16f, d = b + back * 0.15f + Vector3.UnitY * 0.16f;
-        Field(a, b, d, c, Vector3.UnitY);
-        Field(c, d, b + back, a + back, Vector3.UnitY);
+        Vector3 c = Near(a), d = Near(b);
+        Field(a, b, d, c, turf, Vector3.UnitY);
+        Field(c, d, Far(d), Far(c), turf, Vector3.UnitY);
 
-        Vector3 Edge(Vector3 at) => World(_alongX ? at.X : at.Z, y.Top - 0.004f, 0f);
+        Vector3 Edge(Vector3 at) => new(at.X, _y.Top - 0.004f, 0f);
+
+        Vector3 Near(Vector3 at) => new(at.X, Maths.Lerp(at.Y, _y.Top + 0.3f, 0.75f), at.Z - 1.3f);
+
+        Vector3 Far(Vector3 at) => new(at.X, _y.Top + 1.6f, -7.5f);
     }
 
-    private void Field(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 towards)
-    {
-        Face(a, b, c);
-        Face(a, c, d);
+    private static Block BlockAt(Bed bed, float on) => Array.Find(bed.Blocks, block => on < block.To) is { To: not 0f } found ? found : bed.Blocks[^1];
 
-        void Face(Vector3 p, Vector3 q, Vector3 r)
-        {
-            var normal = Vector3.Cross(q - p, r - p).Direction();
-            shape.Triangle(p, q, r, Vector3.Dot(normal, towards) < 0f ? -normal : normal);
-        }
+    private void Field(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Block block, Vector3 towards)
+    {
+        Face(a, b, c, block, towards);
+        Face(a, c, d, block, towards);
     }
 
-    private Vector3 World(float on, float up, float @out) => (_alongX ? new Vector3(on, up, _front) : new Vector3(_front, up, on)) + _outwards * @out;
-
-    private Vector3 At(float on, (float Up, int Bed) row)
+    private void Face(Vector3 a, Vector3 b, Vector3 c, Block block, Vector3 towards)
     {
-        var (up, bed) = row;
-        var (calm, free) = Room(on, up);
-        // It stands plain and upright at its ends, where it meets another face.
-        var end = Math.Min(on - _run.From, _run.To - on);
-        calm *= Maths.Clamp01(end);
-        var @out = 0.03f + calm * 0.3f * Noise.At(on * 0.45f + bed * 0.8f, bed * 0.5f + up * 0.15f);
-        // Where people stand there are only narrow ledges: wide ones would be covered with flat snow or dust at the height of their eyes.
-        if (!carries)
-            for (var below = 1; below < bed; below++) @out -= free * Maths.Clamp01(end / 4f) * Math.Min(0.3f * below, 0.9f) * Math.Max(0f, Noise.At(on * 0.31f + below * 5.3f, below * 2.9f + 0.4f) - 0.36f);
-        if (up > y.Top - 0.01f)
-        {
-            var broken = Noise.At(on * 0.8f + 3f, y.Top) * Maths.Clamp01(end);
-            @out = carries ? 0.03f + 0.31f * MathF.Sqrt(broken) : @out - 0.5f * broken;
-            up -= carries ? 0.02f + 0.55f * @out : 0.3f * broken;
-        }
-        else if (up > y.Floor + 0.01f)
-        {
-            up += 0.6f * calm * (Noise.At(on * 0.55f + 13f, row.Up * 0.4f) - 0.5f);
-        }
+        var normal = Vector3.Cross(b - a, c - a).Direction();
+        if (Vector3.Dot(normal, towards) < 0f) normal = -normal;
+        _shape.Paint = block.Tone;
+        _shape.Triangle(World(a), World(b), World(c), Turned(normal));
+        // Around edges the picture runs on, and isn't drawn out where the rock turns away.
+        var turns = normal.Z > 0.8f ? Vector2.Zero : MathF.Abs(normal.Y) > MathF.Abs(normal.X) ? new Vector2(0f, MathF.Sign(normal.Y)) : new Vector2(MathF.Sign(normal.X), 0f);
+        foreach (var at in (ReadOnlySpan<Vector3>)[a, b, c]) _places.Add(block.Shift + new Vector2(at.X, at.Y) - turns * at.Z);
+    }
 
-        return World(on + (up < y.Top - 1f ? 0.9f * calm * (Noise.At(on * 0.9f + 3f, up * 0.6f) - 0.5f) : 0f), up, Math.Clamp(@out, -3f, MostOut));
+    private Vector3 World(Vector3 at) => (_alongX ? new Vector3(at.X, at.Y, _front) : new Vector3(_front, at.Y, at.X)) + _outwards * at.Z;
+
+    private Vector3 Turned(Vector3 way) => (_alongX ? new Vector3(way.X, way.Y, 0f) : new Vector3(0f, way.Y, way.X)) + _outwards * way.Z;
+
+    /// <summary>How far a bed stands back behind those below. Whoever stands before it has it upright before his eyes.</summary>
+    private float Back(float on, float floor)
+    {
+        var above = floor - Math.Max(_y.Floor, _work.Standing?.Invoke(World(new Vector3(on, 0f, 1f))) ?? _y.Floor) - OverHeads;
+        return _carries || above < 0f ? 0f : Math.Min(MostBack, 0.3f + 0.22f * above);
     }
 
     /// <summary>How far from gaps it is, and from the rooms behind them, which the rock must be thick enough to hide.</summary>
-    private (float Calm, float Free) Room(float on, float up)
+    private (float Calm, float Free) Room(float on, float floor)
     {
         const float RoomHalf = 6.2f, RoomTop = 4.6f, SignRoom = 2f;
         float calm = 1f, free = 1f;
-        foreach (var gap in gaps)
+        foreach (var gap in _gaps)
         {
-            float aside = Math.Max(gap.From - on, on - gap.To), above = up - SignRoom - (gap.Y?.Top ?? float.MaxValue);
+            float aside = Math.Max(gap.From - on, on - gap.To), above = floor - SignRoom - (gap.Y?.Top ?? float.MaxValue);
             calm = Math.Min(calm, Maths.Clamp01(Math.Max(aside, above) / 1.6f));
-            free = Math.Min(free, Maths.Clamp01(Math.Max(MathF.Abs(on - (gap.From + gap.To) * 0.5f) - RoomHalf, up - (gap.Y?.Floor ?? y.Floor) - RoomTop) / 2f));
+            free = Math.Min(free, Maths.Clamp01(Math.Max(MathF.Abs(on - (gap.From + gap.To) * 0.5f) - RoomHalf, floor - (gap.Y?.Floor ?? _y.Floor) - RoomTop) / 2f));
         }
 
         return (calm, free);

@@ -102,13 +102,18 @@ public sealed partial class Rimeyard
     private void BuildCliffs()
     {
         _kit.Group("Valley sides");
+        _kit.RockWork = new RockWork(static at => at is { X: < 40f, Z: > 30f } ? Road : 0f, Drilled: false);
         _kit.Cliff("Rock face N", (-58f, 58f), (44f, 44.3f), (0f, CliffTop), 'S', Rock, (-13.6f, -10.4f, Road, Road + 3f), (44.4f, 47.6f, 0f, 3f));
         _kit.Cliff("Rock face S", (-58f, 58f), (-40.3f, -40f), (-3f, CliffTop), 'N', Rock, (-3.6f, -0.4f, 0f, 3f), (41.4f, 44.6f, 0f, 3f));
         _kit.Cliff("Rock face W", (-54.3f, -54f), (-40f, 44f), (-3f, CliffTop), 'E', Rock, (1.4f, 4.6f, 0f, 3f), (17.4f, 20.6f, 0f, 3f));
         _kit.Cliff("Rock face E", (54f, 54.3f), (-40f, 44f), (0f, CliffTop), 'W', Rock, (-17.1f, -13.9f, 0f, 3f));
         //                                                          foot                        out   wide
-        foreach (var (foot, @out, wide) in (ReadOnlySpan<(Vector3, float, float)>)[(new(-20f, -0.1f, -39.95f), 0f, 5.2f), (new(-32f, -1.2f, -39.95f), 0f, 4.2f), (new(-53.95f, -2.7f, -27f), 90f, 6f), (new(20f, -0.1f, -39.95f), 0f, 3.8f)])
+        foreach (var (foot, @out, wide) in (ReadOnlySpan<(Vector3, float, float)>)[(new(-20f, -0.1f, -39.93f), 0f, 5.2f), (new(-32f, -1.2f, -39.93f), 0f, 4.2f), (new(-53.93f, -2.7f, -27f), 90f, 6f), (new(20f, -0.1f, -39.93f), 0f, 3.8f)])
             Icefall(foot, @out, wide);
+        Vector2 north = new(0f, 1f), south = -north, west = new(-1f, 0f);
+        _kit.Drifts(
+            (new(-54f, 27.4f), new(-19f, 27.4f), south), (new(-19f, 31.5f), new(-4f, 31.5f), south), (new(9.5f, 31.5f), new(24f, 31.5f), south), (new(24f, 37.7f), new(30f, 37.7f), south), (new(48f, 44f), new(54f, 44f), south),
+            (new(-28f, -40f), new(-4f, -40f), north), (new(0f, -40f), new(41f, -40f), north), (new(54f, -40f), new(54f, -17.5f), west), (new(54f, -13.5f), new(54f, 44f), west));
         _kit.Mound("Snow mound", (-61f, -47f), (23.5f, 39.3f), 3.4f, _kit.Palette.Ground);
     }
 }

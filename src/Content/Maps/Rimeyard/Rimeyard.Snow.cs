@@ -60,15 +60,36 @@ public sealed partial class Rimeyard
         return material;
     }
 
-    /// <summary>Blue in the hollows, grey where people walk, and dark along the rails that were dug free.</summary>
+    /// <summary>Clean snow beside what boots and wheels have turned to slush, with an edge between them; single footprints lead off it. Vertices are transparent where people go.</summary>
+    private static readonly SurfaceEffect Treads = new("trodden snow", """
+        float trodden = 1.0 - paint.a;
+        #ifdef FAST
+        s.color = mix(s.color, vec3(0.2, 0.2, 0.215), 0.75 * trodden);
+        #else
+        if (trodden > 0.01) {
+            float lump = noise(at.xz * 1.9) * 0.5 + noise(at.xz * 7.3) * 0.3 + noise(at.xz * 21.0) * 0.2;
+            vec2 step_ = floor(at.xz * 1.8), off = fract(at.xz * 1.8) - 0.3 - 0.4 * vec2(noise(step_ * 5.3 + 0.4), noise(step_ * 7.9 + 3.6));
+            float boot = smoothstep(0.13, 0.08, length(off * (noise(step_ * 3.1 + 0.7) > 0.5 ? vec2(1.0, 0.5) : vec2(0.5, 1.0)))) * smoothstep(0.08, 0.3, trodden) * (1.0 - smoothstep(12.0, 25.0, distance(eye.xyz, at)));
+            s.color = mix(s.color * (1.0 - 0.45 * boot), vec3(0.2, 0.2, 0.215) * (0.6 + 0.8 * lump), 0.85 * smoothstep(0.42, 0.62, trodden + 0.7 * (lump - 0.5)));
+        }
+        #endif
+        """) { Merges = true };
+
+    private static Material Ground()
+    {
+        var made = Surfaces.Snow("#f4f7fc");
+        made.Effect = Treads;
+        return made;
+    }
+
+    /// <summary>White, a little blue in the hollows; transparent where people walk and along the rails that were dug free.</summary>
     private static Color Trodden(float x, float z)
     {
         var fresh = Noise.Layered(x * 0.09f + 20f, z * 0.09f + 40f, 4);
-        var white = Color.Lerp(new Color(0.66f, 0.74f, 0.86f), new Color(0.97f, 0.98f, 1f), Maths.SmoothStep(0f, 1f, (fresh - 0.3f) * 2.4f));
         var worn = 0f;
         foreach (var (from, to, wide) in Paths) worn = Math.Max(worn, 1f - Maths.DistanceToLine(new Vector2(x, z), from, to) / wide);
         worn = Maths.Clamp01(worn * 1.5f) * Maths.SmoothStep(0f, 1f, (Noise.Layered(x * 0.33f + 5f, z * 0.33f + 9f, 3) - 0.2f) * 2.6f);
-        return Color.Lerp(white.Times(0.86f), new Color(0.2f, 0.185f, 0.175f), worn * 0.8f);
+        return Color.Lerp(new Color(0.8f, 0.86f, 0.94f), new Color(0.99f, 0.995f, 1f), Maths.SmoothStep(0f, 1f, (fresh - 0.3f) * 2.4f)).WithAlpha(1f - worn);
     }
 
     /// <summary>Where boots and wheels go: from, to, half the width.</summary>

@@ -42,7 +42,7 @@ public sealed partial class Rimeyard : MapDefinition
     {
         var palette = new Palette
         {
-            Ground = Surfaces.Snow("#eef3fa"),
+            Ground = Ground(),
             Concrete = Snowy(Surfaces.Concrete("#a9a9a6")),
             Plaster = Snowy(Surfaces.Plaster("#c9b48c")),
             Brick = Snowy(Surfaces.Brick("#c3a696")),

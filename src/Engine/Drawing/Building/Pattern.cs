@@ -83,6 +83,68 @@ public static class Pattern
         return (Maths.Clamp01(0.1f + lowest), rise, chance);
     }
 
+    /// <summary>A place in broken rock.</summary>
+    /// <param name="Height">Around 0, up to 1 to both sides.</param>
+    /// <param name="Rise">How fast that grows along y: below 0 the piece leans back.</param>
+    /// <param name="Gap">Distance to the next edge, as a share of the texture.</param>
+    /// <param name="Age">Of that edge: the oldest have 1, and run farthest.</param>
+    public readonly record struct Fragment(float Height, float Rise, float Gap, float Age, float Chance);
+
+    /// <summary>Rock as it breaks: beds, joints across them, and younger cracks that end at older ones. Each piece leans its own way.</summary>
+    /// <param name="across">Pieces along x before younger cracks split them.</param>
+    /// <param name="beds">Beds along y.</param>
+    /// <param name="times">How often pieces have split; some did so less often.</param>
+    public static Fragment Fractured(float x, float y, int across, int beds, int times, int seed = 0)
+    {
+        const int Kinks = 5;
+        var row = (int)MathF.Floor(y * beds);
+        if (y * beds < Bed(row)) row--;
+        else if (y * beds >= Bed(row + 1)) row++;
+        float low = Bed(row), tall = Bed(row + 1) - low, share = (y * beds - low) / tall;
+        var bed = Wrap(row, beds);
+        var many = across + (Chance(bed, 3) > 0.5f ? 1 : 0);
+        var on = x * many + Chance(bed, 4) * many;
+        var column = (int)MathF.Floor(on);
+        if (on < Joint(column)) column--;
+        else if (on >= Joint(column + 1)) column++;
+        float left = Joint(column), wide = (Joint(column + 1) - left) / many, gap = Math.Min(Math.Min(share, 1f - share) * tall / beds, Math.Min((on - left) / many, wide - (on - left) / many)), age = 1f, size = 0.7f;
+        tall /= beds;
+        var piece = Wrap(column, many) * 131 + bed * 17 + 1;
+        var at = new Vector2((on - left) / many - wide * 0.5f, (share - 0.5f) * tall);
+        var lean = new Vector2(Chance(piece, 2) - 0.5f, Chance(piece, 3) - 0.5f);
+        var height = Chance(piece, 1) - 0.5f + Vector2.Dot(at, lean) * 4f;
+        for (var time = 0; time < times && (time == 0 || Chance(piece, 9) > 0.22f); time++)
+        {
+            // Mostly across its longer side, never quite straight.
+            var upright = wide > tall * (0.8f + 0.5f * Chance(piece, 4));
+            var (sin, cos) = MathF.SinCos((Chance(piece, 5) - 0.5f) * 1.5f + (upright ? 0f : MathF.PI * 0.5f));
+            float off = (Chance(piece, 6) - 0.5f) * 0.5f * (upright ? wide : tall), beyond = at.X * cos + at.Y * sin - off;
+            if (MathF.Abs(beyond) < gap) (gap, age) = (MathF.Abs(beyond), size);
+            var side = beyond > 0f ? 1 : -1;
+            piece = piece * 2 + (side + 1) / 2 + time * 7919 + 13;
+            // Its middle moves with what is left of it.
+            if (upright) (at.X, wide) = (at.X - (side * wide * 0.25f + off * 0.5f), wide * 0.5f - side * off);
+            else (at.Y, tall) = (at.Y - (side * tall * 0.25f + off * 0.5f), tall * 0.5f - side * off);
+            var own = new Vector2(Chance(piece, 2) - 0.5f, Chance(piece, 3) - 0.5f) * 1.3f;
+            lean = lean * 0.6f + own * 0.7f;
+            height += size * (Chance(piece, 1) - 0.5f + Vector2.Dot(at, own) * 5f);
+            size *= 0.6f;
+        }
+
+        return new Fragment(height, lean.Y, gap, age, Chance(piece, 8));
+
+        float Chance(int which, int what) => Hash(which, what, int.MaxValue, int.MaxValue, seed);
+
+        float Bed(int number)
+        {
+            float place = x * Kinks, cell = MathF.Floor(place);
+            var bend = Maths.LerpFree(Hash((int)cell, number, Kinks, beds, seed), Hash((int)cell + 1, number, Kinks, beds, seed), place - cell);
+            return number + (Chance(Wrap(number, beds), 7) - 0.5f) * 0.5f + 0.5f * (bend - 0.5f);
+        }
+
+        float Joint(int number) => number + (Chance(Wrap(number, many), bed + 20) - 0.5f) * 0.5f + (Chance(Wrap(number, many), bed + 40) - 0.5f) * 0.9f * (share - 0.5f);
+    }
+
     /// <summary>Stone that has split along beds and straight cracks into flat faces, each leaning its own way. Neighbours stand at other heights.</summary>
     /// <param name="across">Faces along x.</param>
     /// <param name="up">Faces along y, which lie in uneven rows.</param>

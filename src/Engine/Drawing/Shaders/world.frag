@@ -101,7 +101,7 @@ void chip(inout Surface s, vec2 overX, vec2 overY) {
     float close = 1.0 - smoothstep(4.0, 9.0, distance(eye.xyz, at)), riseX = 0.0, riseY = 0.0;
     if (close > 0.0) {
         vec2 place = finer * uv, acrossX = finer * overX, acrossY = finer * overY, texels = vec2(textureSize(surfaceTexture, 0));
-        float apartX = pixelsApart(acrossX), apartY = pixelsApart(acrossY), deep = relief * 0.2 * close;
+        float apartX = pixelsApart(acrossX), apartY = pixelsApart(acrossY), deep = relief * 0.1 * close;
         float blur = 0.5 * log2(max(length(acrossX * texels) * length(acrossY * texels), 1e-6)); // looking along slanted strips would cost three times as much
         float here = textureLod(surfaceTexture, place, blur).a;
         riseX = deep * (textureLod(surfaceTexture, place + acrossX * apartX, blur).a - here) / apartX;
@@ -280,7 +280,7 @@ void main() {
         float hard = smoothstep(0.28, 0.42, s.smoothness); // metal has scratches, but no grit
         if (relief > 0.06) { // nothing but rock is so deep
             chip(s, overX, overY);
-            hard = 0.8;
+            hard = 0.4;
         }
         #ifdef SLANTED
         vec3 fine = lookUp(grainMap, metres * 1.25, dFdx(metres) * 1.25, dFdy(metres) * 1.25).rgb - 0.5;
