@@ -160,10 +160,11 @@ public sealed class HudLayoutTests : GameTest
     [InlineData("small", TouchTable.Clean,   "de")]
     [InlineData("small", TouchTable.Classic, "ru")]
     [InlineData("",      TouchTable.Classic, "fr")]
+    [InlineData("small", TouchTable.Simple,  "es")]
     public void No_button_on_the_glass_lies_on_words(string device, TouchTable layout, string language)
     {
         Device.Profile = DeviceProfile.Simulated[device];
-        Options.TouchSimple.Set(false);
+        Options.TouchSimple.Set(layout == TouchTable.Simple);
         Options.TouchClean.Set(layout == TouchTable.Clean);
         Loc.Choice = language;
         GameSettings.SetSubtitles(true);
@@ -177,6 +178,7 @@ public sealed class HudLayoutTests : GameTest
         Loop.StepFor(0.5f, 1f / 30f);
         player.ShowToast("WOUNDED - NEXT DOWN TIMER IS HALVED");
         Subtitles.Show("WREN", "40E6D9", "Hold on, coming down to you!", 3f);
+        Subtitles.ShowEnemy("RAIDER", "FF6B57", "Moving right, cover me!", 3f);
         Loop.StepFor(0.3f, 1f / 30f);
         Assert.Empty(Covered(Loc.T("Hold on, coming down to you!"), Loc.T("WOUNDED - NEXT DOWN TIMER IS HALVED")));
 

@@ -138,6 +138,33 @@ public sealed class TouchPlayTests : GameTest
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_call_stops_the_match_and_lets_go_of_everything(bool whileLoading)
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        if (whileLoading) Device.NoteFocus(false);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f, 1f / 30f);
+        if (!whileLoading)
+        {
+            TouchScreen.Land(Glass.ButtonRectPx(TouchKey.Fire)!.Value.Center);
+            Loop.StepFor(0.1f);
+            Assert.True(Player.input!.Frame.fireHeld);
+            Device.NoteFocus(false);
+            Loop.StepFor(0.5f);
+        }
+
+        Assert.True(GameSession.I!.IsPaused);
+        Device.NoteFocus(true);
+        Loop.StepFor(0.5f);
+        Tap(Scenes.FindFirst<PauseMenu>()!.Object.GetInChildren<UiButton>()!.Object.Get<UiRect>()!);
+        Loop.StepFor(0.3f);
+        Assert.Equal((false, false, true), (GameSession.I.IsPaused, Player.input!.Frame.fireHeld, Glass.ButtonRectPx(TouchKey.Fire) is not null));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
     //          before                then               buttons  pointer  hints
     [InlineData("laptop", "",         "",                false,   false,   GameSettings.PromptScheme.Keyboard)]
     [InlineData("laptop", "",         "touch",           true,    false,   GameSettings.PromptScheme.Touch)]

@@ -62,12 +62,12 @@ public sealed partial class GameSession
 
     protected override void OnFocus(bool focused)
     {
-        if (focused)
-        {
-            HoldPointer();
-            return;
-        }
+        if (focused) HoldPointer();
+        else PauseWhileAway();
+    }
 
+    private void PauseWhileAway()
+    {
         if (GameSettings.PauseOnFocusLoss && !IsPaused && !IsGameOver && PlayerCombat.Local.Exists()) SetPaused(true);
     }
 
@@ -119,6 +119,8 @@ public sealed partial class GameSession
 
     private void LocalInput()
     {
+        // Who went away while the map was loading comes back to a match that has waited.
+        if (!Device.Focused && !LoadingScreen.Visible) PauseWhileAway();
         // Whatever menu is open here: a partner comes or goes, and with one the waves go on.
         if (IsPaused && PauseNow != _shownFor) SetPaused(true);
         if (IsGameOver) GameOverInput();

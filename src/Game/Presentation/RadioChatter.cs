@@ -19,7 +19,7 @@ public sealed class RadioChatter
     /// <summary>What is left of the static while somebody really speaks.</summary>
     private const float BedUnderVoice = 0.1f;
 
-    private const float Height = 42f, Padding = 44f, LeastWidth = 220f, MostWidth = 1_500f;
+    private const float At = 255f, Height = 42f, Padding = 44f, LeastWidth = 220f, MostWidth = 1_500f;
 
     /// <summary>Where there are no recordings of a radio.</summary>
     private static readonly SoundClip
@@ -46,7 +46,7 @@ public sealed class RadioChatter
     public void Build(UiRect hud)
     {
         var (foot, middle, side) = (new Vector2(0.5f, 0f), new Vector2(0.5f), new Vector2(0f, 0.5f));
-        _plate = UiKit.Rect("RadioSubtitle", hud, foot, foot, new(0f, 255f), new(700f, Height));
+        _plate = UiKit.Rect("RadioSubtitle", hud, foot, foot, new(0f, At), new(700f, Height));
         _group = _plate.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
         _back = UiKit.Image("Bg", _plate, middle, middle, Vector2.Zero, new(700f, Height), new Color(0.02f, 0.04f, 0.06f, 0.62f), UiKit.White).Rect;
@@ -127,6 +127,7 @@ public sealed class RadioChatter
         _line.Text = $"<color=#{NameColour}>{Speaker}:</color>  {Shown}";
         _group.Alpha = 1f;
         Fit();
+        if (PlayerHud.Local.Live() is { } display) _plate.Position = new Vector2(display.Aside(0.5f * _plate.SizeDelta.X, At, Height), At);
     }
 
     /// <summary>The words change their language while they stand there.</summary>

@@ -133,8 +133,7 @@ public static partial class RewardGunRules
     {
         var normal = NormalAsset(asset);
         var index = normal is null ? -1 : Array.FindIndex(Guns, gun => gun.asset == normal);
-        // The "FIRE" of a gun isn't that of a trigger.
-        return index < 0 ? null : shortForm ? Loc.Sense(Guns[index].abilityShort, "GUN") : Guns[index].ability;
+        return index < 0 ? null : shortForm ? Guns[index].abilityShort : Guns[index].ability;
     }
 
     public static bool IsGoldAsset(string? asset) => asset is not null && asset.EndsWith(GoldSuffix, StringComparison.Ordinal);

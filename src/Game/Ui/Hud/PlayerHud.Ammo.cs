@@ -88,7 +88,8 @@ public sealed partial class PlayerHud
         {
             _shownWeapon = (gun.data, gun.Rounds);
             _weaponText.Text = gun.data.displayName.ToUpperInvariant() + RoundsRules.HudTag(gun.Rounds);
-            _abilityText.Text = RewardGunRules.AbilityOf(gun.data.Name, shortForm: true) ?? "";
+            // The "FIRE" of a gun isn't that of a trigger.
+            _abilityText.Text = RewardGunRules.AbilityOf(gun.data.Name, shortForm: true) is { } ability ? Loc.Sense(ability, "GUN") : "";
             _ticksShown = (-1, -1);
             _swappedAt = Clock.Time;
         }
