@@ -84,7 +84,7 @@ internal sealed class CoopStorm
         var all = new CoopTroubles(this).All;
         while (_done.Count < troubles)
         {
-            var (host, guest, keeps) = (Kit(), _guest.Get(static () => Kit()), true);
+            var (host, guest, keeps, run) = (Kit(), _guest.Get(static () => Kit()), true, RunSave.RunId);
             // A second one sometimes comes at once.
             for (var more = _chance.Next(3) == 0 ? 2 : 1; more > 0; more--)
             {
@@ -96,7 +96,8 @@ internal sealed class CoopStorm
 
             if (!Settle()) continue;
             Compare();
-            if (!keeps) continue;
+            // When the last one who stood has left, they have begun anew.
+            if (!keeps || RunSave.RunId != run) continue;
             Same("host", host, Kit());
             Same("guest", guest, _guest.Get(static () => Kit()));
         }
@@ -213,10 +214,10 @@ internal sealed class CoopStorm
         return [.. lines];
     }
 
-    /// <summary>What no broken line may take or give; empty for the dead.</summary>
+    /// <summary>What no broken line may take or give; empty for the dead, and for whoever is down with a lent gun.</summary>
     private static string Kit()
     {
-        if (PlayerCombat.Local.Live() is not { health: { IsDead: false } } own) return "";
+        if (PlayerCombat.Local.Live() is not { health: { IsAlive: true } } own) return "";
         var gear = own.Object.Get<PlayerEquipment>()!;
         return string.Join(' ', [
             .. own.slots.Select(static gun => $"{gun.data.Name}:{gun.Tier}:{gun.AttachmentMask}"), .. own.perks!.Held.Select(static perk => $"{perk}"),

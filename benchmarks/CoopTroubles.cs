@@ -41,6 +41,10 @@ internal sealed class CoopTroubles
             new("a break that ends",          false, static () => WaveDirector.I.Live()?.ServerSetBreak(0.5f)),
             new("a purchase of the guest",    false, GuestBuys),
             new("a purchase of the guest",    false, GuestBuys),
+            new("a purchase of both",         false, BothBuy),
+            new("a crate that both open",     false, BothOpen),
+            new("a wave that ends as he comes", false, EndsAsHeComes),
+            new("both leave at once",         false, BothLeave),
             new("a reward of the guest",      false, GuestChooses),
             new("gear of the guest",          false, GuestUsesGear),
             new("a restart",                  false, Restart),
@@ -167,6 +171,63 @@ internal sealed class CoopTroubles
             if (PlayerCombat.Local.Live() is { } own && Interactable.FindByKey(key) is { } near && near.CanInteract(own)) own.Object.Get<PlayerNet>()!.RequestInteract(near);
         });
         _storm.For(0.2f * R(0, 4));
+    }
+
+    /// <summary>The same thing, in the same frame.</summary>
+    private void BothBuy()
+    {
+        if (GameSession.I.Live() is not { IsGameOver: false, players: [{ wallet: { } own }, { wallet: { } his }] players }) return;
+        own.SetMoney(Math.Max(own.Money, 9_000));
+        his.SetMoney(Math.Max(his.Money, 9_000));
+        var offers = Interactable.All.FindAll(static one => one.IsOpen && one is SupportStation or EquipmentStation or CompanionUpgradeStation or PerkStation);
+        if (offers.Count > 0) BothUse(players, offers[R(0, offers.Count - 1)]);
+    }
+
+    private void BothOpen()
+    {
+        if (GameSession.I.Live() is not { IsGameOver: false, players: [_, _] players }) return;
+        PlayerEquipment.ServerSupplyEverybody();
+        _storm.For(CarePackage.LandsAfter + 0.5f);
+        if (CarePackage.Dropped is [.., { Opened: false } crate]) BothUse(players, crate);
+    }
+
+    private void BothUse(List<PlayerCombat> players, Interactable what)
+    {
+        foreach (var player in players) player.Object.Get<PlayerNet>()!.ServerTeleport(what.Transform.Position + what.Transform.Forward, 0f);
+        _storm.For(0.4f);
+        var key = what.Key;
+        _storm.Guest.Do(() => Use(Interactable.FindByKey(key)));
+        Use(what);
+        _storm.For(0.2f * R(0, 4));
+
+        static void Use(Interactable? near)
+        {
+            if (PlayerCombat.Local.Live() is { } own && near.Exists() && near.CanInteract(own)) own.Object.Get<PlayerNet>()!.RequestInteract(near);
+        }
+    }
+
+    private void EndsAsHeComes()
+    {
+        _storm.Guest.Do(static () => GameSession.I.Live()?.Leave());
+        _storm.For(R(1, 3));
+        Content.TwoPlayers.Join(_storm.Guest);
+        _storm.For(0.1f * R(0, 25));
+        NextWave();
+    }
+
+    private void BothLeave()
+    {
+        _storm.For(0.1f);
+        _storm.Guest.Do(static () => GameSession.I.Live()?.Leave());
+        GameSession.I.Live()?.Leave();
+        _storm.For(2f);
+        _storm.Guest.Do(static () => ConfirmDialog.CloseAll());
+        NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        Content.TwoPlayers.Join(_storm.Guest);
+        _storm.For(1f);
+        RunSave.BeginResume(MapCatalog.ForScene(CoopPlayer.Map)!.id);
+        NetSession.I!.LoadMatch(CoopPlayer.Map);
+        _storm.For(4f);
     }
 
     private void GuestChooses() => _storm.Guest.Do(static () =>

@@ -13,6 +13,8 @@ public sealed class LobbyTests : GameTest
         Partner.Play(1f);
         Assert.Equal(("NIGHT OWL", 1, false), (LobbyPresence.Partner!.Value.Callsign, LobbyPresence.Partner.Value.Rank, LobbyPresence.Partner.Value.Ready));
         Assert.Equal("12 True", partner.Get(static () => $"{LobbyPresence.Partner!.Value.Rank} {LobbyPresence.Partner.Value.Ready}"));
+        // So the picture over the loading map names him, too.
+        Assert.StartsWith("WITH: NIGHT OWL", MenuSquadLine.Forms(solo: false)[0]);
         Assert.InRange(LobbyPresence.StartIn!.Value, 8, 10);
 
         partner.Do(static () => LobbyPresence.LocalReady = true);

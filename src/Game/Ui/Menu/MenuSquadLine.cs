@@ -11,8 +11,14 @@ public static class MenuSquadLine
         var mates = CompanionRoster.Slots().Where(static place => place.Comes).Select(static place => CompanionDefs.Get(place.kind).displayName.ToUpperInvariant()).ToArray();
         if (solo) return SquadForms(mates, null);
         // Each player brings his first.
-        var host = Net.IsClientOnly ? NetSession.I.Live()?.HostCallsign : null;
-        return SquadForms([.. mates.Take(1)], GameSettings.ReadCallsign(GameSettings.CallsignOfOther(host ?? "")));
+        return SquadForms([.. mates.Take(1)], GameSettings.ReadCallsign(GameSettings.CallsignOfOther(LobbyPresence.Partner?.Callsign ?? Unseen())));
+    }
+
+    /// <summary>Who came into a running match has shown no card in the lobby.</summary>
+    private static string Unseen()
+    {
+        if (Net.IsClientOnly) return NetSession.I.Live()?.HostCallsign ?? "";
+        return SquadStatus.HumanPartner(PlayerCombat.Local) is { } partner ? partner.Object.Get<PlayerNet>()?.SyncedCallsign ?? "" : "";
     }
 
     /// <param name="partner">A human one; his name is never cut.</param>
