@@ -31,15 +31,24 @@ public sealed class HeaviestBench : Bench
     {
         ContentRoot.AddGame();
         using var window = new GlWindow("Bench", Wide, High, visible: false);
-        var (_, usual, work) = ReferenceScene.Measure(window);
-        report.Row("reference scene, frame", usual, "ms");
-        report.Row("reference scene, work of this thread", work, "ms");
         Loop.Begin();
-        foreach (var map in MapCatalog.Available())
-            if (Only is null || map.sceneName == Only) Measure(report, window, map.sceneName, usual, work);
+        var maps = MapCatalog.Available().Select(static map => map.sceneName).Where(map => Only is null || map == Only).ToArray();
+        foreach (var map in maps)
+        {
+            // Whoever else uses the processor slows this machine for minutes: each map is held against the reference scene just before and after it.
+            var before = ReferenceScene.Measure(window);
+            var (frame, work, slowest) = Measure(report, window, map);
+            var after = ReferenceScene.Measure(window);
+            var (usual, usualWork) = ((before.Usual + after.Usual) / 2, (before.Work + after.Work) / 2);
+            report.Row($"{map}: reference scene, frame", usual, "ms");
+            report.Row($"{map}: a frame, of the reference scene's", frame / usual, "times");
+            report.Row($"{map}: its work, of the reference scene's", work / usualWork, "times");
+            report.Row($"{map}: the slowest in fifty, of the same", slowest / usualWork, "times");
+        }
     }
 
-    private void Measure(Report report, GlWindow window, string map, double usual, double work)
+    /// <returns>Milliseconds of the usual frame by the clock on the wall, of this thread's work on it, and of its work on the slowest in fifty.</returns>
+    private (double Frame, double Work, double Slowest) Measure(Report report, GlWindow window, string map)
     {
         Loop.Begin();
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
@@ -99,9 +108,6 @@ public sealed class HeaviestBench : Bench
         report.Row($"{map}: a frame, work of this thread", works[works.Count / 2], "ms");
         report.AtMost($"{map}: the same, of a hundred the second slowest", works[works.Count * 98 / 100], "ms", Steady);
         report.AtMost($"{map}: the same, the slowest", works[^1], "ms", Jerk);
-        report.Row($"{map}: a frame, of the reference scene's", frames[frames.Count / 2] / usual, "times");
-        report.Row($"{map}: its work, of the reference scene's", works[works.Count / 2] / work, "times");
-        report.Row($"{map}: the slowest in fifty, of the same", works[works.Count * 98 / 100] / work, "times");
         report.Row($"{map}: triangles", triangles / (double)works.Count, "");
         report.Row($"{map}: draw calls", calls / (double)works.Count, "");
         var (own, all) = (WorkClock.WithCompiler, Process.GetCurrentProcess().TotalProcessorTime);
@@ -115,6 +121,7 @@ public sealed class HeaviestBench : Bench
         renderer.Times.Enabled = false;
         // The finer ones take minutes without a graphics processor.
         if (map == (Only ?? MapCatalog.Available().First().sceneName)) CompareLevels(report, renderer, window, map);
+        return (frames[frames.Count / 2], works[works.Count / 2], works[works.Count * 98 / 100]);
     }
 
     /// <summary>The same moment at every level, in turns. Work of all cores, as without a graphics processor they do everything.</summary>

@@ -81,7 +81,7 @@ public sealed record PictureQuality
     {
         var (scale, shadowSize, shadowDistance) = level switch
         {
-            QualityLevel.Software => (0.5f, 1024, 48f),
+            QualityLevel.Software => (0.444f, 1024, 48f),
             QualityLevel.Low => (0.75f, 1024, 48f),
             QualityLevel.Medium => (0.8f, 2048, 64f),
             QualityLevel.High => (1f, 2048, 80f),

@@ -53,9 +53,11 @@ public sealed partial class Dustline
 
         void House(Vector3 at, Vector3 size, float yaw, Color tone, bool near)
         {
-            town.Push(at, Look.Yaw(yaw)).Painted(tone).Box(new Vector3(0f, size.Y * 0.5f, 0f), size);
+            // Of windows so far away only the front is seen.
+            ReadOnlySpan<Vector3> flat = [-Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY];
+            town.Push(at, Look.Yaw(yaw)).Painted(tone).Box(new Vector3(0f, size.Y * 0.5f, 0f), size, -Vector3.UnitY);
             town.Painted(tone.Times(0.92f));
-            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) town.Box(new Vector3(0f, size.Y + 0.35f, side * (size.Z * 0.5f - 0.15f)), new Vector3(size.X, 0.7f, 0.3f)).Box(new Vector3(side * (size.X * 0.5f - 0.15f), size.Y + 0.35f, 0f), new Vector3(0.3f, 0.7f, size.Z));
+            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) town.Box(new Vector3(0f, size.Y + 0.35f, side * (size.Z * 0.5f - 0.15f)), new Vector3(size.X, 0.7f, 0.3f), -Vector3.UnitY).Box(new Vector3(side * (size.X * 0.5f - 0.15f), size.Y + 0.35f, 0f), new Vector3(0.3f, 0.7f, size.Z), -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ);
             var wood = woods[dice.Range(0, woods.Length)];
             for (var turn = 0f; turn < 360f; turn += 90f)
             {
@@ -64,16 +66,16 @@ public sealed partial class Dustline
                 if (Vector3.Dot(outwards, at) > 45f) continue;
                 var (wide, deep) = turn % 180f == 0f ? (size.X, size.Z * 0.5f) : (size.Z, size.X * 0.5f);
                 town.Push(outwards * deep, Look.Yaw(turn));
-                town.Painted(Color.Lerp(tone, Color.White, 0.3f)).Box(new Vector3(0f, size.Y - 0.2f, 0f), new Vector3(wide + 0.16f, 0.24f, 0.16f));
+                town.Painted(Color.Lerp(tone, Color.White, 0.3f)).Box(new Vector3(0f, size.Y - 0.2f, 0f), new Vector3(wide + 0.16f, 0.24f, 0.16f), -Vector3.UnitZ);
                 for (var x = -wide * 0.5f + 1.2f; x < wide * 0.5f - 0.6f; x += 2.3f)
                     for (var y = size.Y - 1.8f; y > 1.2f; y -= 3f)
                     {
                         if (dice.Chance(0.16f)) continue;
-                        town.Painted(Color.Lerp(tone, Color.White, 0.35f)).Box(new Vector3(x, y, 0f), new Vector3(1.04f, 1.5f, 0.08f)).Painted(Color.Hex("#3a2f28")).Box(new Vector3(x, y, 0f), new Vector3(0.76f, 1.2f, 0.12f));
+                        town.Painted(Color.Lerp(tone, Color.White, 0.35f)).Box(new Vector3(x, y, 0f), new Vector3(1.04f, 1.5f, 0.08f), flat).Painted(Color.Hex("#3a2f28")).Box(new Vector3(x, y, 0f), new Vector3(0.76f, 1.2f, 0.12f), flat);
                         if (!near) break;
                         // Shutters, most of them folded back.
                         var open = dice.Chance(0.7f) ? 0.62f : 0.2f;
-                        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) town.Painted(wood).Box(new Vector3(x + side * open, y, 0f), new Vector3(0.4f, 1.24f, 0.18f));
+                        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) town.Painted(wood).Box(new Vector3(x + side * open, y, 0f), new Vector3(0.4f, 1.24f, 0.18f), -Vector3.UnitZ, -Vector3.UnitY);
                     }
 
                 town.Pop();

@@ -22,7 +22,7 @@ internal sealed class DrawList
     private const float Firm = 0.5f;
 
     /// <summary>Bodies keep their limbs at every quality, so that nobody is harder to find on a weak machine. See <see cref="RenderQuality.Detail"/>.</summary>
-    private const float BodyDetail = 0.4f;
+    private const float BodyDetail = 0.25f;
 
     /// <summary>
     /// Near things hide what is behind them, but to change the program and its textures costs time too. So they go from near to far in steps, in each of

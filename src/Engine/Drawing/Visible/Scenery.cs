@@ -18,7 +18,7 @@ internal sealed class Scenery
     /// Metres a side of a mesh that lies all around, such as a skyline. Its pieces are drawn by where each stands, in larger squares, so that those behind
     /// the camera cost nothing and far ones become simpler.
     /// </summary>
-    private const float Wide = 60f, WideSquare = 64f;
+    private const float Wide = 60f, WideSquare = 32f;
 
     /// <summary>Something that changes so many times within a few seconds doesn't stand: it is drawn alone from then on.</summary>
     private const int RestlessChanges = 4, RestlessFrames = 200;
