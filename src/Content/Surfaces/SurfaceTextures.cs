@@ -191,7 +191,7 @@ internal static class SurfaceTextures
         }
 
         // Only some cracks gape, and those go deep.
-        var wide = (0.0012f + 0.006f * piece.Age) * Maths.Clamp01((open - 0.51f) * 7f);
+        var wide = 0.0085f * (piece.Age - 0.2f) * Maths.Clamp01((open - 0.51f) * 7f);
         var crack = wide > 0.0004f ? 1f - Maths.SmoothStep(0f, 1f, piece.Gap / wide) : 0f;
         // The others are as fine as a hair. Where the light is even, pieces would look like stains without them.
         var hair = 1f - Maths.SmoothStep(0f, 1f, piece.Gap / 0.0022f);

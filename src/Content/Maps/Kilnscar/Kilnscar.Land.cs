@@ -236,6 +236,16 @@ public sealed partial class Kilnscar
                     if (i > 0) Face(a, c, d);
                 }
 
+        // Stones along its edges keep trucks on it.
+        var dice = new Dice((int)(way.Foot.X * 3f + way.Foot.Z));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            for (var at = dice.Range(0.8f, 2f); at < way.Run - 0.6f; at += dice.Range(1f, 2.6f))
+            {
+                float size = dice.Range(0.34f, 0.66f), light = dice.Range(0.86f, 1.05f);
+                rock.Painted(new Color(light, light * 0.98f, light * 0.93f)).Push(new Vector3(side * (way.Width * 0.5f + 0.06f), at / way.Run * y.Height - size * 0.1f, at), Look.Euler(dice.Range(-30f, 10f), dice.Range(-50f, 50f), dice.Range(-20f, 20f)))
+                    .Frustum(new Vector2(size * 0.8f, size * 0.7f), new Vector2(size * dice.Range(0.4f, 0.7f), size * 0.5f), size * 1.1f).Pop();
+            }
+
         _kit.Backdrop("Rock bank", rock.Pop().Build("Rock bank"), Stone);
 
         void Face(Vector3 a, Vector3 b, Vector3 c)
@@ -289,6 +299,6 @@ public sealed partial class Kilnscar
         if (z is > 26f and <= 38f) high = 15.95f;
         if (z is > 38f and < 68f) high = x > 50f ? 23f : x < -30f ? 21f : high;
         // Blocks have come off the faces, so it rises from far below their rims.
-        return high - (1f - Maths.Clamp01(away / HillField)) * (high < 20f ? 12f : 3f) + (high < 20f ? Math.Clamp(away, 0f, HillField) * 0.08f : 0f) + Math.Clamp(away, 0f, 60f) * 0.12f + Math.Min(Math.Max(away, 0f) * 0.2f, 9f) * (Noise.Layered(x * 0.02f + 4f, z * 0.02f + 9f, 3) - 0.4f);
+        return high - (1f - Maths.Clamp01(away / HillField)) * (high < 20f ? 20f : 3f) + (high < 20f ? Math.Clamp(away, 0f, HillField) * 0.08f : 0f) + Math.Clamp(away, 0f, 60f) * 0.12f + Math.Min(Math.Max(away, 0f) * 0.2f, 9f) * (Noise.Layered(x * 0.02f + 4f, z * 0.02f + 9f, 3) - 0.4f);
     }
 }

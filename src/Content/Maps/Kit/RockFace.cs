@@ -18,7 +18,7 @@ internal sealed class RockFace
     private readonly MeshBuilder _shape;
     private readonly bool _alongX, _carries;
     private readonly (float From, float To) _run;
-    private readonly float _front, _thick;
+    private readonly float _front, _thick, _dip;
     private readonly Storey _y;
     private readonly Vector3 _outwards;
     private readonly Gap[] _gaps;
@@ -44,6 +44,7 @@ internal sealed class RockFace
         _thick = _alongX ? z.To - z.From : x.To - x.From;
         var dice = new Dice((int)(_front * 37f + _run.From * 11f + y.Floor * 5f));
         var thick = Math.Clamp(y.Height / 4f, 1.4f, 3.4f);
+        _dip = Math.Min(1f, thick / 3f);
         List<float> floors = [y.Floor];
         for (var up = y.Floor + thick * dice.Range(0.8f, 1.15f); up < y.Top - thick * 0.6f; up += thick * dice.Range(0.75f, 1.2f)) floors.Add(up);
         floors.Add(y.Top);
@@ -125,7 +126,8 @@ internal sealed class RockFace
             void Add(float joint, float leans, float inwards)
             {
                 var inset = joint > _run.From && joint < _run.To ? inwards * dice.Range(0.03f, 0.1f) : 0f;
-                sides.Add(new Side(Corner(joint - leans * 0.5f + inset, floor, false), Corner(joint + leans * 0.5f + inset, top, true)));
+                Vector3 foot = Corner(joint - leans * 0.5f + inset, floor, false), head = Corner(joint + leans * 0.5f + inset, top, true);
+                sides.Add(new Side(foot, head with { Y = Math.Max(head.Y, foot.Y + 0.3f) }));
 
                 Vector3 Corner(float on, float up, bool isHead)
                 {
@@ -134,7 +136,7 @@ internal sealed class RockFace
                     float end = Math.Min(on - _run.From, _run.To - on), stands = Math.Clamp(@out + turn * inwards - (isHead ? lean : 0f), 0.02f, MostOut);
                     stands = Maths.Lerp(0.03f, stands, calm) - free * Maths.Clamp01(end / 4f) * back;
                     // All beds dip together.
-                    var wave = calm * (1.3f * (Noise.At(on * 0.07f + _front, 0.5f) - 0.5f) + 0.3f * (Noise.At(on * 0.2f + up * 3.1f, up * 1.7f) - 0.5f));
+                    var wave = calm * _dip * (1.3f * (Noise.At(on * 0.07f + _front, 0.5f) - 0.5f) + 0.3f * (Noise.At(on * 0.2f + up * 3.1f, up * 1.7f) - 0.5f));
                     if (!isHead) return new Vector3(on, up > _y.Floor ? up + wave : up, stands);
                     if (up < _y.Top) return new Vector3(on, up + wave - calm * dice.Range(0.16f, 0.4f), stands);
                     return new Vector3(on, up - (_carries ? 0.02f + 0.55f * stands : 0f) - calm * (lost + (_carries ? 0f : dice.Range(-0.3f, 0.3f))), stands);
@@ -201,10 +203,7 @@ internal sealed class RockFace
             var c = lower ? below[++i].Head : above[++k].Foot;
             var block = BlockAt(bed, (a.X + b.X + c.X) / 3f);
             block = block with { Tone = block.Tone.Times(0.9f) };
-            var towards = Vector3.Cross(Vector3.UnitX, b - a);
-            Face(a, b, c, block, towards);
-            // A long one may lie over its bed at one end and under it at the other: nobody sees through either.
-            if (b.Y - a.Y < 0.12f) Face(a, b, c, block, -towards);
+            Face(a, b, c, block, Vector3.Cross(c - (lower ? a : b), b - a));
         }
     }
 
@@ -236,7 +235,12 @@ internal sealed class RockFace
 
         Vector3 Near(Vector3 at) => new(at.X, Maths.Lerp(at.Y, _y.Top + 0.3f, 0.75f), at.Z - 1.3f);
 
-        Vector3 Far(Vector3 at) => new(at.X, _y.Top + 1.6f, -7.5f);
+        // A low one doesn't reach as far, or it would end in the air.
+        Vector3 Far(Vector3 at)
+        {
+            var part = Math.Min(1f, _y.Height / 4f);
+            return new Vector3(at.X, _y.Top + 1.6f * part * (part < 1f ? Maths.Clamp01(Math.Min(at.X - _run.From, _run.To - at.X) / 4f) : 1f), -7.5f * part);
+        }
     }
 
     private static Block BlockAt(Bed bed, float on) => Array.Find(bed.Blocks, block => on < block.To) is { To: not 0f } found ? found : bed.Blocks[^1];

@@ -48,6 +48,36 @@ public sealed partial class Rimeyard
         _kit.Backdrop("Stone coping", shape.Build("Stone coping"), Ashlar, shadows: true);
     }
 
+    /// <summary>What the wind has blown against walls: from where to where along a wall's foot, and the direction away from it.</summary>
+    private void Drifts(params ReadOnlySpan<(Vector2 From, Vector2 To, Vector2 Away)> walls)
+    {
+        const float Step = 1.3f;
+        ReadOnlySpan<(float Out, float Up)> outline = [(-0.1f, 1f), (0.16f, 0.94f), (0.5f, 0.42f), (1f, -0.08f)];
+        var snow = new MeshBuilder();
+        foreach (var (from, to, away) in walls)
+        {
+            var count = Math.Max(3, (int)(Vector2.Distance(from, to) / Step));
+            for (var i = 0; i < count; i++)
+                for (var k = 1; k < outline.Length; k++)
+                {
+                    Vector3 a = At(i, outline[k - 1]), b = At(i + 1, outline[k - 1]), c = At(i + 1, outline[k]), d = At(i, outline[k]);
+                    if (MathF.Max(a.Y, b.Y) < 0.01f) continue;
+                    var normal = Vector3.Cross(b - a, d - a).Direction();
+                    snow.Quad(a, b, c, d, normal.Y < 0f ? -normal : normal);
+                }
+
+            Vector3 At(int step, (float Out, float Up) point)
+            {
+                var foot = Vector2.Lerp(from, to, (float)step / count);
+                var heap = step == 0 || step == count ? 0f : Maths.Clamp01(Noise.Layered(foot.X * 0.16f + 11f, foot.Y * 0.16f + 70f, 2) * 2.4f - 0.7f);
+                foot += away * (point.Out * (0.4f + 1.3f * heap));
+                return new Vector3(foot.X, point.Up * (0.03f + 0.55f * heap) - 0.04f, foot.Y);
+            }
+        }
+
+        _kit.Backdrop("Snow drifts", snow.Lay(static (at, _, _) => new Vector2(at.X, at.Z)).Build("Snow drifts"), _kit.Palette.Ground);
+    }
+
     /// <summary>Snow that the plough left: one fires over it.</summary>
     private void Bank((float From, float To) x, (float From, float To) z, float floor, float height)
     {
@@ -99,6 +129,16 @@ public sealed partial class Rimeyard
 
     private static Material Frozen => field ??= new Material("Ice") { Color = Color.Hex("#eef4f7"), Smoothness = 0.7f };
 
+    private void BuildDrifts()
+    {
+        Vector2 north = new(0f, 1f), south = -north, west = new(-1f, 0f), east = -west;
+        Drifts(
+            (new(-54f, 31.5f), new(-34.6f, 31.5f), south), (new(-34.5f, 27.42f), new(-19f, 27.42f), south), (new(-19f, 31.5f), new(-4f, 31.5f), south), (new(9.5f, 31.5f), new(24f, 31.5f), south), (new(24f, 37.7f), new(30f, 37.7f), south), (new(48f, 44f), new(54f, 44f), south),
+            (new(-28f, -40f), new(-4f, -40f), north), (new(0f, -40f), new(41f, -40f), north), (new(54f, -40f), new(54f, -17.5f), west), (new(54f, -13.5f), new(54f, 44f), west),
+            (new(4f, 25f), new(14.6f, 25f), north), (new(4f, 21.4f), new(4f, 25f), west), (new(4f, 16f), new(6.8f, 16f), south), (new(9f, -35f), new(9f, -30.8f), west), (new(9f, -27.2f), new(9f, -23f), west), (new(25f, -35f), new(25f, -28.5f), east), (new(18.5f, -35f), new(25f, -35f), south),
+            (new(-44f, 8f), new(-44f, 14f), west), (new(-44f, 14f), new(-37f, 14f), north), (new(-30f, -17f), new(-30f, -9f), west), (new(-30f, -9f), new(-21f, -9f), north));
+    }
+
     private void BuildCliffs()
     {
         _kit.Group("Valley sides");
@@ -110,10 +150,6 @@ public sealed partial class Rimeyard
         //                                                          foot                        out   wide
         foreach (var (foot, @out, wide) in (ReadOnlySpan<(Vector3, float, float)>)[(new(-20f, -0.1f, -39.93f), 0f, 5.2f), (new(-32f, -1.2f, -39.93f), 0f, 4.2f), (new(-53.93f, -2.7f, -27f), 90f, 6f), (new(20f, -0.1f, -39.93f), 0f, 3.8f)])
             Icefall(foot, @out, wide);
-        Vector2 north = new(0f, 1f), south = -north, west = new(-1f, 0f);
-        _kit.Drifts(
-            (new(-54f, 27.4f), new(-19f, 27.4f), south), (new(-19f, 31.5f), new(-4f, 31.5f), south), (new(9.5f, 31.5f), new(24f, 31.5f), south), (new(24f, 37.7f), new(30f, 37.7f), south), (new(48f, 44f), new(54f, 44f), south),
-            (new(-28f, -40f), new(-4f, -40f), north), (new(0f, -40f), new(41f, -40f), north), (new(54f, -40f), new(54f, -17.5f), west), (new(54f, -13.5f), new(54f, 44f), west));
         _kit.Mound("Snow mound", (-61f, -47f), (23.5f, 39.3f), 3.4f, _kit.Palette.Ground);
     }
 }

@@ -24,6 +24,7 @@ public sealed partial class Rimeyard : MapDefinition
     {
         BuildLand();
         BuildCliffs();
+        BuildDrifts();
         BuildTrainshed();
         BuildStation();
         BuildPlatforms();
