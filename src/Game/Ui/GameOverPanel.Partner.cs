@@ -63,6 +63,9 @@ public sealed partial class GameOverPanel
         {
             row.Partner.Enabled = there;
             row.Value.Rect.Position = new Vector2(-16f + shift, 0f);
+            // Words end where the numbers begin.
+            var room = row.Label.Rect.Parent!.SizeDelta.X + shift - row.Value.Rect.SizeDelta.X - 40f;
+            row.Label.Rect.SizeDelta = new Vector2(Math.Min(LabelW, room), RowH);
         }
 
         if (partner is null) return;

@@ -7,6 +7,8 @@ public sealed partial class GameOverPanel
 {
     private const float RowsTop = 280f, RowH = 42f;
 
+    private static float LabelW => Wide ? 210f : 400f;
+
     private readonly Row[] _rows = new Row[7];
 
     /// <summary>How a value is written.</summary>
@@ -47,7 +49,7 @@ public sealed partial class GameOverPanel
         {
             var row = UiKit.Rect($"Row{i}", Numbers, top, top, new Vector2(Pad, -NumbersTop - i * RowH), new Vector2(NumbersW - 2f * Pad, RowH));
             if (i % 2 == 0) UiKit.Image("Band", row, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.White.WithAlpha(0.035f)).Rect.Stretch();
-            var label = UiKit.Text("Label", row, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(16f, 0f), new Vector2(Wide ? 210f : 400f, RowH), 24, TextAlign.Left, UiKit.Ink.WithAlpha(0.72f), bold: true);
+            var label = UiKit.Text("Label", row, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(16f, 0f), new Vector2(LabelW, RowH), 24, TextAlign.Left, UiKit.Ink.WithAlpha(0.72f), bold: true);
             MenuSkin.OneLine(label);
             _rows[i] = new Row(row, label, Number("Value", UiKit.Ink), Number("Partner", PartnerTint));
 
