@@ -180,7 +180,7 @@ internal static class SurfaceTextures
     {
         float raggedX = (Pattern.Cloud(x, y, 10, 6, 171) - 0.5f) * 0.045f, raggedY = (Pattern.Cloud(x, y, 10, 6, 172) - 0.5f) * 0.045f;
         var piece = Pattern.Fractured(x + raggedX, y + raggedY, 2, 3, 5, 183);
-        float grit = Pattern.Cloud(x, y, 110, 3, 178), stain = Pattern.Cloud(x, y, 3, 5, 179), open = Pattern.Cloud(x, y, 5, 3, 175);
+        float grit = 0.4f * Pattern.Cloud(x, y, 70, 2, 178) + 0.6f * Pattern.Cloud(x, y, 190, 2, 181), stain = Pattern.Cloud(x, y, 3, 5, 179), open = Pattern.Cloud(x, y, 5, 3, 175);
         // Here and there small flakes have come off. Each piece breaks in its own way: edges that ran on through others would look like a second picture laid over the first.
         float rough = Maths.Clamp01((Pattern.Cloud(x, y, 4, 3, 176) - 0.36f) * 4f), chip = 0f, rise = 0f;
         foreach (var (across, up, deep) in (ReadOnlySpan<(int, int, float)>)[(13, 21, 0.2f), (41, 57, 0.07f)])
@@ -195,7 +195,7 @@ internal static class SurfaceTextures
         var crack = wide > 0.0004f ? 1f - Maths.SmoothStep(0f, 1f, piece.Gap / wide) : 0f;
         // The others are as fine as a hair. Where the light is even, pieces would look like stains without them.
         var hair = 1f - Maths.SmoothStep(0f, 1f, piece.Gap / 0.0022f);
-        var light = 0.61f + 0.04f * (piece.Chance - 0.5f) - 0.05f * Math.Clamp(piece.Rise, -0.8f, 0.8f) - 0.13f * rise - 0.22f * crack - 0.07f * hair + 0.2f * (grit - 0.5f) + 0.12f * (stain - 0.5f);
+        var light = 0.61f + 0.04f * (piece.Chance - 0.5f) - 0.05f * Math.Clamp(piece.Rise, -0.5f, 0.5f) - 0.13f * rise - 0.22f * crack - 0.07f * hair + 0.2f * (grit - 0.5f) + 0.12f * (stain - 0.5f);
         return Grey(light, 0.05f * (stain - 0.4f), 0.5f + 0.26f * piece.Height - 0.3f * crack + chip + 0.05f * (grit - 0.5f));
     }, loose: true);
 
