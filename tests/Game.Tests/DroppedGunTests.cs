@@ -74,6 +74,29 @@ public sealed class DroppedGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(90f)]
+    public void Nothing_falls_through_a_wall(float turned)
+    {
+        var player = Fight();
+        var wall = new SceneObject("Wall") { Transform = { Position = Stand + Look.Yaw(turned).Forward() * 0.4f + Vector3.UnitY, LocalRotation = Look.Yaw(turned) } };
+        wall.Add<BoxCollider>(box => box.Size = new Vector3(6f, 2f, 0.1f));
+        if (turned == 0f)
+        {
+            player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+            WeaponDropVisuals.DropSwapped(player, new WeaponInstance(EnemyLoadout.W("Bison")!));
+        }
+        else
+        {
+            // He looks north and carries his gun on the right.
+            EnemyPool.Spawn(EnemyRole.Standard, Stand, 0f).Health!.Kill(Hit(player));
+        }
+
+        Loop.StepFor(1f);
+        Assert.True(Combatant.CanSee(player.rig!.AimOrigin, Seen.Places.Single()));
+    }
+
     [Fact]
     public void Who_went_down_wounded_has_lost_his_gun_only_if_somebody_took_it()
     {

@@ -67,7 +67,7 @@ public sealed partial class WeaponDropServer
         if (GunsOf(player) is { } guns && (tier = guns.LayDown(gun)) == 0) return;
         var feet = player.Transform.Position;
         if (!((position - feet).Flat().LengthSquared() <= Reach * Reach)) position = feet;
-        if (!WeaponDrops.Ground(position, GroundWithin, out var spot)) spot = feet;
+        if (!WeaponDrops.Beside(feet, position, GroundWithin, out var spot)) spot = feet;
         mag = Math.Clamp(mag, 0, 2 * gun.magSize + 1);
         reserve = Math.Clamp(reserve, 0, 2 * gun.maxReserve);
         Add(new Drop(0, gun, spot, yaw, mag, reserve, client, token, tier, 0), WeaponDrops.NoOne);

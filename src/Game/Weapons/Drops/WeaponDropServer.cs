@@ -100,8 +100,8 @@ public sealed partial class WeaponDropServer
     {
         if (WaveDirector.I.Live() is not { Phase: WavePhase.Active } || hit.attackerTeam != Team.Players) return false;
         if (WeaponDropTable.For(enemy) is not { } gun) return false;
-        var beside = enemy.Transform.Position + enemy.Transform.Right * Aside + Vector3.UnitY * Lifted;
-        if (!WeaponDrops.Ground(beside, GroundWithin, out var spot)) return false;
+        var feet = enemy.Transform.Position;
+        if (!WeaponDrops.Beside(feet, feet + enemy.Transform.Right * Aside + Vector3.UnitY * Lifted, GroundWithin, out var spot)) return false;
         WeaponDropTable.Ammo(gun, out var mag, out var reserve);
         reserve = PrestigeHooks.DropReserve(hit.attacker, reserve);
         return Add(new Drop(0, gun, spot, Dice.Rules.Range(0f, 360f), mag, reserve, GunDropRules.Enemy, 0, 1, 0), corpse);
