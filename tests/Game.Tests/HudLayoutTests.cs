@@ -173,6 +173,10 @@ public sealed class HudLayoutTests : GameTest
         Loop.StepFor(3f, 1f / 30f);
         var player = PlayerCombat.Local!;
         Assert.Empty(Covered());
+        SideNotice.Show("PARTNER LEFT", "The match carries on without them.");
+        Loop.StepFor(0.6f, 1f / 30f);
+        Assert.NotNull(player.Object.Get<TouchControls>()!.ButtonRectPx(TouchKey.Ready));
+        Assert.Empty(Covered(Loc.T("PARTNER LEFT")));
         player.Object.Get<PlayerEquipment>()!.AddSentries(1);
         player.Object.Get<PlayerEquipment>()!.TryGiveSupport(SupportKind.AirStrike);
         Loop.StepFor(0.5f, 1f / 30f);

@@ -70,6 +70,30 @@ public sealed class RewardCardTests : GameTest
         Assert.Equal((true, rankFirst), (card, unlocks));
     }
 
+    /// <summary>There the button for the next wave takes the place at the top, and all three would stand below it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void On_a_phone_the_card_a_new_rank_and_a_notice_come_one_after_the_other(bool rankFirst)
+    {
+        Device.Profile = DeviceProfile.SmallPhone;
+        Enter(rank: 4);
+        Clear(5);
+        if (!rankFirst) Assert.True(Waits(15f));
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, []));
+        if (!rankFirst) SideNotice.Show("PARTNER LEFT");
+        var (card, rank, notice) = (false, false, false);
+        for (var left = 250; left > 0; left--)
+        {
+            Loop.StepFor(0.1f);
+            Assert.False(PromotionHud.LockupVisible && (WaveRewardOffer.Choices.Count > 0 || SideNotice.Visible));
+            if (PromotionHud.LockupVisible && !rank) SideNotice.Show("PARTNER LEFT");
+            (card, rank, notice) = (card || WaveRewardOffer.Choices.Count > 0, rank || PromotionHud.LockupVisible, notice || SideNotice.Visible);
+        }
+
+        Assert.Equal((true, rankFirst, true), (card, rank, notice));
+    }
+
     /// <summary>The last seconds of a break are all he leaves for it.</summary>
     [Theory]
     [InlineData(0.1f)]

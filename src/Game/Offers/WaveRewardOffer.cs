@@ -110,7 +110,10 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
         var reads = Hurries
             ? PlayerHud.Local!.Report.Visible || PromotionHud.HoldsUnlocks
             : PromotionHud.ShowsUnlocks || !CoopFix2Rules.RewardCardNow(WaveReportPanel.AnyOpen || PromotionHud.Busy, _waited);
-        if (reads) return;
+        // On the glass a new rank stands lower, where the card would cover it.
+        var ranks = HudPlacement.Active && PromotionHud.LockupVisible;
+        if (reads || (ranks && !Hurries)) return;
+        if (ranks) PromotionHud.YieldLockup();
         _waited = -1f;
         Draw(player);
         if (_choices.Count == 0)

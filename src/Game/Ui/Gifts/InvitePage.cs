@@ -133,7 +133,7 @@ public sealed class InvitePage : MenuScreen
             var (plate, ring, hours, tag) = _rewards[i];
             plate.Color = i < done ? UiTheme.InfoFill : UiTheme.PanelFill.WithAlpha(0.92f);
             (ring.Enabled, hours.Color) = (i == done, i <= done ? UiTheme.Accent : UiKit.Ink);
-            tag.Text = i < done ? "DONE" : "NEXT";
+            tag.Text = i < done ? "DONE" : Loc.Sense("NEXT", "REWARD");
             tag.Rect.Parent!.Object.SetActive(i <= done);
             tag.Rect.Parent!.Object.Get<UiImage>()!.Color = i < done ? Green : UiTheme.Accent;
         }

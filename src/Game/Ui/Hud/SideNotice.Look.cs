@@ -116,6 +116,8 @@ public sealed partial class SideNotice
         if (_arrangedFor != mode) Arrange(mode);
         var slide = SlidesFrom * (1f - entered);
         _panel!.Scale = new Vector2(mode == HudMode.Full ? 1f : TopEdgeScaleNow);
-        _panel.Position = mode == HudMode.Full ? new Vector2(slide - HudEdges.Right, 90f) : new Vector2(0f, _panel.Scale.X * slide - 12f - HudEdges.Top);
+        // In a break, the button for the next wave hangs in the middle.
+        var top = Math.Max(12f + HudEdges.Top, PlayerHud.Local.Live()?.TopTaken ?? 0f);
+        _panel.Position = mode == HudMode.Full ? new Vector2(slide - HudEdges.Right, 90f) : new Vector2(0f, _panel.Scale.X * slide - top);
     }
 }

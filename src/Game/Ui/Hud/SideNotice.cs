@@ -28,7 +28,9 @@ public sealed partial class SideNotice : Component
     }
 
     /// <summary>One shows, or waits to.</summary>
-    public static bool Showing => Pending.Count > 0 || _instance.Live() is { _age: >= 0f };
+    public static bool Showing => Pending.Count > 0 || Visible;
+
+    public static bool Visible => _instance.Live() is { _age: >= 0f };
 
     /// <param name="title">In capitals. Its words say whether there is danger.</param>
     /// <param name="sub">The line below.</param>
