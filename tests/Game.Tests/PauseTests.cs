@@ -43,4 +43,18 @@ public sealed class PauseTests : GameTest
         Assert.Equal((0f, MatchMode.Solo), (Clock.Scale, MatchConfig.mode));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_guest_who_pauses_reads_which_wave_it_is_while_the_match_goes_on()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.StartWave(4);
+        Partner.Play(0.3f);
+        partner.Do(static () => GameSession.I!.SetPaused(true));
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        for (var left = 600; left > 0 && WaveDirector.I.Phase != WavePhase.Intermission; left--) Partner.Step(1f / 60f);
+        Partner.Play(0.7f);
+        Assert.EndsWith("WAVE 5", partner.Get(static () => Scenes.FindAll<LocText>().Single(static text => text.Object.Name == "Kicker" && text.Text.StartsWith("CO-OP", StringComparison.Ordinal)).Text));
+    }
 }

@@ -5,8 +5,8 @@ public sealed partial class GameSession
 {
     private PauseMenu? _pauseMenu;
 
-    /// <summary>What the menu was told of last: who may stop the time, and whether a wave runs, as one leaves in another way then.</summary>
-    private (PauseMenu.Role Role, bool InWave) _shownFor;
+    /// <summary>What the menu was told of last: who may stop the time, whether a wave runs, as one leaves in another way then, and which one it names.</summary>
+    private (PauseMenu.Role Role, bool InWave, int Wave) _shownFor;
 
     private long _resumedIn = -1;
 
@@ -18,7 +18,7 @@ public sealed partial class GameSession
 
     public static PauseMenu.Role PauseRole => Net.HasRemotePeers ? PauseMenu.Role.Host : Net.IsClientOnly ? PauseMenu.Role.Client : PauseMenu.Role.Solo;
 
-    private static (PauseMenu.Role, bool) PauseNow => (PauseRole, WaveDirector.I.Live() is { Phase: WavePhase.Active });
+    private static (PauseMenu.Role, bool, int) PauseNow => (PauseRole, WaveDirector.I.Live() is { Phase: WavePhase.Active }, WaveDirector.I.Live()?.ShownWave ?? 1);
 
     public static bool CoopRunning => Net.HasRemotePeers || Net.IsClientOnly;
 
