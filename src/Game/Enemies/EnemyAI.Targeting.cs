@@ -84,7 +84,8 @@ public sealed partial class EnemyAI
         var distance = Vector3.Distance(Transform.Position, position);
         if (distance > radius) return;
         var guess = Around(position, Dice.Rules.Range(0f, 0.1f * distance));
-        SetLastKnown(Navigation.Sample(guess, 4f, out var onGround) ? onGround : guess);
+        // Shots are heard at the height of a head. Whoever stands on a crate under a ceiling isn't on the floor above it.
+        SetLastKnown(Navigation.Sample(guess - Vector3.UnitY * 1.5f, 4f, out var onGround) ? onGround : guess);
         Glance(_lastKnownPos);
     }
 
