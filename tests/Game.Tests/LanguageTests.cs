@@ -8,6 +8,16 @@ public sealed class LanguageTests : GameTest
     private static readonly string[] Names =
         ["QUELLOR", "XBOX", "PLAYSTATION", "ESC", "ENTER", "Q / E", "LB / RB", "MAINMENU", "ZIRODIDEZ", .. Loc.Names];
 
+    [Theory]
+    [InlineData("de", "UPGRADE TO MK II", "AUF MK II VERBESSERN")]
+    [InlineData("ja", "UPGRADE TO MK IV", "MK IVに強化")]
+    [InlineData("de", "COLONEL II", "OBERST II")]
+    public void Steps_stay_with_what_they_count(string language, string english, string translation)
+    {
+        Loc.Choice = language;
+        Assert.Equal(translation, Loc.T(english));
+    }
+
     [Fact]
     public void Every_text_of_the_menus_has_Spanish()
     {

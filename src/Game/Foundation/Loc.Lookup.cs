@@ -214,7 +214,8 @@ public static partial class Loc
     [GeneratedRegex(@"^([-+]?\$?[\d][\d.,:/%x]*%?\s+)(\D.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex LeadingNumber();
 
-    [GeneratedRegex(@"^(.*[A-Za-z].*?)(\s+(?:I|II|III|IV|V))$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
+    /// <summary>"MK II" is one name, wherever a sentence has it.</summary>
+    [GeneratedRegex(@"^(.*[A-Za-z].*?)(?<!\bMK)(\s+(?:I|II|III|IV|V))$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex RomanStep();
 
     [GeneratedRegex(@"^(\s*\d+\s{2,})(\S.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
