@@ -25,6 +25,9 @@ public sealed class HeaviestBench : Bench
     /// <summary>Milliseconds: thirty pictures a second, which are the least, and what is felt as a jerk.</summary>
     private const double Steady = 1000d / 30d, Jerk = 50d;
 
+    /// <summary>Sixty pictures a second, where the reference scene has as many as on eight quiet cores.</summary>
+    private const double Smooth = 2.5d;
+
     public override string Name => "heaviest";
 
     public override void Run(Report report)
@@ -41,7 +44,7 @@ public sealed class HeaviestBench : Bench
             var after = ReferenceScene.Measure(window);
             var (usual, usualWork) = ((before.Usual + after.Usual) / 2, (before.Work + after.Work) / 2);
             report.Row($"{map}: reference scene, frame", usual, "ms");
-            report.Row($"{map}: a frame, of the reference scene's", frame / usual, "times");
+            report.AtMost($"{map}: a frame, of the reference scene's", frame / usual, "times", Smooth);
             report.Row($"{map}: its work, of the reference scene's", work / usualWork, "times");
             report.Row($"{map}: the slowest in fifty, of the same", slowest / usualWork, "times");
         }

@@ -87,7 +87,7 @@ public sealed record PictureQuality
             QualityLevel.High => (1f, 2048, 80f),
             _ => (1f, 4096, 110f),
         };
-        var detail = level switch { QualityLevel.Software => 0.15f, QualityLevel.Low => 0.6f, QualityLevel.Ultra => 2f, _ => 1f };
+        var detail = level switch { QualityLevel.Software => 0.17f, QualityLevel.Low => 0.6f, QualityLevel.Ultra => 2f, _ => 1f };
         return new PictureQuality
         {
             Level = level,
