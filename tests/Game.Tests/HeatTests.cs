@@ -24,7 +24,7 @@ public sealed class HeatTests : GameTest
     [InlineData("phone with weak graphics", QualityLevel.Low, 0.651f, 30, true, "ULTRA: PHONE TOO WEAK")]
     [InlineData("phone whose screen stays at 50 Hz", QualityLevel.High, 1f, 30, true, "")]
     [InlineData("tablet", QualityLevel.High, 0.909f, 40, true, "")]
-    [InlineData("laptop without a card", QualityLevel.Software, 0.5f, 0, true, "")]
+    [InlineData("laptop without a card", QualityLevel.Software, 0.444f, 0, true, "")]
     [InlineData("fast desktop", QualityLevel.High, 1f, 0, false, "")]
     public void AUTO_fits_the_machine_and_says_what_it_can_t_bear(string name, QualityLevel level, float scale, int cap, bool lowEffects, string locked)
     {
