@@ -21,8 +21,11 @@ internal sealed class DrawList
     /// <summary>What stands casts shadows onto itself for as long as one looks: its simpler versions may be off by less.</summary>
     private const float Firm = 0.5f;
 
-    /// <summary>Bodies keep their limbs at every quality and distance, so that nobody is harder to find on a weak machine. See <see cref="RenderQuality.Detail"/>; the other one is in metres.</summary>
-    private const float BodyDetail = 0.25f, SlimmestLimb = 0.2f;
+    /// <summary>Bodies keep their shape at every quality, so that nobody is harder to find on a weak machine. See <see cref="RenderQuality.Detail"/>.</summary>
+    private const float BodyDetail = 0.25f;
+
+    /// <summary>Metres: at no distance may so much of a body go unnoticed.</summary>
+    private const float SlimmestLimb = 0.2f;
 
     /// <summary>
     /// Near things hide what is behind them, but to change the program and its textures costs time too. So they go from near to far in steps, in each of
@@ -122,10 +125,9 @@ internal sealed class DrawList
     {
         if (mesh.Parts.Length == 0) return;
         var distance = Vector3.Distance(memory.Center, view.Eye);
+        var near = memory.Nearest(view.Eye);
         var isBody = renderer is SkinnedRenderer && !view.ForShadows && !view.IsOwn;
-        var unnoticed = view.Unnoticed(memory.Nearest(view.Eye), isBody ? BodyDetail : 0f);
-        if (isBody && unnoticed > SlimmestLimb) unnoticed = SlimmestLimb;
-        unnoticed *= memory.PerMetre;
+        var unnoticed = (isBody ? Math.Min(view.Unnoticed(near, BodyDetail), SlimmestLimb) : view.Unnoticed(near)) * memory.PerMetre;
         mesh = CoarseMesh.For(mesh, view.Purpose == DrawPurpose.StandingCasters ? unnoticed * Firm : unnoticed, view.ForShadows && IsSolid(renderer));
         if (mesh.Indices.Length == 0) return;
         var bones = renderer is SkinnedRenderer skinned ? AddBones(skinned, mesh) : -1;
