@@ -10,6 +10,9 @@ public static class RoomRules
 
     public const int MostMembers = 8;
 
+    /// <summary>What the host writes inside under this and a member's id is for that member alone, and goes with him.</summary>
+    public const string OnlyFor = "@";
+
     /// <summary>Characters of each of its lists.</summary>
     public const int LongestData = 4096;
 
@@ -37,7 +40,7 @@ public static class RoomRules
         var changed = room with
         {
             Data = Over(room.Data, change.Data),
-            Inside = Over(room.Inside, change.Inside),
+            Inside = ReadBy(room.Members, Over(room.Inside, change.Inside)),
             Members = [.. room.Members.Select(one => one.Player == player ? one with { Data = Over(one.Data, change.Own) } : one)],
             Locked = change.Locked ?? room.Locked,
             Change = room.Change + 1,
@@ -51,7 +54,9 @@ public static class RoomRules
         if (by != player && by != room.Host) return OnlineError.Forbidden;
         if (!IsIn(room, player)) return OnlineError.PlayerNotFound;
         Member[] left = [.. room.Members.Where(one => one.Player != player)];
-        return room with { Members = left, Host = player == room.Host && left.Length > 0 ? left[0].Player : room.Host, Change = room.Change + 1 };
+        var passesOn = player == room.Host && left.Length > 0;
+        // What the old host has said to others is none of the new one's business.
+        return room with { Members = left, Inside = ReadBy(passesOn ? [] : left, room.Inside), Host = passesOn ? left[0].Player : room.Host, Change = room.Change + 1 };
     }
 
     public static bool IsIn(Room room, string player) => Array.Exists(room.Members, one => one.Player == player);
@@ -59,12 +64,15 @@ public static class RoomRules
     public static bool IsFound(Room room, string k, string? st) =>
         !room.Private && room.Data.GetValueOrDefault("k") == k && (st is null || room.Data.GetValueOrDefault("st") == st);
 
-    public static Room SeenBy(Room room, string player) => IsIn(room, player) ? room : room with
+    public static Room SeenBy(Room room, string player) => player == room.Host ? room : IsIn(room, player) ? room with { Inside = ReadBy([new Member(player, null)], room.Inside) } : room with
     {
         Code = null,
         Inside = null,
         Members = [.. room.Members.Select(one => one with { Data = null })],
     };
+
+    private static Dictionary<string, string> ReadBy(Member[] members, Dictionary<string, string>? inside) =>
+        new((inside ?? []).Where(one => !one.Key.StartsWith(OnlyFor, StringComparison.Ordinal) || Array.Exists(members, member => one.Key == OnlyFor + member.Player)));
 
     private static bool Fits(Dictionary<string, string>? data) => data is null || data.Values.All(static text => text is not null) && data.Sum(one => one.Key.Length + one.Value.Length) <= LongestData;
 

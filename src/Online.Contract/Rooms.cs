@@ -5,7 +5,7 @@ namespace Quellor.Contract;
 /// <param name="Code">What friends type; null for who isn't in it and didn't know it.</param>
 /// <param name="Host">The player who may change it. When he leaves, the next one is.</param>
 /// <param name="Data">What anybody who finds it may read.</param>
-/// <param name="Inside">What only its members may read; null for others.</param>
+/// <param name="Inside">What only its members may read, or one of them: see <see cref="RoomRules.OnlyFor"/>. Null for others.</param>
 /// <param name="Change">Rises with each change, so whoever hears of two knows the later.</param>
 public sealed record Room(
     string Id, string? Code, string Host, int Most, bool Private, bool Locked, Member[] Members, Dictionary<string, string> Data, Dictionary<string, string>? Inside, long Change);

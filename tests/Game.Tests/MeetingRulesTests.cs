@@ -38,15 +38,15 @@ public sealed class MeetingRulesTests : GameTest
         Assert.Equal(AskState.Blocked, OnlinePresenceRules.CanAsk(entry, "1.0", "ann", blocked: true, since));
     }
 
-    [Fact]
-    public void An_answer_reaches_only_whom_it_is_for()
+    [Theory]
+    [InlineData("ok", null, 175)]
+    [InlineData("abc-234;", AskOutcome.Accepted, 140)]
+    [InlineData("NO", AskOutcome.Declined, 140)]
+    [InlineData(null, null, 140)]
+    public void An_answer_is_final_or_leaves_time_for_the_room(string? said, AskOutcome? outcome, double deadline)
     {
-        var answers = OnlinePresenceRules.EncodeAnswers([("bo", "ok"), ("cy", "ABC234"), ("d=y;", "NO"), ("eve", "NO")]);
-        Assert.Equal(("OK", "ABC234", "NO", ""), (For("bo"), For("cy"), For("dy"), For("eve")));
-        Assert.Equal((null, AskOutcome.Accepted, AskOutcome.Declined), (OnlinePresenceRules.ReadAnswer(For("bo")), OnlinePresenceRules.ReadAnswer(For("cy")), OnlinePresenceRules.ReadAnswer(For("dy"))));
-        Assert.Equal((140, 175, 140), (OnlinePresenceRules.AskDeadline(100, 0), OnlinePresenceRules.AskDeadline(100, 130), OnlinePresenceRules.AskDeadline(100, 90)));
-
-        string For(string player) => OnlinePresenceRules.AnswerFor(answers, player);
+        var word = OnlinePresenceRules.CleanWord(said);
+        Assert.Equal((outcome, deadline), (OnlinePresenceRules.ReadAnswer(word), OnlinePresenceRules.AskDeadline(100, word == OnlinePresenceRules.AnswerOk ? 130 : 0)));
     }
 
     [Theory]

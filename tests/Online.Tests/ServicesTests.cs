@@ -60,13 +60,23 @@ public sealed class ServicesTests : IDisposable
 
         var (heard, answered) = ("", "");
         owner.Rooms.Changed.ListenAlways(room => heard = room.Members[^1].Data!.GetValueOrDefault("rq", ""));
-        asker.Rooms.Changed.ListenAlways(room => answered = room.Inside!.GetValueOrDefault("ans", ""));
+        asker.Rooms.Changed.ListenAlways(room => answered = room.Inside!.GetValueOrDefault($"@{asker.Accounts.Player}", ""));
         Until(() => owner.Rooms.HasEvents);
         Assert.True(Get(asker.Rooms.JoinById(found.Id, new() { ["rq"] = "BO|5|1" })).Ok);
         Until(() => heard == "BO|5|1" && asker.Rooms.HasEvents);
-        Assert.True(Get(owner.Rooms.Change(card.Id, new RoomChange(Inside: new() { ["ans"] = "OK" }))).Ok);
+        // What he is told may be the code of a room with one free place, and others stand at the card, too.
+        var other = Join(real);
+        var overheard = "";
+        other.Rooms.Changed.ListenAlways(room => overheard += string.Concat(room.Inside!.Keys));
+        Assert.True(Get(other.Rooms.JoinById(found.Id, null)).Ok);
+        Until(() => other.Rooms.HasEvents);
+        Assert.True(Get(owner.Rooms.Change(card.Id, new RoomChange(Inside: new() { [$"@{asker.Accounts.Player}"] = "OK" }))).Ok);
         Until(() => answered == "OK");
+        Assert.Empty(Get(other.Rooms.Read(card.Id)).Value.Inside!);
+        Assert.Empty(Get(other.Rooms.JoinById(found.Id, null)).Value.Inside!);
         Assert.True(Get(asker.Rooms.Remove(card.Id, asker.Accounts.Player)).Ok);
+        Assert.Empty(Get(owner.Rooms.Read(card.Id)).Value.Inside!);
+        Assert.Empty(overheard);
     }
 
     [Theory]

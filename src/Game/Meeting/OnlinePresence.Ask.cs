@@ -23,7 +23,7 @@ public sealed partial class OnlinePresence
         public void See(Room room)
         {
             if (room.Id != whom.LobbyId || Outcome is not null) return;
-            var word = OnlinePresenceRules.AnswerFor(room.Inside?.GetValueOrDefault(OnlinePresenceRules.KeyAnswers) ?? "", Me);
+            var word = OnlinePresenceRules.CleanWord(room.Inside?.GetValueOrDefault(RoomRules.OnlyFor + Me));
             Outcome = OnlinePresenceRules.ReadAnswer(word);
             if (Outcome == AskOutcome.Accepted) Code = word;
             else if (word == OnlinePresenceRules.AnswerOk && AcceptedAt <= 0) AcceptedAt = Clock.RealTime;

@@ -26,9 +26,10 @@ public sealed partial class OnlinePresence
     /// <param name="word">One of the rules' answers, or the code of the room to join.</param>
     public void Answer(string player, string word)
     {
-        if (!_askers.TryGetValue(player, out var asker)) return;
+        if (_card is not { } card || !_askers.TryGetValue(player, out var asker)) return;
         asker.Answer = word;
-        PushAnswers();
+        // Others may stand at the card, too: what he is told may be the code of a room with one free place.
+        _ = Online.Rooms.Change(card.Id, new RoomChange(Inside: new() { [RoomRules.OnlyFor + player] = word }));
         Changed.Raise();
     }
 
@@ -53,10 +54,7 @@ public sealed partial class OnlinePresence
         }
 
         var gone = _askers.Keys.Where(player => !RoomRules.IsIn(card, player)).ToArray();
-        var answered = false;
-        foreach (var player in gone) answered |= _askers.Remove(player, out var asker) && asker.Answer.Length > 0;
-        // Or he would read it again the next time that he comes.
-        if (answered) PushAnswers();
+        foreach (var player in gone) _askers.Remove(player);
         if (card.Members.Length > 1 || gone.Length > 0) Changed.Raise();
     }
 
@@ -68,12 +66,5 @@ public sealed partial class OnlinePresence
         _lastAsked[player] = now;
         if (OnlinePresenceRules.AutoAnswer(version, Device.AppVersion, _wanted.Status, _wanted.CanHost) is { } word) Answer(player, word);
         else asker.Request = new JoinRequest(player, callsign, rank, now);
-    }
-
-    private void PushAnswers()
-    {
-        if (_card is not { } card) return;
-        var answers = OnlinePresenceRules.EncodeAnswers(_askers.Where(static one => one.Value.Answer.Length > 0).Select(static one => (one.Key, one.Value.Answer)));
-        _ = Online.Rooms.Change(card.Id, new RoomChange(Inside: new() { [OnlinePresenceRules.KeyAnswers] = answers }));
     }
 }

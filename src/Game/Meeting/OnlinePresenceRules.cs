@@ -18,9 +18,9 @@ public static partial class OnlinePresenceRules
 
     public const string AnswerOk = "OK", AnswerNo = "NO", AnswerFull = "FULL", AnswerVersion = "VER", AnswerNoHost = "NOHOST";
 
-    public const string KeyRequest = "rq", KeyAnswers = "ans";
+    public const string KeyRequest = "rq";
 
-    private const int LongestRequest = 80, MostAnswers = 3, HighestRank = 9_999, HighestWave = 99_999;
+    private const int LongestRequest = 80, HighestRank = 9_999, HighestWave = 99_999;
 
     /// <summary>Cards of other versions are never found.</summary>
     public static string IndexKey(string version) => "qlp1|" + CleanVersion(version);
@@ -76,16 +76,8 @@ public static partial class OnlinePresenceRules
         : mine == PresenceStatus.Menu && !canHost ? AnswerNoHost
         : null;
 
-    public static string EncodeAnswers(IEnumerable<(string Player, string Word)> answers) =>
-        string.Join(';', answers.Take(MostAnswers).Select(static one => $"{CleanToken(one.Player, 64)}={CleanToken(one.Word, 16).ToUpperInvariant()}"));
-
-    /// <summary>Empty until there is one.</summary>
-    public static string AnswerFor(string answers, string player)
-    {
-        foreach (var answer in answers.Split(';'))
-            if (answer.Split('=') is [var whom, var word] && whom.Length > 0 && whom == CleanToken(player, 64)) return CleanToken(word, 16).ToUpperInvariant();
-        return "";
-    }
+    /// <summary>An answer as it was read; empty until there is one.</summary>
+    public static string CleanWord(string? word) => CleanToken(word, 16).ToUpperInvariant();
 
     /// <summary>What an answer comes to; null while there is more to wait for. Any other word is the code of the room.</summary>
     public static AskOutcome? ReadAnswer(string word) => word switch

@@ -20,7 +20,7 @@ public sealed partial class SimulatedWorld
 
     public Answer<Room> Read(string player, string id) => _rooms.TryGetValue(id, out var room) ? RoomRules.SeenBy(room, player) : OnlineError.LobbyNotFound;
 
-    public Room[] Mine(string player) => [.. _rooms.Values.Where(room => RoomRules.IsIn(room, player))];
+    public Room[] Mine(string player) => [.. _rooms.Values.Where(room => RoomRules.IsIn(room, player)).Select(room => RoomRules.SeenBy(room, player))];
 
     public Room[] Find(string player, string k, string? st) =>
         [.. _rooms.Values.Where(room => RoomRules.IsFound(room, k, st)).Take(100).Select(room => RoomRules.SeenBy(room, player))];
@@ -49,11 +49,12 @@ public sealed partial class SimulatedWorld
     /// <summary>Keeps what has become of a room, and tells its members when it is another.</summary>
     private Answer<Room> Keep(string player, Answer<Room> changed)
     {
-        if (!changed.Ok || _rooms.GetValueOrDefault(changed.Value.Id) == changed.Value) return changed;
+        if (!changed.Ok) return changed;
         var room = changed.Value;
+        if (_rooms.GetValueOrDefault(room.Id) == room) return RoomRules.SeenBy(room, player);
         if (room.Members.Length == 0) _rooms.Remove(room.Id);
         else _rooms[room.Id] = room;
-        foreach (var member in room.Members) Tell(member.Player, new OnlineEvent(room));
+        foreach (var member in room.Members) Tell(member.Player, new OnlineEvent(RoomRules.SeenBy(room, member.Player)));
         return RoomRules.SeenBy(room, player);
     }
 }

@@ -137,7 +137,7 @@ internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomS
     {
         if (!changed.Ok) return changed.Error;
         var room = changed.Value;
-        if (room == Room) return room;
+        if (room == Room) return RoomRules.SeenBy(room, player);
         var before = Room;
         kept.State = new RoomState { Room = room };
         try
@@ -157,8 +157,7 @@ internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomS
         }
 
         if (!tell) return room;
-        var news = new OnlineEvent(room);
-        foreach (var member in room.Members) await GrainFactory.GetGrain<IPlayer>(member.Player).Tell(news);
+        foreach (var member in room.Members) await GrainFactory.GetGrain<IPlayer>(member.Player).Tell(new OnlineEvent(RoomRules.SeenBy(room, member.Player)));
         return RoomRules.SeenBy(room, player);
     }
 }
