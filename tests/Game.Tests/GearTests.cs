@@ -63,6 +63,31 @@ public sealed class GearTests : GameTest
         Assert.Equal((true, false, 3), (Gear.IsHoldingThrow, MenuScreen.HasHands, gun.Mag));
     }
 
+    [Theory]
+    [InlineData("key/h", "key/4")]
+    [InlineData("key/3", "key/q")]
+    [InlineData("key/j", "key/3")]
+    public void Of_two_keys_at_once_only_one_counts(string one, string other)
+    {
+        Enter(30f);
+        Gear.SetStartKit(2, 2, 2);
+        Gear.AddSentries(1);
+        Gear.TryGiveSupport(SupportKind.CarePackage);
+        if (one == "key/j")
+        {
+            // With a charge out, that key raises the remote.
+            Gear.AddC4(2);
+            Press(one, after: 1f);
+            Press("key/2", after: 1f);
+            Assert.Equal((1, HeldGear.None), (Gear.C4OutCount, Gear.Held));
+        }
+
+        InputDevices.Feed(one, 1f);
+        InputDevices.Feed(other, 1f);
+        Loop.StepFor(0.1f);
+        Assert.Single(new[] { Gear.Held != HeldGear.None, Gear.IsCarryingSentry, Gear.HasPendingRelease }, true);
+    }
+
     /// <summary>The arc is asked in the frame before the key is let go, the grenade in the one in which it goes off.</summary>
     [Theory]
     [InlineData("key/g", 30f)]

@@ -157,12 +157,13 @@ public sealed partial class PlayerEquipment : NetworkComponent
         TickHeld(input.Frame);
         if (player.Disabled || Health is { IsAlive: false } || player.IsSwapping || player.DogPinned) return;
         var frame = input.Frame;
+        // Of two keys at once only one counts: the hands hold one thing.
         if (frame.grenadePressed && _throwCooldown <= 0f) Begin(EquipmentUse.Frag);
-        if (frame.claymorePressed) ClaymoreKey();
-        if (frame.sentryPressed && !sentryKeyUsed && _throwCooldown <= 0f) SentryKey();
-        if (frame.strikePressed && _throwCooldown <= 0f) SupportKey();
-        if (frame.flashPressed && _throwCooldown <= 0f) Begin(EquipmentUse.Flashbang);
-        if (frame.c4Pressed) C4Key();
+        else if (frame.claymorePressed) ClaymoreKey();
+        else if (frame.sentryPressed && !sentryKeyUsed && _throwCooldown <= 0f) SentryKey();
+        else if (frame.strikePressed && _throwCooldown <= 0f) SupportKey();
+        else if (frame.flashPressed && _throwCooldown <= 0f) Begin(EquipmentUse.Flashbang);
+        else if (frame.c4Pressed) C4Key();
     }
 
     protected override void OnLateUpdate()
