@@ -35,6 +35,33 @@ public sealed class HudNewsTests : GameTest
         Assert.False(SideNotice.Showing);
     }
 
+    /// <summary>Most displays keep such news until the wave is over, and all of them while somebody shops.</summary>
+    [Fact]
+    public void What_has_become_untrue_before_it_could_be_read_is_not_said()
+    {
+        var director = Begin();
+        var wallet = PlayerCombat.Local!.wallet!;
+        PlayerHud.Silenced.Hold(this);
+        wallet.money = 9_000;
+        SpendingAdvice.Give(PlayerCombat.Local);
+        wallet.money = 100;
+        PlayerHud.Silenced.Release(this);
+        director.StartWave(18);
+        director.CompleteWave();
+        // The squad is ready at once.
+        director.StartWave(19);
+        Loop.StepFor(1f);
+        director.CompleteWave();
+        HashSet<string> said = [];
+        for (var left = 25f; left > 0f; left -= 0.5f)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            if (Seen("SideNotice") > 0f) said.Add(Said("Title", "SideNotice"));
+        }
+
+        Assert.DoesNotContain(said, static title => title.StartsWith("NEXT WAVE", StringComparison.Ordinal) || title.EndsWith("TO SPEND", StringComparison.Ordinal));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -13,9 +13,16 @@ public static class SpendingAdvice
         if (money < Rich) return;
         // Who still has nothing but his pistol needs a gun before anything else.
         if (player.slots.TrueForAll(static gun => gun.data.Category == WeaponCategory.Handgun))
-            SideNotice.Show($"{MenuText.Money(money)} TO SPEND", "Buy a better gun between waves", HudIcons.Weapons);
+            Tell("Buy a better gun between waves", HudIcons.Weapons, Rich);
         else if (Best(player, money) is { } best)
-            SideNotice.Show($"{MenuText.Money(money)} TO SPEND", $"{SupportStation.NameOf(best.Kind)}, {MenuText.Money(best.Price)}, at the support armory", SupportStation.IconOf(best.Kind));
+            Tell($"{SupportStation.NameOf(best.Kind)}, {MenuText.Money(best.Price)}, at the support armory", SupportStation.IconOf(best.Kind), Math.Max(Rich, best.Price));
+
+        // Until it is read he may have been at a shelf, or in the next wave.
+        void Tell(string advice, string icon, int needs)
+        {
+            var next = (WaveDirector.I.Live()?.CurrentWave ?? 0) + 1;
+            SideNotice.Show($"{MenuText.Money(money)} TO SPEND", advice, icon, outdated: () => WaveDirector.HasBegun(next) || player.Live()?.wallet.Live()?.money < needs);
+        }
     }
 
     /// <summary>The dearest support that he may buy and has room for; null while nothing is sold.</summary>

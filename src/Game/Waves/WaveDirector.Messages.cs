@@ -109,7 +109,7 @@ public sealed partial class WaveDirector
         ShowMapGun(wave);
         if (PlayerCombat.Local.Live() is { } player && SpendingAdvice.IsDue(wave)) SpendingAdvice.Give(player);
         if (ClimbTuning.IsLauncherWave(TierOf(wave + 1)))
-            SideNotice.Show("NEXT WAVE: LAUNCHER HEAVIES", "Rockets and C4 hit them twice as hard. A supply crate drops at the start.", HudIcons.ItemRocket);
+            SideNotice.Show("NEXT WAVE: LAUNCHER HEAVIES", "Rockets and C4 hit them twice as hard. A supply crate drops at the start.", HudIcons.ItemRocket, outdated: () => HasBegun(wave + 1));
     }
 
     /// <summary>Waits for the report of the wave behind it.</summary>

@@ -78,6 +78,9 @@ public sealed partial class WaveDirector : NetworkComponent
     /// <summary>The host's badge decides how tough the enemies are for both players.</summary>
     public int BadgeLevel => IsSpawned ? _badgeLevel.Value : MapBadges.Level;
 
+    /// <summary>This wave is under way, or lies behind.</summary>
+    internal static bool HasBegun(int wave) => I.Live() is { } director && (director.CurrentWave > wave || (director.CurrentWave == wave && director.Phase != WavePhase.Intermission));
+
     private static bool IsReadyPhase(WavePhase phase) => phase is WavePhase.Intermission or WavePhase.WaveComplete;
 
     public static int TierOf(int wave) => wave <= 100 ? wave : NightmareRules.TierWave(MapCatalog.Current?.id ?? "", wave);

@@ -18,7 +18,7 @@ public sealed partial class SideNotice : Component
     private float _age = -1f, _life;
     private int _ticket;
 
-    private readonly record struct Item(string Title, string Sub, string? Icon, (string Text, string Icon)[]? Rows, string? About = null)
+    private readonly record struct Item(string Title, string Sub, string? Icon, (string Text, string Icon)[]? Rows, string? About = null, Func<bool>? Outdated = null)
     {
         public bool HasRows => Rows is { Length: > 0 };
 
@@ -36,7 +36,8 @@ public sealed partial class SideNotice : Component
     /// <param name="sub">The line below.</param>
     /// <param name="icon">Of <see cref="HudIcons"/>.</param>
     /// <param name="about">Takes the place of what still waits to be said about the same.</param>
-    public static void Show(string title, string? sub = null, string? icon = null, string? about = null) => Add(new Item(title, sub ?? "", icon, null, about));
+    /// <param name="outdated">Whether it has become untrue while it waited. Then nobody reads it.</param>
+    public static void Show(string title, string? sub = null, string? icon = null, string? about = null, Func<bool>? outdated = null) => Add(new Item(title, sub ?? "", icon, null, about, outdated));
 
     /// <param name="title">In capitals.</param>
     /// <param name="rows">Of which the first four show, each with an icon of <see cref="HudIcons"/>.</param>
@@ -91,6 +92,12 @@ public sealed partial class SideNotice : Component
     /// <summary>Asks for a turn, and waits for it.</summary>
     private bool Begin()
     {
+        if (Pending.RemoveAll(static item => item.Outdated?.Invoke() == true) > 0)
+        {
+            HudCentre.Finish(_ticket);
+            _ticket = 0;
+        }
+
         if (Pending.Count == 0) return false;
         var next = Pending[0];
         if (PlayerHud.Silenced || HudRules.HoldRewardNotices(HudPrefs.Mode, HudWave.Active) || (next.Prio < CentrePrio.Danger && WaveReportPanel.AnyOpen))
