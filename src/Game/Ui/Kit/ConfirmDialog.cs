@@ -66,7 +66,7 @@ public sealed class ConfirmDialog : MenuScreen
         Ensure().Ask(title, body, yesLabel, noLabel, onYes, onNo, danger, null);
 
     /// <summary>Backing out is a third answer, with a button of its own beside the panel.</summary>
-    public static void AskBack(string title, string body, string yesLabel, string noLabel, Action? onYes, Action? onNo, Action? onBack)
+    public static void AskBack(string title, string body, string yesLabel, string noLabel, Action? onYes, Action? onNo, Action onBack)
     {
         Ask(title, body, yesLabel, noLabel, onYes, onNo, danger: false);
         _inst!._onBack = onBack;
