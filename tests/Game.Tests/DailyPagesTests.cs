@@ -38,9 +38,13 @@ public sealed class DailyPagesTests : GameTest
         Assert.Equal((3, Achievements.WeekBanner(LiveRuzClock.Key(DateOnly.FromDateTime(Monday)))), (XpBoost.Tokens, LiveRuz.D.achievements.ownedBanners.Single()));
     }
 
-    [Fact]
-    public void While_rewards_wait_for_the_service_the_menu_says_so_whole_in_every_language()
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    [InlineData("tablet")]
+    public void While_rewards_wait_for_the_service_the_menu_says_so_whole_in_every_language(string? phone)
     {
+        if (phone is not null) Device.Profile = DeviceProfile.Simulated[phone];
         Clock.SetUtc(Monday);
         Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine { Fault = OnlineError.NetworkError }));
         Loop.Start("MainMenu");

@@ -123,6 +123,24 @@ public sealed class EdgeScreenTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Phones' own back isn't known to everybody, and one of the two answers may delete something.</summary>
+    [Fact]
+    public void A_finger_gets_out_of_a_question_whose_answers_both_do_something()
+    {
+        Device.Profile = DeviceProfile.SimulatedTablet;
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        var said = "";
+        ConfirmDialog.AskBack("STILL KNOWN ONLINE", "", "TRY AGAIN", "DELETE ONLY HERE", () => said += "yes", () => said += "no", () => said += "back");
+        Loop.StepFor(0.6f);
+        var back = Scenes.FindObject("Hint_BACK")!.Get<UiRect>()!;
+        var finger = TouchScreen.Land(back.ToScreen(back.Size * 0.5f));
+        Loop.StepFor(0.05f);
+        TouchScreen.Lift(finger);
+        Loop.StepFor(0.1f);
+        Assert.Equal("back", said);
+    }
+
     [Theory]
     [InlineData(false, "key/enter", "key/escape")]
     [InlineData(false, "pad/south", "pad/east")]

@@ -3,6 +3,11 @@ namespace Quellor;
 /// <summary>Gifts, in words. All are time in which matches pay five times the experience.</summary>
 public static class GiftWords
 {
+    public const string NoService = "NO SERVICE";
+
+    /// <summary>The line is well, but nobody has set a service.</summary>
+    private static bool IsAlone => InviteService.Net == InviteNet.Off;
+
     public static string Reward(int hours) => $"{hours} H 5X XP";
 
     /// <param name="slot">Which friend brings it: 1 to 5.</param>
@@ -30,7 +35,7 @@ public static class GiftWords
         CodeResult.Locked => "TOO MANY TRIES - TRY AGAIN IN 1 HOUR",
         CodeResult.NotSignedIn => "SIGN IN WITH THE GAMES SERVICE TO REDEEM CODES",
         CodeResult.TryLater => "TRY AGAIN LATER",
-        _ => "NO INTERNET",
+        _ => IsAlone ? NoService : "NO INTERNET",
     };
 
     public static string Of(InviteRefusal refusal) => refusal switch
@@ -42,6 +47,6 @@ public static class GiftWords
         InviteRefusal.Already => "ALREADY JOINED",
         InviteRefusal.NotNew => "NEW PLAYERS ONLY",
         InviteRefusal.Rate => "TRY AGAIN LATER",
-        _ => "OFFLINE",
+        _ => IsAlone ? NoService : "OFFLINE",
     };
 }

@@ -124,7 +124,7 @@ public sealed class InvitePage : MenuScreen
     {
         var (net, done, code) = (InviteService.Net, InviteService.Done, InviteService.MyCode);
         var known = code.Length > 0;
-        _progress.Text = known ? GiftWords.Progress(done) : net switch { InviteNet.Off => "NO SERVICE", InviteNet.Offline => "OFFLINE", _ => "CONNECTING" };
+        _progress.Text = known ? GiftWords.Progress(done) : net switch { InviteNet.Off => GiftWords.NoService, InviteNet.Offline => "OFFLINE", _ => "CONNECTING" };
         _progress.Color = known || net is InviteNet.Busy or InviteNet.Waiting ? UiTheme.Accent : UiTheme.InkFaint;
         _ladder.Object.SetActive(!_showsComplete);
         _complete.Object.SetActive(_showsComplete);
@@ -143,7 +143,7 @@ public sealed class InvitePage : MenuScreen
         _help.Text = net == InviteNet.Off
             ? "Invitations and gifts are kept by an online service. Type the address of yours in the settings, or paste a friend's invitation here."
             : "Send it to friends who are new to the game. They paste it here before they pass rank 10. You are paid when they reach rank 15.";
-        _status.Usual = InviteService.LinkWaiting ? "JOINING..." : "";
+        _status.Usual = InviteService.LinkWaiting && net != InviteNet.Off ? "JOINING..." : "";
         ShowFriends(InviteService.Friends);
     }
 

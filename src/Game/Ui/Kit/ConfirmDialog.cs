@@ -65,11 +65,12 @@ public sealed class ConfirmDialog : MenuScreen
     public static void Ask(string title, string body, string yesLabel, string noLabel, Action? onYes, Action? onNo, bool danger) =>
         Ensure().Ask(title, body, yesLabel, noLabel, onYes, onNo, danger, null);
 
-    /// <summary>Backing out is a third answer.</summary>
-    public static void AskBack(string title, string body, string yesLabel, string noLabel, Action? onYes, Action? onNo, Action? onBack)
+    /// <summary>Backing out is a third answer, with a button of its own beside the panel.</summary>
+    public static void AskBack(string title, string body, string yesLabel, string noLabel, Action? onYes, Action? onNo, Action onBack)
     {
         Ask(title, body, yesLabel, noLabel, onYes, onNo, danger: false);
         _inst!._onBack = onBack;
+        _inst.Hints.Set(KeyHintBar.Back(_inst.Back));
     }
 
     /// <summary>With a picture beside the words.</summary>
@@ -115,7 +116,6 @@ public sealed class ConfirmDialog : MenuScreen
         UiTheme.FramePanel(_panel, 22f, -6f);
         (_yes.Walk, _no.Walk) = (UiWalk.Explicit, UiWalk.Explicit);
         (_yes.Right, _yes.Left, _no.Right, _no.Left) = (_no, _no, _yes, _yes);
-        Hints.Set();
     }
 
     protected override void Back() => Answer(_notice ? _onYes : _onBack ?? _onNo);
@@ -145,6 +145,7 @@ public sealed class ConfirmDialog : MenuScreen
     private void Ask(string title, string body, string yes, string? no, Action? onYes, Action? onNo, bool danger, Action<UiRect>? art)
     {
         (_notice, _danger, _onYes, _onNo, _onBack) = (no is null, danger && no is not null, onYes, onNo, null);
+        Hints.Set();
         _title.Text = title;
         _body.Text = body ?? "";
         MenuKit.LabelOf(_yes).Text = yes;

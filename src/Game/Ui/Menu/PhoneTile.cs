@@ -8,6 +8,9 @@ public sealed class PhoneTile : Component
 {
     private const float Inset = 20f, WordsAt = 14f;
 
+    /// <summary>How much smaller a label may become to stay on one line, and how large it is on several.</summary>
+    private const float SmallestLabel = 0.5f, LongLabelSize = 24f;
+
     private static readonly Color IconTint = UiKit.Ink.WithAlpha(0.92f), GhostTint = UiKit.Ink.WithAlpha(0.07f);
 
     private UiRect _rect = null!;
@@ -42,6 +45,7 @@ public sealed class PhoneTile : Component
         _icon.Rect.SizeDelta = new Vector2(size);
         _ghost.Rect.SizeDelta = new Vector2(at.Height * 0.86f);
         _words.Stretch(Kind is TileKind.Rise && _icon.Enabled ? Inset + size + 16f : Kind == TileKind.Tool ? 8f : Inset, WordsAt, Kind == TileKind.Tool ? 8f : Inset, WordsAt);
+        FitLabel();
     }
 
     public void Refresh()
@@ -57,6 +61,14 @@ public sealed class PhoneTile : Component
         _news.Show(Entry.Mark);
         _label.Rect.Stretch(0f, _detail.Text.Length > 0 ? DetailHeight : 0f, 0f, 0f);
         if (_picture.Exists()) MenuArt.Show(_picture, Entry.Picture!(), ButtonSkin.CharcoalTint);
+        FitLabel();
+    }
+
+    private void FitLabel()
+    {
+        if (Kind != TileKind.Page) return;
+        _label.Wrap = _label.PreferredWidth * SmallestLabel > _words.Width;
+        _label.MaxFontSize = _label.Wrap ? LongLabelSize : LabelSize;
     }
 
     protected override void OnCreated()
@@ -102,7 +114,7 @@ public sealed class PhoneTile : Component
         var text = UiKit.Text(name, _words, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, size, align, ink, bold: true);
         text.Rect.Stretch();
         text.Object.Get<UiShadow>()!.Enabled = Kind != TileKind.Play;
-        MenuSkin.OneLine(text, 0.5f);
+        MenuSkin.OneLine(text, SmallestLabel);
         return text;
     }
 }

@@ -144,7 +144,7 @@ public sealed partial class TouchLayoutEditor
         {
             Reset(piece);
             Refresh();
-        }, ResetAll, null);
+        }, ResetAll, static () => { });
     }
 
     private void ResetAll()
