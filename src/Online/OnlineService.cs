@@ -26,6 +26,8 @@ public sealed class OnlineService : IAsyncDisposable
         var kept = ServiceKeys.Open(settings);
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error).AddFilter("Microsoft.AspNetCore", LogLevel.Error)
+            // Players leave without a word, and what is still on its way to them is no fault.
+            .AddFilter("Orleans.Runtime.HostedClient", LogLevel.None)
             // Whoever starts the service hears why it didn't.
             .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.WebHost.UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>

@@ -113,6 +113,22 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A card has few places, and anybody may enter it.</summary>
+    [Fact]
+    public void Strangers_who_say_nothing_keep_nobody_from_asking()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        var card = guest.Get(static () => OnlinePresence.I.Listed.Single().LobbyId);
+        for (var i = 0; i < OnlinePresenceRules.CardMembers; i++) SimulatedWorld.Shared.Join($"stranger {i}", new JoinRoom(null, card));
+        Play(1f);
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        Play(2f);
+        Assert.NotNull(MenuScreen.Find<JoinRequestPopup>());
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Ann is the one who has the room when both call each other at once. Bo knows nothing of it any more.</summary>
     [Fact]
     public void Who_declines_and_then_invites_back_is_joined()

@@ -41,6 +41,25 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Equal((code, true), (NetSession.I!.HostRoomCode, Net.HasRemotePeers));
     }
 
+    /// <summary>The code of a quick match's room is known to everybody.</summary>
+    [Fact]
+    public void Whoever_takes_the_partners_place_and_never_comes_keeps_nobody_out()
+    {
+        var code = Host();
+        for (var again = 0; again < 2; again++)
+        {
+            Assert.True(SimulatedWorld.Shared.Join("stranger", new JoinRoom(code, null)).Ok);
+            Loop.StepFor(again == 0 ? 60f : 1f, 0.1f);
+            Assert.Single(InRoom());
+        }
+
+        using var guest = Guest(code);
+        Partner.Play(60f, 0.1f);
+        Assert.Equal((true, 2), (Net.HasRemotePeers, InRoom().Length));
+
+        static Member[] InRoom() => SimulatedWorld.Shared.Read("ann", NetSession.I!.OnlineRoomId).Value.Members;
+    }
+
     [Theory]
     [InlineData("222222", "NO MATCH WITH THAT CODE")]
     [InlineData("", "")]

@@ -45,12 +45,11 @@ public sealed partial class OnlinePresence
         {
             if (player == Me) continue;
             if (!_askers.TryGetValue(player, out var asker)) _askers[player] = asker = new Asker(now);
-            if (asker.IsStale(now))
-            {
-                _askers.Remove(player);
-                _ = Online.Rooms.Remove(card.Id, player);
-            }
-            else if (asker is { Answer: "", Request: null }) Consider(player, asker, said?.GetValueOrDefault(OnlinePresenceRules.KeyRequest), now);
+            if (asker is { Answer: "", Request: null }) Consider(player, asker, said?.GetValueOrDefault(OnlinePresenceRules.KeyRequest), now);
+            // There are few places. Whoever gets no answer would only keep others from asking.
+            if (!asker.IsStale(now) && asker is not { Answer: "", Request: null }) continue;
+            _askers.Remove(player);
+            _ = Online.Rooms.Remove(card.Id, player);
         }
 
         var gone = _askers.Keys.Where(player => !RoomRules.IsIn(card, player)).ToArray();

@@ -228,6 +228,7 @@ public sealed partial class NetSession
     {
         if (_room is { } room) LeaveQuietly(room);
         (_room, _lockedAtGameOver, RelayLost, RoomLost, _partnerSeenAt) = (null, false, false, false, null);
+        ForgetPlaces();
         RealServices.EndVisit();
     }
 }

@@ -28,6 +28,8 @@ public sealed partial class NetSession
         _room = room;
         Meeting.Rooms.Gone.Forget(OnRoomGone);
         Meeting.Rooms.Gone.Listen(this, OnRoomGone);
+        Meeting.Rooms.Changed.Forget(SeeRoom);
+        Meeting.Rooms.Changed.Listen(this, SeeRoom);
     }
 
     private void OnRoomGone(string id)
@@ -46,6 +48,7 @@ public sealed partial class NetSession
         }
 
         if (Kind != SessionKind.OnlineHost) return;
+        KeepPlaceFree();
         if (Net.HasRemotePeers) _partnerSeenAt = Clock.RealTime;
         else if (RoomLost && !InMatch && !LoadingScreen.Visible)
         {
@@ -60,5 +63,6 @@ public sealed partial class NetSession
     {
         var room = await Wait.For(this, Meeting.Rooms.Read(id), Patience);
         if (room.Error == OnlineError.LobbyNotFound || room.Ok && !RoomRules.IsIn(room.Value, Meeting.Accounts.Player)) OnRoomGone(id);
+        else if (room.Ok) SeeRoom(room.Value);
     }
 }
