@@ -393,6 +393,26 @@ public sealed class CinemaTests : GameTest
         Assert.Equal(lead, at, 0.03f);
     }
 
+    /// <summary>Most displays keep notices until the wave is over.</summary>
+    [Fact]
+    public void Nobody_is_warned_of_a_gunship_that_is_down()
+    {
+        Begin();
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        SeenFlags.Mark(EnemyIntel.For(EnemyRole.Kite, default)!.id);
+        Player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(6, OneOf(EnemyRole.Kite));
+        for (var left = 60; left > 0 && !SideNotice.Showing; left--) Loop.StepFor(0.5f, 1f / 30f);
+        Assert.True(SideNotice.Showing);
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        for (var left = 40; left > 0; left--)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            Assert.False(SideNotice.Visible && Scenes.FindAll<UiText>().Exists(static text => text.Text.StartsWith("AIR THREAT", StringComparison.Ordinal)));
+        }
+    }
+
     private static WaveDef OneOf(EnemyRole role) => new() { pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] };
 
     private static void UntilCut(EnemyRole role)

@@ -83,6 +83,7 @@ public sealed class RadioTests : GameTest
     [InlineData(EnemyRole.Heavy,      "Bulwark",       0, "BULWARK DOWN",             "Bulwark")]
     [InlineData(EnemyRole.Kite,       "Rocket gunship", 0, "ROCKET GUNSHIP SHOT DOWN", "Rocket gunship")]
     [InlineData(EnemyRole.SniperAce,  "Sniper ace",    0, "SNIPER ACE DOWN",          "Sniper ace")]
+    [InlineData(EnemyRole.ShotgunTwins, "Shotgun twins", 0, "SHOTGUN TWINS DOWN",     "Shotgun Twins neutralised")]
     [InlineData(EnemyRole.GunTrio,    "Gun trio",      2, "GUN TRIO: 2 LEFT",         null)]
     [InlineData(EnemyRole.Sapper,     "Sapper",        0, "SAPPER NEUTRALISED",       null)]
     [InlineData(EnemyRole.Standard,   "Raider",        0, null,                       null)]

@@ -35,8 +35,9 @@ public static class KillNews
     public static string Praise(string title)
     {
         var loud = title.Replace(ShotDown, "", StringComparison.Ordinal).Replace(Down, "", StringComparison.Ordinal);
-        var boss = Array.Find(BossDefs.All, boss => boss.name.Equals(loud, StringComparison.OrdinalIgnoreCase));
+        var boss = BossDefs.All.Concat(Bosses2.Rows).FirstOrDefault(boss => boss.name.Equals(loud, StringComparison.OrdinalIgnoreCase));
         var name = boss?.name ?? (loud.Length == 0 ? "" : loud[0] + loud[1..].ToLowerInvariant());
-        return Dice.Effects.Pick(BossLines).Replace("{0}", name, StringComparison.Ordinal);
+        // Of several nobody says that they "is" down.
+        return (name.EndsWith('s') ? BossLines[^1] : Dice.Effects.Pick(BossLines)).Replace("{0}", name, StringComparison.Ordinal);
     }
 }
