@@ -141,6 +141,19 @@ public sealed class EdgeScreenTests : GameTest
         Assert.Equal("back", said);
     }
 
+    [Fact]
+    public void A_long_address_stays_within_its_field()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        ServicePlace.Chosen = new ServiceAddress("my-family-plays.here.example.org", 7790);
+        SettingsMenu.Open(section: "ONLINE");
+        Loop.StepFor(0.1f);
+        var text = Scenes.FindObject("Row_Online service")!.GetInChildren<UiInput>()!.Label!;
+        Assert.Equal("MY-FAMILY-PLAYS.HERE.EXAMPLE.ORG:7790", text.Text);
+        Assert.InRange(text.Measure(text.Text, text.DrawnFontSize, float.PositiveInfinity).Width, 1f, text.Rect.Width);
+    }
+
     [Theory]
     [InlineData(false, "key/enter", "key/escape")]
     [InlineData(false, "pad/south", "pad/east")]

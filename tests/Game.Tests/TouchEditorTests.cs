@@ -37,6 +37,19 @@ public sealed class TouchEditorTests : GameTest
     }
 
     [Fact]
+    public void Whoever_backs_out_of_the_question_keeps_what_he_has_moved()
+    {
+        Open();
+        Drag("Jump", new Vector2(-220f, 300f));
+        Tap("Reset");
+        Assert.True(ConfirmDialog.IsOpen);
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.5f);
+        Tap("Save");
+        Assert.StartsWith("Jump:", MobileControlSettings.Saved, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void A_saved_arrangement_is_there_when_the_game_starts_again()
     {
         var folder = Directory.CreateTempSubdirectory().FullName;

@@ -155,7 +155,7 @@ public sealed class UiInput : UiSelectable, IPointerClick, ISubmit
         return best;
     }
 
-    private float WidthUntil(int place) => place == 0 ? 0f : Label!.Measure(_text[..place].Replace(' ', '\u00A0'), Label.FontSize).Width;
+    private float WidthUntil(int place) => place == 0 ? 0f : Label!.Measure(_text[..place].Replace(' ', '\u00A0'), Label.DrawnFontSize).Width;
 
     private void Show()
     {
@@ -173,6 +173,6 @@ public sealed class UiInput : UiSelectable, IPointerClick, ISubmit
         _mark.Enabled = Editing && (Clock.RealTime - _blinkFrom) % BlinkSeconds < BlinkSeconds / 2;
         if (!_mark.Enabled) return;
         _mark.Color = CaretColor;
-        _mark.Rect.Place(new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(WidthUntil(_caret), 0f), new Vector2(2f, Label.FontSize * 1.1f));
+        _mark.Rect.Place(new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(WidthUntil(_caret), 0f), new Vector2(2f, Label.DrawnFontSize * 1.1f));
     }
 }

@@ -34,6 +34,8 @@ public sealed class PadKeypad : MenuScreen
         _value = UiKit.Text("Value", well.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, 42, TextAlign.Left, UiTheme.Accent, bold: true);
         _value.Rect.Stretch(24f, 0f, 24f, 0f);
         (_value.Raw, _value.Rich) = (true, false);
+        // An address is longer than a name.
+        MenuSkin.OneLine(_value, 0.5f);
         _caret = UiKit.Text("Caret", well.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, 42, TextAlign.Left, UiKit.Ink, bold: true);
         _caret.Text = "_";
 
@@ -93,7 +95,7 @@ public sealed class PadKeypad : MenuScreen
         _text = text;
         _value.Text = text;
         _caret.Enabled = text.Length < _longest;
-        _caret.Rect.Stretch(26f + _value.PreferredWidth, 0f, 0f, 0f);
+        _caret.Rect.Stretch(26f + _value.PreferredWidth * _value.DrawnFontSize / _value.FontSize, 0f, 0f, 0f);
     }
 
     private void Finish()

@@ -3,6 +3,9 @@ namespace Quellor;
 /// <summary>A line for words that players choose themselves. With a pad, or on a phone, choosing it opens the keypad.</summary>
 public sealed class TextField : Component
 {
+    /// <summary>How much smaller a long text may become to stay within the field.</summary>
+    private const float SmallestText = 0.5f;
+
     /// <summary>Seconds for which it says what it takes.</summary>
     private const double NoteLasts = 4;
 
@@ -53,6 +56,7 @@ public sealed class TextField : Component
         {
             var text = UiKit.Text(part, plate.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, size, TextAlign.Left, color, bold: true);
             text.Rect.Stretch(22f, 0f, 22f, 0f);
+            MenuSkin.OneLine(text, SmallestText);
             return text;
         }
     }

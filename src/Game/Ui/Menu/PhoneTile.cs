@@ -68,7 +68,7 @@ public sealed class PhoneTile : Component
     {
         if (Kind != TileKind.Page) return;
         _label.Wrap = _label.PreferredWidth * SmallestLabel > _words.Width;
-        _label.MaxFontSize = _label.Wrap ? LongLabelSize : LabelSize;
+        _label.MaxFontSize = _label.Wrap ? LongLabelSize : _label.FontSize;
     }
 
     protected override void OnCreated()
