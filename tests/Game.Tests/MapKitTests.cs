@@ -32,6 +32,13 @@ public sealed class MapKitTests : GameTest
     }
 
     [Fact]
+    public void Nobody_walks_or_shoots_through_a_tank_on_a_roof()
+    {
+        Scenes.LoadNow("Dustline");
+        Assert.True(Hits(new(30f, 4.9f, -1.6f), new(33f, 4.9f, -1.6f)));
+    }
+
+    [Fact]
     public void One_shoots_and_walks_under_open_stairs_and_up_on_them()
     {
         _kit.Block("Concrete floor", (-10f, 10f), (-10f, 10f), (-1f, 0f), _kit.Palette.Concrete);
