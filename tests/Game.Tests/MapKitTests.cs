@@ -24,6 +24,21 @@ public sealed class MapKitTests : GameTest
     public void A_slip_in_a_plan_is_told(string plan) => Assert.Throws<FormatException>(() => Opening.Read(plan));
 
     [Fact]
+    public void A_jet_on_its_wheels_stops_what_hits_its_hull_and_lets_through_what_flies_below()
+    {
+        Scenes.LoadNow("Redline");
+        Assert.True(Hits(new(32f, 1.5f, 5f), new(35f, 1.5f, 5f)));
+        Assert.False(Hits(new(32f, 0.6f, 5f), new(35f, 0.6f, 5f)));
+    }
+
+    [Fact]
+    public void Nobody_walks_or_shoots_through_a_tank_on_a_roof()
+    {
+        Scenes.LoadNow("Dustline");
+        Assert.True(Hits(new(30f, 4.9f, -1.6f), new(33f, 4.9f, -1.6f)));
+    }
+
+    [Fact]
     public void One_shoots_and_walks_under_open_stairs_and_up_on_them()
     {
         _kit.Block("Concrete floor", (-10f, 10f), (-10f, 10f), (-1f, 0f), _kit.Palette.Concrete);

@@ -179,6 +179,11 @@ public sealed class WeaponTests : GameTest
         ];
     }
 
+    /// <summary>A gun without a rank stays locked for ever.</summary>
+    [Fact]
+    public void Some_rank_opens_each_gun_of_the_armory() =>
+        Assert.DoesNotContain(GameAssets.I!.weapons, static gun => Profile.UnlockRank($"weapon.{gun.Name}") > Profile.MaxRank);
+
     [Fact]
     public void What_a_model_does_not_name_is_guessed_from_its_size()
     {
