@@ -204,6 +204,33 @@ public sealed class RewardGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The line holds up the first, so that they come to the host in quick succession.</summary>
+    [Fact]
+    public void No_shell_of_a_guest_is_lost_on_a_bad_line()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(PortStreet.Place, PortStreet.Yaw);
+        Partner.Play(1f);
+        var blasts = 0;
+        Explosions.Exploded.ListenAlways(_ => blasts++);
+        foreach (var delay in (ReadOnlySpan<float>)[0.4f, 0.05f])
+        {
+            partner.Spoil(delay: delay);
+            partner.Do(static () =>
+            {
+                var (player, rig) = (PlayerCombat.Local!, PlayerCombat.Local!.rig!);
+                var gun = GameAssets.I!.mapRewardWeapons.First(static gun => gun.Name == "MG_GrenadeLauncher_Rimeyard");
+                player.Object.Get<PlayerEquipment>()!.OwnerLaunchReward(gun, rig.AimOrigin, rig.AimForward, rig.AimOrigin, explosive: false, null);
+            });
+            Partner.Play(0.67f);
+        }
+
+        Partner.Play(4f);
+        Assert.Equal(2, blasts);
+    }
+
     /// <summary>Later maps give a long gun; who has earned a map's gun begins with it in place of the pistol.</summary>
     [Theory]
     [InlineData("Zirodidez", false, "Pike9")]

@@ -6,6 +6,9 @@ public sealed partial class PlayerEquipment
     /// <summary>A rocket that has locked on bursts this near to its target, and turns by so many degrees a second.</summary>
     private const float LockFuse = 2.5f, LockTurn = 150f;
 
+    /// <summary>Seconds by which a bad line holds up a shot.</summary>
+    private const float LateAtMost = 0.4f;
+
     private const float BoltEdge = 0.25f, ShellEdge = 0.2f;
 
     /// <summary>Metres at which others hear a string.</summary>
@@ -61,7 +64,7 @@ public sealed partial class PlayerEquipment
     private void ServerLaunchReward(int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)
     {
         if (!Maths.IsFinite(origin) || !Maths.IsFinite(velocity) || !CoopGuardRules.Within(origin - Transform.Position, Reach)) return;
-        if (Ballistics.WeaponByIndex(weapon) is not { } gun || !RewardGunRules.Projectile(gun.rewardMech) || Health is { IsDead: true } || Clock.Time < _nextReward) return;
+        if (Ballistics.WeaponByIndex(weapon) is not { } gun || !RewardGunRules.Projectile(gun.rewardMech) || Health is { IsDead: true } || Clock.Time < _nextReward - LateAtMost) return;
         var tier = 1;
         if (!IsOwner && Object.Get<PlayerNet>() is { } net && !net.Guns.Fire(gun, ref tier))
         {
@@ -69,8 +72,8 @@ public sealed partial class PlayerEquipment
             return;
         }
 
-        // A little less than the gun's own pause, for what the way here takes.
-        _nextReward = Clock.Time + gun.FireInterval * 0.8f;
+        // A little less than the gun's own pause, for what the way here takes. A shot that was held up may arrive together with the next.
+        _nextReward = Math.Max(_nextReward, Clock.Time) + gun.FireInterval * 0.8f;
         NoiseBus.Emit(origin, RewardGunRules.LaunchNoise(gun.rewardMech), Team.Players);
         RewardLaunched.Send(this, (++_lastId, weapon, origin, velocity.Capped(SpeedOf(gun) * 1.05f), explosive, target, sequence));
     }
