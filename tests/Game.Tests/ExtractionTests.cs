@@ -39,6 +39,10 @@ public sealed class ExtractionTests : GameTest
         Assert.True(NightmareUnlocks.Unlocked(MapCatalog.Current));
         Assert.Equal((1, $"NEW BEST TIME  {ClimbRecords.Clock(director.ExtractionRunSeconds)}"), (ClimbRecords.Extractions("Zirodidez"), Scenes.FindAll<LocText>().Find(text => text.Text.Contains("BEST TIME"))?.Text));
         Assert.Equal([ExtractPhase.Called, ExtractPhase.Hold, ExtractPhase.Board, ExtractPhase.Extracted], phases);
+
+        // Nobody is sent to a helicopter in which he has left.
+        Loop.StepFor(12f, 1f / 30f);
+        Assert.DoesNotContain(Scenes.FindAll<LocText>(), static text => text.Text is "EXTRACTION INBOUND" or "HOLD THE LANDING ZONE" or "BOARD THE HELICOPTER");
         Assert.Empty(Errors);
     }
 

@@ -114,6 +114,31 @@ public sealed class GuestViewTests : GameTest
             .Select(static body => body.ChestBone.Live() ?? body.Transform);
     }
 
+    /// <summary>By the time that the guest hears of the shot, it is elsewhere.</summary>
+    [Fact]
+    public void A_helicopter_that_his_partner_hits_does_not_bleed()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Place();
+        var (gun, ahead) = (GameAssets.I!.startingSidearm!, Look.Yaw(LaneYaw).Forward());
+        var craft = EnemyPool.Spawn(EnemyRole.Kite, Lane + ahead * 12f + Vector3.UnitY * 9f, LaneYaw);
+        Partner.Play(0.5f);
+        var (flesh, sparks) = (0, 0);
+        for (var shot = 0; shot < 8; shot++)
+        {
+            craft.Transform.Position += ahead * (shot % 2 == 0 ? 6f : -6f);
+            var from = craft.Combatant!.ChestPoint + Vector3.UnitX * 15f;
+            Assert.Equal(1, Ballistics.FireShot(gun, from, -Vector3.UnitX, Vector3.UnitY, 0f, PlayerCombat.Local!.Object, Team.Players, from, shot).hits);
+            Partner.Play(0.05f);
+            flesh += partner.Get(static () => Thrown("HitPuff"));
+            sparks += partner.Get(static () => Thrown("Sparks"));
+        }
+
+        Assert.Equal((0, true), (flesh, sparks > 0));
+
+        static int Thrown(string kind) => Scenes.FindAll<Particles>().Single(system => system.Object.Name == kind).Count;
+    }
+
     /// <summary>Somebody whom bullets can hit stands there.</summary>
     private static bool Standing(bool own)
     {

@@ -121,16 +121,16 @@ public sealed class ExtractionPresenter : Component
                 Clear();
                 break;
             case ExtractPhase.Called:
-                SideNotice.Show("EXTRACTION INBOUND", "Get to the green smoke and hold the landing zone", HudIcons.Support);
+                Tell("EXTRACTION INBOUND", "Get to the green smoke and hold the landing zone");
                 RadioVoice.Say(RadioLine.GetToExtraction);
                 break;
             case ExtractPhase.Hold:
-                SideNotice.Show("HOLD THE LANDING ZONE", $"Helicopter in {ClimbRecords.Clock(director!.ExtractionSeconds)}", HudIcons.Support);
+                Tell("HOLD THE LANDING ZONE", $"Helicopter in {ClimbRecords.Clock(director!.ExtractionSeconds)}");
                 RadioVoice.Say(RadioLine.HoldYourPosition);
                 break;
             case ExtractPhase.Board:
                 if (GameSettings.Cinematics != GameSettings.CinematicsOff) Cast(director!);
-                SideNotice.Show("BOARD THE HELICOPTER", "Everyone into the green smoke", HudIcons.Support);
+                Tell("BOARD THE HELICOPTER", "Everyone into the green smoke");
                 AudioPlayer.Cue2D("UI/alert__push", Sfx.Beep, 0.7f, 0.9f);
                 break;
             case ExtractPhase.Extracted:
@@ -141,6 +141,13 @@ public sealed class ExtractionPresenter : Component
                 ExtractionEvents.Boarded.Raise(new(director!.ExtractionZone, Look.Yaw(director.ExtractionHeading).Forward(), _helicopter, Cast(director)));
                 break;
         }
+    }
+
+    /// <summary>Most displays keep news until the wave is over. By then the squad is out.</summary>
+    private void Tell(string title, string line)
+    {
+        var phase = _phase;
+        SideNotice.Show(title, line, HudIcons.Support, outdated: () => _phase != phase);
     }
 
     private ExtractionCast Cast(WaveDirector director)

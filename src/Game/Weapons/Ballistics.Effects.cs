@@ -47,7 +47,11 @@ public static partial class Ballistics
         if (WeaponByIndex(fx.weapon) is not { } data || fx.ends is null || fx.normals is null || fx.kinds is null) return;
         var count = Math.Min(Math.Min(fx.kinds.Length, MaxPellets), Math.Min(fx.ends.Length, fx.normals.Length));
         for (var i = 0; i < count; i++)
-            RemoteSurfaces[i] = fx.kinds[i] == 0 ? SurfaceType.Concrete : SurfaceLookup.At(fx.ends[i], fx.normals[i], fx.kinds[i]);
+        {
+            if ((PelletKind)fx.kinds[i] == PelletKind.MetalFighter) (fx.kinds[i], RemoteSurfaces[i]) = ((byte)PelletKind.Fighter, SurfaceType.Metal);
+            else RemoteSurfaces[i] = fx.kinds[i] == 0 ? SurfaceType.Concrete : SurfaceLookup.At(fx.ends[i], fx.normals[i], fx.kinds[i]);
+        }
+
         using (WeaponInstance.ResolveAs(1, fx.suppressed, RoundsKind.None))
             DrawFx(data, fx.muzzle, fx.forward, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
         PlayerSuppression.RemoteShot(fx, data);

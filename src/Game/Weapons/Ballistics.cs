@@ -120,9 +120,17 @@ public static partial class Ballistics
 
     private static ShotFx Recorded(WeaponData data, Vector3 muzzle, Vector3 forward, int pellets) => new()
     {
-        weapon = WeaponIndex(data), muzzle = muzzle, forward = forward, ends = Ends[..pellets], normals = Normals[..pellets], kinds = Kinds[..pellets],
+        weapon = WeaponIndex(data), muzzle = muzzle, forward = forward, ends = Ends[..pellets], normals = Normals[..pellets], kinds = KindsToTell(pellets),
         suppressed = WeaponInstance.ResolvingSuppressed,
     };
+
+    private static byte[] KindsToTell(int pellets)
+    {
+        var kinds = Kinds[..pellets];
+        for (var i = 0; i < pellets; i++)
+            if ((PelletKind)kinds[i] == PelletKind.Fighter && Surfaces[i] == SurfaceType.Metal) kinds[i] = (byte)PelletKind.MetalFighter;
+        return kinds;
+    }
 
     private static ulong ShooterClient(SceneObject? owner) =>
         owner.Exists() && owner.Get<NetworkObject>() is { IsSpawned: true, OwnerId: not 0 } body ? body.OwnerId : NoClient;
@@ -155,4 +163,7 @@ internal enum PelletKind : byte
 
     /// <summary>A wall or the ground: a hole may stay.</summary>
     Scenery,
+
+    /// <summary>Only on the way to others: a fighter who is of metal there. Whoever flies is elsewhere by the time that they could look.</summary>
+    MetalFighter,
 }
