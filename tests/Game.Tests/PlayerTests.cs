@@ -16,6 +16,8 @@ public sealed class PlayerTests : GameTest
 
     private static Vector3 Place => Player.Transform.Position;
 
+    private static Vector3 Eye => Player.rig!.AimOrigin;
+
     private static void Enter()
     {
         Scenes.LoadNow("Zirodidez");
@@ -143,6 +145,39 @@ public sealed class PlayerTests : GameTest
         Loop.StepFor(0.4f);
         Assert.Equal(0f, Motor.Lean);
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Whoever sees him can hit him: nobody shoots around corners or climbs over walls unharmed.</summary>
+    [Theory]
+    [InlineData("mouse/backButton", -1f)]
+    [InlineData("mouse/forwardButton", 1f)]
+    public void What_a_leaning_or_climbing_player_shows_can_be_hit(string key, float lean)
+    {
+        Enter();
+        Motor.Teleport(Lane, LaneYaw);
+        Loop.StepFor(0.2f);
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(0.4f);
+        Assert.Equal(lean, Motor.Lean);
+        Assert.True(IsHitAt(Eye));
+        InputDevices.ReleaseAll();
+        Loop.StepFor(0.4f);
+        Assert.False(IsHitAt(Eye + Motor.Transform.Right * lean * 0.4f));
+
+        var wall = Obstacle(Lane + Look.Yaw(LaneYaw).Forward() * 2f, new Vector3(3f, 1f, 0.3f));
+        InputDevices.Feed("key/w", 1f);
+        Loop.StepFor(0.3f);
+        InputDevices.Tap("key/space");
+        Loop.StepFor(0.25f);
+        Assert.True(Motor.IsVaulting);
+        Assert.True(IsHitAt(Eye));
+        wall.DestroyNow();
+
+        static bool IsHitAt(Vector3 point)
+        {
+            var way = -Motor.Transform.Forward;
+            return Ballistics.Trace(point - way * 0.8f, way, 1.6f, null, Team.Enemies, out var hit) && Hitbox.Resolve(hit.Collider, out _, out _) == PlayerCombat.Local!.health;
+        }
     }
 
     /// <summary>Walls are as thin as a hand is wide, and a window is lower than a man.</summary>

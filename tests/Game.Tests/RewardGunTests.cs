@@ -46,6 +46,28 @@ public sealed class RewardGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>None hangs in the air where somebody stood.</summary>
+    [Fact]
+    public void A_bolt_that_has_killed_lies_beside_the_dead_and_can_be_taken_back()
+    {
+        var player = Holding("MG_Crossbow_Dustline");
+        var enemy = EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + player.Transform.Forward * 6f);
+        Loop.StepFor(0.05f);
+        enemy.Enabled = false;
+        enemy.Health!.ServerSetCurrent(1f);
+        Pull(0.05f);
+        Loop.StepFor(1f);
+        Assert.True(enemy.IsDead);
+        var bolt = Assert.Single(Scenes.FindAll<RewardBolt>());
+        Assert.InRange(bolt.Transform.Position.Y - player.Transform.Position.Y, 0f, 0.2f);
+        Loop.StepFor(2f);
+        var spare = player.Current!.Reserve;
+        player.motor!.Teleport(bolt.Transform.Position, PortStreet.Yaw);
+        Loop.StepFor(0.1f);
+        Assert.Equal(spare + 1, player.Current.Reserve);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_bolt_shot_into_the_sky_comes_to_rest_there_and_is_not_lost()
     {

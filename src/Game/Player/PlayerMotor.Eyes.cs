@@ -12,6 +12,9 @@ public sealed partial class PlayerMotor
     /// <summary>A second at which the eyes catch up with a step.</summary>
     private const float StepCatchUp = 12f;
 
+    /// <summary>Metres from the eyes to the top of the head.</summary>
+    private const float AboveEyes = 0.14f;
+
     private readonly DownedReviveCam _reviveCam = new();
     private float _eyeHeight;
     private float _headAhead;
@@ -35,7 +38,8 @@ public sealed partial class PlayerMotor
         if (_controller.Exists())
         {
             var height = IsProne || downed ? proneHeight : Maths.Lerp(low ? crouchHeight : standHeight, proneHeight, lying);
-            _controller.Height = Maths.MoveTowards(_controller.Height, height, 6f * delta);
+            // Whoever drops at a run slides on, and his eyes would go through what his legs fit under.
+            _controller.Height = Math.Max(Maths.MoveTowards(_controller.Height, height, 6f * delta), CurrentEye + AboveEyes);
             _controller.Center = new Vector3(0f, _controller.Height * 0.5f, 0f);
         }
 
@@ -48,6 +52,7 @@ public sealed partial class PlayerMotor
         _stepLag -= _stepLag * Maths.Approach(StepCatchUp, delta);
         if (!cameraPivot.Exists()) return;
         cameraPivot.LocalPosition = new Vector3(LeanOffset, CurrentEye - 0.04f * MathF.Abs(Lean) - _stepLag, _headAhead);
+        ExposeBody();
         cameraPivot.Position += _reviveCam.Tick(_downable, Transform, cameraPivot.Position, ClimbMask, delta);
     }
 

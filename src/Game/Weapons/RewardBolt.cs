@@ -2,11 +2,18 @@ namespace Quellor;
 
 /// <summary>
 /// A crossbow's bolt. It sticks where it strikes, until somebody takes it back; an explosive one bursts. One that meets nothing comes to rest
-/// in the air after a while, so that none is lost.
+/// in the air after a while, so that none is lost. What it sticks in carries it along; once that falls or breaks, it lies on the ground.
 /// </summary>
 public sealed class RewardBolt : LaunchedRound
 {
+    private const float FallSpeed = 6f, LiesAt = 0.04f, FallsAtMost = 30f;
+
     private Action<RewardBolt, RayHit>? _onHit;
+    private Transform? _carrier;
+    private Vector3 _seat;
+    private Quaternion _turn;
+    private float? _ground;
+    private bool _rides;
 
     public WeaponData Data { get; private set; } = null!;
 
@@ -42,6 +49,7 @@ public sealed class RewardBolt : LaunchedRound
         if (!this.Exists()) return;
         if (Stuck)
         {
+            Ride();
             StuckFor += Clock.Delta;
             if (StuckFor >= RewardGunRules.BoltLife) Remove();
         }
@@ -57,9 +65,10 @@ public sealed class RewardBolt : LaunchedRound
     protected override void OnDud(in RayHit hit)
     {
         if (Stuck) return;
+        // Before anybody hears of it: he may not live to carry it.
+        (_rides, _carrier) = (true, hit.Collider.Transform);
+        (_seat, _turn) = (_carrier.InverseTransformPoint(Transform.Position), Quaternion.Conjugate(_carrier.Rotation));
         Stick(hit);
-        // It goes along with whoever it has struck.
-        if (hit.Collider.Exists()) Transform.SetParent(hit.Collider.Transform);
         AudioPlayer.Cue3D("Impacts/arrow__wood", Sfx.BoltRack, hit.Point, 0.5f, 1.5f, 25f);
     }
 
@@ -67,5 +76,19 @@ public sealed class RewardBolt : LaunchedRound
     {
         _onHit?.Invoke(this, hit);
         (Stuck, Velocity) = (true, Vector3.Zero);
+    }
+
+    private void Ride()
+    {
+        if (_carrier.Live() is { Object.Active: true } carrier)
+        {
+            Transform.SetPose(carrier.TransformPoint(_seat), carrier.Rotation * _turn);
+            return;
+        }
+
+        if (!_rides) return;
+        var at = Transform.Position;
+        _ground ??= Physics.Ray(at, -Vector3.UnitY, FallsAtMost, Combatant.EnvMask, out var floor) ? floor.Point.Y + LiesAt : at.Y;
+        Transform.Position = at with { Y = Maths.MoveTowards(at.Y, _ground.Value, FallSpeed * Clock.Delta) };
     }
 }
