@@ -144,6 +144,24 @@ public sealed class HostilePeerTests : GameTest
         Assert.Null(MapPackLobby.Waits("kilnscar"));
     }
 
+    /// <summary>By what a player says of himself his host knows him again, and gives him the place of his old connection.</summary>
+    [Fact]
+    public void Nobody_throws_out_a_player_whom_he_has_hosted_on_another_day()
+    {
+        using var partner = Coop.Lobby(Coop.Ada);
+        var heard = partner.Get(static () => new LanLink("192.168.1.66", NetSession.DefaultPort).Introduce());
+        using var thief = new Partner();
+        thief.Link();
+        thief.Do(() =>
+        {
+            NetSession.Ensure();
+            NetworkManager.Current!.JoinData = heard;
+            NetworkManager.Current.StartClient();
+        });
+        Partner.Play(1f);
+        Assert.Equal((true, false), (partner.Get(static () => Net.IsRunning), thief.Get(static () => Net.IsRunning)));
+    }
+
     /// <summary>The host is still there, and so is the match.</summary>
     [Theory]
     [InlineData(false)]

@@ -114,19 +114,66 @@ public sealed class MeetingTests : GameTest
     }
 
     /// <summary>A card has few places, and anybody may enter it.</summary>
-    [Fact]
-    public void Strangers_who_say_nothing_keep_nobody_from_asking()
+    /// <param name="says">Of another version, which is refused at once; or nothing.</param>
+    [Theory]
+    [InlineData("")]
+    [InlineData("MAL|5|0.0.1")]
+    public void Strangers_keep_nobody_from_asking(string says)
     {
         var guest = Meet();
         guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
         Play(2f);
         var card = guest.Get(static () => OnlinePresence.I.Listed.Single().LobbyId);
-        for (var i = 0; i < OnlinePresenceRules.CardMembers; i++) SimulatedWorld.Shared.Join($"stranger {i}", new JoinRoom(null, card));
-        Play(1f);
+        for (var i = 0; i < OnlinePresenceRules.CardMembers; i++) SimulatedWorld.Shared.Join($"stranger {i}", new JoinRoom(null, card, new() { ["rq"] = says }));
+        Play(says.Length > 0 ? 10f : 1f);
         guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
         Play(2f);
         Assert.NotNull(MenuScreen.Find<JoinRequestPopup>());
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Anybody can open a room, and show its code to all who look for one.</summary>
+    [Fact]
+    public void A_room_in_which_nobody_hosts_keeps_nobody_from_a_partner()
+    {
+        var guest = Meet();
+        var world = SimulatedWorld.Shared;
+        var trap = world.Create("0", new NewRoom(2, true, [], new() { ["net"] = world.HostRelay("0").Code })).Value;
+        world.Create("0", new NewRoom(4, false, OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.QuickRoom, "MAL", 5, "", trap.Code!), false, Device.AppVersion)));
+        MenuScreen.Open<FindCoopScreen>();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        for (var left = 60; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(1f);
+        guest.Do(static () => FindCoop.I!.QuickMatchTap());
+        for (var left = 40; left > 0 && !Net.HasRemotePeers; left--) Play(1f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Whom one has met by chance is no friend: he is blocked in the pause menu.</summary>
+    [Fact]
+    public void Whoever_is_blocked_asks_in_vain_and_finds_no_open_room()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        VoiceChat.I.SetBlocked("bo", true);
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        Play(3f);
+        Assert.Null(MenuScreen.Find<JoinRequestPopup>());
+        guest.Do(static () => OnlinePresence.I.CancelAsk());
+        FindCoop.I!.QuickMatchTap();
+        for (var left = 40; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(1f);
+        Play(4f);
+        guest.Do(static () => FindCoop.I!.QuickMatchTap());
+        for (var left = 15; left > 0; left--)
+        {
+            Play(1f);
+            Assert.False(Net.HasRemotePeers);
+        }
+
+        Assert.Single(SimulatedWorld.Shared.Read("ann", NetSession.I!.OnlineRoomId).Value.Members);
     }
 
     /// <summary>Ann is the one who has the room when both call each other at once. Bo knows nothing of it any more.</summary>

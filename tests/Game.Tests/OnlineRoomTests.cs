@@ -60,6 +60,21 @@ public sealed class OnlineRoomTests : GameTest
         static Member[] InRoom() => SimulatedWorld.Shared.Read("ann", NetSession.I!.OnlineRoomId).Value.Members;
     }
 
+    /// <summary>He may come back to his place, but not keep it without coming.</summary>
+    [Fact]
+    public void Whoever_was_here_before_keeps_nobody_out_either()
+    {
+        var code = Host();
+        using var first = Guest(code);
+        Assert.True(Net.HasRemotePeers);
+        first.Do(static () => NetSession.I!.EndLobby());
+        Until(static () => !Net.HasRemotePeers);
+        Assert.True(SimulatedWorld.Shared.Join("bo", new JoinRoom(code, null)).Ok);
+        Loop.StepFor(60f, 0.1f);
+        using var guest = Guest(code, "cy");
+        Assert.True(Net.HasRemotePeers);
+    }
+
     [Theory]
     [InlineData("222222", "NO MATCH WITH THAT CODE")]
     [InlineData("", "")]
@@ -89,6 +104,28 @@ public sealed class OnlineRoomTests : GameTest
         Assert.True(NetSession.I is { RoomLost: true, HostRoomCode.Length: 6 } && Net.HasRemotePeers);
         Assert.False(ConfirmDialog.IsOpen || guest.Get(static () => ConfirmDialog.IsOpen));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Whoever has hosted a player once knows how his game proves who he is.</summary>
+    [Theory]
+    [InlineData("bo", true)]
+    [InlineData("mal", false)]
+    public void What_a_player_leaves_in_a_match_is_his_alone(string whoComes, bool getsIt)
+    {
+        var code = Host();
+        using var guest = Guest(code);
+        NetSession.I!.LoadMatch("Zirodidez");
+        Until(() => guest.Get(static () => PlayerCombat.Local.Exists()));
+        Partner.Play(1f);
+        GameSession.I!.players[1].wallet!.SetMoney(77_777);
+        Partner.Play(0.5f);
+        var token = guest.Get(static () => PrestigeWeb.OwnerToken);
+        guest.Do(static () => NetSession.I!.LeaveToMenu("MainMenu"));
+        Until(() => !Net.HasRemotePeers);
+        using var next = Guest(code, whoComes, token);
+        Until(() => next.Get(static () => PlayerCombat.Local.Exists()));
+        Partner.Play(2f);
+        Assert.Equal(getsIt, GameSession.I.players.Single(static player => player.Exists() && player != PlayerCombat.Local).wallet!.Money >= 77_777);
     }
 
     /// <summary>The service forgets whom it doesn't hear. Whoever gets the code afterwards has to find him all the same.</summary>
@@ -307,13 +344,14 @@ public sealed class OnlineRoomTests : GameTest
         return NetSession.I.HostRoomCode;
     }
 
-    private static Partner Guest(string code, string name = "bo")
+    private static Partner Guest(string code, string name = "bo", ulong token = 0)
     {
         var guest = new Partner();
         guest.Link();
         guest.Do(() =>
         {
             Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, name, _line = new SimulatedLine { Delay = 0.05f }));
+            if (token != 0) Preferences.Set("zorvik.prestige.owner", $"{token:x16}");
             Scenes.LoadNow("MainMenu");
             _ = NetSession.Ensure().JoinOnline(code, waits: true);
         });

@@ -36,6 +36,26 @@ public sealed class QuickMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Whoever has opened a room gives it up for that of the lowest id.</summary>
+    [Fact]
+    public void A_card_that_names_ever_other_rooms_keeps_nobody_from_a_partner()
+    {
+        var world = new SimulatedWorld();
+        var card = world.Create("0", new NewRoom(4, false, Says(0))).Value;
+        var all = Enumerable.Range(0, 2).Select(i => Seat.Sit(world, new SimulatedLine { Delay = 0.15f }, $"{(char)('a' + i)}", canHost: true)).ToArray();
+        foreach (var one in all) one.Search.Tap();
+        for (var second = 1; second <= 180; second++)
+        {
+            world.Change("0", card.Id, new RoomChange(Data: Says(second)));
+            Loop.StepFor(1f, 0.1f);
+        }
+
+        Assert.True(all[0].RoomId.Length > 0 && all[0].RoomId == all[1].RoomId);
+        Assert.Empty(Errors);
+
+        static Dictionary<string, string> Says(int second) => OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.QuickRoom, "MAL", 5, "", $"NO{second:0000}"), false, "1");
+    }
+
     [Fact]
     public void Whoever_cant_host_is_told_and_may_try_again()
     {

@@ -3,6 +3,7 @@ using System.Net.Security;
 using System.Net.Sockets;
 using System.Text;
 using System.Text.Json;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Quellor.Service.Tests;
 
@@ -147,6 +148,77 @@ public sealed class AttackTests(TestService service)
         var player = await service.Join();
         var room = await player.Open(card: name);
         Assert.Contains((await player.Call<Room[]>(HttpMethod.Get, $"rooms?k={Uri.EscapeDataString(name)}")).Value!, card => card.Id == room.Id);
+    }
+
+    /// <summary>Whoever was in a room once knows the way to its host.</summary>
+    [Fact]
+    public async Task Nobody_uses_up_all_places_of_a_match()
+    {
+        var (host, stranger, friend) = (await service.Join(), await service.Join(), await service.Join());
+        var place = (await host.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null))).Value!;
+        for (var i = 0; i < 300; i++)
+        {
+            if (i % 15 == 0) service.Clock.Move(TimeSpan.FromMinutes(1));
+            await stranger.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}");
+        }
+
+        Assert.Equal(OnlineError.None, (await friend.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}")).Error);
+    }
+
+    /// <summary>Tickets cost nothing but patience.</summary>
+    [Fact]
+    public async Task Nobody_uses_up_the_whole_relay()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        await using var there = new TestService();
+        await there.InitializeAsync();
+        var tickets = there.Running.Services.GetRequiredService<Tickets>();
+        using var stranger = From("127.0.0.1");
+        using var player = From("127.0.0.2");
+        for (var i = 0; i < 21_000; i++) Bind(stranger, (ulong)i);
+        Assert.Equal(RelayWire.Bound, Bind(player, 1 << 20));
+
+        Socket From(string address)
+        {
+            var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp) { ReceiveTimeout = 5000 };
+            socket.Bind(new System.Net.IPEndPoint(System.Net.IPAddress.Parse(address), 0));
+            socket.Connect("127.0.0.1", there.Settings.RelayPortInUse);
+            return socket;
+        }
+
+        byte Bind(Socket socket, ulong relay)
+        {
+            socket.Send([RelayWire.Bind, .. tickets.Relay(relay, 0), .. new byte[RelayWire.ControlLength - 1 - RelayWire.TicketLength]]);
+            var answer = new byte[64];
+            socket.Receive(answer);
+            return answer[0];
+        }
+    }
+
+    /// <summary>His name stands on it.</summary>
+    [Fact]
+    public async Task Nobody_keeps_the_card_of_a_player_who_is_deleted()
+    {
+        var (owner, stranger) = (await service.Join(), await service.Join());
+        var card = await owner.Open(most: 4, card: "v9");
+        await stranger.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(null, card.Id));
+        await owner.Call<object>(HttpMethod.Delete, "me");
+        Assert.Equal(OnlineError.LobbyNotFound, (await stranger.Call<Room>(HttpMethod.Get, $"rooms/{card.Id}")).Error);
+    }
+
+    /// <summary>Both happen at the same moment.</summary>
+    [Fact]
+    public async Task Nobody_becomes_the_friend_of_a_player_who_blocks_him()
+    {
+        var player = await service.Join();
+        for (var i = 0; i < 60; i++)
+        {
+            service.Clock.Move(TimeSpan.FromSeconds(1));
+            var other = await service.Join();
+            await player.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, other.Id));
+            await Task.WhenAll(other.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, player.Id)), player.Call<object>(HttpMethod.Put, $"blocks/{other.Id}"));
+            Assert.Empty((await player.Call<Relations>(HttpMethod.Get, "friends")).Value!.Friends);
+        }
     }
 
     [Fact]

@@ -185,6 +185,40 @@ public sealed class ServicesTests : IDisposable
         Until(() => player.Friends.HasEvents);
     }
 
+    /// <summary>He has to put each of them out, and may say only so much to the service; what they say of themselves goes over his line.</summary>
+    [Fact]
+    public void Strangers_who_come_and_go_keep_nobody_from_his_service()
+    {
+        var owner = Join(real: true);
+        Online.Use(owner);
+        var (refused, heard) = (0, 0);
+        owner.Rooms.Changed.ListenAlways(_ => heard++);
+        Until(() => Shown() && OnlinePresence.I.Shown && owner.Rooms.HasEvents);
+        var card = Get(owner.Rooms.Mine()).Value.Single().Id;
+        using var end = new CancellationTokenSource();
+        var strangers = Enumerable.Range(0, 3).Select(_ => Task.Run(async () =>
+        {
+            var stranger = await _service.Join();
+            for (var i = 0; !end.IsCancellationRequested; i++) await stranger.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(null, card, new() { ["rq"] = $"{i}" }));
+        })).ToArray();
+        for (var i = 0; i < 30; i++)
+        {
+            var until = Clock.RealTime + 0.2;
+            Until(() => Shown() && Clock.RealTime >= until);
+            if (Get(owner.Rooms.Mine()).Error == OnlineError.RateLimited) refused++;
+        }
+
+        end.Cancel();
+        Beside(async () => await Task.WhenAll(strangers));
+        Assert.True(refused == 0 && heard < 300, $"{refused} refused, {heard} heard");
+
+        static bool Shown()
+        {
+            OnlinePresence.I.MenuTick(new PresenceCard(PresenceStatus.Menu, "ANN", 5, ""));
+            return true;
+        }
+    }
+
     [Fact]
     public void The_relay_is_measured_and_knows_whether_a_host_is_there()
     {

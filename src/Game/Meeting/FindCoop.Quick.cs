@@ -3,10 +3,13 @@ namespace Quellor;
 // Quick match, over the pages and the session that there are.
 public sealed partial class FindCoop : IQuickSeat
 {
+    /// <summary>Seconds that the way to a host may take who sits in his lobby.</summary>
+    private const double MeetsWithin = 12;
+
     public QuickMatch Quick { get; private set; } = null!;
 
     QuickMatchRules.Seeker IQuickSeat.Seeker =>
-        new(OnlinePresence.Me, Device.AppVersion, SocialFriends.I.IsBlocked, static map => CheckpointUnlocks.Highest(MapCatalog.Get(map)));
+        new(OnlinePresence.Me, Device.AppVersion, VoiceChat.I.IsBlocked, static map => CheckpointUnlocks.Highest(MapCatalog.Get(map)));
 
     bool IQuickSeat.CanHost => CoopUnlock.CanHost;
 
@@ -27,12 +30,25 @@ public sealed partial class FindCoop : IQuickSeat
         else if (!InSession || Quick.Phase != QuickMatchPhase.Idle) Quick.Tap();
     }
 
+    private static bool IsIn => NetworkManager.Current is { IsConnectedClient: true };
+
+    private static bool OnTheWay => NetSession.I.Live() is { Kind: SessionKind.OnlineClient };
+
     Task<Answer<PresenceEntry[]>> IQuickSeat.Find() => OnlinePresence.I.Find(quickRooms: true);
 
     async Task<bool> IQuickSeat.Join(PresenceEntry room)
     {
         await Wait.Until(this, Closed());
         if (!await Wait.For(this, NetSession.Ensure().JoinOnline(room.RoomCode), 80f)) return false;
+        // Anybody can open a room. Whether somebody hosts there shows only on the way in.
+        var patience = Clock.RealTime + MeetsWithin;
+        await Wait.Until(this, () => IsIn || !OnTheWay || Clock.RealTime >= patience);
+        if (!IsIn)
+        {
+            if (OnTheWay) NetSession.I!.EndLobby();
+            return false;
+        }
+
         // The player may have gone elsewhere meanwhile.
         if (!LoadingScreen.Visible && MenuScreen.Top is MainMenu or FindCoopScreen or JoinPage)
         {

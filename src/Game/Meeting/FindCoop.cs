@@ -68,6 +68,7 @@ public sealed partial class FindCoop : Component
             : Quick.OwnsRoom && (code.Length > 0 || opens) ? PresenceStatus.QuickRoom
             : code.Length > 0 ? PresenceStatus.Hosting
             : PresenceStatus.Menu;
+        if (status == PresenceStatus.QuickRoom) NetSession.I.Live()?.OpenToAll();
         OnlinePresence.I.MenuTick(new PresenceCard(
             status, GameSettings.Callsign, Profile.Level, MatchConfig.mapId, code, code.Length > 0 || opens ? CoopCheckpoint.PickFor(Map) : 0,
             CanHost: CoopUnlock.CanHost, Coop: status is not PresenceStatus.Menu));

@@ -44,7 +44,7 @@ public sealed partial class OnlinePresence
     public double AskSecondsLeft => _ask?.Left ?? 0;
 
     public AskState StateOf(PresenceEntry entry) =>
-        OnlinePresenceRules.CanAsk(entry, Device.AppVersion, Me, SocialFriends.I.IsBlocked(entry.PlayerId), _asked.TryGetValue(entry.PlayerId, out var at) ? Clock.RealTime - at : -1);
+        OnlinePresenceRules.CanAsk(entry, Device.AppVersion, Me, VoiceChat.I.IsBlocked(entry.PlayerId), _asked.TryGetValue(entry.PlayerId, out var at) ? Clock.RealTime - at : -1);
 
     /// <param name="done">Told what came of it, and the code of the room when that is <see cref="AskOutcome.Accepted"/>.</param>
     public async void Ask(PresenceEntry whom, Action<AskOutcome, string> done)

@@ -3,21 +3,37 @@ namespace Quellor;
 // Who has come to this player's card and wants to join him.
 public sealed partial class OnlinePresence
 {
+    /// <summary>Seconds in which everybody has read why he may not join.</summary>
+    private const double ReadsAnswer = 8;
+
+    /// <summary>Seconds between two who are put out: a player may say only so much to the service, however many come and go.</summary>
+    private const double PutsOutEvery = 0.25;
+
     private readonly Dictionary<string, Asker> _askers = [];
     private readonly Dictionary<string, double> _lastAsked = [];
+    private double _nextPutOut;
 
     private sealed class Asker(double since)
     {
         public double Since { get; } = since;
 
         /// <summary>Empty until he is answered.</summary>
-        public string Answer { get; set; } = "";
+        public string Answer { get; private set; } = "";
+
+        public double AnsweredAt { get; private set; }
 
         public JoinRequest? Request { get; set; }
 
-        /// <summary>Whoever was accepted may stay until he has had his time to come.</summary>
-        public bool IsStale(double now) =>
-            now - Since > OnlinePresenceRules.StaleAsker + (Answer.Length > 0 && OnlinePresenceRules.ReadAnswer(Answer) is null or AskOutcome.Accepted ? OnlinePresenceRules.AcceptedWait : 0);
+        /// <summary>There are few places. Whoever gets no answer would only keep others from asking.</summary>
+        public bool IsInTheWay(double now) => this is { Answer: "", Request: null } || IsStale(now);
+
+        /// <summary>Whoever was accepted may stay until he has had his time to come; whoever was refused needs his place no longer.</summary>
+        private bool IsStale(double now) =>
+            Answer.Length == 0 ? now - Since > OnlinePresenceRules.StaleAsker
+            : OnlinePresenceRules.ReadAnswer(Answer) is null or AskOutcome.Accepted ? now - Since > OnlinePresenceRules.StaleAsker + OnlinePresenceRules.AcceptedWait
+            : now - AnsweredAt > ReadsAnswer;
+
+        public void Tell(string answer) => (Answer, AnsweredAt) = (answer, Clock.RealTime);
     }
 
     /// <summary>Those whom the player has to decide about, the longest waiting first.</summary>
@@ -27,7 +43,7 @@ public sealed partial class OnlinePresence
     public void Answer(string player, string word)
     {
         if (_card is not { } card || !_askers.TryGetValue(player, out var asker)) return;
-        asker.Answer = word;
+        asker.Tell(word);
         // Others may stand at the card, too: what he is told may be the code of a room with one free place.
         _ = Online.Rooms.Change(card.Id, new RoomChange(Inside: new() { [RoomRules.OnlyFor + player] = word }));
         Changed.Raise();
@@ -38,6 +54,18 @@ public sealed partial class OnlinePresence
         foreach (var request in Requests.ToArray()) Answer(request.PlayerId, word);
     }
 
+    /// <summary>Each frame.</summary>
+    private void KeepPlacesFree(double now)
+    {
+        if (_askers.Count == 0 || now < _nextPutOut || _card is not { } card) return;
+        foreach (var asker in _askers.Values)
+        {
+            if (!asker.IsInTheWay(now)) continue;
+            SeeAskers(card);
+            return;
+        }
+    }
+
     private void SeeAskers(Room card)
     {
         var now = Clock.RealTime;
@@ -46,8 +74,8 @@ public sealed partial class OnlinePresence
             if (player == Me) continue;
             if (!_askers.TryGetValue(player, out var asker)) _askers[player] = asker = new Asker(now);
             if (asker is { Answer: "", Request: null }) Consider(player, asker, said?.GetValueOrDefault(OnlinePresenceRules.KeyRequest), now);
-            // There are few places. Whoever gets no answer would only keep others from asking.
-            if (!asker.IsStale(now) && asker is not { Answer: "", Request: null }) continue;
+            if (now < _nextPutOut || !asker.IsInTheWay(now)) continue;
+            _nextPutOut = now + PutsOutEvery;
             _askers.Remove(player);
             _ = Online.Rooms.Remove(card.Id, player);
         }
@@ -60,7 +88,7 @@ public sealed partial class OnlinePresence
     /// <summary>Whoever is blocked gets no answer, nor does somebody who asks again and again.</summary>
     private void Consider(string player, Asker asker, string? said, double now)
     {
-        if (OnlinePresenceRules.DecodeRequest(said) is not var (callsign, rank, version) || SocialFriends.I.IsBlocked(player)) return;
+        if (OnlinePresenceRules.DecodeRequest(said) is not var (callsign, rank, version) || VoiceChat.I.IsBlocked(player)) return;
         if (_lastAsked.TryGetValue(player, out var last) && now - last < OnlinePresenceRules.AskCooldown) return;
         _lastAsked[player] = now;
         if (OnlinePresenceRules.AutoAnswer(version, Device.AppVersion, _wanted.Status, _wanted.CanHost) is { } word) Answer(player, word);

@@ -55,7 +55,7 @@ public sealed partial class OnlinePresence
             _listError = found.Error;
             if (!found.Ok) return;
             _listed.Clear();
-            _listed.AddRange(found.Value.Where(static entry => OnlinePresenceRules.Listed(entry, Me, SocialFriends.I.IsBlocked(entry.PlayerId))));
+            _listed.AddRange(found.Value.Where(static entry => OnlinePresenceRules.Listed(entry, Me, VoiceChat.I.IsBlocked(entry.PlayerId))));
             OnlinePresenceRules.Sort(_listed);
             ListKnown = true;
         }

@@ -47,6 +47,7 @@ public sealed partial class OnlinePresence : Component
 
         if (InMenu || NetSession.InMatch) _seenAt = now;
         KeepCard(now);
+        KeepPlacesFree(now);
         KeepList(now);
         if (!InMenu) CancelAsk();
     }

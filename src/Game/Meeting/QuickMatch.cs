@@ -39,7 +39,13 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
 {
     private const float FindPatience = 20f, JoinPatience = 90f;
 
+    /// <summary>Seconds for which nobody goes to a host whose room let him down; four times as long after each further time.</summary>
+    private const double Wary = 15;
+
     private readonly HashSet<string> _tried = [];
+
+    /// <summary>By host. A card may name ever other rooms that aren't there.</summary>
+    private readonly Dictionary<string, (double Until, double Next)> _letDown = [];
     private bool _busy, _opening;
     private double _startedAt, _endAt, _lookAt, _noRoomUntil;
 
@@ -125,13 +131,14 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
 
             if (!found.Ok) return;
             var seeker = seat.Seeker;
-            if (QuickMatchRules.PickRoom(found.Value, seeker, _tried) is { } room)
+            var cards = Trusted(found.Value);
+            if (QuickMatchRules.PickRoom(cards, seeker, _tried) is { } room)
             {
                 await Wait.For(owner, Join(room), JoinPatience);
                 return;
             }
 
-            _opening = QuickMatchRules.SomeoneOpening(found.Value, seeker);
+            _opening = QuickMatchRules.SomeoneOpening(cards, seeker);
             if (_opening) _endAt = Math.Max(_endAt, Math.Min(_startedAt + QuickMatchRules.LongestWait, Clock.RealTime + QuickMatchRules.PollEvery + 1));
         }
         finally
@@ -150,7 +157,7 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
         {
             _lookAt = Clock.RealTime + QuickMatchRules.YieldEvery;
             var found = await Wait.For(owner, seat.Find(), FindPatience);
-            if (!found.Ok || !OwnsRoom || !seat.WaitsInRoom || QuickMatchRules.YieldTo(found.Value, seat.Seeker, seat.Checkpoint, _tried) is not { } room) return;
+            if (!found.Ok || !OwnsRoom || !seat.WaitsInRoom || QuickMatchRules.YieldTo(Trusted(found.Value), seat.Seeker, seat.Checkpoint, _tried) is not { } room) return;
             // Whoever is on his way in must not find an empty house.
             if (!await Wait.For(owner, seat.GiveUpRoom(), FindPatience)) return;
             Log.Info("[QuickMatch] two open rooms: joining the other");
@@ -165,12 +172,20 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
         }
     }
 
+    private PresenceEntry[] Trusted(PresenceEntry[] cards) => [.. cards.Where(card => _letDown.GetValueOrDefault(card.PlayerId).Until <= Clock.RealTime)];
+
     private async Task<bool> Join(PresenceEntry room)
     {
         var search = _search;
         _tried.Add(room.RoomCode);
         (Phase, Target) = (QuickMatchPhase.Joining, room);
         var joined = await Wait.For(owner, seat.Join(room), JoinPatience);
+        if (!joined)
+        {
+            var wary = Math.Max(Wary, _letDown.GetValueOrDefault(room.PlayerId).Next);
+            _letDown[room.PlayerId] = (Clock.RealTime + wary, 4 * wary);
+        }
+
         Phase = joined || search != _search ? QuickMatchPhase.Idle : QuickMatchPhase.Searching;
         _endAt = Math.Max(_endAt, Clock.RealTime + QuickMatchRules.GoOnFor);
         return joined;

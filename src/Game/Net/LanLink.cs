@@ -1,10 +1,13 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Text;
 
 namespace Quellor;
 
 /// <summary>
-/// The players' own network, or one machine. Each copy of the game has made up a secret, which it tells hosts only: by that they know a partner again.
+/// The players' own network, or one machine. Each copy of the game has made up a secret. What it tells a host follows from that, and he knows a partner again by it;
+/// at another host's door it opens nothing.
 /// </summary>
 /// <param name="host">The host's address.</param>
 public sealed class LanLink(string host, ushort port) : IMatchLink
@@ -38,7 +41,7 @@ public sealed class LanLink(string host, ushort port) : IMatchLink
         }
 
         var said = new NetWriter(80);
-        said.Text(player);
+        said.Text(Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{player} {host}"))[..16]));
         return said.Written.ToArray();
     }
 

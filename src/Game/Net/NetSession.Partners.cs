@@ -20,6 +20,7 @@ public sealed partial class NetSession
     private string? Admit(ulong client, int link, NetReader said)
     {
         if (_link.Recognise(link, said) is not { Length: > 0 } player) return ReasonStranger;
+        if (KeepsOut(player)) return ReasonFull;
         // Before the map is on its way: who has begun to load it can't be told to wait.
         if (client != 0 && GameSession.I.Live() is { IsDecided: true }) return CoopFix2Rules.ReasonMatchOver;
         foreach (var other in NetworkManager.Current!.ConnectedClients)

@@ -11,8 +11,17 @@ public sealed partial class NetSession
 
     private readonly List<string> _inRoom = [];
 
-    /// <summary>Since when somebody could have come. He gets this time once.</summary>
+    /// <summary>Since when somebody could have come. He gets this time once, and again when his line breaks.</summary>
     private readonly Dictionary<string, double> _expectedSince = [];
+
+    /// <summary>The room's code stands on the host's card. Those whom he has blocked read it, too.</summary>
+    private bool _openToAll;
+
+    /// <summary>Anybody may come who is looking for a match, but nobody whom this player has blocked.</summary>
+    public void OpenToAll() => _openToAll = Kind == SessionKind.OnlineHost;
+
+    /// <summary>Whoever is blocked while he plays here goes on, but doesn't come back.</summary>
+    private bool KeepsOut(string player) => _openToAll && VoiceChat.I.IsBlocked(player) && player != PartnerPlayer;
 
     private void SeeRoom(Room room)
     {
@@ -27,8 +36,8 @@ public sealed partial class NetSession
         for (var i = _inRoom.Count - 1; i >= 0; i--)
         {
             var player = _inRoom[i];
-            // Who has been here may come back to his place.
-            if (Clock.RealTime - _expectedSince[player] < ComesWithin || _players.ContainsValue(player)) continue;
+            if (player == PartnerPlayer) _expectedSince[player] = Clock.RealTime;
+            if (!KeepsOut(player) && Clock.RealTime - _expectedSince[player] < ComesWithin) continue;
             _inRoom.RemoveAt(i);
             _ = Meeting.Rooms.Remove(_room!.Id, player);
         }
@@ -38,5 +47,6 @@ public sealed partial class NetSession
     {
         _inRoom.Clear();
         _expectedSince.Clear();
+        _openToAll = false;
     }
 }

@@ -87,7 +87,7 @@ public sealed partial class RunSaveRuntime
     private void Welcome(PlayerCombat player, ulong client)
     {
         CheckpointRun.PartnerJoined();
-        _partnerFrom = NetworkManager.Current!.OriginOf(client);
+        (_partnerFrom, _partnerId) = (NetworkManager.Current!.OriginOf(client), NetSession.I.Live()?.PartnerPlayer ?? "");
         // Whoever comes again under another name has what he had left. If he says who he is, he gets all of it back.
         if (_purses.TryGetValue(_partnerFrom, out var left) && player.wallet.Live() is { } wallet) wallet.SetMoney(Math.Min(wallet.Money, left));
         (_unproven, _partnerKit, _partnerKitSent, _partnerSince) = (player, null, false, WavesCleared + 1);
@@ -98,7 +98,7 @@ public sealed partial class RunSaveRuntime
     {
         if (_unproven.Live() is not { } player || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token }) return;
         _unproven = null;
-        if (_leavers.Remove(token, out var left))
+        if (_leavers.Remove((token, _partnerId), out var left))
         {
             TakeBack(player, left);
             return;

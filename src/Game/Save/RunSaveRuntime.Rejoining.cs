@@ -3,8 +3,8 @@ namespace Quellor;
 // Who drops out of a running match finds his place kept until it is over. Only the token that his own game tells opens it.
 public sealed partial class RunSaveRuntime
 {
-    /// <summary>Host, by owner token.</summary>
-    private readonly Dictionary<ulong, Leaver> _leavers = [];
+    /// <summary>Host, by owner token, and by who he is at the online service: others who have hosted him know the token, too.</summary>
+    private readonly Dictionary<(ulong Token, string Player), Leaver> _leavers = [];
 
     /// <summary>Host: the wave from which on the partner has been there.</summary>
     private int _partnerSince = 1;
@@ -12,7 +12,7 @@ public sealed partial class RunSaveRuntime
     /// <summary>Host: what everybody had who went, by where he came from. Start money is given once.</summary>
     private readonly Dictionary<string, int> _purses = [];
 
-    private string _partnerFrom = "";
+    private string _partnerFrom = "", _partnerId = "";
 
     /// <summary>How somebody was when he went.</summary>
     /// <param name="Cleared">Waves until then: with the next one, whoever was down stands again.</param>
@@ -31,7 +31,7 @@ public sealed partial class RunSaveRuntime
         saved.money = Math.Min(saved.money + net.Undelivered, RunSaveFormat.MaxMoney);
         (saved.teamKind, saved.teamAlive, saved.teamSize) = (-1, 0, 0);
         _partner = saved;
-        _leavers[token] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.All.Find(team => team.Buyer == player),
+        _leavers[(token, _partnerId)] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.All.Find(team => team.Buyer == player),
             player.Object.Get<PlayerEquipment>()?.RewardedWave ?? 0);
     }
 

@@ -108,7 +108,13 @@ internal static class AccountCalls
     {
         var grain = grains.GetGrain<IPlayer>(player);
         if (await grain.Belongings() is not { } all) return;
-        foreach (var room in all.Rooms) await grains.GetGrain<IRoom>(RoomCodes.OfId(room)!).Remove(room, player, player);
+        foreach (var id in all.Rooms)
+        {
+            var room = grains.GetGrain<IRoom>(RoomCodes.OfId(id)!);
+            // What he said of himself there would pass on to a stranger.
+            if (!(await room.Close(id, player)).Ok) await room.Remove(id, player, player);
+        }
+
         foreach (var friend in all.Known) await grains.GetGrain<IPlayer>(friend).Drop(player);
         foreach (var other in (await grain.Circle()).Blocked) await grains.GetGrain<IPlayer>(other).Shun(player, on: false);
         var traces = await grain.Traces();

@@ -2,6 +2,9 @@ namespace Quellor.Service;
 
 internal static class RoomCalls
 {
+    /// <summary>How often one player may enter rooms, or say something of himself there, in a minute. All who are in hear of it, whether they know him or not.</summary>
+    private const int MostEntries = 40;
+
     private static readonly TimeSpan Minute = TimeSpan.FromMinutes(1), Second = TimeSpan.FromSeconds(1);
 
     public static void Map(RouteGroupBuilder calls)
@@ -15,8 +18,9 @@ internal static class RoomCalls
             : Said.Refused(OnlineError.RateLimited));
         rooms.MapGet("{id}", async (HttpContext call, string id, IGrainFactory grains) =>
             At(grains, id) is { } room ? Said.Answer(await room.Read(id, Callers.Player(call))) : Said.Refused(OnlineError.LobbyNotFound));
-        rooms.MapPatch("{id}", async (HttpContext call, string id, RoomChange change, IGrainFactory grains) =>
-            At(grains, id) is { } room ? Said.Answer(await room.Change(id, Callers.Player(call), change)) : Said.Refused(OnlineError.LobbyNotFound));
+        rooms.MapPatch("{id}", async (HttpContext call, string id, RoomChange change, Callers callers, IGrainFactory grains) =>
+            change.Own is not null && !callers.May("enter", Callers.Player(call), MostEntries, Minute) ? Said.Refused(OnlineError.RateLimited)
+            : At(grains, id) is { } room ? Said.Answer(await room.Change(id, Callers.Player(call), change)) : Said.Refused(OnlineError.LobbyNotFound));
         rooms.MapDelete("{id}", async (HttpContext call, string id, IGrainFactory grains) =>
             At(grains, id) is { } room ? Said.Done(await room.Close(id, Callers.Player(call))) : Said.Refused(OnlineError.LobbyNotFound));
         rooms.MapDelete("{id}/members/{player}", async (HttpContext call, string id, string player, IGrainFactory grains) =>
@@ -59,9 +63,10 @@ internal static class RoomCalls
     {
         var code = wanted.Code is { } typed ? RoomCodes.Read(typed) : wanted.Id is { } id ? RoomCodes.OfId(id) : null;
         if (code is null) return OnlineError.LobbyNotFound;
-        if (callers.Spent("code", player, 10, Minute)) return OnlineError.RateLimited;
+        if (callers.Spent("code", player, 10, Minute) || callers.Spent("enter", player, MostEntries, Minute)) return OnlineError.RateLimited;
         var room = await grains.GetGrain<IRoom>(code).Join(wanted.Code is null ? wanted.Id! : "", player, wanted.Own);
         if (room.Error == OnlineError.LobbyNotFound) callers.May("code", player, 10, Minute);
+        if (room.Ok) callers.May("enter", player, MostEntries, Minute);
         var grain = grains.GetGrain<IPlayer>(player);
         if (!room.Ok || await grain.Enter(room.Value!.Id) || (await Mine(grains, player)).Length < Player.MostRooms && await grain.Enter(room.Value.Id)) return room;
         await grains.GetGrain<IRoom>(code).Remove(room.Value.Id, player, player);

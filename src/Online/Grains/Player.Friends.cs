@@ -86,6 +86,7 @@ internal sealed partial class Player
     public async Task<Outcome<bool>> Befriend(string player)
     {
         if (!kept.RecordExists) return OnlineError.PlayerNotFound;
+        if (State.Blocked.Contains(player)) return OnlineError.Blocked;
         if (State.Friends.Contains(player)) return true;
         if (State.Friends.Count >= MostFriends) return OnlineError.TheirFriendsFull;
         State.Requests.Remove(player);

@@ -27,6 +27,12 @@ public sealed class RelayHostState
 
 internal sealed class RelayHost([PersistentState("relay")] IPersistentState<RelayHostState> kept, ServiceClock clock) : Grain, IRelayHost
 {
+    /// <summary>Whoever returns more often gets his oldest slot again, whose link is long gone. One player alone could use up all, and nobody else would get in.</summary>
+    private const int MostEach = 8;
+
+    /// <summary>Slots by player, the oldest first.</summary>
+    private readonly Dictionary<string, Queue<byte>> _taken = [];
+
     private RelayHostState State => kept.State;
 
     private bool Lives => State.EndsAt > clock.GetUtcNow().ToUnixTimeMilliseconds();
@@ -48,9 +54,20 @@ internal sealed class RelayHost([PersistentState("relay")] IPersistentState<Rela
     /// <summary>The host is told first, on the same road, so he knows who comes before anybody does.</summary>
     public async Task<Outcome<RelaySlot>> Join(string player)
     {
-        if (!Lives || State.Slots >= byte.MaxValue || player == State.Host) return OnlineError.RelayGone;
-        var slot = (byte)++State.Slots;
-        await kept.WriteStateAsync();
+        if (!Lives || player == State.Host) return OnlineError.RelayGone;
+        if (!_taken.TryGetValue(player, out var own)) _taken[player] = own = [];
+        if (own.Count < MostEach)
+        {
+            if (State.Slots >= byte.MaxValue) return OnlineError.RelayGone;
+            own.Enqueue((byte)++State.Slots);
+            await kept.WriteStateAsync();
+        }
+        else
+        {
+            own.Enqueue(own.Dequeue());
+        }
+
+        var slot = own.Last();
         await GrainFactory.GetGrain<IPlayer>(State.Host).Tell(new OnlineEvent(Partner: new RelayPartner(this.GetPrimaryKeyString(), slot, player)));
         return new RelaySlot(State.Relay, slot, State.Key, State.Region);
     }

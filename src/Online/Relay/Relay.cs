@@ -17,6 +17,9 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
     /// <summary>A match sends some 100 packets a second. Whoever sends far more than one ever could is no match.</summary>
     private const int MostPerSecond = 1000, MostLinks = 20_000;
 
+    /// <summary>Links from one address. Whole towns share some, but nobody who collects tickets fills the relay alone.</summary>
+    private const int MostFromOne = 1000;
+
     /// <summary>Windows reports that an earlier receiver has gone as a fault of the next read, unless it is told not to.</summary>
     private const int ReportVanished = unchecked((int)0x9800000C);
 
@@ -24,6 +27,7 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
     private readonly Dictionary<uint, Link> _byKey = [];
     private readonly Dictionary<(ulong Relay, byte Slot), Link> _bySlot = [];
     private readonly Dictionary<ulong, Party> _parties = [];
+    private readonly Dictionary<uint, int> _byOrigin = [];
     private long _tidiedAt;
 
     public Task StartAsync(CancellationToken stop)
@@ -106,7 +110,7 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
     private void Bind(Span<byte> packet, SocketAddress from)
     {
         var now = Environment.TickCount64;
-        if (!tickets.Relay(packet.Slice(1, RelayWire.TicketLength), out var relay, out var slot) || Find(relay, slot, now) is not { } link)
+        if (!tickets.Relay(packet.Slice(1, RelayWire.TicketLength), out var relay, out var slot) || Find(relay, slot, BinaryPrimitives.ReadUInt32LittleEndian(from.Buffer.Span[4..]), now) is not { } link)
         {
             packet[0] = RelayWire.Refused;
             _socket.SendTo(packet[..1], SocketFlags.None, from);
@@ -123,16 +127,18 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
         _socket.SendTo(packet[..6], SocketFlags.None, from);
     }
 
-    private Link? Find(ulong relay, byte slot, long now)
+    /// <param name="origin">The address, without its port, from which this link is opened.</param>
+    private Link? Find(ulong relay, byte slot, uint origin, long now)
     {
         if (_bySlot.TryGetValue((relay, slot), out var link)) return link;
         if (now - _tidiedAt > 1000) ForgetSilent(now);
-        if (_byKey.Count >= MostLinks) return null;
+        if (_byKey.Count >= MostLinks || _byOrigin.GetValueOrDefault(origin) >= MostFromOne) return null;
         if (!_parties.TryGetValue(relay, out var party)) _parties[relay] = party = new Party();
         uint key;
         do key = (uint)Random.Shared.NextInt64(1, uint.MaxValue);
         while (_byKey.ContainsKey(key));
-        return _byKey[key] = _bySlot[(relay, slot)] = new Link { Relay = relay, Slot = slot, Key = key, Party = party };
+        _byOrigin[origin] = _byOrigin.GetValueOrDefault(origin) + 1;
+        return _byKey[key] = _bySlot[(relay, slot)] = new Link { Relay = relay, Slot = slot, Key = key, Party = party, Origin = origin };
     }
 
     private void ForgetSilent(long now)
@@ -143,6 +149,7 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
         {
             _byKey.Remove(link.Key);
             _bySlot.Remove((link.Relay, link.Slot));
+            if (--_byOrigin[link.Origin] == 0) _byOrigin.Remove(link.Origin);
             if (Math.Max(link.Party.HostHeardAt, link.Party.PartnerHeardAt) < before) _parties.Remove(link.Relay);
         }
     }
@@ -156,6 +163,7 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
         public required byte Slot { get; init; }
         public required uint Key { get; init; }
         public required Party Party { get; init; }
+        public required uint Origin { get; init; }
         public SocketAddress Address { get; } = new(AddressFamily.InterNetwork);
         public long HeardAt { get; set; }
 
