@@ -62,6 +62,19 @@ public sealed class DailyPagesTests : GameTest
     }
 
     [Fact]
+    public void A_clock_that_must_be_wrong_is_told_instead_of_a_day_that_was_taken()
+    {
+        Clock.SetUtc(new DateTime(2001, 1, 1, 12, 0, 0, DateTimeKind.Utc));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<LiveRuzChallengesPage>();
+        Loop.StepFor(0.5f);
+        string[] said = [.. Scenes.FindAll<LocText>(includeInactive: false).Select(static text => text.Text)];
+        Assert.Contains("CHECK THE CLOCK", said);
+        Assert.DoesNotContain(said, static text => text is "DAY 1 TAKEN" or "BACK TOMORROW" || text.StartsWith("NEW IN", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void The_card_comes_once_a_day_and_a_skin_is_shown_at_once()
     {
         Clock.SetUtc(Monday);

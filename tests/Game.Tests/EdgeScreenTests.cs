@@ -154,6 +154,32 @@ public sealed class EdgeScreenTests : GameTest
         Assert.InRange(text.Measure(text.Text, text.DrawnFontSize, float.PositiveInfinity).Width, 1f, text.Rect.Width);
     }
 
+    /// <summary>Whoever plays a whole evening on a full disk would find nothing of it the next day.</summary>
+    [Fact]
+    public void A_disk_that_fills_up_is_told_in_the_menu_for_as_long_as_it_is_full()
+    {
+        var folder = Directory.CreateTempSubdirectory("quellor-full-").FullName;
+        Preferences.Open(folder);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(1.5f);
+        Assert.Equal("", Told());
+        // Long texts get files of their own, and nothing can be written where a folder stands.
+        string[] taken = [.. Enumerable.Range(1, 500).Select(text => Path.Combine(folder, $"text-{text}"))];
+        foreach (var place in taken) Directory.CreateDirectory(place);
+        Preferences.Set("quellor.long", new string('x', 5_000));
+        Assert.False(Preferences.Flush());
+        Loop.StepFor(1.5f);
+        Assert.Equal(DataFolder.NotKept, Told());
+        foreach (var place in taken) Directory.Delete(place);
+        Assert.True(Preferences.Flush());
+        Loop.StepFor(1.5f);
+        Assert.Equal("", Told());
+        Preferences.Close();
+        Directory.Delete(folder, recursive: true);
+
+        static string Told() => Scenes.FindObject("Trouble")?.Get<LocText>()?.Text ?? "";
+    }
+
     [Theory]
     [InlineData(false, "key/enter", "key/escape")]
     [InlineData(false, "pad/south", "pad/east")]

@@ -88,6 +88,20 @@ public sealed class QualityTests : GameTest
         Assert.Equal(usual, RenderQuality.Detail);
     }
 
+    /// <summary>There are two ways to smooth them, and the good levels use both.</summary>
+    [Theory]
+    [InlineData(MobileRuntime.TierMedium)]
+    [InlineData(MobileRuntime.TierUltra)]
+    public void Without_anti_aliasing_nothing_smooths_edges(int tier)
+    {
+        GameSettings.SetGraphicsTier(tier);
+        var samples = RenderQuality.Samples;
+        GfxSettings.SetAntiAliasing(false);
+        Assert.Equal((false, 1), (RenderQuality.SmoothEdges, RenderQuality.Samples));
+        GfxSettings.SetAntiAliasing(true);
+        Assert.Equal((true, samples), (RenderQuality.SmoothEdges, RenderQuality.Samples));
+    }
+
     [Fact]
     public void Film_grain_is_there_on_the_lightest_level_too()
     {

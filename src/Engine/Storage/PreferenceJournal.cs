@@ -71,12 +71,14 @@ internal sealed partial class PreferenceJournal : IDisposable
             RandomAccess.Write(_file, bytes, _end);
             AppendToCopy(bytes);
             _end += bytes.Length;
+            if (_failed && DataFolder.Trouble == DataFolder.NotKept) DataFolder.Trouble = "";
             _endsInsideLine = _failed = false;
             return true;
         }
         catch (Exception fault) when (IsRefusal(fault))
         {
             if (!_failed) Log.Error($"[Preferences] Could not save, and will try again: {fault.Message}");
+            if (DataFolder.Trouble.Length == 0) DataFolder.Trouble = DataFolder.NotKept;
             _failed = true;
             return false;
         }

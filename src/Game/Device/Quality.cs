@@ -139,7 +139,7 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, Wea
     {
         if (player.RenderPct > 0) picture = picture with { Scale = player.RenderPct / 100f };
         if (player.MapDetail > 0) picture = picture with { Detail = player.MapDetail switch { 1 => Math.Min(picture.Detail, 0.35f), 2 => 0.6f, _ => Math.Max(picture.Detail, 1f) } };
-        if (player.AntiAliasing is { } smooth) picture = picture with { SmoothEdges = smooth };
+        if (player.AntiAliasing is { } smooth) picture = picture with { SmoothEdges = smooth, Samples = smooth ? picture.Samples : 1 };
         if (player.Post is { } post) picture = picture with { Bloom = post, CornerShade = picture.CornerShade && post };
         // Without glow and dark corners, the light itself has to keep a phone's picture from looking flat.
         if (!picture.Bloom && picture.Contrast > 0f) picture = picture with { Contrast = 0f, Saturation = 0f, AmbientSaturation = 1.1f, AmbientBrightness = 0.97f };

@@ -10,6 +10,9 @@ public enum ClaimGate
 
     /// <summary>It came with a day that isn't there yet: the clock stood ahead.</summary>
     WaitForDay,
+
+    /// <summary>Nobody knows which day it is: the machine's clock stands before this version was made.</summary>
+    WrongClock,
 }
 
 // What the day brings, and what can be taken.
@@ -19,7 +22,7 @@ public static partial class LiveRuz
 
     public static bool LoginClaimable => D.login.dates.Allows(Date);
 
-    public static ClaimGate LoginGate => CanPay ? ClaimGate.Ok : ClaimGate.NeedOnline;
+    public static ClaimGate LoginGate => !CanPay ? ClaimGate.NeedOnline : ClockIsWrong ? ClaimGate.WrongClock : ClaimGate.Ok;
 
     /// <summary>The card opens by itself once a day.</summary>
     public static bool ShouldShowLoginCard => CanPay && LoginClaimable && D.login.lastShownDay != Today;
@@ -36,7 +39,7 @@ public static partial class LiveRuz
     /// <summary>Something waits for nothing but the service.</summary>
     public static bool WaitsForService => OnlineCheck.KnownOffline && Online.Web.KeepsTime && (ChallengesBadge > 0 || HeldRewards > 0 || XpBoost.D.heldFreeTokens > 0);
 
-    public static string Label(ClaimGate gate) => gate switch { ClaimGate.NeedOnline => "CLAIM WHEN ONLINE", ClaimGate.WaitForDay => "CLAIM TOMORROW", _ => "" };
+    public static string Label(ClaimGate gate) => gate switch { ClaimGate.NeedOnline => "CLAIM WHEN ONLINE", ClaimGate.WaitForDay => "CLAIM TOMORROW", ClaimGate.WrongClock => "CHECK THE CLOCK", _ => "" };
 
     /// <summary>A new day or week may have begun, or the service may be back. Called when a menu opens, a match begins, or the line changes.</summary>
     public static void Refresh()
@@ -73,7 +76,7 @@ public static partial class LiveRuz
     }
 
     public static ClaimGate Gate(bool weekly) =>
-        !CanPay ? ClaimGate.NeedOnline : LiveRuzClock.IsLater(D.challenges.Of(weekly).key, weekly ? ThisWeek : Today) ? ClaimGate.WaitForDay : ClaimGate.Ok;
+        LoginGate is not ClaimGate.Ok and var gate ? gate : LiveRuzClock.IsLater(D.challenges.Of(weekly).key, weekly ? ThisWeek : Today) ? ClaimGate.WaitForDay : ClaimGate.Ok;
 
     /// <returns>False when there is nothing to take. What it came to can be no experience at all.</returns>
     public static bool ClaimChallenge(bool weekly, int index, out int xp)

@@ -26,6 +26,9 @@ public static partial class LiveRuz
     /// <summary>After midnight, where the player has been for a day at least.</summary>
     public static bool NightShiftNow => LiveRuzClock.Local(Now).Hour < NightEnds && D.offset == Offset && D.offsetSince > 0 && Now.Ticks - D.offsetSince >= OffsetSettles;
 
+    /// <summary>It stands before this version was made, so nothing of the day can be known.</summary>
+    public static bool ClockIsWrong => Date == 0;
+
     /// <summary>For ledgers; 0 while the clock must be wrong.</summary>
     private static int Date => LiveRuzClock.Day(Now) is var day && day >= LiveRuzClock.FirstDay ? day.DayNumber : 0;
 

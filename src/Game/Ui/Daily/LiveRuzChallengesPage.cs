@@ -66,11 +66,12 @@ public sealed class LiveRuzChallengesPage : MenuScreen
     {
         if (Clock.RealTime < _nextClock) return;
         _nextClock = Clock.RealTime + 1;
-        (_left[0].Text, _left[1].Text) = ($"NEW IN {LiveRuz.DailyLeft}", $"NEW IN {LiveRuz.WeeklyLeft}");
+        (_left[0].Text, _left[1].Text) = LiveRuz.ClockIsWrong ? ("", "") : ($"NEW IN {LiveRuz.DailyLeft}", $"NEW IN {LiveRuz.WeeklyLeft}");
     }
 
     private static string HubLine()
     {
+        if (LiveRuz.ClockIsWrong) return LiveRuz.Label(LiveRuz.LoginGate);
         var done = LiveChallenges.CompletedCount(LiveRuz.D.challenges.daily) + LiveChallenges.CompletedCount(LiveRuz.D.challenges.weekly);
         return LiveRuz.LoginClaimable ? $"SUPPLY READY  ·  {done}/6 DONE" : $"{done}/6 DONE  ·  NEW IN {LiveRuz.DailyLeft}";
     }
@@ -100,7 +101,8 @@ public sealed class LiveRuzChallengesPage : MenuScreen
 
     private void Refresh()
     {
-        var ready = LiveRuz.LoginClaimable;
+        // With a wrong clock nobody can say that today's was taken.
+        var ready = LiveRuz.LoginClaimable || LiveRuz.ClockIsWrong;
         var day = ready ? LiveRuz.LoginNextDay : Math.Max(1, LiveRuz.LoginTaken);
         _day.Text = ready ? $"DAY {day}" : $"DAY {day} TAKEN";
         _track.Refresh();

@@ -16,6 +16,7 @@ public sealed partial class MainMenu : MenuScreen
     private UiImage _dim = null!;
     private HubView _hub = null!;
     private HubCard _card = null!;
+    private LocText _trouble = null!;
     private double _refreshAt;
 
     /// <summary>The map whose page opens with the menu; empty for none.</summary>
@@ -126,6 +127,8 @@ public sealed partial class MainMenu : MenuScreen
         _refreshAt = Clock.RealTime + RefreshEvery;
         _hub.Refresh();
         _card.Refresh();
+        // A disk can fill up at any time.
+        _trouble.Text = DataFolder.Trouble;
     }
 
     private void BuildFoot()
@@ -134,10 +137,8 @@ public sealed partial class MainMenu : MenuScreen
         var version = UiKit.Text("Version", Safe, Vector2.Zero, Vector2.Zero, new Vector2(left, foot), new Vector2(200f, 24f), 18, TextAlign.BottomLeft, MenuKit.Muted);
         version.Raw = true;
         version.Text = $"QUELLOR  v{Device.AppVersion}";
-        if (DataFolder.Trouble.Length == 0) return;
-        var trouble = UiKit.Text("Trouble", Safe, Vector2.Zero, Vector2.Zero, new Vector2(left + 220f, foot - 2f), new Vector2(1000f, 30f), 22, TextAlign.BottomLeft, UiTheme.Accent);
-        MenuSkin.OneLine(trouble);
-        trouble.Text = DataFolder.Trouble;
+        _trouble = UiKit.Text("Trouble", Safe, Vector2.Zero, Vector2.Zero, new Vector2(left + 220f, foot - 2f), new Vector2(1000f, 30f), 22, TextAlign.BottomLeft, UiTheme.Accent);
+        MenuSkin.OneLine(_trouble);
     }
 
     private static void OpenSettings()
