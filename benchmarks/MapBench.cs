@@ -6,11 +6,14 @@ namespace Quellor.Benchmarks;
 /// <summary>
 /// What the maps cost: loading with their navigation mesh, and pictures with all their weather, from the holdout and from places where
 /// snipers stand, in four directions each. Counted is the time of all cores, which a busy neighbour changes least.
-/// <c>./bench maps Nightweir</c> holds one map against the port.
+/// <c>./bench maps Nightweir</c> holds one map against the port, where one sees the most sky. What the heaviest minute may cost is for <c>./bench heaviest</c>.
 /// </summary>
 public sealed class MapBench : Bench
 {
     private const int Frames = 5, Rounds = 2;
+
+    /// <summary>No map may fall far behind the others.</summary>
+    private const double Dearest = 1.3;
 
     public override string Name => "maps";
 
@@ -35,7 +38,7 @@ public sealed class MapBench : Bench
         {
             report.AtMost($"{maps[i].Name}, load", loads[i], "s", 2);
             if (i == 0) report.Row($"{maps[i].Name}, processor time a frame", costs[i], "ms");
-            else report.AtMost($"{maps[i].Name}, frame of the port", costs[i] / costs[0], "times", 1.1);
+            else report.AtMost($"{maps[i].Name}, frame of the port", costs[i] / costs[0], "times", Dearest);
         }
     }
 

@@ -29,8 +29,8 @@ public sealed class ShotsBench : Bench
 
         int hits = 0, fired = 0;
         var cost = Measure.Of(() => Volley(rifle), 1, 9);
-        report.AtMost("10,000 rifle shots", cost.Microseconds / 1000, "ms", 60);
-        report.Row("a rifle shot", cost.Calibrated / Shots, "x calibration");
+        report.Row("10,000 rifle shots", cost.Microseconds / 1000, "ms");
+        report.AtMost("a rifle shot, with all that one sees and hears of it", cost.Calibrated / Shots, "x calibration", 0.85);
         report.AtMost("a rifle shot, allocated", cost.Bytes / Shots, "bytes", 0);
         cost = Measure.Of(() => Volley(shotgun), 1, 3);
         report.Row("10,000 shotgun shots", cost.Microseconds / 1000, "ms");

@@ -77,6 +77,61 @@ public sealed class WindowPictureTests : EngineTest
         Assert.All(Read(window), static pixel => Assert.Equal(0u, pixel & 0xffffff));
     }
 
+    /// <summary>Of a page that hides the world only what changes is drawn anew: it has to look as if all of it were.</summary>
+    [Fact]
+    public void A_page_on_which_things_move_looks_as_if_it_were_drawn_whole()
+    {
+        using var window = new GlWindow("Test", Wide, High, visible: false);
+        using var renderer = new GlRenderer(window.Gl);
+        Screen.Resize(Wide, High);
+        Screen.WorldHidden = true;
+        var page = Canvas.Create("Page", 0, referenceHeight: 0f).Rect;
+        var ground = page.AddChild<UiImage>("Ground");
+        ground.Rect.Stretch();
+        ground.Color = Color.Hex("#203040");
+        var marks = new UiImage[6];
+        for (var i = 0; i < marks.Length; i++)
+        {
+            marks[i] = page.AddChild<UiImage>("Mark");
+            marks[i].Color = new Color(1f, i / 6f, 0.2f, 0.5f);
+        }
+
+        var partly = Play(() =>
+        {
+            renderer.DrawOnWindow(Wide, High);
+            return Read(window);
+        });
+        var whole = Play(() =>
+        {
+            renderer.DrawFrame();
+            return renderer.Capture();
+        });
+        Assert.Equal(whole, partly);
+
+        List<uint[]> Play(Func<uint[]> draw)
+        {
+            var dice = new Dice(3);
+            foreach (var mark in marks)
+            {
+                (mark.Enabled, mark.Rect.Transform.SiblingIndex) = (true, 6);
+                mark.Rect.Place(Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero);
+            }
+
+            var pictures = new List<uint[]>();
+            for (var step = 0; step < 40; step++)
+            {
+                var mark = marks[dice.Range(0, marks.Length)];
+                mark.Rect.Place(Vector2.Zero, Vector2.Zero, new Vector2(dice.Range(-4f, 50f), dice.Range(-4f, 40f)), new Vector2(dice.Range(2f, 20f), 9f));
+                if (step % 3 == 0) marks[dice.Range(0, marks.Length)].Enabled ^= true;
+                if (step % 7 == 0) mark.Rect.Transform.SiblingIndex = 1;
+                Loop.Step(0.01f);
+                pictures.Add(draw());
+            }
+
+            return pictures;
+        }
+    }
+
     private static unsafe uint[] Read(GlWindow window)
     {
         var pixels = new uint[Wide * High];

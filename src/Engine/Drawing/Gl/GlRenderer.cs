@@ -33,6 +33,7 @@ public sealed unsafe class GlRenderer : IDisposable
     /// </summary>
     private readonly Surface _nothing;
 
+    private readonly ChangedAreas _changes = new();
     private readonly StillPicture _still = new();
     private readonly CanvasSheets _soft = new(), _over = new();
     private Surface? _screen;
@@ -78,6 +79,7 @@ public sealed unsafe class GlRenderer : IDisposable
     public void DrawFrame()
     {
         Complete();
+        _changes.Forget();
         DrawFrame(straight: false);
         // What somebody looks at for long has the versions of meshes that a running game would show by then.
         if (!CoarseMesh.Finish()) return;
@@ -99,6 +101,7 @@ public sealed unsafe class GlRenderer : IDisposable
             return;
         }
 
+        if (!_still.HasOnlyCanvases) _changes.Forget();
         // Copies can only be taken of a picture that is drawn elsewhere first; and one that stands still is shown again.
         var straight = Screen.Wanted.Count == 0 && !Screen.WorldHidden && width == Screen.Width && height == Screen.Height;
         var isLate = showLast is not null && straight && RenderQuality.Fast && Device.DrawsInSoftware;
@@ -262,6 +265,7 @@ public sealed unsafe class GlRenderer : IDisposable
 
         // Without any camera it is still to be done.
         ShowLast();
+        if (!hidden) _changes.Forget();
         if (first.Exists()) Plan(first, scene);
         if (isLate && first.Exists())
         {
@@ -275,20 +279,49 @@ public sealed unsafe class GlRenderer : IDisposable
         {
             scene.Settle(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
             FinishPicture(target);
-        }
-        else
-        {
-            _gpu.BindTarget(target, _screen.Width, _screen.Height);
-            _gl.ClearColor(0f, 0f, 0f, 1f);
-            _gl.Clear(ClearBufferMask.ColorBufferBit);
-            _canvas.BeginOnBlack();
-            foreach (var camera in Camera.All)
-                if (camera.Running && !camera.Target.Exists()) _canvas.DrawOver(camera);
+            Times.Begin();
+            DrawOverAll(_screen);
+            Times.End("canvas");
+            return;
         }
 
         Times.Begin();
-        DrawOverAll(_screen);
+        _gpu.BindTarget(target, _screen.Width, _screen.Height);
+        if (!hidden) DrawPages(_screen);
+        else
+        {
+            _gl.Enable(EnableCap.ScissorTest);
+            foreach (var area in _changes.Take(_screen))
+            {
+                Narrow(_screen, area);
+                DrawPages(_screen);
+            }
+
+            _gl.Disable(EnableCap.ScissorTest);
+        }
+
         Times.End("canvas");
+    }
+
+    /// <summary>Draws the canvases alone.</summary>
+    private void DrawPages(Surface screen)
+    {
+        _gl.ClearColor(0f, 0f, 0f, 1f);
+        _gl.Clear(ClearBufferMask.ColorBufferBit);
+        _canvas.BeginOnBlack();
+        foreach (var camera in Camera.All)
+            if (camera.Running && !camera.Target.Exists()) _canvas.DrawOver(camera);
+        DrawOverAll(screen);
+    }
+
+    /// <summary>Lets only this part of the picture be drawn anew.</summary>
+    private void Narrow(Surface picture, in ChangedAreas.Area area)
+    {
+        var size = new Vector2(picture.Width, picture.Height);
+        // Edges are drawn into the pixels that they touch.
+        var (low, high) = (Vector2.Max(area.Low * size - Vector2.One, Vector2.Zero), Vector2.Min(area.High * size + Vector2.One, size));
+        var (left, bottom) = ((int)low.X, (int)low.Y);
+        _gl.Scissor(left, bottom, (uint)((int)MathF.Ceiling(high.X) - left), (uint)((int)MathF.Ceiling(high.Y) - bottom));
     }
 
     /// <summary>Settles how the picture will be finished, while everything is as it was drawn.</summary>

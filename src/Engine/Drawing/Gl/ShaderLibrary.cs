@@ -32,16 +32,15 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         return known;
     }
 
-    /// <param name="shines">It glows or is of metal.</param>
     /// <param name="lamps">That may reach what is drawn.</param>
-    public ShaderProgram World(Material look, bool skinned, bool shines, bool shadow, LampSource lamps)
+    public ShaderProgram World(Material look, bool skinned, Gloss gloss, bool shadow, LampSource lamps)
     {
         // Only particles can be lit as smoke.
         var shading = look.Shading == Shading.Smoke ? Shading.Lit : look.Shading;
         var cutout = look.Blend == Blend.Cutout;
         var kind = shadow
             ? new ShaderKind(Shading.Lit, cutout ? Blend.Cutout : Blend.Opaque, skinned, false, true, false, false, false, false, LampSource.None, look.Effect is { Move.Length: > 0 } mover ? mover.Id : 0)
-            : new ShaderKind(shading, look.Blend, skinned, look.Outline > 0f, false, RenderQuality.Fast, RenderQuality.Highlights && !cutout, IsPlain(look, shines), !skinned && !RenderQuality.Fast && RenderQuality.Grain > 0f, shading == Shading.Lit ? lamps : LampSource.None, look.Effect?.Id ?? 0);
+            : new ShaderKind(shading, look.Blend, skinned, look.Outline > 0f, false, RenderQuality.Fast, HasHighlights(look, gloss), IsPlain(look, gloss), !skinned && !RenderQuality.Fast && RenderQuality.Grain > 0f, shading == Shading.Lit ? lamps : LampSource.None, look.Effect?.Id ?? 0);
         if (_world.TryGetValue(kind, out var known)) return known;
         var defines = new List<string>();
         if (kind.Shading == Shading.Unlit) defines.Add("UNLIT");
@@ -92,7 +91,9 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         foreach (var shader in _particles.Values) shader.Dispose();
     }
 
-    private static bool IsPlain(Material look, bool shines) => RenderQuality.Fast && !RenderQuality.Highlights && !shines && !look.SeeThrough && look.Effect is not { SeesOwn: true };
+    private static bool HasHighlights(Material look, Gloss gloss) => RenderQuality.Highlights && look.Blend != Blend.Cutout && (!RenderQuality.Fast || gloss != Gloss.Dull || look.Effect is not null);
+
+    private static bool IsPlain(Material look, Gloss gloss) => RenderQuality.Fast && !RenderQuality.Highlights && gloss != Gloss.Shining && !look.SeeThrough && look.Effect is not { SeesOwn: true };
 
     private static void AddBlend(List<string> defines, Blend blend)
     {

@@ -9,11 +9,15 @@ internal sealed class StillPicture
     private int _drawn;
     private double _drawnAt = double.MinValue;
 
+    /// <summary>Nothing but canvases can have changed since the picture before.</summary>
+    public bool HasOnlyCanvases { get; private set; }
+
     /// <summary>Asked once before each picture. What it says no to is taken to be drawn.</summary>
     public bool Holds()
     {
         var now = Clock.RealTime;
         var look = Look();
+        HasOnlyCanvases = look is not null;
         if (look is { } same && same == _drawn && now >= _drawnAt && now - _drawnAt < Longest) return true;
         (_drawn, _drawnAt) = (look ?? 0, look is null ? double.MinValue : now);
         return false;

@@ -145,7 +145,7 @@ internal sealed unsafe class WorldPass : IDisposable
     private void Draw(DrawGroup group, int first, int count, Lighting? light)
     {
         var look = group.Look;
-        var shader = _gpu.Shaders.World(look, group.Skinned, group.Shines, shadow: light is null, lamps: RenderQuality.Fast ? group.Lamps.Source : LampSource.Grid);
+        var shader = _gpu.Shaders.World(look, group.Skinned, group.Gloss, shadow: light is null, lamps: RenderQuality.Fast ? group.Lamps.Source : LampSource.Grid);
         shader.Use();
         if (light is not null)
         {

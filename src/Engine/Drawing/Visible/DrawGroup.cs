@@ -1,7 +1,19 @@
 namespace Quellor.Engine;
 
+/// <summary>How much of things shines: shaders for the duller ones are cheaper, and most things are dull.</summary>
+internal enum Gloss
+{
+    /// <summary>No lamp shows on them.</summary>
+    Dull,
+
+    Smooth,
+
+    /// <summary>They glow, or are of metal. Without a graphics processor it is dear to tell shaders so of each triangle.</summary>
+    Shining,
+}
+
 /// <summary>Things that can be drawn in one go: one mesh part, one texture, one way of shading, one layer.</summary>
-internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material look, int layer, bool skinned, bool shines)
+internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material look, int layer, bool skinned, Gloss gloss)
 {
     public readonly Mesh Mesh = mesh;
 
@@ -13,8 +25,7 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     public readonly int Layer = layer;
     public readonly bool Skinned = skinned;
 
-    /// <summary>They glow, or are of metal. Without a graphics processor it is dear to tell shaders so of each triangle, and most things don't.</summary>
-    public readonly bool Shines = shines;
+    public readonly Gloss Gloss = gloss;
 
     private List<DrawGroup>? _lit;
 
@@ -35,7 +46,7 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     /// <summary>Distance of the nearest one: near groups go first, as they hide what is behind them.</summary>
     public float Nearest;
 
-    private readonly long _kind = (long)((look.Effect?.Id ?? 0) & 0xFFF) << 44 | (long)look.Shading << 42 | (long)look.Blend << 39 | (look.TwoSided ? 1L << 38 : 0L) | (skinned ? 1L << 37 : 0L) | (shines ? 1L << 56 : 0L) | (uint)texture.Id;
+    private readonly long _kind = (long)((look.Effect?.Id ?? 0) & 0xFFF) << 44 | (long)look.Shading << 42 | (long)look.Blend << 39 | (look.TwoSided ? 1L << 38 : 0L) | (skinned ? 1L << 37 : 0L) | (long)gloss << 33 | (uint)texture.Id;
 
     /// <summary>Equal for those that have program and texture in common.</summary>
     public long Kind => _kind | (long)Lamps.Source << 35;
@@ -60,7 +71,7 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
             return group;
         }
 
-        var added = new DrawGroup(Mesh, Part, Texture, Look, Layer, Skinned, Shines) { Lamps = lamps };
+        var added = new DrawGroup(Mesh, Part, Texture, Look, Layer, Skinned, Gloss) { Lamps = lamps };
         _lit.Add(added);
         return added;
     }

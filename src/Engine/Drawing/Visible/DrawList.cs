@@ -24,6 +24,9 @@ internal sealed class DrawList
     /// <summary>Bodies keep their shape at every quality, so that nobody is harder to find on a weak machine. See <see cref="RenderQuality.Detail"/>.</summary>
     private const float BodyDetail = 0.25f;
 
+    /// <summary>Smoothness up to which a weak machine draws no highlights.</summary>
+    private const float Dullest = 0.25f;
+
     /// <summary>Metres: at no distance may so much of a body go unnoticed.</summary>
     private const float SlimmestLimb = 0.2f;
 
@@ -322,12 +325,12 @@ internal sealed class DrawList
 
     private DrawGroup Find(Mesh mesh, int part, Texture texture, Material material, int layer, bool skinned, in Instance instance)
     {
-        var shines = instance.Shine.AsVector3() != Vector3.Zero || instance.Extra.X > 0f;
+        var gloss = instance.Shine.AsVector3() != Vector3.Zero || instance.Extra.X > 0f ? Gloss.Shining : instance.Shine.W > Dullest ? Gloss.Smooth : Gloss.Dull;
         // Materials with numbers of their own can't share a draw.
         var own = material.Effect is not null || material.Outline > 0f || material.Softness > 0f ? material.Id : 0;
-        var look = (int)material.Shading | (int)material.Blend << 2 | (material.TwoSided ? 32 : 0) | (material.DepthTest ? 64 : 0) | (skinned ? 128 : 0) | (shines ? 256 : 0) | layer << 9;
+        var look = (int)material.Shading | (int)material.Blend << 2 | (material.TwoSided ? 32 : 0) | (material.DepthTest ? 64 : 0) | (skinned ? 128 : 0) | (int)gloss << 8 | layer << 10;
         var key = (mesh.Id, part, texture.Id, own, look);
-        if (!_known.TryGetValue(key, out var group)) _known[key] = group = new DrawGroup(mesh, part, texture, material, layer, skinned, shines);
+        if (!_known.TryGetValue(key, out var group)) _known[key] = group = new DrawGroup(mesh, part, texture, material, layer, skinned, gloss);
         return group;
     }
 
