@@ -65,6 +65,8 @@ public sealed class DailyMatchTests : GameTest
     [Fact]
     public void A_guest_gets_what_he_did_and_not_what_his_host_makes_up()
     {
+        // With a companion each they are four.
+        GameSession.SquadInstead = [CompanionKind.Wren];
         using var partner = Coop.Match("Zirodidez", Begin);
         Partner.Play(1f);
         partner.Do(Shoot);
@@ -80,10 +82,10 @@ public sealed class DailyMatchTests : GameTest
         {
             for (var i = 0; i < 50; i++) PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = int.MaxValue }, confirmed: true);
             ProgressionTracker.I!.FinishRun("Zirodidez", int.MaxValue);
-            LiveStat[] sure = [LiveStat.Headshots, LiveStat.KillsSidearm, LiveStat.MeleeKills, LiveStat.WavesCleared, LiveStat.WavesNoDown, LiveStat.WaveChallenges, LiveStat.CoopRuns];
+            LiveStat[] sure = [LiveStat.Headshots, LiveStat.KillsSidearm, LiveStat.MeleeKills, LiveStat.WavesCleared, LiveStat.WavesNoDown, LiveStat.WaveChallenges, LiveStat.CoopRuns, LiveStat.FullSquadMatches];
             return (string.Join(", ", sure.Select(static stat => $"{stat} {Value(stat)}")), Value(LiveStat.Revives), (int)Achievements.Value(LiveRuz.D.achievements, Achievements.BestCoopWave));
         });
-        Assert.Equal("Headshots 1, KillsSidearm 1, MeleeKills 1, WavesCleared 1, WavesNoDown 1, WaveChallenges 1, CoopRuns 1", stats);
+        Assert.Equal("Headshots 1, KillsSidearm 1, MeleeKills 1, WavesCleared 1, WavesNoDown 1, WaveChallenges 1, CoopRuns 1, FullSquadMatches 1", stats);
         Assert.InRange(revives, 1, 6);
         Assert.InRange(wave, 1, 10);
         Assert.InRange(partner.Get(static () => Value(LiveStat.Kills)), 10, 60);

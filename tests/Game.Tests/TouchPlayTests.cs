@@ -336,6 +336,42 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((held, whileDown), (all, early));
     }
 
+    /// <summary>Who leads whom is decided elsewhere.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_guest_gives_orders_by_touch(bool isSimple)
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        using var partner = Coop.Match("Zirodidez", () =>
+        {
+            GameSettings.SetCinematics(GameSettings.CinematicsOff);
+            FireModeChoice.MarkAsked();
+            Hold("", isSimple ? TouchTable.Simple : TouchTable.Classic, leftHanded: false);
+        });
+        Coop.Uncover(partner);
+        Partner.Play(1f);
+        // The simple arrangement has no button for it.
+        Press(isSimple ? "SquadStrip" : "");
+        Press("DEFEND");
+        Partner.Play(0.3f);
+        Assert.Equal(CompanionCommand.DefendHere, CompanionAI.For(GameSession.I!.players[1])!.StandingOrder);
+
+        void Press(string name)
+        {
+            var finger = partner.Get(() => TouchScreen.Land(name.Length == 0 ? Glass.ButtonRectPx(TouchKey.Cmd)!.Value.Center : Middle(name)));
+            Partner.Play(0.05f);
+            partner.Do(() => TouchScreen.Lift(finger));
+            Partner.Play(0.15f);
+        }
+
+        static Vector2 Middle(string name)
+        {
+            var rect = Scenes.FindAll<UiRect>().Single(rect => rect.Object.Name == name);
+            return rect.ToScreen(rect.Size * 0.5f);
+        }
+    }
+
     private static void Hold(string device, TouchTable layout, bool leftHanded)
     {
         if (device != "laptop") Device.Profile = DeviceProfile.Simulated[device];

@@ -151,7 +151,7 @@ public sealed partial class TouchControls
         if (_player.rig.Live()?.cam.Live() is not { } eye) return false;
         foreach (var companion in CompanionAI.All)
         {
-            if (companion.Leader != _player) continue;
+            if (!companion.IsLedBy(_player)) continue;
             var place = companion.Transform.Position;
             Vector3 feet = eye.WorldToScreen(place + 0.3f * Vector3.UnitY), head = eye.WorldToScreen(place + 1.9f * Vector3.UnitY);
             if (feet.Z <= 0.5f || head.Z <= 0.5f) continue;

@@ -56,12 +56,12 @@ public sealed partial class LiveRuzTracker
 
     private void LookAtSquad(Run run)
     {
-        var fighters = GameSession.I.Live()?.players.Count(static player => player.Exists()) ?? 0;
+        var fighters = Combatant.PlayerSide.Count(static body => body is { isHuman: true, Destroyed: false });
         foreach (var companion in CompanionAI.All)
         {
             if (!companion.Exists() || companion.IsTeam) continue;
             fighters++;
-            if (companion.Leader == run.player) LiveRuz.ReportOne(Achievements.SetCompanions, CompanionNames[(int)companion.kind]);
+            if (companion.IsLedBy(run.player)) LiveRuz.ReportOne(Achievements.SetCompanions, CompanionNames[(int)companion.kind]);
         }
 
         if (run.fullSquad || fighters < FullSquad) return;
