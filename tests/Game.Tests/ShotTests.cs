@@ -54,6 +54,25 @@ public sealed class ShotTests : GameTest
         Assert.Equal(target.max - damage, target.Current, 2);
     }
 
+    /// <summary>The upgrade is sold as armor-piercing, and his plate is the armor there is.</summary>
+    [Fact]
+    public void Only_the_last_upgrade_shoots_through_a_heavys_front_plate()
+    {
+        TrickYard.Enter();
+        var heavy = TrickYard.Meet(EnemyRole.Heavy, 6f);
+        var from = PlayerCombat.Local!.rig!.AimOrigin;
+        var way = Vector3.Normalize(heavy.Object.Get<Combatant>()!.ChestPoint - from);
+        Assert.Equal(Hit(3) / heavy.Archetype!.frontPlateMultiplier, Hit(4), 2);
+
+        float Hit(int tier)
+        {
+            var before = heavy.Health!.Current;
+            using (WeaponInstance.ResolveAs(tier, false, RoundsKind.None))
+                Ballistics.FireShot(Rifle, from, way, Vector3.UnitY, 0f, PlayerCombat.Local!.Object, Team.Players, from, 1);
+            return before - heavy.Health.Current;
+        }
+    }
+
     [Fact]
     public void Bullets_pass_the_shooter_friends_and_the_dead_and_stop_at_the_first_enemy()
     {

@@ -64,7 +64,7 @@ public sealed partial class SoldierBody
                 LauncherMuzzle = _body.Root.FindDeep("LauncherMuzzle");
                 if (Muzzle.Exists()) _glow = Lamp("SpinGlow", Muzzle, Vector3.Zero, 4f, 0f, SpinGlow);
                 var plate = HitVolumes.NeckHeight(_body) + 0.02f;
-                AddPlate("FrontPlateHit", new Vector3(0f, plate * 0.5f - 0.02f, 0.24f), new Vector3(0.78f, plate, 0.06f), type.frontPlateMultiplier);
+                AddPlate("FrontPlateHit", new Vector3(0f, plate * 0.5f - 0.02f, 0.24f), new Vector3(0.78f, plate, 0.06f), type.frontPlateMultiplier, isPlate: true);
                 var (pack, size) = Variant switch
                 {
                     EnemyVariant.Explosive => (new Vector3(0f, 0.34f, -0.36f), new Vector3(0.44f, 0.44f, 0.26f)),
@@ -102,9 +102,11 @@ public sealed partial class SoldierBody
     }
 
     /// <summary>A box on the chest, placed as the upright torso sees it.</summary>
-    private void AddPlate(string name, Vector3 at, Vector3 size, float worth)
+    private void AddPlate(string name, Vector3 at, Vector3 size, float worth, bool isPlate = false)
     {
-        if (Health.Exists()) AddVolume<BoxCollider>(name, _body.Chest, _body.Torso.TransformPoint(at), worth, box => box.Size = size);
+        if (!Health.Exists()) return;
+        var made = AddVolume<BoxCollider>(name, _body.Chest, _body.Torso.TransformPoint(at), worth, box => box.Size = size);
+        made.Object.Get<Hitbox>()!.isPlate = isPlate;
     }
 
     private static Light Lamp(string name, Transform parent, Vector3 at, float range, float intensity, Color color)

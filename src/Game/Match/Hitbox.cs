@@ -10,6 +10,9 @@ public sealed class Hitbox : Component
 
     public bool isHead;
 
+    /// <summary>Armor that the strongest upgrade of a gun shoots through.</summary>
+    public bool isPlate;
+
     protected override void OnCreated()
     {
         if (!owner.Exists()) owner = Object.GetInParents<Health>();

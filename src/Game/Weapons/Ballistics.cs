@@ -100,7 +100,7 @@ public static partial class Ballistics
         var target = Hitbox.Resolve(hit.Collider, out var multiplier, out var head);
         if (target.Exists() && target.team != shot.Team)
         {
-            if (multiplier < PlateMultiplier && WeaponInstance.ResolvingArmorPiercing && !CarriedShield.IsShield(hit.Collider)) multiplier = 1f;
+            if (WeaponInstance.ResolvingArmorPiercing && (multiplier < PlateMultiplier || IsPlate(hit.Collider)) && !CarriedShield.IsShield(hit.Collider)) multiplier = 1f;
             HitBody(shot, target, hit, direction, multiplier, head, travelled, kept);
             if (data.rewardPierce >= 1 && target.team != Team.Neutral && PierceOn(shot, direction, hit, travelled, target) is { } last) Ends[pellet] = last;
             Kinds[pellet] = (byte)(target.team == Team.Neutral ? PelletKind.Thing : PelletKind.Fighter);
@@ -114,6 +114,8 @@ public static partial class Ballistics
 
         if (Net.IsServer && hit.Collider.Body is { Kinematic: false } loose) loose.AddAt(direction * Push, hit.Point);
     }
+
+    private static bool IsPlate(Collider collider) => collider.Object.Get<Hitbox>() is { isPlate: true };
 
     /// <summary>Things that stay where they are keep the hole.</summary>
     private static bool LeavesMark(Collider collider) => collider.Object.Layer == Layers.Default && collider.Body is null;

@@ -100,7 +100,7 @@ public sealed class PrestigePage : MenuScreen
     private void AskReset()
     {
         if (!CanEdit || Shown.Spent == 0) MenuSound.Refuse();
-        else ConfirmDialog.Ask("RESET?", $"ALL {Points(Shown.Spent)} COME BACK", "RESET", "CANCEL", static () => Say(PrestigeWeb.ResetActive()), null, danger: true);
+        else ConfirmDialog.Ask("RESET?", $"YOU GET {Points(Shown.Spent)} BACK", "RESET", "CANCEL", static () => Say(PrestigeWeb.ResetActive()), null, danger: true);
     }
 
     private static void Say(bool worked)
