@@ -151,6 +151,27 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The host has waited long enough and begins, and just then somebody has found his room.</summary>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(0.4f)]
+    public void Quick_match_leads_into_a_match_that_begins_at_that_moment(float after)
+    {
+        var guest = Meet();
+        MenuScreen.Open<FindCoopScreen>();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(1f);
+        FindCoop.I!.QuickMatchTap();
+        for (var left = 40; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(1f);
+        Play(4f);
+        guest.Do(static () => FindCoop.I!.QuickMatchTap());
+        Play(after);
+        NetSession.I!.LoadMatch("Zirodidez");
+        for (var left = 30; left > 0 && !guest.Get(static () => PlayerCombat.Local.Exists()); left--) Play(0.5f);
+        Assert.True(guest.Get(static () => PlayerCombat.Local.Exists()) && Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Whom one has met by chance is no friend: he is blocked in the pause menu.</summary>
     [Fact]
     public void Whoever_is_blocked_asks_in_vain_and_finds_no_open_room()

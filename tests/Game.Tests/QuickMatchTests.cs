@@ -56,6 +56,23 @@ public sealed class QuickMatchTests : GameTest
         static Dictionary<string, string> Says(int second) => OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.QuickRoom, "MAL", 5, "", $"NO{second:0000}"), false, "1");
     }
 
+    /// <summary>He finds a room whose place has just been taken, and opens his own. Then that place is free again, and both wait.</summary>
+    [Fact]
+    public void Whoever_was_turned_away_finds_the_same_host_later()
+    {
+        var world = new SimulatedWorld();
+        var (ann, bo) = (Seat.Sit(world, new SimulatedLine { Delay = 0.15f }, "ann", canHost: true), Seat.Sit(world, new SimulatedLine { Delay = 0.15f }, "bo", canHost: true));
+        ann.Search.Tap();
+        Loop.StepFor(25f, 0.1f);
+        Assert.True(world.Join("cy", new JoinRoom(world.Read("ann", ann.RoomId).Value.Code, null)).Ok);
+        bo.Search.Tap();
+        Loop.StepFor(3f, 0.1f);
+        Assert.True(world.Remove("cy", ann.RoomId, "cy").Ok);
+        Loop.StepFor(90f, 0.1f);
+        Assert.Equal(ann.RoomId, bo.RoomId);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Whoever_cant_host_is_told_and_may_try_again()
     {

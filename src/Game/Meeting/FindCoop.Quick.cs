@@ -49,8 +49,10 @@ public sealed partial class FindCoop : IQuickSeat
             return false;
         }
 
+        // The host has begun already, and takes him along.
+        if (LoadingScreen.Visible) return true;
         // The player may have gone elsewhere meanwhile.
-        if (!LoadingScreen.Visible && MenuScreen.Top is MainMenu or FindCoopScreen or JoinPage)
+        if (MenuScreen.Top is MainMenu or FindCoopScreen or JoinPage)
         {
             MenuScreen.Find<FindCoopScreen>()?.Close();
             Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Join);

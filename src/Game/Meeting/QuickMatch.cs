@@ -157,7 +157,7 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
         {
             _lookAt = Clock.RealTime + QuickMatchRules.YieldEvery;
             var found = await Wait.For(owner, seat.Find(), FindPatience);
-            if (!found.Ok || !OwnsRoom || !seat.WaitsInRoom || QuickMatchRules.YieldTo(Trusted(found.Value), seat.Seeker, seat.Checkpoint, _tried) is not { } room) return;
+            if (!found.Ok || !OwnsRoom || !seat.WaitsInRoom || QuickMatchRules.YieldTo(Trusted(found.Value), seat.Seeker, seat.Checkpoint) is not { } room) return;
             // Whoever is on his way in must not find an empty house.
             if (!await Wait.For(owner, seat.GiveUpRoom(), FindPatience)) return;
             Log.Info("[QuickMatch] two open rooms: joining the other");

@@ -37,8 +37,8 @@ public static class QuickMatchRules
     public static bool SomeoneOpening(IReadOnlyList<PresenceEntry> cards, Seeker seeker) => cards.Any(card => card.RoomCode.Length == 0 && seeker.MayMeet(card) && seeker.Knows(card));
 
     /// <summary>Of rooms that begin with the same wave, that of the lowest id stays, and all others go there. Null for whoever stays.</summary>
-    public static PresenceEntry? YieldTo(IReadOnlyList<PresenceEntry> cards, Seeker seeker, int myCheckpoint, IReadOnlySet<string> tried) => seeker.Me.Length == 0 ? null : cards
-        .Where(card => card.RoomCode.Length > 0 && seeker.MayMeet(card) && seeker.Knows(card) && !tried.Contains(card.RoomCode)
+    public static PresenceEntry? YieldTo(IReadOnlyList<PresenceEntry> cards, Seeker seeker, int myCheckpoint) => seeker.Me.Length == 0 ? null : cards
+        .Where(card => card.RoomCode.Length > 0 && seeker.MayMeet(card) && seeker.Knows(card)
             && card.Checkpoint == myCheckpoint && card.PlayerId.Length > 0 && string.CompareOrdinal(seeker.Me, card.PlayerId) > 0)
         .MinBy(static card => card.PlayerId, StringComparer.Ordinal);
 
