@@ -16,16 +16,22 @@ public static class RoomRules
     /// <summary>Characters of each of its lists.</summary>
     public const int LongestData = 4096;
 
+    /// <summary>The same of a card, and of what others say of themselves there. Everybody who looks for players reads many of them again and again.</summary>
+    private const int LongestCard = 512;
+
+    /// <summary>What each entry takes up beside its letters.</summary>
+    private const int Entry = 6;
+
     public static Answer<Room> Open(string id, string code, string host, NewRoom wanted)
     {
-        if (wanted.Most is < 1 or > MostMembers || !Fits(wanted.Data) || !Fits(wanted.Inside)) return OnlineError.BadRequest;
+        if (wanted.Most is < 1 or > MostMembers || !Fits(wanted.Data, wanted.Private) || !Fits(wanted.Inside)) return OnlineError.BadRequest;
         return new Room(id, code, host, wanted.Most, wanted.Private, false, [new Member(host, [])], new(wanted.Data), new(wanted.Inside ?? []), 1);
     }
 
     /// <summary>Who is in already may come again, even when it is full or locked.</summary>
     public static Answer<Room> Join(Room room, string player, Dictionary<string, string>? own)
     {
-        if (!Fits(own)) return OnlineError.BadRequest;
+        if (!Fits(own, room.Private)) return OnlineError.BadRequest;
         if (IsIn(room, player)) return own is null ? room : Change(room, player, new RoomChange(Own: own));
         if (room.Locked) return OnlineError.LobbyLocked;
         if (room.Members.Length >= room.Most) return OnlineError.LobbyFull;
@@ -45,7 +51,7 @@ public static class RoomRules
             Locked = change.Locked ?? room.Locked,
             Change = room.Change + 1,
         };
-        return Fits(changed.Data) && Fits(changed.Inside) && changed.Members.All(one => Fits(one.Data)) ? changed : OnlineError.BadRequest;
+        return Fits(changed.Data, room.Private) && Fits(changed.Inside) && changed.Members.All(one => Fits(one.Data, room.Private)) ? changed : OnlineError.BadRequest;
     }
 
     /// <summary>A room without members is no more. The host's part passes to whoever came next.</summary>
@@ -74,7 +80,8 @@ public static class RoomRules
     private static Dictionary<string, string> ReadBy(Member[] members, Dictionary<string, string>? inside) =>
         new((inside ?? []).Where(one => !one.Key.StartsWith(OnlyFor, StringComparison.Ordinal) || Array.Exists(members, member => one.Key == OnlyFor + member.Player)));
 
-    private static bool Fits(Dictionary<string, string>? data) => data is null || data.Values.All(static text => text is not null) && data.Sum(one => one.Key.Length + one.Value.Length) <= LongestData;
+    private static bool Fits(Dictionary<string, string>? data, bool isPrivate = true) =>
+        data is null || data.Values.All(static text => text is not null) && data.Sum(static one => one.Key.Length + one.Value.Length + Entry) <= (isPrivate ? LongestData : LongestCard);
 
     private static Dictionary<string, string> Over(Dictionary<string, string>? old, Dictionary<string, string>? change)
     {

@@ -60,6 +60,37 @@ public sealed class OnlineRoomTests : GameTest
         static Member[] InRoom() => SimulatedWorld.Shared.Read("ann", NetSession.I!.OnlineRoomId).Value.Members;
     }
 
+    /// <summary>Each account has its own time. Whoever is put out too early still finds the way, as he has read it.</summary>
+    [Fact]
+    public void Several_who_never_come_keep_the_place_little_longer_than_one()
+    {
+        var code = Host();
+        var seconds = 0;
+        for (var i = 0; i < 6; i++)
+        {
+            Assert.True(SimulatedWorld.Shared.Join($"stranger {i}", new JoinRoom(code, null)).Ok);
+            for (; seconds < 400 && Members() > 1; seconds++) Loop.StepFor(1f, 0.1f);
+        }
+
+        Assert.InRange(seconds, 45, 120);
+        using var guest = new Partner();
+        guest.Link();
+        guest.Do(() =>
+        {
+            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", _line = new SimulatedLine { Delay = 0.5f }));
+            Scenes.LoadNow("MainMenu");
+            _ = NetSession.Ensure().JoinOnline(code);
+        });
+        Until(static () => Members() > 1);
+        SimulatedWorld.Shared.Remove("ann", NetSession.I!.OnlineRoomId, "bo");
+        Until(static () => Net.HasRemotePeers);
+        Partner.Play(20f, 0.1f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+
+        static int Members() => SimulatedWorld.Shared.Read("ann", NetSession.I!.OnlineRoomId).Value.Members.Length;
+    }
+
     /// <summary>He may come back to his place, but not keep it without coming.</summary>
     [Fact]
     public void Whoever_was_here_before_keeps_nobody_out_either()

@@ -150,6 +150,29 @@ public sealed class AttackTests(TestService service)
         Assert.Contains((await player.Call<Room[]>(HttpMethod.Get, $"rooms?k={Uri.EscapeDataString(name)}")).Value!, card => card.Id == room.Id);
     }
 
+    /// <summary>All who look for somebody read up to a hundred cards every few seconds, and a player whatever is said at his own.</summary>
+    [Fact]
+    public async Task Nobody_makes_cards_heavy()
+    {
+        var owner = await service.Join();
+        var card = await owner.Open(most: 4, card: "heavy");
+        for (var i = 0; i < 5; i++)
+        {
+            var stranger = await service.Join();
+            var fat = await stranger.Open(card: "heavy");
+            for (var part = 0; part < 4; part++)
+            {
+                var said = Enumerable.Range(0, 1000).ToDictionary(n => $"{(char)(0x4E00 + part * 1000 + n)}", static _ => "");
+                await stranger.Call<Room>(HttpMethod.Patch, $"rooms/{fat.Id}", new RoomChange(Data: said));
+                if (part == 0) await stranger.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(null, card.Id));
+                await stranger.Call<Room>(HttpMethod.Patch, $"rooms/{card.Id}", new RoomChange(Own: said));
+            }
+        }
+
+        Assert.InRange((await owner.Http.GetByteArrayAsync("rooms?k=heavy", TestContext.Current.CancellationToken)).Length, 500, 10_000);
+        Assert.InRange((await owner.Http.GetByteArrayAsync($"rooms/{card.Id}", TestContext.Current.CancellationToken)).Length, 100, 10_000);
+    }
+
     /// <summary>Whoever was in a room once knows the way to its host.</summary>
     [Fact]
     public async Task Nobody_uses_up_all_places_of_a_match()

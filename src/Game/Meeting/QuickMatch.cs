@@ -180,7 +180,8 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
         _tried.Add(room.RoomCode);
         (Phase, Target) = (QuickMatchPhase.Joining, room);
         var joined = await Wait.For(owner, seat.Join(room), JoinPatience);
-        if (!joined)
+        if (joined) _letDown.Remove(room.PlayerId);
+        else
         {
             var wary = Math.Max(Wary, _letDown.GetValueOrDefault(room.PlayerId).Next);
             _letDown[room.PlayerId] = (Clock.RealTime + wary, 4 * wary);

@@ -6,10 +6,14 @@ namespace Quellor;
 /// </summary>
 public sealed partial class NetSession
 {
-    /// <summary>Seconds. By then a way through the relay is found or given up.</summary>
-    private const double ComesWithin = 45;
+    /// <summary>
+    /// Seconds. By then a way through the relay is found or given up. After each who didn't come, the next one has less: one stranger may have many names, and
+    /// whoever is on his way gets in also when he has lost his place in the room.
+    /// </summary>
+    private const double ComesWithin = 45, ComesAtOnce = 10;
 
     private readonly List<string> _inRoom = [];
+    private int _neverCame;
 
     /// <summary>Since when somebody could have come. He gets this time once, and again when his line breaks.</summary>
     private readonly Dictionary<string, double> _expectedSince = [];
@@ -36,9 +40,10 @@ public sealed partial class NetSession
         for (var i = _inRoom.Count - 1; i >= 0; i--)
         {
             var player = _inRoom[i];
-            if (player == PartnerPlayer) _expectedSince[player] = Clock.RealTime;
-            if (!KeepsOut(player) && Clock.RealTime - _expectedSince[player] < ComesWithin) continue;
+            if (player == PartnerPlayer) (_expectedSince[player], _neverCame) = (Clock.RealTime, 0);
+            if (!KeepsOut(player) && Clock.RealTime - _expectedSince[player] < Math.Max(ComesAtOnce, ComesWithin / (1 + _neverCame))) continue;
             _inRoom.RemoveAt(i);
+            _neverCame++;
             _ = Meeting.Rooms.Remove(_room!.Id, player);
         }
     }
@@ -47,6 +52,6 @@ public sealed partial class NetSession
     {
         _inRoom.Clear();
         _expectedSince.Clear();
-        _openToAll = false;
+        (_neverCame, _openToAll) = (0, false);
     }
 }
