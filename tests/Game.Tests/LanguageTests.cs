@@ -19,6 +19,21 @@ public sealed class LanguageTests : GameTest
     }
 
     [Fact]
+    public void What_a_gun_earns_is_named_in_the_players_language()
+    {
+        Loc.Choice = "de";
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var (player, told) = (PlayerCombat.Local!, new List<string>());
+        player.Toast.Listen(player, text => told.Add(Loc.T(text)));
+        var gun = player.Current!.data;
+        GunProgress.AddKills(gun, Camos.UnlockKills(6) - 1);
+        Assert.Contains("Tarnung Arktis", Loc.T(GunProgress.Nearest()), StringComparison.Ordinal);
+        GunProgress.AddKills(gun, 1);
+        Assert.Contains($"TARNUNG ARKTIS FREI FÜR: {gun.displayName.ToUpperInvariant()}", told);
+    }
+
+    [Fact]
     public void Every_text_of_the_menus_has_Spanish()
     {
         Loop.Start("MainMenu");
