@@ -12,6 +12,8 @@ public sealed class LanguageTests : GameTest
     [InlineData("de", "UPGRADE TO MK II", "AUF MK II VERBESSERN")]
     [InlineData("ja", "UPGRADE TO MK IV", "MK IVに強化")]
     [InlineData("de", "COLONEL II", "OBERST II")]
+    [InlineData("ja", "to swap for Mauler 12", "でMauler 12と交換")]
+    [InlineData("es", "LASER MODULE UNLOCKED FOR THE MAULER 12", "DESBLOQUEADO PARA MAULER 12: MÓDULO LÁSER")]
     public void Steps_stay_with_what_they_count(string language, string english, string translation)
     {
         Loc.Choice = language;
