@@ -12,10 +12,27 @@ public sealed class LanguageTests : GameTest
     [InlineData("de", "UPGRADE TO MK II", "AUF MK II VERBESSERN")]
     [InlineData("ja", "UPGRADE TO MK IV", "MK IVに強化")]
     [InlineData("de", "COLONEL II", "OBERST II")]
+    [InlineData("ja", "to swap for Mauler 12", "でMauler 12と交換")]
+    [InlineData("es", "LASER MODULE UNLOCKED FOR THE MAULER 12", "DESBLOQUEADO PARA MAULER 12: MÓDULO LÁSER")]
     public void Steps_stay_with_what_they_count(string language, string english, string translation)
     {
         Loc.Choice = language;
         Assert.Equal(translation, Loc.T(english));
+    }
+
+    [Fact]
+    public void What_a_gun_earns_is_named_in_the_players_language()
+    {
+        Loc.Choice = "de";
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var (player, told) = (PlayerCombat.Local!, new List<string>());
+        player.Toast.Listen(player, text => told.Add(Loc.T(text)));
+        var gun = player.Current!.data;
+        GunProgress.AddKills(gun, Camos.UnlockKills(6) - 1);
+        Assert.Contains("Tarnung Arktis", Loc.T(GunProgress.Nearest()), StringComparison.Ordinal);
+        GunProgress.AddKills(gun, 1);
+        Assert.Contains($"TARNUNG ARKTIS FREI FÜR: {gun.displayName.ToUpperInvariant()}", told);
     }
 
     [Fact]

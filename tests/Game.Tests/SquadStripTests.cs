@@ -14,6 +14,27 @@ public sealed class SquadStripTests : GameTest
     public void Letters_tell_of_health_and_armour(int letters, float health, float armor, int red, int blue) =>
         Assert.Equal((red, blue), SquadStripRules.NameTint(letters, health, armor));
 
+    /// <summary>His armour colours half of his name, and the rest of it is a word of its own.</summary>
+    [Fact]
+    public void A_name_of_two_colours_is_not_translated()
+    {
+        Loc.Choice = "tr";
+        GameSession.SquadInstead = [CompanionKind.Shield];
+        Loop.Start("Zirodidez");
+        Loop.StepFor(1f);
+        WaveDirector.I!.Enabled = false;
+        var rook = CompanionAI.All[0].Health;
+        var read = new HashSet<string>();
+        for (var share = 1f; share > 0f; share -= 0.125f)
+        {
+            rook.ServerSetCurrent(rook.max * share);
+            Loop.StepFor(0.1f);
+            read.Add(System.Text.RegularExpressions.Regex.Replace(Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Object.Name == "Chip0").Text, "<[^>]+>", ""));
+        }
+
+        Assert.Equal(["ROOK"], read);
+    }
+
     [Fact]
     public void It_names_who_came_and_counts_for_who_is_down()
     {

@@ -127,8 +127,17 @@ public static partial class Loc
     private static string Spread(string text) => string.Join(' ', text.Select(letter => letter == ' ' ? "  " : letter.ToString()));
 
     private static string? ByNumberAffix(string en) => Deeper(en, static text =>
-        Affix(TrailingNumber().Match(text), words: 1) ?? Affix(LeadingNumber().Match(text), words: 2)
+        (EndsInGun(text) ? null : Affix(TrailingNumber().Match(text), words: 1)) ?? Affix(LeadingNumber().Match(text), words: 2)
         ?? Affix(RomanStep().Match(text), words: 1) ?? Affix(LeadingCount().Match(text), words: 2));
+
+    /// <summary>Some guns have a number in their name, and it must stay there.</summary>
+    private static bool EndsInGun(string text)
+    {
+        if (!char.IsAsciiDigit(text[^1]) || GameAssets.I is not { } assets) return false;
+        foreach (var gun in assets.weapons)
+            if (text.Length > gun.displayName.Length && text.EndsWith(gun.displayName, StringComparison.OrdinalIgnoreCase)) return true;
+        return false;
+    }
 
     private static string? Affix(Match match, int words)
     {

@@ -90,8 +90,11 @@ public static class GunProgress
         }
 
         for (var camo = 1; camo <= Camos.Count; camo++)
-            if (before < Camos.UnlockKills(camo) && entry.kills >= Camos.UnlockKills(camo)) Unlocked.Raise(gun, $"{Camos.Name(camo)} camo");
+            if (before < Camos.UnlockKills(camo) && entry.kills >= Camos.UnlockKills(camo)) Unlocked.Raise(gun, CamoName(camo));
     }
+
+    /// <summary>Translated as a whole: within a sentence it would stay English.</summary>
+    private static string CamoName(int camo) => Loc.T($"{Camos.Name(camo)} camo");
 
     /// <summary>What the player's guns will open next, and after how many kills: the one that is nearest. Empty when nothing is near.</summary>
     public static string Nearest()
@@ -103,7 +106,7 @@ public static class GunProgress
             if (entry.kills < 1 || EnemyLoadout.W(entry.gun) is not { IsRewardGun: false } gun) continue;
             foreach (var attachment in Attachments.All)
                 if (Attachments.Fits(attachment, gun) && !Attachments.RankUnlocked(attachment)) Take(gun, Attachments.UnlockKills(attachment) - entry.kills, Attachments.Name(attachment));
-            for (var camo = 1; camo <= Camos.Count; camo++) Take(gun, Camos.UnlockKills(camo) - entry.kills, $"{Camos.Name(camo)} camo");
+            for (var camo = 1; camo <= Camos.Count; camo++) Take(gun, Camos.UnlockKills(camo) - entry.kills, CamoName(camo));
         }
 
         return text;

@@ -21,7 +21,8 @@ public sealed partial class SquadStrip
         private readonly UiRect _root;
         private readonly UiImage _plate, _flash, _crossA, _crossB, _underline, _talk;
         private readonly UiRawImage _face;
-        private readonly UiText _initial, _label;
+        private readonly UiText _initial;
+        private readonly LocText _label;
 
         private (string Name, ChipState State, int Seconds) _said;
         private (string Text, int Red, int Blue, int Pulse) _tinted;
@@ -77,6 +78,8 @@ public sealed partial class SquadStrip
             if (_said != (mate.Name, mate.State, mate.Seconds))
             {
                 _said = (mate.Name, mate.State, mate.Seconds);
+                // Half of a name may be a word: ROOK.
+                _label.Raw = mate.State == ChipState.Fine;
                 (_named, _namedWidth) = Measure(SquadStripRules.Label(mate.Name, mate.State, mate.Seconds, withName: true));
                 (_bare, _bareWidth) = Measure(SquadStripRules.Label(mate.Name, mate.State, mate.Seconds, withName: false));
             }
