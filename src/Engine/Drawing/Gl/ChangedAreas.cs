@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Quellor.Engine;
@@ -20,7 +21,9 @@ internal sealed class ChangedAreas
     /// <summary>Each costs another round over all canvases.</summary>
     private const int Most = 4;
 
-    private readonly Dictionary<int, Page> _pages = [];
+    /// <summary>Forgotten with their canvases: each page that a player opens has new ones.</summary>
+    private readonly ConditionalWeakTable<CanvasBatch, Page> _pages = [];
+
     private readonly List<Area> _areas = new(Most + 1);
     private Surface? _picture;
     private int _setting;
@@ -58,8 +61,7 @@ internal sealed class ChangedAreas
         {
             if (!canvas.Running || !canvas.IsLayer) continue;
             setting.Add((canvas.Id, canvas.Order));
-            ref var page = ref CollectionsMarshal.GetValueRefOrAddDefault(_pages, canvas.Id, out _);
-            page ??= new Page();
+            var page = _pages.GetOrCreateValue(canvas.Batch);
             if (page.Version == canvas.Batch.Version) continue;
             page.Version = canvas.Batch.Version;
             (page.Quads, page.Before) = (page.Before, page.Quads);
