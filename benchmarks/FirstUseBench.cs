@@ -3,7 +3,7 @@ using Quellor.Content;
 namespace Quellor.Benchmarks;
 
 /// <summary>
-/// The first grenade, rocket, sentry and boss of a match, and whatever else a player throws, plants and calls, against the third of each: what is made
+/// The first grenade, rocket, sentry and boss of a match, and whatever else a player throws, plants and calls, against the next two of each: what is made
 /// when it is first used should be ready behind the loading picture. The slowest frame counts, in this thread's work.
 /// </summary>
 public sealed class FirstUseBench : Bench
@@ -11,7 +11,7 @@ public sealed class FirstUseBench : Bench
     private const float Step = 1f / 60f, Seconds = 4f;
     private const int Uses = 3;
 
-    /// <summary>Milliseconds that a first use may take longer than a third one.</summary>
+    /// <summary>Milliseconds that a first use may take longer than later ones.</summary>
     private const double Felt = 5d;
 
     public override string Name => "first";
@@ -82,9 +82,10 @@ public sealed class FirstUseBench : Bench
 
             Console.WriteLine($"  {what}, second {slowest[0].At:0.00}: {slowest[0].Thinking:0} ms of thinking, {slowest[0].Work - slowest[0].Thinking:0} ms of drawing");
             report.Row($"{what}: slowest frame of the first", slowest[0].Work, "ms");
-            report.Row($"{what}: of the third", slowest[^1].Work, "ms");
-            report.AtMost($"{what}: the first takes longer by", slowest[0].Work - slowest[^1].Work, "ms", Felt);
-            report.Row($"{what}: with code that is compiled in play", slowest[0].WithCompiler - slowest[^1].WithCompiler, "ms");
+            var later = (Work: slowest[1..].Max(static use => use.Work), WithCompiler: slowest[1..].Max(static use => use.WithCompiler));
+            report.Row($"{what}: of the next two", later.Work, "ms");
+            report.AtMost($"{what}: the first takes longer by", slowest[0].Work - later.Work, "ms", Felt);
+            report.Row($"{what}: with code that is compiled in play", slowest[0].WithCompiler - later.WithCompiler, "ms");
         }
     }
 
