@@ -1,6 +1,7 @@
 using System.Reflection;
 using Factor = Quellor.Told<float, Quellor.Quantities.AsFactor>;
 using Tally = Quellor.Told<int, Quellor.Quantities.AsTally>;
+using RunTotal = Quellor.Told<int, Quellor.Quantities.AsRunTotal>;
 
 namespace Quellor.Game.Tests;
 
@@ -58,6 +59,19 @@ public sealed class HostilePeerTests : GameTest
         Partner.Play(1f);
         Assert.Equal("HeliWreck", partner.Get(static () => string.Join(" ", Scenes.FindAll<KiteWreck>().Select(static wreck => wreck.Object.Name))));
         Assert.DoesNotContain(partner.Lines, static line => line.StartsWith("Error"));
+    }
+
+    /// <summary>A host says what he pays for, and his guest reads it.</summary>
+    [Fact]
+    public void Nobody_writes_over_anothers_whole_screen()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.StartWave(1);
+        Partner.Play(6f);
+        Field<RemoteCall<PlayerNet, (RunTotal, PayKind, string)>>(typeof(PlayerNet), "Earned").Send(GameSession.I!.players[1].Object.Get<PlayerNet>()!, (100, PayKind.Other, "<size=900>HUGE"));
+        Partner.Play(0.4f);
+        Assert.InRange(partner.Get(static () => Scenes.FindAll<UiText>().Single(static text => text.Text.Contains("HUGE")).PreferredWidth), 50f, 500f);
     }
 
     /// <summary>Bars are drawn as long as this says.</summary>

@@ -44,9 +44,12 @@ internal static partial class WireForms
         new WireForm<Vector3>   ((to, value) => to.Vector(value),      from => from.Place(),       12),
         new WireForm<Quaternion>((to, value) => to.Rotation(value),    from => from.Rotation(),    16),
         new WireForm<ValueTuple>((_, _) => { },                        _ => default,               0),
-        new WireForm<string>    ((to, value) => to.Text(value),        from => from.Text(),        4),
+        new WireForm<string>    ((to, value) => to.Text(value),        ReadWords,                  4),
         new WireForm<NetworkObject?>((to, value) => to.PackedULong(value.Live()?.ObjectId ?? 0), from => NetworkObject.Find(from.PackedULong()), 1),
     ];
+
+    /// <summary>Words for others' screens. Without this sign no label takes them for an order to write them as large as a house.</summary>
+    private static string ReadWords(NetReader from) => from.Text().Replace("<", "");
 
     public static WireForm<T> Find<T>()
     {
