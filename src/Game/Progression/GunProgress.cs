@@ -93,8 +93,7 @@ public static class GunProgress
             if (before < Camos.UnlockKills(camo) && entry.kills >= Camos.UnlockKills(camo)) Unlocked.Raise(gun, CamoName(camo));
     }
 
-    /// <summary>Translated as a whole: within a sentence it would stay English.</summary>
-    private static string CamoName(int camo) => Loc.T($"{Camos.Name(camo)} camo");
+    private static string CamoName(int camo) => $"{Camos.Name(camo)} camo";
 
     /// <summary>What the player's guns will open next, and after how many kills: the one that is nearest. Empty when nothing is near.</summary>
     public static string Nearest()
@@ -106,7 +105,8 @@ public static class GunProgress
             if (entry.kills < 1 || EnemyLoadout.W(entry.gun) is not { IsRewardGun: false } gun) continue;
             foreach (var attachment in Attachments.All)
                 if (Attachments.Fits(attachment, gun) && !Attachments.RankUnlocked(attachment)) Take(gun, Attachments.UnlockKills(attachment) - entry.kills, Attachments.Name(attachment));
-            for (var camo = 1; camo <= Camos.Count; camo++) Take(gun, Camos.UnlockKills(camo) - entry.kills, CamoName(camo));
+            // Within a sentence a camouflage would stay English.
+            for (var camo = 1; camo <= Camos.Count; camo++) Take(gun, Camos.UnlockKills(camo) - entry.kills, Loc.T(CamoName(camo)));
         }
 
         return text;

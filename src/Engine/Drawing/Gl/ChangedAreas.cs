@@ -9,9 +9,6 @@ namespace Quellor.Engine;
 /// </summary>
 internal sealed class ChangedAreas
 {
-    /// <summary>Seconds after which all of it is drawn anyway: pictures on canvases may still have been on their way.</summary>
-    private const double Longest = 0.25;
-
     /// <summary>How many quads that came or went in one place are still looked for; beyond, all that follow count as changed.</summary>
     private const int LongestJump = 64;
 
@@ -70,7 +67,7 @@ internal sealed class ChangedAreas
         }
 
         var now = Clock.RealTime;
-        var known = now >= _allAt && now - _allAt < Longest && ReferenceEquals(picture, _picture) && setting.ToHashCode() == _setting;
+        var known = now >= _allAt && now - _allAt < StillPicture.Longest && ReferenceEquals(picture, _picture) && setting.ToHashCode() == _setting;
         (_picture, _setting) = (picture, setting.ToHashCode());
         if (!known)
         {

@@ -79,12 +79,17 @@ public sealed unsafe class GlRenderer : IDisposable
     public void DrawFrame()
     {
         Complete();
-        _changes.Forget();
-        DrawFrame(straight: false);
+        DrawWhole();
         // What somebody looks at for long has the versions of meshes that a running game would show by then.
         if (!CoarseMesh.Finish()) return;
         _scenery.ChangeShadows();
-        DrawFrame(straight: false);
+        DrawWhole();
+
+        void DrawWhole()
+        {
+            _changes.Forget();
+            DrawFrame(straight: false);
+        }
     }
 
     /// <summary>Draws a frame into the window, whose picture has this size.</summary>
@@ -265,7 +270,6 @@ public sealed unsafe class GlRenderer : IDisposable
 
         // Without any camera it is still to be done.
         ShowLast();
-        if (!hidden) _changes.Forget();
         if (first.Exists()) Plan(first, scene);
         if (isLate && first.Exists())
         {

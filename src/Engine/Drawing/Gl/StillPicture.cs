@@ -4,7 +4,7 @@ namespace Quellor.Engine;
 internal sealed class StillPicture
 {
     /// <summary>Seconds after which it is drawn anyway: pictures on canvases may still have been on their way.</summary>
-    private const double Longest = 0.25;
+    public const double Longest = 0.25;
 
     private int _drawn;
     private double _drawnAt = double.MinValue;
