@@ -4,7 +4,7 @@ namespace Quellor.Benchmarks;
 
 /// <summary>
 /// The first grenade, rocket, sentry and boss of a match, and whatever else a player throws, plants and calls, against the next two of each: what is made
-/// when it is first used should be ready behind the loading picture. The slowest frame counts, in this thread's work.
+/// when it is first used should be ready behind the loading picture. The slowest frame counts, in this thread's work without what the machine takes to hand out memory.
 /// </summary>
 public sealed class FirstUseBench : Bench
 {
@@ -74,9 +74,9 @@ public sealed class FirstUseBench : Bench
             var slowest = new Slowest[Uses];
             for (var i = 0; i < Uses; i++)
             {
-                var (work, all) = (WorkClock.Milliseconds, WorkClock.WithCompiler);
+                var (work, all) = (WorkClock.WithoutNewMemory, WorkClock.WithCompiler);
                 use(i);
-                var (made, madeAll) = (WorkClock.Milliseconds - work, WorkClock.WithCompiler - all);
+                var (made, madeAll) = (WorkClock.WithoutNewMemory - work, WorkClock.WithCompiler - all);
                 slowest[i] = Play(renderer, window, made, madeAll, seconds);
             }
 
@@ -112,12 +112,12 @@ public sealed class FirstUseBench : Bench
         var slowest = default(Slowest);
         for (var time = 0f; time < seconds; time += Step)
         {
-            var (work, all) = (WorkClock.Milliseconds, WorkClock.WithCompiler);
+            var (work, all) = (WorkClock.WithoutNewMemory, WorkClock.WithCompiler);
             Loop.Step(Step);
-            var thinking = made + WorkClock.Milliseconds - work;
+            var thinking = made + WorkClock.WithoutNewMemory - work;
             renderer.DrawOnWindow(64, 64);
             window.Gl.Finish();
-            var whole = made + WorkClock.Milliseconds - work;
+            var whole = made + WorkClock.WithoutNewMemory - work;
             if (whole > slowest.Work) slowest = slowest with { Work = whole, Thinking = thinking, At = time };
             slowest = slowest with { WithCompiler = Math.Max(slowest.WithCompiler, madeAll + WorkClock.WithCompiler - all) };
             (made, madeAll) = (0d, 0d);

@@ -26,6 +26,30 @@ public static class WorkClock
     public static (double Kernel, long Pages) Foreign =>
         OperatingSystem.IsLinux() && ReadUsage(ThisThread, Usage) == 0 ? (Usage[KernelAt] * 1e3 + Usage[KernelAt + 1] / 1e3, Usage[FaultsAt]) : default;
 
+    /// <summary>Like <see cref="Milliseconds"/>, less what this machine takes for memory used for the first time: drivers without a card give theirs back and take it anew at any moment.</summary>
+    public static double WithoutNewMemory => Milliseconds - Foreign.Pages * PageCost.Value;
+
+    private static readonly Lazy<double> PageCost = new(MeasurePage);
+
+    private static double MeasurePage()
+    {
+        const int Size = 32 << 20;
+        var (time, pages) = (WithCompiler, Foreign.Pages);
+        unsafe
+        {
+            var memory = NativeMemory.AllocZeroed(Size);
+            new Span<byte>(memory, Size).Fill(1);
+            time = WithCompiler - time;
+            pages = Foreign.Pages - pages;
+            var again = WithCompiler;
+            new Span<byte>(memory, Size).Fill(2);
+            time -= WithCompiler - again;
+            NativeMemory.Free(memory);
+        }
+
+        return pages > 0 ? Math.Max(time / pages, 0d) : 0d;
+    }
+
     [DllImport("libc", EntryPoint = "getrusage")]
     private static extern int ReadUsage(int who, [Out] long[] usage);
 
