@@ -8,18 +8,6 @@ public sealed class LanguageTests : GameTest
     private static readonly string[] Names =
         ["QUELLOR", "XBOX", "PLAYSTATION", "ESC", "ENTER", "Q / E", "LB / RB", "MAINMENU", "ZIRODIDEZ", .. Loc.Names];
 
-    [Theory]
-    [InlineData("de", "UPGRADE TO MK II", "AUF MK II VERBESSERN")]
-    [InlineData("ja", "UPGRADE TO MK IV", "MK IVに強化")]
-    [InlineData("de", "COLONEL II", "OBERST II")]
-    [InlineData("ja", "to swap for Mauler 12", "でMauler 12と交換")]
-    [InlineData("es", "LASER MODULE UNLOCKED FOR THE MAULER 12", "DESBLOQUEADO PARA MAULER 12: MÓDULO LÁSER")]
-    public void Steps_stay_with_what_they_count(string language, string english, string translation)
-    {
-        Loc.Choice = language;
-        Assert.Equal(translation, Loc.T(english));
-    }
-
     [Fact]
     public void What_a_gun_earns_is_named_in_the_players_language()
     {
@@ -160,6 +148,11 @@ public sealed class LanguageTests : GameTest
     [InlineData("fr", "Take 5 different guns to Mk IV.", "Portez 5 armes différentes au Mk IV.")]
     [InlineData("ru", "VIEW USED BY SCOREBOARD", "VIEW: УЖЕ ЗАНЯТО — ТАБЛИЦА СЧЁТА")]
     [InlineData("ru", "Rejoin at 192.168.0.20:7777.", "Вернуться можно по адресу 192.168.0.20:7777.")]
+    [InlineData("de", "UPGRADE TO MK II", "AUF MK II VERBESSERN")]
+    [InlineData("ja", "UPGRADE TO MK IV", "MK IVに強化")]
+    [InlineData("de", "COLONEL II", "OBERST II")]
+    [InlineData("ja", "to swap for Mauler 12", "でMauler 12と交換")]
+    [InlineData("es", "LASER MODULE UNLOCKED FOR THE MAULER 12", "DESBLOQUEADO PARA MAULER 12: MÓDULO LÁSER")]
     public void Words_and_numbers_agree_as_the_language_wants_it(string language, string english, string expected)
     {
         Loc.Choice = language;
