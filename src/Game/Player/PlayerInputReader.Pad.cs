@@ -50,7 +50,6 @@ public sealed partial class PlayerInputReader
         _viewHeldFor = 0f;
     }
 
-    /// <summary>What the same button does without the shift doesn't happen too, until it is let go.</summary>
     private void TakeShifted()
     {
         var shift = _padShift.Held;
@@ -60,9 +59,17 @@ public sealed partial class PlayerInputReader
             _layerPressed[i] = _layer[i].Pressed && (shift || direct[i]);
             _layerHeld[i] = _layerPressed[i] || (_layerHeld[i] && _layer[i].Held);
             _shiftUsed |= shift && _layerPressed[i];
-            foreach (var (path, action) in _padActions)
-                if (path == _layerPath[i]) action.Enabled = !_layerHeld[i];
+            Reserve(_layerPath[i], _layerHeld[i]);
         }
+
+        TakeRewards();
+    }
+
+    /// <summary>What a button does without the shift doesn't happen too, until it is let go.</summary>
+    private void Reserve(string path, bool taken)
+    {
+        foreach (var (other, action) in _padActions)
+            if (other == path) action.Enabled = !taken;
     }
 
     private void ReadShiftLayer(ref InputFrame frame)
