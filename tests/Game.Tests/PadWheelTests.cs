@@ -83,6 +83,33 @@ public sealed class PadWheelTests : GameTest
         }
     }
 
+    /// <summary>Wherever the player has put it, and whatever that button does without the shift.</summary>
+    [Theory]
+    [InlineData("Claymore", "rightTrigger")]
+    [InlineData("Claymore", "west")]
+    [InlineData("Sentry", "north")]
+    public void Gear_behind_the_shift_comes_alone(string action, string button)
+    {
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.AddClaymores(1);
+        gear.AddSentries(1);
+        Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        Loop.StepFor(1f);
+        var gun = Player.Current!;
+        gun.SetAmmo(10, 90);
+        Assert.Null(KeyBindRules.RebindPad(action, $"pad/{button}"));
+        pad.Feed("leftShoulder", 1f);
+        Loop.StepFor(0.1f);
+        pad.Feed(button, 1f);
+        Loop.StepFor(0.05f);
+        Assert.Equal((true, gun, 10, false), (gear.IsHoldingClaymore || gear.IsCarryingSentry, Player.Current, gun.Mag, gun.IsReloading));
+        pad.Feed("leftShoulder", 0f);
+        Loop.StepFor(0.3f);
+        Assert.Equal((true, gun, 10, false), (gear.IsHoldingClaymore || gear.IsCarryingSentry, Player.Current, gun.Mag, gun.IsReloading));
+    }
+
     [Fact]
     public void What_was_taken_from_the_wheel_is_on_the_grenade_button()
     {

@@ -138,15 +138,20 @@ public sealed class RewardCardTests : GameTest
         Assert.Empty(WaveRewardOffer.Choices);
         Assert.True(Carried() != before || gun.TotalAmmo > 2);
 
-        // The pad's buttons do nothing else then.
-        Clear(10);
-        Assert.True(Waits(15f));
-        gun.SetAmmo(3, 90);
-        InputDevices.Feed("pad/leftShoulder", 1f);
-        Press("pad/west", 0.1f);
-        Assert.Equal((0, false), (WaveRewardOffer.Choices.Count, gun.IsReloading));
+        // The pad's buttons do nothing else then, wherever the player has put them.
+        foreach (var (wave, button) in ((int, string)[])[(10, "pad/west"), (15, "pad/rightTrigger")])
+        {
+            Assert.Null(KeyBindRules.RebindPad("Reward1", button));
+            Clear(wave);
+            Assert.True(Waits(15f));
+            gun.SetAmmo(3, 90);
+            InputDevices.Feed("pad/leftShoulder", 1f);
+            Press(button, 0.1f);
+            Assert.Equal((0, 3, false), (WaveRewardOffer.Choices.Count, gun.Mag, gun.IsReloading));
+            InputDevices.Feed("pad/leftShoulder", 0f);
+        }
 
-        Clear(15);
+        Clear(20);
         Assert.True(Waits(15f));
         Press("key/f8", 0.9f);
         Assert.Empty(WaveRewardOffer.Choices);

@@ -12,8 +12,12 @@ public sealed partial class PlayerInputReader
     private InputAction _pause = null!, _restart = null!, _padView = null!, _scoreboard = null!, _padShift = null!;
     private InputAction[] _orders = [];
 
+    /// <summary>Whatever has a pad button, and its path.</summary>
+    private readonly List<(string Path, InputAction Action)> _padActions = [];
+
     private void BuildMap()
     {
+        _padActions.Clear();
         _move = new InputAction("Move");
         if (deviceSet != DeviceSet.Gamepad) _move.BindCross(GameSettings.KeyFor("Forward", ""), GameSettings.KeyFor("Back", ""), GameSettings.KeyFor("Left", ""), GameSettings.KeyFor("Right", ""));
         if (Pad("pad/leftStick") is { Length: > 0 } left) _move.BindStick(left);
@@ -66,7 +70,9 @@ public sealed partial class PlayerInputReader
     {
         var action = new InputAction(name);
         if (deviceSet != DeviceSet.Gamepad && key != "none") action.Bind(GameSettings.KeyFor(name, key));
-        if (pad.Length > 0) action.Bind(Pad(GameSettings.PadFor(name, pad)));
+        if (pad.Length == 0) return action;
+        var path = GameSettings.PadFor(name, pad);
+        _padActions.Add((path, action.Bind(Pad(path))));
         return action;
     }
 

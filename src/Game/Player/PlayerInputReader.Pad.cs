@@ -14,6 +14,7 @@ public sealed partial class PlayerInputReader
     private readonly string[] _layerPath = new string[PadLayerActions.Length];
     private readonly bool[] _layerDirect = new bool[PadLayerActions.Length];
     private readonly bool[] _layerDirectSquad = new bool[PadLayerActions.Length];
+    private readonly bool[] _layerPressed = new bool[PadLayerActions.Length];
     private readonly bool[] _layerHeld = new bool[PadLayerActions.Length];
 
     private bool _shiftUsed;
@@ -49,26 +50,36 @@ public sealed partial class PlayerInputReader
         _viewHeldFor = 0f;
     }
 
-    private void ReadShiftLayer(ref InputFrame frame)
+    private void TakeShifted()
     {
         var shift = _padShift.Held;
-        var squad = GameSettings.CompanionPadLive;
+        var direct = GameSettings.CompanionPadLive ? _layerDirectSquad : _layerDirect;
         for (var i = 0; i < _layer.Length; i++)
         {
-            if (!_layer[i].Held) _layerHeld[i] = false;
-            if (_layer[i].Pressed && (shift || (squad ? _layerDirectSquad : _layerDirect)[i]))
-            {
-                _shiftUsed |= shift;
-                _layerHeld[i] = true;
-                PressLayer(i, ref frame);
-            }
+            _layerPressed[i] = _layer[i].Pressed && (shift || direct[i]);
+            _layerHeld[i] = _layerPressed[i] || (_layerHeld[i] && _layer[i].Held);
+            _shiftUsed |= shift && _layerPressed[i];
+            Reserve(_layerPath[i], _layerHeld[i]);
         }
 
+        TakeRewards();
+    }
+
+    /// <summary>What a button does without the shift doesn't happen too, until it is let go.</summary>
+    private void Reserve(string path, bool taken)
+    {
+        foreach (var (other, action) in _padActions)
+            if (other == path) action.Enabled = !taken;
+    }
+
+    private void ReadShiftLayer(ref InputFrame frame)
+    {
+        for (var i = 0; i < _layer.Length; i++)
+            if (_layerPressed[i]) PressLayer(i, ref frame);
         frame.strikeHeld |= _layerHeld[StrikeLayer];
         frame.flashHeld |= _layerHeld[FlashLayer];
         frame.c4Held |= _layerHeld[C4Layer];
-        if (shift || _layerHeld[FlashLayer] || _layerHeld[C4Layer]) DropDoubled(ref frame);
-        ReadPadOrders(ref frame, shift, squad);
+        ReadPadOrders(ref frame, _padShift.Held, GameSettings.CompanionPadLive);
     }
 
     private static void PressLayer(int layer, ref InputFrame frame)
@@ -83,18 +94,6 @@ public sealed partial class PlayerInputReader
             default: frame.claymorePressed = true; break;
         }
     }
-
-    /// <summary>What the same button does without the shift must not happen too.</summary>
-    private void DropDoubled(ref InputFrame frame)
-    {
-        if (IsDoubled(_grenade)) frame.grenadePressed = frame.grenadeHeld = false;
-        if (IsDoubled(_crouch)) frame.crouchPressed = frame.crouchHeld = false;
-        if (IsDoubled(_jump)) frame.jumpPressed = false;
-        if (IsDoubled(_melee)) frame.meleePressed = false;
-    }
-
-    private bool IsDoubled(InputAction action) =>
-        action.Acting is { Device: InputKind.Gamepad } control && (control == _layer[FlashLayer].Acting || control == _layer[C4Layer].Acting);
 
     /// <summary>The shift button alone tells the squad to shoot at what the player looks at.</summary>
     private void ReadPadOrders(ref InputFrame frame, bool shift, bool squad)

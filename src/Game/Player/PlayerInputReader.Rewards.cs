@@ -5,6 +5,9 @@ public sealed partial class PlayerInputReader
 {
     private static readonly string[] RewardNames = ["Reward1", "Reward2", "Reward3"];
 
+    private readonly bool[] _rewardHeld = new bool[RewardNames.Length];
+
+    private string[] _rewardPaths = null!;
     private InputAction[] _rewards = null!, _padRewards = null!;
     private InputAction _rewardLater = null!;
 
@@ -14,30 +17,29 @@ public sealed partial class PlayerInputReader
     private void BuildRewards()
     {
         _rewards = Array.ConvertAll(RewardNames, name => Action(name, GameSettings.KeyFor(name, ""), ""));
-        _padRewards = Array.ConvertAll(RewardNames, name => new InputAction($"{name}Pad", Pad(GameSettings.PadFor(name, GameSettings.PadDefault(name)!))));
+        _rewardPaths = Array.ConvertAll(RewardNames, static name => GameSettings.PadFor(name, GameSettings.PadDefault(name)!));
+        _padRewards = Array.ConvertAll(_rewardPaths, path => new InputAction("RewardPad", Pad(path)));
         _rewardLater = Action("RewardLater", "key/f8", "");
+    }
+
+    private void TakeRewards()
+    {
+        for (var i = 0; i < _padRewards.Length; i++)
+        {
+            _rewardHeld[i] = (_padShift.Held && _padRewards[i].Pressed && Takes(i)) || (_rewardHeld[i] && _padRewards[i].Held);
+            _shiftUsed |= _rewardHeld[i];
+            Reserve(_rewardPaths[i], _rewardHeld[i]);
+        }
     }
 
     private void ReadRewards(ref InputFrame frame)
     {
-        if (ShiftFacePick is not { } pick || UiOwnsInput) return;
-        frame.laterHeld = _rewardLater.Held;
+        frame.laterHeld = ShiftFacePick is not null && !UiOwnsInput && _rewardLater.Held;
         for (var i = 0; i < _rewards.Length; i++)
-        {
-            var byPad = _padShift.Held && _padRewards[i].Pressed;
-            if (!(byPad || _rewards[i].Pressed) || !pick(i)) continue;
-            if (byPad) SwallowPadPress(ref frame);
-            return;
-        }
+            if (_rewards[i].Pressed && Takes(i)) return;
     }
 
-    /// <summary>What the same button does without the shift must not happen, now or when it is let go.</summary>
-    private void SwallowPadPress(ref InputFrame frame)
-    {
-        frame.jumpPressed = frame.swapPressed = frame.reloadPressed = frame.launcherPressed = false;
-        _shiftUsed = _launcherFired = true;
-        _useHeldFor = float.NegativeInfinity;
-    }
+    private bool Takes(int reward) => ShiftFacePick is { } pick && !UiOwnsInput && pick(reward);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => ShiftFacePick = null;

@@ -63,6 +63,7 @@ public sealed partial class PlayerInputReader : Component
 
     protected override void OnUpdate()
     {
+        TakeShifted();
         var frame = new InputFrame { move = _move.Vector, lookDegrees = Turn() };
         ReadHands(ref frame);
         ReadMatch(ref frame);
