@@ -15,6 +15,7 @@ internal sealed partial class MapCheck
         }
 
         if (ExtractionZones.Placed.TryGetValue(_map, out var zone)) Landing("landing zone", zone.position, zone.landing ? 7f : 3.5f);
+        Helicopter();
         CareDropPoints.TryGet(_map, out var drops);
         for (var i = 0; i < drops.Length; i++) Drop($"drop {i + 1}", drops[i]);
     }
@@ -66,6 +67,15 @@ internal sealed partial class MapCheck
             else if (Blocked(at + Vector3.UnitY * 1.2f, ground + Vector3.UnitY * 1.2f, out var what)) Faults.Add($"{name}: \"{what}\" stands {radius} m around it");
             else OpenSky($"{name}, towards {yaw}", ground);
         }
+    }
+
+    /// <summary>Wherever the squad is fetched, nothing stands in the cabin or in the way of the blades.</summary>
+    private void Helicopter()
+    {
+        var search = ExtractionZones.Resolve(_map, _holdout, _gates);
+        while (!search.Step(100)) { }
+        var (at, heading, lands) = search.Found!.Value;
+        if (!ExtractionHelicopter.HasRoom(at, Look.Yaw(heading).Forward(), lands)) Faults.Add($"The helicopter that fetches the squad at {at:0.0} touches something.");
     }
 
     /// <summary>A crate comes down on a slant under its canopy, which then lies beside it.</summary>

@@ -24,6 +24,9 @@ public sealed class ExtractionHelicopter : Component
     /// <summary>Its hull as it sees itself, and the cabin in it that is open on both sides.</summary>
     private static readonly Bounds Hull = new(new Vector3(-1.35f, -1.2f, -4.5f), new Vector3(1.35f, 1.8f, 5.5f)), Cabin = new(new Vector3(-1.35f, -0.7f, 0.4f), new Vector3(1.35f, 0.85f, 2.6f));
 
+    /// <summary>What else it could touch something with: its tail, and its rotor, whose disc is covered by four bars.</summary>
+    private static readonly Bounds Tail = new(new Vector3(-0.4f, 0.4f, -9.6f), new Vector3(0.4f, 2.5f, -4.5f)), RotorBar = new(new Vector3(-2.9f, 1.9f, -7f), new Vector3(2.9f, 2.4f, 7f));
+
     /// <summary>Metres around its hull that are kept free for it, and how far above and below its place.</summary>
     private const float Berth = 0.5f, BerthHeight = 2f;
 
@@ -48,9 +51,24 @@ public sealed class ExtractionHelicopter : Component
     public static ExtractionHelicopter? Create(Vector3 zone, Vector3 heading, bool lands, float seconds)
     {
         if (Airframe.Create(AircraftArt.Transport, null, 200f) is not { } craft) return null;
-        var rest = zone + Vector3.UnitY * (lands ? WheelHeight : HoverHeight);
+        var rest = Rest(zone, lands);
         craft.Transform.SetPose(rest - heading * EntryDistance + Vector3.UnitY * EntryAltitude, Look.Along(heading));
         return craft.Object.Add<ExtractionHelicopter>(made => (made._craft, made._hull, made._rest, made._heading, made._lands, made._approach) = (craft, craft.Object.Get<MeshRenderer>(), rest, heading, lands, Math.Max(0.5f, seconds)));
+    }
+
+    private static Vector3 Rest(Vector3 zone, bool lands) => zone + Vector3.UnitY * (lands ? WheelHeight : HoverHeight);
+
+    /// <summary>Nothing of the map stands where it would sit, or hover.</summary>
+    /// <param name="heading">The way it flies, over the ground.</param>
+    public static bool HasRoom(Vector3 zone, Vector3 heading, bool lands)
+    {
+        var (rest, way) = (Rest(zone, lands), Look.Along(heading));
+        if (Touches(Hull, way) || Touches(Tail, way)) return false;
+        for (var yaw = 0f; yaw < 180f; yaw += 45f)
+            if (Touches(RotorBar, way * Look.Yaw(yaw))) return false;
+        return true;
+
+        bool Touches(Bounds part, Quaternion turn) => Physics.CheckBox(rest + Vector3.Transform(part.Center, turn), part.Extents, turn, Combatant.EnvMask);
     }
 
     /// <summary>It will sit down on this place, or stands there.</summary>

@@ -9,11 +9,12 @@ public static partial class ExtractionZones
     internal static readonly Dictionary<string, Spot> Placed = new()
     {
         //               where                             heading  lands
+        ["Zirodidez"] = new(new Vector3(31.5f, 0, 41), 37, true),
         ["Redline"] = new(new Vector3(14.6f, 0.05f, 20.1f), 119, false),
         ["Dustline"] = new(new Vector3(28, 0.08f, -34), 176, false),
-        ["Rimeyard"] = new(new Vector3(47, 0.08f, -26), 166, false),
+        ["Rimeyard"] = new(new Vector3(45, 0.08f, -26), 166, false),
         ["Nightweir"] = new(new Vector3(-34, 0.08f, 26), -72, false),
-        ["Kilnscar"] = new(new Vector3(8, 20.05f, 60), 180, true),
+        ["Kilnscar"] = new(new Vector3(8, 20.05f, 58), 180, true),
         ["Stillcrane"] = new(new Vector3(-36, 0.05f, 30), 125, true),
         ["Panefall"] = new(new Vector3(18, 0.05f, -64), 250, true),
         ["Emberloft"] = new(new Vector3(28.5f, 8.08f, -29.5f), 315, true),

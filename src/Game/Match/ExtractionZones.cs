@@ -40,7 +40,7 @@ public static partial class ExtractionZones
             }
 
             if (_best is null) Log.Warn("[ExtractionZones] No open-sky NavMesh point away from the holdout: the helicopter hovers over the holdout.");
-            Found = _best is { } best ? best with { headingDeg = Maths.FlatDistance(best.position, _from) < 0.1f ? 0f : Look.YawOf(best.position - _from) } : new Spot(_from, 0f, false);
+            Found = _best ?? new Spot(_from, 0f, false);
             return true;
         }
 
@@ -61,11 +61,14 @@ public static partial class ExtractionZones
         {
             if (Maths.FlatDistance(place, _from) < MinFromHoldout || !OpenSky(place) || LateSpots.NearestGate(place, gates) < MinFromGate) return;
             if (!Ring(place, HoverClear)) return;
-            var lands = Ring(place, LandingClear);
+            var heading = (place - _from).Flat().Direction();
+            // Between two points of a ring there may still be a lamp, or a heap of stones that one sees over.
+            var lands = Ring(place, LandingClear) && ExtractionHelicopter.HasRoom(place, heading, lands: true);
+            if (!lands && !ExtractionHelicopter.HasRoom(place, heading, lands: false)) return;
             var walk = LateSpots.PathLength(_from, place);
             var score = Math.Min(walk, BestPath) - 0.5f * Math.Max(0f, walk - BestPath) + (lands ? 25f : 0f);
             if (walk < 0f || score <= _most) return;
-            (_best, _most) = (new Spot(place, 0f, lands), score);
+            (_best, _most) = (new Spot(place, Look.YawOf(heading), lands), score);
         }
     }
 
