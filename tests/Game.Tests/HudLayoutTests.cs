@@ -186,6 +186,21 @@ public sealed class HudLayoutTests : GameTest
         Loop.StepFor(0.3f, 1f / 30f);
         Assert.Empty(Covered(Loc.T("Hold on, coming down to you!"), Loc.T("WOUNDED - NEXT DOWN TIMER IS HALVED")));
 
+        // What a wave asks of the squad, and who is new in it.
+        new SceneObject("Presentation").Add<PresentationManager>();
+        MatchCuts.Boot();
+        WaveDirector.I!.StartWave(4);
+        MatchCuts.Announce("sapper.mines", player.Transform.Position);
+        HashSet<string> seen = [];
+        for (var i = 0; i < 24; i++)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            Assert.Empty(Covered());
+            seen.UnionWith(Scenes.FindAll<UiText>().Where(IsRead).Select(static text => text.Object.Name));
+        }
+
+        Assert.Superset(new HashSet<string> { "Reward", "Job" }, seen);
+
         List<string> Covered(params string[] shown)
         {
             var (words, unit, covered) = (Scenes.FindAll<UiText>().Where(IsRead).ToList(), PlayerHud.Local!.CanvasRoot.Size.Y / Screen.Height, new List<string>());

@@ -5,6 +5,9 @@ internal sealed class IntelCard
 {
     private const float Left = 40f, Top = 470f, MinWidth = 380f, MaxWidth = 600f, PadLeft = 18f, PadRight = 34f, SlidesFrom = 28f;
 
+    /// <summary>Above it the squad's challenges tell of each step.</summary>
+    private const float StepRoom = 60f;
+
     private readonly IntelCardQueue _queue = new();
     private UiRect? _panel;
     private CanvasGroup _group = null!;
@@ -44,7 +47,9 @@ internal sealed class IntelCard
 
         _group.Alpha = _queue.Alpha;
         var settled = Maths.Clamp01(4f * _queue.Age);
-        _panel!.Position = new Vector2(HudEdges.ColumnLeft + Left - SlidesFrom * (1f - Maths.Rise(0f, 1f, settled)), -Top - HudEdges.Top);
+        var (x, top, size) = (HudEdges.ColumnLeft + Left, hud.Size.Y - Top - HudEdges.Top, _panel!.Size);
+        top -= HudPlacement.Below(new HudBox(x, top - size.Y, x + size.X, top + StepRoom));
+        _panel.Position = new Vector2(x - SlidesFrom * (1f - Maths.Rise(0f, 1f, settled)), top - hud.Size.Y);
         _rule.Rect.SizeDelta = new Vector2(120f * Maths.Rise(0.2f, 1f, settled), 2f);
     }
 

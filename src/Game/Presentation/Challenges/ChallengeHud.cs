@@ -99,7 +99,10 @@ public sealed partial class ChallengeHud
     private void Place()
     {
         var at = new Vector2(WaveHud.PanelX + HudEdges.ColumnLeft + BackX - 10f, SquadStrip.BottomY - Gap - BackTop);
-        if (_panel!.Position != at) _panel.Position = _ticker.Rect.Position = at;
+        var (column, scale) = (_panel!.Parent!, _panel.Parent!.Scale.X);
+        var corner = column.Position + scale * at + new Vector2(0f, column.Parent!.Size.Y);
+        at.Y -= HudPlacement.Below(new HudBox(corner.X, corner.Y - scale * _panel.Size.Y, corner.X + scale * Width, corner.Y)) / scale;
+        if (_panel.Position != at) _panel.Position = _ticker.Rect.Position = at;
     }
 
     /// <summary>What was done stands first, then what is nearest to it. Returns how many rows are in use.</summary>

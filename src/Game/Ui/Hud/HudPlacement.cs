@@ -4,6 +4,7 @@ namespace Quellor;
 public static class HudPlacement
 {
     private const string Key = "zorvik.hud.layout.v1";
+    private const float Gap = 10f;
 
     private static readonly List<HudBox> Buttons = [];
     private static (bool Touch, int Version, HudMode Mode, float K, int Width, int Height, Rect Safe) _arrangedFor;
@@ -53,6 +54,15 @@ public static class HudPlacement
     {
         Refresh();
         return _spots.Length > 0 ? _spots[(int)block] : null;
+    }
+
+    /// <summary>How far something at an edge goes down, so that no button lies on it.</summary>
+    public static float Below(in HudBox usual)
+    {
+        var down = 0f;
+        foreach (var button in KeepOut)
+            if (usual.Moved(0f, -down).Overlaps(button, 0f)) down = usual.y1 - button.y0 + Gap;
+        return down;
     }
 
     /// <summary>Puts a block where it belongs.</summary>
