@@ -110,6 +110,13 @@ public sealed class VoiceChatTests : GameTest
     [InlineData(1f, "HIGH", 0f)]
     public void Loudness_goes_round_in_steps(float volume, string name, float next) => Assert.Equal((name, next), (VoiceRules.LevelName(volume), VoiceRules.NextLevel(volume)));
 
+    [Fact]
+    public void A_voice_whose_numbers_jump_goes_on()
+    {
+        using var voice = new VoiceStream();
+        foreach (ushort number in (ReadOnlySpan<ushort>)[0, 32_768, 0, 65_535, 32_767]) voice.Put(number, [1, 2, 3]);
+    }
+
     private static void Play(float seconds)
     {
         for (var left = seconds; left > 0f; left -= Frame)

@@ -44,7 +44,7 @@ public sealed class VoiceStream : ISoundStream, IDisposable
     public void Put(ushort number, ReadOnlySpan<byte> packet)
     {
         if (packet.Length is 0 or > VoiceSender.LongestPacket) return;
-        if (!_begun || Math.Abs((short)(number - _next)) >= Places)
+        if (!_begun || (short)(number - _next) is <= -Places or >= Places)
         {
             Array.Clear(_kept);
             (_begun, _next, _newest) = (true, number, number);
