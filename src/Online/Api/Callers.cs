@@ -13,9 +13,6 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
     private const string Kept = "player";
     private const int MostCounted = 100_000;
 
-    /// <summary>Connections from one address. Whole towns share some, but nobody who opens ever more of them takes all that the service has.</summary>
-    private const int MostConnections = 1000;
-
     private readonly ConcurrentDictionary<(string What, string Who), (long Window, int Count)> _counted = new();
     private readonly ConcurrentDictionary<IPAddress, int> _connected = new();
 
@@ -31,7 +28,7 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
         var count = _connected.AddOrUpdate(who, 1, static (_, others) => others + 1);
         try
         {
-            if (count <= MostConnections) await next(line);
+            if (count <= settings.ConnectionsFromOne) await next(line);
         }
         finally
         {
