@@ -41,7 +41,8 @@ internal sealed class ServiceProcess : IAsyncDisposable
     {
         var port = FreePorts();
         var service = new ServiceProcess(
-            [Path.Combine(AppContext.BaseDirectory, "QuellorOnline.dll"), $"--Port={port}", "--OnlyLocal=true", "--NewPlayersPerHour=1000000", .. settings], new Uri($"https://127.0.0.1:{port}/v1/"), "check");
+            [Path.Combine(AppContext.BaseDirectory, "QuellorOnline.dll"), $"--Port={port}", "--OnlyLocal=true", "--NewPlayersPerHour=1000000", "--ConnectionsFromOne=1000000", .. settings],
+            new Uri($"https://127.0.0.1:{port}/v1/"), "check");
         await service.Restart();
         return service;
     }

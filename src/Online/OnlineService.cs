@@ -36,6 +36,8 @@ public sealed class OnlineService : IAsyncDisposable
             kestrel.Limits.MaxRequestBodySize = Callers.LongestCall;
             kestrel.Listen(settings.OnlyLocal ? IPAddress.Loopback : IPAddress.Any, settings.Port, listen =>
             {
+                var callers = kestrel.ApplicationServices.GetRequiredService<Callers>();
+                listen.Use(next => line => callers.Connect(line, next));
                 if (!settings.Plain) listen.UseHttps(kept.Certificate);
             });
         });

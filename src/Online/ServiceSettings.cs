@@ -42,6 +42,9 @@ public sealed record ServiceSettings
     /// <summary>New players from one address within an hour.</summary>
     public int NewPlayersPerHour { get; init; } = 10;
 
+    /// <summary>Connections from one address at a time. Whole towns share some, but nobody who opens ever more takes all that the service has.</summary>
+    public int ConnectionsFromOne { get; init; } = 1000;
+
     /// <summary>Tests move it.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 

@@ -56,6 +56,32 @@ public sealed class QuickMatchTests : GameTest
         static Dictionary<string, string> Says(int second) => OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.QuickRoom, "MAL", 5, "", $"NO{second:0000}"), false, "1");
     }
 
+    /// <summary>Somebody has opened a room and gone for dinner, or never means to begin. Whoever has waited there long enough leaves, and searches again.</summary>
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(2, 2)]
+    [InlineData(1, 1)]
+    public void Hosts_who_never_begin_keep_nobody_from_a_partner(int idle, int hosts)
+    {
+        var world = new SimulatedWorld();
+        for (var i = 0; i < idle; i++)
+        {
+            var room = world.Create($"{i}", new NewRoom(2, true, [])).Value;
+            world.Create($"{i}", new NewRoom(4, false, OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.QuickRoom, "AWAY", 5, "", room.Code!), false, "1")));
+        }
+
+        var all = Enumerable.Range(0, 2).Select(i => Seat.Sit(world, new SimulatedLine { Delay = 0.15f }, $"{(char)('a' + i)}", canHost: i < hosts)).ToArray();
+        foreach (var one in all) one.Search.Tap();
+        for (var minute = 0; minute < 8 && (all[0].RoomId.Length == 0 || all[0].RoomId != all[1].RoomId); minute++)
+        {
+            Loop.StepFor(60f, 0.1f);
+            foreach (var one in all) one.TryElsewhere();
+        }
+
+        Assert.True(all[0].RoomId.Length > 0 && all[0].RoomId == all[1].RoomId);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>He finds a room whose place has just been taken, and opens his own. Then that place is free again, and both wait.</summary>
     [Fact]
     public void Whoever_was_turned_away_finds_the_same_host_later()
@@ -122,6 +148,15 @@ public sealed class QuickMatchTests : GameTest
             });
             seat.PutUpCard();
             return seat;
+        }
+
+        /// <summary>Nothing has happened for a minute.</summary>
+        public void TryElsewhere()
+        {
+            if (Search.Phase != QuickMatchPhase.Idle || _room is { } room && !char.IsDigit(room.Host[0])) return;
+            if (_room is { } left) _ = _rooms.Remove(left.Id, _me);
+            _room = null;
+            Search.Tap();
         }
 
         public async Task<Answer<PresenceEntry[]>> Find()

@@ -39,6 +39,26 @@ public sealed class AttackTests(TestService service)
         Assert.StartsWith("HTTP/1.1 401", await answer.ReadLineAsync(TestContext.Current.CancellationToken));
     }
 
+    /// <summary>Each takes up memory, and a machine has only so many.</summary>
+    [Fact]
+    public async Task Nobody_opens_connections_without_end()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var lines = new List<Socket>();
+        for (var i = 0; i < 1200; i++)
+        {
+            var line = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+            line.Bind(new System.Net.IPEndPoint(System.Net.IPAddress.Parse("127.0.0.3"), 0));
+            line.Connect("127.0.0.1", service.Settings.Port);
+            lines.Add(line);
+        }
+
+        await Task.Delay(500, TestContext.Current.CancellationToken);
+        Assert.InRange(lines.Count(static line => !line.Poll(0, SelectMode.SelectRead)), 500, 1000);
+        await service.Join();
+        foreach (var line in lines) line.Dispose();
+    }
+
     /// <summary>The key that signs for everybody is in it.</summary>
     [Fact]
     public void No_other_user_of_its_machine_reads_what_the_service_keeps()

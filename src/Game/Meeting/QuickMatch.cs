@@ -39,13 +39,19 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
 {
     private const float FindPatience = 20f, JoinPatience = 90f;
 
-    /// <summary>Seconds for which nobody goes to a host whose room let him down; four times as long after each further time.</summary>
-    private const double Wary = 15;
+    /// <summary>Seconds for which nobody goes to a host whose room let him down, or in whose lobby he has waited in vain; four times as long after each further time.</summary>
+    private const double Wary = 15, Tired = 60;
+
+    /// <summary>Seconds after which whoever leaves a lobby did so because nothing happened there.</summary>
+    private const double InVain = 30;
 
     private readonly HashSet<string> _tried = [];
 
     /// <summary>By host. A card may name ever other rooms that aren't there.</summary>
-    private readonly Dictionary<string, (double Until, double Next)> _letDown = [];
+    private readonly Dictionary<string, (double Until, double Next, bool LetIn)> _letDown = [];
+
+    /// <summary>To whom the last search has led, and when. Once he begins, menu and search are gone: whoever searches again has left him before.</summary>
+    private (string Host, double At)? _found;
     private bool _busy, _opening;
     private double _startedAt, _endAt, _lookAt, _noRoomUntil;
 
@@ -96,6 +102,8 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
     {
         _search++;
         _tried.Clear();
+        if (_found is var (host, at) && Clock.RealTime - at >= InVain) Avoid(host, Tired, letIn: true);
+        _found = null;
         (Phase, _opening, _startedAt, _lookAt) = (QuickMatchPhase.Searching, false, Clock.RealTime, 0);
         // Not everybody who began together shall open a room together.
         _endAt = _startedAt + Dice.Effects.Range(QuickMatchRules.SearchMin, QuickMatchRules.SearchMax);
@@ -172,7 +180,12 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
         }
     }
 
-    private PresenceEntry[] Trusted(PresenceEntry[] cards) => [.. cards.Where(card => _letDown.GetValueOrDefault(card.PlayerId).Until <= Clock.RealTime)];
+    /// <summary>Whoever can't host would rather wait in the same lobby again than nowhere.</summary>
+    private PresenceEntry[] Trusted(PresenceEntry[] cards)
+    {
+        var avoided = cards.ToLookup(card => _letDown.GetValueOrDefault(card.PlayerId).Until > Clock.RealTime);
+        return [.. avoided[false], .. avoided[true].Where(card => !seat.CanHost && _letDown[card.PlayerId].LetIn)];
+    }
 
     private async Task<bool> Join(PresenceEntry room)
     {
@@ -180,15 +193,16 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
         _tried.Add(room.RoomCode);
         (Phase, Target) = (QuickMatchPhase.Joining, room);
         var joined = await Wait.For(owner, seat.Join(room), JoinPatience);
-        if (joined) _letDown.Remove(room.PlayerId);
-        else
-        {
-            var wary = Math.Max(Wary, _letDown.GetValueOrDefault(room.PlayerId).Next);
-            _letDown[room.PlayerId] = (Clock.RealTime + wary, 4 * wary);
-        }
-
+        if (joined) _found = (room.PlayerId, Clock.RealTime);
+        else Avoid(room.PlayerId, Wary, letIn: false);
         Phase = joined || search != _search ? QuickMatchPhase.Idle : QuickMatchPhase.Searching;
         _endAt = Math.Max(_endAt, Clock.RealTime + QuickMatchRules.GoOnFor);
         return joined;
+    }
+
+    private void Avoid(string host, double atLeast, bool letIn)
+    {
+        var seconds = Math.Max(atLeast, _letDown.GetValueOrDefault(host).Next);
+        _letDown[host] = (Clock.RealTime + seconds, 4 * seconds, letIn);
     }
 }

@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.Net;
+using Microsoft.AspNetCore.Connections;
 
 namespace Quellor.Service;
 
@@ -12,6 +14,27 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
     private const int MostCounted = 100_000;
 
     private readonly ConcurrentDictionary<(string What, string Who), (long Window, int Count)> _counted = new();
+    private readonly ConcurrentDictionary<IPAddress, int> _connected = new();
+
+    /// <summary>Before anything is read of a connection. Through a proxy, all come from one address, and the proxy has to mind them.</summary>
+    public async Task Connect(ConnectionContext line, ConnectionDelegate next)
+    {
+        if (settings.Plain || line.RemoteEndPoint is not IPEndPoint { Address: var who })
+        {
+            await next(line);
+            return;
+        }
+
+        var count = _connected.AddOrUpdate(who, 1, static (_, others) => others + 1);
+        try
+        {
+            if (count <= settings.ConnectionsFromOne) await next(line);
+        }
+        finally
+        {
+            if (_connected.AddOrUpdate(who, 0, static (_, all) => all - 1) == 0) _connected.TryRemove(KeyValuePair.Create(who, 0));
+        }
+    }
 
     /// <summary>Where a player is needed, whoever has none, or calls too often, gets no further. What he sends isn't even read.</summary>
     public async Task LetIn(HttpContext call, RequestDelegate next)

@@ -2,19 +2,20 @@ namespace Quellor.Service;
 
 internal static class SaveCalls
 {
-    private const int LongestKey = 60;
+    /// <summary>Whatever is asked for stays in memory for a while, so its name must be short.</summary>
+    private const string Key = "{key:maxlength(60)}";
 
     public static void Map(RouteGroupBuilder calls)
     {
         var saves = calls.Signed("saves");
-        saves.MapGet("{key}", async (HttpContext call, string key, IGrainFactory grains) => Said.Answer<CloudSave>(await At(grains, call, key).Read()));
-        saves.MapPut("{key}", async (HttpContext call, string key, CloudSave save, IGrainFactory grains) =>
+        saves.MapGet(Key, async (HttpContext call, string key, IGrainFactory grains) => Said.Answer<CloudSave>(await At(grains, call, key).Read()));
+        saves.MapPut(Key, async (HttpContext call, string key, CloudSave save, IGrainFactory grains) =>
         {
-            if (save.Text is not { Length: <= CloudSave.Longest } || key.Length > LongestKey) return Said.Refused(OnlineError.BadRequest);
+            if (save.Text is not { Length: <= CloudSave.Longest }) return Said.Refused(OnlineError.BadRequest);
             var player = grains.GetGrain<IPlayer>(Callers.Player(call));
             return await player.Keep(key) ? Said.Answer(await At(grains, call, key).Write(save)) : Said.Refused(OnlineError.Forbidden);
         }).WithMetadata(new Microsoft.AspNetCore.Mvc.RequestSizeLimitAttribute(6 * CloudSave.Longest));
-        saves.MapDelete("{key}", async (HttpContext call, string key, IGrainFactory grains) =>
+        saves.MapDelete(Key, async (HttpContext call, string key, IGrainFactory grains) =>
         {
             await At(grains, call, key).Delete();
             return Results.NoContent();
