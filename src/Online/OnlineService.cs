@@ -1,6 +1,7 @@
 using System.Net;
 using Microsoft.AspNetCore.Http.Json;
 using Microsoft.AspNetCore.HttpOverrides;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Orleans.Configuration;
 using Orleans.Serialization;
 using Orleans.Storage;
@@ -36,6 +37,8 @@ public sealed class OnlineService : IAsyncDisposable
             kestrel.Limits.MaxRequestBodySize = Callers.LongestCall;
             kestrel.Listen(settings.OnlyLocal ? IPAddress.Loopback : IPAddress.Any, settings.Port, listen =>
             {
+                // One connection of the next kind carries a hundred calls at once, whose headers are far larger than what is sent of them. No game speaks it.
+                listen.Protocols = HttpProtocols.Http1;
                 var callers = kestrel.ApplicationServices.GetRequiredService<Callers>();
                 listen.Use(next => line => callers.Connect(line, next));
                 if (!settings.Plain) listen.UseHttps(kept.Certificate);

@@ -59,6 +59,45 @@ public sealed class AttackTests(TestService service)
         foreach (var line in lines) line.Dispose();
     }
 
+    /// <summary>What has arrived of a save takes up memory until the rest comes.</summary>
+    [Fact]
+    public async Task Nobody_begins_calls_without_end()
+    {
+        var player = await service.Join();
+        var begun = Encoding.ASCII.GetBytes(
+            $"PUT /v1/saves/progress HTTP/1.1\r\nHost: localhost\r\nAuthorization: {player.Http.DefaultRequestHeaders.Authorization}\r\nContent-Type: application/json\r\nContent-Length: 1000\r\n\r\n{{");
+        var lines = new List<SslStream>();
+        for (var i = 0; i < 30; i++)
+        {
+            if (i % 10 == 0) service.Clock.Move(TimeSpan.FromSeconds(1));
+            var client = new TcpClient("localhost", service.Settings.Port);
+            lines.Add(new SslStream(client.GetStream(), leaveInnerStreamOpen: false, static (_, _, _, _) => true));
+            await lines[i].AuthenticateAsClientAsync("localhost");
+            await lines[i].WriteAsync(begun, TestContext.Current.CancellationToken);
+        }
+
+        Assert.Equal(OnlineError.RateLimited, await Call());
+        foreach (var line in lines) await line.DisposeAsync();
+        for (var tries = 0; tries < 50 && await Call() != OnlineError.None; tries++) await Task.Delay(100, TestContext.Current.CancellationToken);
+        Assert.Equal(OnlineError.None, await Call());
+
+        async Task<OnlineError> Call()
+        {
+            service.Clock.Move(TimeSpan.FromSeconds(1));
+            return (await player.Call<Account>(HttpMethod.Get, "me")).Error;
+        }
+    }
+
+    /// <summary>A hundred at once, each with headers that unpack to thousands of times their size, would fill the service's memory.</summary>
+    [Fact]
+    public async Task A_connection_carries_one_call_at_a_time()
+    {
+        using var client = service.Client();
+        using var request = new HttpRequestMessage(HttpMethod.Get, "check") { Version = System.Net.HttpVersion.Version20 };
+        using var answer = await client.SendAsync(request, TestContext.Current.CancellationToken);
+        Assert.Equal(System.Net.HttpVersion.Version11, answer.Version);
+    }
+
     /// <summary>The key that signs for everybody is in it.</summary>
     [Fact]
     public void No_other_user_of_its_machine_reads_what_the_service_keeps()
@@ -282,6 +321,18 @@ public sealed class AttackTests(TestService service)
         while (socket.Available > 0) socket.Receive(ref _from);
         socket.Send([1, .. new byte[63]]);
         Assert.Equal(64, (await socket.ReceiveAsync(TestContext.Current.CancellationToken)).Buffer.Length);
+    }
+
+    /// <summary>Whoever asks one relay in another's name would have both talk to each other without end.</summary>
+    [Fact]
+    public async Task The_relay_answers_no_answer()
+    {
+        using var socket = new UdpClient();
+        socket.Connect("127.0.0.1", service.Settings.RelayPortInUse);
+        socket.Send(RelayProbe.Ping(1));
+        socket.Send((await socket.ReceiveAsync(TestContext.Current.CancellationToken)).Buffer);
+        socket.Send(RelayProbe.Ping(2));
+        Assert.Equal(2, RelayProbe.PingNumber((await socket.ReceiveAsync(TestContext.Current.CancellationToken)).Buffer));
     }
 
     private System.Net.IPEndPoint? _from = new(0, 0);

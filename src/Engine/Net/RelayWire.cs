@@ -5,7 +5,7 @@ namespace Quellor.Engine;
 /// </summary>
 internal static class RelayWire
 {
-    /// <summary>Padded to <see cref="ControlLength"/>, sent back as it is.</summary>
+    /// <summary>Its number (1), then whether this is the answer (1). Padded to <see cref="ControlLength"/>, sent back with that mark only.</summary>
     public const byte Ping = 1;
 
     /// <summary>A ticket, padded to <see cref="ControlLength"/>.</summary>

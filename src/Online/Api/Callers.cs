@@ -13,8 +13,12 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
     private const string Kept = "player";
     private const int MostCounted = 100_000;
 
+    /// <summary>Calls of one player in a second, and at the same time: a save that never ends, or that nobody reads, keeps its memory for an hour.</summary>
+    private const int MostCalls = 20;
+
     private readonly ConcurrentDictionary<(string What, string Who), (long Window, int Count)> _counted = new();
-    private readonly ConcurrentDictionary<IPAddress, int> _connected = new();
+    private readonly Tally<IPAddress> _connected = new();
+    private readonly Tally<string> _calling = new();
 
     /// <summary>Before anything is read of a connection. Through a proxy, all come from one address, and the proxy has to mind them.</summary>
     public async Task Connect(ConnectionContext line, ConnectionDelegate next)
@@ -25,29 +29,22 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
             return;
         }
 
-        var count = _connected.AddOrUpdate(who, 1, static (_, others) => others + 1);
-        try
-        {
-            if (count <= settings.ConnectionsFromOne) await next(line);
-        }
-        finally
-        {
-            if (_connected.AddOrUpdate(who, 0, static (_, all) => all - 1) == 0) _connected.TryRemove(KeyValuePair.Create(who, 0));
-        }
+        await _connected.Run(who, settings.ConnectionsFromOne, () => next(line));
     }
 
     /// <summary>Where a player is needed, whoever has none, or calls too often, gets no further. What he sends isn't even read.</summary>
     public async Task LetIn(HttpContext call, RequestDelegate next)
     {
-        if (call.GetEndpoint()?.Metadata.GetMetadata<NeedsPlayer>() is not null && await Refusal(call) is { } error) await Said.Refused(error).ExecuteAsync(call);
-        else await next(call);
+        if (call.GetEndpoint()?.Metadata.GetMetadata<NeedsPlayer>() is null) await next(call);
+        else if (await Refusal(call) is { } error) await Said.Refused(error).ExecuteAsync(call);
+        else if (!await _calling.Run(Player(call), MostCalls, () => next(call))) await Said.Refused(OnlineError.RateLimited).ExecuteAsync(call);
     }
 
     private async Task<OnlineError?> Refusal(HttpContext call)
     {
         var header = call.Request.Headers.Authorization.ToString();
         if (!header.StartsWith("Bearer ", StringComparison.Ordinal) || tickets.Player(header[7..]) is not { } player) return OnlineError.SignedOut;
-        if (!May("call", player, 20, TimeSpan.FromSeconds(1))) return OnlineError.RateLimited;
+        if (!May("call", player, MostCalls, TimeSpan.FromSeconds(1))) return OnlineError.RateLimited;
         // His token outlives him by up to an hour, and what he still says would bring him back.
         if (!(await grains.GetGrain<IPlayer>(player).Read()).Ok) return OnlineError.SignedOut;
         call.Items[Kept] = player;

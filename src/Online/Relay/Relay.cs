@@ -81,7 +81,9 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
                 Forward(packet, from);
                 return;
 
-            case RelayWire.Ping when packet.Length == RelayWire.ControlLength:
+            // An answer needs none: with a forged sender, two relays would go on for ever.
+            case RelayWire.Ping when packet.Length == RelayWire.ControlLength && packet[2] == 0:
+                packet[2] = 1;
                 _socket.SendTo(packet, SocketFlags.None, from);
                 return;
 
