@@ -87,8 +87,10 @@ public sealed partial class Emberloft
         _kit.Wall("Brick laundry", (-30.3f, -30f), (-12.5f, 18f), 6f, brick, (-8.6f, -5.4f, 0f, 3f));
         _kit.Wall("Stone tenement SW", (-24.3f, -24f), (-40f, -12.5f), (D, 5f), rose);
         _kit.Wall("Brick tenement S", (-24f, 16.5f), (-40.3f, -40f), (D, 6f), brick, (-21.6f, -18.4f, D, D + 3f), (4.4f, 7.6f, D, D + 3f));
-        // From the pad one could jump over it, onto sheds from which no way leads back.
+        // From the pad one could jump over it or around its end, and onto the tenement in the east. No way leads back from the sheds behind them.
         _kit.Bar(new Vector3(-24.3f, 6f, -40.3f), new Vector3(16.5f, 20f, -40f));
+        _kit.Bar(new Vector3(16.2f, 0f, -56f), new Vector3(16.5f, 20f, -40.3f));
+        _kit.Bar(new Vector3(46f, 10f, -12.8f), new Vector3(46.3f, 20f, 40f));
         _kit.Wall("Stone tenement C", (-46f, -30.2f), (17.6f, 17.9f), (C, 6f), ochre);
         Windows('N', 40f, (-46f, 46f), (5f, 9.6f), (29f, 35f));
         Windows('N', 40f, (-46f, -16f), (-2.6f, 3f), default);

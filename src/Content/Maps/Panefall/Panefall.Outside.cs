@@ -26,6 +26,10 @@ public sealed partial class Panefall
         _kit.Wall("Brick front W", (-46.8f, -46.5f), YardZ, 9f, _kit.Palette.Brick, (-63.6f, -60.4f, 0f, 3f));
         _kit.Wall("Brick front E", (46.5f, 46.8f), YardZ, 9f, _kit.Palette.Brick, (-69.6f, -66.4f, 0f, 3f));
         _kit.Wall("Brick front S", YardX, (-79.8f, -79.5f), 9f, _kit.Palette.Brick);
+        // One leaps that far from the parapet of the plant roof, and there would be no way back from the city.
+        _kit.Bar(new Vector3(-46.8f, 9f, -79.8f), new Vector3(-46.5f, Plant + 4f, -49.5f));
+        _kit.Bar(new Vector3(46.5f, 9f, -79.8f), new Vector3(46.8f, Plant + 4f, -49.5f));
+        _kit.Bar(new Vector3(-46.5f, 9f, -79.8f), new Vector3(46.5f, Plant + 4f, -79.5f));
         _kit.Stairs("Metal fire stair", (-44.8f, -42.6f), (-66.5f, -49.5f), Plant, towards: 0f, rails: "EW");
         _kit.Costly(new Vector3(-44.8f, 0.4f, -66.5f), new Vector3(-42.6f, Plant + 0.6f, -49.2f));
         Tram();
