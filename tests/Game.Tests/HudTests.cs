@@ -62,7 +62,8 @@ public sealed class HudTests : GameTest
         Loop.StepFor(0.1f);
         var late = UiKit.Rect("KillFeed", PlayerHud.Local!.Root, default, default, default, new Vector2(10f));
         Loop.StepFor(0.7f);
-        Assert.Equal((false, false, true), (IsSeen(Element("Toast")), IsSeen(late), IsSeen(Element("Money"))));
+        Assert.All(["Toast", "ToastIcon", "ToastBand"], name => Assert.False(IsSeen(Element(name)), name));
+        Assert.Equal((false, true), (IsSeen(late), IsSeen(Element("Money"))));
         PlayerHud.Silenced.Release(this);
         Loop.StepFor(0.1f);
         Assert.Equal((true, true), (IsSeen(Element("Toast")), IsSeen(late)));

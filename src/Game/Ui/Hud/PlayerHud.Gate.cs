@@ -8,8 +8,8 @@ public sealed partial class PlayerHud
 
     private static readonly HashSet<string> MenuHiddenLayers =
     [
-        "Banner", "Toast", "WaveTitleCard", "KillFeed", "Challenge", "ChallengeBanner", "ChallengeTicker", "SideNotice", "Promotion", "LastStand",
-        "BossBar", "BossPlates", "WaveReport", "RadioSubtitle", "StationMarkers", "WorldMarkers", "GunPickupPrompt", "GunPickupIcon",
+        "Banner", "Toast", "ToastIcon", "ToastBand", "WaveTitleCard", "KillFeed", "Challenge", "ChallengeBanner", "ChallengeTicker", "SideNotice",
+        "Promotion", "LastStand", "BossBar", "BossPlates", "WaveReport", "RadioSubtitle", "StationMarkers", "WorldMarkers", "GunPickupLight", "GunPickupIcon",
         "ReloadHint", "ReloadKey", "LowHpHint", "Prompt", "PromptLead", "PromptKey", "PromptBack", "PromptBg", "KillPopups", "KillFlash", "Crosshair",
     ];
 
