@@ -181,10 +181,12 @@ public sealed class HudLayoutTests : GameTest
     }
 
     [Theory]
-    [InlineData(HudMode.Full)]
-    [InlineData(HudMode.Clean)]
-    public void The_weapon_under_the_barrel_is_told_below_the_gear(HudMode mode)
+    [InlineData(HudMode.Full, null)]
+    [InlineData(HudMode.Clean, null)]
+    [InlineData(HudMode.Clean, "")]
+    public void The_weapon_under_the_barrel_is_told_below_the_gear_and_beside_the_wave(HudMode mode, string? phone)
     {
+        if (phone is not null) Device.Profile = DeviceProfile.Simulated[phone];
         HudPrefs.SetMode(mode);
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f, 1f / 30f);
@@ -194,12 +196,18 @@ public sealed class HudLayoutTests : GameTest
         gear.AddClaymores(2);
         gear.TryGiveSupport(SupportKind.AirStrike);
         Loop.StepFor(1f, 1f / 30f);
-        var label = BoxOf(Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Transform.Parent!.Object.Name == "Launcher"));
-        List<UiImage> icons = [];
-        Scenes.FindObject("Tray")!.GetInChildren(icons);
-        icons.RemoveAll(static icon => !icon.Enabled);
-        Assert.True(icons.Count > 6);
-        Assert.DoesNotContain(icons, icon => icon.Rect.CanvasBounds() is var box && new HudBox(box.X, box.Y, box.Right, box.Top).Overlaps(label, 0f));
+        var label = Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Transform.Parent is { Object.Name: "Launcher", Parent.Object.Name: "Ammo" });
+        var (icons, rounds) = (Icons(Scenes.FindObject("Tray")!), Icons(label.Transform.Parent!.Object));
+        Assert.Equal((true, true), (icons.Count > 6, rounds.Count > 2));
+        Assert.DoesNotContain(icons, icon => icon.Overlaps(BoxOf(label), 0f));
+        Assert.DoesNotContain(Scenes.FindAll<UiText>().Where(text => IsRead(text) && !text.Transform.IsBelow(label.Transform.Parent!)), text => rounds.Exists(round => round.Overlaps(BoxOf(text), 0f)));
+
+        static List<HudBox> Icons(SceneObject corner)
+        {
+            List<UiImage> icons = [];
+            corner.GetInChildren(icons);
+            return [.. icons.Where(static icon => icon.Enabled).Select(static icon => icon.Rect.CanvasBounds()).Select(static box => new HudBox(box.X, box.Y, box.Right, box.Top))];
+        }
     }
 
     /// <summary>Buttons along the right edge send news to the top, where a boss's health hangs.</summary>
@@ -221,6 +229,31 @@ public sealed class HudLayoutTests : GameTest
             Loop.StepFor(0.5f, 1f / 30f);
             Assert.Empty(Overlapping(Scenes.FindAll<UiText>().Where(IsRead).ToList()));
         }
+    }
+
+    /// <summary>News come, and then the menu over the running match.</summary>
+    [Theory]
+    [InlineData(0, 1920, 1080)]
+    [InlineData(3, 1920, 1080)]
+    [InlineData(3, 3440, 1440)]
+    public void With_a_partner_nothing_covers_his_card_or_the_menu(int size, int width, int height)
+    {
+        Screen.Resize(width, height);
+        HudPrefs.SetMode(HudMode.Full);
+        Options.HudSize.Set(size);
+        using var partner = Coop.Match("Zirodidez");
+        SideNotice.Show("ACHIEVEMENT UNLOCKED", "LAST FLIGHT");
+        Partner.Play(1.5f);
+        var words = Scenes.FindAll<UiText>().Where(IsRead).ToList();
+        Assert.Equal((true, true), (words.Exists(static text => text.Text == "LAST FLIGHT"), words.Exists(static text => text.Text.StartsWith("IN THE FIGHT", StringComparison.Ordinal))));
+        Assert.Empty(Overlapping(words));
+        GameSession.I!.SetPaused(true);
+        Partner.Play(0.5f);
+        List<UiText> menu = [];
+        MenuScreen.Find<PauseMenu>()!.Object.GetInChildren(menu);
+        words = [.. menu.Where(static text => text.Enabled && text.Text.Trim().Length > 0), .. Scenes.FindAll<UiText>().Where(IsRead)];
+        Assert.True(words.Count > menu.Count / 2);
+        Assert.Empty(Overlapping(words));
     }
 
     /// <summary>Between two waves with a full squad, and while somebody speaks and a toast stands below the crosshair.</summary>
@@ -311,7 +344,7 @@ public sealed class HudLayoutTests : GameTest
         var seen = false;
         for (var above = text.Object.Transform; above is not null; above = above.Parent)
         {
-            if (above.Object.Name is "Radar" or "Mates" or "WorldMarkers" or "BossPlates" || above.Object.Get<CanvasGroup>() is { Alpha: < 0.1f }) return false;
+            if (above.Object.Get<Canvas>() is { Enabled: false } || above.Object.Name is "Radar" or "Mates" or "WorldMarkers" or "BossPlates" || above.Object.Get<CanvasGroup>() is { Alpha: < 0.1f }) return false;
             seen |= above.Object == PlayerHud.Local!.Root.Object;
         }
 

@@ -162,6 +162,31 @@ public sealed class ScreenTests : GameTest
         Assert.InRange(tag.CanvasBounds().Right, 0f, xp.Rect.CanvasBounds().Right - xp.PreferredWidth);
     }
 
+    /// <summary>With a boost, and the longest name.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("small")]
+    public void On_a_phone_the_numbers_of_two_are_read_in_every_language(string phone)
+    {
+        Device.Profile = DeviceProfile.Simulated[phone];
+        SortedSet<string> faults = [];
+        foreach (var language in Loc.Codes)
+        {
+            Loc.Choice = language;
+            var report = GameOverPanel.Create(new SceneObject("Session").Transform);
+            var partner = new PartnerSummary("WOLFGANG-MAXIM", 187, 44, 2_104, 690, 139_800, 12_940, 16);
+            report.Show(new RunSummary { wave = 22, moneyEarned = 148_250, seconds = 12_907f, xpGained = 21_901, xpBonus = 900, xpBoost = XpBoost.ReportTag(4), xpEnd = 900, partner = partner }, host: true, skipBeat: true);
+            Loop.StepFor(8f, 0.1f);
+            List<UiText> texts = [];
+            Scenes.FindObject("Stats")!.GetInChildren(texts);
+            Assert.True(texts.Count > 20);
+            faults.UnionWith(texts.Where(static text => text.Measure(text.Text, text.DrawnFontSize, float.PositiveInfinity).Width > text.Rect.Width + 2f).Select(text => $"{language}: {text.Text}"));
+            report.Object.DestroyNow();
+        }
+
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
     [Fact]
     public void A_name_is_typed_with_keys_or_chosen_with_a_pad()
     {

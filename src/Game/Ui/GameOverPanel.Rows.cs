@@ -53,11 +53,15 @@ public sealed partial class GameOverPanel
             var row = UiKit.Rect($"Row{i}", Numbers, top, top, new Vector2(Pad, -NumbersTop - i * RowH), new Vector2(NumbersW - 2f * Pad, RowH));
             if (i % 2 == 0) UiKit.Image("Band", row, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.White.WithAlpha(0.035f)).Rect.Stretch();
             var label = UiKit.Text("Label", row, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(16f, 0f), new Vector2(LabelW, RowH), 24, TextAlign.Left, UiKit.Ink.WithAlpha(0.72f), bold: true);
-            MenuSkin.OneLine(label);
+            MenuSkin.OneLine(label, 0.45f);
             _rows[i] = new Row(row, label, Number("Value", UiKit.Ink), Number("Partner", PartnerTint));
 
-            LocText Number(string name, Color color) =>
-                UiKit.Text(name, row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-16f, 0f), new Vector2(Wide ? 136f : 190f, RowH), Wide ? 25 : 28, TextAlign.Right, color, bold: true);
+            LocText Number(string name, Color color)
+            {
+                var number = UiKit.Text(name, row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-16f, 0f), new Vector2(Wide ? 130f : 180f, RowH), Wide ? 25 : 28, TextAlign.Right, color, bold: true);
+                MenuSkin.OneLine(number);
+                return number;
+            }
         }
     }
 

@@ -8,7 +8,7 @@ namespace Quellor;
 public sealed class LauncherHud : Component
 {
     private const int Pips = 3;
-    private const float LoadLength = 150f, Resting = 0.7f, FadeSpeed = 6f;
+    private const float Room = 185f, LoadLength = 150f, Resting = 0.7f, FadeSpeed = 6f;
 
     /// <summary>Units of the ladder: half a long step, room around it, and its lines.</summary>
     private const float StepHalf = 56f, Margin = 26f, Line = 3f;
@@ -68,7 +68,10 @@ public sealed class LauncherHud : Component
 
         // The corner of the clean display is smaller, but what stands beside it is not.
         var full = HudPrefs.Mode == HudMode.Full;
-        (_chip.Position, _chip.Scale) = full ? (new Vector2(-372f, 6f), Vector2.One) : (new Vector2(-440f, 4f), new Vector2(0.95f / HudCoreLayout.CleanAmmoScale));
+        var (at, scale) = full ? (new Vector2(-372f, 6f), 1f) : (new Vector2(-440f, 4f), 0.95f / HudCoreLayout.CleanAmmoScale);
+        // Between buttons on the glass, the ammunition hangs at the left, and beyond it the wave.
+        if (_chip.Parent!.CanvasBounds().Right < _chip.Canvas!.Size.X * 0.5f) at.X = Room * scale;
+        (_chip.Position, _chip.Scale) = (at, new Vector2(scale));
         _chipGroup.Alpha = Maths.MoveTowards(_chipGroup.Alpha, active ? 1f : Resting, FadeSpeed * Clock.Delta);
         Count(gun!, shotgun);
         var empty = gun is { LauncherLoaded: 0, LauncherReserve: 0 };

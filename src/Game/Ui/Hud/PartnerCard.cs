@@ -15,11 +15,18 @@ public sealed class PartnerCard : Component
 
     private const float BelowBanner = 340f;
 
+    private const float Gap = 8f;
+
+    private static float _at = float.MaxValue;
+
     private PlayerHud? _hud;
     private PartnerCardView? _view;
     private (PlayerCombat Partner, string Name, int Rank) _shown;
     private (ChipState State, int Metres) _said;
     private float _pulse, _lower;
+
+    /// <summary>Where something of this height at the right edge stands clear of it; both from the upper edge.</summary>
+    public static float Below(float top, float height) => top < _at + PartnerCardView.Height && top + height > _at ? _at + PartnerCardView.Height + Gap : top;
 
     protected override void OnStarted() => _hud = Object.Get<PlayerHud>();
 
@@ -28,6 +35,7 @@ public sealed class PartnerCard : Component
         if (_hud.Live()?.Root.Live() is not { } root) return;
         var partner = HudPrefs.Mode == HudMode.Full && !SignalJamField.IsUp && GameSession.I.Live() is not { IsGameOver: true } ? SquadStatus.HumanPartner(PlayerCombat.Local) : null;
         _view?.Show(partner.Exists());
+        _at = float.MaxValue;
         if (!partner.Exists()) return;
         if (_view?.Exists != true || _view.Accent != GameSettings.CoopPartnerColor)
         {
@@ -37,11 +45,15 @@ public sealed class PartnerCard : Component
 
         _lower = Maths.MoveTowards(_lower, Math.Max(0f, KillFeed.Reach - RoomAbove), 400f * Clock.UnscaledDelta);
         var top = root.Size.X < Narrow ? Math.Max(BelowBanner, Top + _lower) : Top + _lower;
-        _view.Place(new Vector2(-Right - HudEdges.Right, -top - HudEdges.Top));
+        _at = top + HudEdges.Top;
+        _view.Place(new Vector2(-Right - HudEdges.Right, -_at));
         Fill(_view, partner);
     }
 
     protected override void OnDestroyed() => _view?.Destroy();
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _at = float.MaxValue;
 
     private void Fill(PartnerCardView view, PlayerCombat partner)
     {

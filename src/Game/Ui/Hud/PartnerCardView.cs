@@ -3,7 +3,9 @@ namespace Quellor;
 /// <summary>What the card of a teammate looks like: his name and rank, a line that tells how he is, and a bar cut into tenths.</summary>
 public sealed class PartnerCardView
 {
-    private const float Width = 340f, Height = 88f, BarWidth = 300f, BarHeight = 7f;
+    public const float Height = 88f;
+
+    private const float Width = 340f, BarWidth = 300f, BarHeight = 7f;
 
     private static readonly Color Ground = new(0.01f, 0.012f, 0.014f, 0.74f);
     private static readonly Vector2 Corner = Vector2.One, LowerCorner = Vector2.UnitX, RightEdge = new(1f, 0.5f), LeftEdge = new(0f, 0.5f), Middle = new(0.5f);

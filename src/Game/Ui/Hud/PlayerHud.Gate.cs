@@ -58,6 +58,8 @@ public sealed partial class PlayerHud
         Hide(Root);
         Hide(CanvasRoot);
         if (cover == Cover.Shop) Hide(Column);
+        // What the menu itself tells, and what nobody uses in it, would lie on its words where the display is large.
+        else foreach (var corner in (ReadOnlySpan<UiRect>)[_moneyText.Rect, _moneyChip.Rect, _tray]) HideLayer(corner.Object);
     }
 
     private void Hide(UiRect parent)
@@ -67,11 +69,16 @@ public sealed partial class PlayerHud
             var name = child.Object.Name;
             // The settings say at the lower right which keys they take.
             if (_cover == Cover.Shop ? !MenuHiddenLayers.Contains(name) : MenuKeptLayers.Contains(name) && !(_cover == Cover.LiveSettings && name == "Ammo")) continue;
-            var layer = child.Object.GetOrAdd<Canvas>();
-            if (!layer.Enabled) continue;
-            layer.Enabled = false;
-            _hidden.Add(layer);
+            HideLayer(child.Object);
         }
+    }
+
+    private void HideLayer(SceneObject shown)
+    {
+        var layer = shown.GetOrAdd<Canvas>();
+        if (!layer.Enabled) return;
+        layer.Enabled = false;
+        _hidden.Add(layer);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

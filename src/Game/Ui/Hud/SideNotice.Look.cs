@@ -3,7 +3,7 @@ namespace Quellor;
 // What a notice looks like, and where it stands: along the right edge, or small and centred at the top.
 public sealed partial class SideNotice
 {
-    private const float Width = 640f, TextWidth = 620f, TitleHeight = 44f, RowHeight = 42f, SlidesFrom = 40f;
+    private const float Width = 640f, TextWidth = 620f, TitleHeight = 44f, RowHeight = 42f, SlidesFrom = 40f, UsualFoot = 90f;
     private const int SubFont = 21;
     private const float LeastScale = 0.62f, MostScale = 1.1f;
 
@@ -120,6 +120,13 @@ public sealed partial class SideNotice
         _panel!.Scale = new Vector2(mode == HudMode.Full ? 1f : TopEdgeScaleNow);
         // In a break, the button for the next wave hangs in the middle.
         var top = Math.Max(12f + HudEdges.Top, PlayerHud.Local.Live()?.TopTaken ?? 0f);
-        _panel.Position = mode == HudMode.Full ? new Vector2(slide - HudEdges.Right, 90f) : new Vector2(0f, _panel.Scale.X * slide - top);
+        _panel.Position = mode == HudMode.Full ? new Vector2(slide - HudEdges.Right, FootBesideCard()) : new Vector2(0f, _panel.Scale.X * slide - top);
+    }
+
+    /// <summary>Above the middle of the right edge, unless the partner's card is there.</summary>
+    private float FootBesideCard()
+    {
+        var (middle, height) = (0.5f * _panel!.Parent!.Size.Y, _panel.Size.Y);
+        return middle - PartnerCard.Below(middle - UsualFoot - height, _band.Rect.Size.Y) - height;
     }
 }
