@@ -184,6 +184,7 @@ public sealed class HudLayoutTests : GameTest
     [InlineData(HudMode.Full, null)]
     [InlineData(HudMode.Clean, null)]
     [InlineData(HudMode.Clean, "")]
+    [InlineData(HudMode.Clean, "tablet")]
     public void The_weapon_under_the_barrel_is_told_below_the_gear_and_beside_the_wave(HudMode mode, string? phone)
     {
         if (phone is not null) Device.Profile = DeviceProfile.Simulated[phone];
@@ -199,6 +200,7 @@ public sealed class HudLayoutTests : GameTest
         var label = Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Transform.Parent is { Object.Name: "Launcher", Parent.Object.Name: "Ammo" });
         var (icons, rounds) = (Icons(Scenes.FindObject("Tray")!), Icons(label.Transform.Parent!.Object));
         Assert.Equal((true, true), (icons.Count > 6, rounds.Count > 2));
+        icons.AddRange(HudPlacement.KeepOut.Select(static button => new HudBox(button.x0 * HudScale.K, button.y0 * HudScale.K, button.x1 * HudScale.K, button.y1 * HudScale.K)));
         Assert.DoesNotContain(icons, icon => icon.Overlaps(BoxOf(label), 0f));
         Assert.DoesNotContain(Scenes.FindAll<UiText>().Where(text => IsRead(text) && !text.Transform.IsBelow(label.Transform.Parent!)), text => rounds.Exists(round => round.Overlaps(BoxOf(text), 0f)));
 

@@ -8,7 +8,7 @@ namespace Quellor;
 public sealed class LauncherHud : Component
 {
     private const int Pips = 3;
-    private const float Room = 185f, LoadLength = 150f, Resting = 0.7f, FadeSpeed = 6f;
+    private const float Room = 185f, Top = 85f, LoadLength = 150f, Resting = 0.7f, FadeSpeed = 6f;
 
     /// <summary>Units of the ladder: half a long step, room around it, and its lines.</summary>
     private const float StepHalf = 56f, Margin = 26f, Line = 3f;
@@ -70,7 +70,7 @@ public sealed class LauncherHud : Component
         var full = HudPrefs.Mode == HudMode.Full;
         var (at, scale) = full ? (new Vector2(-372f, 6f), 1f) : (new Vector2(-440f, 4f), 0.95f / HudCoreLayout.CleanAmmoScale);
         // Between buttons on the glass, the ammunition hangs at the left, and beyond it the wave.
-        if (_chip.Parent!.CanvasBounds().Right < _chip.Canvas!.Size.X * 0.5f) at.X = Room * scale;
+        if (_chip.Parent!.CanvasBounds().Right < _chip.Canvas!.Size.X * 0.5f) at = BelowButtons(at with { X = Room * scale }, scale);
         (_chip.Position, _chip.Scale) = (at, new Vector2(scale));
         _chipGroup.Alpha = Maths.MoveTowards(_chipGroup.Alpha, active ? 1f : Resting, FadeSpeed * Clock.Delta);
         Count(gun!, shotgun);
@@ -90,6 +90,14 @@ public sealed class LauncherHud : Component
         var loads = active && gun.LauncherReloading;
         if (_loadBack.Object.ActiveSelf != loads) _loadBack.Object.SetActive(loads);
         if (loads) _load.Rect.SizeDelta = new Vector2(LoadLength * gun.LauncherReloadProgress, 4f);
+    }
+
+    private Vector2 BelowButtons(Vector2 at, float scale)
+    {
+        var (display, beside) = (PlayerHud.Local!.Root, _chip!.Parent!);
+        var foot = at with { X = at.X + beside.Size.X };
+        var (low, high) = (display.From(beside, foot - new Vector2(Room * scale, 0f)), display.From(beside, foot + new Vector2(0f, Top * scale)));
+        return at with { Y = at.Y - HudPlacement.Below(new HudBox(low.X, low.Y, high.X, high.Y)) * Top * scale / (high.Y - low.Y) };
     }
 
     private void Count(WeaponInstance gun, bool shotgun)
