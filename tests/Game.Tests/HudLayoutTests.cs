@@ -182,12 +182,16 @@ public sealed class HudLayoutTests : GameTest
 
     /// <summary>Between two waves with a full squad, and while somebody speaks and a toast stands below the crosshair.</summary>
     [Theory]
-    [InlineData("small", TouchTable.Clean,   "de")]
-    [InlineData("small", TouchTable.Classic, "ru")]
-    [InlineData("",      TouchTable.Classic, "fr")]
-    [InlineData("small", TouchTable.Simple,  "es")]
-    public void No_button_on_the_glass_lies_on_words(string device, TouchTable layout, string language)
+    [InlineData("small", TouchTable.Clean,   "de", false, HudMode.Clean)]
+    [InlineData("small", TouchTable.Clean,   "ru", true,  HudMode.Full)]
+    [InlineData("small", TouchTable.Classic, "ru", false, HudMode.Clean)]
+    [InlineData("",      TouchTable.Classic, "fr", false, HudMode.Full)]
+    [InlineData("",      TouchTable.Simple,  "ja", true,  HudMode.Clean)]
+    [InlineData("small", TouchTable.Simple,  "es", false, HudMode.Clean)]
+    public void No_button_on_the_glass_lies_on_words(string device, TouchTable layout, string language, bool leftHanded, HudMode mode)
     {
+        HudPrefs.SetMode(mode);
+        Options.TouchLeftHanded.Set(leftHanded);
         Device.Profile = DeviceProfile.Simulated[device];
         Options.TouchSimple.Set(layout == TouchTable.Simple);
         Options.TouchClean.Set(layout == TouchTable.Clean);
@@ -213,6 +217,12 @@ public sealed class HudLayoutTests : GameTest
         Subtitles.ShowEnemy("RAIDER", "FF6B57", "Moving right, cover me!", 3f);
         Loop.StepFor(0.3f, 1f / 30f);
         Assert.Empty(Covered(Loc.T("Hold on, coming down to you!"), Loc.T("WOUNDED - NEXT DOWN TIMER IS HALVED")));
+        var (radio, report) = (new RadioChatter(new SceneObject("Radio")), "Hostiles inbound, 27 contacts. Bomb dogs in the mix. Drop them early, then back off before the pack blows.");
+        radio.Build(PlayerHud.Local!.Root);
+        radio.Say(report, 1);
+        Loop.StepFor(0.3f, 1f / 30f);
+        Assert.Empty(Covered(Loc.T(report)));
+        Scenes.FindObject("RadioSubtitle")!.DestroyNow();
 
         // What a wave asks of the squad, and who is new in it.
         new SceneObject("Presentation").Add<PresentationManager>();
@@ -257,7 +267,8 @@ public sealed class HudLayoutTests : GameTest
                 }
             }
 
-            return covered;
+            var screen = new HudBox(0f, 0f, PlayerHud.Local.CanvasRoot.Size.X, PlayerHud.Local.CanvasRoot.Size.Y);
+            return [.. covered, .. words.Where(text => !BoxOf(text).Inside(screen)).Select(static text => $"{text.Text} sticks out")];
         }
     }
 

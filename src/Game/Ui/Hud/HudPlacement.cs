@@ -56,13 +56,13 @@ public static class HudPlacement
         return _spots.Length > 0 ? _spots[(int)block] : null;
     }
 
-    /// <summary>How far something at an edge goes down, so that no button lies on it.</summary>
-    public static float Below(in HudBox usual)
+    /// <summary>How far something at the left edge moves, so that no button lies on it: down, for left-handed players at the other edge.</summary>
+    public static Vector2 Clear(in HudBox usual)
     {
-        var down = 0f;
+        var way = Active && TouchLayout.LeftHanded ? new Vector2(PlayerHud.Local!.Root.Size.X - usual.x0 - usual.x1, 0f) : Vector2.Zero;
         foreach (var button in KeepOut)
-            if (usual.Moved(0f, -down).Overlaps(button, 0f)) down = usual.y1 - button.y0 + Gap;
-        return down;
+            if (usual.Moved(way.X, way.Y).Overlaps(button, 0f)) way.Y = button.y0 - Gap - usual.y1;
+        return way;
     }
 
     /// <summary>Puts a block where it belongs.</summary>
