@@ -151,6 +151,35 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData(HudMode.Full)]
+    [InlineData(HudMode.Clean)]
+    public void Large_letters_leave_room_for_a_warning_while_everybody_speaks(HudMode mode)
+    {
+        HudPrefs.SetMode(mode);
+        GameSettings.SetSubtitles(true);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        for (var size = 0; size < HudPrefs.SizeNames.Length; size++)
+        {
+            Options.HudSize.Set(size);
+            Loop.StepFor(3f, 1f / 30f);
+            PlayerCombat.Local!.ShowToast("GUNSHIP LOCKED ON YOU - GET UNDER A ROOF");
+            Subtitles.Show("WREN", "40E6D9", "Hold on, coming down to you!", 3f);
+            Subtitles.ShowEnemy("RAIDER", "FF6B57", "Moving right, cover me!", 3f);
+            var radio = new RadioChatter(new SceneObject("Radio"));
+            radio.Build(PlayerHud.Local!.Root);
+            radio.Say("Hostiles inbound, 27 contacts. Bomb dogs in the mix. Drop them early.", 1);
+            Loop.StepFor(0.4f, 1f / 30f);
+            var words = Scenes.FindAll<UiText>().Where(IsRead).ToList();
+            Assert.Contains(words, static text => text.Object.Name == "Toast");
+            var faults = Overlapping(words);
+            Assert.True(faults.Count == 0, $"{size}: {string.Join('\n', faults)}");
+            Scenes.FindObject("RadioSubtitle")!.DestroyNow();
+        }
+    }
+
     /// <summary>Whoever wants to know everything sees what the squad is to do for the whole wave.</summary>
     [Theory]
     [InlineData(0, "de")]
