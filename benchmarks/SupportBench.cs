@@ -92,7 +92,7 @@ public sealed class SupportBench : Bench
             var spot = CareDropSpot.Find(caller + new Vector3(dice.Range(-8f, 8f), 0f, dice.Range(-8f, 8f)), caller, Look.Yaw(dice.Range(0f, 360f)).Forward());
             if (walks.Count > 0) worst = Math.Max(worst, WorkClock.Milliseconds - start);
             Navigation.FindPath(caller, spot.Ground, path);
-            var open = !SkyCheck.Covered(spot.Ground, 2.2f) && path.Status == PathStatus.Complete;
+            var open = !SkyCheck.Covered(spot.Ground) && path.Status == PathStatus.Complete;
             walks.Add(open ? path.Length : 999f);
             if (open && path.Length <= 45f) near++;
         }

@@ -7,6 +7,9 @@ namespace Quellor.Game.Tests;
 /// <summary>What travels with the player, and how the copy of it is read.</summary>
 public sealed class CloudRulesTests : GameTest
 {
+    /// <summary>Of all keys; one is written with a capital.</summary>
+    private static readonly string[] Beginnings = ["zorvik.", "quellor.", "upd."];
+
     /// <summary>Names of what is said between players. They look like keys, and nothing is stored under them.</summary>
     private static readonly string[] Messages = ["zorvik.lobby.", "quellor.voice.up", "quellor.voice.down"];
 
@@ -22,7 +25,7 @@ public sealed class CloudRulesTests : GameTest
             for (var at = MetadataTokens.UserStringHandle(1); !at.IsNil; at = code.GetNextHandle(at))
             {
                 var key = code.GetUserString(at);
-                if (!key.StartsWith("zorvik.", StringComparison.Ordinal) && !key.StartsWith("quellor.", StringComparison.Ordinal) && !key.StartsWith("upd.", StringComparison.Ordinal) || key is "zorvik." or "quellor.") continue;
+                if (!Array.Exists(Beginnings, one => key.Length > one.Length && key.StartsWith(one, StringComparison.OrdinalIgnoreCase))) continue;
                 // Families are known by their beginnings; what follows is a map or a number.
                 if (!new[] { key, $"{key}0", $"{key}.v1" }.Any(static one => CloudSyncRules.IsSyncedKey(one, out _) || CloudSyncRules.Stays(one)) && !Array.Exists(Messages, key.StartsWith)) unsaid.Add(key);
             }

@@ -8,8 +8,8 @@ namespace Quellor.Content;
 /// </summary>
 internal static class ArmsLayout
 {
-    /// <summary>Metres from the shoulder to the elbow, and on to the wrist.</summary>
-    public const float UpperArm = 0.30f, Forearm = 0.28f;
+    /// <summary>As long as the rig takes them for.</summary>
+    public const float UpperArm = FPArmsRig.UpperArm, Forearm = FPArmsRig.Forearm;
 
     private const float Aside = 0.2f;
 

@@ -87,7 +87,7 @@ public sealed class BossHelis : BossFight
     {
         for (var angle = 0f; angle < 360f; angle += 30f)
         {
-            if (!Navigation.Sample(place + Look.Yaw(angle).Forward() * away, 2f, out var spot) || SkyCheck.Covered(spot, 2.2f) || Physics.Line(spot + Vector3.UnitY * 1.6f, place + Vector3.UnitY, Combatant.EnvMask)) continue;
+            if (!Navigation.Sample(place + Look.Yaw(angle).Forward() * away, 2f, out var spot) || SkyCheck.Covered(spot) || Physics.Line(spot + Vector3.UnitY * 1.6f, place + Vector3.UnitY, Combatant.EnvMask)) continue;
             GoTo(spot, place);
             Run(0.1f);
             return;

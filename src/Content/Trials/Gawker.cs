@@ -13,8 +13,8 @@ public sealed class Gawker : ScriptedPlayer
     {
         for (var radius = 4f; radius <= 40f; radius += 4f)
             for (var angle = 0f; angle < 360f; angle += 45f)
-                if (Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * radius, 1f, out var spot) && !SkyCheck.Covered(spot, 2.2f) && !SkyCheck.Covered(spot + Vector3.UnitX * 4f, 2.2f)
-                    && !SkyCheck.Covered(spot - Vector3.UnitX * 4f, 2.2f)) return spot;
+                if (Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * radius, 1f, out var spot) && !SkyCheck.Covered(spot) && !SkyCheck.Covered(spot + Vector3.UnitX * 4f)
+                    && !SkyCheck.Covered(spot - Vector3.UnitX * 4f)) return spot;
         return Transform.Position;
     }
 }

@@ -231,7 +231,7 @@ public class ScriptedPlayer : Component, IInputSource
                 if (UnderSky(Transform.Position + Look.Yaw(angle).Forward() * radius) is not { } spot) continue;
                 // He stops a step short of it.
                 var halt = spot + (Transform.Position - spot).Flat().Direction() * Halt;
-                if (!SkyCheck.Covered(halt, 2.2f) && !Combatant.SightBlocked(halt + Vector3.UnitY * 1.6f, enemy.Transform.Position)) return spot;
+                if (!SkyCheck.Covered(halt) && !Combatant.SightBlocked(halt + Vector3.UnitY * 1.6f, enemy.Transform.Position)) return spot;
                 open ??= spot;
             }
 
@@ -240,7 +240,7 @@ public class ScriptedPlayer : Component, IInputSource
 
     /// <summary>Open ground here, at whatever height it lies.</summary>
     private static Vector3? UnderSky(Vector3 place) =>
-        Physics.Ray(place with { Y = PlayArea.GroundY + Highest }, -Vector3.UnitY, 2f * Highest, Combatant.EnvMask, out var ground) && Navigation.Sample(ground.Point, 1f, out var spot) && !SkyCheck.Covered(spot, 2.2f) ? spot : null;
+        Physics.Ray(place with { Y = PlayArea.GroundY + Highest }, -Vector3.UnitY, 2f * Highest, Combatant.EnvMask, out var ground) && Navigation.Sample(ground.Point, 1f, out var spot) && !SkyCheck.Covered(spot) ? spot : null;
 
     /// <summary>The landing zone, once it is called.</summary>
     protected virtual Vector3? WayOut() =>

@@ -56,6 +56,7 @@ public static partial class CloudSyncRules
         ("quellor.briefed.points", CloudPrefKind.Int),
         ("quellor.prestige.remindedEarned", CloudPrefKind.Int),
         ("zorvik.hud.hintMatches", CloudPrefKind.Int),
+        (PlayerVitals.FallHintKey, CloudPrefKind.Int),
         // Who was blocked once stays so.
         ("quellor.voice.blocked", CloudPrefKind.String),
     ];

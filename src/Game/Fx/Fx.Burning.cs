@@ -4,7 +4,7 @@ namespace Quellor;
 public sealed partial class Fx
 {
     private const int MostBurning = 10;
-    private const float BurnSeconds = 3f, BurnLightMetres = 25f, IgnitePause = 0.15f;
+    private const float BurnLightMetres = 25f, IgnitePause = 0.15f;
 
     /// <summary>Seconds between two messages to the partners about the same body.</summary>
     private const float TellEvery = 1.5f;
@@ -23,7 +23,7 @@ public sealed partial class Fx
         public float Until, NextPuff, NextTold, Chest;
     }
 
-    /// <summary>Starts the flames on a body, or keeps them burning for three more seconds.</summary>
+    /// <summary>Starts the flames on a body, or keeps them burning as long again.</summary>
     public static void Burn(Health? health) => I.Kindle(health);
 
     /// <summary>The host has set a body on fire: partners see it too.</summary>
@@ -45,7 +45,7 @@ public sealed partial class Fx
             ref var body = ref _burning[i];
             if (body.Health == health)
             {
-                body.Until = Now + BurnSeconds;
+                body.Until = Now + RoundsRules.BurnSeconds;
                 return i;
             }
 
@@ -55,7 +55,7 @@ public sealed partial class Fx
         if (free < 0) return -1;
         _burning[free] = new BurningBody
         {
-            Health = health, Skeleton = health.Object.GetInChildren<Skeleton>(), Until = Now + BurnSeconds,
+            Health = health, Skeleton = health.Object.GetInChildren<Skeleton>(), Until = Now + RoundsRules.BurnSeconds,
             Chest = health.Object.Get<Combatant>() is { } fighter ? Math.Max(0.8f, fighter.chestHeight) : 1.25f,
         };
         if (Now - _lastIgnite <= IgnitePause) return free;
@@ -88,13 +88,13 @@ public sealed partial class Fx
         if (!_burnLight.Enabled) return;
         ref readonly var lit = ref _burning[nearest];
         _burnLight.Transform.Position = lit.Health!.Transform.Position + Vector3.UnitY * (0.8f * lit.Chest);
-        _burnLight.Intensity = 2f * (1.4f + 0.9f * Noise.At(Now * 9f, 0.37f)) * (0.5f + 0.5f * Maths.Clamp01((lit.Until - Now) / BurnSeconds));
+        _burnLight.Intensity = 2f * (1.4f + 0.9f * Noise.At(Now * 9f, 0.37f)) * (0.5f + 0.5f * Maths.Clamp01((lit.Until - Now) / RoundsRules.BurnSeconds));
     }
 
     private void Flames(in BurningBody body)
     {
         var at = OnBody(body);
-        var size = (0.65f + 0.35f * Maths.Clamp01((body.Until - Now) / BurnSeconds)) * Rand(0.34f, 0.6f);
+        var size = (0.65f + 0.35f * Maths.Clamp01((body.Until - Now) / RoundsRules.BurnSeconds)) * Rand(0.34f, 0.6f);
         _flameBody.Emit(at, new Vector3(Rand(-0.25f, 0.25f), Rand(0.9f, 1.6f), Rand(-0.25f, 0.25f)), size, Rand(0.45f, 0.7f), new Color(1f, Rand(0.78f, 0.92f), Rand(0.6f, 0.75f)));
         if (Dice.Effects.Chance(0.25f)) _flashCore.Emit(at, Vector3.UnitY * 0.5f, 0.55f * size, 0.08f, new Color(1f, 0.62f, 0.25f, 0.85f));
         if (Dice.Effects.Chance(0.5f)) _embers.Emit(at + Vector3.UnitY * 0.1f, (Anywhere(0.5f) + Vector3.UnitY) * Rand(0.8f, 2.2f), Rand(0.03f, 0.05f), Rand(0.5f, 1f), Color.White);

@@ -26,8 +26,8 @@ public static class SkyCheck
     private static readonly List<(Vector3 From, Vector3 To)> Cables = [];
 
     /// <summary>True when nothing may fall onto this place.</summary>
-    /// <param name="clearance">Metres above the ground from which things without a collider count.</param>
-    public static bool Covered(Vector3 ground, float clearance)
+    /// <param name="clearance">Metres above the ground from which things without a collider count: over people's heads, if nobody says otherwise.</param>
+    public static bool Covered(Vector3 ground, float clearance = 2.2f)
     {
         Ensure();
         var cell = CellAt(ground);

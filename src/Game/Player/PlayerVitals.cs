@@ -5,7 +5,7 @@ namespace Quellor;
 /// </summary>
 public sealed partial class PlayerVitals : Component
 {
-    private const string FallHintKey = "Zorvik.Hint.FallHurt";
+    internal const string FallHintKey = "Zorvik.Hint.FallHurt";
     private const float FallHintWindow = 2f;
 
     public Health? health;

@@ -72,7 +72,6 @@ public sealed partial class GameOverPanel
         // A name that came over the net is only letters by now, and stays what it is in every language.
         _headPartner.Raw = true;
         _headPartner.Text = GameSettings.ReadCallsign(GameSettings.SanitizeCallsign(partner.name)) + BadgeOf(partner.badge);
-        ReadOnlySpan<int> values = [partner.wavesCleared, partner.kills, partner.headshots, (int)Percent(partner.Accuracy), partner.earned, -1, partner.xp];
-        for (var i = 0; i < _rows.Length; i++) _rows[i].Partner.Text = _rows[i].Format == Fmt.Time ? "" : Say(_rows[i].Format, values[i]);
+        foreach (var row in _rows) row.Partner.Text = row.Theirs is { } number ? Say(row.Format, (int)number(partner)) : "";
     }
 }

@@ -28,6 +28,9 @@ public sealed partial class GameOverPanel
 
         public float Target { get; set; }
 
+        /// <summary>The same number of the partner; null where there is only one for both.</summary>
+        public Func<PartnerSummary, float>? Theirs { get; set; }
+
         /// <summary>What stands there now, so that a text is only made when it changes.</summary>
         public int Shown { get; set; } = int.MinValue;
     }
@@ -60,19 +63,19 @@ public sealed partial class GameOverPanel
 
     private void FillRows()
     {
-        Set(0, "WAVES CLEARED", Fmt.Int, _data.wavesCleared);
-        Set(1, "KILLS", Fmt.Int, _data.kills);
-        Set(2, "HEADSHOTS", Fmt.Int, _data.headshots);
-        Set(3, "ACCURACY", Fmt.Percent, Percent(_data.Accuracy));
-        Set(4, "MONEY EARNED", Fmt.Money, _data.moneyEarned);
-        Set(5, "TIME", Fmt.Time, _data.seconds);
-        Set(6, _data.xpBonus > 0 ? $"XP GAINED  ·  {_data.xpBoost}" : "XP GAINED", Fmt.Xp, _data.xpGained);
+        Set(0, "WAVES CLEARED", Fmt.Int, _data.wavesCleared, static partner => partner.wavesCleared);
+        Set(1, "KILLS", Fmt.Int, _data.kills, static partner => partner.kills);
+        Set(2, "HEADSHOTS", Fmt.Int, _data.headshots, static partner => partner.headshots);
+        Set(3, "ACCURACY", Fmt.Percent, Percent(_data.Accuracy), static partner => Percent(partner.Accuracy));
+        Set(4, "MONEY EARNED", Fmt.Money, _data.moneyEarned, static partner => partner.earned);
+        Set(5, "TIME", Fmt.Time, _data.seconds, null);
+        Set(6, _data.xpBonus > 0 ? $"XP GAINED  ·  {_data.xpBoost}" : "XP GAINED", Fmt.Xp, _data.xpGained, static partner => partner.xp);
     }
 
-    private void Set(int index, string label, Fmt format, float target)
+    private void Set(int index, string label, Fmt format, float target, Func<PartnerSummary, float>? theirs)
     {
         var row = _rows[index];
-        (row.Format, row.Target, row.Shown, row.Group.Alpha) = (format, target, int.MinValue, 0f);
+        (row.Format, row.Target, row.Theirs, row.Shown, row.Group.Alpha) = (format, target, theirs, int.MinValue, 0f);
         row.Label.Text = label;
         row.Value.Color = format is Fmt.Money or Fmt.Xp && target > 0f ? UiTheme.Accent : UiKit.Ink;
     }

@@ -3,8 +3,10 @@ namespace Quellor;
 /// <summary>Enemies that burn. The host keeps them and hurts them four times a second.</summary>
 public static partial class RoundsRules
 {
+    /// <summary>Seconds that a body burns, for the eyes as for its hit points.</summary>
+    internal const float BurnSeconds = 3f;
+
     private const float BurnDps = 12f;
-    private const float BurnSeconds = 3f;
     private const float BurnTick = 0.25f;
 
     /// <summary>A whole burn takes at least this share of the hit points.</summary>

@@ -338,9 +338,7 @@ internal sealed class PathFinder(NavigationMesh mesh, BakedGround ground)
         return Vector3.Lerp(left, right, Math.Clamp(part, 0.02f, 0.98f));
     }
 
-    /// <summary>Seen from above.</summary>
-
-    /// <summary>About how many metres a point lies right of the line from one point to another; below 0 when it lies left.</summary>
+    /// <summary>Seen from above: about how many metres a point lies right of the line from one point to another; below 0 when it lies left.</summary>
     private static float Side(Vector3 from, Vector3 to, Vector3 point)
     {
         float wayX = to.X - from.X, wayZ = to.Z - from.Z;

@@ -7,7 +7,7 @@ namespace Quellor;
 internal sealed class GunTeam
 {
     private const float JoinWithin = 25f, FirstSearch = 0.6f, SearchEvery = 2f;
-    private const float CarriesAtMost = 45f, SetupSeconds = 6f, SwapSeconds = 2.5f, SwapAtMost = 6.5f;
+    private const float CarriesAtMost = 45f, SwapSeconds = 2.5f, SwapAtMost = 6.5f;
 
     /// <summary>Without a place for it: seconds after which they look for anybody, and metres within which he must be.</summary>
     private const float AnywhereAfter = 6f, AnywhereWithin = 40f;
@@ -165,7 +165,7 @@ internal sealed class GunTeam
             _hasSpot = true;
         }
 
-        (Doing, _setupLeft, _workedAt) = (Phase.Setup, SetupSeconds, Clock.Time);
+        (Doing, _setupLeft, _workedAt) = (Phase.Setup, HeavyGun.SetupSeconds, Clock.Time);
         HeavyGun.Place(_id, Spot, Yaw);
     }
 

@@ -26,7 +26,7 @@ public sealed partial class MortarTeam
                 var way = Look.Yaw((turn + ring % 2 * 0.5f) * 45f).Forward() * Rings[ring];
                 if (!Navigation.Sample(home + way, 2f, out var at) || Math.Abs(at.Y - home.Y) > (near ? ExitRise : ApproachRise)) continue;
                 var cost = Maths.FlatDistance(at, home);
-                if (cost > (near ? ExitWithin : ApproachWithin) || !MortarRules.InRange(Maths.FlatDistance(at, pit)) || SkyCheck.Covered(at, RoofFrom)) continue;
+                if (cost > (near ? ExitWithin : ApproachWithin) || !MortarRules.InRange(Maths.FlatDistance(at, pit)) || SkyCheck.Covered(at)) continue;
                 if (near && Combatant.CanSee(who.EyePoint, at + Vector3.UnitY)) cost -= SightWorth;
                 if (_last is { } last && Maths.FlatDistance(at, last) < MortarTuning.RepeatSpot) cost += AgainCosts;
                 if (cost >= least) continue;

@@ -8,7 +8,6 @@ public sealed partial class MortarTeam : EnemyAct
 {
     private const float FirstBarrage = 8f, NothingToShell = 2f, WatchEvery = 0.2f;
     private const float AtPost = 1f, StandsUpWithin = 26f;
-    private const float RoofFrom = 2.2f;
     private const int MostTargets = 8;
 
     /// <summary>Degrees that he looks down at his work.</summary>
@@ -146,7 +145,7 @@ public sealed partial class MortarTeam : EnemyAct
         foreach (var one in Watch)
         {
             var at = one.Who.Transform.Position;
-            LateRules2.CampStep(ref one.Camp, new Vector2(at.X, at.Z), !SkyCheck.Covered(at, RoofFrom), one.Who.IsTargetable, WatchEvery);
+            LateRules2.CampStep(ref one.Camp, new Vector2(at.X, at.Z), !SkyCheck.Covered(at), one.Who.IsTargetable, WatchEvery);
         }
     }
 

@@ -6,7 +6,7 @@ namespace Quellor;
 public sealed partial class StrikeCalling
 {
     private const int Most = 8;
-    private const float RoofFrom = 2.2f, RemembersFor = 4f;
+    private const float RemembersFor = 4f;
 
     /// <summary>Metres to a way out that is in plain sight, and to one that has to be walked to.</summary>
     private const float StraightExit = 7f, WalkedExit = 10f;
@@ -27,7 +27,7 @@ public sealed partial class StrikeCalling
             if (count == Most) break;
             if (body is not { isHuman: true, IsTargetable: true } || !Knows(body, eye)) continue;
             var at = body.Transform.Position;
-            var open = !SkyCheck.Covered(at, RoofFrom);
+            var open = !SkyCheck.Covered(at);
             var away = 0f;
             if (open) places[count] = Navigation.Sample(at, 2f, out var ground) ? ground : at;
             else if (FindExit(at) is var (exit, metres)) (places[count], away) = (exit, metres);
@@ -39,7 +39,7 @@ public sealed partial class StrikeCalling
         foreach (var built in Combatant.Structures)
         {
             if (count == Most) break;
-            if (!built.IsTargetable || SkyCheck.Covered(built.Transform.Position, RoofFrom) || !Combatant.CanSee(eye, built.ChestPoint)) continue;
+            if (!built.IsTargetable || SkyCheck.Covered(built.Transform.Position) || !Combatant.CanSee(eye, built.ChestPoint)) continue;
             places[count] = built.Transform.Position;
             candidates[count] = Reached(places[count], hand) with { sentry = true, openSky = true };
             count++;
@@ -67,7 +67,7 @@ public sealed partial class StrikeCalling
         {
             for (var i = 0; i < Directions; i++)
             {
-                if (!Navigation.Sample(home + Look.Yaw(i * 360f / Directions).Forward() * ring, 1f, out var at) || Math.Abs(at.Y - home.Y) > ExitRise || SkyCheck.Covered(at, RoofFrom)) continue;
+                if (!Navigation.Sample(home + Look.Yaw(i * 360f / Directions).Forward() * ring, 1f, out var at) || Math.Abs(at.Y - home.Y) > ExitRise || SkyCheck.Covered(at)) continue;
                 var metres = Maths.FlatDistance(at, home);
                 if (metres >= least) continue;
                 if (metres > StraightExit || Physics.Line(home + Vector3.UnitY * EyeOverGround, at + Vector3.UnitY * EyeOverGround, Combatant.EnvMask, out _))

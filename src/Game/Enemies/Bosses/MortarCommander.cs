@@ -21,7 +21,6 @@ public sealed partial class MortarCommander : BossMove
     /// <summary>Seconds for which no other mortar fires while he commands.</summary>
     private const float Silences = 5f;
 
-    private const float RoofFrom = 2.2f;
     private const int CrewSize = 2;
 
     /// <summary>Where the two stand, as the mortar sees them.</summary>
@@ -148,7 +147,7 @@ public sealed partial class MortarCommander : BossMove
         if (Enemy.Target.Live() is not { } target || EnemyAI.MatchOver) return;
         var at = target.Transform.Position;
         // Under a roof nobody is hit: shells fall where he comes out, or where they fell before.
-        if (SkyCheck.Covered(at, RoofFrom)) at = MortarTeam.WayOut(target, _crew.Count > 0 ? _pit.Value : Transform.Position)?.at ?? _lastStrike ?? at;
+        if (SkyCheck.Covered(at)) at = MortarTeam.WayOut(target, _crew.Count > 0 ? _pit.Value : Transform.Position)?.at ?? _lastStrike ?? at;
         if (Navigation.Sample(at, 2f, out var ground)) at = ground;
         _lastStrike = at;
         var back = ((_crew.Count > 0 ? _pit.Value : Transform.Position) - at).Flat();

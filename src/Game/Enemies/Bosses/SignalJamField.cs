@@ -10,7 +10,7 @@ public sealed class SignalJamField : Component
     private const float LoudWithin = 6f, FaintFrom = 60f, Faint = 0.06f;
 
     private const float PulseLouder = 1.5f, VolumeRate = 3f;
-    private const float PulseDip = 0.55f, FirstDip = 0.05f, ChargeDip = 0.35f, ChargeFor = 1.4f;
+    private const float PulseDip = 0.55f, FirstDip = 0.05f, ChargeDip = 0.35f;
 
     private static SignalJamField? _instance;
 
@@ -71,7 +71,7 @@ public sealed class SignalJamField : Component
         {
             _on = true;
             Crackle(jammer, CrackleAt(Vector3.Distance(jammer.Transform.Position, ear)));
-            Flicker(jammer.IsPulsing ? PulseDip : jammer.IsCharging ? FirstDip + ChargeDip * Maths.Clamp01(jammer.PhaseTime / ChargeFor) : 0f);
+            Flicker(jammer.IsPulsing ? PulseDip : jammer.IsCharging ? FirstDip + ChargeDip * Maths.Clamp01(jammer.PhaseTime / SignalJammer.ChargeFor) : 0f);
             (_whined, _pulsed) = (jammer.IsCharging, jammer.IsPulsing);
         }
         else if (_on) SwitchOff();

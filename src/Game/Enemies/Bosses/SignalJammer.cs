@@ -8,8 +8,11 @@ public sealed partial class SignalJammer : BossMove
 {
     private const byte Whines = 1, Pulses = 2;
 
-    /// <summary>Seconds until the field is up, and until he first charges; how long he does, how long a pulse lasts, and from one to the next charge.</summary>
-    private const float FieldAfter = 1.5f, FirstAfter = 6f, ChargeFor = 1.4f, PulseFor = 2.5f, Pause = 12f;
+    /// <summary>Seconds for which he charges.</summary>
+    internal const float ChargeFor = 1.4f;
+
+    /// <summary>Seconds until the field is up, and until he first charges; how long a pulse lasts, and from one to the next charge.</summary>
+    private const float FieldAfter = 1.5f, FirstAfter = 6f, PulseFor = 2.5f, Pause = 12f;
 
     /// <summary>What his rifle does to somebody within a moment, at most.</summary>
     private const float MostDealt = 49.8f;

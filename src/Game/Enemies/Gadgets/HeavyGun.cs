@@ -9,13 +9,16 @@ public sealed class GunShield : Component;
 /// </summary>
 public sealed class HeavyGun : StandingThing
 {
+    /// <summary>Seconds that its crew works on it, and in which one sees it come together.</summary>
+    internal const float SetupSeconds = 6f;
+
     /// <summary>Where the two of a crew stand, as the gun sees them.</summary>
     internal static readonly Vector3 GunnerAt = new(0f, 0f, -0.72f), LoaderAt = new(-0.72f, 0f, -0.62f);
 
     /// <summary>Metres within which somebody belongs to it.</summary>
     private const float Manned = 3f, Watched = 12f;
 
-    private const float SetupSeconds = 6f, GunFrom = 0.45f, ShieldFrom = 0.8f, LevelBy = 0.75f;
+    private const float GunFrom = 0.45f, ShieldFrom = 0.8f, LevelBy = 0.75f;
     private const float ForgottenAfter = 12f, LiesFor = 40f;
 
     /// <summary>Degrees: how far it turns to either side and tips, and how it hangs when nobody holds it.</summary>

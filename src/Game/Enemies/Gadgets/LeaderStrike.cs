@@ -11,7 +11,7 @@ public sealed class LeaderStrike : Shelling
     private const float FirstAt = 5f, ShellGap = 0.25f, PassesAt = 3f, WhistlesAt = 3.7f;
 
     /// <summary>Metres above the mark up to which something is the ground, and by which shells over a roof burst higher.</summary>
-    private const float GroundUpTo = 1.5f, RoofHeight = 3.2f, RoofFrom = 2.2f;
+    private const float GroundUpTo = 1.5f, RoofHeight = 3.2f;
 
     /// <summary>Health that no strike takes from a companion.</summary>
     private const float CompanionKeeps = 15f;
@@ -99,7 +99,7 @@ public sealed class LeaderStrike : Shelling
             var aside = LateEnemyRules.ShellOffset(i, turn);
             var point = mark + new Vector3(aside.X, 0f, aside.Y);
             if (Physics.Ray(point + Vector3.UnitY * 30f, -Vector3.UnitY, 45f, Combatant.EnvMask, out var ground)) point = ground.Point;
-            var onRoof = point.Y < mark.Y + GroundUpTo && SkyCheck.Covered(point, RoofFrom);
+            var onRoof = point.Y < mark.Y + GroundUpTo && SkyCheck.Covered(point);
             shells[i] = new Shell(onRoof ? point + Vector3.UnitY * RoofHeight : point, FirstAt + ShellGap * i, onRoof);
         }
 

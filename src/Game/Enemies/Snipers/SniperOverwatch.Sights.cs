@@ -4,7 +4,7 @@ namespace Quellor;
 public static partial class SniperOverwatch
 {
     private const int Sectors = 12, MostExits = 4;
-    private const float RoofFrom = 2.2f, RoofStep = 1.5f, RoofReach = 18f, BeyondRoof = 0.75f;
+    private const float RoofStep = 1.5f, RoofReach = 18f, BeyondRoof = 0.75f;
     private const float SameHouse = 4f, SameFloor = 1.5f, HouseSeconds = 15f;
 
     private const int Lanes = 32;
@@ -46,7 +46,7 @@ public static partial class SniperOverwatch
             if (Clock.Time - known.MadeAt < HouseSeconds && Maths.FlatDistance(known.Feet, feet) < SameHouse && Math.Abs(known.Feet.Y - feet.Y) < SameFloor) return known;
         var house = Houses.Count < Houses.Capacity ? new House() : Houses.MinBy(static one => one.MadeAt)!;
         if (!Houses.Contains(house)) Houses.Add(house);
-        (house.Feet, house.MadeAt, house.ExitCount, house.Indoors) = (feet, Clock.Time, 0, SkyCheck.Covered(feet, RoofFrom));
+        (house.Feet, house.MadeAt, house.ExitCount, house.Indoors) = (feet, Clock.Time, 0, SkyCheck.Covered(feet));
         if (house.Indoors) LookAround(house);
         return house;
     }
@@ -59,7 +59,7 @@ public static partial class SniperOverwatch
         {
             var way = Look.Yaw(sector * 360f / Sectors).Forward();
             var reach = RoofStep;
-            while (reach < RoofReach && SkyCheck.Covered(house.Feet + way * reach, RoofFrom)) reach += RoofStep;
+            while (reach < RoofReach && SkyCheck.Covered(house.Feet + way * reach)) reach += RoofStep;
             house.Reach[sector] = Math.Min(reach, RoofReach);
             if (reach >= RoofReach || house.ExitCount == MostExits || sector - last < 2 || (sector == Sectors - 1 && first == 0)) continue;
             var exit = chest + way * (reach + BeyondRoof);

@@ -3,8 +3,8 @@ namespace Quellor;
 // Clips say by name where a hand is: on its grip, at the magazine, or anywhere before the eyes. Here the arms find these places on the gun in hand.
 public sealed partial class FPArmsRig
 {
-    /// <summary>Metres between the joints.</summary>
-    private const float UpperArm = 0.30f, Forearm = 0.28f;
+    /// <summary>Metres from the shoulder to the elbow, and on to the wrist.</summary>
+    public const float UpperArm = 0.30f, Forearm = 0.28f;
 
     /// <summary>Degrees; no wrist bends further.</summary>
     private const float MostBent = 55f;

@@ -22,7 +22,7 @@ public static partial class PrestigeWebData
         {
             PrestigeTrack.PlayerHealth => Number(BasePlayerHealth + amount),
             PrestigeTrack.PlayerArmor  => $"+{Number(amount)}",
-            PrestigeTrack.SquadRevive  => Secs(ReviveFactor(level) * BaseReviveSeconds),
+            PrestigeTrack.SquadRevive  => Secs(ReviveFactor(level) * CompanionDefs.BaseReviveSeconds),
             PrestigeTrack.SentryHealth => Number(BaseSentryHealth * (1f + amount)),
             PrestigeTrack.SentryArmor  => level < 1 ? "0%" : $"-{Pct(amount)}%",
             _                          => $"+{Pct(amount)}%",

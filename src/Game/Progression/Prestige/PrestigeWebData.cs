@@ -11,7 +11,7 @@ public static partial class PrestigeWebData
     /// <summary>From the first of these levels on, each brings a point; from the second on, every tenth brings two; the last is where it ends.</summary>
     public const int FirstPointLevel = 50, LevelCap = 100, PointCapLevel = 150;
 
-    public const float BaseReviveSeconds = 3.5f, ReviveFloorSeconds = 2f;
+    public const float ReviveFloorSeconds = 2f;
 
     private const float BasePlayerHealth = 100f, BaseSentryHealth = 900f, BaseArmorCap = 250f, SentryArmorCap = 0.5f;
 
@@ -111,7 +111,7 @@ public static partial class PrestigeWebData
     /// <summary>Share of the usual time in which companions help somebody up.</summary>
     public static float ReviveFactor(int level)
     {
-        const float Least = ReviveFloorSeconds / BaseReviveSeconds;
+        const float Least = ReviveFloorSeconds / CompanionDefs.BaseReviveSeconds;
         return level >= MaxLevelOf(PrestigeTrack.SquadRevive) ? Least : Math.Max(Least, 1f - Tracks[(int)PrestigeTrack.SquadRevive].Step * Math.Max(0, level));
     }
 

@@ -10,9 +10,6 @@ public static partial class LateSpots
 {
     private const int MaxCandidates = 40;
 
-    /// <summary>Metres above the ground from which something is a roof.</summary>
-    private const float RoofFrom = 2.2f;
-
     /// <summary>Metres from which a bend of the way is a corner to watch, and not the doorway that one stands in.</summary>
     private const float CornerAway = 3f;
 
@@ -104,7 +101,7 @@ public static partial class LateSpots
 
     private static float YawTo(Vector3 from, Vector3 to) => Maths.FlatDistance(from, to) > 0.1f ? Look.YawOf(to - from) : 0f;
 
-    private static bool IsOpen(Vector3 ground) => !SkyCheck.Covered(ground, RoofFrom);
+    private static bool IsOpen(Vector3 ground) => !SkyCheck.Covered(ground);
 
     /// <summary>A row chosen by hand, on the ground if there is some.</summary>
     private static bool Stand(LateSpot row, out Vector3 at)
