@@ -143,16 +143,41 @@ public sealed class HudLayoutTests : GameTest
             HudPrefs.SetMode(mode);
             PlayerHud.Local!.ShowBanner("HEAVY INBOUND - NORTH GATE", "LAUNCHER HEAVY - EXPLOSIVES HIT IT TWICE AS HARD", 2f);
             Loop.StepFor(1f, 1f / 30f);
-            var words = Scenes.FindAll<UiText>().Where(IsRead).Select(static text => (text.Text, Box: BoxOf(text))).ToList();
+            var words = Scenes.FindAll<UiText>().Where(IsRead).ToList();
             Assert.True(words.Count > 8);
             var screen = new HudBox(0f, 0f, PlayerHud.Local.CanvasRoot.Size.X, PlayerHud.Local.CanvasRoot.Size.Y);
-            var faults = words.Where(one => !one.Box.Inside(screen)).Select(static one => $"{one.Text} sticks out").ToList();
-            for (var i = 0; i < words.Count; i++)
-                for (var j = i + 1; j < words.Count; j++)
-                    if (words[i].Box.Overlaps(words[j].Box, 0f)) faults.Add($"{mode}: {words[i]} and {words[j]}");
-            Assert.Empty(faults);
+            Assert.Empty(words.Where(text => !BoxOf(text).Inside(screen)).Select(static text => $"{text.Text} sticks out").Concat(Overlapping(words)));
             Loop.StepFor(3f, 1f / 30f);
         }
+    }
+
+    /// <summary>Whoever wants to know everything sees what the squad is to do for the whole wave.</summary>
+    [Theory]
+    [InlineData(0, "de")]
+    [InlineData(3, "ru")]
+    public void A_new_enemy_is_introduced_below_the_squads_challenges(int size, string language)
+    {
+        HudPrefs.SetMode(HudMode.Full);
+        Options.HudSize.Set(size);
+        Loc.Choice = language;
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Marksman];
+        Scenes.LoadNow("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        MatchCuts.Boot();
+        Loop.StepFor(1f, 1f / 30f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(4);
+        MatchCuts.Announce("sapper.mines", PlayerCombat.Local.Transform.Position);
+        HashSet<string> seen = [];
+        for (var i = 0; i < 24; i++)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            var words = Scenes.FindAll<UiText>().Where(IsRead).ToList();
+            seen.UnionWith(words.Select(static text => text.Object.Name));
+            Assert.Empty(Overlapping(words));
+        }
+
+        Assert.Superset(new HashSet<string> { "Reward", "Job" }, seen);
     }
 
     /// <summary>Between two waves with a full squad, and while somebody speaks and a toast stands below the crosshair.</summary>
@@ -172,7 +197,10 @@ public sealed class HudLayoutTests : GameTest
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(3f, 1f / 30f);
         var player = PlayerCombat.Local!;
-        Assert.Empty(Covered());
+        foreach (var perk in (ReadOnlySpan<Perk>)[Perk.FlakLiner, Perk.IronNerve]) player.perks!.Grant(perk, Perk.None, out _);
+        player.Object.Get<PlayerEquipment>()!.ServerGrantSelfRevive();
+        Loop.StepFor(4f, 1f / 30f);
+        Assert.Empty(Covered(Loc.T("+ SECOND WIND")));
         SideNotice.Show("PARTNER LEFT", "The match carries on without them.");
         Loop.StepFor(0.6f, 1f / 30f);
         Assert.NotNull(player.Object.Get<TouchControls>()!.ButtonRectPx(TouchKey.Ready));
@@ -200,6 +228,20 @@ public sealed class HudLayoutTests : GameTest
         }
 
         Assert.Superset(new HashSet<string> { "Reward", "Job" }, seen);
+
+        // It is cleared, and the button for the next one comes.
+        var director = WaveDirector.I;
+        while (director.Phase == WavePhase.Active)
+        {
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(new DamageInfo { amount = 1e5f, attackerTeam = Team.Players });
+            Loop.StepFor(0.5f, 1f / 30f);
+        }
+
+        for (var i = 0; i < 24; i++)
+        {
+            Loop.StepFor(0.25f, 1f / 30f);
+            Assert.Empty(Covered());
+        }
 
         List<string> Covered(params string[] shown)
         {
@@ -231,6 +273,15 @@ public sealed class HudLayoutTests : GameTest
         }
 
         return seen;
+    }
+
+    private static List<string> Overlapping(List<UiText> texts)
+    {
+        var (words, faults) = (texts.ConvertAll(static text => (text.Text, Box: BoxOf(text))), new List<string>());
+        for (var i = 0; i < words.Count; i++)
+            for (var j = i + 1; j < words.Count; j++)
+                if (words[i].Box.Overlaps(words[j].Box, 0f)) faults.Add($"{words[i]} and {words[j]}");
+        return faults;
     }
 
     private static HudBox BoxOf(UiText text)

@@ -68,4 +68,18 @@ public sealed class TallyTests : GameTest
         Assert.Equal("DAMAGE  GUN 75%  ·  KIT 25%", DamageShare.Line(guest.Object.Get<PlayerNet>()));
         Assert.Empty(Errors);
     }
+
+    /// <summary>Of a run that others have played so far, only his own waves count.</summary>
+    [Fact]
+    public void Who_comes_late_reads_the_best_wave_that_stands_in_his_books()
+    {
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.StartWave(20);
+        using var guest = Coop.Guest(static () => Profile.RecordRun("Zirodidez", 7, 0, 0, 0));
+        Partner.Play(3f);
+        foreach (var player in GameSession.I!.players) player.health!.Kill(default);
+        Partner.Play(2f);
+        Assert.Equal("ZIRODIDEZ   ·   BEST  WAVE 7", guest.Get(static () => Scenes.FindAll<LocText>().Find(static text => text.Text.Contains("BEST", StringComparison.Ordinal))?.Text));
+        Assert.Equal(7, guest.Get(static () => Profile.BestWave("Zirodidez")));
+    }
 }

@@ -8,8 +8,12 @@ internal sealed class IntelCard
     /// <summary>Above it the squad's challenges tell of each step.</summary>
     private const float StepRoom = 60f;
 
+    /// <summary>From their list, while that is shown.</summary>
+    private const float Gap = 8f;
+
     private readonly IntelCardQueue _queue = new();
     private UiRect? _panel;
+    private float _lower;
     private CanvasGroup _group = null!;
     private UiImage _rule = null!;
     private LocText _kicker = null!, _name = null!, _job = null!, _tag = null!, _counter = null!;
@@ -48,6 +52,8 @@ internal sealed class IntelCard
         _group.Alpha = _queue.Alpha;
         var settled = Maths.Clamp01(4f * _queue.Age);
         var (x, top, size) = (HudEdges.ColumnLeft + Left, hud.Size.Y - Top - HudEdges.Top, _panel!.Size);
+        var lower = Math.Max(0f, top + Gap - ChallengeHud.Foot);
+        top -= _lower = _queue.Started ? lower : Maths.MoveTowards(_lower, lower, 400f * delta);
         top -= HudPlacement.Below(new HudBox(x, top - size.Y, x + size.X, top + StepRoom));
         _panel.Position = new Vector2(x - SlidesFrom * (1f - Maths.Rise(0f, 1f, settled)), top - hud.Size.Y);
         _rule.Rect.SizeDelta = new Vector2(120f * Maths.Rise(0.2f, 1f, settled), 2f);

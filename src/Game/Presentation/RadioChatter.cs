@@ -19,7 +19,7 @@ public sealed class RadioChatter
     /// <summary>What is left of the static while somebody really speaks.</summary>
     private const float BedUnderVoice = 0.1f;
 
-    private const float At = 255f, Height = 42f, Padding = 44f, LeastWidth = 220f, MostWidth = 1_500f;
+    private const float At = 255f, Height = 42f, Padding = 44f, LeastWidth = 220f, MostWidth = 1_500f, LineHeight = 32f;
 
     /// <summary>Where there are no recordings of a radio.</summary>
     private static readonly SoundClip
@@ -34,6 +34,9 @@ public sealed class RadioChatter
     private UiText _line = null!;
     private float _left;
 
+    /// <summary>Between the buttons on the glass.</summary>
+    private float _room = MostWidth;
+
     public RadioChatter(SceneObject host)
     {
         _bed = host.Add<SoundSource>();
@@ -45,13 +48,14 @@ public sealed class RadioChatter
 
     public void Build(UiRect hud)
     {
-        var (foot, middle, side) = (new Vector2(0.5f, 0f), new Vector2(0.5f), new Vector2(0f, 0.5f));
+        var (foot, middle) = (new Vector2(0.5f, 0f), new Vector2(0.5f));
         _plate = UiKit.Rect("RadioSubtitle", hud, foot, foot, new(0f, At), new(700f, Height));
         _group = _plate.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
         _back = UiKit.Image("Bg", _plate, middle, middle, Vector2.Zero, new(700f, Height), new Color(0.02f, 0.04f, 0.06f, 0.62f), UiKit.White).Rect;
-        UiKit.Image("Edge", _plate, side, side, Vector2.Zero, new(4f, Height), new Color(0.62f, 0.78f, 0.9f), UiKit.White);
+        UiKit.Image("Edge", _plate, Vector2.Zero, Vector2.Zero, Vector2.Zero, new(4f, 0f), new Color(0.62f, 0.78f, 0.9f), UiKit.White).Rect.AnchorMax = Vector2.UnitY;
         _line = UiKit.Text("Line", _plate, middle, middle, Vector2.Zero, new(MostWidth, 38f), 26, TextAlign.Center, UiKit.Ink);
+        _line.Wrap = true;
         UiTheme.Apply(_plate, hud: true);
         if (Shown.Length > 0) Show();
     }
@@ -123,13 +127,20 @@ public sealed class RadioChatter
 
     private void Show()
     {
-        if (!_group.Exists()) return;
+        if (!_group.Exists() || PlayerHud.Local.Live() is not { } display) return;
         _line.Text = $"<color=#{NameColour}>{Speaker}:</color>  {Shown}";
         _group.Alpha = 1f;
+        var (from, to) = display.Between(At, Height + LineHeight);
+        _room = Math.Clamp(to - from, LeastWidth, MostWidth);
         Fit();
-        if (PlayerHud.Local.Live() is { } display) _plate.Position = new Vector2(display.Aside(0.5f * _plate.SizeDelta.X, At, Height), At);
+        _plate.Position = new Vector2(display.Aside(0.5f * _plate.SizeDelta.X, At, _plate.SizeDelta.Y), At);
     }
 
-    /// <summary>The words change their language while they stand there.</summary>
-    private void Fit() => _plate.SizeDelta = _back.SizeDelta = new Vector2(Math.Clamp(_line.PreferredWidth + Padding, LeastWidth, MostWidth), Height);
+    /// <summary>The words change their language while they stand there. What has no room on one line takes two.</summary>
+    private void Fit()
+    {
+        var width = Math.Clamp(_line.PreferredWidth + Padding, LeastWidth, _room);
+        _line.Rect.SizeDelta = _line.Rect.SizeDelta with { X = width - 0.5f * Padding };
+        _plate.SizeDelta = _back.SizeDelta = new Vector2(width, Height + (_line.LineCount - 1) * LineHeight);
+    }
 }

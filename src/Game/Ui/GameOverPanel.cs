@@ -159,7 +159,7 @@ public sealed partial class GameOverPanel : MenuScreen
     {
         _title.Text = _data.extracted ? $"EXTRACTED AT WAVE {_data.wave}" : $"{(_data.wavesCleared > 0 ? "SURVIVED TO WAVE" : "DOWN IN WAVE")} {Math.Max(1, _data.wave)}";
         var best = _data.nightmareBest > 0 ? NightmareRules.ReportLine(_data.nightmareBest)
-            : !_data.newBest ? $"BEST  WAVE {Math.Max(_data.bestWave, _data.wave)}"
+            : !_data.newBest ? $"BEST  WAVE {_data.bestWave}"
             : _data.previousBest < 1 ? "FIRST RECORD ON THIS MAP" : $"PREVIOUS BEST  WAVE {_data.previousBest}";
         (_sub.Text, _place) = (string.Join("   ·   ", new[] { _data.mapName.ToUpperInvariant(), FromLine(_data.startWave) ?? best, UnlockedLine(_data.checkpointUnlocked) }.Where(static part => !string.IsNullOrEmpty(part))), "");
         _newBest.Object.SetActive(_data.newBest);

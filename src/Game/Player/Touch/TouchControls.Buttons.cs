@@ -6,8 +6,8 @@ public sealed partial class TouchControls
     /// <summary>Metres, and seconds between two looks.</summary>
     private const float MeleeReach = 4f, MeleeScan = 0.1f;
 
-    /// <summary>Seconds for which the button for the next wave waits while the centre of the screen has news.</summary>
-    private const float ReadyWaits = 2.5f;
+    /// <summary>Seconds for which the button for the next wave waits at most while news stand where it belongs.</summary>
+    private const float ReadyWaits = 6f;
 
     private static readonly Phrases<string> Capitals = new(static name => name.ToUpperInvariant());
 

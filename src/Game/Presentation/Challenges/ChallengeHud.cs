@@ -24,6 +24,9 @@ public sealed partial class ChallengeHud
     /// <summary>When the squad was last set something new, unscaled.</summary>
     private float _briefAt = -99f;
 
+    /// <summary>How high above the lower edge of the display the list ends; no limit without one.</summary>
+    public static float Foot { get; private set; } = float.MaxValue;
+
     public void Build(PlayerHud hud)
     {
         var corner = Vector2.UnitY;
@@ -93,6 +96,7 @@ public sealed partial class ChallengeHud
         _group.Alpha = Maths.MoveTowards(_group.Alpha, wanted, (wanted > _group.Alpha ? Rise : Fall) * delta);
         // Marks over the world may stand where there is no list.
         if (_panel.Object.ActiveSelf != _group.Alpha > 0f) _panel.Object.SetActive(_group.Alpha > 0f);
+        Foot = _group.Alpha > 0f ? PlayerHud.Local!.Root.From(_panel, new Vector2(0f, _panel.Size.Y + BackTop - _backHeight)).Y : float.MaxValue;
         TickTicker(show, paused);
     }
 
@@ -172,4 +176,7 @@ public sealed partial class ChallengeHud
             if (_panel.Exists()) row.Refresh();
         }
     }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Foot = float.MaxValue;
 }

@@ -33,7 +33,7 @@ public static class HudBlocks
     public static Vector2 Size(HudBlock block, HudMode mode) => block switch
     {
         HudBlock.Map     => new(HudCoreLayout.RadarHudSize, 370f),
-        HudBlock.Ammo    => mode == HudMode.Full ? new(460f, 190f) : new Vector2(500f, 200f) * HudCoreLayout.CleanAmmoScale,
+        HudBlock.Ammo    => mode == HudMode.Full ? new(460f, 215f) : new Vector2(500f, 300f) * HudCoreLayout.CleanAmmoScale,
         HudBlock.Health  => mode == HudMode.Full ? new(470f, 110f) : new(700f, 40f),
         HudBlock.Feed    => new(420f, 190f),
         HudBlock.Partner => new(340f, 88f),

@@ -3,8 +3,8 @@ namespace Quellor;
 // Where the corners stand and how large their letters are. Looked at in every frame, done when the screen or a choice of the player has changed.
 public sealed partial class PlayerHud
 {
-    /// <summary>How far from the upper and the lower edge something is in the way there.</summary>
-    private const float TopHeight = 120f, FootHeight = 260f;
+    /// <summary>How far from the upper edge something is in the way there.</summary>
+    private const float TopHeight = 120f;
 
     private const float ButtonGap = 10f;
 
@@ -29,10 +29,7 @@ public sealed partial class PlayerHud
     public float FootOver(float half, float least)
     {
         var (from, to) = (0.5f * Root.Size.X - half, 0.5f * Root.Size.X + half);
-        if (from < _vitals.x1 + 40f && to > _vitals.x0 - 40f) least = Math.Max(least, _vitals.y1 + 10f);
-        foreach (var button in HudPlacement.KeepOut)
-            if (button.y1 < FootHeight && from < button.x1 && to > button.x0) least = Math.Max(least, button.y1 + 10f);
-        return least;
+        return from < _vitals.x1 + 40f && to > _vitals.x0 - 40f ? Math.Max(least, _vitals.y1 + 10f) : least;
     }
 
     /// <summary>How far a line in the middle of the display goes aside, so that no button lies on it.</summary>
@@ -40,17 +37,26 @@ public sealed partial class PlayerHud
     /// <param name="foot">Above the lower edge.</param>
     public float Aside(float half, float foot, float height)
     {
-        if (Object.Get<TouchControls>().Live() is not { } glass) return 0f;
-        var (unit, middle, left, right) = (HudScale.PerPixel, 0.5f * Root.Size.X, 0f, 0f);
+        var ((from, to), middle) = (Between(foot, height), 0.5f * Root.Size.X);
+        return to < half ? Math.Max(to - half, Math.Min(0f, half - middle)) : Math.Clamp(from + half, 0f, Math.Max(0f, middle - half));
+    }
+
+    /// <summary>Where a line has room between the buttons of either hand, from the middle of the display.</summary>
+    /// <param name="foot">Above the lower edge.</param>
+    public (float From, float To) Between(float foot, float height)
+    {
+        var (unit, middle) = (HudScale.PerPixel, 0.5f * Root.Size.X);
+        var (left, right) = (-middle, middle);
+        if (Object.Get<TouchControls>().Live() is not { } glass) return (left, right);
         foreach (var key in TouchKeys)
         {
             if (glass.ButtonRectPx(key) is not { } button || button.Y * unit > foot + height || button.Top * unit < foot) continue;
             var (from, to) = (button.X * unit - middle, button.Right * unit - middle);
-            if (from + to > 0f) left = Math.Min(left, from - ButtonGap - half);
-            else right = Math.Max(right, to + ButtonGap + half);
+            if (from + to > 0f) right = Math.Min(right, from - ButtonGap);
+            else left = Math.Max(left, to + ButtonGap);
         }
 
-        return left < 0f ? Math.Max(left, Math.Min(0f, half - middle)) : Math.Min(right, Math.Max(0f, middle - half));
+        return (left, right);
     }
 
     /// <summary>What hangs in the middle of the upper edge ends before it.</summary>
