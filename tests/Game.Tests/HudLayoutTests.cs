@@ -209,6 +209,49 @@ public sealed class HudLayoutTests : GameTest
         Assert.Superset(new HashSet<string> { "Reward", "Job" }, seen);
     }
 
+    [Theory]
+    [InlineData(HudMode.Full)]
+    [InlineData(HudMode.Clean)]
+    public void The_weapon_under_the_barrel_is_told_below_the_gear(HudMode mode)
+    {
+        HudPrefs.SetMode(mode);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f, 1f / 30f);
+        var (player, gear) = (PlayerCombat.Local!, PlayerCombat.Local!.Object.Get<PlayerEquipment>()!);
+        player.AddWeapon(EnemyLoadout.W("Goshawk")!, equip: true);
+        player.Current!.Mount(Attachment.Launcher, 0);
+        gear.AddClaymores(2);
+        gear.TryGiveSupport(SupportKind.AirStrike);
+        Loop.StepFor(1f, 1f / 30f);
+        var label = BoxOf(Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Transform.Parent!.Object.Name == "Launcher"));
+        List<UiImage> icons = [];
+        Scenes.FindObject("Tray")!.GetInChildren(icons);
+        icons.RemoveAll(static icon => !icon.Enabled);
+        Assert.True(icons.Count > 6);
+        Assert.DoesNotContain(icons, icon => icon.Rect.CanvasBounds() is var box && new HudBox(box.X, box.Y, box.Right, box.Top).Overlaps(label, 0f));
+    }
+
+    /// <summary>Buttons along the right edge send news to the top, where a boss's health hangs.</summary>
+    [Fact]
+    public void On_the_glass_news_dont_cover_who_is_fought()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        HudPrefs.SetMode(HudMode.Full);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f, 1f / 30f);
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(21);
+        Loop.StepFor(8f, 1f / 30f);
+        EnemyPool.Spawn(EnemyRole.MercenaryCaptain, player.Transform.Position + new Vector3(12f, 0f, 0f));
+        SideNotice.Show("ACHIEVEMENT UNLOCKED", "LAST FLIGHT");
+        for (var i = 0; i < 8; i++)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            Assert.Empty(Overlapping(Scenes.FindAll<UiText>().Where(IsRead).ToList()));
+        }
+    }
+
     /// <summary>Between two waves with a full squad, and while somebody speaks and a toast stands below the crosshair.</summary>
     [Theory]
     [InlineData("small", TouchTable.Clean,   "de", false, HudMode.Clean)]

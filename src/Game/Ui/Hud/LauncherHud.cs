@@ -39,14 +39,14 @@ public sealed class LauncherHud : Component
         _chip = UiKit.Rect("Launcher", beside, Corner, Corner, Vector2.Zero, new(190f, 100f));
         _chipGroup = _chip.Object.Add<CanvasGroup>();
         _chipGroup.BlocksPointer = false;
-        _label = UiKit.Text("Label", _chip, Corner, Corner, new(0f, 76f), new(260f, 22f), 18, TextAlign.BottomRight, UiKit.Ink, bold: true);
-        _tube = UiKit.Text("Tube", _chip, Corner, Corner, new(-50f, 22f), new(50f, 52f), 46, TextAlign.BottomRight, UiKit.Ink, bold: true);
-        _spare = UiKit.Text("Spare", _chip, Corner, Corner, new(0f, 28f), new(48f, 30f), 24, TextAlign.BottomRight, UiKit.Ink.WithAlpha(0.75f));
+        _label = UiKit.Text("Label", _chip, Corner, Corner, new(0f, 61f), new(260f, 22f), 18, TextAlign.BottomRight, UiKit.Ink, bold: true);
+        _tube = UiKit.Text("Tube", _chip, Corner, Corner, new(-50f, 12f), new(50f, 52f), 46, TextAlign.BottomRight, UiKit.Ink, bold: true);
+        _spare = UiKit.Text("Spare", _chip, Corner, Corner, new(0f, 18f), new(48f, 30f), 24, TextAlign.BottomRight, UiKit.Ink.WithAlpha(0.75f));
         for (var i = 0; i < Pips; i++)
-            _pips[i] = UiKit.Image("Pip" + Numbers.Of(i), _chip, Corner, Corner, new(-112f - (Pips - 1 - i) * 18f, 32f), i == 0 ? new(13f, 24f) : new(10f, 18f), UiKit.Ink, UiKit.White);
+            _pips[i] = UiKit.Image("Pip" + Numbers.Of(i), _chip, Corner, Corner, new(-112f - (Pips - 1 - i) * 18f, 22f), i == 0 ? new(13f, 24f) : new(10f, 18f), UiKit.Ink, UiKit.White);
         _word = UiKit.Text("Word", _chip, Corner, Corner, new(0f, -4f), new(190f, 18f), 15, TextAlign.BottomRight, UiKit.Ink.WithAlpha(0.85f), bold: true);
         _key = new HudKeyPlate(_chip, "Key", Corner, new(1f, 0.5f), 22f, 14);
-        _loadBack = UiKit.Image("ReloadBg", _chip, Corner, Corner, new(0f, 20f), new(LoadLength, 4f), Color.White.WithAlpha(0.15f), UiKit.White);
+        _loadBack = UiKit.Image("ReloadBg", _chip, Corner, Corner, new(0f, 17f), new(LoadLength, 4f), Color.White.WithAlpha(0.15f), UiKit.White);
         _load = UiKit.Image("Reload", _loadBack.Rect, new(0f, 0.5f), new(0f, 0.5f), Vector2.Zero, new(0f, 4f), UiKit.Accent, UiKit.White);
         BuildSight(middle);
         UiTheme.Apply(_chip, hud: true);

@@ -23,6 +23,9 @@ public sealed partial class SideNotice
     /// <summary>At the top it is small, but never too small to be read.</summary>
     private static float TopEdgeScaleNow => Math.Clamp(HudScale.Font(0) / (float)SubFont, LeastScale, MostScale);
 
+    /// <summary>Buttons along the right edge send it to the top, where it waits for the end of a wave: health of bosses hangs there.</summary>
+    private static HudMode PlaceNow => HudPlacement.Active && HudPrefs.Mode == HudMode.Full ? HudMode.Clean : HudPrefs.Mode;
+
     /// <summary>Words with an icon, which stands after them at the right edge and before them in the middle.</summary>
     private sealed class Line
     {
@@ -111,8 +114,7 @@ public sealed partial class SideNotice
     /// <param name="entered">0 when it begins to slide in, then 1.</param>
     private void Place(float entered)
     {
-        // Along the right edge are the buttons.
-        var mode = HudPlacement.Active ? HudMode.Clean : HudPrefs.Mode;
+        var mode = PlaceNow;
         if (_arrangedFor != mode) Arrange(mode);
         var slide = SlidesFrom * (1f - entered);
         _panel!.Scale = new Vector2(mode == HudMode.Full ? 1f : TopEdgeScaleNow);

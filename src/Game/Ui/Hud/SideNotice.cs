@@ -100,7 +100,7 @@ public sealed partial class SideNotice : Component
 
         if (Pending.Count == 0) return false;
         var next = Pending[0];
-        if (PlayerHud.Silenced || HudRules.HoldRewardNotices(HudPrefs.Mode, HudWave.Active) || (next.Prio < CentrePrio.Danger && WaveReportPanel.AnyOpen))
+        if (PlayerHud.Silenced || HudRules.HoldRewardNotices(PlaceNow, HudWave.Active) || (next.Prio < CentrePrio.Danger && WaveReportPanel.AnyOpen))
         {
             // A turn that comes meanwhile would pass unseen.
             HudCentre.Finish(_ticket);
