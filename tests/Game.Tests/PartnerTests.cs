@@ -238,6 +238,24 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He was told that he would be back after the wave.</summary>
+    [Fact]
+    public void Whose_partner_leaves_while_he_lies_dead_fights_on_himself()
+    {
+        GameSession.SquadInstead = null;
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(9);
+        var host = PlayerCombat.Local!.health!;
+        host.Kill(default);
+        Partner.Play(0.5f);
+        Assert.Equal((true, false), (host.IsDead, GameSession.I!.IsGameOver));
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        Assert.Equal((true, false, 1), (host.IsAlive, GameSession.I.IsGameOver, GameSession.I.players.Count));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void The_host_believes_no_more_shots_than_it_must_and_says_which_blows_landed()
     {

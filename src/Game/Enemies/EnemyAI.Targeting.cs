@@ -18,8 +18,11 @@ public sealed partial class EnemyAI
 
     private const float StandingEye = 1.6f, WoundedEye = 0.8f, WoundedChest = 0.55f, ProneEyeUp = 0.38f, ProneEyeAhead = 0.3f;
 
-    /// <summary>Metres before the end of a way, to a sentry that may close it, and seconds for which he thinks of nothing else.</summary>
+    /// <summary>Metres before the end of a way, to a sentry that may close it, and seconds for which he thinks of nothing else once he is there.</summary>
     private const float WayEnds = 1.5f, ClearsWithin = 4f, ClearsFor = 10f;
+
+    /// <summary>Seconds until he looks again what may close his way, metres from a sentry to the ground on either side of it, and how fast he gets there at least.</summary>
+    private const float LooksForItEvery = 1f, BesideIt = 1.3f, GoesThereAt = 2f;
 
     private Combatant? _target;
     private Combatant? _inTheWay;
@@ -201,14 +204,29 @@ public sealed partial class EnemyAI
         return best;
     }
 
-    /// <summary>Whoever can't get any further, with a sentry before him, gets rid of it first: nobody is safe behind a door that he has closed with one.</summary>
+    /// <summary>Whoever can't get any further gets rid of the sentry that closes his way first: nobody is safe behind a door or on a roof that he has closed with one.</summary>
     private Combatant? InTheWay()
     {
-        if (Clock.Time < _clearsUntil && _inTheWay.Live() is { IsTargetable: true } known) return known;
-        _inTheWay = Flies || !Walk.FindsOnlyPart || !Walk.IsNear(WayEnds) ? null
-            : Combatant.Structures.Find(built => built.IsTargetable && Vector3.Distance(built.Transform.Position, Transform.Position) < ClearsWithin);
-        _clearsUntil = Clock.Time + ClearsFor;
-        return _inTheWay;
+        if (Clock.Time < _clearsUntil) return _inTheWay.Live() is { IsTargetable: true } known ? known : null;
+        var closed = Flies || !Walk.FindsOnlyPart || !Walk.IsNear(WayEnds) ? null
+            : Combatant.Structures.Find(built => built.IsTargetable && (Vector3.Distance(built.Transform.Position, Transform.Position) < ClearsWithin || Closes(built)));
+        _clearsUntil = Clock.Time + (closed is null ? LooksForItEvery : ClearsFor + Vector3.Distance(closed.Transform.Position, Transform.Position) / GoesThereAt);
+        return _inTheWay = closed;
+    }
+
+    /// <summary>He can walk to one side of it, and from the other side to whom he is after.</summary>
+    private bool Closes(Combatant built)
+    {
+        if (!_target.Exists()) return false;
+        var (here, there) = (false, false);
+        for (var yaw = 0f; yaw < 360f; yaw += 45f)
+        {
+            var beside = built.Transform.Position + Look.Yaw(yaw).Forward() * BesideIt;
+            here |= Navigation.Joins(Transform.Position, beside);
+            there |= Navigation.Joins(beside, _target.Transform.Position);
+        }
+
+        return here && there;
     }
 
     private bool HurtLately => Health.Exists() && Clock.Time - Health.LastDamageTime < RecentDamage;

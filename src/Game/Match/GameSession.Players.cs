@@ -84,11 +84,17 @@ public sealed partial class GameSession
 
     private void OnClientLeft(ulong client)
     {
-        var played = _spawnedFor.Remove(client);
-        if (played && client != 0 && NetworkManager.Current?.PlayerOf(client).Live()?.Object.Get<PlayerCombat>() is { } leaver) Left.Raise(leaver);
+        var (played, stood) = (_spawnedFor.Remove(client), false);
+        if (played && client != 0 && NetworkManager.Current?.PlayerOf(client).Live()?.Object.Get<PlayerCombat>() is { } leaver)
+        {
+            stood = leaver.health.Live() is { IsAlive: true };
+            Left.Raise(leaver);
+        }
+
         players.RemoveAll(player => !player.Exists() || player.Object.Get<NetworkObject>() is { } body && body.OwnerId == client && client != 0);
         SettleMode();
         if (!played || client == 0 || IsDecided || NetSession.I.Live() is not { Leaving: false } session || session.WasReplaced(client)) return;
+        if (stood) StandInFor();
         if (session.RelayLost)
         {
             TellPlayingSolo();
@@ -101,6 +107,13 @@ public sealed partial class GameSession
             { Kind: SessionKind.LanHost } => $"Rejoin at {session.HostRoomCode}.",
             _ => $"Rejoin with room code {session.HostRoomCode}.",
         }, HudIcons.Squad, PartnerNews);
+    }
+
+    /// <summary>The last one who stood has left the match. Whoever waited for him to clear the wave goes on himself: no run ends because a partner goes home.</summary>
+    private void StandInFor()
+    {
+        if (!players.TrueForAll(static player => player.health.Live() is { IsDead: true })) return;
+        foreach (var player in players) RespawnPlayer(player, player.health!);
     }
 
     /// <summary>Host: nobody gets to him any more.</summary>
