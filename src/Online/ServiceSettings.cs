@@ -45,6 +45,9 @@ public sealed record ServiceSettings
     /// <summary>Connections from one address at a time. Whole towns share some, but nobody who opens ever more takes all that the service has.</summary>
     public int ConnectionsFromOne { get; init; } = 1000;
 
+    /// <summary>Megabytes of the disk that saves leave free. Anybody can fill the rest with them, and on a full disk no room opens.</summary>
+    public int LeaveFree { get; init; } = 256;
+
     /// <summary>Tests move it.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 

@@ -86,6 +86,30 @@ public sealed class UdpTests : EngineTest
         }
     }
 
+    private sealed class Door : UdpTransport
+    {
+        public int Links => Net.GetPeersCount(ConnectionState.Any);
+    }
+
+    /// <summary>Each link costs time in every frame for a minute after its end, and a short script knocks thousands of times a second.</summary>
+    [Fact]
+    public void Whoever_knocks_without_end_is_no_burden_for_long()
+    {
+        var door = new Door { ListenAddress = "0.0.0.0", Port = FreePort() };
+        Assert.True(new NetworkManager(door).StartHost());
+        for (var i = 0; i < 300; i++)
+        {
+            var stranger = new LiteNetManager(new EventBasedLiteNetListener()) { IPv6Enabled = false };
+            Assert.True(stranger.StartInManualMode(IPAddress.Parse("127.0.0.2"), IPAddress.IPv6Any, 0));
+            stranger.Connect("127.0.0.1", door.Port, "");
+            stranger.ManualUpdate(1000f);
+            Loop.Step(0.01f);
+            stranger.Stop(sendDisconnectMessages: false);
+        }
+
+        Assert.InRange(door.Links, 30, 100);
+    }
+
     /// <summary>Frames at their real pace, as sockets know no other.</summary>
     private static void PlayUntil(Func<bool> done)
     {

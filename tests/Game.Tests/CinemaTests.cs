@@ -292,6 +292,31 @@ public sealed class CinemaTests : GameTest
         else Assert.True(Clock.Scale == 1f && !GameOverPanel.Film && !GameOverPanel.HoldForCamera);
     }
 
+    [Theory]
+    [InlineData("",       false)]
+    [InlineData("small",  false)]
+    [InlineData("small",  true)]
+    [InlineData("tablet", false)]
+    public void The_small_picture_of_who_has_come_lies_under_no_button(string device, bool leftHanded)
+    {
+        Device.Profile = DeviceProfile.Simulated[device];
+        Options.TouchLeftHanded.Set(leftHanded);
+        Scenes.LoadNow("Zirodidez");
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        CinematicDirector.Boot();
+        MatchCuts.Boot();
+        Loop.StepFor(6f, 1f / 30f);
+        Player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
+        Assert.True(TrickYard.Until(static () => MatchCuts.I!.PipPlaying, 30f));
+        Loop.StepFor(0.5f);
+        var picture = Scenes.FindObject("CutPip")!.Get<UiRect>()!;
+        var (from, to) = (picture.ToScreen(Vector2.Zero), picture.ToScreen(picture.Size));
+        Assert.True(from.X >= 0f && from.Y >= 0f && to.X <= Screen.Width && to.Y <= Screen.Height, $"{from} {to}");
+        foreach (var key in Enum.GetValues<TouchKey>())
+            if (Player.Object.Get<TouchControls>()!.ButtonRectPx(key) is { } button) Assert.False(button.X < to.X && button.Right > from.X && button.Y < to.Y && button.Top > from.Y, $"{key} {button} {from} {to}");
+    }
+
     [Fact]
     public void With_a_partner_time_goes_on_and_the_dead_follow_him()
     {

@@ -175,6 +175,21 @@ public sealed class CompanionKitTests : GameTest
         CompanionUpgradeStation Offer(string name) => shelf.Offers.OfType<CompanionUpgradeStation>().Single(offer => offer.Object.Name == $"Offer_Partner_{name}");
     }
 
+    /// <summary>Some always carry their own gun.</summary>
+    [Theory]
+    [InlineData(CompanionKind.Wren, true)]
+    [InlineData(CompanionKind.Grenadier, false)]
+    [InlineData(CompanionKind.Harrier, false)]
+    public void A_heavier_gun_is_promised_only_to_those_who_get_one(CompanionKind kind, bool gets)
+    {
+        var companion = Match(kind);
+        var kit = Interactable.All.OfType<Armory>().SelectMany(static shelf => shelf.Offers).OfType<CompanionUpgradeStation>().Single(static offer => offer.fixedTier == 2);
+        var before = companion.Primary?.data.price ?? 0;
+        Assert.Equal(gets, kit.MenuDescription.Contains("HEAVIER GUN", StringComparison.Ordinal));
+        companion.ServerSetUpgradeTier(2);
+        Assert.Equal(gets, companion.Primary!.data.price > before);
+    }
+
     [Fact]
     public void Nobody_is_too_good() => Assert.Empty(CompanionBalance.Problems());
 

@@ -151,6 +151,35 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData(HudMode.Full)]
+    [InlineData(HudMode.Clean)]
+    public void Large_letters_leave_room_for_a_warning_while_everybody_speaks(HudMode mode)
+    {
+        HudPrefs.SetMode(mode);
+        GameSettings.SetSubtitles(true);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        for (var size = 0; size < HudPrefs.SizeNames.Length; size++)
+        {
+            Options.HudSize.Set(size);
+            Loop.StepFor(3f, 1f / 30f);
+            PlayerCombat.Local!.ShowToast("GUNSHIP LOCKED ON YOU - GET UNDER A ROOF");
+            Subtitles.Show("WREN", "40E6D9", "Hold on, coming down to you!", 3f);
+            Subtitles.ShowEnemy("RAIDER", "FF6B57", "Moving right, cover me!", 3f);
+            var radio = new RadioChatter(new SceneObject("Radio"));
+            radio.Build(PlayerHud.Local!.Root);
+            radio.Say("Hostiles inbound, 27 contacts. Bomb dogs in the mix. Drop them early.", 1);
+            Loop.StepFor(0.4f, 1f / 30f);
+            var words = Scenes.FindAll<UiText>().Where(IsRead).ToList();
+            Assert.Contains(words, static text => text.Object.Name == "Toast");
+            var faults = Overlapping(words);
+            Assert.True(faults.Count == 0, $"{size}: {string.Join('\n', faults)}");
+            Scenes.FindObject("RadioSubtitle")!.DestroyNow();
+        }
+    }
+
     /// <summary>Whoever wants to know everything sees what the squad is to do for the whole wave.</summary>
     [Theory]
     [InlineData(0, "de")]
@@ -260,12 +289,16 @@ public sealed class HudLayoutTests : GameTest
 
     /// <summary>Between two waves with a full squad, and while somebody speaks and a toast stands below the crosshair.</summary>
     [Theory]
-    [InlineData("small", TouchTable.Clean,   "de")]
-    [InlineData("small", TouchTable.Classic, "ru")]
-    [InlineData("",      TouchTable.Classic, "fr")]
-    [InlineData("small", TouchTable.Simple,  "es")]
-    public void No_button_on_the_glass_lies_on_words(string device, TouchTable layout, string language)
+    [InlineData("small", TouchTable.Clean,   "de", false, HudMode.Clean)]
+    [InlineData("small", TouchTable.Clean,   "ru", true,  HudMode.Full)]
+    [InlineData("small", TouchTable.Classic, "ru", false, HudMode.Clean)]
+    [InlineData("",      TouchTable.Classic, "fr", false, HudMode.Full)]
+    [InlineData("",      TouchTable.Simple,  "ja", true,  HudMode.Clean)]
+    [InlineData("small", TouchTable.Simple,  "es", false, HudMode.Clean)]
+    public void No_button_on_the_glass_lies_on_words(string device, TouchTable layout, string language, bool leftHanded, HudMode mode)
     {
+        HudPrefs.SetMode(mode);
+        Options.TouchLeftHanded.Set(leftHanded);
         Device.Profile = DeviceProfile.Simulated[device];
         Options.TouchSimple.Set(layout == TouchTable.Simple);
         Options.TouchClean.Set(layout == TouchTable.Clean);
@@ -291,6 +324,12 @@ public sealed class HudLayoutTests : GameTest
         Subtitles.ShowEnemy("RAIDER", "FF6B57", "Moving right, cover me!", 3f);
         Loop.StepFor(0.3f, 1f / 30f);
         Assert.Empty(Covered(Loc.T("Hold on, coming down to you!"), Loc.T("WOUNDED - NEXT DOWN TIMER IS HALVED")));
+        var (radio, report) = (new RadioChatter(new SceneObject("Radio")), "Hostiles inbound, 27 contacts. Bomb dogs in the mix. Drop them early, then back off before the pack blows.");
+        radio.Build(PlayerHud.Local!.Root);
+        radio.Say(report, 1);
+        Loop.StepFor(0.3f, 1f / 30f);
+        Assert.Empty(Covered(Loc.T(report)));
+        Scenes.FindObject("RadioSubtitle")!.DestroyNow();
 
         // What a wave asks of the squad, and who is new in it.
         new SceneObject("Presentation").Add<PresentationManager>();
@@ -335,7 +374,8 @@ public sealed class HudLayoutTests : GameTest
                 }
             }
 
-            return covered;
+            var screen = new HudBox(0f, 0f, PlayerHud.Local.CanvasRoot.Size.X, PlayerHud.Local.CanvasRoot.Size.Y);
+            return [.. covered, .. words.Where(text => !BoxOf(text).Inside(screen)).Select(static text => $"{text.Text} sticks out")];
         }
     }
 

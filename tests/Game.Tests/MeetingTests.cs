@@ -132,6 +132,28 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>No is an answer, and nobody wants to give it every minute of an evening.</summary>
+    [Fact]
+    public void Whoever_is_turned_away_again_and_again_is_heard_ever_less()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        var card = guest.Get(static () => OnlinePresence.I.Listed.Single().LobbyId);
+        var asked = 0;
+        for (var second = 0; second < 300; second++)
+        {
+            SimulatedWorld.Shared.Join("nag", new JoinRoom(null, card, new() { ["rq"] = OnlinePresenceRules.EncodeRequest("NAG", 5, Device.AppVersion) }));
+            for (var i = 0; i < 4; i++) Loop.Step(0.25f);
+            if (MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }) continue;
+            asked++;
+            Press("DECLINE");
+        }
+
+        Assert.InRange(asked, 2, 3);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Anybody can open a room, and show its code to all who look for one.</summary>
     [Fact]
     public void A_room_in_which_nobody_hosts_keeps_nobody_from_a_partner()

@@ -279,4 +279,22 @@ public sealed class MenuTests : GameTest
 
         public override void Build() => throw new InvalidOperationException("broken on purpose");
     }
+
+    [Fact]
+    public void On_the_way_to_any_map_nothing_covers_who_comes_along()
+    {
+        SortedSet<string> faults = [];
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            foreach (var map in MapCatalog.All)
+            {
+                LoadingScreen.Begin(map);
+                Loop.StepFor(0.3f, 0.1f);
+                faults.UnionWith(ScreenFit.Faults(Scenes.FindFirst<LoadingScreen>()!.Object).Select(fault => $"{language}: {fault}"));
+            }
+        }
+
+        Assert.Empty(faults);
+    }
 }

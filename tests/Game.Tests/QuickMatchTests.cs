@@ -82,6 +82,27 @@ public sealed class QuickMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Nobody else is there. He only wanted to see to his guns, or to something in the kitchen.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_comes_back_to_the_same_host_is_soon_there(bool canHost)
+    {
+        var (world, line) = (new SimulatedWorld(), new SimulatedLine { Delay = 0.15f });
+        var ann = Seat.Sit(world, line, "ann", canHost: true);
+        ann.Search.Tap();
+        Loop.StepFor(25f, 0.1f);
+        var bo = Seat.Sit(world, line, "bo", canHost);
+        for (var time = 0; time < 5; time++)
+        {
+            bo.SearchAnew();
+            Loop.StepFor(75f, 0.1f);
+            Assert.Equal(ann.RoomId, bo.RoomId);
+        }
+
+        Assert.Empty(Errors);
+    }
+
     /// <summary>He finds a room whose place has just been taken, and opens his own. Then that place is free again, and both wait.</summary>
     [Fact]
     public void Whoever_was_turned_away_finds_the_same_host_later()
@@ -153,7 +174,11 @@ public sealed class QuickMatchTests : GameTest
         /// <summary>Nothing has happened for a minute.</summary>
         public void TryElsewhere()
         {
-            if (Search.Phase != QuickMatchPhase.Idle || _room is { } room && !char.IsDigit(room.Host[0])) return;
+            if (Search.Phase == QuickMatchPhase.Idle && (_room is not { } room || char.IsDigit(room.Host[0]))) SearchAnew();
+        }
+
+        public void SearchAnew()
+        {
             if (_room is { } left) _ = _rooms.Remove(left.Id, _me);
             _room = null;
             Search.Tap();

@@ -50,6 +50,32 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(EnemyRole.Standard)]
+    [InlineData(EnemyRole.Hound)]
+    [InlineData(EnemyRole.PlagueDoctor)]
+    [InlineData(EnemyRole.FlameJuggernaut)]
+    public void Nobody_is_safe_on_a_roof_whose_stairs_he_closes_with_one(EnemyRole role)
+    {
+        var (roof, stairs, below) = (new Vector3(24.3f, 3.4f, -0.6f), new Vector3(18f, 1.34f, -6.8f), new Vector3(24.2f, 0.1f, -0.9f));
+        Loop.Start("Dustline");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.health!.Invulnerable.Hold(this);
+        Player.motor!.Teleport(new Vector3(27f, 3.4f, -7f), 0f);
+        SetUp();
+        Gear.SentryViews[0].Transform.Position = stairs;
+        Player.motor!.Teleport(roof, 0f);
+        Loop.StepFor(1f);
+        Assert.False(Navigation.Joins(below, roof));
+
+        var soldier = EnemyPool.Spawn(role, below);
+        soldier.Health!.Invulnerable.Hold(this);
+        soldier.ServerStallHunt(Player.Object.Get<Combatant>(), storm: false);
+        Assert.True(TrickYard.Until(() => Gear.ActiveSentryCount == 0 || soldier.Transform.Position.Y > 3f, 90f));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void None_is_set_up_where_a_crate_comes_down()
     {

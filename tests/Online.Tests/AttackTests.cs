@@ -88,6 +88,17 @@ public sealed class AttackTests(TestService service)
         }
     }
 
+    /// <summary>Ten new players an hour, each with saves as large as may be.</summary>
+    [Fact]
+    public async Task A_disk_full_of_saves_keeps_nobody_from_meeting()
+    {
+        await using var there = new TestService { LeaveFree = int.MaxValue };
+        await there.InitializeAsync();
+        var (host, friend) = (await there.Join(), await there.Join());
+        Assert.Equal(OnlineError.ServiceUnavailable, (await host.Call<CloudSave>(HttpMethod.Put, "saves/progress", new CloudSave("much", null))).Error);
+        Assert.Equal(OnlineError.None, (await friend.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom((await host.Open()).Code, null))).Error);
+    }
+
     /// <summary>A hundred at once, each with headers that unpack to thousands of times their size, would fill the service's memory.</summary>
     [Fact]
     public async Task A_connection_carries_one_call_at_a_time()

@@ -23,10 +23,13 @@ public sealed class TestService : IAsyncLifetime
 
     public ServiceSettings Settings { get; private set; } = null!;
 
+    /// <inheritdoc cref="ServiceSettings.LeaveFree"/>
+    public int LeaveFree { get; init; }
+
     public async ValueTask InitializeAsync()
     {
         var port = FreePorts();
-        Settings = new ServiceSettings { Port = port, Data = Path.Combine(_folder, "online.db"), OnlyLocal = true, Clock = Clock, NewPlayersPerHour = 10_000 };
+        Settings = new ServiceSettings { Port = port, Data = Path.Combine(_folder, "online.db"), OnlyLocal = true, Clock = Clock, NewPlayersPerHour = 10_000, LeaveFree = LeaveFree };
         Running = await OnlineService.Start(Settings);
     }
 

@@ -24,6 +24,12 @@ public class UdpTransport : ITransport
     /// <summary>Milliseconds that count for one frame at most.</summary>
     private const float LongestStep = 100f;
 
+    /// <summary>
+    /// Links of the last minute for each that one address may have open: the library looks after them in every frame until then. Whoever waits outside for
+    /// the next match knocks every two seconds.
+    /// </summary>
+    private const int RecentForEach = 16;
+
     /// <summary>How long a good-bye may wait for its answer.</summary>
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(1);
 
@@ -170,18 +176,23 @@ public class UdpTransport : ITransport
     }
 
     /// <summary>The quietest of too many links goes: whoever comes back after his line broke may have left some that only look alive.</summary>
-    private void MakeRoom(IPAddress address)
+    /// <returns>False for whoever comes again and again.</returns>
+    private bool MakeRoom(IPAddress address)
     {
-        var links = 0;
+        var (links, recent) = (0, 0);
         LiteNetPeer? quietest = null;
         foreach (var peer in _net)
         {
-            if (peer.ConnectionState != ConnectionState.Connected || !peer.Address.Equals(address)) continue;
+            if (!peer.Address.Equals(address)) continue;
+            recent++;
+            if (peer.ConnectionState != ConnectionState.Connected) continue;
             links++;
             if (quietest is null || peer.TimeSinceLastPacket > quietest.TimeSinceLastPacket) quietest = peer;
         }
 
+        if (recent / RecentForEach >= MostFromOne) return false;
         if (links >= MostFromOne) quietest!.Disconnect();
+        return true;
     }
 
     private sealed class Deaf : INetLogger
@@ -194,11 +205,9 @@ public class UdpTransport : ITransport
         public void OnConnectionRequest(LiteConnectionRequest request)
         {
             if (owner._events is null || owner._net.ConnectedPeersCount >= owner.MostLinks) request.Reject();
-            else
-            {
-                owner.MakeRoom(request.RemoteEndPoint.Address);
-                request.Accept();
-            }
+            else if (owner.MakeRoom(request.RemoteEndPoint.Address)) request.Accept();
+            // Without a word, which would be one more link to look after.
+            else request.RejectForce();
         }
 
         public void OnPeerConnected(LiteNetPeer peer) => owner._events?.Connected(peer.Id);

@@ -7,6 +7,7 @@ internal sealed class CutPip(Transform owner)
     private const float SlidesFrom = 40f, Far = 140f;
 
     private UiRect? _panel;
+    private Vector2 _at;
     private CanvasGroup _group = null!;
     private UiRawImage _view = null!;
     private LocText _kicker = null!, _title = null!, _job = null!, _counter = null!;
@@ -20,6 +21,10 @@ internal sealed class CutPip(Transform owner)
         (_kicker.Text, _title.Text, _job.Text, _counter.Text) = (card.kicker, name, card.job, counter);
         _title.Rect.Scale = new Vector2(Math.Min(1f, 380f / Math.Max(_title.PreferredWidth, 1f)));
         _panel!.SizeDelta = new Vector2(Width + 16f, counter.Length > 0 ? 336f : 312f);
+        // From the right edge and the middle, as far as buttons leave room there.
+        var (corner, size) = (new Vector2(hud.Size.X - 24f - HudEdges.Right, 0.5f * hud.Size.Y + 60f), _panel.SizeDelta);
+        var free = HudPlacement.Free(new HudBox(corner.X - size.X, corner.Y - size.Y, corner.X, corner.Y), hud.Size);
+        _at = new Vector2(free.x1 - hud.Size.X, free.y1 - 0.5f * hud.Size.Y);
         if (!_eye.Exists()) _eye = new SceneObject("CutPipCam", owner).Add<Camera>(static eye => eye.Enabled = false);
         _eye.CopyFrom(own);
         (_eye.Target, _eye.Order, _eye.Near, _eye.Far, _eye.Enabled) = (new RenderTarget(Width, Height, "CutPip"), own.Order - 1, 0.1f, Far, true);
@@ -33,7 +38,7 @@ internal sealed class CutPip(Transform owner)
     {
         if (!_panel.Exists() || !_eye.Exists()) return;
         _group.Alpha = alpha;
-        _panel.Position = new Vector2(-24f - HudEdges.Right + SlidesFrom * (1f - alpha), 60f);
+        _panel.Position = _at + new Vector2(SlidesFrom * (1f - alpha), 0f);
         pose.Apply(_eye);
         _eye.Enabled = live;
     }

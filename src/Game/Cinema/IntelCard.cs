@@ -52,9 +52,11 @@ internal sealed class IntelCard
         _group.Alpha = _queue.Alpha;
         var settled = Maths.Clamp01(4f * _queue.Age);
         var (x, top, size) = (HudEdges.ColumnLeft + Left, hud.Size.Y - Top - HudEdges.Top, _panel!.Size);
-        var lower = Math.Max(0f, top + Gap - ChallengeHud.Foot);
-        top -= _lower = _queue.Started ? lower : Maths.MoveTowards(_lower, lower, 400f * delta);
-        top -= HudPlacement.Below(new HudBox(x, top - size.Y, x + size.X, top + StepRoom));
+        // It stays where it is when their list goes.
+        _lower = Math.Max(_queue.Started ? 0f : _lower, top + Gap - ChallengeHud.Foot);
+        top -= _lower;
+        var clear = HudPlacement.Clear(new HudBox(x, top - size.Y, x + size.X, top + StepRoom));
+        (x, top) = (x + clear.X, top + clear.Y);
         _panel.Position = new Vector2(x - SlidesFrom * (1f - Maths.Rise(0f, 1f, settled)), top - hud.Size.Y);
         _rule.Rect.SizeDelta = new Vector2(120f * Maths.Rise(0.2f, 1f, settled), 2f);
     }

@@ -18,12 +18,18 @@ public sealed partial class EnemyAI
 
     private const float StandingEye = 1.6f, WoundedEye = 0.8f, WoundedChest = 0.55f, ProneEyeUp = 0.38f, ProneEyeAhead = 0.3f;
 
-    /// <summary>Metres before the end of a way, to a sentry that may close it, and seconds for which he thinks of nothing else.</summary>
-    private const float WayEnds = 1.5f, ClearsWithin = 4f, ClearsFor = 10f;
+    /// <summary>Metres before the end of a way, to a sentry that may close it, and seconds for which he goes after one that is farther away.</summary>
+    private const float WayEnds = 1.5f, ClearsWithin = 4f, ClearsFor = 60f;
+
+    /// <summary>Seconds until he looks again what may close his way, and metres from a sentry to the ground on either side of it.</summary>
+    private const float LooksForItEvery = 1f, BesideIt = 1.3f;
+
+    /// <summary>Metres from which he tears it down, seconds between two blows, and what one does to it.</summary>
+    private const float TearsWithin = 2.6f, TearsEvery = 1f, TearsOff = 60f;
 
     private Combatant? _target;
     private Combatant? _inTheWay;
-    private float _clearsUntil;
+    private float _looksForItAt, _clearsUntil, _nextTear;
     private Combatant? _pressureTarget;
     private bool _hasLastKnown;
     private bool _lastKnownReached;
@@ -201,14 +207,48 @@ public sealed partial class EnemyAI
         return best;
     }
 
-    /// <summary>Whoever can't get any further, with a sentry before him, gets rid of it first: nobody is safe behind a door that he has closed with one.</summary>
+    /// <summary>Whoever can't get any further gets rid of the sentry that closes his way first: nobody is safe behind a door or on a roof that he has closed with one.</summary>
     private Combatant? InTheWay()
     {
-        if (Clock.Time < _clearsUntil && _inTheWay.Live() is { IsTargetable: true } known) return known;
-        _inTheWay = Flies || !Walk.FindsOnlyPart || !Walk.IsNear(WayEnds) ? null
-            : Combatant.Structures.Find(built => built.IsTargetable && Vector3.Distance(built.Transform.Position, Transform.Position) < ClearsWithin);
-        _clearsUntil = Clock.Time + ClearsFor;
-        return _inTheWay;
+        if (Clock.Time < _looksForItAt) return _inTheWay.Live() is { IsTargetable: true } known ? known : null;
+        _looksForItAt = Clock.Time + LooksForItEvery;
+        var isStuck = !Flies && Walk.FindsOnlyPart && Walk.IsNear(WayEnds);
+        var closed = isStuck ? Combatant.Structures.Find(built => built.IsTargetable && Vector3.Distance(built.Transform.Position, Transform.Position) < ClearsWithin) : null;
+        // One that is farther away can wait while there is somebody to fight.
+        if (closed is null && (isStuck || _inTheWay.Exists()) && !SeesAnybody())
+            closed = Clock.Time < _clearsUntil && _inTheWay.Live() is { IsTargetable: true } far ? far : isStuck ? Combatant.Structures.Find(built => built.IsTargetable && Closes(built)) : null;
+        if (closed != _inTheWay) _clearsUntil = Clock.Time + ClearsFor;
+        return _inTheWay = closed;
+    }
+
+    private bool SeesAnybody()
+    {
+        var eye = EyePoint;
+        return Combatant.PlayerSide.Exists(body => body.IsTargetable && Combatant.CanSee(eye, body.ChestPoint));
+    }
+
+    /// <summary>Fire, gas and teeth do nothing to a sentry, so whoever stands before the one in his way lays hands on it.</summary>
+    private void TearDown()
+    {
+        if (Clock.Time < _nextTear || _inTheWay.Live() is not { IsTargetable: true } built || built != _target || Vector3.Distance(built.Transform.Position, Transform.Position) > TearsWithin) return;
+        _nextTear = Clock.Time + TearsEvery;
+        Strike(built, TearsOff, (built.ChestPoint - EyePoint).Direction());
+        NetFxRelay.PlayForAll(Sfx.ArmorHit, built.ChestPoint, 0.8f);
+    }
+
+    /// <summary>He can walk to one side of it, and from the other side to whom he is after.</summary>
+    private bool Closes(Combatant built)
+    {
+        if (!_target.Exists()) return false;
+        var (here, there) = (false, false);
+        for (var yaw = 0f; yaw < 360f; yaw += 45f)
+        {
+            var beside = built.Transform.Position + Look.Yaw(yaw).Forward() * BesideIt;
+            here |= Navigation.Joins(Transform.Position, beside);
+            there |= Navigation.Joins(beside, _target.Transform.Position);
+        }
+
+        return here && there;
     }
 
     private bool HurtLately => Health.Exists() && Clock.Time - Health.LastDamageTime < RecentDamage;

@@ -38,6 +38,7 @@ public sealed partial class EnemyAI
         _target = PickTarget(type);
         if (_target != before) OnTargetChanged(type);
         if (!_target.Exists()) SeesTarget = false;
+        TearDown();
         foreach (var act in _acts)
             if (act.ThinkAlone()) return;
         if (!_target.Exists())

@@ -57,7 +57,14 @@ public sealed partial class FindCoop
     private void ShowRequest(JoinRequest request, float seconds) => JoinRequestPopup.Show(
         "JOIN REQUEST", request.Rank, FindCoopRules.Shown(request.Callsign, request.PlayerId),
         OnlinePresenceRules.PopupLine(Map?.displayName ?? "", CoopUnlock.CanHost ? CoopCheckpoint.PickFor(Map) : 0), seconds,
-        () => Accept(request), () => OnlinePresence.I.Answer(request.PlayerId, OnlinePresenceRules.AnswerNo), request);
+        () => Accept(request), () => Refuse(request), request);
+
+    /// <summary>Whoever wasn't there to press anything may like to be asked again soon.</summary>
+    private static void Refuse(JoinRequest request)
+    {
+        if (Clock.RealTime < request.SeenAt + OnlinePresenceRules.PopupLife) OnlinePresence.I.TurnAway(request.PlayerId);
+        else OnlinePresence.I.Answer(request.PlayerId, OnlinePresenceRules.AnswerNo);
+    }
 
     private void ShowInvite(CoopInvite invite)
     {

@@ -10,7 +10,9 @@ public sealed partial class OnlinePresence
     private const double PutsOutEvery = 0.25;
 
     private readonly Dictionary<string, Asker> _askers = [];
-    private readonly Dictionary<string, double> _lastAsked = [];
+
+    /// <summary>When each was heard last, and for how many seconds he isn't heard again.</summary>
+    private readonly Dictionary<string, (double At, double Quiet)> _lastAsked = [];
     private double _nextPutOut;
 
     private sealed class Asker(double since)
@@ -47,6 +49,13 @@ public sealed partial class OnlinePresence
         // Others may stand at the card, too: what he is told may be the code of a room with one free place.
         _ = Online.Rooms.Change(card.Id, new RoomChange(Inside: new() { [RoomRules.OnlyFor + player] = word }));
         Changed.Raise();
+    }
+
+    /// <summary>The player himself has said no. From then on he is asked half as often by whoever goes on.</summary>
+    public void TurnAway(string player)
+    {
+        if (_lastAsked.TryGetValue(player, out var last)) _lastAsked[player] = last with { Quiet = 2 * last.Quiet };
+        Answer(player, OnlinePresenceRules.AnswerNo);
     }
 
     public void AnswerAll(string word)
@@ -89,8 +98,15 @@ public sealed partial class OnlinePresence
     private void Consider(string player, Asker asker, string? said, double now)
     {
         if (OnlinePresenceRules.DecodeRequest(said) is not var (callsign, rank, version) || VoiceChat.I.IsBlocked(player)) return;
-        if (_lastAsked.TryGetValue(player, out var last) && now - last < OnlinePresenceRules.AskCooldown) return;
-        _lastAsked[player] = now;
+        var (last, quiet) = _lastAsked.GetValueOrDefault(player, (double.NegativeInfinity, OnlinePresenceRules.AskCooldown / 2));
+        if (now - last < OnlinePresenceRules.AskCooldown) return;
+        if (now - last < quiet)
+        {
+            Answer(player, OnlinePresenceRules.AnswerNo);
+            return;
+        }
+
+        _lastAsked[player] = (now, quiet);
         if (OnlinePresenceRules.AutoAnswer(version, Device.AppVersion, _wanted.Status, _wanted.CanHost) is { } word) Answer(player, word);
         else asker.Request = new JoinRequest(player, callsign, rank, now);
     }

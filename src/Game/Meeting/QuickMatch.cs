@@ -45,6 +45,9 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
     /// <summary>Seconds after which whoever leaves a lobby did so because nothing happened there.</summary>
     private const double InVain = 30;
 
+    /// <summary>Seconds after which whoever waits in his own room would rather go back there: nobody else may be looking.</summary>
+    private const double Lonely = 45;
+
     private readonly HashSet<string> _tried = [];
 
     /// <summary>By host. A card may name ever other rooms that aren't there.</summary>
@@ -53,7 +56,7 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
     /// <summary>To whom the last search has led, and when. Once he begins, menu and search are gone: whoever searches again has left him before.</summary>
     private (string Host, double At)? _found;
     private bool _busy, _opening;
-    private double _startedAt, _endAt, _lookAt, _noRoomUntil;
+    private double _startedAt, _endAt, _lookAt, _openedAt, _noRoomUntil;
 
     /// <summary>Rises with every start and stop. What was asked before that counts no more.</summary>
     private int _search;
@@ -117,7 +120,7 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
             return;
         }
 
-        (Phase, _lookAt) = (QuickMatchPhase.Idle, Clock.RealTime + QuickMatchRules.YieldEvery);
+        (Phase, _openedAt, _lookAt) = (QuickMatchPhase.Idle, Clock.RealTime, Clock.RealTime + QuickMatchRules.YieldEvery);
         seat.OpenRoom();
         OwnsRoom = seat.HasRoom;
     }
@@ -139,7 +142,7 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
 
             if (!found.Ok) return;
             var seeker = seat.Seeker;
-            var cards = Trusted(found.Value);
+            var cards = Trusted(found.Value, goesBack: !seat.CanHost);
             if (QuickMatchRules.PickRoom(cards, seeker, _tried) is { } room)
             {
                 await Wait.For(owner, Join(room), JoinPatience);
@@ -165,7 +168,9 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
         {
             _lookAt = Clock.RealTime + QuickMatchRules.YieldEvery;
             var found = await Wait.For(owner, seat.Find(), FindPatience);
-            if (!found.Ok || !OwnsRoom || !seat.WaitsInRoom || QuickMatchRules.YieldTo(Trusted(found.Value), seat.Seeker, seat.Checkpoint) is not { } room) return;
+            if (!found.Ok || !OwnsRoom || !seat.WaitsInRoom) return;
+            var cards = Trusted(found.Value, goesBack: Clock.RealTime - _openedAt >= Lonely);
+            if (QuickMatchRules.YieldTo(cards, seat.Seeker, seat.Checkpoint) is not { } room) return;
             // Whoever is on his way in must not find an empty house.
             if (!await Wait.For(owner, seat.GiveUpRoom(), FindPatience)) return;
             Log.Info("[QuickMatch] two open rooms: joining the other");
@@ -180,11 +185,11 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
         }
     }
 
-    /// <summary>Whoever can't host would rather wait in the same lobby again than nowhere.</summary>
-    private PresenceEntry[] Trusted(PresenceEntry[] cards)
+    /// <param name="goesBack">He would rather wait in the same lobby again than alone, or nowhere, as whoever can't host.</param>
+    private PresenceEntry[] Trusted(PresenceEntry[] cards, bool goesBack)
     {
         var avoided = cards.ToLookup(card => _letDown.GetValueOrDefault(card.PlayerId).Until > Clock.RealTime);
-        return [.. avoided[false], .. avoided[true].Where(card => !seat.CanHost && _letDown[card.PlayerId].LetIn)];
+        return [.. avoided[false], .. avoided[true].Where(card => goesBack && _letDown[card.PlayerId].LetIn)];
     }
 
     private async Task<bool> Join(PresenceEntry room)

@@ -130,10 +130,11 @@ public sealed class RadioChatter
         if (!_group.Exists() || PlayerHud.Local.Live() is not { } display) return;
         _line.Text = $"<color=#{NameColour}>{Speaker}:</color>  {Shown}";
         _group.Alpha = 1f;
-        var (from, to) = display.Between(At, Height + LineHeight);
+        var foot = At - display.SpeechDrop;
+        var (from, to) = display.Between(foot, Height + LineHeight);
         _room = Math.Clamp(to - from, LeastWidth, MostWidth);
         Fit();
-        _plate.Position = new Vector2(display.Aside(0.5f * _plate.SizeDelta.X, At, _plate.SizeDelta.Y), At);
+        _plate.Position = new Vector2(display.Aside(0.5f * _plate.SizeDelta.X, foot, _plate.SizeDelta.Y), foot);
     }
 
     /// <summary>The words change their language while they stand there. What has no room on one line takes two.</summary>

@@ -6,6 +6,7 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
     public const int ArmorPrice = 750;
 
     private const float Plates = 150f, PlatesCap = 250f;
+    private const int HeavyTier = 2;
     private const string ArmorUnlock = "companion.Armor";
 
     private static readonly Phrases<int> TierUnlocks = new(static tier => $"companion.T{tier}");
@@ -27,7 +28,7 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
 
     public string MenuLabel => armorPlates ? $"PARTNER: ARMOR PLATES +{Plates:0}" : $"PARTNER: {Names[fixedTier].ToUpperInvariant()}";
 
-    public string MenuDescription => armorPlates ? "" : Perks[fixedTier].ToUpperInvariant() + (SizeOf(PlayerCombat.Local) > 1 ? "  ·  WHOLE SQUAD" : "");
+    public string MenuDescription => armorPlates ? "" : PromiseOf(fixedTier, PlayerCombat.Local).ToUpperInvariant() + (SizeOf(PlayerCombat.Local) > 1 ? "  ·  WHOLE SQUAD" : "");
 
     public string MenuIcon => armorPlates ? HudIcons.PartnerArmor : HudIcons.PartnerKit;
 
@@ -60,7 +61,7 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
         var next = NextTier(user);
         if (next == 0) return $"{Who(user)} fully upgraded ({Names[companion.UpgradeTier]})";
         return Profile.IsUnlocked(UnlockOf(next))
-            ? $"Upgrade {Who(user)}: {Names[next]} ({Perks[next]})  {MenuText.Money(PriceOf(next, SizeOf(user)))}"
+            ? $"Upgrade {Who(user)}: {Names[next]} ({PromiseOf(next, user)})  {MenuText.Money(PriceOf(next, SizeOf(user)))}"
             : $"{Who(user)}: {Names[next]}  - unlocks at rank {Profile.UnlockRank(UnlockOf(next))}";
     }
 
@@ -103,6 +104,10 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
         user.ShowToast(armorPlates ? $"{(SizeOf(user) > 1 ? "Squad" : Who(user))}: armor plates fitted"
             : fixedTier > 0 ? $"{Who(user)} upgraded: {Names[fixedTier]}" : "Partner upgraded");
     }
+
+    /// <summary>Some always carry their own gun, and no kit brings them another.</summary>
+    private static string PromiseOf(int tier, PlayerCombat? user) =>
+        tier == HeavyTier && First(user) is not null && !CompanionAI.All.Exists(one => one.IsLedBy(user) && !one.Def.ownLadder) ? "+15% damage" : Perks[tier];
 
     private static string UnlockOf(int tier) => TierUnlocks[tier];
 

@@ -9,9 +9,10 @@ internal static class SaveCalls
     {
         var saves = calls.Signed("saves");
         saves.MapGet(Key, async (HttpContext call, string key, IGrainFactory grains) => Said.Answer<CloudSave>(await At(grains, call, key).Read()));
-        saves.MapPut(Key, async (HttpContext call, string key, CloudSave save, IGrainFactory grains) =>
+        saves.MapPut(Key, async (HttpContext call, string key, CloudSave save, ServiceSettings settings, IGrainFactory grains) =>
         {
             if (save.Text is not { Length: <= CloudSave.Longest }) return Said.Refused(OnlineError.BadRequest);
+            if (IsNearlyFull(settings)) return Said.Refused(OnlineError.ServiceUnavailable);
             var player = grains.GetGrain<IPlayer>(Callers.Player(call));
             return await player.Keep(key) ? Said.Answer(await At(grains, call, key).Write(save)) : Said.Refused(OnlineError.Forbidden);
         }).WithMetadata(new Microsoft.AspNetCore.Mvc.RequestSizeLimitAttribute(6 * CloudSave.Longest));
@@ -21,6 +22,9 @@ internal static class SaveCalls
             return Results.NoContent();
         });
     }
+
+    private static bool IsNearlyFull(ServiceSettings settings) =>
+        settings.Postgres is null && new DriveInfo(Path.GetFullPath(settings.Data)).AvailableFreeSpace >> 20 < settings.LeaveFree;
 
     private static ISave At(IGrainFactory grains, HttpContext call, string key) => At(grains, Callers.Player(call), key);
 

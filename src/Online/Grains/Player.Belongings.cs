@@ -35,7 +35,7 @@ public sealed record Belongings(
 
 internal sealed partial class Player
 {
-    private const int MostSaves = 8, MostBoards = 100;
+    private const int MostSaves = 2, MostBoards = 100;
 
     public async Task<Outcome<Account>> Carry(string passport)
     {

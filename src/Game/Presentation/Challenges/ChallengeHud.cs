@@ -105,7 +105,7 @@ public sealed partial class ChallengeHud
         var at = new Vector2(WaveHud.PanelX + HudEdges.ColumnLeft + BackX - 10f, SquadStrip.BottomY - Gap - BackTop);
         var (column, scale) = (_panel!.Parent!, _panel.Parent!.Scale.X);
         var corner = column.Position + scale * at + new Vector2(0f, column.Parent!.Size.Y);
-        at.Y -= HudPlacement.Below(new HudBox(corner.X, corner.Y - scale * _panel.Size.Y, corner.X + scale * Width, corner.Y)) / scale;
+        at += HudPlacement.Clear(new HudBox(corner.X, corner.Y - scale * _panel.Size.Y, corner.X + scale * Width, corner.Y)) / scale;
         if (_panel.Position != at) _panel.Position = _ticker.Rect.Position = at;
     }
 

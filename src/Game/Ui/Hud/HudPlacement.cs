@@ -6,6 +6,9 @@ public static class HudPlacement
     private const string Key = "zorvik.hud.layout.v1";
     private const float Gap = 10f;
 
+    /// <summary>Around the crosshair, to either side.</summary>
+    private const float AimWidth = 110f, AimHeight = 90f;
+
     private static readonly List<HudBox> Buttons = [];
     private static (bool Touch, int Version, HudMode Mode, float K, int Width, int Height, Rect Safe) _arrangedFor;
     private static HudSpot[] _spots = [];
@@ -56,13 +59,24 @@ public static class HudPlacement
         return _spots.Length > 0 ? _spots[(int)block] : null;
     }
 
-    /// <summary>How far something at an edge goes down, so that no button lies on it.</summary>
-    public static float Below(in HudBox usual)
+    /// <summary>How far something at the left edge moves, so that no button lies on it: down, for left-handed players at the other edge.</summary>
+    public static Vector2 Clear(in HudBox usual)
     {
-        var down = 0f;
+        var way = Active && TouchLayout.LeftHanded ? new Vector2(PlayerHud.Local!.Root.Size.X - usual.x0 - usual.x1, 0f) : Vector2.Zero;
         foreach (var button in KeepOut)
-            if (usual.Moved(0f, -down).Overlaps(button, 0f)) down = usual.y1 - button.y0 + Gap;
-        return down;
+            if (usual.Moved(way.X, way.Y).Overlaps(button, 0f)) way.Y = button.y0 - Gap - usual.y1;
+        return way;
+    }
+
+    /// <summary>The nearest place for a picture that shows for a moment: clear of buttons, of what stands there always, and of what the player aims at.</summary>
+    public static HudBox Free(in HudBox usual, Vector2 display)
+    {
+        Refresh();
+        if (Buttons.Count == 0) return usual;
+        var middle = 0.5f * display;
+        List<HudBox> taken = [.. Buttons, new(middle.X - AimWidth, middle.Y - AimHeight, middle.X + AimWidth, middle.Y + AimHeight)];
+        foreach (var block in (ReadOnlySpan<HudBlock>)[HudBlock.Map, HudBlock.Ammo, HudBlock.Health]) taken.Add(_spots[(int)block].Box);
+        return HudRules.Nudge(usual, taken, HudCoreLayout.SafeBox(HudEdges.Now), Gap);
     }
 
     /// <summary>Puts a block where it belongs.</summary>

@@ -8,11 +8,16 @@ public sealed partial class PlayerHud
 
     private const float ButtonGap = 10f;
 
+    /// <summary>How high the letters of whatever is said reach, and how far they may go down before they meet the player's health.</summary>
+    private const float SpeechTop = 291f, MostDrop = 66f;
+
+    private const float PerksWidth = 200f;
+
     private static readonly TouchKey[] TouchKeys = Enum.GetValues<TouchKey>();
 
     private (HudMode Mode, int Wide, float K, int Width, int Height, Rect Safe, int Places) _laidOutFor;
 
-    private HudBox _vitals;
+    private HudBox _vitals, _perks;
     private float _topCorner;
 
     private static bool IsFull => HudPrefs.Mode == HudMode.Full;
@@ -22,6 +27,12 @@ public sealed partial class PlayerHud
 
     /// <summary>How far down the button for the next wave reaches in the middle of the upper edge; 0 without one.</summary>
     public float TopTaken => Object.Get<TouchControls>().Live()?.ButtonRectPx(TouchKey.Ready) is { } button ? (Screen.Height - button.Y) * HudScale.PerPixel + 10f : 0f;
+
+    /// <summary>By how much what is said stands lower, so that with large letters there is room for the line below the crosshair.</summary>
+    public float SpeechDrop => Math.Min(Crowding, MostDrop);
+
+    /// <summary>What is missing between that line and those who speak.</summary>
+    private float Crowding => GameSettings.Subtitles ? Math.Max(0f, SpeechTop - 0.5f * Root.Size.Y - ToastY + HudScale.Font(HudRules.ToastFont)) : 0f;
 
     /// <summary>How high something in the middle of the lower edge stands clear of health and money.</summary>
     /// <param name="half">Of its width.</param>
@@ -41,12 +52,12 @@ public sealed partial class PlayerHud
         return to < half ? Math.Max(to - half, Math.Min(0f, half - middle)) : Math.Clamp(from + half, 0f, Math.Max(0f, middle - half));
     }
 
-    /// <summary>Where a line has room between the buttons of either hand, from the middle of the display.</summary>
+    /// <summary>Where a line has room between the buttons of either hand and beside the names of perks, from the middle of the display.</summary>
     /// <param name="foot">Above the lower edge.</param>
     public (float From, float To) Between(float foot, float height)
     {
         var (unit, middle) = (HudScale.PerPixel, 0.5f * Root.Size.X);
-        var (left, right) = (-middle, middle);
+        var (left, right) = (-middle, _perks.y0 < foot + height && _perks.y1 > foot ? _perks.x0 - middle : middle);
         if (Object.Get<TouchControls>().Live() is not { } glass) return (left, right);
         foreach (var key in TouchKeys)
         {
@@ -88,6 +99,7 @@ public sealed partial class PlayerHud
         _ammoRoot.Scale = new Vector2(usual.ammoScale * HudPlacement.Put(_ammoRoot, HudBlock.Ammo, new Vector2(usual.ammo.x1 - Root.Size.X, usual.ammo.y0)));
         _vitRoot.Scale = new Vector2(HudPlacement.Put(_vitRoot, HudBlock.Health, new Vector2(usual.vitals.x0, usual.vitals.y0)));
         (_vitals, _topCorner) = (HudPlacement.Of(HudBlock.Health)?.Box ?? usual.vitals, usual.radar.x1);
+        _perks = HudPlacement.Of(HudBlock.Ammo)?.Box ?? new HudBox(usual.ammo.x1 - PerksWidth, usual.ammo.y0, usual.ammo.x1, usual.ammo.y0 + HudBlocks.Size(HudBlock.Ammo, HudPrefs.Mode).Y);
         foreach (var button in HudPlacement.KeepOut) LeaveTopTo(button);
         if (HudPlacement.Of(HudBlock.Ammo) is { } ammo) LeaveTopTo(ammo.Box);
         PlaceColumn(usual.radar);

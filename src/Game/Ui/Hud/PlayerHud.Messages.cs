@@ -117,7 +117,8 @@ public sealed partial class PlayerHud
             _toastText.Text = message?.Text ?? "";
             var height = _toastText.PreferredHeight;
             var half = 0.5f * Math.Min(_toastText.Rect.Width, _toastText.PreferredWidth);
-            _toastText.Rect.Position = new Vector2(Aside(half, 0.5f * Root.Size.Y + ToastY - height, height), ToastY);
+            var top = ToastY + Crowding - SpeechDrop;
+            _toastText.Rect.Position = new Vector2(Aside(half, 0.5f * Root.Size.Y + top - height, height), top);
             PlaceToastIcon(message?.Icon);
         }
 

@@ -44,8 +44,9 @@ public sealed class Subtitles : Component
         (strip._left, strip._group.Alpha) = (Math.Max(LeastSeconds, seconds), 1f);
         strip.Fit();
         var rect = strip.Object.Get<UiRect>()!;
+        at -= PlayerHud.Local!.SpeechDrop;
         // A button may touch the strip, but not the letters.
-        rect.Position = new Vector2(PlayerHud.Local!.Aside(0.5f * strip._back.Rect.SizeDelta.X, at + 0.5f * (height - size), size), at);
+        rect.Position = new Vector2(PlayerHud.Local.Aside(0.5f * strip._back.Rect.SizeDelta.X, at + 0.5f * (height - size), size), at);
     }
 
     protected override void OnLateUpdate()

@@ -136,6 +136,7 @@ public sealed class LoadingScreen : Component
         MenuArt.Show(_shot, MenuArt.Graded(map.id) ?? MenuArt.Card(map.id), new Color(0.08f, 0.09f, 0.1f));
         _title.Text = map.displayName.ToUpperInvariant();
         _mix.Text = MapSlots.EnemyMix(map.id);
+        _squad.Rect.Position = _mix.Rect.Position - new Vector2(0f, Math.Max(_mix.Rect.Height, _mix.PreferredHeight) + 4f);
         ShowSquad(MenuSquadLine.Forms(solo: !GameSession.CoopRunning));
         // One after the other, so that a first match gets what it needs and none reads the same again.
         _tip.Text = Tips[Profile.D.runs % Tips.Length];
@@ -185,9 +186,9 @@ public sealed class LoadingScreen : Component
         var track = UiKit.Image("Line", block, top, top, new Vector2(2f, -108f), new Vector2(LineWidth, 4f), Color.White.WithAlpha(0.2f)).Rect;
         _line = UiKit.Image("Progress", track, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(1f, 0.86f, 0.6f)).Rect;
         UiKit.Image("Glow", _line, new Vector2(1f, 0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(30f, 18f), new Color(1f, 0.85f, 0.6f, 0.6f), UiKit.SoftDot);
-        _mix = UiKit.Text("Mix", block, top, top, new Vector2(2f, -130f), new Vector2(LineWidth, 80f), 27, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.92f));
+        _mix = UiKit.Text("Mix", block, top, top, new Vector2(2f, -130f), new Vector2(LineWidth, 72f), 27, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.92f));
         _mix.Wrap = true;
-        _squad = UiKit.Text("Squad", block, top, top, new Vector2(2f, -206f), new Vector2(760f, 30f), 22, TextAlign.TopLeft, UiTheme.Accent, bold: true);
+        _squad = UiKit.Text("Squad", block, top, top, Vector2.Zero, new Vector2(760f, 30f), 22, TextAlign.TopLeft, UiTheme.Accent, bold: true);
         UiKit.Text("TipKicker", safe, Vector2.Zero, Vector2.Zero, new Vector2(122f, 108f), new Vector2(200f, 28f), 22, TextAlign.BottomLeft, UiTheme.Accent, bold: true).Text = "TIP";
         _tip = UiKit.Text("Tip", safe, Vector2.Zero, new Vector2(0f, 1f), new Vector2(122f, 98f), new Vector2(980f, 60f), 26, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.85f));
         UiTheme.EmblemImage(safe, "Emblem", new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(-90f, 70f), 96f, 0.85f);
