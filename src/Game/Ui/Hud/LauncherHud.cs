@@ -70,7 +70,7 @@ public sealed class LauncherHud : Component
         var full = HudPrefs.Mode == HudMode.Full;
         var (at, scale) = full ? (new Vector2(-372f, 6f), 1f) : (new Vector2(-440f, 4f), 0.95f / HudCoreLayout.CleanAmmoScale);
         // Between buttons on the glass, the ammunition hangs at the left, and beyond it the wave.
-        if (_chip.Parent!.CanvasBounds().Right < _chip.Canvas!.Size.X * 0.5f) at = BelowButtons(at with { X = Room * scale }, scale);
+        if (_chip.Parent!.CanvasBounds().Right < _chip.Canvas!.Size.X * 0.5f) at = ClearOfButtons(at with { X = Room * scale }, scale);
         (_chip.Position, _chip.Scale) = (at, new Vector2(scale));
         _chipGroup.Alpha = Maths.MoveTowards(_chipGroup.Alpha, active ? 1f : Resting, FadeSpeed * Clock.Delta);
         Count(gun!, shotgun);
@@ -92,12 +92,13 @@ public sealed class LauncherHud : Component
         if (loads) _load.Rect.SizeDelta = new Vector2(LoadLength * gun.LauncherReloadProgress, 4f);
     }
 
-    private Vector2 BelowButtons(Vector2 at, float scale)
+    private Vector2 ClearOfButtons(Vector2 at, float scale)
     {
         var (display, beside) = (PlayerHud.Local!.Root, _chip!.Parent!);
         var foot = at with { X = at.X + beside.Size.X };
         var (low, high) = (display.From(beside, foot - new Vector2(Room * scale, 0f)), display.From(beside, foot + new Vector2(0f, Top * scale)));
-        return at with { Y = at.Y - HudPlacement.Below(new HudBox(low.X, low.Y, high.X, high.Y)) * Top * scale / (high.Y - low.Y) };
+        var free = HudPlacement.Free(new HudBox(low.X, low.Y, high.X, high.Y), display.Size);
+        return at + new Vector2(free.x0 - low.X, free.y0 - low.Y) * (Top * scale / (high.Y - low.Y));
     }
 
     private void Count(WeaponInstance gun, bool shotgun)
