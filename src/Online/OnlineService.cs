@@ -37,7 +37,7 @@ public sealed class OnlineService : IAsyncDisposable
             kestrel.Limits.MaxRequestBodySize = Callers.LongestCall;
             kestrel.Listen(settings.OnlyLocal ? IPAddress.Loopback : IPAddress.Any, settings.Port, listen =>
             {
-                // One connection of the next kind carries a hundred calls at once, whose headers are far larger than what is sent of them. No game speaks it.
+                // One connection of HTTP/2 carries a hundred calls at once, whose headers are far larger than what is sent of them. No game speaks it.
                 listen.Protocols = HttpProtocols.Http1;
                 var callers = kestrel.ApplicationServices.GetRequiredService<Callers>();
                 listen.Use(next => line => callers.Connect(line, next));
