@@ -27,13 +27,19 @@ public sealed class BalanceBench : Bench
     {
         ContentRoot.AddGame();
         Loop.Begin();
+        var wanted = Only?.Split(' ') ?? [];
+        if (wanted.Length == 0)
+        {
+            SideBySide.Run(report, Name, MapCatalog.Available().Select(static map => map.sceneName));
+            return;
+        }
+
         Console.WriteLine("| map | player | wave reached | first down in wave | downs a run | seconds a wave | of them dull | damage taken a wave | earned a wave | left in the end | kills of the squad | who hurts him | who brings him down |");
         Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|---|---|---|");
-        var wanted = Only?.Split(' ') ?? [];
         if (wanted is [_, _, var matches]) _matches = int.Parse(matches, CultureInfo.InvariantCulture);
         foreach (var map in MapCatalog.Available())
         {
-            if (wanted is [var name, ..] && map.sceneName != name) continue;
+            if (map.sceneName != wanted[0]) continue;
             Meet<ScriptedPlayer>("beginner", 30, map.unlockRank, static _ => { });
             Meet<CarefulPlayer>("steady", 60, map.unlockRank, static _ => { });
             Meet<CarefulPlayer>("master", ClimbTuning.FinalWave, MasterRank, static hand => (hand.Error, hand.Reaction, hand.LooksEvery) = (0.35f, 0.2f, 0.15f));

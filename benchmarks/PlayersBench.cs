@@ -34,10 +34,16 @@ public sealed class PlayersBench : Bench
         ContentRoot.AddGame();
         Loop.Begin();
         var wanted = Only?.Split(' ') ?? [];
+        if (wanted.Length == 0)
+        {
+            SideBySide.Run(report, Name, MapCatalog.Available().Select(static map => map.sceneName));
+            return;
+        }
+
         if (wanted is [_, _, var first, var last]) (_first, _last) = (int.Parse(first, CultureInfo.InvariantCulture), int.Parse(last, CultureInfo.InvariantCulture));
         foreach (var map in MapCatalog.Available())
         {
-            if (wanted is [var name, ..] && map.sceneName != name) continue;
+            if (map.sceneName != wanted[0]) continue;
             Meet<HoldingPlayer>("holds");
             Meet<CarefulPlayer>("cover");
             Meet<HidingPlayer>("hides");

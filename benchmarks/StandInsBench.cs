@@ -2,7 +2,7 @@ using Quellor.Content;
 
 namespace Quellor.Benchmarks;
 
-/// <summary>Ten waves without one of the models, and again without the next: whoever takes its place plays its part, and no error is logged.</summary>
+/// <summary>Ten waves without one of the models, and again without the next: whoever takes its place plays its part, and no error is logged. <c>./bench stand-ins MortarPit</c> takes one away.</summary>
 public sealed class StandInsBench : Bench
 {
     /// <summary>By then everybody comes, the gunship too.</summary>
@@ -23,12 +23,9 @@ public sealed class StandInsBench : Bench
         Loop.Begin();
         var models = Templates.All.Select(static model => model.Name).Where(static name => name.StartsWith("Enemy_", StringComparison.Ordinal) || name.StartsWith("Body_", StringComparison.Ordinal))
             .Concat([.. AircraftArt.Helicopters, AircraftArt.Hornet, AircraftArt.Bomber, AircraftArt.Rocket, .. Gear]).Distinct().Order(StringComparer.Ordinal).ToArray();
-        Console.WriteLine(string.Join(", ", models));
-        for (var i = 0; i < models.Length; i++)
-        {
-            if (Only is not null && !models[i].StartsWith(Only, StringComparison.OrdinalIgnoreCase)) continue;
-            Play(report, models[i], Maps[i % Maps.Length], i);
-        }
+        if (Only is null) SideBySide.Run(report, Name, models);
+        else if (Array.IndexOf(models, Only) is >= 0 and var i) Play(report, models[i], Maps[i % Maps.Length], i);
+        else Console.WriteLine($"The models are: {string.Join(", ", models)}");
     }
 
     private static void Play(Report report, string model, string map, int seed)
