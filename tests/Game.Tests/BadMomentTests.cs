@@ -123,6 +123,23 @@ public sealed class BadMomentTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He would look into a world where nobody is, not even himself.</summary>
+    [Fact]
+    public void Whose_line_breaks_while_the_map_loads_sees_its_picture_until_he_is_in()
+    {
+        using var partner = Coop.Lobby();
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Step(1f / 60f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        Partner.Play(7f);
+        Assert.Equal(("Zirodidez", true), partner.Get(static () => (Scenes.Active.Name, LoadingScreen.Visible)));
+        Assert.StartsWith("HOST SILENT", partner.Get(static () => Scenes.FindFirst<SilenceNote>()?.Text ?? ""));
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = false);
+        Partner.Play(3f);
+        Assert.Equal((false, true), partner.Get(static () => (LoadingScreen.Visible, PlayerCombat.Local.Exists())));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A match of two whose run has just ended.</summary>
     private static Partner AtTheReport()
     {
