@@ -138,11 +138,14 @@ public sealed class RadioChatter
         _plate.Position = new Vector2(display.Aside(0.5f * _plate.SizeDelta.X, foot, _plate.SizeDelta.Y), foot);
     }
 
-    /// <summary>The words change their language while they stand there. What has no room on one line has smaller letters, and at last a second line.</summary>
+    /// <summary>
+    /// The words change their language while they stand there. What has no room on one line has smaller letters, and at last a second line; on
+    /// glass, where letters are small anyway, at once.
+    /// </summary>
     private void Fit()
     {
         var fitting = MathF.Floor(_line.FontSize * (_room - Padding) / _line.PreferredWidth);
-        _line.FontSize = Math.Max(Math.Min(fitting, Letters), HudScale.Font(SmallLetters));
+        _line.FontSize = HudScale.TouchDevice ? Letters : Math.Max(Math.Min(fitting, Letters), HudScale.Font(SmallLetters));
         var width = Math.Clamp(_line.PreferredWidth + Padding, LeastWidth, _room);
         _line.Rect.SizeDelta = _line.Rect.SizeDelta with { X = width - 0.5f * Padding };
         _plate.SizeDelta = _back.SizeDelta = new Vector2(width, Height + (_line.LineCount - 1) * LineHeight);
