@@ -51,13 +51,16 @@ public sealed class SentryTests : GameTest
     }
 
     [Theory]
-    [InlineData(EnemyRole.Standard)]
-    [InlineData(EnemyRole.Hound)]
-    [InlineData(EnemyRole.PlagueDoctor)]
-    [InlineData(EnemyRole.FlameJuggernaut)]
-    public void Nobody_is_safe_on_a_roof_whose_stairs_he_closes_with_one(EnemyRole role)
+    [InlineData(EnemyRole.Standard, false)]
+    [InlineData(EnemyRole.Hound, false)]
+    [InlineData(EnemyRole.PlagueDoctor, false)]
+    [InlineData(EnemyRole.FlameJuggernaut, false)]
+    [InlineData(EnemyRole.FlameJuggernaut, true)]
+    public void Nobody_is_safe_on_a_roof_whose_stairs_he_closes_with_one(EnemyRole role, bool school)
     {
-        var (roof, stairs, below) = (new Vector3(24.3f, 3.4f, -0.6f), new Vector3(18f, 1.34f, -6.8f), new Vector3(24.2f, 0.1f, -0.9f));
+        var (roof, stairs, below) = school
+            ? (new Vector3(-10f, 3.9f, 28f), new Vector3(-23f, 4f, 33.5f), new Vector3(-12f, 0.1f, 39f))
+            : (new Vector3(24.3f, 3.4f, -0.6f), new Vector3(18f, 1.34f, -6.8f), new Vector3(24.2f, 0.1f, -0.9f));
         Loop.Start("Dustline");
         Loop.StepFor(0.5f);
         WaveDirector.I!.Enabled = false;

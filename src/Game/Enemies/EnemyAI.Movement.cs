@@ -5,6 +5,10 @@ public sealed partial class EnemyAI
 {
     private const float LastKnownReach = 2.5f;
     private const float LastKnownLifetime = 25f;
+
+    /// <summary>Seconds after which whoever is still on his way hears where the enemy has gone meanwhile.</summary>
+    private const float HearsAgainAfter = 12f;
+
     private const float SeekCoverWithin = 14f;
     private const float FallsBackAtMost = 2f;
 
@@ -42,8 +46,8 @@ public sealed partial class EnemyAI
         var run = mayRun && (distance > RunDistance || (!SeesTarget && Walk.IsFar(RunsRoundCorners)));
         if (SeesTarget)
         {
-            // Right below him one would only lose sight of him.
-            if (distance <= Archetype!.preferredRangeMax && IsOutOfReach) Walk.Halt();
+            // Right below him one would only lose sight of him. Whoever doesn't shoot has to find another way.
+            if (Shoots && distance <= Archetype!.preferredRangeMax && IsOutOfReach) Walk.Halt();
             else Walk.Go(_target!.Transform.Position, run);
             return;
         }
@@ -66,7 +70,7 @@ public sealed partial class EnemyAI
         {
             _lastKnownReached = (_lastKnownPos - Transform.Position).Flat().LengthSquared() < LastKnownReach * LastKnownReach
                 || (Walk.FindsOnlyPart && Walk.IsNear(1.5f))
-                || Clock.Time - _lastKnownTime > LastKnownLifetime;
+                || Clock.Time - _lastKnownTime > HearsAgainAfter;
         }
 
         if (!_hasLastKnown || _lastKnownReached)

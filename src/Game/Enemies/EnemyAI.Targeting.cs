@@ -19,7 +19,7 @@ public sealed partial class EnemyAI
     private const float StandingEye = 1.6f, WoundedEye = 0.8f, WoundedChest = 0.55f, ProneEyeUp = 0.38f, ProneEyeAhead = 0.3f;
 
     /// <summary>Metres before the end of a way, to a sentry that may close it, and seconds for which he goes after one that is farther away.</summary>
-    private const float WayEnds = 1.5f, ClearsWithin = 4f, ClearsFor = 60f;
+    private const float WayEnds = 1.5f, ClearsWithin = 4f, ClearsFor = 120f;
 
     /// <summary>Seconds until he looks again what may close his way, and metres from a sentry to the ground on either side of it.</summary>
     private const float LooksForItEvery = 1f, BesideIt = 1.3f;
@@ -213,18 +213,26 @@ public sealed partial class EnemyAI
         if (Clock.Time < _looksForItAt) return _inTheWay.Live() is { IsTargetable: true } known ? known : null;
         _looksForItAt = Clock.Time + LooksForItEvery;
         var isStuck = !Flies && Walk.FindsOnlyPart && Walk.IsNear(WayEnds);
-        var closed = isStuck ? Combatant.Structures.Find(built => built.IsTargetable && Vector3.Distance(built.Transform.Position, Transform.Position) < ClearsWithin) : null;
+        var closed = isStuck ? NearestBuilt(built => Vector3.Distance(built.Transform.Position, Transform.Position) < ClearsWithin) : null;
         // One that is farther away can wait while there is somebody to fight.
-        if (closed is null && (isStuck || _inTheWay.Exists()) && !SeesAnybody())
-            closed = Clock.Time < _clearsUntil && _inTheWay.Live() is { IsTargetable: true } far ? far : isStuck ? Combatant.Structures.Find(built => built.IsTargetable && Closes(built)) : null;
+        if (closed is null && (isStuck || _inTheWay.Exists()) && !HasSomebodyToFight())
+            closed = Clock.Time < _clearsUntil && _inTheWay.Live() is { IsTargetable: true } far ? far : isStuck ? NearestBuilt(Closes) : null;
         if (closed != _inTheWay) _clearsUntil = Clock.Time + ClearsFor;
         return _inTheWay = closed;
     }
 
-    private bool SeesAnybody()
+    private Combatant? NearestBuilt(Func<Combatant, bool> suits) =>
+        Combatant.Structures.Where(static built => built.IsTargetable).Where(suits).MinBy(built => Vector3.DistanceSquared(built.Transform.Position, Transform.Position));
+
+    /// <summary>From afar, with bullets.</summary>
+    private bool Shoots => Archetype!.burstMax > 0;
+
+    /// <summary>Somebody in sight whom he can shoot at, or walk up to.</summary>
+    private bool HasSomebodyToFight()
     {
-        var eye = EyePoint;
-        return Combatant.PlayerSide.Exists(body => body.IsTargetable && Combatant.CanSee(eye, body.ChestPoint));
+        var (at, eye, reach) = (Transform.Position, EyePoint, Shoots ? Archetype!.engageRange : 0f);
+        return Combatant.PlayerSide.Exists(body => body.IsTargetable && Combatant.CanSee(eye, body.ChestPoint)
+            && (Vector3.Distance(at, body.Transform.Position) <= reach || Navigation.Joins(at, body.Transform.Position)));
     }
 
     /// <summary>Fire, gas and teeth do nothing to a sentry, so whoever stands before the one in his way lays hands on it.</summary>

@@ -141,7 +141,8 @@ public sealed partial class EnemyAI
         }
 
         // A cover may lie a little farther away, and he stays there: else he would leave it, come nearer, and run back to it for ever.
-        if (!SeesTarget || distance > FightsWithin(type) * (_cover.Exists() ? CoverTooFar : 1f))
+        // And from below somebody is often seen only from afar.
+        if (!SeesTarget || distance > FightsWithin(type) * (_cover.Exists() || IsOutOfReach ? CoverTooFar : 1f))
         {
             Doing = State.Advance;
             if (RunsToCover() || StepsOn()) return;
@@ -166,9 +167,9 @@ public sealed partial class EnemyAI
         else Strafe(type, distance);
     }
 
-    /// <summary>Metres from which he comes no nearer. Whoever would storm, and can't get to the enemy, keeps as far away as his gun carries.</summary>
+    /// <summary>Metres from which he comes no nearer. Whoever would storm, and can't get to the enemy, keeps as far away as his gun carries, also from the farthest cover.</summary>
     private float FightsWithin(EnemyArchetype type) =>
-        type.tactics == EnemyTactics.Storms ? type.engageRange : Math.Min(type.preferredRangeMax * (1f - 0.3f * Math.Clamp(Scaling.aggression - 1f, 0f, 1f)), type.engageRange);
+        type.tactics == EnemyTactics.Storms ? type.engageRange / CoverTooFar : Math.Min(type.preferredRangeMax * (1f - 0.3f * Math.Clamp(Scaling.aggression - 1f, 0f, 1f)), type.engageRange);
 
     /// <summary>Walks on to the point that it was told to go to first. It forgets that once it sees the target this near.</summary>
     internal bool GoesAround(float distance, float forgetsWithin)
@@ -203,13 +204,13 @@ public sealed partial class EnemyAI
         if (StepsOn()) return;
         var (position, side) = (Transform.Position, Side());
         var back = (position - _target!.Transform.Position).Flat().Direction();
-        if (distance < type.preferredRangeMin && StepTo(AsFarAsGroundGoes(position + back * 4f + side * Dice.Rules.Range(-2f, 2f)))) return;
+        if (distance < type.preferredRangeMin && StepTo(AsFarAsGroundGoes(position, back * 4f + side * Dice.Rules.Range(-2f, 2f)))) return;
         if (_strafeTimer <= 0f)
         {
             // Where both sides lead out of sight, any other place nearby will do.
             var hasRoom = _strafeTimer > -SidesOnlyFor;
             var aside = Dice.Rules.Range(1.2f, 3.5f) * (Dice.Rules.Chance(0.5f) ? 1f : -1f);
-            if (StepTo(hasRoom ? AsFarAsGroundGoes(position + side * aside) : Around(position, Dice.Rules.Range(2f, 7f))))
+            if (StepTo(hasRoom ? AsFarAsGroundGoes(position, side * aside) : Around(position, Dice.Rules.Range(2f, 7f))))
             {
                 _strafeTimer = type.strafeInterval * Dice.Rules.Range(0.7f, 1.3f);
                 return;
@@ -219,7 +220,7 @@ public sealed partial class EnemyAI
         Walk.Halt();
     }
 
-    private Vector3 AsFarAsGroundGoes(Vector3 point) => Navigation.Ray(Transform.Position, point, out var edge) ? edge.Position : point;
+    internal static Vector3 AsFarAsGroundGoes(Vector3 from, Vector3 way) => Navigation.Ray(from, from + way, out var edge) ? edge.Position : from + way;
 
     /// <summary>Only to where the enemy is in sight.</summary>
     private bool StepTo(Vector3 point)
@@ -258,7 +259,7 @@ public sealed partial class EnemyAI
         var at = _target!.Transform.Position;
         var way = (at - Transform.Position).Direction();
         var weave = distance <= 8f ? 0f : Math.Min(0.25f * distance, 4f) * MathF.Sin(2.3f * Clock.Time + ObjectId);
-        Walk.Go(at - way * ArmsLength + Vector3.Cross(Vector3.UnitY, way) * weave, run: true);
+        Walk.Go(AsFarAsGroundGoes(at, Vector3.Cross(Vector3.UnitY, way) * weave - way * ArmsLength), run: true);
     }
 
     private void ThinkFlanker(EnemyArchetype type, float distance)

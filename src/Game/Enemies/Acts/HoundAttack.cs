@@ -137,7 +137,7 @@ public sealed partial class HoundAttack : EnemyAct
         }
 
         var weave = distance <= WeavesFrom ? 0f : Math.Min(0.2f * distance, 2.5f) * MathF.Sin(3.1f * Clock.Time + 1.7f * ObjectId);
-        Enemy.Walk.Go(target.Transform.Position + Vector3.Cross(Vector3.UnitY, way) * weave, run: true);
+        Enemy.Walk.Go(EnemyAI.AsFarAsGroundGoes(target.Transform.Position, Vector3.Cross(Vector3.UnitY, way) * weave), run: true);
         if (!isBusy && distance <= Farthest && MayLunge(target)) Lunge(target, Windup);
     }
 

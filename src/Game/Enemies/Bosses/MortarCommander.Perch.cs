@@ -15,10 +15,10 @@ public sealed partial class MortarCommander
     /// <param name="backs">Somebody is at his heels.</param>
     private void KeepHigh(float distance, bool backs)
     {
-        // Sent after the squad, he would else climb back to where he came from.
+        // Sent after the squad, he would else climb back to where he came from, or stop where his pistol doesn't reach.
         if (Enemy.StallHunting)
         {
-            Enemy.ThinkAsSoldier(distance);
+            Enemy.ThinkAsSoldier(EnemyTactics.Storms, distance);
             return;
         }
 
