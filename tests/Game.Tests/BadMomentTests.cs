@@ -124,8 +124,10 @@ public sealed class BadMomentTests : GameTest
     }
 
     /// <summary>He would look into a world where nobody is, not even himself.</summary>
-    [Fact]
-    public void Whose_line_breaks_while_the_map_loads_sees_its_picture_until_he_is_in()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whose_line_breaks_while_the_map_loads_sees_its_picture_until_he_is_in_or_told_that_it_is_lost(bool comesBack)
     {
         using var partner = Coop.Lobby();
         NetSession.I!.LoadMatch("Zirodidez");
@@ -134,9 +136,9 @@ public sealed class BadMomentTests : GameTest
         Partner.Play(7f);
         Assert.Equal(("Zirodidez", true), partner.Get(static () => (Scenes.Active.Name, LoadingScreen.Visible)));
         Assert.StartsWith("HOST SILENT", partner.Get(static () => Scenes.FindFirst<SilenceNote>()?.Text ?? ""));
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = false);
-        Partner.Play(3f);
-        Assert.Equal((false, true), partner.Get(static () => (LoadingScreen.Visible, PlayerCombat.Local.Exists())));
+        if (comesBack) partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = false);
+        Partner.Play(5f);
+        Assert.Equal((false, comesBack, !comesBack), partner.Get(static () => (LoadingScreen.Visible, PlayerCombat.Local.Exists(), ConfirmDialog.IsOpen)));
         Assert.Empty(Errors);
     }
 
