@@ -109,7 +109,8 @@ internal sealed class ClimbWatch
             return;
         }
 
-        if (shots != _shots || AnybodyFights()) Quiet.Begin(now);
+        // With the last of them gone, the way to the helicopter is left.
+        if (shots != _shots || AnybodyFights() || director.Extraction == ExtractPhase.Board) Quiet.Begin(now);
         _shots = shots;
         var state = (director.CurrentWave, director.EnemiesRemaining, (int)EnemyAI.Alive.Sum(static enemy => enemy.IsBoss ? enemy.Health!.Fraction * 10f : 0f));
         if (state != _state) WithoutProgress.Begin(now);

@@ -86,9 +86,38 @@ public sealed class UdpTests : EngineTest
         }
     }
 
+    /// <summary>His game has only stood still for a moment.</summary>
+    [Fact]
+    public void Who_knocks_from_a_partners_address_puts_nobody_out()
+    {
+        var host = new NetworkManager(new UdpTransport { Port = FreePort() });
+        Assert.True(host.StartHost());
+        var port = ((UdpTransport)host.Transport).Port;
+        using var partner = new Partner();
+        partner.Do(() => new NetworkManager(new UdpTransport { Port = port }).StartClient());
+        PlayUntil(() => partner.IsSynchronised);
+        for (var i = 0; i < 10; i++)
+        {
+            var stranger = new LiteNetManager(new EventBasedLiteNetListener()) { IPv6Enabled = false };
+            Assert.True(stranger.StartInManualMode(0));
+            stranger.Connect("127.0.0.1", port, "");
+            stranger.ManualUpdate(1000f);
+            Thread.Sleep(10);
+            Loop.Step(0.01f);
+            stranger.Stop(sendDisconnectMessages: false);
+        }
+
+        Assert.Equal(2, host.ConnectedClients.Count);
+    }
+
     private sealed class Door : UdpTransport
     {
         public int Links => Net.GetPeersCount(ConnectionState.Any);
+
+        public void PutAllOut()
+        {
+            foreach (var peer in Net) Disconnect(peer.Id, "");
+        }
     }
 
     /// <summary>Each link costs time in every frame for a minute after its end, and a short script knocks thousands of times a second.</summary>
@@ -104,6 +133,8 @@ public sealed class UdpTests : EngineTest
             stranger.Connect("127.0.0.1", door.Port, "");
             stranger.ManualUpdate(1000f);
             Loop.Step(0.01f);
+            // Which he never answers.
+            door.PutAllOut();
             stranger.Stop(sendDisconnectMessages: false);
         }
 

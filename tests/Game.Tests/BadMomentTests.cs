@@ -123,6 +123,25 @@ public sealed class BadMomentTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He would look into a world where nobody is, not even himself.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whose_line_breaks_while_the_map_loads_sees_its_picture_until_he_is_in_or_told_that_it_is_lost(bool comesBack)
+    {
+        using var partner = Coop.Lobby();
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Step(1f / 60f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        Partner.Play(7f);
+        Assert.Equal(("Zirodidez", true), partner.Get(static () => (Scenes.Active.Name, LoadingScreen.Visible)));
+        Assert.StartsWith("HOST SILENT", partner.Get(static () => Scenes.FindFirst<SilenceNote>()?.Text ?? ""));
+        if (comesBack) partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = false);
+        Partner.Play(5f);
+        Assert.Equal((false, comesBack, !comesBack), partner.Get(static () => (LoadingScreen.Visible, PlayerCombat.Local.Exists(), ConfirmDialog.IsOpen)));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A match of two whose run has just ended.</summary>
     private static Partner AtTheReport()
     {

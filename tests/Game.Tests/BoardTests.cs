@@ -56,6 +56,19 @@ public sealed class BoardTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Others_read_there_what_the_player_calls_himself()
+    {
+        Online.Use(SimulatedServices.Make(_world, "ann", _line));
+        StoreGamesServices.Boot();
+        foreach (var name in (ReadOnlySpan<string>)["RAVEN", "FOX"])
+        {
+            GameSettings.SetCallsign(name);
+            Loop.StepFor(65f, 0.1f);
+            Assert.Equal(name, LeaderboardRules.Name(_world.ReadBoard("bo", BoardRules.Level, false, 1).Rows[0].Name, me: false));
+        }
+    }
+
     //  as many above, as many points as others, where the neighbours are
     [Theory]
     [InlineData(700, 1, "699 700 701 702 703")]

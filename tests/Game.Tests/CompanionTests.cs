@@ -55,6 +55,26 @@ public sealed class CompanionTests : GameTest
         Assert.InRange(walked, 0f, 2f);
     }
 
+    /// <summary>Their leader stands on a container, a comrade in the way, and the way to a good place leads around outside.</summary>
+    [Theory]
+    [InlineData("Redline", -33f, 2.6f, 3f, -30.7f, 2.6f, 4.6f)]
+    [InlineData("Zirodidez", 11f, 0f, -30.8f, 9.4f, 0f, -34f)]
+    [InlineData("Chaffmoor", 10f, -1.4f, -14f, 8.9f, -1.1f, -16f)]
+    public void A_squad_that_defends_a_place_comes_to_rest(string map, float x, float y, float z, float toX, float toY, float toZ)
+    {
+        var (player, _) = Match(map, CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Engineer);
+        player.motor!.Teleport(new Vector3(x, y + 0.03f, z), 0f);
+        Loop.StepFor(6f, 1f / 30f);
+        CompanionCommandBus.Raise(player, CompanionCommand.DefendHere, new Vector3(toX, toY, toZ), null);
+        Loop.StepFor(15f, 1f / 30f);
+        var places = CompanionAI.All.ConvertAll(static one => one.Transform.Position);
+        for (var i = 0; i < 10; i++)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            Assert.All(CompanionAI.All, (one, index) => Assert.InRange(Vector3.Distance(one.Transform.Position, places[index]), 0f, 2f));
+        }
+    }
+
     /// <summary>The places at his side lie behind a wall or another floor, with a long way round.</summary>
     [Theory]
     [InlineData("Rimeyard", 0f, 0f, 13f, 0f, 16.4f, 11.6f)]

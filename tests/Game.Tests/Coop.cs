@@ -44,6 +44,13 @@ public static class Coop
     {
         var guest = new Partner();
         if (prepare is not null) guest.Do(prepare);
+        Join(guest);
+        return guest;
+    }
+
+    /// <summary>The same, for one whose game has started already.</summary>
+    public static void Join(Partner guest)
+    {
         guest.Link();
         guest.Do(() =>
         {
@@ -51,7 +58,6 @@ public static class Coop
             Scenes.LoadNow("MainMenu");
             NetSession.Ensure().JoinLan("192.168.1.5", NetSession.DefaultPort);
         });
-        return guest;
     }
 
     /// <summary>Prepares a guest whom the host knows again when he comes back.</summary>

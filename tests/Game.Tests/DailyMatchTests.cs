@@ -141,7 +141,7 @@ public sealed class DailyMatchTests : GameTest
         LiveRuzTracker.Boot();
     }
 
-    /// <summary>One with each class of guns, a blow, and three with a grenade.</summary>
+    /// <summary>One with each class of guns, a blow, two with a grenade, and one with a gun that fires such.</summary>
     private static void Shoot()
     {
         var player = PlayerCombat.Local!;
@@ -153,7 +153,8 @@ public sealed class DailyMatchTests : GameTest
 
         player.FeelBlow(new ShotReport { hits = 1, kills = 1 });
         Loop.StepFor(Apart, 0.1f);
-        player.RaiseShotLanded(new ShotReport { hits = 1, kills = 3 }, confirmed: true);
+        player.RaiseShotLanded(new ShotReport { hits = 1, kills = 2 }, confirmed: true);
+        player.RaiseShotLanded(new ShotReport { hits = 1, kills = 1, gun = GameAssets.I!.mapRewardWeapons.First(static gun => gun.rewardMech == RewardGunMech.GrenadeLauncher) }, confirmed: true);
     }
 
     private static void HelpUp(Downable body, Component helper)

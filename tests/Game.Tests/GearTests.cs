@@ -134,6 +134,20 @@ public sealed class GearTests : GameTest
         Assert.InRange(Vector3.Distance(promised, burst), 0f, 0.2f);
     }
 
+    /// <summary>It may come to lie so near to the floor that it touches it.</summary>
+    [Fact]
+    public void Nothing_that_is_thrown_slips_through_the_floor()
+    {
+        TrickYard.Enter();
+        var (dice, path) = (new Dice(1), new Vector3[120]);
+        for (var i = 0; i < 3_000; i++)
+        {
+            var way = Look.Euler(dice.Range(-50f, 70f), dice.Range(0f, 360f)).Forward() * 17f;
+            var flight = new ThrowFlight(i % 2 == 0 ? ThrowForm.Grenade : ThrowForm.Marker, Vector3.UnitY * dice.Range(0.8f, 4f), way);
+            Assert.InRange(flight.Foretell(3.5f, path).End.Y, 0f, 20f);
+        }
+    }
+
     [Fact]
     public void A_claymore_waits_for_whoever_walks_into_its_beams()
     {

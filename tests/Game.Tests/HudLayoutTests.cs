@@ -170,7 +170,7 @@ public sealed class HudLayoutTests : GameTest
             Subtitles.ShowEnemy("RAIDER", "FF6B57", "Moving right, cover me!", 3f);
             var radio = new RadioChatter(new SceneObject("Radio"));
             radio.Build(PlayerHud.Local!.Root);
-            radio.Say("Hostiles inbound, 27 contacts. Bomb dogs in the mix. Drop them early.", 1);
+            radio.Say("Hostiles inbound, 27 contacts. Bomb dogs in the mix. Drop them early, then back off before the pack blows.", 1);
             Loop.StepFor(0.4f, 1f / 30f);
             var words = Scenes.FindAll<UiText>().Where(IsRead).ToList();
             Assert.Contains(words, static text => text.Object.Name == "Toast");

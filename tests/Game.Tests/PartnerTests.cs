@@ -46,6 +46,36 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Also for whoever comes back.</summary>
+    [Fact]
+    public void Both_see_each_others_names_and_painted_guns()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        Choose("FOX", 3);
+        partner.Do(static () => Choose("OWL", 5));
+        Partner.Play(0.3f);
+        Assert.Equal("FOX 3, OWL 5", Seen());
+        Assert.Equal("FOX 3, OWL 5", partner.Get(Seen));
+
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        Coop.Join(partner);
+        Partner.Play(3f);
+        Assert.Equal("FOX 3, OWL 5", Seen());
+        Assert.Equal("FOX 3, OWL 5", partner.Get(Seen));
+
+        static void Choose(string name, int camo)
+        {
+            var gun = PlayerCombat.Local!.Current!.data;
+            GameSettings.SetCallsign(name);
+            GunProgress.AddKills(gun, Camos.UnlockKills(camo));
+            Assert.True(GunProgress.SelectCamo(gun, camo));
+        }
+
+        static string Seen() => string.Join(", ", Scenes.FindAll<PlayerNet>().Select(static one => $"{one.Object.Get<Combatant>()!.callsign} {one.HeldCamo}").Order(StringComparer.Ordinal));
+    }
+
     [Fact]
     public void A_guest_sees_who_is_hurt_who_falls_and_what_is_fired()
     {

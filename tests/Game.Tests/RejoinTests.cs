@@ -54,24 +54,49 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void His_record_counts_the_waves_before_the_line_broke()
+    /// <summary>His next game knows only what lay on his disk by then.</summary>
+    /// <param name="dead">He comes back dead, and the run ends before he stands again.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void His_record_counts_the_whole_run_though_his_game_was_killed(bool dead)
     {
-        using var partner = Coop.Match("Zirodidez", Ada);
-        Partner.Play(1f);
-        WaveDirector.I!.StartWave(25);
-        WaveDirector.I.Enabled = false;
-        Partner.Play(4f);
-        var deeds = partner.Get(static () => Preferences.GetString("quellor.coop.deeds"));
-        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
-
-        using var again = Coop.Guest(() =>
+        var (disk, later) = (Directory.CreateTempSubdirectory("quellor").FullName, Directory.CreateTempSubdirectory("quellor").FullName);
+        using var partner = Coop.Match("Zirodidez", () => Begin(disk));
+        using var again = new Partner();
+        try
         {
+            Partner.Play(1f);
+            WaveDirector.I!.StartWave(25);
+            WaveDirector.I.Enabled = false;
+            partner.Do(static () => PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = 3 }, confirmed: true));
+            Partner.Play(4f);
+            if (dead) GameSession.I!.players[1].health!.Kill(default);
+            Partner.Play(0.5f);
+            foreach (var file in Directory.GetFiles(disk)) File.Copy(file, Path.Combine(later, Path.GetFileName(file)));
+            partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+            again.Do(() => Begin(later));
+            Coop.Join(again);
+            Partner.Play(5f);
+            Assert.Equal(dead, GameSession.I!.players[1].health!.IsDead);
+            GameSession.I.ServerEndRun();
+            Partner.Play(1f);
+            Assert.Equal((3, 25), again.Get(static () => (ProgressionTracker.I!.Kills, Profile.BestWave("Zirodidez"))));
+        }
+        finally
+        {
+            partner.Do(Preferences.Close);
+            again.Do(Preferences.Close);
+            Directory.Delete(disk, recursive: true);
+            Directory.Delete(later, recursive: true);
+        }
+
+        static void Begin(string folder)
+        {
+            Preferences.Open(folder);
             Ada();
-            Preferences.Set("quellor.coop.deeds", deeds);
-        });
-        Partner.Play(5f);
-        Assert.Equal(25, again.Get(static () => ProgressionTracker.Credited(25)));
+        }
     }
 
     /// <summary>The card that he was still looking at is there again; what he has taken isn't.</summary>

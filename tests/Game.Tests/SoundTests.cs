@@ -77,6 +77,22 @@ public sealed class SoundTests : GameTest
         Assert.Equal(1f, SoundListener.Loudness);
     }
 
+    /// <summary>Phones hold what is too far away to be heard.</summary>
+    [Fact]
+    public void The_sound_of_a_place_goes_on_when_somebody_comes_back()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        var fire = new SceneObject("Fire").Add<AmbientLoop>(static fire => (fire.key, fire.far, fire.Effort) = ("Ambience/fire__crackle", 15f, 1f));
+        Loop.StepFor(1f);
+        var source = fire.Object.Get<SoundSource>()!;
+        var heard = source.Time;
+        fire.Transform.Position = new Vector3(50f, 0f, 0f);
+        Loop.StepFor(1f);
+        fire.Transform.Position = Vector3.Zero;
+        Loop.StepFor(0.1f);
+        Assert.InRange(source.Time, heard, heard + 0.3f);
+    }
+
     /// <summary>The bolt is worked a moment after the shot, but not by somebody who has taken another gun.</summary>
     [Theory]
     [InlineData(false, 1)]

@@ -113,6 +113,27 @@ public sealed class TutorialTests : GameTest
         Assert.Equal(WavePhase.Active, director.Phase);
     }
 
+    [Fact]
+    public void No_button_on_the_glass_covers_the_word_beside_the_way_to_the_shelf()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        TutorialState.State = TutState.Pending;
+        Enter();
+        new SceneObject("Presentation").Add<PresentationManager>();
+        WaveDirector.I!.BeginIntermission(2, 20f);
+        Loop.StepFor(0.5f);
+        var (hud, chip) = (PlayerHud.Local!.Root, Scenes.FindObject("TutorialCoach")!.Transform.Find("Chip")!.Object.Get<UiRect>()!);
+        Assert.NotEmpty(HudPlacement.KeepOut);
+        for (var yaw = 0f; yaw < 360f; yaw += 15f)
+        {
+            Player.motor!.Teleport(Yard, yaw);
+            Loop.StepFor(0.5f);
+            Assert.Equal("ARMORY", TutorialCoach.I!.Word);
+            var (low, high) = (hud.From(chip, Vector2.Zero), hud.From(chip, chip.Size));
+            Assert.DoesNotContain(HudPlacement.KeepOut, button => button.Overlaps(new HudBox(low.X, low.Y, high.X, high.Y), 0f));
+        }
+    }
+
     /// <summary>Else his squad has the first waves to itself.</summary>
     [Fact]
     public void Who_waits_for_enemies_indoors_is_told_to_go_out_until_he_sees_one()

@@ -27,6 +27,34 @@ public sealed class PeopleTests(TestService service)
     }
 
     [Fact]
+    public async Task Friends_see_what_they_do_also_after_a_restart()
+    {
+        var (one, two) = (await service.Join(), await service.Join());
+        await one.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, two.Id));
+        await two.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, one.Id));
+        await one.Call<object>(HttpMethod.Put, "presence", new Presence(true, "{}"));
+        await service.Restart();
+        Assert.True((await two.Call<Relations>(HttpMethod.Get, "friends")).Value!.Friends.Single().Presence is { Shown: true, At: > 0 });
+    }
+
+    /// <summary>Whoever closes its window doesn't end the service in peace, and yet moves that file to another machine.</summary>
+    [Fact]
+    public async Task A_moment_later_all_stands_in_the_one_file()
+    {
+        var player = await service.Join();
+        var moved = service.Settings.Data + ".moved";
+        for (var tries = 0; ; tries++)
+        {
+            await Task.Delay(500, TestContext.Current.CancellationToken);
+            File.Copy(service.Settings.Data, moved, overwrite: true);
+            var text = await File.ReadAllTextAsync(moved, Encoding.Latin1, TestContext.Current.CancellationToken);
+            File.Delete(moved);
+            if (text.Contains(player.Id, StringComparison.Ordinal)) return;
+            Assert.True(tries < 20);
+        }
+    }
+
+    [Fact]
     public async Task Only_who_has_read_the_last_save_replaces_it()
     {
         var player = await service.Join();

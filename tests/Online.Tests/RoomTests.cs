@@ -1,3 +1,6 @@
+using Microsoft.Extensions.DependencyInjection;
+using Orleans.Runtime;
+
 namespace Quellor.Service.Tests;
 
 public sealed class RoomTests(TestService service)
@@ -50,6 +53,21 @@ public sealed class RoomTests(TestService service)
         service.Clock.Move(TimeSpan.FromSeconds(1));
         await one.Call<Room>(HttpMethod.Patch, $"rooms/{first.Id}", new RoomChange(new() { ["k"] = "v3" }));
         Assert.Equal([second.Id], (await seeker.Call<Room[]>(HttpMethod.Get, "rooms?k=v1")).Value!.Select(card => card.Id));
+    }
+
+    /// <summary>A quarter of an hour is long for the list of cards, which is shorter here, and short for whoever waits for a partner.</summary>
+    [Fact]
+    public async Task A_card_that_nobody_has_looked_for_is_found_all_the_same()
+    {
+        var (host, seeker) = (await service.Join(), await service.Join());
+        var card = await host.Open(card: "lonely");
+        await Task.Delay(2500, TestContext.Current.CancellationToken);
+        await SignOfLife();
+        await service.Running.Services.GetRequiredService<IGrainFactory>().GetGrain<IManagementGrain>(0).ForceActivationCollection(TimeSpan.FromSeconds(2));
+        await SignOfLife();
+        Assert.Equal([card.Id], (await seeker.Call<Room[]>(HttpMethod.Get, "rooms?k=lonely")).Value!.Select(one => one.Id));
+
+        async Task SignOfLife() => Assert.Equal(OnlineError.None, (await host.Call<Room>(HttpMethod.Patch, $"rooms/{card.Id}", new RoomChange())).Error);
     }
 
     /// <summary>Friends of his are busy, and he hears of all they do.</summary>

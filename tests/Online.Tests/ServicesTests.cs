@@ -136,6 +136,9 @@ public sealed class ServicesTests : IDisposable
         var page = Get(one.Games.Read("level", BoardSpan.AllTime, around: true, 10)).Value;
         Assert.Equal([9L, 7L], page.Rows.Select(row => row.Score));
         Assert.Equal(2, page.Own!.Rank);
+        // As he is called now.
+        var name = Get(two.Accounts.Rename("RAVEN")).Value.Name;
+        Assert.Equal(name, Get(one.Games.Read("level", BoardSpan.AllTime, around: false, 1)).Value.Rows.Single().Name);
         Assert.Contains("\"reason\":\"WRONG\"", Get(one.Scripts.Call(ScriptDesk.Codes, "redeem", """{"code":"KTR222222","games":true}""")).Value);
         Assert.Contains("\"ok\":true", Get(one.Scripts.Call(ScriptDesk.Invite, "status", "{}")).Value);
         Assert.Equal(OnlineError.BadRequest, Get(one.Scripts.Call(ScriptDesk.Codes, "steal", "{}")).Error);

@@ -248,7 +248,7 @@ internal static partial class Gear
             load.Painted(dark).Cylinder(new Vector3(x, 2.13f, -0.27f), new Vector3(x, 2.19f, -0.27f), 0.006f, 5);
         }
 
-        load.Painted(Color.Hex("#9fd8b4")).Tube([new(-0.04f, 1.95f, -0.27f), new(-0.12f, 1.76f, -0.24f), new(-0.23f, 1.52f, -0.10f), new(-0.21f, 1.30f, 0.10f)], 0.007f, 5);
+        load.Painted(Color.Hex("#9fd8b4")).Tube([new(-0.04f, 1.95f, -0.27f), new(-0.13f, 1.80f, -0.26f), new(-0.15f, 1.62f, -0.26f), new(-0.10f, 1.49f, -0.27f)], 0.007f, 5);
         return OnBack(name, load);
     }
 }

@@ -78,7 +78,7 @@ internal static partial class EnemyTable
         // What bosses take of each hit decides how long a good squad needs: ./bench bosses.
         Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f, takes: 0.48f);
         Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f, takes: 0.5f);
-        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f, takes: 0.45f);
+        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f, takes: 0.42f);
         Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f, takes: 0.46f);
         Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f, takes: 0.28f);
         // No wave brings him, so he has no place among the bosses.
@@ -97,7 +97,7 @@ internal static partial class EnemyTable
         Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f, takes: 0.32f);
         Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f, takes: 0.16f);
         Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f, takes: 0.25f);
-        Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f, takes: 0.35f);
+        Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f, takes: 0.31f);
         Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f, takes: 0.49f);
     }
 

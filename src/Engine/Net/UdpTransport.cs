@@ -30,6 +30,9 @@ public class UdpTransport : ITransport
     /// </summary>
     private const int RecentForEach = 16;
 
+    /// <summary>Milliseconds of silence after which a link may have to make room. Loading a map takes less.</summary>
+    private const float Quiet = 6000f;
+
     /// <summary>How long a good-bye may wait for its answer.</summary>
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(1);
 
@@ -175,8 +178,11 @@ public class UdpTransport : ITransport
         _updatedAt = now;
     }
 
-    /// <summary>The quietest of too many links goes: whoever comes back after his line broke may have left some that only look alive.</summary>
-    /// <returns>False for whoever comes again and again.</returns>
+    /// <summary>
+    /// Whoever comes back after his line broke may have left too many links that only look alive: the quietest goes. One that is heard stays, or anybody at a
+    /// partner's address could put him out.
+    /// </summary>
+    /// <returns>False for whoever finds no room, or comes again and again.</returns>
     private bool MakeRoom(IPAddress address)
     {
         var (links, recent) = (0, 0);
@@ -191,7 +197,9 @@ public class UdpTransport : ITransport
         }
 
         if (recent / RecentForEach >= MostFromOne) return false;
-        if (links >= MostFromOne) quietest!.Disconnect();
+        if (links < MostFromOne) return true;
+        if (quietest!.TimeSinceLastPacket < Quiet) return false;
+        quietest.Disconnect();
         return true;
     }
 

@@ -70,6 +70,9 @@ public sealed class SoundSource : Component
     /// <summary>The clip sounds, or waits for its delay. False while this source itself is paused.</summary>
     public bool Playing => _voice is { Held: false };
 
+    /// <summary>It holds its place in the clip until it is resumed.</summary>
+    public bool Paused => _voice is { Held: true };
+
     /// <summary>How far the clip has played, in seconds.</summary>
     public float Time
     {

@@ -75,7 +75,7 @@ public sealed partial class StoreGamesServices : Component
         if (_sending || !Available) return;
         if (StoreGamesRules.Queue(D, BoardRules.Level, Profile.Level) | StoreGamesRules.Queue(D, BoardRules.Stars, MapBadges.Level)) Save();
         // Whoever has gone to another service is somebody else there.
-        if (Online.Games.Player is { } known && known.Id == D.player && !D.boards.Exists(static board => board.pending > 0) && StoreGamesRules.Due(D, Stats()).Count == 0) return;
+        if (Online.Games.Player is { } known && known.Id == D.player && HasName(known) && !D.boards.Exists(static board => board.pending > 0) && StoreGamesRules.Due(D, Stats()).Count == 0) return;
         _sending = true;
         try
         {
@@ -87,6 +87,8 @@ public sealed partial class StoreGamesServices : Component
                 LeaderboardService.Forget();
             }
 
+            // Others read there who he is.
+            if (!HasName(player.Value)) await Wait.For(this, Online.Accounts.Rename(SocialFriendsRules.NameBase(GameSettings.Callsign)), Patience);
             foreach (var board in D.boards.ToArray())
             {
                 if (board.pending is not (> 0 and var score)) continue;
@@ -109,6 +111,8 @@ public sealed partial class StoreGamesServices : Component
             _sending = false;
         }
     }
+
+    private static bool HasName(GamesPlayer player) => !SocialFriendsRules.NeedsRename(player.Name, GameSettings.Callsign);
 
     /// <summary>What the service won't believe today it won't believe tomorrow either.</summary>
     private static bool IsHeard(Answer<Done> answer) => answer.Ok || answer.Error == OnlineError.BadRequest;

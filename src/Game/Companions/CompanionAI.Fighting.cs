@@ -81,10 +81,13 @@ public sealed partial class CompanionAI
     /// <summary>He guards somebody, and would stand between him and his helper there.</summary>
     private bool IsInHelpersWay(Vector3 at) => _onlyGuards && _wounded.Exists() && Maths.FlatDistance(at, _wounded.Transform.Position) < HelpersRoom;
 
+    /// <summary>The way to a place there may lead around outside.</summary>
+    private bool IsOnTheWayTo(Vector3 anchor, float radius) => IsUnderway && _spot is { } spot && Maths.FlatDistance(spot, anchor) <= radius + Strays;
+
     private bool KeepsSpot(Vector3 anchor, float radius, Vector3 threat)
     {
         var now = Clock.Time;
-        if (_spot is not { } spot || Maths.FlatDistance(Place, anchor) > radius + Strays || Maths.FlatDistance(spot, anchor) > radius + Strays) return false;
+        if (_spot is not { } spot || (Maths.FlatDistance(Place, anchor) > radius + Strays && !IsOnTheWayTo(anchor, radius)) || Maths.FlatDistance(spot, anchor) > radius + Strays) return false;
         if (_target is { visible: false } target && now - target.lastSeen > 1.5f && now - _spotChosen > 1.5f) return false;
         // Where all is narrow, he doesn't shuttle about in search of more room.
         if (_target is null && ((now - _spotChosen > NarrowFor && IsDoorway(spot)) || SeesNothingOfIt)) return false;
@@ -187,7 +190,7 @@ public sealed partial class CompanionAI
     /// <summary>Weighs places around him and the anchor, and looks from the best three. Takes the one that it finds.</summary>
     private bool FindCombatSpot(Vector3 anchor, float radius, Vector3 threat)
     {
-        _candidates = 0;
+        (anchor, _candidates) = (GroundUnder(anchor), 0);
         if (IsBeside(Place, anchor, radius)) AddCandidate(Place, null, 0.25f);
         foreach (var point in CoverPoint.All)
         {
@@ -204,10 +207,12 @@ public sealed partial class CompanionAI
         // Whoever has seen nobody for a while looks for a view first, then for cover.
         var blind = Clock.Time - _lastVisible > BlindAtMost ? BlindCosts : 0.4f;
         var (best, found, isCover, isLow) = (float.MinValue, -1, false, false);
-        for (var look = 0; look < LooksFrom && BestCandidate() is >= 0 and var i; look++)
+        for (var looks = 0; looks < LooksFrom && BestCandidate() is >= 0 and var i;)
         {
             var (at, cover, score) = Candidates[i];
             Candidates[i].score = float.MinValue;
+            if (Navigation.Ray(at, anchor, out _) && !IsNear(anchor, at, AroundCorner)) continue;
+            looks++;
             var way = (threat - at).Flat();
             way = way.LengthSquared() < 0.01f ? _watchWay : way.Direction();
             // From behind a wall he leans out to the side.

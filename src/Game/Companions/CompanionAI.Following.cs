@@ -87,7 +87,7 @@ public sealed partial class CompanionAI
     private void StayAtPost()
     {
         var defends = _recent > 0 || _order == CompanionCommand.DefendHere;
-        if (Maths.FlatDistance(_post, Place) > AnchorRadius + (defends ? Strays : 0f))
+        if (Maths.FlatDistance(_post, Place) > AnchorRadius + (defends ? Strays : 0f) && !(defends && IsOnTheWayTo(_post, AnchorRadius)))
         {
             ReleaseCover();
             _crouches = false;
@@ -157,7 +157,7 @@ public sealed partial class CompanionAI
     }
 
     /// <summary>Not behind a wall: on the long way round he would lose his leader, turn back to him, and set out again.</summary>
-    private bool IsAtHisSide(Vector3 ground) => !Navigation.Ray(ground, LeaderPlace, out _) || IsNearLeader(ground, AroundCorner);
+    private bool IsAtHisSide(Vector3 ground) => !Navigation.Ray(ground, LeaderPlace, out _) || IsNear(LeaderPlace, ground, AroundCorner);
 
     /// <summary>He may stay where he is.</summary>
     private bool SpotAcceptable()
@@ -254,7 +254,7 @@ public sealed partial class CompanionAI
     private void SpreadFromSquad()
     {
         const float near = 1.4f, step = 2f;
-        if (_reviving || _goal == CompanionGoal.Revive || _prone || Clock.Time < Math.Max(_aside, _nextSpread)) return;
+        if (_reviving || _goal == CompanionGoal.Revive || _prone || PassesBy || Clock.Time < Math.Max(_aside, _nextSpread)) return;
         foreach (var mate in All)
         {
             if (mate == this) return;
@@ -266,7 +266,7 @@ public sealed partial class CompanionAI
             {
                 if (!OnMesh(Place + way * step, 1.2f, out var spot) || IsInLeadersAim(spot)) continue;
                 StepAside(spot, Def.walkSpeed, 0.6f);
-                _nextSpread = Clock.Time + 0.8f;
+                (_nextSpread, _passesUntil) = (Clock.Time + 0.8f, Clock.Time + PassesFor);
                 return;
             }
         }

@@ -88,17 +88,21 @@ public sealed partial class CompanionAI
     private Vector3 PostAt(Vector3 point)
     {
         const float step = 1.5f, above = 0.5f;
-        var way = point - LeaderPlace;
+        var (home, way) = (GroundUnder(LeaderPlace), point - LeaderPlace);
         var away = Math.Min(way.Length(), DefendWithin);
         way = way.Direction();
-        if (OnMesh(LeaderPlace + way * away, 4f, out var ground) && IsNearLeader(ground)) return ground;
+        if (OnMesh(LeaderPlace + way * away, 4f, out var ground) && IsNear(home, ground, DetourMetres)) return ground;
         for (away -= step; away > step; away -= step)
-            if (Physics.Ray(LeaderPlace + way * away + Vector3.UnitY * above, -Vector3.UnitY, DefendWithin, Combatant.EnvMask, out var floor) && OnMesh(floor.Point, step, out ground) && IsNearLeader(ground)) return ground;
-        return LeaderPlace;
+            if (Physics.Ray(LeaderPlace + way * away + Vector3.UnitY * above, -Vector3.UnitY, DefendWithin, Combatant.EnvMask, out var floor) && OnMesh(floor.Point, step, out ground) && IsNear(home, ground, DetourMetres)) return ground;
+        return home;
     }
 
-    private bool IsNearLeader(Vector3 ground, float detour = DetourMetres) => Navigation.Joins(LeaderPlace, ground) && Navigation.FindPath(LeaderPlace, ground, PostWay)
-        && PostWay.Status == PathStatus.Complete && PostWay.Length <= DetourShare * Vector3.Distance(LeaderPlace, ground) + detour;
+    /// <summary>Players climb onto things to which nobody can follow them: then others come as near as the ground leads.</summary>
+    private static Vector3 GroundUnder(Vector3 place) => OnMesh(place, 6f, out var ground) ? ground : place;
+
+    /// <summary>No long way round leads from one place to the other.</summary>
+    private static bool IsNear(Vector3 from, Vector3 to, float detour) => Navigation.Joins(from, to) && Navigation.FindPath(from, to, PostWay)
+        && PostWay.Status == PathStatus.Complete && PostWay.Length <= DetourShare * Vector3.Distance(from, to) + detour;
 
     private void TakeAim(EnemyAI? enemy)
     {

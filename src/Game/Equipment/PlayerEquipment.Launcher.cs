@@ -48,8 +48,7 @@ public sealed partial class PlayerEquipment
 
     private void ServerLaunch(Vector3 origin, Vector3 velocity, byte sequence)
     {
-        if (!Maths.IsFinite(origin) || !Maths.IsFinite(velocity) || !CoopGuardRules.Within(origin - Transform.Position, Reach)) return;
-        if (Health is { IsDead: true } || Clock.Time < _nextLaunch) return;
+        if (!MayAct(origin, velocity) || Health is { IsDead: true } || Clock.Time < _nextLaunch) return;
         if (!IsOwner && Object.Get<PlayerNet>() is { } net && !net.Guns.Launch())
         {
             Refuse("grenades that were never bought");

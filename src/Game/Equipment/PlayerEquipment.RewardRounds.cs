@@ -63,7 +63,7 @@ public sealed partial class PlayerEquipment
 
     private void ServerLaunchReward(int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)
     {
-        if (!Maths.IsFinite(origin) || !Maths.IsFinite(velocity) || !CoopGuardRules.Within(origin - Transform.Position, Reach)) return;
+        if (!MayAct(origin, velocity)) return;
         if (Ballistics.WeaponByIndex(weapon) is not { } gun || !RewardGunRules.Projectile(gun.rewardMech) || Health is { IsDead: true } || Clock.Time < _nextReward - LateAtMost) return;
         var tier = 1;
         if (!IsOwner && Object.Get<PlayerNet>() is { } net && !net.Guns.Fire(gun, ref tier))

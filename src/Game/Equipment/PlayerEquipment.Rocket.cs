@@ -84,8 +84,7 @@ public sealed partial class PlayerEquipment
 
     private void ServerLaunchRocket(Vector3 origin, Vector3 velocity, byte sequence)
     {
-        if (!Maths.IsFinite(origin) || !Maths.IsFinite(velocity) || !CoopGuardRules.Within(origin - Transform.Position, Reach)) return;
-        if (Health is { IsDead: true } || Clock.Time < _nextRocket) return;
+        if (!MayAct(origin, velocity) || Health is { IsDead: true } || Clock.Time < _nextRocket) return;
         if (IsGuest && --_rocketsLeft < 0)
         {
             _rocketsLeft = 0;

@@ -27,6 +27,9 @@ public struct ThrowFlight(ThrowForm form, Vector3 origin, Vector3 velocity)
 
     private const float FloorSlope = 0.6f;
 
+    /// <summary>With its first step it leaves whatever it starts in. Later it may graze something, and must not slip through it.</summary>
+    private StartOverlap _near = StartOverlap.Skip;
+
     public Vector3 At { get; private set; } = origin;
 
     public Vector3 Velocity { get; private set; } = velocity;
@@ -53,8 +56,9 @@ public struct ThrowFlight(ThrowForm form, Vector3 origin, Vector3 velocity)
         var length = way.Length();
         hit = default;
         var struck = length > 0.00001f && (SolidGlass
-            ? Physics.SphereCast(At, form.Radius, way, length, Mask, out hit)
-            : ThrowGlass.Cast(At, form.Radius, way / length, out hit, length, Mask));
+            ? Physics.SphereCast(At, form.Radius, way, length, Mask, out hit, _near)
+            : ThrowGlass.Cast(At, form.Radius, way / length, out hit, length, Mask, _near));
+        _near = StartOverlap.Entering;
         if (struck) way *= hit.Distance / length;
         if (!SolidGlass) ThrowGlass.Through(At, At + way, form.Radius, ref velocity, ThrowGlass.ThrownKeep, breaks);
         if (!struck)

@@ -39,10 +39,10 @@ public static class ThrowGlass
     }
 
     /// <summary>The first thing but glass that a moving ball touches.</summary>
-    public static bool Cast(Vector3 from, float radius, Vector3 dir, out RayHit hit, float len, int mask)
+    public static bool Cast(Vector3 from, float radius, Vector3 dir, out RayHit hit, float len, int mask, StartOverlap start)
     {
-        if (!Physics.SphereCast(from, radius, dir, len, mask, out hit)) return false;
-        return !IsPane(hit.Collider) || FirstSolid(Physics.SphereCastAll(from, radius, dir, len, mask, Hits, StartOverlap.Skip), out hit);
+        if (!Physics.SphereCast(from, radius, dir, len, mask, out hit, start)) return false;
+        return !IsPane(hit.Collider) || FirstSolid(Physics.SphereCastAll(from, radius, dir, len, mask, Hits, start), out hit);
     }
 
     /// <summary>Lets something that moved from a to b cross the panes on its way; true when one broke.</summary>

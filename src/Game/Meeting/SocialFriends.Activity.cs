@@ -5,9 +5,10 @@ namespace Quellor;
 // What friends see of this player: his code, and what he does.
 public sealed partial class SocialFriends
 {
+    /// <summary>Null while the service has heard of none.</summary>
     private PresenceActivity? _toldActivity;
     private bool _naming;
-    private double _toldAt, _activityAt, _renameAt;
+    private double _toldAt = double.NegativeInfinity, _activityAt, _renameAt;
 
     private void TellActivity(double now)
     {
@@ -16,9 +17,15 @@ public sealed partial class SocialFriends
         if (!_naming && now >= _renameAt && SocialFriendsRules.NeedsRename(MyFriendCode, GameSettings.Callsign)) KeepCode(MyFriendCode);
         var activity = Activity();
         var gap = activity == _toldActivity ? SocialFriendsRules.Heartbeat : activity.im ? SocialFriendsRules.MatchGap : SocialFriendsRules.MenuGap;
-        if (_toldActivity is not null && now - _toldAt < gap) return;
-        (_toldActivity, _toldAt) = (activity, now);
-        _ = Online.Friends.Show(true, SocialFriendsRules.Write(activity));
+        if (now - _toldAt < gap) return;
+        _toldAt = now;
+        Tell(activity);
+    }
+
+    private async void Tell(PresenceActivity activity)
+    {
+        var told = await Wait.For(this, Online.Friends.Show(true, SocialFriendsRules.Write(activity)), Patience);
+        _toldActivity = told.Ok ? activity : null;
     }
 
     /// <summary>The code follows the callsign.</summary>

@@ -138,7 +138,7 @@ public sealed partial class SocialFriends : Component
 
     private void SignOut()
     {
-        (_read, MyFriendCode, _toldActivity) = (null, "", null);
+        (_read, MyFriendCode, _toldActivity, _toldAt) = (null, "", null, double.NegativeInfinity);
         _invites.Clear();
         Rebuild();
         Fail(OnlineError.SignedOut);

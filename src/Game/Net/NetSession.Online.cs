@@ -68,9 +68,11 @@ public sealed partial class NetSession
                 return true;
             }
 
+            // A room without a way to its host is no match any more.
+            if (error == OnlineError.RelayGone) error = OnlineError.LobbyNotFound;
             // What is still on its way from this attempt leaves again when it arrives.
             gen = ++_lobbyGen;
-            var fail = error == OnlineError.RelayGone ? JoinFail.NotFound : JoinRecovery.Classify(error);
+            var fail = JoinRecovery.Classify(error);
             Log.Info($"{Diag}ev=JOIN_FAIL why={fail} err={error} attempt={attempt}");
             if (waits && fail == JoinFail.Locked)
             {

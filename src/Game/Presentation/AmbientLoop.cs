@@ -37,6 +37,6 @@ public sealed class AmbientLoop : Component
         source.Volume = volume * MathF.Sqrt(_effort) * RadioVoice.AmbienceDuck * GameSettings.EffectsVolume;
         source.Pitch = 0.72f + 0.28f * _effort;
         if (_effort <= 0f) source.Stop();
-        else if (!source.Playing) source.Play();
+        else if (!source.Playing && !source.Paused) source.Play();
     }
 }

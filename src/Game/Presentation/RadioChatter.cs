@@ -20,6 +20,7 @@ public sealed class RadioChatter
     private const float BedUnderVoice = 0.1f;
 
     private const float At = 255f, Height = 42f, Padding = 44f, LeastWidth = 220f, MostWidth = 1_500f, LineHeight = 32f;
+    private const int Letters = 26, SmallLetters = 18;
 
     /// <summary>Where there are no recordings of a radio.</summary>
     private static readonly SoundClip
@@ -54,7 +55,7 @@ public sealed class RadioChatter
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
         _back = UiKit.Image("Bg", _plate, middle, middle, Vector2.Zero, new(700f, Height), new Color(0.02f, 0.04f, 0.06f, 0.62f), UiKit.White).Rect;
         UiKit.Image("Edge", _plate, Vector2.Zero, Vector2.Zero, Vector2.Zero, new(4f, 0f), new Color(0.62f, 0.78f, 0.9f), UiKit.White).Rect.AnchorMax = Vector2.UnitY;
-        _line = UiKit.Text("Line", _plate, middle, middle, Vector2.Zero, new(MostWidth, 38f), 26, TextAlign.Center, UiKit.Ink);
+        _line = UiKit.Text("Line", _plate, middle, middle, Vector2.Zero, new(MostWidth, 38f), Letters, TextAlign.Center, UiKit.Ink);
         _line.Wrap = true;
         UiTheme.Apply(_plate, hud: true);
         if (Shown.Length > 0) Show();
@@ -137,9 +138,14 @@ public sealed class RadioChatter
         _plate.Position = new Vector2(display.Aside(0.5f * _plate.SizeDelta.X, foot, _plate.SizeDelta.Y), foot);
     }
 
-    /// <summary>The words change their language while they stand there. What has no room on one line takes two.</summary>
+    /// <summary>
+    /// The words change their language while they stand there. What has no room on one line has smaller letters, and at last a second line; on
+    /// glass, where letters are small anyway, at once.
+    /// </summary>
     private void Fit()
     {
+        var fitting = MathF.Floor(_line.FontSize * (_room - Padding) / _line.PreferredWidth);
+        _line.FontSize = HudScale.TouchDevice ? Letters : Math.Max(Math.Min(fitting, Letters), HudScale.Font(SmallLetters));
         var width = Math.Clamp(_line.PreferredWidth + Padding, LeastWidth, _room);
         _line.Rect.SizeDelta = _line.Rect.SizeDelta with { X = width - 0.5f * Padding };
         _plate.SizeDelta = _back.SizeDelta = new Vector2(width, Height + (_line.LineCount - 1) * LineHeight);

@@ -99,15 +99,13 @@ public sealed partial class ProgressionTracker : Component
     /// <summary>From which on he has been there.</summary>
     internal int FirstWave => _firstWave;
 
-    /// <summary>He has been away in between.</summary>
-    internal void HasBeenHereSince(int wave) => _firstWave = wave;
-
-    /// <summary>The run goes on where it was saved.</summary>
-    internal void RestoreRun(RunSaveKit kit)
+    /// <summary>The run goes on where it was saved, or where he had lost the line.</summary>
+    /// <param name="firstWave">From which on he has been there.</param>
+    internal void RestoreRun(RunSaveKit kit, int firstWave)
     {
         (Kills, Headshots, WavesCleared, XpGained) = (kit.kills, kit.headshots, kit.wavesCleared, kit.xpGained);
         (Shots, Hits, Challenges, _startTime) = (kit.shots, kit.hits, kit.challenges, Clock.Time - kit.elapsed);
-        _firstWave = CheckpointRun.StartWave;
+        _firstWave = firstWave;
         // The report shows the whole run, not only what came after the break.
         XpAtStart = Math.Max(0, Profile.XP - XpGained);
     }

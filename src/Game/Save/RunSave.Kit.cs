@@ -36,7 +36,6 @@ public static partial class RunSave
         if (primary is not null && !PlayerCombat.IsPrimaryWeapon(primary.data)) (primary, secondary) = (null, secondary ?? primary);
         var held = player.Object.Get<PlayerEquipment>()?.RunSaveRestoreOwner(kit, placeTaken: primary is not null, stowed);
         player.RestoreLoadout(held ?? primary ?? (kit.shield ? null : stowed), secondary, kit.inHand);
-        ProgressionTracker.I.Live()?.RestoreRun(kit);
     }
 
     public static WeaponData? FindWeapon(string id) =>

@@ -28,7 +28,7 @@ public sealed partial class RunSaveRuntime
     private PlayerCombat? _unproven;
 
     /// <summary>Guest: what the host has kept, until there is a body to wear it.</summary>
-    private (RunSaveKit kit, int lifetimeEarned, int firstWave)? _savedKit;
+    private (RunSaveKit kit, int lifetimeEarned)? _savedKit;
 
     /// <summary>Guest: his deeds in this run before he came back into it. He tells of new ones before the host returns the old.</summary>
     private string? _toldBefore;
@@ -74,7 +74,13 @@ public sealed partial class RunSaveRuntime
         if (kit is not null)
         {
             var since = ToldDeeds.Believe(_toldBefore ?? ToldDeeds.Of(RunSave.RunId), kit);
-            _savedKit = (kit, lifetimeEarned, since > 0 ? Math.Max(since, firstWave) : Math.Max(firstWave, ProgressionTracker.I.Live()?.FirstWave ?? 1));
+            _savedKit = (kit, lifetimeEarned);
+            // At once: whoever comes back dead wears nothing yet, and the run may end before he does.
+            if (ProgressionTracker.I.Live() is { } deeds)
+            {
+                deeds.RestoreRun(kit, Math.Max(since > 0 ? since : deeds.FirstWave, firstWave));
+                ToldDeeds.Keep(RunSave.RunId, deeds.FirstWave, kit);
+            }
         }
 
         Tell(title, line);
@@ -147,12 +153,11 @@ public sealed partial class RunSaveRuntime
 
     private void TickGuest()
     {
-        if (_savedKit is var (kit, lifetimeEarned, firstWave) && PlayerCombat.Local.Live() is { slots.Count: > 0, health: { IsAlive: true } } player)
+        if (_savedKit is var (kit, lifetimeEarned) && PlayerCombat.Local.Live() is { slots.Count: > 0, health: { IsAlive: true } } player)
         {
             _savedKit = null;
             RunSave.ApplyKit(player, kit);
             player.wallet.Live()?.RestoreLifetimeEarned(lifetimeEarned);
-            ProgressionTracker.I.Live()?.HasBeenHereSince(firstWave);
             _hasSavedKitOn = true;
             PushKit();
         }

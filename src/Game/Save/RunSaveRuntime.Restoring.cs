@@ -109,7 +109,12 @@ public sealed partial class RunSaveRuntime
     {
         if (_given[0] && PlayerCombat.Local.Live() is { slots.Count: > 0 } player)
         {
-            if (_localKit is not null) RunSave.ApplyKit(player, _localKit);
+            if (_localKit is not null)
+            {
+                RunSave.ApplyKit(player, _localKit);
+                ProgressionTracker.I.Live()?.RestoreRun(_localKit, CheckpointRun.StartWave);
+            }
+
             FinishRestoring();
         }
         else if (Clock.UnscaledTime > _restoreDeadline)

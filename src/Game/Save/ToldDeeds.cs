@@ -15,13 +15,14 @@ internal static class ToldDeeds
 
     private const int Fields = 9;
 
-    /// <summary>Written to disk with the next record, at the latest when a wave is cleared.</summary>
+    /// <summary>Written at once: his game may be killed at any moment, and the report is to tell all of the run when he is back.</summary>
     public static void Keep(ulong run, int firstWave, RunSaveKit kit)
     {
         if (run == 0) return;
         var line = string.Create(CultureInfo.InvariantCulture,
             $"{run:X};{firstWave};{kit.kills};{kit.headshots};{kit.wavesCleared};{kit.xpGained};{kit.shots};{kit.hits};{kit.challenges};{(int)kit.elapsed}");
         Preferences.Set(Key, string.Join('|', Others(run).Prepend(line).Take(Most)));
+        Preferences.Flush();
     }
 
     /// <summary>The run is booked. It can't be brought back and booked once more.</summary>

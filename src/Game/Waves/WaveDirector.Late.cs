@@ -15,9 +15,6 @@ public sealed partial class WaveDirector
 
     private static readonly RemoteCall<WaveDirector, int> HeliLeave = new(SendTo.Everyone, static (_, id) => EnemyHeliDrop.Leave(id));
 
-    /// <summary>Where the two of a crew stand, as the mortar sees them.</summary>
-    private static readonly Vector3[] CrewPlaces = [new(-0.55f, 0f, -0.15f), new(0.55f, 0f, -0.15f)];
-
     /// <summary>Who comes in place of a gunship that finds nobody.</summary>
     private static readonly EnemyRole[] InsteadOfGunship = [EnemyRole.Rusher, EnemyRole.Standard, EnemyRole.Rusher];
 
@@ -78,7 +75,7 @@ public sealed partial class WaveDirector
 
         if (EnemyAI.Alive.Count >= AliveCap || TakePending(SpawnTactic.Pit) is not { } order || Archetype(order.role) is not { } type) return;
         var facing = Look.Yaw(pit.yaw);
-        SpawnAt(order, type, -1, pit.position + Vector3.Transform(CrewPlaces[_dugIn++ % CrewPlaces.Length], facing), facing);
+        SpawnAt(order, type, -1, pit.position + Vector3.Transform(MortarPit.CrewPlaces[_dugIn++ % MortarPit.CrewPlaces.Length], facing), facing);
     }
 
     /// <summary>Players may stand near every pit just now. A team that finds none for long stays at home.</summary>

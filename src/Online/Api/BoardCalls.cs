@@ -13,16 +13,20 @@ internal static class BoardCalls
         {
             if (!BoardRules.Believes(id, said.Score)) return Said.Refused(OnlineError.BadRequest);
             var player = Callers.Player(call);
-            if (await grains.GetGrain<IPlayer>(player).Read() is not { Ok: true, Value: { } account }) return Said.Refused(OnlineError.SignedOut);
+            if (!(await grains.GetGrain<IPlayer>(player).Read()).Ok) return Said.Refused(OnlineError.SignedOut);
             var keys = Enum.GetValues<BoardSpan>().Select(span => Key(id, span, clock)).ToArray();
             foreach (var old in await grains.GetGrain<IPlayer>(player).StandOn(keys)) await grains.GetGrain<IBoard>(old).Forget(player);
-            await Task.WhenAll(keys.Select(key => grains.GetGrain<IBoard>(key).Put(player, account.Name, said.Score)));
+            await Task.WhenAll(keys.Select(key => grains.GetGrain<IBoard>(key).Put(player, said.Score)));
             return Results.NoContent();
         });
         signed.MapGet("boards/{id}", async (HttpContext call, string id, BoardSpan? span, bool? around, int? count, ServiceClock clock, IGrainFactory grains) =>
-            BoardRules.Has(id)
-                ? Said.Answer<BoardPage>(await grains.GetGrain<IBoard>(Key(id, span ?? BoardSpan.AllTime, clock)).Read(Callers.Player(call), around ?? false, Math.Clamp(count ?? 10, 1, MostRows)))
-                : Said.Refused(OnlineError.BadRequest));
+        {
+            if (!BoardRules.Has(id)) return Said.Refused(OnlineError.BadRequest);
+            var page = await grains.GetGrain<IBoard>(Key(id, span ?? BoardSpan.AllTime, clock)).Read(Callers.Player(call), around ?? false, Math.Clamp(count ?? 10, 1, MostRows));
+            return Said.Answer<BoardPage>(page with { Rows = await Task.WhenAll(page.Rows.Select(Named)) });
+
+            async Task<BoardRow> Named(BoardRow row) => row with { Name = (await grains.GetGrain<IPlayer>(row.Player).Read()).Value?.Name ?? "" };
+        });
         signed.MapPut("achievements/{id}", async (HttpContext call, string id, AchievementSteps said, IGrainFactory grains) =>
             BoardRules.BelievesDeed(id, said.Steps) ? Said.Done(await grains.GetGrain<IPlayer>(Callers.Player(call)).Achieve(id, said.Steps)) : Said.Refused(OnlineError.BadRequest));
     }

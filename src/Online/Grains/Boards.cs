@@ -3,8 +3,9 @@ namespace Quellor.Service;
 /// <summary>The best of one board and span, such as "waves/AllTime", or "waves/Week/2026-12-21": a new week has a new board.</summary>
 public interface IBoard : IGrainWithStringKey
 {
-    Task Put(string player, string name, long score);
+    Task Put(string player, long score);
 
+    /// <summary>Without names: players change them.</summary>
     Task<BoardPage> Read(string player, bool around, int count);
 
     Task Forget(string player);
@@ -16,7 +17,7 @@ public sealed class BoardState
     public List<BoardEntry> Best { get; set; } = [];
 }
 
-public sealed record BoardEntry(string Player, string Name, long Score, long At);
+public sealed record BoardEntry(string Player, long Score, long At);
 
 [Reentrant]
 internal sealed class Board([PersistentState("board")] IPersistentState<BoardState> kept, ServiceClock clock) : Grain, IBoard
@@ -28,17 +29,12 @@ internal sealed class Board([PersistentState("board")] IPersistentState<BoardSta
 
     private List<BoardEntry> Best => kept.State.Best;
 
-    public async Task Put(string player, string name, long score)
+    public async Task Put(string player, long score)
     {
         var old = Best.FindIndex(entry => entry.Player == player);
-        if (old >= 0 && Best[old].Score >= score && Best[old].Name == name) return;
-        var entry = new BoardEntry(player, name, score, clock.GetUtcNow().ToUnixTimeMilliseconds());
-        if (old >= 0)
-        {
-            if (Best[old].Score >= score) entry = Best[old] with { Name = name };
-            Best.RemoveAt(old);
-        }
-
+        if (old >= 0 && Best[old].Score >= score) return;
+        if (old >= 0) Best.RemoveAt(old);
+        var entry = new BoardEntry(player, score, clock.GetUtcNow().ToUnixTimeMilliseconds());
         var place = Best.FindIndex(each => each.Score < entry.Score || each.Score == entry.Score && each.At > entry.At);
         Best.Insert(place < 0 ? Best.Count : place, entry);
         if (Best.Count > Most) Best.RemoveAt(Most);
@@ -59,7 +55,7 @@ internal sealed class Board([PersistentState("board")] IPersistentState<BoardSta
     {
         var first = index;
         while (first > 0 && Best[first - 1].Score == Best[index].Score) first--;
-        return new BoardRow(Best[index].Player, Best[index].Name, first + 1, Best[index].Score);
+        return new BoardRow(Best[index].Player, "", first + 1, Best[index].Score);
     }
 
     /// <summary>A board is written whole, so what arrives during one write shares the next, which begins after it.</summary>

@@ -44,17 +44,18 @@ public sealed partial class PlayerState
     public List<string> Asked { get; set; } = [];
 
     public List<string> Blocked { get; set; } = [];
+
+    /// <summary>What friends see of him, also after a restart and while he is away.</summary>
+    public Presence? Presence { get; set; }
 }
 
 internal sealed partial class Player
 {
     private const int MostFriends = 100, MostRequests = 50, MostBlocked = 200;
 
-    private Presence? _presence;
-
     public Task<Circle> Circle() => Task.FromResult(new Circle([.. State.Friends], [.. State.Requests], [.. State.Blocked]));
 
-    public Task<Friend> Seen(string by) => Task.FromResult(new Friend(Id, State.Name, State.Friends.Contains(by) ? _presence : null));
+    public Task<Friend> Seen(string by) => Task.FromResult(new Friend(Id, State.Name, State.Friends.Contains(by) ? State.Presence : null));
 
     public async Task<Outcome<bool>> Ask(string player)
     {
@@ -125,8 +126,10 @@ internal sealed partial class Player
 
     public async Task Show(Presence presence)
     {
+        if (!kept.RecordExists) return;
         _seenAt = Now;
-        _presence = presence with { At = Now / 1000 };
+        State.Presence = presence with { At = Now / 1000 };
+        await kept.WriteStateAsync();
         foreach (var friend in State.Friends) await GrainFactory.GetGrain<IPlayer>(friend).Tell(new OnlineEvent(Friends: true));
     }
 

@@ -137,7 +137,13 @@ internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomS
     {
         if (!changed.Ok) return changed.Error;
         var room = changed.Value;
-        if (room == Room) return RoomRules.SeenBy(room, player);
+        if (room == Room)
+        {
+            // The list forgets what nobody has looked at for long. Whoever is still there stands on it all the same.
+            if (!room.Private) await GrainFactory.GetGrain<ICards>(Cards.KeyOf(room)).Show(Code, room);
+            return RoomRules.SeenBy(room, player);
+        }
+
         var before = Room;
         kept.State = new RoomState { Room = room };
         try

@@ -7,6 +7,9 @@ namespace Quellor.Service;
 /// <summary>Grain states in one SQLite file. One thread writes: it commits all waiting writes together, and answers them once they are safely on disk.</summary>
 internal sealed class SqliteStore : IGrainStorage, IDisposable
 {
+    /// <summary>Milliseconds without work, after which what was written last moves into the file from beside it.</summary>
+    private const int Quiet = 500;
+
     private readonly System.Collections.Concurrent.BlockingCollection<Job> _jobs = [];
     private readonly Thread _thread;
 
@@ -57,8 +60,17 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
         // Rows that have moved leave copies in the room between others. Only a file that is written anew has none.
         var rewrite = Command("VACUUM");
         var batch = new List<Job>();
-        while (_jobs.TryTake(out var first, Timeout.Infinite))
+        var isWhole = false;
+        while (!_jobs.IsCompleted)
         {
+            if (!_jobs.TryTake(out var first, isWhole ? Timeout.Infinite : Quiet))
+            {
+                // However the service ends, its one file has everything and can be taken elsewhere.
+                Tidy(empty);
+                isWhole = true;
+                continue;
+            }
+
             batch.Add(first);
             while (batch.Count < 500 && _jobs.TryTake(out var more)) batch.Add(more);
             try
@@ -95,16 +107,9 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
                 foreach (var job in batch) job.Fault = job.Writes ? new InconsistentStateException($"{job.Kind} {job.Key} couldn't be written.", fault) : fault;
             }
 
-            try
-            {
-                if (batch.Exists(static job => job is { Writes: true, State: null, Kind: "player", Fault: null })) rewrite.ExecuteNonQuery();
-                if (batch.Exists(static job => job is { Writes: true, State: null, Fault: null })) empty.ExecuteNonQuery();
-            }
-            catch (SqliteException)
-            {
-                // There is no room for a second file. The rows are gone, and the next one to be deleted takes their traces along.
-            }
-
+            if (batch.Exists(static job => job is { Writes: true, State: null, Kind: "player", Fault: null })) Tidy(rewrite);
+            if (batch.Exists(static job => job is { Writes: true, State: null, Fault: null })) Tidy(empty);
+            isWhole &= !batch.Exists(static job => job.Writes);
             foreach (var job in batch)
                 if (job.Fault is null) job.Done.SetResult();
                 else job.Done.SetException(job.Fault);
@@ -116,6 +121,18 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
             var command = database.CreateCommand();
             command.CommandText = text;
             return command;
+        }
+
+        static void Tidy(SqliteCommand command)
+        {
+            try
+            {
+                command.ExecuteNonQuery();
+            }
+            catch (SqliteException)
+            {
+                // There is no room for a second file. The rows are gone, and the next one to be deleted takes their traces along.
+            }
         }
     }
 

@@ -23,15 +23,16 @@ public static class AirUnitRules
     public const float SeatWindup = 1.2f, SeatPauseMin = 4f, SeatPauseMax = 5.5f, SeatFirstDelay = 3.5f, SeatStagger = 1.3f, SeatTargetGap = 3.2f;
     public const float SeatRange = 75f, SeatYawArc = 70f, SeatPitchDown = 80f, SeatPitchUp = 10f;
 
+    /// <summary>Where the rockets come down, seen from the point that is aimed at, along the line of fire and to the right of it. The nearest pair comes first.</summary>
+    internal static readonly (float Along, float Across)[] SalvoPlaces =
+        [(-RowAlong, -RowAcross), (-RowAlong, RowAcross), (0f, -RowAcross), (0f, RowAcross), (RowAlong, -RowAcross), (RowAlong, RowAcross)];
+
     /// <summary>For how long a salvo keeps whoever fires it in one place.</summary>
     public static float SalvoBusy => LaunchAt(SalvoRockets) + 0.17f;
 
     public static float LaunchAt(int rocket) => LaunchLead + LaunchGap * rocket;
 
     public static float ImpactAt(int rocket) => LaunchAt(rocket) + Flight;
-
-    /// <summary>Where a rocket comes down, seen from the point that is aimed at, along the line of fire and to the right of it. The nearest pair comes first.</summary>
-    public static (float Along, float Across) Offset(int rocket) => ((Math.Min(rocket / 2, 2) - 1) * RowAlong, rocket % 2 == 0 ? -RowAcross : RowAcross);
 
     /// <param name="distance">Over the ground.</param>
     public static float BlastAt(float distance) => distance >= BlastRadius ? 0f : BlastDamage * (1f - (1f - BlastEdge) * Math.Max(distance, 0f) / BlastRadius);

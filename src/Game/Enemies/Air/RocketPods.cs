@@ -5,13 +5,11 @@ internal sealed class RocketPods(KiteFlight flight) : KiteArms(flight)
 {
     private const float PauseShare = 0.75f;
 
-    private static readonly (float, float)[] Places = [.. Enumerable.Range(0, AirUnitRules.SalvoRockets).Select(AirUnitRules.Offset)];
-
     private float _left;
 
     public override bool Begin(Combatant target)
     {
-        if (!RocketSalvo.FireAt(target, Flight, Places, Warhead.Plain)) return false;
+        if (!RocketSalvo.FireAt(target, Flight, AirUnitRules.SalvoPlaces, Warhead.Plain)) return false;
         Flight.Show(KiteSign.Winding, true);
         _left = AirUnitRules.SalvoBusy;
         return true;

@@ -23,9 +23,6 @@ public sealed partial class MortarCommander : BossMove
 
     private const int CrewSize = 2;
 
-    /// <summary>Where the two stand, as the mortar sees them.</summary>
-    private static readonly Vector3[] CrewPlaces = [new(-0.55f, 0f, -0.15f), new(0.55f, 0f, -0.15f)];
-
     private readonly List<EnemyAI> _crew = new(CrewSize);
     private readonly Replicated<bool> _armed = new();
 
@@ -134,7 +131,7 @@ public sealed partial class MortarCommander : BossMove
         if (WaveDirector.I.Live() is not { } director || !BossSchedule.AllowsTroops(director.CurrentWave) || director.ServerBoss2Pit(Transform.Position) is not var (pit, yaw)) return;
         _pit.Value = pit;
         var facing = Look.Yaw(yaw);
-        foreach (var place in CrewPlaces)
+        foreach (var place in MortarPit.CrewPlaces)
         {
             if (director.ServerBoss2Spawn(EnemyRole.MortarCrew, EnemyVariant.None, pit + Vector3.Transform(place, facing), facing) is not { } man) continue;
             man.ServerSetBossMaster(Enemy);

@@ -22,8 +22,6 @@ public sealed partial class RocketHeli : HeliMove
 
     private sealed class Arms(KiteFlight flight, RocketHeli boss) : KiteArms(flight)
     {
-        private static readonly (float, float)[] Places = [.. Enumerable.Range(0, AirUnitRules.SalvoRockets).Select(AirUnitRules.Offset)];
-
         public override (float From, float To) Height => (24f, 34f);
 
         public override bool Begin(Combatant target)
@@ -42,7 +40,7 @@ public sealed partial class RocketHeli : HeliMove
             if (boss.Phase == Locks && boss.PhaseTime >= LocksFor) boss.Phase = Found;
             else if (boss.Phase == Found && boss.PhaseTime >= FoundFor)
             {
-                if (!RocketSalvo.FireAt(target, Flight, Places.AsSpan(0, Dice.Rules.Range(LeastRockets, Places.Length + 1)), Warhead.Burning)) return Leave(Dice.Rules.Range(MissedFrom, MissedTo));
+                if (!RocketSalvo.FireAt(target, Flight, AirUnitRules.SalvoPlaces.AsSpan(0, Dice.Rules.Range(LeastRockets, AirUnitRules.SalvoRockets + 1)), Warhead.Burning)) return Leave(Dice.Rules.Range(MissedFrom, MissedTo));
                 boss.Phase = Loads;
                 Flight.Show(KiteSign.Winding, false);
             }

@@ -17,6 +17,9 @@ public sealed class MortarPit : Component
     /// <summary>Seconds that a man needs to let the next round fall.</summary>
     private const float LoadSeconds = 0.4f;
 
+    /// <summary>Where the two of a crew stand, as the mortar sees them.</summary>
+    internal static readonly Vector3[] CrewPlaces = [new(-0.55f, 0f, -0.15f), new(0.55f, 0f, -0.15f)];
+
     private static readonly List<MortarPit> Live = new(2);
 
     private Vector3 _firstMan, _rest;

@@ -150,7 +150,7 @@ public sealed class CoachChip
         _pointer.Enabled = box is not null && _chipGroup.Alpha > 0.01f;
         if (box is not { } at)
         {
-            if (!Finishing) _chip.Position = new Vector2(0f, -0.17f * _hud.Size.Y);
+            if (!Finishing) PlaceChip(new Vector2(0f, -0.17f * _hud.Size.Y));
             return;
         }
 
@@ -161,16 +161,25 @@ public sealed class CoachChip
         Edge(3, x1, (y0 + y1) * 0.5f, FrameWidth, y1 - y0);
         if (at.Cy < -0.3f * _hud.Size.Y)
         {
-            _chip.Position = new Vector2(Math.Max(at.Cx, size.X * 0.5f - _hud.Size.X * 0.5f + Away), y1 + Away + size.Y * 0.5f);
+            PlaceChip(new Vector2(Math.Max(at.Cx, size.X * 0.5f - _hud.Size.X * 0.5f + Away), y1 + Away + size.Y * 0.5f));
             (_pointer.Rect.Position, _pointer.Rect.Rotation) = (new Vector2(at.Cx, y1 + Away * 0.5f), 180f);
             return;
         }
 
         var way = at.Cx > 0f ? -1f : 1f;
         var side = way > 0f ? x1 : x0;
-        _chip.Position = new Vector2(side + way * (Away + size.X * 0.5f), at.Cy);
+        PlaceChip(new Vector2(side + way * (Away + size.X * 0.5f), at.Cy));
         _pointer.Rect.Position = new Vector2(side + way * Away * 0.5f, at.Cy);
         _pointer.Rect.Rotation = way > 0f ? 90f : -90f;
+    }
+
+    /// <param name="at">Where it belongs; a button there sends it aside.</param>
+    private void PlaceChip(Vector2 at)
+    {
+        var (middle, half) = (0.5f * _hud.Size, 0.5f * _chip.SizeDelta);
+        var (low, high) = (middle + at - half, middle + at + half);
+        var free = HudPlacement.BesideButtons(new HudBox(low.X, low.Y, high.X, high.Y));
+        _chip.Position = new Vector2(free.Cx, free.Cy) - middle;
     }
 
     private void Edge(int number, float x, float y, float width, float height)

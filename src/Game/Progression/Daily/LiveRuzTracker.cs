@@ -123,7 +123,8 @@ public sealed partial class LiveRuzTracker : Component
         if (Current() is not { } run) return;
         Report(LiveStat.Kills, report.kills);
         Report(LiveStat.Headshots, report.headKills);
-        if (report.gun.Live() is { } gun)
+        // What only lobs or launches its rounds does all its harm with the blast.
+        if (report.gun.Live() is { damage: > 0f } gun)
         {
             Report(LiveRuz.StatOf(gun.weaponClass), report.kills);
             run.gunKills += report.kills;

@@ -79,6 +79,10 @@ public static class HudPlacement
         return HudRules.Nudge(usual, taken, HudCoreLayout.SafeBox(HudEdges.Now), Gap);
     }
 
+    /// <summary>The nearest place that no button covers.</summary>
+    /// <param name="usual">From the lower left of the display.</param>
+    public static HudBox BesideButtons(in HudBox usual) => KeepOut is { Count: > 0 } buttons ? HudRules.Nudge(usual, buttons, HudCoreLayout.SafeBox(HudEdges.Now), Gap) : usual;
+
     /// <summary>Puts a block where it belongs.</summary>
     /// <param name="rect">It hangs in <see cref="PlayerHud.Root"/>, and its pivot is a corner or the middle of an edge.</param>
     /// <param name="usual">Its position without buttons on the glass.</param>

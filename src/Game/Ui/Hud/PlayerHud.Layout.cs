@@ -8,8 +8,8 @@ public sealed partial class PlayerHud
 
     private const float ButtonGap = 10f;
 
-    /// <summary>How high the letters of whatever is said reach, and how far they may go down before they meet the player's health.</summary>
-    private const float SpeechTop = 291f, MostDrop = 66f;
+    /// <summary>How high the plates of whatever is said reach, and how far they may go down before they meet the player's health.</summary>
+    private const float SpeechTop = 297f, MostDrop = 66f;
 
     private const float PerksWidth = 200f;
 
@@ -32,7 +32,7 @@ public sealed partial class PlayerHud
     public float SpeechDrop => Math.Min(Crowding, MostDrop);
 
     /// <summary>What is missing between that line and those who speak.</summary>
-    private float Crowding => GameSettings.Subtitles ? Math.Max(0f, SpeechTop - 0.5f * Root.Size.Y - ToastY + HudScale.Font(HudRules.ToastFont)) : 0f;
+    private float Crowding => GameSettings.Subtitles ? Math.Max(0f, SpeechTop - 0.5f * Root.Size.Y - ToastY + 1.2f * HudScale.Font(HudRules.ToastFont)) : 0f;
 
     /// <summary>How high something in the middle of the lower edge stands clear of health and money.</summary>
     /// <param name="half">Of its width.</param>

@@ -7,7 +7,10 @@ namespace Quellor;
 [Order(late: PlayerHud.LateOrder + 15)]
 public sealed partial class SquadStrip : Component
 {
-    private const float Left = 10f, BackingOver = 7f;
+    private const float Left = 10f;
+
+    /// <summary>How far the darkness reaches beyond the row before it is gone.</summary>
+    private static readonly Vector2 Fade = new(80f, 28f);
 
     private static readonly Vector2 TopLeft = Vector2.UnitY;
 
@@ -47,7 +50,7 @@ public sealed partial class SquadStrip : Component
         if (!_row.Exists() || _row.Parent != root)
         {
             _row = UiKit.Rect("SquadStrip", root, TopLeft, TopLeft, Vector2.Zero, new Vector2(300f, 26f));
-            _backing = UiKit.Image("Backing", _row, TopLeft, TopLeft, Vector2.Zero, Vector2.Zero, Color.Black.WithAlpha(0.5f), HudArt.FadeRight);
+            _backing = UiKit.Image("Backing", _row, TopLeft, TopLeft, Vector2.Zero, Vector2.Zero, Color.Black.WithAlpha(0.5f), HudArt.Shade);
             _chips.Clear();
         }
 
@@ -78,9 +81,8 @@ public sealed partial class SquadStrip : Component
         var x = 0f;
         for (var i = 0; i < _chips.Count; i++) x += _chips[i].Place(i < _mates.Count, x, named, height);
         _row!.SizeDelta = new Vector2(x, height);
-        // It fades from its first third on.
-        _backing.Rect.Position = new Vector2(-Left, BackingOver);
-        _backing.Rect.SizeDelta = new Vector2(1.6f * x + Left, height + 2f * BackingOver);
+        _backing.Rect.Position = new Vector2(-Fade.X, Fade.Y);
+        _backing.Rect.SizeDelta = new Vector2(x, height) + 2f * Fade;
         var at = new Vector2(inset - Left, top);
         if (_row.Position != at) _row.Position = at;
     }

@@ -18,7 +18,8 @@ public sealed class HubCard : Component
         var line = card.Line(34f);
         made._name = line.Text(UiTheme.TypeRole.Label);
         made._points = line.Text(UiTheme.TypeRole.Caption, ink: UiTheme.Accent, align: TextAlign.Right);
-        (made._name.Raw, made._name.Wrap, made._points.Wrap, made._points.Rect.Grow) = (true, false, false, 1f);
+        MenuSkin.OneLine(made._points);
+        (made._name.Raw, made._name.Wrap, made._points.Rect.Grow) = (true, false, 1f);
         made._rank = RankPlate.Create(card);
         made._next = card.Text(UiTheme.TypeRole.Caption, ink: UiKit.Ink);
         MenuSkin.OneLine(made._next);

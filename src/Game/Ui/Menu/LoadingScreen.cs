@@ -120,7 +120,9 @@ public sealed class LoadingScreen : Component
         _progress = Math.Max(_progress, Math.Min(goal, _progress + step));
         _line.AnchorMax = new Vector2(_progress, 1f);
         if (_loaded && isWarm) _rehearsed++;
-        if (_rehearsed > Rehearsals && _progress > 0.999f && up > MinShow && _hideAt < 0) _hideAt = Clock.RealTime;
+        // A guest has no eyes there until his host has let him in. He may still load, or the line may have broken on the way.
+        var sees = !Net.IsClientOnly || PlayerCombat.Local.Exists();
+        if (_rehearsed > Rehearsals && sees && _progress > 0.999f && up > MinShow && _hideAt < 0) _hideAt = Clock.RealTime;
         _group.Alpha = _hideAt < 0 ? Maths.Clamp01((float)up / FadeIn) : 1f - Maths.Clamp01((float)(Clock.RealTime - _hideAt) / FadeOut);
         // Behind the cover, pictures of the world only take time from its making.
         Screen.WorldHidden = _group.Alpha >= 1f && _rehearsed == 0;
