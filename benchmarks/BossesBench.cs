@@ -36,10 +36,13 @@ public sealed class BossesBench : Bench
         (EnemyRole.DroneOperator,    25,  "Kestrel", 2, 4),
         (EnemyRole.AttackHelicopter, 75,  "Goshawk", 2, 6),
         (EnemyRole.DoorGunChopper,   75,  "Goshawk", 3, 4),
-        (EnemyRole.RocketHeli,       25,  "Kestrel", 2, 3),
+        (EnemyRole.RocketHeli,       25,  "Goshawk", 3, 3),
         (EnemyRole.SignalJammerBoss, 25,  "Kestrel", 2, 2),
         (EnemyRole.MortarCommander,  50,  "Osprey",  2, 4),
     ];
+
+    /// <summary>A boss is as tough as his map: the Rocket Heli comes to no easier one.</summary>
+    private const string Map = "Zirodidez", RocketHeliMap = "Stillcrane";
 
     private static readonly CompanionKind[] Squad = [CompanionKind.Wren, CompanionKind.Marksman, CompanionKind.Grenadier];
 
@@ -75,7 +78,7 @@ public sealed class BossesBench : Bench
         Dice.Rules.Seed(seed);
         Dice.Effects.Seed(seed + 1);
         GameSession.SquadInstead = squad;
-        Scenes.LoadNow("Zirodidez");
+        Scenes.LoadNow(role == EnemyRole.RocketHeli ? RocketHeliMap : Map);
         Loop.StepFor(0.3f, 1f / 30f);
         var player = PlayerCombat.Local!;
         player.AddWeapon(Array.Find(GameAssets.I!.weapons, one => one.Name == gun)!, equip: true);
@@ -83,8 +86,10 @@ public sealed class BossesBench : Bench
         player.Object.Add<TPlayer>().HasCredit = true;
         var director = WaveDirector.I!;
         director.StartWave(wave, new WaveDef { name = $"{role}", modifier = WaveModifier.Boss, pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] });
-        var (came, taken, health) = (-1d, 0f, 0f);
+        // One that flies away hasn't been beaten.
+        var (came, taken, health, fell) = (-1d, 0f, 0f, false);
         player.health.Damaged.ListenAlways(hit => taken += hit.amount);
+        EnemyAI.AnyKilled.ListenAlways(Note);
         var began = Clock.PreciseTime;
         while (director.Phase == WavePhase.Active && !GameSession.I!.IsGameOver && Clock.PreciseTime - began < Longest)
         {
@@ -93,10 +98,13 @@ public sealed class BossesBench : Bench
             if (came < 0d && BossMove.All.Count > 0) (came, health) = (Clock.PreciseTime, BossMove.All[0].Enemy.Health!.max);
         }
 
-        var (won, seconds) = (!GameSession.I!.IsGameOver && director.Phase != WavePhase.Active, (float)(Clock.PreciseTime - came));
+        EnemyAI.AnyKilled.Forget(Note);
+        var (won, seconds) = (!GameSession.I!.IsGameOver && director.Phase != WavePhase.Active && fell, (float)(Clock.PreciseTime - came));
         var left = BossMove.All.Count > 0 ? BossMove.All[0].Enemy.Health!.Fraction : 0f;
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
             $"  {role}, {(squad.Length > 0 ? "good" : "careless")} squad, {seed}: {(won ? "won" : GameSession.I.IsGameOver ? "lost" : "still fights")} after {seconds:0} s, {taken:0} damage taken, {left:P0} of {health:0} left"));
         return (won, seconds);
+
+        void Note(EnemyAI enemy, DamageInfo hit) => fell |= enemy.IsBoss;
     }
 }

@@ -178,6 +178,18 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
+    public void A_bomber_rams_whoever_stays_under_a_low_roof_and_does_not_push_him_through_the_house()
+    {
+        TrickYard.Enter();
+        var roof = new SceneObject("Roof") { Transform = { Position = Player.Transform.Position + Vector3.UnitY * 3f } };
+        roof.Add<BoxCollider>(static box => box.Size = new Vector3(40f, 0.2f, 40f));
+        var drone = TrickYard.Meet(EnemyRole.Hornet, 12f, variant: EnemyVariant.Bomber, walks: true).Object.Get<DroneFlight>()!;
+        Assert.True(TrickYard.Until(() => drone.Phase == DronePhase.Dive, 12f));
+        Assert.InRange(Player.Transform.Position.Length(), 0f, 3f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_partner_sees_the_same_gunship_fall_to_the_same_place()
     {
         using var partner = Coop.Match("Zirodidez");

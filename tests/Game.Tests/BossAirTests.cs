@@ -51,10 +51,17 @@ public sealed class BossAirTests : GameTest
 
         Player.motor!.Teleport(boss.Transform.Position - Vector3.UnitZ * 8f, 0f);
         Assert.True(TrickYard.Until(() => move.Phase == 4, 12f));
+        Assert.Empty(Errors);
+    }
 
-        // Nobody has to fight a boss for ever.
+    [Theory]
+    [InlineData(EnemyRole.DroneOperator)]
+    [InlineData(EnemyRole.RocketHeli)]
+    public void Nobody_has_to_fight_a_boss_for_ever(EnemyRole role)
+    {
+        var (boss, _) = Meet(role, 24f);
         var fresh = Hit();
-        Loop.StepFor(90f, 1f / 30f);
+        Loop.StepFor(155f, 1f / 30f);
         Assert.InRange(Hit() / fresh, 2.9f, 3.1f);
         Assert.Empty(Errors);
 

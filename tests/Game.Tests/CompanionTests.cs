@@ -127,6 +127,20 @@ public sealed class CompanionTests : GameTest
     }
 
     [Fact]
+    public void Who_falls_on_a_roof_to_which_no_way_leads_is_helped_up()
+    {
+        var (player, wren) = Match("Dustline", CompanionKind.Wren);
+        SentryView.Create(1, new Vector3(-23f, 4f, 33.5f), 0f, decides: true, grenade: false);
+        player.motor!.Teleport(new Vector3(-10f, 3.9f, 28f), 0f);
+        Loop.StepFor(1f);
+        Assert.True(wren.Walk.PutAt(new Vector3(-12f, 0f, 39f)));
+        Assert.False(Navigation.Joins(wren.Transform.Position, player.Transform.Position));
+        player.health!.LoseArmor();
+        player.health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Fall });
+        Assert.True(TrickYard.Until(() => player.health.IsAlive, 25f));
+    }
+
+    [Fact]
     public void Orders_are_obeyed_within_a_second()
     {
         var (player, wren) = Match(CompanionKind.Wren);

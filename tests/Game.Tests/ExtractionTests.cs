@@ -411,6 +411,14 @@ public sealed class ExtractionTests : GameTest
     }
 
     [Fact]
+    public void Whoever_has_cleared_all_maps_reads_of_his_badge_in_his_language()
+    {
+        var run = new RunSummary { extracted = true, extractSeconds = 1700f, extractPreviousBest = 1834f, extractNewBest = true, extractions = 3, allCleared = MapBadgeRules.AllClearedTip(0) };
+        Loc.Choice = "de";
+        Assert.Equal("Alter Rekord 30:34  ·  Abholungen hier: 3\nALLE KARTEN GERÄUMT. Ein neues Abzeichen (SILBER) wartet im Hauptmenü.", Loc.T(ClimbRecords.CardTip(run)));
+    }
+
+    [Fact]
     public void Beyond_100_a_run_begins_with_time_and_money_to_buy_what_it_takes()
     {
         CheckpointRun.Arm("zirodidez", NightmareRules.FinalWave);

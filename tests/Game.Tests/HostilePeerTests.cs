@@ -69,9 +69,11 @@ public sealed class HostilePeerTests : GameTest
         Coop.Uncover(partner);
         WaveDirector.I!.StartWave(1);
         Partner.Play(6f);
-        Field<RemoteCall<PlayerNet, (RunTotal, PayKind, string)>>(typeof(PlayerNet), "Earned").Send(GameSession.I!.players[1].Object.Get<PlayerNet>()!, (100, PayKind.Other, "<size=900>HUGE"));
+        Field<RemoteCall<PlayerNet, (RunTotal, PayKind, string)>>(typeof(PlayerNet), "Earned").Send(GameSession.I!.players[1].Object.Get<PlayerNet>()!, (100, PayKind.Other, "<size=900>HUGE\nHUGE\r\nHUGE"));
         Partner.Play(0.4f);
-        Assert.InRange(partner.Get(static () => Scenes.FindAll<UiText>().Single(static text => text.Text.Contains("HUGE")).PreferredWidth), 50f, 500f);
+        var (width, lines) = partner.Get(static () => Scenes.FindAll<UiText>().Single(static text => text.Text.Contains("HUGE")) is var text ? (text.PreferredWidth, text.LineCount) : default);
+        Assert.InRange(width, 50f, 500f);
+        Assert.Equal(1, lines);
     }
 
     /// <summary>Bars are drawn as long as this says.</summary>

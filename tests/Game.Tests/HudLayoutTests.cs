@@ -180,6 +180,24 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    [Fact]
+    public void However_large_the_display_a_small_phone_keeps_the_crosshair_free_and_the_map_in_its_corner()
+    {
+        Device.Profile = DeviceProfile.SmallPhone;
+        Scenes.LoadNow("Zirodidez");
+        TouchScreen.Lift(TouchScreen.Land(Vector2.One));
+        Loop.StepFor(0.5f);
+        foreach (var mode in Enum.GetValues<HudMode>())
+            for (var size = 0; size < HudPrefs.SizeNames.Length; size++)
+            {
+                HudPrefs.SetMode(mode);
+                Options.HudSize.Set(size);
+                var aim = HudPlacement.Aim(TouchLayout.CanvasUnits, HudEdges.Now);
+                Assert.Equal(HudCoreLayout.Solve(mode, HudEdges.Now).radar.x0, HudPlacement.Of(HudBlock.Map)!.Value.Box.x0, 1f);
+                Assert.All(Enum.GetValues<HudBlock>(), block => Assert.False(HudPlacement.Of(block)!.Value.Box.Overlaps(aim, 0f), $"{mode} {HudPrefs.SizeNames[size]} {block}"));
+            }
+    }
+
     /// <summary>Whoever wants to know everything sees what the squad is to do for the whole wave.</summary>
     [Theory]
     [InlineData(0, "de")]

@@ -52,14 +52,22 @@ public sealed class HudNewsTests : GameTest
         director.StartWave(19);
         Loop.StepFor(1f);
         director.CompleteWave();
-        HashSet<string> said = [];
-        for (var left = 25f; left > 0f; left -= 0.5f)
-        {
-            Loop.StepFor(0.5f, 1f / 30f);
-            if (Seen("SideNotice") > 0f) said.Add(Said("Title", "SideNotice"));
-        }
-
+        var said = Titles(25f);
         Assert.DoesNotContain(said, static title => title.StartsWith("NEXT WAVE", StringComparison.Ordinal) || title.EndsWith("TO SPEND", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Whoever_has_been_at_a_shelf_isnt_told_what_was_true_before()
+    {
+        Begin();
+        var player = PlayerCombat.Local!;
+        player.wallet!.money = 9_000;
+        PlayerHud.Silenced.Hold(this);
+        SpendingAdvice.Give(player);
+        AlliedTeams.OnTeamLost(player.Object.Get<PlayerEquipment>()!, TeamKind.Rifle);
+        Assert.True(player.wallet.TrySpend(3_000) && AlliedTeams.ServerCallIn(player, TeamKind.Rifle));
+        PlayerHud.Silenced.Release(this);
+        Assert.Empty(Titles(15f));
     }
 
     [Theory]
@@ -275,6 +283,19 @@ public sealed class HudNewsTests : GameTest
     {
         for (; longest > 0f && !happens(); longest -= 0.1f) Loop.StepFor(0.1f, 1f / 30f);
         return happens();
+    }
+
+    /// <summary>Of the notices that show within so many seconds.</summary>
+    private static HashSet<string> Titles(float seconds)
+    {
+        HashSet<string> said = [];
+        for (; seconds > 0f; seconds -= 0.5f)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            if (Seen("SideNotice") > 0f) said.Add(Said("Title", "SideNotice"));
+        }
+
+        return said;
     }
 
     /// <summary>How visible a piece is.</summary>

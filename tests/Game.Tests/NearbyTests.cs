@@ -56,7 +56,11 @@ public sealed class NearbyTests : GameTest
         listener.CopyGames(games);
         Assert.Empty(games);
 
-        for (uint id = 1; id < 20; id++) Hear(Ace with { sessionId = id }, home, now);
+        for (uint id = 1; id < 20; id++) Hear(Ace with { sessionId = id }, stranger, now);
+        Hear(Ace, home, now);
+        listener.CopyGames(games);
+        Assert.Equal(["192.168.1.66", "192.168.1.66", "192.168.1.5"], games.Select(static game => game.address));
+        for (byte last = 100; last < 120; last++) Hear(Ace with { sessionId = last }, new IPAddress([192, 168, 1, last]), now);
         listener.CopyGames(games);
         Assert.Equal(8, games.Count);
 

@@ -96,7 +96,7 @@ internal static partial class EnemyTable
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f, takes: 0.42f);
         Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f, takes: 0.32f);
         Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f, takes: 0.16f);
-        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f, takes: 0.25f);
+        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f);
         Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f, takes: 0.31f);
         Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f, takes: 0.49f);
     }

@@ -48,8 +48,10 @@ internal static partial class WireForms
         new WireForm<NetworkObject?>((to, value) => to.PackedULong(value.Live()?.ObjectId ?? 0), from => NetworkObject.Find(from.PackedULong()), 1),
     ];
 
-    /// <summary>Words for others' screens. Without this sign no label takes them for an order to write them as large as a house.</summary>
-    private static string ReadWords(NetReader from) => from.Text().Replace("<", "");
+    /// <summary>
+    /// Words for others' screens, in one line: a hundred would cover all else. Without this sign no label takes them for an order to write them as large as a house.
+    /// </summary>
+    private static string ReadWords(NetReader from) => string.Concat(from.Text().Where(static letter => letter != '<' && !char.IsControl(letter)));
 
     public static WireForm<T> Find<T>()
     {

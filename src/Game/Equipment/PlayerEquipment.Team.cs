@@ -9,7 +9,7 @@ public sealed partial class PlayerEquipment
     private static readonly RemoteCall<PlayerEquipment, (TeamKind kind, Vector3 land, Vector3 heading, byte count)> TeamInbound =
         new(SendTo.Everyone, static (gear, said) => AlliedTeams.OnInbound(gear, said.kind, said.land, said.heading, said.count));
 
-    private static readonly RemoteCall<PlayerEquipment, TeamKind> TeamLost = new(SendTo.Owner, static (_, kind) => AlliedTeams.OnTeamLost(kind));
+    private static readonly RemoteCall<PlayerEquipment, TeamKind> TeamLost = new(SendTo.Owner, static (gear, kind) => AlliedTeams.OnTeamLost(gear, kind));
     private static readonly RemoteCall<PlayerEquipment, bool> TeamRefused = new(SendTo.Owner, static (gear, _) => gear.Deny("Airspace busy - team call refunded"));
 
     private readonly Replicated<byte> _teamAlive = new();

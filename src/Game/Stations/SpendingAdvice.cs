@@ -13,15 +13,15 @@ public static class SpendingAdvice
         if (money < Rich) return;
         // Who still has nothing but his pistol needs a gun before anything else.
         if (player.slots.TrueForAll(static gun => gun.data.Category == WeaponCategory.Handgun))
-            Tell("Buy a better gun between waves", HudIcons.Weapons, Rich);
+            Tell("Buy a better gun between waves", HudIcons.Weapons);
         else if (Best(player, money) is { } best)
-            Tell($"{SupportStation.NameOf(best.Kind)}, {MenuText.Money(best.Price)}, at the support armory", SupportStation.IconOf(best.Kind), Math.Max(Rich, best.Price));
+            Tell($"{SupportStation.NameOf(best.Kind)}, {MenuText.Money(best.Price)}, at the support armory", SupportStation.IconOf(best.Kind));
 
-        // Until it is read he may have been at a shelf, or in the next wave.
-        void Tell(string advice, string icon, int needs)
+        // Until it is read he may have spent some of it, or be in the next wave.
+        void Tell(string advice, string icon)
         {
             var next = (WaveDirector.I.Live()?.CurrentWave ?? 0) + 1;
-            SideNotice.Show($"{MenuText.Money(money)} TO SPEND", advice, icon, outdated: () => WaveDirector.HasBegun(next) || player.Live()?.wallet.Live()?.money < needs);
+            SideNotice.Show($"{MenuText.Money(money)} TO SPEND", advice, icon, outdated: () => WaveDirector.HasBegun(next) || player.Live()?.wallet.Live()?.money < money);
         }
     }
 

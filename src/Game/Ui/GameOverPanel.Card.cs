@@ -43,6 +43,8 @@ public sealed partial class GameOverPanel
         {
             _cardKicker.Text = _data.checkpointUnlocked == NightmareRules.FinalWave ? $"EXTRACTION COMPLETE  ·  {NightmareRules.UnlockLine}" : "EXTRACTION COMPLETE";
             (_cardTitle.Text, _cardTip.Text) = (ClimbRecords.CardTitle(_data), ClimbRecords.CardTip(_data));
+            // Nobody is pictured, so a second line has room.
+            if (_data.allCleared.Length > 0) (_cardTip.Rect.Position, _cardTip.Rect.SizeDelta) = (new Vector2(28f, -69f), new Vector2(_card.Rect.Width - 40f, 41f));
             return;
         }
 

@@ -21,8 +21,9 @@ public sealed partial class GameOverPanel
         _headYou.Text = "YOU";
         _headPartner = Head("HeadPartner", PartnerTint);
         MenuSkin.OneLine(_headPartner);
-        _shareLine = UiKit.Text("Share", Numbers, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(Pad + 16f, -NumbersTop - _rows.Length * RowH - 4f), new Vector2(NumbersW - 2f * Pad - 32f, ShareH - 4f), 18, TextAlign.Left, UiKit.Dim, bold: true);
+        _shareLine = UiKit.Text("Share", Numbers, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(Pad + 16f, -NumbersTop - _rows.Length * RowH - 8f), new Vector2(NumbersW - 2f * Pad - 32f, ShareRoom - 8f), 18, TextAlign.TopLeft, UiKit.Dim, bold: true);
         MenuSkin.OneLine(_shareLine);
+        _shareLine.Wrap = Wide;
 
         LocText Head(string name, Color color) =>
             UiKit.Text(name, Numbers, Vector2.One, new Vector2(1f, 0f), new Vector2(-Pad - 16f, -NumbersTop + 2f), new Vector2(PartnerColW - 8f, 22f), 16, TextAlign.BottomRight, color, bold: true);

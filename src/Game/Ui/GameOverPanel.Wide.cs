@@ -17,6 +17,9 @@ public sealed partial class GameOverPanel
 
     private float NumbersTop => Wide ? StatsTop : RowsTop;
 
+    /// <summary>Beside the rest there is a second line for what dealt the damage.</summary>
+    private static float ShareRoom => Wide ? 2f * ShareH : ShareH;
+
     private void BuildWide()
     {
         if (!Wide) return;
@@ -30,7 +33,7 @@ public sealed partial class GameOverPanel
     private void FitWide(float height)
     {
         if (_stats.Live() is not { } stats) return;
-        height = Math.Max(height, StatsTop + _rows.Length * RowH + ShareH + 72f + 2f * Pad);
+        height = Math.Max(height, StatsTop + _rows.Length * RowH + ShareRoom + 72f + 2f * Pad);
         (_panel.SizeDelta, stats.SizeDelta) = (new Vector2(W, height), new Vector2(StatsW, height));
         var scale = Math.Min(Largest, Math.Min((Safe.Width - 2f * Edge) / (W + StatsGap + StatsW), (Safe.Height - 2f * Edge) / height));
         (_panel.Scale, _wideShift) = (new Vector2(scale), -0.5f * (StatsGap + StatsW) * scale);

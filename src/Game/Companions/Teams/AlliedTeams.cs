@@ -61,5 +61,7 @@ public static class AlliedTeams
         PlayerHud.Local.Live()?.ShowToast($"{TeamName(kind).ToUpperInvariant()} INBOUND");
     }
 
-    internal static void OnTeamLost(TeamKind kind) => SideNotice.Show("TEAM LOST", $"{TeamName(kind)} is down. Call another from the support armory.", HudIcons.Squad);
+    /// <summary>On the buyer's peer. Until he reads it, he may have called the next.</summary>
+    internal static void OnTeamLost(PlayerEquipment gear, TeamKind kind) =>
+        SideNotice.Show("TEAM LOST", $"{TeamName(kind)} is down. Call another from the support armory.", HudIcons.Squad, outdated: () => gear.Live() is { TeamAlive: > 0 });
 }

@@ -61,7 +61,7 @@ public sealed partial class DroneBody
         var eye = model.FindDeep(AircraftArt.Eye) ?? model;
         _eye = eye.Object.Add<Light>(light => (light.Range, light.Intensity) = (0.6f, 0.15f));
         _glow = new LightSpot(model, "EyeGlow");
-        if (!_isBomber) _laser = new LaserBeam(Transform, "DroneLaser", Red);
+        _laser = new LaserBeam(Transform, "DroneLaser", Red);
         _buzz = Object.GetOrAdd<SoundSource>();
         (_buzz.Clip, _buzz.Loop, _buzz.SpatialBlend, _buzz.RollOff, _buzz.RollOffCurve) = (SoundBank.Named("Enemy/drone__buzz"), true, 1f, RollOff.Curve, Fading);
         (_buzz.MinDistance, _buzz.MaxDistance, _buzz.Doppler, _buzz.Spread) = (Nearest, Heard, 0.6f, 40f);
@@ -94,7 +94,7 @@ public sealed partial class DroneBody
     /// <summary>Green while it only watches; red flashes that quicken before it rams; a bomber is blue, and flashes white before it drops.</summary>
     private Color ColourFor(DronePhase phase, float ramp)
     {
-        if (_isBomber) return phase == DronePhase.Tell && Maths.Repeat(12f * Clock.Time, 1f) >= 0.5f ? Color.White : Blue;
+        if (_isBomber && phase is not (DronePhase.Lock or DronePhase.Dive)) return phase == DronePhase.Tell && Maths.Repeat(12f * Clock.Time, 1f) >= 0.5f ? Color.White : Blue;
         if (phase is not (DronePhase.Lock or DronePhase.Dive)) return Green;
         return Maths.Repeat((phase == DronePhase.Dive ? 16f : 4f + 10f * ramp) * Clock.Time, 1f) < 0.55f ? Red : Red.Times(0.15f);
     }

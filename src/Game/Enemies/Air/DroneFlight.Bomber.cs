@@ -8,9 +8,15 @@ public sealed partial class DroneFlight
     /// <summary>What makes somebody worth a grenade, against each metre of the way to him.</summary>
     private const float PerStillSecond = 0.6f, WhenHidden = 2f, WhenHuman = 2f, WhenChosen = 1.5f, PerMetre = 0.08f;
 
+    /// <summary>Metres above the ground that it needs for a grenade.</summary>
+    private const float DropsFrom = 1.6f + DroneRules.BomberAbove;
+
     private Combatant? _below, _spared;
     private float _belowSince, _nextPick, _sparedUntil;
     private Vector3 _retreat;
+
+    /// <summary>It has found somebody under a roof too low for grenades.</summary>
+    private bool _rams;
 
     private void BeginBomber()
     {
@@ -39,6 +45,11 @@ public sealed partial class DroneFlight
             Enemy.Walk.Halt();
             var from = Transform.Position - Vector3.UnitY * 0.3f;
             if (IsSpawned) Tells.Send(this, Physics.Ray(from, -Vector3.UnitY, 20f, Combatant.EnvMask, out var floor) ? floor.Point : from - Vector3.UnitY * DroneRules.BomberCruise);
+        }
+        else if (overhead && _height < DropsFrom)
+        {
+            _rams = true;
+            BeginKamikaze();
         }
         else if (now - _belowSince > DroneRules.BomberRetarget && _brain.DropDue(now)) (_spared, _sparedUntil, _nextPick) = (target, now + GivesUpFor, 0f);
     }

@@ -35,12 +35,13 @@ public sealed partial class DroneFlight : EnemyAct
 
     private DroneBody? Body => Enemy.Body.Live() as DroneBody;
 
-    private bool IsBomber => Enemy.Variant == EnemyVariant.Bomber;
+    private bool IsBomber => Enemy.Variant == EnemyVariant.Bomber && !_rams;
 
     public override void Begin(EnemyArchetype type)
     {
         _legs = Object.Get<NavigationAgent>()!;
         (_legs.MovesBody, _legs.TurnsBody, _legs.Acceleration, _legs.StoppingDistance, _legs.AutoBrake) = (false, false, 30f, 0.3f, false);
+        _rams = false;
         if (IsBomber) BeginBomber();
         else BeginKamikaze();
     }

@@ -68,14 +68,19 @@ public abstract partial class BossMove : EnemyAct
     /// <summary>Seconds since he came.</summary>
     public float Age => Clock.Time - _cameAt;
 
-    /// <summary>Whoever lives too long for the players' taste grows wild, and stays so.</summary>
     public override bool ThinkAlone()
     {
+        GrowOld();
+        return false;
+    }
+
+    /// <summary>Whoever lives too long for the players' taste tires and grows wild, and stays so.</summary>
+    protected void GrowOld()
+    {
         if (!IsTired && Age > TiresAfter) FeelHits(IsTired = true);
-        if (_rages || !MapDifficulty.BossRaging(Age)) return false;
+        if (_rages || !MapDifficulty.BossRaging(Age)) return;
         _rages = true;
         Enrage();
-        return false;
     }
 
     public override float Prefers(Combatant body) => body.isHuman ? BossTop.HunterMetres * BossTopLive.Pressure : 0f;

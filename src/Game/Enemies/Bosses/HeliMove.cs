@@ -16,6 +16,13 @@ public abstract class HeliMove : BossMove
     [Live]
     protected KiteGunship? Ship => Enemy.Body.Live() as KiteGunship;
 
+    /// <summary>Its flight leaves no time for other thoughts.</summary>
+    public override bool Holds(float delta)
+    {
+        GrowOld();
+        return false;
+    }
+
     /// <summary>Host: what it attacks with.</summary>
     internal abstract KiteArms Arm(KiteFlight flight);
 

@@ -11,6 +11,9 @@ internal sealed class LanListener(string version) : LanWorker
 
     private const int ExpireMs = 4000, MaxGames = 8, FastQueryMs = 1000, SlowQueryMs = 2000, FastForMs = 6000;
 
+    /// <summary>Two players may sit at one computer. Whoever makes up more hosts there hides nobody else.</summary>
+    private const int MostFromOne = 2;
+
     private readonly Lock _gate = new();
     private readonly List<Entry> _table = [];
     private readonly byte[] _query = new byte[LanPacket.QuerySize];
@@ -63,7 +66,7 @@ internal sealed class LanListener(string version) : LanWorker
             _table.RemoveAll(entry => now - entry.heardAt > ExpireMs);
             if (_table.Find(entry => entry.data.sessionId == data.sessionId) is not { } known)
             {
-                if (closing || _table.Count >= MaxGames) return;
+                if (closing || _table.Count >= MaxGames || _table.Count(entry => entry.from.Equals(from)) >= MostFromOne) return;
                 _table.Add(known = new Entry { from = from });
             }
             // One machine in two networks is heard twice; and nobody speaks in another's name while that one is there.

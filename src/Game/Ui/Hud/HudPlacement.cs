@@ -118,6 +118,13 @@ public static class HudPlacement
         }
     }
 
+    /// <summary>Where the player aims: no block may stand there.</summary>
+    public static HudBox Aim(Vector2 canvas, in HudCoreLayout.Screen screen)
+    {
+        var (aim, safe, unit) = (TouchHudLayout.CrosshairBox(canvas), HudCoreLayout.SafeBox(screen), HudRules.TouchToHud(screen.touchRefH, screen.k));
+        return new HudBox(aim.x0 * unit, aim.y0 * unit, aim.x1 * unit, aim.y1 * unit).Moved(safe.x0, safe.y0);
+    }
+
     private static void Refresh()
     {
         var now = (Active, TouchLayout.Version, HudPrefs.Mode, HudScale.K, Screen.Width, Screen.Height, Device.SafeArea);
@@ -129,7 +136,7 @@ public static class HudPlacement
         if (!now.Active || Screen.Height < 1) return;
         var screen = HudEdges.Now;
         AddButtons(Buttons, MobileControlSettings.ActiveSpecs, TouchLayout.CanvasUnits, screen);
-        _spots = HudBlocks.Arrange(now.Mode, screen, Buttons, Copy());
+        _spots = HudBlocks.Arrange(now.Mode, screen, [.. Buttons, Aim(TouchLayout.CanvasUnits, screen)], Copy());
     }
 
     [LoadHook(LoadPhase.StaticReset)]

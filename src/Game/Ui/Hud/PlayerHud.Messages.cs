@@ -102,7 +102,7 @@ public sealed partial class PlayerHud
         MenuSkin.OneLine(_bannerSub);
         _bannerRule.Rect.Position = new Vector2(0f, IsFull ? -90f : -57f);
         _bannerSub.Rect.Position = new Vector2(0f, IsFull ? -100f : -64f);
-        _bannerBand.Rect.SizeDelta = new Vector2(_bannerBand.Rect.SizeDelta.X, IsFull ? 170f : 120f);
+        FitBand();
     }
 
     private void TickMessages()

@@ -24,7 +24,7 @@ public static class TouchLayout
     public const float TiltYawRate = 95f, TiltPitchRate = 70f, TiltDeadZone = 0.06f;
 
     private static int _readAt = -1;
-    private static (TouchTable, bool, bool, float, TouchButtonStyle, string, string) _shown;
+    private static (TouchTable, bool, bool, float, TouchButtonStyle, int, string, string) _shown;
     private static int _version;
 
     /// <summary>The left thumb shoots, the right one walks.</summary>
@@ -39,7 +39,7 @@ public static class TouchLayout
         {
             if (_readAt == Preferences.Version) return _version;
             _readAt = Preferences.Version;
-            var now = (MobileControlSettings.Layout, LeftHanded, MobileControlSettings.LeftFire, MobileControlSettings.Opacity, MobileControlSettings.ButtonStyle, MobileControlSettings.Saved, HudPlacement.Saved);
+            var now = (MobileControlSettings.Layout, LeftHanded, MobileControlSettings.LeftFire, MobileControlSettings.Opacity, MobileControlSettings.ButtonStyle, HudPrefs.Size, MobileControlSettings.Saved, HudPlacement.Saved);
             if (now != _shown) _version++;
             _shown = now;
             return _version;

@@ -125,8 +125,7 @@ public sealed partial class TouchLayoutEditor : MenuScreen
         _taken.Clear();
         var screen = HudEdges.Now;
         HudPlacement.AddButtons(_taken, _rows, _canvas, screen);
-        var aim = TouchHudLayout.CrosshairBox(_canvas);
-        _taken.Add(new HudBox(ToHud(aim.x0, aim.y0).X, ToHud(aim.x0, aim.y0).Y, ToHud(aim.x1, aim.y1).X, ToHud(aim.x1, aim.y1).Y));
+        _taken.Add(HudPlacement.Aim(_canvas, screen));
         _spots = HudBlocks.Arrange(HudPrefs.Mode, screen, _taken, _places, _held ? Chosen?.Block : null);
         _problems = TouchHudLayout.Check(_rows, _canvas, TouchLayout.LeftHanded);
         foreach (var piece in _pieces)
