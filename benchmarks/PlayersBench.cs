@@ -17,8 +17,14 @@ public sealed class PlayersBench : Bench
     /// <summary>Seconds with enemies about in which nobody fights and nobody is in sight.</summary>
     private const float Looks = 20f;
 
-    /// <summary>The same until the first of a wave are there, and for whoever hides: they come on foot, and have to look behind corners.</summary>
+    /// <summary>Waves of all in which it may be longer, as the last comes from the far end of the map.</summary>
+    private const int Seldom = 2;
+
+    /// <summary>The same in any wave, until its first are there, and for whoever hides: they come on foot, and have to look behind corners.</summary>
     private const float Found = 30f;
+
+    /// <summary>Whoever falls so often has lost the wave, and wouldn't see how long it goes on.</summary>
+    private const int Lost = 10;
 
     /// <summary>Before it everybody plays alone.</summary>
     private const int MapsAlone = 4;
@@ -70,7 +76,8 @@ public sealed class PlayersBench : Bench
         foreach (var wave in waves) Console.WriteLine($"  {name}, {wave}{(Drags(waves, wave) ? "  DRAGS" : "")}");
         report.AtLeast($"{name}: waves played", waves.Count, "", _last - _first + 1);
         report.AtMost($"{name}: waves that drag on", waves.Count(wave => Drags(waves, wave)), "", 0);
-        report.AtMost($"{name}: longest look for an enemy", waves.Max(static wave => wave.Quiet), "s", typeof(TPlayer) == typeof(HidingPlayer) ? Found : Looks);
+        report.AtMost($"{name}: longest look for an enemy", waves.Max(static wave => wave.Quiet), "s", Found);
+        if (typeof(TPlayer) != typeof(HidingPlayer)) report.AtMost($"{name}: waves in which he looks for long", waves.Count(static wave => wave.Quiet > Looks), "", Seldom);
         report.AtMost($"{name}: longest way of the first to come", waves.Max(static wave => wave.Wait), "s", Found);
         report.Row($"{name}: ordinary waves from 16 on without a scratch", waves.Count(static wave => wave is { Number: >= 16, HasBoss: false, Hurt: 0f }), "");
 
@@ -86,6 +93,7 @@ public sealed class PlayersBench : Bench
 
     private static bool Drags(List<WaveLog.Entry> waves, WaveLog.Entry wave)
     {
+        if (wave.Falls >= Lost) return false;
         var around = waves.Where(other => other != wave && !other.HasBoss && Math.Abs(other.Number - wave.Number) <= 3).Select(static other => other.Seconds).Order().ToList();
         return around.Count > 1 && wave.Seconds > around[around.Count / 2] * (wave.HasBoss ? WithBoss : Ordinary);
     }
