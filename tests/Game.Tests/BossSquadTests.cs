@@ -52,6 +52,8 @@ public sealed class BossSquadTests : GameTest
         var (falls, stays) = leaderFalls ? (leader, other) : (other, leader);
         falls.Health!.Kill(default);
         Assert.True(TrickYard.Until(() => stays.BossMove!.Phase == 5, 5f));
+        // News and cheers wait for the last of them.
+        Assert.Equal((1, 0), (falls.BossMove!.BrothersStanding, stays.BossMove!.BrothersStanding));
         Assert.Equal("ENRAGED", stays.BossMove!.StateWord);
         Assert.True(TrickYard.Until(() => stays.BossMove!.Phase == 0, 2.4f));
         Assert.Empty(Errors);

@@ -17,7 +17,7 @@ public sealed class BossKillMoment : Component
     {
         // A host may have named a kind that this game doesn't know.
         if (boss.Enemy.Archetype is not { role: var role } || BossDefs.For(role) is not { } def) return;
-        if (BossMove.All.Exists(other => other != boss && other.Enemy is { IsDead: false, Archetype: { } type } && BossDefs.For(type.role)?.id == def.id)) return;
+        if (boss.BrothersStanding > 0) return;
         if (!_instance.Exists()) _instance = new SceneObject("[BossKillMoment]").Persist().Add<BossKillMoment>();
         _instance.Play(boss, def);
     }

@@ -9,7 +9,7 @@ public static class KillNews
 
     /// <summary>The line for a fallen enemy, or null for the many who aren't worth one.</summary>
     /// <param name="name">As players call it.</param>
-    /// <param name="standing">Others of his team who still stand.</param>
+    /// <param name="standing">Others of the same name who still stand.</param>
     public static (string Title, CalloutStyle Style)? Of(EnemyRole role, string name, int standing)
     {
         var loud = name.ToUpperInvariant();

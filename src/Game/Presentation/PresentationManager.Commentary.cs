@@ -92,8 +92,7 @@ public sealed partial class PresentationManager
     private static void TellOf(EnemyAI enemy, DamageInfo hit)
     {
         if (enemy.Archetype is not { } type || hit.attackerTeam != Team.Players) return;
-        var standing = enemy.BossTeamPartialKill ? enemy.BossTeam!.Standing : 0;
-        if (KillNews.Of(type.role, WaveTitleCard.Name(enemy), standing) is var (title, style)) PresentationNet.Callout(title, NamedKiller(hit.attacker), style);
+        if (KillNews.Of(type.role, WaveTitleCard.Name(enemy), enemy.BossMove?.BrothersStanding ?? 0) is var (title, style)) PresentationNet.Callout(title, NamedKiller(hit.attacker), style);
     }
 
     /// <summary>Who did it; null for a player who is the only one.</summary>

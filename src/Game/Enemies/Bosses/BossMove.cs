@@ -65,6 +65,9 @@ public abstract partial class BossMove : EnemyAct
     /// <summary>His left hand, wherever a posture has put it.</summary>
     protected Vector3 FistPoint => (Enemy.Body.Live() as SoldierBody)?.LeftFist ?? Enemy.EyePoint;
 
+    /// <summary>How many others come under the same name and still stand.</summary>
+    public int BrothersStanding => All.Count(other => other != this && other.Enemy is { IsDead: false, Archetype: { } type } && BossDefs.For(type.role)?.id == BossDefs.For(Enemy.Archetype!.role)?.id);
+
     /// <summary>Seconds since he came.</summary>
     public float Age => Clock.Time - _cameAt;
 

@@ -22,7 +22,7 @@ public static class DoubleXpUi
         XpUiState.Ready => XpBoost.Tokens == 1 ? "1 TOKEN" : $"{XpBoost.Tokens} TOKENS",
         XpUiState.Armed => ProgressionTracker.I.Exists() ? "ON RESUME" : "NEXT MATCH",
         XpUiState.Paused or XpUiState.Running => $"{XpBoostState.Duration(XpBoost.TokenSecondsLeft)} LEFT",
-        XpUiState.Always => "NO TOKENS YET",
+        XpUiState.Always => "ALWAYS ON",
         _ => "",
     };
 
