@@ -139,6 +139,17 @@ public sealed class BossTests : GameTest
         Assert.Equal("STAGGERED", ace.BossMove!.StateWord);
     }
 
+    [Fact]
+    public void The_ace_comes_to_whom_he_sees_from_none_of_his_places()
+    {
+        Scenes.LoadNow("Nightweir");
+        Loop.StepFor(0.5f);
+        Player.health!.Invulnerable.Hold(this);
+        Assert.True(Navigation.Sample(new Vector3(48f, 9f, -10f), 3f, out var stairs));
+        var ace = EnemyPool.Spawn(EnemyRole.SniperAce, stairs, 0f);
+        Assert.True(TrickYard.Until(() => ace.SeesTarget, 40f), $"{ace.Transform.Position} {Player.Transform.Position}");
+    }
+
     [Theory]
     //          each as a share of his health
     [InlineData(1,  0.4f,  false)]

@@ -98,16 +98,25 @@ public sealed class HudNewsTests : GameTest
         Assert.True(Until(() => Said("Title", "SideNotice") == "NEWS 2", 3f));
     }
 
-    [Fact]
-    public void Who_plays_on_is_told_that_the_partner_left()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_plays_on_is_told_that_the_partner_left(bool fights)
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
         Assert.False(SideNotice.Showing);
+        if (fights)
+        {
+            WaveDirector.I!.StartWave(1);
+            Partner.Play(5f);
+        }
+
         partner.Do(() => NetworkManager.Current!.Shutdown());
         Partner.Play(2f);
-        Assert.Equal(1f, Seen("SideNotice"));
-        Assert.Equal("PARTNER LEFT", Said("Title", "SideNotice"));
+        // The notice with the code waits for the end of the wave.
+        Assert.Equal(fights ? 0f : 1f, Seen("SideNotice"));
+        Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text == "PARTNER LEFT" && text.Object.Name == (fights ? "Toast" : "Title"));
     }
 
     [Fact]

@@ -36,6 +36,24 @@ public sealed class OnlineCheckTests : GameTest
         Assert.Null(OnlineCheck.TrustedUtcNow);
     }
 
+    /// <summary>By a friend's invitation, or in the settings. Until its time is known, the day's rewards can't be taken.</summary>
+    [Fact]
+    public void A_service_is_asked_as_soon_as_there_is_one_and_again_while_it_is_silent()
+    {
+        Loop.Step(0.01f, new DateTime(2026, 12, 24, 0, 0, 0, DateTimeKind.Utc));
+        Scenes.LoadNow("MainMenu");
+        OnlineCheck.Boot();
+        Loop.StepFor(1f);
+        Assert.True(LiveRuz.CanPay);
+        var line = new SimulatedLine { Fault = OnlineError.NetworkError };
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", line));
+        Loop.StepFor(2f);
+        Assert.True(OnlineCheck.KnownOffline);
+        line.Fault = OnlineError.None;
+        Loop.StepFor(62f);
+        Assert.True(LiveRuz.CanPay);
+    }
+
     [Theory]
     [InlineData(40, false, false)]
     [InlineData(60, false, true)]

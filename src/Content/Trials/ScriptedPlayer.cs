@@ -322,7 +322,8 @@ public class ScriptedPlayer : Component, IInputSource
         var pitch = -MathF.Asin(Math.Clamp(way.Direction().Y, -1f, 1f)) * Maths.RadiansToDegrees + _miss.Y - motor.Pitch;
         var most = TurnRate * Clock.Delta;
         frame.lookDegrees = new Vector2(Math.Clamp(yaw, -most, most), -Math.Clamp(pitch, -most, most));
-        return Math.Max(Math.Abs(yaw), Math.Abs(pitch));
+        // Whoever looks straight up needn't turn for what is above him.
+        return Math.Max(Math.Abs(yaw) * MathF.Cos(motor.Pitch * Maths.DegreesToRadians), Math.Abs(pitch));
     }
 
     private void Charge(ref InputFrame frame, EnemyAI enemy)

@@ -95,16 +95,23 @@ public sealed partial class GameSession
             return;
         }
 
-        SideNotice.Show("PARTNER LEFT", session switch
+        TellAlone("PARTNER LEFT", session switch
         {
             { HostRoomCode: "" } => "The match carries on without them.",
             { Kind: SessionKind.LanHost } => $"Rejoin at {session.HostRoomCode}.",
             _ => $"Rejoin with room code {session.HostRoomCode}.",
-        }, HudIcons.Squad, PartnerNews);
+        });
     }
 
     /// <summary>Host: nobody gets to him any more.</summary>
-    internal void TellPlayingSolo() => SideNotice.Show("CONNECTION LOST", "Playing solo. Your companions take over.", HudIcons.Squad, PartnerNews);
+    internal void TellPlayingSolo() => TellAlone("CONNECTION LOST", "Playing solo. Your companions take over.");
+
+    /// <summary>Where the notice has to wait for the end of the wave, a word comes before it: he fights alone already.</summary>
+    private static void TellAlone(string title, string sub)
+    {
+        if (SideNotice.WaitsForWave) PlayerHud.Local.Live()?.ShowNotice(title);
+        SideNotice.Show(title, sub, HudIcons.Squad, PartnerNews);
+    }
 
     private void OnWavePhase(WavePhase phase)
     {

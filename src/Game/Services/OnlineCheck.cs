@@ -17,7 +17,7 @@ public sealed class OnlineCheck : Component
     private static int _checks;
 
     private NetworkReach _lastReach;
-    private double _nextReachPoll;
+    private double _nextPoll;
 
     /// <summary>The last check reached it.</summary>
     public static bool IsOnline { get; private set; }
@@ -66,11 +66,12 @@ public sealed class OnlineCheck : Component
 
     protected override void OnUpdate()
     {
-        if (Clock.RealTime < _nextReachPoll) return;
-        _nextReachPoll = Clock.RealTime + PollEvery;
-        if (Device.Profile.Network == _lastReach) return;
+        if (Clock.RealTime < _nextPoll) return;
+        _nextPoll = Clock.RealTime + PollEvery;
+        var otherReach = Device.Profile.Network != _lastReach;
         _lastReach = Device.Profile.Network;
-        Request(force: true);
+        // The player may have named his service only now, or it is back.
+        if (otherReach || !IsOnline && Online.Web.KeepsTime) Request(otherReach);
     }
 
     protected override void OnFocus(bool focused)

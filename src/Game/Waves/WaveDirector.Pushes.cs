@@ -67,11 +67,11 @@ public sealed partial class WaveDirector
         _pushArmed = true;
     }
 
-    /// <summary>It stands about, with only somebody slow or an aircraft on his way to it: then the next push comes at once.</summary>
+    /// <summary>It stands about, with only a boss, an aircraft or somebody slow on his way to it: then the next push comes at once.</summary>
     private bool SquadWaits => _pushIndex > 0 && _queue.Count == 0 && Clock.Time - Math.Max(_calmSince, _lastPushTime) >= PushWhenCalm && !EnemyAI.Alive.Exists(ComesSoon);
 
     private static bool ComesSoon(EnemyAI enemy) =>
-        enemy is { IsDead: false, WoundedActive: false, Archetype: { } type } && !Waits(enemy) && !type.Is(EnemyTraits.ComesFromAfar) && type.runSpeed >= Slow;
+        enemy is { IsDead: false, IsBoss: false, WoundedActive: false, Archetype: { } type } && !Waits(enemy) && !type.Is(EnemyTraits.ComesFromAfar) && type.runSpeed >= Slow;
 
     private float GapBefore(PushDef push)
     {

@@ -10,7 +10,7 @@ public sealed partial class SniperAce
     /// <summary>Metres from the target to a place that suits him, and to the next place at least.</summary>
     private const float PerchFrom = 18f, PerchTo = 40f, PerchAway = 6f;
 
-    private const float NarrowDoor = 2.4f, SeesFromThere = 10f, SeenByOthers = 4f, LikesFar = 0.25f;
+    private const float NarrowDoor = 2.4f, SeenByOthers = 4f, LikesFar = 0.25f;
     private const int Tries = 12;
 
     private static readonly RemoteCall<SniperAce, (Vector3 from, Vector3 to, Vector3 wall, Tally walls)> Fired =
@@ -60,10 +60,11 @@ public sealed partial class SniperAce
         return hit.Collider.Ray(hit.Point + way * look, -way, look, out var back) && look - back.Distance <= ThickestWall ? back.Point : null;
     }
 
-    /// <summary>High up, not too far to run, and best with the target in sight, or with nobody.</summary>
+    /// <summary>High up and not too far to run. With the target in sight and as few others as possible, or best with nobody.</summary>
     private Vector3? FindPerch(bool outOfSight)
     {
-        var feet = Enemy.Target.Live()?.Transform.Position ?? Enemy.LastSeenPlace;
+        var target = Enemy.Target.Live();
+        var feet = target?.Transform.Position ?? Enemy.LastSeenPlace;
         Vector3? best = null;
         var most = float.MinValue;
         var chosen = SniperPerches.For(Scenes.Active.Name);
@@ -77,12 +78,13 @@ public sealed partial class SniperAce
             if (Maths.FlatDistance(at, feet) is < PerchFrom or > PerchTo || !Navigation.Sample(at, PerchAway, out at)) return;
             var away = Vector3.Distance(at, Transform.Position);
             var worth = at.Y - 0.1f * away + LikesFar * Maths.FlatDistance(at, feet);
-            if (away < PerchAway || worth + SeesFromThere <= most || MineSpots.SpawnSide(at) || MineSpots.Door(at) < NarrowDoor) return;
+            if (away < PerchAway || worth <= most || MineSpots.SpawnSide(at) || MineSpots.Door(at) < NarrowDoor) return;
             var eye = at + Vector3.UnitY * 1.6f;
+            if (!outOfSight && (target is null || !Combatant.CanSee(eye, target.ChestPoint))) return;
             foreach (var body in Combatant.PlayerSide)
             {
                 // One at a time: whoever has the others in sight is in theirs.
-                if (body.IsTargetable && Combatant.CanSee(eye, body.ChestPoint)) worth += body == Enemy.Target && !outOfSight ? SeesFromThere : -SeenByOthers;
+                if (body.IsTargetable && (outOfSight || body != target) && Combatant.CanSee(eye, body.ChestPoint)) worth -= SeenByOthers;
             }
 
             if (worth > most) (best, most) = (at, worth);

@@ -90,15 +90,15 @@ public sealed partial class SniperAce : BossMove
             Phase = 0;
         }
 
-        if (WantsSmoke(distance)) ThrowSmoke();
+        if (!Comes && WantsSmoke(distance)) ThrowSmoke();
         else if (MayShoot(distance) && KnownAim(KnowsFor) is { } aim) TakeAim(aim);
-        else if (distance >= PistolRange && InCloud)
+        else if (distance < PistolRange) BackOff(distance);
+        else if (Comes) Come(distance);
+        else if (InCloud)
         {
             if (CloudLeft <= LeavesSmokeAt) Move(outOfSight: true);
             else Enemy.Walk.Halt();
         }
-        else if (distance < PistolRange) BackOff(distance);
-        else if (Comes) Come(distance);
         else if (Enemy.SeesTarget) Move(outOfSight: true);
         else if (Clock.Time >= _looksAgainAt) Seek(distance);
         return true;

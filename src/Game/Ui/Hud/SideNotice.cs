@@ -32,6 +32,9 @@ public sealed partial class SideNotice : Component
 
     public static bool Visible => _instance.Live() is { _age: >= 0f };
 
+    /// <summary>Nothing new shows before the wave is over.</summary>
+    public static bool WaitsForWave => HudRules.HoldRewardNotices(PlaceNow, HudWave.Active);
+
     /// <param name="title">In capitals. Its words say whether there is danger.</param>
     /// <param name="sub">The line below.</param>
     /// <param name="icon">Of <see cref="HudIcons"/>.</param>
@@ -100,7 +103,7 @@ public sealed partial class SideNotice : Component
 
         if (Pending.Count == 0) return false;
         var next = Pending[0];
-        if (PlayerHud.Silenced || HudRules.HoldRewardNotices(PlaceNow, HudWave.Active) || (next.Prio < CentrePrio.Danger && WaveReportPanel.AnyOpen))
+        if (PlayerHud.Silenced || WaitsForWave || (next.Prio < CentrePrio.Danger && WaveReportPanel.AnyOpen))
         {
             // A turn that comes meanwhile would pass unseen.
             HudCentre.Finish(_ticket);
