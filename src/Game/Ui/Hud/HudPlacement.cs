@@ -75,7 +75,7 @@ public static class HudPlacement
         if (Buttons.Count == 0) return usual;
         var middle = 0.5f * display;
         List<HudBox> taken = [.. Buttons, new(middle.X - AimWidth, middle.Y - AimHeight, middle.X + AimWidth, middle.Y + AimHeight)];
-        foreach (var block in (ReadOnlySpan<HudBlock>)[HudBlock.Map, HudBlock.Ammo, HudBlock.Health]) taken.Add(_spots[(int)block].Box);
+        foreach (var block in (ReadOnlySpan<HudBlock>)[HudBlock.Map, HudBlock.Ammo, HudBlock.Health, HudBlock.Boss]) taken.Add(_spots[(int)block].Box);
         return HudRules.Nudge(usual, taken, HudCoreLayout.SafeBox(HudEdges.Now), Gap);
     }
 

@@ -34,12 +34,13 @@ public sealed partial class PlayerHud
     /// <summary>What is missing between that line and those who speak.</summary>
     private float Crowding => GameSettings.Subtitles ? Math.Max(0f, SpeechTop - 0.5f * Root.Size.Y - ToastY + 1.2f * HudScale.Font(HudRules.ToastFont)) : 0f;
 
-    /// <summary>How high something in the middle of the lower edge stands clear of health and money.</summary>
+    /// <summary>How high something in the middle of the lower edge stands clear of health and money, also when buttons send it aside.</summary>
     /// <param name="half">Of its width.</param>
     /// <param name="least">Where it stands when there is room.</param>
-    public float FootOver(float half, float least)
+    public float FootOver(float half, float least, float height)
     {
-        var (from, to) = (0.5f * Root.Size.X - half, 0.5f * Root.Size.X + half);
+        var middle = 0.5f * Root.Size.X + Aside(half, least, height);
+        var (from, to) = (middle - half, middle + half);
         return from < _vitals.x1 + 40f && to > _vitals.x0 - 40f ? Math.Max(least, _vitals.y1 + 10f) : least;
     }
 

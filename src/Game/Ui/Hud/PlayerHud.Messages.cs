@@ -3,12 +3,16 @@ namespace Quellor;
 // Toasts below the crosshair, banners near the top. Each raise is a message in the queue; what it puts on screen is drawn here.
 public sealed partial class PlayerHud
 {
-    private const float OutlineAlpha = 0.7f, BannerTop = -150f, ToastY = -190f;
+    private const float OutlineAlpha = 0.7f, BannerTop = -150f, BannerHeight = 140f, ToastY = -190f;
+
+    /// <summary>Narrower, a banner can't be read.</summary>
+    private const float LeastBanner = 640f;
 
     /// <summary>Red enough to alarm, and light enough to be read before anything.</summary>
     internal static readonly Color WarnInk = new(1f, 0.42f, 0.34f);
 
     private UiText _toastText = null!;
+    private UiRect _banner = null!;
     private CanvasGroup _bannerGroup = null!;
     private UiText _bannerTitle = null!;
     private UiText _bannerSub = null!;
@@ -23,6 +27,8 @@ public sealed partial class PlayerHud
 
     /// <param name="Tint">Of the title; clear for the usual one.</param>
     private sealed record BannerMsg(string Title, string Sub, Color Tint, bool Warns);
+
+    private float BannerRoom => Math.Max(TopRoom, LeastBanner);
 
     /// <summary>Nothing is said in the middle, so that something large may come.</summary>
     public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyImportant;
@@ -64,16 +70,16 @@ public sealed partial class PlayerHud
         _toastText.Wrap = true;
         BuildToastIcon();
         var top = new Vector2(0.5f, 1f);
-        var banner = UiKit.Rect("Banner", Root, top, top, new(0f, BannerTop), new(900f, 140f));
-        MarkRoom.KeepOff(banner);
+        _banner = UiKit.Rect("Banner", Root, top, top, new(0f, BannerTop), new(900f, BannerHeight));
+        MarkRoom.KeepOff(_banner);
         MarkRoom.KeepOff(_toastText.Rect);
-        _bannerGroup = banner.Object.Add<CanvasGroup>();
+        _bannerGroup = _banner.Object.Add<CanvasGroup>();
         (_bannerGroup.Alpha, _bannerGroup.BlocksPointer) = (0f, false);
-        _bannerBand = UiKit.Image("Band", banner, top, top, new(0f, 14f), new(1100f, 170f), Color.Black.WithAlpha(0.42f), HudArt.CentreBand);
-        _bannerTitle = UiKit.Text("Title", banner, top, top, Vector2.Zero, new(900f, 80f), 72, TextAlign.Center, UiKit.Ink, bold: true);
-        _bannerRule = UiKit.Image("Rule", banner, top, Middle, new(0f, -90f), new(360f, 2f), UiKit.Accent.WithAlpha(0.8f), HudArt.Rule);
-        _bannerSub = UiKit.Text("Sub", banner, top, top, new(0f, -100f), new(900f, 40f), 26, TextAlign.Top, UiKit.Accent, bold: true);
-        _bannerSign = UiKit.Image("Sign", banner, top, new(1f, 0.5f), Vector2.Zero, Vector2.Zero, WarnInk, HudIcons.Get(HudIcons.Warning));
+        _bannerBand = UiKit.Image("Band", _banner, top, top, new(0f, 14f), new(1100f, 170f), Color.Black.WithAlpha(0.42f), HudArt.CentreBand);
+        _bannerTitle = UiKit.Text("Title", _banner, top, top, Vector2.Zero, new(900f, 80f), 72, TextAlign.Center, UiKit.Ink, bold: true);
+        _bannerRule = UiKit.Image("Rule", _banner, top, Middle, new(0f, -90f), new(360f, 2f), UiKit.Accent.WithAlpha(0.8f), HudArt.Rule);
+        _bannerSub = UiKit.Text("Sub", _banner, top, top, new(0f, -100f), new(900f, 40f), 26, TextAlign.Top, UiKit.Accent, bold: true);
+        _bannerSign = UiKit.Image("Sign", _banner, top, new(1f, 0.5f), Vector2.Zero, Vector2.Zero, WarnInk, HudIcons.Get(HudIcons.Warning));
         _bannerSign.Object.Add<UiOutline>().Color = Color.Black.WithAlpha(OutlineAlpha);
     }
 
@@ -96,13 +102,24 @@ public sealed partial class PlayerHud
         UiTheme.Style(_bannerTitle, IsFull ? HudRules.BannerFontFull : HudRules.BannerFontClean, bold: true);
         UiTheme.Style(_bannerSub, HudScale.Font(IsFull ? HudRules.BannerSubFontFull : HudRules.BannerSubFontClean), bold: true);
         // The sign stands beside the title.
-        _bannerTitle.Rect.SizeDelta = new Vector2(TopRoom - 2.4f * _bannerTitle.FontSize, IsFull ? 84f : 52f);
-        _bannerSub.Rect.SizeDelta = new Vector2(TopRoom, 40f);
+        var room = BannerRoom;
+        _bannerTitle.Rect.SizeDelta = new Vector2(room - 2.4f * _bannerTitle.FontSize, IsFull ? 84f : 52f);
+        _bannerSub.Rect.SizeDelta = new Vector2(room, 40f);
+        PlaceBanner(room);
         MenuSkin.OneLine(_bannerTitle, 0.45f);
         MenuSkin.OneLine(_bannerSub);
         _bannerRule.Rect.Position = new Vector2(0f, IsFull ? -90f : -57f);
         _bannerSub.Rect.Position = new Vector2(0f, IsFull ? -100f : -64f);
         FitBand();
+    }
+
+    /// <summary>Where the corners leave too little between them, it goes beside them.</summary>
+    private void PlaceBanner(float room)
+    {
+        var (middle, top) = (0.5f * Root.Size.X, Root.Size.Y + BannerTop);
+        var usual = new HudBox(middle - 0.5f * room, top - BannerHeight, middle + 0.5f * room, top);
+        var free = room > TopRoom ? HudPlacement.Free(usual, Root.Size) : usual;
+        _banner.Position = new Vector2(free.Cx - middle, free.y1 - Root.Size.Y);
     }
 
     private void TickMessages()
@@ -172,6 +189,6 @@ public sealed partial class PlayerHud
         var title = _bannerTitle.PreferredWidth * font / _bannerTitle.FontSize;
         _bannerSign.Rect.SizeDelta = new Vector2(0.95f * font);
         _bannerSign.Rect.Position = new Vector2(-0.5f * title - 0.25f * font, -0.5f * _bannerTitle.Rect.Height);
-        _bannerBand.Rect.SizeDelta = new Vector2(Math.Min(TopRoom + 160f, Math.Max(title, _bannerSub.PreferredWidth) + 420f), IsFull ? 170f : 120f);
+        _bannerBand.Rect.SizeDelta = new Vector2(Math.Min(BannerRoom + 160f, Math.Max(title, _bannerSub.PreferredWidth) + 420f), IsFull ? 170f : 120f);
     }
 }
