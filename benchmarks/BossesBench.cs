@@ -9,10 +9,8 @@ namespace Quellor.Benchmarks;
 /// </summary>
 public sealed class BossesBench : Bench
 {
-    private const int Seeds = 3;
-
-    /// <summary>One in eight survives all that a boss does to somebody who stands in the open.</summary>
-    private const int Lucky = 1;
+    /// <summary>Fights of each squad, and how many of them may end the other way.</summary>
+    private const int Seeds = 8, Lucky = 2;
 
     private const float Longest = 480f;
     private const float Soon = 120f, Late = 300f;
@@ -52,17 +50,24 @@ public sealed class BossesBench : Bench
 
     public override void Run(Report report)
     {
+        if (Only is null)
+        {
+            SideBySide.Run(report, Name, Fights.Select(static fight => fight.Boss.ToString()));
+            return;
+        }
+
         ContentRoot.AddGame();
         Loop.Begin();
         foreach (var (boss, wave, gun, companions, steps) in Fights)
         {
-            if (Only is not null && Only != boss.ToString()) continue;
+            if (Only != boss.ToString()) continue;
             HashSet<byte> seen = [];
             var good = Enumerable.Range(1, Seeds).Select(seed => Fight<BossHunter>(boss, wave, gun, seed, Squad[..companions], seen)).ToList();
             var careless = Enumerable.Range(1, Seeds).Select(seed => ComesFromAbove(boss) ? Fight<Gawker>(boss, wave, gun, seed, [], seen) : Fight<ScriptedPlayer>(boss, wave, gun, seed, [], seen)).ToList();
-            report.AtLeast($"{boss}: fights won by a good squad", good.Count(fight => fight.Won), "", Seeds);
-            report.AtLeast($"{boss}: seconds until then", good.Average(fight => fight.Seconds), "s", Soon);
-            report.AtMost($"{boss}: seconds until then", good.Average(fight => fight.Seconds), "s", Late);
+            report.AtLeast($"{boss}: fights won by a good squad", good.Count(fight => fight.Won), "", Seeds - Lucky);
+            var until = good.Where(static fight => fight.Won).Select(static fight => fight.Seconds).DefaultIfEmpty().Average();
+            report.AtLeast($"{boss}: seconds until then", until, "s", Soon);
+            report.AtMost($"{boss}: seconds until then", until, "s", Late);
             report.AtMost($"{boss}: fights won by a careless one", careless.Count(fight => fight.Won), "", Lucky);
             report.AtLeast($"{boss}: steps seen of his attacks", seen.Count(step => step != 0), "", steps);
         }

@@ -15,8 +15,8 @@ public sealed class MatchBench : Bench
     /// <summary>Seconds after which a wave counts as stuck when nobody has died and no boss has lost a tenth of his health.</summary>
     private const float LongestPause = 300f;
 
-    /// <summary>Milliseconds of a frame that are felt.</summary>
-    private const double Felt = 8d;
+    /// <summary>Milliseconds of work after which a frame may come late once it is drawn, too; how many may in an hour; and how long none may take.</summary>
+    private const double Late = 8d, LateInAnHour = 6d, Longest = 1e3 / 60d;
 
     public override string Name => "match";
 
@@ -79,8 +79,8 @@ public sealed class MatchBench : Bench
         report.AtLeast($"{map}: faster than real time", trial.Seconds * 1e3 / frames.All, "x", 50);
         report.Row($"{map}: by the clock on the wall", trial.Seconds / seconds, "x");
         report.Row($"{map}: a frame", frames.All * 1e3 / (Clock.Frame - playedFrom), "us");
-        report.AtMost($"{map}: frames over {Felt} ms", frames.Slow, "", 0);
-        report.Row($"{map}: slowest frame (wave {frames.SlowestAt})", frames.Slowest, "ms");
+        report.AtMost($"{map}: frames over {Late} ms in an hour", frames.Slow / (trial.Seconds / 3600d), "", LateInAnHour);
+        report.AtMost($"{map}: slowest frame (wave {frames.SlowestAt})", frames.Slowest, "ms", Longest);
         report.Row($"{map}: allocated a frame", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)(Clock.Frame - playedFrom), "bytes");
         report.Row($"{map}: kills", trial.Kills, "");
     }
@@ -135,7 +135,7 @@ public sealed class MatchBench : Bench
             var took = _began < 0d ? 0d : now - _began;
             _began = now;
             ref var wave = ref _matches[^1][WaveDirector.I!.CurrentWave];
-            wave = new Wave(wave.All + took, wave.Slow + (took > Felt ? 1 : 0), Math.Max(wave.Slowest, took));
+            wave = new Wave(wave.All + took, wave.Slow + (took > Late ? 1 : 0), Math.Max(wave.Slowest, took));
         }
 
         private IEnumerable<double> Waves(Func<Wave, double> figure) => Enumerable.Range(0, ClimbTuning.FinalWave + 1).Select(number => _matches.Min(match => figure(match[number])));

@@ -70,6 +70,37 @@ public sealed class ProfileTests : GameTest
         Assert.Equal((50, 50, "4X BOOST"), (summary.xpGained, summary.xpEnd - summary.xpAtStart, summary.xpBoost));
     }
 
+    /// <summary>As after a quit from the menu. Nothing is destroyed on this way out, so nobody writes as he goes.</summary>
+    [Fact]
+    public void A_window_closed_in_the_middle_of_a_wave_keeps_what_was_earned()
+    {
+        var folder = Directory.CreateTempSubdirectory("quellor").FullName;
+        Preferences.Open(folder);
+        try
+        {
+            GameSettings.SetCinematics(GameSettings.CinematicsOff);
+            Scenes.LoadNow("Zirodidez");
+            Loop.StepFor(0.5f);
+            WaveDirector.I!.StartWave(1);
+            Loop.StepFor(0.2f);
+            var gun = GameAssets.I!.weapons[0];
+            PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = 3, damageDealt = 50f, gun = gun }, confirmed: true);
+            Loop.StepFor(0.2f);
+            var earned = Profile.XP;
+            Loop.Quit();
+            Preferences.Open(folder);
+            Profile.ResetStatics();
+            GunProgress.ResetStatics();
+            Assert.True(earned > 0);
+            Assert.Equal((earned, 3), (Profile.XP, GunProgress.Kills(gun)));
+        }
+        finally
+        {
+            Preferences.Close();
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
     /// <summary>Half of it would be a victory without its badge, or a run that is booked and goes on.</summary>
     [Fact]
     public void A_run_is_booked_in_one_write()

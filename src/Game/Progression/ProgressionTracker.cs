@@ -176,7 +176,15 @@ public sealed partial class ProgressionTracker : Component
 
     protected override void OnPause(bool paused)
     {
-        if (!paused) return;
+        if (paused) Save();
+    }
+
+    /// <summary>The window is closed. Nobody destroys the match any more, as happens when it is left.</summary>
+    protected override void OnQuit() => Save();
+
+    private static void Save()
+    {
+        using var together = Preferences.Together();
         Profile.Save();
         GunProgress.Save();
     }

@@ -27,8 +27,8 @@ public sealed class Sniping : EnemyAct
     /// <summary>The place that he holds or is on his way to.</summary>
     public Vector3? Spot => _hasSpot ? _spot : null;
 
-    /// <summary>He waits for somebody to come out where he saw him last.</summary>
-    public bool Waits => _hasSpot && !_travels && _watches && Clock.Time - Enemy.LastSeenTime < SniperRules.LostSightLimit + EvalMax;
+    /// <summary>He waits for somebody to come out where he saw him last, or to stay in sight for long enough.</summary>
+    public bool Waits => _hasSpot && !_travels && Clock.Time - Enemy.LastSeenTime < SniperRules.LostSightLimit + EvalMax;
 
     private float RunSpeed => Math.Max(1f, Enemy.Archetype!.runSpeed);
 
