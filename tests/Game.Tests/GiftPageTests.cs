@@ -40,6 +40,35 @@ public sealed class GiftPageTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The service has taken the first for good, and the player knows only that his line is bad.</summary>
+    [Fact]
+    public void A_code_that_got_no_answer_brings_its_gift_when_it_is_typed_again()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        Clock.SetUtc(DateTimeOffset.FromUnixTimeMilliseconds(CodeRules.FirstStartMs).UtcDateTime.AddDays(1));
+        var services = SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine());
+        Online.Use(services with { Scripts = new LosesFirstAnswer(services.Scripts) });
+        MenuScreen.Open<InvitePage>();
+        Loop.StepFor(1f);
+        string[] said = [Type(SimulatedWorld.GiftCode(1)), Type(SimulatedWorld.GiftCode(1)), Type(SimulatedWorld.GiftCode(1))];
+        Assert.Equal(["NO INTERNET", "+6 H 5X XP", "CODE ALREADY USED"], said);
+        Assert.Equal(CodeRules.Tokens(CodeRules.RewardHours), XpBoost.D.giftTokens);
+    }
+
+    private sealed class LosesFirstAnswer(IScripts way) : IScripts
+    {
+        private bool _lost;
+
+        public async Task<Answer<string>> Call(string script, string action, string args)
+        {
+            var said = await way.Call(script, action, args);
+            if (_lost || action != "redeem") return said;
+            _lost = true;
+            return OnlineError.NetworkError;
+        }
+    }
+
     /// <summary>The player's line is well then, and nothing is on its way.</summary>
     [Fact]
     public void Without_a_service_codes_are_answered_with_that()

@@ -3,6 +3,8 @@ namespace Quellor.Game.Tests;
 /// <summary>Over the burning town and in the quarry a Haze wave changes the fog, and gives back what it took.</summary>
 public sealed class LastMapsWeatherTests : WeatherTest
 {
+    private static readonly Vector3 Yard = new(0f, 6.7f, -8f);
+
     [Fact]
     public void Smoke_tints_the_fog_over_the_roofs_for_as_long_as_a_wave_burns()
     {
@@ -20,12 +22,39 @@ public sealed class LastMapsWeatherTests : WeatherTest
     public void Lime_dust_hides_as_much_on_a_weak_machine_as_on_a_strong_one(int detail)
     {
         HazeFog.Hook();
-        See("Kilnscar", new Vector3(0f, 6.7f, -8f), detail);
+        See("Kilnscar", Yard, detail);
         var clear = Fog.BaseDensity;
         Haze(WaveModifier.Haze, 6f);
         Assert.Equal(clear * 1.9f, Fog.Density, 0.0002f);
         Haze(WaveModifier.None, 6f);
         Assert.Equal(clear, Fog.Density, 0.0002f);
+    }
+
+    /// <summary>Whoever steers a missile looks down from far above when the last of a wave falls.</summary>
+    [Fact]
+    public void Lime_dust_settles_also_while_one_looks_from_above()
+    {
+        var clear = See("Kilnscar", Yard);
+        var density = Fog.BaseDensity;
+        Haze(WaveModifier.Haze, 6f);
+        GoTo(Yard with { Y = 60f });
+        Assert.Equal(density, Fog.Density, 0.0002f);
+        Haze(WaveModifier.None, 6f);
+        GoTo(Yard);
+        Assert.Equal((clear, density), (Fog.Color, Fog.Density));
+    }
+
+    /// <summary>The commander has just said how poor it is.</summary>
+    [Fact]
+    public void In_a_haze_wave_nobody_sees_far_on_any_map()
+    {
+        HazeFog.Hook();
+        foreach (var map in MapCatalog.All)
+        {
+            Visit(map.sceneName);
+            Haze(WaveModifier.Haze, 6f);
+            Assert.True(FogSight.Reach < 100f, $"{map.sceneName}: {FogSight.Reach:0} m");
+        }
     }
 
     /// <summary>Otherwise he would see far in a fog in which his partner is blind.</summary>

@@ -17,4 +17,16 @@ public sealed class PanefallWeatherTests : WeatherTest
         if (detail > 1) Assert.True(Cloud("DustMotes").Bounds.Max.Y < 11f);
         Assert.Equal(detail > 1, Scenes.FindObject("Sun shafts")!.Get<MeshRenderer>()!.Enabled);
     }
+
+    [Fact]
+    public void The_draught_from_the_doors_carries_paper_far_into_the_arcade_and_keeps_it_on_the_floor()
+    {
+        Visit("Panefall");
+        Loop.StepFor(30f);
+
+        var seen = Cloud("Skating paper").Bounds;
+        Assert.InRange(seen.Min.Z, -50f, -40f);
+        Assert.InRange(seen.Max.Z, -40f, -15f);
+        Assert.True(seen.Max.Y < 1f, $"{seen.Max.Y:0.0}");
+    }
 }

@@ -119,6 +119,33 @@ public sealed class RewardCardTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A shelf covers the card. Many spend all of a break there.</summary>
+    [Theory]
+    [InlineData(0.5f, true)]
+    [InlineData(12f, false)]
+    public void Whoever_is_at_a_shelf_until_the_wave_begins_chooses_after_it(float after, bool chooses)
+    {
+        Enter(rank: 20);
+        Clear(5);
+        Loop.StepFor(after);
+        var (player, director) = (PlayerCombat.Local!, WaveDirector.I!);
+        var shelf = Interactable.All.OfType<Armory>().First(static shelf => shelf.kind == ArmoryKind.Weapons);
+        player.motor!.Teleport(shelf.Transform.Position + shelf.Transform.Forward * 1.7f, 0f);
+        Loop.StepFor(0.1f);
+        ArmoryMenu.For(player).Open(shelf);
+        while (director.Phase != WavePhase.Active) Loop.StepFor(0.1f);
+        Loop.StepFor(2f);
+        ArmoryMenu.For(player).Close();
+        Loop.StepFor(3f);
+        Assert.Equal(2, WaveRewardOffer.Choices.Count);
+        player.Current!.SetAmmo(1, 1);
+        var before = Carried();
+        if (chooses) Press("key/f5");
+        Assert.Equal(chooses, Carried() != before || player.Current.TotalAmmo > 2);
+        Loop.StepFor(6f);
+        Assert.Empty(WaveRewardOffer.Choices);
+    }
+
     [Fact]
     public void Its_keys_give_what_the_tile_says_unless_a_screen_has_the_hands()
     {

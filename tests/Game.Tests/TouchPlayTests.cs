@@ -35,7 +35,8 @@ public sealed class TouchPlayTests : GameTest
             Loop.StepFor(0.1f, 1f / 30f);
         }
 
-        Assert.Equal(["MOVE", "LOOK", "FIRE"], words.Take(3));
+        // Who doesn't find the enemies at once is told to go out.
+        Assert.Equal(["MOVE", "LOOK", "FIRE"], words.Where(static word => word != "GO AND MEET THEM").Take(3));
         Assert.Equal((1, true), (WaveDirector.I.WavesCleared, thumbs.Mind!.Shots > 5));
 
         // Behind the wave lies the shop.
@@ -288,6 +289,21 @@ public sealed class TouchPlayTests : GameTest
         TouchScreen.Lift(finger);
         Loop.StepFor(0.1f);
         Assert.Equal(yaw, Player.motor.Yaw);
+    }
+
+    /// <summary>Machines that are slow show where a finger is, not where it landed.</summary>
+    [Fact]
+    public void A_thumb_that_lands_and_pushes_within_a_frame_walks_and_does_not_fire()
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Loop.StepFor(0.3f);
+        var (from, mag, fire) = (Player.Transform.Position, Player.Current!.Mag, Glass.ButtonRectPx(TouchKey.LeftFire)!.Value);
+        var finger = TouchScreen.Land(fire.Center - new Vector2(0f, fire.Height));
+        TouchScreen.Move(finger, fire.Center);
+        Loop.StepFor(1f);
+        TouchScreen.Lift(finger);
+        Assert.Equal((mag, true), (Player.Current.Mag, Vector3.Distance(from, Player.Transform.Position) > 1f));
     }
 
     [Fact]

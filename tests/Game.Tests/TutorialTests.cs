@@ -134,6 +134,40 @@ public sealed class TutorialTests : GameTest
         }
     }
 
+    /// <summary>Neither the stick nor the side that looks around can be seen before somebody touches it.</summary>
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("small", true)]
+    [InlineData("tablet", false)]
+    public void On_the_glass_a_thumb_shows_where_one_walks_and_where_one_looks(string device, bool leftHanded)
+    {
+        Device.Profile = DeviceProfile.Simulated[device];
+        Options.TouchLeftHanded.Set(leftHanded);
+        TutorialState.State = TutState.Pending;
+        Enter();
+        Loop.StepFor(1f);
+        Assert.Equal("MOVE", TutorialCoach.I!.Word);
+        var from = Player.Transform.Position;
+        Follow(new Vector2(0f, 0.1f));
+        Assert.True(Vector3.Distance(from, Player.Transform.Position) > 1f);
+        Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "LOOK", 25f));
+        var yaw = Player.motor!.Yaw;
+        Follow(new Vector2(0.1f, 0f));
+        Assert.True(Math.Abs(Maths.DeltaAngle(yaw, Player.motor.Yaw)) > 5f);
+
+        static void Follow(Vector2 way)
+        {
+            var thumb = Scenes.FindObject("TutorialCoach")!.Transform.Find("Thumb")!.Object.Get<UiImage>()!;
+            Assert.True(TrickYard.Until(() => thumb.Color.A > 0.3f, 5f));
+            var finger = TouchScreen.Land(thumb.Rect.ToScreen(thumb.Rect.Size * 0.5f));
+            Loop.StepFor(0.05f);
+            TouchScreen.Move(finger, thumb.Rect.ToScreen(thumb.Rect.Size * 0.5f) + way * Screen.Width);
+            Loop.StepFor(1f);
+            TouchScreen.Lift(finger);
+            Loop.StepFor(0.1f);
+        }
+    }
+
     /// <summary>Else his squad has the first waves to itself.</summary>
     [Fact]
     public void Who_waits_for_enemies_indoors_is_told_to_go_out_until_he_sees_one()

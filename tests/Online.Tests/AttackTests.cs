@@ -4,6 +4,7 @@ using System.Net.Sockets;
 using System.Text;
 using System.Text.Json;
 using Microsoft.Extensions.DependencyInjection;
+using Orleans.Runtime;
 
 namespace Quellor.Service.Tests;
 
@@ -97,6 +98,27 @@ public sealed class AttackTests(TestService service)
         var (host, friend) = (await there.Join(), await there.Join());
         Assert.Equal(OnlineError.ServiceUnavailable, (await host.Call<CloudSave>(HttpMethod.Put, "saves/progress", new CloudSave("much", null))).Error);
         Assert.Equal(OnlineError.None, (await friend.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom((await host.Open()).Code, null))).Error);
+    }
+
+    /// <summary>Three kilobytes for each of two hundred names a second, for a quarter of an hour, are more than a small machine has.</summary>
+    [Fact]
+    public async Task Nobody_fills_its_memory_with_names_that_he_makes_up()
+    {
+        const int Names = 300;
+        var (stranger, all) = (await service.Join(), service.Running.Services.GetRequiredService<IGrainFactory>().GetGrain<IManagementGrain>(0));
+        var before = await all.GetTotalActivationCount();
+        for (var i = 0; i < Names; i++)
+        {
+            service.Clock.Move(TimeSpan.FromSeconds(1));
+            await stranger.Call<object>(HttpMethod.Delete, $"friends/{i:d20}");
+            await stranger.Call<Room>(HttpMethod.Get, $"rooms/{RoomCodes.NewId(RoomCodes.New())}");
+            await stranger.Call<CloudSave>(HttpMethod.Get, $"saves/{i}");
+            await stranger.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend($"NOBODY#{i}", null));
+            await stranger.Call<Room[]>(HttpMethod.Get, $"rooms?k={i}");
+        }
+
+        for (var tries = 0; tries < 30 && await all.GetTotalActivationCount() > before + Names; tries++) await Task.Delay(500, TestContext.Current.CancellationToken);
+        Assert.InRange(await all.GetTotalActivationCount() - before, -10_000, Names);
     }
 
     /// <summary>A hundred at once, each with headers that unpack to thousands of times their size, would fill the service's memory.</summary>

@@ -26,6 +26,23 @@ public sealed class PeopleTests(TestService service)
         Assert.Equal(OnlineError.Blocked, (await two.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(name, null))).Error);
     }
 
+    /// <summary>As people do who talk to each other meanwhile.</summary>
+    [Fact]
+    public async Task Two_who_ask_each_other_in_the_same_moment_are_friends()
+    {
+        for (var pair = 0; pair < 5; pair++)
+        {
+            var (one, two) = (await service.Join(), await service.Join());
+            await Task.WhenAll(one.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, two.Id)), two.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, one.Id)));
+            foreach (var (player, other) in new[] { (one, two), (two, one) })
+            {
+                var all = (await player.Call<Relations>(HttpMethod.Get, "friends")).Value!;
+                Assert.Equal(other.Id, Assert.Single(all.Friends).Player);
+                Assert.Empty(all.Requests);
+            }
+        }
+    }
+
     [Fact]
     public async Task Friends_see_what_they_do_also_after_a_restart()
     {

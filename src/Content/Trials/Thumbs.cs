@@ -51,6 +51,11 @@ public sealed class Thumbs : Component
         foreach (var (key, wanted) in Wishes) Hold(key, wanted(wants));
     }
 
+    protected override void OnDestroyed()
+    {
+        foreach (var finger in (int[])[_walking, _looking, .. _held.Values]) TouchScreen.Lift(finger);
+    }
+
     private void Hold(TouchKey key, bool wanted)
     {
         if (_held.TryGetValue(key, out var finger))

@@ -27,6 +27,9 @@ public sealed class Finger
     /// <summary>Pixels from the bottom left.</summary>
     public Vector2 Position { get; private set; }
 
+    /// <summary>Where it landed; a quick finger is elsewhere by the end of the same frame.</summary>
+    public Vector2 StartPosition { get; private set; }
+
     /// <summary>Pixels since the last frame.</summary>
     public Vector2 Delta { get; private set; }
 
@@ -41,7 +44,7 @@ public sealed class Finger
     {
         Id = id;
         Phase = FingerPhase.Began;
-        Position = position;
+        Position = StartPosition = position;
         Delta = Vector2.Zero;
         Time = StartTime = time;
         _endsAs = null;

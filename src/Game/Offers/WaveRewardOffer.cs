@@ -2,12 +2,15 @@ namespace Quellor;
 
 /// <summary>
 /// After every fifth wave the player may choose a free reward. The card waits until the report of the wave and what a new rank brings are read,
-/// and is gone when the next wave begins. One for each match and peer.
+/// and goes when the next wave begins. One for each match and peer.
 /// </summary>
 [Order(late: PlayerHud.LateOrder + 10)]
 public sealed class WaveRewardOffer : Component, IRunSaveSection
 {
     private const float LaterHoldSeconds = 0.8f, PulseSeconds = 3f;
+
+    /// <summary>Seconds left to choose in the next wave for whoever was at a shelf when it began.</summary>
+    private const float LateSeconds = 8f;
 
     private static WaveRewardOffer? _inst;
 
@@ -22,6 +25,9 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 
     private float _shownFor, _laterHeldFor;
     private bool _pulses;
+
+    /// <summary>Seconds left of those; null as long as there is a break.</summary>
+    private float? _lateLeft;
 
     /// <summary>On the card, from the top. Empty while there is none.</summary>
     public static IReadOnlyList<WaveRewardKind> Choices => _inst.Live() is { _card: not null } offer ? offer._choices : [];
@@ -75,7 +81,9 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
             return;
         }
 
-        if (_card is null) Wait();
+        if (!PlayerHud.Silenced) _lateLeft -= Clock.UnscaledDelta;
+        if (_lateLeft < 0f) Hide();
+        else if (_card is null) Wait();
         else TickCard();
     }
 
@@ -88,8 +96,9 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 
     private void OnPhase(WavePhase phase)
     {
-        if (phase is WavePhase.Active or WavePhase.Halted) Hide();
-        else if (phase == WavePhase.WaveComplete) Offer(WaveDirector.I.Live()?.CurrentWave ?? 0);
+        if (phase == WavePhase.Active && PlayerHud.Silenced) _lateLeft = LateSeconds;
+        else if (phase != WavePhase.Intermission) Hide();
+        if (phase == WavePhase.WaveComplete) Offer(WaveDirector.I.Live()?.CurrentWave ?? 0);
     }
 
     private void Offer(int wave)
@@ -165,7 +174,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 
     private void Hide()
     {
-        _waited = -1f;
+        (_waited, _lateLeft) = (-1f, null);
         WaveReportPanel.YieldRequested = false;
         if (_card is null) return;
         _card.Destroy();

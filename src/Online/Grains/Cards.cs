@@ -11,12 +11,14 @@ public interface ICards : IGrainWithStringKey
     Task<Room[]> Find(string k, string? st);
 }
 
-internal sealed class Cards : Grain, ICards
+internal sealed class Cards : AskedByName, ICards
 {
     private const int Most = 100;
 
     private readonly Dictionary<string, Room> _byCode = [];
     private readonly LinkedList<string> _order = [];
+
+    protected override bool IsNothing => _byCode.Count == 0;
 
     public static string KeyOf(Room room) => KeyOf(room.Data.GetValueOrDefault("k", ""));
 

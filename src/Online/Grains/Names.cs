@@ -15,8 +15,10 @@ public sealed class NameState
     public string Player { get; set; } = "";
 }
 
-internal sealed class Name([PersistentState("name")] IPersistentState<NameState> kept) : Grain, IName
+internal sealed class Name([PersistentState("name")] IPersistentState<NameState> kept) : AskedByName, IName
 {
+    protected override bool IsNothing => !kept.RecordExists;
+
     public async Task<bool> Take(string player)
     {
         if (kept.State.Player.Length > 0) return kept.State.Player == player;

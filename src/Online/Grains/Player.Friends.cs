@@ -11,7 +11,7 @@ public partial interface IPlayer
     /// <summary>He asks that player. None when the other must be told; true when they are friends now, as the other had asked him.</summary>
     Task<Outcome<bool>> Ask(string player);
 
-    /// <summary>That player asks him. True when he had counted him among his friends already.</summary>
+    /// <summary>That player asks him. True when he had counted him among his friends already, or has asked him in the same moment.</summary>
     Task<Outcome<bool>> Asked(string by);
 
     /// <summary>Friends from now on, whoever asked.</summary>
@@ -75,7 +75,7 @@ internal sealed partial class Player
     {
         if (!kept.RecordExists) return OnlineError.PlayerNotFound;
         if (State.Blocked.Contains(by)) return OnlineError.Blocked;
-        if (State.Friends.Contains(by)) return true;
+        if (State.Friends.Contains(by) || State.Asked.Contains(by)) return true;
         if (State.Requests.Contains(by)) return OnlineError.AlreadySent;
         if (State.Friends.Count >= MostFriends) return OnlineError.TheirFriendsFull;
         if (State.Requests.Count >= MostRequests) return OnlineError.TooManyRequests;

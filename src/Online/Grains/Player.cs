@@ -52,7 +52,7 @@ public sealed partial class PlayerState
     public long RenamedAt { get; set; }
 }
 
-internal sealed partial class Player([PersistentState("player")] IPersistentState<PlayerState> kept, ServiceClock clock) : Grain, IPlayer
+internal sealed partial class Player([PersistentState("player")] IPersistentState<PlayerState> kept, ServiceClock clock) : AskedByName, IPlayer
 {
     public const int MostRooms = 8, MostMachines = 10;
 
@@ -60,6 +60,8 @@ internal sealed partial class Player([PersistentState("player")] IPersistentStat
 
     private IEventSink? _sink;
     private long _seenAt;
+
+    protected override bool IsNothing => !kept.RecordExists;
 
     private PlayerState State => kept.State;
 
@@ -71,7 +73,7 @@ internal sealed partial class Player([PersistentState("player")] IPersistentStat
     public override Task OnActivateAsync(CancellationToken stop)
     {
         _seenAt = Now;
-        return Task.CompletedTask;
+        return base.OnActivateAsync(stop);
     }
 
     public async Task<bool> Create(string secretHash)

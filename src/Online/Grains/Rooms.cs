@@ -27,13 +27,15 @@ public sealed class RoomState
 /// Keeps one room by the common rules. Members hear of each change after it is on disk, so nobody hears of what a restart would undo. Rooms that
 /// anybody may find are cards: they live in memory only, for as long as their host gives signs of life.
 /// </summary>
-internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomState> kept, ServiceClock clock) : Grain, IRoom
+internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomState> kept, ServiceClock clock) : AskedByName, IRoom
 {
     /// <summary>How long a member may be without a socket, and a card without a sign of life.</summary>
     private static readonly TimeSpan Absence = TimeSpan.FromSeconds(90), CardLife = TimeSpan.FromSeconds(60), Look = TimeSpan.FromSeconds(15);
 
     private long _aliveAt;
     private IGrainTimer? _look;
+
+    protected override bool IsNothing => Room is null;
 
     private Room? Room => kept.State.Room;
 
@@ -44,7 +46,7 @@ internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomS
     public override Task OnActivateAsync(CancellationToken stop)
     {
         if (Room is not null) Watch();
-        return Task.CompletedTask;
+        return base.OnActivateAsync(stop);
     }
 
     public async Task<Outcome<Room>> Open(string host, NewRoom wanted)

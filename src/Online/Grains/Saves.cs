@@ -19,8 +19,10 @@ public sealed class SaveState
     public long Lock { get; set; }
 }
 
-internal sealed class Save([PersistentState("save")] IPersistentState<SaveState> kept) : Grain, ISave
+internal sealed class Save([PersistentState("save")] IPersistentState<SaveState> kept) : AskedByName, ISave
 {
+    protected override bool IsNothing => !kept.RecordExists;
+
     private string? Lock => kept.State.Text is null ? null : kept.State.Lock.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
     public Task<CloudSave> Read() => Task.FromResult(new CloudSave(kept.State.Text, Lock));

@@ -15,7 +15,7 @@ public sealed class KilnscarWeather : MapWeather
     /// <summary>At full dust the fog is so many times as thick, on every machine.</summary>
     public float dustMultiplier = 1.9f;
 
-    /// <summary>Cameras above this look at the place from outside: its fog stays as it is.</summary>
+    /// <summary>Cameras above this look at the place from outside: for them its fog stays as it is.</summary>
     public float altitudeStart = 34f;
 
     public Material? moteMaterial, dustMaterial, smokeMaterial;
@@ -32,7 +32,7 @@ public sealed class KilnscarWeather : MapWeather
 
     public KilnscarWeather() => wind = new Vector3(1.5f, 0f, -0.6f);
 
-    public override bool ClosesIn => true;
+    public override float HazeThickness => 1f;
 
     protected override string HazeValue => "_KilnscarDust";
 
@@ -69,8 +69,9 @@ public sealed class KilnscarWeather : MapWeather
     {
         if (Fog.Mode == FogMode.None) return;
         var dust = Maths.SmoothStep(0f, 1f, hazeW);
-        Fog.BaseColor = Color.Lerp(fogColour, dustColour, dust);
-        if (hazeW > 0.001f && (Camera.Main is not { } camera || camera.Transform.Position.Y < altitudeStart)) Fog.BaseDensity = fogDensity * Maths.Lerp(1f, dustMultiplier, dust);
+        var thickness = Maths.Lerp(1f, dustMultiplier, dust);
+        (Fog.BaseColor, Fog.BaseDensity) = (Color.Lerp(fogColour, dustColour, dust), fogDensity * thickness);
+        Fog.Opening.Hold(this, Camera.Main is { } camera && camera.Transform.Position.Y >= altitudeStart ? thickness : 1f);
     }
 
     protected override void Follow(Vector3 eyes)

@@ -10,7 +10,7 @@ public sealed class PanefallWeather : MapWeather
 
     private static Mesh[]? _quads;
 
-    private Particles? _motes, _paper, _grit;
+    private Particles? _motes, _paper, _skating, _grit;
     private float _moteDue, _paperDue, _skateDue, _gritDue;
 
     public Material? moteMaterial, paperMaterial, glintMaterial;
@@ -33,30 +33,37 @@ public sealed class PanefallWeather : MapWeather
 
     protected override string HazeValue => "_PanefallDust";
 
+    /// <summary>The halls are clear, and nowhere does one look farther than along one of them.</summary>
+    public override float HazeThickness => 8f;
+
     protected override (float Up, float Down) HazeSeconds => (5f, 4f);
 
     protected override float CoverSeconds => 0f;
 
     protected override void Build()
     {
+        var solid = ~Layers.Mask("NoQuery");
         _motes = NewSystem("DustMotes", moteMaterial, 700, motes =>
             (motes.Life, motes.Size, motes.Color, motes.ColorOverLife, motes.Noise, motes.NoiseScale, motes.NoiseSpeed, motes.MaxOnScreen) = ((5f, 9f), (0.012f, 0.03f), new Color(1f, 1f, 1f, 0.8f), Fade(0.2f, 0.75f), 0.08f, 0.35f, 0.1f, 0.004f));
-        _paper = NewSystem("Paper", paperMaterial, 40, paper =>
-        {
-            (paper.Life, paper.Size, paper.Shape, paper.Meshes) = ((12f, 18f), (0.24f, 0.38f), ParticleShape.Mesh, _quads ??= [.. Enumerable.Range(0, 4).Select(Quad)]);
-            (paper.Noise, paper.NoiseScale, paper.MaxOnScreen) = (0.6f, 0.25f, 0.2f);
-            paper.SizeOverLife = Curve.Linear((0f, 0f), (0.03f, 1f), (0.85f, 1f), (1f, 0f));
-            paper.Collision = new ParticleCollision(~Layers.Mask("NoQuery"), 0.05f, 0.9f, 0.3f);
-        });
+        _paper = BuildPaper("Paper", 40, paper => (paper.Noise, paper.NoiseScale, paper.Collision) = (0.6f, 0.25f, new ParticleCollision(solid, 0.05f, 0.9f, 0.3f)));
+        // The draught keeps it low, and no floor holds it back.
+        _skating = BuildPaper("Skating paper", 20, paper => (paper.Noise, paper.Gravity, paper.Collision) = (0.15f, 0.04f, new ParticleCollision(solid, 0f, 0f, 0.25f)));
         _grit = NewSystem("GlassGrit", glintMaterial, 400, grit =>
             (grit.Life, grit.Size, grit.Color, grit.ColorOverLife, grit.Noise, grit.NoiseScale, grit.MaxOnScreen) = ((7f, 11f), (0.03f, 0.06f), new Color(1f, 1f, 1f, 0.9f), Fade(0.1f, 0.7f), 0.15f, 0.3f, 0.006f));
     }
+
+    private Particles? BuildPaper(string name, int max, Action<Particles> move) => NewSystem(name, paperMaterial, max, paper =>
+    {
+        (paper.Life, paper.Size, paper.Shape, paper.Meshes) = ((12f, 18f), (0.24f, 0.38f), ParticleShape.Mesh, _quads ??= [.. Enumerable.Range(0, 4).Select(Quad)]);
+        (paper.MaxOnScreen, paper.SizeOverLife) = (0.2f, Curve.Linear((0f, 0f), (0.03f, 1f), (0.85f, 1f), (1f, 0f)));
+        move(paper);
+    });
 
     protected override void Rates()
     {
         if (sunShafts.Exists()) sunShafts.Enabled = level >= Medium;
         if (level >= Medium) return;
-        foreach (var system in (ReadOnlySpan<Particles?>)[_motes, _paper, _grit])
+        foreach (var system in (ReadOnlySpan<Particles?>)[_motes, _paper, _skating, _grit])
             if (system.Exists()) system.Clear();
     }
 
@@ -91,21 +98,26 @@ public sealed class PanefallWeather : MapWeather
 
     private void Paper(float dt, float falling, float skating)
     {
-        if (!_paper.Exists()) return;
+        if (!_paper.Exists() || !_skating.Exists()) return;
         var dice = Dice.Effects;
         for (_paperDue += dt * falling; _paperDue >= 1f; _paperDue--)
-            if (holeCentres.Length > 0) Sheet(InHole(dice) - Vector3.UnitY * 0.4f, wind * 0.35f + new Vector3(dice.Range(-0.3f, 0.3f), dice.Range(-0.95f, -0.6f), dice.Range(-0.3f, 0.3f)));
+        {
+            if (holeCentres.Length == 0) continue;
+            _paper.Emit(new ParticleStart(InHole(dice) - Vector3.UnitY * 0.4f, wind * 0.35f + new Vector3(dice.Range(-0.3f, 0.3f), dice.Range(-0.95f, -0.6f), dice.Range(-0.3f, 0.3f)))
+            {
+                Angles = new Vector3(dice.Range(0f, 360f), dice.Range(0f, 360f), dice.Range(0f, 360f)), Spin = new Vector3(dice.Range(-126f, 126f), dice.Range(-86f, 86f), dice.Range(-126f, 126f)),
+            });
+        }
+
         for (_skateDue += dt * skating; _skateDue >= 1f; _skateDue--)
         {
             var along = (floorDraftTo - floorDraftFrom).Direction();
             var aside = Vector3.Cross(Vector3.UnitY, along);
-            Sheet(floorDraftFrom + aside * dice.Range(-5f, 5f) + Vector3.UnitY * 0.06f, along * dice.Range(0.8f, 1.6f) + aside * dice.Range(-0.3f, 0.3f));
+            _skating.Emit(new ParticleStart(floorDraftFrom + aside * dice.Range(-5f, 5f) + Vector3.UnitY * 0.06f, along * dice.Range(0.8f, 1.6f) + aside * dice.Range(-0.3f, 0.3f))
+            {
+                Angles = new Vector3(90f + dice.Range(-5f, 5f), dice.Range(0f, 360f), 0f), Spin = new Vector3(0f, dice.Range(-70f, 70f), 0f),
+            });
         }
-
-        void Sheet(Vector3 at, Vector3 velocity) => _paper.Emit(new ParticleStart(at, velocity)
-        {
-            Angles = new Vector3(dice.Range(0f, 360f), dice.Range(0f, 360f), dice.Range(0f, 360f)), Spin = new Vector3(dice.Range(-126f, 126f), dice.Range(-86f, 86f), dice.Range(-126f, 126f)),
-        });
     }
 
     private void Grit(float dt, float rate)

@@ -41,7 +41,7 @@ public sealed class StillcraneWeather : MapWeather
 
     public StillcraneWeather() => wind = new Vector3(0.35f, 0f, 0.08f);
 
-    public override bool ClosesIn => true;
+    public override float HazeThickness => 1f;
 
     protected override string HazeValue => "_StillcraneHaze";
 

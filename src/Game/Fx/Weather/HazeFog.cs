@@ -6,14 +6,14 @@ public sealed class HazeFog : Component
     public const float FadeIn = 4f;
     public const float FadeOut = 3f;
 
-    /// <summary>How many times as thick as usual. It hides enemies, so it is the same on every machine.</summary>
-    private const float Strength = 2.6f;
+    /// <summary>How many times as thick it gets where the map's weather says nothing else. It hides enemies, so it is the same on every machine.</summary>
+    public const float UsualThickness = 2.6f;
 
     private static HazeFog? _inst;
 
     private float _weight;
     private float _target;
-    private bool _closesIn;
+    private float _thickness;
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
     internal static void Hook()
@@ -41,14 +41,14 @@ public sealed class HazeFog : Component
         _inst.Enabled = true;
     }
 
-    protected override void OnCreated() => _closesIn = Scenes.FindFirst<MapWeather>() is { ClosesIn: true };
+    protected override void OnCreated() => _thickness = Scenes.FindFirst<MapWeather>()?.HazeThickness ?? UsualThickness;
 
     protected override void OnUpdate()
     {
         _weight = Fog.Mode == FogMode.None ? _target : Maths.MoveTowards(_weight, _target, Clock.Delta / (_target > _weight ? FadeIn : FadeOut));
         if (_weight > 0f || _target > 0f)
         {
-            Fog.Hold(this, _closesIn ? 1f : 1f + (Strength - 1f) * _weight);
+            Fog.Hold(this, Maths.Lerp(1f, _thickness, _weight));
             return;
         }
 

@@ -32,8 +32,8 @@ public abstract partial class MapWeather : Component
     /// <summary>Seconds until the haze is there, and until it is gone.</summary>
     protected virtual (float Up, float Down) HazeSeconds => (4f, 3f);
 
-    /// <summary>In a Haze wave it thickens the fog by itself.</summary>
-    public virtual bool ClosesIn => false;
+    /// <summary>How many times as thick the fog is in a Haze wave. 1 for weather that closes in by itself.</summary>
+    public virtual float HazeThickness => HazeFog.UsualThickness;
 
     /// <summary>Seconds between two looks for a roof; 0 for weather that doesn't mind.</summary>
     protected virtual float CoverSeconds => 0.5f;

@@ -48,7 +48,7 @@ public sealed partial class TouchControls
     /// <summary>The first that wants it has it.</summary>
     private void Claim(Finger finger)
     {
-        var (id, at) = (finger.Id, finger.Position);
+        var (id, at) = (finger.Id, finger.StartPosition);
         _aiming[id] = default;
         foreach (var button in _claims)
             if (button.TryClaim(id, at))

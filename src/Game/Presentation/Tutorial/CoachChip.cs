@@ -1,12 +1,16 @@
 namespace Quellor;
 
+/// <summary>What a thumb shows on the glass.</summary>
+public enum CoachGesture : byte { None, Walk, Look }
+
 /// <summary>What the coach wants to be seen. Boxes count from the middle of the display.</summary>
 /// <param name="word">Nothing for no chip; empty for a frame alone.</param>
 /// <param name="key">In square brackets.</param>
 /// <param name="hold">The key is to be held.</param>
 /// <param name="frame">A piece of the display to look at.</param>
 /// <param name="halo">How strongly its frame glows, 0 to 1; at 0 it has none and is only pointed at.</param>
-public readonly record struct CoachView(string? word, string? key, bool pad, bool hold, HudBox? frame, float halo);
+/// <param name="gesture">Shown in the frame.</param>
+public readonly record struct CoachView(string? word, string? key, bool pad, bool hold, HudBox? frame, float halo, CoachGesture gesture = CoachGesture.None);
 
 /// <summary>
 /// A small dark plate below the middle of the screen: a key, a ring that fills where the key is to be held, and a word. It moves beside
@@ -18,6 +22,9 @@ public sealed class CoachChip
     private const float HoldTurn = 1.1f, HoldFill = 0.9f;
     private const float FrameGap = 7f, FrameWidth = 3f, Away = 48f;
 
+    /// <summary>Of the thumb: seconds from one showing to the next and how long each lasts, then its size and how far it goes.</summary>
+    private const float GestureEvery = 4f, GestureFor = 2.4f, ThumbSize = 96f, WalkReach = 52f, LookReach = 150f, ThumbAlpha = 0.6f;
+
     private static readonly Vector2 Middle = new(0.5f), Side = new(0f, 0.5f);
     private static readonly Color Plate = new(0.016f, 0.019f, 0.022f, 0.84f), Green = new(0.46f, 0.9f, 0.5f);
 
@@ -25,7 +32,7 @@ public sealed class CoachChip
     private UiRect? _layer;
     private UiRect _hud = null!, _chip = null!;
     private CanvasGroup _group = null!, _chipGroup = null!;
-    private UiImage _ring = null!, _fill = null!, _pointer = null!;
+    private UiImage _ring = null!, _fill = null!, _pointer = null!, _thumb = null!;
     private HudKeyPlate _key = null!;
     private UiText _text = null!;
     private CoachView _shown;
@@ -54,6 +61,7 @@ public sealed class CoachChip
             _frame[i].Enabled = false;
         }
 
+        _thumb = UiKit.Image("Thumb", _layer, Middle, Middle, Vector2.Zero, new(ThumbSize), Color.Clear, TouchSprites.SoftCircle);
         _chip = UiKit.Rect("Chip", _layer, Middle, Middle, Vector2.Zero, new(200f, _height));
         _chipGroup = Quiet(_chip);
         var plate = UiKit.Stretch("Plate", _chip).Object.Add<UiImage>();
@@ -82,6 +90,7 @@ public sealed class CoachChip
         if (!Finishing) _chipGroup.Alpha = Maths.MoveTowards(_chipGroup.Alpha, ShownWord.Length > 0 ? 1f : 0f, FadeRate * delta);
         _fill.Fill = Maths.Clamp01(now % HoldTurn / HoldFill);
         Place();
+        Gesture(now);
     }
 
     /// <summary>The player has done what it asks for.</summary>
@@ -159,7 +168,8 @@ public sealed class CoachChip
         Edge(1, (x0 + x1) * 0.5f, y0, x1 - x0 + FrameWidth, FrameWidth);
         Edge(2, x0, (y0 + y1) * 0.5f, FrameWidth, y1 - y0);
         Edge(3, x1, (y0 + y1) * 0.5f, FrameWidth, y1 - y0);
-        if (at.Cy < -0.3f * _hud.Size.Y)
+        // Thumbs that look around would push it onto the crosshair.
+        if (at.Cy < -0.3f * _hud.Size.Y || _shown.gesture == CoachGesture.Look)
         {
             PlaceChip(new Vector2(Math.Max(at.Cx, size.X * 0.5f - _hud.Size.X * 0.5f + Away), y1 + Away + size.Y * 0.5f));
             (_pointer.Rect.Position, _pointer.Rect.Rotation) = (new Vector2(at.Cx, y1 + Away * 0.5f), 180f);
@@ -171,6 +181,17 @@ public sealed class CoachChip
         PlaceChip(new Vector2(side + way * (Away + size.X * 0.5f), at.Cy));
         _pointer.Rect.Position = new Vector2(side + way * Away * 0.5f, at.Cy);
         _pointer.Rect.Rotation = way > 0f ? 90f : -90f;
+    }
+
+    /// <summary>Round where the stick will be, or from side to side where one looks around.</summary>
+    private void Gesture(float now)
+    {
+        var since = now % GestureEvery;
+        var shows = _shown is { gesture: not CoachGesture.None, frame: not null } && !Finishing && since < GestureFor;
+        _thumb.Color = Color.White.WithAlpha(shows ? ThumbAlpha * MathF.Sin(MathF.PI * since / GestureFor) : 0f);
+        if (!shows) return;
+        var way = _shown.gesture == CoachGesture.Walk ? WalkReach * new Vector2(MathF.Cos(3.6f * now), MathF.Sin(3.6f * now)) : new Vector2(LookReach * MathF.Sin(2.8f * now), 0f);
+        _thumb.Rect.Position = new Vector2(_shown.frame!.Value.Cx, _shown.frame.Value.Cy) + way;
     }
 
     /// <param name="at">Where it belongs; a button there sends it aside.</param>

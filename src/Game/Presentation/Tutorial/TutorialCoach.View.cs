@@ -14,6 +14,8 @@ public sealed partial class TutorialCoach
         return id < HintBase
             ? (TutStep)id switch
             {
+                TutStep.C1Move when Device.Hands == Hands.Touch => Gesture("MOVE", CoachGesture.Walk, new Vector2(0.2f, 0.32f), new Vector2(90f)),
+                TutStep.C2Look when Device.Hands == Hands.Touch => Gesture("LOOK", CoachGesture.Look, new Vector2(0.7f, 0.55f), new Vector2(170f, 50f)),
                 TutStep.C1Move => Say("MOVE", Key("Move", "")),
                 TutStep.C2Look => Say("LOOK", Key("Look", "")),
                 TutStep.C3Shoot => Say("FIRE", Key("Fire", "mouse/leftButton")),
@@ -59,6 +61,15 @@ public sealed partial class TutorialCoach
     };
 
     private static CoachView Say(string word, string? key, bool hold = false) => new(word, key, IsPad, hold, null, 0f);
+
+    /// <summary>Neither the stick nor the side that looks around can be seen before a thumb is there.</summary>
+    /// <param name="at">Share of the screen, from its lower left; for left-handed players at the other side.</param>
+    private static CoachView Gesture(string word, CoachGesture gesture, Vector2 at, Vector2 reach)
+    {
+        if (TouchLayout.LeftHanded) at.X = 1f - at.X;
+        var middle = (at - new Vector2(0.5f)) * PlayerHud.Local!.Root.Size;
+        return new CoachView(word, null, false, false, new HudBox(middle.X - reach.X, middle.Y - reach.Y, middle.X + reach.X, middle.Y + reach.Y), 0f, gesture);
+    }
 
     private static CoachView Frame(string word, string? key, HudBox? box, float halo) => new(word, key, IsPad, false, box, halo);
 

@@ -94,7 +94,9 @@ public sealed class CodeService : GiftCalls
             if (thanked.Ok && ScriptDesk.ReadCodes(thanked.Value).ok) GiftReceipts.Thanked(player, toThank);
         }
 
-        return (reply.result, redeems && reply.ok ? reply.hours : hours);
+        // Whoever got no answer types it again. It is used by then, and pays only now.
+        var paysNow = redeems && reply.result == CodeResult.Used && hours > 0;
+        return (paysNow ? CodeResult.Ok : reply.result, redeems && reply.ok ? reply.hours : hours);
     }
 
     private int Pay(string player, CodeReply said)
