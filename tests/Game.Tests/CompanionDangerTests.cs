@@ -95,4 +95,50 @@ public sealed class CompanionDangerTests : GameTest
         Assert.True(player.health.IsAlive, $"{CompanionAI.All[0]}");
         Assert.Empty(Errors);
     }
+
+    /// <summary>Three around one, each too near for the others to fire; and one around a corner, where nobody sees it.</summary>
+    [Theory]
+    [InlineData("Stillcrane", "36.53 4.5 -19.28", "20 4.5 -16", "10.26 0 -49.6", "33.24 4.5 -19.8", "34.8 4.5 -17.99", "36.79 4.5 -15.21")]
+    [InlineData("Emberloft", "9.3 0 2.4", "2 4 39", "9.9 4 34.1", "10.4 0 -0.5")]
+    public void No_mine_holds_a_squad_up_for_long(string map, string mine, string leader, string post, params string[] squad)
+    {
+        GameSession.SquadInstead = [.. new[] { CompanionKind.Marksman, CompanionKind.Grenadier, CompanionKind.Engineer }.Take(squad.Length)];
+        Scenes.LoadNow(map);
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(At(leader), 0f);
+        for (var i = 0; i < squad.Length; i++) Assert.True(CompanionAI.All[i].Walk.PutAt(At(squad[i])));
+        EnemyMine.Plant(null, At(mine), 0f);
+        CompanionCommandBus.Raise(player, CompanionCommand.Hold, default, null);
+        Loop.StepFor(1f);
+        CompanionCommandBus.Raise(player, CompanionCommand.DefendHere, At(post), null);
+        Loop.StepFor(25f, 1f / 30f);
+        Assert.All(CompanionAI.All, one => Assert.True(Vector3.Distance(one.Transform.Position, one.PostShown) < 12f, $"{one} at {one.Transform.Position}"));
+        Assert.All(CompanionAI.All, static one => Assert.Equal((one.Health.max, 0), (one.Health.Current, one.Warps)));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_bleeds_beyond_a_mine_that_nobody_sees_is_helped_up()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Emberloft");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(At("2 4 39"), 0f);
+        Assert.True(CompanionAI.All[0].Walk.PutAt(At("10.4 0 -0.5")));
+        EnemyMine.Plant(null, At("9.3 0 2.4"), 0f);
+        while (!player.health!.IsDowned) player.health.ApplyDamage(new DamageInfo { amount = player.health.max, attackerTeam = Team.Enemies });
+        Loop.StepFor(25f, 1f / 30f);
+        Assert.True(player.health.IsAlive, $"{CompanionAI.All[0]}");
+        Assert.Empty(Errors);
+    }
+
+    private static Vector3 At(string place)
+    {
+        var part = Array.ConvertAll(place.Split(' '), float.Parse);
+        return new Vector3(part[0], part[1], part[2]);
+    }
 }

@@ -321,6 +321,26 @@ public sealed class AttackTests(TestService service)
         Assert.Equal(OnlineError.LobbyNotFound, (await stranger.Call<Room>(HttpMethod.Get, $"rooms/{card.Id}")).Error);
     }
 
+    /// <summary>Only a friend can be blocked, so whoever is declined would come back for as long as he likes.</summary>
+    [Fact]
+    public async Task Nobody_asks_to_be_a_friend_again_and_again()
+    {
+        var (player, stranger) = (await service.Join(), await service.Join());
+        var heard = 0;
+        for (var second = 0; second < 600; second += 5)
+        {
+            service.Clock.Move(TimeSpan.FromSeconds(5));
+            await stranger.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, player.Id));
+            if ((await player.Call<Relations>(HttpMethod.Get, "friends")).Value!.Requests.Length == 0) continue;
+            heard++;
+            await player.Call<object>(HttpMethod.Delete, $"friends/{stranger.Id}");
+        }
+
+        Assert.InRange(heard, 2, 4);
+        // He may think better of it.
+        Assert.True((await player.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, stranger.Id))).Value!.Now);
+    }
+
     /// <summary>Both happen at the same moment.</summary>
     [Fact]
     public async Task Nobody_becomes_the_friend_of_a_player_who_blocks_him()

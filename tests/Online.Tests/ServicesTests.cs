@@ -188,6 +188,23 @@ public sealed class ServicesTests : IDisposable
         Until(() => player.Friends.HasEvents);
     }
 
+    /// <summary>Until he asks for his friends again, they see him offline.</summary>
+    [Fact]
+    public void Friends_are_there_again_as_soon_as_the_service_is()
+    {
+        Online.Use(Join(real: true));
+        SocialFriends.I.Refresh();
+        Until(static () => SocialFriends.I.Available && Online.Friends.HasEvents);
+        Beside(_service.Running.DisposeAsync);
+        SocialFriends.I.Refresh();
+        Until(static () => !SocialFriends.I.Available);
+        Beside(async () => await _service.Restart());
+        Until(static () => Online.Friends.HasEvents);
+        var back = Clock.RealTime;
+        Until(static () => SocialFriends.I.Available);
+        Assert.InRange(Clock.RealTime - back, 0, 5);
+    }
+
     /// <summary>He has to put each of them out, and may say only so much to the service; what they say of themselves goes over his line.</summary>
     [Fact]
     public void Strangers_who_come_and_go_keep_nobody_from_his_service()

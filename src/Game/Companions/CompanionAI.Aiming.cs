@@ -21,7 +21,7 @@ public sealed partial class CompanionAI
     private void AimAndFire(float delta)
     {
         var eye = Eye;
-        var engages = _target is { visible: true } target && target.body.Exists() && !target.enemy.IsDead && !_reviving;
+        var engages = _target is { visible: true } target && target.body.Exists() && !target.enemy.IsDead && !_reviving && !_mineComesFirst;
         var look = LookPoint(eye, engages);
         var wanted = (look - eye).Direction();
         if (wanted == Vector3.Zero) wanted = Transform.Forward;

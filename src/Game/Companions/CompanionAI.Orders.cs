@@ -81,7 +81,7 @@ public sealed partial class CompanionAI
         }
 
         // In the next frame, and nothing that he has begun holds him back.
-        (_thinkIn, _goalSince, _aside) = (0f, -99f, 0f);
+        (_thinkIn, _goalSince, _aside, _clears) = (0f, -99f, 0f, null);
     }
 
     /// <summary>Where somebody stands who defends this; what only a long way round leads to is defended from the leader's side.</summary>

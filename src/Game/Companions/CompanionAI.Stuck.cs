@@ -37,7 +37,7 @@ public sealed partial class CompanionAI
         }
         else _lostSince = null;
 
-        if (!IsUnderway || Vector3.Distance(Place, _progressAt) > Progress)
+        if (!(IsUnderway || IsHeldUp) || Vector3.Distance(Place, _progressAt) > Progress)
         {
             (_progressAt, _progressTime) = (Place, now);
             if (now - _lastRecovery > ForgetsAfter) _stuckStage = 0;

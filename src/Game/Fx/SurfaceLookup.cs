@@ -14,7 +14,7 @@ public static class SurfaceLookup
     [
         (SurfaceType.Glass, ["Glass", "Window"]),
         (SurfaceType.Water, ["Water", "Ocean", "Puddle", "River"]),
-        (SurfaceType.Salt, ["Salt"]),
+        (SurfaceType.Salt, ["Salt", "Snow"]),
         (SurfaceType.Dirt, ["Sand", "Dirt", "Soil", "Mud", "Grass", "Ground", "Terrain", "Gabion", "Bag", "Tent", "Tarp", "Mound", "Tyre", "Tire", "Hay", "Gravel"]),
         (SurfaceType.Wood, ["Dock", "Wood", "Plank", "Crate", "Pallet", "Timber", "Log", "Tree", "Branch", "Table", "Chair", "Bench", "Shelf", "Spool"]),
         (SurfaceType.Metal,
@@ -26,7 +26,7 @@ public static class SurfaceLookup
         (SurfaceType.Concrete,
         [
             "Concrete", "Wall", "Barrier", "Quay", "Office", "Floor", "Brick", "Stone", "Rock", "Cliff", "Bunker", "Building", "Bld", "Block", "Stair", "Pillar", "Road", "Pavement", "Kerb", "Curb",
-            "Line", "Support", "Slab", "Column",
+            "Line", "Support", "Slab", "Column", "Plaster",
         ]),
     ];
 

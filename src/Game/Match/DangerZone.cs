@@ -17,6 +17,9 @@ public sealed class DangerZone
 
     private DangerZone(Component source, float radius, Vector3? at, float height) => (_source, Radius, _at, _height) = (source, radius, at, height);
 
+    /// <summary>What will hurt.</summary>
+    public Component Source => _source;
+
     public float Radius { get; }
 
     public Vector3 Centre => _at ?? _source.Transform.Position;

@@ -57,7 +57,12 @@ public sealed partial class SocialFriends : Component
 
     protected override void OnStarted()
     {
-        Online.Friends.Changed.Listen(this, () => _readAgain = true);
+        Online.Friends.Changed.Listen(this, () =>
+        {
+            _readAgain = true;
+            // The service is back, and friends shall see him again.
+            if (Online.Friends.HasEvents) _retryAt = Math.Min(_retryAt, Clock.RealTime + 1);
+        });
         Online.Friends.Said.Listen(this, OnSaid);
         Online.Accounts.SignedOut.Listen(this, SignOut);
         GameSettings.Changed.Listen(this, Rebuild);

@@ -82,7 +82,7 @@ public sealed partial class Chaffmoor
                  [((8.5f, 13.5f), (South, North)), ((5f, 8.5f), (27f, 32f)), ((13.5f, 17f), (-30.5f, -25.5f)), ((22f, 46f), (11f, North)), ((34f, 46f), (South, -11f))])
             _kit.Terrain("Soil bank", x, z, Meadow, 0.5f, Ground, Bank);
         _kit.Terrain("Dirt lane", (46f, East), (South, North), Meadow, 0.5f, BackLane, Bank);
-        _kit.Terrain("Water bed", (West, -47.5f), (South, North), Meadow, 0.5f, Stream, static (x, z, steep) => Color.Lerp(Color.Hex("#6c6550"), Bank(x, z, steep), Maths.Clamp01((x + 48.6f) * 1.2f)));
+        _kit.Terrain("Water bed", (West, -47.5f), (South, North), Meadow.Copy("Water bed"), 0.5f, Stream, static (x, z, steep) => Color.Lerp(Color.Hex("#6c6550"), Bank(x, z, steep), Maths.Clamp01((x + 48.6f) * 1.2f)));
         var water = new Material("Water") { Color = Color.Hex("#5d6a5c").WithAlpha(0.62f), Smoothness = 0.92f, Blend = Blend.Alpha, Softness = 0.16f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(0.05f, 0.5f, 1.6f, 0.18f) };
         _kit.Backdrop("Stream water", MapKit.Field("Stream water", (West, -47.6f), (South, North), Bed + 0.16f, 4f, static (_, _) => Color.White), water);
         Hedges();

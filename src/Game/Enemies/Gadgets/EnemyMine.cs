@@ -9,7 +9,10 @@ public sealed class EnemyMine : PlantedBomb
     /// <summary>Of one wave, and altogether.</summary>
     public const int MostOfWave = 6, Most = 12;
 
-    private const float Trigger = 1.5f, Damage = 120f;
+    /// <summary>Metres from which a step sets it off.</summary>
+    public const float Trigger = 1.5f;
+
+    private const float Damage = 120f;
 
     /// <summary>Metres to which a blast sets off others, and seconds until they follow.</summary>
     private const float ChainReach = 3f, ChainFuse = 0.15f;
