@@ -181,7 +181,7 @@ public sealed class HudLayoutTests : GameTest
     }
 
     [Fact]
-    public void However_large_the_display_a_small_phone_keeps_the_crosshair_free_and_the_map_in_its_corner()
+    public void However_large_the_display_a_small_phone_keeps_the_crosshair_free_the_map_in_its_corner_and_bosses_at_the_top()
     {
         Device.Profile = DeviceProfile.SmallPhone;
         Scenes.LoadNow("Zirodidez");
@@ -195,6 +195,8 @@ public sealed class HudLayoutTests : GameTest
                 var aim = HudPlacement.Aim(TouchLayout.CanvasUnits, HudEdges.Now);
                 Assert.Equal(HudCoreLayout.Solve(mode, HudEdges.Now).radar.x0, HudPlacement.Of(HudBlock.Map)!.Value.Box.x0, 1f);
                 Assert.All(Enum.GetValues<HudBlock>(), block => Assert.False(HudPlacement.Of(block)!.Value.Box.Overlaps(aim, 0f), $"{mode} {HudPrefs.SizeNames[size]} {block}"));
+                var boss = HudPlacement.Of(HudBlock.Boss)!.Value.Box;
+                Assert.True(boss.y1 > 0.8f * Screen.Height * HudScale.PerPixel, $"{mode} {HudPrefs.SizeNames[size]}: {boss} lies on what is below");
             }
     }
 

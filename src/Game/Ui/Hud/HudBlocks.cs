@@ -21,6 +21,9 @@ public static class HudBlocks
 
     private const float Gap = 10f, FromPause = 40f, PauseReach = 130f;
 
+    /// <summary>Whoever comes first keeps his usual place: who is fought matters more than who has fallen.</summary>
+    private static readonly HudBlock[] ByRank = [HudBlock.Map, HudBlock.Ammo, HudBlock.Health, HudBlock.Boss, HudBlock.Feed, HudBlock.Partner, HudBlock.Xp];
+
     private static readonly string[] Names = ["MINIMAP", "AMMO", "HEALTH", "KILL FEED", "PARTNER", "BOSS BAR", "XP BOOST"];
     private static readonly string[] Corners = ["BR", "BL", "TR", "TL", "TC", "BC"];
 
@@ -57,7 +60,7 @@ public static class HudBlocks
         }
 
         var usual = HudCoreLayout.Solve(mode, screen);
-        for (var block = HudBlock.Map; (int)block < Count; block++)
+        foreach (var block in ByRank)
         {
             if (spots[(int)block].Moved || !Shown(block, mode)) continue;
             var box = Usual(block, Size(block, mode), usual, screen);

@@ -3,7 +3,7 @@ namespace Quellor;
 // Toasts below the crosshair, banners near the top. Each raise is a message in the queue; what it puts on screen is drawn here.
 public sealed partial class PlayerHud
 {
-    private const float OutlineAlpha = 0.7f, BannerTop = -150f, BannerHeight = 140f, ToastY = -190f;
+    private const float OutlineAlpha = 0.7f, BannerTop = -150f, ToastY = -190f;
 
     /// <summary>Narrower, a banner can't be read.</summary>
     private const float LeastBanner = 640f;
@@ -27,6 +27,8 @@ public sealed partial class PlayerHud
 
     /// <param name="Tint">Of the title; clear for the usual one.</param>
     private sealed record BannerMsg(string Title, string Sub, Color Tint, bool Warns);
+
+    private static float BannerHeight => IsFull ? 140f : 100f;
 
     /// <summary>It hangs lower than the rest, beside other things.</summary>
     private float BannerFree => Math.Min(TopRoom, Root.Size.X - 2f * (_bannerCorner + 24f));
