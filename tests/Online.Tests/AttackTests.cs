@@ -89,6 +89,22 @@ public sealed class AttackTests(TestService service)
         }
     }
 
+    /// <summary>A machine that fell asleep in the middle of a save does the same. Nobody can play until the service has ended and begun anew.</summary>
+    [Fact]
+    public async Task Half_a_call_keeps_the_service_from_nothing()
+    {
+        var player = await service.Join();
+        using var client = new TcpClient("localhost", service.Settings.Port);
+        await using var line = new SslStream(client.GetStream(), leaveInnerStreamOpen: false, static (_, _, _, _) => true);
+        await line.AuthenticateAsClientAsync("localhost");
+        await line.WriteAsync(Encoding.ASCII.GetBytes(
+            $"PUT /v1/saves/progress HTTP/1.1\r\nHost: localhost\r\nAuthorization: {player.Http.DefaultRequestHeaders.Authorization}\r\nContent-Type: application/json\r\nContent-Length: 1000\r\n\r\n{{"), TestContext.Current.CancellationToken);
+        await Task.Delay(500, TestContext.Current.CancellationToken);
+        var began = System.Diagnostics.Stopwatch.StartNew();
+        await service.Restart();
+        Assert.InRange(began.Elapsed.TotalSeconds, 0, 15);
+    }
+
     /// <summary>Ten new players an hour, each with saves as large as may be.</summary>
     [Fact]
     public async Task A_disk_full_of_saves_keeps_nobody_from_meeting()
