@@ -70,12 +70,10 @@ internal static class GameWindow
         if (UiTheme.Emblem is { } emblem) window.Icon = emblem.Texture;
         // From here on a stutter costs more than some memory does.
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
-        // The computer shuts down, or the player logs out: that ends the game as its window's button does, with everything saved.
-        using var shutdown = PosixSignalRegistration.Create(PosixSignal.SIGTERM, static signal =>
-        {
-            signal.Cancel = true;
-            Device.Quit();
-        });
+        // The computer shuts down, the player logs out, or he ends the terminal from which he has started it.
+        using var shutdown = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         var pacer = new FramePacer();
         while (!Device.QuitAsked)
         {
@@ -88,6 +86,13 @@ internal static class GameWindow
         RealServices.Finish();
         Preferences.Close();
         DataFolder.Release();
+
+        // As the window's button does, with everything saved. Systems may ask more than once, but a player who does so won't wait.
+        static void End(PosixSignalContext signal)
+        {
+            signal.Cancel = signal.Signal != PosixSignal.SIGINT || !Device.QuitAsked;
+            Device.Quit();
+        }
 
         // Without a graphics processor this waits until all is painted. When the next frame is due before that, the game thinks on meanwhile.
         void Show()

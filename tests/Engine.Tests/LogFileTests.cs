@@ -52,6 +52,26 @@ public sealed class LogFileTests : EngineTest
         Assert.EndsWith("The end  [map=yard wave=7]", lines[^1]);
     }
 
+    /// <summary>Started in the background, the game outlives the terminal that it writes to.</summary>
+    [Fact]
+    public void A_terminal_that_was_closed_stops_nobody()
+    {
+        using var log = new LogFile(_folder);
+        var console = Console.Out;
+        Console.SetOut(new ClosedTerminal());
+        Log.ToConsole = true;
+        try
+        {
+            Log.Info("[Test] The match begins");
+            Assert.EndsWith($"The match begins{Environment.NewLine}", Newest);
+        }
+        finally
+        {
+            Console.SetOut(console);
+            Log.ToConsole = false;
+        }
+    }
+
     [Fact]
     public void Half_a_letter_costs_no_later_line()
     {
@@ -72,5 +92,10 @@ public sealed class LogFileTests : EngineTest
         Log.Info("[Test] kept");
         Assert.DoesNotContain("secret", Newest);
         Assert.Contains("kept", Newest);
+    }
+
+    private sealed class ClosedTerminal : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("Input/output error");
     }
 }

@@ -110,6 +110,21 @@ public sealed class BriefingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_turns_back_goes_on_turning_back()
+    {
+        Gamepad.Connect("Pad");
+        Begin(18);
+        UnlockBriefing.OpenArchive();
+        Loop.StepFor(0.5f);
+        var from = Shown();
+        UiEvents.Select(Scenes.FindObject("PREVIOUS"));
+        for (var turn = 0; turn < 3; turn++) Press("pad/south", after: 0.8f);
+        Assert.Equal(from - 3, Shown());
+
+        static int Shown() => int.Parse(Scenes.FindObject("Count")!.Get<LocText>()!.Text.Split(' ')[0]);
+    }
+
     /// <summary>A stranger learns from a card alone what is new, what it is better at and where to get it, in his own language.</summary>
     [Theory]
     [InlineData("es")]

@@ -259,6 +259,46 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    /// <summary>On the glass gear stands beside the map, and warnings in the middle.</summary>
+    [Theory]
+    [InlineData("",       TouchTable.Simple, HudMode.Clean, false)]
+    [InlineData("small",  TouchTable.Clean,  HudMode.Clean, true)]
+    [InlineData("tablet", TouchTable.Clean,  HudMode.Clean, false)]
+    [InlineData("",       TouchTable.Clean,  HudMode.Full,  false)]
+    public void However_much_one_carries_the_map_and_warnings_stay_free(string device, TouchTable layout, HudMode mode, bool launcher)
+    {
+        Device.Profile = DeviceProfile.Simulated[device];
+        Options.TouchSimple.Set(layout == TouchTable.Simple);
+        Options.TouchClean.Set(layout == TouchTable.Clean);
+        HudPrefs.SetMode(mode);
+        Loc.Choice = "de";
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f, 1f / 30f);
+        var (player, gear) = (PlayerCombat.Local!, PlayerCombat.Local!.Object.Get<PlayerEquipment>()!);
+        gear.SetStartKit(4, 4, 4);
+        gear.AddC4(4);
+        gear.AddSentries(1);
+        gear.TryGiveSupport(SupportKind.AirStrike);
+        foreach (var perk in (ReadOnlySpan<Perk>)[Perk.FlakLiner, Perk.IronNerve]) player.perks!.Grant(perk, Perk.None, out _);
+        gear.ServerGrantSelfRevive();
+        player.AddWeapon(EnemyLoadout.W("Goshawk")!, equip: true);
+        if (launcher) player.Current!.Mount(Attachment.Launcher, 0);
+        else gear.OwnerTakeShield();
+        Loop.StepFor(8f, 1f / 30f);
+        PlayerHud.Local!.ShowBanner("GUNSHIP INBOUND", "Armored: rockets and explosives bring it down - get under a roof on its runs", 3f);
+        Loop.StepFor(1f, 1f / 30f);
+        var map = Scenes.FindObject("Radar")!.Get<UiRect>()!.CanvasBounds();
+        List<UiImage> icons = [];
+        Scenes.FindObject("Tray")!.GetInChildren(icons);
+        var places = icons.Where(static icon => icon.Enabled && icon.Object.Active).Select(static icon => icon.Rect.CanvasBounds()).Select(static box => new HudBox(box.X, box.Y, box.Right, box.Top)).ToList();
+        var words = Scenes.FindAll<UiText>().Where(IsRead).ToList();
+        Assert.Contains(words, static text => text.Object.Name == "Title" && text.Transform.Parent!.Object.Name == "Banner");
+        Assert.True(places.Count > 6);
+        Assert.All(places, place => Assert.True(place.x0 > map.Right, $"{place} on the map, which ends at {map.Right}"));
+        Assert.DoesNotContain(words, text => places.Exists(place => place.Overlaps(BoxOf(text), -1f)));
+        Assert.Empty(Overlapping(words));
+    }
+
     /// <summary>Buttons along the right edge send news to the top, where a boss's health hangs.</summary>
     [Fact]
     public void On_the_glass_news_dont_cover_who_is_fought()

@@ -89,6 +89,22 @@ public sealed class AttackTests(TestService service)
         }
     }
 
+    /// <summary>A machine that fell asleep in the middle of a save does the same. Nobody can play until the service has ended and begun anew.</summary>
+    [Fact]
+    public async Task Half_a_call_keeps_the_service_from_nothing()
+    {
+        var player = await service.Join();
+        using var client = new TcpClient("localhost", service.Settings.Port);
+        await using var line = new SslStream(client.GetStream(), leaveInnerStreamOpen: false, static (_, _, _, _) => true);
+        await line.AuthenticateAsClientAsync("localhost");
+        await line.WriteAsync(Encoding.ASCII.GetBytes(
+            $"PUT /v1/saves/progress HTTP/1.1\r\nHost: localhost\r\nAuthorization: {player.Http.DefaultRequestHeaders.Authorization}\r\nContent-Type: application/json\r\nContent-Length: 1000\r\n\r\n{{"), TestContext.Current.CancellationToken);
+        await Task.Delay(500, TestContext.Current.CancellationToken);
+        var began = System.Diagnostics.Stopwatch.StartNew();
+        await service.Restart();
+        Assert.InRange(began.Elapsed.TotalSeconds, 0, 15);
+    }
+
     /// <summary>Ten new players an hour, each with saves as large as may be.</summary>
     [Fact]
     public async Task A_disk_full_of_saves_keeps_nobody_from_meeting()
@@ -319,6 +335,26 @@ public sealed class AttackTests(TestService service)
         await stranger.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(null, card.Id));
         await owner.Call<object>(HttpMethod.Delete, "me");
         Assert.Equal(OnlineError.LobbyNotFound, (await stranger.Call<Room>(HttpMethod.Get, $"rooms/{card.Id}")).Error);
+    }
+
+    /// <summary>Only a friend can be blocked, so whoever is declined would come back for as long as he likes.</summary>
+    [Fact]
+    public async Task Nobody_asks_to_be_a_friend_again_and_again()
+    {
+        var (player, stranger) = (await service.Join(), await service.Join());
+        var heard = 0;
+        for (var second = 0; second < 600; second += 5)
+        {
+            service.Clock.Move(TimeSpan.FromSeconds(5));
+            await stranger.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, player.Id));
+            if ((await player.Call<Relations>(HttpMethod.Get, "friends")).Value!.Requests.Length == 0) continue;
+            heard++;
+            await player.Call<object>(HttpMethod.Delete, $"friends/{stranger.Id}");
+        }
+
+        Assert.InRange(heard, 2, 4);
+        // He may think better of it.
+        Assert.True((await player.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, stranger.Id))).Value!.Now);
     }
 
     /// <summary>Both happen at the same moment.</summary>

@@ -169,7 +169,9 @@ public sealed partial class Particles : Renderer
     {
         var (place, way) = From.Pick(Dice);
         var turn = Transform.Rotation;
+        var before = Count;
         Emit(new ParticleStart(Transform.Position + behind + Vector3.Transform(place, turn), Vector3.Transform(way, turn) * Speed.Pick(Dice)));
+        if (StopsAt != 0 && Count > before && !FindsItsEnd(ref _particles[before])) Count = before;
     }
 
     internal static void AdvanceAll()

@@ -21,7 +21,16 @@ public static class Log
 
     private static void Write(LogLevel level, string line)
     {
-        if (ToConsole) (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(line);
+        try
+        {
+            if (ToConsole) (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(line);
+        }
+        catch (IOException)
+        {
+            // The terminal from which the program was started has been closed.
+            ToConsole = false;
+        }
+
         foreach (var listener in Delegate.EnumerateInvocationList(Written))
         {
             try

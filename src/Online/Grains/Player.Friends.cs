@@ -53,6 +53,11 @@ internal sealed partial class Player
 {
     private const int MostFriends = 100, MostRequests = 50, MostBlocked = 200;
 
+    /// <summary>Milliseconds for which nobody hears of whoever was turned away, and four times as long after each further time.</summary>
+    private const long TurnedAwayFor = 60_000;
+
+    private readonly Dictionary<string, (long Until, long Next)> _turnedAway = [];
+
     public Task<Circle> Circle() => Task.FromResult(new Circle([.. State.Friends], [.. State.Requests], [.. State.Blocked]));
 
     public Task<Friend> Seen(string by) => Task.FromResult(new Friend(Id, State.Name, State.Friends.Contains(by) ? State.Presence : null));
@@ -76,7 +81,7 @@ internal sealed partial class Player
         if (!kept.RecordExists) return OnlineError.PlayerNotFound;
         if (State.Blocked.Contains(by)) return OnlineError.Blocked;
         if (State.Friends.Contains(by) || State.Asked.Contains(by)) return true;
-        if (State.Requests.Contains(by)) return OnlineError.AlreadySent;
+        if (State.Requests.Contains(by) || _turnedAway.GetValueOrDefault(by).Until > Now) return OnlineError.AlreadySent;
         if (State.Friends.Count >= MostFriends) return OnlineError.TheirFriendsFull;
         if (State.Requests.Count >= MostRequests) return OnlineError.TooManyRequests;
         State.Requests.Add(by);
@@ -99,6 +104,7 @@ internal sealed partial class Player
 
     public async Task<bool> Drop(string player)
     {
+        if (State.Requests.Contains(player)) TurnAway(player);
         if (!(State.Friends.Remove(player) | State.Requests.Remove(player) | State.Asked.Remove(player))) return false;
         await Related();
         return true;
@@ -139,6 +145,12 @@ internal sealed partial class Player
         if (!State.Friends.Contains(from)) return OnlineError.NotFriends;
         await Tell(new OnlineEvent(Message: new FriendMessage(from, text)));
         return true;
+    }
+
+    private void TurnAway(string player)
+    {
+        var quiet = Math.Max(TurnedAwayFor, _turnedAway.GetValueOrDefault(player).Next);
+        _turnedAway[player] = (Now + quiet, 4 * quiet);
     }
 
     private async Task Related()

@@ -59,7 +59,7 @@ public sealed class NightweirWeather : MapWeather
 
     private Particles? BuildRain(string name, int max, Between life, float alpha, Emitter from) => NewSystem(name, rainMaterial, max, rain =>
     {
-        (rain.Life, rain.Color, rain.From) = (life, new Color(0.8f, 0.85f, 0.92f, alpha), from);
+        (rain.Life, rain.Color, rain.From, rain.StopsAt) = (life, new Color(0.8f, 0.85f, 0.92f, alpha), from, RoofMask);
         (rain.Shape, rain.Stretch, rain.MaxOnScreen, rain.ColorOverLife) = (ParticleShape.Stretched, new Vector2(0.05f, 1f), 0.02f, Fade(0.15f, 0.8f));
     });
 

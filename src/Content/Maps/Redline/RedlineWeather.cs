@@ -42,7 +42,7 @@ public sealed class RedlineWeather : MapWeather
         });
         _rain = NewSystem("StormRain", rainMaterial, 700, rain =>
         {
-            (rain.Life, rain.Size, rain.Color) = ((1.1f, 1.5f), (0.018f, 0.03f), new Color(0.78f, 0.8f, 0.9f, 0.22f));
+            (rain.Life, rain.Size, rain.Color, rain.StopsAt) = ((1.1f, 1.5f), (0.018f, 0.03f), new Color(0.78f, 0.8f, 0.9f, 0.22f), RoofMask);
             rain.From = Emitter.Box(new Vector3(34f, 1f, 34f)) with { Center = new Vector3(0f, 13f, 0f) };
             rain.Drift = (wind * 0.5f - Vector3.UnitY * 12f, wind * 0.5f - Vector3.UnitY * 10f);
             (rain.Shape, rain.Stretch, rain.MaxOnScreen, rain.ColorOverLife) = (ParticleShape.Stretched, new Vector2(0.045f, 1f), 0.02f, Fade(0.2f, 0.75f));

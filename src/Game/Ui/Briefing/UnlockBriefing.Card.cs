@@ -8,6 +8,8 @@ public sealed partial class UnlockBriefing
 
     private const float WordsWidth = 770f, HeadHeight = 96f, IconSize = 300f, ButtonWidth = 330f;
 
+    private const string Before = "PREVIOUS";
+
     private UiRect _behind = null!, _place = null!, _buttons = null!;
     private CanvasGroup _look = null!;
     private LocText _where = null!, _count = null!;
@@ -133,6 +135,8 @@ public sealed partial class UnlockBriefing
 
     private void ShowButtons()
     {
+        // Whoever goes back a card may want to go on going back.
+        var goesBack = Focused?.Name == Before;
         foreach (var old in _buttons.Transform.Children.ToArray()) old.Object.DestroyNow();
         _act = null;
         if (Card.map is { } map && CanDeploy(map)) Offer("DEPLOY", () => Deploy(map));
@@ -140,9 +144,9 @@ public sealed partial class UnlockBriefing
         var on = _mode == Mode.Archive ? "NEXT" : IsLast ? "DONE" : "CONTINUE";
         if (_mode == Mode.Archive && IsLast) _next = Button("CLOSE", () => Leave(null));
         else _next = Button(on, Next, primary: _act is null);
-        if (_mode == Mode.Archive && _index > 0) Button("PREVIOUS", () => Turn(-1));
+        var before = _mode == Mode.Archive && _index > 0 ? Button(Before, () => Turn(-1)) : null;
         if (_mode == Mode.Reel && !IsLast) Button("SKIP ALL", SkipAll);
-        Focus(_next);
+        Focus(goesBack && before is not null ? before : _next);
 
         void Offer(string label, Action act)
         {

@@ -4,7 +4,10 @@ namespace Quellor;
 public sealed class HudIconStack
 {
     private const int MaxIcons = 5;
-    private const float IconSize = 30f, Pitch = 28f, Gap = 6f;
+    private const float Pitch = 28f, Gap = 6f;
+
+    /// <summary>How high a row of them is.</summary>
+    public const float IconSize = 30f;
 
     private readonly UiRect _root;
     private readonly UiImage[] _icons = new UiImage[MaxIcons];
@@ -27,6 +30,21 @@ public sealed class HudIconStack
 
     public bool Visible => _count > 0;
 
+    /// <summary>Never more than one icon: there is little room.</summary>
+    public bool Brief
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Arrange();
+        }
+    }
+
+    /// <summary>The room that it would take with all its icons.</summary>
+    public float Spread { get; private set; }
+
     /// <summary>The room that it takes, from its right end.</summary>
     public float Width { get; private set; }
 
@@ -43,14 +61,16 @@ public sealed class HudIconStack
         if (count == _count && keyHint == _key) return;
         (_count, _key) = (count, keyHint);
         _root.Object.SetActive(Visible);
-        if (!Visible)
-        {
-            Width = 0f;
-            return;
-        }
+        Arrange();
+    }
 
-        var x = -KeyWidth(keyHint);
-        var isMany = count > MaxIcons;
+    private void Arrange()
+    {
+        Width = Spread = 0f;
+        if (!Visible) return;
+        var (count, x) = (_count, -KeyWidth(_key));
+        var all = Pitch * (count - 1) + IconSize - x;
+        var isMany = count > (Brief ? 1 : MaxIcons);
         _countText.Enabled = isMany;
         if (isMany)
         {
@@ -67,6 +87,7 @@ public sealed class HudIconStack
         }
 
         Width = Pitch * (count - 1) + IconSize - x;
+        Spread = _count > MaxIcons ? Width : all;
     }
 
     /// <summary>A key gets a plate; anything else stands as it is, before the plate if there is one.</summary>

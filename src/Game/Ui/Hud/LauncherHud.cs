@@ -70,7 +70,7 @@ public sealed class LauncherHud : Component
         var full = HudPrefs.Mode == HudMode.Full;
         var (at, scale) = full ? (new Vector2(-372f, 6f), 1f) : (new Vector2(-440f, 4f), 0.95f / HudCoreLayout.CleanAmmoScale);
         // Between buttons on the glass, the ammunition hangs at the top, and news stand beside it.
-        if (_chip.Parent!.CanvasBounds().Right < _chip.Canvas!.Size.X * 0.5f) at = ClearOfButtons(new Vector2(0f, -Top * scale), scale);
+        if (_chip.Parent!.CanvasBounds().Right < _chip.Canvas!.Size.X * 0.5f) at = ClearOfButtons(new Vector2(0f, -Top * scale - PlayerHud.Local!.TrayFoot), scale);
         (_chip.Position, _chip.Scale) = (at, new Vector2(scale));
         _chipGroup.Alpha = Maths.MoveTowards(_chipGroup.Alpha, active ? 1f : Resting, FadeSpeed * Clock.Delta);
         Count(gun!, shotgun);

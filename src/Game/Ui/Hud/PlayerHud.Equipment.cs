@@ -3,7 +3,10 @@ namespace Quellor;
 // A row over the ammunition: what can be thrown or planted, how many, with which key; and the perks.
 public sealed partial class PlayerHud
 {
-    private const float TrayGap = 20f, TagsAbove = 32f;
+    private const float TrayGap = 20f, TightGap = 12f, TagsAbove = 32f;
+
+    /// <summary>Between the rounds of the gun and what stands below them, in units of their corner.</summary>
+    private const float BelowRounds = 8f;
 
     private static readonly Color PerkTint = Color.Hex("#8fd6c4");
 
@@ -18,10 +21,18 @@ public sealed partial class PlayerHud
     private HudIconStack _rocketStack = null!;
     private HudIconStack _teamStack = null!;
     private HudIconStack _perkStack = null!;
+    private HudIconStack[] _stacks = [];
     private UiText _equipText = null!;
-    private (float Claymores, float C4, float Frags, float Flashbangs, float Sentry, float Support, float Shield, float Rockets, float Team, int Perks, bool Kit, string Sentries) _trayShown = (-1f, 0f, 0f, 0f, 0f, 0f, 0f, 0f, 0f, 0, false, "");
+    private (float Claymores, float C4, float Frags, float Flashbangs, float Sentry, float Support, float Shield, float Rockets, float Team, int Perks, bool Kit, string Sentries, float Room) _trayShown = (-1f, 0f, 0f, 0f, 0f, 0f, 0f, 0f, 0f, 0, false, "", 0f);
     private SupportKind _supportShown = SupportKind.AirStrike;
     private (string Key, string Text) _remoteKey = ("", "");
+
+    /// <summary>How far gear that finds no room above the rounds reaches below them, in units of their corner.</summary>
+    public float TrayFoot { get; private set; }
+
+    /// <summary>Buttons on the glass send this corner to the side of the map, which nothing may cover.</summary>
+    private float TrayRoom => HudPlacement.Of(HudBlock.Ammo) is null ? float.MaxValue
+        : HudBlocks.Size(HudBlock.Ammo, HudPrefs.Mode).X / (_tray.Scale.X * (IsFull ? 1f : HudCoreLayout.CleanAmmoScale));
 
     private void BuildEquipment()
     {
@@ -37,6 +48,7 @@ public sealed partial class PlayerHud
         _rocketStack = new HudIconStack("RocketLauncher", _tray, HudIcons.Get(HudIcons.HudRocket), UiKit.Ink);
         _teamStack = new HudIconStack("AlliedTeam", _tray, TeamMarker.ChevronStar, TeamMarker.Olive);
         _perkStack = new HudIconStack("Perk", _tray, HudIcons.Get(HudIcons.Perks), PerkTint);
+        _stacks = [_claymoreStack, _c4Stack, _fragStack, _flashStack, _sentryStack, _supportStack, _shieldStack, _rocketStack, _teamStack, _perkStack];
     }
 
     /// <summary>The clean display makes everything here smaller; icons stay as they are.</summary>
@@ -64,23 +76,36 @@ public sealed partial class PlayerHud
         _rocketStack.Set(_equipment.HasRocketLauncher ? Math.Max(1, _equipment.RocketsLeft) : 0, _equipment.RocketIsRaised ? "UP" : GearKey("Slot1", "key/1"));
         if (_equipment.TeamAlive > 0) _teamStack.SetGlyph(_equipment.TeamKindHeld == TeamKind.Shield ? TeamMarker.ShieldStar : TeamMarker.ChevronStar);
         _teamStack.Set(_equipment.TeamAlive, null);
-        var now = (_claymoreStack.Width, _c4Stack.Width, _fragStack.Width, _flashStack.Width, _sentryStack.Width, _supportStack.Width, _shieldStack.Width, _rocketStack.Width, _teamStack.Width, perks, _equipment.HasSelfRevive, _equipment.SentryHudText);
+        var room = TrayRoom;
+        var now = (_claymoreStack.Spread, _c4Stack.Spread, _fragStack.Spread, _flashStack.Spread, _sentryStack.Spread, _supportStack.Spread, _shieldStack.Spread, _rocketStack.Spread, _teamStack.Spread, perks, _equipment.HasSelfRevive, _equipment.SentryHudText, room);
         if (_trayShown == now) return;
         _trayShown = now;
         var first = FirstOf(perks);
         if (first != Perk.None) _perkStack.SetGlyph(HudIcons.Get(Perks.Icon(first)) ?? HudIcons.Get(HudIcons.Perks));
         _perkStack.Set(first == Perk.None ? 0 : 1, null);
-
-        var x = 0f;
-        foreach (var stack in (ReadOnlySpan<HudIconStack>)[_claymoreStack, _c4Stack, _fragStack, _flashStack, _sentryStack, _supportStack, _shieldStack, _rocketStack, _teamStack, _perkStack])
-        {
-            stack.Place(new Vector2(x, 0f));
-            if (stack.Visible) x -= stack.Width + TrayGap;
-        }
-
-        _equipText.Rect.Position = new Vector2(0f, x < 0f ? TagsAbove : 0f);
+        PlaceGear(room);
+        _equipText.Rect.Position = new Vector2(0f, Array.Exists(_stacks, static stack => stack.Visible) ? TagsAbove : 0f);
         string?[] lines = [perks == 0 ? null : $"<color=#8FD6C4>{Perks.HudTags(perks)}</color>", _equipment.HasSelfRevive ? "+ SECOND WIND" : null, _equipment.SentryHudText];
         _equipText.Text = string.Join('\n', lines.Where(static line => !string.IsNullOrEmpty(line)));
+    }
+
+    /// <summary>In one row. Where that would be too long, numbers take the place of icons, and the last go below the rounds.</summary>
+    private void PlaceGear(float room)
+    {
+        var all = -TrayGap;
+        foreach (var stack in _stacks)
+            if (stack.Visible) all += stack.Spread + TrayGap;
+        var (tight, x, y) = (all > room, 0f, 0f);
+        foreach (var stack in _stacks)
+        {
+            stack.Brief = tight;
+            if (!stack.Visible) continue;
+            if (y == 0f && stack.Width - x > room) (x, y) = (0f, -(_tray.Position.Y + BelowRounds) / _tray.Scale.Y - HudIconStack.IconSize);
+            stack.Place(new Vector2(x, y));
+            x -= stack.Width + (tight ? TightGap : TrayGap);
+        }
+
+        TrayFoot = y < 0f ? BelowRounds + HudIconStack.IconSize * _tray.Scale.Y : 0f;
     }
 
     private static Perk FirstOf(int perks) => Array.Find(Perks.All, perk => (perks & Perks.Bit(perk)) != 0);

@@ -18,7 +18,7 @@ public sealed partial class PlayerHud
     private (HudMode Mode, int Wide, float K, int Width, int Height, Rect Safe, int Places) _laidOutFor;
 
     private HudBox _vitals, _perks;
-    private float _topCorner;
+    private float _topCorner, _bannerCorner;
 
     private static bool IsFull => HudPrefs.Mode == HudMode.Full;
 
@@ -74,7 +74,9 @@ public sealed partial class PlayerHud
     /// <summary>What hangs in the middle of the upper edge ends before it.</summary>
     private void LeaveTopTo(HudBox box)
     {
-        if (box.y1 > Root.Size.Y - TopHeight) _topCorner = Math.Max(_topCorner, Math.Min(box.x1, Root.Size.X - box.x0));
+        var (corner, top) = (Math.Min(box.x1, Root.Size.X - box.x0), Root.Size.Y);
+        if (box.y1 > top - TopHeight) _topCorner = Math.Max(_topCorner, corner);
+        if (box.y1 > top + BannerTop - BannerHeight && box.y0 < top + BannerTop) _bannerCorner = Math.Max(_bannerCorner, corner);
     }
 
     /// <summary>All of the column goes where the map goes.</summary>
@@ -99,7 +101,7 @@ public sealed partial class PlayerHud
         var usual = HudCoreLayout.Solve(HudPrefs.Mode, HudEdges.Now);
         _ammoRoot.Scale = new Vector2(usual.ammoScale * HudPlacement.Put(_ammoRoot, HudBlock.Ammo, new Vector2(usual.ammo.x1 - Root.Size.X, usual.ammo.y0)));
         _vitRoot.Scale = new Vector2(HudPlacement.Put(_vitRoot, HudBlock.Health, new Vector2(usual.vitals.x0, usual.vitals.y0)));
-        (_vitals, _topCorner) = (HudPlacement.Of(HudBlock.Health)?.Box ?? usual.vitals, usual.radar.x1);
+        (_vitals, _topCorner, _bannerCorner) = (HudPlacement.Of(HudBlock.Health)?.Box ?? usual.vitals, usual.radar.x1, 0f);
         _perks = HudPlacement.Of(HudBlock.Ammo)?.Box ?? new HudBox(usual.ammo.x1 - PerksWidth, usual.ammo.y0, usual.ammo.x1, usual.ammo.y0 + HudBlocks.Size(HudBlock.Ammo, HudPrefs.Mode).Y);
         foreach (var button in HudPlacement.KeepOut) LeaveTopTo(button);
         if (HudPlacement.Of(HudBlock.Ammo) is { } ammo) LeaveTopTo(ammo.Box);

@@ -28,7 +28,10 @@ public sealed partial class PlayerHud
     /// <param name="Tint">Of the title; clear for the usual one.</param>
     private sealed record BannerMsg(string Title, string Sub, Color Tint, bool Warns);
 
-    private float BannerRoom => Math.Max(TopRoom, LeastBanner);
+    /// <summary>It hangs lower than the rest, beside other things.</summary>
+    private float BannerFree => Math.Min(TopRoom, Root.Size.X - 2f * (_bannerCorner + 24f));
+
+    private float BannerRoom => Math.Max(BannerFree, LeastBanner);
 
     /// <summary>Nothing is said in the middle, so that something large may come.</summary>
     public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyImportant;
@@ -118,7 +121,7 @@ public sealed partial class PlayerHud
     {
         var (middle, top) = (0.5f * Root.Size.X, Root.Size.Y + BannerTop);
         var usual = new HudBox(middle - 0.5f * room, top - BannerHeight, middle + 0.5f * room, top);
-        var free = room > TopRoom ? HudPlacement.Free(usual, Root.Size) : usual;
+        var free = room > BannerFree ? HudPlacement.Free(usual, Root.Size) : usual;
         _banner.Position = new Vector2(free.Cx - middle, free.y1 - Root.Size.Y);
     }
 
