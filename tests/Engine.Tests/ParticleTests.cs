@@ -78,4 +78,38 @@ public sealed class ParticleTests : EngineTest
         flash.Advance(0.6f);
         Assert.Equal(0, flash.Count);
     }
+
+    [Fact]
+    public void Rain_is_seen_as_streaks_and_ends_on_what_it_strikes()
+    {
+        new SceneObject("Ground").Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f)));
+        var rain = new SceneObject("Rain").Add<Particles>(made =>
+        {
+            (made.Rate, made.Life, made.Size, made.From, made.StopsAt) = (200f, 5f, 0.02f, Emitter.Box(new Vector3(8f, 0f, 8f)), ~0);
+            (made.Drift, made.Shape, made.Stretch, made.Material) = ((Vector3.UnitY * -10f, Vector3.UnitY * -10f), ParticleShape.Stretched, new Vector2(0.05f, 1f), new Material("Rain"));
+        });
+        rain.Transform.Position = new Vector3(0f, 6f, 0f);
+        rain.Play();
+        Loop.StepFor(3f);
+        Assert.InRange(rain.Bounds.Min.Y, -0.05f, 0.5f);
+        Assert.InRange(rain.Count, 90, 130);
+        var seen = new DrawList();
+        rain.Collect(seen, new DrawView(DrawPurpose.Picture, default, ~0, new Vector3(0f, 1.7f, -9f), Quaternion.Identity));
+        Assert.Equal(0.52f, MathF.Abs(seen.Particles[0].Across.Y), 0.01f);
+
+        new SceneObject("Roof").Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 9f, 0f), new Vector3(40f, 0.3f, 40f)));
+        Loop.StepFor(3f);
+        Assert.Equal(0, rain.Count);
+    }
+
+    [Fact]
+    public void Mist_is_as_low_as_whoever_places_it_wants()
+    {
+        var mist = new SceneObject("Mist").Add<Particles>();
+        mist.Material = new Material("Mist");
+        mist.Emit(new ParticleStart(Vector3.Zero, Vector3.Zero) { Size = new Vector3(5f, 1.2f, 1f) });
+        var seen = new DrawList();
+        mist.Collect(seen, new DrawView(DrawPurpose.Picture, default, ~0, new Vector3(0f, 1.7f, -9f), Quaternion.Identity));
+        Assert.Equal((5f, 1.2f), (seen.Particles[0].Across.X, seen.Particles[0].Along.Y));
+    }
 }

@@ -73,10 +73,10 @@ public sealed partial class Particles
 
     private (Vector3 Across, Vector3 Along) Sides(in Particle particle, Vector3 size, in DrawView view)
     {
-        if (Shape == ParticleShape.Stretched && particle.Velocity.LengthSquared() > 1e-6f)
+        if (Shape == ParticleShape.Stretched && WayOf(particle) is var way && way.LengthSquared() > 1e-6f)
         {
-            var speed = particle.Velocity.Length();
-            var forward = particle.Velocity / speed;
+            var speed = way.Length();
+            var forward = way / speed;
             var side = Vector3.Cross(forward, particle.Position - view.Eye).Direction();
             return (forward * (speed * Stretch.X + size.X * Stretch.Y), side * size.X);
         }
@@ -88,7 +88,7 @@ public sealed partial class Particles
         }
 
         var (sine, cosine) = MathF.SinCos(particle.Angles.Z);
-        return ((view.Right * cosine + view.Up * sine) * size.X, (view.Up * cosine - view.Right * sine) * size.X);
+        return ((view.Right * cosine + view.Up * sine) * size.X, (view.Up * cosine - view.Right * sine) * size.Y);
     }
 
     private void CollectMeshes(DrawList list, in DrawView view)

@@ -11,8 +11,6 @@ public sealed partial class Particles
     {
         var push = (Physics.Gravity * Gravity + Force) * delta;
         var keep = Drag > 0f ? MathF.Exp(-Drag * delta) : 1f;
-        var (driftLow, driftHigh) = Drift;
-        var drifts = driftLow != Vector3.Zero || driftHigh != Vector3.Zero;
         _low = new Vector3(float.PositiveInfinity);
         _high = new Vector3(float.NegativeInfinity);
         for (var i = 0; i < Count; i++)
@@ -28,8 +26,7 @@ public sealed partial class Particles
             if (!particle.Resting)
             {
                 particle.Velocity = (particle.Velocity + push) * keep;
-                var way = particle.Velocity;
-                if (drifts) way += Vector3.Lerp(driftLow, driftHigh, particle.Chance);
+                var way = WayOf(particle);
                 if (Noise > 0f) way += Stir(particle) * Noise;
                 way *= delta;
                 if (Collision is { } collision) Collide(ref particle, way, collision);
@@ -39,6 +36,26 @@ public sealed partial class Particles
 
             Cover(particle.Position, particle.Size);
         }
+    }
+
+    /// <summary>Metres a second: its own speed, and what carries it along.</summary>
+    private Vector3 WayOf(in Particle particle)
+    {
+        var (low, high) = Drift;
+        return low == Vector3.Zero && high == Vector3.Zero ? particle.Velocity : particle.Velocity + Vector3.Lerp(low, high, particle.Chance);
+    }
+
+    /// <summary>Makes it live until it strikes something. False when it would come through a roof.</summary>
+    private bool FindsItsEnd(ref Particle particle)
+    {
+        const float Sky = 40f;
+        var way = WayOf(particle);
+        var speed = way.Length();
+        if (speed < RestingSpeed) return true;
+        way /= speed;
+        if (Physics.Ray(particle.Position, -way, Sky, StopsAt, out _)) return false;
+        if (Physics.Ray(particle.Position, way, speed * particle.Life, StopsAt, out var hit)) particle.Life = Math.Max(1e-4f, hit.Distance / speed);
+        return true;
     }
 
     /// <summary>A smooth random direction for each place and time.</summary>

@@ -89,6 +89,9 @@ public sealed partial class Particles
 
     public ParticleCollision? Collision { get; set; }
 
+    /// <summary>What the system emits by itself ends where it strikes something on these layers, and doesn't begin below it. Looked up once for each, at birth.</summary>
+    public int StopsAt { get; set; }
+
     // ---- Looks.
 
     public ParticleShape Shape { get; set; }

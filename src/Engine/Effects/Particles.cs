@@ -3,7 +3,7 @@ namespace Quellor.Engine;
 /// <summary>How one particle begins. What isn't given comes from the system's own settings.</summary>
 public readonly record struct ParticleStart(Vector3 Position, Vector3 Velocity)
 {
-    /// <summary>Metres; the three sides differ for little models only.</summary>
+    /// <summary>Metres: wide, high, and deep for little models. Streaks and what lies flat go by the first alone.</summary>
     public Vector3? Size { get; init; }
 
     /// <summary>Seconds.</summary>
@@ -169,7 +169,9 @@ public sealed partial class Particles : Renderer
     {
         var (place, way) = From.Pick(Dice);
         var turn = Transform.Rotation;
+        var before = Count;
         Emit(new ParticleStart(Transform.Position + behind + Vector3.Transform(place, turn), Vector3.Transform(way, turn) * Speed.Pick(Dice)));
+        if (StopsAt != 0 && Count > before && !FindsItsEnd(ref _particles[before])) Count = before;
     }
 
     internal static void AdvanceAll()

@@ -5,7 +5,7 @@ using Microsoft.AspNetCore.Connections;
 namespace Quellor.Service;
 
 /// <summary>Who calls, and how often he may. Limits are each machine's own.</summary>
-internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettings settings, IGrainFactory grains)
+internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettings settings, IGrainFactory grains, IHostApplicationLifetime life)
 {
     /// <summary>Bytes.</summary>
     public const int LongestCall = 16 << 10;
@@ -16,6 +16,10 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
     /// <summary>Calls of one player in a second, and at the same time: a save that never ends, or that nobody reads, keeps its memory for an hour.</summary>
     private const int MostCalls = 20;
 
+    /// <summary>How long what is under way may still take when the service ends.</summary>
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
+
+    private readonly CancellationToken _end = After(life.ApplicationStopping);
     private readonly ConcurrentDictionary<(string What, string Who), (long Window, int Count)> _counted = new();
     private readonly Tally<IPAddress> _connected = new();
     private readonly Tally<string> _calling = new();
@@ -23,6 +27,8 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
     /// <summary>Before anything is read of a connection. Through a proxy, all come from one address, and the proxy has to mind them.</summary>
     public async Task Connect(ConnectionContext line, ConnectionDelegate next)
     {
+        // Whoever has sent half a call would keep the service from ending, and from beginning again.
+        using var end = _end.Register(line.Abort);
         if (settings.Plain || line.RemoteEndPoint is not IPEndPoint { Address: var who })
         {
             await next(line);
@@ -96,6 +102,13 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
             _ => OnlineError.BadRequest,
         };
         await call.Response.WriteAsJsonAsync(new Refusal(error));
+    }
+
+    private static CancellationToken After(CancellationToken ending)
+    {
+        var end = new CancellationTokenSource();
+        ending.Register(() => end.CancelAfter(Farewell));
+        return end.Token;
     }
 
     /// <summary>Calls begin with the version they speak. There is no older one than the first yet.</summary>

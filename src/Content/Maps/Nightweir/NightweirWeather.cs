@@ -59,7 +59,7 @@ public sealed class NightweirWeather : MapWeather
 
     private Particles? BuildRain(string name, int max, Between life, float alpha, Emitter from) => NewSystem(name, rainMaterial, max, rain =>
     {
-        (rain.Life, rain.Color, rain.From) = (life, new Color(0.8f, 0.85f, 0.92f, alpha), from);
+        (rain.Life, rain.Color, rain.From, rain.StopsAt) = (life, new Color(0.8f, 0.85f, 0.92f, alpha), from, RoofMask);
         (rain.Shape, rain.Stretch, rain.MaxOnScreen, rain.ColorOverLife) = (ParticleShape.Stretched, new Vector2(0.05f, 1f), 0.02f, Fade(0.15f, 0.8f));
     });
 
@@ -123,6 +123,7 @@ public sealed class NightweirWeather : MapWeather
         if (!_sparks.Exists() || level < Medium || Clock.Time < _nextSpark) return;
         var dice = Dice.Effects;
         _nextSpark = Clock.Time + dice.Range(sparkInterval.From, sparkInterval.To);
+        AudioPlayer.Play3D(SoundBank.Named("Debris/elec__zap"), sparkPoint!.Value, 0.4f, dice.Range(0.85f, 1.1f), 30f);
         for (var i = dice.Range(6, 14); i > 0; i--)
         {
             var way = dice.OnSphere() * dice.Range(2.5f, 6f);

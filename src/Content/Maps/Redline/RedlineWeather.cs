@@ -42,7 +42,7 @@ public sealed class RedlineWeather : MapWeather
         });
         _rain = NewSystem("StormRain", rainMaterial, 700, rain =>
         {
-            (rain.Life, rain.Size, rain.Color) = ((1.1f, 1.5f), (0.018f, 0.03f), new Color(0.78f, 0.8f, 0.9f, 0.22f));
+            (rain.Life, rain.Size, rain.Color, rain.StopsAt) = ((1.1f, 1.5f), (0.018f, 0.03f), new Color(0.78f, 0.8f, 0.9f, 0.22f), RoofMask);
             rain.From = Emitter.Box(new Vector3(34f, 1f, 34f)) with { Center = new Vector3(0f, 13f, 0f) };
             rain.Drift = (wind * 0.5f - Vector3.UnitY * 12f, wind * 0.5f - Vector3.UnitY * 10f);
             (rain.Shape, rain.Stretch, rain.MaxOnScreen, rain.ColorOverLife) = (ParticleShape.Stretched, new Vector2(0.045f, 1f), 0.02f, Fade(0.2f, 0.75f));
@@ -90,6 +90,16 @@ public sealed class RedlineWeather : MapWeather
     {
         var (sine, cosine) = MathF.SinCos(azimuth * Maths.DegreesToRadians);
         (_flashT, _flashSeed, _flashWay) = (0f, seed, new Vector3(sine, up, cosine));
+        Thunder();
+    }
+
+    /// <summary>From where it struck, as much later as that is far away.</summary>
+    private void Thunder()
+    {
+        const float Away = 60f, Heard = 240f;
+        if (SoundListener.Ear is not { } ear || SoundBank.Named("Ambience/thunder__roll") is not { } roll) return;
+        var dice = Dice.Effects;
+        AudioPlayer.I.PlaySource(roll, ear.Position + _flashWay.Direction() * Away, dice.Range(0.3f, 0.5f) * GameSettings.EffectsVolume, dice.Range(0.9f, 1.08f), Heard, dice.Range(1.2f, 4f));
     }
 
     /// <summary>A strong stroke, a weak one, a third of two strengths, and now and then a faint fourth.</summary>
