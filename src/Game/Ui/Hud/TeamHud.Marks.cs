@@ -59,9 +59,12 @@ public sealed partial class TeamHud
     {
         var place = mate.Transform.Position + Vector3.UnitY * (mate.IsDowned ? DownedHeight : HeadHeight);
         var distance = Vector3.Distance(Transform.Position, mate.Transform.Position);
-        var kind = HudRules.Marker(HudPrefs.Mode, mate.IsDowned, !_marks.Sees(place), distance);
+        var away = !_marks.Sees(place);
+        var kind = HudRules.Marker(HudPrefs.Mode, mate.IsDowned, away, distance);
+        // The right edge of the glass has no room for long words, and the icon says the same.
+        if (away && kind == MarkerText.Revive && HudPlacement.Active) kind = MarkerText.Distance;
         var companion = mate.Object.Get<CompanionAI>();
-        var now = (Mate: mate, Name: mate.callsign, Kind: kind, Mode: HudPrefs.Mode, Metres: Maths.RoundToInt(distance), Away: mate.Object.Get<PlayerNet>() is { AwayShown: true }, Order: companion is null ? "" : OrderWord(companion));
+        var now = (Mate: mate, Name: mate.callsign, Kind: kind, Mode: HudPrefs.Mode, Metres: Maths.RoundToInt(distance), Away: mate.Object.Get<PlayerNet>() is { AwayShown: true }, Order: companion is null || mate.IsDowned ? "" : OrderWord(companion));
         if (index == _labels.Count) _labels.Add(default);
         if (_labels[index].For != now) _labels[index] = new Label { For = now, Text = MarkText(kind, now.Mode, now.Name, now.Metres, now.Away, now.Order) };
         var colour = mate.IsDowned ? GameSettings.AllyDownedColor : mate.isHuman ? GameSettings.CoopPartnerColor : GameSettings.CompanionColor;
