@@ -101,4 +101,15 @@ public sealed class ParticleTests : EngineTest
         Loop.StepFor(3f);
         Assert.Equal(0, rain.Count);
     }
+
+    [Fact]
+    public void Mist_is_as_low_as_whoever_places_it_wants()
+    {
+        var mist = new SceneObject("Mist").Add<Particles>();
+        mist.Material = new Material("Mist");
+        mist.Emit(new ParticleStart(Vector3.Zero, Vector3.Zero) { Size = new Vector3(5f, 1.2f, 1f) });
+        var seen = new DrawList();
+        mist.Collect(seen, new DrawView(DrawPurpose.Picture, default, ~0, new Vector3(0f, 1.7f, -9f), Quaternion.Identity));
+        Assert.Equal((5f, 1.2f), (seen.Particles[0].Across.X, seen.Particles[0].Along.Y));
+    }
 }

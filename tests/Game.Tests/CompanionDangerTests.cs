@@ -136,6 +136,24 @@ public sealed class CompanionDangerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>It waits for whoever comes near, and the man with the remote is far away.</summary>
+    [Fact]
+    public void Who_bleeds_beyond_a_charge_is_helped_up()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        PortStreet.Enter();
+        var (player, ahead) = (PlayerCombat.Local!, Look.Yaw(PortStreet.Yaw).Forward());
+        Assert.True(CompanionAI.All[0].Walk.PutAt(PortStreet.Place - ahead * 14f));
+        var chief = EnemyPool.Spawn(EnemyRole.DemolitionChief, PortStreet.Place + ahead * 60f);
+        chief.Enabled = false;
+        var between = PortStreet.Place - ahead * 7f;
+        BossC4.Throw(chief, new ChargeArc(between + Vector3.UnitY * 2f, between, Vector3.UnitY, 0.3f, 1f));
+        while (!player.health!.IsDowned) player.health.ApplyDamage(new DamageInfo { amount = player.health.max, attackerTeam = Team.Enemies });
+        Loop.StepFor(25f, 1f / 30f);
+        Assert.True(player.health.IsAlive, $"{CompanionAI.All[0]}");
+        Assert.Empty(Errors);
+    }
+
     private static Vector3 At(string place)
     {
         var part = Array.ConvertAll(place.Split(' '), float.Parse);

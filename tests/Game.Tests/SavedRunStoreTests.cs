@@ -49,6 +49,10 @@ public sealed class SavedRunStoreTests : GameTest
         Assert.Equal(2u, Kept());
         Assert.True(_store.Write(Run(3)));
         Assert.Equal(3u, Kept());
+
+        // It was all there but for its signature.
+        File.WriteAllBytes(Temp, RunSaveCodec.Encode(Run(4))!);
+        Assert.Equal((3u, false), (Kept(), File.Exists(Temp)));
     }
 
     [Fact]

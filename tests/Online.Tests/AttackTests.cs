@@ -105,6 +105,38 @@ public sealed class AttackTests(TestService service)
         Assert.InRange(began.Elapsed.TotalSeconds, 0, 15);
     }
 
+    /// <summary>Each leaves no trace in the file, which is written anew for that. A large one takes seconds.</summary>
+    [Fact]
+    public async Task Players_who_come_to_be_deleted_hold_nobody_up()
+    {
+        await using var there = new TestService();
+        await there.InitializeAsync();
+        using (var file = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={there.Settings.Data}"))
+        {
+            file.Open();
+            using var fill = file.CreateCommand();
+            fill.CommandText = "WITH RECURSIVE Each(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM Each WHERE n < 200) INSERT INTO OwnState SELECT 'save', 'somebody ' || n, randomblob(1500000), 1 FROM Each";
+            fill.ExecuteNonQuery();
+        }
+
+        var first = await Delete(1);
+        Assert.InRange(await Delete(8), 0, Math.Max(2 * first, 5));
+
+        async Task<double> Delete(int players)
+        {
+            var seconds = 0.0;
+            for (; players > 0; players--)
+            {
+                var player = await there.Join();
+                var began = System.Diagnostics.Stopwatch.StartNew();
+                Assert.Equal(OnlineError.None, (await player.Call<object>(HttpMethod.Delete, "me")).Error);
+                seconds += began.Elapsed.TotalSeconds;
+            }
+
+            return seconds;
+        }
+    }
+
     /// <summary>Ten new players an hour, each with saves as large as may be.</summary>
     [Fact]
     public async Task A_disk_full_of_saves_keeps_nobody_from_meeting()

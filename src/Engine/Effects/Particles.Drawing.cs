@@ -88,7 +88,7 @@ public sealed partial class Particles
         }
 
         var (sine, cosine) = MathF.SinCos(particle.Angles.Z);
-        return ((view.Right * cosine + view.Up * sine) * size.X, (view.Up * cosine - view.Right * sine) * size.X);
+        return ((view.Right * cosine + view.Up * sine) * size.X, (view.Up * cosine - view.Right * sine) * size.Y);
     }
 
     private void CollectMeshes(DrawList list, in DrawView view)

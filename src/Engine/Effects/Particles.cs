@@ -3,7 +3,7 @@ namespace Quellor.Engine;
 /// <summary>How one particle begins. What isn't given comes from the system's own settings.</summary>
 public readonly record struct ParticleStart(Vector3 Position, Vector3 Velocity)
 {
-    /// <summary>Metres; the three sides differ for little models only.</summary>
+    /// <summary>Metres: wide, high, and deep for little models. Streaks and what lies flat go by the first alone.</summary>
     public Vector3? Size { get; init; }
 
     /// <summary>Seconds.</summary>

@@ -90,8 +90,10 @@ internal sealed partial class PreferenceJournal : IDisposable
         if (_file is null) return false;
         try
         {
+            // Together they take a disk hardly longer than one.
+            var copied = _copy is { } copy ? Task.Run(() => RandomAccess.FlushToDisk(copy)) : Task.CompletedTask;
             RandomAccess.FlushToDisk(_file);
-            if (_copy is not null) RandomAccess.FlushToDisk(_copy);
+            copied.GetAwaiter().GetResult();
             return true;
         }
         catch (Exception fault) when (IsRefusal(fault))

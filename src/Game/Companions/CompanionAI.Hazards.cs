@@ -70,7 +70,7 @@ public sealed partial class CompanionAI
         var walks = HasWayToGo && Clock.Time >= _aside;
         var ahead = walks && HazardAt(Place) != Hazard.Danger ? DangerZone.At(Place + Walk.Ahead * Math.Min(LooksAhead, WayLeft)) : null;
         _waitsAtRim = ahead is not null;
-        MindMines(walks ? MineOnTheWay() ?? ahead?.Source as EnemyMine : null);
+        MindMines(walks ? MineOnTheWay() ?? ahead?.Source as PlantedBomb : null);
     }
 
     /// <summary>Metres to where he goes, as the crow flies.</summary>

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// Mines on his way. He shoots them from where their blast doesn't reach him, and leaves his way for that when he has to.
+// Mines and charges on his way. He shoots them from where their blast doesn't reach him, and leaves his way for that when he has to.
 public sealed partial class CompanionAI
 {
     /// <summary>Metres around a mine, and before one at which he stops to shoot it.</summary>
@@ -18,10 +18,10 @@ public sealed partial class CompanionAI
     private static readonly NavigationPath MineWay = new();
 
     /// <summary>He shoots it from where he is.</summary>
-    private EnemyMine? _mine;
+    private PlantedBomb? _mine;
 
     /// <summary>He has left his way for it.</summary>
-    private EnemyMine? _clears;
+    private PlantedBomb? _clears;
 
     private float _clearsUntil, _nextMineSearch, _beforeMineSince;
 
@@ -33,9 +33,9 @@ public sealed partial class CompanionAI
     /// <summary>One that he doesn't see keeps him from where he should be.</summary>
     private bool IsHeldUp => ClearsMine && !IsBeforeMine && HasWayToGo;
 
-    private bool ClearsMine => Clock.Time < _clearsUntil && _clears.Live() is { Done: false, Fading: false };
+    private bool ClearsMine => Clock.Time < _clearsUntil && _clears.Live() is { Done: false } and not EnemyMine { Fading: true };
 
-    private void MindMines(EnemyMine? onTheWay)
+    private void MindMines(PlantedBomb? onTheWay)
     {
         var mine = ClearsMine ? _clears : onTheWay;
         _mine = mine.Exists() && MayShootFromHere(mine) ? mine : null;
@@ -65,11 +65,11 @@ public sealed partial class CompanionAI
     }
 
     /// <summary>From farther off than its blast reaches, or from the best place that there is.</summary>
-    private bool MayShootFromHere(EnemyMine mine) =>
+    private bool MayShootFromHere(PlantedBomb mine) =>
         (Maths.FlatDistance(Place, mine.Transform.Position) > PlantedBomb.BlastRadius || (mine == _clears && Clock.Time >= _aside)) && Combatant.CanSee(Eye, mine.AimPoint);
 
     /// <summary>He is too near to it, or it lies around a corner.</summary>
-    private void GoWhereHeSees(EnemyMine mine)
+    private void GoWhereHeSees(PlantedBomb mine)
     {
         (_clears, _clearsUntil, _nextMineSearch) = (mine, Clock.Time + ClearsFor, Clock.Time + SearchesMineEvery);
         if (PlaceToShoot(mine) is not var (place, metres)) return;
@@ -78,7 +78,7 @@ public sealed partial class CompanionAI
     }
 
     /// <summary>The nearest one outside its blast, else the nearest at all, and the metres to it.</summary>
-    private (Vector3 Place, float Metres)? PlaceToShoot(EnemyMine mine)
+    private (Vector3 Place, float Metres)? PlaceToShoot(PlantedBomb mine)
     {
         const float turn = 30f, eyes = 1.6f;
         var at = mine.Transform.Position;
@@ -111,7 +111,7 @@ public sealed partial class CompanionAI
         return false;
     }
 
-    private void ShootMine(Vector3 eye, EnemyMine mine)
+    private void ShootMine(Vector3 eye, PlantedBomb mine)
     {
         if (Current is not { IsEmpty: false, IsReloading: false } gun || !MayFire) return;
         var way = mine.AimPoint - eye;
@@ -119,7 +119,7 @@ public sealed partial class CompanionAI
     }
 
     /// <summary>Whoever is down already bears it, and not being reached would be worse; so does a comrade who doesn't make room.</summary>
-    private bool HurtsNobody(EnemyMine mine)
+    private bool HurtsNobody(PlantedBomb mine)
     {
         foreach (var friend in Combatant.PlayerSide)
             if (friend != Combatant && friend is { IsActive: true, IsDowned: false } && (friend.isHuman || Clock.Time - _beforeMineSince < SparesFor)

@@ -25,8 +25,11 @@ public sealed class RunSaveStore(string folder, RunSaveSigner signer)
         try
         {
             Directory.CreateDirectory(folder);
-            if (!signer.Allow(file.mapId, bytes)) return Refused(file.mapId, bytes, "its signature could not be kept");
-            WriteThrough(temp, bytes);
+            // The match stands still meanwhile, so a slow disk gets both at once. Neither counts without the other.
+            var written = Task.Run(() => WriteThrough(temp, bytes));
+            var signed = signer.Allow(file.mapId, bytes);
+            written.GetAwaiter().GetResult();
+            if (!signed) return Refused(file.mapId, bytes, "its signature could not be kept");
             if (!File.ReadAllBytes(temp).AsSpan().SequenceEqual(bytes)) return Refused(file.mapId, bytes, "the new file did not read back");
         }
         catch (Exception fault) when (IsRefusal(fault))

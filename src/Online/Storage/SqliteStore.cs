@@ -10,6 +10,9 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
     /// <summary>Milliseconds without work, after which what was written last moves into the file from beside it.</summary>
     private const int Quiet = 500;
 
+    /// <summary>Milliseconds that everybody may wait for a file to be written anew. When it takes longer, the next time is at least fifty times as long away.</summary>
+    private const int Bearable = 500, Rests = 50;
+
     private readonly System.Collections.Concurrent.BlockingCollection<Job> _jobs = [];
     private readonly Thread _thread;
 
@@ -60,11 +63,12 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
         // Rows that have moved leave copies in the room between others. Only a file that is written anew has none.
         var rewrite = Command("VACUUM");
         var batch = new List<Job>();
-        var isWhole = false;
+        var (isWhole, hasTraces, restsUntil) = (false, false, 0L);
         while (!_jobs.IsCompleted)
         {
-            if (!_jobs.TryTake(out var first, isWhole ? Timeout.Infinite : Quiet))
+            if (!_jobs.TryTake(out var first, isWhole && !hasTraces ? Timeout.Infinite : Quiet))
             {
+                RemoveTraces();
                 // However the service ends, its one file has everything and can be taken elsewhere.
                 Tidy(empty);
                 isWhole = true;
@@ -107,13 +111,26 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
                 foreach (var job in batch) job.Fault = job.Writes ? new InconsistentStateException($"{job.Kind} {job.Key} couldn't be written.", fault) : fault;
             }
 
-            if (batch.Exists(static job => job is { Writes: true, State: null, Kind: "player", Fault: null })) Tidy(rewrite);
+            hasTraces |= batch.Exists(static job => job is { Writes: true, State: null, Kind: "player", Fault: null });
+            RemoveTraces();
             if (batch.Exists(static job => job is { Writes: true, State: null, Fault: null })) Tidy(empty);
             isWhole &= !batch.Exists(static job => job.Writes);
             foreach (var job in batch)
                 if (job.Fault is null) job.Done.SetResult();
                 else job.Done.SetException(job.Fault);
             batch.Clear();
+        }
+
+        if (hasTraces) Tidy(rewrite);
+
+        // Anybody can make up players and delete them. Meanwhile nobody else is served.
+        void RemoveTraces()
+        {
+            var began = Environment.TickCount64;
+            if (!hasTraces || began < restsUntil) return;
+            Tidy(rewrite);
+            hasTraces = false;
+            if (Environment.TickCount64 - began is > Bearable and var took) restsUntil = Environment.TickCount64 + Rests * took;
         }
 
         SqliteCommand Command(string text)
