@@ -140,9 +140,15 @@ public sealed class SavedRunTests : GameTest
         var run = SavedRunFormatTests.Full();
         (run.mode, run.gameVersion) = (0, RunSave.GameVersion);
         Assert.True(RunSave.Write(run));
+        // Whoever goes on at once never reads the foot of the menu.
+        DataFolder.Trouble = DataFolder.NotKept;
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(1f);
+        DataFolder.Trouble = "";
         Assert.True(ConfirmDialog.IsOpen);
+        var told = new List<LocText>();
+        Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren(told);
+        Assert.Contains(told, static text => text.Text.EndsWith(DataFolder.NotKept, StringComparison.Ordinal));
         Press("key/enter", after: 0.3f);
         Loop.StepFor(4f);
         Assert.Equal(("Zirodidez", 38), (Scenes.Active.Name, WaveDirector.I!.CurrentWave));

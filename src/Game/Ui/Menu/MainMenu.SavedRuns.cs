@@ -33,8 +33,10 @@ public sealed partial class MainMenu
         _continueOffered = true;
         var last = MapCatalog.Available().Where(static map => map.Unlocked).Select(static map => RunSave.Peek(map.id)).Where(static run => run is { coop: false }).MaxBy(static run => run!.savedUtc);
         HubPopups.ContinueDone(offered: last is not null);
+        // The question hides the line at the menu's foot, and whoever goes on at once should know.
+        var trouble = DataFolder.Trouble.Length > 0 ? $"\n{DataFolder.Trouble}" : "";
         RunSaveShowNotice(last is null ? null : () =>
-            ConfirmDialog.Ask("CONTINUE YOUR RUN?", RunSaveLine(last), RunSaveRules.ResumeLabel(last.wavesCleared), "LATER", () => RunSaveResume(last.mapId), null, danger: false));
+            ConfirmDialog.Ask("CONTINUE YOUR RUN?", $"{RunSaveLine(last)}{trouble}", RunSaveRules.ResumeLabel(last.wavesCleared), "LATER", () => RunSaveResume(last.mapId), null, danger: false));
     }
 
     internal static void RunSaveResume(string mapId)
