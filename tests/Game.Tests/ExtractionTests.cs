@@ -217,6 +217,7 @@ public sealed class ExtractionTests : GameTest
         Loop.StepFor(4f, 1f / 30f);
         Assert.Equal((true, true, 91), (director.Extracted, ProgressionTracker.I!.Finished, CheckpointRun.StartWave));
         Assert.Equal((0, 0f, 10), (ClimbRecords.Extractions("Zirodidez"), ClimbRecords.BestTime("Zirodidez"), ProgressionTracker.Credited(100)));
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "Extractions only count in runs from wave 1.");
         Assert.Empty(Errors);
     }
 

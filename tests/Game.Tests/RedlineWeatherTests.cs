@@ -43,6 +43,19 @@ public sealed class RedlineWeatherTests : WeatherTest
     }
 
     [Fact]
+    public void Thunder_rolls_a_moment_after_the_lightning()
+    {
+        Visit("Redline");
+        GoTo(Yard);
+        Scenes.FindFirst<RedlineWeather>()!.Strike(90f, 0.2f, 3);
+        Loop.StepFor(1f);
+        var thunder = Scenes.FindAll<SoundSource>().Single(static source => source.Playing && source.Clip!.Name.StartsWith("Ambience/thunder", StringComparison.Ordinal));
+        Assert.Equal(0f, thunder.Time);
+        Loop.StepFor(3.2f);
+        Assert.True(thunder.Time > 0f);
+    }
+
+    [Fact]
     public void Obstacle_lights_blink_and_the_radar_turns()
     {
         Visit("Redline");

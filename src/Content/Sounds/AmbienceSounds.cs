@@ -24,7 +24,7 @@ internal static class AmbienceSounds
     [
         //   map          wind   howl   water  rain   hum
         new("zirodidez",  0.5f,  420f,  0.6f,  0f,    0f,   [Chain, Creak, Gong]),
-        new("redline",    0.8f,  360f,  0f,    0f,    50f,  [Thunder, Creak, Flag, Sirens]),
+        new("redline",    0.8f,  360f,  0f,    0f,    50f,  [Creak, Flag, Sirens]),
         new("dustline",   0.9f,  520f,  0f,    0f,    0f,   [Creak, Dog, Dogs, Shutter, Flag], Sand),
         new("rimeyard",   0.8f,  640f,  0f,    0f,    0f,   [Creak, Rails, Tin, Avalanche, Crow], Blizzard),
         new("chaffmoor",  0.4f,  300f,  0.1f,  0f,    0f,   [Crow, Rooks, Lark, Creak, Cow], Dawn),
@@ -45,6 +45,7 @@ internal static class AmbienceSounds
         }
 
         recordings.Add(new SoundLibrary.ClipSet("Ambience/amb__war", new SoundClip("Ambience/amb__war__01", WarRate, WarSeconds, () => [War()])));
+        recordings.Add("Ambience/thunder__roll", 3, 4f, 0.6f, Thunder);
         MachineSounds.Record(recordings);
         PlaceSounds.Record(recordings);
         recordings.AddLoop("Ambience/steam__hiss", 3f, 0.6f, tape => tape.Hiss(0f, 1f, 0f, 1_000f, 1_600f, 9_000f));

@@ -33,7 +33,8 @@ public static class ClimbRecords
         summary.extractSeconds = director.ExtractionRunSeconds > 0f ? director.ExtractionRunSeconds : summary.seconds;
         summary.extractPreviousBest = BestTime(sceneName);
         var rank = MapCatalog.ForScene(sceneName)?.unlockRank ?? 1;
-        if (!MapRewardRules.MayEarn(Profile.Rank, rank)) summary.extractTip = MapBadgeRules.RankNotCountedTip(rank);
+        if (CheckpointRun.Active) summary.extractTip = MapBadgeRules.LaterStartTip;
+        else if (!MapRewardRules.MayEarn(Profile.Rank, rank)) summary.extractTip = MapBadgeRules.RankNotCountedTip(rank);
         else if (!MapBadges.ExtractionCountsHere) summary.extractTip = MapBadgeRules.NotCountedTip;
         else if (!lateJoin)
         {

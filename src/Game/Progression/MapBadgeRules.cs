@@ -9,7 +9,8 @@ public static class MapBadgeRules
 
     public const string
         OfferTitle = "ALL MAPS CLEARED", ResetWord = "RESET", LaterWord = "LATER", OkWord = "OK", SureTitle = "ARE YOU SURE?",
-        NotCountedTip = "Your badge is above the host's: this extraction does not count toward your next badge.";
+        NotCountedTip = "Your badge is above the host's: this extraction does not count toward your next badge.",
+        LaterStartTip = "Extractions only count in runs from wave 1.";
 
     private static readonly string[] Names = ["", "SILVER", "GOLD", "PLATINUM", "DIAMOND"];
     private static readonly float[] Harder = [1f, 1.1f, 1.2f, 1.3f, 1.4f];

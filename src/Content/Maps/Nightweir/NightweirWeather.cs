@@ -123,6 +123,7 @@ public sealed class NightweirWeather : MapWeather
         if (!_sparks.Exists() || level < Medium || Clock.Time < _nextSpark) return;
         var dice = Dice.Effects;
         _nextSpark = Clock.Time + dice.Range(sparkInterval.From, sparkInterval.To);
+        AudioPlayer.Play3D(SoundBank.Named("Debris/elec__zap"), sparkPoint!.Value, 0.4f, dice.Range(0.85f, 1.1f), 30f);
         for (var i = dice.Range(6, 14); i > 0; i--)
         {
             var way = dice.OnSphere() * dice.Range(2.5f, 6f);

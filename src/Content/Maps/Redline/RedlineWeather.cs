@@ -90,6 +90,16 @@ public sealed class RedlineWeather : MapWeather
     {
         var (sine, cosine) = MathF.SinCos(azimuth * Maths.DegreesToRadians);
         (_flashT, _flashSeed, _flashWay) = (0f, seed, new Vector3(sine, up, cosine));
+        Thunder();
+    }
+
+    /// <summary>From where it struck, as much later as that is far away.</summary>
+    private void Thunder()
+    {
+        const float Away = 60f, Heard = 240f;
+        if (SoundListener.Ear is not { } ear || SoundBank.Named("Ambience/thunder__roll") is not { } roll) return;
+        var dice = Dice.Effects;
+        AudioPlayer.I.PlaySource(roll, ear.Position + _flashWay.Direction() * Away, dice.Range(0.3f, 0.5f) * GameSettings.EffectsVolume, dice.Range(0.9f, 1.08f), Heard, dice.Range(1.2f, 4f));
     }
 
     /// <summary>A strong stroke, a weak one, a third of two strengths, and now and then a faint fourth.</summary>
