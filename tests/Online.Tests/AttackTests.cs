@@ -121,6 +121,9 @@ public sealed class AttackTests(TestService service)
 
         var first = await Delete(1);
         Assert.InRange(await Delete(8), 0, Math.Max(2 * first, 5));
+        // Whoever takes the service elsewhere copies its one file.
+        await there.Running.DisposeAsync();
+        Assert.Empty(await File.ReadAllBytesAsync($"{there.Settings.Data}-wal", TestContext.Current.CancellationToken));
 
         async Task<double> Delete(int players)
         {

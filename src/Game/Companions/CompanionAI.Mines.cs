@@ -71,7 +71,8 @@ public sealed partial class CompanionAI
     /// <summary>He is too near to it, or it lies around a corner.</summary>
     private void GoWhereHeSees(PlantedBomb mine)
     {
-        (_clears, _clearsUntil, _nextMineSearch) = (mine, Clock.Time + ClearsFor, Clock.Time + SearchesMineEvery);
+        if (!ClearsMine) (_clears, _clearsUntil) = (mine, Clock.Time + ClearsFor);
+        _nextMineSearch = Clock.Time + SearchesMineEvery;
         if (PlaceToShoot(mine) is not var (place, metres)) return;
         StepAside(place, Def.runSpeed, metres / Def.runSpeed + 0.4f);
         _waitsAtRim = false;
@@ -89,6 +90,7 @@ public sealed partial class CompanionAI
             {
                 if (!OnMesh(at + Look.Yaw(angle).Forward() * away, 1f, out var spot) || Math.Abs(spot.Y - at.Y) > Storey || Vector3.Distance(spot, Place) >= least) continue;
                 if (HazardAt(spot) == Hazard.Danger || !Combatant.CanSee(spot + Vector3.UnitY * eyes, mine.AimPoint)) continue;
+                if (Navigation.LeastWay(Place, spot) >= least) continue;
                 if (Navigation.FindPath(Place, spot, MineWay) && MineWay.Status == PathStatus.Complete && MineWay.Length < least && !Touches(MineWay.Corners, at)) (best, least) = (spot, MineWay.Length);
             }
 

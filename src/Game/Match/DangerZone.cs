@@ -11,25 +11,24 @@ public sealed class DangerZone
 
     private static readonly List<DangerZone> Marked = new(32);
 
-    private readonly Component _source;
     private readonly Vector3? _at;
     private readonly float _height;
 
-    private DangerZone(Component source, float radius, Vector3? at, float height) => (_source, Radius, _at, _height) = (source, radius, at, height);
+    private DangerZone(Component source, float radius, Vector3? at, float height) => (Source, Radius, _at, _height) = (source, radius, at, height);
 
     /// <summary>What will hurt.</summary>
-    public Component Source => _source;
+    public Component Source { get; }
 
     public float Radius { get; }
 
-    public Vector3 Centre => _at ?? _source.Transform.Position;
+    public Vector3 Centre => _at ?? Source.Transform.Position;
 
     /// <param name="at">Left out, the zone goes where its source goes.</param>
     /// <param name="height">Metres above and below within which it counts.</param>
     public static DangerZone Mark(Component source, float radius, Vector3? at = null, float height = 3f)
     {
         // Where nobody has companions, nobody asks.
-        Marked.RemoveAll(static one => !one._source.Exists());
+        Marked.RemoveAll(static one => !one.Source.Exists());
         var zone = new DangerZone(source, radius, at, height);
         Marked.Add(zone);
         return zone;
@@ -40,7 +39,7 @@ public sealed class DangerZone
     {
         for (var i = 0; i < Marked.Count; i++)
         {
-            if (!Marked[i]._source.Exists()) Marked.RemoveAt(i--);
+            if (!Marked[i].Source.Exists()) Marked.RemoveAt(i--);
             else if (Marked[i].Covers(place)) return Marked[i];
         }
 

@@ -122,6 +122,7 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
         }
 
         if (hasTraces) Tidy(rewrite);
+        Tidy(empty);
 
         // Anybody can make up players and delete them. Meanwhile nobody else is served.
         void RemoveTraces()

@@ -116,7 +116,7 @@ public sealed partial class Rimeyard
             foreach (var side in (ReadOnlySpan<float>)[-1.5f, 1.5f]) _kit.Icicles(new Vector3(x - 6.9f, 3.21f, Line + side), new Vector3(x + 6.9f, 3.21f, Line + side), 0.45f);
         }
 
-        _kit.PutSolid("Snow plough_Metal", RailStock.Plough(), _kit.Palette.Painted, new Vector3(-41f, 0f, Line), 270f);
+        _kit.PutSolid("Plough_Metal", RailStock.Plough(), _kit.Palette.Painted, new Vector3(-41f, 0f, Line), 270f);
     }
 
     /// <summary>Its lights are still burning, though not in every compartment.</summary>

@@ -23,7 +23,7 @@ public sealed partial class PlayerHud
     private static bool IsFull => HudPrefs.Mode == HudMode.Full;
 
     /// <summary>How wide something at the top may be to stand clear of what hangs in the corners.</summary>
-    public float TopRoom => Root.Size.X - 2f * (_topCorner + 24f);
+    public float TopRoom => RoomBeside(_topCorner);
 
     /// <summary>How far down the button for the next wave reaches in the middle of the upper edge; 0 without one.</summary>
     public float TopTaken => Object.Get<TouchControls>().Live()?.ButtonRectPx(TouchKey.Ready) is { } button ? (Screen.Height - button.Y) * HudScale.PerPixel + 10f : 0f;
@@ -70,6 +70,9 @@ public sealed partial class PlayerHud
 
         return (left, right);
     }
+
+    /// <param name="corner">How far in from either side something reaches.</param>
+    private float RoomBeside(float corner) => Root.Size.X - 2f * (corner + 24f);
 
     /// <summary>What hangs in the middle of the upper edge ends before it.</summary>
     private void LeaveTopTo(HudBox box)

@@ -31,7 +31,7 @@ public sealed partial class PlayerHud
     private static float BannerHeight => IsFull ? 140f : 100f;
 
     /// <summary>It hangs lower than the rest, beside other things.</summary>
-    private float BannerFree => Math.Min(TopRoom, Root.Size.X - 2f * (_bannerCorner + 24f));
+    private float BannerFree => RoomBeside(Math.Max(_topCorner, _bannerCorner));
 
     private float BannerRoom => Math.Max(BannerFree, LeastBanner);
 
