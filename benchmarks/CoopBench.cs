@@ -22,10 +22,13 @@ public sealed class CoopBench : Bench
     {
         var words = Only?.Split(' ') ?? [];
         if (words is [] or ["waves", ..]) PlayWaves(report);
-        if (words is [] or ["meets", ..]) CoopMeets.Run(report).GetAwaiter().GetResult();
-        if (words is [] or ["friends", ..]) CoopFriends.Run(report).GetAwaiter().GetResult();
-        if (words is [] or ["cuts", ..]) CoopCuts.Run(report, words.ElementAtOrDefault(1)).GetAwaiter().GetResult();
+        if (words is [] or ["meets", ..]) Await(() => CoopMeets.Run(report));
+        if (words is [] or ["friends", ..]) Await(() => CoopFriends.Run(report));
+        if (words is [] or ["cuts", ..]) Await(() => CoopCuts.Run(report, words.ElementAtOrDefault(1)));
         if (words is ["storm", ..]) CoopStorm.Run(report, Number(1, 7), Number(2, 40));
+
+        // On another thread: what waits on this one goes on with the game's next frame, and after the waves there is none.
+        static void Await(Func<Task> part) => Task.Run(part).GetAwaiter().GetResult();
 
         int Number(int word, int usual) => words.Length > word ? int.Parse(words[word], System.Globalization.CultureInfo.InvariantCulture) : usual;
     }
