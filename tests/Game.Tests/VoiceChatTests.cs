@@ -88,6 +88,7 @@ public sealed class VoiceChatTests : GameTest
 
         // The radio of the match is another thing.
         foreach (var other in new[] { Options.RadioVolume, Options.MusicVolume, Options.EffectsVolume }) other.Set(0f);
+        Play(2f);
         using (var heard = Mixer.Record())
         {
             Assert.True(Hears());
