@@ -6,6 +6,7 @@ namespace Quellor.Benchmarks;
 /// <summary>
 /// How far three kinds of players get on each map, who ends their runs, and where they have nothing to do: the tables in docs/balance.md.
 /// Name a map to play there alone, one of the players to see him alone, and how many matches: <c>./bench balance Redline master 2</c>.
+/// <c>./bench balance Redline master 2 90</c> begins behind a checkpoint, with what one gets there.
 /// </summary>
 public sealed class BalanceBench : Bench
 {
@@ -18,6 +19,9 @@ public sealed class BalanceBench : Bench
 
     /// <summary>Of each player.</summary>
     private int _matches = 5;
+
+    /// <summary>The checkpoint behind which they begin; 0 for wave 1.</summary>
+    private int _card;
 
     public override string Name => "balance";
 
@@ -36,7 +40,8 @@ public sealed class BalanceBench : Bench
 
         Console.WriteLine("| map | player | wave reached | first down in wave | downs a run | seconds a wave | of them dull | damage taken a wave | earned a wave | left in the end | kills of the squad | who hurts him | who brings him down |");
         Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|---|---|---|");
-        if (wanted is [_, _, var matches]) _matches = int.Parse(matches, CultureInfo.InvariantCulture);
+        if (wanted is [_, _, var matches, ..]) _matches = int.Parse(matches, CultureInfo.InvariantCulture);
+        if (wanted is [_, _, _, var card]) _card = int.Parse(card, CultureInfo.InvariantCulture);
         foreach (var map in MapCatalog.Available())
         {
             if (map.sceneName != wanted[0]) continue;
@@ -65,7 +70,7 @@ public sealed class BalanceBench : Bench
             PrestigeWeb.AutoSpend();
             CompanionKind[] squad = [.. CompanionRoster.Slots().Where(static slot => slot.Comes).Select(static slot => slot.kind)];
             var firstDown = 0;
-            trials.Add(Trial.Play<TPlayer>(map.sceneName, seed, lastWave, longest: 12_000f, prepare: Listen, eachSecond: Look, squad: squad));
+            trials.Add(Trial.Play<TPlayer>(map.sceneName, seed, lastWave, longest: 12_000f, prepare: Listen, eachSecond: Look, squad: squad, card: _card));
             firstDowns.Add(firstDown > 0 ? firstDown : trials[^1].Wave);
             squadKills += SquadTally.CompanionKills;
             left += PlayerCombat.Local.Live()?.wallet.Live()?.Money ?? 0;
@@ -91,7 +96,7 @@ public sealed class BalanceBench : Bench
         }
 
         return string.Create(CultureInfo.InvariantCulture,
-            $"| {map.displayName} | {name} | {Middle(trials.Select(static trial => trial.Wave))} | {Middle(firstDowns)} | {(float)downs / _matches:0.0} | {trials.Average(Each(static trial => trial.Seconds)):0} | {dull / trials.Sum(static trial => trial.Wave):0} | {trials.Average(Each(static trial => trial.DamageTaken)):0} | ${trials.Average(Each(static trial => trial.Earned)):0} | ${left / _matches} | {100 * squadKills / Math.Max(1, trials.Sum(static trial => trial.Kills))} % | {Most(hurt)} | {Most(downed)} |");
+            $"| {map.displayName} | {name} | {Middle(trials.Select(static trial => trial.Wave))} | {Middle(firstDowns)} | {(float)downs / _matches:0.0} | {trials.Average(Each(static trial => trial.Seconds)):0} | {dull / trials.Sum(Played):0} | {trials.Average(Each(static trial => trial.DamageTaken)):0} | ${trials.Average(Each(static trial => trial.Earned)):0} | ${left / _matches} | {100 * squadKills / Math.Max(1, trials.Sum(static trial => trial.Kills))} % | {Most(hurt)} | {Most(downed)} |");
 
         void Look()
         {
@@ -109,7 +114,9 @@ public sealed class BalanceBench : Bench
         return $"{sorted[sorted.Count / 2]} ({sorted[0]} to {sorted[^1]})";
     }
 
-    private static Func<Trial, double> Each(Func<Trial, float> what) => trial => what(trial) / trial.Wave;
+    private int Played(Trial trial) => CheckpointRules.Credited(trial.Wave, CheckpointRules.StartWave(_card));
+
+    private Func<Trial, double> Each(Func<Trial, float> what) => trial => what(trial) / Played(trial);
 
     private static void Note(Dictionary<string, float> book, DamageInfo hit, float much)
     {

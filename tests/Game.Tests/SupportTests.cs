@@ -295,10 +295,18 @@ public sealed class SupportTests : GameTest
         var guest = GameSession.I!.players.Single(static player => player != Player);
         var (guns, pistol, tier) = (guest.Object.Get<PlayerNet>()!.Guns, GameAssets.I!.startingSidearm!, 1);
         while (guns.Fire(pistol, ref tier)) { }
-        guest.Object.Get<PlayerNet>()!.ServerTeleport(CarePackage.Dropped[0].Transform.Position + Vector3.UnitX * 1.6f, 0f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(CarePackage.Dropped.First(static crate => crate.Content != CareContent.SquadAmmo).Transform.Position + Vector3.UnitX * 1.6f, 0f);
         Partner.Play(0.5f);
         partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestInteract(CarePackage.Dropped.MinBy(static crate => Vector3.Distance(crate.Transform.Position, PlayerCombat.Local!.Transform.Position))!));
-        Partner.Play(1.5f);
+        var told = new HashSet<string>();
+        for (var left = 15; left > 0; left--)
+        {
+            Partner.Play(0.1f);
+            told.Add(Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Toast").Text);
+        }
+
+        // Neither has chosen a name, and OPERATOR would be the reader himself.
+        Assert.Contains(told, static line => line.StartsWith("PARTNER GOT: ", StringComparison.Ordinal));
         Assert.Equal([1, 1], new[] { CarePackage.Dropped.Count, partner.Get(static () => CarePackage.Dropped.Count) });
         Assert.True(guns.Fire(pistol, ref tier));
         Assert.Empty(Errors);

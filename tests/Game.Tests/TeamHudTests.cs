@@ -48,7 +48,38 @@ public sealed class TeamHudTests : GameTest
     [InlineData(HudMode.Minimal, MarkerText.None, "Ash", 10, true, "PAUSED")]
     [InlineData(HudMode.Clean, MarkerText.Revive, "Ash", 12, false, "REVIVE  12m")]
     public void A_mark_says_what_matters_now(HudMode mode, MarkerText kind, string callsign, int metres, bool away, string said) =>
-        Assert.Equal(said, TeamHud.MarkText(kind, mode, callsign, metres, away));
+        Assert.Equal(said, Loc.T(TeamHud.MarkText(kind, mode, callsign, metres, away)));
+
+    /// <summary>Many callsigns are also words of the game. Who has chosen none is called by a word of the reader's language.</summary>
+    [Theory]
+    [InlineData("MEDIC", "MEDIC")]
+    [InlineData("", "НАПАРНИК")]
+    public void A_partner_is_called_the_same_wherever_he_is_spoken_of(string callsign, string read)
+    {
+        Loc.Choice = "ru";
+        using var partner = Coop.Match("Zirodidez", () => GameSettings.SetCallsign(callsign));
+        Coop.Uncover(partner);
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        foreach (var companion in Scenes.FindAll<CompanionAI>()) companion.NetworkObject!.Despawn();
+        Partner.Play(0.3f);
+        Assert.Equal(read, Bare(Said("Label", below: "Chip0")));
+        Assert.StartsWith(read, Said("Label", below: "Marker0"));
+
+        var guest = GameSession.I!.players[1];
+        guest.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        PlayerCombat.Local!.motor!.Teleport(guest.Transform.Position + Vector3.UnitX, 0f);
+        Partner.Play(0.5f);
+        Assert.StartsWith(read + "  ", Bare(Said("Label", below: "Chip0")));
+        Assert.Equal($"Поднять: {read}", Said("Prompt"));
+
+        GameSession.I.SetPaused(true);
+        Partner.Play(0.7f);
+        Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text.StartsWith(read + " УБИЙСТВ", StringComparison.Ordinal));
+        Assert.Empty(Errors);
+
+        static string Bare(string text) => System.Text.RegularExpressions.Regex.Replace(text, "<[^>]+>", "");
+    }
 
     [Fact]
     public void Marks_never_cover_one_another()

@@ -85,6 +85,16 @@ public sealed class VoiceChatTests : GameTest
         Assert.False(Hears());
         VoiceChat.Loudness.Set(1f);
         Assert.True(Hears());
+
+        // The radio of the match is another thing.
+        foreach (var other in new[] { Options.RadioVolume, Options.MusicVolume, Options.EffectsVolume }) other.Set(0f);
+        Play(2f);
+        using (var heard = Mixer.Record())
+        {
+            Assert.True(Hears());
+            Assert.InRange(VoiceSender.LoudnessOf(heard.Side(0)), 0.005f, 1f);
+        }
+
         guest.Do(static () => ((Speaker)Microphone.Device!).Pulled = true);
         Assert.False(Hears());
         Assert.Equal("NO MIC FOUND", guest.Get(static () => VoiceChat.I.Note));

@@ -32,6 +32,8 @@ internal static class Shopping
     {
         var wallet = player.wallet!;
         var isOfAnyRank = player.Object.Get<ScriptedPlayer>() is { HasCredit: true };
+        // What a later start brings along doesn't pay for everything, and soldiers beside him do more than a gun of his own.
+        if (CheckpointRun.Active && WaveDirector.I!.CurrentWave == CheckpointRun.StartWave) BuySupport(static kind => kind is SupportKind.ShieldTeam or SupportKind.RifleTeam);
         if (player.Current is { } gun && gun.Reserve < gun.MagSize * 3) BuyRounds(player);
         for (var i = Wishes.Length - 1; i >= 0; i--)
         {
@@ -51,16 +53,20 @@ internal static class Shopping
             if (player.perks is { IsFull: false } perks && !perks.Has(perk) && IsSold(Perks.UnlockId(perk)) && CanPay(Perks.Price(perk))) perks.Grant(perk, Perk.None, out _, exact: true);
         foreach (var offer in Scenes.FindAll<CompanionUpgradeStation>())
             while (offer.CanInteract(player) && CanPay(offer.Cost(player))) offer.ServerApply(player);
-        foreach (var offer in Scenes.FindAll<SupportStation>())
-        {
-            var isWanted = SupportStation.IsTeamItem(offer.kind) || (offer.kind == SupportKind.Sentry && player.Object.Get<PlayerEquipment>()?.ActiveSentryCount < PlayerEquipment.SentryLimit);
-            if (!isWanted || !offer.CanInteract(player) || !CanPay(offer.Cost(player))) continue;
-            offer.ServerApply(player);
-            offer.Apply(player);
-        }
+        BuySupport(kind => SupportStation.IsTeamItem(kind) || (kind == SupportKind.Sentry && player.Object.Get<PlayerEquipment>()?.ActiveSentryCount < PlayerEquipment.SentryLimit));
 
         bool IsSold(string unlockId) => isOfAnyRank || Profile.IsUnlocked(unlockId);
         bool CanSpare(EquipmentKind kind) => IsSold(EquipmentStation.UnlockIdOf(kind)) && CanPay(EquipmentStation.PriceOf(kind));
         bool CanPay(int price) => wallet.Money >= price + RoundsPrice(player) && wallet.TrySpend(price);
+
+        void BuySupport(Predicate<SupportKind> isWanted)
+        {
+            foreach (var offer in Scenes.FindAll<SupportStation>())
+            {
+                if (!isWanted(offer.kind) || !offer.CanInteract(player) || !CanPay(offer.Cost(player))) continue;
+                offer.ServerApply(player);
+                offer.Apply(player);
+            }
+        }
     }
 }

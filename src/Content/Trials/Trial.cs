@@ -10,7 +10,8 @@ public sealed record Trial(int Wave, int Kills, int Earned, float Seconds, float
         Play<ScriptedPlayer>(map, seed, lastWave, longest, prepare, eachSecond, squad);
 
     /// <typeparam name="TPlayer">Who plays.</typeparam>
-    public static Trial Play<TPlayer>(string map, int seed, int lastWave, float longest = 3600f, Action<ScriptedPlayer>? prepare = null, Action? eachSecond = null, CompanionKind[]? squad = null)
+    /// <param name="card">The checkpoint behind which the match begins; 0 for wave 1.</param>
+    public static Trial Play<TPlayer>(string map, int seed, int lastWave, float longest = 3600f, Action<ScriptedPlayer>? prepare = null, Action? eachSecond = null, CompanionKind[]? squad = null, int card = 0)
         where TPlayer : ScriptedPlayer, new()
     {
         // Clocks and numbers of an earlier match would show in this one.
@@ -22,6 +23,7 @@ public sealed record Trial(int Wave, int Kills, int Earned, float Seconds, float
         GameSession.SquadInstead = squad ?? [];
         // Nobody watches.
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        if (MapCatalog.ForScene(map) is { } place) CheckpointRun.Arm(place.id, card);
         Scenes.LoadNow(map);
         Loop.StepFor(0.3f, 1f / 30f);
         var player = PlayerCombat.Local!;

@@ -145,7 +145,7 @@ public sealed partial class PlayerEquipment
         var opener = NetworkObject.Find(openerId);
         if (opener.Exists() && opener.Object == player.Object) player.Object.Get<PlayerEquipment>()?.ReceiveCare(crate.Content, crate.Cash);
         else if (ammo) TellCare("CARE PACKAGE: " + CareDropRules.RewardLine(crate.Content, crate.Cash, 0), crate.Content);
-        else TellCare($"{(opener.Live()?.Object.Get<PlayerNet>()?.SyncedCallsign is { Length: > 0 } name ? name.ToUpperInvariant() : "TEAMMATE")} GOT: {CareDropRules.ContentName(crate.Content, crate.Cash)}", crate.Content);
+        else TellCare($"{(opener.Live()?.Object.Get<Combatant>() is { } mate ? GameSettings.CallsignInText(mate.callsign.ToUpperInvariant()) : "TEAMMATE")} GOT: {CareDropRules.ContentName(crate.Content, crate.Cash)}", crate.Content);
     }
 
     /// <summary>Owner: what there is no room for is made good with ammunition, and the player is told.</summary>

@@ -37,6 +37,9 @@ public static partial class GameSettings
     /// <summary>As it is read: a name stays what it is in every language, but who has none is called by a word.</summary>
     public static string ReadCallsign(string? name) => name is null or "" ? Loc.T(PartnerCallsign) : name is DefaultCallsign or PartnerCallsign ? Loc.T(name) : name;
 
+    /// <summary>The same, within a text that is going to be translated.</summary>
+    public static string CallsignInText(string? name) => name is null or "" ? PartnerCallsign : name is DefaultCallsign or PartnerCallsign ? name : Loc.AsTyped(name);
+
     /// <summary>Names are plain letters everywhere; whoever types others gets the nearest one instead of none.</summary>
     public static char PlainLetter(char typed)
     {

@@ -62,7 +62,9 @@ public static partial class Loc
     /// <summary>The translation, or the text itself.</summary>
     public static string T(string en)
     {
-        if (string.IsNullOrEmpty(en) || IsEnglish || (!HasLetter(en) && !HasNumber(en))) return en;
+        if (string.IsNullOrEmpty(en)) return en;
+        if (en.Contains(NameBegins)) return AroundName(en);
+        if (IsEnglish || (!HasLetter(en) && !HasNumber(en))) return en;
         if (Cache.TryGetValue(en, out var known)) return known;
         var result = (HasLetter(en) ? Lookup(en) : null) ?? Numbered(en);
         if (Cache.Count >= CacheMax) Cache.Clear();

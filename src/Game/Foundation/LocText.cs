@@ -53,7 +53,7 @@ public sealed class LocText : UiText
     private float FitWidth(float box)
     {
         // English that already sticks out shows how much room there really is.
-        var room = Math.Max(box, Measure(_en, FontSize).Width) + 0.5f;
+        var room = Math.Max(box, Measure(Loc.Plain(_en), FontSize).Width) + 0.5f;
         var width = Measure(Text, FontSize).Width;
         if (width <= room) return FontSize;
         var size = Math.Max(MathF.Floor(room * FontSize / width), Smallest);
@@ -63,7 +63,7 @@ public sealed class LocText : UiText
 
     private float FitLines(float box)
     {
-        var lines = Measure(_en, FontSize, box).Lines;
+        var lines = Measure(Loc.Plain(_en), FontSize, box).Lines;
         var size = FontSize;
         while (size > Smallest && Measure(Text, size, box).Lines > lines) size--;
         return Math.Max(size, Smallest);

@@ -8,7 +8,7 @@ public sealed partial class PresentationNet : NetworkComponent
 
     /// <summary>Each peer names him: of two companions who are called alike, the own one has the plain name.</summary>
     private static readonly Announcement<(string title, NetworkObject? killer, CalloutStyle style)> Killed =
-        new(SendTo.Everyone, static it => PresentationManager.I?.OnCallout(it.title, it.killer.Live()?.Object.Get<Combatant>()?.callsign.ToUpperInvariant() ?? "", it.style));
+        new(SendTo.Everyone, static it => PresentationManager.I?.OnCallout(it.title, it.killer.Live()?.Object.Get<Combatant>() is { } killer ? NameOf(killer) : "", it.style));
 
     /// <summary>Host: a line in the feed of everybody.</summary>
     /// <param name="sub">Smaller, behind the title; may be empty.</param>
@@ -16,4 +16,7 @@ public sealed partial class PresentationNet : NetworkComponent
 
     /// <param name="killer">Stands behind the title; may be null.</param>
     public static void Callout(string title, Combatant? killer, CalloutStyle style) => Killed.Send((title, killer.Live()?.Object.Get<NetworkObject>(), style));
+
+    /// <summary>A sentry is called by words.</summary>
+    private static string NameOf(Combatant killer) => killer.callsign.ToUpperInvariant() is var name && killer.isHuman ? GameSettings.CallsignInText(name) : name;
 }

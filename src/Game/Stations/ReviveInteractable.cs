@@ -19,7 +19,8 @@ public sealed class ReviveInteractable : Interactable
     public override string Prompt(PlayerCombat? user)
     {
         if (_body.Live() is not { IsDowned: true } body) return "";
-        return HasOffer(user) ? $"Revive {body.DisplayName}" : $"{body.DisplayName} is being revived";
+        var name = GameSettings.CallsignInText(body.DisplayName);
+        return HasOffer(user) ? $"Revive {name}" : $"{name} is being revived";
     }
 
     public override bool HasOffer(PlayerCombat? user) => _body.Live() is { IsDowned: true } body && (!body.IsBeingRevived || IsHelping(user));

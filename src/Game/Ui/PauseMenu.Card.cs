@@ -86,10 +86,10 @@ public sealed partial class PauseMenu
             : net is { IsSilent: true } ? ("AWAY", UiTheme.Accent)
             : net is { IsAway: true } ? ("PAUSED", UiTheme.Accent)
             : ("IN THE FIGHT", InTheFight);
-        var callsign = GameSettings.ReadCallsign(GameSettings.SanitizeCallsign(partner.Object.Get<Combatant>()?.callsign ?? ""));
-        Head("SQUAD", callsign, state, ink);
+        var callsign = GameSettings.SanitizeCallsign(partner.Object.Get<Combatant>()?.callsign);
+        Head("SQUAD", GameSettings.ReadCallsign(callsign), state, ink);
         if (VoiceChat.I.PartnerBlocked) (_cardKicker.Text, _cardKicker.Color) = ("SQUAD - BLOCKED", UiKit.Danger);
-        (NameOf(_kills).Text, NameOf(_third).Text) = ("YOUR KILLS", $"{callsign} KILLS");
+        (NameOf(_kills).Text, NameOf(_third).Text) = ("YOUR KILLS", $"{GameSettings.CallsignInText(callsign)} KILLS");
         _third.Text = (net?.ServerStats.kills ?? 0).ToString("N0", CultureInfo.InvariantCulture);
     }
 

@@ -80,7 +80,7 @@ public sealed partial class SquadStrip
                 _said = (mate.Name, mate.State, mate.Seconds);
                 // Half of a name may be a word: ROOK.
                 _label.Raw = mate.State == ChipState.Fine;
-                (_named, _namedWidth) = Measure(SquadStripRules.Label(mate.Name, mate.State, mate.Seconds, withName: true));
+                (_named, _namedWidth) = Measure(SquadStripRules.Label(_label.Raw ? mate.Name : Loc.AsTyped(mate.Name), mate.State, mate.Seconds, withName: true));
                 (_bare, _bareWidth) = Measure(SquadStripRules.Label(mate.Name, mate.State, mate.Seconds, withName: false));
             }
 

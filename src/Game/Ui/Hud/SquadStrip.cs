@@ -112,7 +112,7 @@ public sealed partial class SquadStrip : Component
         var (net, health) = (partner.Object.Get<PlayerNet>(), partner.health!);
         var silent = net is { IsSilent: true };
         var away = silent || net is { IsAway: true };
-        var name = partner.Object.Get<Combatant>()?.callsign is { Length: > 0 } known ? known : "PARTNER";
+        var name = GameSettings.ReadCallsign(partner.Object.Get<Combatant>()?.callsign);
         TellAway(away, silent, name);
         var state = StateOf(health, partner.Object.Get<Downable>(), out var seconds);
         return new Mate(name, ChipKind.Human, state != ChipState.Fine ? state : silent ? ChipState.Silent : _partnerAway.Shown(Clock.UnscaledTime) ? ChipState.Paused : state, seconds, null, health.Fraction, 0f, !silent && VoiceChat.I.PartnerTalking);
@@ -127,7 +127,7 @@ public sealed partial class SquadStrip : Component
         else if (_awayTicket == 0)
         {
             if (!_partnerAway.AnnounceDue(now, silent)) return;
-            _awayTicket = PlayerHud.Local!.ShowNotice(name.ToUpperInvariant() + " IS AWAY");
+            _awayTicket = PlayerHud.Local!.ShowNotice(Loc.AsTyped(name.ToUpperInvariant()) + " IS AWAY");
             if (_awayTicket == 0) _partnerAway.Announced(shown: false, now);
         }
         else if (HudCentre.Showing(_awayTicket) || !HudCentre.Live(_awayTicket))

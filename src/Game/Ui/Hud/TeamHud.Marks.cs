@@ -36,8 +36,9 @@ public sealed partial class TeamHud
     public static string MarkText(MarkerText kind, HudMode mode, string callsign, int metres, bool away, string order = "")
     {
         var name = mode == HudMode.Full ? callsign : PartnerName(callsign);
-        if (kind == MarkerText.Revive) return mode == HudMode.Full ? $"REVIVE {callsign}  {metres}m" : $"REVIVE  {metres}m";
-        if (away) return mode == HudMode.Full ? callsign + "  PAUSED" : "PAUSED";
+        if (callsign.Length > 0) name = GameSettings.CallsignInText(name);
+        if (kind == MarkerText.Revive) return mode == HudMode.Full ? $"REVIVE {name}  {metres}m" : $"REVIVE  {metres}m";
+        if (away) return mode == HudMode.Full ? name + "  PAUSED" : "PAUSED";
         if (order.Length > 0) name += " · " + order;
         return kind is MarkerText.None or MarkerText.Name ? name : $"{name}  {metres}m";
     }
