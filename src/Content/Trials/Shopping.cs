@@ -32,8 +32,13 @@ internal static class Shopping
     {
         var wallet = player.wallet!;
         var isOfAnyRank = player.Object.Get<ScriptedPlayer>() is { HasCredit: true };
-        // What a later start brings along doesn't pay for everything, and soldiers beside him do more than a gun of his own.
-        if (CheckpointRun.Active && WaveDirector.I!.CurrentWave == CheckpointRun.StartWave) BuySupport(static kind => kind is SupportKind.ShieldTeam or SupportKind.RifleTeam);
+        // What a later start brings along doesn't pay for everything, and soldiers beside him do more than a gun of his own. Only one team comes.
+        if (CheckpointRun.Active && WaveDirector.I!.CurrentWave == CheckpointRun.StartWave)
+        {
+            BuySupport(static kind => kind == SupportKind.ShieldTeam);
+            BuySupport(static kind => kind == SupportKind.RifleTeam);
+        }
+
         if (player.Current is { } gun && gun.Reserve < gun.MagSize * 3) BuyRounds(player);
         for (var i = Wishes.Length - 1; i >= 0; i--)
         {
