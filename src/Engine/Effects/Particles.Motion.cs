@@ -45,17 +45,19 @@ public sealed partial class Particles
         return low == Vector3.Zero && high == Vector3.Zero ? particle.Velocity : particle.Velocity + Vector3.Lerp(low, high, particle.Chance);
     }
 
-    /// <summary>Makes it live until it strikes something. False when it would come through a roof.</summary>
-    private bool FindsItsEnd(ref Particle particle)
+    private bool ComesThroughRoof(in Particle particle)
     {
         const float Sky = 40f;
         var way = WayOf(particle);
+        return way.Length() >= RestingSpeed && Physics.Ray(particle.Position, -way.Direction(), Sky, StopsAt, out _);
+    }
+
+    /// <summary>It lives no longer than until it strikes something.</summary>
+    private void EndWhereItStrikes(ref Particle particle)
+    {
+        var way = WayOf(particle);
         var speed = way.Length();
-        if (speed < RestingSpeed) return true;
-        way /= speed;
-        if (Physics.Ray(particle.Position, -way, Sky, StopsAt, out _)) return false;
-        if (Physics.Ray(particle.Position, way, speed * particle.Life, StopsAt, out var hit)) particle.Life = Math.Max(1e-4f, hit.Distance / speed);
-        return true;
+        if (speed >= RestingSpeed && Physics.Ray(particle.Position, way / speed, speed * particle.Life, StopsAt, out var hit)) particle.Life = Math.Max(1e-4f, hit.Distance / speed);
     }
 
     /// <summary>A smooth random direction for each place and time.</summary>

@@ -171,7 +171,9 @@ public sealed partial class Particles : Renderer
         var turn = Transform.Rotation;
         var before = Count;
         Emit(new ParticleStart(Transform.Position + behind + Vector3.Transform(place, turn), Vector3.Transform(way, turn) * Speed.Pick(Dice)));
-        if (StopsAt != 0 && Count > before && !FindsItsEnd(ref _particles[before])) Count = before;
+        if (StopsAt == 0 || Count == before) return;
+        if (ComesThroughRoof(_particles[before])) Count = before;
+        else EndWhereItStrikes(ref _particles[before]);
     }
 
     internal static void AdvanceAll()

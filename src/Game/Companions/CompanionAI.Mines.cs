@@ -81,7 +81,7 @@ public sealed partial class CompanionAI
     /// <summary>The nearest one outside its blast, else the nearest at all, and the metres to it.</summary>
     private (Vector3 Place, float Metres)? PlaceToShoot(PlantedBomb mine)
     {
-        const float turn = 30f, eyes = 1.6f;
+        const float turn = 30f;
         var at = mine.Transform.Position;
         foreach (var away in MineDistances)
         {
@@ -89,7 +89,7 @@ public sealed partial class CompanionAI
             for (var angle = 0f; angle < 360f; angle += turn)
             {
                 if (!OnMesh(at + Look.Yaw(angle).Forward() * away, 1f, out var spot) || Math.Abs(spot.Y - at.Y) > Storey || Vector3.Distance(spot, Place) >= least) continue;
-                if (HazardAt(spot) == Hazard.Danger || !Combatant.CanSee(spot + Vector3.UnitY * eyes, mine.AimPoint)) continue;
+                if (HazardAt(spot) == Hazard.Danger || !Combatant.CanSee(spot + Vector3.UnitY * SniperOverwatch.EyeUp, mine.AimPoint)) continue;
                 if (Navigation.LeastWay(Place, spot) >= least) continue;
                 if (Navigation.FindPath(Place, spot, MineWay) && MineWay.Status == PathStatus.Complete && MineWay.Length < least && !Touches(MineWay.Corners, at)) (best, least) = (spot, MineWay.Length);
             }
