@@ -9,11 +9,14 @@ public sealed class SettingsTests : GameTest
         Preferences.Set("zorvik.settings.cameraShake", float.NaN);
         Preferences.Set("zorvik.settings.markerPalette", 1);
         Preferences.Set("zorvik.fullscreen", 0);
+        Preferences.Set("zorvik.settings.aimAssistLevel", 3);
         GameSettings.Load();
         Assert.Equal(80f, GameSettings.Fov);
         Assert.Equal(1f, GameSettings.CameraShake);
         Assert.Equal((int)GameSettings.Palette.Deuteranopia, GameSettings.MarkerPalette);
         Assert.Equal(GameSettings.WindowWindowed, GameSettings.WindowMode);
+        // The first pad helps as much as the glass did.
+        Assert.Equal(AimAssistLevel.High, ControllerSettings.AssistLevel);
     }
 
     [Fact]
