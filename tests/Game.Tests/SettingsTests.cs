@@ -369,6 +369,25 @@ public sealed class SettingsTests : GameTest
         static int Tabs() => MenuScreen.Find<ControlsPage>()!.Object.GetInChildren<MenuTabs>()!.Object.Transform.Children.Count;
     }
 
+    /// <summary>There never was a pad.</summary>
+    [Fact]
+    public void A_phone_that_vibrates_can_be_told_to_stop()
+    {
+        Haptics.Boot();
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        SettingsMenu.Open(section: "AIM & LOOK");
+        Loop.StepFor(0.3f);
+        var row = Scenes.FindObject("Row_Vibration")!.Get<MenuChoice>()!;
+        row.SetIndex(1, notify: true);
+        var light = Felt();
+        Assert.NotEmpty(light);
+        Loop.StepFor(1f);
+        row.SetIndex(0, notify: true);
+        Assert.Same(light, Felt());
+
+        static (int, float)[] Felt() => ((HeadlessPlatform)Device.Platform).Vibration;
+    }
+
     [Fact]
     public void A_mouse_takes_options_where_they_stand()
     {
