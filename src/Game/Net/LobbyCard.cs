@@ -4,10 +4,10 @@ namespace Quellor;
 /// <param name="Companion">Whom he brings; null for nobody.</param>
 /// <param name="Weapon">The gun that he has done most with, by its name among the weapons. This game may not know it.</param>
 /// <param name="Ready">The match may begin. A host always is.</param>
-/// <param name="Tag">What he is proud of, in two words.</param>
+/// <param name="Tag">What he is proud of: his badge, and the title that he wears.</param>
 public readonly record struct LobbyCard(string Callsign, int Rank, CompanionKind? Companion, string Weapon, bool Ready, string Tag, byte Outfit) : INetworkRecord<LobbyCard>
 {
-    private const int HighestRank = 999, LongestWeapon = 40, LongestTag = 28;
+    private const int HighestRank = 999, LongestWeapon = 40, LongestTag = 32;
     private const byte Nobody = 255;
 
     public void Write(NetWriter to)

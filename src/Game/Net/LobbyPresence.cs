@@ -33,7 +33,7 @@ public static class LobbyPresence
 
     public static LobbyCard Local => new(
         GameSettings.Callsign, Profile.Level, CompanionRoster.Selected, GunProgress.Favourite.Live()?.Name ?? "", !Net.IsClientOnly || LocalReady,
-        MapBadges.Level > 0 ? $"{MapBadgeRules.Name(MapBadges.Level)} BADGE" : "", PlayerOutfits.Selected);
+        Tag(MapBadges.Level, LiveRuz.Title), PlayerOutfits.Selected);
 
     /// <summary>Each frame in a lobby.</summary>
     internal static void Tick()
@@ -57,6 +57,9 @@ public static class LobbyPresence
 
     /// <summary>The lobby is empty, or somebody new is in it.</summary>
     internal static void Forget() => (Partner, _sent, _waitsSince, _lookAt, _ready) = (null, null, null, 0, false);
+
+    private static string Tag(int badge, string title) =>
+        badge < 1 ? title : $"{MapBadgeRules.Name(badge)} BADGE{(title.Length > 0 ? " · " : "")}{title}";
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Forget();

@@ -8,7 +8,7 @@ public sealed class StagingView : Component
 {
     public const string Waiting = "WAITING FOR PLAYER";
 
-    internal const float PlateHeight = 124f;
+    internal const float PlateHeight = 134f;
 
     private const float Between = 8f, Badge = 40f, Inset = 22f;
 
@@ -17,6 +17,9 @@ public sealed class StagingView : Component
 
     /// <summary>Width to height of four people who stand side by side, with some room around them.</summary>
     private const float GroupShape = 2.25f;
+
+    /// <summary>From the top of a plate to its lines: who it is, what he is, what he is proud of, and what everybody waits for.</summary>
+    private const float First = 16f, Second = 52f, Third = 75f, Last = 101f;
 
     private static readonly Vector2 Top = new(0f, 1f);
 
@@ -30,7 +33,7 @@ public sealed class StagingView : Component
 
     /// <param name="Player">The room below his feet.</param>
     /// <param name="Mate">Below those of his companion.</param>
-    private sealed record Side(UiImage Plate, UiImage Rule, UiRect Player, UiImage Insignia, LocText Name, LocText Line, LocText State, UiRect Mate, LocText MateName, LocText MateRole);
+    private sealed record Side(UiImage Plate, UiImage Rule, UiRect Player, UiImage Insignia, LocText Name, LocText Line, LocText Tag, LocText State, UiRect Mate, LocText MateName, LocText MateRole);
 
     private readonly record struct Who(LobbyCard? Card, string Name, bool IsHost, bool Connected = true)
     {
@@ -103,7 +106,8 @@ public sealed class StagingView : Component
         (rule.Rect.AnchorMax, rule.Rect.SizeDelta) = (Vector2.One, new Vector2(0f, 3f));
         var (player, mate) = (Room("Player"), Room("Mate"));
         var insignia = UiKit.Image("Insignia", player, new Vector2(0.5f, 1f), new Vector2(0.5f), new Vector2(0f, -34f), new Vector2(Badge), UiTheme.Accent);
-        return new Side(plate, rule, player, insignia, Line(player, "Name", 28, 16f), Line(player, "Line", 18, 54f), Line(player, "State", 20, 82f), mate, Line(mate, "Name", 28, 16f), Line(mate, "Role", 18, 54f));
+        return new Side(plate, rule, player, insignia, Line(player, "Name", 28, First), Line(player, "Line", 18, Second), Line(player, "Tag", 18, Third), Line(player, "State", 20, Last),
+            mate, Line(mate, "Name", 28, First), Line(mate, "Role", 18, Second));
 
         UiRect Room(string name) => UiKit.Rect(name, place, Vector2.Zero, new Vector2(0.5f, 0f), Vector2.Zero, new Vector2(0f, PlateHeight));
     }
@@ -132,7 +136,7 @@ public sealed class StagingView : Component
             MenuSound.Confirm();
             MenuScreen.Open<CompanionPicker>();
         };
-        var word = Line(target.Rect, "Word", 20, 82f);
+        var word = Line(target.Rect, "Word", 20, Last);
         (word.Text, word.Color) = ("CHANGE", UiTheme.Accent);
     }
 
@@ -192,9 +196,9 @@ public sealed class StagingView : Component
         if (who.Card is { } card)
         {
             side.Insignia.Sprite = MenuKit.RankInsignia(card.Rank);
-            side.Line.Text = card.Tag.Length > 0 ? $"{Profile.RankTitleUpper(card.Rank)}  ·  {card.Tag}" : Profile.RankTitleUpper(card.Rank);
+            (side.Line.Text, side.Tag.Text) = (Profile.RankTitleUpper(card.Rank), card.Tag);
         }
-        else side.Line.Text = who.Connected ? "" : Alone;
+        else (side.Line.Text, side.Tag.Text) = (who.Connected ? "" : Alone, "");
 
         (side.State.Text, side.State.Color) = (!who.Connected ? "" : who.IsHost ? "HOST" : who.Ready ? "READY" : "NOT READY", bright ? UiTheme.Accent : UiTheme.InkDim);
         var mate = who.Card?.Companion is { } kind ? CompanionDefs.Get(kind) : null;
