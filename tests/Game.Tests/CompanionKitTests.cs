@@ -175,6 +175,22 @@ public sealed class CompanionKitTests : GameTest
         CompanionUpgradeStation Offer(string name) => shelf.Offers.OfType<CompanionUpgradeStation>().Single(offer => offer.Object.Name == $"Offer_Partner_{name}");
     }
 
+    /// <summary>It is no second skin for every wave.</summary>
+    [Fact]
+    public void A_field_kit_puts_armour_on_whoever_gets_up()
+    {
+        var health = Match(CompanionKind.Wren).Health;
+        CompanionAI.All[0].ServerSetUpgradeTier(1);
+        Assert.Equal(50f, health.Armor);
+        health.LoseArmor();
+        WaveDirector.I!.CompleteWave();
+        Loop.StepFor(0.5f);
+        Assert.Equal(0f, health.Armor);
+        Hurt(health, 1000f);
+        health.Revive(1f);
+        Assert.Equal(50f, health.Armor);
+    }
+
     /// <summary>Some always carry their own gun.</summary>
     [Theory]
     [InlineData(CompanionKind.Wren, true)]

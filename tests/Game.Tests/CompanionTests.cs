@@ -18,6 +18,25 @@ public sealed class CompanionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>What he has in his hands only his own game knows, and what he has paid for the host.</summary>
+    [Fact]
+    public void A_guests_companion_gets_better_guns_as_his_leader_does()
+    {
+        GameSession.SquadInstead = null;
+        using var partner = Coop.Match("Zirodidez", static () =>
+        {
+            GameSession.SquadInstead = null;
+            CompanionRoster.AssignSlot(0, CompanionKind.Wren);
+        });
+        Partner.Play(1f);
+        var guest = GameSession.I!.players[1];
+        var wren = CompanionAI.For(guest)!;
+        guest.Object.Get<PlayerNet>()!.Guns.Fill(GameAssets.I!.Find("Kestrel AR")!);
+        WaveDirector.I!.StartWave(5, new WaveDef { name = "NOBODY", pushes = [new PushDef()] });
+        Partner.Play(1f);
+        Assert.Equal("Kestrel AR", wren.Primary?.data.displayName);
+    }
+
     [Fact]
     public void He_keeps_up_and_out_of_the_aim()
     {

@@ -75,4 +75,23 @@ public sealed class MoneyTests : GameTest
         Assert.Equal((675, "WAVE 13"), _paid[0]);
         Assert.Contains((0, "TIME 90.0s"), _paid);
     }
+
+    /// <summary>He may have died of it: then he wears it once he stands up again.</summary>
+    [Fact]
+    public void Whoever_went_down_twice_has_the_armor_that_his_report_promises()
+    {
+        Enter(3);
+        WaveDirector.I!.BeginWave();
+        var body = Player.health!;
+        for (var fall = 0; fall < 2; fall++)
+        {
+            body.Revive(1f);
+            body.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        }
+
+        body.Kill(default);
+        WaveDirector.I.CompleteWave();
+        Assert.Contains((0, "COMEBACK +50 ARMOR"), _paid);
+        Assert.Equal((true, 50f), (body.IsAlive, body.Armor));
+    }
 }

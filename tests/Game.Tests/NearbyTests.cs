@@ -99,6 +99,25 @@ public sealed class NearbyTests : GameTest
         }
     }
 
+    /// <summary>Its thread has nobody above who would catch anything.</summary>
+    [Fact]
+    public void A_search_that_fails_ends_without_the_game()
+    {
+        var broken = new Broken();
+        Assert.True(broken.Start(0, near: true));
+        Assert.True(SpinWait.SpinUntil(() => !broken.Running, 10_000));
+        Assert.Equal("No rights", broken.Error);
+    }
+
+    private sealed class Broken : LanWorker
+    {
+        protected override int MostAtOnce => 1;
+
+        protected override void Turn() => throw new UnauthorizedAccessException("No rights");
+
+        protected override void Hear(ReadOnlySpan<byte> packet, IPEndPoint sender) { }
+    }
+
     [Fact]
     public void Every_network_of_this_machine_hears_a_host()
     {

@@ -106,6 +106,26 @@ public sealed class OnlineRoomTests : GameTest
         Assert.True(Net.HasRemotePeers);
     }
 
+    /// <summary>He knows the way, so half a minute is enough to find out that it leads nowhere. Two tries don't take twice as long.</summary>
+    [Fact]
+    public void Whoever_goes_back_isnt_kept_waiting_by_a_slow_service()
+    {
+        var code = Host();
+        using var guest = Guest(code);
+        guest.Do(static () => NetSession.I!.EndLobby());
+        Partner.Play(1f);
+        guest.Do(() =>
+        {
+            (_line!.Delay, _line.Fault) = (12f, OnlineError.ServiceUnavailable);
+            _ = NetSession.I!.JoinOnline(code);
+        });
+        Partner.Play(13f, 0.1f);
+        Assert.Equal((true, JoinRecovery.RetryLine), guest.Get(static () => (NetSession.I!.Busy, NetSession.I.Status)));
+        guest.Do(static () => _line!.Fault = OnlineError.None);
+        Partner.Play(18f, 0.1f);
+        Assert.Equal((false, CoopFix2Rules.StageCapLine), guest.Get(static () => (NetSession.I!.Busy, NetSession.I.Status)));
+    }
+
     [Theory]
     [InlineData("222222", "NO MATCH WITH THAT CODE")]
     [InlineData("", "")]

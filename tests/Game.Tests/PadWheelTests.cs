@@ -175,6 +175,21 @@ public sealed class PadWheelTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_gunship_that_comes_is_felt()
+    {
+        Haptics.Boot();
+        TrickYard.Enter();
+        Gamepad.Connect("Pad").Feed("south", 1f);
+        Loop.StepFor(0.5f);
+        var motors = () => ((HeadlessPlatform)Device.Platform).Motors;
+        Assert.Equal(Vector2.Zero, motors());
+        TrickYard.Meet(EnemyRole.Kite, 30f);
+        Loop.StepFor(0.03f);
+        Assert.NotEqual(Vector2.Zero, motors());
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(GadgetSlot.Sentry, SupportKind.GrenadeSentry)]
     [InlineData(GadgetSlot.Rocket, SupportKind.RocketLauncher)]

@@ -32,11 +32,14 @@ public sealed class PartnerTests : GameTest
         target.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 6f;
         target.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(1.5f, 2f, 1.5f)));
         var health = target.Add<Health>(health => (health.team, health.max) = (Team.Enemies, 5_000f));
+        var heard = 0;
+        PlayerCombat.GunshotHeard.Listen(guest, shooter => heard += shooter == guest ? 1 : 0);
         partner.Do(() => InputDevices.Feed("mouse/leftButton", 1f));
         Partner.Play(0.6f);
         partner.Do(() => InputDevices.ReleaseAll());
         Partner.Play(0.3f);
         Assert.True(health.Current < 5_000f, $"{health.Current}");
+        Assert.InRange(heard, 1, 9);
 
         // An enemy's bullet finds the guest's body.
         target.DestroyNow();

@@ -100,6 +100,20 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal((1, player.health.max, 0f), (blasts, player.health.Current, heard));
     }
 
+    /// <summary>One button of a pad changes guns when it is tapped, and bolts when it is held.</summary>
+    [Theory]
+    [InlineData(0.1f, false)]
+    [InlineData(0.5f, true)]
+    public void A_pad_chooses_the_bolts_that_burst(float seconds, bool chosen)
+    {
+        var player = Holding("MG_Crossbow_Dustline");
+        var bow = player.Current;
+        player.AddWeapon(EnemyLoadout.W("Kestrel"));
+        Gamepad.Connect("Pad");
+        Press("pad/north", seconds, after: 0.1f);
+        Assert.Equal((chosen, chosen), (player.RewardExplosiveSelected, player.Current == bow));
+    }
+
     [Theory]
     [InlineData("MG_GrenadeLauncher_Rimeyard")]
     [InlineData("MG_LockOn_Stillcrane")]

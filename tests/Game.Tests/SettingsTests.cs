@@ -9,11 +9,14 @@ public sealed class SettingsTests : GameTest
         Preferences.Set("zorvik.settings.cameraShake", float.NaN);
         Preferences.Set("zorvik.settings.markerPalette", 1);
         Preferences.Set("zorvik.fullscreen", 0);
+        Preferences.Set("zorvik.settings.aimAssistLevel", 3);
         GameSettings.Load();
         Assert.Equal(80f, GameSettings.Fov);
         Assert.Equal(1f, GameSettings.CameraShake);
         Assert.Equal((int)GameSettings.Palette.Deuteranopia, GameSettings.MarkerPalette);
         Assert.Equal(GameSettings.WindowWindowed, GameSettings.WindowMode);
+        // The first pad helps as much as the glass did.
+        Assert.Equal(AimAssistLevel.High, ControllerSettings.AssistLevel);
     }
 
     [Fact]
@@ -364,6 +367,25 @@ public sealed class SettingsTests : GameTest
         Assert.Empty(Errors);
 
         static int Tabs() => MenuScreen.Find<ControlsPage>()!.Object.GetInChildren<MenuTabs>()!.Object.Transform.Children.Count;
+    }
+
+    /// <summary>There never was a pad.</summary>
+    [Fact]
+    public void A_phone_that_vibrates_can_be_told_to_stop()
+    {
+        Haptics.Boot();
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        SettingsMenu.Open(section: "AIM & LOOK");
+        Loop.StepFor(0.3f);
+        var row = Scenes.FindObject("Row_Vibration")!.Get<MenuChoice>()!;
+        row.SetIndex(1, notify: true);
+        var light = Felt();
+        Assert.NotEmpty(light);
+        Loop.StepFor(1f);
+        row.SetIndex(0, notify: true);
+        Assert.Same(light, Felt());
+
+        static (int, float)[] Felt() => ((HeadlessPlatform)Device.Platform).Vibration;
     }
 
     [Fact]

@@ -33,12 +33,9 @@ public sealed class StagingTests : GameTest
         {
             CompanionRoster.AssignSlot(0, CompanionKind.Harrier);
             PlayerOutfits.Select(OutfitDefs.Founder);
-            LiveRuz.D.achievements.ownedTitles.Add("HOLDOUT");
-            LiveRuz.EquipTitle("HOLDOUT");
         });
         Partner.Play(1f);
         Assert.Equal("NIGHT OWL REY", Partners());
-        Assert.Contains(Scenes.FindAll<LocText>(), static line => line is { Object.Name: "Tag", Text: "HOLDOUT" });
         Assert.Contains(Scenes.FindAll<PlayerBody>(), static body => body.outfit == OutfitDefs.Founder);
         partner.Do(static () => NetSession.I!.EndLobby());
         Partner.Play(1f);

@@ -366,6 +366,35 @@ public sealed class TouchPlayTests : GameTest
         Assert.Equal((held, whileDown), (all, early));
     }
 
+    [Fact]
+    public void The_thumb_that_aims_a_rifle_keeps_it_from_firing_by_itself()
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        Options.TouchFireMode.Set(FireMode.Auto);
+        TrickYard.Enter();
+        var rifle = Take("MG_Thermal_Nightweir");
+        TrickYard.Meet(EnemyRole.Standard, 15f).Enabled = false;
+        var finger = TouchScreen.Land(Glass.ButtonRectPx(TouchKey.Fire)!.Value.Center);
+        Loop.StepFor(2f);
+        Assert.Equal((true, true, rifle.MagSize), (Player.IsScoped, AutoFire.Red, rifle.Mag));
+        TouchScreen.Lift(finger);
+        Loop.StepFor(0.1f);
+        Assert.Equal(rifle.MagSize - 1, rifle.Mag);
+    }
+
+    [Fact]
+    public void Bolts_that_burst_have_a_button_while_there_are_any()
+    {
+        Hold("", TouchTable.Simple, leftHanded: false);
+        TrickYard.Enter();
+        var bow = Take("MG_Crossbow_Dustline");
+        Touch(TouchKey.Launcher, 0.05f);
+        Assert.True(Player.RewardExplosiveSelected);
+        bow.RewardAltLeft = 0;
+        Loop.StepFor(0.1f);
+        Assert.Null(Glass.ButtonRectPx(TouchKey.Launcher));
+    }
+
     /// <summary>Who leads whom is decided elsewhere.</summary>
     [Theory]
     [InlineData(true)]
@@ -410,6 +439,13 @@ public sealed class TouchPlayTests : GameTest
         Options.TouchLeftHanded.Set(leftHanded);
         // On a laptop, somebody has to touch the glass before there is anything on it.
         Thumbs.Tap(Vector2.One);
+    }
+
+    private static WeaponInstance Take(string gun)
+    {
+        Player.AddWeapon(Array.Find(GameAssets.I!.mapRewardWeapons, one => one.Name == gun), equip: true);
+        Loop.StepFor(1.5f);
+        return Player.Current!;
     }
 
     private static void Touch(TouchKey key, float seconds)

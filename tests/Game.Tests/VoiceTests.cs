@@ -144,6 +144,23 @@ public sealed class VoiceTests : GameTest
         Assert.False(near.Bark(EnemyVoice.Line.Reloading));
     }
 
+    [Fact]
+    public void Help_from_the_air_is_not_welcomed_again_at_once()
+    {
+        Match(CompanionKind.Wren);
+        Assert.True(AlliedTeams.ServerCallIn(PlayerCombat.Local, TeamKind.Rifle));
+        var (told, shown) = (0, "");
+        for (var i = 0; i < 150; i++)
+        {
+            if (i == 80) RadioVoice.OnCarePackageInbound();
+            Loop.StepFor(0.1f);
+            if (Subtitles.Shown != shown && Subtitles.Shown.Contains("cavalry", StringComparison.Ordinal)) told++;
+            shown = Subtitles.Shown;
+        }
+
+        Assert.Equal(1, told);
+    }
+
     private static CompanionAI Match(params CompanionKind[] squad)
     {
         GameSession.SquadInstead = squad;

@@ -103,12 +103,13 @@ public sealed class AirLauncher : CompanionKit
         foreach (var (old, gone) in _flying)
             if (!gone.Exists()) _flying.Remove(old);
         var target = NetworkObject.Find(targetId).Live();
-        var rocket = RocketProjectile.Spawn(id, origin, velocity, origin, Transform, IsServer ? OnBurst : null);
+        var mouth = Object.Get<AirTube>()?.Mouth ?? origin;
+        var rocket = RocketProjectile.Spawn(id, origin, velocity, mouth, Transform, IsServer ? OnBurst : null);
         rocket.OnlyAircraft = true;
         rocket.SetHoming(target?.Transform, Fuse + (target?.Object.Get<Combatant>()?.hullRadius ?? 0f), TurnsBy);
         _flying[id] = rocket;
-        AudioPlayer.Cue3D("Weapons/mortar__launch", Sfx.Explosion, origin, 0.85f, 1.3f, 80f);
-        Fx.MuzzleSmoke(origin, velocity.Direction(), null);
+        AudioPlayer.Cue3D("Weapons/mortar__launch", Sfx.Explosion, mouth, 0.85f, 1.3f, 80f);
+        Fx.MuzzleSmoke(mouth, velocity.Direction(), null);
         Fired.Raise();
     }
 

@@ -52,7 +52,7 @@ public sealed partial class CompanionAI
         else _togetherUntil = Clock.Time + AnimHookup.GetUpOnFeet;
 
         (_goal, _goalSince) = (CompanionGoal.Follow, Clock.Time);
-        GrantArmor();
+        WearArmor();
         if (_owedLoadout) TakeFromLadder();
         _owedLoadout = false;
         Say(wasDead ? CompanionVoice.Line.Respawned : CompanionVoice.Line.SelfRevived, Place);
@@ -122,7 +122,7 @@ public sealed partial class CompanionAI
         else
         {
             RefillAmmo();
-            GrantArmor();
+            WearOwnArmor();
             foreach (var kit in _kits) kit.WaveEnded();
             _focus = null;
         }

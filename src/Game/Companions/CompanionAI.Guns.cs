@@ -30,10 +30,13 @@ public sealed partial class CompanionAI
 
     private float ReviveSpeed => TierRevive[_tier] * Def.reviveScale * PrestigeHooks.ReviveScale(this);
 
-    /// <summary>The wave for which he gets ready.</summary>
-    private static int UpcomingWave => WaveDirector.I.Live() is { } director ? Math.Max(1, director.CurrentWave + (director.Phase == WavePhase.Active ? 0 : 1)) : 1;
+    /// <summary>The wave for which he gets ready. A break already has the number of the one after it.</summary>
+    private static int UpcomingWave => WaveDirector.I.Live() is { } director ? Math.Max(1, director.CurrentWave + (director.Phase == WavePhase.WaveComplete ? 1 : 0)) : 1;
 
-    private float LeaderBestPrice => Leader is { slots.Count: > 0 } leader ? leader.slots.Max(static gun => gun.data.price) : 0f;
+    /// <summary>What a client has in his hands only his own game knows; here is what he has paid for.</summary>
+    private float LeaderBestPrice => Leader is not { } leader ? 0f
+        : leader == PlayerCombat.Local ? leader.slots.Select(static gun => gun.data.price).DefaultIfEmpty().Max()
+        : leader.Object.Get<PlayerNet>()?.Guns.BestPrice ?? 0f;
 
     /// <summary>Host: the leader has bought this tier for him.</summary>
     public void ServerSetUpgradeTier(int tier)
@@ -44,7 +47,7 @@ public sealed partial class CompanionAI
         _tierShown.Value = (byte)_tier;
         ApplyTier();
         if (_tier <= before) return;
-        GrantArmor();
+        WearArmor();
         if (_tier < 2) return;
         if (Health.IsDead) _owedLoadout = true;
         else TakeFromLadder();
@@ -111,12 +114,16 @@ public sealed partial class CompanionAI
         (Downable.bleedoutTimeSolo, Downable.bleedoutTimeCoop) = (_bleedout.solo * bleedout, _bleedout.coop * bleedout);
     }
 
-    /// <summary>What he wears by himself, and what a field kit adds.</summary>
-    private void GrantArmor()
+    private void WearOwnArmor()
     {
-        if (!Health.IsAlive) return;
-        if (Def.armor > Health.Armor) Health.AddArmor(Def.armor - Health.Armor, Def.armor);
-        if (_tier > 0) Health.AddArmor(FieldKitArmor, Math.Max(FieldKitArmorCap, Def.armor + FieldKitArmor));
+        if (Health.IsAlive && Def.armor > Health.Armor) Health.AddArmor(Def.armor - Health.Armor, Def.armor);
+    }
+
+    /// <summary>His own, and what a field kit adds whenever he is up again.</summary>
+    private void WearArmor()
+    {
+        WearOwnArmor();
+        if (Health.IsAlive && _tier > 0) Health.AddArmor(FieldKitArmor, Math.Max(FieldKitArmorCap, Def.armor + FieldKitArmor));
     }
 
     /// <summary>A better gun, if the ladder has one now. False when nothing changes.</summary>

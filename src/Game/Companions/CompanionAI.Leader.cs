@@ -180,6 +180,7 @@ public sealed partial class CompanionAI
     {
         if (player != Guide) return;
         _leaderShotTime = Clock.Time;
-        _leaderShotWay = player.rig.Live()?.AimForward ?? player.Transform.Forward;
+        // Only his own game moves the eyes of a client.
+        _leaderShotWay = player == PlayerCombat.Local && player.rig.Live() is { } rig ? rig.AimForward : player.Transform.Forward;
     }
 }

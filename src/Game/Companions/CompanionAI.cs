@@ -137,7 +137,7 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
         Health.team = Team.Players;
         Health.ResetFull(Def.health);
         Health.Strengthen(PrestigeHooks.HealthScale(this));
-        GrantArmor();
+        WearOwnArmor();
         SetUpLegs();
         var kits = new List<CompanionKit>();
         Object.GetInChildren(kits);

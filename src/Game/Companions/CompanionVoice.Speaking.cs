@@ -25,21 +25,20 @@ public sealed partial class CompanionVoice
 
     private static readonly (string Key, string Words) SpecialCall = ("Voice/partner__specialspotted", "Enemy target spotted, permission to fire.");
 
+    private static readonly Dictionary<string, float> CuesSaid = [];
+
     private SoundSource? _mouth;
     private bool _closesRadio;
 
     /// <summary>The cues and their words, for whoever records them.</summary>
     public static (string Key, string Words)[] Cues => [SupportCall, SpecialCall];
 
-    /// <returns>False when nobody is there who says it.</returns>
-    public static bool SupportCalled()
-    {
-        if (NearestWren() is not { } wren) return false;
-        wren.Speak(SupportCall.Key, 0, SupportCall.Words, Cue, CueStale);
-        return true;
-    }
+    /// <summary>Whoever says the cues is alive.</summary>
+    public static bool SaysCues => NearestWren() is not null;
 
-    public static void SpecialSpotted() => NearestWren()?.Speak(SpecialCall.Key, 0, SpecialCall.Words, Cue, CueStale);
+    public static void SupportCalled() => SayCue(SupportCall);
+
+    public static void SpecialSpotted() => SayCue(SpecialCall);
 
     /// <summary>Where something is, as seen by whoever stands there.</summary>
     public static string WayTo(Vector3 place, Transform eyes)
@@ -116,6 +115,13 @@ public sealed partial class CompanionVoice
         (mouth.Priority, mouth.Spread, mouth.MinDistance, mouth.MaxDistance) = (8, 40f, 2f, 45f);
         (mouth.RollOff, mouth.RollOffCurve) = (RollOff.Curve, Fading);
         return _mouth = mouth;
+    }
+
+    private static void SayCue((string Key, string Words) cue)
+    {
+        if (NearestWren() is not { } wren || Clock.UnscaledTime - CuesSaid.GetValueOrDefault(cue.Key, -99f) < LineRepeat) return;
+        CuesSaid[cue.Key] = Clock.UnscaledTime;
+        wren.Speak(cue.Key, 0, cue.Words, Cue, CueStale);
     }
 
     private static CompanionVoice? NearestWren()

@@ -90,5 +90,6 @@ public sealed partial class CompanionVoice : NetworkComponent
     {
         All.Clear();
         Gates.Clear();
+        CuesSaid.Clear();
     }
 }

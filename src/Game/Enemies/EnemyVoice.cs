@@ -77,7 +77,7 @@ public static class EnemyVoice
     }
 
     /// <summary>The same man sounds the same on every peer.</summary>
-    private static float PitchOf(EnemyAI who) => (1f + Own * (2f * Maths.Repeat(who.ObjectId * 0.618034f, 1f) - 1f)) * (1f + OfTrade * ((who.Archetype?.voicePitch ?? 1f) - 1f));
+    public static float PitchOf(EnemyAI who) => (1f + Own * (2f * Maths.Repeat(who.ObjectId * 0.618034f, 1f) - 1f)) * (1f + OfTrade * ((who.Archetype?.voicePitch ?? 1f) - 1f));
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()

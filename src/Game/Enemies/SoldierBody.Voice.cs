@@ -14,13 +14,16 @@ public sealed partial class SoldierBody
     private float _nextPainVoice;
     private bool _bodyFallDone;
 
+    /// <summary>He cries in the voice in which he shouts.</summary>
+    private float Pitch => Mind.Live() is { } man ? EnemyVoice.PitchOf(man) : 1f;
+
     private void PainVoice()
     {
         if (Clock.Time < Math.Max(_nextPainVoice, _nextPainVoiceAny) || Health is not { Current: > 0f } || !Dice.Effects.Chance(PainChance)) return;
         if (SoundBank.Named("Voice/pain__hit") is not { } cry) return;
         _nextPainVoice = Clock.Time + Dice.Effects.Range(PainGapMin, PainGapMax);
         _nextPainVoiceAny = Clock.Time + PainGapAny;
-        AudioPlayer.Play3D(cry, Transform.Position + Vector3.UnitY * 1.6f, 0.8f, Dice.Effects.Range(0.98f, 1.02f), 40f);
+        AudioPlayer.Play3D(cry, Transform.Position + Vector3.UnitY * 1.6f, 0.8f, Pitch * Dice.Effects.Range(0.98f, 1.02f), 40f);
     }
 
     private void DeathVoice()
@@ -28,7 +31,7 @@ public sealed partial class SoldierBody
         var mouth = Transform.Position + Vector3.UnitY;
         if (!_death.IsHeadshot && Clock.Time >= _nextDeathGroan && Dice.Effects.Chance(GroanChance) && SoundBank.Named("Voice/death__enemy") is { } groan)
         {
-            AudioPlayer.Play3D(groan, mouth, 0.7f, 1f, 40f);
+            AudioPlayer.Play3D(groan, mouth, 0.7f, Pitch, 40f);
             _nextDeathGroan = Clock.Time + GroanGap;
         }
         else AudioPlayer.Cue3D("Body/death__enemy", Sfx.Downed, mouth, 0.35f, 1.4f);

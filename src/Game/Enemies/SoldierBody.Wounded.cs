@@ -116,7 +116,7 @@ public sealed partial class SoldierBody
         var mouth = Transform.Position + Vector3.UnitY * 1.2f;
         if (Clock.Time >= _nextPainVoiceAny && SoundBank.Named("Voice/pain__hit") is { } cry)
         {
-            AudioPlayer.Play3D(cry, mouth, 0.85f, 0.97f, 40f);
+            AudioPlayer.Play3D(cry, mouth, 0.85f, 0.97f * Pitch, 40f);
             (_nextPainVoice, _nextPainVoiceAny) = (Clock.Time + 4f, Clock.Time + PainGapAny);
         }
         else AudioPlayer.Play3D(Sfx.Hurt, mouth, 0.8f, 0.75f, 40f);

@@ -7,7 +7,6 @@ public static class ControllerRules
 {
     public const string P = "zorvik.pad.";
 
-    public const int DefaultAssist = (int)AimAssistLevel.Medium;
     public const int SonyVendorId = 0x054C, NintendoVendorId = 0x057E;
 
     public static readonly string[] TouchButtonNames = ["SHOW", "HIDE"];

@@ -44,7 +44,7 @@ public static class Options
 
     // Gamepads.
     public static readonly Option<FireMode> PadFireMode =    new(Pad + "fireMode",         FireMode.Manual);
-    public static readonly Option<AimAssistLevel> PadAssist = new(Pad + "aimAssist",       (AimAssistLevel)ControllerRules.DefaultAssist);
+    public static readonly Option<AimAssistLevel> PadAssist = new(Pad + "aimAssist",       static () => TouchAssist);
     public static readonly Option<PadAimMode> PadAim =       new(Pad + "aimMode",          PadAimMode.Hold);
     public static readonly Option<PadGlyphMode> PadGlyphs =  new(Pad + "glyphs",           PadGlyphMode.Auto);
     public static readonly Option<bool> PadTouchButtons =    new(Pad + "touchButtons",     false);

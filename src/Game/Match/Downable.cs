@@ -238,6 +238,8 @@ public sealed partial class Downable : NetworkComponent
     private void OnDied(DamageInfo hit)
     {
         StopRevive();
+        // Now, and not when he stands up again: by then the report of the wave may have given him some.
+        health!.LoseArmor();
         if (combatant.Exists()) combatant.IsDowned = false;
     }
 

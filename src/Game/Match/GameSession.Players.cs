@@ -124,7 +124,6 @@ public sealed partial class GameSession
     private void RespawnPlayer(PlayerCombat player, Health health)
     {
         health.Revive(1f);
-        health.LoseArmor();
         PrestigeHooks.ServerRespawned(player);
         player.Object.Get<PlayerEquipment>()?.ServerLoseCarried();
         var (position, rotation) = SpawnPose(0);

@@ -157,7 +157,7 @@ public sealed partial class Health : Component
         if (float.IsFinite(amount)) Armor = Math.Max(Armor, Math.Min(cap, Armor + amount));
     }
 
-    /// <summary>Whoever comes back from the dead comes without.</summary>
+    /// <summary>Whoever dies comes back without.</summary>
     public void LoseArmor() => Armor = 0f;
 
     public void Revive(float fraction)

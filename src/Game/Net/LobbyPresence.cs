@@ -33,7 +33,10 @@ public static class LobbyPresence
 
     public static LobbyCard Local => new(
         GameSettings.Callsign, Profile.Level, CompanionRoster.Selected, GunProgress.Favourite.Live()?.Name ?? "", !Net.IsClientOnly || LocalReady,
-        Tag(MapBadges.Level, LiveRuz.Title), PlayerOutfits.Selected);
+        LobbyCard.TagOf(
+            MapBadges.Level > 0 ? MapBadgeRules.DoneTitle(MapBadges.Level) : "", LiveRuz.Title,
+            PrestigeWeb.Local is { Spent: > 0 } build ? $"PRESTIGE · {Numbers.Of(build.Spent)}" : ""),
+        PlayerOutfits.Selected);
 
     /// <summary>Each frame in a lobby.</summary>
     internal static void Tick()
@@ -57,9 +60,6 @@ public static class LobbyPresence
 
     /// <summary>The lobby is empty, or somebody new is in it.</summary>
     internal static void Forget() => (Partner, _sent, _waitsSince, _lookAt, _ready) = (null, null, null, 0, false);
-
-    private static string Tag(int badge, string title) =>
-        badge < 1 ? title : $"{MapBadgeRules.Name(badge)} BADGE{(title.Length > 0 ? " · " : "")}{title}";
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Forget();

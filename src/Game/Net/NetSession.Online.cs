@@ -38,6 +38,8 @@ public sealed partial class NetSession
         if (gen != _lobbyGen) return null;
         Busy = false;
         if (error == OnlineError.None) return JoinCode;
+        // A room that is still on its way is left again when it arrives.
+        _lobbyGen++;
         HostError = error;
         SetStatus(JoinRecovery.HostLine(error));
         return null;
@@ -60,7 +62,9 @@ public sealed partial class NetSession
         var (knowsWay, began) = (_rejoins || KeptRelayFor(typed) is not null, Clock.RealTime);
         for (var attempt = 0; ; attempt++)
         {
-            var error = await Wait.For(this, Join(typed, knowsWay, gen), knowsWay ? (float)CoopFix2Rules.RejoinStageCapSeconds : LongestAttempt);
+            // The second try has what the first one left.
+            var left = knowsWay ? (float)(began + CoopFix2Rules.RejoinStageCapSeconds - Clock.RealTime) : LongestAttempt;
+            var error = await Wait.For(this, Join(typed, knowsWay, gen), left);
             if (gen != _lobbyGen) return false;
             if (error == OnlineError.None)
             {

@@ -27,6 +27,9 @@ public sealed class GunLedger
 
     public bool Has(WeaponData gun) => _guns.ContainsKey(gun);
 
+    /// <summary>Of the dearest gun.</summary>
+    public int BestPrice => _guns.Keys.Select(static gun => gun.price).DefaultIfEmpty().Max();
+
     /// <summary>Price of the next tier; 0 when there is none.</summary>
     public int NextTierPrice(WeaponData gun) => _guns.TryGetValue(gun, out var entry) ? WeaponInstance.TierPrice(entry.Tier + 1) : 0;
 

@@ -89,7 +89,7 @@ public sealed partial class PlayerCombat
         var (magnified, aimed) = (!LobsGrenades && Magnified(gun), AimedFov(gun));
         var hip = GameSettings.Fov;
         var zoom = MathF.Tan(CameraRig.AdsFovAt(hip, aimed) * 0.5f * Maths.DegreesToRadians) / MathF.Tan(hip * 0.5f * Maths.DegreesToRadians);
-        motor.lookScale = FeelV4Look.LookScale(zoom, AdsBlend, magnified ? FeelV4Settings.ScopeSens : FeelV4Settings.AdsSens, FeelV4Settings.FiringSens, frame.fireHeld);
+        motor.lookScale = FeelV4Look.LookScale(zoom, AdsBlend, magnified ? FeelV4Settings.ScopeSens : FeelV4Settings.AdsSens, FeelV4Settings.FiringSens, frame.fireHeld || (Local == this && AutoFire.Firing));
         motor.assistConeScale = FeelV4Look.ScopeConeScale(magnified && AdsBlend > 0.5f, zoom);
         rig.swayScale = perks.Live()?.SwayScale ?? 1f;
         rig.feelSettleScope = FeelV4Extras.SettleApplies(gun.data.Category == WeaponCategory.Marksman, magnified);

@@ -26,6 +26,9 @@ public sealed partial class PlayerCombat
     /// <summary>The trigger fires what hangs under the barrel.</summary>
     public bool LauncherActive { get; private set; }
 
+    /// <summary>Its key does something with the gun in hand: there is another barrel to fire, or another kind of bolt.</summary>
+    public bool HasLauncherChoice => Current is { HasUnderbarrelWeapon: true } or { RewardAltLeft: > 0 };
+
     private bool LauncherSwitching => _launcherSwitch > 0f;
 
     /// <summary>Grenades fly past whatever a scope shows.</summary>
@@ -40,7 +43,7 @@ public sealed partial class PlayerCombat
     {
         var gun = Current!;
         var armed = gun.HasUnderbarrelWeapon && !downed;
-        if (input.Exists()) input.launcherHoldArmed = armed;
+        if (input.Exists()) input.launcherHoldArmed = HasLauncherChoice && !downed;
         if (_launcherSwitch > 0f) _launcherSwitch -= delta;
         if (LauncherActive && (_launcherGun != gun || !armed)) LowerLauncher();
         if (frame.launcherPressed && !downed) ToggleLauncher(gun);
@@ -184,6 +187,7 @@ public sealed partial class PlayerCombat
     {
         rig!.KickExact(up * (1f - 0.3f * AdsBlend), Dice.Effects.Range(-aside, aside), returns);
         rig.AddTrauma(trauma * (1f - 0.4f * AdsBlend));
+        FeelV4Punch.CameraPunch(rig, kind, 1f, AdsBlend);
         if (viewModel.Exists()) viewModel.PlayLauncher(kind, AdsBlend);
     }
 

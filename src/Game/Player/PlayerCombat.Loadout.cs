@@ -194,6 +194,7 @@ public sealed partial class PlayerCombat
     {
         var added = Filled(Waiting);
         foreach (var gun in slots) added += Filled(gun);
+        if (_spare != _lent) added += Filled(_spare);
         return added;
 
         static int Filled(WeaponInstance? gun)

@@ -17,7 +17,7 @@ public sealed partial class PlayerCombat
     private int _levelsOf = -1;
 
     /// <summary>The next bolt bursts.</summary>
-    public bool RewardExplosiveSelected => _explosiveBolts;
+    public bool RewardExplosiveSelected => _explosiveBolts && Current is { RewardAltLeft: > 0 };
 
     public Combatant? RewardLockTarget { get; private set; }
 
@@ -112,7 +112,7 @@ public sealed partial class PlayerCombat
         var data = gun.data;
         var (from, way) = MouthAndWay(0.3f, 0.05f);
         var muzzle = TracerStart();
-        var explosive = data.rewardMech == RewardGunMech.Crossbow && _explosiveBolts && gun.RewardAltLeft > 0;
+        var explosive = RewardExplosiveSelected;
         if (explosive && --gun.RewardAltLeft == 0) _explosiveBolts = false;
         _gear!.OwnerLaunchReward(data, from, way, muzzle, explosive, RewardGunRules.Locked(_lock) ? RewardLockTarget : null);
         rig!.Kick(data.recoilVertical * (1f - 0.4f * AdsBlend), Dice.Effects.Range(-data.recoilHorizontal, data.recoilHorizontal), data.recoilRecovery);

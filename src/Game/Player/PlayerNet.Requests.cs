@@ -84,6 +84,7 @@ public sealed partial class PlayerNet
             report = Ballistics.FireShot(
                 gun, shot.origin, shot.forward.Direction(), shot.up, shot.spread > 0f ? shot.spread : 0f, Object, Team.Players, muzzle, shot.seed, WeaponInstance.TierDamage(mark));
         NoiseBus.Emit(shot.origin, NoiseBus.ShotRadius(gun) * (suppressed ? 0.35f : 1f), Team.Players);
+        PlayerCombat.RaiseGunshot(_combat);
         if (report.kills > 0 || report.hits > 0) Confirm.Send(this, (report.hits, report.kills, report.headKills, report.headshot, report.damageDealt, report.reduced));
     }
 

@@ -57,7 +57,7 @@ public static class AlliedTeams
     {
         RopeTransport.Create(-(int)gear.ObjectId, land, heading, AlliedTeam.FlyIn)?.LeaveAfter(AlliedTeam.LeavesAfter(count));
         RadioVoice.Say(RadioLine.AirSupportInbound);
-        if (!CompanionVoice.SupportCalled()) TeamVoice.Cavalry(land + Vector3.UnitY * RopeTransport.HoverHeight, kind);
+        if (!CompanionVoice.SaysCues) TeamVoice.Cavalry(land + Vector3.UnitY * RopeTransport.HoverHeight, kind);
         PlayerHud.Local.Live()?.ShowToast($"{TeamName(kind).ToUpperInvariant()} INBOUND");
     }
 

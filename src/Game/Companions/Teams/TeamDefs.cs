@@ -9,7 +9,7 @@ public static class TeamDefs
     {
         id = "", roleName = "", roleLine = "", job = "", weakness = "", weaponLine = "", heavyFloor = "",
         followMin = 5f, followPreferred = 9f, followMax = 16f, leash = 24f, combatLeash = 20f,
-        ladder = ["Osprey AR"], ladderFromWave = [1], ownLadder = true, aimError = 1f / 1.3f, burst = 3,
+        ladder = ["Osprey AR"], ladderFromWave = [1], ownLadder = true, aimError = 1f / 1.3f, burst = 3, canProne = false,
     };
 
     public static readonly CompanionDef Rifleman = Hired with { displayName = "Sabre", health = 250f };
@@ -17,7 +17,7 @@ public static class TeamDefs
     /// <summary>Three of them are a wall.</summary>
     public static readonly CompanionDef ShieldBearer = Hired with
     {
-        displayName = "Aegis", health = 300f, front = true, staysPut = true, flanksHeavies = false, canProne = false, retreatScale = 0.35f,
+        displayName = "Aegis", health = 300f, front = true, staysPut = true, flanksHeavies = false, retreatScale = 0.35f,
         walkSpeed = 3f, runSpeed = 4.6f, sprintSpeed = 6f, followMin = 3f, followPreferred = 5.5f, followMax = 10f, leash = 18f, combatLeash = 14f,
         ladder = ["Wasp SMG"], sidearm = false, damageScale = 0.9f, burst = 0,
     };

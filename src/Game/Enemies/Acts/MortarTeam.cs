@@ -60,7 +60,8 @@ public sealed partial class MortarTeam : EnemyAct
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        Watch.Clear();
+        // The other one still knows who stays where.
+        if (First(except: this) is null) Watch.Clear();
     }
 
     protected override void OnSpawned() => MortarPit.Dig(Transform.Position, Look.YawOf(Transform.Forward));

@@ -55,7 +55,7 @@ internal static class LanNet
                     if (gateway.AddressFamily == AddressFamily.InterNetwork) AddUnique(targets, gateway);
             }
         }
-        catch (NetworkInformationException)
+        catch (Exception fault) when (fault is NetworkInformationException or IOException or UnauthorizedAccessException)
         {
             // What was found until then will do.
         }

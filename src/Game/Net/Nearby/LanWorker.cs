@@ -108,8 +108,9 @@ internal abstract class LanWorker
 
             Leave();
         }
-        catch (SocketException fault)
+        catch (Exception fault)
         {
+            // Outside of the frame: left alone, it would end the whole game.
             Error = fault.Message;
         }
         finally

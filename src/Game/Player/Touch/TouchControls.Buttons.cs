@@ -76,7 +76,7 @@ public sealed partial class TouchControls
     {
         var now = new Situation
         {
-            Swap = "SWAP", CanSwap = _player.slots.Count > 1, Pinned = _player.DogPinned, Launcher = _player.Current is { HasUnderbarrelWeapon: true },
+            Swap = "SWAP", CanSwap = _player.slots.Count > 1, Pinned = _player.DogPinned, Launcher = _player.HasLauncherChoice,
             Dead = _player.health.Live() is { IsDead: true }, Downed = _player.health.Live() is { IsDowned: true }, Ready = MayVote(),
         };
         if (_player.slots.Count > 1) now.Swap = Capitals[_player.slots[(_player.CurrentSlot + 1) % _player.slots.Count].data.displayName];
@@ -175,7 +175,7 @@ public sealed partial class TouchControls
         TouchKey.Crouch    => ("crouch", "CROUCH"),
         TouchKey.Swap      => (_now.Swap switch { "SHIELD" => "shield", "ROCKET" => "rocket", _ => "swap" }, _now.Swap),
         TouchKey.Melee     => ("melee", _now.Pinned ? "KILL!" : "MELEE"),
-        TouchKey.Launcher  => _player.LauncherActive ? ("fire", "RIFLE") : ("launcher", _player.Current is { HasUnderShotgun: true } ? "12G" : "40MM"),
+        TouchKey.Launcher  => _player.LauncherActive ? ("fire", "RIFLE") : ("launcher", _player.Current switch { { HasUnderShotgun: true } => "12G", { HasLauncher: true } => "40MM", _ => "BOLTS" }),
         TouchKey.Use       => (_now.Verb switch { "ARMORY" => "armory", "REVIVE" => "revive", "OPEN" => "open", "AMMO" => "ammo", "MOVE" => "sentry", "THROW" => "frag", "SWAP" or "PICK UP" => "swap", _ => "use" }, _now.Verb == "MOVE" ? Loc.Sense("MOVE", "THING") : _now.Verb ?? "USE"),
         TouchKey.Grenade   => ("frag", "NADE"),
         TouchKey.Flashbang => ("flash", "FLASH"),
@@ -197,7 +197,7 @@ public sealed partial class TouchControls
         var beat = 0.5f + 0.5f * MathF.Sin(6f * Clock.UnscaledTime);
         if ((key == TouchKey.Melee && _now.Pinned) || (key == TouchKey.Use && _now.Verb is "ARMORY" or "REVIVE") || (key == TouchKey.Gadget && Wheel.Spread)) return beat;
         if (key == TouchKey.Ads && _aimCue > 0f) return FeelV4Critic.AimCueAlpha(_aimCue, Clock.UnscaledTime);
-        if ((key == TouchKey.Launcher && _player.LauncherActive) || (key == TouchKey.Tilt && _tilts)) return 0f;
+        if ((key == TouchKey.Launcher && (_player.LauncherActive || _player.RewardExplosiveSelected)) || (key == TouchKey.Tilt && _tilts)) return 0f;
         if (MobileControlSettings.Layout != TouchTable.Simple || !SimpleTouchRules.Appears(id)) return -1f;
         // Each of those that come and go introduces itself once.
         if (_met.Add(id))

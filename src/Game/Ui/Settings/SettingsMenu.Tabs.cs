@@ -29,6 +29,7 @@ public sealed partial class SettingsMenu
         Factor("Look speed while firing", "As long as the trigger is down.", Options.FiringLook);
         Toggle("Invert vertical look", "Pull back to look up.", Options.InvertY);
         if (Device.Profile.HasMouse) Choice("Mouse aim button", "Aim while you hold it, or until you click again.", GameSettings.AimClickNames, Options.AimByClick);
+        if (pad || Device.Profile.HasVibrator) Choice("Vibration", "Shots, hits and blasts in your hands.", Haptics.StrengthNames, static () => (int)Haptics.Strength, static index => Haptics.Strength = (HapticStrength)index);
         if (pad) ControllerRows();
         if (MobileControlSettings.Offered) MoreTouchRows();
         if (Device.Profile.HasKeyboard) Bindings("KEYBOARD", GameSettings.Rebindable, pad: false, "Reset keys to defaults", "Every key goes back to where it was.", GameSettings.ResetKeys);
@@ -51,7 +52,6 @@ public sealed partial class SettingsMenu
         Choice("Controller fire mode", "AUTO-FIRE shoots for you at whoever is in the crosshair.", ControllerSettings.FireModeNames, Options.PadFireMode);
         Choice("Controller aim assist", "How much the view helps you to find an enemy.", ControllerSettings.AssistNames, Options.PadAssist);
         Choice("Controller aim button", "Aim while you hold it, or until you tap again.", ControllerSettings.AimModeNames, Options.PadAim);
-        Choice("Vibration", "Shots, hits and blasts in your hands.", Haptics.StrengthNames, static () => (int)Haptics.Strength, static index => Haptics.Strength = (HapticStrength)index);
         if (MobileControlSettings.Offered) Choice("Touch buttons with controller", "Keep them on the screen while you play with a pad.", ControllerRules.TouchButtonNames, static () => ControllerSettings.ShowTouchButtons ? 0 : 1, static index => Options.PadTouchButtons.Set(index == 0));
         Choice("Button icons", "What the buttons are called on screen. AUTO looks at the pad.", ControllerRules.GlyphNames, () => (int)ControllerSettings.Glyphs, index => ControllerSettings.SetGlyphs((PadGlyphMode)index));
     }
