@@ -96,14 +96,20 @@ public sealed class Haptics : Component
         health.Died.Listen(this, _ => Do(Brain.Death(Now)));
     }
 
-    private static int GunOf(PlayerCombat player) => player.Current?.data.weaponClass switch
+    /// <summary>What has just gone off in his hands, as <see cref="HapticPatterns"/> counts them.</summary>
+    private static int GunOf(PlayerCombat player) => player switch
     {
-        WeaponClass.Sidearm => 0,
-        WeaponClass.SMG => 1,
-        WeaponClass.LMG => 3,
-        WeaponClass.Shotgun => 4,
-        WeaponClass.Marksman => 5,
-        _ => 2,
+        { LauncherActive: true, Current.HasUnderShotgun: true } => 4,
+        { LauncherActive: true } or { Current.data.heavyGear: true } => 6,
+        _ => player.Current?.data.weaponClass switch
+        {
+            WeaponClass.Sidearm => 0,
+            WeaponClass.SMG => 1,
+            WeaponClass.LMG => 3,
+            WeaponClass.Shotgun => 4,
+            WeaponClass.Marksman => 5,
+            _ => 2,
+        },
     };
 
     private void Do(HapticCommand command)
