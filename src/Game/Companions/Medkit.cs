@@ -13,11 +13,15 @@ public sealed class Medkit : StandingThing
     private static readonly List<Medkit> Lying = new(8);
     private static int _lastId;
 
-    private const float WarnSeconds = 4f;
+    /// <summary>Seconds of a wave of its ring: as long as it has time, and in the last ones.</summary>
+    private const float CalmWave = 1.6f, LastWave = 0.72f, WarnSeconds = 4f;
+
+    private const float FadeSeconds = 0.5f;
 
     private GroundRing _ring = null!;
     private Transform? _case;
     private float _shown;
+    private float? _spentAt;
 
     private int _id;
     private float _left, _health = MedkitRules.Pool, _squadGot, _nextDose;
@@ -38,7 +42,7 @@ public sealed class Medkit : StandingThing
         base.OnCreated();
         Lying.Add(this);
         var ring = GroundRing.Create("HealingRing", Transform).SetDisc(MedkitRules.Radius, 0.1f);
-        (ring.Tint, ring.Fill, ring.EdgeGlow, ring.Glow, ring.Pulse) = (new Color(0.3f, 1f, 0.45f), 0.1f, 1f, 0.35f, (0.25f, 0.6f));
+        (ring.Tint, ring.Fill, ring.EdgeGlow, ring.Glow) = (new Color(0.3f, 1f, 0.45f), 0.1f, 1f, 0.35f);
         ring.Place(Transform.Position);
         _ring = ring;
         _case = Templates.Find("MedkitCase")?.Spawn(Transform.Position, Look.Yaw(Dice.Effects.Range(0f, 360f)), Transform).Transform;
@@ -49,10 +53,8 @@ public sealed class Medkit : StandingThing
     {
         _left -= Clock.Delta;
         _shown += Clock.Delta;
-        // It pops up, and its ring beats faster before it is gone.
-        if (_case.Exists()) _case.LocalScale = new Vector3(Maths.Lerp(0.6f, 1f, Maths.SmoothStep(0f, 1f, _shown / 0.18f)));
-        if (_left < WarnSeconds) _ring.Pulse = (0.4f, 1.4f);
-        if (!IsServer) return;
+        Show();
+        if (!IsServer || _spentAt is not null) return;
         // One step for all of them, so that nobody gets a double dose between two.
         if (Lying[0] == this && Clock.Time >= _nextDose)
         {
@@ -65,7 +67,23 @@ public sealed class Medkit : StandingThing
 
     protected override void OnDestroyed() => Lying.Remove(this);
 
-    protected override void ShowTo(ulong newcomer) => Placed.Send((_id, Transform.Position, _left), newcomer);
+    protected override void ShowTo(ulong newcomer)
+    {
+        if (_spentAt is null) Placed.Send((_id, Transform.Position, _left), newcomer);
+    }
+
+    /// <summary>It pops up, waves run outwards in its ring, faster before it is gone, and then it sinks into itself.</summary>
+    private void Show()
+    {
+        var size = _spentAt is { } spent ? Maths.Lerp(1f, 0.4f, Maths.SmoothStep(0f, 1f, (_shown - spent) / FadeSeconds))
+            : Maths.Lerp(0.6f, 1f, Maths.SmoothStep(0f, 1f, _shown / 0.18f));
+        if (_case.Exists()) _case.LocalScale = new Vector3(size);
+        if (!_ring.Exists()) return;
+        var period = _left > WarnSeconds ? CalmWave : LastWave;
+        var wave = _shown % period / period;
+        _ring.Opacity = 0.85f + 0.15f * MathF.Cos(MathF.Tau * wave);
+        _ring.SecondRing = ((0.15f + 0.85f * wave) * MedkitRules.Radius, 0.75f * (1f - wave) * (1f - wave), 0, 0f);
+    }
 
     private static void Heal(Combatant body)
     {
@@ -83,7 +101,11 @@ public sealed class Medkit : StandingThing
 
     private static void Remove(int id)
     {
-        if (Lying.Find(kit => kit._id == id) is { } kit) kit.Object.Destroy();
+        if (Lying.Find(kit => kit._id == id) is not { } kit) return;
+        Lying.Remove(kit);
+        kit._spentAt = kit._shown;
+        kit._ring.FadeTo(0f, FadeSeconds);
+        kit.Object.Destroy(FadeSeconds);
     }
 
     private static void Create(int id, Vector3 at, float left)
