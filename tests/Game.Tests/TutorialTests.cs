@@ -168,6 +168,20 @@ public sealed class TutorialTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_has_a_second_gun_is_told_the_key_that_brings_it(bool inHand)
+    {
+        Enter();
+        Player.AddWeapon(Array.Find(GameAssets.I!.weapons, static gun => PlayerCombat.IsPrimaryWeapon(gun)), equip: inHand);
+        Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "SWAP", 5f));
+        var held = Player.Current;
+        Press("key/" + Scenes.FindObject("TutorialCoach")!.Transform.Find("Chip/Key/Key")!.Object.Get<UiText>()!.Text);
+        Loop.StepFor(0.5f);
+        Assert.NotSame(held, Player.Current);
+    }
+
     /// <summary>In the lesson, and for whoever needs none any more.</summary>
     [Theory]
     [InlineData(TutState.Pending, "TARGET", "AUTO-FIRE")]

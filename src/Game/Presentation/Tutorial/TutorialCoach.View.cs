@@ -39,7 +39,7 @@ public sealed partial class TutorialCoach
                 TutJit.J3Armor => Frame("ARMOR", null, hud.CoachArmor, halo),
                 TutJit.J4Equipment => Visit(ArmoryKind.Equipment, halo),
                 TutJit.J4Support => Visit(ArmoryKind.Support, halo),
-                TutJit.J6Swap => Say("SWAP", IsPad ? Key("Swap", "key/q") : GameSettings.KeyText("Slot2", "key/2")),
+                TutJit.J6Swap => Say("SWAP", IsPad ? Key("Swap", "key/q") : _slotWas == 0 ? Key("Slot2", "key/2") : Key("Slot1", "key/1")),
                 TutJit.J7AutoFire => Say("AUTO-FIRE", null),
                 _ => default,
             };
