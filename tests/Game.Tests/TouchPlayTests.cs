@@ -87,6 +87,20 @@ public sealed class TouchPlayTests : GameTest
     }
 
     [Theory]
+    [InlineData("ReadyBox")]
+    [InlineData("Ready")]
+    [InlineData("Hint")]
+    public void The_words_for_the_next_wave_can_be_tapped(string name)
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        Scenes.LoadNow("Zirodidez");
+        Assert.True(TrickYard.Until(static () => Scenes.FindObject("WavePanel")?.Get<CanvasGroup>() is { Alpha: 1f }, 15f));
+        Assert.Equal((WavePhase.Intermission, false), (WaveDirector.I!.Phase, WaveDirector.I.LocalReady));
+        Tap(Scenes.FindObject("WavePanel")!.Transform.Find(name)!.Object.Get<UiRect>()!);
+        Assert.True(WaveDirector.I.LocalReady || WaveDirector.I.Phase != WavePhase.Intermission);
+    }
+
+    [Theory]
     [InlineData(TouchTable.Simple)]
     [InlineData(TouchTable.Clean)]
     [InlineData(TouchTable.Classic)]
