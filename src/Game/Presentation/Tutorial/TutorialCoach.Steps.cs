@@ -95,7 +95,7 @@ public sealed partial class TutorialCoach
             {
                 _scanAt = _clock + ScanEvery;
                 if (!IsInSight(_target, TutorialRules.ShootRange)) _target = NearestInSight(TutorialRules.ShootRange);
-                if (_sawEnemyAt < 0f && _target is not null)
+                if (_sawEnemyAt < 0f && _target.Exists())
                 {
                     _sawEnemyAt = _clock;
                     RadioVoice.Say(RadioLine.FireAtWill);
