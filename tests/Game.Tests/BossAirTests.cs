@@ -94,6 +94,19 @@ public sealed class BossAirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    //          who                         told   what a hit on its tail rotor is worth
+    [InlineData(EnemyRole.Kite,             true,  1.75f)]
+    [InlineData(EnemyRole.AttackHelicopter, false, 1f)]
+    public void Only_a_common_gunship_is_called_one_and_has_a_weak_tail(EnemyRole role, bool told, float tail)
+    {
+        var flight = Meet(role, 30f).Boss.Object.Get<KiteFlight>()!;
+        Assert.True(TrickYard.Until(() => flight.IsWinding, 40f));
+        Assert.Equal(told, TrickYard.Until(static () => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text.StartsWith("GUNSHIP", StringComparison.Ordinal)), 1f));
+        Assert.Equal(tail, Scenes.FindAll<Hitbox>().Single(static box => box.Object.Name == "HeliRotor_Tail").multiplier);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void The_rocket_heli_locks_on_for_long_enough_to_run_and_leaves_fire()
     {

@@ -123,7 +123,11 @@ public sealed class BossSquadTests : GameTest
         {
             Loop.StepFor(1f / 30f, 1f / 30f);
             for (var i = 0; i < 3; i++)
-                if (landed[i] == 0f && cell[i].BossMove!.Phase is 0 or 3) landed[i] = Clock.Time - began;
+            {
+                if (landed[i] != 0f || cell[i].BossMove!.Phase is not (0 or 3)) continue;
+                landed[i] = Clock.Time - began;
+                Assert.True(Maths.FlatDistance(cell[i].Transform.Position, Player.Transform.Position) > 18f, "on his head");
+            }
         }
 
         Assert.InRange(landed[0], 9.3f, 9.8f);

@@ -108,6 +108,38 @@ public sealed class ChallengeTests : GameTest
         Assert.Empty(faults);
     }
 
+    /// <summary>In the midst of a wave the clean display keeps quiet about them.</summary>
+    [Fact]
+    public void Who_pauses_reads_what_the_squad_is_challenged_to()
+    {
+        Fight();
+        Challenges.Set(ChallengeKind.ColdSteel, ChallengeKind.Headshots);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(0.2f);
+        Assert.Equal(["CHALLENGES", "MELEE KILLS", "0/3  ·  $300", "HEADSHOT KILLS", "0/4  ·  $300"], Read().SkipWhile(static text => text != "CHALLENGES").Take(5));
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            LocText.TranslateAll();
+            Loop.StepFor(0.1f);
+            Assert.Empty(ScreenFit.Faults(MenuScreen.Find<PauseMenu>()!.Transform.Find("Canvas")!.Object));
+        }
+
+        GameSession.I.SetPaused(false);
+        WaveDirector.I!.CompleteWave();
+        Loop.StepFor(0.2f);
+        GameSession.I.SetPaused(true);
+        Loop.StepFor(0.2f);
+        Assert.DoesNotContain("CHALLENGES", Read());
+
+        static IEnumerable<string> Read()
+        {
+            List<LocText> texts = [];
+            MenuScreen.Find<PauseMenu>()!.Object.GetInChildren(texts);
+            return texts.Select(static text => text.Text);
+        }
+    }
+
     [Fact]
     public void A_sapper_has_to_be_stopped_before_he_plants()
     {

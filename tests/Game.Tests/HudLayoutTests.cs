@@ -261,6 +261,26 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    /// <summary>On a pad, a tap of the same button takes the other gun.</summary>
+    [Theory]
+    [InlineData(GameSettings.PromptScheme.Gamepad, "HOLD")]
+    [InlineData(GameSettings.PromptScheme.Keyboard, "")]
+    public void What_raises_the_launcher_is_told_as_it_has_to_be_pressed(GameSettings.PromptScheme hands, string first)
+    {
+        GameSettings.PromptsOverride = hands;
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f, 1f / 30f);
+        var player = PlayerCombat.Local!;
+        player.AddWeapon(EnemyLoadout.W("Goshawk")!, equip: true);
+        player.Current!.Mount(Attachment.Launcher, 0);
+        Loop.StepFor(0.5f, 1f / 30f);
+        var chip = Scenes.FindObject("Launcher")!.Get<UiRect>()!;
+        var words = Scenes.FindAll<UiText>().Where(text => text.Transform.IsBelow(chip.Object.Transform) && IsRead(text)).ToList();
+        Assert.Equal(first, string.Concat(words.Where(static text => text.Object.Name == "Hold").Select(static text => text.Text)));
+        Assert.Contains(words, static text => text.Text == "LAUNCHER");
+        Assert.Empty(Overlapping(words));
+    }
+
     /// <summary>On the glass gear stands beside the map, and warnings in the middle.</summary>
     [Theory]
     [InlineData("",       TouchTable.Simple, HudMode.Clean, false)]

@@ -9,8 +9,10 @@ public sealed class LobbyTests : GameTest
     public void Both_see_each_others_card_and_the_host_waits_for_his_partners_word()
     {
         Profile.AddXP(Profile.XpForRank(12));
+        LiveRuz.D.achievements.title = "DEAD EYE";
         using var partner = Coop.Lobby(static () => GameSettings.SetCallsign("Night Owl"));
         Partner.Play(1f);
+        Assert.Equal("DEAD EYE", partner.Get(static () => LobbyPresence.Partner!.Value.Tag));
         Assert.Equal(("NIGHT OWL", 1, false), (LobbyPresence.Partner!.Value.Callsign, LobbyPresence.Partner.Value.Rank, LobbyPresence.Partner.Value.Ready));
         Assert.Equal("12 True", partner.Get(static () => $"{LobbyPresence.Partner!.Value.Rank} {LobbyPresence.Partner.Value.Ready}"));
         // So the picture over the loading map names him, too.
@@ -99,6 +101,43 @@ public sealed class LobbyTests : GameTest
         Partner.Play(0.3f);
         Assert.Null(MapPackLobby.Waits("redline"));
     }
+
+    /// <summary>A phone away from home fetches nothing large of its own accord.</summary>
+    [Fact]
+    public void A_guest_is_asked_whether_the_hosts_map_may_come_without_wifi()
+    {
+        Profile.AddXP(Profile.XpForRank(90));
+        MatchConfig.mapId = "redline";
+        using var partner = Coop.Lobby(static () =>
+        {
+            Device.Profile = DeviceProfile.SimulatedPhone with { Network = NetworkReach.Carrier };
+            MapPackDelivery.ResetStatics();
+            MapPackDelivery.Store = new SimulatedMapPacks(seconds: 3f);
+            MapPackDelivery.Boot();
+        });
+        Partner.Play(2f);
+        Assert.Equal((true, true), partner.Get(static () => (MapDownloadScreen.IsOpen, ConfirmDialog.IsOpen)));
+
+        // Another map, which is there already.
+        partner.Do(static () => ConfirmDialog.CloseAll());
+        MatchConfig.mapId = "zirodidez";
+        Partner.Play(2f);
+        Assert.False(partner.Get(static () => MapDownloadScreen.IsOpen));
+
+        MatchConfig.mapId = "kilnscar";
+        Partner.Play(2f);
+        Assert.True(partner.Get(static () => MapDownloadScreen.IsOpen));
+        NetSession.I!.EndLobby();
+        Partner.Play(1f);
+        Assert.False(partner.Get(static () => MapDownloadScreen.IsOpen));
+    }
+
+    [Theory]
+    [InlineData("GOLD BADGE", "DEAD EYE", "", "GOLD BADGE · DEAD EYE")]
+    [InlineData("", "DEAD EYE", "PRESTIGE · 36", "DEAD EYE · PRESTIGE · 36")]
+    [InlineData("GOLD BADGE", "GLASS RUNNER", "PRESTIGE · 36", "GOLD BADGE · GLASS RUNNER")]
+    [InlineData("", "", "", "")]
+    public void A_card_has_room_for_whole_words_only(string badge, string title, string prestige, string tag) => Assert.Equal(tag, LobbyCard.TagOf(badge, title, prestige));
 
     private sealed class SlowShop : IMapPackStore
     {

@@ -81,6 +81,7 @@ public sealed class Squad : Shot
             Loop.Start("");
             GameSettings.SetCallsign("NIGHT OWL");
             Profile.AddXP(260_000);
+            LiveRuz.D.achievements.title = "GLASS RUNNER";
             CompanionRoster.AssignSlot(0, CompanionKind.Harrier);
             PlayerOutfits.Select(OutfitDefs.Founder);
         });

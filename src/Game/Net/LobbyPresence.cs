@@ -33,7 +33,10 @@ public static class LobbyPresence
 
     public static LobbyCard Local => new(
         GameSettings.Callsign, Profile.Level, CompanionRoster.Selected, GunProgress.Favourite.Live()?.Name ?? "", !Net.IsClientOnly || LocalReady,
-        MapBadges.Level > 0 ? $"{MapBadgeRules.Name(MapBadges.Level)} BADGE" : "", PlayerOutfits.Selected);
+        LobbyCard.TagOf(
+            MapBadges.Level > 0 ? MapBadgeRules.DoneTitle(MapBadges.Level) : "", LiveRuz.D.achievements.title,
+            PrestigeWeb.Local is { Spent: > 0 } build ? $"PRESTIGE · {Numbers.Of(build.Spent)}" : ""),
+        PlayerOutfits.Selected);
 
     /// <summary>Each frame in a lobby.</summary>
     internal static void Tick()

@@ -14,6 +14,9 @@ public static class MapPackLobby
     private static (string Map, byte Percent) _partner = ("", 100), _told = ("", 100);
     private static double _tellAt;
 
+    /// <summary>Guest: the map that was last asked for here. Who waves it away isn't bothered with it again.</summary>
+    private static string _wanted = "";
+
     /// <summary>When his partner had more of it than ever before.</summary>
     private static double _grewAt;
 
@@ -27,6 +30,13 @@ public static class MapPackLobby
     {
         if (Clock.RealTime < _tellAt || hostMap.Length == 0 || !Net.IsClientOnly) return;
         _tellAt = Clock.RealTime + TellEvery;
+        if (_wanted != hostMap)
+        {
+            _wanted = hostMap;
+            MapDownloadScreen.CloseIfOpen();
+            MapDownloadScreen.Run(MapCatalog.Get(hostMap));
+        }
+
         var now = (hostMap, MapPackDelivery.IsReady(hostMap) ? (byte)100 : (byte)Math.Clamp(100f * MapPackDelivery.Progress(hostMap), 0f, 99f));
         if (now == _told) return;
         _told = now;
@@ -41,8 +51,12 @@ public static class MapPackLobby
         (_partner, _grewAt) = ((map, percent), Clock.RealTime);
     }
 
-    internal static void Forget() => (_partner, _told, _tellAt) = (("", 100), ("", 100), 0);
+    internal static void Forget()
+    {
+        if (_wanted.Length > 0) MapDownloadScreen.CloseIfOpen();
+        ResetStatics();
+    }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => Forget();
+    internal static void ResetStatics() => (_partner, _told, _tellAt, _wanted) = (("", 100), ("", 100), 0, "");
 }

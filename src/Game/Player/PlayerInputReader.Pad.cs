@@ -22,6 +22,9 @@ public sealed partial class PlayerInputReader
     private bool _launcherShared, _launcherOnSwap, _launcherFired;
     private float _viewHeldFor, _useHeldFor, _launcherHeldFor;
 
+    /// <summary>On a pad, a tap of its button does something else.</summary>
+    public bool LauncherIsHeld => _launcherShared;
+
     private void BuildShiftLayer()
     {
         var launcher = GameSettings.PadFor("Launcher", "pad/north");

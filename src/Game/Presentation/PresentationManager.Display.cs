@@ -18,6 +18,8 @@ public sealed partial class PresentationManager
     private bool _titleDue;
     private float _lastEnemyScan;
 
+    internal ChallengeUpdate Challenge(int slot) => _challengeHud[slot];
+
     internal void OnChallenge(in ChallengeUpdate update)
     {
         if (_challengeHud.Apply(update) && ProgressionTracker.I.Live() is { } tracker) tracker.AwardChallenge();

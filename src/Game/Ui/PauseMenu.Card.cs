@@ -12,6 +12,7 @@ public sealed partial class PauseMenu
 
     private static readonly Color InTheFight = new(0.55f, 0.85f, 0.6f);
 
+    private readonly LocText[] _challenge = new LocText[ChallengeRules.Slots];
     private LocText _kills = null!;
     private LocText _accuracy = null!;
     private LocText _money = null!;
@@ -23,6 +24,7 @@ public sealed partial class PauseMenu
     private LocText _third = null!;
     private LocText _next = null!;
     private UiButton _boost = null!;
+    private UiRect _challenges = null!;
     private PauseVoicePanel _voice = null!;
 
     private void BuildCard(UiRect parent)
@@ -44,8 +46,13 @@ public sealed partial class PauseMenu
         card.Heading("NEXT UNLOCK");
         _next = card.Text(UiTheme.TypeRole.Body);
         _boost = card.Button("XP BOOST", DoubleXpUi.Press);
+        var beside = parent.Column(16f).Place(Vector2.One, Vector2.One, new Vector2(-92f - CardWidth, -96f), new Vector2(CardWidth, 0f));
+        beside.Object.Get<UiStack>()!.FitSelf = true;
+        _challenges = beside.Card(gap: 6f);
+        _challenges.Text(UiTheme.TypeRole.Caption, "CHALLENGES", UiTheme.Accent).Tracking = 0.16f;
+        for (var i = 0; i < _challenge.Length; i++) _challenge[i] = _challenges.Pair("");
         // Buttons for fingers are so high that they need a card of their own.
-        _voice = PauseVoicePanel.Create(MenuKit.ForFingers ? parent.Card().Place(Vector2.One, Vector2.One, new Vector2(-92f - CardWidth, -96f), new Vector2(CardWidth, 0f)) : card.Column(10f));
+        _voice = PauseVoicePanel.Create(MenuKit.ForFingers ? beside.Card() : card.Column(10f));
     }
 
     private void RefreshFacts()
@@ -61,11 +68,28 @@ public sealed partial class PauseMenu
         _wave.Text = Number(WaveDirector.I.Live()?.ShownWave ?? 1);
         if (_builtFor is { Role: not Role.Solo } && SquadStatus.HumanPartner(PlayerCombat.Local) is { } partner) ShowPartner(partner);
         else ShowRun();
+        ShowChallenges();
         _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"<color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}" : "Every unlock earned";
         _boost.Object.SetActive(DoubleXpUi.Shown);
         MenuKit.LabelOf(_boost).Text = $"{DoubleXpUi.Label}  ·  {DoubleXpUi.Detail}";
 
         static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Where the display keeps quiet about them, this is the place to look them up.</summary>
+    private void ShowChallenges()
+    {
+        var any = false;
+        for (var i = 0; i < _challenge.Length; i++)
+        {
+            var now = PresentationManager.I.Live()?.Challenge(i) ?? default;
+            var open = now.state == ChallengeState.Active;
+            any |= open;
+            _challenge[i].Rect.Parent!.Object.SetActive(open);
+            if (open) (NameOf(_challenge[i]).Text, _challenge[i].Text) = (ChallengeRules.Label(now.kind), $"{Numbers.Of(now.progress)}/{Numbers.Of(now.goal)}  ·  ${Numbers.Sum(now.reward)}");
+        }
+
+        _challenges.Object.SetActive(any);
     }
 
     /// <summary>Nobody else is here: how far one has come.</summary>

@@ -20,7 +20,8 @@ public sealed partial class KiteGunship
 
     private void Warn(bool winding)
     {
-        if (winding && !_wasWinding && _turret.Exists()) WarnOfGunRun();
+        // A boss has signs of his own.
+        if (winding && !_wasWinding && _turret.Exists() && !_isBoss) WarnOfGunRun();
         _wasWinding = winding;
         var leaving = _flight.Live() is { IsLeaving: true };
         if (leaving && !_wasLeaving && _kind.Leaves.Length > 0) PlayerHud.Local.Live()?.ShowToast(_kind.Leaves);

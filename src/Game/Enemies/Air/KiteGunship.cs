@@ -6,8 +6,11 @@ namespace Quellor;
 /// </summary>
 public sealed partial class KiteGunship : EnemyBody
 {
-    /// <summary>A hit on the tail rotor is worth more.</summary>
+    /// <summary>A hit on the tail rotor is worth more, but not on that of a boss.</summary>
     private const float TailWorth = 1.75f, TailRadius = 1.1f;
+
+    /// <summary>Share of the jolt of a hit that a boss feels.</summary>
+    private const float BossJolt = 0.12f;
 
     /// <summary>Metres from its middle to its skin, as blasts see it.</summary>
     private const float HullRadius = 3f;
@@ -21,6 +24,7 @@ public sealed partial class KiteGunship : EnemyBody
     private Airframe? _craft;
     private KiteFlight? _flight;
     private Transform? _podLeft, _podRight;
+    private bool _isBoss;
     private float _nextSmoke, _nextFire;
 
     public override SurfaceType MadeOf => SurfaceType.Metal;
@@ -69,6 +73,7 @@ public sealed partial class KiteGunship : EnemyBody
         // Who joins while it falls has missed that, and would see it hang in the air.
         if (Health.Live() is { IsDead: true }) return false;
         _kind = KindOf(type.role, Mind.Live()?.Variant ?? PreviewVariant);
+        _isBoss = BossDefs.IsBoss(type.role);
         _flight = Object.Get<KiteFlight>();
         _craft = Airframe.Create(_kind.Model, Transform, _kind.Heard);
         if (!_craft.Exists()) return false;
@@ -101,7 +106,7 @@ public sealed partial class KiteGunship : EnemyBody
     {
         if (hit.amount <= 0f || !_craft.Exists()) return;
         _craft.Flash(hit.kind == DamageKind.Explosion ? 1f : 0.5f);
-        var jolt = 4f + 22f * Maths.Clamp01(hit.amount / 60f);
+        var jolt = (4f + 22f * Maths.Clamp01(hit.amount / 60f)) * (_isBoss ? BossJolt : 1f);
         _craft.Jolt(Dice.Effects.OnSphere() * new Vector3(jolt, 0.4f * jolt, jolt));
     }
 
@@ -115,7 +120,7 @@ public sealed partial class KiteGunship : EnemyBody
         if (craft.Part(AircraftArt.Seat + 0) is null) Box("HeliArmor_Wings", new(0f, -0.08f * size.Y, 0.03f * size.Z), new(0.92f * size.X, 0.7f, Math.Max(0.1f * size.Z, 1f)));
         Box("HeliArmor_Boom", new(0f, 0.12f * size.Y, -0.3f * size.Z), new(0.9f, 1f, 0.42f * size.Z));
         var tail = craft.Part(AircraftArt.TailRotor)?.Position ?? craft.Transform.TransformPoint(new Vector3(0f, 0.25f * size.Y, -0.47f * size.Z));
-        AddVolume<SphereCollider>("HeliRotor_Tail", craft.Transform, tail, TailWorth, static ball => ball.Radius = TailRadius);
+        AddVolume<SphereCollider>("HeliRotor_Tail", craft.Transform, tail, _isBoss ? 1f : TailWorth, static ball => ball.Radius = TailRadius);
 
         void Box(string name, Vector3 at, Vector3 extent) => AddVolume<BoxCollider>(name, craft.Transform, craft.Transform.TransformPoint(middle * new Vector3(0f, 0f, 1f) + at), 1f, box => box.Size = extent);
     }

@@ -8,6 +8,9 @@ public sealed partial class ShadowCell
 
     private const float LeavesAfter = 1f, ClearOfCabin = 0.9f;
 
+    /// <summary>Metres: nobody has them come down on his head.</summary>
+    private const float LandsFrom = 22f;
+
     private static readonly float[] StepsOff = [0.5f, 0.9f, 2.9f];
 
     private static readonly RemoteCall<ShadowCell, (Vector3 land, Vector3 heading)> Comes =
@@ -64,7 +67,7 @@ public sealed partial class ShadowCell
         if (_hasLeft) return;
         if (_cameAt < 0f)
         {
-            if (LateSpots.RopePoint([.. Scenes.FindAll<SpawnRegion>()], Transform.Position) is not { } place)
+            if (LateSpots.RopePoint([.. Scenes.FindAll<SpawnRegion>()], Transform.Position, LandsFrom) is not { } place)
             {
                 _hasLeft = true;
                 return;

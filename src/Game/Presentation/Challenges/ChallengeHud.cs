@@ -27,6 +27,9 @@ public sealed partial class ChallengeHud
     /// <summary>How high above the lower edge of the display the list ends; no limit without one.</summary>
     public static float Foot { get; private set; } = float.MaxValue;
 
+    /// <summary>How one of the two stands.</summary>
+    public ChallengeUpdate this[int slot] => _rows[slot].Shown;
+
     public void Build(PlayerHud hud)
     {
         var corner = Vector2.UnitY;
@@ -75,9 +78,8 @@ public sealed partial class ChallengeHud
     public void Tick()
     {
         if (!_panel.Exists()) return;
-        var (mode, paused) = (HudPrefs.Mode, HudWave.Paused);
-        var delta = paused ? Clock.UnscaledDelta : Clock.Delta;
-        var show = HudRules.ChallengeList(mode, HudWave.Active, HudWave.Complete, Clock.UnscaledTime - _briefAt, paused,
+        var delta = Clock.Delta;
+        var show = HudRules.ChallengeList(HudPrefs.Mode, HudWave.Active, HudWave.Complete, Clock.UnscaledTime - _briefAt,
             scoreboard: PlayerCombat.Local.Live()?.input.Live() is { Frame.scoreHeld: true });
         Place();
         _banner!.Tick();
@@ -97,7 +99,7 @@ public sealed partial class ChallengeHud
         // Marks over the world may stand where there is no list.
         if (_panel.Object.ActiveSelf != _group.Alpha > 0f) _panel.Object.SetActive(_group.Alpha > 0f);
         Foot = _group.Alpha > 0f ? PlayerHud.Local!.Root.From(_panel, new Vector2(0f, _panel.Size.Y + BackTop - _backHeight)).Y : float.MaxValue;
-        TickTicker(show, paused);
+        TickTicker(show);
     }
 
     private void Place()
@@ -160,10 +162,10 @@ public sealed partial class ChallengeHud
     }
 
     /// <summary>One line in place of the list.</summary>
-    private void TickTicker(bool listShown, bool paused)
+    private void TickTicker(bool listShown)
     {
         _tickerAge += Clock.UnscaledDelta;
-        _ticker.Enabled = _tickerAge < HudRules.TickerSeconds && !listShown && !paused && HudRules.ChallengeTicker(HudPrefs.Mode, HudWave.Active);
+        _ticker.Enabled = _tickerAge < HudRules.TickerSeconds && !listShown && HudRules.ChallengeTicker(HudPrefs.Mode, HudWave.Active);
         if (_ticker.Enabled) _ticker.Color = UiKit.Ink.WithAlpha(Maths.Clamp01(_tickerAge / 0.12f) * Maths.Clamp01((HudRules.TickerSeconds - _tickerAge) / 0.4f));
     }
 

@@ -48,12 +48,11 @@ public static partial class HudRules
     /// <param name="waveActive">A wave is being fought.</param>
     /// <param name="waveComplete">One has just been cleared.</param>
     /// <param name="sinceBrief">Seconds since the wave's challenges were named.</param>
-    /// <param name="paused">The pause menu is up.</param>
     /// <param name="scoreboard">The scoreboard is up.</param>
-    public static bool ChallengeList(HudMode m, bool waveActive, bool waveComplete, float sinceBrief, bool paused, bool scoreboard) =>
+    public static bool ChallengeList(HudMode m, bool waveActive, bool waveComplete, float sinceBrief, bool scoreboard) =>
         m == HudMode.Full
-            ? !paused && (waveActive || waveComplete)
-            : paused || scoreboard || waveComplete || (m == HudMode.Clean && waveActive && sinceBrief is >= 0f and < BriefSeconds);
+            ? waveActive || waveComplete
+            : scoreboard || waveComplete || (m == HudMode.Clean && waveActive && sinceBrief is >= 0f and < BriefSeconds);
 
     public static bool ChallengeTicker(HudMode m, bool waveActive) => m == HudMode.Clean || (m == HudMode.Minimal && !waveActive);
 

@@ -7,7 +7,5 @@ public static class HudWave
 
     public static bool Complete => Phase == WavePhase.WaveComplete;
 
-    public static bool Paused => GameSession.I.Live() is { IsPaused: true };
-
     private static WavePhase? Phase => WaveDirector.I.Live() is { IsSpawned: true } director ? director.Phase : null;
 }

@@ -24,11 +24,11 @@ public sealed class LauncherHud : Component
     private UiRect? _chip;
     private UiRect _sight = null!;
     private CanvasGroup _chipGroup = null!, _sightGroup = null!;
-    private UiText _label = null!, _tube = null!, _spare = null!, _word = null!;
+    private UiText _label = null!, _tube = null!, _spare = null!, _word = null!, _hold = null!;
     private HudKeyPlate _key = null!;
     private UiImage _loadBack = null!, _load = null!;
     private (int Loaded, int Spare, bool Shotgun) _shown = (-1, -1, false);
-    private (string? Key, string Word) _shownKey = (null, "");
+    private (string? Key, bool Held, string Word) _shownKey = (null, false, "");
     private float _sightFor;
 
     /// <param name="beside">The ammunition.</param>
@@ -44,7 +44,7 @@ public sealed class LauncherHud : Component
         _spare = UiKit.Text("Spare", _chip, Corner, Corner, new(0f, 18f), new(48f, 30f), 24, TextAlign.BottomRight, UiKit.Ink.WithAlpha(0.75f));
         for (var i = 0; i < Pips; i++)
             _pips[i] = UiKit.Image("Pip" + Numbers.Of(i), _chip, Corner, Corner, new(-112f - (Pips - 1 - i) * 18f, 22f), i == 0 ? new(13f, 24f) : new(10f, 18f), UiKit.Ink, UiKit.White);
-        _word = UiKit.Text("Word", _chip, Corner, Corner, new(0f, -4f), new(190f, 18f), 15, TextAlign.BottomRight, UiKit.Ink.WithAlpha(0.85f), bold: true);
+        (_word, _hold) = (Hint("Word"), Hint("Hold"));
         _key = new HudKeyPlate(_chip, "Key", Corner, new(1f, 0.5f), 22f, 14);
         _loadBack = UiKit.Image("ReloadBg", _chip, Corner, Corner, new(0f, 17f), new(LoadLength, 4f), Color.White.WithAlpha(0.15f), UiKit.White);
         _load = UiKit.Image("Reload", _loadBack.Rect, new(0f, 0.5f), new(0f, 0.5f), Vector2.Zero, new(0f, 4f), UiKit.Accent, UiKit.White);
@@ -52,6 +52,8 @@ public sealed class LauncherHud : Component
         UiTheme.Apply(_chip, hud: true);
         UiTheme.Apply(_sight, hud: true);
         _chip.Object.SetActive(false);
+
+        UiText Hint(string name) => UiKit.Text(name, _chip, Corner, Corner, new(0f, -4f), new(190f, 18f), 15, TextAlign.BottomRight, UiKit.Ink.WithAlpha(0.85f), bold: true);
     }
 
     protected override void OnLateUpdate()
@@ -120,13 +122,18 @@ public sealed class LauncherHud : Component
     {
         var scheme = GameSettings.Prompts;
         var touch = scheme == GameSettings.PromptScheme.Touch;
+        var pad = scheme == GameSettings.PromptScheme.Gamepad;
         var key = touch ? null : GameSettings.KeyText("Launcher", "key/5");
+        var held = pad && _combat!.input.Live() is { LauncherIsHeld: true };
         var word = touch ? active ? "TAP RIFLE" : shotgun ? "TAP 12G" : "TAP 40MM" : active ? "RIFLE" : shotgun ? "SHOTGUN" : "LAUNCHER";
-        if (_shownKey == (key, word)) return;
-        _shownKey = (key, word);
+        if (_shownKey == (key, held, word)) return;
+        _shownKey = (key, held, word);
         _word.Text = word;
-        _key.Set(key, scheme == GameSettings.PromptScheme.Gamepad);
-        _key.Position = new Vector2(-_word.PreferredWidth - 6f, 5f);
+        var x = -_word.PreferredWidth - 6f;
+        _key.Position = new Vector2(x, 5f);
+        x -= _key.Set(key, pad) + 6f;
+        _hold.Text = held ? "HOLD" : "";
+        _hold.Rect.Position = new Vector2(x, -4f);
     }
 
     private void BuildSight(UiRect middle)

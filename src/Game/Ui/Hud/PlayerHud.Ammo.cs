@@ -165,7 +165,7 @@ public sealed partial class PlayerHud
         if (hint.Length == 0) return;
         _hintAge += delta;
         var blinks = !early && _hintAge < 0.5f && ((int)(_hintAge * 8f) & 1) == 1;
-        var colour = hint is HintNoAmmo or HintOverheat ? UiKit.Danger : UiKit.Accent;
+        var colour = hint is HintNoAmmo or HintOverheat or HintNo40 ? UiKit.Danger : UiKit.Accent;
         _reloadKey.Alpha = early ? 0.75f : 1f;
         _reloadHint.Color = colour.WithAlpha((early ? 0.75f : 1f) * (blinks ? 0.25f : 1f));
     }

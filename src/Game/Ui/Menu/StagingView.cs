@@ -10,7 +10,7 @@ public sealed class StagingView : Component
 
     internal const float PlateHeight = 124f;
 
-    private const float Between = 8f, Badge = 40f, Inset = 22f;
+    private const float Between = 8f, Badge = 40f, BadgeAt = 28f, Inset = 22f;
 
     /// <summary>Width to height, from which on people stand further apart.</summary>
     private const float WideFrom = 3f;
@@ -30,7 +30,7 @@ public sealed class StagingView : Component
 
     /// <param name="Player">The room below his feet.</param>
     /// <param name="Mate">Below those of his companion.</param>
-    private sealed record Side(UiImage Plate, UiImage Rule, UiRect Player, UiImage Insignia, LocText Name, LocText Line, LocText State, UiRect Mate, LocText MateName, LocText MateRole);
+    private sealed record Side(UiImage Plate, UiImage Rule, UiRect Player, UiImage Insignia, LocText Name, LocText Line, LocText State, LocText Tag, UiRect Mate, LocText MateName, LocText MateRole);
 
     private readonly record struct Who(LobbyCard? Card, string Name, bool IsHost, bool Connected = true)
     {
@@ -102,8 +102,8 @@ public sealed class StagingView : Component
         var rule = MenuKit.Rule_(plate.Rect, "Top", Top, Top, Vector2.Zero, new Vector2(0f, 3f));
         (rule.Rect.AnchorMax, rule.Rect.SizeDelta) = (Vector2.One, new Vector2(0f, 3f));
         var (player, mate) = (Room("Player"), Room("Mate"));
-        var insignia = UiKit.Image("Insignia", player, new Vector2(0.5f, 1f), new Vector2(0.5f), new Vector2(0f, -34f), new Vector2(Badge), UiTheme.Accent);
-        return new Side(plate, rule, player, insignia, Line(player, "Name", 28, 16f), Line(player, "Line", 18, 54f), Line(player, "State", 20, 82f), mate, Line(mate, "Name", 28, 16f), Line(mate, "Role", 18, 54f));
+        var insignia = UiKit.Image("Insignia", player, new Vector2(0.5f, 1f), new Vector2(0.5f), new Vector2(0f, -BadgeAt), new Vector2(Badge), UiTheme.Accent);
+        return new Side(plate, rule, player, insignia, Line(player, "Name", 28, 10f), Line(player, "Line", 18, 46f), Line(player, "State", 20, 70f), Line(player, "Tag", 16, 96f), mate, Line(mate, "Name", 28, 10f), Line(mate, "Role", 18, 46f));
 
         UiRect Room(string name) => UiKit.Rect(name, place, Vector2.Zero, new Vector2(0.5f, 0f), Vector2.Zero, new Vector2(0f, PlateHeight));
     }
@@ -132,7 +132,7 @@ public sealed class StagingView : Component
             MenuSound.Confirm();
             MenuScreen.Open<CompanionPicker>();
         };
-        var word = Line(target.Rect, "Word", 20, 82f);
+        var word = Line(target.Rect, "Word", 20, 70f);
         (word.Text, word.Color) = ("CHANGE", UiTheme.Accent);
     }
 
@@ -188,13 +188,13 @@ public sealed class StagingView : Component
         (side.Plate.Color, side.Rule.Color) = (bright ? UiTheme.AccentA(0.12f) : UiKit.Ink.WithAlpha(who.Connected ? 0.06f : 0.03f), UiTheme.AccentA(bright ? 0.9f : who.Connected ? 0.35f : 0.15f));
         (side.Name.Raw, side.Name.Text, side.Name.Color) = (true, who.Name, who.Connected ? UiKit.Ink : UiTheme.InkDim.WithAlpha(UiTheme.InkDim.A * Expectation));
         side.Insignia.Enabled = who.Card is not null;
-        side.Insignia.Rect.Position = new Vector2(-0.5f * Math.Min(side.Name.PreferredWidth, side.Player.Width) - 0.7f * Badge, -34f);
+        side.Insignia.Rect.Position = new Vector2(-0.5f * Math.Min(side.Name.PreferredWidth, side.Player.Width) - 0.7f * Badge, -BadgeAt);
         if (who.Card is { } card)
         {
             side.Insignia.Sprite = MenuKit.RankInsignia(card.Rank);
-            side.Line.Text = card.Tag.Length > 0 ? $"{Profile.RankTitleUpper(card.Rank)}  ·  {card.Tag}" : Profile.RankTitleUpper(card.Rank);
+            (side.Line.Text, side.Tag.Text) = (Profile.RankTitleUpper(card.Rank), card.Tag);
         }
-        else side.Line.Text = who.Connected ? "" : Alone;
+        else (side.Line.Text, side.Tag.Text) = (who.Connected ? "" : Alone, "");
 
         (side.State.Text, side.State.Color) = (!who.Connected ? "" : who.IsHost ? "HOST" : who.Ready ? "READY" : "NOT READY", bright ? UiTheme.Accent : UiTheme.InkDim);
         var mate = who.Card?.Companion is { } kind ? CompanionDefs.Get(kind) : null;

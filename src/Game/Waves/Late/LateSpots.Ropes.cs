@@ -15,7 +15,8 @@ public static partial class LateSpots
     private const float RotorUp = 2f, RotorReach = 5.5f;
 
     /// <summary>Where a helicopter can let soldiers down beside the squad, if anywhere.</summary>
-    public static Found? RopePoint(IReadOnlyList<SpawnRegion> gates, Vector3 hint)
+    /// <param name="least">Metres to the nearest player.</param>
+    public static Found? RopePoint(IReadOnlyList<SpawnRegion> gates, Vector3 hint, float least = LateEnemyTuning2.RopeMin)
     {
         var holdout = Holdout(hint);
         var squad = SquadCentre(holdout);
@@ -30,10 +31,11 @@ public static partial class LateSpots
         RopeCandidate Judge(bool onNav, Vector3 at, float yaw, bool placed)
         {
             // Ways take longest to find, so they are looked for last.
-            var open = onNav && IsOpen(at);
+            var fromPlayers = NearestPlayerSide(at, standingHumans: true);
+            var open = onNav && fromPlayers >= least && IsOpen(at);
             var roomy = open && HasAirRoom(at) && (placed || !Physics.CheckBox(at + Vector3.UnitY * (HoversAt + RotorUp), new Vector3(RotorReach, 0.3f, RotorReach), Quaternion.Identity, Combatant.EnvMask));
             var joined = roomy && Reaches(at, holdout);
-            return new RopeCandidate(at, yaw, placed, joined, open, roomy, Maths.FlatDistance(at, holdout) < LateEnemyTuning2.HoldoutRadius, NearestPlayerSide(at, standingHumans: true), NearestGate(at, gates));
+            return new RopeCandidate(at, yaw, placed, joined, open, roomy, Maths.FlatDistance(at, holdout) < LateEnemyTuning2.HoldoutRadius, fromPlayers, NearestGate(at, gates));
         }
     }
 
