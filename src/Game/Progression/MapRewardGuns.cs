@@ -5,6 +5,9 @@ public static partial class MapRewardGuns
 {
     private const string EarnedKey = "quellor.mapguns.v1", SecondaryKey = "quellor.mapguns.secondary.v1", IdPrefix = "weapon.";
 
+    /// <summary>Earned on maps above the player's rank, and paid once he has it. Best waves don't tell whether the last one was cleared.</summary>
+    private const string WaitingKey = CloudSyncRules.MapGunsWaitingKey;
+
     private const int Unknown = -1;
 
     private static readonly Dictionary<string, (int Index, bool Gold)> ById = [];
@@ -98,8 +101,11 @@ public static partial class MapRewardGuns
         if (IndexOfScene(scene, out var map) is not (>= 0 and var index)) return 0;
         if (!MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank))
         {
-            // The record keeps the climb, and pays once the rank is there.
-            if (wavesCleared >= MapRewardRules.SecondaryWave) Log.Info($"[MapRewardGuns] {map.displayName} wave {wavesCleared}: rank {Profile.Rank} < {map.unlockRank}, the gun waits for the map's rank");
+            var earned = MapRewardRules.Earned(index, wavesCleared);
+            if (earned == 0) return 0;
+            Log.Info($"[MapRewardGuns] {map.displayName} wave {wavesCleared}: rank {Profile.Rank} < {map.unlockRank}, the gun waits for the map's rank");
+            Preferences.Set(WaitingKey, Preferences.GetInt(WaitingKey) | earned);
+            Preferences.Flush();
             return 0;
         }
 
@@ -141,7 +147,14 @@ public static partial class MapRewardGuns
         if (!isFirst && _rank == Profile.Rank) return;
         if (isFirst) _got = MapRewardRules.Clean(Preferences.GetInt(EarnedKey));
         _rank = Profile.Rank;
-        var all = _got | MapRewardRules.FromBest(static index => MapCatalog.Get(RewardGunRules.Guns[index].map) is { } map && MapRewardRules.MayEarn(_rank, map.unlockRank) ? Profile.BestWave(map) : 0);
+        var (all, waiting) = (_got, Preferences.GetInt(WaitingKey));
+        for (var index = 0; index < MapRewardRules.Count; index++)
+        {
+            if (MapCatalog.Get(RewardGunRules.Guns[index].map) is not { } map || !MapRewardRules.MayEarn(_rank, map.unlockRank)) continue;
+            // The wave that was reached may not have been cleared.
+            all |= MapRewardRules.Earned(index, Profile.BestWave(map) - 1) | (waiting & (MapRewardRules.Bit(index, false) | MapRewardRules.Bit(index, true)));
+        }
+
         if (all == _got) return;
         _got = all;
         Save();
