@@ -191,7 +191,7 @@ public sealed class RewardGunTests : GameTest
     public void Who_climbs_a_map_above_his_rank_gets_both_guns_when_he_has_it()
     {
         Profile.D.xp = Profile.XpForRank(19);
-        MapRewardGuns.RunEnded("Dustline", 100);
+        Assert.Null(MapRewardGuns.EarnedNowTitle("Dustline", 100));
         Assert.Equal(0, MapRewardGuns.Bits);
         Profile.D.xp = Profile.XpForRank(20);
         Assert.True(MapRewardGuns.Unlocks("weapon.MG_Crossbow_Dustline"));
