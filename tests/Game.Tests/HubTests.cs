@@ -45,6 +45,29 @@ public sealed class HubTests : GameTest
         Assert.Equal(["ENTRY 14"], chosen);
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    public void The_title_that_a_player_wears_stands_whole_beside_his_name_in_every_language(string? phone)
+    {
+        if (phone is not null) Device.Profile = DeviceProfile.Simulated[phone];
+        GameSettings.SetCallsign("NIGHT HAWK 77W");
+        Profile.AddXP(Profile.XpForRank(99));
+        LiveRuz.D.achievements.ownedTitles.Add("TRUE PARTNER");
+        LiveRuz.EquipTitle("TRUE PARTNER");
+        foreach (var language in Loc.Codes)
+        {
+            Loc.Choice = language;
+            Scenes.LoadNow("MainMenu");
+            Loop.StepFor(0.5f);
+            var card = Scenes.FindFirst<HubCard>()!.Object;
+            List<LocText> words = [];
+            card.GetInChildren(words);
+            Assert.Equal(Loc.T("TRUE PARTNER"), words[1].Text);
+            Assert.Empty(ScreenFit.Faults(card));
+        }
+    }
+
     /// <summary>Whoever comes back isn't met by a pile of dialogs.</summary>
     [Fact]
     public void Two_popups_a_visit_open_by_themselves_one_after_another_and_never_over_a_page()

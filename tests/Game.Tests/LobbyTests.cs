@@ -183,6 +183,20 @@ public sealed class LobbyTests : GameTest
         Assert.Equal(taken, UiEvents.Selected is { Name: "JoinGo" } join && join.Get<UiButton>()!.Interactable);
     }
 
+    /// <summary>His partner still plays, and knows nothing of a crash. One press leads back to him.</summary>
+    [Fact]
+    public void The_menu_opens_at_the_room_that_a_match_was_torn_from()
+    {
+        Preferences.Set("quellor.coop.lastroom", $"K7M2QX|{Clock.UtcNow.Ticks}");
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.5f);
+        Assert.True(UiEvents.Selected is { Name: "JoinGo" } join && join.Get<UiButton>()!.Interactable);
+        MenuScreen.Find<JoinPage>()!.Close();
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.5f);
+        Assert.Null(MenuScreen.Find<JoinPage>());
+    }
+
     /// <summary>The first service that a player hears of becomes his own, once it has led him somewhere. Whoever has one keeps it.</summary>
     [Theory]
     [InlineData(null, "play.example.org")]

@@ -173,6 +173,32 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He is on his way to a stranger when a friend calls. Nobody asks him for a yes that leads nowhere.</summary>
+    [Fact]
+    public void A_friends_invitation_waits_until_the_player_is_free_to_follow_it()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        guest.Do(static () =>
+        {
+            MenuScreen.Open<FindCoopScreen>();
+            _line!.Delay = 6f;
+            _ = NetSession.Ensure().JoinOnline("QQQQQQ");
+        });
+        FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
+        var asked = 0;
+        for (var left = 120; left > 0 && !Net.HasRemotePeers; left--)
+        {
+            Play(0.5f);
+            if (!guest.Get(static () => MenuScreen.Find<JoinRequestPopup>() is { Ready: true })) continue;
+            asked++;
+            guest.Do(static () => Press("ACCEPT"));
+        }
+
+        Assert.Equal((1, true), (asked, Net.HasRemotePeers));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The host has waited long enough and begins, and just then somebody has found his room.</summary>
     [Theory]
     [InlineData(0f)]
@@ -323,7 +349,7 @@ public sealed class MeetingTests : GameTest
         guest.Link();
         guest.Do(static () =>
         {
-            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", new SimulatedLine { Delay = 0.05f }));
+            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", _line = new SimulatedLine { Delay = 0.05f }));
             GameSettings.SetFirstRunDone();
             FireModeChoice.MarkAsked();
             Enter("BO");

@@ -35,8 +35,8 @@ public sealed class TouchPlayTests : GameTest
             Loop.StepFor(0.1f, 1f / 30f);
         }
 
-        // Who doesn't find the enemies at once is told to go out.
-        Assert.Equal(["MOVE", "LOOK", "FIRE"], words.Where(static word => word != "GO AND MEET THEM").Take(3));
+        // Who doesn't find the enemies at once is told to go out. A phone's gun fires by itself.
+        Assert.Equal(["MOVE", "LOOK", device == "laptop" ? "FIRE" : "TARGET"], words.Where(static word => word != "GO AND MEET THEM").Take(3));
         Assert.Equal((1, true), (WaveDirector.I.WavesCleared, thumbs.Mind!.Shots > 5));
 
         // Behind the wave lies the shop.
@@ -84,6 +84,20 @@ public sealed class TouchPlayTests : GameTest
             foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.ApplyDamage(new DamageInfo { amount = 9_999f, attacker = Player.Object, attackerTeam = Team.Players });
             return WaveDirector.I!.Phase == WavePhase.Intermission;
         }
+    }
+
+    [Theory]
+    [InlineData("ReadyBox")]
+    [InlineData("Ready")]
+    [InlineData("Hint")]
+    public void The_words_for_the_next_wave_can_be_tapped(string name)
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        Scenes.LoadNow("Zirodidez");
+        Assert.True(TrickYard.Until(static () => Scenes.FindObject("WavePanel")?.Get<CanvasGroup>() is { Alpha: 1f }, 15f));
+        Assert.Equal((WavePhase.Intermission, false), (WaveDirector.I!.Phase, WaveDirector.I.LocalReady));
+        Tap(Scenes.FindObject("WavePanel")!.Transform.Find(name)!.Object.Get<UiRect>()!);
+        Assert.True(WaveDirector.I.LocalReady || WaveDirector.I.Phase != WavePhase.Intermission);
     }
 
     [Theory]

@@ -168,6 +168,49 @@ public sealed class TutorialTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_has_a_second_gun_is_told_the_key_that_brings_it(bool inHand)
+    {
+        Enter();
+        Player.AddWeapon(Array.Find(GameAssets.I!.weapons, static gun => PlayerCombat.IsPrimaryWeapon(gun)), equip: inHand);
+        Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "SWAP", 5f));
+        var held = Player.Current;
+        Press("key/" + Scenes.FindObject("TutorialCoach")!.Transform.Find("Chip/Key/Key")!.Object.Get<UiText>()!.Text);
+        Loop.StepFor(0.5f);
+        Assert.NotSame(held, Player.Current);
+    }
+
+    /// <summary>In the lesson, and for whoever needs none any more.</summary>
+    [Theory]
+    [InlineData(TutState.Pending, "TARGET", "AUTO-FIRE")]
+    [InlineData(TutState.Done, "AUTO-FIRE")]
+    public void Whose_gun_fires_by_itself_is_told_so_once(TutState state, params string[] told)
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        TutorialState.State = state;
+        Enter();
+        WaveDirector.I!.StartWave(1);
+        Assert.True(TrickYard.Until(static () => EnemyAI.Alive.Count > 0, 20f));
+        Player.health!.Invulnerable.Hold(Player);
+        for (var i = 0; i < 150; i++)
+        {
+            if (EnemyAI.Alive.Count == 0) break;
+            var enemy = EnemyAI.Alive[0];
+            enemy.Health!.Heal(1_000f);
+            var before = enemy.Transform.Position + enemy.Transform.Forward * 6f;
+            // He looks past him until he is told whom to aim at.
+            Player.motor!.Teleport(before, Look.YawOf(enemy.Transform.Position - before) + (told[0] == "TARGET" && !_words.Contains("TARGET") ? 15f : 0f));
+            Loop.StepFor(0.1f);
+            if (TutorialCoach.I!.Word is { Length: > 0 } word && _words.LastOrDefault() != word) _words.Add(word);
+        }
+
+        Assert.Equal(told, _words.Intersect(["FIRE", "TARGET", "AUTO-FIRE"]));
+        Assert.Single(_words, "AUTO-FIRE");
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Else his squad has the first waves to itself.</summary>
     [Fact]
     public void Who_waits_for_enemies_indoors_is_told_to_go_out_until_he_sees_one()

@@ -117,7 +117,10 @@ public sealed class Daily : Shot
         yield return "deeds-survival";
         Choose("ach_wave");
         yield return "deeds-claimed";
+        LiveRuz.MarkLoginShown();
         MenuScreen.Find<LiveRuzAchievementsPage>()!.Close();
+        Run(1.2f);
+        yield return "hub-titled";
     }
 
     private static IEnumerable<string> Fight()

@@ -206,9 +206,11 @@ public sealed class UiRect : Component, IHierarchyMirror
         Matrix3x2.Invert(ToCanvas, out var inverse) ? Vector2.Transform(Vector2.Transform(point, other.ToCanvas), inverse) : Vector2.Zero;
 
     /// <summary>Whether a point of the window lies on this element.</summary>
-    public bool Contains(Vector2 pixels) =>
+    /// <param name="pixels">The point.</param>
+    /// <param name="beyond">Units by which it may miss.</param>
+    public bool Contains(Vector2 pixels, float beyond = 0f) =>
         Canvas is { } canvas && Matrix3x2.Invert(ToCanvas, out var inverse)
-        && new Rect(0f, 0f, _size.X, _size.Y).Contains(Vector2.Transform(pixels / canvas.ScaleFactor, inverse));
+        && new Rect(0f, 0f, _size.X, _size.Y).Grown(beyond).Contains(Vector2.Transform(pixels / canvas.ScaleFactor, inverse));
 
     /// <summary>The upright rectangle around this element, in canvas units.</summary>
     public Rect CanvasBounds() => new Rect(0f, 0f, Width, Height).Moved(_matrix);

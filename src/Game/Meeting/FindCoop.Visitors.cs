@@ -51,7 +51,8 @@ public sealed partial class FindCoop
 
         foreach (var invite in SocialFriends.I.Invites.ToArray())
             if (_declined.Remove(invite.From.PlayerId, out var until) && !invite.IsPending && Clock.RealTime < until) SocialFriends.I.Forget(invite.From.PlayerId);
-        if (!OnHostPage && MenuScreen.Find<JoinPage>() is null && SocialFriends.I.Invites is [.., var newest]) ShowInvite(newest);
+        // Whoever is on his way to somebody else couldn't follow it.
+        if (!InSession && !OnHostPage && MenuScreen.Find<JoinPage>() is null && SocialFriends.I.Invites is [.., var newest]) ShowInvite(newest);
     }
 
     private void ShowRequest(JoinRequest request, float seconds) => JoinRequestPopup.Show(

@@ -71,7 +71,7 @@ public sealed partial class FindCoop : Component
         if (status == PresenceStatus.QuickRoom) NetSession.I.Live()?.OpenToAll();
         OnlinePresence.I.MenuTick(new PresenceCard(
             status, GameSettings.Callsign, Profile.Level, MatchConfig.mapId, code, code.Length > 0 || opens ? CoopCheckpoint.PickFor(Map) : 0,
-            CanHost: CoopUnlock.CanHost, Coop: status is not PresenceStatus.Menu));
+            CanHost: CoopUnlock.CanHost, Coop: MatchConfig.mode == MatchMode.Coop));
         if (status is PresenceStatus.InMatch or PresenceStatus.Full) OnlinePresence.I.AnswerAll(OnlinePresenceRules.AnswerFull);
     }
 

@@ -34,7 +34,7 @@ public static class LobbyPresence
     public static LobbyCard Local => new(
         GameSettings.Callsign, Profile.Level, CompanionRoster.Selected, GunProgress.Favourite.Live()?.Name ?? "", !Net.IsClientOnly || LocalReady,
         LobbyCard.TagOf(
-            MapBadges.Level > 0 ? MapBadgeRules.DoneTitle(MapBadges.Level) : "", LiveRuz.D.achievements.title,
+            MapBadges.Level > 0 ? MapBadgeRules.DoneTitle(MapBadges.Level) : "", LiveRuz.Title,
             PrestigeWeb.Local is { Spent: > 0 } build ? $"PRESTIGE · {Numbers.Of(build.Spent)}" : ""),
         PlayerOutfits.Selected);
 

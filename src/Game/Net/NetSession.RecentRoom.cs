@@ -17,7 +17,10 @@ public sealed partial class NetSession
     private static string? _pendingRejoin;
     private static string? _rejoinTaken;
 
-    public static bool HasRejoinCode => _pendingRejoin is not null;
+    /// <summary>There is a room that the player may want to go back to.</summary>
+    public static bool HasWayBack => _pendingRejoin is not null || KeptRoom is not null;
+
+    private static string? KeptRoom => Preferences.GetString(RecentRoomKey).Split('|') is [var code, var at] && IsRecent(at) ? Normalised(code) : null;
 
     /// <summary>The code that the player chose to rejoin, once.</summary>
     public static string? TakeRejoinCode()
@@ -31,9 +34,9 @@ public sealed partial class NetSession
     /// <summary>The code of a room that this player was in up to ten minutes ago, once; or null.</summary>
     public static string? TakeRecentRoom()
     {
-        var kept = Preferences.GetString(RecentRoomKey).Split('|');
+        var room = KeptRoom;
         ForgetRecentRoom();
-        return kept is [var code, var at] && IsRecent(at) && Normalised(code) is { } room ? _rejoinTaken = room : null;
+        return room is null ? null : _rejoinTaken = room;
     }
 
     /// <summary>While somebody plays it is written again and again, so the ten minutes begin when he is cut off.</summary>

@@ -20,6 +20,9 @@ public sealed partial class TutorialCoach
     private bool _firstKill;
     private float _firstWaveAt, _sawEnemyAt = -1f, _scanAt;
 
+    /// <summary>Whom he is to shoot first.</summary>
+    private Combatant? _target;
+
     private bool IsDone(TutStep step) => TutorialRules.Has(_steps, (int)step);
 
     private bool HoldNow() => _core && _holds;
@@ -42,7 +45,8 @@ public sealed partial class TutorialCoach
         if (!_core) return;
         if (_seen is { Phase: WavePhase.Active, Wave: 1 } && _startWave == 1) TickFight();
         TickReload();
-        if (ShownFor((int)TutStep.C3bCash) >= TutorialRules.TimedChip) TakeAway((int)TutStep.C3bCash);
+        foreach (var news in (ReadOnlySpan<TutStep>)[TutStep.C3aAutoFire, TutStep.C3bCash])
+            if (ShownFor((int)news) >= TutorialRules.TimedChip) TakeAway((int)news);
     }
 
     private void TickBreak(bool visible, float delta)
@@ -87,10 +91,11 @@ public sealed partial class TutorialCoach
     {
         if (!IsDone(TutStep.C3Shoot))
         {
-            if (_sawEnemyAt < 0f && _clock >= _scanAt)
+            if (_clock >= _scanAt)
             {
                 _scanAt = _clock + ScanEvery;
-                if (SeesEnemy())
+                if (!IsInSight(_target, TutorialRules.ShootRange)) _target = NearestInSight(TutorialRules.ShootRange);
+                if (_sawEnemyAt < 0f && _target.Exists())
                 {
                     _sawEnemyAt = _clock;
                     RadioVoice.Say(RadioLine.FireAtWill);
@@ -161,13 +166,21 @@ public sealed partial class TutorialCoach
         Learn(TutStep.C5Reload);
     }
 
-    private bool SeesEnemy(float within = TutorialRules.ShootRange)
+    private Combatant? NearestInSight(float within)
     {
-        if (Camera.Main is not { } camera) return false;
+        Combatant? nearest = null;
         foreach (var enemy in EnemyAI.Alive)
-            if (IsOnScreen(camera, enemy.Combatant!.ChestPoint, within) && !Physics.Line(camera.Transform.Position, enemy.Combatant.ChestPoint, Combatant.EnvMask)) return true;
-        return false;
+        {
+            if (!IsInSight(enemy.Combatant, within)) continue;
+            within = Vector3.Distance(enemy.Combatant!.ChestPoint, _player.Transform.Position);
+            nearest = enemy.Combatant;
+        }
+
+        return nearest;
     }
+
+    private bool IsInSight(Combatant? enemy, float within) => enemy is { IsActive: true } && Camera.Main is { } camera
+        && IsOnScreen(camera, enemy.ChestPoint, within) && !Physics.Line(camera.Transform.Position, enemy.ChestPoint, Combatant.EnvMask);
 
     private bool IsOnScreen(Camera camera, Vector3 place, float range)
     {

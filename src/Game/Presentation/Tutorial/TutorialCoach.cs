@@ -107,6 +107,7 @@ public sealed partial class TutorialCoach : Component
 
         if (_core) TickCore(visible, delta);
         TickOutside();
+        TickAutoFire();
         TickHints();
         if (!_chip.Finishing) _showing = _queue.Current(_clock);
         if (_showing >= 0 && _shownAt.TryAdd(_showing, _clock)) OnShown((TutStep)_showing);

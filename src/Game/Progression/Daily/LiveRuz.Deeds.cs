@@ -82,6 +82,12 @@ public static partial class LiveRuz
     /// <summary>What a step would pay now.</summary>
     public static int XpForTier(int listed) => Profile.AtMaxLevel ? 0 : LiveXpCap.Cap(LiveXpKind.AchievementTier, listed, RankCost);
 
+    /// <summary>What the player wears for his deeds; empty for nothing.</summary>
+    public static string Title => D.achievements.title;
+
+    /// <summary>Shines behind his name; clear without one.</summary>
+    public static Color Banner => Achievements.TryBanner(D.achievements.banner, out var banner) ? banner.color.WithAlpha(0.85f) : Color.Clear;
+
     public static void EquipTitle(string title)
     {
         if (Achievements.EquipTitle(D.achievements, title)) SaveAndTell();

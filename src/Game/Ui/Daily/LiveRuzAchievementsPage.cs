@@ -132,8 +132,8 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
         }
 
         _callsign.Text = GameSettings.Callsign.ToUpperInvariant();
-        _title.Text = deeds.title.Length > 0 ? deeds.title : "NO TITLE";
-        _banner.Color = Achievements.TryBanner(deeds.banner, out var banner) ? banner.color.WithAlpha(0.85f) : Color.Clear;
+        _title.Text = LiveRuz.Title.Length > 0 ? LiveRuz.Title : "NO TITLE";
+        _banner.Color = LiveRuz.Banner;
         Say(_chooseTitle, deeds.ownedTitles.Count > 0 ? "CHANGE TITLE" : "NO TITLE YET", deeds.ownedTitles.Count > 0 ? ButtonLook.Secondary : ButtonLook.Recessed);
         Say(_chooseBanner, deeds.ownedBanners.Count > 0 ? "CHANGE BANNER" : "NO BANNER YET", deeds.ownedBanners.Count > 0 ? ButtonLook.Secondary : ButtonLook.Recessed);
         Say(_claimAll, waiting > 0 ? $"CLAIM ALL ({waiting})" : "NOTHING TO CLAIM", waiting > 0 ? ButtonLook.Primary : ButtonLook.Recessed);
@@ -195,7 +195,7 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
         _news.Text = _claimed = claimed;
     }
 
-    private static void NextTitle() => Next(LiveRuz.D.achievements.ownedTitles, LiveRuz.D.achievements.title, LiveRuz.EquipTitle);
+    private static void NextTitle() => Next(LiveRuz.D.achievements.ownedTitles, LiveRuz.Title, LiveRuz.EquipTitle);
 
     private static void NextBanner() => Next(LiveRuz.D.achievements.ownedBanners, LiveRuz.D.achievements.banner, LiveRuz.EquipBanner);
 

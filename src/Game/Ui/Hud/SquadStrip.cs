@@ -39,9 +39,7 @@ public sealed partial class SquadStrip : Component
     {
         if (PlayerHud.Local.Live()?.Object.Get<SquadStrip>()?._row.Live() is not { Object.Active: true } row) return false;
         const float finger = 60f;
-        var (size, local) = (row.Size, row.FromScreen(at));
-        var over = Math.Max(0f, 0.5f * (finger - size.Y));
-        return new Rect(-over, -over, size.X + 2f * over, size.Y + 2f * over).Contains(local);
+        return row.Contains(at, Math.Max(0f, 0.5f * (finger - row.Size.Y)));
     }
 
     protected override void OnLateUpdate()

@@ -45,7 +45,7 @@ public sealed partial class WaveHud
 
     private void Relayout()
     {
-        var (phase, wave, count, seconds, ready, humans, voted, _) = _shown;
+        var (phase, wave, count, seconds, ready, humans, voted, _, _) = _shown;
         var pause = phase == WavePhase.Intermission;
         var active = phase == WavePhase.Active;
         var counting = pause && seconds >= 0;
@@ -149,6 +149,6 @@ public sealed partial class WaveHud
         var touch = scheme == GameSettings.PromptScheme.Touch;
         var pad = scheme == GameSettings.PromptScheme.Gamepad;
         _hintText.Text = touch ? voted ? "" : "TAP READY" : voted ? "TO CANCEL" : "TO READY";
-        return _hintKey.Set(touch || _shown.phase != WavePhase.Intermission ? null : GameSettings.KeyText("Restart", "key/enter"), pad);
+        return _hintKey.Set(touch || _shown.phase != WavePhase.Intermission ? null : _shown.key, pad);
     }
 }

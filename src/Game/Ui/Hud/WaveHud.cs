@@ -35,7 +35,7 @@ public sealed partial class WaveHud : Component
     private UiImage _pip = null!;
     private UiImage _readyBox = null!;
     private UiImage _readyFill = null!;
-    private (WavePhase phase, int wave, int count, int seconds, int ready, int humans, bool voted, string? language) _shown;
+    private (WavePhase phase, int wave, int count, int seconds, int ready, int humans, bool voted, string? key, string? language) _shown;
     private float _backHeight = 90f;
     private float _pulse;
     private float _centreAge = 99f;
@@ -89,7 +89,7 @@ public sealed partial class WaveHud : Component
     private void Follow(WaveDirector director)
     {
         var now = (director.Phase, director.CurrentWave, director.EnemiesRemaining, SecondsLeft(director), director.ReadyCount,
-            Math.Max(1, director.HumansConnected), director.LocalReady, Loc.Lang);
+            Math.Max(1, director.HumansConnected), director.LocalReady, GameSettings.KeyText("Restart", "key/enter"), Loc.Lang);
         if (!FindGoal(director) & now == _shown) return;
         var before = _shown;
         _shown = now;

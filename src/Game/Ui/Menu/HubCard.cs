@@ -4,10 +4,11 @@ namespace Quellor;
 public sealed class HubCard : Component
 {
     private readonly List<(HubEntry Entry, UiButton Button, LocText Detail)> _rises = [];
+    private UiImage _banner = null!;
     private LocText _name = null!;
+    private LocText _title = null!;
     private RankPlate _rank = null!;
     private LocText _next = null!;
-    private LocText _points = null!;
 
     /// <param name="rises">Whether the ways to rise faster stand here.</param>
     /// <param name="height">0 follows what it holds.</param>
@@ -16,10 +17,12 @@ public sealed class HubCard : Component
         var card = parent.Card(height: height, gap: 10f);
         var made = card.Object.Add<HubCard>();
         var line = card.Line(34f);
+        made._banner = UiKit.Image("Banner", line, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear, MenuKit.GradientLeft);
+        made._banner.Rect.Stretch(-14f, -2f, 0f, -2f);
+        made._banner.Rect.Floats = true;
         made._name = line.Text(UiTheme.TypeRole.Label);
-        made._points = line.Text(UiTheme.TypeRole.Caption, ink: UiTheme.Accent, align: TextAlign.Right);
-        MenuSkin.OneLine(made._points);
-        (made._name.Raw, made._name.Wrap, made._points.Rect.Grow) = (true, false, 1f);
+        made._title = line.Text(UiTheme.TypeRole.Caption, ink: UiTheme.Accent);
+        (made._name.Raw, made._name.Wrap, made._title.Wrap) = (true, false, false);
         made._rank = RankPlate.Create(card);
         made._next = card.Text(UiTheme.TypeRole.Caption, ink: UiKit.Ink);
         MenuSkin.OneLine(made._next);
@@ -39,9 +42,12 @@ public sealed class HubCard : Component
     public void Refresh()
     {
         _name.Text = GameSettings.ReadCallsign(GameSettings.Callsign);
+        (_title.Text, _banner.Color) = (LiveRuz.Title, LiveRuz.Banner);
         _rank.Refresh();
-        _points.Text = PrestigeWeb.Unlocked && PrestigeWeb.AvailablePoints is > 0 and var points ? UnlockKinds.ToSpend(points) : "";
-        _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"Next: <color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}"
+        var points = PrestigeWeb.Unlocked ? PrestigeWeb.AvailablePoints : 0;
+        _next.Color = points > 0 ? UiTheme.Accent : UiKit.Ink;
+        _next.Text = points > 0 ? UnlockKinds.ToSpend(points)
+            : Profile.NextUnlocks() is var (rank, lines) ? $"Next: <color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}"
             : PrestigeWeb.NextPointText is { Length: > 0 } point ? $"PRESTIGE  ·  {point}" : "Every unlock earned";
         foreach (var (entry, button, detail) in _rises)
         {

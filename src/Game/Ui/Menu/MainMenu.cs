@@ -85,7 +85,7 @@ public sealed partial class MainMenu : MenuScreen
         Object.Add<FindCoop>();
         InviteService.MenuOpened();
         CodeService.MenuOpened();
-        if (NetSession.HasRejoinCode) ShowPage(Page.Join);
+        if (NetSession.HasWayBack) ShowPage(Page.Join);
         if (PendingMapSelect.Length == 0) return;
         // Whoever wanted another map gets to the maps, even if that one is unknown here.
         if (MapCatalog.Get(PendingMapSelect) is { } map) MatchConfig.mapId = map.id;

@@ -17,21 +17,17 @@ public static class MapBadgeDialogs
             MapBadges.MarkCreditsShown();
             CreditsRoll.Play(static () =>
             {
-                if (MapBadges.OfferDue) Offer();
+                if (MapBadges.OfferDue) Open();
             });
         }, must: true);
-        HubPopups.Add(10, static () => MapBadges.OfferDue, Offer);
-    }
-
-    private static void Offer()
-    {
-        MapBadges.MarkOffered();
-        Open();
+        HubPopups.Add(10, static () => MapBadges.OfferDue, Open);
     }
 
     public static void Open()
     {
         var level = MapBadges.Level;
+        // Whoever has found it by himself isn't asked again.
+        if (MapBadges.OfferDue) MapBadges.MarkOffered();
         if (MapBadges.CanReset) ConfirmDialog.AskArt(MapBadgeRules.OfferTitle, MapBadgeRules.OfferBody(level), MapBadgeRules.ResetWord, MapBadgeRules.LaterWord, AskAgain, null, danger: false, NextBadge);
         else if (level > 0) ConfirmDialog.AskArt(MapBadgeRules.InfoTitle(level), Info(), MapBadgeRules.OkWord, null, null, null, danger: false, Badge);
         else ConfirmDialog.Notice(MapBadgeRules.InfoTitle(level), Info(), MapBadgeRules.OkWord, null);
