@@ -214,6 +214,20 @@ public sealed class CanvasEventTests : EngineTest
     }
 
     [Fact]
+    public void Neither_a_wide_one_below_nor_one_scrolled_out_of_sight_lies_beside()
+    {
+        UiButton left = Button(_page, "Left", new Rect(0f, 400f, 100f, 50f)), right = Button(_page, "Right", new Rect(400f, 400f, 100f, 50f));
+        Button(_page, "Below", new Rect(0f, 340f, 500f, 50f));
+        var list = _page.AddChild("List").Place(Vector2.Zero, Vector2.Zero, new Vector2(0f, 100f), new Vector2(500f, 100f));
+        list.Object.Add<UiMask>();
+        Button(list, "Row", new Rect(200f, 300f, 100f, 50f));
+        UiEvents.Select(left.Object);
+        InputDevices.Tap("key/rightArrow");
+        Loop.Step(0.01f);
+        Assert.Equal(right.Object.Name, UiEvents.Selected?.Name);
+    }
+
+    [Fact]
     public void A_slider_follows_pointer_and_keys_in_whole_steps_and_tells_only_what_is_new()
     {
         var slider = _page.AddChild<UiImage>("Track").Object.Add<UiSlider>();

@@ -157,7 +157,7 @@ public sealed partial class PauseMenu : MenuScreen
         // Whoever has to go now shall not have to close the window.
         if (_builtFor.Value.Later) Row(role == Role.Host ? "END MATCH NOW" : "QUIT NOW", Choice.QuitNow, role == Role.Host ? "BOTH PLAYERS" : "");
         MenuKit.Chain([.. _rows.Select(static row => row.Button)]);
-        _voice.LeadBackTo(First);
+        _voice.Beside = First;
     }
 
     private static (Role, bool, bool, bool) RowsFor(Role role) => (role, TutorialCoach.CoreRunning, PrestigeWeb.Unlocked, role != Role.Client && QuitsAfterWave);

@@ -21,7 +21,6 @@ public sealed class PauseVoicePanel : Component
         panel._report = Button(panel._partner, "Report", static () => VoiceChat.I.PressReport());
         Paint(panel._report, Loc.Sense("REPORT", "PLAYER"), ButtonLook.Secondary);
         panel._note = column.Text(UiTheme.TypeRole.Caption);
-        panel.Link();
         return panel;
 
         static UiButton Button(UiRect row, string name, Action pressed)
@@ -33,17 +32,8 @@ public sealed class PauseVoicePanel : Component
         }
     }
 
-    /// <param name="choices">What lies to the left of the panel.</param>
-    public void LeadBackTo(UiSelectable choices) => _mic.Left = _mute.Left = choices;
-
-    /// <summary>Two above three: the nearest one would often be in the other row.</summary>
-    private void Link()
-    {
-        (_mic.Right, _volume.Left) = (_volume, _mic);
-        (_mute.Right, _block.Left, _block.Right, _report.Left) = (_block, _mute, _report, _block);
-        (_mic.Down, _volume.Down) = (_mute, _block);
-        (_mute.Up, _block.Up, _report.Up) = (_mic, _volume, _volume);
-    }
+    /// <summary>Where keys lead from its left edge.</summary>
+    public UiSelectable Beside { set => _mic.Left = _mute.Left = value; }
 
     /// <summary>Each frame while the menu is open; also hides it where nobody talks.</summary>
     public void Refresh()
