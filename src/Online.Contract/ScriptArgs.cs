@@ -40,6 +40,16 @@ public readonly struct ScriptArgs(JsonElement args)
         }
     }
 
-    private JsonElement? Find(string name, JsonValueKind kind) =>
-        args.ValueKind == JsonValueKind.Object && args.TryGetProperty(name, out var found) && found.ValueKind == kind ? found : null;
+    private JsonElement? Find(string name, JsonValueKind kind)
+    {
+        try
+        {
+            return args.ValueKind == JsonValueKind.Object && args.TryGetProperty(name, out var found) && found.ValueKind == kind ? found : null;
+        }
+        catch (InvalidOperationException)
+        {
+            // Names can be broken off in the same way.
+            return null;
+        }
+    }
 }

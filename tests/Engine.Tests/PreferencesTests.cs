@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
+using System.Text;
 
 namespace Quellor.Engine.Tests;
 
@@ -47,6 +48,24 @@ public sealed class PreferencesTests : EngineTest
         }
 
         Assert.Single(Directory.GetFiles(_folder, "text-*"));
+    }
+
+    /// <summary>Somebody has changed the file by hand, or a program of his.</summary>
+    [Theory]
+    [InlineData("\tirank\tmany")]
+    [InlineData("\tirank\t99999999999")]
+    [InlineData("\tfrank\t7")]
+    [InlineData("\tlrank\t12345678")]
+    [InlineData("\tsrank\thalf an escape\\")]
+    [InlineData("\t\t")]
+    public void A_line_with_the_right_checksum_and_no_meaning_keeps_nobody_from_playing(string line)
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("rank", 7);
+        Preferences.Close();
+        File.AppendAllText(Journal, $"{Crc32.Of(Encoding.UTF8.GetBytes(line)):x8}{line}\n");
+        Preferences.Open(_folder);
+        Assert.Equal(7, Preferences.GetInt("rank"));
     }
 
     [Fact]

@@ -46,17 +46,30 @@ public sealed class HostilePeerTests : GameTest
         }
     }
 
+    /// <summary>A frame that never ends leaves nobody a way out of the match.</summary>
+    [Fact]
+    public void Whoever_hosts_with_messages_without_end_has_no_guest()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var gone = Field<Announcement<int>>(typeof(PresentationNet), "Removed");
+        for (var id = 0; id < 30_000; id++) gone.Send(id);
+        Partner.Play(1f);
+        Assert.False(partner.Get(static () => Net.IsRunning));
+    }
+
     [Fact]
     public void Lists_and_names_that_lead_nowhere_raise_no_fault()
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
         var salvo = Field<Announcement>(typeof(RocketSalvo), "Fired");
-        foreach (var impacts in (Vector3[]?[])[null, []])
+        foreach (var impacts in (Vector3[]?[])[null, [], new Vector3[5000]])
             salvo.GetType().GetMethod("Send")!.Invoke(salvo, [Activator.CreateInstance(salvo.GetType().GetGenericArguments()[0], 0UL, impacts, (Factor)1f, default(Warhead)), 1UL]);
         foreach (var model in (string[])["", "Player", "Enemy", EnemyTemplates.People, "Gunship"])
             KiteWreck.Leave(model, PortStreet.Place, 0f, solid: false);
         Partner.Play(1f);
+        Assert.InRange(partner.Get(static () => Scenes.FindAll<GroundRing>().Count(static ring => ring.Name == "SalvoRing")), 1, 10);
         Assert.Equal("HeliWreck", partner.Get(static () => string.Join(" ", Scenes.FindAll<KiteWreck>().Select(static wreck => wreck.Object.Name))));
         Assert.DoesNotContain(partner.Lines, static line => line.StartsWith("Error"));
     }

@@ -89,6 +89,7 @@ public sealed class GiftTests : IDisposable
     [InlineData("""{"ok":false,"reason":"BUSY"}""")]
     [InlineData("""{"ok":"yes","reason":"OK","owed":[null,{"g":7,"h":1e99}]}""")]
     [InlineData("""{"ok":false,"reason":"\ud800"}""")]
+    [InlineData("""{"\ud800":true}""")]
     public void Nonsense_costs_no_gift(string said)
     {
         var machine = NewMachine(real: false, "ann");

@@ -37,7 +37,7 @@ public sealed partial class NetworkManager : ITransportEvents
             while (_reader.Left > 0 && _remotes.Contains(remote))
             {
                 var size = (int)_reader.PackedUInt();
-                if (IsServer) remote.Traffic.Book(size);
+                remote.Traffic.Book(size);
                 var outer = _reader.Enter(size);
                 TakeGuarded(remote);
                 _reader.Leave(outer);

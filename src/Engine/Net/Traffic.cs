@@ -1,8 +1,8 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// How much a client may send. Far above what play needs, and generous to what piled up while somebody's machine was busy,
-/// yet a flood runs into it within a moment.
+/// How much the other end may send. Far above what play needs, and generous to what piled up while somebody's machine was busy,
+/// yet a flood runs into it within a moment. A guest who went on reading one couldn't even leave.
 /// </summary>
 internal sealed class Traffic
 {

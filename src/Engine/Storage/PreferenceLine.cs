@@ -59,19 +59,23 @@ internal static class PreferenceLine
             || !Utf8Parser.TryParse(line[..ChecksumLength], out uint checksum, out var used, 'x') || used != ChecksumLength
             || Crc32.Of(line[ChecksumLength..]) != checksum) return false;
         var parts = Encoding.UTF8.GetString(line[(ChecksumLength + 1)..]).Split('\t');
-        for (var i = 0; i + 1 < parts.Length; i += 2)
+        try
         {
-            // A later version may know other kinds.
-            if (!Kinds.Contains(parts[i][0]))
+            for (var i = 0; i + 1 < parts.Length; i += 2)
             {
-                entries.Clear();
-                return false;
+                // A later version may know other kinds.
+                if (!Kinds.Contains(parts[i][0])) throw new FormatException();
+                entries.Add((Unescape(parts[i].AsSpan(1)), ReadValue(parts[i][0], parts[i + 1])));
             }
 
-            entries.Add((Unescape(parts[i].AsSpan(1)), ReadValue(parts[i][0], parts[i + 1])));
+            return true;
         }
-
-        return true;
+        catch (Exception fault) when (fault is FormatException or OverflowException or ArgumentException or IndexOutOfRangeException)
+        {
+            // Whoever writes such a line by hand can work out its checksum, too.
+            entries.Clear();
+            return false;
+        }
     }
 
     private static object? ReadValue(char kind, string text) => kind switch

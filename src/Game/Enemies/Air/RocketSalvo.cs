@@ -69,7 +69,8 @@ public sealed partial class RocketSalvo : NetworkComponent
     {
         if (impacts.Length == 0) return;
         var salvo = new SceneObject("RocketSalvo").Add<RocketSalvo>(made => (made._owner, made._scale, made._filled) = (owner, scale, filled));
-        salvo._rockets = Array.ConvertAll(impacts, at =>
+        // However many a message has room for.
+        salvo._rockets = Array.ConvertAll(impacts[..Math.Min(impacts.Length, AirUnitRules.SalvoRockets)], at =>
             new Shot { To = at, Ring = filled == Warhead.Plain ? RingAt(at, salvo.Transform) : null, Danger = DangerZone.Mark(salvo, AirUnitRules.BlastRadius + DangerZone.Margin, at) });
         if (filled == Warhead.Plain) salvo.Warn();
     }
