@@ -114,6 +114,24 @@ public sealed class TutorialTests : GameTest
     }
 
     [Fact]
+    public void Who_buys_a_gun_from_a_bench_has_learnt_to_shop()
+    {
+        TutorialState.State = TutState.Pending;
+        Enter();
+        WaveDirector.I!.BeginIntermission(2, 20f);
+        Player.wallet!.SetMoney(5_000);
+        Loop.StepFor(0.5f);
+        Assert.Equal("ARMORY", TutorialCoach.I!.Word);
+        var gun = Interactable.All.OfType<WeaponRack>().First(static rack => !rack.menuOnly && rack.CanInteract(Player));
+        Player.motor!.Teleport(gun.Transform.Position.Flat() + gun.Transform.Forward * 1.2f, Look.YawOf(-gun.Transform.Forward));
+        Player.motor.SetLook(Player.motor.Yaw, 25f);
+        Loop.StepFor(0.2f);
+        Press("key/f", 0.8f);
+        Assert.True(Player.wallet.Money < 5_000);
+        Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "READY", 8f));
+    }
+
+    [Fact]
     public void No_button_on_the_glass_covers_the_word_beside_the_way_to_the_shelf()
     {
         Device.Profile = DeviceProfile.SimulatedPhone;

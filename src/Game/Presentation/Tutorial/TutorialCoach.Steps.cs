@@ -13,9 +13,8 @@ public sealed partial class TutorialCoach
 
     private bool _holds;
 
-    /// <summary>Of the break: the shelf was open, what the player had then, and whether it is open now.</summary>
+    /// <summary>Of the break: the shelf was open, and whether it is open now.</summary>
     private bool _shopped, _shops;
-    private int _moneyBefore;
 
     private bool _firstKill;
     private float _firstWaveAt, _sawEnemyAt = -1f, _scanAt;
@@ -134,18 +133,25 @@ public sealed partial class TutorialCoach
     private void TickShopping()
     {
         var shops = _player.Object.Get<ArmoryMenu>()?.OpenKind == ArmoryKind.Weapons;
-        var money = _player.wallet.Live()?.Money ?? 0;
         if (shops && !_shopped)
         {
-            (_shopped, _moneyBefore) = (true, money);
+            _shopped = true;
             Done(TutStep.C6Armory);
         }
 
         // Whoever has seen what there is has learnt it, whether he buys or not.
-        if (_shopped && !IsDone(TutStep.C7Buy) && (money < _moneyBefore || (_shops && !shops))) Done(TutStep.C7Buy);
+        if (_shops && !shops) Done(TutStep.C7Buy);
         if (!_shopped && !IsDone(TutStep.C7Buy)) Ask(TutStep.C6Armory);
         if (IsDone(TutStep.C7Buy) && !IsDone(TutStep.C8Ready)) Ask(TutStep.C8Ready);
         _shops = shops;
+    }
+
+    /// <summary>Guns are also sold on benches, and the mark leads to whatever is nearest.</summary>
+    private void OnBought(PlayerCombat player, Interactable station)
+    {
+        if (!_core || player != _player || _seen is not { Phase: WavePhase.Intermission, Wave: TutorialRules.LastWave }) return;
+        Done(TutStep.C6Armory);
+        Done(TutStep.C7Buy);
     }
 
     private void OnPaid(Wallet wallet, int amount, PayReason reason)
