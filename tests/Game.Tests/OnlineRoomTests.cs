@@ -232,6 +232,23 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Equal(code, guest.Get(static () => NetSession.TakeRecentRoom()));
     }
 
+    /// <summary>Nothing is wrong with the line of a guest whose host has had enough.</summary>
+    [Theory]
+    [InlineData(false, "HOST LEFT THE MATCH")]
+    [InlineData(true, "CONNECTION LOST")]
+    public void Whose_host_closes_his_game_over_the_report_is_told_so(bool cut, string title)
+    {
+        using var guest = Guest(Host());
+        NetSession.I!.LoadMatch("Zirodidez");
+        Until(() => guest.Get(static () => PlayerCombat.Local.Exists()));
+        GameSession.I!.ServerEndRun();
+        Partner.Play(5f);
+        if (cut) guest.Spoil(cut: true);
+        else NetworkManager.Current!.Shutdown();
+        Until(() => guest.Get(static () => ConfirmDialog.IsOpen));
+        Assert.Equal(title, guest.Get(static () => Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text));
+    }
+
     /// <summary>One of them has been there, lost his line and pressed REJOIN; the other one has just been given the code.</summary>
     [Theory]
     [InlineData(true)]

@@ -8,6 +8,9 @@ public sealed partial class NetSession
     private const string XpKept = "XP EARNED IS KEPT";
     private const string MenuButton = "MAIN MENU";
 
+    /// <summary>This machine's own way to the network has failed.</summary>
+    private const string ReasonTransport = "transport";
+
     /// <summary>A client is without its host: in a match the player learns why, in the menu the status tells.</summary>
     private void HostLost(string reason)
     {
@@ -16,9 +19,10 @@ public sealed partial class NetSession
         // On the map to which the host had called, he would find himself alone.
         Scenes.Stay();
         var (connected, inMatch, kind) = (_clientConnected, InMatch, Kind);
+        var broken = IsBroken(reason);
         // Who ended his match, or whose match was over, has nothing to go back to.
-        var broken = reason != ReasonHostEnded && (kind == SessionKind.OnlineClient || kind == SessionKind.LanClient && IsBroken(reason));
-        var code = broken && GameSession.I.Live() is not { IsDecided: true } ? _link.Invite : "";
+        var mayGoBack = reason != ReasonHostEnded && (kind == SessionKind.OnlineClient || kind == SessionKind.LanClient && broken) && GameSession.I.Live() is not { IsDecided: true };
+        var code = mayGoBack ? _link.Invite : "";
         var matchOver = CoopFix2Rules.IsMatchOver(reason);
         if (inMatch) HoldLastView();
         // He is asked for there before this guest leaves it.
@@ -67,7 +71,7 @@ public sealed partial class NetSession
     /// A host who gave up a sleeper answers him, when he wakes up, that he doesn't know him. And when one of them says what the other can't make sense of,
     /// both are still there.
     /// </summary>
-    private bool IsBroken(string reason) => _leap is not null || reason == NetworkManager.BadMessage || reason.StartsWith(CoopFix2Rules.DeadLink, StringComparison.Ordinal) || Clock.RealTime - _linkLastHeard >= LinkWatchRules.SilentSeconds;
+    private bool IsBroken(string reason) => _leap is not null || reason is ReasonTransport or NetworkManager.BadMessage || reason.StartsWith(CoopFix2Rules.DeadLink, StringComparison.Ordinal) || Clock.RealTime - _linkLastHeard >= LinkWatchRules.SilentSeconds;
 
     private void ServerTransportFailed()
     {

@@ -154,7 +154,7 @@ public sealed partial class NetSession : Component
     {
         NetStopDiag.TransportFailure(Net.IsServer);
         if (Net.IsServer) ServerTransportFailed();
-        else HostLost("transport");
+        else HostLost(ReasonTransport);
     }
 
     private void OnStopped(bool wasHost)
