@@ -229,6 +229,31 @@ public sealed class TutorialTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The gun that fires by itself soon kills, and the money for it comes in between.</summary>
+    [Fact]
+    public void News_that_others_interrupt_are_shown_as_long_as_any()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        TutorialState.State = TutState.Pending;
+        Enter();
+        WaveDirector.I!.StartWave(1);
+        Assert.True(TrickYard.Until(static () => EnemyAI.Alive.Count > 0, 20f));
+        Player.health!.Invulnerable.Hold(Player);
+        var shown = 0f;
+        for (var i = 0; i < 150; i++)
+        {
+            if (!_words.Contains("AUTO-FIRE")) Fight("");
+            else if (!_words.Contains("CASH")) EnemyAI.Alive[0].Health!.ApplyDamage(new DamageInfo { amount = 1_000f, attacker = Player.Object, attackerTeam = Team.Players, kind = DamageKind.Bullet });
+            Loop.StepFor(0.1f);
+            var word = TutorialCoach.I!.Word;
+            if (word == "AUTO-FIRE") shown += 0.1f;
+            _words.Add(word);
+        }
+
+        Assert.Contains("CASH", _words);
+        Assert.InRange(shown, 1.8f, 3.2f);
+    }
+
     /// <summary>Else his squad has the first waves to itself.</summary>
     [Fact]
     public void Who_waits_for_enemies_indoors_is_told_to_go_out_until_he_sees_one()

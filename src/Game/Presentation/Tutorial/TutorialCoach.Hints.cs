@@ -89,7 +89,7 @@ public sealed partial class TutorialCoach
         if (ShownFor(TutJit.J1Grenade) >= GrenadeShown)
         {
             End(TutJit.J1Grenade);
-            _shownAt.Remove(HintBase + (int)TutJit.J1Grenade);
+            _shownFor.Remove(HintBase + (int)TutJit.J1Grenade);
             if (_seen.Wave > 2 || _grenadeTries > 1) Give(TutJit.J1Grenade);
         }
 

@@ -27,7 +27,7 @@ public sealed partial class TutorialCoach
         else if (ShownFor(Outside) >= OutsideShown) _queue.Remove(Outside);
         if (_clock - _sawAnybodyAt < NobodyFor || _sentOutIn == _seen.Wave) return;
         _sentOutIn = _seen.Wave;
-        _shownAt.Remove(Outside);
+        _shownFor.Remove(Outside);
         _queue.Request(Outside, OutsidePriority, _clock);
     }
 }

@@ -14,7 +14,10 @@ public sealed partial class TutorialCoach : Component
 
     private readonly ChipQueue _queue = new();
     private readonly CoachChip _chip = new();
-    private readonly Dictionary<int, float> _shownAt = [];
+
+    /// <summary>Seconds that each chip has been on the screen. Another may have come in between.</summary>
+    private readonly Dictionary<int, float> _shownFor = [];
+
     private WaveDirector _director = null!;
     private PlayerCombat _player = null!;
     private bool _began, _core, _covered;
@@ -98,7 +101,9 @@ public sealed partial class TutorialCoach : Component
         if (!_began) Begin();
         _chip.Build(hud);
         var (delta, visible) = (Clock.SteadyDelta, IsVisible());
-        if (visible && !_covered) _clock += delta;
+        var passed = visible && !_covered ? delta : 0f;
+        _clock += passed;
+        if (_shownFor.TryGetValue(_showing, out var shown)) _shownFor[_showing] = shown + passed;
         Track(visible);
         if (_seen != (director.Phase, director.CurrentWave))
         {
@@ -111,7 +116,7 @@ public sealed partial class TutorialCoach : Component
         TickAutoFire();
         TickHints();
         if (!_chip.Finishing) _showing = _queue.Current(_clock);
-        if (_showing >= 0 && _shownAt.TryAdd(_showing, _clock)) OnShown((TutStep)_showing);
+        if (_showing >= 0 && _shownFor.TryAdd(_showing, 0f)) OnShown((TutStep)_showing);
         var view = _showing >= 0 ? ViewOf(_showing) : default;
         // Below the crosshair there is room for one: news go first, and so does the sight of a launcher.
         _covered = view is { word: not null, frame: null } && (PlayerHud.Local!.ShowsToast || _player.LauncherActive);
@@ -161,7 +166,7 @@ public sealed partial class TutorialCoach : Component
     }
 
     /// <summary>For how long a chip has been on the screen; -1 when it isn't.</summary>
-    private float ShownFor(int id) => id == _showing && _shownAt.TryGetValue(id, out var at) ? _clock - at : -1f;
+    private float ShownFor(int id) => id == _showing && _shownFor.TryGetValue(id, out var shown) ? shown : -1f;
 
     private void Publish()
     {
