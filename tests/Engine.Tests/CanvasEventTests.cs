@@ -186,6 +186,13 @@ public sealed class CanvasEventTests : EngineTest
         }
 
         Assert.True(top.IsSelected);
+        // A click may leave the selection where no key leads.
+        (aside.Walk, aside.Left) = (UiWalk.PointersOnly, null);
+        Walk("key/downArrow", middle);
+        Walk("key/rightArrow", middle);
+        UiEvents.Select(aside.Object);
+        Walk("key/leftArrow", middle);
+        UiEvents.Select(top.Object);
         middle.Interactable = false;
         InputDevices.Feed("pad/leftStick", -Vector2.UnitY);
         Loop.Step(0.01f);

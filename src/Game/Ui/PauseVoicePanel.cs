@@ -21,6 +21,7 @@ public sealed class PauseVoicePanel : Component
         panel._report = Button(panel._partner, "Report", static () => VoiceChat.I.PressReport());
         Paint(panel._report, Loc.Sense("REPORT", "PLAYER"), ButtonLook.Secondary);
         panel._note = column.Text(UiTheme.TypeRole.Caption);
+        panel.Link();
         return panel;
 
         static UiButton Button(UiRect row, string name, Action pressed)
@@ -30,6 +31,18 @@ public sealed class PauseVoicePanel : Component
             button.Object.Get<UiRect>()!.SizeDelta = new Vector2(0f, MenuKit.TouchUnits(52f, MenuKit.FingerMm));
             return button;
         }
+    }
+
+    /// <param name="choices">What lies to the left of the panel.</param>
+    public void LeadBackTo(UiSelectable choices) => _mic.Left = _mute.Left = choices;
+
+    /// <summary>Two above three: the nearest one would often be in the other row.</summary>
+    private void Link()
+    {
+        (_mic.Right, _volume.Left) = (_volume, _mic);
+        (_mute.Right, _block.Left, _block.Right, _report.Left) = (_block, _mute, _report, _block);
+        (_mic.Down, _volume.Down) = (_mute, _block);
+        (_mute.Up, _block.Up, _report.Up) = (_mic, _volume, _volume);
     }
 
     /// <summary>Each frame while the menu is open; also hides it where nobody talks.</summary>

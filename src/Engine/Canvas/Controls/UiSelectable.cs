@@ -8,6 +8,9 @@ public enum UiWalk
 
     /// <summary>Only to the neighbours that were set.</summary>
     Explicit,
+
+    /// <summary>Keys never come here. Whoever has clicked on it gets away to the nearest.</summary>
+    PointersOnly,
 }
 
 /// <summary>Something that can be pointed at, selected and used.</summary>
@@ -130,7 +133,7 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
                 ? (MathF.Abs(to.Center.Y - from.Center.Y), Math.Max(to.Y - from.Top, from.Y - to.Top))
                 : (MathF.Abs(to.Center.X - from.Center.X), Math.Max(to.X - from.Right, from.X - to.Right));
             var cost = ahead + 0.25f * aside + 4f * Math.Max(0f, apart);
-            if (ahead <= 1f || cost >= nearest || !other.Usable) continue;
+            if (ahead <= 1f || cost >= nearest || other.Walk == UiWalk.PointersOnly || !other.Usable) continue;
             nearest = cost;
             best = other;
         }
