@@ -139,7 +139,7 @@ public sealed class PadWheelTests : GameTest
     {
         var brain = new HapticsBrain();
         Assert.Equal([170, 0, 210], brain.Landed(1, false, 1f).Pulse!.Steps.Select(static step => step.Amp));
-        Assert.Null(brain.Shot(2, 1.01f).Pulse);
+        Assert.Null(brain.Shot(HapticGun.Rifle, 1.01f).Pulse);
         Assert.NotNull(brain.Boss(1.02f).Pulse);
         Assert.Null(brain.Damage(0.1f, false, 1.1f).Pulse);
         Assert.Equal(HapticKind.Death, brain.Death(1.2f).Pulse!.Kind);

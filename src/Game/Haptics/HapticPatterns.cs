@@ -3,6 +3,9 @@ namespace Quellor;
 /// <summary>What can be felt.</summary>
 public enum HapticKind { None, Shot, Headshot, Kill, Damage, Fall, Explosion, Throw, WaveStart, Boss, Purchase, Heartbeat, Death }
 
+/// <summary>What a shot comes from, as hands tell it.</summary>
+public enum HapticGun { Pistol, SubmachineGun, Rifle, MachineGun, Shotgun, MarksmanRifle, Launcher }
+
 public enum HapticStrength { Off, Light, Full }
 
 /// <summary>A pattern that is ready to be played.</summary>
@@ -16,7 +19,7 @@ public sealed record HapticPulse(HapticKind Kind, (int Ms, int Amp)[] Steps, int
 /// <summary>How each event feels, before the player's strength. The motors are a pad's heavy and light one.</summary>
 internal static class HapticPatterns
 {
-    /// <summary>By what is fired: pistol, submachine gun, rifle, machine gun, shotgun, marksman's rifle, launcher.</summary>
+    /// <summary>For each <see cref="HapticGun"/>.</summary>
     private static readonly (int Ms, int Amp)[] Shots = [(14, 50), (12, 42), (16, 68), (18, 78), (28, 150), (26, 140), (40, 190)];
 
     private static readonly Dictionary<HapticKind, Row> Rows = new()

@@ -97,19 +97,19 @@ public sealed class Haptics : Component
         health.Died.Listen(this, _ => Do(Brain.Death(Now)));
     }
 
-    /// <summary>What has just gone off in his hands, as <see cref="HapticPatterns"/> counts them.</summary>
-    private static int GunOf(PlayerCombat player) => player switch
+    /// <summary>What has just gone off in his hands.</summary>
+    private static HapticGun GunOf(PlayerCombat player) => player switch
     {
-        { LauncherActive: true, Current.HasUnderShotgun: true } => 4,
-        { LauncherActive: true } or { Current.data.heavyGear: true } => 6,
+        { LauncherActive: true, Current.HasUnderShotgun: true } => HapticGun.Shotgun,
+        { LauncherActive: true } or { Current.data.heavyGear: true } => HapticGun.Launcher,
         _ => player.Current?.data.weaponClass switch
         {
-            WeaponClass.Sidearm => 0,
-            WeaponClass.SMG => 1,
-            WeaponClass.LMG => 3,
-            WeaponClass.Shotgun => 4,
-            WeaponClass.Marksman => 5,
-            _ => 2,
+            WeaponClass.Sidearm => HapticGun.Pistol,
+            WeaponClass.SMG => HapticGun.SubmachineGun,
+            WeaponClass.LMG => HapticGun.MachineGun,
+            WeaponClass.Shotgun => HapticGun.Shotgun,
+            WeaponClass.Marksman => HapticGun.MarksmanRifle,
+            _ => HapticGun.Rifle,
         },
     };
 

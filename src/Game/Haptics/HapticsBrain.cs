@@ -51,13 +51,13 @@ public sealed class HapticsBrain
     }
 
     /// <summary>Long bursts tingle more slowly, and less.</summary>
-    public HapticCommand Shot(int gun, float now)
+    public HapticCommand Shot(HapticGun gun, float now)
     {
         if (!Open) return default;
         if (now - _shotSeen > FireBreak) _fireStart = now;
         _shotSeen = now;
         var sustained = now - _fireStart > SustainedAfter;
-        return Play(HapticKind.Shot, now, sustained ? SustainedGap : ShotGap, sustained ? SustainedScale : 1f, gun);
+        return Play(HapticKind.Shot, now, sustained ? SustainedGap : ShotGap, sustained ? SustainedScale : 1f, (int)gun);
     }
 
     public HapticCommand Landed(int kills, bool headshot, float now) =>

@@ -20,6 +20,9 @@ public sealed partial class OnlinePresence
         /// <summary>Of the room that he is let into.</summary>
         public string Code { get; private set; } = "";
 
+        /// <summary>Either the card is no more, or he was put out of it. Only a look at it tells, and whoever was put out isn't told: he waits in vain.</summary>
+        public bool MayBeGone { get; private set; }
+
         public void See(Room room)
         {
             if (room.Id != whom.LobbyId || Outcome is not null) return;
@@ -28,9 +31,6 @@ public sealed partial class OnlinePresence
             if (Outcome == AskOutcome.Accepted) Code = word;
             else if (word == OnlinePresenceRules.AnswerOk && AcceptedAt <= 0) AcceptedAt = Clock.RealTime;
         }
-
-        /// <summary>Either the card is no more, or he was put out of it. Only a look at it tells, and whoever was put out isn't told: he waits in vain.</summary>
-        public bool MayBeGone { get; private set; }
 
         public void SeeGone(string id) => MayBeGone |= id == whom.LobbyId;
 

@@ -3,7 +3,7 @@ namespace Quellor;
 // Each gun is presented once.
 public static partial class MapRewardGuns
 {
-    private const string ShownKey = "quellor.mapguns.shown.v1";
+    internal const string ShownKey = "quellor.mapguns.shown.v1";
 
     private static int _shown = Unknown;
 

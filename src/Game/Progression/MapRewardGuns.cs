@@ -3,10 +3,12 @@ namespace Quellor;
 /// <summary>The guns that maps pay: which the player has earned, which one he begins with, and what his kills have made of them.</summary>
 public static partial class MapRewardGuns
 {
-    private const string EarnedKey = "quellor.mapguns.v1", SecondaryKey = "quellor.mapguns.secondary.v1", IdPrefix = "weapon.";
+    internal const string EarnedKey = "quellor.mapguns.v1", SecondaryKey = "quellor.mapguns.secondary.v1";
 
     /// <summary>Earned on maps above the player's rank, and paid once he has it. Best waves don't tell whether the last one was cleared.</summary>
-    private const string WaitingKey = CloudSyncRules.MapGunsWaitingKey;
+    internal const string WaitingKey = "quellor.mapguns.waiting.v1";
+
+    private const string IdPrefix = "weapon.";
 
     private const int Unknown = -1;
 

@@ -26,7 +26,6 @@ public sealed class HubCard : Component
         made._rank = RankPlate.Create(card);
         made._next = card.Text(UiTheme.TypeRole.Caption, ink: UiKit.Ink);
         MenuSkin.OneLine(made._next);
-        made._next.Wrap = false;
         if (!rises) return made;
         foreach (var entry in HubEntry.All)
         {
