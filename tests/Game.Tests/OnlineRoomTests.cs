@@ -249,6 +249,16 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Equal(title, guest.Get(static () => Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text));
     }
 
+    /// <summary>His partner asks there whether he may come back to him.</summary>
+    [Fact]
+    public void A_host_who_closes_his_game_leaves_no_room_behind()
+    {
+        Host();
+        Loop.Quit();
+        Loop.StepFor(0.5f);
+        Assert.Equal(OnlineError.LobbyNotFound, SimulatedWorld.Shared.Read("ann", NetSession.I!.OnlineRoomId).Error);
+    }
+
     /// <summary>One of them has been there, lost his line and pressed REJOIN; the other one has just been given the code.</summary>
     [Theory]
     [InlineData(true)]

@@ -99,7 +99,12 @@ public sealed partial class NetSession : Component
 
     protected override void OnFocus(bool focused) => NetStopDiag.App("focus", focused);
 
-    protected override void OnQuit() => _appQuitting = true;
+    protected override void OnQuit()
+    {
+        _appQuitting = true;
+        // A partner asks the room whether there is somebody to go back to.
+        if (_room is { } room) LeaveQuietly(room);
+    }
 
     private NetworkManager EnsureNetworkManager()
     {
