@@ -186,6 +186,13 @@ public sealed class CanvasEventTests : EngineTest
         }
 
         Assert.True(top.IsSelected);
+        // A click may leave the selection where no key leads.
+        (aside.Walk, aside.Left) = (UiWalk.PointersOnly, null);
+        Walk("key/downArrow", middle);
+        Walk("key/rightArrow", middle);
+        UiEvents.Select(aside.Object);
+        Walk("key/leftArrow", middle);
+        UiEvents.Select(top.Object);
         middle.Interactable = false;
         InputDevices.Feed("pad/leftStick", -Vector2.UnitY);
         Loop.Step(0.01f);
@@ -204,6 +211,20 @@ public sealed class CanvasEventTests : EngineTest
             Loop.Step(0.01f);
             Assert.Equal(to.Object.Name, UiEvents.Selected?.Name);
         }
+    }
+
+    [Fact]
+    public void Neither_a_wide_one_below_nor_one_scrolled_out_of_sight_lies_beside()
+    {
+        UiButton left = Button(_page, "Left", new Rect(0f, 400f, 100f, 50f)), right = Button(_page, "Right", new Rect(400f, 400f, 100f, 50f));
+        Button(_page, "Below", new Rect(0f, 340f, 500f, 50f));
+        var list = _page.AddChild("List").Place(Vector2.Zero, Vector2.Zero, new Vector2(0f, 100f), new Vector2(500f, 100f));
+        list.Object.Add<UiMask>();
+        Button(list, "Row", new Rect(200f, 300f, 100f, 50f));
+        UiEvents.Select(left.Object);
+        InputDevices.Tap("key/rightArrow");
+        Loop.Step(0.01f);
+        Assert.Equal(right.Object.Name, UiEvents.Selected?.Name);
     }
 
     [Fact]

@@ -189,6 +189,30 @@ public sealed class ArmoryTests : GameTest
         Assert.True(Player.wallet.money < 9_000, "who has looked at the page is taken at his word");
     }
 
+    /// <summary>A tap of the same button of a pad changes guns.</summary>
+    [Theory]
+    [InlineData("key/f", "TOGGLE [5]")]
+    [InlineData("pad/west", "HOLD [Y]")]
+    public void A_launcher_says_how_it_is_brought_up(string use, string how)
+    {
+        if (use.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
+        Profile.AddXP(Profile.XpForRank(60));
+        Open(ArmoryKind.Weapons, 5_000, use);
+        var rifle = EnemyLoadout.W("Kestrel")!;
+        Player.AddWeapon(rifle, equip: true);
+        foreach (var row in new[] { MenuText.Category(WeaponCategory.Rifle), rifle.displayName })
+        {
+            Row(row).Click();
+            Loop.StepFor(0.3f);
+        }
+
+        UiEvents.Select(Row(Attachments.Name(Attachment.Launcher)).Object);
+        Loop.StepFor(0.1f);
+        Assert.EndsWith(how, Scenes.FindObject("Desc")!.Get<LocText>()!.Text);
+
+        static UiButton Row(string label) => Scenes.FindAll<UiButton>().First(one => string.Equals(one.Object.GetInChildren<LocText>()?.Text, label, StringComparison.OrdinalIgnoreCase));
+    }
+
     [Fact]
     public void A_finger_buys_what_costs_much_with_the_second_tap()
     {

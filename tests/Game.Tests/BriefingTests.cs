@@ -47,8 +47,12 @@ public sealed class BriefingTests : GameTest
             for (var i = 0; i < (way == Way.Reads ? cards.Count : 1); i++)
             {
                 told.Add(cards[i]);
-                InputDevices.Tap("key/enter");
-                Loop.StepFor(way == Way.Killed ? 0.05f : 0.5f);
+                // One press may only make a film end that comes before the words.
+                for (var presses = 0; presses < 2 && Names(BriefingLedger.Due()).Contains(cards[i]); presses++)
+                {
+                    InputDevices.Tap("key/enter");
+                    Loop.StepFor(way == Way.Killed ? 0.05f : 0.5f);
+                }
             }
 
             if (way == Way.HostRestarts) Scenes.LoadNow("MainMenu");
@@ -123,6 +127,49 @@ public sealed class BriefingTests : GameTest
         Assert.Equal(from - 3, Shown());
 
         static int Shown() => int.Parse(Scenes.FindObject("Count")!.Get<LocText>()!.Text.Split(' ')[0]);
+    }
+
+    /// <summary>He shows what he is good for before anything is said of him, and whoever is impatient misses none of it.</summary>
+    [Fact]
+    public void A_new_companion_comes_with_his_scene()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsFull);
+        var id = CompanionDefs.Get(CompanionKind.Shield).unlockId;
+        var rank = Profile.UnlockRank(id);
+        Begin(rank - 1);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        Profile.AddXP(Profile.XpForRank(rank) - Profile.XP);
+        UnlockBriefing.OpenReel();
+        Loop.StepFor(1f);
+        var scene = Assert.Single(Scenes.FindAll<CompanionClip>());
+        var words = Assert.Single(Scenes.FindAll<BriefingWords>()).Object.Get<UiRect>()!;
+        Assert.Equal((CompanionKind.Shield, true, false), (scene.Who, scene.Playing, IsSaid()));
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.2f);
+        Assert.Equal((true, true), (IsSaid(), Names(BriefingLedger.Due()).Contains(id)));
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.5f);
+        Assert.DoesNotContain(id, Names(BriefingLedger.Due()));
+        Assert.Empty(Errors);
+
+        bool IsSaid() => words.Transform.Children[^1].Object.Get<CanvasGroup>()!.Alpha > 0.9f;
+    }
+
+    [Fact]
+    public void A_card_names_the_controls_of_the_device_in_hand()
+    {
+        Gamepad.Connect("Pad");
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        UnlockBriefing.OpenOn(UnlockBriefs.Build(UnlockKinds.Describe("equip.Flashbang")));
+        Loop.StepFor(0.5f);
+        var before = Said();
+        Press("pad/dpad/left");
+        Assert.NotEqual(before, Said());
+        Assert.Contains(GameSettings.KeyText("Flashbang", "key/q"), Said());
+
+        static List<string> Said() => [.. Scenes.FindAll<LocText>().Where(static text => text.Object.GetInParents<BriefingSteps>() is not null).Select(static text => text.Text)];
     }
 
     /// <summary>A stranger learns from a card alone what is new, what it is better at and where to get it, in his own language.</summary>

@@ -77,14 +77,11 @@ public sealed class KeyWalkTests : GameTest
         canvas.GetInChildren(controls);
         Dictionary<string, UiSelectable> known = [];
         foreach (var control in controls)
-            if (control.Usable && !IsForPointers(control)) known[Id(control.Object)] = control;
+            if (control.Usable && control.Walk != UiWalk.PointersOnly) known[Id(control.Object)] = control;
         return known;
     }
 
     private static string Id(SceneObject control) => $"{control.Transform.Parent!.Object.Name}/{control.Name}.{control.Transform.SiblingIndex}";
-
-    /// <summary>Keys have no business there: a click copies an address.</summary>
-    private static bool IsForPointers(UiSelectable control) => control is { Walk: UiWalk.Explicit, Up: null, Down: null, Left: null, Right: null };
 
     /// <summary>Where one step leads. Tabs turn their page when one walks along them, and so lead to one another.</summary>
     /// <param name="onlyAlong">Left and right lead to other pages.</param>

@@ -231,6 +231,8 @@ public sealed class MeetingTests : GameTest
         guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
         Play(3f);
         Assert.Null(MenuScreen.Find<JoinRequestPopup>());
+        // For him it is as if nobody sat there.
+        Assert.True(guest.Get(static () => OnlinePresence.I.Asking is not null));
         guest.Do(static () => OnlinePresence.I.CancelAsk());
         FindCoop.I!.QuickMatchTap();
         for (var left = 40; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(1f);

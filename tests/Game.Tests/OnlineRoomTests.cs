@@ -29,6 +29,24 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Two buttons stand above three, so what is nearest isn't always what one means.</summary>
+    [Fact]
+    public void A_partner_is_muted_blocked_and_reported_without_a_mouse()
+    {
+        using var guest = Guest(Host());
+        Partner.Play(0.3f);
+        PauseMenu.Create(new SceneObject("Session").Transform).Show(PauseMenu.Role.Host, "", frozen: false);
+        Loop.StepFor(0.3f);
+        UiEvents.Select(Scenes.FindObject("Mic"));
+        var walked = new[] { "down", "right", "right", "up", "left", "left" }.Select(static way =>
+        {
+            InputDevices.Tap($"key/{way}Arrow");
+            Loop.Step(0.02f);
+            return UiEvents.Selected?.Name;
+        });
+        Assert.Equal(["Mute", "Block", "Report", "Volume", "Mic", "RESUME"], walked);
+    }
+
     /// <summary>Both machines are the same player to the service. His lobby stays open for somebody else.</summary>
     [Fact]
     public void A_code_typed_on_the_hosts_other_machine_is_told_to_be_his_own()

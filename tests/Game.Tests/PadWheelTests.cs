@@ -175,6 +175,36 @@ public sealed class PadWheelTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData("rifle", 68)]
+    [InlineData("launcher", 190)]
+    [InlineData("shotgun below", 150)]
+    [InlineData("rocket", 190)]
+    public void What_goes_off_is_felt_and_not_the_gun_that_it_hangs_from(string fired, int strength)
+    {
+        Haptics.Boot();
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        pad.Feed("south", 1f);
+        pad.Feed("south", 0f);
+        Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        if (fired is "launcher" or "shotgun below") Player.MountAttachment(Player.Current!, fired == "launcher" ? Attachment.Launcher : Attachment.Shotgun, 0);
+        if (fired == "rocket") Player.Object.Get<PlayerEquipment>()!.OwnerTakeRocketLauncher();
+        Loop.StepFor(2f);
+        if (fired is "launcher" or "shotgun below")
+        {
+            pad.Feed("north", 1f);
+            Loop.StepFor(0.5f);
+            pad.Feed("north", 0f);
+            Loop.StepFor(1f);
+        }
+
+        pad.Feed("rightTrigger", 1f);
+        Loop.Step(1f / 60f);
+        Assert.Equal(strength / 255f, ((HeadlessPlatform)Device.Platform).Motors.Y, 3);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_gunship_that_comes_is_felt()
     {

@@ -145,6 +145,26 @@ public sealed class PrestigeTests : GameTest
         Assert.Equal((0, true), (PrestigeWeb.Active.Spent, MenuScreen.Top is PrestigePage));
     }
 
+    [Theory]
+    [InlineData(false, "13 PRESTIGE POINTS TO SPEND")]
+    [InlineData(true,  "-")]
+    public void Points_are_called_to_mind_unless_he_has_spent_them_and_taken_them_back(bool spends, string asked)
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        Loop.Start("MainMenu");
+        Loop.StepFor(4f);
+        PrestigeWeb.ReportWave(40);
+        if (spends)
+        {
+            PrestigeWeb.AutoSpend();
+            Loop.StepFor(2f);
+            PrestigeWeb.ResetActive();
+        }
+
+        Loop.StepFor(2f);
+        Assert.Equal(asked, ConfirmDialog.IsOpen ? Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text : "-");
+    }
+
     [Fact]
     public void Partners_in_a_lobby_see_where_the_other_has_put_his_points()
     {

@@ -188,6 +188,17 @@ public sealed class RewardGunTests : GameTest
     }
 
     [Fact]
+    public void Who_climbs_a_map_above_his_rank_gets_both_guns_when_he_has_it()
+    {
+        Profile.D.xp = Profile.XpForRank(19);
+        Assert.Null(MapRewardGuns.EarnedNowTitle("Dustline", 100));
+        Assert.Equal(0, MapRewardGuns.Bits);
+        Profile.D.xp = Profile.XpForRank(20);
+        Assert.True(MapRewardGuns.Unlocks("weapon.MG_Crossbow_Dustline"));
+        Assert.True(MapRewardGuns.Unlocks("weapon.MG_Crossbow_Dustline_Gold"));
+    }
+
+    [Fact]
     public void A_gun_that_was_announced_is_kept_however_the_run_ends()
     {
         Profile.D.xp = Profile.XpForRank(100);

@@ -43,7 +43,7 @@ public sealed class StageTests : GameTest
             var ends = new List<string>();
             foreach (var skips in new[] { false, true })
             {
-                clip.Play();
+                clip.Play(who.kind);
                 Loop.StepFor(skips ? 0.7f : 1.3f);
                 if (skips) clip.Skip();
                 for (var left = 600; clip.Playing && left > 0; left--) Loop.Step(1f / 60f);

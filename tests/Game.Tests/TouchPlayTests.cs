@@ -35,8 +35,8 @@ public sealed class TouchPlayTests : GameTest
             Loop.StepFor(0.1f, 1f / 30f);
         }
 
-        // Who doesn't find the enemies at once is told to go out.
-        Assert.Equal(["MOVE", "LOOK", "FIRE"], words.Where(static word => word != "GO AND MEET THEM").Take(3));
+        // Who doesn't find the enemies at once is told to go out. A phone's gun fires by itself.
+        Assert.Equal(["MOVE", "LOOK", device == "laptop" ? "FIRE" : "TARGET"], words.Where(static word => word != "GO AND MEET THEM").Take(3));
         Assert.Equal((1, true), (WaveDirector.I.WavesCleared, thumbs.Mind!.Shots > 5));
 
         // Behind the wave lies the shop.

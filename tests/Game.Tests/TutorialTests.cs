@@ -114,6 +114,24 @@ public sealed class TutorialTests : GameTest
     }
 
     [Fact]
+    public void Who_buys_a_gun_from_a_bench_has_learnt_to_shop()
+    {
+        TutorialState.State = TutState.Pending;
+        Enter();
+        WaveDirector.I!.BeginIntermission(2, 20f);
+        Player.wallet!.SetMoney(5_000);
+        Loop.StepFor(0.5f);
+        Assert.Equal("ARMORY", TutorialCoach.I!.Word);
+        var gun = Interactable.All.OfType<WeaponRack>().First(static rack => !rack.menuOnly && rack.CanInteract(Player));
+        Player.motor!.Teleport(gun.Transform.Position.Flat() + gun.Transform.Forward * 1.2f, Look.YawOf(-gun.Transform.Forward));
+        Player.motor.SetLook(Player.motor.Yaw, 25f);
+        Loop.StepFor(0.2f);
+        Press("key/f", 0.8f);
+        Assert.True(Player.wallet.Money < 5_000);
+        Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "READY", 8f));
+    }
+
+    [Fact]
     public void No_button_on_the_glass_covers_the_word_beside_the_way_to_the_shelf()
     {
         Device.Profile = DeviceProfile.SimulatedPhone;
@@ -166,6 +184,49 @@ public sealed class TutorialTests : GameTest
             TouchScreen.Lift(finger);
             Loop.StepFor(0.1f);
         }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_has_a_second_gun_is_told_the_key_that_brings_it(bool inHand)
+    {
+        Enter();
+        Player.AddWeapon(Array.Find(GameAssets.I!.weapons, static gun => PlayerCombat.IsPrimaryWeapon(gun)), equip: inHand);
+        Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "SWAP", 5f));
+        var held = Player.Current;
+        Press("key/" + Scenes.FindObject("TutorialCoach")!.Transform.Find("Chip/Key/Key")!.Object.Get<UiText>()!.Text);
+        Loop.StepFor(0.5f);
+        Assert.NotSame(held, Player.Current);
+    }
+
+    /// <summary>In the lesson, and for whoever needs none any more.</summary>
+    [Theory]
+    [InlineData(TutState.Pending, "TARGET", "AUTO-FIRE")]
+    [InlineData(TutState.Done, "AUTO-FIRE")]
+    public void Whose_gun_fires_by_itself_is_told_so_once(TutState state, params string[] told)
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        TutorialState.State = state;
+        Enter();
+        WaveDirector.I!.StartWave(1);
+        Assert.True(TrickYard.Until(static () => EnemyAI.Alive.Count > 0, 20f));
+        Player.health!.Invulnerable.Hold(Player);
+        for (var i = 0; i < 150; i++)
+        {
+            if (EnemyAI.Alive.Count == 0) break;
+            var enemy = EnemyAI.Alive[0];
+            enemy.Health!.Heal(1_000f);
+            var before = enemy.Transform.Position + enemy.Transform.Forward * 6f;
+            // He looks past him until he is told whom to aim at.
+            Player.motor!.Teleport(before, Look.YawOf(enemy.Transform.Position - before) + (told[0] == "TARGET" && !_words.Contains("TARGET") ? 15f : 0f));
+            Loop.StepFor(0.1f);
+            if (TutorialCoach.I!.Word is { Length: > 0 } word && _words.LastOrDefault() != word) _words.Add(word);
+        }
+
+        Assert.Equal(told, _words.Intersect(["FIRE", "TARGET", "AUTO-FIRE"]));
+        Assert.Single(_words, "AUTO-FIRE");
+        Assert.Empty(Errors);
     }
 
     /// <summary>Else his squad has the first waves to itself.</summary>

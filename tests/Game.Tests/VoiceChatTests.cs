@@ -73,6 +73,9 @@ public sealed class VoiceChatTests : GameTest
 
         Assert.False(Hears());
         guest.Do(static () => VoiceChat.I.PressMic());
+        // Nobody has told her yet how people talk here.
+        Assert.False(Hears());
+        Preferences.Set("quellor.voice.rulesOk", 1);
         Assert.True(Hears());
         VoiceChat.I.PressMute();
         Assert.False(Hears());

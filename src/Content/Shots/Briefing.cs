@@ -26,7 +26,7 @@ public sealed class Briefing : Shot
         Run(1f);
         foreach (var id in Unlocks)
         {
-            Show(Unlock(id), id.StartsWith("map", StringComparison.Ordinal) ? 6f : 3.2f);
+            Show(Unlock(id), id.StartsWith("map", StringComparison.Ordinal) || id.StartsWith("ally", StringComparison.Ordinal) ? 6f : 3.2f);
             yield return id.Replace('.', '-').ToLowerInvariant();
             Close();
         }

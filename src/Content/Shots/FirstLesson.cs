@@ -25,7 +25,7 @@ public sealed class FirstLesson : Shot
             Run(0.1f);
             if (PlayerCombat.Local.Live() is not { } player || TutorialCoach.I is not { } coach) continue;
             player.health!.Heal(1_000f);
-            if (seen == "FIRE" || (seen.Length == 0 && WaveDirector.I!.Phase == WavePhase.Active)) Fight(player, all: seen.Length == 0 && i % 100 == 0);
+            if (WaveDirector.I!.Phase == WavePhase.Active && seen is "" or "FIRE" or "TARGET" or "AUTO-FIRE") Fight(player, seen, all: seen.Length == 0 && i % 300 == 299);
             if (coach.Word == seen) continue;
             seen = coach.Word;
             if (seen.Length == 0) continue;
@@ -75,12 +75,20 @@ public sealed class FirstLesson : Shot
         }
     }
 
-    private static void Fight(PlayerCombat player, bool all)
+    /// <summary>He looks past them until he is told to fire. On a phone it is enough then to look at them.</summary>
+    private static void Fight(PlayerCombat player, string told, bool all)
     {
         foreach (var enemy in EnemyAI.Alive.ToArray())
         {
-            player.motor!.SetLook(Look.YawOf(enemy.Transform.Position - player.Transform.Position), 0f);
-            if (!all && Vector3.Distance(enemy.Transform.Position, player.Transform.Position) > 25f) return;
+            player.motor!.SetLook(Look.YawOf(enemy.Transform.Position - player.Transform.Position) + (told.Length > 0 ? 0f : 12f), 0f);
+            if (!all && !(Vector3.Distance(enemy.Transform.Position, player.Transform.Position) < 25f && Combatant.CanSee(player.rig!.AimOrigin, enemy.Combatant!.ChestPoint)))
+            {
+                // They take their time, so he goes to them.
+                if (Navigation.Sample(enemy.Transform.Position + enemy.Transform.Forward * 8f, 3f, out var near)) player.motor.Teleport(near, player.motor.Yaw);
+                return;
+            }
+
+            if (told is "" or "TARGET" && !all) return;
             enemy.Health!.ApplyDamage(new DamageInfo { amount = 1_000f, attacker = player.Object, attackerTeam = Team.Players, kind = DamageKind.Bullet });
             if (!all) return;
         }

@@ -8,11 +8,19 @@ public static class CinematicAudio
 
     public static void Zoom(float volume, float pitch = 1f) => AudioPlayer.Cue2D("Cinematic/zoom__whoosh", Sfx.Land, volume, 0.6f, pitch);
 
+    /// <summary>The report comes up beside a film.</summary>
+    public static void Report() => Zoom(0.3f, 0.8f);
+
     public static void Chirp(float volume, float pitch = 1f) => AudioPlayer.Cue2D("Cinematic/data__chirp", Sfx.Beep, volume, 1.4f, pitch);
 
     public static void LastKill(float volume) => AudioPlayer.Cue2D("Cinematic/lastkill__hit", Sfx.Land, volume, 0.4f);
 
-    public static void Arrival(float volume) => AudioPlayer.Cue2D("Cinematic/arrival__hit", Sfx.Explosion, volume, 0.5f);
+    /// <summary>Somebody mighty comes; one feels his steps.</summary>
+    public static void Arrival(float volume)
+    {
+        AudioPlayer.Cue2D("Cinematic/arrival__hit", Sfx.Explosion, volume, 0.5f);
+        Haptics.Boss();
+    }
 
     public static void Heartbeat(float volume) => AudioPlayer.Cue2D("Body/heart__beat", Sfx.Land, volume, 0.45f);
 

@@ -129,7 +129,7 @@ public sealed partial class GameOverCinematic(SceneObject owner)
     {
         _releasedAt = _time;
         GameOverPanel.HoldForCamera.Release(this);
-        if (sound) CinematicAudio.Zoom(0.3f, 0.8f);
+        if (sound) CinematicAudio.Report();
     }
 
     /// <summary>Somebody who is still on his feet nearby belongs into the picture.</summary>

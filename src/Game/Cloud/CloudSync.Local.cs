@@ -59,7 +59,7 @@ public sealed partial class CloudSync
                     case GunSkinRules.SaveKey: GunSkins.AdoptMerged(value.s ?? ""); break;
                     case GiftReceipts.Key or XpBoost.Key:
                     case CloudSyncRules.MapBadgesKey when badge:
-                    case CloudSyncRules.MapGunsKey or CloudSyncRules.MapGunsShownKey:
+                    case CloudSyncRules.MapGunsKey or CloudSyncRules.MapGunsWaitingKey or CloudSyncRules.MapGunsShownKey:
                     case var _ when CloudSyncRules.IsPerMapRecord(key):
                         SetPref(key, value);
                         break;

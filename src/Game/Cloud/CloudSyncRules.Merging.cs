@@ -51,6 +51,7 @@ public static partial class CloudSyncRules
         }
 
         UnionBits(merged, loser, MapGunsKey);
+        UnionBits(merged, loser, MapGunsWaitingKey);
         UnionBits(merged, loser, MapGunsShownKey);
         GunSkinRules.MergeCloud(merged.prefs, loser.prefs);
         GiftReceipts.MergeCloud(merged.prefs, loser.prefs);

@@ -14,7 +14,7 @@ public static partial class CloudSyncRules
     public const string SquadSlotPrefix = "zorvik.squad.slot", EnemyIntroPrefix = "zorvik.enemyIntro.seen.v";
     public const int SquadSlots = 3;
 
-    public const string MapGunsKey = "quellor.mapguns.v1", MapGunsShownKey = "quellor.mapguns.shown.v1", MapGunSecondaryKey = "quellor.mapguns.secondary.v1";
+    public const string MapGunsKey = "quellor.mapguns.v1", MapGunsWaitingKey = "quellor.mapguns.waiting.v1", MapGunsShownKey = "quellor.mapguns.shown.v1", MapGunSecondaryKey = "quellor.mapguns.secondary.v1";
 
     private const int LongestKey = 96;
 
@@ -46,6 +46,7 @@ public static partial class CloudSyncRules
         ("quellor.tutorial.steps.v1", CloudPrefKind.Int),
         ("quellor.tutorial.jit.v1", CloudPrefKind.Int),
         (MapGunsKey, CloudPrefKind.Int),
+        (MapGunsWaitingKey, CloudPrefKind.Int),
         (MapGunsShownKey, CloudPrefKind.Int),
         (MapGunSecondaryKey, CloudPrefKind.Int),
         ("quellor.rank25.v1", CloudPrefKind.Int),

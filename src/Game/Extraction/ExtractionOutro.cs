@@ -131,6 +131,7 @@ public sealed partial class ExtractionOutro : Component
         if (GameSession.I.Live() is not { IsGameOver: true } && _time < OutroTimeline.ReportAt + OutroTimeline.ReportGrace) return;
         _releasedAt = _time;
         GameOverPanel.HoldForCamera.Release(this);
+        CinematicAudio.Report();
     }
 
     /// <summary>Up and back over the map, where the title stands well.</summary>

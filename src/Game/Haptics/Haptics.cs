@@ -38,7 +38,8 @@ public sealed class Haptics : Component
     /// <param name="clear">Nothing stands between the player and it.</param>
     public static void Explosion(float distance, float radius, bool clear) => _inst.Live()?.Do(Brain.Explosion(HapticsBrain.BlastK(distance, radius, clear), Now));
 
-    public static void BossArrival() => _inst.Live()?.Do(Brain.Boss(Now));
+    /// <summary>Somebody mighty comes, or falls.</summary>
+    public static void Boss() => _inst.Live()?.Do(Brain.Boss(Now));
 
     public static void Purchase() => _inst.Live()?.Do(Brain.Purchase(Now));
 
@@ -96,14 +97,20 @@ public sealed class Haptics : Component
         health.Died.Listen(this, _ => Do(Brain.Death(Now)));
     }
 
-    private static int GunOf(PlayerCombat player) => player.Current?.data.weaponClass switch
+    /// <summary>What has just gone off in his hands, as <see cref="HapticPatterns"/> counts them.</summary>
+    private static int GunOf(PlayerCombat player) => player switch
     {
-        WeaponClass.Sidearm => 0,
-        WeaponClass.SMG => 1,
-        WeaponClass.LMG => 3,
-        WeaponClass.Shotgun => 4,
-        WeaponClass.Marksman => 5,
-        _ => 2,
+        { LauncherActive: true, Current.HasUnderShotgun: true } => 4,
+        { LauncherActive: true } or { Current.data.heavyGear: true } => 6,
+        _ => player.Current?.data.weaponClass switch
+        {
+            WeaponClass.Sidearm => 0,
+            WeaponClass.SMG => 1,
+            WeaponClass.LMG => 3,
+            WeaponClass.Shotgun => 4,
+            WeaponClass.Marksman => 5,
+            _ => 2,
+        },
     };
 
     private void Do(HapticCommand command)

@@ -29,9 +29,16 @@ public sealed partial class OnlinePresence
             else if (word == OnlinePresenceRules.AnswerOk && AcceptedAt <= 0) AcceptedAt = Clock.RealTime;
         }
 
-        public void SeeGone(string id)
+        /// <summary>Either the card is no more, or he was put out of it. Only a look at it tells, and whoever was put out isn't told: he waits in vain.</summary>
+        public bool MayBeGone { get; private set; }
+
+        public void SeeGone(string id) => MayBeGone |= id == whom.LobbyId;
+
+        public void SeeAgain(Answer<Room> card)
         {
-            if (id == whom.LobbyId) Outcome ??= AcceptedAt > 0 ? AskOutcome.NoAnswer : AskOutcome.Offline;
+            MayBeGone = false;
+            if (card.Ok) See(card.Value);
+            else if (card.Error == OnlineError.LobbyNotFound) Outcome ??= AcceptedAt > 0 ? AskOutcome.NoAnswer : AskOutcome.Offline;
         }
     }
 
@@ -74,11 +81,8 @@ public sealed partial class OnlinePresence
             {
                 // Answers come as events. Now and then the card is read all the same, as one may have been lost.
                 var next = Clock.RealTime + (Online.Rooms.HasEvents ? OnlinePresenceRules.AskPoll : OnlinePresenceRules.AskPollWithoutEvents);
-                await Wait.Until(this, () => ask.Outcome is not null || ask.Left <= 0 || Clock.RealTime >= next);
-                if (ask.Outcome is not null || ask.Left <= 0) break;
-                room = await Wait.For(this, Online.Rooms.Read(whom.LobbyId), Patience);
-                if (room.Ok) ask.See(room.Value);
-                else if (room.Error == OnlineError.LobbyNotFound) ask.SeeGone(whom.LobbyId);
+                await Wait.Until(this, () => ask.Outcome is not null || ask.MayBeGone || ask.Left <= 0 || Clock.RealTime >= next);
+                if (ask.Outcome is null && ask.Left > 0) ask.SeeAgain(await Wait.For(this, Online.Rooms.Read(whom.LobbyId), Patience));
             }
         }
         finally

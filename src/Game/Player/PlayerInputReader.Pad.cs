@@ -22,8 +22,8 @@ public sealed partial class PlayerInputReader
     private bool _launcherShared, _launcherOnSwap, _launcherFired;
     private float _viewHeldFor, _useHeldFor, _launcherHeldFor;
 
-    /// <summary>On a pad, a tap of its button does something else.</summary>
-    public bool LauncherIsHeld => _launcherShared;
+    /// <summary>A tap of the button that is named for it does something else.</summary>
+    public bool LauncherIsHeld => _launcherShared && GameSettings.Prompts == GameSettings.PromptScheme.Gamepad;
 
     private void BuildShiftLayer()
     {

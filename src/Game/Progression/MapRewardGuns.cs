@@ -5,6 +5,9 @@ public static partial class MapRewardGuns
 {
     private const string EarnedKey = "quellor.mapguns.v1", SecondaryKey = "quellor.mapguns.secondary.v1", IdPrefix = "weapon.";
 
+    /// <summary>Earned on maps above the player's rank, and paid once he has it. Best waves don't tell whether the last one was cleared.</summary>
+    private const string WaitingKey = CloudSyncRules.MapGunsWaitingKey;
+
     private const int Unknown = -1;
 
     private static readonly Dictionary<string, (int Index, bool Gold)> ById = [];
@@ -93,25 +96,14 @@ public static partial class MapRewardGuns
 
     /// <summary>Books what a finished run has earned.</summary>
     /// <returns>The new ones.</returns>
-    public static int RunEnded(string scene, int wavesCleared)
-    {
-        if (IndexOfScene(scene, out var map) is not (>= 0 and var index)) return 0;
-        if (!MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank))
-        {
-            // The record keeps the climb, and pays once the rank is there.
-            if (wavesCleared >= MapRewardRules.SecondaryWave) Log.Info($"[MapRewardGuns] {map.displayName} wave {wavesCleared}: rank {Profile.Rank} < {map.unlockRank}, the gun waits for the map's rank");
-            return 0;
-        }
-
-        return Book(map, index, wavesCleared);
-    }
+    public static int RunEnded(string scene, int wavesCleared) => IndexOfScene(scene, out var map) is >= 0 and var index ? Book(map!, index, wavesCleared) : 0;
 
     /// <summary>Books what the wave just cleared has earned, as nobody can say how the run will end.</summary>
     /// <returns>Its title, or null.</returns>
     public static string? EarnedNowTitle(string scene, int wave)
     {
-        if (CheckpointRun.Active || IndexOfScene(scene, out var map) is not (>= 0 and var index) || wave is not (MapRewardRules.SecondaryWave or MapRewardRules.GoldWave) || !MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank)) return null;
-        return Book(map, index, wave) is not 0 and var news ? Describe(news).Replace(", ", " + ", StringComparison.Ordinal) : null;
+        if (CheckpointRun.Active || IndexOfScene(scene, out var map) is not (>= 0 and var index) || wave is not (MapRewardRules.SecondaryWave or MapRewardRules.GoldWave)) return null;
+        return Book(map!, index, wave) is not 0 and var news ? Describe(news).Replace(", ", " + ", StringComparison.Ordinal) : null;
     }
 
     /// <summary>The rank without which the wave just cleared earns nothing, or 0.</summary>
@@ -122,6 +114,12 @@ public static partial class MapRewardGuns
     /// <returns>The new ones.</returns>
     private static int Book(MapInfo map, int index, int wavesCleared)
     {
+        if (!MapRewardRules.MayEarn(Profile.Rank, map.unlockRank))
+        {
+            LetWait(map, MapRewardRules.Earned(index, wavesCleared));
+            return 0;
+        }
+
         var all = MapRewardRules.Apply(Bits, index, wavesCleared);
         var news = all & ~_got;
         if (news == 0) return 0;
@@ -130,6 +128,15 @@ public static partial class MapRewardGuns
         if (StoredSecondary == 0) SelectSecondary(index);
         Log.Info($"[MapRewardGuns] {map.displayName} wave {wavesCleared}: {Describe(news)}");
         return news;
+    }
+
+    private static void LetWait(MapInfo map, int earned)
+    {
+        var waiting = Preferences.GetInt(WaitingKey);
+        if ((earned & ~waiting) == 0) return;
+        Preferences.Set(WaitingKey, waiting | earned);
+        Preferences.Flush();
+        Log.Info($"[MapRewardGuns] {map.displayName}: {Describe(earned)} waits for rank {map.unlockRank}");
     }
 
     private static string Describe(int bits) => string.Join(", ", MapRewardRules.Order(bits).Select(gun => MapRewardRules.Title(gun.Index, gun.Gold, Named(RewardGunRules.Guns[gun.Index].asset)?.displayName)));
@@ -141,7 +148,14 @@ public static partial class MapRewardGuns
         if (!isFirst && _rank == Profile.Rank) return;
         if (isFirst) _got = MapRewardRules.Clean(Preferences.GetInt(EarnedKey));
         _rank = Profile.Rank;
-        var all = _got | MapRewardRules.FromBest(static index => MapCatalog.Get(RewardGunRules.Guns[index].map) is { } map && MapRewardRules.MayEarn(_rank, map.unlockRank) ? Profile.BestWave(map) : 0);
+        var (all, waiting) = (_got, Preferences.GetInt(WaitingKey));
+        for (var index = 0; index < MapRewardRules.Count; index++)
+        {
+            if (MapCatalog.Get(RewardGunRules.Guns[index].map) is not { } map || !MapRewardRules.MayEarn(_rank, map.unlockRank)) continue;
+            // The wave that was reached may not have been cleared.
+            all |= MapRewardRules.Earned(index, Profile.BestWave(map) - 1) | (waiting & (MapRewardRules.Bit(index, false) | MapRewardRules.Bit(index, true)));
+        }
+
         if (all == _got) return;
         _got = all;
         Save();

@@ -133,7 +133,7 @@ public sealed partial class PauseMenu : MenuScreen
         _room = block.Text(UiTheme.TypeRole.Title, ink: UiTheme.Accent);
         (_room.Object.Name, _room.Raw, _room.IsTarget) = ("RoomCode", true, true);
         var copy = _room.Object.Add<UiButton>();
-        copy.Walk = UiWalk.Explicit;
+        copy.Walk = UiWalk.PointersOnly;
         copy.Clicked += () =>
         {
             Device.Clipboard = NetSession.I.Live()?.Invitation ?? _room.Text;
@@ -157,6 +157,7 @@ public sealed partial class PauseMenu : MenuScreen
         // Whoever has to go now shall not have to close the window.
         if (_builtFor.Value.Later) Row(role == Role.Host ? "END MATCH NOW" : "QUIT NOW", Choice.QuitNow, role == Role.Host ? "BOTH PLAYERS" : "");
         MenuKit.Chain([.. _rows.Select(static row => row.Button)]);
+        _voice.Beside = First;
     }
 
     private static (Role, bool, bool, bool) RowsFor(Role role) => (role, TutorialCoach.CoreRunning, PrestigeWeb.Unlocked, role != Role.Client && QuitsAfterWave);

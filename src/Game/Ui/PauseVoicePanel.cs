@@ -32,6 +32,9 @@ public sealed class PauseVoicePanel : Component
         }
     }
 
+    /// <summary>Where keys lead from its left edge.</summary>
+    public UiSelectable Beside { set => _mic.Left = _mute.Left = value; }
+
     /// <summary>Each frame while the menu is open; also hides it where nobody talks.</summary>
     public void Refresh()
     {

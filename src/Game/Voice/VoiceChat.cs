@@ -29,7 +29,7 @@ public sealed partial class VoiceChat : Component
     private ushort _number;
     private double _missingUntil;
     private Action<ReadOnlyMemory<byte>> _send = null!;
-    private bool _away;
+    private bool _away, _knowsOfPartner;
 
     public static VoiceChat I => _inst.Live() ?? (_inst = Services.Create<VoiceChat>());
 
@@ -84,7 +84,7 @@ public sealed partial class VoiceChat : Component
         var room = Avail == VoiceAvail.Online ? NetSession.I!.OnlineRoomId : "";
         if (room != _room)
         {
-            _room = room;
+            (_room, _knowsOfPartner) = (room, false);
             _muted.Clear();
             _partner.Silence();
         }
@@ -149,7 +149,16 @@ public sealed partial class VoiceChat : Component
     private void Hear(in VoicePacket packet)
     {
         if (Avail != VoiceAvail.Online || _away || VoiceRules.IncomingMuted(Loudness) || PartnerMuted || PartnerBlocked) return;
-        _partner.Put(packet.Number, packet.Sound.Span);
+        if (RulesAccepted) _partner.Put(packet.Number, packet.Sound.Span);
+        else TellOfPartner();
+    }
+
+    /// <summary>A stranger's voice sounds only once the player has read how people talk here. That somebody speaks is said once for each room.</summary>
+    private void TellOfPartner()
+    {
+        if (_knowsOfPartner || PlayerHud.Local.Live() is not { } hud) return;
+        _knowsOfPartner = true;
+        hud.ShowToast("Your partner is talking - press MIC in the pause menu to listen");
     }
 
     [LoadHook(LoadPhase.StaticReset)]

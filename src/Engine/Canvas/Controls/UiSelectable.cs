@@ -8,6 +8,9 @@ public enum UiWalk
 
     /// <summary>Only to the neighbours that were set.</summary>
     Explicit,
+
+    /// <summary>Keys never come here. Whoever has clicked on it gets away to the nearest.</summary>
+    PointersOnly,
 }
 
 /// <summary>Something that can be pointed at, selected and used.</summary>
@@ -124,18 +127,27 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
         foreach (var other in All)
         {
             var to = other.Extent;
-            var ahead = Vector2.Dot(to.Center - from.Center, way);
+            var off = to.Center - from.Center;
+            var gap = new Vector2(Math.Max(to.X - from.Right, from.X - to.Right), Math.Max(to.Y - from.Top, from.Y - to.Top));
+            var (ahead, aside, along, apart) = way.X != 0f ? (off.X * way.X, MathF.Abs(off.Y), gap.X, gap.Y) : (off.Y * way.Y, MathF.Abs(off.X), gap.Y, gap.X);
+            // What lies below isn't beside, however far it reaches.
+            if (ahead <= 1f || (along < 0f && apart > 0f)) continue;
             // What lies straight ahead, if only with a corner, counts more than what is near; among those, the middle does.
-            var (aside, apart) = way.X != 0f
-                ? (MathF.Abs(to.Center.Y - from.Center.Y), Math.Max(to.Y - from.Top, from.Y - to.Top))
-                : (MathF.Abs(to.Center.X - from.Center.X), Math.Max(to.X - from.Right, from.X - to.Right));
             var cost = ahead + 0.25f * aside + 4f * Math.Max(0f, apart);
-            if (ahead <= 1f || cost >= nearest || !other.Usable) continue;
+            if (cost >= nearest || other.Walk == UiWalk.PointersOnly || !other.Usable || other.IsScrolledAwayFrom(this)) continue;
             nearest = cost;
             best = other;
         }
 
         return best;
+    }
+
+    /// <summary>A list has scrolled it out of sight: only whoever is in the list comes there.</summary>
+    private bool IsScrolledAwayFrom(UiSelectable from)
+    {
+        var at = Object.Get<UiRect>();
+        while (at is not null && at.Object.Get<UiMask>() is null) at = at.Parent;
+        return at is not null && !from.Transform.IsBelow(at.Transform) && !ExtentOf(at).Contains(Extent.Center);
     }
 
     private UiSelectable? Link(Vector2 way) => way.Y > 0f ? Up : way.Y < 0f ? Down : way.X < 0f ? Left : Right;
@@ -150,15 +162,13 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
 
     protected void NoteState() => Event.Raise(StateChanged, nameof(StateChanged));
 
-    private Rect Extent
+    private Rect Extent => Object.Get<UiRect>() is { } rect ? ExtentOf(rect) : default;
+
+    private static Rect ExtentOf(UiRect rect)
     {
-        get
-        {
-            if (Object.Get<UiRect>() is not { } rect) return default;
-            var low = rect.ToScreen(Vector2.Zero);
-            var size = rect.ToScreen(rect.Size) - low;
-            return new Rect(low.X, low.Y, size.X, size.Y);
-        }
+        var low = rect.ToScreen(Vector2.Zero);
+        var size = rect.ToScreen(rect.Size) - low;
+        return new Rect(low.X, low.Y, size.X, size.Y);
     }
 
     private protected override void Attached() => Object.GetOrAdd<UiRect>();

@@ -46,10 +46,10 @@ public sealed class CompanionClip : Component
         if (who == CompanionKind.Shield) _stage.Advance(Maths.RoundToInt(ShieldDown / CineStage.Step));
     }
 
-    /// <summary>The scene of whoever stands there, from its beginning. Where nothing moves, its best moment.</summary>
-    public void Play()
+    /// <summary>His scene from its beginning. Where nothing moves, its best moment.</summary>
+    public void Play(CompanionKind who)
     {
-        if (Who is not { } who) return;
+        Who = who;
         if (!MenuCine.Live) PoseAt(Stills[(int)who]);
         else Begin(who);
     }

@@ -9,8 +9,9 @@ public enum CoachGesture : byte { None, Walk, Look }
 /// <param name="hold">The key is to be held.</param>
 /// <param name="frame">A piece of the display to look at.</param>
 /// <param name="halo">How strongly its frame glows, 0 to 1; at 0 it has none and is only pointed at.</param>
+/// <param name="above">The word stands above the frame: beside it, it would lie on the crosshair.</param>
 /// <param name="gesture">Shown in the frame.</param>
-public readonly record struct CoachView(string? word, string? key, bool pad, bool hold, HudBox? frame, float halo, CoachGesture gesture = CoachGesture.None);
+public readonly record struct CoachView(string? word, string? key, bool pad, bool hold, HudBox? frame, float halo, bool above = false, CoachGesture gesture = CoachGesture.None);
 
 /// <summary>
 /// A small dark plate below the middle of the screen: a key, a ring that fills where the key is to be held, and a word. It moves beside
@@ -168,10 +169,9 @@ public sealed class CoachChip
         Edge(1, (x0 + x1) * 0.5f, y0, x1 - x0 + FrameWidth, FrameWidth);
         Edge(2, x0, (y0 + y1) * 0.5f, FrameWidth, y1 - y0);
         Edge(3, x1, (y0 + y1) * 0.5f, FrameWidth, y1 - y0);
-        // Thumbs that look around would push it onto the crosshair.
-        if (at.Cy < -0.3f * _hud.Size.Y || _shown.gesture == CoachGesture.Look)
+        if (at.Cy < -0.3f * _hud.Size.Y || _shown.above)
         {
-            PlaceChip(new Vector2(Math.Max(at.Cx, size.X * 0.5f - _hud.Size.X * 0.5f + Away), y1 + Away + size.Y * 0.5f));
+            PlaceChip(new Vector2(Math.Max(at.Cx, size.X * 0.5f - _hud.Size.X * 0.5f + Away), Math.Min(y1 + Away + size.Y * 0.5f, 0.5f * _hud.Size.Y - size.Y)));
             (_pointer.Rect.Position, _pointer.Rect.Rotation) = (new Vector2(at.Cx, y1 + Away * 0.5f), 180f);
             return;
         }

@@ -20,7 +20,7 @@ public sealed partial class TutorialCoach
         else if (_clock >= _lookAt)
         {
             _lookAt = _clock + ScanEvery;
-            if (SeesEnemy(SeenWithin)) _sawAnybodyAt = _clock;
+            if (NearestInSight(SeenWithin) is not null) _sawAnybodyAt = _clock;
         }
 
         if (ShownFor(Outside) >= 0f && _sawAnybodyAt == _clock) TakeAway(Outside);

@@ -13,12 +13,14 @@ public sealed partial class TutorialCoach
 
     private bool _holds;
 
-    /// <summary>Of the break: the shelf was open, what the player had then, and whether it is open now.</summary>
+    /// <summary>Of the break: the shelf was open, and whether it is open now.</summary>
     private bool _shopped, _shops;
-    private int _moneyBefore;
 
     private bool _firstKill;
     private float _firstWaveAt, _sawEnemyAt = -1f, _scanAt;
+
+    /// <summary>Whom he is to shoot first.</summary>
+    private Combatant? _target;
 
     private bool IsDone(TutStep step) => TutorialRules.Has(_steps, (int)step);
 
@@ -42,7 +44,8 @@ public sealed partial class TutorialCoach
         if (!_core) return;
         if (_seen is { Phase: WavePhase.Active, Wave: 1 } && _startWave == 1) TickFight();
         TickReload();
-        if (ShownFor((int)TutStep.C3bCash) >= TutorialRules.TimedChip) TakeAway((int)TutStep.C3bCash);
+        foreach (var news in (ReadOnlySpan<TutStep>)[TutStep.C3aAutoFire, TutStep.C3bCash])
+            if (ShownFor((int)news) >= TutorialRules.TimedChip) TakeAway((int)news);
     }
 
     private void TickBreak(bool visible, float delta)
@@ -87,10 +90,11 @@ public sealed partial class TutorialCoach
     {
         if (!IsDone(TutStep.C3Shoot))
         {
-            if (_sawEnemyAt < 0f && _clock >= _scanAt)
+            if (_clock >= _scanAt)
             {
                 _scanAt = _clock + ScanEvery;
-                if (SeesEnemy())
+                if (!IsInSight(_target, TutorialRules.ShootRange)) _target = NearestInSight(TutorialRules.ShootRange);
+                if (_sawEnemyAt < 0f && _target.Exists())
                 {
                     _sawEnemyAt = _clock;
                     RadioVoice.Say(RadioLine.FireAtWill);
@@ -129,18 +133,25 @@ public sealed partial class TutorialCoach
     private void TickShopping()
     {
         var shops = _player.Object.Get<ArmoryMenu>()?.OpenKind == ArmoryKind.Weapons;
-        var money = _player.wallet.Live()?.Money ?? 0;
         if (shops && !_shopped)
         {
-            (_shopped, _moneyBefore) = (true, money);
+            _shopped = true;
             Done(TutStep.C6Armory);
         }
 
         // Whoever has seen what there is has learnt it, whether he buys or not.
-        if (_shopped && !IsDone(TutStep.C7Buy) && (money < _moneyBefore || (_shops && !shops))) Done(TutStep.C7Buy);
+        if (_shops && !shops) Done(TutStep.C7Buy);
         if (!_shopped && !IsDone(TutStep.C7Buy)) Ask(TutStep.C6Armory);
         if (IsDone(TutStep.C7Buy) && !IsDone(TutStep.C8Ready)) Ask(TutStep.C8Ready);
         _shops = shops;
+    }
+
+    /// <summary>Guns are also sold on benches, and the mark leads to whatever is nearest.</summary>
+    private void OnBought(PlayerCombat player, Interactable station)
+    {
+        if (!_core || player != _player || _seen is not { Phase: WavePhase.Intermission, Wave: TutorialRules.LastWave }) return;
+        Done(TutStep.C6Armory);
+        Done(TutStep.C7Buy);
     }
 
     private void OnPaid(Wallet wallet, int amount, PayReason reason)
@@ -161,13 +172,21 @@ public sealed partial class TutorialCoach
         Learn(TutStep.C5Reload);
     }
 
-    private bool SeesEnemy(float within = TutorialRules.ShootRange)
+    private Combatant? NearestInSight(float within)
     {
-        if (Camera.Main is not { } camera) return false;
+        Combatant? nearest = null;
         foreach (var enemy in EnemyAI.Alive)
-            if (IsOnScreen(camera, enemy.Combatant!.ChestPoint, within) && !Physics.Line(camera.Transform.Position, enemy.Combatant.ChestPoint, Combatant.EnvMask)) return true;
-        return false;
+        {
+            if (!IsInSight(enemy.Combatant, within)) continue;
+            within = Vector3.Distance(enemy.Combatant!.ChestPoint, _player.Transform.Position);
+            nearest = enemy.Combatant;
+        }
+
+        return nearest;
     }
+
+    private bool IsInSight(Combatant? enemy, float within) => enemy is { IsActive: true } && Camera.Main is { } camera
+        && IsOnScreen(camera, enemy.ChestPoint, within) && !Physics.Line(camera.Transform.Position, enemy.ChestPoint, Combatant.EnvMask);
 
     private bool IsOnScreen(Camera camera, Vector3 place, float range)
     {

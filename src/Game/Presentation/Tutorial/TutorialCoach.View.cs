@@ -3,6 +3,9 @@ namespace Quellor;
 // What each chip says, with the key of the device in the player's hands, and what it points at.
 public sealed partial class TutorialCoach
 {
+    /// <summary>Of a body that stands: metres from its eyes to its cap, and what half its shoulders are to its height.</summary>
+    private const float OverEyes = 0.25f, ShoulderShare = 0.22f;
+
     private static bool IsPad => GameSettings.Prompts == GameSettings.PromptScheme.Gamepad;
 
     private CoachView ViewOf(int id)
@@ -18,7 +21,9 @@ public sealed partial class TutorialCoach
                 TutStep.C2Look when Device.Hands == Hands.Touch => Gesture("LOOK", CoachGesture.Look, new Vector2(0.7f, 0.55f), new Vector2(170f, 50f)),
                 TutStep.C1Move => Say("MOVE", Key("Move", "")),
                 TutStep.C2Look => Say("LOOK", Key("Look", "")),
+                TutStep.C3Shoot when FiresItself => Around("TARGET", _target, halo),
                 TutStep.C3Shoot => Say("FIRE", Key("Fire", "mouse/leftButton")),
+                TutStep.C3aAutoFire => Say("AUTO-FIRE", null),
                 TutStep.C3bCash => Frame("CASH", null, hud.CoachMoney, halo),
                 TutStep.C4Aim => Say("AIM", Key("Aim", "mouse/rightButton")),
                 TutStep.C5Reload => Say("RELOAD", Key("Reload", "key/r")),
@@ -34,19 +39,29 @@ public sealed partial class TutorialCoach
                 TutJit.J3Armor => Frame("ARMOR", null, hud.CoachArmor, halo),
                 TutJit.J4Equipment => Visit(ArmoryKind.Equipment, halo),
                 TutJit.J4Support => Visit(ArmoryKind.Support, halo),
-                TutJit.J6Swap => Say("SWAP", IsPad ? Key("Swap", "key/q") : GameSettings.KeyText("Slot2", "key/2")),
+                TutJit.J6Swap => Say("SWAP", IsPad ? Key("Swap", "key/q") : _slotWas == 0 ? Key("Slot2", "key/2") : Key("Slot1", "key/1")),
+                TutJit.J7AutoFire => Say("AUTO-FIRE", null),
                 _ => default,
             };
     }
 
     /// <summary>On the glass the button itself says what to do.</summary>
     private static TouchKey? ThumbOn(int id) => id < HintBase
-        ? (TutStep)id switch { TutStep.C3Shoot => TouchKey.Fire, TutStep.C4Aim => TouchKey.Ads, TutStep.C5Reload => TouchKey.Reload, TutStep.C8Ready => TouchKey.Ready, _ => null }
+        ? (TutStep)id switch
+        {
+            TutStep.C3Shoot when !FiresItself => TouchKey.Fire,
+            TutStep.C3aAutoFire => TouchKey.Fire,
+            TutStep.C4Aim => TouchKey.Ads,
+            TutStep.C5Reload => TouchKey.Reload,
+            TutStep.C8Ready => TouchKey.Ready,
+            _ => null,
+        }
         : (TutJit)(id - HintBase) switch
         {
             TutJit.J1Grenade => MobileControlSettings.Layout == TouchTable.Classic ? TouchKey.Grenade : TouchKey.Gadget,
             TutJit.J2Revive => TouchKey.Use,
             TutJit.J6Swap => TouchKey.Swap,
+            TutJit.J7AutoFire => TouchKey.Fire,
             _ => null,
         };
 
@@ -68,7 +83,19 @@ public sealed partial class TutorialCoach
     {
         if (TouchLayout.LeftHanded) at.X = 1f - at.X;
         var middle = (at - new Vector2(0.5f)) * PlayerHud.Local!.Root.Size;
-        return new CoachView(word, null, false, false, new HudBox(middle.X - reach.X, middle.Y - reach.Y, middle.X + reach.X, middle.Y + reach.Y), 0f, gesture);
+        return new CoachView(word, null, false, false, new HudBox(middle.X - reach.X, middle.Y - reach.Y, middle.X + reach.X, middle.Y + reach.Y), 0f, above: gesture == CoachGesture.Look, gesture);
+    }
+
+    /// <summary>Frames somebody on the field for as long as he can be seen.</summary>
+    private static CoachView Around(string word, Combatant? who, float halo)
+    {
+        if (who is not { IsActive: true } || Camera.Main is not { } eyes) return Say(word, null);
+        var (feet, head) = (eyes.WorldToScreen(who.Transform.Position), eyes.WorldToScreen(who.EyePoint + Vector3.UnitY * OverEyes));
+        if (Math.Min(feet.Z, head.Z) < 0.3f) return Say(word, null);
+        var hud = PlayerHud.Local!.Root;
+        var (low, high) = (hud.FromScreen(new(feet.X, feet.Y)) - 0.5f * hud.Size, hud.FromScreen(new(head.X, head.Y)) - 0.5f * hud.Size);
+        var (middle, half) = (0.5f * (low.X + high.X), ShoulderShare * (high.Y - low.Y));
+        return new CoachView(word, null, false, false, new HudBox(middle - half, low.Y, middle + half, high.Y), halo, above: true);
     }
 
     private static CoachView Frame(string word, string? key, HudBox? box, float halo) => new(word, key, IsPad, false, box, halo);

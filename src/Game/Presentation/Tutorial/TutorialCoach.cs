@@ -81,6 +81,7 @@ public sealed partial class TutorialCoach : Component
     {
         WaveDirector.BreakHold = HoldNow;
         Economy.Paid.Listen(this, OnPaid);
+        PlayerCombat.Bought.Listen(this, OnBought);
     }
 
     protected override void OnDestroyed()
@@ -107,14 +108,15 @@ public sealed partial class TutorialCoach : Component
 
         if (_core) TickCore(visible, delta);
         TickOutside();
+        TickAutoFire();
         TickHints();
         if (!_chip.Finishing) _showing = _queue.Current(_clock);
         if (_showing >= 0 && _shownAt.TryAdd(_showing, _clock)) OnShown((TutStep)_showing);
         var view = _showing >= 0 ? ViewOf(_showing) : default;
         // Below the crosshair there is room for one: news go first, and so does the sight of a launcher.
         _covered = view is { word: not null, frame: null } && (PlayerHud.Local!.ShowsToast || _player.LauncherActive);
-        // Before the shelf the prompt says which key opens it.
-        _covered |= _showing == (int)TutStep.C6Armory && _player.FocusedInteractable.Live() is Armory;
+        // Before guns for sale the prompt says which key to hold.
+        _covered |= _showing == (int)TutStep.C6Armory && StationKinds.Of(_player.FocusedInteractable.Live()) == StationKind.Weapons;
         _chip.Tick(view, visible && !_covered, delta, _clock);
         Publish();
     }

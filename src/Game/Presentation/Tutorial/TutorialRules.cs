@@ -6,7 +6,7 @@ namespace Quellor;
 public enum TutStep : byte { C1Move, C2Look, C3Shoot, C3aAutoFire, C3bCash, C4Aim, C5Reload, C6Armory, C7Buy, C8Ready, Count }
 
 /// <summary>Hints that come once, when they are of use.</summary>
-public enum TutJit : byte { J1Grenade, J2Revive, J3Health, J3Armor, J4Equipment, J4Support, J5Reward, J6Swap }
+public enum TutJit : byte { J1Grenade, J2Revive, J3Health, J3Armor, J4Equipment, J4Support, J5Reward, J6Swap, J7AutoFire }
 
 public enum TutState { Pending, Done, Skipped }
 

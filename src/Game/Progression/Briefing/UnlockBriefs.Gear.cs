@@ -27,7 +27,7 @@ public static partial class UnlockBriefs
         brief.kind = BriefKind.Support;
         brief.kicker = support == SupportKind.RocketLauncher ? "NEW SUPPORT WEAPON" : withGear ? "NEW EQUIPMENT" : isTeam ? "NEW ALLIED TEAM" : "NEW AIR SUPPORT";
         brief.title = SupportStation.NameOf(support).ToUpperInvariant();
-        var call = GameSettings.SupportControlText(support);
+        var call = Loc.Upper(GameSettings.SupportControlText(support));
         var place = $"{GameSettings.KeyText("Sentry", "key/3")}  ·  THEN FIRE";
         var (sub, model, how, use, effect, note) = support switch
         {
@@ -35,7 +35,7 @@ public static partial class UnlockBriefs
             SupportKind.GrenadeSentry  => ("automated launcher", SentryView.ModelOf(grenade: true), "CARRY AND PLACE", place, "SPLASH  ·  NOTHING UP CLOSE", $"MAX {PlayerEquipment.SentryLimit} PLACED"),
             SupportKind.SentryArmor    => ("sentry upgrade", SentryView.ArmorOf(grenade: false), "FIT IT", "PLACE A SENTRY FIRST", "DOUBLE HEALTH  ·  FRONT SHIELD", "ONE PER SENTRY"),
             SupportKind.RocketLauncher => ("two rockets", "", "AIM AND FIRE", "TAKES THE PRIMARY SLOT", "UNGUIDED  ·  LEAD TARGETS", "PRIMARY SLOT"),
-            SupportKind.RiotShield     => ("carried shield", "", "RAISE IT", GameSettings.KeyText("Aim", "mouse/rightButton"), "STOPS FRONTAL FIRE", "PRIMARY SLOT"),
+            SupportKind.RiotShield     => ("carried shield", "", "RAISE IT", PlayerEquipment.ShieldBlockText, "STOPS FRONTAL FIRE", "PRIMARY SLOT"),
             SupportKind.AirStrike      => ("bombing run", "SignalGrenade", "THROW THE MARKER", call, "OPEN SKY ONLY", "ONE AT A TIME"),
             SupportKind.CarePackage    => ("supply crate", SupportArt.Crate, "THROW THE SMOKE", call, "AMMO, ARMOR, GEAR", "ONE AT A TIME"),
             SupportKind.GuidedMissile  => ("you steer it", SupportArt.Missile, "LAUNCH AND STEER", call, "LAUNCH FROM COVER", "ONE AT A TIME"),

@@ -22,6 +22,9 @@ public static partial class UnlockBriefs
         ["kilnscar"]   = ("CRUSHER HOUSE",   "THE DRAGLINE",        "THE CAUSEWAY"),
     };
 
+    /// <summary>In a match, a guest goes where the host goes.</summary>
+    public static bool IsGuest => GameSession.I.Exists() && Net.IsClientOnly;
+
     /// <summary>What a picture shows.</summary>
     public static string Caption(string mapId, int shot)
     {
@@ -47,6 +50,6 @@ public static partial class UnlockBriefs
         (brief.kicker, brief.title) = (brief.Rank < 2 ? "YOUR FIRST OPERATION" : "NEW OPERATION", map.displayName.ToUpperInvariant());
         (brief.sub, brief.body) = (map.TierLabel + (map.players.Length > 0 ? $"   ·   {map.players}" : ""), map.description);
         if (Places.TryGetValue(map.id, out var place)) brief.facts.Add(("THE HOLDOUT", place.Holdout));
-        brief.where = "MAIN MENU   ·   PLAY";
+        brief.where = IsGuest ? "MAIN MENU   ·   PLAY   ·   AFTER THIS MATCH" : "MAIN MENU   ·   PLAY";
     }
 }

@@ -55,6 +55,7 @@ public sealed partial class ArmoryMenu
         if (InputDevices.LastUsed != InputKind.Touch || row.Quote.price < ConfirmPrice || row.Quote.price > Money || (_tapped.Row == row && now < _tapped.Until)) return true;
         _tapped = (row, now + ConfirmWindow);
         Answer(row, UiKit.Accent, "TAP AGAIN TO BUY", UiKit.Accent);
+        AudioPlayer.PlayUi("UI/ui__click", 0.4f, Sfx.HitMarker, 0.12f, 0.8f);
         return false;
     }
 

@@ -142,7 +142,10 @@ public sealed partial class ArmoryMenu
 
         private string? HowToUse => station switch
         {
-            AttachmentStation { fixedAttachment: Attachment.Launcher or Attachment.Shotgun } when Shown != MenuRowState.NotAvailable => $"TOGGLE {GameSettings.KeyText("Launcher", "key/5")}",
+            // Its button on the glass has a name of its own.
+            AttachmentStation { fixedAttachment: Attachment.Shotgun } when Shown != MenuRowState.NotAvailable && GameSettings.Prompts == GameSettings.PromptScheme.Touch => "TOGGLE 12G",
+            AttachmentStation { fixedAttachment: Attachment.Launcher or Attachment.Shotgun } when Shown != MenuRowState.NotAvailable =>
+                $"{(Menu._user.input.Live() is { LauncherIsHeld: true } ? "HOLD" : "TOGGLE")} {GameSettings.KeyText("Launcher", "key/5")}",
             WeaponRack { mode: RackMode.Ammo } when Menu.Front.Gun is { HasUnderbarrelWeapon: true } gun => gun.HasUnderShotgun ? "+ 12G SHELLS" : "+ 40MM ROUNDS",
             _ => null,
         };

@@ -8,6 +8,7 @@ public sealed class BriefingSteps : Component
     private const float From = 0.7f, Apart = 0.26f, Comes = 0.4f;
 
     private readonly List<CanvasGroup> _boxes = [];
+    private readonly List<LocText> _texts = [];
     private int _heard;
 
     public static BriefingSteps Create(UiRect parent, (string Head, string Text)[] steps)
@@ -26,12 +27,18 @@ public sealed class BriefingSteps : Component
             var word = head.Text(UiTheme.TypeRole.Label, steps[i].Head);
             (word.Wrap, word.Rect.Grow) = (false, 1f);
             MenuSkin.OneLine(word);
-            box.Text(UiTheme.TypeRole.Caption, steps[i].Text, UiKit.Ink);
+            made._texts.Add(box.Text(UiTheme.TypeRole.Caption, "", UiKit.Ink));
             made._boxes.Add(box.Object.Add<CanvasGroup>());
         }
 
+        made.Say(steps);
         made.Play(0f);
         return made;
+    }
+
+    public void Say((string Head, string Text)[] steps)
+    {
+        for (var i = 0; i < _texts.Count; i++) _texts[i].Text = steps[i].Text;
     }
 
     /// <param name="time">Seconds since the card has come.</param>

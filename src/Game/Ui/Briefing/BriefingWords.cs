@@ -10,6 +10,9 @@ public sealed class BriefingWords : Component
     private int _heard;
     private float _next;
 
+    /// <summary>Seconds until the last line stands there.</summary>
+    public float Length => _next + Comes;
+
     /// <param name="from">Seconds before the first line.</param>
     public static BriefingWords Create(UiRect column, Brief brief, float from)
     {
@@ -30,7 +33,7 @@ public sealed class BriefingWords : Component
             bar.Live()?.Grow(time - at);
             if (part <= 0f || i < _heard) continue;
             _heard = i + 1;
-            if (bar is not null) AudioPlayer.Cue2D("UI/tick__row", Sfx.Beep, 0.3f, 1.4f + 0.06f * i);
+            if (bar is not null && part < 1f) AudioPlayer.Cue2D("UI/tick__row", Sfx.Beep, 0.3f, 1.4f + 0.06f * i);
         }
 
         _title.Rect.Scale = new Vector2(1.1f - 0.1f * _pieces[1].Look.Alpha);

@@ -6,6 +6,9 @@ public sealed partial class UnlockBriefing
     /// <summary>Seconds after the card's own sound.</summary>
     private const float PraiseAfter = 0.55f;
 
+    /// <summary>Seconds until a companion has shown most of what he is good for.</summary>
+    private const float SceneAlone = 3.9f;
+
     private const float WordsWidth = 770f, HeadHeight = 96f, IconSize = 300f, ButtonWidth = 330f;
 
     private const string Before = "PREVIOUS";
@@ -17,11 +20,13 @@ public sealed partial class UnlockBriefing
     private MapReveal _reveal = null!;
     private CanvasGroup _told = null!;
     private UnlockBriefingStage? _stage;
+    private CompanionClip? _scene;
     private CanvasGroup? _plate;
     private BriefingWords _words = null!;
     private BriefingSteps? _steps;
     private PrestigeChart? _chart;
     private UiButton _next = null!;
+    private GameSettings.PromptScheme _prompts = GameSettings.Prompts;
 
     /// <summary>What the card offers beside going on.</summary>
     private Action? _act;
@@ -60,7 +65,7 @@ public sealed partial class UnlockBriefing
         _look.Alpha = 1f;
         foreach (var old in _place.Transform.Children.ToArray()) old.Object.DestroyNow();
         if (_stage.Exists()) _stage.Object.DestroyNow();
-        (_stage, _plate, _steps, _chart) = (null, null, null, null);
+        (_stage, _scene, _plate, _steps, _chart) = (null, null, null, null, null);
         var card = Card;
         _where.Text = card.reward is null ? $"{Profile.RankNumberText(card.Rank)}  ·  {Profile.RankTitleUpper(card.Rank)}" : card.kicker;
         _count.Text = $"{Numbers.Of(index + 1)} / {Numbers.Of(_cards.Count)}";
@@ -79,7 +84,7 @@ public sealed partial class UnlockBriefing
             column = column.Card(gap: 12f);
         }
 
-        _words = BriefingWords.Create(column, card, card.kind == BriefKind.Map ? MapReveal.TitleHold : card.info.id == BriefingLedger.MomentId ? PrestigeChart.Seconds * 0.5f : 0f);
+        _words = BriefingWords.Create(column, card, WordsAt(card));
         // Only once the plate has its place does its picture have a size.
         if (_plate.Exists() && !_chart.Exists()) Fill(_plate.Object.Get<UiRect>()!, card);
         ShowButtons();
@@ -88,6 +93,15 @@ public sealed partial class UnlockBriefing
         Play(0f);
         Settle();
     }
+
+    /// <summary>Seconds in which there is only something to see.</summary>
+    private static float WordsAt(Brief card) => card switch
+    {
+        { kind: BriefKind.Map }                    => MapReveal.TitleHold,
+        { info.id: BriefingLedger.MomentId }       => PrestigeChart.Seconds * 0.5f,
+        { companion: not null } when MenuCine.Live => SceneAlone,
+        _                                          => 0f,
+    };
 
     private void ShowPlate(UiRect place, Brief card)
     {
@@ -103,6 +117,13 @@ public sealed partial class UnlockBriefing
     /// <summary>The thing itself, or its sign.</summary>
     private void Fill(UiRect plate, Brief card)
     {
+        if (card.companion is { } who && MenuCine.Live)
+        {
+            _scene = CompanionClip.Create(UiKit.Stretch("Scene", plate));
+            _scene.Play(who.kind);
+            return;
+        }
+
         if (card.gun.Exists() || card.model is not null || card.companion is not null)
         {
             _stage = UnlockBriefingStage.Create(Object.Transform, plate.Size);
@@ -120,6 +141,16 @@ public sealed partial class UnlockBriefing
         var middle = new Vector2(0.5f);
         var icon = UiKit.Image("Icon", plate, middle, middle, Vector2.Zero, new Vector2(IconSize), StationKinds.Open, HudIcons.Get(card.Icon));
         (icon.KeepAspect, icon.Enabled) = (true, icon.Sprite is not null);
+    }
+
+    /// <summary>Whoever takes another device in his hands reads what to press on that one.</summary>
+    private void NameControls()
+    {
+        if (_prompts == GameSettings.Prompts) return;
+        _prompts = GameSettings.Prompts;
+        foreach (var card in _cards)
+            if (card.steps.Length > 0) card.steps = UnlockBriefs.Build(card.info).steps;
+        _steps.Live()?.Say(Card.steps);
     }
 
     private void Play(float time)
@@ -162,8 +193,7 @@ public sealed partial class UnlockBriefing
         return button;
     }
 
-    /// <summary>A guest goes where the host goes.</summary>
-    private static bool CanDeploy(MapInfo map) => map is { Unlocked: true, InBuild: true } && !(GameSession.I.Exists() && Net.IsClientOnly);
+    private static bool CanDeploy(MapInfo map) => map is { Unlocked: true, InBuild: true } && !UnlockBriefs.IsGuest;
 
     private void Deploy(MapInfo map)
     {
@@ -186,7 +216,7 @@ public sealed partial class UnlockBriefing
     private void OpenPrestige()
     {
         MenuSound.Confirm();
-        Open<PrestigePage>(closed: Next);
+        Open<PrestigePage>(closed: GoOn);
     }
 
     /// <summary>Command has a word for whoever has earned a map's gun.</summary>

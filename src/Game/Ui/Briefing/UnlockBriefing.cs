@@ -76,6 +76,7 @@ public sealed partial class UnlockBriefing : MenuScreen
             time = 0f;
         }
 
+        NameControls();
         Play(time);
         TickHold();
     }
@@ -102,10 +103,24 @@ public sealed partial class UnlockBriefing : MenuScreen
 
     private void Next()
     {
-        if (_wanted >= 0) return;
+        if (_wanted < 0 && !Hurry()) GoOn();
+    }
+
+    private void GoOn()
+    {
         MarkSeen();
         if (IsLast) Leave(null);
         else Turn(1);
+    }
+
+    /// <summary>Whoever goes on before a film has let the card speak gets to read it first: it comes only once.</summary>
+    private bool Hurry()
+    {
+        var all = _words.Length;
+        if (Card.kind == BriefKind.Map || WordsAt(Card) <= 0f || Clock.RealTime - _since >= all) return false;
+        _since = Clock.RealTime - all;
+        _scene.Live()?.Skip();
+        return true;
     }
 
     private void Turn(int by)

@@ -124,7 +124,7 @@ public sealed class LauncherHud : Component
         var touch = scheme == GameSettings.PromptScheme.Touch;
         var pad = scheme == GameSettings.PromptScheme.Gamepad;
         var key = touch ? null : GameSettings.KeyText("Launcher", "key/5");
-        var held = pad && _combat!.input.Live() is { LauncherIsHeld: true };
+        var held = _combat!.input.Live() is { LauncherIsHeld: true };
         var word = touch ? active ? "TAP RIFLE" : shotgun ? "TAP 12G" : "TAP 40MM" : active ? "RIFLE" : shotgun ? "SHOTGUN" : "LAUNCHER";
         if (_shownKey == (key, held, word)) return;
         _shownKey = (key, held, word);

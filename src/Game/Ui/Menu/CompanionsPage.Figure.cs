@@ -42,8 +42,7 @@ public sealed partial class CompanionsPage
 
         UiEvents.TurnPage();
         MenuSound.Confirm();
-        _clip.Idle(_shown.kind);
-        _clip.Play();
+        _clip.Play(_shown.kind);
         _previewEnds = Clock.RealTime + (_clip.Playing ? _clip.Length + EndStays : StillStays);
         MenuMusic.Duck = Ducked;
         NamePreview("STOP");

@@ -54,7 +54,7 @@ public sealed class HostPage : MenuPage
         var area = UiKit.Image("Address", lobby, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(0f, AddressHeight), Color.Clear);
         area.IsTarget = true;
         var copy = area.Object.Add<UiButton>();
-        copy.Walk = UiWalk.Explicit;
+        copy.Walk = UiWalk.PointersOnly;
         copy.Clicked += CopyInvitation;
         _caption = UiKit.Text("Caption", area.Rect, new Vector2(0f, 1f), new Vector2(0f, 1f), Vector2.Zero, new Vector2(560f, 24f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true);
         _roomCode = UiKit.Text("Code", area.Rect, left, left, new Vector2(0f, -12f), new Vector2(700f, 72f), 64, TextAlign.Left, UiTheme.Accent, bold: true);

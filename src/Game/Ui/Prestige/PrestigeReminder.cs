@@ -11,7 +11,11 @@ public static class PrestigeReminder
         {
             // Whoever comes with points from before there were reminders knows of them.
             if (!Preferences.Has(Key)) Told();
-            return PrestigeWeb.EarnedPoints > Preferences.GetInt(Key) && PrestigeWeb.CanSpend;
+            if (PrestigeWeb.EarnedPoints <= Preferences.GetInt(Key)) return false;
+            if (PrestigeWeb.CanSpend) return true;
+            // Spent already. If he takes them back one day, he knows what for.
+            Told();
+            return false;
         }
     }
 

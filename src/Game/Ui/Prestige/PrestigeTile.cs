@@ -89,7 +89,7 @@ public sealed class PrestigeTile : Component
         place.SizeDelta = new Vector2(MedalSize, 0f);
         var face = UiKit.Image("Face", place, middle, middle, Vector2.Zero, new Vector2(MedalSize), Color.Clear);
         var button = face.Object.Add<UiButton>();
-        button.Walk = UiWalk.Explicit;
+        button.Walk = UiWalk.PointersOnly;
         button.Clicked += clicked;
         var disc = Part("Disc", PrestigeArt.Disc, 1f);
         var ring = Part("Ring", PrestigeArt.Ring, 1f);
