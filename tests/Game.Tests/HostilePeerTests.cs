@@ -206,5 +206,28 @@ public sealed class HostilePeerTests : GameTest
         Assert.Equal("CONNECTION LOST", partner.Get(static () => Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text));
     }
 
+    /// <summary>Whoever hosts next has partners of the same numbers.</summary>
+    [Fact]
+    public void No_player_of_a_host_who_says_him_twice_stays_for_the_next_session()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var (network, player) = (NetworkManager.Current!, GameSession.I!.players[1].Object.Get<NetworkObject>()!);
+        var again = network.Open(Message.Spawn);
+        again.PackedULong(player.ObjectId);
+        again.PackedULong(player.OwnerId);
+        again.Bool(true);
+        again.PackedInt(-1);
+        again.UInt(player.Object.Template!.Hash);
+        again.Vector(player.Transform.Position);
+        again.Rotation(player.Transform.Rotation);
+        again.PackedULong(0);
+        network.Tell(again);
+        Partner.Play(1f);
+        partner.Do(static () => NetworkManager.Current!.Shutdown());
+        Partner.Play(1f);
+        Assert.True(partner.Get(static () => NetworkManager.Current!.PlayerOf(1) is null));
+    }
+
     private static T Field<T>(Type on, string name) => (T)on.GetField(name, Declared)!.GetValue(null)!;
 }

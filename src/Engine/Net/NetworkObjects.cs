@@ -116,6 +116,8 @@ internal sealed class NetworkObjects(NetworkManager manager)
         var template = scenery < 0 ? from.UInt() : 0;
         var position = from.Stand();
         var rotation = from.Rotation();
+        // The first of two would outlive the session.
+        if (Find(id) is not null) throw new BadMessageException($"object {id} appeared twice");
         var target = scenery < 0 ? Make(template, position, rotation) : NetworkScenery.At(scenery);
         if (target is null || target.IsSpawned) throw new BadMessageException($"object {id} appeared, which this peer can't make");
         if (TimedPose.Differ(target.Transform, position, rotation)) target.Transform.SetPose(position, rotation);
