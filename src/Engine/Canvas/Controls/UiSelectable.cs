@@ -123,7 +123,7 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
 
         var from = Extent;
         UiSelectable? best = null;
-        var nearest = float.MaxValue;
+        var nearest = (int.MaxValue, float.MaxValue);
         foreach (var other in All)
         {
             var to = other.Extent;
@@ -133,13 +133,22 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
             // What lies below isn't beside, however far it reaches.
             if (ahead <= 1f || (along < 0f && apart > 0f)) continue;
             // What lies straight ahead, if only with a corner, counts more than what is near; among those, the middle does.
-            var cost = ahead + 0.25f * aside + 4f * Math.Max(0f, apart);
-            if (cost >= nearest || other.Walk == UiWalk.PointersOnly || !other.Usable || other.IsScrolledAwayFrom(this)) continue;
+            // Lists and columns run downwards: one gets to their end before one gets into the next column, however near that is.
+            var cost = (way.Y != 0f ? StepsOutTo(other) : 0, ahead + 0.25f * aside + 4f * Math.Max(0f, apart));
+            if (cost.CompareTo(nearest) >= 0 || other.Walk == UiWalk.PointersOnly || !other.Usable || other.IsScrolledAwayFrom(this)) continue;
             nearest = cost;
             best = other;
         }
 
         return best;
+    }
+
+    /// <summary>How many of the elements around this one don't hold the other.</summary>
+    private int StepsOutTo(UiSelectable other)
+    {
+        var steps = 0;
+        for (var around = Transform.Parent; around is not null && !other.Transform.IsBelow(around); around = around.Parent) steps++;
+        return steps;
     }
 
     /// <summary>A list has scrolled it out of sight: only whoever is in the list comes there.</summary>

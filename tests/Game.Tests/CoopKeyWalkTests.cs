@@ -1,0 +1,72 @@
+using Quellor.Contract;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>The co-op pages change while others come, ask and answer. Whoever has no mouse still gets to all that can be pressed, and away from it.</summary>
+public sealed class CoopKeyWalkTests : GameTest
+{
+    private static readonly (string Name, PresenceStatus Status)[] Friends = [("RAVEN", PresenceStatus.Menu), ("OWL", PresenceStatus.Menu), ("MAPLE", PresenceStatus.InMatch)];
+
+    [Theory]
+    [InlineData("nobody asked",      "ASK TO JOIN")]
+    [InlineData("asked",             "CANCEL")]
+    [InlineData("answered",          "JOINING")]
+    [InlineData("asked by a guest",  "JOIN REQUEST")]
+    [InlineData("asked by a friend", "FRIEND REQUEST")]
+    public void On_the_page_of_who_is_online(string state, string shows)
+    {
+        var world = SimulatedWorld.Begin();
+        Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine()));
+        Profile.AddXP(Profile.XpForRank(6));
+        Scenes.LoadNow("MainMenu");
+        foreach (var (name, status) in Friends)
+        {
+            world.Create(name, new NewRoom(OnlinePresenceRules.CardMembers, false, OnlinePresenceRules.Write(new PresenceCard(status, name, 20, "", "", CanHost: true), false, Device.AppVersion)));
+            world.Ask("ann", name);
+            world.Ask(name, "ann");
+        }
+
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<FindCoopScreen>();
+        Loop.StepFor(3f);
+        var whom = OnlinePresence.I.Listed[0];
+        if (state is "asked" or "answered") FindCoop.I!.AskTap(whom);
+        Loop.StepFor(1f);
+        switch (state)
+        {
+            case "answered":
+                world.Change(whom.PlayerId, whom.LobbyId, new RoomChange(Inside: new() { [RoomRules.OnlyFor + "ann"] = OnlinePresenceRules.AnswerOk }));
+                break;
+            case "asked by a guest":
+                world.Join("bo", new JoinRoom(null, world.Mine("ann").Single().Id, new() { [OnlinePresenceRules.KeyRequest] = OnlinePresenceRules.EncodeRequest("BO", 5, Device.AppVersion) }));
+                break;
+            case "asked by a friend":
+                world.Ask("bo", "ann");
+                InputDevices.Tap("key/e");
+                break;
+        }
+
+        Loop.StepFor(2f);
+        AssertWalk(state == "asked by a guest" ? typeof(JoinRequestPopup) : typeof(FindCoopScreen));
+        Assert.Contains(Scenes.FindAll<LocText>(), text => text.Object.Active && text.Text.StartsWith(shows, StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void In_a_room_of_two()
+    {
+        using var guest = Coop.Lobby();
+        MenuScreen.Open<HostPage>();
+        guest.Do(static () => Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join));
+        Partner.Play(1f);
+        AssertWalk(typeof(HostPage));
+        guest.Do(static () => AssertWalk(typeof(JoinPage)));
+        Assert.True(Net.HasRemotePeers);
+    }
+
+    private static void AssertWalk(Type page)
+    {
+        Assert.IsType(page, MenuScreen.Top);
+        Gamepad.Connect("Pad");
+        Assert.Equal([], [.. KeyWalk.Missing("key/{0}Arrow"), .. KeyWalk.Missing("pad/dpad/{0}")]);
+    }
+}
