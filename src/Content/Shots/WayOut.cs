@@ -26,7 +26,8 @@ public sealed class WayOut : Shot
         motor.SetLook(Look.YawOf(zone - player.Transform.Position), 0f);
         Run(6f);
         yield return "called";
-        motor.Teleport(zone + new Vector3(0f, 0.1f, 9f), 180f);
+        var near = zone + new Vector3(4f, 0.1f, -8f);
+        motor.Teleport(near, Look.YawOf(zone - near));
         Run(1f);
         yield return "near";
         motor.Teleport(zone, 180f);

@@ -45,6 +45,7 @@ public sealed class RewardCard
         MenuSkin.OneLine(_laterText);
         _laterButton = Touchable<LaterButton>(_later);
         UiTheme.Apply(_panel, hud: true);
+        Tick(halo: 0f, later: 0f);
     }
 
     /// <summary>A finger lies on the line that sends it away.</summary>
