@@ -249,6 +249,12 @@ public sealed class ServicesTests : IDisposable
         var place = Get(host.Relay.Host(null)).Value;
         Assert.Equal(OnlineError.RelayGone, Get(friend.Relay.Probe(place.Code)).Error);
         Assert.Equal(OnlineError.RelayGone, Get(friend.Relay.Probe("222222")).Error);
+
+        // He shows himself until his partner is there. That he was there a moment ago isn't enough.
+        var shows = Task.Run(() => RelayProbe.HearsHost(place.Address, place.Ticket));
+        Assert.True(Get(friend.Relay.Probe(place.Code)).Ok);
+        Await(shows);
+        Assert.Equal(OnlineError.RelayGone, Get(friend.Relay.Probe(place.Code)).Error);
     }
 
     /// <summary>His own service keeps him and his friends; he finds back to the other one for as long as he may be missed there.</summary>

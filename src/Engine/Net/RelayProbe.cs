@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 
@@ -7,9 +8,6 @@ namespace Quellor.Engine;
 public static class RelayProbe
 {
     private const int Tries = 12, PauseMs = 500;
-
-    /// <summary>Seconds after which a host counts as silent: he shows himself every two.</summary>
-    private const int HostSilence = 7;
 
     public static byte[] Ping(byte number) => Padded([RelayWire.Ping, number]);
 
@@ -52,10 +50,14 @@ public static class RelayProbe
         }
     }
 
-    /// <summary>With a partner's ticket, for up to 6 s. Null when the relay itself is silent.</summary>
+    /// <summary>
+    /// With a partner's ticket, for up to 6 s. A host shows himself every two; what was heard of him before the question may have been his good-bye.
+    /// Null when the relay itself is silent.
+    /// </summary>
     public static async Task<bool?> HearsHost(string address, byte[] ticket)
     {
         bool? heard = null;
+        var began = Stopwatch.GetTimestamp();
         try
         {
             using var socket = await Connect(address);
@@ -68,7 +70,7 @@ public static class RelayProbe
                 {
                     var length = await socket.ReceiveAsync(buffer, patience.Token);
                     if (length > 0 && buffer[0] == RelayWire.Refused) return false;
-                    if (length == 6 && buffer[0] == RelayWire.Bound && buffer[5] < HostSilence) return true;
+                    if (length == 6 && buffer[0] == RelayWire.Bound && buffer[5] < (int)Stopwatch.GetElapsedTime(began).TotalSeconds) return true;
                     if (length == 6) heard = false;
                     await Task.Delay(PauseMs);
                 }
