@@ -19,7 +19,7 @@ public static class CinematicAudio
     public static void Arrival(float volume)
     {
         AudioPlayer.Cue2D("Cinematic/arrival__hit", Sfx.Explosion, volume, 0.5f);
-        Haptics.Boss();
+        Haptics.BossArrival();
     }
 
     public static void Heartbeat(float volume) => AudioPlayer.Cue2D("Body/heart__beat", Sfx.Land, volume, 0.45f);

@@ -39,7 +39,7 @@ public sealed class Haptics : Component
     public static void Explosion(float distance, float radius, bool clear) => _inst.Live()?.Do(Brain.Explosion(HapticsBrain.BlastK(distance, radius, clear), Now));
 
     /// <summary>Somebody mighty comes, or falls.</summary>
-    public static void Boss() => _inst.Live()?.Do(Brain.Boss(Now));
+    public static void BossArrival() => _inst.Live()?.Do(Brain.Boss(Now));
 
     public static void Purchase() => _inst.Live()?.Do(Brain.Purchase(Now));
 

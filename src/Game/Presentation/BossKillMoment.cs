@@ -31,7 +31,7 @@ public sealed class BossKillMoment : Component
         PlayerHud.Local.Live()?.ShowBanner($"{def.name.ToUpperInvariant()} ELIMINATED", "", BannerFor, BossFeel.Ink(def.role), CentrePrio.Reward);
         if (PlayerCombat.Local.Live() is { health.IsDead: false } me && Vector3.Distance(me.Transform.Position, boss.Transform.Position) is < ShakeReach and var distance)
             me.rig.Live()?.BlastShake(Shake * (1f - 0.45f * distance / ShakeReach));
-        Haptics.Boss();
+        Haptics.BossArrival();
         // Time belongs to all who play together.
         if (!CinematicDirector.PlaysAlone || GameSettings.Cinematics == GameSettings.CinematicsOff || WaveDirector.I.Live()?.ScheduleBossesLeft(boss.Enemy) == true || Clock.RealTime - _slowFrom < BossFeel.SlowLength) return;
         _slowFrom = Clock.RealTime;

@@ -95,7 +95,7 @@ public sealed partial class WaveDirector
         }
 
         PlayerHud.Local.Live()?.ShowBanner($"{name} INBOUND", where, 4f);
-        Haptics.Boss();
+        Haptics.BossArrival();
         AudioPlayer.Cue2D(boss.warnKey, Sfx.WaveStart, 0.6f, 0.6f);
         RadioVoice.Say(RadioLine.EnemyOnTheMove);
     }

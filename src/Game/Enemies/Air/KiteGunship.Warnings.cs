@@ -13,7 +13,7 @@ public sealed partial class KiteGunship
         RadioVoice.Say(RadioLine.EnemyHelicopterInbound);
         if (_kind.Comes.Length == 0) return;
         PlayerHud.Local.Live()?.ShowBanner(_kind.Comes, _kind.Advice, 4f);
-        Haptics.Boss();
+        Haptics.BossArrival();
         AudioPlayer.Cue2D("UI/stinger__gunship", Sfx.WaveStart, 0.55f, 0.55f);
         AudioPlayer.Cue2D("Device/klaxon__alarm", Sfx.Deny, 0.45f, 0.45f);
     }
