@@ -59,7 +59,7 @@ public sealed partial class CloudSync
                     case GunSkinRules.SaveKey: GunSkins.AdoptMerged(value.s ?? ""); break;
                     case GiftReceipts.Key or XpBoost.Key:
                     case CloudSyncRules.MapBadgesKey when badge:
-                    case MapRewardGuns.EarnedKey or MapRewardGuns.WaitingKey or MapRewardGuns.ShownKey:
+                    case CloudSyncRules.MapGunsKey or CloudSyncRules.MapGunsWaitingKey or CloudSyncRules.MapGunsShownKey:
                     case var _ when CloudSyncRules.IsPerMapRecord(key):
                         SetPref(key, value);
                         break;

@@ -50,9 +50,9 @@ public static partial class CloudSyncRules
             }
         }
 
-        UnionBits(merged, loser, MapRewardGuns.EarnedKey);
-        UnionBits(merged, loser, MapRewardGuns.WaitingKey);
-        UnionBits(merged, loser, MapRewardGuns.ShownKey);
+        UnionBits(merged, loser, MapGunsKey);
+        UnionBits(merged, loser, MapGunsWaitingKey);
+        UnionBits(merged, loser, MapGunsShownKey);
         GunSkinRules.MergeCloud(merged.prefs, loser.prefs);
         GiftReceipts.MergeCloud(merged.prefs, loser.prefs);
         return merged;

@@ -14,6 +14,8 @@ public static partial class CloudSyncRules
     public const string SquadSlotPrefix = "zorvik.squad.slot", EnemyIntroPrefix = "zorvik.enemyIntro.seen.v";
     public const int SquadSlots = 3;
 
+    public const string MapGunsKey = MapRewardGuns.EarnedKey, MapGunsShownKey = MapRewardGuns.ShownKey, MapGunsWaitingKey = MapRewardGuns.WaitingKey, MapGunSecondaryKey = MapRewardGuns.SecondaryKey;
+
     private const int LongestKey = 96;
 
     private static readonly (string Prefix, CloudPrefKind Kind)[] PerMap =
@@ -43,10 +45,10 @@ public static partial class CloudSyncRules
         ("quellor.tutorial.v1", CloudPrefKind.Int),
         ("quellor.tutorial.steps.v1", CloudPrefKind.Int),
         ("quellor.tutorial.jit.v1", CloudPrefKind.Int),
-        (MapRewardGuns.EarnedKey, CloudPrefKind.Int),
-        (MapRewardGuns.WaitingKey, CloudPrefKind.Int),
-        (MapRewardGuns.ShownKey, CloudPrefKind.Int),
-        (MapRewardGuns.SecondaryKey, CloudPrefKind.Int),
+        (MapGunsKey, CloudPrefKind.Int),
+        (MapGunsWaitingKey, CloudPrefKind.Int),
+        (MapGunsShownKey, CloudPrefKind.Int),
+        (MapGunSecondaryKey, CloudPrefKind.Int),
         ("quellor.rank25.v1", CloudPrefKind.Int),
         ("quellor.ads.ledger.v1", CloudPrefKind.String),
 

@@ -150,18 +150,17 @@ public static partial class MapRewardGuns
         if (!isFirst && _rank == Profile.Rank) return;
         if (isFirst) _got = MapRewardRules.Clean(Preferences.GetInt(EarnedKey));
         _rank = Profile.Rank;
-        var (all, waiting) = (_got, Preferences.GetInt(WaitingKey));
-        for (var index = 0; index < MapRewardRules.Count; index++)
-        {
-            if (MapCatalog.Get(RewardGunRules.Guns[index].map) is not { } map || !MapRewardRules.MayEarn(_rank, map.unlockRank)) continue;
-            // The wave that was reached may not have been cleared.
-            all |= MapRewardRules.Earned(index, Profile.BestWave(map) - 1) | (waiting & (MapRewardRules.Bit(index, false) | MapRewardRules.Bit(index, true)));
-        }
+        var all = _got | MapRewardRules.FromBest(static index => OpenMap(index) is { } map ? Profile.BestWave(map) : 0);
+        foreach (var (index, isGold) in MapRewardRules.Order(Preferences.GetInt(WaitingKey)))
+            if (OpenMap(index) is not null) all |= MapRewardRules.Bit(index, isGold);
 
         if (all == _got) return;
         _got = all;
         Save();
     }
+
+    /// <summary>The map that pays this gun, once the player's rank has opened it.</summary>
+    private static MapInfo? OpenMap(int index) => MapCatalog.Get(RewardGunRules.Guns[index].map) is { } map && MapRewardRules.MayEarn(_rank, map.unlockRank) ? map : null;
 
     private static void Save()
     {

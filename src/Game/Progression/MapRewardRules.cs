@@ -66,6 +66,16 @@ public static class MapRewardRules
 
     public static int Apply(int bits, int index, int wave) => Clean(bits) | Earned(index, wave);
 
+    /// <summary>Records name the wave that was reached, which nobody may have cleared.</summary>
+    public static int ClearedFromBest(int best) => Math.Max(0, best - 1);
+
+    public static int FromBest(Func<int, int> bestOf)
+    {
+        var bits = 0;
+        for (var index = 0; index < Count; index++) bits |= Earned(index, ClearedFromBest(bestOf(index)));
+        return bits;
+    }
+
     /// <summary>Nothing is earned on maps that the player's rank hasn't opened.</summary>
     public static bool MayEarn(int rank, int unlockRank) => unlockRank < 2 || rank >= unlockRank;
 
