@@ -118,7 +118,7 @@ public static partial class MapRewardGuns
     {
         if (!MapRewardRules.MayEarn(Profile.Rank, map.unlockRank))
         {
-            LetWait(map, MapRewardRules.Earned(index, wavesCleared));
+            LetWait(map, index, wavesCleared);
             return 0;
         }
 
@@ -132,13 +132,13 @@ public static partial class MapRewardGuns
         return news;
     }
 
-    private static void LetWait(MapInfo map, int earned)
+    private static void LetWait(MapInfo map, int index, int wavesCleared)
     {
-        var waiting = Preferences.GetInt(WaitingKey);
+        var (earned, waiting) = (MapRewardRules.Earned(index, wavesCleared), Preferences.GetInt(WaitingKey));
         if ((earned & ~waiting) == 0) return;
         Preferences.Set(WaitingKey, waiting | earned);
         Preferences.Flush();
-        Log.Info($"[MapRewardGuns] {map.displayName}: {Describe(earned)} waits for rank {map.unlockRank}");
+        Log.Info($"[MapRewardGuns] {map.displayName} wave {wavesCleared}: rank {Profile.Rank} < {map.unlockRank}, the gun waits for the map's rank");
     }
 
     private static string Describe(int bits) => string.Join(", ", MapRewardRules.Order(bits).Select(gun => MapRewardRules.Title(gun.Index, gun.Gold, Named(RewardGunRules.Guns[gun.Index].asset)?.displayName)));
