@@ -23,6 +23,14 @@ public sealed class GunPaintTests : GameTest
     }
 
     [Fact]
+    public void Every_camouflage_that_was_painted_can_be_earned()
+    {
+        Assert.Equal(GunsmithArt.I!.camos.Length, Camos.Count);
+        GunProgress.AddKills(Kestrel, Camos.UnlockKills(Camos.Count));
+        Assert.True(GunProgress.SelectCamo(Kestrel, Camos.Count));
+    }
+
+    [Fact]
     public void Paint_comes_off_without_a_trace_and_leaves_sights_and_magazine_alone()
     {
         var art = GunArt.Build(ArtRegistry.I!.Weapon(Kestrel)!, null, Layers.Default, castShadows: false, twoHanded: true, Kestrel);

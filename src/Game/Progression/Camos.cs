@@ -4,7 +4,7 @@ namespace Quellor;
 public static class Camos
 {
     /// <summary>Those that can be earned; 0 is the gun's own finish.</summary>
-    public const int Count = 8;
+    public static int Count => Ladder.Length - 1;
 
     private static readonly (string Name, int Kills, string Description)[] Ladder =
     [
@@ -28,5 +28,5 @@ public static class Camos
 
     public static bool IsUnlocked(int camo, WeaponData? gun) => camo < 1 || GunProgress.Kills(gun) >= UnlockKills(camo);
 
-    private static bool Exists(int camo) => camo is >= 0 and <= Count;
+    private static bool Exists(int camo) => camo >= 0 && camo <= Count;
 }

@@ -46,7 +46,7 @@ public static class GunProgress
     public static int Kills(WeaponData? gun) => Get(gun)?.kills ?? 0;
 
     /// <summary>The chosen camouflage, as long as the gun's kills are worth it.</summary>
-    public static int SelectedCamo(WeaponData? gun) => Get(gun) is { camo: > 0 and <= Camos.Count and var camo } && Camos.IsUnlocked(camo, gun) ? camo : 0;
+    public static int SelectedCamo(WeaponData? gun) => Get(gun) is { camo: > 0 and var camo } && camo <= Camos.Count && Camos.IsUnlocked(camo, gun) ? camo : 0;
 
     /// <summary>What everybody sees on the gun: see <see cref="GunSkinRules"/>.</summary>
     public static int CamoShown(WeaponData? gun, bool pickedUp) => pickedUp && !PickupsWearCamo ? 0 : GunSkins.ShownCode(gun, SelectedCamo(gun));
@@ -55,7 +55,7 @@ public static class GunProgress
     /// <returns>False when the gun hasn't earned it.</returns>
     public static bool SelectCamo(WeaponData? gun, int camo)
     {
-        if (camo is < 0 or > Camos.Count || !gun.Exists() || !Camos.IsUnlocked(camo, gun)) return false;
+        if (camo < 0 || camo > Camos.Count || !gun.Exists() || !Camos.IsUnlocked(camo, gun)) return false;
         if (GunSkins.Unequip(gun)) Version++;
         var entry = Get(gun, create: true)!;
         if (entry.camo == camo) return true;
