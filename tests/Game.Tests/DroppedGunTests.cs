@@ -160,6 +160,36 @@ public sealed class DroppedGunTests : GameTest
         Assert.Equal(1, partner.Get(static () => Seen.Places.Count()));
     }
 
+    [Fact]
+    public void A_guest_gets_no_rounds_for_a_gun_that_he_lays_down_and_takes_up_again()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        Begin();
+        partner.Do(static () => new SceneObject("Presentation").Add<PresentationManager>());
+        var guns = GameSession.I!.players[1].Object.Get<PlayerNet>()!.Guns;
+        GameSession.I.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Stand, 0f);
+        Partner.Play(0.5f);
+        Spawn().Health!.Kill(Hit(PlayerCombat.Local!));
+        Partner.Play(0.3f);
+        partner.Do(static () => PresentationNet.GunClaim(1));
+        Partner.Play(0.5f);
+        var (kestrel, tier) = (EnemyLoadout.W("Kestrel")!, 1);
+        Assert.True(guns.Fire(kestrel, ref tier));
+        while (guns.Fire(kestrel, ref tier))
+        {
+            // Until he has none left.
+        }
+
+        // His game says that it is full.
+        partner.Do(static () => PresentationNet.GunDrop(new WeaponInstance(EnemyLoadout.W("Kestrel")!), 7, Stand, 0f));
+        Partner.Play(0.3f);
+        partner.Do(static () => PresentationNet.GunClaim(2));
+        Partner.Play(0.3f);
+        Assert.True(guns.Has(kestrel));
+        Assert.False(guns.Fire(kestrel, ref tier));
+    }
+
     private static PlayerCombat Fight()
     {
         Scenes.LoadNow("Zirodidez");

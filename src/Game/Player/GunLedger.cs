@@ -48,12 +48,16 @@ public sealed class GunLedger
         foreach (var gun in _guns.Keys) Fill(gun);
     }
 
+    /// <summary>Shots that a gun may fire which nobody's ledger knows yet.</summary>
+    public static int ShotsOf(int rounds) => MostGrowth * rounds;
+
     /// <summary>A gun from the ground, or only the rounds in it.</summary>
+    /// <param name="shots">As <see cref="ShotsOf"/> or <see cref="LayDown"/> tells.</param>
     /// <param name="tier">Of a gun that isn't there yet.</param>
-    public void PickUp(WeaponData gun, int rounds, int tier)
+    public void PickUp(WeaponData gun, int shots, int tier)
     {
         if (!_guns.TryGetValue(gun, out var entry)) entry = _guns[gun] = new Entry { Tier = tier };
-        entry.Rounds += MostGrowth * rounds;
+        entry.Rounds += shots;
     }
 
     /// <summary>A round that he can take back from where it sticks.</summary>
@@ -88,8 +92,8 @@ public sealed class GunLedger
         }
     }
 
-    /// <returns>The tier of the gun that is gone; 0 when it was never there.</returns>
-    public int LayDown(WeaponData gun) => _guns.Remove(gun, out var entry) ? entry.Tier : 0;
+    /// <returns>The tier of the gun that is gone, 0 when it was never there, and the shots that were left in it.</returns>
+    public (int Tier, int Shots) LayDown(WeaponData gun) => _guns.Remove(gun, out var entry) ? (entry.Tier, entry.Rounds) : default;
 
     /// <summary>A weapon under the barrel of one of the guns.</summary>
     public void Mount(Attachment tube)

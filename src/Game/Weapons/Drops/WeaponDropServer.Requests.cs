@@ -37,7 +37,7 @@ public sealed partial class WeaponDropServer
         _live.RemoveAt(index);
         Grant(client);
         // His own gun is as good as it was; anybody else only knows its rounds.
-        GunsOf(player)?.PickUp(drop.Gun, drop.Mag + drop.Reserve, client == drop.Dropper ? drop.Tier : 1);
+        GunsOf(player)?.PickUp(drop.Gun, drop.Shots, client == drop.Dropper ? drop.Tier : 1);
         PresentationNet.GunTaken(drop, client);
     }
 
@@ -50,10 +50,11 @@ public sealed partial class WeaponDropServer
         var given = Math.Min(want, drop.Mag + drop.Reserve);
         if (given < 1) return;
         var spare = Math.Min(given, drop.Reserve);
-        drop = drop with { Reserve = drop.Reserve - spare, Mag = drop.Mag - (given - spare) };
+        var shots = drop.Shots * given / (drop.Mag + drop.Reserve);
+        drop = drop with { Reserve = drop.Reserve - spare, Mag = drop.Mag - (given - spare), Shots = drop.Shots - shots };
         if (drop.Mag + drop.Reserve == 0) _live.RemoveAt(index);
         else _live[index] = drop;
-        GunsOf(player)?.PickUp(drop.Gun, given, 1);
+        GunsOf(player)?.PickUp(drop.Gun, shots, 1);
         PresentationNet.GunAmmo(drop, client, given);
     }
 
@@ -63,14 +64,17 @@ public sealed partial class WeaponDropServer
         if (client != Net.LocalClientId && !UsePermit(client)) return;
         if (WaveDirector.I.Live() is not { } director || !GunDropRules.TakesPlayerDrop(director.Phase) || !float.IsFinite(yaw)) return;
         if (Ballistics.WeaponByIndex(weapon) is not { } gun || PlayerOf(client) is not { } player) return;
-        var tier = 1;
-        if (GunsOf(player) is { } guns && (tier = guns.LayDown(gun)) == 0) return;
+        mag = Math.Clamp(mag, 0, 2 * gun.magSize + 1);
+        reserve = Math.Clamp(reserve, 0, 2 * gun.maxReserve);
+        var (tier, shots) = GunsOf(player)?.LayDown(gun) ?? (1, GunLedger.ShotsOf(mag + reserve));
+        if (tier == 0) return;
+        // Only his own game counts his rounds, but it can't make any.
+        mag = Math.Min(mag, shots);
+        reserve = Math.Min(reserve, shots - mag);
         var feet = player.Transform.Position;
         if (!((position - feet).Flat().LengthSquared() <= Reach * Reach)) position = feet;
         if (!WeaponDrops.Beside(feet, position, GroundWithin, out var spot)) spot = feet;
-        mag = Math.Clamp(mag, 0, 2 * gun.magSize + 1);
-        reserve = Math.Clamp(reserve, 0, 2 * gun.maxReserve);
-        Add(new Drop(0, gun, spot, yaw, mag, reserve, client, token, tier, 0), WeaponDrops.NoOne);
+        Add(new Drop(0, gun, spot, yaw, mag, reserve, shots, client, token, tier, 0), WeaponDrops.NoOne);
     }
 
     private bool UsePermit(ulong client)

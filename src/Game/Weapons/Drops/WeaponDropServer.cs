@@ -32,7 +32,8 @@ public sealed partial class WeaponDropServer
     /// <param name="Dropper">The client, or <see cref="GunDropRules.Enemy"/>.</param>
     /// <param name="Token">The client's own number for it.</param>
     /// <param name="Tier">As the host knows it; it is the dropper's own.</param>
-    public readonly record struct Drop(int Id, WeaponData Gun, Vector3 Position, float Yaw, int Mag, int Reserve, ulong Dropper, int Token, int Tier, int WaveEnds);
+    /// <param name="Shots">That a client may fire with these rounds: see <see cref="GunLedger"/>.</param>
+    public readonly record struct Drop(int Id, WeaponData Gun, Vector3 Position, float Yaw, int Mag, int Reserve, int Shots, ulong Dropper, int Token, int Tier, int WaveEnds);
 
     public static void EnemyWounded(EnemyAI enemy, DamageInfo hit) => Active?.OnWounded(enemy, hit);
 
@@ -104,7 +105,7 @@ public sealed partial class WeaponDropServer
         if (!WeaponDrops.Beside(feet, feet + enemy.Transform.Right * Aside + Vector3.UnitY * Lifted, GroundWithin, out var spot)) return false;
         WeaponDropTable.Ammo(gun, out var mag, out var reserve);
         reserve = PrestigeHooks.DropReserve(hit.attacker, reserve);
-        return Add(new Drop(0, gun, spot, Dice.Rules.Range(0f, 360f), mag, reserve, GunDropRules.Enemy, 0, 1, 0), corpse);
+        return Add(new Drop(0, gun, spot, Dice.Rules.Range(0f, 360f), mag, reserve, GunLedger.ShotsOf(mag + reserve), GunDropRules.Enemy, 0, 1, 0), corpse);
     }
 
     private bool Add(Drop drop, ulong corpse)
