@@ -247,6 +247,27 @@ public sealed class MeetingTests : GameTest
         Assert.Single(SimulatedWorld.Shared.Read("ann", NetSession.I!.OnlineRoomId).Value.Members);
     }
 
+    /// <summary>Blocked in a match, and still a friend, or somebody who would like to be one.</summary>
+    [Fact]
+    public void Whoever_is_blocked_neither_invites_nor_asks_to_be_a_friend()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        VoiceChat.I.SetBlocked("bo", true);
+        guest.Do(static () => FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single()));
+        Play(8f);
+        Assert.Null(MenuScreen.Find<JoinRequestPopup>());
+        SocialFriends.I.Remove("bo", static (_, _) => { });
+        Play(4f);
+        guest.Do(static () => SocialFriends.I.SendRequestToPlayer("ann", static (sent, _) => Assert.True(sent)));
+        Play(4f);
+        Assert.Equal(0, SocialFriends.I.PendingCount);
+        VoiceChat.I.SetBlocked("bo", false);
+        SocialFriends.I.Refresh();
+        Play(4f);
+        Assert.Equal("bo", SocialFriends.I.IncomingRequests.Single().PlayerId);
+    }
+
     /// <summary>Ann is the one who has the room when both call each other at once. Bo knows nothing of it any more.</summary>
     [Fact]
     public void Who_declines_and_then_invites_back_is_joined()

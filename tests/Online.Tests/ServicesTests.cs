@@ -121,6 +121,23 @@ public sealed class ServicesTests : IDisposable
         Assert.Equal(OnlineError.Blocked, Get(two.Friends.Add(one.Accounts.Player)).Error);
     }
 
+    /// <summary>Friends have written his code down, and a machine that he has just joined calls him otherwise for a while.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_takes_his_old_name_again_has_his_old_code(bool real)
+    {
+        var player = Join(real);
+        var code = Get(player.Accounts.Rename("RAVEN")).Value.Name;
+        foreach (var name in (string[])["OPERATOR", "RAVEN"])
+        {
+            _service.Clock.Move(TimeSpan.FromMinutes(1));
+            Assert.StartsWith(name, Get(player.Accounts.Rename(name)).Value.Name);
+        }
+
+        Assert.False(Get(Join(real).Friends.AddByName(code)).Value.Now);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -141,6 +141,25 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>They are taken in the menu, after the match whose end has saved everything else.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Rewards_taken_on_one_machine_are_there_on_both(bool real)
+    {
+        _real = real;
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Start("A");
+        LiveRuz.EvaluateAll();
+        Assert.True(LiveRuz.ClaimAllAchievements(out var paid, out _) > 0 && paid > 0);
+        var experience = Profile.XP;
+        StayInMenu();
+        Do("B");
+        Assert.Equal((experience, 0), (Profile.XP, LiveRuz.AchievementsBadge));
+        Assert.Empty(_asked);
+    }
+
     /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
     [Fact]
     public void Boards_name_him_once_however_many_machines_he_has()
@@ -248,15 +267,20 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
             Profile.AddXP(Profile.XpForRank(rank) - Profile.XP);
             Profile.RecordRun(Map, rank, 1, 1, rank);
             CloudSync.RequestUpload();
-            // Minutes go by in the menu, but not while a true service is being waited for.
-            for (var i = 0; i < 70; i++)
-            {
-                Until(static () => !CloudSync.Busy);
-                Step(1f);
-            }
+            StayInMenu();
         }
 
         LookIn();
+    }
+
+    /// <summary>Minutes go by, but not while a true service is being waited for.</summary>
+    private void StayInMenu()
+    {
+        for (var i = 0; i < 70; i++)
+        {
+            Until(static () => !CloudSync.Busy);
+            Step(1f);
+        }
     }
 
     private Machine Known(string name)

@@ -41,7 +41,7 @@ public sealed partial class SocialFriends
 
     private void OnSaid(string player, string text)
     {
-        if (SocialFriendsRules.Read<InviteMessage>(text) is not { t: "inv" } message || FriendOf(player) is not { } friend) return;
+        if (SocialFriendsRules.Read<InviteMessage>(text) is not { t: "inv" } message || FriendOf(player) is not { } friend || VoiceChat.I.IsBlocked(player)) return;
         var now = Clock.RealTime;
         var heardBefore = _heard.TryGetValue(player, out var last);
         var code = SocialFriendsRules.CleanJoinCode(message.code);

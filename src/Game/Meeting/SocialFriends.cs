@@ -159,11 +159,11 @@ public sealed partial class SocialFriends : Component
             _blockedIds.UnionWith(all.Blocked.Select(static one => one.Player));
             Blocked.AddRange(all.Blocked.Select(one => SocialFriendsRules.Person(one, now)));
             Friends.AddRange(all.Friends.Where(one => !IsBlocked(one.Player)).Select(one => SocialFriendsRules.Person(one, now)));
-            if (FindCoopPrefs.FriendRequests) IncomingRequests.AddRange(all.Requests.Where(one => !IsBlocked(one.Player)).Select(one => SocialFriendsRules.Person(one, now)));
+            if (FindCoopPrefs.FriendRequests) IncomingRequests.AddRange(all.Requests.Where(one => !VoiceChat.I.IsBlocked(one.Player)).Select(one => SocialFriendsRules.Person(one, now)));
         }
 
         foreach (var list in (ReadOnlySpan<List<SocialPerson>>)[Friends, IncomingRequests, Blocked]) list.Sort(SocialFriendsRules.Compare);
-        _invites.RemoveAll(invite => FriendOf(invite.From.PlayerId) is null);
+        _invites.RemoveAll(invite => FriendOf(invite.From.PlayerId) is null || VoiceChat.I.IsBlocked(invite.From.PlayerId));
         Changed.Raise();
     }
 

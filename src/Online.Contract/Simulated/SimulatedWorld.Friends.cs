@@ -11,7 +11,7 @@ public sealed partial class SimulatedWorld
 
     public Account Rename(string player, string name)
     {
-        _names[player] = $"{name}#{1000 + _names.Count}";
+        _names[player] = $"{name}#{(NameOf(player) is { Length: > 0 } before ? before[^4..] : 1000 + _names.Count)}";
         return new Account(player, _names[player], "");
     }
 

@@ -90,9 +90,12 @@ internal static class AccountCalls
         var grain = grains.GetGrain<IPlayer>(player);
         if (await grain.Read() is not { Ok: true, Value: { } before }) return OnlineError.SignedOut;
         if (before.Name.StartsWith(wanted + "#", StringComparison.Ordinal)) return before;
+        // Friends have written his code down. Whoever takes an earlier name again, as a new machine of his makes him do, has the old code again.
+        var digits = before.Name[(before.Name.LastIndexOf('#') + 1)..];
         for (var tries = 0; tries < 20; tries++)
         {
-            var name = $"{wanted}#{RandomNumberGenerator.GetInt32(1000, 10000)}";
+            if (tries > 0 || digits.Length == 0) digits = $"{RandomNumberGenerator.GetInt32(1000, 10000)}";
+            var name = $"{wanted}#{digits}";
             if (!await grains.GetGrain<IName>(name.ToLowerInvariant()).Take(player)) continue;
             var renamed = await grain.Rename(name);
             var free = renamed.Ok ? before.Name : name;

@@ -59,6 +59,8 @@ public static partial class LiveRuz
         D.supply.Add(grant.cash);
         Achievements.Win(D.achievements.ownedBanners, grant.banner ?? "");
         _dirty = true;
+        // Rewards are taken in the menu, after the match whose end has saved the rest.
+        CloudSync.RequestUpload();
         return xp;
     }
 
