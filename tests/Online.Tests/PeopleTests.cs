@@ -43,6 +43,22 @@ public sealed class PeopleTests(TestService service)
         }
     }
 
+    /// <summary>The friends' list and the boards of one game both see to it that he is called as he calls himself.</summary>
+    [Fact]
+    public async Task Whoever_is_renamed_twice_at_once_is_found_by_his_code()
+    {
+        var (player, friend) = (await service.Join(), await service.Join());
+        foreach (var name in (string[])["RAVEN", "CROW", "ROOK", "OWL", "KITE"])
+        {
+            service.Clock.Move(TimeSpan.FromMinutes(1));
+            var told = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => player.Call<Account>(HttpMethod.Put, "me/name", new NewName(name))));
+            var code = (await player.Call<Account>(HttpMethod.Get, "me")).Value!.Name;
+            Assert.StartsWith(name, code);
+            Assert.All(told, answer => Assert.Equal(code, answer.Value?.Name));
+            Assert.True((await friend.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(code, null))).Error is OnlineError.None or OnlineError.AlreadySent, code);
+        }
+    }
+
     [Fact]
     public async Task Friends_see_what_they_do_also_after_a_restart()
     {

@@ -93,5 +93,7 @@ public sealed partial class VoiceChat
     {
         Preferences.Set(BlockedKey, string.Join(';', _blocked));
         Preferences.Flush();
+        // What they have sent shows there, and how many they are in the settings.
+        SocialFriends.I.Rebuild();
     }
 }
