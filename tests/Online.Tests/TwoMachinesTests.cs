@@ -186,6 +186,23 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>The match ended while the service was away. It comes back before he turns the machine off.</summary>
+    [Fact]
+    public void Whatever_the_service_has_missed_reaches_it_when_it_is_back()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Start("A");
+        _line!.Fault = OnlineError.NetworkError;
+        Profile.AddXP(Profile.XpForRank(12) - Profile.XP);
+        CloudSync.RequestUpload();
+        for (var minutes = 0; minutes < 60; minutes++) StayInMenu();
+        _line.Fault = OnlineError.None;
+        for (var minutes = 0; minutes < 6; minutes++) StayInMenu();
+        Do("B");
+        Assert.Equal(12, Profile.Rank);
+    }
+
     /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
     [Fact]
     public void Boards_name_him_once_however_many_machines_he_has()

@@ -46,7 +46,7 @@ public sealed partial class CloudSync
             if (!read.Ok)
             {
                 Log.Info($"[CloudSync] sync skipped: {read.Error}");
-                return Said("NOT SAVED", NoNet);
+                return Missed(read.Error);
             }
 
             _writeLock = read.Value.Lock;
@@ -80,7 +80,14 @@ public sealed partial class CloudSync
 
             var written = await Wait.For(this, Upload(local), LongestSync);
             // Another machine was faster. What it wrote is read, too.
-            if (written != OnlineError.Conflict || again) return written == OnlineError.None ? Said("SAVED") : Said("NOT SAVED", NoNet);
+            if (written != OnlineError.Conflict || again) return written == OnlineError.None ? Said("SAVED") : Missed(written);
+        }
+
+        // Nobody may ask again before the machine is turned off, and another one would go on without it.
+        (CloudUi, CloudSnapshot?) Missed(OnlineError why)
+        {
+            if (why != OnlineError.BadRequest) Request(RetrySeconds);
+            return Said("NOT SAVED", NoNet);
         }
 
         (CloudUi, CloudSnapshot?) Said(string title, string body = "")
