@@ -160,6 +160,32 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>None of it shows in his progress: a name, what he and his guns wear, his squad, and the day's reward.</summary>
+    [Theory]
+    [InlineData(true, "B")]
+    [InlineData(true, "B 41")]
+    [InlineData(false, "B 41")]
+    public void What_was_chosen_and_taken_in_one_menu_is_there_on_both(bool stays, string next)
+    {
+        _real = true;
+        Do("A", "40");
+        Do("B", "joins", "A");
+        Start("A");
+        LiveRuz.Refresh();
+        Assert.Equal(1, LiveRuz.ClaimLogin(out _));
+        GameSettings.SetCallsign("RAVEN");
+        Assert.True(PlayerOutfits.Select(2));
+        Assert.True(CompanionRoster.AssignSlot(0, CompanionKind.Shield));
+        if (stays) StayInMenu();
+        Do(next.Split(' '));
+        Do("A");
+        Do("B");
+        Stop();
+        foreach (var machine in _machines.Values)
+            Assert.Equal(("RAVEN", (byte)2, "rook", 500, false), On(machine, static () => (GameSettings.Callsign, PlayerOutfits.Selected, Preferences.GetString("zorvik.squad.slot0"), LiveRuz.D.supply.cash, LiveRuz.LoginClaimable)));
+        Assert.Empty(_asked);
+    }
+
     /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
     [Fact]
     public void Boards_name_him_once_however_many_machines_he_has()
