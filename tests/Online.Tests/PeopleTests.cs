@@ -99,6 +99,13 @@ public sealed class PeopleTests(TestService service)
         Assert.Equal(OnlineError.BadRequest, (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave(new string('2', CloudSave.Longest + 1), second.Lock))).Error);
     }
 
+    /// <summary>As it lies in services' files. A record in it that asks for a new field would keep its player, board or room from ever being read again.</summary>
+    [Theory]
+    [InlineData(typeof(PlayerState), """{"name":"RAVEN#4821","presence":{"shown":true,"activity":"{}","at":1}}""")]
+    [InlineData(typeof(BoardState), """{"best":[{"player":"one","score":2,"at":1}]}""")]
+    [InlineData(typeof(RoomState), """{"room":{"id":"1","code":"ABCDEF","host":"one","most":2,"private":true,"locked":false,"members":[{"player":"one","data":{}}],"data":{},"inside":{},"change":1}}""")]
+    public void What_was_kept_once_can_always_be_read(Type state, string kept) => Assert.NotNull(JsonSerializer.Deserialize(kept, state, Json.Options));
+
     /// <summary>A full disk, say. Whoever shows a save that isn't kept would make the game believe that it is.</summary>
     [Fact]
     public async Task What_the_disk_refuses_was_never_said()
