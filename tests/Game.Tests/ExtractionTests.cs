@@ -185,6 +185,37 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((false, true, 1), partner.Get(() => (GameOverPanel.HoldForCamera.Value, ExtractionEvents.OutroActive, ClimbRecords.Extractions("Zirodidez"))));
     }
 
+    /// <param name="loads">He gets the map; otherwise he is never heard of again.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_helicopter_waits_for_a_partner_who_comes_back_after_a_lost_line(bool loads)
+    {
+        using var partner = Coop.Match("Zirodidez", Coop.Ada);
+        Partner.Play(1f);
+        var director = Board(1f / 20f);
+        PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(director.Transform.Position + Vector3.UnitX, 90f);
+        Partner.Play(6f, 0.05f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(Coop.Ada);
+        for (var left = 900; left > 0 && GameSession.I.players.Count > 1; left--) Partner.Step(1f / 60f);
+        if (loads)
+        {
+            for (var left = 900; left > 0 && GameSession.I.players.Count < 2; left--) Partner.Step(1f / 60f);
+            Partner.Play(5f, 0.05f);
+        }
+        else Loop.StepFor(5f, 0.05f);
+        Assert.False(director.Extracted);
+        Assert.Equal("ABOARD   WAITING FOR YOUR PARTNER", Scenes.FindAll<LocText>().Find(static text => text.Object.Name == "ExtractionLine")!.Text);
+
+        if (loads) GameSession.I.players[1].Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
+        Loop.StepFor(loads ? 1f : ExtractionTuning.WaitsForLoading, 0.05f);
+        Assert.True(director.Extracted);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>However soon after the last moment of the run.</summary>
     [Theory]
     [InlineData(false)]

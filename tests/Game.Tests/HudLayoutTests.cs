@@ -367,6 +367,40 @@ public sealed class HudLayoutTests : GameTest
         Assert.Empty(Overlapping(words));
     }
 
+    /// <summary>A host has the most rows while a wave is under way.</summary>
+    [Theory]
+    [InlineData("",       0, HudMode.Clean)]
+    [InlineData("",       3, HudMode.Full)]
+    [InlineData("small",  0, HudMode.Clean)]
+    [InlineData("tablet", 0, HudMode.Full)]
+    public void On_the_glass_nothing_covers_the_menu_while_the_match_goes_on(string device, int size, HudMode mode)
+    {
+        Device.Profile = DeviceProfile.Simulated[device];
+        HudPrefs.SetMode(mode);
+        Options.HudSize.Set(size);
+        Profile.AddXP(Profile.XpForRank(60));
+        using var partner = Coop.Match("Zirodidez");
+        PlayerCombat.Local!.AddWeapon(EnemyLoadout.W("Bison"), equip: true);
+        WaveDirector.I!.StartWave(4);
+        Partner.Play(4f);
+        Assert.True(TouchControls.Showing && WaveDirector.I.Phase == WavePhase.Active);
+        GameSession.I!.SetPaused(true);
+        Partner.Play(0.5f);
+        var (menu, list) = (MenuScreen.Find<PauseMenu>()!, MenuScreen.Find<PauseMenu>()!.Object.GetInChildren<UiScroll>()!);
+        List<UiText> texts = [];
+        menu.Object.GetInChildren(texts);
+        foreach (var offset in (float[])[0f, list.Range])
+        {
+            list.Offset = offset;
+            Partner.Play(0.2f);
+            var rows = list.View.CanvasBounds();
+            List<UiText> words = [.. texts.Where(text => text.Enabled && text.Text.Trim().Length > 0 && (!text.Transform.IsBelow(list.Transform) || rows.Contains(text.Rect.CanvasBounds().Center))), .. Scenes.FindAll<UiText>().Where(IsRead)];
+            Assert.Contains(words, static text => text.Text == "PAUSED");
+            Assert.Contains(words, text => text.Object.Transform.IsBelow(PlayerHud.Local!.Root.Transform));
+            Assert.Equal("", string.Join('\n', Overlapping(words)));
+        }
+    }
+
     /// <summary>Between two waves with a full squad, and while somebody speaks and a toast stands below the crosshair.</summary>
     [Theory]
     [InlineData("small", TouchTable.Clean,   "de", false, HudMode.Clean)]

@@ -221,7 +221,8 @@ public sealed class LanguageTests : GameTest
     {
         // Other tests make up languages, which stay known as long as the process lives.
         var tables = Directory.EnumerateFiles(Path.Combine(AppContext.BaseDirectory, "assets", "Loc"), "*.txt").ToDictionary(static file => Path.GetFileNameWithoutExtension(file), File.ReadAllText);
-        Assert.True(tables.Count >= 2);
+        // Nobody could choose any other.
+        Assert.Equal(Loc.Codes.Where(static code => code != "en").Order(), tables.Keys.Order());
         Assert.Empty(TextTables.Compare(tables));
     }
 

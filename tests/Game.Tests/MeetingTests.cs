@@ -262,9 +262,7 @@ public sealed class MeetingTests : GameTest
         guest.Do(static () => SocialFriends.I.SendRequestToPlayer("ann", static (sent, _) => Assert.True(sent)));
         Play(4f);
         Assert.Equal(0, SocialFriends.I.PendingCount);
-        VoiceChat.I.SetBlocked("bo", false);
-        SocialFriends.I.Refresh();
-        Play(4f);
+        VoiceChat.I.UnblockAll(static _ => { });
         Assert.Equal("bo", SocialFriends.I.IncomingRequests.Single().PlayerId);
     }
 

@@ -76,7 +76,7 @@ public sealed class ExtractionPresenter : Component
         if (director is not null)
         {
             var now = (director.Extraction, director.ExtractionCounting, director.ExtractionSeconds, (int)MathF.Ceiling(MetresTo(director.ExtractionZone)),
-                PlayerCombat.Local.Live()?.health.Live() is { IsAlive: true }, director.HumansConnected, director.ExtractionBossUp);
+                PlayerCombat.Local.Live()?.health.Live() is { IsAlive: true }, Net.HasRemotePeers ? 2 : director.HumansConnected, director.ExtractionBossUp);
             if (now != _shown) _line.Text = LineText(_shown = now);
         }
 

@@ -149,7 +149,8 @@ public sealed partial class SocialFriends : Component
         Fail(OnlineError.SignedOut);
     }
 
-    private void Rebuild()
+    /// <summary>Somebody shows in another way than before, or no longer.</summary>
+    internal void Rebuild()
     {
         foreach (var list in (ReadOnlySpan<List<SocialPerson>>)[Friends, IncomingRequests, Blocked]) list.Clear();
         _blockedIds.Clear();

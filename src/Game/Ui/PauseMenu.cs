@@ -13,6 +13,10 @@ public sealed partial class PauseMenu : MenuScreen
     private (Role Role, bool Lesson, bool Prestige, bool Later)? _builtFor;
     private UiRect _column = null!;
     private UiRect _choices = null!;
+
+    /// <summary>For fingers, whose rows are more than a small screen holds.</summary>
+    private UiRect? _choiceList;
+
     private LocText _kicker = null!;
     private LocText _status = null!;
     private LocText _note = null!;
@@ -48,8 +52,9 @@ public sealed partial class PauseMenu : MenuScreen
         RefreshQuit(role);
         _kicker.Text = kicker;
         _frozen = frozen;
-        // Whose match goes on sees his rounds below.
+        // Whose match goes on sees his health and his rounds below.
         Hints.Object.Get<UiRect>()!.Position = new Vector2(-64f, frozen ? 40f : 200f);
+        if (_choiceList.Exists()) _choiceList.SizeDelta = new Vector2(ColumnWidth, -ChoicesTop - (frozen ? 40f : 130f));
         _room.Text = NetSession.I.Live()?.HostRoomCode ?? "";
         _roomHint.Usual = NetSession.I.Live() is { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS AT THIS ADDRESS" : "YOUR PARTNER JOINS WITH THIS CODE";
         _roomBlock.Object.SetActive(_room.Text.Length > 0);
@@ -117,13 +122,12 @@ public sealed partial class PauseMenu : MenuScreen
         (_pending, _pendingFrame) = (choice, Clock.Frame);
     }
 
-    /// <summary>Rows as high as a finger wants them are more than a small screen holds.</summary>
     private UiRect ChoiceList()
     {
         var top = new Vector2(0f, 1f);
-        var place = UiKit.Rect("Choices", _column, top, top, new Vector2(Margin, -ChoicesTop), new Vector2(ColumnWidth, -ChoicesTop - 40f));
-        place.AnchorMin = Vector2.Zero;
-        return MenuList.Create(place, 4f).Content;
+        _choiceList = UiKit.Rect("Choices", _column, top, top, new Vector2(Margin, -ChoicesTop), default);
+        _choiceList.AnchorMin = Vector2.Zero;
+        return MenuList.Create(_choiceList, 4f).Content;
     }
 
     private void BuildRoom(UiRect block)

@@ -19,5 +19,8 @@ public static class ExtractionTuning
 
     /// <summary>Nobody who plays stands so long outside the zone without a step or a look.</summary>
     public const float AwayAfter = 30f;
+
+    /// <summary>So long in all the helicopter waits for partners who still load the map.</summary>
+    public const float WaitsForLoading = 60f;
     public const float ExtractBeat = 18.6f;
 }

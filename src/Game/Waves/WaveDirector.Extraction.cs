@@ -19,6 +19,7 @@ public sealed partial class WaveDirector
     private float _extractLeft;
     private float _extractCalledFor;
     private float _boardLeft;
+    private float _loadingLeft;
     private float _extractBeatLeft;
     private bool _runEnded;
 
@@ -96,7 +97,7 @@ public sealed partial class WaveDirector
         if (Extraction == ExtractPhase.Board)
         {
             _boardLeft -= delta;
-            if (_boardLeft <= 0f && standing > 0 && inside == standing) ServerExtract();
+            if (_boardLeft <= 0f && standing > 0 && inside == standing && !WaitsForPartner(delta)) ServerExtract();
         }
         else if (AllHaveCome && EnemyAI.Alive.Count == 0)
         {
@@ -128,7 +129,22 @@ public sealed partial class WaveDirector
     {
         var late = Extraction == ExtractPhase.Hold && MathF.Ceiling(_extractLeft) <= ExtractionTuning.HelicopterLead;
         _boardLeft = late ? Math.Max(ExtractionTuning.MinBoardSeconds, Math.Max(_extractLeft, 0f) + 1f) : ExtractionTuning.MinBoardSeconds;
+        _loadingLeft = ExtractionTuning.WaitsForLoading;
         SetExtraction(ExtractPhase.Board);
+    }
+
+    /// <summary>Whoever lost the line and comes back has no body until he has the map.</summary>
+    private bool WaitsForPartner(float delta)
+    {
+        if (_loadingLeft <= 0f || NetworkManager.Current is not { } manager) return false;
+        foreach (var client in manager.ConnectedClients)
+        {
+            if (client == 0 || manager.PlayerOf(client).Exists() || NetSession.I.Live()?.WasReplaced(client) == true) continue;
+            _loadingLeft -= delta;
+            return true;
+        }
+
+        return false;
     }
 
     private (int standing, int inside) StandingHumans()

@@ -67,8 +67,8 @@ public sealed partial class PlayerHud
         foreach (var child in parent.Transform.Children)
         {
             var name = child.Object.Name;
-            // The settings say at the lower right which keys they take.
-            if (_cover == Cover.Shop ? !MenuHiddenLayers.Contains(name) : MenuKeptLayers.Contains(name) && !(_cover == Cover.LiveSettings && name == "Ammo")) continue;
+            // The settings say at the lower right which keys they take. Beside buttons on the glass the rounds stand at the top, where menus have their names.
+            if (_cover == Cover.Shop ? !MenuHiddenLayers.Contains(name) : MenuKeptLayers.Contains(name) && !(name == "Ammo" && (_cover == Cover.LiveSettings || HudPlacement.Active))) continue;
             HideLayer(child.Object);
         }
     }
