@@ -98,9 +98,11 @@ internal static class AccountCalls
             var name = $"{wanted}#{digits}";
             if (!await grains.GetGrain<IName>(name.ToLowerInvariant()).Take(player)) continue;
             var renamed = await grain.Rename(name);
+            // A game may ask in two places at once. The other call has given him this name, then.
+            var now = renamed.Ok ? name : (await grain.Read()).Value?.Name ?? "";
             var free = renamed.Ok ? before.Name : name;
-            if (free.Length > 0) await grains.GetGrain<IName>(free.ToLowerInvariant()).Free(player);
-            return renamed.Ok ? before with { Name = name } : renamed.Error;
+            if (free.Length > 0 && free != now) await grains.GetGrain<IName>(free.ToLowerInvariant()).Free(player);
+            return now.StartsWith(wanted + "#", StringComparison.Ordinal) ? before with { Name = now } : renamed.Error;
         }
 
         return OnlineError.ServiceUnavailable;
