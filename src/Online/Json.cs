@@ -3,7 +3,10 @@ using Orleans.Storage;
 
 namespace Quellor.Service;
 
-/// <summary>One way of writing for calls, events and what is kept. New fields get their defaults, old ones are passed over.</summary>
+/// <summary>
+/// One way of writing for calls, events and what is kept. Old fields are passed over. Older games and older files lack a new one: what a record is made of
+/// needs a default then, or they are refused.
+/// </summary>
 internal static class Json
 {
     public static readonly JsonSerializerOptions Options = Configure(new JsonSerializerOptions(JsonSerializerDefaults.Web));

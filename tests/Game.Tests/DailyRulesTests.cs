@@ -25,6 +25,26 @@ public sealed class DailyRulesTests : GameTest
         Assert.Equal((TimeSpan.Zero, TimeSpan.Zero), (LiveRuzClock.ToNextDay(last), LiveRuzClock.ToNextWeek(last)));
     }
 
+    /// <summary>A machine that was away for long brings its copy. Each of its days is in the ledger, or was there before the ledger forgot it.</summary>
+    [Theory]
+    [InlineData(0, 3, 3)]
+    [InlineData(2, 3, 3)]
+    [InlineData(150, 3, 150)]
+    [InlineData(150, 100, 150)]
+    public void Days_of_an_older_copy_are_paid_once(int here, int there, int together)
+    {
+        var ours = Copy(here);
+        for (var again = 0; again < 2; again++) LiveRuz.MergeCloud(ours, Copy(there));
+        Assert.Equal(together, Records.Read<LiveRuzSave>(ours[CloudSyncRules.LookInKey].s!)!.login.dates.count);
+
+        static Dictionary<string, CloudPref> Copy(int days)
+        {
+            var save = new LiveRuzSave();
+            for (var day = 0; day < days; day++) Assert.True(LoginRewards.Claim(save.login, 740_000 + day) > 0);
+            return new() { [CloudSyncRules.LookInKey] = CloudPref.Str(Records.Write(save)) };
+        }
+    }
+
     /// <summary>Everybody has the same tasks on the same day, on every machine and in every version.</summary>
     [Fact]
     public void The_date_alone_draws_the_tasks()

@@ -200,10 +200,10 @@ public sealed class ExtractionTests : GameTest
         partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
 
         using var again = Coop.Guest(Coop.Ada);
-        while (GameSession.I.players.Count > 1) Partner.Step(1f / 60f);
+        for (var left = 900; left > 0 && GameSession.I.players.Count > 1; left--) Partner.Step(1f / 60f);
         if (loads)
         {
-            while (GameSession.I.players.Count < 2) Partner.Step(1f / 60f);
+            for (var left = 900; left > 0 && GameSession.I.players.Count < 2; left--) Partner.Step(1f / 60f);
             Partner.Play(5f, 0.05f);
         }
         else Loop.StepFor(5f, 0.05f);

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 
 namespace Quellor.Game.Tests;
 
@@ -97,6 +98,27 @@ public sealed class NearbyTests : GameTest
             listener.CopyGames(games);
             return games.Count;
         }
+    }
+
+    /// <summary>Whoever looks for open ports on a network sends it to each.</summary>
+    [Fact]
+    public void A_datagram_without_a_byte_makes_nobody_deaf()
+    {
+        const int Port = 47_841, OwnPort = 47_842;
+        var (beacon, listener, games) = (new LanBeacon(), new LanListener("1.2"), new List<LanGame>());
+        Assert.True(listener.Start(Port, near: true, ownPort: OwnPort));
+        using var stranger = new UdpClient();
+        stranger.Send([], 0, "127.0.0.1", OwnPort);
+        beacon.Say(Ace);
+        Assert.True(beacon.Start(Port, near: true));
+        var found = SpinWait.SpinUntil(() =>
+        {
+            listener.CopyGames(games);
+            return games.Count == 1;
+        }, 10_000);
+        beacon.Stop();
+        listener.Stop(1000);
+        Assert.True(found);
     }
 
     /// <summary>Its thread has nobody above who would catch anything.</summary>

@@ -43,6 +43,22 @@ public sealed class PeopleTests(TestService service)
         }
     }
 
+    /// <summary>The friends' list and the boards of one game both see to it that he is called as he calls himself.</summary>
+    [Fact]
+    public async Task Whoever_is_renamed_twice_at_once_is_found_by_his_code()
+    {
+        var (player, friend) = (await service.Join(), await service.Join());
+        foreach (var name in (string[])["RAVEN", "CROW", "ROOK", "OWL", "KITE"])
+        {
+            service.Clock.Move(TimeSpan.FromMinutes(1));
+            var told = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => player.Call<Account>(HttpMethod.Put, "me/name", new NewName(name))));
+            var code = (await player.Call<Account>(HttpMethod.Get, "me")).Value!.Name;
+            Assert.StartsWith(name, code);
+            Assert.All(told, answer => Assert.Equal(code, answer.Value?.Name));
+            Assert.True((await friend.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(code, null))).Error is OnlineError.None or OnlineError.AlreadySent, code);
+        }
+    }
+
     [Fact]
     public async Task Friends_see_what_they_do_also_after_a_restart()
     {
@@ -81,6 +97,30 @@ public sealed class PeopleTests(TestService service)
         Assert.Equal(OnlineError.Conflict, (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave("lost", null))).Error);
         Assert.Equal(second.Lock, (await player.Call<CloudSave>(HttpMethod.Get, "saves/profile")).Value!.Lock);
         Assert.Equal(OnlineError.BadRequest, (await player.Call<CloudSave>(HttpMethod.Put, "saves/profile", new CloudSave(new string('2', CloudSave.Longest + 1), second.Lock))).Error);
+    }
+
+    /// <summary>As it lies in services' files. A record in it that asks for a new field would keep its player, board or room from ever being read again.</summary>
+    [Theory]
+    [InlineData(typeof(PlayerState), """{"name":"RAVEN#4821","presence":{"shown":true,"activity":"{}","at":1}}""")]
+    [InlineData(typeof(BoardState), """{"best":[{"player":"one","score":2,"at":1}]}""")]
+    [InlineData(typeof(RoomState), """{"room":{"id":"1","code":"ABCDEF","host":"one","most":2,"private":true,"locked":false,"members":[{"player":"one","data":{}}],"data":{},"inside":{},"change":1}}""")]
+    public void What_was_kept_once_can_always_be_read(Type state, string kept) => Assert.NotNull(JsonSerializer.Deserialize(kept, state, Json.Options));
+
+    /// <summary>From wherever the service was started.</summary>
+    [Fact]
+    public async Task What_games_are_told_of_versions_lies_beside_the_data()
+    {
+        var file = Path.Combine(Path.GetDirectoryName(service.Settings.Data)!, "version.json");
+        await File.WriteAllTextAsync(file, """{"minCode":10203}""", TestContext.Current.CancellationToken);
+        try
+        {
+            using var game = service.Client();
+            Assert.Equal("""{"minCode":10203}""", await game.GetStringAsync("version.json", TestContext.Current.CancellationToken));
+        }
+        finally
+        {
+            File.Delete(file);
+        }
     }
 
     /// <summary>A full disk, say. Whoever shows a save that isn't kept would make the game believe that it is.</summary>

@@ -160,6 +160,49 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>None of it shows in his progress: a name, what he and his guns wear, his squad, and the day's reward.</summary>
+    [Theory]
+    [InlineData(true, "B")]
+    [InlineData(true, "B 41")]
+    [InlineData(false, "B 41")]
+    public void What_was_chosen_and_taken_in_one_menu_is_there_on_both(bool stays, string next)
+    {
+        _real = true;
+        Do("A", "40");
+        Do("B", "joins", "A");
+        Start("A");
+        LiveRuz.Refresh();
+        Assert.Equal(1, LiveRuz.ClaimLogin(out _));
+        GameSettings.SetCallsign("RAVEN");
+        Assert.True(PlayerOutfits.Select(2));
+        Assert.True(CompanionRoster.AssignSlot(0, CompanionKind.Shield));
+        if (stays) StayInMenu();
+        Do(next.Split(' '));
+        Do("A");
+        Do("B");
+        Stop();
+        foreach (var machine in _machines.Values)
+            Assert.Equal(("RAVEN", (byte)2, "rook", 500, false), On(machine, static () => (GameSettings.Callsign, PlayerOutfits.Selected, Preferences.GetString("zorvik.squad.slot0"), LiveRuz.D.supply.cash, LiveRuz.LoginClaimable)));
+        Assert.Empty(_asked);
+    }
+
+    /// <summary>The match ended while the service was away. It comes back before he turns the machine off.</summary>
+    [Fact]
+    public void Whatever_the_service_has_missed_reaches_it_when_it_is_back()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Start("A");
+        _line!.Fault = OnlineError.NetworkError;
+        Profile.AddXP(Profile.XpForRank(12) - Profile.XP);
+        CloudSync.RequestUpload();
+        for (var minutes = 0; minutes < 60; minutes++) StayInMenu();
+        _line.Fault = OnlineError.None;
+        for (var minutes = 0; minutes < 6; minutes++) StayInMenu();
+        Do("B");
+        Assert.Equal(12, Profile.Rank);
+    }
+
     /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
     [Fact]
     public void Boards_name_him_once_however_many_machines_he_has()

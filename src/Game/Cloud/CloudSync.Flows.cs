@@ -34,7 +34,7 @@ public sealed partial class CloudSync
             End(after == CloudUi.Hidden ? CloudUi.On : after);
         }
 
-        if (take is not null) DoRestore(take, ownPerks: true);
+        if (take is not null) DoRestore(take, ownChoices: true);
     }
 
     /// <returns>The state from now on, and a copy that can be taken over without a question.</returns>
@@ -46,7 +46,7 @@ public sealed partial class CloudSync
             if (!read.Ok)
             {
                 Log.Info($"[CloudSync] sync skipped: {read.Error}");
-                return Said("NOT SAVED", NoNet);
+                return Missed(read.Error);
             }
 
             _writeLock = read.Value.Lock;
@@ -74,12 +74,20 @@ public sealed partial class CloudSync
             {
                 local = CloudSyncRules.Merge(local, cloud)!;
                 CloudSyncRules.MergePerks(local, cloud, Agreed(1));
+                CloudSyncRules.MergeChoices(local, cloud, Agreed(2));
                 ApplyPerMap(local);
             }
 
             var written = await Wait.For(this, Upload(local), LongestSync);
             // Another machine was faster. What it wrote is read, too.
-            if (written != OnlineError.Conflict || again) return written == OnlineError.None ? Said("SAVED") : Said("NOT SAVED", NoNet);
+            if (written != OnlineError.Conflict || again) return written == OnlineError.None ? Said("SAVED") : Missed(written);
+        }
+
+        // Nobody may ask again before the machine is turned off, and another one would go on without it.
+        (CloudUi, CloudSnapshot?) Missed(OnlineError why)
+        {
+            if (why != OnlineError.BadRequest) Request(RetrySeconds);
+            return Said("NOT SAVED", NoNet);
         }
 
         (CloudUi, CloudSnapshot?) Said(string title, string body = "")
@@ -92,8 +100,8 @@ public sealed partial class CloudSync
     /// <summary>The rules, and what this machine remembers of earlier answers.</summary>
     private static CloudAction Due(bool user, CloudSnapshot local, CloudRead read, CloudSnapshot? cloud)
     {
-        var spentElsewhere = cloud is not null && Agreed(1) is { Length: > 0 } perks && CloudSyncRules.PerksOf(cloud) != perks;
-        var action = CloudSyncRules.Decide(local, read, cloud, user || spentElsewhere || CloudSyncRules.ContentHash(local) != Preferences.GetString(LastHashKey));
+        var chosenElsewhere = cloud is not null && (Agreed(1) is { Length: > 0 } perks && CloudSyncRules.PerksOf(cloud) != perks || Agreed(2) is { Length: > 0 } choices && CloudSyncRules.ChoicesOf(cloud) != choices);
+        var action = CloudSyncRules.Decide(local, read, cloud, user || chosenElsewhere || CloudSyncRules.ContentHash(local) != Preferences.GetString(LastHashKey));
         if (user || cloud is null) return action;
         if (action == CloudAction.OfferRestore) return IsAnswered(cloud) ? CloudAction.Nothing : action;
         // Another machine has put less there on purpose, and nobody has played here since.
@@ -160,13 +168,13 @@ public sealed partial class CloudSync
     private static void Agree(CloudSnapshot cloud, CloudSnapshot local)
     {
         Preferences.Set(LastHashKey, CloudSyncRules.ContentHash(local));
-        Preferences.Set(AgreedProgressKey, $"{Described(local.progress)}|{CloudSyncRules.PerksOf(local)}");
+        Preferences.Set(AgreedProgressKey, $"{Described(local.progress)}|{CloudSyncRules.PerksOf(local)}|{CloudSyncRules.ChoicesOf(cloud)}");
         Preferences.Set(AgreedTicksKey, Text(cloud.savedUtcTicks));
     }
 
     private static bool HasNotPlayedSince(CloudSnapshot local) => Agreed(0) == Described(local.progress);
 
-    /// <param name="part">0 for the progress, 1 for the perks. Empty when nothing was agreed on.</param>
+    /// <param name="part">0 for the progress, 1 for the perks, 2 for what else was chosen. Empty when nothing was agreed on.</param>
     private static string Agreed(int part) => Preferences.GetString(AgreedProgressKey).Split('|') is var parts && part < parts.Length ? parts[part] : "";
 
     private static string Described(CloudProgress progress) => string.Create(CultureInfo.InvariantCulture, $"{progress.Top} {progress.xp} {progress.wavesCleared} {progress.runs}");
@@ -194,8 +202,8 @@ public sealed partial class CloudSync
         }, danger: true);
     }
 
-    /// <param name="ownPerks">Nobody was asked, so perks that were changed here alone stay.</param>
-    private async void DoRestore(CloudSnapshot cloud, bool ownPerks = false)
+    /// <param name="ownChoices">Nobody was asked, so what was chosen anew here alone stays.</param>
+    private async void DoRestore(CloudSnapshot cloud, bool ownChoices = false)
     {
         if (GameSession.I.Exists() || !Begin(CloudUi.Syncing)) return;
         var staged = false;
@@ -203,7 +211,12 @@ public sealed partial class CloudSync
         {
             var local = BuildLocal(flush: true);
             var merged = CloudSyncRules.Merge(cloud, local)!;
-            if (ownPerks) CloudSyncRules.MergePerks(merged, local, Agreed(1));
+            if (ownChoices)
+            {
+                CloudSyncRules.MergePerks(merged, local, Agreed(1));
+                CloudSyncRules.MergeChoices(merged, local, Agreed(2));
+            }
+
             staged = Stage(merged, local, answered: cloud.savedUtcTicks);
             var isThere = CloudSyncRules.ContentHash(merged) == CloudSyncRules.ContentHash(cloud);
             // What this machine adds to the copy goes back at once, so that no other one waits for it.

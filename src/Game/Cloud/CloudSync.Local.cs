@@ -46,7 +46,7 @@ public sealed partial class CloudSync
         else Preferences.Set(key, value.s ?? "");
     }
 
-    /// <summary>The running game takes over what a merge has brought from other machines: bests of single maps, guns, skins, gifts, perks, a higher badge.</summary>
+    /// <summary>The running game takes over what a merge has brought from other machines: bests of single maps, guns, skins, gifts, perks, other choices, a higher badge.</summary>
     public static void ApplyPerMap(CloudSnapshot merged)
     {
         var badge = CloudSyncRules.BadgeLevel(merged) > MapBadges.Level;
@@ -57,9 +57,21 @@ public sealed partial class CloudSync
                 {
                     case CloudSyncRules.PrestigeKey when value.s != Preferences.GetString(key): PrestigeWeb.Adopt(value.s ?? ""); break;
                     case GunSkinRules.SaveKey: GunSkins.AdoptMerged(value.s ?? ""); break;
+                    case CloudSyncRules.CallsignKey when value.s != Preferences.GetString(key): GameSettings.SetCallsign(value.s); break;
+                    case CloudSyncRules.ProfileKey: PlayerOutfits.Adopt(value.s ?? ""); break;
+                    case CloudSyncRules.LookInKey: LiveRuz.Adopt(value.s ?? ""); break;
+                    case CloudSyncRules.GunsKey: GunProgress.Adopt(value.s ?? ""); break;
+                    case var _ when key.StartsWith(CloudSyncRules.SquadSlotPrefix, StringComparison.Ordinal) && value.kind == CloudPrefKind.String && value.s != Preferences.GetString(key):
+                        SetPref(key, value);
+                        CompanionRoster.Changed.Raise();
+                        break;
+                    case CloudSyncRules.BlockedKey when value.s != Preferences.GetString(key):
+                        SetPref(key, value);
+                        VoiceChat.I.ReadBlocked();
+                        break;
                     case GiftReceipts.Key or XpBoost.Key:
                     case CloudSyncRules.MapBadgesKey when badge:
-                    case CloudSyncRules.MapGunsKey or CloudSyncRules.MapGunsWaitingKey or CloudSyncRules.MapGunsShownKey:
+                    case CloudSyncRules.MapGunsKey or CloudSyncRules.MapGunsWaitingKey or CloudSyncRules.MapGunsShownKey or CloudSyncRules.MapGunSecondaryKey:
                     case var _ when CloudSyncRules.IsPerMapRecord(key):
                         SetPref(key, value);
                         break;

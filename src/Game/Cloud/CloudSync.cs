@@ -28,7 +28,7 @@ public sealed partial class CloudSync : Component
 
     private const string LastSavedKey = "quellor.cloud.lastSaved", LastHashKey = "quellor.cloud.lastHash", DeclinedKey = "quellor.cloud.declined", LinkedKey = "quellor.cloud.linked";
 
-    /// <summary>The progress with its perks, and the copy, that this machine and the service last agreed on, to know later which of the two has gone on since.</summary>
+    /// <summary>The progress with its perks and choices, and the copy, that this machine and the service last agreed on, to know later which of the two has gone on since.</summary>
     private const string AgreedProgressKey = "quellor.cloud.agreed", AgreedTicksKey = "quellor.cloud.agreedTicks";
 
     private const float NetTimeout = 15f, BootDelay = 2f, MatchEndDelay = 3f, ChoiceDelay = 3f, RetrySeconds = 300f, LongestSync = 4f * NetTimeout;

@@ -55,6 +55,7 @@ public static partial class CloudSyncRules
         UnionBits(merged, loser, MapGunsShownKey);
         GunSkinRules.MergeCloud(merged.prefs, loser.prefs);
         GiftReceipts.MergeCloud(merged.prefs, loser.prefs);
+        LiveRuz.MergeCloud(merged.prefs, loser.prefs);
         return merged;
     }
 

@@ -29,9 +29,9 @@ public static partial class CloudSyncRules
     [
         (ProfileKey, CloudPrefKind.String),
         (PrestigeKey, CloudPrefKind.String),
-        ("zorvik.gunsmith.v1", CloudPrefKind.String),
+        (GunsKey, CloudPrefKind.String),
         (GunSkinRules.SaveKey, CloudPrefKind.String),
-        ("quellor.liveops.v1", CloudPrefKind.String),
+        (LookInKey, CloudPrefKind.String),
         (XpBoost.Key, CloudPrefKind.String),
         (GiftReceipts.Key, CloudPrefKind.String),
         ("quellor.supplycash.v1", CloudPrefKind.String),
@@ -40,7 +40,7 @@ public static partial class CloudSyncRules
         ("zorvik.squad.capPick", CloudPrefKind.Int),
         ("zorvik.briefedRank", CloudPrefKind.Int),
         ("zorvik.cine.prestigeMoment", CloudPrefKind.Int),
-        ("zorvik.settings.callsign", CloudPrefKind.String),
+        (CallsignKey, CloudPrefKind.String),
         (MapBadgesKey, CloudPrefKind.String),
         ("quellor.tutorial.v1", CloudPrefKind.Int),
         ("quellor.tutorial.steps.v1", CloudPrefKind.Int),
@@ -59,7 +59,7 @@ public static partial class CloudSyncRules
         ("zorvik.hud.hintMatches", CloudPrefKind.Int),
         (PlayerVitals.FallHintKey, CloudPrefKind.Int),
         // Who was blocked once stays so.
-        ("quellor.voice.blocked", CloudPrefKind.String),
+        (BlockedKey, CloudPrefKind.String),
     ];
 
     /// <summary>

@@ -74,6 +74,7 @@ public static class CompanionRoster
 
         Preferences.Flush();
         Changed.Raise();
+        CloudSync.RequestUpload();
         return true;
     }
 }

@@ -8,7 +8,7 @@ public static partial class GameSettings
     public const int CallsignMax = 14;
     public const string DefaultCallsign = "OPERATOR", PartnerCallsign = "PARTNER";
 
-    private const string CallsignKey = "zorvik.settings.callsign";
+    private const string CallsignKey = CloudSyncRules.CallsignKey;
 
     private static (string Text, string Name) _read = ("", DefaultCallsign);
 
@@ -28,6 +28,7 @@ public static partial class GameSettings
         Preferences.Set(CallsignKey, SanitizeCallsign(text) is { Length: > 0 } name ? name : DefaultCallsign);
         Preferences.Flush();
         NotifyChanged();
+        CloudSync.RequestUpload();
     }
 
     /// <summary>What this player calls the other. Nobody who has never chosen a name, or has chosen the same, is called like this player himself.</summary>

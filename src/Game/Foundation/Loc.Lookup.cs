@@ -28,7 +28,8 @@ public static partial class Loc
             ?? BySeparators(en)
             ?? ByUnit(en)
             ?? ByNumberAffix(en)
-            ?? (_slotDepth > 0 ? null : (en.StartsWith("QUELLOR", StringComparison.Ordinal) ? null : ByPatterns(Patterns, en)) ?? ByColonLabel(en));
+            ?? (_slotDepth > 0 || en.StartsWith("QUELLOR", StringComparison.Ordinal) ? null : ByPatterns(Patterns, en))
+            ?? ByColonLabel(en);
     }
 
     private static string? ByLines(string en) => en.Contains('\n', StringComparison.Ordinal) ? ByPieces(en.Split('\n'), 1, "\n") : null;
@@ -41,7 +42,7 @@ public static partial class Loc
         return said.Groups["tag"].Value + (Exact.GetValueOrDefault($"{who}:") ?? $"{Lookup(who) ?? who}:") + said.Groups["gap"].Value + words;
     });
 
-    /// <summary>A sentence that differs from its entry in nothing but numbers isn't taken apart.</summary>
+    /// <summary>A sentence that differs from its entry in nothing but numbers and times isn't taken apart.</summary>
     private static string? ByCounts(string en) => en.AsSpan().ContainsAnyInRange('0', '9') ? ByPatterns(Patterns, en, onlyNumbers: true) : null;
 
     private static string? ByPatterns(List<Template> list, string en, bool onlyNumbers = false)
@@ -50,7 +51,7 @@ public static partial class Loc
         {
             if (!en.StartsWith(template.Start, StringComparison.Ordinal) || !en.EndsWith(template.End, StringComparison.Ordinal)) continue;
             var match = template.Matches.Match(en);
-            if (!match.Success || (onlyNumbers && match.Groups.Values.Any(static group => group.Name[0] == 'p' && HasLetter(group.Value)))) continue;
+            if (!match.Success || (onlyNumbers && match.Groups.Values.Any(static group => group.Name[0] == 'p' && HasLetter(group.Value) && !LengthOfTime().IsMatch(group.Value)))) continue;
             var result = ChooseForms(template.Translation, match);
             foreach (Group group in match.Groups)
                 if (group.Name[0] == 'p' && group.Success)
@@ -232,6 +233,10 @@ public static partial class Loc
 
     [GeneratedRegex(@"^(.*?)(\s*)(\d+(?:\.\d+)?) ?(ms|[ms])$", RegexOptions.CultureInvariant)]
     private static partial Regex Measure();
+
+    /// <summary>27 MIN, 1 H 5 MIN, 2 D 3 H.</summary>
+    [GeneratedRegex(@"^\d+ (?:D|H|MIN)(?: \d+ (?:H|MIN))?$", RegexOptions.CultureInvariant)]
+    private static partial Regex LengthOfTime();
 
     [GeneratedRegex(@"^([^:\n<>]{2,30}:)(\s+)(\S[^\n]*)$", RegexOptions.CultureInvariant)]
     private static partial Regex ColonLabel();

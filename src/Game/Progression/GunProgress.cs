@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>What the player has done with each gun, over all matches. Kills open attachments and camouflages for the gun that made them.</summary>
 public static class GunProgress
 {
-    private const string Key = "zorvik.gunsmith.v1";
+    private const string Key = CloudSyncRules.GunsKey;
 
     /// <summary>Farther away nobody aims for it yet.</summary>
     private const int NearKills = 40;
@@ -63,6 +63,7 @@ public static class GunProgress
         Version++;
         _dirty = true;
         Save();
+        CloudSync.RequestUpload();
         return true;
     }
 
@@ -122,6 +123,29 @@ public static class GunProgress
         if (!_dirty) return;
         _dirty = false;
         Records.Store(Key, _data);
+    }
+
+    /// <summary>Takes over which camouflages were chosen on another machine.</summary>
+    internal static void Adopt(string record)
+    {
+        if (Records.Read<Data>(record) is not { } theirs || !TakeCamos(Load(), theirs)) return;
+        Version++;
+        _dirty = true;
+        Save();
+    }
+
+    /// <returns>True when a gun looks another way than before.</returns>
+    internal static bool TakeCamos(Data ours, Data theirs)
+    {
+        var changed = false;
+        foreach (var entry in ours.guns)
+        {
+            var camo = theirs.guns.Find(gun => gun.gun == entry.gun)?.camo ?? 0;
+            changed |= camo != entry.camo;
+            entry.camo = camo;
+        }
+
+        return changed;
     }
 
     private static Entry? Get(WeaponData? gun, bool create = false)

@@ -90,7 +90,10 @@ public static class GunSkins
     /// <summary>Takes over what another copy of this player has.</summary>
     public static void AdoptMerged(string text)
     {
-        if (GunSkinRules.TryRead(text, out var merged) && GunSkinRules.Merge(D, merged)) Save();
+        if (!GunSkinRules.TryRead(text, out var merged) || !GunSkinRules.Merge(D, merged) && D.worn.SequenceEqual(merged.worn)) return;
+        D.worn = merged.worn;
+        GunProgress.Version++;
+        Save();
     }
 
     public static string Title(WeaponData? gun) => gun.Exists() ? GunSkinRules.Title(gun.displayName.Length > 0 ? gun.displayName : gun.Name, GunSkinRules.SkinName(gun.Name)) : "";
@@ -102,6 +105,7 @@ public static class GunSkins
         Preferences.Set(GunSkinRules.SaveKey, GunSkinRules.Write(D));
         Preferences.Flush();
         Changed.Raise();
+        CloudSync.RequestUpload();
     }
 
     private static WeaponData? Weapon(string name) => GameAssets.I is { } assets ? Array.Find(assets.weapons, gun => gun.Name == name) : null;

@@ -89,10 +89,14 @@ public sealed partial class VoiceChat
         return true;
     }
 
+    /// <summary>As the player's machines have agreed on it.</summary>
+    internal void ReadBlocked() => _blocked = VoiceRules.ParseIds(Preferences.GetString(BlockedKey));
+
     private void Save()
     {
         Preferences.Set(BlockedKey, string.Join(';', _blocked));
         Preferences.Flush();
+        CloudSync.RequestUpload();
         // What they have sent shows there, and how many they are in the settings.
         SocialFriends.I.Rebuild();
     }

@@ -72,7 +72,7 @@ public sealed partial class VoiceChat : Component
     protected override void OnCreated()
     {
         (_partner, _send) = (new VoiceStream(), Send);
-        _blocked = VoiceRules.ParseIds(Preferences.GetString(BlockedKey));
+        ReadBlocked();
     }
 
     protected override void OnEnabled() => Scenes.Loaded += BeginQuietly;

@@ -124,8 +124,8 @@ internal abstract class LanWorker
     {
         try
         {
-            if (!_socket.Poll(PauseMicroseconds, SelectMode.SelectRead)) return;
-            for (var left = MostAtOnce; left > 0 && !_stop && _socket.Available > 0; left--)
+            // How many bytes wait says nothing: a datagram may have none, and would keep all behind it waiting.
+            for (var left = MostAtOnce; left > 0 && !_stop && _socket.Poll(left == MostAtOnce ? PauseMicroseconds : 0, SelectMode.SelectRead); left--)
             {
                 var length = _socket.ReceiveFrom(_heard, ref _sender);
                 Hear(_heard.AsSpan(0, length), (IPEndPoint)_sender);

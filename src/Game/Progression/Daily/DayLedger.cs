@@ -33,6 +33,18 @@ public sealed class DayLedger
         return true;
     }
 
+    /// <summary>It was paid elsewhere. Of dates from before those that are kept, nobody knows.</summary>
+    public bool Lacks(int date) => date > 0 && !paid.Contains(date) && (count <= paid.Count || date > paid[0]);
+
+    /// <summary>Another ledger of the same player has paid it.</summary>
+    public void Add(int date)
+    {
+        first = count++ == 0 ? date : Math.Min(first, date);
+        paid.Add(date);
+        paid.Sort();
+        if (paid.Count > Kept) paid.RemoveAt(0);
+    }
+
     /// <summary>More was taken than this date allows: the clock stood ahead.</summary>
     public bool Owes(int date) => count > Entitled(date);
 

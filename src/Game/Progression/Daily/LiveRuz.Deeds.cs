@@ -90,12 +90,18 @@ public static partial class LiveRuz
 
     public static void EquipTitle(string title)
     {
-        if (Achievements.EquipTitle(D.achievements, title)) SaveAndTell();
+        if (Achievements.EquipTitle(D.achievements, title)) Worn();
     }
 
     public static void EquipBanner(string banner)
     {
-        if (Achievements.EquipBanner(D.achievements, banner)) SaveAndTell();
+        if (Achievements.EquipBanner(D.achievements, banner)) Worn();
+    }
+
+    private static void Worn()
+    {
+        SaveAndTell();
+        CloudSync.RequestUpload();
     }
 
     internal static bool MayEarnOn(string map) => MapCatalog.Get(map) is not { } info || MapRewardRules.MayEarn(Profile.Rank, info.unlockRank);

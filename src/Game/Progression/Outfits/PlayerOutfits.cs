@@ -16,8 +16,20 @@ public static class PlayerOutfits
         var outfit = OutfitDefs.Get(id);
         if (!IsOpen(outfit)) return false;
         if (outfit.id == Selected) return true;
-        Profile.OutfitKey = outfit.key;
-        Changed.Raise();
+        Wear(outfit.key);
+        CloudSync.RequestUpload();
         return true;
+    }
+
+    /// <summary>Takes over what was chosen on another machine.</summary>
+    internal static void Adopt(string profile)
+    {
+        if (Records.Read<Profile.Data>(profile)?.outfit is { } key && key != Profile.OutfitKey) Wear(key);
+    }
+
+    private static void Wear(string key)
+    {
+        Profile.OutfitKey = key;
+        Changed.Raise();
     }
 }

@@ -1,0 +1,53 @@
+namespace Quellor;
+
+// What a player chooses rather than earns: a name, an outfit, his squad. Of two copies, the one that has changed it is right, whichever is ahead.
+public static partial class CloudSyncRules
+{
+    public const string CallsignKey = "zorvik.settings.callsign", LookInKey = "quellor.liveops.v1", GunsKey = "zorvik.gunsmith.v1", BlockedKey = "quellor.voice.blocked";
+
+    private static readonly Choice[] Choices =
+    [
+        Whole(CallsignKey), Whole(BlockedKey), Whole(MapGunSecondaryKey), Whole([.. Enumerable.Range(0, SquadSlots).Select(static slot => $"{SquadSlotPrefix}{slot}")]),
+        Part<Profile.Data>(ProfileKey, static data => data.outfit, static (ours, theirs) => ours.outfit = theirs.outfit),
+        Part<LiveRuzSave>(LookInKey, static data => data.achievements?.title, static (ours, theirs) => ours.achievements.title = theirs.achievements.title),
+        Part<LiveRuzSave>(LookInKey, static data => data.achievements?.banner, static (ours, theirs) => ours.achievements.banner = theirs.achievements.banner),
+        Part<GunSkinSave>(GunSkinRules.SaveKey, static data => string.Join(';', data.worn ?? []), static (ours, theirs) => ours.worn = theirs.worn),
+        Part<GunProgress.Data>(GunsKey, static data => string.Join(';', (data.guns ?? []).Where(static gun => gun.camo > 0).Select(static gun => $"{gun.gun} {gun.camo}").Order(StringComparer.Ordinal)), static (ours, theirs) => GunProgress.TakeCamos(ours, theirs)),
+        // That he has looked in is nobody's choice, but as little to be seen by his progress. Both copies' days are joined by <see cref="Merge"/>.
+        Part<LiveRuzSave>(LookInKey, static data => Text(CloudPref.Int(data.login?.dates?.count ?? 0)), static (_, _) => { }),
+    ];
+
+    /// <summary>What two copies agree on is kept as this text, to know later which of them has changed what.</summary>
+    public static string ChoicesOf(CloudSnapshot snapshot) => string.Join('.', Choices.Select(choice => Mark(choice, snapshot)));
+
+    /// <param name="agreed">What <see cref="ChoicesOf"/> said when both copies were the same; empty when nobody knows.</param>
+    public static void MergeChoices(CloudSnapshot merged, CloudSnapshot loser, string agreed)
+    {
+        var before = agreed.Split('.');
+        if (before.Length != Choices.Length) return;
+        for (var i = 0; i < before.Length; i++)
+            if (Mark(Choices[i], merged) == before[i] && Mark(Choices[i], loser) != before[i]) Choices[i].Take(merged, loser);
+    }
+
+    private static string Mark(Choice choice, CloudSnapshot snapshot) => LiveRuzClock.Hash(choice.Read(snapshot)).ToString("x", Inv);
+
+    private static Choice Whole(params string[] keys) => new(snapshot => string.Join('\n', keys.Select(key => Text(snapshot.prefs.GetValueOrDefault(key)))), (merged, loser) =>
+    {
+        foreach (var key in keys)
+            if (loser.prefs.TryGetValue(key, out var theirs)) merged.prefs[key] = theirs;
+    });
+
+    private static Choice Part<T>(string key, Func<T, string?> read, Action<T, T> take) where T : class, new()
+    {
+        return new Choice(snapshot => Of(snapshot) is { } record ? read(record) ?? "" : "", (merged, loser) =>
+        {
+            if (Of(merged) is not { } ours || Of(loser) is not { } theirs) return;
+            take(ours, theirs);
+            merged.prefs[key] = CloudPref.Str(Records.Write(ours));
+        });
+
+        T? Of(CloudSnapshot snapshot) => Records.Read<T>(snapshot.prefs.GetValueOrDefault(key).s ?? "");
+    }
+
+    private sealed record Choice(Func<CloudSnapshot, string> Read, Action<CloudSnapshot, CloudSnapshot> Take);
+}
