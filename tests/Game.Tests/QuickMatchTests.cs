@@ -36,6 +36,27 @@ public sealed class QuickMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>One of the two can't host yet. He must not be sent away just before the other's room opens.</summary>
+    [Fact]
+    public void Whoever_cant_host_mostly_finds_whoever_began_with_him()
+    {
+        var together = 0;
+        for (var run = 0; run < 30; run++)
+        {
+            var (world, line) = (new SimulatedWorld(), new SimulatedLine { Delay = 0.15f });
+            var (host, newcomer) = (Seat.Sit(world, line, "ann", canHost: true), Seat.Sit(world, line, "bo", canHost: false));
+            host.Search.Tap();
+            newcomer.Search.Tap();
+            Loop.StepFor(30f, 0.1f);
+            if (newcomer.RoomId.Length > 0 && newcomer.RoomId == host.RoomId) together++;
+            host.Object.DestroyNow();
+            newcomer.Object.DestroyNow();
+        }
+
+        Assert.InRange(together, 15, 30);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Whoever has opened a room gives it up for that of the lowest id.</summary>
     [Fact]
     public void A_card_that_names_ever_other_rooms_keeps_nobody_from_a_partner()

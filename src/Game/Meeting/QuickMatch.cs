@@ -55,7 +55,7 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
 
     /// <summary>To whom the last search has led, and when. Once he begins, menu and search are gone: whoever searches again has left him before.</summary>
     private (string Host, double At)? _found;
-    private bool _busy, _opening;
+    private bool _busy, _opening, _lookedLast;
     private double _startedAt, _endAt, _lookAt, _openedAt, _noRoomUntil;
 
     /// <summary>Rises with every start and stop. What was asked before that counts no more.</summary>
@@ -95,8 +95,14 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
         if (_busy) return;
         if (Phase == QuickMatchPhase.Searching)
         {
-            if (now >= _endAt) EndSearch();
-            else if (now >= _lookAt) Look();
+            // Whoever can only go to others looks once more before he is told that there is nobody.
+            var ends = now >= _endAt;
+            if (ends && (seat.CanHost || _lookedLast)) EndSearch();
+            else if (ends || now >= _lookAt)
+            {
+                _lookedLast = ends;
+                Look();
+            }
         }
         else if (OwnsRoom && seat.WaitsInRoom && now >= _lookAt) LookAround();
     }
@@ -108,8 +114,8 @@ public sealed class QuickMatch(Component owner, IQuickSeat seat)
         if (_found is var (host, at) && Clock.RealTime - at >= InVain) Avoid(host, Tired, letIn: true);
         _found = null;
         (Phase, _opening, _startedAt, _lookAt) = (QuickMatchPhase.Searching, false, Clock.RealTime, 0);
-        // Not everybody who began together shall open a room together.
-        _endAt = _startedAt + Dice.Effects.Range(QuickMatchRules.SearchMin, QuickMatchRules.SearchMax);
+        // Not everybody who began together shall open a room together, and whoever can't open one waits until the others have.
+        _endAt = _startedAt + (seat.CanHost ? Dice.Effects.Range(QuickMatchRules.SearchMin, QuickMatchRules.SearchMax) : QuickMatchRules.SearchMax);
     }
 
     private void EndSearch()
