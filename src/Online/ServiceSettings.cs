@@ -26,8 +26,8 @@ public sealed record ServiceSettings
     /// <summary>Behind a proxy that has the certificate: plain HTTP. Who calls stands in the proxy's "X-Forwarded-For".</summary>
     public bool Plain { get; init; }
 
-    /// <summary>A file that tells which versions of the game there are: latest, latestCode, minCode and notes.</summary>
-    public string Versions { get; init; } = "version.json";
+    /// <summary>A file that tells which versions of the game there are: latest, latestCode, minCode and notes. Unless it is named, it lies beside <see cref="Data"/>.</summary>
+    public string? Versions { get; init; }
 
     /// <summary>Further relays, each "id|description|host:port", separated by commas. They run this program with the same signing key.</summary>
     public string Regions { get; init; } = "";
@@ -50,6 +50,8 @@ public sealed record ServiceSettings
 
     /// <summary>Tests move it.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    public string VersionsInUse => Path.GetFullPath(Versions ?? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(Data))!, "version.json"));
 
     public int RelayPortInUse => RelayPort == 0 ? Port + 1 : RelayPort;
 

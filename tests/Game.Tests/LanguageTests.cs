@@ -137,6 +137,9 @@ public sealed class LanguageTests : GameTest
     [InlineData("ru", "5X XP ON  ·  27 MIN LEFT", "ОПЫТ X5 ВКЛЮЧЁН  ·  ОСТАЛОСЬ 27 МИН")]
     [InlineData("de", "1 H 5 MIN LEFT", "NOCH 1 STD 5 MIN")]
     [InlineData("ja", "USES 1 TOKEN  ·  30 MIN OF PLAY", "トークンを1個使用  ·  プレイ時間30分")]
+    [InlineData("ru", "Next: <color=#FFB840>New map: Redline</color>  ·  rank 10", "Дальше: <color=#FFB840>Новая карта: Redline</color>  ·  ранг 10")]
+    [InlineData("de", "Next unlock:  <color=#FFB840>Companion: Rook, New map: Chaffmoor</color>  at CAPTAIN I (rank 40)",
+        "Nächste Freischaltung:  <color=#FFB840>Begleiter: Rook, Neue Karte: Chaffmoor</color>  bei HAUPTMANN I (Rang 40)")]
     [InlineData("ru", "GOLD M4 IN 22 WAVES", "ЗОЛОТО M4 ЧЕРЕЗ 22 ВОЛНЫ")]
     [InlineData("ru", "Wave 7 is next. 2 claymores, 1 C4 back in your kit; placed gear refunded +$1,250.", "Следующая волна: 7. Снова в снаряжении: 2 клеймора, 1 C4; за установленное возвращено +$1\u00A0250.")]
     [InlineData("ru", "<color=#FFB840>1,250 kills</color>", "<color=#FFB840>1\u00A0250 убийств</color>")]

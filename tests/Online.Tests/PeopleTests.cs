@@ -106,6 +106,23 @@ public sealed class PeopleTests(TestService service)
     [InlineData(typeof(RoomState), """{"room":{"id":"1","code":"ABCDEF","host":"one","most":2,"private":true,"locked":false,"members":[{"player":"one","data":{}}],"data":{},"inside":{},"change":1}}""")]
     public void What_was_kept_once_can_always_be_read(Type state, string kept) => Assert.NotNull(JsonSerializer.Deserialize(kept, state, Json.Options));
 
+    /// <summary>From wherever the service was started.</summary>
+    [Fact]
+    public async Task What_games_are_told_of_versions_lies_beside_the_data()
+    {
+        var file = Path.Combine(Path.GetDirectoryName(service.Settings.Data)!, "version.json");
+        await File.WriteAllTextAsync(file, """{"minCode":10203}""", TestContext.Current.CancellationToken);
+        try
+        {
+            using var game = service.Client();
+            Assert.Equal("""{"minCode":10203}""", await game.GetStringAsync("version.json", TestContext.Current.CancellationToken));
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+
     /// <summary>A full disk, say. Whoever shows a save that isn't kept would make the game believe that it is.</summary>
     [Fact]
     public async Task What_the_disk_refuses_was_never_said()

@@ -121,6 +121,24 @@ public sealed class ServicesTests : IDisposable
         Assert.Equal(OnlineError.Blocked, Get(two.Friends.Add(one.Accounts.Player)).Error);
     }
 
+    /// <summary>He has met people on each of them. It is the same to him which one shows the code.</summary>
+    [Fact]
+    public void Whoever_joins_his_other_machine_keeps_the_friends_of_both()
+    {
+        var (laptop, desktop, ann, bo) = (Join(real: true), Join(real: true), Join(real: true), Join(real: true));
+        foreach (var (one, other) in new[] { (laptop, ann), (desktop, bo), (laptop, desktop) })
+        {
+            Assert.False(Get(one.Friends.Add(other.Accounts.Player)).Value.Now);
+            Assert.True(Get(other.Friends.Add(one.Accounts.Player)).Value.Now);
+        }
+
+        Assert.True(Get(desktop.Accounts.Link(Get(desktop.Games.AccountCode()).Value)).Ok);
+        Assert.True(Get(laptop.Accounts.SignInWith(Get(desktop.Games.AccountCode()).Value)).Ok);
+        string[] both = [ann.Accounts.Player, bo.Accounts.Player];
+        Assert.Equal(both.Order(), Get(laptop.Friends.Read()).Value.Friends.Select(static friend => friend.Player).Order());
+        foreach (var friend in (OnlineServices[])[ann, bo]) Assert.Equal(desktop.Accounts.Player, Assert.Single(Get(friend.Friends.Read()).Value.Friends).Player);
+    }
+
     /// <summary>Friends have written his code down, and a machine that he has just joined calls him otherwise for a while.</summary>
     [Theory]
     [InlineData(true)]

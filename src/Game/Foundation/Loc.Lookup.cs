@@ -28,7 +28,8 @@ public static partial class Loc
             ?? BySeparators(en)
             ?? ByUnit(en)
             ?? ByNumberAffix(en)
-            ?? (_slotDepth > 0 ? null : (en.StartsWith("QUELLOR", StringComparison.Ordinal) ? null : ByPatterns(Patterns, en)) ?? ByColonLabel(en));
+            ?? (_slotDepth > 0 || en.StartsWith("QUELLOR", StringComparison.Ordinal) ? null : ByPatterns(Patterns, en))
+            ?? ByColonLabel(en);
     }
 
     private static string? ByLines(string en) => en.Contains('\n', StringComparison.Ordinal) ? ByPieces(en.Split('\n'), 1, "\n") : null;

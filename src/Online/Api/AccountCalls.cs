@@ -24,7 +24,7 @@ internal static class AccountCalls
             {
                 var fresh = NewSecret();
                 if (!await grains.GetGrain<IPlayer>(his).AlsoKnow(Hash(fresh))) return Said.Refused(OnlineError.PlayerNotFound);
-                if (known.Player != his) await LeaveBoards(grains, known);
+                if (known.Player != his) await Unite(grains, known, his);
                 return Said.Answer<SignedIn>(new SignedIn(his, tickets.Token(his), fresh));
             }
 
@@ -74,12 +74,29 @@ internal static class AccountCalls
         });
     }
 
-    /// <summary>His runs go on boards under his other name now. Whoever has a passport may still be played on a third machine.</summary>
-    private static async Task LeaveBoards(IGrainFactory grains, SignIn before)
+    /// <summary>
+    /// On this machine he was somebody else. Those whom he has met there stay his friends, and his runs go on boards under his other name now.
+    /// </summary>
+    private static async Task Unite(IGrainFactory grains, SignIn before, string now)
     {
         if (before is not { Player: { Length: 20 } player, Secret: { } secret } || !await grains.GetGrain<IPlayer>(player).Knows(Hash(secret))) return;
-        if (await grains.GetGrain<IPlayer>(player).Belongings() is not { Passport: "" } all) return;
+        if (await grains.GetGrain<IPlayer>(player).Belongings() is not { } all) return;
+        // Whoever has a passport may still be played on a third machine.
+        var gone = all.Passport.Length == 0;
+        var (circle, me) = (await grains.GetGrain<IPlayer>(player).Circle(), grains.GetGrain<IPlayer>(now));
+        await me.Drop(player);
+        foreach (var other in circle.Blocked.Where(other => other != now)) await FriendCalls.Block(grains, now, other);
+        await Task.WhenAll(circle.Friends.Where(friend => friend != now).Select(Befriend));
+        if (!gone) return;
         foreach (var key in all.Boards) await grains.GetGrain<IBoard>(key).Forget(player);
+
+        async Task Befriend(string friend)
+        {
+            var him = grains.GetGrain<IPlayer>(friend);
+            // In a full list there is no room for both.
+            if (gone) await him.Drop(player);
+            if ((await him.Befriend(now)).Ok && !(await me.Befriend(friend)).Ok) await him.Drop(now);
+        }
     }
 
     /// <summary>Digits make it his alone. The old name is free again only when the new one stands.</summary>

@@ -35,14 +35,7 @@ internal static class FriendCalls
             var player = Callers.Player(call);
             if (other == player) return Said.Refused(OnlineError.Yourself);
             if (other.Length != 20 || !(await grains.GetGrain<IPlayer>(other).Read()).Ok) return Said.Refused(OnlineError.PlayerNotFound);
-            var blocked = await grains.GetGrain<IPlayer>(player).Block(other);
-            if (blocked.Ok)
-            {
-                await grains.GetGrain<IPlayer>(other).Drop(player);
-                await grains.GetGrain<IPlayer>(other).Shun(player, on: true);
-            }
-
-            return Said.Done(blocked);
+            return Said.Done(await Block(grains, player, other));
         });
         signed.MapDelete("blocks/{other}", async (HttpContext call, string other, IGrainFactory grains) =>
         {
@@ -59,6 +52,15 @@ internal static class FriendCalls
         signed.MapPost("messages", async (HttpContext call, FriendMessage message, IGrainFactory grains) => message.Text.Length > LongestRecord || message.Player.Length != 20
             ? Said.Refused(OnlineError.BadRequest)
             : Said.Done(await grains.GetGrain<IPlayer>(message.Player).Hear(Callers.Player(call), message.Text)));
+    }
+
+    internal static async Task<Outcome<bool>> Block(IGrainFactory grains, string player, string other)
+    {
+        var blocked = await grains.GetGrain<IPlayer>(player).Block(other);
+        if (!blocked.Ok) return blocked;
+        await grains.GetGrain<IPlayer>(other).Drop(player);
+        await grains.GetGrain<IPlayer>(other).Shun(player, on: true);
+        return blocked;
     }
 
     private static async Task<Outcome<Befriended>> Ask(IGrainFactory grains, string player, string other)

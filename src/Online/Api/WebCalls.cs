@@ -12,8 +12,8 @@ internal static class WebCalls
             return Results.NoContent();
         });
         // Whoever runs a service may ask for newer games with a text of his own; without one it asks for nothing.
-        calls.MapGet("version.json", (ServiceSettings settings) => File.Exists(settings.Versions)
-            ? Results.File(Path.GetFullPath(settings.Versions), "application/json")
+        calls.MapGet("version.json", (ServiceSettings settings) => File.Exists(settings.VersionsInUse)
+            ? Results.File(settings.VersionsInUse, "application/json")
             : Results.Json(new { latest = "", latestCode = 0, minCode = 0, notes = Array.Empty<string>() }));
     }
 }
