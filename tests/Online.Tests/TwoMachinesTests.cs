@@ -203,6 +203,31 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal(12, Profile.Rank);
     }
 
+    /// <summary>Home from a match, he spends its points while the slow line still takes the copy from before.</summary>
+    [Fact]
+    public void What_is_chosen_while_a_slow_line_saves_stays_and_is_saved_too()
+    {
+        Do("A", "60");
+        Do("B", "joins", "A");
+        Start("A");
+        StayInMenu();
+        _line!.Delay = 4f;
+        Profile.AddXP(Profile.XpForRank(61) - Profile.XP);
+        CloudSync.RequestUpload();
+        Until(static () => CloudSync.Busy);
+        // It has been read, and is being written.
+        for (var i = 0; i < 12; i++) Step(0.5f);
+        Assert.True(CloudSync.Busy);
+        Assert.True(PrestigeWeb.AutoSpend());
+        GameSettings.SetCallsign("RAVEN");
+        var chosen = PrestigeWeb.Active.Levels.ToArray();
+        for (var minutes = 0; minutes < 3; minutes++) StayInMenu();
+        Assert.Equal(chosen, PrestigeWeb.Active.Levels.ToArray());
+        Do("B");
+        Assert.Equal(chosen, PrestigeWeb.Active.Levels.ToArray());
+        Assert.Equal("RAVEN", GameSettings.Callsign);
+    }
+
     /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
     [Fact]
     public void Boards_name_him_once_however_many_machines_he_has()

@@ -150,6 +150,8 @@ public sealed partial class CloudSync
             return OnlineError.BadRequest;
         }
 
+        // What the player does while it is on its way isn't in it.
+        var sent = BuildLocal(flush: false);
         var written = await Wait.For(this, Online.Saves.Write(CloudKey, document, _writeLock), NetTimeout);
         if (!written.Ok)
         {
@@ -160,7 +162,7 @@ public sealed partial class CloudSync
         _writeLock = written.Value;
         using var one = Preferences.Together();
         Preferences.Set(LastSavedKey, Text(Clock.UtcNow.Ticks));
-        Agree(snapshot, BuildLocal(flush: false));
+        Agree(snapshot, sent);
         return OnlineError.None;
     }
 
