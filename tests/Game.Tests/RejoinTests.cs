@@ -36,6 +36,36 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <param name="dead">He comes back dead, and his companion with the next wave.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void His_companion_still_has_the_kit_that_he_bought(bool dead)
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        GameSession.SquadInstead = null;
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(1f);
+        CompanionAI.For(GameSession.I!.players[1])!.ServerSetUpgradeTier(2);
+        if (dead) GameSession.I.players[1].health!.Kill(default);
+        Partner.Play(0.5f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(Ada);
+        Partner.Play(dead ? 25f : 4f);
+        if (dead)
+        {
+            WaveDirector.I.CompleteWave();
+            WaveDirector.I.BeginWave();
+            Partner.Play(0.5f);
+        }
+
+        Assert.Equal(2, CompanionAI.For(GameSession.I.players[1])?.UpgradeTier);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Until he has the map, nobody stands.</summary>
     /// <param name="loads">He gets it; otherwise he is never heard of again.</param>
     [Theory]

@@ -8,7 +8,8 @@ public sealed partial class RunSaveRuntime
     /// <summary>Seconds.</summary>
     private const float RestoreTimeout = 20f, FailedLeaveDelay = 3f;
 
-    private readonly List<(PlayerCombat leader, RunSavePlayer saved, float until)> _squads = [];
+    /// <summary>Whose companions aren't here yet. Those of a player who comes back dead wait for the next wave.</summary>
+    private readonly List<(PlayerCombat leader, RunSavePlayer saved)> _squads = [];
     private readonly bool[] _given = new bool[RunSaveFormat.MaxPlayers];
 
     private RunSaveFile? _resumed;
@@ -80,20 +81,13 @@ public sealed partial class RunSaveRuntime
         PrestigeHooks.ServerResumed(player, saved.health, saved.armor);
         if (saved.selfRevive) player.Object.Get<PlayerEquipment>()?.ServerGrantSelfRevive();
         player.Object.Get<PlayerNet>()?.ServerRestoreStats(saved.kills, saved.headshots, saved.downs, saved.revives);
-        if (saved.hasCompanion) _squads.Add((player, saved, Clock.UnscaledTime + RestoreTimeout));
+        if (saved.hasCompanion) _squads.Add((player, saved));
         return note;
     }
 
     private void TickRestoring()
     {
         if (_restoring) TickLocalKit();
-        for (var i = _squads.Count - 1; i >= 0; i--)
-        {
-            var (leader, saved, until) = _squads[i];
-            if (leader.Exists() && Clock.UnscaledTime < until && !RestoreSquad(leader, saved)) continue;
-            _squads.RemoveAt(i);
-        }
-
         if (_breakSet || WaveDirector.I.Live() is not { Phase: WavePhase.Intermission } director) return;
         _breakSet = true;
         director.RunSavePace = _resumed!.paceBias;
@@ -103,6 +97,12 @@ public sealed partial class RunSaveRuntime
             foreach (var player in _session.players)
                 if (player.Exists() && OwnerOf(player) != 0) player.Object.Get<PlayerEquipment>()?.ServerAskAgain();
         RunSave.DeliverSections();
+    }
+
+    private void TickSquads()
+    {
+        for (var i = _squads.Count - 1; i >= 0; i--)
+            if (_squads[i] is var (leader, saved) && (!leader.Exists() || RestoreSquad(leader, saved))) _squads.RemoveAt(i);
     }
 
     private void TickLocalKit()

@@ -90,6 +90,7 @@ public sealed partial class RunSaveRuntime : Component
 
         TickPartner();
         if (_resumed is not null) TickRestoring();
+        TickSquads();
         if (_saveAt >= 0f && Clock.UnscaledTime >= _saveAt)
         {
             _saveAt = -1f;
