@@ -104,6 +104,27 @@ public sealed class PictureTests : EngineTest
         Assert.Equal(Draw(), behind);
     }
 
+    /// <summary>Scenes ask for a tenth or so of what there is.</summary>
+    [Fact]
+    public void A_little_film_grain_is_seen_on_a_plain_wall()
+    {
+        Eye(new Vector3(0f, 0f, -3f));
+        Put(Vector3.Zero, new Vector3(9f, 9f, 1f));
+        var film = new SceneObject("Film").Add<PostVolume>();
+        film.Profile = new PostProfile { Grain = 0f };
+        Assert.InRange(Spread(), 0f, 0.01f);
+        film.Profile = new PostProfile { Grain = 0.1f };
+        Assert.InRange(Spread(), 0.03f, 0.08f);
+
+        // From the darkest to the brightest point.
+        float Spread()
+        {
+            var picture = Draw();
+            var points = Enumerable.Range(0, 400).Select(i => Brightness(picture, 0.35f + i % 20 * 0.016f, 0.3f + i / 20 * 0.021f)).ToArray();
+            return points.Max() - points.Min();
+        }
+    }
+
     /// <summary>A wall of many small faces with a window in it, as dirt is painted on. Snow on it lets nobody see through.</summary>
     [Theory]
     //                                      x     y   z    size
