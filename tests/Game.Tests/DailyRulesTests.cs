@@ -45,6 +45,27 @@ public sealed class DailyRulesTests : GameTest
         }
     }
 
+    /// <summary>The seventh day was taken on a machine that hadn't heard of the sixth yet and called it that: the skin is still to come. One that was given isn't given again.</summary>
+    [Theory]
+    [InlineData("123456", "123457", 7)]
+    [InlineData("123457", "123456", 7)]
+    [InlineData("123456", "1234567", 1)]
+    [InlineData("1234568", "1234567", 2)]
+    [InlineData("", "12345678", 2)]
+    public void Two_machines_lose_no_skin_of_the_week(string here, string there, int next)
+    {
+        var ours = Copy(here);
+        LiveRuz.MergeCloud(ours, Copy(there));
+        Assert.Equal(next, LoginRewards.NextDay(Records.Read<LiveRuzSave>(ours[CloudSyncRules.LookInKey].s!)!.login));
+
+        static Dictionary<string, CloudPref> Copy(string days)
+        {
+            var save = new LiveRuzSave();
+            foreach (var day in days) Assert.True(LoginRewards.Claim(save.login, 740_000 + day) > 0);
+            return new() { [CloudSyncRules.LookInKey] = CloudPref.Str(Records.Write(save)) };
+        }
+    }
+
     /// <summary>Everybody has the same tasks on the same day, on every machine and in every version.</summary>
     [Fact]
     public void The_date_alone_draws_the_tasks()

@@ -13,7 +13,8 @@ public static partial class LiveRuz
         foreach (var date in missing)
         {
             days.login.dates.Add(date);
-            days.login.streakDay = LoginRewards.NextDay(days.login);
+            // A day that brought no skin there, as that machine hadn't heard of this one's days yet, doesn't use up the day of the skin.
+            if (LoginRewards.NextDay(days.login) < LoginRewards.Days || LoginRewards.DayOf(more.login, date) == LoginRewards.Days) days.login.streakDay = LoginRewards.NextDay(days.login);
             var reward = LoginRewards.Cycle[days.login.streakDay - 1];
             // Skins of both copies are there already.
             if (reward.kind == LiveReward.SupplyCash) days.supply.Add(reward.amount);

@@ -43,6 +43,13 @@ public static class LoginRewards
     /// <summary>Days of this round that were taken. A round stays full until its successor begins.</summary>
     public static int Taken(LoginRewardSave save, int date) => save.dates.Allows(date) ? NextDay(save) - 1 : save.streakDay;
 
+    /// <summary>1 to 7: what one of the dates taken has brought.</summary>
+    public static int DayOf(LoginRewardSave save, int date)
+    {
+        var since = save.dates.paid.Count - 1 - save.dates.paid.IndexOf(date);
+        return (save.streakDay - 1 - since % Days + 2 * Days) % Days + 1;
+    }
+
     /// <returns>The day taken, or 0 when there is nothing to take.</returns>
     public static int Claim(LoginRewardSave save, int date) => save.dates.Take(date) ? save.streakDay = NextDay(save) : 0;
 
