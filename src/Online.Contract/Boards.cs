@@ -5,7 +5,7 @@ namespace Quellor.Contract;
 [JsonConverter(typeof(JsonStringEnumConverter<BoardSpan>))]
 public enum BoardSpan { AllTime, Week, Today }
 
-/// <summary><c>PUT boards/{id}</c>: counts when it is the player's best.</summary>
+/// <summary><c>PUT boards/{id}</c>: counts wherever it is the player's best: of all time, of this week, of today.</summary>
 public sealed record NewScore(long Score);
 
 /// <summary><c>GET boards/{id}?span=&amp;around=&amp;count=</c>.</summary>

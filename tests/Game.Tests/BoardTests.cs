@@ -142,6 +142,24 @@ public sealed class BoardTests : GameTest
         Assert.Equal("WORLD #11 (+12)", LeaderboardService.RunLine);
     }
 
+    /// <summary>Each day and each week has a board of its own, on which nobody stands at first.</summary>
+    [Fact]
+    public void A_run_that_was_no_best_is_sent_once_for_the_boards_of_its_day()
+    {
+        StoreGamesServices.Boot();
+        var services = SimulatedServices.Make(_world, "ann", _line);
+        var games = new Listener(services.Games);
+        Online.Use(services with { Games = games });
+        foreach (var evening in (int[][])[[12], [7], [5, 8, 6], [20, 9]])
+        {
+            foreach (var wave in evening) Play(auto: false, coop: false, startWave: 1, wave);
+            Loop.StepFor(70f, 0.1f);
+        }
+
+        Assert.Equal([12L, 7L, 8L, 20L], games.Runs);
+        Assert.Equal(0, StoreGamesServices.PendingScore(manual: true));
+    }
+
     [Theory]
     [InlineData(10, 5, "TOP 10")]
     [InlineData(11, 1_000, "TOP 2%")]
@@ -176,8 +194,16 @@ public sealed class BoardTests : GameTest
         match.Object.DestroyNow();
     }
 
-    private sealed class Liar(IGamesService honest, BoardPage page) : IGamesService
+    private sealed class Liar(IGamesService honest, BoardPage page) : Listener(honest)
     {
+        public override Task<Answer<BoardPage>> Read(string board, BoardSpan span, bool around, int count) => Task.FromResult<Answer<BoardPage>>(page);
+    }
+
+    private class Listener(IGamesService honest) : IGamesService
+    {
+        /// <summary>Points of the runs that were sent.</summary>
+        public List<long> Runs { get; } = [];
+
         public bool IsAvailable => true;
 
         public GamesPlayer? Player => honest.Player;
@@ -186,9 +212,13 @@ public sealed class BoardTests : GameTest
 
         public Task<Answer<string>> AccountCode() => honest.AccountCode();
 
-        public Task<Answer<Done>> Send(string board, long score) => honest.Send(board, score);
+        public Task<Answer<Done>> Send(string board, long score)
+        {
+            if (board is BoardRules.Auto or BoardRules.Manual) Runs.Add(StoreGamesRules.PointsOf(score));
+            return honest.Send(board, score);
+        }
 
-        public Task<Answer<BoardPage>> Read(string board, BoardSpan span, bool around, int count) => Task.FromResult<Answer<BoardPage>>(page);
+        public virtual Task<Answer<BoardPage>> Read(string board, BoardSpan span, bool around, int count) => honest.Read(board, span, around, count);
 
         public Task<Answer<Done>> Achieve(string achievement, int steps) => honest.Achieve(achievement, steps);
     }

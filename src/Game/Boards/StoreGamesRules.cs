@@ -56,10 +56,24 @@ public static class StoreGamesRules
         return true;
     }
 
+    /// <summary>No best of all time, but perhaps of its day and week.</summary>
+    /// <returns>False when one as good waits already.</returns>
+    public static bool QueueLesser(StoreGamesSave save, string board, long score)
+    {
+        var kept = save.Board(board);
+        if (score < 1 || Waiting(kept) >= score) return false;
+        kept.lesser = score;
+        return true;
+    }
+
+    /// <summary>What the service hears next; 0 for nothing.</summary>
+    public static long Waiting(GamesBoard board) => Math.Max(board.pending, board.lesser);
+
     /// <summary>The service has it. A better one may have come meanwhile, and still waits.</summary>
     public static void Confirmed(StoreGamesSave save, string board, long score)
     {
         var kept = save.Board(board);
+        if (kept.lesser <= score) kept.lesser = 0;
         kept.sent = Math.Max(kept.sent, score);
         if (kept.sent >= kept.pending) kept.pending = 0;
     }
@@ -136,6 +150,9 @@ public sealed class GamesBoard
     public long pending;
 
     public long sent;
+
+    /// <summary>Waits too, though a better one was sent: a new day and a new week begin without it.</summary>
+    public long lesser;
 }
 
 public sealed class GamesAchSent

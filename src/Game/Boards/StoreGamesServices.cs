@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>
-/// Sends the player's best runs, his level, his badge and ten deeds to the boards of the service that he has chosen. All of it waits on this
+/// Sends the player's runs, his level, his badge and ten deeds to the boards of the service that he has chosen. All of it waits on this
 /// machine until there is one, and no match is disturbed by it.
 /// </summary>
 public sealed partial class StoreGamesServices : Component
@@ -25,7 +25,7 @@ public sealed partial class StoreGamesServices : Component
     internal static StoreGamesSave D => _data ??= Read();
 
     /// <summary>The score that the service has yet to hear of; 0 for none.</summary>
-    public static long PendingScore(bool manual) => D.Board(BoardOf(manual)).pending;
+    public static long PendingScore(bool manual) => StoreGamesRules.Waiting(D.Board(BoardOf(manual)));
 
     internal static string BoardOf(bool manual) => manual ? BoardRules.Manual : BoardRules.Auto;
 
@@ -47,6 +47,7 @@ public sealed partial class StoreGamesServices : Component
             Save();
             LeaderboardService.RunBest(manual);
         }
+        else if (StoreGamesRules.QueueLesser(D, BoardOf(manual), score)) Save();
 
         Log.Info($"[StoreGames] run of {StoreGamesRules.PointsOf(score)} points for the {BoardOf(manual)} board");
         service.FlushSoon();
@@ -75,7 +76,7 @@ public sealed partial class StoreGamesServices : Component
         if (_sending || !Available) return;
         if (StoreGamesRules.Queue(D, BoardRules.Level, Profile.Level) | StoreGamesRules.Queue(D, BoardRules.Stars, MapBadges.Level)) Save();
         // Whoever has gone to another service is somebody else there.
-        if (Online.Games.Player is { } known && known.Id == D.player && HasName(known) && !D.boards.Exists(static board => board.pending > 0) && StoreGamesRules.Due(D, Stats()).Count == 0) return;
+        if (Online.Games.Player is { } known && known.Id == D.player && HasName(known) && !D.boards.Exists(static board => StoreGamesRules.Waiting(board) > 0) && StoreGamesRules.Due(D, Stats()).Count == 0) return;
         _sending = true;
         try
         {
@@ -91,7 +92,7 @@ public sealed partial class StoreGamesServices : Component
             if (!HasName(player.Value)) await Wait.For(this, Online.Accounts.Rename(SocialFriendsRules.NameBase(GameSettings.Callsign)), Patience);
             foreach (var board in D.boards.ToArray())
             {
-                if (board.pending is not (> 0 and var score)) continue;
+                if (StoreGamesRules.Waiting(board) is not (> 0 and var score)) continue;
                 if (!IsHeard(await Wait.For(this, Online.Games.Send(board.id, score), Patience))) return;
                 StoreGamesRules.Confirmed(D, board.id, score);
                 Save();
