@@ -77,6 +77,35 @@ public sealed class CloudRulesTests : GameTest
         Assert.Equal(CloudSyncRules.ContentHash(snapshot), CloudSyncRules.ContentHash(CloudSync.BuildLocal(flush: false)));
     }
 
+    /// <summary>He has chosen them on his other machine, and plays here. Whatever he wears is seen without a restart.</summary>
+    [Fact]
+    public void Choices_from_another_machine_are_worn_at_once()
+    {
+        var (painted, skinned) = (EnemyLoadout.W("Kestrel")!, GunSkins.Candidates().Select(static one => EnemyLoadout.W(one.gun)!).First(static gun => gun.Name != "Kestrel"));
+        GunProgress.AddKills(painted, Camos.UnlockKills(1));
+        GunSkins.D.owned.Add(skinned.Name);
+        LiveRuz.D.achievements.ownedTitles.Add("TESTED");
+        LiveRuz.Save();
+        var agreed = CloudSyncRules.ChoicesOf(CloudSync.BuildLocal(flush: true));
+        Choose(1, "TESTED", blocks: true);
+        var theirs = CloudSync.BuildLocal(flush: true);
+        Choose(0, "", blocks: false);
+        var ours = CloudSync.BuildLocal(flush: true);
+        Assert.Equal(agreed, CloudSyncRules.ChoicesOf(ours));
+        CloudSyncRules.MergeChoices(ours, theirs, agreed);
+        CloudSync.ApplyPerMap(ours);
+        Assert.Equal((1, true, "TESTED", true), (GunProgress.SelectedCamo(painted), GunSkins.IsWorn(skinned), LiveRuz.Title, VoiceChat.I.IsBlocked("somebody")));
+
+        void Choose(int camo, string title, bool blocks)
+        {
+            Assert.True(GunProgress.SelectCamo(painted, camo));
+            if (camo > 0) Assert.True(GunSkins.Equip(skinned));
+            else GunSkins.Unequip(skinned);
+            LiveRuz.EquipTitle(title);
+            VoiceChat.I.SetBlocked("somebody", blocks);
+        }
+    }
+
     /// <summary>The player reads that his progress is restored, and meanwhile the service pays him and is thanked. It wouldn't pay again.</summary>
     [Fact]
     public void A_gift_that_comes_before_the_restart_outlives_the_restore()

@@ -48,4 +48,21 @@ public sealed class KeyWalkTests : GameTest
             Assert.Equal((true, entry.Name), (MenuScreen.Top is MainMenu, UiEvents.Selected?.Name));
         }
     }
+
+    /// <summary>He can't host yet, so that button is none of the ways.</summary>
+    [Theory]
+    [MemberData(nameof(Hands))]
+    public void A_newcomer_who_has_looked_at_the_lists_comes_back_to_a_quick_match(string way, string submit, string back)
+    {
+        _ = (submit, back);
+        if (way.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
+        EveryScreen.Open(typeof(FindCoopScreen));
+        var walked = new[] { "right", "right", "left", "left" }.Select(side =>
+        {
+            InputDevices.Tap(string.Format(System.Globalization.CultureInfo.InvariantCulture, way, side));
+            Loop.StepFor(0.2f);
+            return UiEvents.Selected?.Name;
+        });
+        Assert.Equal(["ONLINE", "FRIENDS", "ONLINE", "QUICK MATCH"], walked);
+    }
 }

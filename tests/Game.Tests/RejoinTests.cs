@@ -36,6 +36,29 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Until he has the map, nobody stands.</summary>
+    /// <param name="loads">He gets it; otherwise he is never heard of again.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_run_goes_on_for_a_partner_on_his_way_back_while_his_host_lies_dead(bool loads)
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        Partner.Play(1f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        PlayerCombat.Local!.health!.Kill(default);
+
+        using var again = Coop.Guest(Ada);
+        for (var left = 900; left > 0 && GameSession.I!.players.Count > 1; left--) Partner.Step(1f / 60f);
+        if (loads) Partner.Play(4f);
+        else Loop.StepFor(70f, 0.05f);
+        Assert.Equal((!loads, loads ? 2 : 1), (GameSession.I!.IsGameOver, GameSession.I.players.Count));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>On the own network nobody has a code. His friend still plays.</summary>
     [Fact]
     public void Whose_line_breaks_on_the_own_network_goes_back_with_one_press()

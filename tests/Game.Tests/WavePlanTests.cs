@@ -65,6 +65,7 @@ public sealed class WavePlanTests : GameTest
             plan.errors);
         Assert.Equal([EnemyRole.SniperAce], plan.rows["a"][0]);
         Assert.Equal((20f, 30f), (plan.staggerMin, plan.staggerMax));
+        // Partners compare the plan, so it is the same text on every system. Whoever changes it writes its new length here.
         Assert.Equal(1983, BossSchedule.HashInput.Length);
     }
 

@@ -203,6 +203,61 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal(12, Profile.Rank);
     }
 
+    /// <summary>Home from a match, he spends its points while the slow line still takes the copy from before.</summary>
+    [Fact]
+    public void What_is_chosen_while_a_slow_line_saves_stays_and_is_saved_too()
+    {
+        Do("A", "60");
+        Do("B", "joins", "A");
+        Start("A");
+        StayInMenu();
+        _line!.Delay = 4f;
+        Profile.AddXP(Profile.XpForRank(61) - Profile.XP);
+        CloudSync.RequestUpload();
+        Until(static () => CloudSync.Busy);
+        // It has been read, and is being written.
+        for (var i = 0; i < 12; i++) Step(0.5f);
+        Assert.True(CloudSync.Busy);
+        Assert.True(PrestigeWeb.AutoSpend());
+        GameSettings.SetCallsign("RAVEN");
+        var chosen = PrestigeWeb.Active.Levels.ToArray();
+        for (var minutes = 0; minutes < 3; minutes++) StayInMenu();
+        Assert.Equal(chosen, PrestigeWeb.Active.Levels.ToArray());
+        Do("B");
+        Assert.Equal(chosen, PrestigeWeb.Active.Levels.ToArray());
+        Assert.Equal("RAVEN", GameSettings.Callsign);
+    }
+
+    /// <summary>What the other machine has done comes over a slow line, and this one has something to add to it. He doesn't wait for either.</summary>
+    /// <param name="after">Seconds from the start of the game until the map loads.</param>
+    [Theory]
+    [InlineData(8)]
+    [InlineData(10)]
+    public void Whoever_is_off_to_a_match_already_keeps_what_he_wins_there(int after)
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Start("B", online: false);
+        Preferences.Set($"zorvik.best.{MapBadges.Scenes.Last()}", 3);
+        Do("A", "12");
+        Open("B");
+        Scenes.Define<Port>();
+        _line!.Delay = 3f;
+        for (var i = 0; i < after; i++) Step(1f);
+        Assert.True(CloudSync.Busy && NetSession.Ensure().StartSolo());
+        for (var i = 0; i < 3; i++) Step(0.5f);
+        NetSession.I!.LoadMatch(Map);
+        for (var i = 0; i < 60; i++) Step(0.5f);
+        Assert.True(GameSession.I.Exists() && !ConfirmDialog.IsOpen);
+        Profile.AddXP(Profile.XpForRank(15) - Profile.XP);
+        Profile.Save();
+        foreach (var machine in (string[])["B", "A"])
+        {
+            Do(machine);
+            Assert.Equal(15, Profile.Rank);
+        }
+    }
+
     /// <summary>He was somebody of his own on the second machine before, with the same runs.</summary>
     [Fact]
     public void Boards_name_him_once_however_many_machines_he_has()
@@ -466,6 +521,19 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Open("A");
         Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, text, before.Lock)).Ok);
         Stop();
+    }
+
+    private sealed class Port : SceneDefinition
+    {
+        public override string Name => Map;
+
+        public override void Build()
+        {
+            new SceneObject("Eye") { Tag = "Main" }.Add<Camera>();
+            var match = new SceneObject("Session");
+            match.Add<NetworkObject>();
+            match.Add<GameSession>();
+        }
     }
 
     private sealed record Machine(string Name, string Folder)

@@ -150,6 +150,8 @@ public sealed partial class CloudSync
             return OnlineError.BadRequest;
         }
 
+        // What the player does while it is on its way isn't in it.
+        var sent = BuildLocal(flush: false);
         var written = await Wait.For(this, Online.Saves.Write(CloudKey, document, _writeLock), NetTimeout);
         if (!written.Ok)
         {
@@ -160,7 +162,7 @@ public sealed partial class CloudSync
         _writeLock = written.Value;
         using var one = Preferences.Together();
         Preferences.Set(LastSavedKey, Text(Clock.UtcNow.Ticks));
-        Agree(snapshot, BuildLocal(flush: false));
+        Agree(snapshot, sent);
         return OnlineError.None;
     }
 
@@ -205,7 +207,14 @@ public sealed partial class CloudSync
     /// <param name="ownChoices">Nobody was asked, so what was chosen anew here alone stays.</param>
     private async void DoRestore(CloudSnapshot cloud, bool ownChoices = false)
     {
-        if (GameSession.I.Exists() || !Begin(CloudUi.Syncing)) return;
+        if (!MayRestart)
+        {
+            if (ownChoices) Request(RetrySeconds);
+            else Tell("TRY AGAIN LATER", "LEAVE THE ONLINE MATCH FIRST");
+            return;
+        }
+
+        if (!Begin(CloudUi.Syncing)) return;
         var staged = false;
         try
         {
@@ -217,10 +226,17 @@ public sealed partial class CloudSync
                 CloudSyncRules.MergeChoices(merged, local, Agreed(2));
             }
 
-            staged = Stage(merged, local, answered: cloud.savedUtcTicks);
             var isThere = CloudSyncRules.ContentHash(merged) == CloudSyncRules.ContentHash(cloud);
             // What this machine adds to the copy goes back at once, so that no other one waits for it.
-            if (staged && !isThere && await Wait.For(this, Upload(merged), LongestSync) == OnlineError.None) (cloud, isThere) = (merged, true);
+            if (!isThere && await Wait.For(this, Upload(merged), LongestSync) == OnlineError.None) (cloud, isThere) = (merged, true);
+            // On a slow line he may have gone into a match meanwhile. What he wins there would be gone at the next start.
+            if (!MayRestart)
+            {
+                Request(RetrySeconds);
+                return;
+            }
+
+            staged = Stage(merged, local, answered: cloud.savedUtcTicks);
             if (staged && isThere)
             {
                 using var one = Preferences.Together();

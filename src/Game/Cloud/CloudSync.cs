@@ -65,6 +65,9 @@ public sealed partial class CloudSync : Component
     /// <summary>A match, or a lobby.</summary>
     private static bool NetBusy => NetworkManager.Current is { IsListening: true };
 
+    /// <summary>Nobody plays, is on his way into a match, or waits for somebody.</summary>
+    private static bool MayRestart => !GameSession.I.Exists() && !NetBusy;
+
     private static bool AutoAllowedNow => GameSession.I.Live() is not { IsGameOver: false };
 
     public static void SignIn()

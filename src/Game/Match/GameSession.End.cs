@@ -93,6 +93,7 @@ public sealed partial class GameSession
         }
 
         if (!(members > 0 && standing == 0) && !(humans > 0 && dead == humans)) return;
+        if (Clock.Time < _holdsOutUntil && PartnerLoads) return;
 
         // Who falls together with the wave's last enemy has won that wave.
         if (WaveDirector.I.Live() is { WaveClearDue: true } && Clock.Frame != _wipeYieldFrame + 1)

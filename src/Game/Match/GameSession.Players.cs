@@ -5,6 +5,9 @@ public sealed partial class GameSession
 {
     private const float MostStartingArmor = 250f;
 
+    /// <summary>Seconds in which a partner who had lost the line has the map again.</summary>
+    private const float LoadsAgainFor = 60f;
+
     /// <summary>Whether he is there: only the last word counts.</summary>
     private const string PartnerNews = "partner";
 
@@ -13,11 +16,26 @@ public sealed partial class GameSession
     /// <summary>Somebody else has played in this match.</summary>
     private bool _hadPartner;
 
+    /// <summary>Host: until then the run goes on for a partner who lived when he lost the line, and who loads the map on his way back.</summary>
+    private float _holdsOutUntil;
+
     /// <summary>Host: this client's player has come in, and hasn't seen yet what stands about.</summary>
     public static Signal<ulong> Newcomer { get; } = new();
 
     /// <summary>Host: a partner has gone, and his body goes with the end of this call.</summary>
     public static Signal<PlayerCombat> Left { get; } = new();
+
+    /// <summary>Host: a partner is in the session who has no body yet, as he doesn't have the map.</summary>
+    internal static bool PartnerLoads
+    {
+        get
+        {
+            if (NetworkManager.Current is not { } manager) return false;
+            foreach (var client in manager.ConnectedClients)
+                if (client != 0 && !manager.PlayerOf(client).Exists() && NetSession.I.Live()?.WasReplaced(client) != true) return true;
+            return false;
+        }
+    }
 
     private (Vector3 position, Quaternion rotation) SpawnPose(int index) => playerSpawns.Length == 0
         ? (Transform.Position, Transform.Rotation)
@@ -85,7 +103,12 @@ public sealed partial class GameSession
     private void OnClientLeft(ulong client)
     {
         var played = _spawnedFor.Remove(client);
-        if (played && client != 0 && NetworkManager.Current?.PlayerOf(client).Live()?.Object.Get<PlayerCombat>() is { } leaver) Left.Raise(leaver);
+        if (played && client != 0 && NetworkManager.Current?.PlayerOf(client).Live()?.Object.Get<PlayerCombat>() is { } leaver)
+        {
+            if (leaver.health.Live() is { IsDead: false } && NetSession.I.Live()?.WasReplaced(client) == true) _holdsOutUntil = Clock.Time + LoadsAgainFor;
+            Left.Raise(leaver);
+        }
+
         players.RemoveAll(player => !player.Exists() || player.Object.Get<NetworkObject>() is { } body && body.OwnerId == client && client != 0);
         SettleMode();
         if (!played || client == 0 || IsDecided || NetSession.I.Live() is not { Leaving: false } session || session.WasReplaced(client)) return;

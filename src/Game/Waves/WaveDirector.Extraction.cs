@@ -136,15 +136,9 @@ public sealed partial class WaveDirector
     /// <summary>Whoever lost the line and comes back has no body until he has the map.</summary>
     private bool WaitsForPartner(float delta)
     {
-        if (_loadingLeft <= 0f || NetworkManager.Current is not { } manager) return false;
-        foreach (var client in manager.ConnectedClients)
-        {
-            if (client == 0 || manager.PlayerOf(client).Exists() || NetSession.I.Live()?.WasReplaced(client) == true) continue;
-            _loadingLeft -= delta;
-            return true;
-        }
-
-        return false;
+        if (_loadingLeft <= 0f || !GameSession.PartnerLoads) return false;
+        _loadingLeft -= delta;
+        return true;
     }
 
     private (int standing, int inside) StandingHumans()

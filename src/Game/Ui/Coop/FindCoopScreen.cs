@@ -41,6 +41,8 @@ public sealed partial class FindCoopScreen : MenuScreen
         BuildLeft(halves.Column(16f, LeftWidth));
         var right = halves.Column();
         _tabs = MenuTabs.Create(right, TabNames, tab => Show((Tab)tab));
+        // As long as hosting is locked, nothing else beside the lists leads back there.
+        _tabs.Button((int)Tab.Online).Left = _quick;
         _friendsNews = NewsMark.Create(_tabs.Button((int)Tab.Friends).Object.Get<UiRect>()!, Vector2.One, new Vector2(-14f, -10f));
         for (var i = 0; i < _panes.Length; i++)
         {

@@ -7,7 +7,7 @@ public sealed class BossDef(EnemyRole role, string id, string name, string file,
     public string id { get; } = id;
     public string name { get; } = name;
 
-    /// <summary>Names his pictures and sounds.</summary>
+    /// <summary>His name in one word. His cries go by the name of his class.</summary>
     public string file { get; } = file;
 
     /// <summary>The wave he is made for. When he comes is up to <see cref="BossSchedule"/>.</summary>
