@@ -264,7 +264,7 @@ public sealed partial class LanguageTests : GameTest
         var said = BriefingLedger.Archive().SelectMany(static card => card.facts.Select(static fact => fact.Text).Concat(card.steps.Select(static step => step.Text)).Append(card.body).Append(card.where))
             .Concat(Enum.GetValues<PrestigeTrack>().SelectMany(static track => new[] { 1, PrestigeWebData.MaxLevelOf(track) }.SelectMany(level => new[] { PrestigeWebData.NowNextText(track, level), PrestigeWebData.EffectShort(track, level) })));
         string[] names = [.. GameAssets.I!.weapons.Select(static gun => gun.displayName), .. MapCatalog.All.Select(static map => map.displayName), .. CompanionDefs.All.Select(static who => who.displayName)];
-        Assert.Empty(said.Distinct().Select(Loc.T).Where(text => EnglishWord().IsMatch(names.Aggregate(text, static (left, name) => left.Replace(name, "", StringComparison.OrdinalIgnoreCase)))));
+        Assert.DoesNotContain(said.Distinct().Select(Loc.T), text => EnglishWord().IsMatch(names.Aggregate(text, static (left, name) => left.Replace(name, "", StringComparison.OrdinalIgnoreCase))));
         Assert.Equal("УБИЙСТВА: MEDIC", Loc.T($"{Loc.AsTyped("MEDIC")} KILLS"));
     }
 
