@@ -1,8 +1,9 @@
+using System.Text.RegularExpressions;
 using Quellor.Content;
 
 namespace Quellor.Game.Tests;
 
-public sealed class LanguageTests : GameTest
+public sealed partial class LanguageTests : GameTest
 {
     /// <summary>Read aloud alike everywhere: names of things, keys and languages, and what a player called a map or a gun.</summary>
     private static readonly string[] Names =
@@ -136,6 +137,7 @@ public sealed class LanguageTests : GameTest
     [InlineData("ru", "21 WAVES", "21 ВОЛНА")]
     [InlineData("ru", "5X XP ON  ·  27 MIN LEFT", "ОПЫТ X5 ВКЛЮЧЁН  ·  ОСТАЛОСЬ 27 МИН")]
     [InlineData("de", "1 H 5 MIN LEFT", "NOCH 1 STD 5 MIN")]
+    [InlineData("de", "+50% DAMAGE · REVIVE -10.7%", "+50\u00A0% SCHADEN · WIEDERBELEBUNG -10,7\u00A0%")]
     [InlineData("ja", "USES 1 TOKEN  ·  30 MIN OF PLAY", "トークンを1個使用  ·  プレイ時間30分")]
     [InlineData("ru", "Next: <color=#FFB840>New map: Redline</color>  ·  rank 10", "Дальше: <color=#FFB840>Новая карта: Redline</color>  ·  ранг 10")]
     [InlineData("de", "Next unlock:  <color=#FFB840>Companion: Rook, New map: Chaffmoor</color>  at CAPTAIN I (rank 40)",
@@ -175,6 +177,20 @@ public sealed class LanguageTests : GameTest
         Loc.Choice = language;
         GameSettings.PromptsOverride = GameSettings.PromptScheme.Touch;
         Assert.Equal(expected, Loc.T($"Air Strike acquired - throw the marker with {GameSettings.SupportControlText(SupportKind.AirStrike)}"));
+    }
+
+    [Fact]
+    public void The_page_of_controls_calls_the_buttons_on_the_glass_as_they_read()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Loc.Choice = "de";
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        var page = MenuScreen.Open<ControlsPage>();
+        Loop.StepFor(0.3f);
+        List<LocText> texts = [];
+        page.Object.GetInChildren(texts);
+        Assert.Superset(new HashSet<string> { "DUCKEN", "NACHLADEN", "GERÄT" }, texts.Select(static text => text.Text).ToHashSet());
     }
 
     [Theory]
@@ -239,6 +255,19 @@ public sealed class LanguageTests : GameTest
         Assert.Equal(["es", "ru"], TextTables.Unsaid(tables, ["Say(\"Yes\", \"No\"); // Nobody"]).Select(static finding => finding.Language));
     }
 
+    /// <summary>A text counts as known as soon as a part of it is. Russian has letters of its own, so that whatever is left over shows.</summary>
+    [Fact]
+    public void No_part_of_a_text_stays_English()
+    {
+        Profile.AddXP(Profile.XpForRank(96));
+        Loc.Choice = "ru";
+        var said = BriefingLedger.Archive().SelectMany(static card => card.facts.Select(static fact => fact.Text).Concat(card.steps.Select(static step => step.Text)).Append(card.body).Append(card.where))
+            .Concat(Enum.GetValues<PrestigeTrack>().SelectMany(static track => new[] { 1, PrestigeWebData.MaxLevelOf(track) }.SelectMany(level => new[] { PrestigeWebData.NowNextText(track, level), PrestigeWebData.EffectShort(track, level) })));
+        string[] names = [.. GameAssets.I!.weapons.Select(static gun => gun.displayName), .. MapCatalog.All.Select(static map => map.displayName), .. CompanionDefs.All.Select(static who => who.displayName)];
+        Assert.DoesNotContain(said.Distinct().Select(Loc.T), text => EnglishWord().IsMatch(names.Aggregate(text, static (left, name) => left.Replace(name, "", StringComparison.OrdinalIgnoreCase))));
+        Assert.Equal("УБИЙСТВА: MEDIC", Loc.T($"{Loc.AsTyped("MEDIC")} KILLS"));
+    }
+
     /// <summary>Names and advice come from tables, so nobody sees them beside the words that announce them.</summary>
     [Theory]
     [InlineData("es")]
@@ -252,4 +281,8 @@ public sealed class LanguageTests : GameTest
             .Concat(Enumerable.Range(1, 100).Select(static wave => ThreatTuning.PhaseName(ThreatTuning.Phase(wave))));
         Assert.DoesNotContain(said.Distinct(), static text => !Loc.Knows(text));
     }
+
+    /// <summary>Steps of guns and ranks are written like this everywhere.</summary>
+    [GeneratedRegex(@"(?<!\[[^\]]*)\b(?!MK\b|I+\b|IV\b)[A-Z]{2,}\b", RegexOptions.IgnoreCase)]
+    private static partial Regex EnglishWord();
 }

@@ -76,7 +76,7 @@ public static partial class TextTables
 
     private static string Plain(string text) => string.Join(' ', Word().Matches(text.Replace("\\n", " ", StringComparison.Ordinal)).Select(static word => word.Value.ToLowerInvariant()));
 
-    [GeneratedRegex(@"\{(\d|map|dir|w)(?:!|\|[^{}]*)?\}", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\{(\d|map|dir|w|name)(?:!|\|[^{}]*)?\}", RegexOptions.CultureInvariant)]
     private static partial Regex Slot();
 
     [GeneratedRegex(@"\{[^{}]*\}|<[^<>]*>|\|(?:TITLE|UNIT)$", RegexOptions.CultureInvariant)]

@@ -5,7 +5,7 @@ namespace Quellor;
 
 /// <summary>
 /// Translation tables. A line is the English text, a tab and the translation; "#" begins a comment; {0} to {9}, {map}, {dir} and {w}
-/// stand for what varies.
+/// stand for what varies, {name} for what a player calls himself.
 /// A word that follows a number has a form for each: "{0} {0|wave|waves}".
 /// </summary>
 public static partial class Loc
@@ -33,7 +33,7 @@ public static partial class Loc
     {
         foreach (var raw in table.Split('\n'))
         {
-            var line = raw.TrimEnd('\r');
+            var line = raw.TrimEnd('\r').Replace("{name}", NamePlace.ToString(), StringComparison.Ordinal);
             var tab = line.IndexOf('\t');
             if (line.Length == 0 || line[0] == '#' || tab <= 0 || tab == line.Length - 1) continue;
             string en = Unescape(line[..tab]), to = Unescape(line[(tab + 1)..]).Replace(" %", "\u00A0%", StringComparison.Ordinal);

@@ -149,12 +149,12 @@ public sealed partial class ControlsPage : MenuScreen
         row.Object.Name = $"Row_{label}";
         UiTheme.Style(MenuKit.LabelOf(row), MenuKit.ForFingers ? UiTheme.LabelSize : 24, bold: true);
         MenuSkin.OneLine(MenuKit.LabelOf(row));
-        Bind(row.Object.Get<UiRect>()!, how, Shown == Tab.Gamepad);
+        Bind(row.Object.Get<UiRect>()!, how, Shown);
         _rows[_column].Add(row);
     }
 
     /// <summary>Draws keys as plates and words beside them, from the right end of a row.</summary>
-    private static void Bind(UiRect row, string how, bool pad)
+    private static void Bind(UiRect row, string how, Tab device)
     {
         var x = -24f;
         foreach (var (isKey, text) in Pieces(how).Reverse())
@@ -162,7 +162,8 @@ public sealed partial class ControlsPage : MenuScreen
             if (isKey)
             {
                 var plate = new HudKeyPlate(row, "Key", Right, Right, PlateHeight, MenuKit.ForFingers ? 24 : 20) { Position = new Vector2(x, 0f) };
-                x -= plate.Set($"[{text}]", pad) + 10f;
+                // What stands on a key is the same everywhere, but the buttons on the glass speak the player's language.
+                x -= plate.Set($"[{(device == Tab.Touch ? Loc.T(text) : text)}]", device == Tab.Gamepad) + 10f;
                 continue;
             }
 

@@ -113,7 +113,7 @@ public sealed partial class PauseMenu
         var callsign = GameSettings.SanitizeCallsign(partner.Object.Get<Combatant>()?.callsign);
         Head("SQUAD", GameSettings.ReadCallsign(callsign), state, ink);
         if (VoiceChat.I.PartnerBlocked) (_cardKicker.Text, _cardKicker.Color) = ("SQUAD - BLOCKED", UiKit.Danger);
-        (NameOf(_kills).Text, NameOf(_third).Text) = ("YOUR KILLS", $"{GameSettings.CallsignInText(callsign)} KILLS");
+        (NameOf(_kills).Text, NameOf(_third).Text) = ("YOUR KILLS", $"{Loc.AsTyped(GameSettings.ReadCallsign(callsign))} KILLS");
         _third.Text = (net?.ServerStats.kills ?? 0).ToString("N0", CultureInfo.InvariantCulture);
     }
 
