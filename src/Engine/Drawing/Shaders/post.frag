@@ -78,7 +78,7 @@ void main() {
     float edge = smoothstep(0.75 - film.z * 0.5, 1.15, length(off * vec2(1.15, 1.0)) * 1.6);
     c = mix(c, vignette.rgb, edge * vignette.a);
     #ifdef GRAIN
-    c += (hash(gl_FragCoord.xy * 0.731 + film.y) - 0.5) * sqrt(film.x) * 0.16 * (1.2 - c.g); // a little of it is seen already
+    c += (hash(gl_FragCoord.xy * 0.731 + film.y) - 0.5) * min(film.x * 0.5, 0.045 + film.x * 0.06) * (1.2 - c.g); // a little of it is seen already
     #endif
     c += (hash(gl_FragCoord.xy + 0.37) - 0.5) / 255.0; // hides the steps of 8-bit skies
     #ifdef SEE_THROUGH
