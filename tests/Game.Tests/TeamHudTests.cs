@@ -75,7 +75,7 @@ public sealed class TeamHudTests : GameTest
 
         GameSession.I.SetPaused(true);
         Partner.Play(0.7f);
-        Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text.StartsWith(read + " УБИЙСТВ", StringComparison.Ordinal));
+        Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text.StartsWith($"УБИЙСТВА: {read}", StringComparison.Ordinal));
         Assert.Empty(Errors);
 
         static string Bare(string text) => System.Text.RegularExpressions.Regex.Replace(text, "<[^>]+>", "");
