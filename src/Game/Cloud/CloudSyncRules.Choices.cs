@@ -3,7 +3,7 @@ namespace Quellor;
 // What a player chooses rather than earns: a name, an outfit, his squad. Of two copies, the one that has changed it is right, whichever is ahead.
 public static partial class CloudSyncRules
 {
-    public const string CallsignKey = "zorvik.settings.callsign", LookInKey = "quellor.liveops.v1", GunsKey = "zorvik.gunsmith.v1", BlockedKey = "quellor.voice.blocked";
+    public const string CallsignKey = GameSettings.CallsignKey, LookInKey = LiveRuz.Key, GunsKey = GunProgress.Key, BlockedKey = VoiceChat.BlockedKey;
 
     private static readonly Choice[] Choices =
     [

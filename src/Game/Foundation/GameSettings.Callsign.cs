@@ -8,7 +8,7 @@ public static partial class GameSettings
     public const int CallsignMax = 14;
     public const string DefaultCallsign = "OPERATOR", PartnerCallsign = "PARTNER";
 
-    private const string CallsignKey = CloudSyncRules.CallsignKey;
+    internal const string CallsignKey = "zorvik.settings.callsign";
 
     private static (string Text, string Name) _read = ("", DefaultCallsign);
 

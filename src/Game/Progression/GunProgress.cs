@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>What the player has done with each gun, over all matches. Kills open attachments and camouflages for the gun that made them.</summary>
 public static class GunProgress
 {
-    private const string Key = CloudSyncRules.GunsKey;
+    internal const string Key = "zorvik.gunsmith.v1";
 
     /// <summary>Farther away nobody aims for it yet.</summary>
     private const int NearKills = 40;

@@ -6,7 +6,7 @@ namespace Quellor;
 /// </summary>
 public sealed partial class VoiceChat : Component
 {
-    private const string BlockedKey = "quellor.voice.blocked";
+    internal const string BlockedKey = "quellor.voice.blocked";
 
     /// <summary>Seconds for which a microphone that can't be had is told of.</summary>
     private const double Complains = 6;

@@ -6,7 +6,7 @@ namespace Quellor;
 /// </summary>
 public static partial class LiveRuz
 {
-    private const string Key = CloudSyncRules.LookInKey;
+    internal const string Key = "quellor.liveops.v1";
 
     private static LiveRuzSave? _data;
     private static bool _dirty;
