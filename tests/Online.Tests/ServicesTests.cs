@@ -196,6 +196,25 @@ public sealed class ServicesTests : IDisposable
         Assert.Equal(secret, identity.Secret);
     }
 
+    /// <summary>Routers give a machine another address from time to time, and the file of a service may be taken to another machine.</summary>
+    [Fact]
+    public void A_service_that_has_moved_still_knows_its_players()
+    {
+        var friend = Await(Task.Run(_service.Join));
+        var known = new HashSet<string>();
+        foreach (var host in (string[])["localhost", "127.0.0.1", "localhost"])
+        {
+            ServicePlace.Chosen = new ServiceAddress(host, _service.Settings.Port);
+            var player = RealServices.Make(new ServicePlace());
+            Assert.True(Get(player.Accounts.SignIn()).Ok);
+            if (known.Add(player.Accounts.Player) && Assert.Single(known) is { } me)
+                Assert.True(Await(Task.Run(() => friend.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, me)))).Error == OnlineError.None && Get(player.Friends.Add(friend.Id)).Value.Now);
+            Assert.Equal(friend.Id, Assert.Single(Get(player.Friends.Read()).Value.Friends).Player);
+            // Where he can be deleted.
+            Assert.Equal([$"{host}:{_service.Settings.Port}"], player.Accounts.KnownAt());
+        }
+    }
+
     [Fact]
     public void Whoever_signs_in_after_somebody_hears_his_own_news()
     {
