@@ -121,9 +121,11 @@ public sealed class ServicesTests : IDisposable
         Assert.Equal(OnlineError.Blocked, Get(two.Friends.Add(one.Accounts.Player)).Error);
     }
 
-    /// <summary>He has met people on each of them. It is the same to him which one shows the code.</summary>
-    [Fact]
-    public void Whoever_joins_his_other_machine_keeps_the_friends_of_both()
+    /// <summary>He has met people on each of them. It is the same to him which one shows the code, and whether the other has shown one before.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_joins_his_other_machine_keeps_the_friends_of_both(bool bothShow)
     {
         var (laptop, desktop, ann, bo) = (Join(real: true), Join(real: true), Join(real: true), Join(real: true));
         foreach (var (one, other) in new[] { (laptop, ann), (desktop, bo), (laptop, desktop) })
@@ -132,6 +134,7 @@ public sealed class ServicesTests : IDisposable
             Assert.True(Get(other.Friends.Add(one.Accounts.Player)).Value.Now);
         }
 
+        if (bothShow) Assert.True(Get(laptop.Accounts.Link(Get(laptop.Games.AccountCode()).Value)).Ok);
         Assert.True(Get(desktop.Accounts.Link(Get(desktop.Games.AccountCode()).Value)).Ok);
         Assert.True(Get(laptop.Accounts.SignInWith(Get(desktop.Games.AccountCode()).Value)).Ok);
         string[] both = [ann.Accounts.Player, bo.Accounts.Player];
