@@ -98,7 +98,7 @@ public sealed partial class LanguageTests : GameTest
 
     [Theory]
     [InlineData("+180 HP · +188 ARMOUR · +55% DAMAGE", "+180 PV · +188 BLINDAJE · +55\u00A0% DAÑO")]
-    [InlineData("SQUAD +115.5% HP · +137.5% DAMAGE · REVIVE -32.1%", "EQUIPO +115,5\u00A0% PV · +137,5\u00A0% DAÑO · REANIMACIÓN -32,1\u00A0%")]
+    [InlineData("SQUAD +115.5% HP · +137.5% DAMAGE · REVIVE -32.1%", "ESCUADRA +115,5\u00A0% PV · +137,5\u00A0% DAÑO · REANIMACIÓN -32,1\u00A0%")]
     [InlineData("SENTRY +115.5% HP · +137.5% DAMAGE", "TORRETA +115,5\u00A0% PV · +137,5\u00A0% DAÑO")]
     [InlineData("FINAL PUSH  NORTH / SOUTH-EAST", "ASALTO FINAL  NORTE / SURESTE")]
     [InlineData("HEAVY INBOUND - OFFICE GATE", "UNIDAD PESADA EN CAMINO - PUERTA OFICINA")]
