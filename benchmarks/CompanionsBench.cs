@@ -110,7 +110,8 @@ public sealed class CompanionsBench : Bench
             EnemyPool.Spawn(EnemyRole.Standard, spots[i % spots.Count]);
         foreach (var enemy in EnemyAI.Alive) enemy.Health!.Invulnerable.Hold(enemy);
         foreach (var one in CompanionAI.All) one.Health.Invulnerable.Hold(one);
-        Loop.StepFor(10f, 1f / 60f);
+        // Stores for tracers, sparks and letters grow until a fight has shown its most: what counts is play after that.
+        Loop.StepFor(60f, 1f / 60f);
         var bytes = GC.GetAllocatedBytesForCurrentThread();
         var start = Stopwatch.GetTimestamp();
         for (var i = 0; i < Frames; i++) Loop.Step(1f / 60f);

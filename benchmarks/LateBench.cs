@@ -4,7 +4,8 @@ namespace Quellor.Benchmarks;
 
 /// <summary>
 /// Whether each late role comes and does its work on each map, against somebody who doesn't fall. One wave may give a role no occasion: its medic falls
-/// before anybody is wounded, or its jammer far from the player. Then the next waves that bring it are played. Name a map to try that one alone.
+/// before anybody is wounded, or its jammer far from the player. Then the next waves that bring it are played. Leaders call their strikes only at whoever is
+/// under the sky. Name a map to try that one alone.
 /// </summary>
 public sealed class LateBench : Bench
 {
@@ -32,13 +33,14 @@ public sealed class LateBench : Bench
             MapCatalog.Supposed = null;
             _met.Clear();
             _works.Clear();
-            HashSet<int> played = [];
+            HashSet<(int Wave, bool UnderSky)> played = [];
             foreach (var role in Roles)
             {
+                var underSky = role == EnemyRole.Leader;
                 foreach (var wave in waves[role])
                 {
-                    if (_works.ContainsKey(role) || !played.Add(wave)) continue;
-                    var (seconds, cleared) = OneWave.Play(map.sceneName, wave, gun: null, mark: 1, Longest, Look);
+                    if (_works.ContainsKey(role) || !played.Add((wave, underSky))) continue;
+                    var (seconds, cleared) = OneWave.Play(map.sceneName, wave, gun: null, mark: 1, Longest, Look, underSky);
                     report.AtMost($"{map.sceneName}, wave {wave}: {(cleared ? "cleared after" : "NOT cleared in")}", seconds, "s", Longest);
                 }
 

@@ -10,7 +10,8 @@ internal static class OneWave
     /// <param name="gun">In his hands; otherwise he buys one.</param>
     /// <param name="mark">How often that has been upgraded.</param>
     /// <param name="look">Called five times a second while it lasts.</param>
-    public static (float Seconds, bool Cleared) Play(string scene, int wave, string? gun, int mark, float longest, Action look)
+    /// <param name="underSky">He holds out in the open, not where the map begins.</param>
+    public static (float Seconds, bool Cleared) Play(string scene, int wave, string? gun, int mark, float longest, Action look, bool underSky = false)
     {
         if (Clock.Frame > 0) Loop.Begin();
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
@@ -22,6 +23,7 @@ internal static class OneWave
         director.startWave = wave;
         Loop.StepFor(0.3f, Step);
         var player = PlayerCombat.Local!;
+        if (underSky) player.motor!.Teleport(NearestOpen(player.Transform.Position), 0f);
         MatchBench.Tough(player.Object.Add<ClimbingPlayer>());
         if (gun is null) player.wallet!.SetMoney(30_000);
         else player.AddWeapon(Array.Find(GameAssets.I!.weapons, one => one.Name == gun)!, equip: true);
@@ -43,5 +45,13 @@ internal static class OneWave
         var cleared = director.Phase != WavePhase.Active;
         if (!cleared) Console.WriteLine($"{scene}, wave {wave}: still to come {director.EnemiesRemaining - EnemyAI.Alive.Count}; alive: {string.Join(", ", EnemyAI.Alive.Select(static enemy => $"{enemy.Archetype!.role} ({enemy.Health!.Fraction:P0}) at {enemy.Transform.Position:0}"))}; the player at {player.Transform.Position:0}");
         return ((float)(Clock.PreciseTime - began), cleared);
+    }
+
+    private static Vector3 NearestOpen(Vector3 from)
+    {
+        for (var away = 0f; away < 60f; away += 2f)
+            for (var angle = 0f; angle < 360f; angle += 15f)
+                if (Navigation.Sample(from + Look.Yaw(angle).Forward() * away, 1f, out var spot) && !SkyCheck.Covered(spot)) return spot;
+        throw new InvalidOperationException($"No open sky within 60 m of {from}");
     }
 }
