@@ -102,7 +102,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("SENTRY +115.5% HP · +137.5% DAMAGE", "TORRETA +115,5\u00A0% PV · +137,5\u00A0% DAÑO")]
     [InlineData("FINAL PUSH  NORTH / SOUTH-EAST", "ASALTO FINAL  NORTE / SURESTE")]
     [InlineData("HEAVY INBOUND - OFFICE GATE", "UNIDAD PESADA EN CAMINO - PUERTA OFICINA")]
-    [InlineData("RIOT SHIELD INBOUND - OFFICE GATE", "ESCUDO ANTIDISTURBIOS EN CAMINO - PUERTA OFICINA")]
+    [InlineData("BASTION INBOUND - OFFICE GATE", "BASTIÓN EN CAMINO - PUERTA OFICINA")]
     [InlineData("BULWARK AT OFFICE GATE", "BALUARTE EN LA PUERTA OFICINA")]
     [InlineData("LAUNCHER HEAVY AT OFFICE GATE", "PESADO CON LANZAGRANADAS EN LA PUERTA OFICINA")]
     [InlineData("<color=#9EC7E6>OVERLORD:</color>  Hostiles inbound, 12 contacts. Sappers in the mix. Watch your footing.",
