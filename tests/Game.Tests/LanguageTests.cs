@@ -25,7 +25,7 @@ public sealed partial class LanguageTests : GameTest
     }
 
     [Theory]
-    [InlineData("Launcher heavy", "LANZADOR PESADO X2")]
+    [InlineData("Launcher heavy", "PESADO CON LANZAGRANADAS X2")]
     [InlineData("Heavy gun crew", "EQUIPO DE ARMA PESADA X2")]
     public void Two_of_a_kind_are_announced_in_the_players_language(string name, string told)
     {
