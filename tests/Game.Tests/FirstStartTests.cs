@@ -48,8 +48,11 @@ public sealed class FirstStartTests : GameTest
         Assert.IsType<MainMenu>(MenuScreen.Top);
     }
 
-    [Fact]
-    public void Fingers_are_asked_once_how_to_shoot()
+    /// <param name="frame">Seconds; weak machines need long for the first picture of the menu behind a question.</param>
+    [Theory]
+    [InlineData(1f / 60f)]
+    [InlineData(0.3f)]
+    public void Fingers_are_asked_once_how_to_shoot(float frame)
     {
         Device.Profile = DeviceProfile.SimulatedPhone;
         Loop.Start();
@@ -59,7 +62,7 @@ public sealed class FirstStartTests : GameTest
         Loop.StepFor(3f);
         Assert.True(ConfirmDialog.IsOpen);
         Scenes.FindObject("No")!.Get<UiButton>()!.Click();
-        Loop.StepFor(5f);
+        Loop.StepFor(5f, frame);
         Assert.Equal((false, FireMode.Manual, GameSettings.DefaultCallsign), (ConfirmDialog.IsOpen, MobileControlSettings.FireMode, GameSettings.Callsign));
     }
 

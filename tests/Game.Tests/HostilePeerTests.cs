@@ -173,6 +173,38 @@ public sealed class HostilePeerTests : GameTest
         Assert.Null(MapPackLobby.Waits("kilnscar"));
     }
 
+    /// <summary>Both come from his host, and so does the end of the picture over the loading map.</summary>
+    [Theory]
+    [InlineData("body while he loads")]
+    [InlineData("body")]
+    [InlineData("match")]
+    [InlineData("end of the run")]
+    public void A_guest_from_whom_his_host_takes_everything_may_still_leave(string taken)
+    {
+        using var partner = Coop.Match("Zirodidez");
+        if (taken != "body while he loads") Coop.Uncover(partner);
+        var network = NetworkManager.Current!;
+        if (taken == "end of the run")
+        {
+            GameSession.I!.ServerEndRun();
+            Partner.Play(1f);
+            ((Replicated<bool>)typeof(GameSession).GetField("_gameOver", Declared)!.GetValue(GameSession.I)!).Value = false;
+        }
+        else
+        {
+            var gone = network.Open(Message.Despawn);
+            gone.PackedULong((taken == "match" ? GameSession.I!.NetworkObject : network.PlayerOf(1))!.ObjectId);
+            network.Tell(gone);
+        }
+
+        Partner.Play(4f);
+        partner.Do(static () => InputDevices.Tap("key/escape"));
+        Partner.Play(1f);
+        partner.Do(static () => Scenes.FindObject("Yes")?.Get<UiButton>()!.Click());
+        Partner.Play(3f);
+        Assert.Equal(("MainMenu", false), partner.Get(static () => (Scenes.Active.Name, LoadingScreen.Visible)));
+    }
+
     /// <summary>By what a player says of himself his host knows him again, and gives him the place of his old connection.</summary>
     [Fact]
     public void Nobody_throws_out_a_player_whom_he_has_hosted_on_another_day()

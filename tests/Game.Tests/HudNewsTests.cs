@@ -70,6 +70,26 @@ public sealed class HudNewsTests : GameTest
         Assert.Empty(Titles(15f));
     }
 
+    /// <summary>The pay of a wave comes after the news that it is over.</summary>
+    [Fact]
+    public void A_guest_is_told_of_all_the_money_that_he_has_to_spend()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        var director = WaveDirector.I!;
+        foreach (var player in GameSession.I!.players) player.wallet!.SetMoney(9_000);
+        director.StartWave(8);
+        Partner.Play(1f);
+        director.CompleteWave();
+        var (said, has) = ("", 0);
+        for (var left = 60; left > 0 && said.Length == 0; left--)
+        {
+            Partner.Play(0.5f, 1f / 30f);
+            partner.Do(() => (said, has) = (Scenes.FindAll<UiText>().Find(static text => text.Text.EndsWith(" TO SPEND", StringComparison.Ordinal))?.Text ?? "", PlayerCombat.Local!.wallet!.Money));
+        }
+
+        Assert.Equal((true, $"{MenuText.Money(has)} TO SPEND"), (has > 9_000, said));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

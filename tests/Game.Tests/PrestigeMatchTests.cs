@@ -106,6 +106,23 @@ public sealed class PrestigeMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A wave may bring a point long before a player's level lets him spend any.</summary>
+    [Theory]
+    [InlineData(30, "SE DÉBLOQUE AU NIVEAU 50")]
+    [InlineData(50, "À dépenser dans le menu principal")]
+    public void A_new_point_is_told_with_what_he_can_do_with_it(int level, string told)
+    {
+        Loc.Choice = "fr";
+        Profile.AddXP(Profile.XpForRank(level));
+        TrickYard.Enter();
+        var wave = PrestigeWebData.MilestoneWaves[0];
+        WaveDirector.I!.StartWave(wave);
+        // It is read once the fight is over.
+        WaveDirector.I.BeginIntermission(wave + 1, 60f);
+        for (var left = 30; left > 0 && !SideNotice.Visible; left--) Loop.StepFor(0.5f, 1f / 30f);
+        Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text == told);
+    }
+
     [Theory]
     //          sent: level  best waves  health 15, armour 8  kept
     [InlineData(150,         7,          0x8ful,              23)]

@@ -46,6 +46,9 @@ public sealed class SettingsTests : GameTest
         MatchConfig.mode = MatchMode.Coop;
         Assert.Equal(["[D-PAD LEFT]"], Prompts("Claymore"));
         Assert.True(GameSettings.PadLayerClash("Claymore", "pad/leftShoulder"));
+        // Rewards are taken with the shift button also where nothing else needs it.
+        Assert.Null(KeyBindRules.RebindPad("Reward1", "pad/dpad/left"));
+        Assert.Equal(["[L1+LEFT]", "[L1+SQUARE]"], Prompts("Reward1", "Claymore"));
 
         static string[] Prompts(params string[] actions) => [.. actions.Select(action => GameSettings.KeyText(action, ""))];
     }
@@ -313,6 +316,22 @@ public sealed class SettingsTests : GameTest
         Assert.Equal("Row_Move back", UiEvents.Selected?.Name);
 
         static string Shown() => Scenes.FindObject("Row_Move forward")!.Transform.Find("Value")!.Object.Get<LocText>()!.Text;
+    }
+
+    /// <summary>Its battery is empty while he aims.</summary>
+    [Fact]
+    public void Who_takes_the_mouse_in_place_of_a_pad_can_lower_his_gun()
+    {
+        Options.PadAim.Set(PadAimMode.Tap);
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        Press("pad/leftTrigger");
+        Assert.True(Aims());
+        pad.Disconnect();
+        Press("mouse/rightButton");
+        Assert.False(Aims());
+
+        static bool Aims() => PlayerCombat.Local!.input!.Frame.aimHeld;
     }
 
     [Theory]

@@ -31,6 +31,11 @@ public sealed class TallyTests : GameTest
         Explosions.ServerDamage(AlmostDead(player.Transform.Position + player.Transform.Forward * 8f).Transform.Position + Vector3.UnitY, 5f, 100f, player.Object, Team.Players);
         Loop.StepFor(0.2f);
         Assert.Equal((2, 2), Kills());
+        // Shot, left on the ground, and bled to death.
+        var wounded = AlmostDead(player.Transform.Position + player.Transform.Forward * 8f);
+        wounded.Object.Get<Wounds>()!.GoDown(wounded.LastDamage, bleeds: 0.3f);
+        Loop.StepFor(1f);
+        Assert.Equal((3, 3), Kills());
         Assert.Empty(Errors);
 
         (int Host, int Own) Kills() => (player.Object.Get<PlayerNet>()!.ServerStats.kills, ProgressionTracker.I!.Kills);

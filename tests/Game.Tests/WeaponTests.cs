@@ -44,6 +44,30 @@ public sealed class WeaponTests : GameTest
         Assert.Equal(1, Hold(gun, 0.05f, 10f, from: 4f));
     }
 
+    /// <summary>However long he took his time before, the next round has to be worked into the chamber first.</summary>
+    [Theory]
+    [InlineData("Mauler", 1.9f)]
+    [InlineData("Homestead", 1.5f)]
+    public void Whoever_waits_between_two_shots_fires_the_third_no_sooner(string name, float intervals)
+    {
+        const float Frame = 1f / 60f, First = 10f;
+        var gun = Player(name);
+        var interval = gun.data.FireInterval;
+        Assert.True(Pull(gun, First));
+        gun.Tick(Frame);
+        gun.ReleaseTrigger();
+        var (second, third) = (First + interval * intervals, 0f);
+        Assert.True(Pull(gun, second));
+        for (; third < interval * 2f; third += Frame)
+        {
+            gun.Tick(Frame);
+            gun.ReleaseTrigger();
+            if (Pull(gun, second + third)) break;
+        }
+
+        Assert.InRange(third, interval - 2f * Frame, interval + 2f * Frame);
+    }
+
     /// <summary>A blow, a grenade or another gun ends a reload at any moment.</summary>
     [Theory]
     [InlineData(0.55f, 0, 90)]

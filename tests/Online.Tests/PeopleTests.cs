@@ -59,6 +59,20 @@ public sealed class PeopleTests(TestService service)
         }
     }
 
+    /// <summary>Some never look, and others want no requests. He can't know, and takes none back.</summary>
+    [Fact]
+    public async Task Whoever_has_asked_many_strangers_in_vain_still_finds_a_friend()
+    {
+        var (player, first) = (await service.Join(), await service.Join());
+        for (var asked = 0; asked < 51; asked++)
+        {
+            var stranger = asked == 0 ? first : await service.Join();
+            Assert.Equal(OnlineError.None, (await player.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, stranger.Id))).Error);
+        }
+
+        Assert.Empty((await first.Call<Relations>(HttpMethod.Get, "friends")).Value!.Requests);
+    }
+
     [Fact]
     public async Task Friends_see_what_they_do_also_after_a_restart()
     {

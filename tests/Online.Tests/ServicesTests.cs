@@ -121,9 +121,11 @@ public sealed class ServicesTests : IDisposable
         Assert.Equal(OnlineError.Blocked, Get(two.Friends.Add(one.Accounts.Player)).Error);
     }
 
-    /// <summary>He has met people on each of them. It is the same to him which one shows the code.</summary>
-    [Fact]
-    public void Whoever_joins_his_other_machine_keeps_the_friends_of_both()
+    /// <summary>He has met people on each of them. It is the same to him which one shows the code, and whether the other has shown one before.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_joins_his_other_machine_keeps_the_friends_of_both(bool bothShow)
     {
         var (laptop, desktop, ann, bo) = (Join(real: true), Join(real: true), Join(real: true), Join(real: true));
         foreach (var (one, other) in new[] { (laptop, ann), (desktop, bo), (laptop, desktop) })
@@ -132,6 +134,7 @@ public sealed class ServicesTests : IDisposable
             Assert.True(Get(other.Friends.Add(one.Accounts.Player)).Value.Now);
         }
 
+        if (bothShow) Assert.True(Get(laptop.Accounts.Link(Get(laptop.Games.AccountCode()).Value)).Ok);
         Assert.True(Get(desktop.Accounts.Link(Get(desktop.Games.AccountCode()).Value)).Ok);
         Assert.True(Get(laptop.Accounts.SignInWith(Get(desktop.Games.AccountCode()).Value)).Ok);
         string[] both = [ann.Accounts.Player, bo.Accounts.Player];
@@ -194,6 +197,25 @@ public sealed class ServicesTests : IDisposable
         Assert.True(Get(other.Accounts.SignIn()).Ok);
         Assert.NotEqual(player.Accounts.Player, other.Accounts.Player);
         Assert.Equal(secret, identity.Secret);
+    }
+
+    /// <summary>Routers give a machine another address from time to time, and the file of a service may be taken to another machine.</summary>
+    [Fact]
+    public void A_service_that_has_moved_still_knows_its_players()
+    {
+        var friend = Await(Task.Run(_service.Join));
+        var known = new HashSet<string>();
+        foreach (var host in (string[])["localhost", "127.0.0.1", "localhost"])
+        {
+            ServicePlace.Chosen = new ServiceAddress(host, _service.Settings.Port);
+            var player = RealServices.Make(new ServicePlace());
+            Assert.True(Get(player.Accounts.SignIn()).Ok);
+            if (known.Add(player.Accounts.Player) && Assert.Single(known) is { } me)
+                Assert.True(Await(Task.Run(() => friend.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, me)))).Error == OnlineError.None && Get(player.Friends.Add(friend.Id)).Value.Now);
+            Assert.Equal(friend.Id, Assert.Single(Get(player.Friends.Read()).Value.Friends).Player);
+            // Where he can be deleted.
+            Assert.Equal([$"{host}:{_service.Settings.Port}"], player.Accounts.KnownAt());
+        }
     }
 
     [Fact]

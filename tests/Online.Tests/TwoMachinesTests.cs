@@ -186,6 +186,49 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(_asked);
     }
 
+    /// <summary>Tasks that were done and never claimed pay themselves on the next day, on whichever machine he looks in first. He has not played there for it.</summary>
+    /// <param name="late">His last match on the other one was still before midnight, and has brought less than they do.</param>
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(1, true)]
+    [InlineData(7, false)]
+    public void Tasks_that_pay_themselves_over_night_take_no_match_away_and_ask_nothing(int days, bool late)
+    {
+        _real = true;
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Start("A");
+        foreach (var slot in LiveRuz.D.challenges.daily.slots.Concat(LiveRuz.D.challenges.weekly.slots)) slot.progress = int.MaxValue;
+        PlayBriefly();
+        Do("B");
+        Start("A");
+        if (late) PlayBriefly();
+        _service.Clock.Move(TimeSpan.FromDays(days));
+        if (!late)
+        {
+            Start("A");
+            PlayBriefly();
+        }
+
+        Do("B");
+        Start("B");
+        PlayBriefly();
+        Do("A");
+        Stop();
+        foreach (var machine in _machines.Values) Assert.Equal(4, On(machine, static () => Profile.D.runs));
+        Assert.Single(_machines.Values.Select(static machine => On(machine, static () => Profile.XP)).Distinct());
+        Assert.Empty(_asked);
+
+        void PlayBriefly()
+        {
+            Profile.AddXP(20);
+            Profile.RecordRun(Map, 3, 1, 1, 3);
+            LiveRuz.Save();
+            CloudSync.RequestUpload();
+            StayInMenu();
+        }
+    }
+
     /// <summary>The match ended while the service was away. It comes back before he turns the machine off.</summary>
     [Fact]
     public void Whatever_the_service_has_missed_reaches_it_when_it_is_back()

@@ -107,13 +107,13 @@ public sealed partial class CloudSync
     private static void Remember(string player)
     {
         using var one = Preferences.Together();
-        if (Preferences.GetString(PlayerKey) != $"{Place}|{player}")
+        if (!Preferences.GetString(PlayerKey).EndsWith($"|{player}", StringComparison.Ordinal))
         {
             // What was agreed on with somebody else says nothing of this one's copy.
             foreach (var key in (ReadOnlySpan<string>)[LastHashKey, LastSavedKey, DeclinedKey, AgreedProgressKey, AgreedTicksKey]) Preferences.Delete(key);
-            Preferences.Set(PlayerKey, $"{Place}|{player}");
         }
 
+        Preferences.Set(PlayerKey, $"{Place}|{player}");
         Preferences.Set(LinkedKey, 1);
     }
 }

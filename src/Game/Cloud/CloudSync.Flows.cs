@@ -64,7 +64,7 @@ public sealed partial class CloudSync
                     return (CloudUi.On, null);
                 case CloudAction.OfferRestore:
                     // Where nothing would be lost, there is nothing to ask.
-                    if (IsBehind(local, cloud!) && (local.progress.Fresh || HasNotPlayedSince(local))) return (CloudUi.On, cloud);
+                    if (local.progress.Fresh && IsBehind(local, cloud!) || HasGoneOnElsewhere(local, cloud!)) return (CloudUi.On, cloud);
                     _offer = cloud;
                     return (CloudUi.On, null);
             }
@@ -103,9 +103,11 @@ public sealed partial class CloudSync
         var chosenElsewhere = cloud is not null && (Agreed(1) is { Length: > 0 } perks && CloudSyncRules.PerksOf(cloud) != perks || Agreed(2) is { Length: > 0 } choices && CloudSyncRules.ChoicesOf(cloud) != choices);
         var action = CloudSyncRules.Decide(local, read, cloud, user || chosenElsewhere || CloudSyncRules.ContentHash(local) != Preferences.GetString(LastHashKey));
         if (user || cloud is null) return action;
+        // This machine may have been paid more for tasks of yesterday than the other one has won since.
+        if (HasGoneOnElsewhere(local, cloud)) return CloudAction.OfferRestore;
         if (action == CloudAction.OfferRestore) return IsAnswered(cloud) ? CloudAction.Nothing : action;
         // Another machine has put less there on purpose, and nobody has played here since.
-        var wasReplaced = IsBehind(cloud, local) && HasNotPlayedSince(local) && Number(AgreedTicksKey) != cloud.savedUtcTicks && !IsAnswered(cloud);
+        var wasReplaced = CloudSyncRules.PlayedOf(cloud).CompareTo(CloudSyncRules.PlayedOf(local)) < 0 && HasNotPlayedSince(local) && Number(AgreedTicksKey) != cloud.savedUtcTicks && !IsAnswered(cloud);
         return action == CloudAction.Upload && wasReplaced ? CloudAction.OfferRestore : action;
     }
 
@@ -170,16 +172,25 @@ public sealed partial class CloudSync
     private static void Agree(CloudSnapshot cloud, CloudSnapshot local)
     {
         Preferences.Set(LastHashKey, CloudSyncRules.ContentHash(local));
-        Preferences.Set(AgreedProgressKey, $"{Described(local.progress)}|{CloudSyncRules.PerksOf(local)}|{CloudSyncRules.ChoicesOf(cloud)}");
+        Preferences.Set(AgreedProgressKey, $"{Played(local)}|{CloudSyncRules.PerksOf(local)}|{CloudSyncRules.ChoicesOf(cloud)}");
         Preferences.Set(AgreedTicksKey, Text(cloud.savedUtcTicks));
     }
 
-    private static bool HasNotPlayedSince(CloudSnapshot local) => Agreed(0) == Described(local.progress);
+    /// <summary>Earlier versions wrote his rank before it.</summary>
+    private static bool HasNotPlayedSince(CloudSnapshot local) => $" {Agreed(0)}".EndsWith($" {Played(local)}", StringComparison.Ordinal);
+
+    /// <summary>Another machine has the same and more. Rewards that were taken here meanwhile lie in its copy, too.</summary>
+    private static bool HasGoneOnElsewhere(CloudSnapshot local, CloudSnapshot cloud) =>
+        HasNotPlayedSince(local) && (CloudSyncRules.PlayedOf(local), local.progress.xp).CompareTo((CloudSyncRules.PlayedOf(cloud), cloud.progress.xp)) < 0;
 
     /// <param name="part">0 for the progress, 1 for the perks, 2 for what else was chosen. Empty when nothing was agreed on.</param>
     private static string Agreed(int part) => Preferences.GetString(AgreedProgressKey).Split('|') is var parts && part < parts.Length ? parts[part] : "";
 
-    private static string Described(CloudProgress progress) => string.Create(CultureInfo.InvariantCulture, $"{progress.Top} {progress.xp} {progress.wavesCleared} {progress.runs}");
+    private static string Played(CloudSnapshot snapshot)
+    {
+        var (xp, waves, runs) = CloudSyncRules.PlayedOf(snapshot);
+        return string.Create(CultureInfo.InvariantCulture, $"{xp} {waves} {runs}");
+    }
 
     private static bool IsAnswered(CloudSnapshot cloud) => Preferences.GetString(DeclinedKey) == Text(cloud.savedUtcTicks);
 

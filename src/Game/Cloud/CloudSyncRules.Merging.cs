@@ -21,6 +21,10 @@ public static partial class CloudSyncRules
         };
     }
 
+    /// <summary>What matches alone have brought.</summary>
+    public static (int Xp, int Waves, int Runs) PlayedOf(CloudSnapshot snapshot) =>
+        (snapshot.progress.xp - (Records.Read<LiveRuzSave>(snapshot.prefs.GetValueOrDefault(LookInKey).s ?? "")?.paidXp ?? 0), snapshot.progress.wavesCleared, snapshot.progress.runs);
+
     /// <returns>Below 0 when the first is behind.</returns>
     public static int CompareProgress(CloudProgress a, CloudProgress b) => (a.Top, a.xp, a.wavesCleared, a.runs).CompareTo((b.Top, b.xp, b.wavesCleared, b.runs));
 

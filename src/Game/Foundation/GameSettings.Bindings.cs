@@ -40,6 +40,8 @@ public static partial class GameSettings
     public static bool PadNeedsShift(string action, bool companion)
     {
         if (!IsPadShiftLayer(action)) return false;
+        // Nobody takes one by mistake.
+        if (action.StartsWith("Reward", StringComparison.Ordinal)) return true;
         var path = PadFor(action, PadDefault(action)!);
         foreach (var row in PadRebindable)
             if (!IsPadShiftLayer(row.action) && (companion || !row.action.StartsWith("Cmd", StringComparison.Ordinal)) && PadFor(row.action, row.path) == path)

@@ -25,7 +25,8 @@ public sealed partial class GameSession : NetworkComponent
     /// <summary>The players of this match, in the order in which they came.</summary>
     public readonly List<PlayerCombat> players = [];
 
-    public bool IsGameOver => _gameOver.Value;
+    /// <summary>Whoever reads his report is through with the run, whatever his host says later.</summary>
+    public bool IsGameOver => _gameOver.Value || _gameOverShown;
 
     /// <summary>Lost, or won with the squad on its way out. Whoever comes now comes to the next run.</summary>
     public bool IsDecided => IsGameOver || WaveDirector.I.Live() is { Extracted: true };

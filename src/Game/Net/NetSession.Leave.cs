@@ -39,6 +39,15 @@ public sealed partial class NetSession
         StatusChanged.Raise("");
     }
 
+    /// <summary>The pause menu needs the match and a body in it. A guest has both from his host, who may take them away again, or never let him in.</summary>
+    private void WayOutTick()
+    {
+        if (!JoinedRoom(Kind) || !InMatch || MenuScreen.HasHands || GameSession.I.Live() is { IsGameOver: true } || (GameSession.I.Exists() && PlayerCombat.Local.Exists())) return;
+        if (!Keyboard.Pressed("escape") && !Gamepad.Pressed("start")) return;
+        GameSession.LockCursor(false);
+        ConfirmDialog.Ask("LEAVE THE MATCH?", "XP IS KEPT", "LEAVE", "CANCEL", () => LeaveToMenu(MenuScene), static () => GameSession.LockCursor(true), danger: true);
+    }
+
     /// <summary>Ends the session without a word to the player. Older operations that still run find themselves stale.</summary>
     private void DropSession(string why)
     {

@@ -86,6 +86,7 @@ public sealed partial class NetSession : Component
         KnockTick();
         LinkWatchTick();
         DeadLinkTick();
+        WayOutTick();
         RelayLossTick();
         RoomTick();
         NetStopDiag.Tick();

@@ -92,8 +92,12 @@ public sealed partial class PlayerNet
     private bool IsLent(WeaponData gun) =>
         gun == GameAssets.I?.startingSidearm && !Guns.Has(gun) && (_combat.Live()?.health.Live() is { IsDowned: true } || Object.Get<PlayerEquipment>() is { HasShield: true } or { HasRocketLauncher: true });
 
-    /// <summary>Host: somebody has died of the fire that this player's gun had set.</summary>
-    internal void ServerBurned() => Confirm.Send(this, (0, 1, 0, false, 1f, false));
+    /// <summary>Host: somebody has died of what was done to him before, of a fire or a wound. It counts for the player who did it, or whose sentry did.</summary>
+    internal static void ServerDiedLater(SceneObject? by)
+    {
+        if (by.Live()?.Get<PlayerNet>() is { } player) Confirm.Send(player, (0, 1, 0, false, 1f, false));
+        else PlayerEquipment.CreditExplosiveKills(by, 1);
+    }
 
     private void Confirmed(ShotReport report)
     {

@@ -107,9 +107,16 @@ public sealed partial class WaveDirector
         if (!BossKillMoment.StingRecent) AudioPlayer.Play2D(Sfx.WaveEnd, 0.8f, 1f);
         ModifierActivated.Raise(WaveModifier.None);
         ShowMapGun(wave);
-        if (PlayerCombat.Local.Live() is { } player && SpendingAdvice.IsDue(wave)) SpendingAdvice.Give(player);
+        if (SpendingAdvice.IsDue(wave)) AdviseSpending();
         if (ClimbTuning.IsLauncherWave(TierOf(wave + 1)))
             SideNotice.Show("NEXT WAVE: LAUNCHER HEAVIES", "Rockets and C4 hit them twice as hard. A supply crate drops at the start.", HudIcons.ItemRocket, outdated: () => HasBegun(wave + 1));
+    }
+
+    /// <summary>A guest hears of the wave before his pay has come.</summary>
+    private async void AdviseSpending()
+    {
+        await Wait.Seconds(this, 1f);
+        if (PlayerCombat.Local.Live() is { } player) SpendingAdvice.Give(player);
     }
 
     /// <summary>Waits for the report of the wave behind it.</summary>

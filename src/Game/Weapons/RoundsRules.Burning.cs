@@ -56,7 +56,7 @@ public static partial class RoundsRules
             amount = burn.Dps * BurnTick, point = at + Vector3.UnitY, direction = -Vector3.UnitY, origin = at,
             attacker = burn.By.Live(), attackerTeam = Team.Players, kind = DamageKind.Bullet,
         });
-        if (burn.Health.IsDead) burn.By.Live()?.Get<PlayerNet>()?.ServerBurned();
+        if (burn.Health.IsDead) PlayerNet.ServerDiedLater(burn.By);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

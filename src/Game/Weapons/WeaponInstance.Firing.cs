@@ -170,12 +170,14 @@ public sealed partial class WeaponInstance
     }
 
     /// <summary>
-    /// A held trigger keeps an exact rhythm whatever the frame rate; after a pause the rhythm starts anew. What a long frame had no room for is lost.
+    /// A held trigger keeps an exact rhythm whatever the frame rate; after a pause the rhythm starts anew, and so it does with a new pull that doesn't come
+    /// within a frame: nobody works the bolt in advance. What a long frame had no room for is lost.
     /// </summary>
     private void Schedule(float time, float interval)
     {
-        var frame = !_triggerReleased || BurstActive ? _frame : 0f;
-        LastShotDue = time - _nextFireTime <= Math.Max(interval, frame) ? _nextFireTime : time - frame;
+        var isHeld = !_triggerReleased || BurstActive;
+        var grace = isHeld ? Math.Max(interval, _frame) : _frame;
+        LastShotDue = time - _nextFireTime <= grace ? _nextFireTime : isHeld ? time - _frame : time;
         _nextFireTime = LastShotDue + interval;
     }
 

@@ -81,8 +81,8 @@ internal static class AccountCalls
     {
         if (before is not { Player: { Length: 20 } player, Secret: { } secret } || !await grains.GetGrain<IPlayer>(player).Knows(Hash(secret))) return;
         if (await grains.GetGrain<IPlayer>(player).Belongings() is not { } all) return;
-        // Whoever has a passport may still be played on a third machine.
-        var gone = all.Passport.Length == 0;
+        // He may still be played on a third machine.
+        var gone = all.Machines == 1;
         var (circle, me) = (await grains.GetGrain<IPlayer>(player).Circle(), grains.GetGrain<IPlayer>(now));
         await me.Drop(player);
         foreach (var other in circle.Blocked.Where(other => other != now)) await FriendCalls.Block(grains, now, other);

@@ -27,6 +27,9 @@ internal static class FriendCalls
                 return Said.Refused(OnlineError.PlayerNotFound);
             }
 
+            // Some never look at requests. Now and then the one that has waited longest makes room; nobody can ask everybody in this way.
+            if ((await grains.GetGrain<IPlayer>(player).Circle()).Asked is { Length: >= Player.MostRequests } waiting && !waiting.Contains(other) && callers.May("again", player, 10, TimeSpan.FromDays(1)))
+                await Drop(grains, player, waiting[0]);
             return Said.Answer(await Ask(grains, player, other));
         });
         signed.MapDelete("friends/{other}", async (HttpContext call, string other, IGrainFactory grains) => await Drop(grains, Callers.Player(call), other));

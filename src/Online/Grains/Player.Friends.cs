@@ -31,7 +31,7 @@ public partial interface IPlayer
 
 /// <summary>Ids of everybody whom a player has to do with.</summary>
 [GenerateSerializer, Immutable]
-public sealed record Circle([property: Id(0)] string[] Friends, [property: Id(1)] string[] Requests, [property: Id(2)] string[] Blocked);
+public sealed record Circle([property: Id(0)] string[] Friends, [property: Id(1)] string[] Requests, [property: Id(2)] string[] Blocked, [property: Id(3)] string[] Asked);
 
 public sealed partial class PlayerState
 {
@@ -51,14 +51,16 @@ public sealed partial class PlayerState
 
 internal sealed partial class Player
 {
-    private const int MostFriends = 100, MostRequests = 50, MostBlocked = 200;
+    public const int MostRequests = 50;
+
+    private const int MostFriends = 100, MostBlocked = 200;
 
     /// <summary>Milliseconds for which nobody hears of whoever was turned away, and four times as long after each further time.</summary>
     private const long TurnedAwayFor = 60_000;
 
     private readonly Dictionary<string, (long Until, long Next)> _turnedAway = [];
 
-    public Task<Circle> Circle() => Task.FromResult(new Circle([.. State.Friends], [.. State.Requests], [.. State.Blocked]));
+    public Task<Circle> Circle() => Task.FromResult(new Circle([.. State.Friends], [.. State.Requests], [.. State.Blocked], [.. State.Asked]));
 
     public Task<Friend> Seen(string by) => Task.FromResult(new Friend(Id, State.Name, State.Friends.Contains(by) ? State.Presence : null));
 

@@ -145,6 +145,7 @@ public sealed partial class HiredGun : BossMove
         if (Enemy.IsWounded)
         {
             Enemy.Health!.Kill(_wound);
+            PlayerNet.ServerDiedLater(_wound.attacker);
             return;
         }
 

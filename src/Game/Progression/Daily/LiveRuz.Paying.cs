@@ -43,7 +43,9 @@ public static partial class LiveRuz
         var (rank, xp) = (Profile.Rank, Profile.AtMaxLevel ? 0 : LiveXpCap.Cap(grant.kind, grant.xp, RankCost));
         if (xp > 0)
         {
+            var before = Profile.XP;
             Profile.AddXP(xp);
+            D.paidXp += Profile.XP - before;
             Profile.Save();
             PrestigeWeb.CheckPoints();
         }

@@ -22,6 +22,9 @@ public sealed class LiveRuzSave
 
     public long offsetSince;
 
+    /// <summary>Experience that rewards have brought, and no match.</summary>
+    public int paidXp;
+
     public void Repair()
     {
         (login, challenges, achievements) = (login ?? new LoginRewardSave(), challenges ?? new LiveChallengeSave(), achievements ?? new AchievementSave());

@@ -52,9 +52,9 @@ public static partial class PrestigeWeb
         return gained;
     }
 
-    /// <summary>Says in a match that there is something to spend later.</summary>
+    /// <summary>Says in a match that there is something to spend later. Waves bring the first points long before a player's level opens the tracks.</summary>
     public static void ShowHudNotice(int gained)
     {
-        if (gained > 0 && !FullyInvested) SideNotice.Show(UnlockKinds.Points(gained), "Spend it in the main menu", HudIcons.Perks);
+        if (gained > 0 && !FullyInvested) SideNotice.Show(UnlockKinds.Points(gained), Unlocked ? "Spend it in the main menu" : LockedText, HudIcons.Perks);
     }
 }

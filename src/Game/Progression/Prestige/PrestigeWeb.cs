@@ -24,6 +24,8 @@ public static partial class PrestigeWeb
 
     public static bool Unlocked => Level >= PrestigeWebData.FirstPointLevel;
 
+    public static string LockedText => $"UNLOCKS AT LEVEL {PrestigeWebData.FirstPointLevel}";
+
     public static int EarnedPoints => PrestigeWebData.LevelPoints(Level) + PrestigeWebData.MilestonePoints(BestWave);
 
     public static int AvailablePoints => Math.Max(0, EarnedPoints - Active.Spent);
@@ -67,7 +69,7 @@ public static partial class PrestigeWeb
 
     public static bool CanBuy(PrestigeTrack track, out string why)
     {
-        why = !Unlocked ? $"UNLOCKS AT LEVEL {PrestigeWebData.FirstPointLevel}." : !CanEdit ? "NOT DURING A MATCH" : "";
+        why = !Unlocked ? $"{LockedText}." : !CanEdit ? "NOT DURING A MATCH" : "";
         return why.Length == 0 && Active.CanBuy(track, AvailablePoints, Level, out why);
     }
 

@@ -77,7 +77,9 @@ public sealed class ServiceCalls : IDisposable
         async Task<OnlineError> Begin()
         {
             if (!await Reach()) return OnlineError.NoService;
-            if (Identity!.Secret.Length > 0)
+            // Who answers there shows with the first call. A guest stays somebody of his own, also at the service that he uses at home.
+            if (Identity!.Secret.Length == 0 && !Place.IsFixed && (await Date()).Ok) Identity.FindAgain();
+            if (Identity.Secret.Length > 0)
             {
                 var known = await Ask<SignedIn>(HttpMethod.Post, "tokens", new SignIn(Identity.Player, Identity.Secret));
                 if (known.Ok) return Take(known.Value);

@@ -22,14 +22,14 @@ public sealed class ServiceIdentity
     /// </summary>
     private const string Vouched = "vouched";
 
-    private readonly string _key;
+    private readonly string _key, _seat;
     private readonly Lock _lock = new();
     private string _print;
     private string? _seen;
 
     public ServiceIdentity(ServiceAddress address, string seat = "")
     {
-        _key = $"{Beginning}{address.Host}:{address.Port}{seat}";
+        (_key, _seat) = ($"{Beginning}{address.Host}:{address.Port}{seat}", seat);
         _print = Preferences.GetString(_key + ".print");
     }
 
@@ -77,6 +77,28 @@ public sealed class ServiceIdentity
 
         Preferences.Set(_key + ".player", player);
         Preferences.Set(_key + ".secret", secret);
+        Preferences.Flush(toDisk: true);
+    }
+
+    /// <summary>
+    /// Routers give a machine another address, and a service moves to another house. Its certificate tells, and nobody else can show it: whoever was known there still is.
+    /// </summary>
+    internal void FindAgain()
+    {
+        string print;
+        lock (_lock) print = _print;
+        if (Secret.Length > 0 || print is "" or Vouched) return;
+        var end = $"{_seat}.print";
+        var before = Preferences.Keys.Where(key => key.StartsWith(Beginning, StringComparison.Ordinal) && key.EndsWith(end, StringComparison.Ordinal) && Preferences.GetString(key) == print)
+            .Select(static key => key[..^".print".Length]).FirstOrDefault(static key => Preferences.Has(key + ".secret"));
+        if (before is null) return;
+        using (Preferences.Together())
+            foreach (var part in (ReadOnlySpan<string>)[".player", ".secret", ".former", ".passport"])
+            {
+                Preferences.Set(_key + part, Preferences.GetString(before + part));
+                Preferences.Delete(before + part);
+            }
+
         Preferences.Flush(toDisk: true);
     }
 

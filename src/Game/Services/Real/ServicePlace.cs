@@ -19,7 +19,7 @@ public sealed class ServicePlace
     private ServiceAddress? _found;
     private double _restsUntil;
 
-    /// <param name="always">For tests: this one, whatever the player has set.</param>
+    /// <param name="always">For guests and tests: this one, whatever the player has set.</param>
     public ServicePlace(ServiceAddress? always = null) => _always = always;
 
     /// <summary>As the player gave it; null when he gave none.</summary>
@@ -40,6 +40,9 @@ public sealed class ServicePlace
             Preferences.Flush();
         }
     }
+
+    /// <summary>It isn't the player's own choice.</summary>
+    public bool IsFixed => _always is not null;
 
     /// <summary>Saves, codes and trusted time may go there.</summary>
     public bool IsConfirmed => _always is not null || Chosen is not null;

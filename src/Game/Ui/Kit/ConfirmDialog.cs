@@ -39,6 +39,9 @@ public sealed class ConfirmDialog : MenuScreen
 
     public static bool IsOpen => _inst.Live() is { Showing: true };
 
+    /// <summary>It has closed, but what the answer does is still to come.</summary>
+    public static bool Answering => _inst.Live() is { _answers.Count: > 0 };
+
     protected override int Layer => 600;
 
     protected override bool HidesBelow => false;

@@ -115,7 +115,8 @@ public sealed partial class MainMenu : MenuScreen
         // Tiles stand on plates of their own.
         _scrim.Color = Color.Black.WithAlpha(onPage || !PhoneHubOn ? 0.82f : 0f);
         HoldStill();
-        if (!Ready) return;
+        // A slow frame mustn't ask anew what was just answered.
+        if (!Ready || ConfirmDialog.Answering) return;
         if (!_continueOffered) RunSaveOfferContinue();
         if (!Ready || Clock.RealTime < _refreshAt) return;
         Refresh();
