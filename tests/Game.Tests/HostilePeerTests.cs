@@ -118,6 +118,25 @@ public sealed class HostilePeerTests : GameTest
         Assert.Equal((0, 0), partner.Get(static () => (Profile.D.kills, MapRewardGuns.Bits)));
     }
 
+    /// <summary>He has been there since the first wave, and comes back to the last.</summary>
+    [Fact]
+    public void A_host_who_throws_his_guest_out_brings_him_no_farther()
+    {
+        using var partner = Coop.Match("Zirodidez", Coop.Ada);
+        Coop.Uncover(partner);
+        WaveDirector.I!.StartWave(1);
+        Partner.Play(12f);
+        WaveDirector.I.StartWave(99);
+        NetworkManager.Current!.Disconnect(1);
+        Partner.Play(2f);
+        partner.Do(static () => ConfirmDialog.CloseAll());
+        Coop.Join(partner);
+        Partner.Play(8f);
+        partner.Do(static () => ProgressionTracker.I!.FinishRun("Zirodidez", 99));
+        Assert.InRange(partner.Get(static () => Profile.BestWave("Zirodidez")), 1, 3);
+        Assert.Equal(0, partner.Get(static () => MapRewardGuns.Bits));
+    }
+
     /// <summary>What he says of a delivery, and what he fires, is held against what he has paid for.</summary>
     [Fact]
     public void A_guest_gets_nothing_for_nothing()
@@ -173,7 +192,7 @@ public sealed class HostilePeerTests : GameTest
         Assert.Null(MapPackLobby.Waits("kilnscar"));
     }
 
-    /// <summary>Both come from his host, and so does the end of the picture over the loading map.</summary>
+    /// <summary>His body and the match come from the host, and so does the end of the picture over the loading map.</summary>
     [Theory]
     [InlineData("body while he loads")]
     [InlineData("body")]

@@ -24,6 +24,17 @@ public sealed partial class LanguageTests : GameTest
         Assert.Contains($"TARNUNG ARKTIS FREI FÜR: {gun.displayName.ToUpperInvariant()}", told);
     }
 
+    [Theory]
+    [InlineData("Launcher heavy", "LANZADOR PESADO X2")]
+    [InlineData("Heavy gun crew", "EQUIPO DE ARMA PESADA X2")]
+    public void Two_of_a_kind_are_announced_in_the_players_language(string name, string told)
+    {
+        Loc.Choice = "es";
+        var ledger = new ArrivalLedger();
+        for (var body = 0; body < 2; body++) ledger.Arrived("kind", body);
+        Assert.Equal(told, Loc.T(ledger.Title(name, "kind").ToUpperInvariant()));
+    }
+
     [Fact]
     public void Every_text_of_the_menus_has_Spanish()
     {

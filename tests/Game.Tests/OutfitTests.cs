@@ -32,6 +32,17 @@ public sealed class OutfitTests : GameTest
     }
 
     [Fact]
+    public void Whatever_can_be_worn_has_a_body_and_sleeves()
+    {
+        foreach (var outfit in OutfitDefs.All)
+        {
+            Profile.OutfitKey = outfit.key;
+            Templates.Find("FPArms")!.Spawn().DestroyNow();
+            Assert.True(Templates.Find(OutfitArt.I!.outfits[outfit.id].body) is not null, outfit.displayName);
+        }
+    }
+
+    [Fact]
     public void Recruit_is_for_whoever_brought_five_friends()
     {
         Assert.False(PlayerOutfits.Select(OutfitDefs.Recruit));

@@ -76,6 +76,24 @@ public sealed class WaveDisplayTests : GameTest
     }
 
     [Fact]
+    public void Whoever_comes_back_from_the_menu_to_a_fight_that_went_on_reads_no_old_news()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.Enabled = false;
+        GameSession.I!.SetPaused(true);
+        for (var wave = 1; wave < 5; wave++)
+        {
+            PlayerHud.Local!.ShowBanner($"WAVE {wave} CLEARED", "", 3.5f);
+            Partner.Play(8f, 0.1f);
+        }
+
+        GameSession.I.SetPaused(false);
+        Partner.Play(0.5f);
+        Assert.False(HudCentre.AnyImportant);
+    }
+
+    [Fact]
     public void A_guest_reads_a_report_too()
     {
         using var partner = Coop.Match("Zirodidez");

@@ -11,12 +11,7 @@ internal static class ArmsModel
     private static readonly Lazy<Mesh> Gloves = new(Hands), SleeveShape = new(Sleeves);
 
     /// <summary>By the numbers of the outfits.</summary>
-    private static readonly Look[] Looks =
-    [
-        new("Desert",   Color.White),
-        new("Woodland", new Color(1.13f, 1.04f, 0.82f)),
-        new("Urban",    new Color(0.62f, 0.65f, 0.72f)),
-    ];
+    private static readonly Look[] Looks = [.. PlayerModels.Outfits.Select(static outfit => new Look(outfit.Uniform, outfit.Gloves))];
 
     /// <param name="uniform">That the sleeves are cut from.</param>
     /// <param name="dye">On the colours of the gloves.</param>

@@ -14,27 +14,34 @@ internal static class PlayerModels
     private static readonly Physique Trained = Soldier with { Hands = "#8f744c", Boots = "#6b573c" };
     private static readonly Physique Founder = Soldier with { Hands = "#17181a", Boots = "#17181a" };
 
+    /// <summary>In the order of <see cref="OutfitDefs"/>.</summary>
+    public static readonly Outfit[] Outfits =
+    [
+        new("Desert",   Color.White,                    Soldier, Tan),
+        new("Woodland", new Color(1.13f, 1.04f, 0.82f), Trained, Ranger, ("Band", static name => Gear.HelmetBand(name, Ranger)), ("Patch", static name => Gear.RecruitPatch(name, Ranger))),
+        new("Urban",    new Color(0.62f, 0.65f, 0.72f), Founder, Black, ("Stripe", static name => Gear.HelmetStripe(name, Black)), ("Patch", static name => Gear.FounderPatch(name, Black))),
+    ];
+
+    /// <param name="Uniform">That suit and sleeves are cut from.</param>
+    /// <param name="Gloves">Dye on the gloves that the player sees before himself.</param>
+    /// <param name="More">What only this outfit has.</param>
+    public sealed record Outfit(string Uniform, Color Gloves, Physique Build, GearColors Colors, params (string Name, Func<string, Mesh> Make)[] More);
+
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
-        Define("Body_Player_01", Soldier, "Desert", Tan);
-        Define("Body_Player_02", Trained, "Woodland", Ranger, ("Band", static name => Gear.HelmetBand(name, Ranger)), ("Patch", static name => Gear.RecruitPatch(name, Ranger)));
-        Define("Body_Player_03", Founder, "Urban", Black, ("Stripe", static name => Gear.HelmetStripe(name, Black)), ("Patch", static name => Gear.FounderPatch(name, Black)));
-        Assets.Define("OutfitArt", static () => new OutfitArt
+        for (var i = 0; i < Outfits.Length; i++)
         {
-            outfits =
+            var (uniform, _, build, colors, more) = Outfits[i];
+            BodyModels.DefineWhole(NameOf(i), build, uniform, add: null,
             [
-                new("Body_Player_01", "Uniforms/Desert"),
-                new("Body_Player_02", "Uniforms/Woodland"),
-                new("Body_Player_03", "Uniforms/Urban"),
-            ],
-        });
+                ("Vest", part => Gear.Vest(part, colors)), ("Helmet", part => Gear.Helmet(part, colors, nightSight: true)), ("Glasses", part => Gear.Glasses(part, colors)),
+                ("Pads", part => Gear.Pads(part, colors)), ("Pack", part => Gear.Backpack(part, colors, large: true)), .. more,
+            ]);
+        }
+
+        Assets.Define("OutfitArt", static () => new OutfitArt { outfits = [.. Outfits.Select(static (outfit, i) => new OutfitArt.Entry(NameOf(i), $"Uniforms/{outfit.Uniform}"))] });
     }
 
-    private static void Define(string name, Physique build, string uniform, GearColors colors, params (string Name, Func<string, Mesh> Make)[] more) =>
-        BodyModels.DefineWhole(name, build, uniform, add: null,
-        [
-            ("Vest", part => Gear.Vest(part, colors)), ("Helmet", part => Gear.Helmet(part, colors, nightSight: true)), ("Glasses", part => Gear.Glasses(part, colors)),
-            ("Pads", part => Gear.Pads(part, colors)), ("Pack", part => Gear.Backpack(part, colors, large: true)), .. more,
-        ]);
+    private static string NameOf(int outfit) => $"Body_Player_{outfit + 1:00}";
 }

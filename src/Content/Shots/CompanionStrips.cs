@@ -5,7 +5,7 @@ internal static class CompanionStrips
 {
     private const int Width = 480, Height = 400, Gap = 2;
 
-    /// <summary>Seconds, by companion.</summary>
+    /// <summary>Seconds, by companion. Whoever has no row yet plays the scene of the first.</summary>
     private static readonly float[][] Moments =
     [
         [1f, 2.42f, 2.75f, 3.27f, 4.6f],
@@ -21,7 +21,7 @@ internal static class CompanionStrips
         var (width, height) = (Screen.Width, Screen.Height);
         foreach (var who in CompanionDefs.All)
         {
-            var moments = Moments[(int)who.kind];
+            var moments = Moments[(int)who.kind < Moments.Length ? (int)who.kind : 0];
             Screen.Resize(Width * moments.Length, Height);
             var canvas = Canvas.Create("Strip", 30_000, referenceHeight: 0f);
             MenuKit.FillImage("Page", canvas.Rect, Color.Hex("#14171b"));

@@ -43,6 +43,8 @@ public sealed class ArrivalLedger
         var count = 0;
         foreach (var (kind, _) in _bodies)
             if (kind == id) count++;
-        return name.Length == 0 || count < 2 ? name : $"{name}{(name[^1] is 's' or 'S' ? "" : "s")} x{Numbers.Of(count)}";
+        if (name.Length == 0 || count < 2) return name;
+        var several = name[^1] switch { 's' or 'S' => name, 'y' => $"{name[..^1]}ies", _ => $"{name}s" };
+        return $"{several} x{Numbers.Of(count)}";
     }
 }

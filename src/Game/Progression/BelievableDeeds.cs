@@ -28,6 +28,10 @@ public sealed class BelievableDeeds
     private static CoopGuardRules.Credit _kills, _waves, _tasks, _revives;
     private static int _killsAhead = KillsAhead;
 
+    /// <summary>Which wave each run of this evening had come to when he first came to it, and when that was.</summary>
+    private static readonly Dictionary<ulong, (int Wave, DateTime At)> Runs = [];
+
+    private int _from = 1;
     private float _since;
 
     /// <summary>The wave that was under way, or next, when the player came.</summary>
@@ -36,10 +40,16 @@ public sealed class BelievableDeeds
     /// <summary>This peer has seen an enemy fall.</summary>
     public static void EnemyFell() => _killsAhead = Math.Min(_killsAhead + 1, KillsAhead);
 
-    public void Begin(int wave, float now) => (FirstWave, _since) = (Math.Max(1, wave), now);
+    /// <param name="run">Whoever comes back to it finds it no farther than it can have come meanwhile. 0 for one that nobody comes back to.</param>
+    public void Begin(int wave, float now, ulong run = 0)
+    {
+        var (first, utc) = (Math.Max(1, wave), Clock.UtcNow);
+        var known = run != 0 && !Runs.TryAdd(run, (first, utc)) ? Runs[run] : (Wave: first, At: utc);
+        (FirstWave, _from, _since) = (first, known.Wave, now - (float)Math.Max(0, (utc - known.At).TotalSeconds));
+    }
 
     /// <summary>How far the run can have come by now.</summary>
-    public int Wave(int told, float now) => Math.Min(told, FirstWave + 1 + (int)((now - _since) / WaveCost));
+    public int Wave(int told, float now) => Math.Min(told, _from + 1 + (int)((now - _since) / WaveCost));
 
     public int Kills(int told, float now)
     {
@@ -65,5 +75,9 @@ public sealed class BelievableDeeds
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_kills, _waves, _tasks, _revives, _killsAhead) = (default, default, default, default, KillsAhead);
+    internal static void ResetStatics()
+    {
+        (_kills, _waves, _tasks, _revives, _killsAhead) = (default, default, default, default, KillsAhead);
+        Runs.Clear();
+    }
 }

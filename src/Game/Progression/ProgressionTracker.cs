@@ -152,7 +152,7 @@ public sealed partial class ProgressionTracker : Component
         _combat = Object.Get<PlayerCombat>();
         (XpAtStart, _startTime) = (Profile.XP, Clock.Time);
         // A guest may come to a run that has gone far already.
-        if (Net.IsClientOnly && WaveDirector.I.Live() is { } director) Believable.Begin(Math.Max(director.WavesCleared + 1, director.CurrentWave), Clock.Time);
+        if (Net.IsClientOnly && WaveDirector.I.Live() is { } director) Believable.Begin(Math.Max(director.WavesCleared + 1, director.CurrentWave), Clock.Time, RunSave.RunId);
         _firstWave = Believable.FirstWave;
         Object.GetOrAdd<KillerTracker>();
         if (_combat.Exists()) _combat.ShotLanded.Listen(this, OnShotLanded);

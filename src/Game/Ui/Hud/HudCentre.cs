@@ -5,7 +5,7 @@ public static class HudCentre
 {
     private const float LongestStep = 0.25f;
 
-    /// <summary>What is said during a film or in a shop waits for its end, but not as long as the fallen do.</summary>
+    /// <summary>What is said during a film, in a shop or in a menu behind which the match goes on waits for its end, but not as long as the fallen do.</summary>
     private const float LongestWait = 15f;
 
     private static readonly int[] Claims = new int[16];
@@ -24,8 +24,9 @@ public static class HudCentre
             _tickedFrame = Clock.Frame;
             var step = _lastReal < 0 ? 0f : Math.Clamp((float)(Clock.RealTime - _lastReal), 0f, LongestStep);
             _lastReal = Clock.RealTime;
-            _unseen = PlayerHud.Silenced || CinematicDirector.HidesHud ? _unseen + step : 0f;
-            _step = GameSession.I.Live() is { IsPaused: true } || _unseen is > 0f and < LongestWait ? 0f : step;
+            var (inMenu, goesOn) = (GameSession.I.Live() is { IsPaused: true }, GameSession.CoopRunning);
+            _unseen = PlayerHud.Silenced || CinematicDirector.HidesHud || (inMenu && goesOn) ? _unseen + step : 0f;
+            _step = (inMenu && !goesOn) || _unseen is > 0f and < LongestWait ? 0f : step;
             _clock += _step;
             Q.Blocked = PromotionHud.LockupVisible;
             Q.Tick(_clock);

@@ -65,10 +65,11 @@ public sealed partial class SettingsMenu
         string Read()
         {
             var now = pad ? GameSettings.PadFor(row.action, row.path) : GameSettings.KeyFor(row.action, row.path);
-            var text = _listening is { } awaited && awaited.action == row.action && _listeningPad == pad ? pad ? "PRESS A BUTTON" : "PRESS A KEY"
+            var isAwaited = _listening is { } awaited && awaited.action == row.action && _listeningPad == pad;
+            var text = isAwaited ? pad ? "PRESS A BUTTON" : "PRESS A KEY"
                 : now.Length == 0 ? "NOT SET" : pad ? GameSettings.PadRowText(row.action, now) : HudKeyPlate.NameOf(GameSettings.KeyLabel(now));
-            value.Raw = now.Length > 0 && !Listening;
-            value.Color = now.Length == 0 ? UiTheme.InkFaint : now == row.path && !Listening ? UiKit.Ink : UiTheme.Accent;
+            value.Raw = now.Length > 0 && !isAwaited;
+            value.Color = isAwaited || (now.Length > 0 && now != row.path) ? UiTheme.Accent : now.Length == 0 ? UiTheme.InkFaint : UiKit.Ink;
             if (cap.Exists())
             {
                 value.Text = text;
