@@ -45,7 +45,8 @@ internal static partial class Spelling
             asked.WaitForExit();
             return asked.ExitCode == 0 ? [.. answer.Result.Split('\n', StringSplitOptions.RemoveEmptyEntries).Where(words.Contains)] : null;
         }
-        catch (System.ComponentModel.Win32Exception)
+        // Hunspell may be missing, or end at once because it lacks this dictionary.
+        catch (Exception e) when (e is System.ComponentModel.Win32Exception or IOException)
         {
             return null;
         }

@@ -189,6 +189,16 @@ public sealed class ArmoryTests : GameTest
         Assert.True(Player.wallet.money < 9_000, "who has looked at the page is taken at his word");
     }
 
+    [Fact]
+    public void The_price_beside_the_perks_is_one_that_a_new_player_finds_behind_it()
+    {
+        Open(ArmoryKind.Support, 5_000);
+        var perks = Scenes.FindAll<LocText>(includeInactive: false).Single(static text => text.Object.Name == "Label" && text.Text == "PERKS").Transform.Parent!.Object;
+        var promised = perks.Transform.Find("Gist")!.Object.Get<LocText>()!.Text;
+        Click(perks, after: 0.5f);
+        Assert.Contains(Scenes.FindAll<LocText>(includeInactive: false), text => text.Object.Name == "Right" && $"FROM {text.Text}" == promised);
+    }
+
     /// <summary>A tap of the same button of a pad changes guns.</summary>
     [Theory]
     [InlineData("key/f", "TOGGLE [5]")]

@@ -24,6 +24,28 @@ public sealed class HoundTests : GameTest
     }
 
     [Fact]
+    public void A_dog_shot_on_the_run_over_an_edge_falls_to_the_ground()
+    {
+        const float height = 6f, speed = 8f, step = 1f / 60f;
+        TrickYard.Enter();
+        var hound = TrickYard.Meet(EnemyRole.Hound, 20f);
+        var ledge = new SceneObject("Ledge") { Transform = { Position = hound.Transform.Position + Vector3.UnitY * (height * 0.5f) } };
+        ledge.Add<BoxCollider>(box => box.Size = new Vector3(4f, height, 12f));
+        var (edge, at) = (ledge.Transform.Position.Z - 6f, hound.Transform.Position with { Y = height });
+        for (; at.Z > edge + 0.5f; at.Z -= speed * step)
+        {
+            hound.Transform.Position = at;
+            Loop.Step(step);
+        }
+
+        hound.Health!.ApplyDamage(new DamageInfo { amount = 10_000f, attackerTeam = Team.Players, attacker = Player.Object });
+        Loop.StepFor(3f, step);
+        var corpse = Assert.Single(Scenes.FindAll<Ragdoll>());
+        Assert.InRange(corpse.Transform.Position.Z, edge - 2f, edge);
+        Assert.Equal(0f, corpse.Transform.Position.Y, 0.1f);
+    }
+
+    [Fact]
     public void One_blow_in_time_frees_the_player()
     {
         var hound = MeetOneThatPins();

@@ -25,7 +25,7 @@ public sealed partial class LanguageTests : GameTest
     }
 
     [Theory]
-    [InlineData("Launcher heavy", "LANZADOR PESADO X2")]
+    [InlineData("Launcher heavy", "PESADO CON LANZAGRANADAS X2")]
     [InlineData("Heavy gun crew", "EQUIPO DE ARMA PESADA X2")]
     public void Two_of_a_kind_are_announced_in_the_players_language(string name, string told)
     {
@@ -98,13 +98,13 @@ public sealed partial class LanguageTests : GameTest
 
     [Theory]
     [InlineData("+180 HP · +188 ARMOUR · +55% DAMAGE", "+180 PV · +188 BLINDAJE · +55\u00A0% DAÑO")]
-    [InlineData("SQUAD +115.5% HP · +137.5% DAMAGE · REVIVE -32.1%", "EQUIPO +115,5\u00A0% PV · +137,5\u00A0% DAÑO · REANIMACIÓN -32,1\u00A0%")]
+    [InlineData("SQUAD +115.5% HP · +137.5% DAMAGE · REVIVE -32.1%", "ESCUADRA +115,5\u00A0% PV · +137,5\u00A0% DAÑO · REANIMACIÓN -32,1\u00A0%")]
     [InlineData("SENTRY +115.5% HP · +137.5% DAMAGE", "TORRETA +115,5\u00A0% PV · +137,5\u00A0% DAÑO")]
     [InlineData("FINAL PUSH  NORTH / SOUTH-EAST", "ASALTO FINAL  NORTE / SURESTE")]
     [InlineData("HEAVY INBOUND - OFFICE GATE", "UNIDAD PESADA EN CAMINO - PUERTA OFICINA")]
-    [InlineData("RIOT SHIELD INBOUND - OFFICE GATE", "ESCUDO ANTIDISTURBIOS EN CAMINO - PUERTA OFICINA")]
+    [InlineData("BASTION INBOUND - OFFICE GATE", "BASTIÓN EN CAMINO - PUERTA OFICINA")]
     [InlineData("BULWARK AT OFFICE GATE", "BALUARTE EN LA PUERTA OFICINA")]
-    [InlineData("LAUNCHER HEAVY AT OFFICE GATE", "LANZADOR PESADO EN LA PUERTA OFICINA")]
+    [InlineData("LAUNCHER HEAVY AT OFFICE GATE", "PESADO CON LANZAGRANADAS EN LA PUERTA OFICINA")]
     [InlineData("<color=#9EC7E6>OVERLORD:</color>  Hostiles inbound, 12 contacts. Sappers in the mix. Watch your footing.",
         "<color=#9EC7E6>MANDO:</color>  Se acercan 12 enemigos. Hay zapadores. Mirad dónde pisáis.")]
     [InlineData("<color=#9EC7E6>OVERLORD:</color>  Hostiles inbound, 9 contacts. Bulwark confirmed. This is the big one.",
@@ -130,7 +130,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("SNIPER ACE DOWN", "AS FRANCOTIRADOR ABATIDO")]
     [InlineData("ANN  NO SIGNAL", "ANN  SIN SEÑAL")]
     [InlineData("STEER  [MOUSE]      BOOST  [LEFT BUTTON]", "GUIAR  [RATÓN]      IMPULSO  [CLIC IZQUIERDO]")]
-    [InlineData("SQUAD CHALLENGE COMPLETE  ·  $300 EACH", "DESAFÍO DE PATRULLA CUMPLIDO  ·  $300 CADA UNO")]
+    [InlineData("SQUAD CHALLENGE COMPLETE  ·  $300 EACH", "DESAFÍO DE ESCUADRA CUMPLIDO  ·  $300 CADA UNO")]
     [InlineData("Run, or press <color=#FFB840>[F]</color> to throw it back", "Corre, o pulsa <color=#FFB840>[F]</color> para devolverla")]
     public void What_is_announced_in_a_wave_has_Spanish(string english, string spanish)
     {
@@ -181,7 +181,7 @@ public sealed partial class LanguageTests : GameTest
     }
 
     [Theory]
-    [InlineData("es", "Ataque aéreo conseguido: lanza el marcador con el botón EQUIPO")]
+    [InlineData("es", "Ataque aéreo conseguido: lanza la baliza con el botón EQUIPO")]
     [InlineData("ja", "空爆を入手 - ガジェットボタンでマーカーを投げる")]
     public void A_button_on_the_glass_is_named_in_the_language_of_its_sentence(string language, string expected)
     {

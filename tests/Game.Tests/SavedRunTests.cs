@@ -301,6 +301,20 @@ public sealed class SavedRunTests : GameTest
         }
     }
 
+    /// <summary>He has come a long way alone on the same map, and still reads how far they got together.</summary>
+    [Fact]
+    public void A_guest_whose_host_leaves_the_report_first_keeps_his_own_run()
+    {
+        using var partner = Coop.Match("Zirodidez", static () =>
+            RunSave.Write(new RunSaveFile { gameVersion = RunSave.GameVersion, runId = 7, mapId = Map, wavesCleared = 30, players = [new RunSavePlayer { present = true }] }));
+        Coop.Uncover(partner);
+        GameSession.I!.ServerEndRun();
+        Partner.Play(1f);
+        GameSession.I.Leave();
+        Partner.Play(1f);
+        Assert.Equal(30, partner.Get(static () => RunSave.Peek(Map)?.wavesCleared));
+    }
+
     /// <summary>Somebody else was quicker, and has gone again.</summary>
     [Fact]
     public void A_stranger_costs_the_old_partner_nothing()

@@ -141,7 +141,7 @@ public sealed class WaveTests : GameTest
         director.OnTheWay.Release(this);
         Loop.StepFor(2f, 1f / 30f);
         Assert.Equal((WavePhase.Active, 1), (director.Phase, director.EnemiesRemaining));
-        Assert.Matches("^RIOT SHIELD INBOUND - [A-Z]+ GATE$", Banner());
+        Assert.Matches("^BASTION INBOUND - [A-Z]+ GATE$", Banner());
         for (var left = 30; left > 0 && EnemyAI.Alive.Count == 0; left--) Loop.StepFor(1f, 1f / 30f);
         Assert.Equal(EnemyRole.Bastion, Assert.Single(EnemyAI.Alive).Archetype!.role);
 

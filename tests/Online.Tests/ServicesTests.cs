@@ -1,3 +1,7 @@
+using System.Net.Security;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+
 namespace Quellor.Service.Tests;
 
 /// <summary>What the game relies on, of the simulated services and of the real ones alike.</summary>
@@ -197,6 +201,29 @@ public sealed class ServicesTests : IDisposable
         Assert.True(Get(other.Accounts.SignIn()).Ok);
         Assert.NotEqual(player.Accounts.Player, other.Accounts.Player);
         Assert.Equal(secret, identity.Secret);
+    }
+
+    /// <summary>Its owner has started it with a new file for once, and puts the old one back.</summary>
+    [Fact]
+    public void Whoever_agreed_to_another_service_is_whom_he_was_when_the_old_one_is_back()
+    {
+        ServicePlace.Chosen = new ServiceAddress("localhost", _service.Settings.Port);
+        var player = RealServices.Make(new ServicePlace());
+        Assert.True(Get(player.Accounts.SignIn()).Ok);
+        var before = player.Accounts.Player;
+        using var key = ECDsa.Create();
+        using var other = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.UtcNow, DateTimeOffset.UtcNow.AddDays(1));
+        Assert.False(RealServices.Identity!.Trusts(other, SslPolicyErrors.RemoteCertificateChainErrors));
+        RealServices.Identity.AcceptChange();
+        Assert.Empty(player.Accounts.KnownAt());
+        RealServices.Identity.Remember("somebody", "new");
+
+        player = RealServices.Make(new ServicePlace());
+        Assert.Equal(OnlineError.NetworkError, Get(player.Accounts.SignIn()).Error);
+        RealServices.Identity.AcceptChange();
+        for (var i = 0; i < 60; i++) Loop.Step(0.1f);
+        Assert.True(Get(player.Accounts.SignIn()).Ok);
+        Assert.Equal(before, player.Accounts.Player);
     }
 
     /// <summary>Routers give a machine another address from time to time, and the file of a service may be taken to another machine.</summary>

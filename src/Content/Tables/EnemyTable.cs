@@ -64,8 +64,8 @@ internal static partial class EnemyTable
         Body(EnemyRole.Heavy,      "Bulwark",           420,   0, 1.16f,  1.5f, 2.1f, 140,  1.5f, 0f);
         Body(EnemyRole.Hornet,     "Hornet",             29,   0, 1f,     4.5f, 7f,   420,  1f,   0f);
         Body(EnemyRole.Sapper,     "Sapper",             91,   0, 1f,     2.4f, 4.8f, 360,  2f,   0.6f);
-        Body(EnemyRole.Censer,     "Gas grenadier",     117,   0, 1.02f,  2f,   3.8f, 320,  2f,   0.5f);
-        Body(EnemyRole.Bastion,    "Riot shield",       135,  80, 1.04f,  1.7f, 3f,   220,  1.8f, 0f);
+        Body(EnemyRole.Censer,     "Censer",            117,   0, 1.02f,  2f,   3.8f, 320,  2f,   0.5f);
+        Body(EnemyRole.Bastion,    "Bastion",           135,  80, 1.04f,  1.7f, 3f,   220,  1.8f, 0f);
         Body(EnemyRole.Kite,       "Gunship",           900,   0, 1f,     8f,  14f,    60,  1f,   0f);
         Body(EnemyRole.Hound,      "Hound",              60,   0, 1f,     3.5f, 8f,   540,  1.5f, 0f);
         Body(EnemyRole.Observer,   "Observer",           75,   0, 1f,     2f,   4.2f, 320,  2f,   1f);

@@ -9,7 +9,16 @@ public sealed partial class HoundBody
     /// <summary>Share of its size that it sinks when it is cleared away.</summary>
     private const float SinkDepth = 0.35f;
 
+    /// <summary>Metres: what it slides up at once, how deep it can fall, and from its middle to its paws.</summary>
+    private const float StepUp = 0.7f, Deepest = 60f, ToPaws = 0.4f;
+
+    /// <summary>Degrees that it lies aslant at most, over an edge or on a stair.</summary>
+    private const float Steepest = 40f;
+
+    private const float Gravity = 9.81f;
+
     private Vector3 _slide;
+    private float _fallSpeed;
     private bool _lies;
 
     public override void OnEnemyDespawn()
@@ -25,7 +34,7 @@ public sealed partial class HoundBody
 
     protected override void Fall(in DamageInfo hit)
     {
-        (_lies, _flash, _actionTime) = (false, 1f, 0f);
+        (_lies, _flash, _actionTime, _fallSpeed) = (false, 1f, 0f, 0f);
         _action = Transform.InverseTransformDirection(Travel(hit)).X >= 0f ? Clips.DeathRight : Clips.DeathLeft;
         _slide = _velocity.Flat();
         // Not through a wall.
@@ -38,6 +47,7 @@ public sealed partial class HoundBody
     private void EndFall()
     {
         _actionTime = _moves[(int)_action].Clip.Length;
+        Drop(Deepest);
         LieStill();
     }
 
@@ -47,10 +57,29 @@ public sealed partial class HoundBody
         _actionTime += delta;
         _model.Position += _slide * delta;
         _slide = _slide.Direction() * Math.Max(0f, _slide.Length() - SlideStops * delta);
+        _fallSpeed += Gravity * delta;
+        var landed = Drop(_fallSpeed * delta);
+        if (landed) _fallSpeed = 0f;
         _model.LocalRotation = Quaternion.Slerp(_model.LocalRotation, Look.Euler(-_slope, 0f), Maths.Approach(8f, delta));
         Mix(delta);
-        if (_actionTime >= _moves[(int)_action].Clip.Length + 0.05f) LieStill();
+        if (landed && _actionTime >= _moves[(int)_action].Clip.Length + 0.05f) LieStill();
     }
+
+    /// <summary>Down a stair, over an edge, or out of a leap; and up a slope on which it slides on.</summary>
+    /// <returns>True on the ground, and where there is none.</returns>
+    private bool Drop(float most)
+    {
+        var at = _model.Position;
+        if (GroundBelow(at) is not { } ground) return true;
+        _model.Position = at with { Y = Math.Max(ground, at.Y - most) };
+        if (ground < at.Y - most) return false;
+        var ahead = _model.Forward.Flat().Direction() * ToPaws;
+        var rise = (GroundBelow(at + ahead) ?? ground) - (GroundBelow(at - ahead) ?? ground);
+        _slope = Math.Clamp(MathF.Atan2(rise, 2f * ToPaws) * Maths.RadiansToDegrees, -Steepest, Steepest);
+        return true;
+    }
+
+    private static float? GroundBelow(Vector3 at) => Physics.Ray(at + Vector3.UnitY * StepUp, -Vector3.UnitY, Deepest, Combatant.EnvMask, out var hit) ? hit.Point.Y : null;
 
     /// <summary>From now on it belongs to the dead, whatever becomes of the enemy.</summary>
     private void LieStill()

@@ -75,5 +75,8 @@ public sealed partial class FindCoop : IQuickSeat
         return true;
     }
 
-    void IQuickSeat.SayOffline() => Say(OnlinePresence.I.HasNoService ? JoinRecovery.NoServiceLine : "NO CONNECTION");
+    void IQuickSeat.SayOffline()
+    {
+        if (!ServiceQuestion.Ask(QuickMatchTap)) Say(OnlinePresence.I.HasNoService ? JoinRecovery.NoServiceLine : "NO CONNECTION");
+    }
 }

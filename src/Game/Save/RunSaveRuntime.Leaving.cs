@@ -11,7 +11,7 @@ public sealed partial class RunSaveRuntime
     /// <summary>The match is left as soon as this wave is cleared and saved.</summary>
     public bool LeaveAfterWave { get; private set; }
 
-    public bool CanLeaveAfterWave => Net.IsServer && !_ended && !_failed && !_restoring && _map is not null && !_session.IsGameOver && !IsLastWave && WaveDirector.I.Live() is { Phase: WavePhase.Active };
+    public bool CanLeaveAfterWave => !_isGuest && !_ended && !_failed && !_restoring && _map is not null && !_session.IsGameOver && !IsLastWave && WaveDirector.I.Live() is { Phase: WavePhase.Active };
 
     /// <summary>Behind it lies no other: the run is won or lost with it.</summary>
     private static bool IsLastWave => WaveDirector.I.Live() is { CurrentWave: ClimbTuning.FinalWave };
@@ -28,8 +28,8 @@ public sealed partial class RunSaveRuntime
     internal void OnLeaving()
     {
         if (_session.IsGameOver) End();
-        else if (Net.IsServer) Save(Why.Leave);
-        else PushKit();
+        else if (_isGuest) PushKit();
+        else Save(Why.Leave);
     }
 
     internal (string Words, bool LosesNothing) Quitting(string usual)

@@ -34,7 +34,7 @@ public sealed partial class RunSaveRuntime
 
     private void OnJoined(Combatant fighter)
     {
-        if (!Net.IsServer || _ended || fighter.Object.Get<PlayerCombat>() is not { } player) return;
+        if (_isGuest || _ended || fighter.Object.Get<PlayerCombat>() is not { } player) return;
         if (OwnerOf(player) is not 0 and var client) Welcome(player, client);
         // A new run has begun: only now is the old one given up.
         else if (_resumed is null) RunSave.DeleteFile(_map?.id);

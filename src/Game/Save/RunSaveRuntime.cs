@@ -12,6 +12,10 @@ public sealed partial class RunSaveRuntime : Component
 
     private GameSession _session = null!;
     private MapInfo? _map;
+
+    /// <summary>Also once the host is gone: what waits on this disk are runs of the player's own.</summary>
+    private bool _isGuest;
+
     private RunSaveRules.ResumeState _pass = RunSaveRules.NewRunState;
 
     /// <summary>The run has a file that is as new as it may be.</summary>
@@ -51,7 +55,7 @@ public sealed partial class RunSaveRuntime : Component
     internal void Begin(GameSession session, MapInfo? map, RunSaveFile? resumed)
     {
         // Who repeats the first lesson neither saves it nor loses a run for it.
-        (I, _session, _map, _ended) = (this, session, map, TutorialState.Replay);
+        (I, _session, _map, _isGuest, _ended) = (this, session, map, Net.IsClientOnly, TutorialState.Replay);
         if (resumed is not null) BeginRestoring(resumed);
         WaveDirector.PhaseChanged.Listen(this, OnPhase);
         GameSession.Joined.Listen(this, OnJoined);
@@ -61,13 +65,13 @@ public sealed partial class RunSaveRuntime : Component
     /// <summary>Belongs into the same write as what the run has brought. Its file may go once that is done.</summary>
     internal void MarkEnded()
     {
-        if (!_ended && !_failed && Net.IsServer) RunSave.MarkEnded(RunSave.RunId);
+        if (!_ended && !_failed && !_isGuest) RunSave.MarkEnded(RunSave.RunId);
     }
 
     /// <summary>The run is over and can't be gone on with.</summary>
     internal void End()
     {
-        if (_ended || !Net.IsServer) return;
+        if (_ended || _isGuest) return;
         (_ended, _hasFile, _held, _saveAt) = (true, false, null, -1f);
         RunSave.IsNotCutOff();
         if (_map is not null && !_failed) RunSave.MarkEndedAndDelete(_map.id, RunSave.RunId);
@@ -76,7 +80,7 @@ public sealed partial class RunSaveRuntime : Component
     protected override void OnUpdate()
     {
         if (_ended) return;
-        if (Net.IsClientOnly)
+        if (_isGuest)
         {
             TickGuest();
             return;
@@ -119,7 +123,7 @@ public sealed partial class RunSaveRuntime : Component
     private void OnPhase(WavePhase phase)
     {
         if (_ended) return;
-        if (Net.IsClientOnly)
+        if (_isGuest)
         {
             // Not before everybody has counted the wave.
             if (phase is WavePhase.Intermission or WavePhase.Active or WavePhase.WaveComplete) KitChanged();

@@ -23,7 +23,7 @@ public sealed partial class TutorialCoach
             if (NearestInSight(SeenWithin) is not null) _sawAnybodyAt = _clock;
         }
 
-        if (ShownFor(Outside) >= 0f && _sawAnybodyAt == _clock) TakeAway(Outside);
+        if (_sawAnybodyAt == _clock) TakeAway(Outside);
         else if (ShownFor(Outside) >= OutsideShown) _queue.Remove(Outside);
         if (_clock - _sawAnybodyAt < NobodyFor || _sentOutIn == _seen.Wave) return;
         _sentOutIn = _seen.Wave;

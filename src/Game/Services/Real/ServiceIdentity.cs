@@ -16,6 +16,9 @@ public sealed class ServiceIdentity
 
     private const string Beginning = "quellor.online.";
 
+    /// <summary>Between an address and the print of a service that no longer answers there.</summary>
+    private const char Replaced = '/';
+
     /// <summary>
     /// In place of a certificate's print, where somebody whom the whole internet trusts vouches for the name. Such a certificate may be renewed, but
     /// a home-made one no longer passes for it.
@@ -91,15 +94,7 @@ public sealed class ServiceIdentity
         var end = $"{_seat}.print";
         var before = Preferences.Keys.Where(key => key.StartsWith(Beginning, StringComparison.Ordinal) && key.EndsWith(end, StringComparison.Ordinal) && Preferences.GetString(key) == print)
             .Select(static key => key[..^".print".Length]).FirstOrDefault(static key => Preferences.Has(key + ".secret"));
-        if (before is null) return;
-        using (Preferences.Together())
-            foreach (var part in (ReadOnlySpan<string>)[".player", ".secret", ".former", ".passport"])
-            {
-                Preferences.Set(_key + part, Preferences.GetString(before + part));
-                Preferences.Delete(before + part);
-            }
-
-        Preferences.Flush(toDisk: true);
+        if (before is not null) Move(before, _key);
     }
 
     public void ForgetPlayer()
@@ -121,19 +116,29 @@ public sealed class ServiceIdentity
     internal static string[] KnownAt(string seat)
     {
         var end = $"{seat}.secret";
-        return [.. Preferences.Keys.Where(key => key.StartsWith(Beginning, StringComparison.Ordinal) && key.EndsWith(end, StringComparison.Ordinal)).Select(key => key[Beginning.Length..^end.Length])];
+        return [.. Preferences.Keys.Where(key => key.StartsWith(Beginning, StringComparison.Ordinal) && !key.Contains(Replaced) && key.EndsWith(end, StringComparison.Ordinal)).Select(key => key[Beginning.Length..^end.Length])];
     }
 
-    /// <summary>The player agreed to whoever answers now. He is somebody new there: the old secret isn't shown to another service.</summary>
+    /// <summary>
+    /// The player agreed to whoever answers now. The old secret isn't shown to another service: he is somebody new there, or whom that one knows. Should the old
+    /// one be back one day, he is whom he was.
+    /// </summary>
     public void AcceptChange()
     {
+        string before;
         lock (_lock)
         {
             if (_seen is null || _seen == _print) return;
-            _print = _seen;
+            (before, _print) = (_print, _seen);
         }
 
-        ForgetPlayer();
+        if (Secret.Length > 0)
+        {
+            var kept = $"{_key[..^_seat.Length]}{Replaced}{before}{_seat}";
+            Preferences.Set(kept + ".print", before);
+            Move(_key, kept);
+        }
+
         KeepPrint();
     }
 
@@ -146,6 +151,19 @@ public sealed class ServiceIdentity
         }
 
         return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Preferences.GetString(InstallationKey)} {service}")).AsSpan(0, 16));
+    }
+
+    /// <summary>Who the player is at a service.</summary>
+    private static void Move(string from, string to)
+    {
+        using (Preferences.Together())
+            foreach (var part in (ReadOnlySpan<string>)[".player", ".secret", ".former", ".passport"])
+            {
+                Preferences.Set(to + part, Preferences.GetString(from + part));
+                Preferences.Delete(from + part);
+            }
+
+        Preferences.Flush(toDisk: true);
     }
 
     /// <summary>Called on any thread while a connection is made.</summary>

@@ -15,6 +15,13 @@ public sealed partial class ArmoryMenu
             if (offer is WeaponRack { mode: RackMode.Gun } rack && rack.weapon.Exists() && category == (rack.weapon.IsRewardGun ? null : rack.weapon.Category)) yield return rack;
     }
 
+    /// <summary>Of the cheapest that the player could buy now; empty when there is none.</summary>
+    private string FromPrice(IEnumerable<IMenuOffer> offers)
+    {
+        var prices = offers.Select(offer => offer.GetMenuQuote(_user)).Where(static quote => quote.state == MenuRowState.Buyable).Select(static quote => quote.price).ToArray();
+        return prices.Length > 0 ? BuyRules.FromPrice(prices.Min()) : "";
+    }
+
     private static string TitleOf(WeaponCategory? category) => category is { } kind ? MenuText.Category(kind) : "MAP GUNS";
 
     private sealed class RootPage(ArmoryMenu menu) : Page(menu)
@@ -28,7 +35,7 @@ public sealed partial class ArmoryMenu
                 if (kind == ArmoryKind.Equipment || offer is AmmoCrate or RoundsCrate || (kind == ArmoryKind.Support && offer is SupportStation)) yield return new OfferRow(Menu, offer);
             if (kind == ArmoryKind.Support)
             {
-                yield return new LinkRow(Menu, Conditioning, HudIcons.Perks, () => new OffersPage<PerkStation>(Menu, Conditioning, PerkStation.RuleText), PerkStation.RuleText, BuyRules.FromPrice(Perks.MinPrice));
+                yield return new LinkRow(Menu, Conditioning, HudIcons.Perks, () => new OffersPage<PerkStation>(Menu, Conditioning, PerkStation.RuleText), PerkStation.RuleText, Menu.FromPrice(offers.OfType<PerkStation>()));
                 yield return new PartnerRow(Menu);
                 yield break;
             }

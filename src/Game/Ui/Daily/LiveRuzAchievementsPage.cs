@@ -131,7 +131,7 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
             _groups[i].Percent.Color = i == _group ? UiTheme.Accent : UiTheme.InkFaint;
         }
 
-        _callsign.Text = GameSettings.Callsign.ToUpperInvariant();
+        _callsign.Text = GameSettings.ReadCallsign(GameSettings.Callsign);
         _title.Text = LiveRuz.Title.Length > 0 ? LiveRuz.Title : "NO TITLE";
         _banner.Color = LiveRuz.Banner;
         Say(_chooseTitle, deeds.ownedTitles.Count > 0 ? "CHANGE TITLE" : "NO TITLE YET", deeds.ownedTitles.Count > 0 ? ButtonLook.Secondary : ButtonLook.Recessed);
