@@ -14,14 +14,15 @@ internal static class GameWindow
 
     /// <param name="device">Pretends to run on this; the mouse is its finger.</param>
     /// <param name="shot">Shows this view instead of the game. The player's own files stay untouched then.</param>
-    public static int Run(DeviceProfile? device = null, Shot? shot = null)
+    /// <param name="moment">Of the view, to go on from.</param>
+    public static int Run(DeviceProfile? device = null, Shot? shot = null, string? moment = null)
     {
         try
         {
             AskForOpenSsl();
             using var window = new GlWindow(Title, 1280, device is null ? 720 : 1280 * device.Height / device.Width, visible: true);
             using var renderer = new GlRenderer(window.Gl);
-            Run(window, renderer, device, shot);
+            Run(window, renderer, device, shot, moment);
         }
         catch (PlatformNotSupportedException fault)
         {
@@ -33,7 +34,7 @@ internal static class GameWindow
         return 0;
     }
 
-    private static void Run(GlWindow window, GlRenderer renderer, DeviceProfile? device, Shot? shot)
+    private static void Run(GlWindow window, GlRenderer renderer, DeviceProfile? device, Shot? shot, string? moment)
     {
         if (shot is null) DataFolder.Claim(DataFolder.OfUser(Title));
         using var log = shot is null ? new LogFile(DataFolder.Path) : null;
@@ -55,10 +56,10 @@ internal static class GameWindow
         LanDiscovery.Speaks = shot is null;
         if (shot is not null) Scenes.Define(shot.Name, () => shot);
         Loop.On(FramePhase.Devices, "Window", events.Pump);
-        var isPainting = false;
+        var (isOpen, isPainting) = (shot is null, false);
         Loop.On(FramePhase.Draw, "Picture", () =>
         {
-            if (events.Hidden) return;
+            if (events.Hidden || !isOpen) return;
             var (width, height) = window.PixelSize;
             renderer.DrawOnWindow(width, height, Show);
             isPainting = true;
@@ -66,6 +67,8 @@ internal static class GameWindow
             else Show();
         });
         Loop.Start(shot?.Name);
+        if (shot is not null) GoTo(shot, moment);
+        isOpen = true;
         ThermalGuard.FramesAreReal = shot is null;
         if (UiTheme.Emblem is { } emblem) window.Icon = emblem.Texture;
         // From here on a stutter costs more than some memory does.
@@ -101,6 +104,18 @@ internal static class GameWindow
             isPainting = false;
             renderer.Complete();
             window.Swap();
+        }
+    }
+
+    /// <summary>Plays a view up to a moment. Without one, a view with a player in it is his at once, and any other goes on from its first.</summary>
+    private static void GoTo(Shot shot, string? moment)
+    {
+        Loop.StepFor(0.1f);
+        if (moment is null && PlayerCombat.Local.Exists()) return;
+        // Never disposed, as the view would clear away what it shows.
+        var moments = shot.Play().GetEnumerator();
+        while (moments.MoveNext() && !moments.Current.StartsWith(moment ?? "", StringComparison.Ordinal))
+        {
         }
     }
 

@@ -30,7 +30,7 @@ internal static class ShotRunner
         var chosen = shots.Where(shot => names.Length == 0 || shot.Name == names[0] || shot.Name.StartsWith(names[0] + "-", StringComparison.Ordinal)).ToList();
         if (chosen.Count == 0) return Refuse($"There is no shot \"{names[0]}\". There are: {string.Join(", ", shots.Select(shot => shot.Name))}.");
 
-        if (arguments.Contains("--live")) return GameWindow.Run(device, chosen[0]);
+        if (arguments.Contains("--live")) return GameWindow.Run(device, chosen[0], names.ElementAtOrDefault(1));
         string[] moments = names.Length > 1 ? names[1..] : [""];
         using var window = new GlWindow("Quellor", 64, 64, visible: false);
         var isAnyTaken = arguments.Contains("--everywhere");

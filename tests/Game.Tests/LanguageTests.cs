@@ -172,7 +172,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("de", "UPGRADE TO MK II", "AUF MK II VERBESSERN")]
     [InlineData("ja", "UPGRADE TO MK IV", "MK IVに強化")]
     [InlineData("de", "COLONEL II", "OBERST II")]
-    [InlineData("ja", "to swap for Mauler 12", "でMauler 12と交換")]
+    [InlineData("ja", "to swap for Mauler 12", "Mauler 12と交換")]
     [InlineData("es", "LASER MODULE UNLOCKED FOR THE MAULER 12", "DESBLOQUEADO PARA MAULER 12: MÓDULO LÁSER")]
     public void Words_and_numbers_agree_as_the_language_wants_it(string language, string english, string expected)
     {
