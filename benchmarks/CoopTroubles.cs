@@ -208,6 +208,7 @@ internal sealed class CoopTroubles
 
     private void EndsAsHeComes()
     {
+        _storm.For(0.1f);
         _storm.Guest.Do(static () => GameSession.I.Live()?.Leave());
         _storm.For(R(1, 3));
         Content.TwoPlayers.Join(_storm.Guest);

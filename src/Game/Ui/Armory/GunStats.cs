@@ -7,6 +7,9 @@ public static class GunStats
 {
     private const float WidestZoom = 6.5f;
 
+    // See Names.
+    private const int AimAccuracy = 3, Zoom = 5, AimSpeed = 6;
+
     public static readonly string[] Names =
         ["Damage", "Range", "Hip accuracy", "Aim accuracy", "Recoil control", "Zoom", "Aim speed", "Magazine", "Stealth", "Fire mode"];
 
@@ -15,6 +18,7 @@ public static class GunStats
     public static (float Bar, string Text) Of(WeaponInstance gun, int stat)
     {
         var data = gun.data;
+        if (data.RewardNoAdsSight && stat is AimAccuracy or Zoom or AimSpeed) return (0f, "-");
         var damage = data.ShotDamage * gun.TierDamageScale;
         var aimed = FeelV4Accuracy.AdsSpread(gun);
         var kick = gun.RecoilVertical + 0.6f * gun.RecoilHorizontal;
