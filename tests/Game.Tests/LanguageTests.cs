@@ -153,7 +153,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("ru", "Next: <color=#FFB840>New map: Redline</color>  ·  rank 10", "Дальше: <color=#FFB840>Новая карта: Redline</color>  ·  ранг 10")]
     [InlineData("de", "Next unlock:  <color=#FFB840>Companion: Rook, New map: Chaffmoor</color>  at CAPTAIN I (rank 40)",
         "Nächste Freischaltung:  <color=#FFB840>Begleiter: Rook, Neue Karte: Chaffmoor</color>  bei HAUPTMANN I (Rang 40)")]
-    [InlineData("ru", "GOLD M4 IN 22 WAVES", "ЗОЛОТО M4 ЧЕРЕЗ 22 ВОЛНЫ")]
+    [InlineData("ru", "GOLD REDLINE IN 22 WAVES", "ЗОЛОТОЕ ОРУЖИЕ REDLINE ЧЕРЕЗ 22 ВОЛНЫ")]
     [InlineData("ru", "Wave 7 is next. 2 claymores, 1 C4 back in your kit; placed gear refunded +$1,250.", "Следующая волна: 7. Снова в снаряжении: 2 клеймора, 1 C4; за установленное возвращено +$1\u00A0250.")]
     [InlineData("ru", "<color=#FFB840>1,250 kills</color>", "<color=#FFB840>1\u00A0250 убийств</color>")]
     [InlineData("de", "<color=#9EC7E6>OVERLORD:</color>  Contact. Heaviest from the North.", "<color=#9EC7E6>LEITSTELLE:</color>  Feindkontakt. Die meisten kommen von hier: Norden.")]

@@ -229,6 +229,29 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         }
     }
 
+    /// <summary>The game on the laptop was never closed: it still stands in its menu when he comes back to it.</summary>
+    [Fact]
+    public void A_game_left_in_its_menu_learns_what_he_has_done_elsewhere_before_he_plays_on()
+    {
+        Do("A", "10");
+        Do("B", "joins", "A");
+        var before = Cloud().Text!;
+        Do("B", "12");
+        var evening = Cloud().Text!;
+        Replace(before);
+        Start("A");
+        var here = Get(Online.Saves.Read(CloudSync.CloudKey));
+        Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, evening, here.Value.Lock)).Ok);
+        for (var minutes = 0; minutes < 6; minutes++) StayInMenu();
+        InputDevices.Tap("key/enter");
+        LookIn();
+        Assert.Equal(12, Profile.Rank);
+        Do("A", "13");
+        Do("B");
+        Assert.Equal((13, 3), (Profile.Rank, Profile.D.runs));
+        Assert.Empty(_asked);
+    }
+
     /// <summary>The match ended while the service was away. It comes back before he turns the machine off.</summary>
     [Fact]
     public void Whatever_the_service_has_missed_reaches_it_when_it_is_back()

@@ -31,8 +31,12 @@ public sealed partial class CloudSync : Component
     /// <summary>The progress with its perks and choices, and the copy, that this machine and the service last agreed on, to know later which of the two has gone on since.</summary>
     private const string AgreedProgressKey = "quellor.cloud.agreed", AgreedTicksKey = "quellor.cloud.agreedTicks";
 
-    private const float NetTimeout = 15f, BootDelay = 2f, MatchEndDelay = 3f, ChoiceDelay = 3f, RetrySeconds = 300f, LongestSync = 4f * NetTimeout;
+    private const float NetTimeout = 15f, BootDelay = 2f, MatchEndDelay = 3f, ChoiceDelay = 3f, ReturnDelay = 1f, RetrySeconds = 300f, LongestSync = 4f * NetTimeout;
     private const int MaxAutoRetries = 3;
+
+    /// <summary>Whoever has pressed nothing for so long may have played on another machine.</summary>
+    private static readonly TimeSpan Away = TimeSpan.FromMinutes(5);
+
     private const string NoNet = "CHECK CONNECTION", NewerSave = "CLOUD SAVE IS NEWER";
 
     private static CloudSync? _inst;
@@ -41,6 +45,7 @@ public sealed partial class CloudSync : Component
     private bool _uploadWanted, _wasOver, _hadSession, _wasSupported;
     private double _notBefore, _lastAuto = -1, _nextRetry = double.MaxValue;
     private int _autoRetries;
+    private DateTime _pressedAt;
 
     /// <summary>The state has changed.</summary>
     public static Signal Changed { get; } = new();
@@ -94,7 +99,11 @@ public sealed partial class CloudSync : Component
     [LoadHook(LoadPhase.AfterFirstScene)]
     internal static void Boot() => _ = I;
 
-    protected override void OnStarted() => BootFlow();
+    protected override void OnStarted()
+    {
+        _pressedAt = Clock.UtcNow;
+        BootFlow();
+    }
 
     protected override void OnUpdate()
     {
@@ -103,6 +112,12 @@ public sealed partial class CloudSync : Component
         if (Linked && over && !_wasOver) Request(MatchEndDelay);
         if (Linked && session is null && _hadSession) Request(0f);
         (_wasOver, _hadSession) = (over, session is not null);
+
+        if (InputDevices.AnyPressedThisFrame)
+        {
+            if (Linked && MayRestart && !ConfirmDialog.IsOpen && Clock.UtcNow - _pressedAt >= Away) Request(ReturnDelay);
+            _pressedAt = Clock.UtcNow;
+        }
 
         // Somebody has just typed the address of his service.
         if (Supported != _wasSupported)
