@@ -114,6 +114,41 @@ public sealed class BoardTests : GameTest
         }
     }
 
+    /// <summary>On the other board he stands where somebody else stood, who is called like a word of the game.</summary>
+    [Fact]
+    public void The_player_reads_you_in_his_language_and_names_as_they_are()
+    {
+        foreach (var (board, own) in new[] { (BoardRules.Auto, 10_000), (BoardRules.Manual, 30_000) })
+        {
+            _world.PutScore("ann", board, own);
+            _world.PutScore("bo", board, 20_000);
+        }
+
+        _ = SimulatedServices.Make(_world, "bo", _line).Accounts.Rename("MEDIC");
+        Online.Use(SimulatedServices.Make(_world, "ann", _line));
+        Loc.Choice = "de";
+        MenuScreen.Open<LeaderboardScreen>();
+        Loop.StepFor(1f);
+        List<string> read = [];
+        for (var i = 0; i < 4; i++)
+        {
+            Scenes.FindObject(i % 2 == 0 ? "MANUAL" : "AUTO-FIRE")!.Get<UiButton>()!.Click();
+            Loop.StepFor(1f);
+            read.Add($"{NameIn("Row1")} {NameIn("Row2")}");
+        }
+
+        Assert.Equal(["DU MEDIC", "MEDIC DU", "DU MEDIC", "MEDIC DU"], read);
+        Assert.Equal("MEDIC HAT NEIN GESAGT", Loc.T(OnlinePresenceRules.OutcomeLine(AskOutcome.Declined, "MEDIC")));
+        Assert.Equal("EINLADUNG GESENDET AN MEDIC", Loc.T(FindCoopRules.InvitedLines("MEDIC", roomIsUp: true).First));
+
+        static string NameIn(string row)
+        {
+            List<LocText> texts = [];
+            Scenes.FindObject(row)!.GetInChildren(texts);
+            return texts.Find(static text => text.Object.Name == "Name")!.Text;
+        }
+    }
+
     [Fact]
     public void A_page_shows_only_what_can_be_believed()
     {

@@ -26,9 +26,9 @@ public static class FindCoopRules
         });
     }
 
-    public static string InviteWaitLine(string friend) => $"JOINING {friend}\nTHE ROOM IS OPENING...";
+    public static string InviteWaitLine(string friend) => $"JOINING {Loc.AsTyped(friend)}\nTHE ROOM IS OPENING...";
 
-    public static (string First, string Second) InvitedLines(string friend, bool roomIsUp) => roomIsUp ? ($"INVITE SENT TO {friend}", "WAITING FOR THEM...") : ("OPENING THE ROOM...", $"INVITING {friend}");
+    public static (string First, string Second) InvitedLines(string friend, bool roomIsUp) => roomIsUp ? ($"INVITE SENT TO {Loc.AsTyped(friend)}", "WAITING FOR THEM...") : ("OPENING THE ROOM...", $"INVITING {Loc.AsTyped(friend)}");
 
     public static string MapLine(string mapName, int tier, string tierName, int checkpoint) => string.Join(" · ", new[]
     {

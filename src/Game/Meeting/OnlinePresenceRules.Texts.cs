@@ -33,7 +33,7 @@ public static partial class OnlinePresenceRules
     /// <summary>Empty when there is nothing to say.</summary>
     public static string OutcomeLine(AskOutcome outcome, string callsign)
     {
-        var name = callsign.Length > 0 ? callsign : "PLAYER";
+        var name = callsign.Length > 0 ? Loc.AsTyped(callsign) : "PLAYER";
         return outcome switch
         {
             AskOutcome.Declined => $"{name} SAID NO",

@@ -53,9 +53,9 @@ public sealed class LeaderboardRow
         _rank.Text = LeaderboardRules.Rank(row.rank)[1..];
         _rank.Color = medal > 0 ? ButtonSkin.DarkInk : row.me ? UiTheme.Accent : UiTheme.InkDim;
         _rank.Object.Get<UiShadow>()!.Enabled = medal == 0;
-        _name.Text = LeaderboardRules.Name(row.name, row.me);
+        var name = LeaderboardRules.Name(row.name, row.me);
         // Names stay what they are in every language; "YOU" doesn't.
-        _name.Raw = !row.me && _name.Text != LeaderboardRules.Nobody;
+        (_name.Raw, _name.Text) = (!row.me && name != LeaderboardRules.Nobody, name);
         _name.Color = _points.Color = row.me ? UiTheme.Accent : UiKit.Ink;
         _points.Text = LeaderboardRules.Points(row.score);
         _kills.Text = tie ? LeaderboardRules.Kills(row.score) : "";
