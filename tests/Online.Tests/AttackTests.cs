@@ -111,6 +111,8 @@ public sealed class AttackTests(TestService service)
     {
         await using var there = new TestService();
         await there.InitializeAsync();
+        // The file is laid out once somebody is in it.
+        await there.Join();
         using (var file = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={there.Settings.Data}"))
         {
             file.Open();

@@ -67,6 +67,7 @@ public sealed class PeopleTests(TestService service)
         for (var asked = 0; asked < 51; asked++)
         {
             var stranger = asked == 0 ? first : await service.Join();
+            service.Clock.Move(TimeSpan.FromSeconds(1));
             Assert.Equal(OnlineError.None, (await player.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, stranger.Id))).Error);
         }
 
