@@ -146,6 +146,7 @@ public sealed class DailyRulesTests : GameTest
         Assert.Equal((500, 1, "HOLDOUT", "ember"), (grant.xp, grant.tokens, grant.title, grant.banner));
         Assert.True(Achievements.EquipTitle(save, "HOLDOUT") && !Achievements.EquipTitle(save, "SUPREME") && save.title == "HOLDOUT");
         Assert.Equal((1, 99, 100, 0), (Achievements.PercentOf(1, 200), Achievements.PercentOf(199, 200), Achievements.PercentOf(131, 131), Achievements.PercentOf(0, 131)));
+        // Players are told how much of it they have. Whoever adds a deed writes the new sum here.
         Assert.Equal(131, Achievements.TotalTiers);
     }
 

@@ -19,6 +19,15 @@ public sealed class VoiceTests : GameTest
     }
 
     [Fact]
+    public void A_line_without_a_recording_is_silent_and_leaves_all_others_as_they_are()
+    {
+        var (line, recordings) = (SpokenLines.All[0], new Recordings());
+        RecordedLines.Record(recordings, [line with { Take = 99 }, line]);
+        Assert.Equal([false, true], recordings.Sets.Single().clips.Select(static clip => clip.Samples.ToArray().Any(static sample => sample != 0f)));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void He_speaks_when_it_is_time_and_never_twice_the_same()
     {
         var wren = Match(CompanionKind.Wren).Voice;

@@ -15,7 +15,7 @@ internal static class VoiceSounds
         recordings.Add("Body/breath__calm", 3, 0.7f, 0.22f, tape => tape.Hiss(0f, 1f, 0.2f, 0.07f, 500f, 2_600f));
         recordings.Add("Body/revive__medic", 1, 0.8f, 0.5f, tape => tape.Cloth(0f, 0.6f, 0.2f).Hiss(0.2f, 0.5f, 0.05f, 0.05f, 1_500f, 6_000f).Clack(0.42f, 0.6f, 1_900f));
         recordings.Add("Body/revive__done", 1, 1f, 0.5f, tape => tape.Hiss(0f, 0.4f, 0.12f, 0.03f, 700f, 4_000f).Bell(0.1f, 0.7f, 587.3f, 0.1f).Bell(0.2f, 1f, 880f, 0.16f));
-        RecordedLines.Record(recordings);
+        RecordedLines.Record(recordings, SpokenLines.All);
         BossVoices.Record(recordings);
         HeavySounds.Record(recordings);
         Beasts(recordings);

@@ -5,14 +5,26 @@ internal static class RecordedLines
 {
     internal static string Folder => Path.Combine(AppContext.BaseDirectory, "assets", "Voices");
 
-    public static void Record(Recordings recordings)
+    public static void Record(Recordings recordings, IEnumerable<SpokenLine> said)
     {
-        foreach (var lines in SpokenLines.All.GroupBy(line => line.Key))
+        foreach (var lines in said.GroupBy(line => line.Key))
             recordings.Add(new SoundLibrary.ClipSet(lines.Key, [.. lines.Select(line => line.Who == Speaker.Command || lines.Key.StartsWith("Cinematic/", StringComparison.Ordinal) ? OverRadio(Open(line)) : Open(line))]));
     }
 
-    /// <summary>What the file holds; it is unpacked when first heard.</summary>
-    public static SoundClip Open(SpokenLine line) => OpusFile.Open($"{line.Key}__{line.Take:00}", File.ReadAllBytes(PathOf(line)));
+    /// <summary>What the file holds; it is unpacked when first heard. A line that nobody has recorded yet, or whose file is damaged, passes silently.</summary>
+    private static SoundClip Open(SpokenLine line)
+    {
+        var name = $"{line.Key}__{line.Take:00}";
+        try
+        {
+            return OpusFile.Open(name, File.ReadAllBytes(PathOf(line)));
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException)
+        {
+            Log.Warn($"[Voices] There is no recording of \"{line.Words}\" ({line.File}).");
+            return new SoundClip(name, Mixer.Rate, new float[Mixer.Rate]);
+        }
+    }
 
     internal static string PathOf(SpokenLine line) => Path.Combine(Folder, line.File);
 

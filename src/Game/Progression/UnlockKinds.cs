@@ -48,7 +48,7 @@ public static class UnlockKinds
             "attach"    => Make(name.Split(" (")[0], rest == "Shotgun" ? "Attachment, all rifles" : "Attachment, all guns", WeaponArmory, HudIcons.Mods),
             "equip"     => Make(name, "Equipment", EquipmentArmory, GearIcon(rest)),
             "support"   => Make(name, SupportType(rest), SoldWithGear(rest) ? EquipmentArmory : SupportArmory, SupportIcon(rest)),
-            "perk"      => Make(name.Replace("Perk: ", "", StringComparison.Ordinal), "Perk", SupportArmory, PerkIcon(rest)),
+            "perk"      => Make(name.Replace("Perk: ", "", StringComparison.Ordinal), "Perk", SupportArmory, Perks.Icon(Array.Find(Perks.All, perk => Perks.UnlockId(perk) == id))),
             "ally"      => Make(name.Replace("Companion: ", "", StringComparison.Ordinal), CompanionType(id), "pick in the main menu or the lobby", HudIcons.Squad),
             "companion" => Make(name.Replace("Partner: ", "", StringComparison.Ordinal), "Partner upgrade", SupportArmory, rest == "Armor" ? HudIcons.PartnerArmor : HudIcons.PartnerKit),
             "mode"      => Make("CO-OP", "Two players", "HOST CO-OP in the main menu", HudIcons.Squad),
@@ -92,13 +92,6 @@ public static class UnlockKinds
         "C4"        => HudIcons.ItemC4,
         "Armor"     => HudIcons.ItemArmor,
         _           => HudIcons.ItemRevive,
-    };
-
-    private static string PerkIcon(string perk) => perk switch
-    {
-        "FlakLiner" => HudIcons.PerkFlak,
-        "QuickDraw" => HudIcons.PerkQuickDraw,
-        _           => $"perk_{perk.ToLowerInvariant()}",
     };
 
     private static string SupportIcon(string support) => support switch

@@ -30,7 +30,7 @@ public static class HudIcons
     public const string CarePackage = "support_carepackage", Missile = "support_missile", RiotShield = "support_shield";
     public const string PartnerArmor = "partner_armor", PartnerKit = "partner_kit";
 
-    public const string PerkFlak = "perk_flak", PerkBandolier = "perk_bandolier", PerkTwin = "perk_twin", PerkQuickDraw = PerkTwin;
+    public const string PerkFlak = "perk_flak", PerkBandolier = "perk_bandolier", PerkTwin = "perk_twin";
     public const string PerkSnapSight = "perk_snapsight", PerkSteadyHands = "perk_steadyhands", PerkFleetFoot = "perk_fleetfoot";
     public const string PerkLongStride = "perk_longstride", PerkIronNerve = "perk_ironnerve", PerkQuickhands = "perk_quickhands";
 

@@ -5,7 +5,8 @@ namespace Quellor;
 /// <summary>Every map in a list, the chosen one on a card, and START.</summary>
 public sealed partial class MapPage : MenuPage
 {
-    private const float RowHeight = 72f, ListRoom = 540f;
+    /// <summary>All rows together end above the player's rank.</summary>
+    private const float RowsHeight = 720f, TallestRow = 72f, ListRoom = 540f;
 
     /// <summary>A mouse that goes on to the right hasn't arrived.</summary>
     private const float PassSeconds = 0.12f;
@@ -68,7 +69,7 @@ public sealed partial class MapPage : MenuPage
     {
         var button = Row(rows, "Slot", "", () => SubmitMap(map));
         var rect = button.Object.Get<UiRect>()!;
-        rect.SizeDelta = new Vector2(0f, RowHeight - 6f);
+        rect.SizeDelta = new Vector2(0f, Math.Min(TallestRow, RowsHeight / MapSlots.All.Count) - 6f);
         // Passing it is not yet choosing it: see FollowMouse.
         button.Object.Get<HoverSelect>()!.Enabled = false;
         var look = button.Object.Get<FocusVisual>()!;
