@@ -113,6 +113,35 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The letters would be lost, and the enter behind them would say no.</summary>
+    [Fact]
+    public void Who_asks_while_the_player_types_waits_until_it_is_typed()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        MenuScreen.Open<FindCoopScreen>();
+        Play(2f);
+        InputDevices.Tap("key/e");
+        Play(1f);
+        var field = Scenes.FindAll<UiInput>().Single(static input => input.Usable);
+        UiEvents.Select(field.Object);
+        field.Begin();
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        foreach (var letter in "CAT#4821")
+        {
+            InputDevices.Type($"{letter}");
+            Play(0.7f);
+        }
+
+        Assert.Equal("CAT#4821", field.Text);
+        InputDevices.Tap("key/enter");
+        Play(2f);
+        Press("ACCEPT");
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A card has few places, and anybody may enter it.</summary>
     /// <param name="says">Of another version, which is refused at once; or nothing.</param>
     [Theory]
