@@ -21,6 +21,7 @@ public sealed class MeetingTests : GameTest
         { "ask",     "ann says nothing",        0f,    "ANN SAID NO" },
         { "ask",     "ann closes her page",     2.5f,  "HOST CLOSED THE LOBBY" },
         { "ask",     "bo closes his page",      0.5f,  Together },
+        { "ask",     "ann opens JOIN CO-OP",    0f,    Together },
         { "ask",     "ann's line breaks",       1f,    "NO ANSWER FROM ANN" },
         { "invite",  "",                        0f,    Together },
         { "invite",  "ann closes her page",     0.05f, "JOIN CO-OP" },
@@ -384,6 +385,7 @@ public sealed class MeetingTests : GameTest
             case "bo declines": guest.Do(static () => Press("DECLINE")); break;
             case "ann closes her page": MenuScreen.Find<HostPage>()?.Close(); break;
             case "bo closes his page": guest.Do(static () => MenuScreen.Find<FindCoopScreen>()?.Close()); break;
+            case "ann opens JOIN CO-OP": Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join); break;
             case "ann's line breaks": _line!.Fault = OnlineError.NetworkError; break;
         }
     }
