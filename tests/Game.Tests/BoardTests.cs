@@ -69,6 +69,27 @@ public sealed class BoardTests : GameTest
         }
     }
 
+    /// <summary>By his earlier name no friend finds him.</summary>
+    [Fact]
+    public void Settings_copy_no_name_that_the_player_has_there_no_more()
+    {
+        Online.Use(SimulatedServices.Make(_world, "ann", _line));
+        StoreGamesServices.Boot();
+        var copied = AccountRow.All.Single(static row => row.Label == "Your name there").Copies!;
+        foreach (var name in (ReadOnlySpan<string>)["RAVEN", "FOX"])
+        {
+            GameSettings.SetCallsign(name);
+            for (var i = 0; i < 40; i++)
+            {
+                Assert.Contains(copied(), (string[])["", _world.NameOf("ann")]);
+                Loop.StepFor(0.1f);
+            }
+
+            Assert.StartsWith($"{name}#", copied());
+            Loop.StepFor(65f, 0.1f);
+        }
+    }
+
     //  as many above, as many points as others, where the neighbours are
     [Theory]
     [InlineData(700, 1, "699 700 701 702 703")]

@@ -21,6 +21,7 @@ public sealed class MeetingTests : GameTest
         { "ask",     "ann says nothing",        0f,    "ANN SAID NO" },
         { "ask",     "ann closes her page",     2.5f,  "HOST CLOSED THE LOBBY" },
         { "ask",     "bo closes his page",      0.5f,  Together },
+        { "ask",     "ann opens JOIN CO-OP",    0f,    Together },
         { "ask",     "ann's line breaks",       1f,    "NO ANSWER FROM ANN" },
         { "invite",  "",                        0f,    Together },
         { "invite",  "ann closes her page",     0.05f, "JOIN CO-OP" },
@@ -107,6 +108,35 @@ public sealed class MeetingTests : GameTest
         Assert.Null(MenuScreen.Find<JoinRequestPopup>());
         MenuScreen.Find<UnlockBriefing>()!.Close();
         Play(1.5f);
+        Press("ACCEPT");
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The letters would be lost, and the enter behind them would say no.</summary>
+    [Fact]
+    public void Who_asks_while_the_player_types_waits_until_it_is_typed()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        MenuScreen.Open<FindCoopScreen>();
+        Play(2f);
+        InputDevices.Tap("key/e");
+        Play(1f);
+        var field = Scenes.FindAll<UiInput>().Single(static input => input.Usable);
+        UiEvents.Select(field.Object);
+        field.Begin();
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        foreach (var letter in "CAT#4821")
+        {
+            InputDevices.Type($"{letter}");
+            Play(0.7f);
+        }
+
+        Assert.Equal("CAT#4821", field.Text);
+        InputDevices.Tap("key/enter");
+        Play(2f);
         Press("ACCEPT");
         for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
         Assert.True(Net.HasRemotePeers);
@@ -355,6 +385,7 @@ public sealed class MeetingTests : GameTest
             case "bo declines": guest.Do(static () => Press("DECLINE")); break;
             case "ann closes her page": MenuScreen.Find<HostPage>()?.Close(); break;
             case "bo closes his page": guest.Do(static () => MenuScreen.Find<FindCoopScreen>()?.Close()); break;
+            case "ann opens JOIN CO-OP": Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join); break;
             case "ann's line breaks": _line!.Fault = OnlineError.NetworkError; break;
         }
     }

@@ -61,6 +61,12 @@ public sealed partial class StoreGamesServices : Component
         EnemyAI.AnyKilled.Listen(_inst, OnEnemyKilled);
     }
 
+    /// <summary>Others read his name there, and add him by it.</summary>
+    protected override void OnStarted() => GameSettings.Changed.Listen(this, () =>
+    {
+        if (Online.Games.Player is { } known && !HasName(known)) FlushSoon();
+    });
+
     protected override void OnUpdate()
     {
         if (_run is { Match.Destroyed: true }) StopTracking();
@@ -89,7 +95,8 @@ public sealed partial class StoreGamesServices : Component
             }
 
             // Others read there who he is.
-            if (!HasName(player.Value)) await Wait.For(this, Online.Accounts.Rename(SocialFriendsRules.NameBase(GameSettings.Callsign)), Patience);
+            if (!HasName(player.Value) && (await Wait.For(this, Online.Accounts.Rename(SocialFriendsRules.NameBase(GameSettings.Callsign)), Patience)).Ok)
+                await Wait.For(this, Online.Games.SignIn(ask: false), Patience);
             foreach (var board in D.boards.ToArray())
             {
                 if (StoreGamesRules.Waiting(board) is not (> 0 and var score)) continue;
@@ -113,7 +120,8 @@ public sealed partial class StoreGamesServices : Component
         }
     }
 
-    private static bool HasName(GamesPlayer player) => !SocialFriendsRules.NeedsRename(player.Name, GameSettings.Callsign);
+    /// <summary>Known there as he calls himself now. By an earlier name nobody finds him.</summary>
+    public static bool HasName(GamesPlayer player) => !SocialFriendsRules.NeedsRename(player.Name, GameSettings.Callsign);
 
     /// <summary>What the service won't believe today it won't believe tomorrow either.</summary>
     private static bool IsHeard(Answer<Done> answer) => answer.Ok || answer.Error == OnlineError.BadRequest;

@@ -44,8 +44,10 @@ public sealed partial class FindCoop
             }
 
             var left = request.SeenAt + OnlinePresenceRules.PopupLife - Clock.RealTime;
-            if (_inviting is null && left >= LeastToDecide) ShowRequest(request, (float)left);
-            else OnlinePresence.I.Answer(request.PlayerId, _inviting is not null ? OnlinePresenceRules.AnswerFull : OnlinePresenceRules.AnswerNo);
+            // Whoever expects a friend has no place for anybody else.
+            var expects = _inviting is not null || _waitsFor is not null;
+            if (!expects && left >= LeastToDecide) ShowRequest(request, (float)left);
+            else OnlinePresence.I.Answer(request.PlayerId, expects ? OnlinePresenceRules.AnswerFull : OnlinePresenceRules.AnswerNo);
             return;
         }
 
@@ -85,7 +87,7 @@ public sealed partial class FindCoop
         string answer;
         if (RoomCode is { Length: > 0 } code) answer = Net.HasRemotePeers ? OnlinePresenceRules.AnswerFull : code;
         else if (!CoopUnlock.CanHost) answer = OnlinePresenceRules.AnswerNoHost;
-        else if (InSession || MenuScreen.Find<JoinPage>() is not null) answer = OnlinePresenceRules.AnswerFull;
+        else if (InSession) answer = OnlinePresenceRules.AnswerFull;
         else
         {
             answer = OnlinePresenceRules.AnswerOk;

@@ -17,8 +17,11 @@ public sealed partial class FindCoop : Component
     /// <summary>What waits for the player, for the mark at the way in.</summary>
     public static int News => OnlinePresenceRules.DotCount(SocialFriends.I.PendingCount, OnlinePresence.I.Requests.Count());
 
-    /// <summary>Whether somebody may come to the door: the player is on a page from which matches begin, and nothing lies over it.</summary>
-    private static bool TakesVisitors => MenuScreen.Top is { Ready: true } and (MainMenu or MenuPage or FindCoopScreen);
+    /// <summary>
+    /// Whether somebody may come to the door: the player is on a page from which matches begin, nothing lies over it, and he isn't typing. The enter behind a
+    /// room's code would turn a friend away.
+    /// </summary>
+    private static bool TakesVisitors => MenuScreen.Top is { Ready: true } and (MainMenu or MenuPage or FindCoopScreen) && UiEvents.Selected?.Get<UiInput>() is not { Busy: true };
 
     private static bool OnHostPage => MenuScreen.Find<HostPage>() is not null;
 

@@ -6,7 +6,7 @@ namespace Quellor.Engine;
 /// </summary>
 public sealed class UiInput : UiSelectable, IPointerClick, ISubmit
 {
-    private const double BlinkSeconds = 1.0;
+    private const double BlinkSeconds = 1.0, PauseSeconds = 3.0;
 
     private string _text = "";
     private string _before = "";
@@ -40,6 +40,9 @@ public sealed class UiInput : UiSelectable, IPointerClick, ISubmit
             _blinkFrom = Clock.RealTime;
         }
     }
+
+    /// <summary>Somebody is typing: he hasn't paused for longer than between two words.</summary>
+    public bool Busy => Editing && Clock.RealTime - _blinkFrom < PauseSeconds;
 
     public event Action<string>? Changed;
 

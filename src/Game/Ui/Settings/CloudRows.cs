@@ -32,7 +32,7 @@ internal static class CloudRows
         });
     }
 
-    private static string NameThere => Online.Games.Player?.Name ?? "";
+    private static string NameThere => Online.Games.Player is { } known && StoreGamesServices.HasName(known) ? known.Name : "";
 
     private static void Add(int order, string label, string note, string action, Action press, Func<bool> shown) => AccountRow.Add(new(AccountSection.CloudSave, order, label, note)
     {
