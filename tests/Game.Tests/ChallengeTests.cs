@@ -23,7 +23,9 @@ public sealed class ChallengeTests : GameTest
             last = chosen;
         }
 
-        Assert.Equal(7, seen.Count);
+        Assert.Equal(Enum.GetValues<ChallengeKind>().Length - 1, seen.Count);
+        Loc.Choice = "es";
+        Assert.All(seen.Keys, static kind => Assert.True(Loc.Knows(ChallengeRules.Label(kind)), $"{kind} has no Spanish"));
     }
 
     /// <summary>

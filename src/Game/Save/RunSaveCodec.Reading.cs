@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// The format has grown: 2 brought the prestige build, 3 the squad and what troops had cost. What an older file lacks keeps its default.
+// The format has grown: 2 brought the prestige build, 3 the squad and what troops had cost; 4 is laid out like 3. What an older file lacks keeps its default.
 public static partial class RunSaveCodec
 {
     private const PlayerFlags FlagsV1 = PlayerFlags.Present | PlayerFlags.SelfRevive | PlayerFlags.Companion | PlayerFlags.Kit;
