@@ -45,6 +45,8 @@ public sealed class BossHunter : CarefulPlayer
     {
         base.Decide();
         StopsWithin = IsHiding ? RightBehind : SomewhereNear;
+        // That his cover is good doesn't help whoever has stopped a foot beside it.
+        if (IsHiding && Maths.FlatDistance(Post, Transform.Position) <= RightBehind && IsSeen(Transform.Position, 0.9f)) Post = Shelter() ?? Post;
         // Two shields and their master strike whoever walks up to them.
         if (!IsHiding && Target is not null && BossMove.All.Exists(boss => boss is Warlord && Maths.FlatDistance(Post, boss.Transform.Position) < KeepsFrom)) Post = Transform.Position;
         if (Shotgunner() is { } shotgunner) Post = AwayFrom(shotgunner);

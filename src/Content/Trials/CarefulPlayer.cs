@@ -64,7 +64,7 @@ public class CarefulPlayer : ScriptedPlayer
 
     protected override float Nearness(EnemyAI enemy) => base.Nearness(enemy) * (enemy.IsBoss ? BossesLast : 1f);
 
-    private static bool IsSeen(Vector3 feet, float height)
+    protected static bool IsSeen(Vector3 feet, float height)
     {
         foreach (var enemy in EnemyAI.Alive)
             if (Combatant.CanSee(enemy.EyePoint, feet + Vector3.UnitY * height)) return true;
@@ -72,7 +72,7 @@ public class CarefulPlayer : ScriptedPlayer
     }
 
     /// <summary>The nearest ground that nobody looks at.</summary>
-    private Vector3? Shelter() => NearestSafe(static spot => !IsSeen(spot, 0.9f));
+    protected Vector3? Shelter() => NearestSafe(static spot => !IsSeen(spot, 0.9f));
 
     /// <summary>The nearest ground of this kind outside of everything that one sees burn, smoke or come down.</summary>
     private Vector3? NearestSafe(Predicate<Vector3> suits)
