@@ -90,6 +90,31 @@ public sealed class BoardTests : GameTest
         }
     }
 
+    /// <summary>A name stands there for a while. Friends who were given the code before would find nobody by it.</summary>
+    [Fact]
+    public void The_friend_code_is_that_of_the_name_which_the_player_has_chosen()
+    {
+        Preferences.Delete("zorvik.settings.firstRunDone");
+        Online.Use(SimulatedServices.Make(_world, "ann", _line));
+        StoreGamesServices.Boot();
+        Loop.StepFor(40f, 0.1f);
+        Assert.Empty(_world.NameOf("ann"));
+        GameSettings.SetCallsign("RAVEN");
+        GameSettings.SetFirstRunDone();
+        SocialFriends.I.Refresh();
+        Loop.StepFor(40f, 0.1f);
+        Assert.Equal("RAVEN", SocialFriends.I.MyFriendCode.Split('#')[0]);
+
+        // Too early for another name, which the boards get for him later.
+        _line.Fault = OnlineError.RateLimited;
+        GameSettings.SetCallsign("FOX");
+        Loop.StepFor(5f, 0.1f);
+        _line.Fault = OnlineError.None;
+        for (var left = 40; left > 0 && !_world.NameOf("ann").StartsWith("FOX#", StringComparison.Ordinal); left--) Loop.StepFor(1f, 0.1f);
+        Loop.StepFor(2f, 0.1f);
+        Assert.Equal("FOX", SocialFriends.I.MyFriendCode.Split('#')[0]);
+    }
+
     //  as many above, as many points as others, where the neighbours are
     [Theory]
     [InlineData(700, 1, "699 700 701 702 703")]

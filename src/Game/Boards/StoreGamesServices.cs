@@ -79,7 +79,8 @@ public sealed partial class StoreGamesServices : Component
     private async void Flush()
     {
         _flushAt = Clock.RealTime + FlushGap;
-        if (_sending || !Available) return;
+        // A new player has yet to say how he is called, and a name stands there for a while.
+        if (_sending || !Available || !GameSettings.FirstRunDone) return;
         if (StoreGamesRules.Queue(D, BoardRules.Level, Profile.Level) | StoreGamesRules.Queue(D, BoardRules.Stars, MapBadges.Level)) Save();
         // Whoever has gone to another service is somebody else there.
         if (Online.Games.Player is { } known && known.Id == D.player && HasName(known) && !D.boards.Exists(static board => StoreGamesRules.Waiting(board) > 0) && StoreGamesRules.Due(D, Stats()).Count == 0) return;

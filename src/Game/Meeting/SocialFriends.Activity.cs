@@ -14,7 +14,9 @@ public sealed partial class SocialFriends
     {
         if (now < _activityAt) return;
         _activityAt = now + 1;
-        if (!_naming && now >= _renameAt && SocialFriendsRules.NeedsRename(MyFriendCode, GameSettings.Callsign)) KeepCode(MyFriendCode);
+        // The boards may have renamed him already. Nobody finds him by the earlier code then.
+        var mayRename = now >= _renameAt || Online.Games.Player is { } known && StoreGamesServices.HasName(known);
+        if (!_naming && mayRename && SocialFriendsRules.NeedsRename(MyFriendCode, GameSettings.Callsign)) KeepCode(MyFriendCode);
         var activity = Activity();
         var gap = activity == _toldActivity ? SocialFriendsRules.Heartbeat : activity.im ? SocialFriendsRules.MatchGap : SocialFriendsRules.MenuGap;
         if (now - _toldAt < gap) return;
