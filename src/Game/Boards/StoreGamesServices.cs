@@ -80,7 +80,7 @@ public sealed partial class StoreGamesServices : Component
     {
         _flushAt = Clock.RealTime + FlushGap;
         // A new player has yet to say how he is called, and a name stands there for a while.
-        if (_sending || !Available || !GameSettings.FirstRunDone) return;
+        if (_sending || !Available || FirstRunPanel.Due) return;
         if (StoreGamesRules.Queue(D, BoardRules.Level, Profile.Level) | StoreGamesRules.Queue(D, BoardRules.Stars, MapBadges.Level)) Save();
         // Whoever has gone to another service is somebody else there.
         if (Online.Games.Player is { } known && known.Id == D.player && HasName(known) && !D.boards.Exists(static board => StoreGamesRules.Waiting(board) > 0) && StoreGamesRules.Due(D, Stats()).Count == 0) return;

@@ -15,7 +15,7 @@ public sealed class FirstRunPanel : MenuScreen
     protected override UiSelectable First => _continue;
 
     /// <summary>Whoever has played before, or has a name, isn't new.</summary>
-    private static bool Due =>
+    internal static bool Due =>
         !GameSettings.FirstRunDone && TutorialState.State == TutState.Pending && Profile.XP == 0 && Profile.D.runs == 0 && GameSettings.Callsign == GameSettings.DefaultCallsign;
 
     [LoadHook(LoadPhase.CodeLoaded)]
