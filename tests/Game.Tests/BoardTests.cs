@@ -95,6 +95,7 @@ public sealed class BoardTests : GameTest
     public void The_friend_code_is_that_of_the_name_which_the_player_has_chosen()
     {
         Preferences.Delete("zorvik.settings.firstRunDone");
+        TutorialState.Greet();
         Online.Use(SimulatedServices.Make(_world, "ann", _line));
         StoreGamesServices.Boot();
         Loop.StepFor(40f, 0.1f);
