@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 /// <summary>The first page for fingers.</summary>
 public sealed class PhoneHubTests : GameTest
 {
-    //  canvas units                 mm a unit   what there is: cards, co-op, pages, tools, rises
+    //  canvas units  mm a unit
     public static TheoryData<float, float, float> Screens => new()
     {
         { 2304f, 1080f, 0.0605f }, // a phone

@@ -75,7 +75,7 @@ public static class SurfaceEffects
         """,
         ("waterFlow", new Vector4(0.25f, 0.1f, 1.2f, 0.6f)));
 
-    /// <summary>Leaves, grass, flags: the higher the vertex's opacity... of its colour, the more it sways. Wind is (direction x, z, strength, speed).</summary>
+    /// <summary>Leaves, grass, flags: the lower the opacity of a vertex's colour, the more it sways; at 1 it stays where it is. Wind is (direction x, z, strength, speed).</summary>
     public static SurfaceEffect Sway { get; } = new("sway", "", ("wind", new Vector4(0.8f, 0.4f, 0.08f, 1.6f)))
     {
         Move = """

@@ -17,7 +17,7 @@ public sealed partial class CompanionAI
     [Live]
     public EnemyAI? Target => _target?.enemy.Live();
 
-    /// <summary>Metres from which a gun of this class is worth firing.</summary>
+    /// <summary>Metres up to which a gun of this class is worth firing.</summary>
     public static float EffectiveRange(WeaponData? gun) => gun?.weaponClass switch
     {
         WeaponClass.SMG => 32f,
