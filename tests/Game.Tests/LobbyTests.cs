@@ -219,6 +219,27 @@ public sealed class LobbyTests : GameTest
         Assert.Equal(own, ServicePlace.Chosen?.Host);
     }
 
+    /// <summary>Whoever runs a service at home copies its address there. His friends elsewhere know it by that of his router.</summary>
+    [Fact]
+    public void An_address_of_another_house_takes_nobody_away_from_the_same_service()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine()));
+        Scenes.LoadNow("MainMenu");
+        ServicePlace.Chosen = ServiceAddress.Parse("203.0.113.7");
+        Loop.StepFor(0.5f);
+        MenuScreen.Open<JoinPage>();
+        Loop.StepFor(0.5f);
+        Assert.True(InputDevices.Pasted!("K7M2QX @ 192.168.1.5"));
+        Loop.StepFor(0.5f);
+        Assert.False(ConfirmDialog.IsOpen);
+
+        // Nobody has such a room there. He may be a guest in that house.
+        Scenes.FindObject("JoinGo")!.Get<UiButton>()!.Click();
+        Loop.StepFor(5f);
+        Assert.True(ConfirmDialog.IsOpen);
+    }
+
     /// <summary>The machine slept, and the host has given him up meanwhile. Or only its clock was put right, and he plays on.</summary>
     [Theory]
     [InlineData(59, true, false)]

@@ -10,6 +10,12 @@ public readonly record struct RoomInvite(string Code, ServiceAddress? Service)
 {
     private const char Between = '@';
 
+    /// <summary>
+    /// The host knows his service by an address of his own house. From elsewhere that leads nowhere; whoever was given the address of the router there knows the
+    /// same service by that one.
+    /// </summary>
+    public bool MayBeOurs => Service is { IsNear: true } && ServicePlace.Chosen is { IsNear: false };
+
     /// <summary>For the room that this player hosts.</summary>
     public static RoomInvite Of(string code) => new(code, RealServices.Place?.Known is not { } known ? null : IsThisMachine(known) ? known with { Host = LanLink.OwnAddress() } : known);
 

@@ -213,10 +213,11 @@ public sealed class InvitePage : MenuScreen
     /// <summary>Takes the code. A friend's comes with the address of his service: when it isn't ours, the player is asked once.</summary>
     private bool Paste(string text)
     {
-        if (RoomInvite.Parse(text) is not var (code, service)) return false;
+        if (RoomInvite.Parse(text) is not { } invite) return false;
+        var (code, service) = invite;
         _enter.Input.End(keep: true);
         _enter.Text = code;
-        if (service is null || service == RealServices.Place?.Known && RealServices.Place.IsConfirmed) Enter();
+        if (service is null || invite.MayBeOurs || service == RealServices.Place?.Known && RealServices.Place.IsConfirmed) Enter();
         else
         {
             ConfirmDialog.Ask("JOIN AT ANOTHER SERVICE?", $"Your friend plays at {service}. From then on, your game uses this service for rooms, friends and saves.", "JOIN", "CANCEL", () =>

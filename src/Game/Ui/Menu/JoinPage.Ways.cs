@@ -12,6 +12,9 @@ public sealed partial class JoinPage
     /// <summary>What was pasted last. It counts for as long as its code stands in the field.</summary>
     private RoomInvite _invited;
 
+    /// <summary>The same with another service, where the room is looked for when ours doesn't have it.</summary>
+    private RoomInvite _elsewhere;
+
     /// <summary>The player had no service of his own. If he gets in, this one is.</summary>
     private bool _triesService;
 
@@ -72,9 +75,10 @@ public sealed partial class JoinPage
 
     /// <summary>Takes the code. When the room is at another service than ours, the player is asked once, and is on his way there with the answer.</summary>
     /// <returns>Whether he is asked.</returns>
-    private bool Take(RoomInvite invite)
+    private bool Take(RoomInvite invite, bool isElsewhere = false)
     {
-        var (code, service) = _invited = invite;
+        (_invited, _elsewhere) = invite.MayBeOurs && !isElsewhere ? (invite with { Service = null }, invite) : (invite, default);
+        var (code, service) = _invited;
         _address.Text = code;
         if (service is null || service == RealServices.Place?.Known) return false;
         var first = ServicePlace.Chosen is null;
