@@ -17,7 +17,7 @@ internal static class VoiceStudio
     /// <summary>Everybody speaks as loud as the next: mean and greatest height of a sample.</summary>
     private const float Loudness = 0.13f, Peak = 0.9f;
 
-    /// <summary>Below this share of the peak it is silence, of which this many seconds stay at either end.</summary>
+    /// <summary>Below this share of the peak it is silence, of which this many seconds stay in front, and three times as many behind.</summary>
     private const float Silent = 0.02f, Margin = 0.02f;
 
     /// <summary>Pace and pitch of one take after the other. Of a line that isn't understood at once, the clearest take is kept.</summary>

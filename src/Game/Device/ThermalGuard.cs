@@ -1,6 +1,6 @@
 namespace Quellor;
 
-/// <summary>Watches heat and frame times, and has <see cref="Quality"/> spare the machine. What changes the picture waits for a break, unless the heat is critical.</summary>
+/// <summary>Watches heat and frame times, and has <see cref="Quality"/> spare the machine. What changes the picture waits a while for a break, unless the heat is critical or the phone is weak.</summary>
 public sealed class ThermalGuard : Component
 {
     private const double PollSeconds = 10, CheckSeconds = 0.5;

@@ -20,7 +20,7 @@ public sealed class ThermalMachine(ThermalProfile profile)
     public int Step { get; private set; }
 
     /// <summary>Where heat may take the device on its ladder.</summary>
-    /// <param name="ModerateFloor">Moderate heat ends here.</param>
+    /// <param name="ModerateFloor">Moderate heat ends here; on weak phones, where severe heat does.</param>
     /// <param name="SevereFloor">Severe heat ends here; only critical heat goes further.</param>
     public readonly record struct Rungs(int Last, int ModerateFloor, int SevereFloor, bool LowAnyway);
 

@@ -10,7 +10,7 @@ public enum HapticStrength { Off, Light, Full }
 
 /// <summary>A pattern that is ready to be played.</summary>
 /// <param name="Steps">Milliseconds, and strength from 0 to 255; 0 is a pause.</param>
-/// <param name="Priority">A weaker one waits for a stronger one to end.</param>
+/// <param name="Priority">While a stronger one plays, a weaker one is left out.</param>
 public sealed record HapticPulse(HapticKind Kind, (int Ms, int Amp)[] Steps, int Priority)
 {
     public float Seconds { get; } = Steps.Sum(static step => step.Ms) / 1000f;

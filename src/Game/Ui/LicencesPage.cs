@@ -16,7 +16,7 @@ public sealed class LicencesPage : MenuScreen
 
     private const float ListTop = 190f, Width = 1360f;
 
-    /// <summary>Units ahead of the reader that are laid out already, and blocks made in one frame.</summary>
+    /// <summary>Units ahead of the reader that are laid out already.</summary>
     private const float Ahead = 2400f;
 
     private readonly Queue<Block> _waiting = new();

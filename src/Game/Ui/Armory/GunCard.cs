@@ -5,7 +5,7 @@ public sealed class GunCard : Component
 {
     private const float ColumnGap = 28f, BarHeight = 6f;
 
-    /// <summary>In widths of its letters.</summary>
+    /// <summary>In sizes of its letters.</summary>
     private const float NameWidth = 10f, ValueWidth = 5f, RowHeight = 1.6f;
 
     /// <summary>Of a bar; what is less looks equal.</summary>

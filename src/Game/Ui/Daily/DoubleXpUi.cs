@@ -5,7 +5,7 @@ namespace Quellor;
 /// </summary>
 public static class DoubleXpUi
 {
-    /// <summary>Nothing is left to earn.</summary>
+    /// <summary>There is still something to earn.</summary>
     public static bool Shown => !Profile.AtMaxLevel;
 
     public static string Label => XpBoost.UiState switch

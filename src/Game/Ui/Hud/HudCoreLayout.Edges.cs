@@ -53,7 +53,7 @@ public static partial class HudCoreLayout
         return beside ? Math.Min(inset, CornerMarginPx(s)) : inset;
     }
 
-    /// <summary>Pixels that the column below the radar keeps from the left edge.</summary>
+    /// <summary>Pixels that the radar and the column below it keep from the left edge.</summary>
     public static float ColumnLeftPx(in Screen s) => EdgeInsetPx(s, false, s.safeY + s.safeH - TopColumnSpan / s.PerPx, s.h);
 
     public static float LeftInsetFor(in Screen s, float y0, float y1)

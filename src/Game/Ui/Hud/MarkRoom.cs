@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>
-/// Where marks over the world stand in this frame, so that the next ones keep clear of them of the corners of the display, and of the news.
+/// Where marks over the world stand in this frame, so that the next ones keep clear of them, of the corners of the display, and of the news.
 /// Boxes count from the middle of the display.
 /// </summary>
 internal static partial class MarkRoom
@@ -20,7 +20,7 @@ internal static partial class MarkRoom
     /// <summary>How many of those boxes aren't marks themselves.</summary>
     private static int _told;
 
-    /// <summary>The first marks of a frame find only the corners taken.</summary>
+    /// <summary>The first marks of a frame find only the display itself taken.</summary>
     public static void Open(UiRect hud)
     {
         if (_frame == Clock.Frame) return;

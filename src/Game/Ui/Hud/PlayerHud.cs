@@ -32,15 +32,15 @@ public sealed partial class PlayerHud : Component
     /// <summary>Where other parts of the game hang their own pieces. It covers the screen; <see cref="HudScale"/> says how large its units are.</summary>
     public UiRect Root { get; private set; } = null!;
 
-    /// <summary>The same for what hangs below the radar: it goes where the player has moved that.</summary>
+    /// <summary>The same for the radar and what hangs below it: it goes where the player has moved that.</summary>
     public UiRect Column { get; private set; } = null!;
 
     public WaveReportPanel Report { get; private set; } = null!;
 
-    /// <summary>For what covers the view itself, at the same size on every device.</summary>
     /// <summary>Holds sheets that dim or tint the whole view, below everything else. What has fine edges doesn't belong there.</summary>
     internal UiRect Film { get; private set; } = null!;
 
+    /// <summary>For what covers the view itself, at the same size on every device.</summary>
     public UiRect CanvasRoot => _canvas!.Rect;
 
     protected override void OnCreated()

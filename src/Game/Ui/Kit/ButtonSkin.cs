@@ -78,7 +78,7 @@ public static class ButtonSkin
         return new Color(light, light, light, Inside(x, y, 0f));
     }
 
-    /// <summary>1 inside of the plate, less than a pixel wide on its round rim.</summary>
+    /// <summary>1 inside of the plate, and less on its round rim, which is a pixel wide.</summary>
     private static float Inside(float x, float y, float inset)
     {
         var from = new Vector2(MathF.Abs(x - 0.5f), MathF.Abs(y - 0.5f)) * 48f;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quellor;
 
-/// <summary>Where points go once every track is full: a card for the player and one for each companion, with a medal for his health and one for his damage.</summary>
+/// <summary>Where points will go once every track is full: a card for the player and one for each companion, with a medal for his health and one for his damage.</summary>
 public sealed class ExclusiveScreen : MenuScreen
 {
     private const string Help = "1 POINT = +2% HEALTH OR DAMAGE";

@@ -51,7 +51,7 @@ public static class SettingsSkin
         label.Rect.Position = label.Rect.Position with { Y = ButtonSkin.Lift(look, held) };
     }
 
-    /// <summary>1 inside of a plate that is less than a pixel soft at its rim.</summary>
+    /// <summary>1 inside of a plate that is a pixel soft at its rim.</summary>
     private static float Plate(float x, float y, float width, float height, float corner, float inset)
     {
         var half = new Vector2(width, height) * 0.5f;

@@ -12,7 +12,7 @@ public static class TouchSprites
     public static Sprite Ring => UiKit.Paint("TouchRing", Side, Side, static (x, y) =>
         FromMiddle(x, y).Length() is var far ? Maths.Rise(0.86f, 0.9f, far) * (1f - Maths.Rise(0.95f, 0.99f, far)) : 0f);
 
-    /// <summary>Seven strokes around a button that opens a wheel, without the uppermost.</summary>
+    /// <summary>Of the seven strokes around a button that opens a wheel, all but the uppermost.</summary>
     public static Sprite WheelTicks => UiKit.Paint("TouchTicks", Side, Side, static (x, y) => Tick(FromMiddle(x, y), top: false));
 
     public static Sprite WheelTickTop => UiKit.Paint("TouchTickTop", Side, Side, static (x, y) => Tick(FromMiddle(x, y), top: true));
