@@ -31,7 +31,7 @@ public static class AircraftArt
     /// <summary>Where soldiers climb out.</summary>
     public const string DoorLeft = "DoorLeft", DoorRight = "DoorRight";
 
-    /// <summary>Men in the doors, numbered: the first two on the left. Each has a muzzle.</summary>
+    /// <summary>Men in the doors, numbered: the first half of them on the left.</summary>
     public const string Seat = "Seat";
 
     public const string Beacon = "Beacon", Lamp = "Lamp", Exhaust = "Exhaust";

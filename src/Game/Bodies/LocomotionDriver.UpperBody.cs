@@ -29,7 +29,7 @@ public sealed partial class LocomotionDriver
 
     public float HoldWeight { get; private set; }
 
-    /// <summary>What the arms do once, or 0, and for how many seconds already, or -1.</summary>
+    /// <summary>What the arms do once, or 0.</summary>
     public int UpperOneShot => Clock < _oneShotUntil ? _oneShot : 0;
 
     public void PlayReload(float seconds)

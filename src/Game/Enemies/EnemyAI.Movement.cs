@@ -95,7 +95,7 @@ public sealed partial class EnemyAI
         if (Navigation.Sample(guess, 1f, out var onGround)) Walk.Go(onGround, run: false);
     }
 
-    /// <summary>Behind anything that protects from the danger, wherever one can fight from there or not. False when there is nothing.</summary>
+    /// <summary>Behind anything that protects from the danger, whether one can fight from there or not. False when there is nothing.</summary>
     public bool SeekCover()
     {
         var type = Archetype!;

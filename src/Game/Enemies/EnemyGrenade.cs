@@ -62,7 +62,7 @@ public sealed partial class EnemyGrenade : Component
 
     public float FuseLeft => Math.Max(0f, FuseEnd - Clock.Time);
 
-    /// <summary>0 when it lands, 1 when it goes off.</summary>
+    /// <summary>0 when it is thrown, 1 when it goes off.</summary>
     public float Urgency => FuseTotal <= 0.01f ? 1f : Maths.Clamp01(1f - FuseLeft / FuseTotal);
 
     public Vector3 Position => Transform.Position;

@@ -6,7 +6,7 @@ public sealed partial class SoldierBody
     /// <summary>Shares a second by which they go up and down.</summary>
     private const float RaiseRate = 4f;
 
-    /// <summary>Seconds after which the flashes come fastest; how often they come then, and at first, a second.</summary>
+    /// <summary>Seconds after which the flashes come fastest; how often they come at first, and then, a second.</summary>
     private const float Certain = 4f, SlowFlashes = 1.2f, FastFlashes = 4.5f;
 
     private Transform? _binoculars;

@@ -24,7 +24,7 @@ public sealed partial class SoldierBody
 
     private void ApplyTint() => BodyTint.Rest(_body.Puppet.renderers, Tint.Times(1f + FlashLight * _flash));
 
-    /// <summary>The light of a hit fades within an eighth of a second.</summary>
+    /// <summary>The light of a hit fades within a seventh of a second.</summary>
     private void UpdateFlash(float delta)
     {
         if (_flash <= 0f) return;

@@ -105,7 +105,7 @@ public sealed class ExtractionHelicopter : Component
         Vector3 place;
         if (part < FliesFor)
         {
-            // It loses height early and covers the ground late.
+            // It covers the ground early, and loses height a little later.
             var left = 1f - part / FliesFor;
             place = above - _heading * (EntryDistance * left * left * left) + Vector3.UnitY * ((EntryAltitude - OverZone) * left * left);
         }

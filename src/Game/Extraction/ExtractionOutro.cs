@@ -12,7 +12,7 @@ public sealed partial class ExtractionOutro : Component
     /// <summary>Seconds for which it waits for a camera that something else still has.</summary>
     private const float WaitsForCamera = 2f;
 
-    /// <summary>From high up one sees this much further through fog than from the ground.</summary>
+    /// <summary>Metres above the ground from which the fog opens, and how much of it (density times metres) may lie below.</summary>
     private const float FogOpensFrom = 40f, FogDepth = 0.45f;
 
     private static ExtractionOutro? _instance;

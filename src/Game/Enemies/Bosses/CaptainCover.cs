@@ -10,7 +10,7 @@ public sealed class CaptainCover : Component
 
     private const float TossFor = 0.45f, RiseFor = 0.35f, FoldFor = 0.3f;
 
-    /// <summary>Damage of the weakest blast that blows it, the least distance from which one does, and the share of its radius within which any does.</summary>
+    /// <summary>Damage of the weakest blast that blows it, and up to how far away: in metres, and as a share of its radius if that is more.</summary>
     private const float BlownBy = 30f, BlownFrom = 3.2f, BlownWithin = 0.6f;
 
     private static readonly Vector3 Middle = new(0f, Height / 2f, 0f), Size = new(Width, Height, 0.14f);

@@ -134,7 +134,7 @@ public sealed partial class FieldMedic : BossMove
         End();
     }
 
-    /// <summary>Blinded, he still finds the vein.</summary>
+    /// <summary>A flash ends everything but getting the mercenary back on his feet.</summary>
     public override void Interrupted(Interruption why)
     {
         if (Phase != 0 && (Phase != Revives || why != Interruption.Blinded)) End();

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>High places from which one overlooks a fight without being in it.</summary>
 internal static class HighGround
 {
-    /// <summary>How many of the best are looked at closely, and metres that nobody walks beyond.</summary>
+    /// <summary>How many of the best are looked at closely.</summary>
     private const int Best = 8;
 
     private const float Rise = 2f, LongestWalk = 70f;

@@ -35,7 +35,7 @@ public sealed partial class MercenaryCaptain : BossMove
     private Light? _glow;
     private BossSign? _sign;
 
-    /// <summary>Metres to the side of the target at which he fires, so many seconds into a sweep that begins on this side.</summary>
+    /// <summary>Metres to the side of the target at which he fires, so many seconds into a sweep that goes towards this side first.</summary>
     public static float Swing(float time, float side)
     {
         var part = Maths.Repeat(time / SwingTime, 1f);

@@ -3,7 +3,7 @@ namespace Quellor;
 // Never two of them in one place: around the prey, from cover to cover, and apart from each other.
 public sealed partial class ShadowCell
 {
-    /// <summary>Metres that they keep between each other, and between the places they go to.</summary>
+    /// <summary>Metres that they keep between each other and the places they go to, and that one goes who is too near.</summary>
     private const float Spacing = 5f, SpreadsBy = 6f;
 
     private const float WayReached = 2.2f, WayEndsNear = 5f, WayAtMost = 8f, SpreadAtMost = 2.5f, LooksEvery = 0.8f;

@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// A wall that walks. He slams it down, and over its rim come three rounds: one where somebody stands, one where he would run to, and one more.
-/// Neither bullets nor flashes reach him from the front. Go around him while he loads, or throw something behind him.
+/// No bullet reaches him from the front, and no flash from anywhere. Go around him while he loads, or throw something behind him.
 /// </summary>
 public sealed partial class SiegeShield() : HeavyMove(Strikes, Knock, nearest: 6f, farthest: 38f, knowsFor: 4f, walksUpTo: 1.9f)
 {

@@ -3,7 +3,7 @@ namespace Quellor;
 // Close enough to be heard, out of reach, and every few seconds behind something else.
 public sealed partial class SignalJammer
 {
-    /// <summary>Metres to the target: at least, at most, and where he has others before him no more.</summary>
+    /// <summary>Metres to the target: at least, at most, where a chase ends, and from where he runs in one.</summary>
     private const float BandFrom = 5f, BandTo = 14f, ChasesTo = 11f, RunsFrom = 5f;
 
     /// <summary>Nearer than this he backs off, to so many metres.</summary>

@@ -12,7 +12,7 @@ public sealed partial class SniperAce : BossMove
     private const float Nearest = 12f, Farthest = 60f, KnowsFor = 3f;
     private const float SpoiltBy = 0.12f, StaggeredFrom = 4.5f;
 
-    /// <summary>Metres within which he has his pistol out, and within which he neither hides nor runs.</summary>
+    /// <summary>Metres within which he has his pistol out, and within which he fights with it rather than hide in smoke.</summary>
     private const float DrawsWithin = 16f, PistolRange = 14f;
 
     /// <summary>What a player's pistol does in his hands.</summary>
