@@ -1,6 +1,6 @@
 namespace Quellor.Engine;
 
-/// <summary>How much of each bone a layer may move: a bone's share holds for all below it, until a later row says otherwise.</summary>
+/// <summary>How much of each bone a layer may move: a bone's share holds for all below it, but for those that have a row of their own.</summary>
 public sealed class BoneMask(params (string Bone, float Share)[] rows)
 {
     private BoneLayout? _layout;

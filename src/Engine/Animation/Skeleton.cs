@@ -8,7 +8,7 @@ public sealed class Skeleton : Component
 {
     private BoneLayout _layout = new("None");
 
-    /// <summary>Setting it builds the bones. Set it once.</summary>
+    /// <summary>Setting it makes room for the bones, which <see cref="Build"/> adds. Set it once.</summary>
     public BoneLayout Layout
     {
         get => _layout;

@@ -12,7 +12,7 @@ public sealed partial class Canvas
     /// <summary>Just before canvases are put together and drawn: the last moment for changes that this picture is to show.</summary>
     public static event Action? WillRender;
 
-    /// <summary>The canvases that have pictures of their own and are switched on, from bottom to top.</summary>
+    /// <summary>All canvases that are switched on, from bottom to top. Not each has a picture of its own, see <see cref="IsLayer"/>.</summary>
     internal static List<Canvas> Layered
     {
         get

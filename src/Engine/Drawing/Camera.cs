@@ -43,7 +43,7 @@ public sealed class Camera : Component
     /// </summary>
     public int Priority { get; set; }
 
-    /// <summary>Null keeps what earlier cameras drew, and clears depth only.</summary>
+    /// <summary>Null keeps what earlier cameras drew, and draws in front of it.</summary>
     public Color? Background { get; set; } = Color.Black;
 
     public bool DrawsSky { get; set; } = true;
@@ -96,7 +96,7 @@ public sealed class Camera : Component
         FieldOfView = field;
     }
 
-    /// <summary>Takes over everything but the place.</summary>
+    /// <summary>Takes over everything but the place and the studio.</summary>
     public void CopyFrom(Camera other)
     {
         (FieldOfView, Near, Far, Orthographic, HalfHeight) = (other.FieldOfView, other.Near, other.Far, other.Orthographic, other.HalfHeight);

@@ -84,6 +84,6 @@ public readonly record struct ParticleBurst(float At, int Count);
 /// <param name="Mask">Layers of colliders; 0 for the plane only.</param>
 /// <param name="Bounce">Share of the speed that a hit gives back.</param>
 /// <param name="Damp">Share of all speed that a hit takes.</param>
-/// <param name="Radius">Share of a particle's size that keeps away from the surface.</param>
+/// <param name="Radius">Share of half a particle's size that keeps away from the surface.</param>
 /// <param name="Plane">Everything below this transform's own ground is solid.</param>
 public readonly record struct ParticleCollision(int Mask, float Bounce = 0.3f, float Damp = 0.5f, float Radius = 0.4f, Transform? Plane = null);

@@ -32,7 +32,7 @@ public static class Clock
 
     public static long Frame { get; private set; }
 
-    /// <summary>Game seconds of a fixed step. Slow motion makes it smaller.</summary>
+    /// <summary>Game seconds of a fixed step. In slow motion the steps are as long, but come less often.</summary>
     public static float FixedDelta { get; set; } = 0.02f;
 
     /// <summary>How fast game time runs; set through <see cref="TimeScale"/>.</summary>

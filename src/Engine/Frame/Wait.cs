@@ -31,8 +31,8 @@ public static class Wait
     public static Awaitable Until(Component owner, Func<bool> condition) => new(Begin(owner, Condition.Predicate, 0, condition));
 
     /// <summary>
-    /// Until an answer is there, or this many seconds are over that no pause stops. An answer that is there beats the clock, and comes back in the
-    /// next frame at the earliest. None in time, or one that failed, is the default of its type; what comes later is never heard of.
+    /// Until an answer is there, or this many seconds are over that no pause stops. An answer that is there beats the clock, and comes back after the
+    /// updates at the earliest. None in time, or one that failed, is the default of its type; what comes later is never heard of.
     /// </summary>
     public static Awaitable<T> For<T>(Component owner, Task<T> answer, float seconds) =>
         new(Begin(owner, Condition.Answer, Clock.RealTime + seconds, null, answer), answer);

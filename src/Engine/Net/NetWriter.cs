@@ -4,7 +4,7 @@ namespace Quellor.Engine;
 
 /// <summary>
 /// Fills a buffer that grows as needed. Numbers are little-endian; packed ones take only the bytes they need.
-/// <see cref="NetReader"/> has a method of the same name for each.
+/// <see cref="NetReader"/> has a method of the same name for each, and Take for Put.
 /// </summary>
 /// <param name="capacity">Bytes to begin with.</param>
 /// <param name="limit">What would pass this length throws, so that a message can't outgrow what its reader accepts.</param>

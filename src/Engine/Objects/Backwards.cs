@@ -3,7 +3,7 @@ namespace Quellor.Engine;
 /// <summary>
 /// Goes through a list from its end, also when those whom it comes by leave it: one who falls may take others with him.
 /// </summary>
-/// <remarks>Whoever stays is met once; those who join meanwhile aren't met.</remarks>
+/// <remarks>Nobody who stays is left out. Should others leave who are still to come, some are met twice.</remarks>
 public ref struct Backwards<T>(List<T> list)
 {
     private int _at = list.Count;

@@ -3,7 +3,7 @@ namespace Quellor.Engine;
 /// <summary>
 /// A small world beside the scene, such as a stage whose picture stands on a page. Whatever hangs below it has clocks, chance and eyes of its own, and
 /// moves only by <see cref="Advance"/>: it always goes the same way, whether somebody watches it, poses it or skips to its end. Its lamps light
-/// nothing else. Bodies of the simulation, fixed steps and awaited sequences keep the scene's time.
+/// nothing else. Bodies of the simulation and awaited sequences keep the scene's time; fixed steps aren't taken in here.
 /// </summary>
 public sealed class Diorama : Component
 {

@@ -42,7 +42,7 @@ internal record struct Hearing(float Left, float Right, float Cutoff, float Pitc
     /// <param name="away">Metres a second by which the way grows.</param>
     public static float DopplerPitch(float away) => Math.Clamp(SoundSpeed / Math.Max(SoundSpeed + away, 1f), 0.5f, 2f);
 
-    /// <summary>Equal power on the way from side to side, at full loudness in the middle.</summary>
+    /// <summary>In the middle both sides are at full loudness; on the way to one of them the other fades.</summary>
     private static Hearing Sides(float volume, float pan)
     {
         var angle = (Math.Clamp(pan, -1f, 1f) + 1f) * MathF.PI / 4f;

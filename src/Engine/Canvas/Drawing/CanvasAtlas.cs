@@ -25,7 +25,7 @@ internal static class CanvasAtlas
     /// <summary>The middle of a white spot, for plain surfaces.</summary>
     public static Vector2 White => new(2f / Width, 2f / Height);
 
-    /// <summary>Finds room and lets the caller fill it. Returns the lower left pixel.</summary>
+    /// <summary>Finds room for a picture and copies it there. Returns its lower left pixel.</summary>
     /// <param name="pixels">Rows from the bottom up.</param>
     public static (int X, int Y) Place(ReadOnlySpan<uint> pixels, int width, int height)
     {

@@ -40,6 +40,6 @@ internal static class GrainMap
         return Maths.Clamp01(0.5f + 0.42f * (grit - 0.5f) + 0.3f * (lumps - 0.5f) - 0.28f * hole - 0.14f * scuff);
     }
 
-    /// <summary>Dirt that has run down or been carried about: mostly little, and in places much.</summary>
+    /// <summary>Low where dirt has run down or been carried about, which is mostly little, and in places much.</summary>
     private static float Wear(float x, float y) => Maths.Clamp01(0.5f + 2.4f * (Pattern.Cloud(x, y, 5, 6, 406) - 0.5f));
 }

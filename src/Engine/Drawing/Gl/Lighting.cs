@@ -202,7 +202,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
 
     private static float Lights(Light? sun, int layer) => sun is not null && Layers.Contains(sun.Mask, layer) ? 1f : 0f;
 
-    /// <summary>The sun made for this camera's layers before one that shines on everything; then the one with shadows; then the brightest.</summary>
+    /// <summary>The sun that lights most of this camera's layers; of equals the one with shadows, then the brightest.</summary>
     /// <param name="first">Taken already.</param>
     private static Light? FindSun(Camera camera, Light? first)
     {

@@ -5,7 +5,7 @@ namespace Quellor.Engine;
 // Moving points ends where a thing is made of many boxes: each keeps its six sides, however far away it is. So whole pieces go as well.
 internal sealed partial class MeshSimplifier
 {
-    /// <summary>A piece by itself, such as gravel, goes when it is so many times longer and wider than what goes unnoticed.</summary>
+    /// <summary>A piece by itself, such as gravel, goes when it is less than so many times as long and as wide as what goes unnoticed.</summary>
     private const float SpeckLength = 4f, SpeckWidth = 0.3f;
 
     /// <summary>One that lies on a solid box, such as a frame or a hinge, may stand out so far. It is as thick as this in the colour of the box, or as wide as that.</summary>
@@ -17,7 +17,7 @@ internal sealed partial class MeshSimplifier
     /// <summary>Share of a box that must be covered before it shows nothing of its own, as the core of a chimney behind its bricks.</summary>
     private const float Covered = 0.4f;
 
-    /// <summary>Many that cover a box go when they are so many times wider than what goes unnoticed, shortly before halves of them would.</summary>
+    /// <summary>Many that cover a box go when they are less than so many times as wide as what goes unnoticed, shortly before halves of them would.</summary>
     private const float CoverWidth = 1.2f;
 
     /// <summary>Metres: letters are thinner, and of more corners than a plate. Painted ones have no sides, as a sheet has none.</summary>

@@ -163,7 +163,7 @@ internal sealed partial class MeshSimplifier
         public int CompareTo(Move other) => Cost != other.Cost ? Cost.CompareTo(other.Cost) : From != other.From ? From.CompareTo(other.From) : To.CompareTo(other.To);
     }
 
-    /// <summary>The faces that a point once had, as planes: gives the mean square of any place's distance from them.</summary>
+    /// <summary>The faces that a point once had, as planes: gives any place's distance from them, as the root of the mean square.</summary>
     private struct Planes
     {
         private double _xx, _xy, _xz, _xw, _yy, _yz, _yw, _zz, _zw, _ww, _weight;

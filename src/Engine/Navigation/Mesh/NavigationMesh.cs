@@ -47,7 +47,7 @@ internal sealed class NavigationMesh
 
     public MeshTile[] Tiles { get; }
 
-    /// <summary>Polygon of each floor, or -1.</summary>
+    /// <summary>Patch of each floor, or -1.</summary>
     public int[] PatchOf { get; }
 
     public GroundDrop[] Drops { get; }

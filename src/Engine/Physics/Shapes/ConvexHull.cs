@@ -41,7 +41,7 @@ internal sealed class ConvexHull
         return [.. kept];
     }
 
-    /// <summary>Directions spread evenly over a ball, in an order that covers it early: up, down, then in between.</summary>
+    /// <summary>Directions spread evenly over a ball, in an order that covers it early: along the axes, then in between.</summary>
     private static Vector3 Spread(int index)
     {
         if (index < 6)

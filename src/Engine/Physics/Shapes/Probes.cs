@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Quellor.Engine;
 
-/// <summary>Something convex that moves along a straight line and meets shapes: a ray, a capsule or a box.</summary>
+/// <summary>Something convex that moves along a straight line and meets shapes: a ray or a capsule.</summary>
 internal interface IProbe
 {
     /// <summary>Of length 1.</summary>
