@@ -72,7 +72,7 @@ public sealed partial class CompanionAI
     /// <summary>On every peer.</summary>
     public bool IsLedBy(PlayerCombat? player) => IsSpawned && player.Exists() && LeaderClientId == ClientIdOf(player);
 
-    /// <summary>All that players lead, on every peer.</summary>
+    /// <summary>How many this client leads, on every peer.</summary>
     public static int CountOf(ulong client)
     {
         var count = 0;

@@ -16,7 +16,7 @@ public static class CompanionRoster
     /// <summary>Phones that are short of breath bear one companion less.</summary>
     public static bool WeakPhoneSquadCap => Device.IsMobile && MobileRuntime.ActiveTier == MobileRuntime.TierLow;
 
-    /// <summary>Who stays at home then, see <see cref="SquadRules.ResolveKeep"/>.</summary>
+    /// <summary>Who comes along then, see <see cref="SquadRules.ResolveKeep"/>.</summary>
     public static int SquadCapPick
     {
         get => Preferences.GetInt(KeyCapPick);

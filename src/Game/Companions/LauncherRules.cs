@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>How a companion with a grenade launcher chooses, and how it aims.</summary>
 public static class LauncherRules
 {
-    /// <summary>Metres within which the launcher's gun is the better answer.</summary>
+    /// <summary>Metres within which somebody is shot at first, and only players must be clear of the blast.</summary>
     public const float CloseRange = 12f;
 
     /// <summary>How much sooner he takes this one: whoever is close, then plates and groups.</summary>

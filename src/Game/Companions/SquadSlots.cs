@@ -31,7 +31,7 @@ public static class SquadSlots
 
     public static int SlotRank(int slot) => Ranks[Math.Clamp(slot, 0, Max - 1)];
 
-    /// <summary>Who comes when nobody was chosen.</summary>
+    /// <summary>The usual one of a place, for when the chosen one can't come.</summary>
     public static CompanionKind Classic(int slot) => Classics[Math.Clamp(slot, 0, Max - 1)];
 
     /// <summary>Who stands where; returns how many come.</summary>

@@ -8,7 +8,7 @@ public static class TeamGearRules
     /// <param name="limit">For the whole squad. At the limit, a player who has one may still replace it.</param>
     public static bool MayPlace(int players, int teamPlaced, int ownPlaced, int limit) => players < 2 || teamPlaced < limit || ownPlaced > 0;
 
-    /// <summary>The new one takes the place of the player's oldest.</summary>
+    /// <summary>The new one takes the place of one of the player's own.</summary>
     public static bool ReplacesOwn(int players, int teamPlaced, int ownPlaced, int limit) => players > 1 && ownPlaced > 0 && teamPlaced >= limit;
 
     public static string LimitToast(bool sentry) => sentry ? $"Team limit: {TeamSentries} sentries placed" : $"Team limit: {TeamClaymores} claymores placed";

@@ -17,7 +17,7 @@ public static class GameLayers
     /// <summary>What can be broken, window panes among it.</summary>
     public const int Destructible = 14;
 
-    /// <summary>No ray or sweep of the game ever asks for it.</summary>
+    /// <summary>Nothing in a fight feels it; only the cameras of films keep out of it.</summary>
     public const int NoQuery = 15;
 
     /// <summary>Small things on the ground that can be shot. Everybody walks over them and sees past them.</summary>

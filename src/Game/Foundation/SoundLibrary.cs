@@ -77,7 +77,7 @@ public sealed partial class SoundLibrary
         return _bySfx.GetValueOrDefault(effect);
     }
 
-    /// <summary>The recording made for this effect at this pitch, if there is one.</summary>
+    /// <summary>The other sound that serves this effect at this pitch, if there is one.</summary>
     public PitchBend? Bend(Sfx effect, float pitch)
     {
         foreach (var bend in bends)

@@ -3,7 +3,7 @@ namespace Quellor;
 // The guns that maps pay, and what each does beside firing: two at once, barrels that spin up, bolts of two kinds, rockets that lock on.
 public sealed partial class PlayerCombat
 {
-    /// <summary>Seconds for which the lock stays in sight.</summary>
+    /// <summary>Loudness of the beep that tells of a lock.</summary>
     private const float LockHeard = 0.45f;
 
     /// <summary>Charge from which coils are heard, and sparks a second of full ones.</summary>

@@ -33,7 +33,7 @@ public sealed partial class PlayerInputReader : Component
     /// <summary>Written by the combat: there is something to use or buy here.</summary>
     public bool interactAvailable;
 
-    /// <summary>Written by the combat: the gun in hand has a launcher under the barrel.</summary>
+    /// <summary>Written by the combat: the launcher's button does something with the gun in hand.</summary>
     public bool launcherHoldArmed;
 
     /// <summary>The trigger is down, even if that press was swallowed.</summary>

@@ -8,7 +8,7 @@ public sealed partial class PlayerPerks
 
     public float ReloadTimeScale => LauncherReloadTimeScale / More(PrestigeStat.ReloadSpeed);
 
-    /// <summary>For grenades and rockets, which no training with guns makes any faster.</summary>
+    /// <summary>For grenades and rockets, which only the perk loads faster, no prestige.</summary>
     public float LauncherReloadTimeScale => With(Perk.Quickhands, 0.75f);
 
     public float AdsTimeScale => With(Perk.SnapSight, 0.7f) / More(PrestigeStat.AdsSpeed);

@@ -42,7 +42,7 @@ public sealed partial class WeaponViewModel
 
     /// <param name="ads">0 at the hip, 1 at the sight.</param>
     /// <param name="look">Degrees that the view has turned in this frame: right and up.</param>
-    /// <param name="blow">0 to 1 through a blow with the gun; -1 without one.</param>
+    /// <param name="blow">0 to 1 through a blow; -1 without one.</param>
     /// <param name="dip">Share of the way out of view that the gun is lowered.</param>
     public void Pose(float delta, float ads, Vector2 look, float blow, float dip = 0f)
     {

@@ -26,7 +26,7 @@ public static partial class Ballistics
         return pellets;
     }
 
-    /// <summary>One bullet inside its cone, seldom in the exact middle.</summary>
+    /// <summary>One bullet inside its cone, more often near the middle than at the edge.</summary>
     private static Vector3 SpreadDirection(Vector3 forward, Vector3 up, float spread, ShotRandom chance)
     {
         if (spread <= 0.001f) return forward;

@@ -11,7 +11,7 @@ public static partial class RewardGunRules
     /// <summary>Seconds into a take at which each shell comes into view, and at which it is in.</summary>
     private static readonly float[] ShownAt = [0.36f, 0.76f, 1.16f], TurnedAt = [0.64f, 1.04f, 1.44f];
 
-    /// <summary>Share of the reload clip after which the rounds count; -1 for mechanics without a clip of their own.</summary>
+    /// <summary>Share of the reload clip after which the rounds count; -1 where the usual points hold.</summary>
     public static float BespokeAddPoint(RewardGunMech mech) => mech switch
     {
         RewardGunMech.Akimbo or RewardGunMech.AkimboIncendiary => 1.3f / 1.8f,

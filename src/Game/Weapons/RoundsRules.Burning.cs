@@ -17,7 +17,7 @@ public static partial class RoundsRules
     public static float BurnDpsFor(Health? health, bool boss) =>
         boss || !health.Exists() ? BurnDps : Math.Max(BurnDps, health.max * BurnHealthShare / BurnSeconds);
 
-    /// <summary>Neither armoured nor a machine.</summary>
+    /// <summary>Neither a machine nor in the heaviest of suits.</summary>
     public static bool CatchesFire(Health health) => health.BulletScale >= 1f && ShotTargets.TypeOf(health) is { } type && Burns(type.role);
 
     /// <summary>Sets a body on fire, or keeps it burning.</summary>

@@ -78,6 +78,6 @@ public struct ShotFx
     public Vector3[] normals;
     public byte[] kinds;
 
-    /// <summary>Neither flash nor bang.</summary>
+    /// <summary>Hardly a flash, and a muffled sound.</summary>
     public bool suppressed;
 }

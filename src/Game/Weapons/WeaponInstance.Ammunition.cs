@@ -27,7 +27,7 @@ public sealed partial class WeaponInstance
     public bool IsFull =>
         Mag >= MagSize && Reserve >= MaxReserve && LauncherFull && (data.rewardAltAmmo < 1 || RewardAltLeft >= data.rewardAltAmmo);
 
-    /// <summary>Everything full; what is above full stays.</summary>
+    /// <summary>Everything full, but for heavy reward guns, which get a few rounds; what is above full stays.</summary>
     public void RefillAll()
     {
         if (data.IsRewardGun && data.rewardResupply > 0)
@@ -60,7 +60,7 @@ public sealed partial class WeaponInstance
     public bool RoundsFull(RoundsKind kind) =>
         kind != RoundsKind.None && kind == Rounds && RoundsLeft >= MagSize + MaxReserve && Mag >= MagSize && Reserve >= MaxReserve;
 
-    /// <summary>Into the pouch. Hands that reload go on.</summary>
+    /// <summary>Into the pouch. Hands that reload go on, except with heavy reward guns.</summary>
     /// <returns>Rounds taken.</returns>
     public int AddAmmo(int amount)
     {

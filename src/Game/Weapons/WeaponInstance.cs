@@ -42,7 +42,7 @@ public sealed partial class WeaponInstance
     /// <summary>Spare rounds.</summary>
     public int Reserve { get; private set; }
 
-    /// <summary>Taken from a dead enemy.</summary>
+    /// <summary>Picked up from the ground.</summary>
     public bool Scavenged { get; set; }
 
     /// <summary>Money paid for tiers and attachments.</summary>

@@ -30,7 +30,7 @@ public static class SupportTeamRules
     /// <summary>Two are equally hurt, and the nearer one comes first.</summary>
     private const float Same = 0.0001f;
 
-    /// <summary>Some seconds more than a treatment takes: then it ends, whatever it has given.</summary>
+    /// <summary>A little longer than a treatment takes: then it ends, whatever it has given.</summary>
     private const float HealAtMost = 2.75f;
 
     private const float RifleDamageScale = 0.6f, RocketBase = 120f, AirMultiplier = 2.5f;

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-/// <summary>Who comes down the ropes. They have Wren's habits, and keep farther away from whom they follow.</summary>
+/// <summary>Who comes down the ropes. They have Wren's habits, and all but the shields keep farther away from whom they follow.</summary>
 public static class TeamDefs
 {
     public const int Soldiers = 3;

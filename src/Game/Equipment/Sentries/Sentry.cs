@@ -12,7 +12,7 @@ internal abstract class Sentry(PlayerEquipment owner, SentryView view)
     /// <summary>Degrees: how far it tilts up, up to aircraft, and down.</summary>
     private const float MostUp = -40f, MostUpToAir = -75f, MostDown = 35f;
 
-    /// <summary>Another one takes its aim away only from this share of the target's distance.</summary>
+    /// <summary>Another one takes its aim away only within this share of the target's distance.</summary>
     private const float StealsFrom = 0.6f;
 
     private Combatant? _target;
@@ -59,7 +59,7 @@ internal abstract class Sentry(PlayerEquipment owner, SentryView view)
     /// <summary>Degrees that it aims above a target at this distance.</summary>
     protected virtual float HoldOver(float range) => 0f;
 
-    /// <summary>Fires as often as is due, and says how long the next shot takes.</summary>
+    /// <summary>One shot.</summary>
     /// <returns>Seconds to add until the next one.</returns>
     protected abstract float Fire();
 

@@ -40,7 +40,7 @@ public static class GunDropRules
         return true;
     }
 
-    /// <summary>Which gun has to go before another one comes. Soldiers' guns give way to anything, a player's fourth one to nobody but himself.</summary>
+    /// <summary>Which gun has to go before another one comes. Soldiers' guns give way to anything; for a player's fourth one his own oldest goes.</summary>
     /// <param name="droppers">Of the guns that lie there, the oldest first.</param>
     public static int EvictFor(IReadOnlyList<ulong> droppers, ulong incoming, int cap)
     {
