@@ -4,7 +4,7 @@ namespace Quellor.Contract;
 
 public enum CodeResult { Ok, Used, Expired, Wrong, Locked, NotSignedIn, NoInternet, TryLater }
 
-/// <summary>Double experience that a code has brought, and that the player's game hasn't confirmed yet.</summary>
+/// <summary>Hours of more experience that a code has brought, and that the player's game hasn't confirmed yet.</summary>
 public sealed class CodeGrant
 {
     public string id = "";

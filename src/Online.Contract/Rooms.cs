@@ -2,7 +2,7 @@ namespace Quellor.Contract;
 
 /// <summary>Where players meet: a co-op lobby, or the card by which a player is found.</summary>
 /// <param name="Id">Lower case and unlike any other, ever.</param>
-/// <param name="Code">What friends type; null for who isn't in it and didn't know it.</param>
+/// <param name="Code">What friends type; null for who isn't in it.</param>
 /// <param name="Host">The player who may change it. When he leaves, the next one is.</param>
 /// <param name="Data">What anybody who finds it may read.</param>
 /// <param name="Inside">What only its members may read, or one of them: see <see cref="RoomRules.OnlyFor"/>. Null for others.</param>
@@ -30,6 +30,6 @@ public sealed record RoomChange(Dictionary<string, string>? Data = null, Diction
 /// <c>GET events</c>: one message of the socket, with one member set. Rooms come whole, as they are now; whatever came about while no socket was
 /// open is lost, so rooms and friends are read anew after each connection.
 /// </summary>
-/// <param name="Gone">The room that is no more, or that the player was put out of.</param>
+/// <param name="Gone">The room that is no more, or that the player is no longer in.</param>
 /// <param name="Friends">His friends, their presence or their requests have changed.</param>
 public sealed record OnlineEvent(Room? Room = null, string? Gone = null, bool Friends = false, FriendMessage? Message = null, RelayPartner? Partner = null);

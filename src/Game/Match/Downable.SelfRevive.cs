@@ -24,7 +24,7 @@ public sealed partial class Downable
         HoldShield();
     }
 
-    /// <summary>True when the body has just got up.</summary>
+    /// <summary>True while the body gets up by itself, and when it has.</summary>
     private bool SelfReviveTick(float delta)
     {
         DownedFor += delta;

@@ -115,7 +115,7 @@ public static class Explosions
         return true;
     }
 
-    /// <summary>Players' explosives wear off on late enemies.</summary>
+    /// <summary>Players' explosives grow stronger against late enemies, though less than those do.</summary>
     public static float FriendlyBlast(Combatant body) =>
         WaveDirector.I.Live() is { } director && body.Object.Get<EnemyAI>()?.Archetype is { } type ? ThreatTuning.FriendlyBlastOn(type.role, director.CurveWave) : 1f;
 

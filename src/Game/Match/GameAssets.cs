@@ -14,7 +14,7 @@ public sealed partial class GameAssets
     /// <summary>Guns that no map pays yet.</summary>
     public WeaponData[] rewardPrototypes = [];
 
-    /// <summary>Every regular enemy type. Its order numbers them on the net.</summary>
+    /// <summary>Every enemy type, bosses included. Its order numbers them on the net.</summary>
     public EnemyArchetype[] enemies = [];
 
     public Template? enemyTemplate;

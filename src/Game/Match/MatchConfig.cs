@@ -11,7 +11,7 @@ public static class MatchConfig
     /// <summary>0 to 1.</summary>
     public static float masterVolume => Options.MasterVolume;
 
-    /// <summary>Multiplies every look speed.</summary>
+    /// <summary>Multiplies the look speed of mouse and touch.</summary>
     public static float lookSensitivity => Options.MouseLook;
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -33,7 +33,7 @@ public sealed class OnlineCheck : Component
     /// <summary>Ticks of universal time; null while nobody vouches for it.</summary>
     public static long? TrustedUtcNow => IsOnline && _haveSample ? OnlineRules.TrustedNow(_sampleUtc, _sampleRt, Clock.RealTime) : null;
 
-    /// <summary>After each check that succeeded, and once when the service is lost.</summary>
+    /// <summary>After each check that succeeded, and once when the service can't be reached.</summary>
     public static Signal<bool> Changed { get; } = new();
 
     [LoadHook(LoadPhase.AfterFirstScene)]

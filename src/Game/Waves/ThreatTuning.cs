@@ -164,7 +164,7 @@ public static class ThreatTuning
     public static float Curve(float[] table, int wave) =>
         wave >= TierStartWave[1] ? table[Tier(wave)] : table[0] + Maths.Clamp01((wave - 1) * 0.25f) * (table[1] - table[0]);
 
-    /// <summary>Like <see cref="Curve"/>, but later tiers arrive in steps too.</summary>
+    /// <summary>Like <see cref="Curve"/>, but the later tiers grow into one another, too.</summary>
     public static float ThreatCurve(float[] table, int wave) => wave switch
     {
         >= 22 => table[3] + Math.Min((wave - 21) / 8f, 1f) * (table[4] - table[3]),

@@ -111,7 +111,7 @@ public static class WaveStallRules
 
     public static bool LeavesToSoldiers(float idle, bool alone) => idle >= LeavesToThemAfter - (alone ? SoonerAlone : 0f);
 
-    /// <summary>Marksmen and crews leave their posts when only they keep the wave open.</summary>
+    /// <summary>Marksmen and crews leave their posts when hardly anybody else keeps the wave open.</summary>
     /// <param name="others">Enemies who come by themselves.</param>
     /// <param name="calm">Seconds since anybody was hurt.</param>
     public static bool LeavesPosts(int others, float calm) => others <= TailMax && calm >= LeavesPostAfter;

@@ -71,7 +71,7 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
         return _counted.AddOrUpdate((what, who), (window, 1), (_, old) => old.Window == window ? (window, old.Count + 1) : (window, 1)).Count <= most;
     }
 
-    /// <summary>How many tries were counted, without counting one.</summary>
+    /// <summary>Whether that many tries were counted already, without counting one.</summary>
     public bool Spent(string what, string who, int most, TimeSpan within) =>
         _counted.TryGetValue((what, who), out var old) && old.Window == clock.GetUtcNow().Ticks / within.Ticks && old.Count >= most;
 

@@ -5,10 +5,10 @@ public partial interface IPlayer
 {
     Task<Circle> Circle();
 
-    /// <summary>As this friend sees him; null for anybody else.</summary>
+    /// <summary>As that player sees him: with his presence for a friend, without it for anybody else.</summary>
     Task<Friend> Seen(string by);
 
-    /// <summary>He asks that player. None when the other must be told; true when they are friends now, as the other had asked him.</summary>
+    /// <summary>He asks that player. False when the other must be told; true when they may be friends at once, as the other had asked him.</summary>
     Task<Outcome<bool>> Ask(string player);
 
     /// <summary>That player asks him. True when he had counted him among his friends already, or has asked him in the same moment.</summary>

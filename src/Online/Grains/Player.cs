@@ -24,7 +24,7 @@ public partial interface IPlayer : IGrainWithStringKey
     /// <summary>Hears his news there from now on. Repeated while the socket is open: it is his sign of life.</summary>
     Task Watch(IEventSink sink);
 
-    /// <summary>Any call of his is a sign of life, too.</summary>
+    /// <summary>To enter a room or to tell his presence is a sign of life, too.</summary>
     Task<long> SeenAt();
 
     [OneWay] Task Tell([Immutable] OnlineEvent news);

@@ -31,7 +31,7 @@ public readonly record struct LiveGrant(int xp = 0, int tokens = 0, int cash = 0
     public bool Empty => xp < 1 && tokens < 1 && cash < 1 && string.IsNullOrEmpty(banner) && string.IsNullOrEmpty(title);
 }
 
-/// <summary>No reward outside of matches brings more than a part of the way to the next rank.</summary>
+/// <summary>No reward outside of matches brings more than the way to the next rank, and most bring only a part of it.</summary>
 public static class LiveXpCap
 {
     private const int Step = 50;
