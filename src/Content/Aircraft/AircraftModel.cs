@@ -7,7 +7,7 @@ internal sealed class AircraftModel
 
     public MeshBuilder Body { get; } = new();
 
-    /// <summary>Second part of every mesh.</summary>
+    /// <summary>Of the first and the second part of every mesh.</summary>
     private static Material[] Looks => [AircraftPaint.Skin, AircraftPaint.Glass];
 
     /// <param name="on">The part that it hangs on; null is the body.</param>

@@ -78,7 +78,7 @@ internal static class HelicopterModels
 
     private static MeshBuilder.Section Fin(float y, float z, float chord, float thick = 1f) => new(new Vector3(0f, y, z), new Vector3(0f, 0f, chord), new Vector3(0.07f * thick, 0f, 0f), 0.4f);
 
-    /// <summary>Broad and low, its crew side by side, six rockets on each drooping wing, two fins and a tail rotor in a ring.</summary>
+    /// <summary>Broad and low, its crew side by side, two pods of rockets on each drooping wing, two fins and a tail rotor in a ring.</summary>
     private static AircraftModel RocketGunship()
     {
         var model = new AircraftModel();

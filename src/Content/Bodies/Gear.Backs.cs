@@ -160,7 +160,7 @@ internal static partial class Gear
         rod.Transform.SetParent(body.Bone(HumanBone.UpperChest));
     }
 
-    /// <summary>A jammer: a fan of thick aerials over a box, and a round dish at the right shoulder.</summary>
+    /// <summary>A jammer: a fan of thick aerials over a box.</summary>
     public static Mesh Jammer(string name, GearColors colors)
     {
         var load = colors.Moulded();

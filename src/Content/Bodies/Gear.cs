@@ -195,7 +195,7 @@ internal static partial class Gear
         return goggles.Build(name);
     }
 
-    /// <summary>A field pack. The large one reaches 0.45 m behind the back, the small one 0.36 m.</summary>
+    /// <summary>A field pack. The large one reaches 0.43 m behind the middle of the body, the small one 0.36 m.</summary>
     public static Mesh Backpack(string name, GearColors colors, bool large)
     {
         var pack = new Sculptor(HumanLayout.Human);

@@ -55,7 +55,7 @@ internal static class HeavyProps
         return made.Pop();
     }
 
-    /// <summary>A syringe as long as a hand. One has to see from afar what he holds.</summary>
+    /// <summary>A syringe as long as a forearm. One has to see from afar what he holds.</summary>
     private static MeshBuilder Injector()
     {
         var made = new MeshBuilder().Painted(Dark, Dark.Times(2.2f)).Cylinder(new Vector3(0f, -0.11f, 0f), new Vector3(0f, -0.02f, 0f), 0.030f, 10);

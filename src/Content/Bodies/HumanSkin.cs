@@ -7,7 +7,7 @@ internal sealed record Physique(
 
 /// <summary>
 /// The clothed human itself: uniform (part 0, which wears the camouflage) and skin, gloves and boots (part 1).
-/// About 700 vertices; everything else is gear.
+/// About 1,400 vertices; everything else is gear.
 /// </summary>
 internal static class HumanSkin
 {

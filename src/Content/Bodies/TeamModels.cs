@@ -1,7 +1,7 @@
 namespace Quellor.Content;
 
 /// <summary>
-/// What soldiers of called teams wear: one uniform, blue bands on both arms, and something by which each trade is known from afar.
+/// What soldiers of called teams wear: one uniform, blue bands on both arms (the medic's are white), and something by which each trade is known from afar.
 /// <c>./shots team</c> shows them.
 /// </summary>
 internal static class TeamModels

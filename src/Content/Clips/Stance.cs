@@ -82,7 +82,7 @@ internal record struct Hand
     /// <summary>From the shoulder: outwards, up, forward, along the axes of the chest.</summary>
     public Vector3 At;
 
-    /// <summary>1 takes <see cref="At"/> in the model's space instead: a hand on the ground or on a knee.</summary>
+    /// <summary>1 takes <see cref="At"/> from the model's place instead, still outwards, up, forward: a hand on the ground or on a knee.</summary>
     public float Planted;
 
     /// <summary>0 lets the elbow hang, 1 lifts it outwards.</summary>

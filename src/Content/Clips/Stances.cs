@@ -71,7 +71,7 @@ internal static class Stances
         RightHand = Aim.RightHand,
     };
 
-    /// <summary>On the right knee, upright, both hands free for work before him.</summary>
+    /// <summary>On the right knee, upright, with room for work before him.</summary>
     public static readonly Stance Kneel = Ready with
     {
         Hips = new(0.02f, -0.45f, 0f),

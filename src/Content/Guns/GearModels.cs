@@ -76,7 +76,7 @@ internal static class GearModels
     private static void Wire(MeshBuilder made, Color colour, float side) => made.Painted(colour).Tube(
         [new(side, 0.060f, -0.034f), new(side * 1.3f, 0.070f, -0.050f), new(side * 1.8f, 0.064f, -0.068f), new(side * 1.9f, 0.044f, -0.072f)], 0.0017f, 6);
 
-    /// <summary>A grip with a lever over a red key. It stands on its lower end; the key looks forward.</summary>
+    /// <summary>A grip with a red key that looks forward, a lamp and an aerial. It stands upright.</summary>
     private static MeshBuilder Remote()
     {
         var made = new MeshBuilder().Painted(Olive, Olive.Times(1.5f)).BevelBox(new Vector3(0f, 0.004f, 0f), new Vector3(0.046f, 0.118f, 0.028f), 0.007f);

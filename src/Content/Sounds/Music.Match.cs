@@ -25,7 +25,7 @@ internal static partial class Music
         [(0, 2, 67), (2, 2, 70)], [(0, 4, 69)],             [(0, 2, 65), (2, 2, 62)], [(0, 2, 64), (2, 2, 61)],
     ];
 
-    // Loud, soft or not at all on each sixteenth; the figures change from four bars to four bars.
+    // Loud, soft or not at all on each sixteenth; the last figure closes every four bars.
     private static readonly string[] DrumFigures =
     [
         "X.....x.X..x....", "X..x..X...x.X...", "X..x..X.x..x..X.", "X.x.X.x.X.x.XxXx",

@@ -287,7 +287,7 @@ internal static class SurfaceTextures
         return Color.Lerp(tone, Color.Hex("#b5853c"), 0.35f * patch).WithAlpha(high);
     }, loose: true);
 
-    /// <summary>Small leaves in three layers, dark between them; here and there one has turned.</summary>
+    /// <summary>Small leaves in four layers, dark between them; here and there one has turned.</summary>
     public static Texture Leaves() => Texture.PaintSurface("Leaves", Size * 2, 0.012f, (x, y) =>
     {
         // Deep between the leaves it is dark; each layer above is lighter and hides part of the one below.

@@ -8,7 +8,7 @@ internal static class Shopping
     /// <summary>More than any gun costs.</summary>
     private const int Plenty = 8_000;
 
-    /// <summary>In the order in which they are wished for.</summary>
+    /// <summary>What is wished for most comes last.</summary>
     private static readonly string[] Wishes = ["Wasp", "Kestrel", "Bison", "Osprey", "Goshawk", "Warthog", "Mammoth"];
 
     public static bool CanBuyRounds(PlayerCombat player) => player.wallet!.Money >= RoundsPrice(player);

@@ -43,7 +43,7 @@ public sealed class SquadWatch
 
     public int BledOut { get; private set; }
 
-    /// <summary>Seconds under fire, and how many of them behind something.</summary>
+    /// <summary>Seconds with somebody to shoot at, and how many of them behind something.</summary>
     public int Fighting { get; private set; }
 
     public int Covered { get; private set; }

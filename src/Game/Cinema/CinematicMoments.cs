@@ -1,6 +1,6 @@
 namespace Quellor;
 
-/// <summary>How each moment of a match rises and fades. All take the real seconds since it began, and are 0 before.</summary>
+/// <summary>How each moment of a match rises and fades. All take the real seconds since it began, and do nothing before.</summary>
 public static partial class CinematicMoments
 {
     /// <summary>Seconds that a moment lasts.</summary>

@@ -120,7 +120,7 @@ public sealed partial class MatchCuts
 
     private CinematicMoments.Pose PipPose() => _shot.Pose(_request.Focus, Maths.Clamp01(_shownFor / (PipSeconds + PipFade)), _pip.Aspect, 0.5f);
 
-    /// <param name="finished">It wasn't cut short.</param>
+    /// <param name="finished">It came to its end, also when the player has skipped it.</param>
     private void StopShowing(bool finished)
     {
         var shown = _showing;

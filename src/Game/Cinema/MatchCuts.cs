@@ -125,7 +125,7 @@ public sealed partial class MatchCuts : Component
 
     private void Offer(EnemyIntel card, Combatant? who, Vector3 place, string name)
     {
-        // Bodies with one health bar are one arrival.
+        // The same body arrives only once in a wave.
         if (card.IsArrival && !_ledger.Arrived(card.id, who?.Id ?? 0)) return;
         var (first, arrives) = (card.intro && !SeenFlags.Has(card.id), _ledger.Wants(card));
         if (!first && !arrives)

@@ -30,7 +30,7 @@ public static class PhonePerf
         }
     }
 
-    /// <summary>Good phones spare a little, good computers nothing.</summary>
+    /// <summary>Weak machines spare all they can, good phones a little less, good computers nothing.</summary>
     private static float Strength => Quality.Now.Picture.Level <= QualityLevel.Low || MobileRuntime.LiteActive ? 1f : Device.IsMobile ? 0.8f : 0f;
 
     /// <summary>The strongest of the three counts.</summary>

@@ -5,7 +5,7 @@ internal static class FarmMachines
 {
     private static readonly Color Rubber = Color.Hex("#1d1d1c"), Glass = Color.Hex("#26343a"), Iron = Color.Hex("#4b4a45"), Bright = Color.Hex("#908d82");
 
-    /// <summary>3.5 m long, 2 wide and 2.4 high.</summary>
+    /// <summary>3.3 m long, 1.9 wide and 2.4 high.</summary>
     public static Mesh Tractor()
     {
         Color blue = Color.Hex("#39607a"), light = Color.Hex("#86a8bb");

@@ -27,7 +27,7 @@ public sealed partial class Dustline
         _kit.Sign("EXCHANGE", new Vector3(23.2f, 2.86f, 11.96f), 0f, 0.3f, Ivory);
     }
 
-    /// <summary>Two lanes on each side of a booth, under a roof that says where one is.</summary>
+    /// <summary>Two booths with a lane on each side, under a roof that says where one is.</summary>
     private void BuildCanopy()
     {
         _kit.Canopy("Canopy W", (36f, 43f), (9f, 14f), CanopyTop);

@@ -26,7 +26,7 @@ public sealed partial class Emberloft
         _kit.Backdrop("Left on the roofs", shape.Build("Left on the roofs"), _kit.Palette.Painted, shadows: true);
     }
 
-    /// <summary>Chalk on felt: one to eight, and home.</summary>
+    /// <summary>Chalk on felt: one to eight.</summary>
     private static void Hopscotch(MeshBuilder shape, Vector3 foot, float yaw)
     {
         const float Side = 0.52f, Line = 0.035f;

@@ -60,7 +60,7 @@ public sealed class EmberloftWeather : MapWeather
         SetLargest(_drift, 0.6f, Budget.LargestSmoke);
     }
 
-    /// <summary>Everything begins at places of the town.</summary>
+    /// <summary>Only banks of smoke come up around the viewer; all else begins at places of the town.</summary>
     protected override void Follow(Vector3 eyes)
     {
         if (level <= Medium || !_drift.Exists() || Clock.Time < _nextDrift) return;

@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>Plants of dry places, around their foot, in colours of their own.</summary>
 internal static class DesertPlants
 {
-    /// <summary>A leaning trunk of old leaf stalks, under a crown that droops.</summary>
+    /// <summary>The leaves and fruit of a date palm; <see cref="PalmTrunk"/> carries them.</summary>
     public static Mesh PalmCrown(float height, int seed)
     {
         var dice = new Dice(seed + 40);

@@ -2,7 +2,7 @@ namespace Quellor.Content;
 
 /// <summary>
 /// What people hang on walls and leave there. Each piece has its middle on the wall and is read by whoever looks along z; none stands out more than
-/// a hand's breadth, so that nobody bumps into it. Add all of a room to one mesh.
+/// some 0.3 m, so that nobody bumps into it. Add all of a room to one mesh.
 /// </summary>
 internal static class Fittings
 {
@@ -124,7 +124,7 @@ internal static class Fittings
         return shape.Pop();
     }
 
-    /// <summary>Boards as deep as a hand is long, with boxes in rows and gaps where somebody has taken some.</summary>
+    /// <summary>Narrow boards with boxes in rows and gaps where somebody has taken some.</summary>
     /// <param name="at">Its foot.</param>
     public static MeshBuilder Rack(this MeshBuilder shape, Vector3 at, float yaw, float wide, int rows, params ReadOnlySpan<Color> boxes)
     {

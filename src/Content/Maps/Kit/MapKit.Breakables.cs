@@ -26,7 +26,7 @@ internal sealed partial class MapKit
         (item.fxLocal, item.fxLocalDir) = (new Vector3(0f, 1.2f, 0f), Vector3.UnitY);
     }
 
-    /// <summary>Two crates on one another that a blast takes apart, 1.6 m high.</summary>
+    /// <summary>Crates on one another that a blast takes apart, 1.6 m high.</summary>
     public void CrateStack(float x, float z, float floor = 0f) =>
         Breakable("Crate stack", DestructibleKind.CrateStack, new Vector3(x, floor, z), _dice.Range(-12f, 12f), Model("Crate stack", Props.CrateStack), Palette.Wood, new Vector3(1.7f, 1.6f, 0.9f));
 

@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>Small things that nobody picks up. They lie flat enough to be walked over.</summary>
 internal sealed partial class MapKit
 {
-    /// <summary>Planks, stones, papers, weeds and rope, more of them along walls.</summary>
+    /// <summary>Planks, pallets, tyres, papers, weeds, rope and stones.</summary>
     /// <param name="isFree">Where something may lie.</param>
     public void Litter((float From, float To) x, (float From, float To) z, int count, Func<float, float, bool> isFree)
     {

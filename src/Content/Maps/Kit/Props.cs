@@ -128,7 +128,7 @@ internal static class Props
         return shape.Occlude(0.3f, 0.5f, floor: 0f).Build("Crate");
     }
 
-    /// <summary>A long one with a smaller one on it, 1.6 m high.</summary>
+    /// <summary>A long one with two smaller ones on it, 1.6 m high.</summary>
     public static Mesh CrateStack()
     {
         var shape = new MeshBuilder();
@@ -155,7 +155,7 @@ internal static class Props
         return shape.Occlude(0.35f, 0.5f, floor: 0f).Build("Desk");
     }
 
-    /// <summary>A steel cabinet with four drawers.</summary>
+    /// <summary>A steel cabinet with two columns of four drawers.</summary>
     public static Mesh Cabinet()
     {
         var shape = new MeshBuilder().Painted(Color.Hex("#6f7c6c"), Color.Hex("#a9b5a4"));

@@ -5,7 +5,7 @@ internal static class Vehicles
 {
     private static readonly Color Rubber = Color.Hex("#1b1c1d"), Rim = Color.Hex("#8d8f8c"), Glass = Color.Hex("#22313a");
 
-    /// <summary>A flat-bed lorry, 2.4 m wide and 7.4 long.</summary>
+    /// <summary>A flat-bed lorry, 2.4 m wide and 7.2 long.</summary>
     public static Mesh Truck()
     {
         var shape = new MeshBuilder();

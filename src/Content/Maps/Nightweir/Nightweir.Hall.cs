@@ -124,7 +124,7 @@ public sealed partial class Nightweir
         _kit.Backdrop("Hall crane", shape.Build("Hall crane"), _kit.Palette.Painted, shadows: true);
     }
 
-    /// <summary>The top of a generator: a ring of bolts, a cap, and steps that lead nowhere now.</summary>
+    /// <summary>The top of a generator: a ring of bolts, a cap, and its number.</summary>
     private void Unit(Vector3 foot, string number)
     {
         var shape = new MeshBuilder().Painted(Teal, TealEdge).Lathe([new(2.3f, 0f), new(2.3f, 1.15f), new(2.1f, 1.3f), new(1.35f, 1.34f), new(1.35f, 1.62f), new(0.9f, 1.8f), new(0f, 1.8f)], 26, 24f);

@@ -68,7 +68,7 @@ internal static class ShopCover
         return shape.Occlude(0.25f, 0.45f, floor: 0f).Build("Store shelf");
     }, palette.Painted, new Vector3(3f, 1.7f, 0.7f));
 
-    /// <summary>An octagon of oak and glass that sold cigars, sweets or lottery tickets.</summary>
+    /// <summary>A booth of oak and glass that sold cigars, sweets or lottery tickets.</summary>
     public static CoverModel Kiosk(Palette palette) => new("Wood kiosk", static () =>
     {
         var shape = new MeshBuilder().Painted(Oak, OakEdge).BevelBox(new Vector3(0f, 0.5f, 0f), new Vector3(2.3f, 1f, 1.5f), 0.05f).BevelBox(new Vector3(0f, 1.03f, 0f), new Vector3(2.4f, 0.08f, 1.6f), 0.02f);

@@ -27,7 +27,7 @@ public sealed partial class Redline
         SmokeColumn.Build(new Vector3(40f, 0f, -170f), 7f, wind * 1.6f, 16, Color.Hex("#3a3431"));
     }
 
-    /// <summary>White along the edges, green where the runway begins, red where it ends.</summary>
+    /// <summary>White along the edges, red at both ends and on the way in from the west.</summary>
     private void RunwayLights()
     {
         MeshBuilder white = new(), red = new(), stands = new();

@@ -19,7 +19,7 @@ internal static class SiteCover
         return shape.Occlude(0.25f, 0.5f, floor: 0f).Build("Concrete pallet");
     }, palette.Concrete, CoverModel.Usual);
 
-    /// <summary>Bars and meshes on timbers.</summary>
+    /// <summary>Bars on timbers, between posts.</summary>
     public static CoverModel Rebar(Palette palette) => new("Steel rebar", static () =>
     {
         var (shape, dice) = (new MeshBuilder(), new Dice(9));

@@ -46,7 +46,7 @@ public sealed partial class Stillcrane
         _kit.Litter((West + 1f, East - 1f), (South + 1f, North - 1f), 420, static (x, z) => IsOpen(x, z) && Noise.At(x * 0.4f + 31f, z * 0.4f + 17f) > 0.46f);
     }
 
-    /// <summary>A yellow band runs around the whole site, with the builder's name and what he has promised.</summary>
+    /// <summary>A yellow band runs along all hoardings, with the builder's name and what he has promised.</summary>
     private void PaintHoardings()
     {
         var band = new MeshBuilder();

@@ -50,7 +50,7 @@ public sealed partial class Stillcrane
         _kit.Backdrop("Timber mats", mats.Build("Timber mats"), _kit.Palette.Painted);
     }
 
-    /// <summary>Bars from one end to the other, sorted by size.</summary>
+    /// <summary>Bars from one end to the other, in five bays.</summary>
     private void Rebar(string name, (float From, float To) x, (float From, float To) z, float high)
     {
         var piece = new Piece(name).Solid(new Vector3(x.From, 0f, z.From), new Vector3(x.To, high, z.To));

@@ -48,7 +48,7 @@ public sealed class LobbyStage : Component
         public Occupant Who;
         public CineFigure? Figure, Leaving;
 
-        /// <summary>Until then he shows that he is ready.</summary>
+        /// <summary>Seconds for which he still shows that he is ready.</summary>
         public float ReadyLeft;
     }
 

@@ -29,7 +29,7 @@ public sealed record MoodPreset
     public float fogDensity = 0.0052f;
     public float skyExposure = 1.05f;
 
-    /// <summary>How much air the light has passed: the more, the paler the sky and the redder its edge.</summary>
+    /// <summary>How much air the light has passed: the more, the more of a low sun's colour lies in the edge of the sky.</summary>
     public float skyAtmosphere = 1.3f;
 
     public Color skyTint = new(0.5f, 0.5f, 0.5f);

@@ -19,7 +19,7 @@ public readonly record struct TutGunOffer(int price, bool unlocked, bool owned, 
 /// <summary>When the first lesson is given, and when each step of it is due. Times are seconds that the player could see it.</summary>
 public static class TutorialRules
 {
-    /// <summary>Who has got this far needs no lesson.</summary>
+    /// <summary>Whoever has this rank needs no lesson; it ends with the break before this wave.</summary>
     public const int AutoRunBelowRank = 3, LastWave = 2;
 
     /// <summary>So much is walking, and so much is looking around.</summary>
