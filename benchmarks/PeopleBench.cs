@@ -21,7 +21,7 @@ public sealed class PeopleBench : Bench
             bodies[i].ByHand = true;
             bodies[i].Set(Animator.Hash("VelX"), i % 5 * 0.5f - 1f);
             bodies[i].Set(Animator.Hash("VelZ"), i % 7 * 0.8f - 1f);
-            // Every fourth one reloads while he runs.
+            // Every fourth one braces a shield while he runs.
             if (i % 4 != 0) continue;
             bodies[i].CrossFade(Animator.Hash("ShieldBrace"), 0f, 1);
             bodies[i].SetLayerWeight(1, 0.8f);

@@ -1,6 +1,6 @@
 namespace Quellor.Benchmarks;
 
-/// <summary>A busy fight in the ears: 64 moving sources with a place and two without, all of them bent and dulled by distance.</summary>
+/// <summary>A busy fight in the ears: 64 sources with a place and two without, each at a pitch of its own.</summary>
 public sealed class SoundBench : Bench
 {
     private const float Frame = 1f / 60f;

@@ -5,7 +5,7 @@ using Quellor.Content;
 namespace Quellor.Benchmarks;
 
 /// <summary>
-/// Whatever shows in a hundred waves is known in every language, and none of these takes longer than Spanish to load or to find a text in.
+/// Whatever shows in a hundred waves is known in every language, and none of these takes more than twice as long as Spanish to load and to find the texts in.
 /// <c>./bench words 41</c> plays ten waves from there, <c>./bench words ru</c> the first ten in that language, <c>./bench words each</c> in one after the other.
 /// </summary>
 public sealed partial class WordsBench : Bench

@@ -44,7 +44,7 @@ public sealed class ParticleTests : EngineTest
         var bounds = chips.Bounds;
         Loop.StepFor(1f);
         Assert.Equal(bounds, chips.Bounds);
-        // Bounds leave half a size of air around each.
+        // Bounds reach one and a half sizes around each.
         Assert.Equal(0.05f - 0.15f, bounds.Min.Y, 0.01f);
         Assert.Equal(0.05f + 0.15f, bounds.Max.Y, 0.01f);
     }

@@ -73,7 +73,7 @@ public sealed class AimHelpTests : GameTest
         }
     }
 
-    /// <summary>The gun's reach, the distance of the target, seconds of steady aim, and whether it fires then.</summary>
+    /// <summary>The distance of the target, seconds of steady aim, whether it fires then, and why not.</summary>
     [Theory]
     [InlineData(20f, 0.15f, false, AutoFireBlock.Reacting)]
     [InlineData(20f, 0.25f, true, AutoFireBlock.None)]

@@ -97,7 +97,7 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
-    public void Men_in_the_doors_aim_before_they_fire_and_are_paid_for_one_by_one()
+    public void Men_in_the_doors_fire_and_are_paid_for_one_by_one()
     {
         TrickYard.Enter();
         var craft = TrickYard.Meet(EnemyRole.Kite, 30f, variant: EnemyVariant.Militia);

@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 /// <summary>Whatever happens to a briefing: each unlock is told once, and none is forgotten.</summary>
 public sealed class BriefingTests : GameTest
 {
-    /// <summary>How a player leaves the reel, and after how many cards he goes on to do so.</summary>
+    /// <summary>How a player leaves the reel.</summary>
     public enum Way { Reads, Skips, Killed, HostRestarts }
 
     public static TheoryData<int, int, Way> Careers
@@ -71,7 +71,7 @@ public sealed class BriefingTests : GameTest
         BriefingLedger.Baseline();
         Assert.False(BriefingLedger.Pending);
 
-        // Another machine has told everything up to rank 40, and the climb of Redline is new.
+        // Another machine has told everything up to rank 94, and the climb of Redline is new.
         Preferences.Set("zorvik.briefedRank", 94);
         Preferences.Set("zorvik.best.Redline", 101);
         MapRewardGuns.Reload();

@@ -55,7 +55,7 @@ public sealed class CompanionBodyTests : GameTest
     }
 
     [Fact]
-    public void Two_who_help_each_other_up_meet_face_to_face_and_rise_together()
+    public void Who_helps_somebody_up_does_it_face_to_face()
     {
         GameSession.SquadInstead = [CompanionKind.Wren];
         Loop.Start("Zirodidez");

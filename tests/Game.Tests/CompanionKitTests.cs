@@ -58,7 +58,7 @@ public sealed class CompanionKitTests : GameTest
         Assert.False(launcher.IsGunUp);
     }
 
-    /// <summary>Nobody in need gets any, players come first, and there are two for each wave.</summary>
+    /// <summary>Only who is in need gets one, players come first, and there are two for each wave.</summary>
     [Fact]
     public void A_medkit_flies_to_whoever_is_hurt_and_heals_until_it_is_empty()
     {

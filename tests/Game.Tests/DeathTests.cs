@@ -6,7 +6,7 @@ public sealed class DeathTests : GameTest
     private static PlayerCombat Player => PlayerCombat.Local!;
 
     [Fact]
-    public void What_brought_somebody_down_counts_unless_he_stood_up_again()
+    public void Who_dies_on_the_ground_is_told_what_brought_him_down()
     {
         TrickYard.Enter();
         Player.health!.Invulnerable.Release(Player);

@@ -3,7 +3,7 @@ namespace Quellor.Game.Tests;
 public sealed class EffectTests : GameTest
 {
     [Fact]
-    public void Bullet_holes_stay_on_the_wall_and_never_grow_in_number()
+    public void Bullet_holes_stay_on_the_wall_and_never_become_too_many()
     {
         new SceneObject("Wall").Add<BoxCollider>(wall => wall.Size = new Vector3(4f, 4f, 0.2f));
         Shoot(new Vector3(1.99f, 0f, -0.1f), SurfaceType.Concrete);

@@ -419,7 +419,7 @@ public sealed class ExtractionTests : GameTest
     }
 
     [Fact]
-    public void Waves_beyond_100_bring_each_late_wave_again_and_grow_without_end()
+    public void Waves_beyond_100_bring_each_late_wave_again_and_grow_up_to_a_limit()
     {
         List<int> order = [.. Enumerable.Range(101, 5000).Select(wave => NightmareRules.SourceWave("redline", wave))];
         Assert.All(order.Chunk(50), block => Assert.Equal(Enumerable.Range(51, 50), block.Order()));

@@ -4,7 +4,7 @@ namespace Quellor.Game.Tests;
 public sealed class LateEnemyTests : GameTest
 {
     [Fact]
-    public void A_squad_comes_down_on_ropes_near_the_player()
+    public void A_squad_comes_down_on_ropes_far_from_the_gates()
     {
         var director = Begin(77);
         List<float> roped = [];

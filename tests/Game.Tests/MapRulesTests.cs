@@ -4,7 +4,7 @@ namespace Quellor.Game.Tests;
 public sealed class MapRulesTests : GameTest
 {
     [Fact]
-    public void A_burning_drum_lights_the_next_one_and_both_are_back_after_the_wave()
+    public void A_burning_drum_lights_the_next_one_and_none_far_away()
     {
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.2f);

@@ -57,7 +57,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void A_mouse_alone_reaches_every_page_and_starts_a_match()
+    public void A_mouse_alone_goes_through_pages_and_starts_a_match()
     {
         Loop.Start("MainMenu");
         Loop.StepFor(3f);

@@ -22,7 +22,7 @@ public sealed class OnlineRoomTests : GameTest
         Partner.Play(1f);
         Assert.Equal("Zirodidez", guest.Get(() => Scenes.Active.Name));
 
-        // His line breaks: he may go back, and is the same player there.
+        // His line breaks: he may go back.
         guest.Do(() => NetworkManager.Current!.Shutdown());
         Partner.Play(0.5f);
         Assert.True(guest.Get(() => ConfirmDialog.IsOpen));

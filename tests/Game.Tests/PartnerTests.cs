@@ -80,7 +80,7 @@ public sealed class PartnerTests : GameTest
     }
 
     [Fact]
-    public void A_guest_sees_who_is_hurt_who_falls_and_what_is_fired()
+    public void A_guest_sees_who_is_hurt_who_falls_and_who_helps()
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);

@@ -83,7 +83,7 @@ public sealed class PlayerTests : GameTest
 
     /// <summary>A crate to climb, a thin wall to vault, a low roof to lie under: all with a gamepad.</summary>
     [Fact]
-    public void A_pad_climbs_vaults_leans_and_lies_down_where_there_is_room()
+    public void A_pad_climbs_vaults_leans_lies_down_and_rises_where_there_is_room()
     {
         Enter();
         var pad = Gamepad.Connect("Pad");

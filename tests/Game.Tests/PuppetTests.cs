@@ -163,7 +163,7 @@ public sealed class PuppetTests : GameTest
         foreach (var rate in (float[])[30f, 144f])
         {
             var (react, most) = (new HitReact(), Vector3.Zero);
-            // From the front, into the left leg and the head; so often that nothing may tip further.
+            // From the front, into the chest and the left leg; so often that nothing may tip further.
             for (var i = 0; i < 5; i++) react.Hit(-Vector3.UnitZ, new Vector3(0f, 1.3f, 0f), 1f, headshot: false, big: false, 1f);
             react.Hit(-Vector3.UnitZ, new Vector3(-0.1f, 0.5f, 0f), 1f, headshot: false, big: false, 1f);
             for (var time = 0f; time < 0.5f; time += 1f / rate)

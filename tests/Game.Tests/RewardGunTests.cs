@@ -117,7 +117,7 @@ public sealed class RewardGunTests : GameTest
     [Theory]
     [InlineData("MG_GrenadeLauncher_Rimeyard")]
     [InlineData("MG_LockOn_Stillcrane")]
-    public void What_is_launched_bursts_where_it_strikes_and_costs_one_round(string name)
+    public void What_is_launched_bursts_and_costs_one_round(string name)
     {
         var player = Holding(name);
         var (all, blasts) = (player.Current!.Mag + player.Current.Reserve, 0);
@@ -326,7 +326,7 @@ public sealed class RewardGunTests : GameTest
         Assert.Equal([4, 5, 4, 5], Enumerable.Range(0, 4).Select(_ => RewardGunUpgrades.RefillRounds(3, boosted: true, ref carry)));
     }
 
-    /// <summary>In the yard, with a wall some way ahead.</summary>
+    /// <summary>In the street, with a wall some way ahead.</summary>
     private static PlayerCombat Holding(string gun)
     {
         Scenes.LoadNow("Zirodidez");

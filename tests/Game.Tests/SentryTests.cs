@@ -228,13 +228,14 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>What the last column of the armoury's kit does when one is equal to another.</summary>
+    /// <param name="kit">Which one gets the plates.</param>
+    /// <param name="replaced">Which one makes room for another.</param>
     [Theory]
     [InlineData(0.5f, false, 0.503f, false, 1, 0)]
     [InlineData(0.5f, false, 0.8f, false, 0, 0)]
     [InlineData(0.5f, true, 0.505f, false, 1, 1)]
     [InlineData(0.5f, true, 0.6f, true, -1, 0)]
-    public void The_right_one_is_mended_or_replaced(float first, bool firstArmored, float second, bool secondArmored, int kit, int replaced)
+    public void The_right_one_is_armoured_or_replaced(float first, bool firstArmored, float second, bool secondArmored, int kit, int replaced)
     {
         SentryArmorRules.Choice[] two = [new(false, firstArmored, first), new(false, secondArmored, second)];
         Assert.Equal((kit, replaced), (SentryArmorRules.PickTarget(two), SentryArmorRules.ReplaceIndex(two)));
@@ -314,7 +315,7 @@ public sealed class SentryTests : GameTest
     }
 
     [Fact]
-    public void A_partner_sees_it_stand_move_and_go_also_when_he_comes_late()
+    public void A_partner_sees_it_stand_and_go_also_when_he_comes_late()
     {
         using var partner = Coop.Match("Zirodidez", Coop.Ada);
         Coop.Uncover(partner);

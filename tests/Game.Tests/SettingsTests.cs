@@ -272,8 +272,6 @@ public sealed class SettingsTests : GameTest
             SoundListener.Volume, RenderQuality.Scale, RenderQuality.Level, RenderQuality.ShadowSize, Display.Kind, Display.VerticalSync, Display.FrameCap, Loc.Lang,
             GameSettings.KeyFor("Reload", ""), GameSettings.EnemyColor, GoreRules.BloodEnabled, FxQuality.DroppedMags, MatchConfig.lookSensitivity,
         ];
-
-        // For more than a frame, as hands do.
     }
 
     [Fact]
@@ -337,7 +335,7 @@ public sealed class SettingsTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_match_that_ends_while_a_key_is_awaited_leaves_the_keys_to_what_follows(bool withScene)
+    public void Settings_that_close_while_a_key_is_awaited_leave_the_keys_to_what_follows(bool withScene)
     {
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.3f);

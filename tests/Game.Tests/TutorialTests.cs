@@ -256,7 +256,7 @@ public sealed class TutorialTests : GameTest
 
     /// <summary>Else his squad has the first waves to itself.</summary>
     [Fact]
-    public void Who_waits_for_enemies_indoors_is_told_to_go_out_until_he_sees_one()
+    public void Who_sees_no_enemy_is_told_to_go_out_until_he_sees_one()
     {
         const string word = "GO AND MEET THEM";
         TutorialState.State = TutState.Pending;

@@ -91,7 +91,7 @@ public sealed class VoiceTests : GameTest
     }
 
     [Fact]
-    public void A_partner_hears_and_reads_the_same()
+    public void A_partner_reads_the_same()
     {
         GameSession.SquadInstead = [CompanionKind.Engineer];
         var partner = Coop.Match("Zirodidez");

@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>Each boss from far and near, then his attacks as the player meets them, his wounds and his end.</summary>
+/// <summary>Four bosses from far and near, then their attacks as the player meets them, their wounds and their ends.</summary>
 public sealed partial class Bosses : YardFight
 {
     private EnemyAI _boss = null!;

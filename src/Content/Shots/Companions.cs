@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>Who may come along, side by side, and three of them in a match: on the way, in a fight, under orders, and beside somebody who is down.</summary>
+/// <summary>Who may come along, side by side, and all of them in a match: on the way, in a fight, under orders, and beside somebody who is down.</summary>
 public sealed class Companions : Shot
 {
     private const float Apart = 1.35f;

@@ -1,7 +1,7 @@
 namespace Quellor.Content;
 
 /// <summary>
-/// What the game asks for in a fight, on flat ground and on a stair, by day and at night: rings that close in, jets of fire, arcs, bodies that
+/// What the game asks for in a fight, on flat ground and on a stair, at dusk and at night: rings that close in, jets of fire, arcs, bodies that
 /// burn, a scope that flashes.
 /// </summary>
 public sealed class EffectsAtWork : Shot

@@ -4,7 +4,7 @@ namespace Quellor.Content;
 public sealed class MenuMapArt : Shot
 {
     /// <param name="Name">After the map's id: one picture is for its card, and "_grade" for the way there.</param>
-    /// <param name="Raiders">Where they come from, and which way they look.</param>
+    /// <param name="Raiders">Where they stand, and which way they look.</param>
     private sealed record View(string Map, string Name, Vector3 From, Vector3 To, float Field, params (Vector3 At, float Yaw)[] Raiders);
 
     /// <summary>Streets lie a little above the sand.</summary>

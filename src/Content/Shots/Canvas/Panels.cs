@@ -34,7 +34,7 @@ public sealed class Panels : Shot
         corner.Object.Add<UiShadow>();
     }
 
-    /// <summary>260 x 100 units of a centimetre.</summary>
+    /// <summary>260 x 100 units of four millimetres.</summary>
     private static Canvas Plate(Vector3 at, Quaternion facing, string name, float health)
     {
         var made = new SceneObject("Plate");
