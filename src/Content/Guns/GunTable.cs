@@ -124,6 +124,7 @@ internal static partial class GunTable
 
     private static void FillAim(GunBook guns)
     {
+        // A player's aimed gun strays no farther than FeelV4Accuracy allows its class; a higher number under "aimed" is for companions only.
         //                    to aim view  speed  spread: hip aimed a shot most back/s moving
         guns.Aim("Pike9",      0.15, 58, 1.00,  1.7, 0.20,  0.55, 2.2,  7,  0.8);
         guns.Aim("Dirk6",      0.11, 60, 1.03,  1.5, 0.24,  0.45, 2.2,  8,  0.6);

@@ -11,6 +11,7 @@ public sealed partial class PresentationNet : NetworkComponent
         new(SendTo.Everyone, static it => PresentationManager.I?.OnCallout(it.title, it.killer.Live()?.Object.Get<Combatant>() is { } killer ? NameOf(killer) : "", it.style));
 
     /// <summary>Host: a line in the feed of everybody.</summary>
+    /// <param name="title">In capitals. Where it ends with "DOWN", "NEUTRALISED" or "LEFT", the radio reports a fallen enemy.</param>
     /// <param name="sub">Smaller, behind the title; may be empty.</param>
     public static void Callout(string title, string sub, CalloutStyle style) => Said.Send((title, sub, style));
 

@@ -15,10 +15,6 @@ public static class FeelV4Recoil
 
     private const float RecoverRate = 9f, RecoverDelay = 0.08f;
 
-    /// <summary>Share of the kick that returns by itself.</summary>
-    public static float Recovery(string? name, float data) =>
-        RecoilTable.Find(name) is { Recovery: >= 0f } tune ? tune.Recovery : data;
-
     /// <summary>The side that a gun pulls to, from -1 to 1.</summary>
     public static float Drift(string? name) => RecoilTable.Find(name)?.Drift ?? 0.25f;
 
@@ -62,7 +58,7 @@ public static class FeelV4Recoil
         var name = gun.Live()?.displayName;
         var ramps = gun.Exists() && (gun.automatic || gun.IsBurst);
         var aside = Horizontal(horizontal, shot, Drift(name), Seed(name), chance);
-        return (vertical * VerticalScale(shot, ramps), aside, Recovery(name, gun.Live()?.recoilRecovery ?? 0.7f));
+        return (vertical * VerticalScale(shot, ramps), aside, gun.Live()?.recoilRecovery ?? 0.7f);
     }
 
     /// <summary>Counts the shots of a string.</summary>
