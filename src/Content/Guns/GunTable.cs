@@ -193,6 +193,10 @@ internal static partial class GunTable
 
     private static void FillSound(GunBook guns)
     {
+        // How a gun's shots sound is bound in SoundCatalogue: pitch, body and decay only make the plain shot that is heard without recordings.
+        // How loud it is also tells from how far enemies hear it. To whoever fires them, submachine guns and machine pistols are never softer
+        // than FeelV4Punch says. Tracers are the share of single shots; bursts, automatic fire and pellets have rules of their own, and
+        // Fx.ShouldTrace limits each class.
         //                      pitch body  decay loud  tracers
         guns.Sound("Pike9",     1.25, 0.40, 0.15, 0.62, 0.15);
         guns.Sound("Dirk6",     1.42, 0.32, 0.12, 0.55, 0.10);

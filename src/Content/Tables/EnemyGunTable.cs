@@ -9,6 +9,8 @@ internal static class EnemyGunTable
     public static Dictionary<string, WeaponData> Build()
     {
         var guns = new Dictionary<string, WeaponData>();
+        // Most sound like the gun of the armory that they look like (EnemyLoadout.GunName); loudness counts for the others only. The voice is
+        // the pitch of the plain shot that is heard without recordings.
         //                                        damage  from to   reach pellets              empty
         //   name             class               near far m   m    m          rpm automatic rounds reload  voice loudness
         Add("E_Pistol",       WeaponClass.Sidearm,   5,  3, 12, 30,  60, 1,   260, false,     12,  1.9f,   1.1f,  0.6f);

@@ -38,6 +38,7 @@ internal static partial class EnemyTable
         foreach (var role in (ReadOnlySpan<EnemyRole>)[EnemyRole.Heavy, EnemyRole.Hornet, EnemyRole.Kite, EnemyRole.Hound, EnemyRole.MacheteBerserker]) Types[role].shownScale = 1f;
         (Types[EnemyRole.Armored].shownScale, Types[EnemyRole.Bastion].shownScale) = (1.0648148f, 1.0666667f);
 
+        // These join waves without a theme only. All from 22 to 99 have one, so they bring nobody now: WaveThemes says when these four come.
         Join(EnemyRole.Medic,   new() { label = "medic",   fromWave = 44, push = 1, tactic = SpawnTactic.Assault, oneMorePerWaves = 40, maxCount = 2 });
         Join(EnemyRole.Jammer,  new() { label = "jammer",  fromWave = 41, push = 2, tactic = SpawnTactic.Flank, every = 2, maxCount = 1 });
         Join(EnemyRole.Leader,  new() { label = "leader",  fromWave = 32, push = 1, tactic = SpawnTactic.Assault, every = 3, maxCount = 1 });
