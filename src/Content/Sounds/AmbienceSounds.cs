@@ -3,6 +3,7 @@ namespace Quellor.Content;
 /// <summary>What a place sounds like while nothing happens: a bed that loops, now and then a sound of its own, and the war beyond.</summary>
 internal static class AmbienceSounds
 {
+    /// <summary>Levels only count against each other, as all beds are made equally loud.</summary>
     /// <param name="Wind">Level of the wind, and the pitch it howls at.</param>
     /// <param name="Water">Level of waves or a river.</param>
     /// <param name="Rain">Level of rain.</param>
@@ -17,7 +18,7 @@ internal static class AmbienceSounds
 
     private const float WarSeconds = 206f;
 
-    /// <summary>Stretches of the war without a blast, in seconds: where the game may jump unnoticed.</summary>
+    /// <summary>Stretches of the war without a blast, in seconds: where the game may jump unnoticed. MapAmbienceBed has the same list.</summary>
     private static readonly (float From, float To)[] Lulls = [(10f, 16f), (38f, 53f), (58f, 68f), (92f, 99f), (139f, 144f), (147f, 155f), (171f, 185f), (189f, 201f)];
 
     private static readonly Place[] Places =

@@ -1,6 +1,9 @@
 namespace Quellor.Content;
 
-/// <summary>A voice for each boss: what he calls when he sees the players, what he cries before he attacks, and his last word.</summary>
+/// <summary>
+/// A voice for each boss: what he calls when he sees the players, what he cries before he attacks, and his last word. The sniper never calls,
+/// though, and the berserker, the jammer and the field medic attack without a cry.
+/// </summary>
 internal static class BossVoices
 {
     public static void Record(Recordings recordings)

@@ -31,7 +31,9 @@ public static class FriendlyPassThrough
 /// <summary>Who may host a match for two.</summary>
 public static class CoopUnlock
 {
+    /// <summary>Named in the texts below, too, on the page for finding a match, and in what is said of friends.</summary>
     public const int Rank = 5;
+
     public const string LockedTitle = "HOSTING UNLOCKS AT RANK 5";
     public const string HostRowLabel = "HOST CO-OP";
     public const string HostLock = "RANK 5";

@@ -3,7 +3,10 @@ namespace Quellor;
 /// <summary>One thing that a rank opens.</summary>
 public readonly record struct Unlock(string id, int rank, string name);
 
-/// <summary>What each rank opens, in the order in which it is told. Maps open by the ranks of the map table.</summary>
+/// <summary>
+/// What each rank opens, in the order in which it is told. Maps open by the ranks of the map table. Hosting and companions are only told here:
+/// they open by <see cref="CoopUnlock.Rank"/> and <see cref="CompanionDefs"/>, which must say the same.
+/// </summary>
 public static class UnlockLadder
 {
     public static readonly Unlock[] All =

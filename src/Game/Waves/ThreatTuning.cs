@@ -33,7 +33,7 @@ public static class ThreatTuning
     private const float FriendlyHealthShare = 0.25f;
     private const float FriendlyGunShare = 0.2f;
 
-    // One column a tier.
+    // One column a tier. ThreatCurve has the starts once more, as the waves over which one tier grows into the next: move them there, too.
     private static readonly int[] TierStartWave    = [1,     4,     10,    16,     22];
     private static readonly float[] AimRatio       = [0.82f, 1f,    1.09f, 1.25f,  1.4f];
     private static readonly float[] Tempo          = [0.9f,  1f,    1.1f,  1.2f,   1.3f];

@@ -67,7 +67,7 @@ public sealed class ThemeDef(WaveTheme id, string name)
     /// <summary>Shown as the wave's name.</summary>
     public string name { get; } = name;
 
-    /// <summary>What it throws at the players.</summary>
+    /// <summary>What it throws at the players. Like the next, it is for whoever reads the themes: no screen shows it.</summary>
     public string threat { get; init; } = "";
 
     /// <summary>How it is beaten.</summary>
