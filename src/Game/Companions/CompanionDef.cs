@@ -22,11 +22,12 @@ public sealed record CompanionDef
     public string weaponLine { get; init; } = "";
 
     // Who may take it along
-    public int unlockRank { get; init; } = 1;
+    public int unlockRank => unlockId.Length > 0 ? Profile.UnlockRank(unlockId) : 1;
 
     /// <summary>One of the three with a body of 500 points. Everybody has them.</summary>
     public bool paid { get; init; }
 
+    /// <summary>In <see cref="UnlockLadder"/>; empty for whom everybody has from the start.</summary>
     public string unlockId { get; init; } = "";
 
     // Body

@@ -3,10 +3,7 @@ namespace Quellor;
 /// <summary>One thing that a rank opens.</summary>
 public readonly record struct Unlock(string id, int rank, string name);
 
-/// <summary>
-/// What each rank opens, in the order in which it is told. Maps open by the ranks of the map table. Hosting and companions are only told here:
-/// they open by <see cref="CoopUnlock.Rank"/> and <see cref="CompanionDefs"/>, which must say the same.
-/// </summary>
+/// <summary>What each rank opens, in the order in which it is told. Maps open by the ranks of the map table.</summary>
 public static class UnlockLadder
 {
     public static readonly Unlock[] All =
@@ -25,7 +22,7 @@ public static class UnlockLadder
         new("equip.C4",                3, "C4 charges"),
         new("support.AirStrike",       4, "Air strike"),
         new("attach.RedDot",           5, "Reflex sight (all guns)"),
-        new("mode.Coop",               5, "Co-op: host a match"),
+        new("mode.Coop",               CoopUnlock.Rank, "Co-op: host a match"),
         new("weapon.Gadfly",           6, "Gadfly MP"),
         new("perk.SteadyHands",        7, "Perk: Steady Hands"),
         new("equip.Armor",             8, "Body armor"),

@@ -33,7 +33,7 @@ public static class ThreatTuning
     private const float FriendlyHealthShare = 0.25f;
     private const float FriendlyGunShare = 0.2f;
 
-    // One column a tier. ThreatCurve has the starts once more, as the waves over which one tier grows into the next: move them there, too.
+    // One column a tier.
     private static readonly int[] TierStartWave    = [1,     4,     10,    16,     22];
     private static readonly float[] AimRatio       = [0.82f, 1f,    1.09f, 1.25f,  1.4f];
     private static readonly float[] Tempo          = [0.9f,  1f,    1.1f,  1.2f,   1.3f];
@@ -165,13 +165,13 @@ public static class ThreatTuning
         wave >= TierStartWave[1] ? table[Tier(wave)] : table[0] + Maths.Clamp01((wave - 1) * 0.25f) * (table[1] - table[0]);
 
     /// <summary>Like <see cref="Curve"/>, but the later tiers grow into one another, too.</summary>
-    public static float ThreatCurve(float[] table, int wave) => wave switch
+    public static float ThreatCurve(float[] table, int wave)
     {
-        >= 22 => table[3] + Math.Min((wave - 21) / 8f, 1f) * (table[4] - table[3]),
-        >= 16 and <= 19 => table[2] + (wave - 15) * 0.25f * (table[3] - table[2]),
-        >= 10 and <= 13 => table[1] + (wave - 9) * 0.25f * (table[2] - table[1]),
-        _ => Curve(table, wave),
-    };
+        var tier = Tier(wave);
+        var (into, over) = (wave - TierStartWave[tier] + 1, tier == TierStartWave.Length - 1 ? 8f : 4f);
+        if (tier < 2 || (into > over && tier < TierStartWave.Length - 1)) return Curve(table, wave);
+        return table[tier - 1] + Math.Min(into / over, 1f) * (table[tier] - table[tier - 1]);
+    }
 
     /// <summary>Straight lines between the points, and on along the last one.</summary>
     public static float CurveAt(float[] values, int wave)
