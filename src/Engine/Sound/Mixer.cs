@@ -1,7 +1,7 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// Mixes all voices at the end of each frame. With speakers it keeps them a little ahead; without, sounds pass silently
+/// Mixes all voices once a frame, shortly before it is drawn. With speakers it keeps them a little ahead; without, sounds pass silently
 /// at the pace of the clock, and are mixed only while somebody records.
 /// </summary>
 public static class Mixer

@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// Plays the match with fingers: a stick, a side of the glass to look around, and the buttons that the player has chosen and that are of use now.
-/// They are there while he uses the glass, and gone as soon as he takes keys, mouse or pad. One file beside this one for each concern.
+/// They are there while he uses the glass, or beside a pad if he wants that, and gone as soon as he takes keys or mouse. One file beside this one for each concern.
 /// </summary>
 [Order(late: PlayerHud.LateOrder - 1)]
 public sealed partial class TouchControls : Component, IInputSource
