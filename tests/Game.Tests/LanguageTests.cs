@@ -287,7 +287,7 @@ public sealed partial class LanguageTests : GameTest
     {
         Loc.Choice = language;
         var said = EnemyIntel.All.SelectMany(static card => new[] { $"{card.kicker}: {card.name.ToUpperInvariant()}", card.name.ToUpperInvariant(), card.job, card.counter })
-            .Concat(GameAssets.I!.enemies.Select(static type => type.displayName.ToUpperInvariant()))
+            .Concat(GameAssets.I!.enemies.SelectMany(static type => new[] { type.displayName.ToUpperInvariant(), type.warning, type.tip, type.closeTip }))
             .Concat(WaveThemes.Themes.Select(static theme => theme.name))
             .Concat(Enumerable.Range(1, 100).Select(static wave => ThreatTuning.PhaseName(ThreatTuning.Phase(wave))));
         Assert.DoesNotContain(said.Distinct(), static text => !Loc.Knows(text));

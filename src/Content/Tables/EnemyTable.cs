@@ -5,7 +5,7 @@ using static Quellor.EnemyTraits;
 namespace Quellor.Content;
 
 /// <summary>
-/// The regular enemies, as a designer reads them: one sheet a subject, one row a role, in the order in which the net numbers them.
+/// The enemies, as a designer reads them: one sheet a subject, one row a role, in the order in which the net numbers them.
 /// What the numbers come to in a wave stands in docs/balance.md.
 /// </summary>
 internal static partial class EnemyTable

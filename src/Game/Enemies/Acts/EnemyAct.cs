@@ -47,11 +47,11 @@ public abstract class EnemyAct : NetworkComponent
     /// <summary>Metres a second that it walks, of those it would.</summary>
     public virtual float Pace(float speed) => speed;
 
-    /// <summary>Factor on how fast it turns to its target.</summary>
-    public virtual float TurnScale => 1f;
-
     /// <summary>Each frame after thinking, with a target or without. True: it neither turns to the target nor uses its gun.</summary>
     public virtual bool ActAlone(float delta) => false;
+
+    /// <summary>Factor on how fast it turns to its target.</summary>
+    public virtual float TurnScale => 1f;
 
     /// <summary>Each frame with a target, once it has turned to it. True: no blow, no shot.</summary>
     public virtual bool Act(float delta) => false;
