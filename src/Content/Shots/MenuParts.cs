@@ -44,7 +44,12 @@ public sealed class MenuPartsBoard : Shot
 
     private sealed class PartsPage : MenuScreen
     {
+        private MenuTabs _tabs = null!;
+        private MenuList _list = null!;
+
         protected override string Title => "PARTS";
+
+        protected override void ReadKeys() => _tabs.ReadKeys();
 
         protected override void Build()
         {
@@ -71,10 +76,22 @@ public sealed class MenuPartsBoard : Shot
             buttons.Button("ASK", static () => ConfirmDialog.Ask("SURE?", "", "YES", "NO", null, null, danger: true));
             left.Item("A ROW OF PLAIN WORDS", static () => { });
             ProgressBar.Create(left).Part = 0.6f;
-            WaitNote.Create(left, "NOTHING HERE YET", Online.Friends.Read, static _ => false);
+            WaitNote.Create(left.Card("A CARD"), "NOTHING HERE YET", Online.Friends.Read, static _ => false);
 
-            var list = MenuList.Create(halves.Column());
-            for (var i = 1; i <= 20; i++) list.Content.Pair($"LINE {i}", $"{i * 7}");
+            var right = halves.Column();
+            _tabs = MenuTabs.Create(right, ["A TAB", "ANOTHER"], Turn);
+            var lines = right.AddChild("Lines");
+            lines.Grow = 1f;
+            _list = MenuList.Create(lines);
+            Turn(0);
+            Hints.Set(MenuTabs.Hint, KeyHintBar.Select, KeyHintBar.Back(Back));
+        }
+
+        private void Turn(int tab)
+        {
+            _tabs.Show(tab);
+            _list.Clear();
+            for (var i = 1; i <= 20; i++) _list.Content.Pair($"LINE {i}", $"{i * (7 + tab)}");
         }
     }
 }
