@@ -3,8 +3,8 @@ using System.Net;
 namespace Quellor;
 
 /// <summary>
-/// Rooms by code, wherever the players are. A room brings them together and tells the way to the host's place at the relay; the match itself needs neither
-/// the room nor the service any more. Every step that comes back late finds another <see cref="_lobbyGen"/> and gives up.
+/// Rooms by code, wherever the players are. A room brings them together and tells the way to the host's place at the relay; the match itself needs that
+/// relay only. Every step that comes back late finds another <see cref="_lobbyGen"/> and gives up.
 /// </summary>
 public sealed partial class NetSession
 {

@@ -26,7 +26,7 @@ public enum LiveGoal
 public sealed record LiveChallengeDef(
     string Id, string Text, LiveStat Stat, int Target, int Xp, int Slot, bool Weekly, LiveGoal Goal = LiveGoal.Count, int Least = 0, int MinRank = 0, string Fallback = "");
 
-// The tables. Their order is part of the draw: a row in the middle gives everybody other tasks.
+// The tables. Their order and number are part of the draw: with a new row everybody gets other tasks from the next day on.
 public static partial class LiveChallenges
 {
     public static readonly LiveChallengeDef[] Pool =

@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// What prestige can change about a match. Each track of <see cref="PrestigeWebData"/> feeds one of these; the match asks for all of them, so that
-/// a new track is no more than a new row.
+/// a track gives something else as soon as its row says so.
 /// </summary>
 public enum PrestigeStat
 {
