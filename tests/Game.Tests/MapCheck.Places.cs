@@ -109,12 +109,12 @@ internal sealed partial class MapCheck
     private void OpenSky(string name, Vector3 at)
     {
         if (Physics.Ray(at + Vector3.UnitY * 0.3f, Vector3.UnitY, 200f, Combatant.EnvMask, out var hit)) Faults.Add($"{name}: \"{hit.Collider!.Object.Name}\" hangs over it");
-        // Flat things without a collider, such as sails and nets, count as roofs too.
+        // What comes down would be seen to fall through flat things without a collider, such as sails and nets.
         foreach (var renderer in _renderers)
         {
             var bounds = renderer.Bounds;
             if (bounds.Size is { Y: <= 0.8f, X: >= 2f, Z: >= 2f } size && size.X * size.Z <= 2_500f && bounds.Min.Y > at.Y + 1f && bounds.Contains(at with { Y = bounds.Min.Y }))
-                Faults.Add($"{name}: \"{renderer.Object.Name}\" counts as a roof over it");
+                Faults.Add($"{name}: \"{renderer.Object.Name}\" hangs over it");
         }
     }
 

@@ -33,4 +33,17 @@ public sealed class MapTests : GameTest
         });
         Assert.Empty(Errors);
     }
+
+    /// <summary>Without one, menus show a white card.</summary>
+    [Fact]
+    public void Menus_have_all_pictures_of_a_map()
+    {
+        var cards = CheckpointRules.Tuning.waves.Append(NightmareRules.FinalWave);
+        var wanted = MapCatalog.All.SelectMany(map => (IEnumerable<string>)
+        [
+            $"MenuArt/map_{map.id}", $"MenuArt/map_{map.id}_grade", .. Enumerable.Range(0, UnlockBriefs.RevealShots).Select(shot => $"MapReveal/{map.id}_{shot}"),
+            .. cards.Select(card => CheckpointArt.Folder + CheckpointArt.Name(map.id, card, locked: false)),
+        ]);
+        Assert.Equal([], wanted.Where(static name => Assets.Load<Texture>(name) is null));
+    }
 }

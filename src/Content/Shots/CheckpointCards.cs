@@ -8,7 +8,7 @@ public sealed class CheckpointCards : Shot
 {
     private const float EyeHeight = 1.35f, Field = 48f;
 
-    /// <summary>Metres between the eyes of two cards, so that no place comes twice.</summary>
+    /// <summary>Metres between the eyes of two cards, so that no place comes twice, as long as there are others.</summary>
     private const float Apart = 13f;
 
     /// <summary>Behind the lead: metres ahead, and aside.</summary>
@@ -63,12 +63,14 @@ public sealed class CheckpointCards : Shot
 
     private (Vector3 At, float Yaw)? Next(List<(Vector3 At, float Yaw, float Worth)> views)
     {
-        foreach (var (at, yaw, _) in views)
-        {
-            if (_taken.Exists(other => Vector3.Distance(other, at) < Apart)) continue;
-            _taken.Add(at);
-            return (at, yaw);
-        }
+        // A quarry has few places: the last cards then lie closer together.
+        for (var apart = Apart; apart > 1f; apart *= 0.7f)
+            foreach (var (at, yaw, _) in views)
+            {
+                if (_taken.Exists(other => Vector3.Distance(other, at) < apart)) continue;
+                _taken.Add(at);
+                return (at, yaw);
+            }
 
         return null;
     }

@@ -14,7 +14,7 @@ public abstract class MapViews(SceneDefinition map) : Shot
     /// <summary>From above, and as one sees it on foot.</summary>
     internal (string Name, Vector3 From, Vector3 To, float Field)[] Portrait => [Stills[0], Stills[4]];
 
-    /// <summary>The four stills of its intro first, then whatever else shows it well.</summary>
+    /// <summary>The four stills of its briefing first, then whatever else shows it well.</summary>
     protected abstract (string Name, Vector3 From, Vector3 To, float Field)[] Stills { get; }
 
     public override IEnumerable<float> Prepare() => map.Prepare();

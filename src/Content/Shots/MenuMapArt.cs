@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>The pictures of the maps that menus and loading screens show. Put what it makes into the folder MenuArt, as a JPEG.</summary>
+/// <summary>The pictures of the maps that menus and loading screens show. Put what it makes into the folder MenuArt, as a JPEG with "map_" before the name.</summary>
 public sealed class MenuMapArt : Shot
 {
     /// <param name="Name">After the map's id: one picture is for its card, and "_grade" for the way there.</param>

@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>A yard between four walls.</summary>
+/// <summary>A yard with a store in it.</summary>
 public sealed partial class Depot : MapDefinition
 {
     [LoadHook(LoadPhase.CodeLoaded)]

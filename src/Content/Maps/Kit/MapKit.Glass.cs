@@ -26,7 +26,7 @@ internal sealed partial class MapKit
         Backdrop(name + " ribs", iron.Build(name + " ribs"), Palette.Steel, shadows: true);
         for (var bay = 0; bay < bays; bay++)
         {
-            // Whatever searches for a roof goes by the bounds of each mesh, so none reaches across a hole.
+            // None reaches across a hole, so that whoever looks for a free sky may go by the bounds of each mesh.
             var (panes, solid) = (new MeshBuilder(), new MeshBuilder());
             for (var strip = 0; strip < strips; strip++)
             {
