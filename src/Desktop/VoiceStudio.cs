@@ -47,7 +47,8 @@ internal static class VoiceStudio
         // The old ones stay until all new ones are there.
         var wanted = SpokenLines.All.Where(line => arguments.Length == 0 || arguments.Contains(line.Who.Name)).ToArray();
         var files = wanted.AsParallel().WithDegreeOfParallelism(4).Select(line => (line.File, Data: Record(line))).ToArray();
-        foreach (var old in arguments.Length == 0 ? [Folder] : arguments.Select(name => Path.Combine(Folder, name)))
+        // Beside the folders of the speakers lies the licence of their voices, which nobody records anew.
+        foreach (var old in arguments.Length == 0 ? Directory.GetDirectories(Folder) : arguments.Select(name => Path.Combine(Folder, name)))
             if (Directory.Exists(old)) Directory.Delete(old, recursive: true);
         foreach (var (name, data) in files)
         {

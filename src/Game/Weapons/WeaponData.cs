@@ -134,7 +134,7 @@ public sealed partial class WeaponData : EngineObject
     /// <summary>Akimbo: the left-hand gun's model.</summary>
     public Template? rewardArtLeft;
 
-    /// <summary>This is a gold version (same numbers, gold model).</summary>
+    /// <summary>This is a gold version: the same gun, a little better.</summary>
     public bool rewardIsGold;
 
     /// <summary>Rounds one refill gives; 0 means a full refill like any gun.</summary>
