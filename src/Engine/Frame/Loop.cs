@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Quellor.Engine;
 
 /// <summary>The stations of a frame, in order. Engine modules and the game hang their work on them.</summary>
@@ -84,6 +86,7 @@ public static class Loop
     public static void Step(float realDelta, DateTime? utcNow = null)
     {
         if (!float.IsFinite(realDelta) || realDelta < 0f) realDelta = 0f;
+        var began = Stopwatch.GetTimestamp();
         Scenes.Advance();
         Clock.Advance(realDelta, utcNow);
         Run(FramePhase.Devices);
@@ -97,9 +100,11 @@ public static class Loop
         Updates.Main.RunLate();
         Destruction.RunDue();
         Run(FramePhase.BeforeDraw);
+        var worked = Stopwatch.GetElapsedTime(began);
         Run(FramePhase.Draw);
         Run(FramePhase.FrameEnd);
         Run(FramePhase.NetworkOut);
+        Tidying.EndFrame(worked);
     }
 
     /// <summary>Steps many frames of equal length; for tests and simulations.</summary>

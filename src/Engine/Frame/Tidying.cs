@@ -1,0 +1,26 @@
+namespace Quellor.Engine;
+
+/// <summary>
+/// Has short-lived objects collected a little at a time, after frames that were quick. Left to itself the runtime waits until they fill much of the
+/// processor's cache, and then stops the game for longer than two frames last.
+/// </summary>
+internal static class Tidying
+{
+    /// <summary>Bytes that are worth a stop, and bytes for which even a slow frame is made longer.</summary>
+    private const long Enough = 2 << 20, TooMany = 3 * Enough;
+
+    private static readonly TimeSpan Quick = TimeSpan.FromMilliseconds(2);
+
+    private static int _collections;
+
+    private static long _from;
+
+    /// <param name="worked">For how long, its picture aside.</param>
+    public static void EndFrame(TimeSpan worked)
+    {
+        var (collections, allocated) = (GC.CollectionCount(0), GC.GetAllocatedBytesForCurrentThread());
+        if (collections != _collections) (_collections, _from) = (collections, allocated);
+        if (allocated - _from < (worked < Quick ? Enough : TooMany)) return;
+        GC.Collect(0, GCCollectionMode.Forced, blocking: true);
+    }
+}
