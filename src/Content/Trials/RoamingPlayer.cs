@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>Goes from one far place of the map to the next, so that soldiers have to come everywhere.</summary>
+/// <summary>Goes from one far place of the map to the next, so that soldiers have to come everywhere. Only from a boss in sight he doesn't walk away.</summary>
 public sealed class RoamingPlayer : HoldingPlayer
 {
     private const float Stay = 30f;
@@ -11,7 +11,7 @@ public sealed class RoamingPlayer : HoldingPlayer
     protected override void Decide()
     {
         var perches = SniperPerches.For(Scenes.Active.Name);
-        if (Clock.Time >= _leave && perches.Length >= 3)
+        if (Clock.Time >= _leave && perches.Length >= 3 && !SeesBoss())
         {
             _leave = Clock.Time + Stay;
             Home = new Vector3(perches[_next], perches[_next + 1], perches[_next + 2]);
@@ -19,5 +19,11 @@ public sealed class RoamingPlayer : HoldingPlayer
         }
 
         base.Decide();
+    }
+
+    private bool SeesBoss()
+    {
+        var eye = Object.Get<Combatant>()!.EyePoint;
+        return EnemyAI.Alive.Exists(enemy => enemy.IsBoss && Combatant.CanSee(eye, enemy.Combatant!.ChestPoint));
     }
 }

@@ -21,6 +21,7 @@ internal static class Tidying
         var (collections, allocated) = (GC.CollectionCount(0), GC.GetAllocatedBytesForCurrentThread());
         if (collections != _collections) (_collections, _from) = (collections, allocated);
         if (allocated - _from < (worked < Quick ? Enough : TooMany)) return;
-        GC.Collect(0, GCCollectionMode.Forced, blocking: true);
+        // Blocking, it would wait for a collection in the background, and make of every full one a long stop.
+        GC.Collect(0, GCCollectionMode.Forced, blocking: false);
     }
 }
