@@ -9,6 +9,8 @@ internal static class TextReport
 
     public static int Run()
     {
+        // Hundreds of lines that the screens log while they are looked at would bury what was found.
+        Log.ToConsole = false;
         var tables = Directory.GetFiles(Tables, "*.txt").Order(StringComparer.Ordinal).ToDictionary(static file => Path.GetFileNameWithoutExtension(file), File.ReadAllText);
         var sources = Directory.GetFiles(Sources, "*.cs", SearchOption.AllDirectories).Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}", StringComparison.Ordinal));
         var found = TextTables.Compare(tables).Concat(TextTables.Unsaid(tables, sources.Select(File.ReadAllText))).ToArray();

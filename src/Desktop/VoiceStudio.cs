@@ -44,6 +44,14 @@ internal static class VoiceStudio
             return 0;
         }
 
+        // The folders of those who are named go. Any other word would name a folder, too.
+        string[] speakers = [.. SpokenLines.All.Select(line => line.Who.Name).Distinct()];
+        if (arguments.FirstOrDefault(name => !speakers.Contains(name)) is { } stranger)
+        {
+            Console.Error.WriteLine($"Nobody who speaks is called \"{stranger}\". There are: {string.Join(", ", speakers)}.");
+            return 2;
+        }
+
         // The old ones stay until all new ones are there.
         var wanted = SpokenLines.All.Where(line => arguments.Length == 0 || arguments.Contains(line.Who.Name)).ToArray();
         var files = wanted.AsParallel().WithDegreeOfParallelism(4).Select(line => (line.File, Data: Record(line))).ToArray();

@@ -90,7 +90,7 @@ public sealed class ChallengeTests : GameTest
     }
 
     [Fact]
-    public void Every_language_has_room_for_the_name_beside_what_it_pays()
+    public void Every_language_has_a_name_for_each_and_room_beside_it_for_what_it_pays()
     {
         HudPrefs.SetMode(HudMode.Full);
         Fight();
@@ -101,6 +101,8 @@ public sealed class ChallengeTests : GameTest
             LocText.TranslateAll();
             foreach (var kind in Enum.GetValues<ChallengeKind>().Where(static kind => kind != ChallengeKind.None))
             {
+                // Without a row of its own it would be put together of single words, and mean something else.
+                if (language != "en" && !Assets.Load<string>($"Loc/{language}")!.Contains($"\n{ChallengeRules.Label(kind)}\t", StringComparison.Ordinal)) faults.Add($"{language}: no row for {kind}");
                 PresentationManager.I!.OnChallenge(new ChallengeUpdate(0, kind, ChallengeState.Active, 1, 4, 900));
                 Loop.StepFor(0.3f, 0.1f);
                 faults.UnionWith(ScreenFit.Faults(Scenes.FindObject("Challenge")!).Select(fault => $"{language}: {fault}"));

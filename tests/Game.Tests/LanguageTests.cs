@@ -204,6 +204,22 @@ public sealed partial class LanguageTests : GameTest
         Assert.Superset(new HashSet<string> { "DUCKEN", "NACHLADEN", "GERÄT" }, texts.Select(static text => text.Text).ToHashSet());
     }
 
+    [Fact]
+    public void Every_button_on_the_glass_has_Spanish()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Options.TouchSimple.Set(false);
+        Options.TouchClean.Set(false);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        List<LocText> texts = [];
+        PlayerCombat.Local!.Transform.FindDeep("TouchControls")!.Object.GetInChildren(texts);
+        string[] words = [.. texts.Select(static text => text.Text).Where(static word => word.Length > 0)];
+        Assert.Contains("CROUCH", words);
+        Loc.Choice = "es";
+        Assert.DoesNotContain(words, static word => !Loc.Knows(word));
+    }
+
     [Theory]
     [InlineData("fr", "0 DAYS  +1,250.5%", "0 jour  +1\u00A0250,5\u00A0%")]
     [InlineData("de", "0 DAYS  +1,250.5%", "0 jours  +1.250,5\u00A0%")]
@@ -273,7 +289,10 @@ public sealed partial class LanguageTests : GameTest
         Profile.AddXP(Profile.XpForRank(96));
         Loc.Choice = "ru";
         var said = BriefingLedger.Archive().SelectMany(static card => card.facts.Select(static fact => fact.Text).Concat(card.steps.Select(static step => step.Text)).Append(card.body).Append(card.where))
-            .Concat(Enum.GetValues<PrestigeTrack>().SelectMany(static track => new[] { 1, PrestigeWebData.MaxLevelOf(track) }.SelectMany(level => new[] { PrestigeWebData.NowNextText(track, level), PrestigeWebData.EffectShort(track, level) })));
+            .Concat(Enum.GetValues<PrestigeTrack>().SelectMany(static track => new[] { 1, PrestigeWebData.MaxLevelOf(track) }.SelectMany(level => new[] { PrestigeWebData.NowNextText(track, level), PrestigeWebData.EffectShort(track, level) })))
+            // Menus show a few of the tasks a day.
+            .Concat(LiveChallenges.Pool.Select(static task => task.Text.Replace("{map}", "Zirodidez", StringComparison.Ordinal)))
+            .Concat(Achievements.All.SelectMany(static deed => deed.Tiers.Select((_, tier) => Achievements.Describe(deed, tier)).Append(deed.Name).Append(deed.Title)));
         string[] names = [.. GameAssets.I!.weapons.Select(static gun => gun.displayName), .. MapCatalog.All.Select(static map => map.displayName), .. CompanionDefs.All.Select(static who => who.displayName)];
         Assert.DoesNotContain(said.Distinct().Select(Loc.T), text => EnglishWord().IsMatch(names.Aggregate(text, static (left, name) => left.Replace(name, "", StringComparison.OrdinalIgnoreCase))));
         Assert.Equal("УБИЙСТВА: MEDIC", Loc.T($"{Loc.AsTyped("MEDIC")} KILLS"));

@@ -39,7 +39,8 @@ public static class Briefings
             _                                                                       => MostUrgent(),
         };
     }
-    /// <summary>For waves without a theme.</summary>
+
+    /// <summary>For waves whose modifier says nothing.</summary>
     private static string MostUrgent()
     {
         var (most, line) = (0, "Rifle squads. Hold the yard.");

@@ -57,6 +57,14 @@ public sealed class MenuList : Component
         }
     }
 
+    /// <summary>For cards: there is room for the ring around the one that is chosen.</summary>
+    public static UiRect OfCards(UiRect place, float step, float gap = 4f)
+    {
+        var cards = Create(place, gap, step).Content;
+        cards.Object.Get<UiStack>()!.Padding = new Vector4(4f);
+        return cards;
+    }
+
     /// <summary>Takes all rows out.</summary>
     public void Clear()
     {

@@ -1,9 +1,9 @@
 namespace Quellor;
 
-/// <summary>In a lobby each player brings one companion: six cards, and what the one that the player looks at is good and bad at.</summary>
+/// <summary>In a lobby each player brings one companion: a card for each, and what the one that the player looks at is good and bad at.</summary>
 public sealed class CompanionPicker : MenuScreen
 {
-    private const float FaceSize = 92f, CardHeight = 304f, FactsHeight = 150f, BarLine = 20f, BarNames = 150f;
+    private const float FaceSize = 92f, CardHeight = 296f, FactsHeight = 150f, BarLine = 20f, BarNames = 150f;
 
     private static readonly string[] FactNames = ["THE JOB", "WEAK SPOT", "WEAPON AND REVIVE"];
 
@@ -21,7 +21,9 @@ public sealed class CompanionPicker : MenuScreen
 
     protected override void Build()
     {
-        var grid = Body.Grid(3);
+        var place = Body.AddChild("Cards");
+        place.Grow = 1f;
+        var grid = MenuList.OfCards(place, CardHeight).Grid(3);
         var bars = CompanionBalance.Table();
         foreach (var def in CompanionDefs.All) _cards.Add(BuildCard(grid, def, bars[(int)def.kind].Bars));
         var facts = Body.Line(FactsHeight, 36f);

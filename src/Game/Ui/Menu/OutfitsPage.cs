@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>What the player wears, and what his guns wear. The soldier behind the page tries on whatever he looks at.</summary>
 public sealed class OutfitsPage : MenuScreen
 {
-    private const float ColumnWidth = 620f, SkinHeight = 236f, SkinPictureHeight = 122f;
+    private const float ColumnWidth = 620f, OutfitHeight = 200f, SkinHeight = 236f, SkinPictureHeight = 122f;
 
     private readonly List<(OutfitDef Def, UiButton Tile, LocText Tag)> _choices = [];
     private readonly List<(WeaponData Gun, UiButton Tile, LocText Tag, SkinPicture Picture)> _skins = [];
@@ -28,10 +28,12 @@ public sealed class OutfitsPage : MenuScreen
     {
         var column = Body.Line().Column(18f, ColumnWidth);
         _tabs = MenuTabs.Create(column, ["OUTFITS", "GUN SKINS"], Turn);
-        _outfits = column.Column(18f);
+        _outfits = column.AddChild("Outfits");
+        _outfits.Grow = 1f;
+        var list = MenuList.OfCards(_outfits, OutfitHeight, gap: 18f);
         foreach (var outfit in OutfitDefs.All)
         {
-            var tile = _outfits.Tile(outfit.displayName, 200f, () =>
+            var tile = list.Tile(outfit.displayName, OutfitHeight, () =>
             {
                 // A click looks at it, and the button beside the figure puts it on. Keys are on it already.
                 if (ByPointer) TryOn(outfit);
@@ -80,10 +82,7 @@ public sealed class OutfitsPage : MenuScreen
             return;
         }
 
-        var list = MenuList.Create(_guns, step: SkinHeight).Content;
-        // Room for the ring around the one that is chosen.
-        list.Object.Get<UiStack>()!.Padding = new Vector4(4f);
-        var grid = list.Grid(2);
+        var grid = MenuList.OfCards(_guns, SkinHeight).Grid(2);
         foreach (var gun in guns)
         {
             var tile = grid.Tile(gun.Name, SkinHeight, () => Wear(gun));

@@ -19,10 +19,7 @@ public sealed class SecondaryPage : MenuScreen
     {
         var place = Body.AddChild("Guns");
         place.Grow = 1f;
-        var list = MenuList.Create(place, step: CardHeight).Content;
-        // Room for the ring around the one that is chosen.
-        list.Object.Get<UiStack>()!.Padding = new Vector4(4f);
-        var grid = list.Grid(Columns);
+        var grid = MenuList.OfCards(place, CardHeight).Grid(Columns);
         for (var index = -1; index < MapRewardRules.Count; index++) Add(grid, index);
         Refresh();
     }

@@ -93,6 +93,7 @@ public sealed class ThemeDef(WaveTheme id, string name)
 
     public float interval { get; init; } = 0.5f;
     public int bodyCapExtra { get; init; }
+    /// <summary>Haze, Rush or Pack, of which a wave with several themes has the first; Swarm only as long as the theme is alone. No other has an effect here.</summary>
     public WaveModifier modifier { get; init; }
 
     /// <summary>Directions from which the last push comes.</summary>
