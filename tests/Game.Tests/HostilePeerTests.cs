@@ -14,7 +14,7 @@ public sealed class HostilePeerTests : GameTest
     [Fact]
     public void Every_message_says_what_its_numbers_mean()
     {
-        var messages = typeof(PlayerNet).Assembly.GetTypes().SelectMany(static type => type.GetFields(Declared)).Where(static field => IsMessage(field.FieldType)).ToList();
+        var messages = ((Type[])[typeof(PlayerNet), typeof(Content.ContentRoot)]).SelectMany(static one => one.Assembly.GetTypes()).SelectMany(static type => type.GetFields(Declared)).Where(static field => IsMessage(field.FieldType)).ToList();
         Assert.True(messages.Count > 200);
         Assert.Empty(messages.Where(static field => Parts(field.FieldType).Any(static part => part == typeof(float) || part == typeof(double))).Select(static field => $"{field.DeclaringType!.Name}.{field.Name}"));
 

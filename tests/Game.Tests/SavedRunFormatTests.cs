@@ -60,13 +60,13 @@ public sealed class SavedRunFormatTests
         Assert.Equal(("Carbine", 30, kitVersion > 1 ? 9 : 0, 6), (gun.id, gun.mag, gun.roundsLeft, player.kit.perks[0]));
         Assert.Equal("c1;1;1", run.Section("ckpt"));
         RunSaveCodec.Decode(RunSaveCodec.Encode(run), out var again);
-        Assert.Equal(4, again!.saveVersion);
+        Assert.Equal(RunSaveFormat.Version, again!.saveVersion);
     }
 
     public static TheoryData<string, Action<byte[]>, RunSaveStatus> Damage => new()
     {
         { "magic", bytes => bytes[0] = 0, RunSaveStatus.BadMagic },
-        { "newer", bytes => (bytes[4], bytes[6]) = (5, 1), RunSaveStatus.NewerFormat },
+        { "newer", bytes => (bytes[4], bytes[6]) = (RunSaveFormat.Version + 1, 1), RunSaveStatus.NewerFormat },
         { "version 0", bytes => bytes[4] = 0, RunSaveStatus.Malformed },
         { "reserved", bytes => bytes[7] = 1, RunSaveStatus.Malformed },
         { "length", bytes => bytes[8]++, RunSaveStatus.LengthMismatch },
