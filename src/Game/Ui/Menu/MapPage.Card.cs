@@ -107,8 +107,8 @@ public sealed partial class MapPage
         if (_waits) _cardLock.Text = OnlineCheck.KnownOffline ? "DOWNLOADS WHEN ONLINE" : "DOWNLOADS WHEN YOU START";
         _start.Interactable = open || _forLobby;
         RefreshSavedRuns();
-        // What a new run begins with is of no interest where one waits.
-        if (_resume.Object.ActiveSelf && !_waits) _cardLock.Text = "";
+        // Where a run waits, its button takes the room. That the map has yet to be fetched stands in the list, too.
+        if (_resume.Object.ActiveSelf) _cardLock.Text = "";
         foreach (var row in _mapRows) row.Tag.Text = TagOf(row.Map);
         LayOutCard();
         MenuKit.LabelOf(_start).Text = _forLobby ? "DONE" : !open ? "LOCKED" : _resume.Object.ActiveSelf ? "NEW RUN" : "START";
