@@ -43,6 +43,20 @@ var benches = typeof(Bench).Assembly.GetTypes()
     .Select(type => (Bench)Activator.CreateInstance(type)!)
     .OrderBy(bench => bench.Name)
     .ToList();
+if (args.Contains("--help"))
+{
+    Console.WriteLine("bench [name [part]]");
+    Console.WriteLine("Without a name it measures all of these:");
+    Console.WriteLine(string.Join(", ", benches.Select(bench => bench.Name)));
+    return 0;
+}
+
+if (args.FirstOrDefault(static word => word.StartsWith('-')) is { } option)
+{
+    Console.Error.WriteLine($"There is no option \"{option}\". bench [name [part]]");
+    return 2;
+}
+
 var chosen = benches.Where(bench => wanted is null || bench.Name == wanted).ToList();
 if (chosen.Count == 0)
 {

@@ -5,13 +5,19 @@ internal static class ShotRunner
 {
     private const int SmallestSide = 64, LargestSide = 8192;
 
+    private const string Usage = "shots [name [moment...]] [--size=1920x1080] [--quality=software] [--phone[=small|tablet|hot|offline]] [--language=ru] [--everywhere] [--live]";
+
+    /// <summary>Those that end in = want a value.</summary>
+    private static readonly string[] Options = ["--help", "--size=", "--quality=", "--phone", "--phone=", "--language=", "--everywhere", "--live"];
+
     /// <param name="arguments">
-    /// [name [moment...]] [--size=1920x1080] [--quality=software] [--phone[=small|tablet|hot|offline]] [--language=ru] [--everywhere] [--live];
-    /// without a moment it takes all pictures of a view.
+    /// See <see cref="Usage"/>; without a moment it takes all pictures of a view.
     /// </param>
     /// <param name="device">What they ask to pretend.</param>
     public static int Run(string[] arguments, DeviceProfile? device)
     {
+        if (arguments.FirstOrDefault(static typed => typed.StartsWith('-') && !Options.Any(option => option[^1] == '=' ? typed.StartsWith(option, StringComparison.Ordinal) : typed == option)) is { } unknown)
+            return Refuse($"There is no option \"{unknown}\". {Usage}");
         var size = ValueOf("size") is { } typed ? SizeOf(typed) : null;
         if (size is null && ValueOf("size") is not null) return Refuse($"A size is written like 1920x1080, with {SmallestSide} to {LargestSide} pixels a side.");
         QualityLevel? quality = Enum.TryParse<QualityLevel>(ValueOf("quality"), ignoreCase: true, out var level) && Enum.IsDefined(level) ? level : null;
@@ -22,7 +28,8 @@ internal static class ShotRunner
         var shots = FindAll();
         if (arguments.Contains("--help"))
         {
-            Console.WriteLine("shots [name [moment...]] [--size=1920x1080] [--quality=software] [--phone[=small|tablet|hot|offline]] [--language=ru] [--everywhere] [--live]");
+            Console.WriteLine(Usage);
+            Console.WriteLine("Without a name it takes all of these:");
             Console.WriteLine(string.Join(", ", shots.Select(static shot => shot.Name)));
             return 0;
         }
