@@ -75,6 +75,20 @@ public sealed class PeopleTests(TestService service)
     }
 
     [Fact]
+    public async Task A_friend_is_heard_by_whoever_has_left_many_strangers_waiting()
+    {
+        var player = await service.Join();
+        var asking = new List<TestPlayer>();
+        for (var asked = 0; asked < 51; asked++)
+        {
+            asking.Add(await service.Join());
+            Assert.Equal(OnlineError.None, (await asking[^1].Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, player.Id))).Error);
+        }
+
+        Assert.Equal(asking.Skip(1).Select(static one => one.Id), (await player.Call<Relations>(HttpMethod.Get, "friends")).Value!.Requests.Select(static one => one.Player));
+    }
+
+    [Fact]
     public async Task Friends_see_what_they_do_also_after_a_restart()
     {
         var (one, two) = (await service.Join(), await service.Join());

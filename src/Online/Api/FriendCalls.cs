@@ -75,6 +75,13 @@ internal static class FriendCalls
         if (!asked.Value)
         {
             asked = await him.Asked(player);
+            // Whoever never looks at them still hears of a friend: the one that has waited longest makes room here, too.
+            if (asked.Error == OnlineError.TooManyRequests && (await him.Circle()).Requests is [var longest, ..])
+            {
+                await Drop(grains, other, longest);
+                asked = await him.Asked(player);
+            }
+
             if (asked.Error == OnlineError.AlreadySent) return OnlineError.AlreadySent;
             if (!asked.Ok)
             {
