@@ -79,8 +79,8 @@ public sealed class SavedRunFormatTests
         { "a letter beyond the alphabet", bytes => Sealed(bytes, PlayersAt + 3, 200), RunSaveStatus.Malformed },
     };
 
-    /// <summary>Where the players begin in <see cref="Full"/>.</summary>
-    private const int PlayersAt = 16 + 6 + 4 + 8 + 10 + 4 + 1 + 8 + 4 + 1 + 4 + 24;
+    /// <summary>Where the players begin in <see cref="Full"/>: their number, what the first one has, and the length of his name.</summary>
+    private static readonly int PlayersAt = RunSaveCodec.Encode(Full()).AsSpan().IndexOf("HOST"u8) - 3;
 
     [Theory, MemberData(nameof(Damage))]
     public void What_was_never_written_is_refused(string what, Action<byte[]> harm, RunSaveStatus status)

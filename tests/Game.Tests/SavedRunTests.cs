@@ -133,6 +133,43 @@ public sealed class SavedRunTests : GameTest
         }
     }
 
+    /// <summary>One that began behind a checkpoint counts for no record.</summary>
+    [Theory]
+    [InlineData(1, 38)]
+    [InlineData(31, 0)]
+    public void A_run_that_is_given_up_for_a_new_one_leaves_its_best_wave(int start, int best)
+    {
+        GameSession.SquadInstead = [];
+        Loop.Start("MainMenu");
+        CheckpointRun.Arm(Map, start - 1);
+        Play();
+        Clear(37);
+        Leave();
+        Assert.Equal(0, Profile.BestWave("Zirodidez"));
+        Play();
+        Assert.Equal((null, best), (RunSave.Peek(Map), Profile.BestWave("Zirodidez")));
+    }
+
+    [Fact]
+    public void What_is_too_long_for_a_file_is_left_out_and_named_once()
+    {
+        RunSave.Register(new Notes("short", RunSaveFormat.MaxSectionChars));
+        RunSave.Register(new Notes("long", RunSaveFormat.MaxSectionChars + 1));
+        var run = new RunSaveFile();
+        for (var save = 0; save < 2; save++) RunSave.CaptureSections(run);
+        Assert.Equal("short", Assert.Single(run.sections).key);
+        Assert.Contains("'long'", Assert.Single(Errors));
+    }
+
+    private sealed class Notes(string key, int length) : IRunSaveSection
+    {
+        public string SaveKey => key;
+
+        public string CaptureRunState() => new('x', length);
+
+        public void RestoreRunState(string text) { }
+    }
+
     [Fact]
     public void The_menu_asks_for_the_run_that_waits()
     {

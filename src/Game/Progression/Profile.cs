@@ -93,10 +93,17 @@ public static partial class Profile
         D.kills = Sum(D.kills, kills);
         D.headshots = Sum(D.headshots, headshots);
         D.wavesCleared = Sum(D.wavesCleared, wavesCleared);
-        var best = waveReached > BestWave(scene);
-        if (best) Preferences.Set(BestKey + scene, waveReached);
+        var best = RecordWave(scene, waveReached);
         Save();
         return best;
+    }
+
+    /// <summary>False when he had come as far before.</summary>
+    internal static bool RecordWave(string scene, int waveReached)
+    {
+        if (waveReached <= BestWave(scene)) return false;
+        Preferences.Set(BestKey + scene, waveReached);
+        return true;
     }
 
     /// <summary>A count that is full stays full.</summary>

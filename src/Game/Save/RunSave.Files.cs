@@ -87,6 +87,14 @@ public static partial class RunSave
         return false;
     }
 
+    /// <summary>The player has begun another run on this map. How far he had come in the one that waits is kept.</summary>
+    internal static void GiveUp(MapInfo? map)
+    {
+        if (map is null) return;
+        if (Peek(map.id) is { startWave: 1 } run) Profile.RecordWave(map.sceneName, RunSaveRules.ResumeWave(run.wavesCleared));
+        DeleteFile(map.id);
+    }
+
     internal static void DeleteFile(string? mapId)
     {
         if (string.IsNullOrEmpty(mapId)) return;

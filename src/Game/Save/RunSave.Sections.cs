@@ -19,7 +19,12 @@ public static partial class RunSave
     internal static void CaptureSections(RunSaveFile file)
     {
         foreach (var provider in Providers)
-            if (Try(provider, static one => one.CaptureRunState()) is { Length: <= RunSaveFormat.MaxSectionChars } data) Add(file, RunSaveCodec.CleanText(provider.SaveKey), data);
+        {
+            if (Try(provider, static one => one.CaptureRunState()) is not { } data) continue;
+            if (data.Length <= RunSaveFormat.MaxSectionChars) Add(file, RunSaveCodec.CleanText(provider.SaveKey), data);
+            else if (Troubles.Add(provider.SaveKey)) Log.Error($"[RunSave] Section '{provider.SaveKey}' is left out: it has {data.Length} characters, and may have {RunSaveFormat.MaxSectionChars}");
+        }
+
         // What nobody speaks for now may be wanted by the next one who goes on.
         foreach (var section in Resumed?.sections ?? []) Add(file, section.key, section.data);
     }

@@ -37,7 +37,7 @@ public sealed partial class RunSaveRuntime
         if (_isGuest || _ended || fighter.Object.Get<PlayerCombat>() is not { } player) return;
         if (OwnerOf(player) is not 0 and var client) Welcome(player, client);
         // A new run has begun: only now is the old one given up.
-        else if (_resumed is null) RunSave.DeleteFile(_map?.id);
+        else if (_resumed is null) RunSave.GiveUp(_map);
         else if (_resumed.Player(0) is { } saved && !_given[0]) GiveSlot(player, 0, saved);
     }
 
