@@ -303,6 +303,28 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_loses_his_host_during_the_last_film_reads_his_report()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var director = Board(1f / 20f);
+        partner.Do(Films);
+        partner.Do(PlayedForLong);
+        foreach (var player in GameSession.I!.players) player.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
+        while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
+        Partner.Play(4f, 1f / 30f);
+        Assert.True(partner.Get(() => ExtractionEvents.OutroActive));
+        GameSession.I.Leave();
+        Partner.Play(4f, 1f / 30f);
+        Assert.Equal((true, false), partner.Get(static () => (Scenes.FindFirst<GameOverPanel>() is { Showing: true }, ConfirmDialog.IsOpen)));
+        Assert.Contains("EXTRACTED AT WAVE 100", partner.Get(static () => Scenes.FindAll<LocText>().Where(static text => text.Object.Active).Select(static text => text.Text).ToArray()));
+        partner.Do(static () => Scenes.FindAll<UiButton>().Single(static button => button.Object.Name == "MainMenu").Click());
+        Partner.Play(3f);
+        Assert.Equal("MainMenu", partner.Get(static () => Scenes.Active.Name));
+        Assert.Empty(Errors);
+    }
+
     private static void Films()
     {
         GameSettings.SetCinematics(GameSettings.CinematicsReduced);

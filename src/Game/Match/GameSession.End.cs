@@ -56,6 +56,18 @@ public sealed partial class GameSession
         ReportWanted.Send(this, true);
     }
 
+    /// <summary>Guest: the host is gone. Whoever has won with him reads of it all the same.</summary>
+    /// <param name="why">What became of the host.</param>
+    /// <returns>False when the run wasn't won.</returns>
+    public bool ReportWithoutHost(string why)
+    {
+        BookVictory();
+        if (_summary is not { extracted: true }) return false;
+        ShowGameOver(lateJoin: false);
+        _gameOverPanel.Live()?.HostIsGone(why);
+        return true;
+    }
+
     public void Leave()
     {
         BookVictory();

@@ -70,7 +70,13 @@ public sealed partial class GameSession : NetworkComponent
 
     protected override void OnUpdate()
     {
-        if (!IsSpawned) return;
+        if (!IsSpawned)
+        {
+            // The report of a guest may outlive the session.
+            GameOverInput();
+            return;
+        }
+
         if (IsServer && !IsGameOver) ServerCheckMatch();
         TickVictory();
         ShowReport();

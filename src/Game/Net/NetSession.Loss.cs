@@ -60,9 +60,11 @@ public sealed partial class NetSession
 
         GameSession.I.Live()?.CloseMenusForNotice();
         TimeScale.ReleaseAll();
-        if (matchOver) ShowMatchOver();
+        var title = reason == ReasonHostEnded ? "MATCH ENDED BY HOST" : broken ? LostTitle : "HOST LEFT THE MATCH";
+        if (GameSession.I.Live()?.ReportWithoutHost(title) == true) Log.Info("[NetSession] The run was won: its report stays");
+        else if (matchOver) ShowMatchOver();
         else if (code.Length > 0) OfferRejoin(code, room);
-        else ShowNotice(reason == ReasonHostEnded ? "MATCH ENDED BY HOST" : broken ? LostTitle : "HOST LEFT THE MATCH");
+        else ShowNotice(title);
         Log.Info($"[NetSession] Lost the host in a match ({(reason.Length > 0 ? reason : "no reason")})");
     }
 

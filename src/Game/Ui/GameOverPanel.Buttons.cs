@@ -32,6 +32,9 @@ public sealed partial class GameOverPanel
     /// <summary>The partner isn't through with the last film and his report. What the host chooses for both comes after it.</summary>
     public bool PartnerIsBusy { get; set; }
 
+    /// <summary>Nobody will begin another match.</summary>
+    public void HostIsGone(string why) => MenuKit.LabelOf(_again).Text = why;
+
     private void FillButtons()
     {
         MenuKit.LabelOf(_again).Text = _host ? "PLAY AGAIN" : "WAITING FOR HOST…";
