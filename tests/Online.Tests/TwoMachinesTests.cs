@@ -230,8 +230,11 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
     }
 
     /// <summary>The game on the laptop was never closed: it still stands in its menu when he comes back to it.</summary>
-    [Fact]
-    public void A_game_left_in_its_menu_learns_what_he_has_done_elsewhere_before_he_plays_on()
+    /// <param name="plays">He goes right into a match.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_game_left_in_its_menu_learns_what_he_has_done_elsewhere_before_he_plays_on(bool plays)
     {
         Do("A", "10");
         Do("B", "joins", "A");
@@ -243,7 +246,15 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         var here = Get(Online.Saves.Read(CloudSync.CloudKey));
         Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, evening, here.Value.Lock)).Ok);
         for (var minutes = 0; minutes < 6; minutes++) StayInMenu();
-        InputDevices.Tap("key/enter");
+        if (plays)
+        {
+            Scenes.Define<Port>();
+            new SceneObject("Menu").Add<MainMenu>();
+            Step(0.1f);
+        }
+
+        InputDevices.Tap("key/f12");
+        if (plays) MainMenu.StartSolo();
         LookIn();
         Assert.Equal(12, Profile.Rank);
         Do("A", "13");

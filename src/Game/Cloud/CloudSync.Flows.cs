@@ -35,6 +35,7 @@ public sealed partial class CloudSync
         }
 
         if (take is not null) DoRestore(take, ownChoices: true);
+        else _looksUntil = 0;
     }
 
     /// <returns>The state from now on, and a copy that can be taken over without a question.</returns>
@@ -258,6 +259,7 @@ public sealed partial class CloudSync
         finally
         {
             if (!staged) End(CloudUi.On);
+            (Restarts, _looksUntil) = (staged, 0);
         }
 
         if (staged) ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch);

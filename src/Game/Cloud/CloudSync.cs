@@ -37,6 +37,9 @@ public sealed partial class CloudSync : Component
     /// <summary>Whoever has pressed nothing for so long may have played on another machine.</summary>
     private static readonly TimeSpan Away = TimeSpan.FromMinutes(5);
 
+    /// <summary>Seconds for which a match waits at most to hear of it.</summary>
+    private const double LongestLook = 5;
+
     private const string NoNet = "CHECK CONNECTION", NewerSave = "CLOUD SAVE IS NEWER";
 
     private static CloudSync? _inst;
@@ -46,6 +49,7 @@ public sealed partial class CloudSync : Component
     private double _notBefore, _lastAuto = -1, _nextRetry = double.MaxValue;
     private int _autoRetries;
     private DateTime _pressedAt;
+    private double _looksUntil;
 
     /// <summary>The state has changed.</summary>
     public static Signal Changed { get; } = new();
@@ -57,6 +61,12 @@ public sealed partial class CloudSync : Component
 
     /// <summary>Something is under way, or the game is about to begin anew.</summary>
     public static bool Busy { get; private set; }
+
+    /// <summary>The player has come back to a menu that was left open, and what he has done on another machine isn't known yet.</summary>
+    public static bool LooksElsewhere => !Restarts && _inst.Live() is { } sync && (sync.IsBack || Clock.RealTime < sync._looksUntil);
+
+    /// <summary>The game is about to begin anew, with what was done elsewhere.</summary>
+    public static bool Restarts { get; private set; }
 
     /// <summary>The service knows who plays.</summary>
     public static bool Linked => Ui is CloudUi.Syncing or CloudUi.On or CloudUi.UpdateNeeded;
@@ -72,6 +82,8 @@ public sealed partial class CloudSync : Component
 
     /// <summary>Nobody plays, is on his way into a match, or waits for somebody.</summary>
     private static bool MayRestart => !GameSession.I.Exists() && !NetBusy;
+
+    private bool IsBack => InputDevices.AnyPressedThisFrame && Linked && MayRestart && !ConfirmDialog.IsOpen && Clock.UtcNow - _pressedAt >= Away;
 
     private static bool AutoAllowedNow => GameSession.I.Live() is not { IsGameOver: false };
 
@@ -113,11 +125,13 @@ public sealed partial class CloudSync : Component
         if (Linked && session is null && _hadSession) Request(0f);
         (_wasOver, _hadSession) = (over, session is not null);
 
-        if (InputDevices.AnyPressedThisFrame)
+        if (IsBack)
         {
-            if (Linked && MayRestart && !ConfirmDialog.IsOpen && Clock.UtcNow - _pressedAt >= Away) Request(ReturnDelay);
-            _pressedAt = Clock.UtcNow;
+            Request(ReturnDelay);
+            _looksUntil = Clock.RealTime + LongestLook;
         }
+
+        if (InputDevices.AnyPressedThisFrame) _pressedAt = Clock.UtcNow;
 
         // Somebody has just typed the address of his service.
         if (Supported != _wasSupported)
@@ -195,5 +209,5 @@ public sealed partial class CloudSync : Component
     private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_inst, _ui, Busy, _writeLock, _offer) = (null, CloudUi.SignedOut, false, null, null);
+    internal static void ResetStatics() => (_inst, _ui, Busy, Restarts, _writeLock, _offer) = (null, CloudUi.SignedOut, false, false, null, null);
 }

@@ -59,10 +59,13 @@ public sealed class LoadingScreen : Component
         if (map is not null) Ensure().Open(map);
     }
 
+    /// <summary>Back to the menu.</summary>
+    public static void Cancel() => _inst.Live()?.Close();
+
     /// <summary>The match can't begin: back to the menu, with a word about it.</summary>
     public static void Fail()
     {
-        _inst.Live()?.Close();
+        Cancel();
         ConfirmDialog.Notice("COULDN'T START THE MATCH", "TRY AGAIN OR RESTART THE GAME", "OK", static () =>
         {
             // Half a map may lie there by now, and the session still waits for it.

@@ -25,7 +25,7 @@ public sealed partial class MainMenu
         Preferences.Flush();
     }
 
-    /// <summary>Covers the menu, and begins as soon as the last session has said its good-byes.</summary>
+    /// <summary>Covers the menu, and begins as soon as the last session has said its good-byes and nothing is missing that was done on another machine.</summary>
     private static async void Launch(Action<MapInfo> begin)
     {
         if (MapCatalog.Playable(MatchConfig.mapId) is not { } map)
@@ -44,8 +44,9 @@ public sealed partial class MainMenu
         MenuSound.Confirm();
         Choose(map);
         LoadingScreen.Begin(map);
-        while (NetworkManager.Current is { ShuttingDown: true }) await Wait.Frame(Find<MainMenu>()!);
-        begin(map);
+        while (NetworkManager.Current is { ShuttingDown: true } || CloudSync.LooksElsewhere) await Wait.Frame(Find<MainMenu>()!);
+        if (CloudSync.Restarts) LoadingScreen.Cancel();
+        else begin(map);
     }
 
     private static void StartCoopMatch() => Launch(static map =>
