@@ -153,6 +153,47 @@ public sealed class PictureTests : EngineTest
         Assert.False(walls.Hides(new Vector3(-2f, 0f, 1f), new Vector3(0.5f)));
     }
 
+    /// <summary>Without a graphics card, triangles that would paint nothing never reach the driver. What moves by its shader is always drawn whole.</summary>
+    [Fact]
+    public void Leaving_out_triangles_that_paint_nothing_changes_no_pixel()
+    {
+        RenderQuality.Use(RenderQuality.Now with { Detail = 10f });
+        Screen.Resize(320, 180);
+        Light.Sun(3f, 50f, 30f);
+        Eye(new Vector3(0f, 1.5f, -6f), Vector3.UnitY);
+        Put(new Vector3(0f, -0.5f, 0f), new Vector3(60f, 1f, 60f)).Get<MeshRenderer>()!.Static = true;
+        Put(new Vector3(-3f, 2f, 1f), new Vector3(5f, 5f, 0.3f)).Get<MeshRenderer>()!.Static = true;
+        var paint = new Material("Paint") { Smoothness = 0f };
+        var dice = new Dice(3);
+        for (var i = 0; i < 60; i++)
+        {
+            var ball = Primitives.Make("Ball", Primitives.Sphere, paint);
+            ball.Transform.SetPose(new Vector3(dice.Range(-9f, 9f), dice.Range(0f, 4f), dice.Range(-7f, 20f)), Look.Euler(dice.Range(0f, 90f), dice.Range(0f, 90f)));
+            ball.Transform.LocalScale = new Vector3(dice.Range(0.1f, 1.5f), dice.Range(0.1f, 1.5f), 0.6f);
+        }
+
+        Bend(new Vector3(1f, 1.2f, -3f), paint);
+        Bend(new Vector3(-2f, 1.2f, 6f), paint);
+        Draw();
+        var (sifted, triangles) = (Draw(), _renderer.Triangles);
+        paint.Effect = new SurfaceEffect("still", "") { Move = "point += vec3(0.0);" };
+        Draw();
+        Assert.Equal(Draw(), sifted);
+        if (Device.DrawsInSoftware) Assert.True(triangles < _renderer.Triangles / 2, $"{triangles} of {_renderer.Triangles}");
+
+        static void Bend(Vector3 at, Material look)
+        {
+            var shape = Primitives.Capsule.Same();
+            shape.Weights = Array.ConvertAll(shape.Positions, static place => Maths.Clamp01(place.Y + 0.5f) is var up ? new BoneWeights(0, 1, 0, 0, new Vector4(1f - up, up, 0f, 0f)) : default);
+            shape.BindPoses = [Matrix4x4.Identity, Matrix4x4.Identity];
+            var body = new SceneObject("Body");
+            body.Transform.Position = at;
+            var (hip, head) = (new SceneObject("Hip", body.Transform).Transform, new SceneObject("Head", body.Transform).Transform);
+            head.LocalRotation = Look.Euler(35f, 20f);
+            body.Add<SkinnedRenderer>(skin => (skin.Mesh, skin.Bones, skin.Materials) = (shape.Changed(), [hip, head], [look]));
+        }
+    }
+
     /// <summary>Ground that moves is drawn as a whole, and ground that stands in squares.</summary>
     [Fact]
     public void Wide_ground_has_no_seam_where_the_light_of_a_lamp_ends()

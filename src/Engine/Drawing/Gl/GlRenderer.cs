@@ -415,7 +415,9 @@ public sealed unsafe class GlRenderer : IDisposable
         _gl.Enable(EnableCap.DepthTest);
         _gl.DepthMask(true);
         if (overlay == 0) Clear(camera, left, bottom, width, height);
-        _list.Gather(DrawView.Of(camera, height) with { IsOwn = overlay > 0, Walls = overlay == 0 ? WallsBefore(camera) : null, Lightwards = _light.Lightwards, Lamps = RenderQuality.Fast ? _light.Lamps : null }, _scenery);
+        var walls = overlay == 0 ? WallsBefore(camera) : null;
+        _list.Gather(DrawView.Of(camera, height) with { IsOwn = overlay > 0, Walls = walls, Lightwards = _light.Lightwards, Lamps = RenderQuality.Fast ? _light.Lamps : null }, _scenery);
+        _world.Sift(_list, frame.ViewProjection, new Vector2(width, height), walls);
         ShowLast();
         _light.Bind();
         _world.DrawSolid(_list, _light);

@@ -67,6 +67,7 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
         fixed (Vertex* data = _vertices)
             gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(count * sizeof(Vertex)), data, BufferUsageARB.StaticDraw);
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, gpu.Indices);
+        gpu.BoundIndices = gpu.Indices;
         fixed (int* data = mesh.Squares?.Indices ?? mesh.Indices)
             gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(mesh.Indices.Length * sizeof(int)), data, BufferUsageARB.StaticDraw);
         var stride = (uint)sizeof(Vertex);
@@ -109,6 +110,9 @@ internal sealed class GpuMesh(Mesh owner, uint vertexArray, uint vertices, uint 
     public readonly uint Vertices = vertices;
     public readonly uint Indices = indices;
     public int Version;
+
+    /// <summary>Where its vertex array finds the corners of triangles.</summary>
+    public uint BoundIndices;
 
     /// <summary>Its vertex array already points at the instances.</summary>
     public bool KnowsInstances;

@@ -19,11 +19,13 @@ internal sealed unsafe class WorldPass : IDisposable
     private readonly bool _paintsBeside = Device.DrawsInSoftware;
     private readonly bool _startsAnywhere;
     private readonly QuadCorners _quads;
-    private readonly uint _instances, _particles, _particleArray, _ribbons, _ribbonArray;
+    private readonly TriangleSieve _sieve = new();
+    private readonly uint _kept, _instances, _particles, _particleArray, _ribbons, _ribbonArray;
     private Instance[] _packed = new Instance[1024];
     private ParticleInstance[] _corners = new ParticleInstance[1024];
     private (int Moment, int Bones) _posed;
     private int _ahead;
+    private bool _isSifting;
 
     public WorldPass(Gpu gpu)
     {
@@ -31,6 +33,7 @@ internal sealed unsafe class WorldPass : IDisposable
         _gl = gpu.Gl;
         _startsAnywhere = _gl.IsExtensionPresent("GL_ARB_base_instance");
         _bones = new NumberTexture(_gl, SizedInternalFormat.Rgba32f);
+        _kept = _gl.GenBuffer();
         _instances = _gl.GenBuffer();
         _quads = new QuadCorners(_gl);
         _particles = _gl.GenBuffer();
@@ -39,6 +42,19 @@ internal sealed unsafe class WorldPass : IDisposable
         _ribbonArray = _gl.GenVertexArray();
         PrepareParticles();
         PrepareRibbons();
+    }
+
+    /// <summary>
+    /// Where triangles are dear, begins to leave out those of a list's solid things that would paint nothing. The list stays as it is until it is drawn next.
+    /// </summary>
+    /// <param name="view">From the world to the picture.</param>
+    /// <param name="size">Of the picture, in pixels.</param>
+    /// <param name="walls">What hides things from it, if known.</param>
+    /// <param name="fromBehind">Faces are drawn that look away, too.</param>
+    public void Sift(DrawList list, in Matrix4x4 view, Vector2 size, WallMap? walls, bool fromBehind = false)
+    {
+        _isSifting = RenderQuality.Fast && _paintsBeside && _startsAnywhere;
+        if (_isSifting) _sieve.Begin(list, view, size, walls, fromBehind);
     }
 
     public void DrawShadows(DrawList list)
@@ -56,6 +72,13 @@ internal sealed unsafe class WorldPass : IDisposable
     /// <param name="light">What lights them; null for shadows.</param>
     public void DrawSolid(DrawList list, Lighting? light)
     {
+        if (_isSifting)
+        {
+            _isSifting = false;
+            _sieve.Finish();
+            _gpu.Fill(_kept, _sieve.Corners);
+        }
+
         var total = 0;
         foreach (var group in list.Groups)
         {
@@ -68,7 +91,8 @@ internal sealed unsafe class WorldPass : IDisposable
         foreach (var group in list.Groups) group.Pack(_packed.AsSpan(group.First, group.Count));
         _gpu.Fill<Instance>(_instances, _packed.AsSpan(0, total));
         BindBones(list);
-        foreach (var group in list.Groups) Draw(group, group.First, group.Count, light);
+        foreach (var group in list.Groups)
+            if (!group.IsGone) Draw(group, group.First, group.Count, light);
     }
 
     public void DrawSeeThrough(DrawList list, Lighting light)
@@ -112,6 +136,7 @@ internal sealed unsafe class WorldPass : IDisposable
     public void Dispose()
     {
         _bones.Dispose();
+        _gl.DeleteBuffer(_kept);
         _gl.DeleteBuffer(_instances);
         _quads.Dispose();
         _gl.DeleteBuffer(_particles);
@@ -171,8 +196,21 @@ internal sealed unsafe class WorldPass : IDisposable
         _gl.BindVertexArray(mesh.VertexArray);
         PointAt(_instances, Instance.Rows, sizeof(Instance), first, ref mesh.KnowsInstances);
         _gpu.Textures.Bind(group.Texture, Units.Surface);
-        if (group.Runs.Count == 0) Draw(group.Part < 0 ? new SubMesh(0, group.Mesh.Indices.Length) : group.Mesh.Parts[group.Part], first, count);
-        foreach (var run in group.Runs) Draw(run, first, count);
+        var corners = group.Kept.Count > 0 ? _kept : mesh.Indices;
+        if (mesh.BoundIndices != corners) _gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, corners);
+        mesh.BoundIndices = corners;
+        if (group.Kept.Count > 0) DrawKept(group, first);
+        else if (group.Runs.Count == 0) Draw(group.Part < 0 ? new SubMesh(0, group.Mesh.Indices.Length) : group.Mesh.Parts[group.Part], first, count);
+        else foreach (var run in group.Runs) Draw(run, first, count);
+    }
+
+    private void DrawKept(DrawGroup group, int first)
+    {
+        foreach (var kept in group.Kept)
+        {
+            if (kept.Count > 0) Draw(kept with { Start = group.KeptBy!.First + kept.Start }, first, 1);
+            first++;
+        }
     }
 
     private void Draw(SubMesh part, int first, int count)

@@ -43,6 +43,14 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     /// <summary>The only triangles to draw, or none for the whole part.</summary>
     public readonly List<SubMesh> Runs = [];
 
+    /// <summary>What is left of each instance, in the order in which they are drawn, among the corners of <see cref="KeptBy"/>. None when all are drawn whole.</summary>
+    public readonly List<SubMesh> Kept = [];
+
+    public TriangleSifter? KeptBy;
+
+    /// <summary>The mesh's corners that it uses, as the version of the mesh has them that was looked at last.</summary>
+    public (int Version, int First, int End) Vertices;
+
     /// <summary>Distance of the nearest one: near groups go first, as they hide what is behind them.</summary>
     public float Nearest;
 
@@ -97,10 +105,24 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
         else Runs.Add(triangles);
     }
 
-    /// <summary>Copies the instances, near ones first: what they hide need not be painted.</summary>
+    /// <summary>Nobody would see any of it.</summary>
+    public bool IsGone
+    {
+        get
+        {
+            foreach (var kept in Kept)
+                if (kept.Count > 0) return false;
+            return Kept.Count > 0;
+        }
+    }
+
+    /// <summary>Near ones first: what they hide need not be painted.</summary>
+    public void Sort() => Array.Sort(Distances, Order, 0, Count);
+
+    /// <summary>Copies the instances in the order in which they are drawn.</summary>
     public void Pack(Span<Instance> target)
     {
-        Array.Sort(Distances, Order, 0, Count);
+        Sort();
         for (var i = 0; i < Count; i++) target[i] = Instances[Order[i]];
     }
 }

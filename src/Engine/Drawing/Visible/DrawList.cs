@@ -252,6 +252,7 @@ internal sealed class DrawList
         {
             group.Count = 0;
             group.Runs.Clear();
+            group.Kept.Clear();
         }
 
         _groups.Clear();

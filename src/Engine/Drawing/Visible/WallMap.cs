@@ -16,9 +16,16 @@ internal sealed class WallMap
     /// <summary>Metres from the eye within which nothing is ever hidden.</summary>
     private const float Near = 0.3f;
 
+    /// <summary>What lies on a wall is not behind it.</summary>
+    private const float Apart = 1.002f;
+
     /// <summary>1 / metres ahead of the nearest wall, 0 for none. Larger is nearer.</summary>
     private readonly float[] _near = new float[Width * Height];
 
+    /// <summary>The farthest of each pixel and those around it, as walls may cover only a part of their last ones.</summary>
+    private readonly float[] _sure = new float[Width * Height];
+
+    private readonly float[] _across = new float[Width * Height];
     private readonly List<Face> _faces = [];
     private readonly List<MeshRenderer> _walls = [];
     private readonly HashSet<Mesh> _unknown = [];
@@ -55,6 +62,24 @@ internal sealed class WallMap
             if (towards * towards < LeastShare * LeastShare * squared * squared * squared) continue;
             Paint(face);
         }
+
+        TakeFarthest(_near, _across, 1);
+        TakeFarthest(_across, _sure, Width);
+    }
+
+    /// <summary>Whether nobody could see what lies within a part of the picture.</summary>
+    /// <param name="low">Its first pixel.</param>
+    /// <param name="high">Its last pixel, and 1 / metres ahead of what is nearest there.</param>
+    /// <param name="size">Pixels of the picture.</param>
+    public bool Hides(Vector4 low, Vector4 high, Vector2 size)
+    {
+        var (wide, tall, nearest) = (Width / size.X, Height / size.Y, high.Z * Apart);
+        var (left, right) = ((int)Math.Max(low.X * wide, 0f), (int)Math.Min(high.X * wide, Width - 1f));
+        var (bottom, top) = ((int)Math.Max(low.Y * tall, 0f), (int)Math.Min(high.Y * tall, Height - 1f));
+        for (var row = bottom; row <= top; row++)
+            for (var at = row * Width + left; at <= row * Width + right; at++)
+                if (_sure[at] <= nearest) return false;
+        return true;
     }
 
     /// <summary>Whether nobody could see any of it.</summary>
@@ -84,6 +109,15 @@ internal sealed class WallMap
         for (var row = bottom; row <= top; row++)
             if (!AllNearer(_near.AsSpan(row * Width + left, right - left + 1), farther)) return false;
         return true;
+    }
+
+    /// <summary>Of each pixel and the two that stand so many places before and after it.</summary>
+    private static void TakeFarthest(float[] from, float[] to, int apart)
+    {
+        var i = apart;
+        for (; i <= from.Length - apart - Vector<float>.Count; i += Vector<float>.Count)
+            Vector.Min(new Vector<float>(from, i), Vector.Min(new Vector<float>(from, i - apart), new Vector<float>(from, i + apart))).CopyTo(to, i);
+        for (; i < from.Length - apart; i++) to[i] = Math.Min(from[i], Math.Min(from[i - apart], from[i + apart]));
     }
 
     private static bool AllNearer(ReadOnlySpan<float> walls, float than)
