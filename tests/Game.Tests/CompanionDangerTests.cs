@@ -154,6 +154,38 @@ public sealed class CompanionDangerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Gas lies beyond a doorway, on the way to their leader.</summary>
+    [Theory]
+    [InlineData("-7 0 -5.05", "-13.4 0 0.6", 6f, "-11.64 0 -8.97")]
+    [InlineData("-7.2 0 -5.35", "-13.2 0 6.5", 71f, "-11.3 0 0.56")]
+    public void Nobody_waits_in_a_doorway_until_gas_is_gone(string from, string leader, float yaw, string gas)
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var (player, wren) = (PlayerCombat.Local!, CompanionAI.All[0]);
+        player.health!.Invulnerable.Hold(player);
+        player.motor!.Teleport(At(leader), yaw);
+        Assert.True(wren.Walk.PutAt(At(from)));
+        GasCloud.Open(At(gas), 5f, 8f, 0.8f, hurtsEnemies: false);
+        Loop.StepFor(3f);
+        var (walked, last) = (0f, wren.Transform.Position);
+        for (var i = 0; i < 40; i++)
+        {
+            Loop.StepFor(0.1f);
+            walked += Vector3.Distance(last, wren.Transform.Position);
+            last = wren.Transform.Position;
+            Assert.False(CompanionAI.IsDoorway(last), $"{last}");
+        }
+
+        Assert.InRange(walked, 0f, 1f);
+        Loop.StepFor(8f);
+        Assert.True(Vector3.Distance(wren.Transform.Position, player.Transform.Position) < wren.Def.followMax + 1f, $"{wren}");
+        Assert.Equal(wren.Health.max, wren.Health.Current);
+        Assert.Empty(Errors);
+    }
+
     private static Vector3 At(string place)
     {
         var part = Array.ConvertAll(place.Split(' '), float.Parse);

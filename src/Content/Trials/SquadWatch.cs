@@ -99,7 +99,7 @@ public sealed class SquadWatch
         _seen.TryGetValue(one, out var last);
         if (Clock.Time - last.LastShot > SameBurst) Bursts++;
         _seen[one] = last with { LastShot = Clock.Time };
-        if (one.Target is { } target && InWay(one.Combatant, one.Eye, target.Combatant!.ChestPoint)) Find(one, "fired past a friend");
+        if (InWay(one.Combatant, one.Eye, one.FiredAt)) Find(one, "fired past a friend");
     }
 
     private void OnLeaderFired(PlayerCombat leader)

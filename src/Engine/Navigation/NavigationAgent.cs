@@ -73,6 +73,9 @@ public sealed partial class NavigationAgent : Component
     /// <summary>Metres left to the end of the path; 0 without one, and infinite while the answer is pending.</summary>
     public float RemainingDistance => PathPending ? float.PositiveInfinity : HasPath ? _follower.Remaining(_place.Position) : 0f;
 
+    /// <summary>The point so many metres further along its path, at most where that or the ground before a drop ends; its own place without one.</summary>
+    public Vector3 Along(float metres) => HasPath ? _follower.Along(metres) : _place.Position;
+
     /// <summary>The point that it walks towards right now.</summary>
     public Vector3 SteeringTarget { get; private set; }
 

@@ -85,7 +85,7 @@ public sealed class AirLauncher : CompanionKit
         }
 
         (_lastShot, _readyAt) = (now, now + every);
-        Companion.TellFired();
+        Companion.TellFired(target.body.ChestPoint);
         NoiseBus.Emit(origin, Loudness, Team.Players);
         Launched.Send(this, (++_lastId, origin, way.Direction() * RocketProjectile.Speed, target.enemy.ObjectId));
     }

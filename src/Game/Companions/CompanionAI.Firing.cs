@@ -30,10 +30,13 @@ public sealed partial class CompanionAI
         return false;
     }
 
-    /// <summary>Something else than his gun was fired.</summary>
-    internal void TellFired()
+    /// <summary>The middle of what he last fired at, from before he hit it.</summary>
+    public Vector3 FiredAt { get; private set; }
+
+    /// <summary>He has fired his gun, or something else.</summary>
+    internal void TellFired(Vector3 at)
     {
-        _lastShotTime = Clock.Time;
+        (_lastShotTime, FiredAt) = (Clock.Time, at);
         Fired.Raise(this);
     }
 
@@ -48,7 +51,7 @@ public sealed partial class CompanionAI
 
         // Neither where the shot goes nor where he means it to go.
         if (FriendInLine(eye, ShotWay, distance) || FriendInLine(eye, (_target.body.ChestPoint - eye).Direction(), distance)) _blockedAt = Clock.Time;
-        else Fire(gun, eye, distance);
+        else Fire(gun, eye, _target.body.ChestPoint);
     }
 
     /// <summary>His gun is in his hands, and nothing forbids him to use it.</summary>
@@ -67,9 +70,9 @@ public sealed partial class CompanionAI
     private Vector3 ShotWay => Vector3.Transform(_aimDirection, Look.Around(Vector3.UnitY, _recoilYaw) * Look.Around(RightOf(_aimDirection), -_recoilPitch));
 
     /// <summary>Goes on with a burst, or begins the next one when it is time.</summary>
-    private void Fire(WeaponInstance gun, Vector3 eye, float distance)
+    private void Fire(WeaponInstance gun, Vector3 eye, Vector3 at)
     {
-        var now = Clock.Time;
+        var (now, distance) = (Clock.Time, Vector3.Distance(eye, at));
         if (_burstLeft < 1)
         {
             if (now < _burstPauseUntil) return;
@@ -88,6 +91,7 @@ public sealed partial class CompanionAI
         {
             if (!gun.TryFire(now, eye, way, Vector3.Cross(way, RightOf(_aimDirection)), Spread(gun), Object, Team.Players, muzzle, out var report)) return;
             OnShot(gun, report, distance);
+            TellFired(at);
             if (_burstLeft < 1 || (!gun.data.automatic && !gun.BurstActive)) return;
         }
     }
@@ -146,7 +150,6 @@ public sealed partial class CompanionAI
         _recoilYaw += kick * data.recoilHorizontal * Dice.Rules.Range(-1f, 1f);
         if (_burstLeft < 1) _burstPauseUntil = Clock.Time + BurstPause(data, distance);
         if (!data.automatic) _nextTap = Clock.Time + (data.IsBurst ? data.burstDelay : data.FireInterval) + Dice.Rules.Range(0.05f, 0.16f) + 0.004f * distance;
-        TellFired();
         if (report.kills < 1) return;
         ThinkSoon();
         _reactsAt = Clock.Time + Dice.Rules.Range(0.12f, 0.25f);

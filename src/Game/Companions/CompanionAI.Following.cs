@@ -101,7 +101,7 @@ public sealed partial class CompanionAI
     private Vector3? BesideDoorway()
     {
         for (var angle = 0f; angle < 360f; angle += 45f)
-            if (OnMesh(Place + Look.Yaw(angle).Forward() * 1.7f, 0.5f, out var spot) && !IsDoorway(spot)) return spot;
+            if (OnMesh(Place + Look.Yaw(angle).Forward() * 1.7f, 0.5f, out var spot) && !IsDoorway(spot) && HazardAt(spot) != Hazard.Danger) return spot;
         return null;
     }
 

@@ -6,12 +6,18 @@ public sealed partial class CompanionAI
     /// <summary>Metres beyond the rim to which he steps, and those ahead of him that he watches.</summary>
     private const float StepBeyond = 1.5f, LooksAhead = 1.5f;
 
+    /// <summary>Metres ahead that he watches after he has stepped out of a doorway to wait, and seconds for which he remembers why.</summary>
+    private const float LooksThrough = 5f, WaitsOutside = 1f;
+
     private static readonly float[] StepAngles = [0f, 45f, -45f, 90f, -90f, 135f, -135f];
 
     private float _nextHazardStep;
 
     /// <summary>Something is about to happen on his way.</summary>
     private bool _waitsAtRim;
+
+    /// <summary>Until then he waits beside a doorway that leads into danger.</summary>
+    private float _outsideUntil = -99f;
 
     /// <summary>What is wrong with a place. In smoke one only sees nothing.</summary>
     internal enum Hazard { None, Smoke, Danger }
@@ -68,9 +74,28 @@ public sealed partial class CompanionAI
     private void WatchTheWay()
     {
         var walks = HasWayToGo && Clock.Time >= _aside;
-        var ahead = walks && HazardAt(Place) != Hazard.Danger ? DangerZone.At(Place + Walk.Ahead * Math.Min(LooksAhead, WayLeft)) : null;
+        var ahead = walks && HazardAt(Place) != Hazard.Danger ? DangerAhead() : null;
         _waitsAtRim = ahead is not null;
         MindMines(walks ? MineOnTheWay() ?? ahead?.Source as PlantedBomb : null);
+        if (_waitsAtRim && !IsBeforeMine) WaitOutside();
+    }
+
+    private DangerZone? DangerAhead()
+    {
+        if (DangerZone.At(Place + Walk.Ahead * Math.Min(LooksAhead, WayLeft)) is { } near) return near;
+        if (Clock.Time >= _outsideUntil) return null;
+        for (var metres = LooksAhead; metres <= LooksThrough; metres++)
+            if (DangerZone.At(Walk.Along(metres)) is { } far) return far;
+        return null;
+    }
+
+    /// <summary>Not in a doorway, through which others may want to run from it.</summary>
+    private void WaitOutside()
+    {
+        if (Clock.Time < _outsideUntil) _outsideUntil = Clock.Time + WaitsOutside;
+        if (!IsDoorway(Place) || BesideDoorway() is not { } spot) return;
+        StepAside(spot, Def.walkSpeed, 0.9f);
+        (_waitsAtRim, _outsideUntil) = (false, _aside + WaitsOutside);
     }
 
     /// <summary>Metres to where he goes, as the crow flies.</summary>

@@ -109,7 +109,7 @@ public sealed class CompanionLauncher : CompanionKit
         {
             Rounds--;
             _nextLaunch = now + def.launchInterval;
-            Companion.TellFired();
+            Companion.TellFired(target.body.ChestPoint);
             Launched.Send(this, (++_lastId, eye, velocity));
         }
     }

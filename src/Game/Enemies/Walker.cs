@@ -43,6 +43,9 @@ public sealed class Walker(Component who)
     /// <summary>The way on which it goes on, level; zero when it goes nowhere.</summary>
     public Vector3 Ahead => _agent.Live() is { HasPath: true } agent ? (agent.SteeringTarget - who.Transform.Position).Flat().Direction() : Vector3.Zero;
 
+    /// <summary>Where it will be so many metres on.</summary>
+    public Vector3 Along(float metres) => _agent.Live()?.Along(metres) ?? who.Transform.Position;
+
     public Vector3 Velocity => _agent.Live()?.Velocity ?? Vector3.Zero;
 
     /// <summary>Places to which it isn't sent; such an order changes nothing.</summary>
