@@ -74,6 +74,25 @@ public sealed class DailyPagesTests : GameTest
         Assert.DoesNotContain(said, static text => text is "DAY 1 TAKEN" or "BACK TOMORROW" || text.StartsWith("NEW IN", StringComparison.Ordinal));
     }
 
+    [Theory]
+    [InlineData(false, "DAY 2 OF 7")]
+    [InlineData(true, "DAY 2")]
+    public void What_stays_open_over_midnight_shows_the_new_day(bool all, string expected)
+    {
+        Clock.SetUtc(Monday);
+        Loop.Start("MainMenu");
+        LiveRuz.Refresh();
+        Assert.Equal(1, LiveRuz.ClaimLogin(out _));
+        if (all) MenuScreen.Open<LiveRuzChallengesPage>();
+        else MenuScreen.Open<LiveRuzLoginCard>();
+        Loop.StepFor(0.5f);
+        Clock.SetUtc(Monday.AddDays(1));
+        Loop.StepFor(6f);
+        string[] said = [.. Scenes.FindAll<LocText>(includeInactive: false).Select(static text => text.Text)];
+        Assert.Contains(expected, said);
+        if (all) Assert.Contains(LiveRuz.TextOf(LiveRuz.D.challenges.daily.slots[0]), said);
+    }
+
     [Fact]
     public void The_card_comes_once_a_day_and_a_skin_is_shown_at_once()
     {

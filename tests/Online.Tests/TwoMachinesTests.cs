@@ -231,10 +231,13 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
 
     /// <summary>The game on the laptop was never closed: it still stands in its menu when he comes back to it.</summary>
     /// <param name="plays">He goes right into a match.</param>
+    /// <param name="asked">It was waiting for an answer, which leads him there.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_game_left_in_its_menu_learns_what_he_has_done_elsewhere_before_he_plays_on(bool plays)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    public void A_game_left_in_its_menu_learns_what_he_has_done_elsewhere_before_he_plays_on(bool plays, bool asked)
     {
         Do("A", "10");
         Do("B", "joins", "A");
@@ -245,7 +248,6 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Start("A");
         var here = Get(Online.Saves.Read(CloudSync.CloudKey));
         Assert.True(Get(Online.Saves.Write(CloudSync.CloudKey, evening, here.Value.Lock)).Ok);
-        for (var minutes = 0; minutes < 6; minutes++) StayInMenu();
         if (plays)
         {
             Scenes.Define<Port>();
@@ -253,8 +255,20 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
             Step(0.1f);
         }
 
+        if (asked) ConfirmDialog.Ask("CONTINUE YOUR RUN?", "", "RESUME", "LATER", MainMenu.StartSolo, null, danger: false);
+        for (var minutes = 0; minutes < 6; minutes++) StayInMenu();
+
         InputDevices.Tap("key/f12");
-        if (plays) MainMenu.StartSolo();
+        if (asked)
+        {
+            Answer(plays ? "Yes" : "No");
+            InputDevices.Tap("key/f12");
+        }
+        else if (plays)
+        {
+            MainMenu.StartSolo();
+        }
+
         LookIn();
         Assert.Equal(12, Profile.Rank);
         Do("A", "13");

@@ -55,6 +55,8 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
     {
         get
         {
+            // On Linux it goes before all else, and SDL doesn't know it.
+            if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("LC_ALL") is { Length: > 0 } all) return all;
             using var locales = SDL_GetPreferredLocales();
             return locales is { Count: > 0 } && Marshal.PtrToStringUTF8((nint)locales[0].language) is { Length: > 0 } language ? language : "en";
         }

@@ -83,7 +83,7 @@ public sealed partial class CloudSync : Component
     /// <summary>Nobody plays, is on his way into a match, or waits for somebody.</summary>
     private static bool MayRestart => !GameSession.I.Exists() && !NetBusy;
 
-    private bool IsBack => InputDevices.AnyPressedThisFrame && Linked && MayRestart && !ConfirmDialog.IsOpen && Clock.UtcNow - _pressedAt >= Away;
+    private bool IsBack => (InputDevices.AnyPressedThisFrame || ConfirmDialog.Answering) && Linked && MayRestart && !ConfirmDialog.IsOpen && Clock.UtcNow - _pressedAt >= Away;
 
     private static bool AutoAllowedNow => GameSession.I.Live() is not { IsGameOver: false };
 
@@ -128,10 +128,11 @@ public sealed partial class CloudSync : Component
         if (IsBack)
         {
             Request(ReturnDelay);
-            _looksUntil = Clock.RealTime + LongestLook;
+            (_looksUntil, _pressedAt) = (Clock.RealTime + LongestLook, Clock.UtcNow);
         }
 
-        if (InputDevices.AnyPressedThisFrame) _pressedAt = Clock.UtcNow;
+        // Whoever comes back to a question is back as soon as he has answered it.
+        if (InputDevices.AnyPressedThisFrame && !ConfirmDialog.IsOpen) _pressedAt = Clock.UtcNow;
 
         // Somebody has just typed the address of his service.
         if (Supported != _wasSupported)

@@ -34,6 +34,7 @@ public sealed class LiveRuzLoginCard : MenuScreen
         _claim = buttons.Column(0f).Button("CLAIM", Claim, primary: true);
         _later = buttons.Column(0f, 320f).Button("LATER", Close, primary: true);
         _later.Object.Get<RaisedButton>()!.SetLook(ButtonLook.Secondary);
+        LiveRuz.Changed.Listen(this, Refresh);
         Refresh();
     }
 
