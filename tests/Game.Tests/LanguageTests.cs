@@ -290,6 +290,7 @@ public sealed partial class LanguageTests : GameTest
         Loc.Choice = "ru";
         var said = BriefingLedger.Archive().SelectMany(static card => card.facts.Select(static fact => fact.Text).Concat(card.steps.Select(static step => step.Text)).Append(card.body).Append(card.where))
             .Concat(Enum.GetValues<PrestigeTrack>().SelectMany(static track => new[] { 1, PrestigeWebData.MaxLevelOf(track) }.SelectMany(level => new[] { PrestigeWebData.NowNextText(track, level), PrestigeWebData.EffectShort(track, level) })))
+            .Concat(Enum.GetValues<SupportKind>().Select(static kind => new SceneObject($"{kind}").Add<SupportStation>(shelf => shelf.kind = kind).MenuDescription))
             // Menus show a few of the tasks a day.
             .Concat(LiveChallenges.Pool.Select(static task => task.Text.Replace("{map}", "Zirodidez", StringComparison.Ordinal)))
             .Concat(Achievements.All.SelectMany(static deed => deed.Tiers.Select((_, tier) => Achievements.Describe(deed, tier)).Append(deed.Name).Append(deed.Title)));

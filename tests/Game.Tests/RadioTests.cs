@@ -26,6 +26,14 @@ public sealed class RadioTests : GameTest
         Assert.False(RadioVoice.Speaking);
     }
 
+    /// <summary>A new one has a row among the rules and words among what is spoken.</summary>
+    [Fact]
+    public void Every_line_of_the_announcer_has_its_urgency_and_its_recording() => Assert.All(Enum.GetValues<RadioLine>()[1..], static line =>
+    {
+        Assert.InRange(RadioLineRules.Priority(line), 1, 10);
+        Assert.NotNull(RadioLineRules.Clip(line));
+    });
+
     [Fact]
     public void Music_follows_the_fight_and_keeps_its_place_while_silent()
     {

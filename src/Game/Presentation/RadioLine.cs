@@ -64,5 +64,5 @@ internal static class RadioLineRules
     private static SoundClip? At(string key, int index) =>
         SoundBank.Lib?.Clips(key) is { } clips && (uint)index < (uint)clips.Length ? clips[index] : null;
 
-    private static (int Priority, float Cooldown) Row(RadioLine line) => Rows[(uint)line < (uint)Rows.Length ? (int)line : 0];
+    private static (int Priority, float Cooldown) Row(RadioLine line) => Rows[(int)line];
 }

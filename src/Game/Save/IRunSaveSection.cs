@@ -8,5 +8,6 @@ public interface IRunSaveSection
     /// <summary>Null when there is nothing to keep. What a resumed run had then stays in its file.</summary>
     string? CaptureRunState();
 
+    /// <summary>In the first break after the run goes on.</summary>
     void RestoreRunState(string text);
 }

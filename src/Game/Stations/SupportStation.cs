@@ -50,9 +50,11 @@ public sealed class SupportStation : Interactable, IMenuOffer
 
     public string MenuDescription => kind switch
     {
-        SupportKind.Sentry => "Automated turret that guards a spot across waves until enemies destroy it (they shoot it like a soldier). Overheats after ~4 s of constant fire and vents for 2 s. "
+        SupportKind.Sentry => "Automated turret that guards a spot across waves until enemies destroy it (they shoot it like a soldier). "
+            + $"Overheats after ~{GunSentry.OverheatTime} s of constant fire and vents for {GunSentry.VentTime} s. "
             + $"{PlacingText} Carry one at a time, keep two deployed (a third replaces the weakest).",
-        SupportKind.GrenadeSentry => "A sentry that lobs grenades until enemies destroy it: splash for crowds and cover, nothing inside 5 m, can't hit the gunship. Reloads its 6-round drum (4 s). "
+        SupportKind.GrenadeSentry => $"A sentry that lobs grenades until enemies destroy it: splash for crowds and cover, nothing inside {GrenadeSentry.Nearest} m, can't hit the gunship. "
+            + $"Reloads its {GrenadeSentry.Drum}-round drum ({GrenadeSentry.ReloadTime} s). "
             + $"{PlacingText} Carry one sentry of either kind, keep two deployed (a third replaces the weakest).",
         SupportKind.SentryArmor => "A steel gun shield and side plates for one of your placed sentries (gun or grenade): double health, same damage and fire rate. "
             + "The shield stops most bullets from the front; fire from the sides, the back or above, and explosions, still hurt it. "

@@ -3,8 +3,10 @@ namespace Quellor;
 /// <summary>Lobs grenades at whoever isn't too close, from a drum that takes its time to be changed.</summary>
 internal sealed class GrenadeSentry(PlayerEquipment owner, SentryView view) : Sentry(owner, view)
 {
-    private const int Drum = 6;
-    private const float Interval = 1.2f, ReloadTime = 4f, FeetHeight = 0.2f;
+    /// <summary>Grenades in a drum, seconds until the next one is in, and metres within which it shoots at nobody.</summary>
+    public const int Drum = 6, ReloadTime = 4, Nearest = 5;
+
+    private const float Interval = 1.2f, FeetHeight = 0.2f;
 
     /// <summary>Of the circle around its aim, a metre ahead, in which a grenade leaves.</summary>
     private const float Scatter = 0.020947013f;
@@ -16,7 +18,7 @@ internal sealed class GrenadeSentry(PlayerEquipment owner, SentryView view) : Se
 
     protected override float TurnRate => 120f;
 
-    protected override float LeastRange => 5f;
+    protected override float LeastRange => Nearest;
 
     /// <summary>At the feet, so that whatever misses goes off beside them; over what hides those, at the chest.</summary>
     protected override Vector3 AimAt(Combatant target)

@@ -3,10 +3,13 @@ namespace Quellor;
 /// <summary>A machine gun that gets too hot after some seconds of fire and has to vent.</summary>
 internal sealed class GunSentry(PlayerEquipment owner, SentryView view) : Sentry(owner, view)
 {
-    private const float ShotsPerSecond = 9f, ShotsToOverheat = 36f, Spread = 1.5f;
+    /// <summary>Seconds of fire until it is too hot, and until it has vented.</summary>
+    public const int OverheatTime = 4, VentTime = 2;
 
-    /// <summary>Of its heat, a second: while it doesn't fire, and while it vents. Below the last it fires again.</summary>
-    private const float CoolsBy = 0.15f, VentsBy = 0.45f, ReadyAt = 0.1f;
+    private const float ShotsPerSecond = 9f, Spread = 1.5f;
+
+    /// <summary>Of its heat, a second, while it doesn't fire; and the heat below which it has vented.</summary>
+    private const float CoolsBy = 0.15f, ReadyAt = 0.1f;
 
     private float _heat;
     private bool _vents;
@@ -24,7 +27,7 @@ internal sealed class GunSentry(PlayerEquipment owner, SentryView view) : Sentry
         var scale = PrestigeHooks.SentryDamageScale(Owner) * (WaveDirector.I.Live() is { } director ? ThreatTuning.FriendlySentryDamage(director.CurveWave) : 1f);
         var report = Ballistics.FireShot(SentryWeapon.Data, Pivot, Aim, Vector3.UnitY, Spread, Owner.CreditProxy, Team.Players, View.MuzzlePosition, Dice.Rules.Range(0, int.MaxValue), scale);
         Owner.CreditExplosiveKills(report.kills);
-        _heat += PrestigeHooks.SentryCoolScale(Owner) / ShotsToOverheat;
+        _heat += PrestigeHooks.SentryCoolScale(Owner) / (OverheatTime * ShotsPerSecond);
         if (_heat >= 1f - 0.0001f) (_heat, _vents) = (1f, true);
         return 1f / ShotsPerSecond;
     }
@@ -32,7 +35,7 @@ internal sealed class GunSentry(PlayerEquipment owner, SentryView view) : Sentry
     protected override void Rest(float delta, bool firing, bool idle)
     {
         if (firing && !_vents) return;
-        _heat = Math.Max(0f, _heat - (_vents ? VentsBy : CoolsBy) * delta);
+        _heat = Math.Max(0f, _heat - (_vents ? (1f - ReadyAt) / VentTime : CoolsBy) * delta);
         if (!_vents || _heat > ReadyAt) return;
         _vents = false;
         Begin();
