@@ -70,7 +70,7 @@ public sealed class RoomTests(TestService service)
         async Task SignOfLife() => Assert.Equal(OnlineError.None, (await host.Call<Room>(HttpMethod.Patch, $"rooms/{card.Id}", new RoomChange())).Error);
     }
 
-    /// <summary>Friends of his are busy, and he hears of all they do.</summary>
+    /// <summary>Friends of his are busy, and he hears of all they do. Then somebody puts the machine's clock right.</summary>
     [Fact]
     public async Task A_host_with_much_news_keeps_his_room()
     {
@@ -88,6 +88,7 @@ public sealed class RoomTests(TestService service)
         }
 
         service.Clock.Move(TimeSpan.FromSeconds(60));
+        service.Clock.Put(ahead: TimeSpan.FromMinutes(10));
         // Until the room has looked who is still there.
         await Task.Delay(16_000, TestContext.Current.CancellationToken);
         Assert.Equal(OnlineError.None, (await guest.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(room.Code, null))).Error);
@@ -107,6 +108,17 @@ public sealed class RoomTests(TestService service)
         var room = await host.Open();
         Assert.Equal(OnlineError.None, (await guest.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(room.Code, null))).Error);
         Assert.Equal([room.Id], (await guest.Call<Room[]>(HttpMethod.Get, "rooms/mine")).Value!.Select(one => one.Id));
+    }
+
+    /// <summary>The code is from yesterday, and still stands in the friend's field.</summary>
+    [Fact]
+    public async Task Nobody_waits_for_a_host_who_didnt_come_back_to_the_service()
+    {
+        var (host, guest) = (await service.Join(), await service.Join());
+        var room = await host.Open();
+        await service.Restart();
+        service.Clock.Move(TimeSpan.FromMinutes(2));
+        Assert.Equal(OnlineError.LobbyNotFound, (await guest.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom(room.Code, null))).Error);
     }
 
     [Fact]

@@ -80,11 +80,16 @@ public sealed class TestService : IAsyncLifetime
 
 public sealed class MovedClock : TimeProvider
 {
-    private TimeSpan _ahead;
+    private TimeSpan _ahead, _wrong;
 
-    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UtcNow + _ahead;
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UtcNow + _ahead + _wrong;
+
+    public override long GetTimestamp() => base.GetTimestamp() + (long)(_ahead.TotalSeconds * TimestampFrequency);
 
     public void Move(TimeSpan by) => _ahead += by;
+
+    /// <summary>Only what the clock shows changes.</summary>
+    public void Put(TimeSpan ahead) => _wrong += ahead;
 }
 
 /// <summary>Speaks to the service as a game does, and can say what no game says.</summary>

@@ -135,7 +135,7 @@ internal sealed partial class Player
     public async Task Show(Presence presence)
     {
         if (!kept.RecordExists) return;
-        _seenAt = Now;
+        _seenAt = clock.Running;
         State.Presence = presence with { At = Now / 1000 };
         await kept.WriteStateAsync();
         foreach (var friend in State.Friends) await GrainFactory.GetGrain<IPlayer>(friend).Tell(new OnlineEvent(Friends: true));

@@ -24,8 +24,8 @@ public partial interface IPlayer : IGrainWithStringKey
     /// <summary>Hears his news there from now on. Repeated while the socket is open: it is his sign of life.</summary>
     Task Watch(IEventSink sink);
 
-    /// <summary>To enter a room or to tell his presence is a sign of life, too.</summary>
-    Task<long> SeenAt();
+    /// <summary>Since his last sign of life. To enter a room or to tell his presence is one, too.</summary>
+    Task<TimeSpan> Silence();
 
     [OneWay] Task Tell([Immutable] OnlineEvent news);
 
@@ -52,14 +52,14 @@ public sealed partial class PlayerState
     public long RenamedAt { get; set; }
 }
 
-internal sealed partial class Player([PersistentState("player")] IPersistentState<PlayerState> kept, ServiceClock clock) : AskedByName, IPlayer
+internal sealed partial class Player([PersistentState("player")] IPersistentState<PlayerState> kept, ServiceClock clock, ServiceSettings settings) : AskedByName, IPlayer
 {
     public const int MostRooms = 8, MostMachines = 10;
 
     private static readonly TimeSpan NameStands = TimeSpan.FromMinutes(1);
 
     private IEventSink? _sink;
-    private long _seenAt;
+    private TimeSpan _seenAt;
 
     protected override bool IsNothing => !kept.RecordExists;
 
@@ -69,10 +69,10 @@ internal sealed partial class Player([PersistentState("player")] IPersistentStat
 
     private long Now => clock.GetUtcNow().ToUnixTimeMilliseconds();
 
-    /// <summary>Whoever was in a room when the service began again has time to come back.</summary>
+    /// <summary>Whoever was in a room when the service began again has time to come back. Of several machines, another may have heard him just now.</summary>
     public override Task OnActivateAsync(CancellationToken stop)
     {
-        _seenAt = Now;
+        _seenAt = settings.Postgres is null ? TimeSpan.Zero : clock.Running;
         return base.OnActivateAsync(stop);
     }
 
@@ -99,13 +99,13 @@ internal sealed partial class Player([PersistentState("player")] IPersistentStat
 
     public async Task Watch(IEventSink sink)
     {
-        _seenAt = Now;
+        _seenAt = clock.Running;
         if (sink.Equals(_sink)) return;
         if (_sink is { } old) await old.Close();
         _sink = sink;
     }
 
-    public Task<long> SeenAt() => Task.FromResult(_seenAt);
+    public Task<TimeSpan> Silence() => Task.FromResult(clock.Running - _seenAt);
 
     public Task Tell(OnlineEvent news) => _sink?.Tell(news) ?? Task.CompletedTask;
 
@@ -113,7 +113,7 @@ internal sealed partial class Player([PersistentState("player")] IPersistentStat
 
     public async Task<bool> Enter(string room)
     {
-        _seenAt = Now;
+        _seenAt = clock.Running;
         if (State.Rooms.Contains(room)) return true;
         if (!kept.RecordExists || State.Rooms.Count >= MostRooms) return false;
         State.Rooms.Add(room);

@@ -32,7 +32,7 @@ internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomS
     /// <summary>How long a member may be without a socket, and a card without a sign of life.</summary>
     private static readonly TimeSpan Absence = TimeSpan.FromSeconds(90), CardLife = TimeSpan.FromSeconds(60), Look = TimeSpan.FromSeconds(15);
 
-    private long _aliveAt;
+    private TimeSpan _aliveAt;
     private IGrainTimer? _look;
 
     protected override bool IsNothing => Room is null;
@@ -40,8 +40,6 @@ internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomS
     private Room? Room => kept.State.Room;
 
     private string Code => this.GetPrimaryKeyString();
-
-    private long Now => clock.GetUtcNow().ToUnixTimeMilliseconds();
 
     public override Task OnActivateAsync(CancellationToken stop)
     {
@@ -59,13 +57,14 @@ internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomS
 
     public Task<Outcome<Room>> Read(string id, string player) => Task.FromResult(Is(id) ? RoomRules.SeenBy(Room!, player) : (Outcome<Room>)OnlineError.LobbyNotFound);
 
+    /// <summary>The next look would close a room whose host has gone; whoever comes before it needn't knock there.</summary>
     public async Task<Outcome<Room>> Join(string id, string player, Dictionary<string, string>? own) =>
-        Room is null || id.Length > 0 && !Is(id) ? OnlineError.LobbyNotFound : await Keep(player, RoomRules.Join(Room, player, own));
+        Room is null || id.Length > 0 && !Is(id) || await IsAbsent(Room.Host) ? OnlineError.LobbyNotFound : await Keep(player, RoomRules.Join(Room, player, own));
 
     public async Task<Outcome<Room>> Change(string id, string player, RoomChange change)
     {
         if (!Is(id)) return OnlineError.LobbyNotFound;
-        if (player == Room!.Host) _aliveAt = Now;
+        if (player == Room!.Host) _aliveAt = clock.Running;
         return await Keep(player, RoomRules.Change(Room, player, change));
     }
 
@@ -88,16 +87,18 @@ internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomS
 
     private bool Is(string id) => Room?.Id == id;
 
+    private async Task<bool> IsAbsent(string player) => await GrainFactory.GetGrain<IPlayer>(player).Silence() > Absence;
+
     private void Watch()
     {
-        _aliveAt = Now;
+        _aliveAt = clock.Running;
         _look ??= this.RegisterGrainTimer(ForgetAbsent, new GrainTimerCreationOptions(Look, Look) { KeepAlive = true });
     }
 
     private async Task ForgetAbsent()
     {
         if (Room is not { } room) return;
-        if (!room.Private && Now - _aliveAt > CardLife.TotalMilliseconds)
+        if (!room.Private && clock.Running - _aliveAt > CardLife)
         {
             await Close(room.Id, room.Host);
             return;
@@ -106,7 +107,7 @@ internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomS
         var gone = new List<string>();
         foreach (var (player, _) in room.Members)
         {
-            if (Now - await GrainFactory.GetGrain<IPlayer>(player).SeenAt() <= Absence.TotalMilliseconds) continue;
+            if (!await IsAbsent(player)) continue;
             gone.Add(player);
             room = RoomRules.Remove(room, player, player).Value;
         }
