@@ -91,7 +91,7 @@ internal sealed class ClimbWatch
     private static string Collected()
     {
         var last = GC.GetGCMemoryInfo(GCKind.Any);
-        return $" (the last stopped the game for {last.PauseDurations[0].TotalMilliseconds:0.0} ms and kept {last.PromotedBytes / 1048576f:0.0} MB)";
+        return $" (the last{(last.Concurrent ? ", in the background," : last.Compacted ? ", compacting," : "")} stopped the game for {last.PauseDurations[0].TotalMilliseconds:0.0} ms and kept {last.PromotedBytes / 1048576f:0.0} MB)";
     }
 
     private void Mark(string name) => _marks.Add((name, WorkClock.Milliseconds));

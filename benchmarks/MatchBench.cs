@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime;
 using Quellor.Content;
 
 namespace Quellor.Benchmarks;
@@ -24,6 +25,8 @@ public sealed class MatchBench : Bench
     {
         ContentRoot.AddGame();
         Texture.PaintsAtOnce = true;
+        // As the game's window does.
+        GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
         Loop.Begin();
         var errors = 0;
         Log.Written += (level, text) =>

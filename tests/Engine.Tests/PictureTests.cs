@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 
 namespace Quellor.Engine.Tests;
 
@@ -375,6 +376,25 @@ public sealed class PictureTests : EngineTest
         WarmUp.Add(new Material("Cloak") { Effect = SurfaceEffects.Cloak, Blend = Blend.Alpha });
         while (WarmUp.Step(50f) < 1f) { }
         Assert.Equal(0u, (uint)_window.Gl.GetError());
+    }
+
+    /// <summary>It would stay for most of a match, and hold pictures on the graphics processor.</summary>
+    [Fact]
+    public void What_was_thrown_away_is_gone_when_a_scene_is_ready()
+    {
+        var old = Leave();
+        while (WarmUp.Step(50f) < 1f) { }
+        Assert.False(old.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference Leave()
+        {
+            var picture = new Texture(64, 64, new uint[64 * 64]);
+            // By now it counts as something that lives long.
+            GC.Collect();
+            GC.Collect();
+            return new WeakReference(picture);
+        }
     }
 
     private static Camera Eye(Vector3 from, Vector3? to = null)

@@ -15,6 +15,9 @@ public static class WarmUp
     /// <summary>All meshes of the scene itself have their simpler versions.</summary>
     private static bool _meshesDone;
 
+    /// <summary>What the making of the scene has left behind is collected.</summary>
+    private static bool _tidied;
+
     private static Scene? _scene;
 
     /// <summary>Adds a material that scenes don't show from the start, such as an effect's. One of each name is enough.</summary>
@@ -49,7 +52,7 @@ public static class WarmUp
         {
             AddLooks();
             renderer.PrepareMeshes();
-            _meshesDone = false;
+            (_meshesDone, _tidied) = (false, false);
         }
 
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
@@ -71,6 +74,8 @@ public static class WarmUp
         _meshesDone = meshes == 0;
         var left = Waiting.Count - _done + Errands.Count + meshes;
         if (left > 0) return (_done + _errandsDone) / (float)(_done + _errandsDone + left);
+        if (!_tidied) Tidying.Everything();
+        _tidied = true;
         while (Later.TryDequeue(out var mesh)) CoarseMesh.Prepare(mesh, casts: true);
         return 1f;
     }

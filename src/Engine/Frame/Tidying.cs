@@ -24,4 +24,10 @@ internal static class Tidying
         // Blocking, it would wait for a collection in the background, and make of every full one a long stop.
         GC.Collect(0, GCCollectionMode.Forced, blocking: false);
     }
+
+    /// <summary>
+    /// Collects all that nobody holds any more, and gives its memory back to the system. The game stops for a tenth of a second or two, so nobody
+    /// should be playing.
+    /// </summary>
+    public static void Everything() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
 }
