@@ -220,11 +220,16 @@ public sealed class LobbyTests : GameTest
     }
 
     /// <summary>Whoever runs a service at home copies its address there. His friends elsewhere know it by that of his router.</summary>
-    [Fact]
-    public void An_address_of_another_house_takes_nobody_away_from_the_same_service()
+    /// <param name="fault">Of his own service, once he joins.</param>
+    [Theory]
+    [InlineData(OnlineError.None)]
+    [InlineData(OnlineError.NetworkError)]
+    [InlineData(OnlineError.RequestTimedOut)]
+    public void An_address_of_another_house_takes_nobody_away_from_the_same_service(OnlineError fault)
     {
         _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
-        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine()));
+        var line = new SimulatedLine();
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", line));
         Scenes.LoadNow("MainMenu");
         ServicePlace.Chosen = ServiceAddress.Parse("203.0.113.7");
         Loop.StepFor(0.5f);
@@ -234,9 +239,10 @@ public sealed class LobbyTests : GameTest
         Loop.StepFor(0.5f);
         Assert.False(ConfirmDialog.IsOpen);
 
-        // Nobody has such a room there. He may be a guest in that house.
+        // Nobody has such a room there, or nobody answers. He may be a guest in that house.
+        line.Fault = fault;
         Scenes.FindObject("JoinGo")!.Get<UiButton>()!.Click();
-        Loop.StepFor(5f);
+        Loop.StepFor(10f);
         Assert.True(ConfirmDialog.IsOpen);
     }
 

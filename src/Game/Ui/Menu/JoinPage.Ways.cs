@@ -12,7 +12,7 @@ public sealed partial class JoinPage
     /// <summary>What was pasted last. It counts for as long as its code stands in the field.</summary>
     private RoomInvite _invited;
 
-    /// <summary>The same with another service, where the room is looked for when ours doesn't have it.</summary>
+    /// <summary>The same with another service, where the room is looked for when ours doesn't have it, or doesn't answer.</summary>
     private RoomInvite _elsewhere;
 
     /// <summary>The player had no service of his own. If he gets in, this one is.</summary>

@@ -148,7 +148,7 @@ public sealed partial class JoinPage : MenuPage
         var joined = await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text, _invited.Code == _address.Text ? _invited.Service : null, waits: true), 120f);
         if (!joined && ServiceQuestion.Ask(JoinRoom)) return;
         KeepService(joined);
-        if (!joined && Showing && _elsewhere.Code == _address.Text && NetSession.I.Live() is { Status: JoinRecovery.NotFoundLine }) Take(_elsewhere, isElsewhere: true);
+        if (!joined && Showing && _elsewhere.Code == _address.Text && NetSession.I.Live() is { Status: JoinRecovery.NotFoundLine or CoopOnline.FailedLine or JoinRecovery.SlowLine }) Take(_elsewhere, isElsewhere: true);
     }
 
     private void JoinHost()
