@@ -11,7 +11,7 @@ internal sealed unsafe class WorldPass : IDisposable
     /// Without a graphics processor, this thread prepares triangles and others paint them, but only once they are told to. After so many
     /// they begin, while this one goes on.
     /// </summary>
-    private const int TrianglesAhead = 20_000;
+    private const int TrianglesAhead = 5_000;
 
     private readonly Gpu _gpu;
     private readonly GL _gl;
