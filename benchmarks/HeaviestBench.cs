@@ -130,7 +130,8 @@ public sealed class HeaviestBench : Bench
     /// <summary>The same moment at every level, in turns. Work of all cores, as without a graphics processor they do everything.</summary>
     private static void CompareLevels(Report report, GlRenderer renderer, GlWindow window, string map)
     {
-        const int Turns = 2, Frames = 2;
+        // The finest two lie only a few hundredths apart: the quickest of many frames shows it, as other programs slow the rest.
+        const int Turns = 6, Frames = 2;
         var levels = Enum.GetValues<QualityLevel>();
         var costs = new double[levels.Length];
         Array.Fill(costs, double.MaxValue);
@@ -144,10 +145,13 @@ public sealed class HeaviestBench : Bench
                 renderer.DrawFrame();
                 renderer.DrawFrame();
                 window.Gl.Finish();
-                var before = WorkClock.AllCores;
-                for (var i = 0; i < Frames; i++) renderer.DrawFrame();
-                window.Gl.Finish();
-                costs[(int)level] = Math.Min(costs[(int)level], (WorkClock.AllCores - before) / Frames);
+                for (var i = 0; i < Frames; i++)
+                {
+                    var before = WorkClock.AllCores;
+                    renderer.DrawFrame();
+                    window.Gl.Finish();
+                    costs[(int)level] = Math.Min(costs[(int)level], WorkClock.AllCores - before);
+                }
             }
         }
 

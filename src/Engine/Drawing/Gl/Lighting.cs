@@ -173,11 +173,10 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _gpu.Gl.DepthFunc(DepthFunction.Lequal);
     }
 
-    public void DrawCasters(in Matrix4x4 matrix, in Frustum part, Quaternion turn, int size, float grain, DrawPurpose purpose)
+    public void DrawCasters(in Matrix4x4 matrix, in Frustum part, Quaternion turn, float grain, DrawPurpose purpose)
     {
         _gpu.Upload(new FrameData { SunFar = matrix, Eye = new Vector4(0f, 0f, 0f, Clock.Time % 3600f) });
         _list.Gather(new DrawView(purpose, part, ~0, default, turn) { Grain = RenderQuality.Fast ? grain * FastGrain : grain }, _scenery);
-        _world.Sift(_list, matrix, new Vector2(size), walls: null, fromBehind: true);
         _world.DrawShadows(_list);
     }
 

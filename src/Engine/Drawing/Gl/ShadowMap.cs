@@ -9,9 +9,8 @@ internal interface ICasterDrawer
     void DrawDepths(uint map);
 
     /// <param name="part">What of the map is drawn.</param>
-    /// <param name="size">Pixels along a side of the whole map.</param>
     /// <param name="grain">Metres a pixel of the map.</param>
-    void DrawCasters(in Matrix4x4 matrix, in Frustum part, Quaternion turn, int size, float grain, DrawPurpose purpose);
+    void DrawCasters(in Matrix4x4 matrix, in Frustum part, Quaternion turn, float grain, DrawPurpose purpose);
 }
 
 /// <summary>
@@ -45,7 +44,7 @@ internal sealed class StandingCasters(GL gl, int strips)
         map.Begin(clear: first == 0);
         gl.Enable(EnableCap.ScissorTest);
         gl.Scissor(first * width, 0, (uint)(count * width), (uint)map.Size);
-        drawer.DrawCasters(matrix, new Frustum(part), turn, map.Size, grain, DrawPurpose.StandingCasters);
+        drawer.DrawCasters(matrix, new Frustum(part), turn, grain, DrawPurpose.StandingCasters);
         gl.Disable(EnableCap.ScissorTest);
         return _left == 0;
     }
@@ -118,7 +117,7 @@ internal sealed class ShadowMap(GL gl) : IDisposable
 
         _movedIn = Clock.Frame;
         CopyStanding(drawer);
-        drawer.DrawCasters(Matrix, new Frustum(Matrix), turn, size, 2f * reach / size, DrawPurpose.MovingCasters);
+        drawer.DrawCasters(Matrix, new Frustum(Matrix), turn, 2f * reach / size, DrawPurpose.MovingCasters);
     }
 
     /// <summary>To copy a map, drivers without a graphics processor stop this thread. To draw it costs more in all, which shows with large ones.</summary>

@@ -11,7 +11,7 @@ internal sealed unsafe class WorldPass : IDisposable
     /// Without a graphics processor, this thread prepares triangles and others paint them, but only once they are told to. After so many
     /// they begin, while this one goes on.
     /// </summary>
-    private const int TrianglesAhead = 20_000;
+    private const int TrianglesAhead = 5_000;
 
     private readonly Gpu _gpu;
     private readonly GL _gl;
@@ -50,11 +50,10 @@ internal sealed unsafe class WorldPass : IDisposable
     /// <param name="view">From the world to the picture.</param>
     /// <param name="size">Of the picture, in pixels.</param>
     /// <param name="walls">What hides things from it, if known.</param>
-    /// <param name="fromBehind">Faces are drawn that look away, too.</param>
-    public void Sift(DrawList list, in Matrix4x4 view, Vector2 size, WallMap? walls, bool fromBehind = false)
+    public void Sift(DrawList list, in Matrix4x4 view, Vector2 size, WallMap? walls)
     {
         _isSifting = RenderQuality.Fast && _paintsBeside && _startsAnywhere;
-        if (_isSifting) _sieve.Begin(list, view, size, walls, fromBehind);
+        if (_isSifting) _sieve.Begin(list, view, size, walls);
     }
 
     public void DrawShadows(DrawList list)

@@ -10,15 +10,12 @@ internal sealed class SieveView
 
     public WallMap? Walls { get; private set; }
 
-    /// <summary>Faces are seen that look away, too.</summary>
-    public bool FromBehind { get; private set; }
-
     /// <summary>Of everything that bends, as <see cref="DrawList.Bones"/> has them.</summary>
     public ReadOnlySpan<PixelPose> Bones => _bones;
 
-    public void Set(in Matrix4x4 view, Vector2 size, WallMap? walls, bool fromBehind, ReadOnlySpan<Vector4> bones)
+    public void Set(in Matrix4x4 view, Vector2 size, WallMap? walls, ReadOnlySpan<Vector4> bones)
     {
-        (Size, Walls, FromBehind) = (size, walls, fromBehind);
+        (Size, Walls) = (size, walls);
         var (x, y) = (size.X * 0.5f, size.Y * 0.5f);
         _toPixels = new Matrix4x4(
             (view.M11 + view.M14) * x, (view.M12 + view.M14) * y, 0f, view.M14,

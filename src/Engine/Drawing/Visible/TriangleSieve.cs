@@ -29,10 +29,9 @@ internal sealed class TriangleSieve
     /// <summary>Begins with the solid things of a list, which has to stay as it is until <see cref="Finish"/>.</summary>
     /// <param name="view">From the world to the picture.</param>
     /// <param name="size">Of the picture, in pixels.</param>
-    /// <param name="fromBehind">Faces that look away are kept.</param>
-    public void Begin(DrawList list, in Matrix4x4 view, Vector2 size, WallMap? walls, bool fromBehind)
+    public void Begin(DrawList list, in Matrix4x4 view, Vector2 size, WallMap? walls)
     {
-        View.Set(view, size, walls, fromBehind, list.Bones);
+        View.Set(view, size, walls, list.Bones);
         foreach (var sifter in _sifters) sifter.Clear();
         (_groups, _done) = (list.Groups, 0);
         // Whoever comes late from the last picture may help with this one.

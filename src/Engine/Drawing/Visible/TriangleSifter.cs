@@ -44,7 +44,7 @@ internal sealed class TriangleSifter(TriangleSieve sieve) : IThreadPoolWorkItem
     {
         group.Sort();
         group.KeptBy = this;
-        var (mesh, start, draws, twoSided) = (group.Mesh, _count, 0, group.Look.TwoSided || sieve.View.FromBehind);
+        var (mesh, start, draws, twoSided) = (group.Mesh, _count, 0, group.Look.TwoSided);
         var part = group.Part < 0 ? new SubMesh(0, mesh.Indices.Length) : mesh.Parts[group.Part];
         var corners = (mesh.Squares?.Indices ?? mesh.Indices).AsSpan();
         if (group.Vertices.Version != mesh.Version) group.Vertices = Range(mesh.Version, corners.Slice(part.Start, part.Count));
