@@ -31,6 +31,12 @@ internal sealed class FirstUses
     /// <summary>How many frames of each kind before and after one are like it. Without a graphics processor shadows take turns, so that there are two kinds.</summary>
     private const int Around = 15, Kinds = 2;
 
+    /// <summary>Milliseconds by which a frame is often longer for no reason.</summary>
+    private const double Chance = 2.5d;
+
+    /// <summary>Frames from one key to the next: hands take their time.</summary>
+    private const int Pause = 20;
+
     /// <summary>Share of the picture's pixels in each direction. They take time in every frame and tell nothing here.</summary>
     private const float Pixels = 0.1f;
 
@@ -127,7 +133,8 @@ internal sealed class FirstUses
         {
             // What takes as long the next two times isn't made, but done each time.
             var (second, third) = (Excesses(Use(use, seconds)), Excesses(Use(use, seconds)));
-            for (var i = 0; i < excess.Length; i++) excess[i] -= Math.Max(0d, Math.Min(second[i], third[i]));
+            for (var i = 0; i < excess.Length; i++)
+                if (Math.Min(second[i], third[i]) is > Chance and var again) excess[i] -= again;
         }
 
         var longer = excess.Max();
@@ -180,13 +187,13 @@ internal sealed class FirstUses
         foreach (var key in keys) _keys.Enqueue(key);
     }
 
-    /// <summary>Holds a key for two frames and lets go for one.</summary>
+    /// <summary>Holds a key for two frames.</summary>
     private void HandleKeys()
     {
         if (_keys.Count == 0) return;
-        if (_held++ == 0) InputDevices.Feed(_keys.Peek(), 1f);
-        if (_held <= 2) return;
-        InputDevices.ReleaseAll();
+        if (_held == 0) InputDevices.Feed(_keys.Peek(), 1f);
+        if (_held == 2) InputDevices.ReleaseAll();
+        if (++_held < Pause) return;
         _keys.Dequeue();
         _held = 0;
     }

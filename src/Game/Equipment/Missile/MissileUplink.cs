@@ -51,6 +51,8 @@ public sealed class MissileUplink : Component, IInputSource
     private static void LookDown()
     {
         if (PlayerCombat.Local.Live()?.Transform is not { } player) return;
+        // Paints what it shows.
+        new MissileFeed().Destroy();
         // As large as it will be: smaller pictures have simpler meshes.
         var target = new RenderTarget((int)(Screen.Width * RenderQuality.Scale), (int)(Screen.Height * RenderQuality.Scale), "MissileRehearsal");
         var eye = new SceneObject("MissileRehearsal").Add<Camera>(made =>
