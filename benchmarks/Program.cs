@@ -37,6 +37,12 @@ if (args is [CoopPlayer.Argument, var address, var at, var room, var owner])
     return 0;
 }
 
+if (args is [FirstUses.Argument, var part])
+{
+    FirstUses.Live(part);
+    return 0;
+}
+
 var wanted = args.FirstOrDefault();
 var benches = typeof(Bench).Assembly.GetTypes()
     .Where(type => type.IsSubclassOf(typeof(Bench)) && !type.IsAbstract)

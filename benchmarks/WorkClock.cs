@@ -26,8 +26,8 @@ public static class WorkClock
     public static (double Kernel, long Pages) Foreign =>
         OperatingSystem.IsLinux() && ReadUsage(ThisThread, Usage) == 0 ? (Usage[KernelAt] * 1e3 + Usage[KernelAt + 1] / 1e3, Usage[FaultsAt]) : default;
 
-    /// <summary>Like <see cref="Milliseconds"/>, less what this machine takes for memory used for the first time: drivers without a card give theirs back and take it anew at any moment.</summary>
-    public static double WithoutNewMemory => Milliseconds - Foreign.Pages * PageCost.Value;
+    /// <summary>Like <see cref="WithCompiler"/>, less what this machine takes for memory used for the first time: drivers without a card give theirs back and take it anew at any moment.</summary>
+    public static double WithoutNewMemory => WithCompiler - Foreign.Pages * PageCost.Value;
 
     private static readonly Lazy<double> PageCost = new(MeasurePage);
 

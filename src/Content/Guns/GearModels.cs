@@ -8,6 +8,8 @@ internal static class GearModels
 
     private static readonly Material Lamp = new("Gear_Lamp") { Color = new Color(1f, 0.16f, 0.08f), Glow = new Color(5f, 0.5f, 0.25f) };
 
+    private static readonly HashSet<string> Names = [];
+
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
@@ -20,10 +22,18 @@ internal static class GearModels
         Define("CrossbowBolt_Explosive", static () => Bolt(explosive: true), GunMaterials.Metal);
     }
 
+    /// <summary>A mesh is made with the first of its kind: better while a map loads than when it is thrown.</summary>
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ =>
+    {
+        foreach (var name in Names) BodyModels.Ready(name);
+    });
+
     /// <param name="lamp">Where a red light sits that can be switched.</param>
     /// <param name="key">Where a red key sits on the front that can be pressed.</param>
     private static void Define(string name, Func<MeshBuilder> shape, Material look, Vector3? lamp = null, Vector3? key = null)
     {
+        Names.Add(name);
         Mesh? mesh = null, bulb = null, cap = null;
         Templates.Define(name, thing =>
         {

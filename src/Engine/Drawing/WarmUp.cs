@@ -84,6 +84,7 @@ public static class WarmUp
     private static void AddLooks()
     {
         _scene = Scenes.Active;
+        Add(LearnComponents);
         foreach (var look in CommonLooks()) AddKind(look);
         var pictures = new HashSet<Texture>();
         foreach (var renderer in Renderer.All)
@@ -95,6 +96,17 @@ public static class WarmUp
                 if (look.Texture.Live() is { } picture && pictures.Add(picture)) Add(picture);
                 if (look.Detail.Live() is { } detail && pictures.Add(detail)) Add(detail);
             }
+        }
+    }
+
+    /// <summary>What kinds of components do, and share with their twins, is found out once: for the first enemy of a match that would be a dozen of them in one frame.</summary>
+    private static void LearnComponents()
+    {
+        foreach (var type in LoadHooks.Assemblies.SelectMany(static assembly => assembly.GetTypes()))
+        {
+            if (!type.IsSubclassOf(typeof(Component)) || type.IsAbstract || type.ContainsGenericParameters) continue;
+            ComponentSteps.Of(type);
+            if (type.IsSubclassOf(typeof(NetworkComponent))) NetworkType.Of(type);
         }
     }
 

@@ -50,14 +50,17 @@ public sealed class MissileUplink : Component, IInputSource
 
     private static void LookDown()
     {
-        const float Height = 70f, Down = 50f;
         if (PlayerCombat.Local.Live()?.Transform is not { } player) return;
-        var target = new RenderTarget(160, 90, "MissileRehearsal");
+        // Paints what it shows.
+        new MissileFeed().Destroy();
+        // As large as it will be: smaller pictures have simpler meshes.
+        var target = new RenderTarget((int)(Screen.Width * RenderQuality.Scale), (int)(Screen.Height * RenderQuality.Scale), "MissileRehearsal");
         var eye = new SceneObject("MissileRehearsal").Add<Camera>(made =>
             (made.Target, made.FieldOfView, made.Near, made.Far, made.Fog, made.Enabled) = (target, View, 0.3f, 1200f, false, false));
         for (var yaw = 0f; yaw < 360f; yaw += 90f)
         {
-            eye.Transform.SetPose(player.Position - Look.Yaw(yaw).Forward() * Height + Vector3.UnitY * Height, Look.Euler(Down, yaw));
+            var (from, way) = PlayerEquipment.MissileStart(player.Position, Look.Yaw(yaw).Forward());
+            eye.Transform.SetPose(from, Look.Along(way));
             eye.RenderNow();
         }
 

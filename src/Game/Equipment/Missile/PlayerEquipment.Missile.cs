@@ -48,12 +48,18 @@ public sealed partial class PlayerEquipment
         CallMissile.Send(this);
     }
 
+    /// <summary>High behind whoever calls it, towards a place before him.</summary>
+    internal static (Vector3 From, Vector3 Way) MissileStart(Vector3 caller, Vector3 ahead)
+    {
+        var from = caller + Vector3.UnitY * MissileHeight - ahead * MissileBack;
+        return (from, MissileFlight.Dive(caller + ahead * MissileAhead - from));
+    }
+
     private void ServerLaunchMissile()
     {
         // Whoever goes down just after he has called it has called it all the same.
         if (_missile is not null || !MayCall(SupportKind.GuidedMissile, Transform.Position, Vector3.Zero)) return;
-        var from = Transform.Position + Vector3.UnitY * MissileHeight - Ahead * MissileBack;
-        var way = MissileFlight.Dive(Transform.Position + Ahead * MissileAhead - from);
+        var (from, way) = MissileStart(Transform.Position, Ahead);
         (_missile, _missileTellIn) = ((++_lastId, new MissileFlight(from, way)), 0f);
         MissileComes.Send(this, (_lastId, from, way));
     }

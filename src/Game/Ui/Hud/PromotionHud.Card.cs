@@ -157,10 +157,12 @@ public sealed partial class PromotionHud
         }
     }
 
-    /// <summary>A map's picture takes long to read, and a newcomer's long match may open most of them: all are read before it.</summary>
+    /// <summary>A map's picture takes long to read, and a newcomer's long match may open most of them: all are read before it. So are the card and the badges made.</summary>
     [LoadHook(LoadPhase.BeforeFirstScene)]
     internal static void HookMaps() => MapCatalog.WhenLoaded(static _ =>
     {
+        Ensure();
+        foreach (var rank in (ReadOnlySpan<int>)[1, 10, 20, 30, 40]) WarmUp.Add(() => MenuKit.RankInsignia(rank));
         foreach (var map in MapCatalog.All.Where(static map => !map.Unlocked)) WarmUp.Add(() => MenuArt.Card(map.id));
     });
 
