@@ -32,7 +32,7 @@ internal static class ArmsLayout
     }
 
     /// <summary>What the rig needs to know of a hold: where the wrist is, and every finger bone in it.</summary>
-    /// <param name="right">The same hold as a right hand would do it.</param>
+    /// <param name="right">It is a right hand's.</param>
     public static HandHold Taken(Hold hold, bool right)
     {
         var frame = hold.Frame;

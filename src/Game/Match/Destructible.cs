@@ -1,5 +1,6 @@
 namespace Quellor;
 
+/// <summary>What explodes stands before the crates.</summary>
 public enum DestructibleKind : byte { ExplosiveBarrel, GasCanister, CrateStack, Light, Glass }
 
 /// <summary>Something of the map that can be broken. <see cref="DestructibleManager"/> decides when.</summary>

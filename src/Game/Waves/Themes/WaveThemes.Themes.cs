@@ -4,7 +4,7 @@ using static Quellor.SpawnTactic;
 
 namespace Quellor;
 
-// The fifteen themes of waves 22 to 99.
+// The themes of waves 22 to 99.
 public static partial class WaveThemes
 {
     /// <summary>From this wave on drones carry bombs.</summary>
