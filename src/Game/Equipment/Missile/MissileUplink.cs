@@ -51,8 +51,6 @@ public sealed class MissileUplink : Component, IInputSource
     private static void LookDown()
     {
         if (PlayerCombat.Local.Live()?.Transform is not { } player) return;
-        // Paints what it shows.
-        new MissileFeed().Destroy();
         // As large as it will be: smaller pictures have simpler meshes.
         var target = new RenderTarget((int)(Screen.Width * RenderQuality.Scale), (int)(Screen.Height * RenderQuality.Scale), "MissileRehearsal");
         var eye = new SceneObject("MissileRehearsal").Add<Camera>(made =>
@@ -64,6 +62,11 @@ public sealed class MissileUplink : Component, IInputSource
             eye.RenderNow();
         }
 
+        // Paints what it shows and writes.
+        var feed = new MissileFeed();
+        feed.Show(eye, new MissileFlight(eye.Transform.Position, eye.Transform.Forward), player.Position, 0f);
+        Canvas.UpdateAll();
+        feed.Destroy();
         eye.Object.DestroyNow();
         target.Destroy();
     }
