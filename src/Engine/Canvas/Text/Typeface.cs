@@ -94,18 +94,26 @@ internal sealed class Typeface
         int left = (int)MathF.Floor(bounds.Left + shift - spread), top = (int)MathF.Floor(bounds.Top - spread);
         int width = (int)MathF.Ceiling(bounds.Right + shift + spread) - left, height = (int)MathF.Ceiling(bounds.Bottom + spread) - top;
         if (width <= 0 || height <= 0 || width > PadSide || height > PadSide) return null;
-        Painter.Clear();
         Painter.Save();
         Painter.Translate(shift - left, -top);
         (Ink.Style, Ink.StrokeWidth, Ink.StrokeJoin) = (spread > 0f ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill, spread * 2f, SKStrokeJoin.Round);
         Painter.DrawPath(path, Ink);
         Painter.Restore();
         Painter.Flush();
-        var rows = Pad.GetPixelSpan();
+        var pad = PadPixels();
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++) Painted[(height - 1 - y) * width + x] = rows[y * Pad.RowBytes + x] * 0x01010101u;
+        {
+            var row = pad.Slice(y * PadSide, width);
+            for (var x = 0; x < width; x++) Painted[(height - 1 - y) * width + x] = row[x] * 0x01010101u;
+        }
+
+        // Clean for the next one: no glyph leaves ink outside its bounds but for the pixels beside them.
+        for (var y = 0; y < Math.Min(height + 1, PadSide); y++) pad.Slice(y * PadSide, Math.Min(width + 1, PadSide)).Clear();
         return new GlyphPicture(Painted, width, height, left, -top - height);
     }
+
+    /// <summary>Rows from the top down, without gaps.</summary>
+    private static unsafe Span<byte> PadPixels() => new((void*)Pad.GetPixels(), PadSide * PadSide);
 
     /// <summary>The shaper reads the font whenever it likes, so it must lie where the garbage collector doesn't move it.</summary>
     private static Blob Copy(SKTypeface font, out int index)
