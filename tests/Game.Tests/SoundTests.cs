@@ -31,6 +31,13 @@ public sealed class SoundTests : GameTest
             AssertSounds(SoundBank.Synth(effect));
         }
 
+        foreach (var surface in Enum.GetValues<SurfaceType>())
+        {
+            AssertSounds(SoundBank.Footstep(surface));
+            AssertSounds(SoundBank.Impact(surface)!);
+            AssertSounds(SoundBank.GrenadeBounce(surface)!);
+        }
+
         foreach (var kind in Enum.GetValues<GunMech>()) AssertSounds(SoundBank.Mech(_rifle, kind));
         AssertSounds(SoundBank.Gun(_rifle));
         AssertSounds(SoundBank.SynthGun(_rifle));

@@ -27,7 +27,7 @@ public sealed partial class PlayerNet
 
     private void ServerOrder(byte command, Vector3 at, ulong focus)
     {
-        if (command > (byte)CompanionCommand.FocusTarget || !Maths.IsFinite(at) || !_combat.Exists()) return;
+        if (!Enum.IsDefined((CompanionCommand)command) || !Maths.IsFinite(at) || !_combat.Exists()) return;
         CompanionCommandBus.Raise(_combat, (CompanionCommand)command, at, focus == 0 ? null : NetworkObject.Find(focus).Live()?.Object.Get<Combatant>());
     }
 

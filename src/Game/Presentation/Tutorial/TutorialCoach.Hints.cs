@@ -32,7 +32,7 @@ public sealed partial class TutorialCoach
 
         if (!HudPrefs.Hints)
         {
-            for (var hint = TutJit.J1Grenade; hint <= TutJit.J7AutoFire; hint++) _queue.Remove(HintBase + (int)hint);
+            for (var hint = TutJit.J1Grenade; Enum.IsDefined(hint); hint++) _queue.Remove(HintBase + (int)hint);
             return;
         }
 
