@@ -13,7 +13,7 @@ internal sealed class Typeface
     private const int PadSide = 512;
 
     private static readonly Dictionary<(string, FontStyle), Typeface?> Known = [];
-    private static readonly SKBitmap Pad = new(new SKImageInfo(PadSide, PadSide, SKColorType.Alpha8, SKAlphaType.Premul));
+    private static readonly SKBitmap Pad = new(new SKImageInfo(PadSide, PadSide, SKColorType.Alpha8, SKAlphaType.Premul), SKBitmapAllocFlags.ZeroPixels);
     private static readonly SKCanvas Painter = new(Pad);
     private static readonly uint[] Painted = new uint[PadSide * PadSide];
     private static readonly SKPaint Ink = new() { IsAntialias = true, Color = SKColors.White };
