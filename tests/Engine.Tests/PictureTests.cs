@@ -195,6 +195,28 @@ public sealed class PictureTests : EngineTest
         }
     }
 
+    /// <summary>Walls hide triangles behind them, but not what one sees between two walls, however one turns.</summary>
+    [Fact]
+    public void A_gap_between_walls_stays_open()
+    {
+        Screen.Resize(320, 180);
+        var eye = Eye(new Vector3(0f, 1.5f, -6f));
+        foreach (var side in (ReadOnlySpan<float>)[-3.04f, 3.04f]) Put(new Vector3(side, 1.5f, 1f), new Vector3(6f, 5f, 0.3f)).Get<MeshRenderer>()!.Static = true;
+        var paint = new Material("Paint") { Glow = Color.White };
+        var hill = Primitives.Make("Hill", Primitives.Sphere, paint);
+        hill.Transform.Position = new Vector3(0f, 5f, 12f);
+        hill.Transform.LocalScale = new Vector3(30f, 30f, 1f);
+        Draw();
+        for (var turn = 0; turn < 12; turn++)
+        {
+            eye.Transform.LookAt(new Vector3(turn * 0.02f, 1.5f, 0f));
+            paint.Effect = null;
+            var sifted = Draw();
+            paint.Effect = new SurfaceEffect("still", "") { Move = "point += vec3(0.0);" };
+            Assert.Equal(Draw(), sifted);
+        }
+    }
+
     /// <summary>Ground that moves is drawn as a whole, and ground that stands in squares.</summary>
     [Fact]
     public void Wide_ground_has_no_seam_where_the_light_of_a_lamp_ends()

@@ -22,10 +22,9 @@ internal sealed class WallMap
     /// <summary>1 / metres ahead of the nearest wall, 0 for none. Larger is nearer.</summary>
     private readonly float[] _near = new float[Width * Height];
 
-    /// <summary>The farthest of each pixel and those around it, as walls may cover only a part of their last ones.</summary>
+    /// <summary>The same, only where a single wall covers all of a pixel: between two of them may be a gap.</summary>
     private readonly float[] _sure = new float[Width * Height];
 
-    private readonly float[] _across = new float[Width * Height];
     private readonly List<Face> _faces = [];
     private readonly List<MeshRenderer> _walls = [];
     private readonly HashSet<Mesh> _unknown = [];
@@ -48,6 +47,7 @@ internal sealed class WallMap
         }
 
         Array.Clear(_near);
+        Array.Clear(_sure);
         _view = camera.View;
         var high = 1f / MathF.Tan(camera.FieldOfView * 0.5f * Maths.DegreesToRadians);
         _scale = new Vector2(high / camera.Aspect * Width * 0.5f, high * Height * 0.5f);
@@ -62,9 +62,6 @@ internal sealed class WallMap
             if (towards * towards < LeastShare * LeastShare * squared * squared * squared) continue;
             Paint(face);
         }
-
-        TakeFarthest(_near, _across, 1);
-        TakeFarthest(_across, _sure, Width);
     }
 
     /// <summary>Whether nobody could see what lies within a part of the picture.</summary>
@@ -109,15 +106,6 @@ internal sealed class WallMap
         for (var row = bottom; row <= top; row++)
             if (!AllNearer(_near.AsSpan(row * Width + left, right - left + 1), farther)) return false;
         return true;
-    }
-
-    /// <summary>Of each pixel and the two that stand so many places before and after it.</summary>
-    private static void TakeFarthest(float[] from, float[] to, int apart)
-    {
-        var i = apart;
-        for (; i <= from.Length - apart - Vector<float>.Count; i += Vector<float>.Count)
-            Vector.Min(new Vector<float>(from, i), Vector.Min(new Vector<float>(from, i - apart), new Vector<float>(from, i + apart))).CopyTo(to, i);
-        for (; i < from.Length - apart; i++) to[i] = Math.Min(from[i], Math.Min(from[i - apart], from[i + apart]));
     }
 
     private static bool AllNearer(ReadOnlySpan<float> walls, float than)
@@ -203,12 +191,21 @@ internal sealed class WallMap
         }
 
         var top = (int)Math.Min(Height - 1f, MathF.Floor(high - 0.5f));
-        for (var row = (int)Math.Max(0f, MathF.Ceiling(low - 0.5f)); row <= top; row++)
+        var bottom = (int)Math.Max(0f, MathF.Ceiling(low - 0.5f));
+        var below = Across(bottom, count);
+        for (var row = bottom; row <= top; row++)
         {
             var (left, right) = Across(row + 0.5f, count);
-            var first = (int)Math.Max(0f, MathF.Ceiling(left - 0.501f));
-            var last = (int)Math.Min(Width - 1f, MathF.Floor(right - 0.499f));
-            if (first <= last) Fill(_near.AsSpan(row * Width + first, last - first + 1), start + overX * (first + 0.5f) + overY * (row + 0.5f), overX);
+            Fill(_near, row, MathF.Ceiling(left - 0.501f), MathF.Floor(right - 0.499f));
+            var above = Across(row + 1f, count);
+            Fill(_sure, row, MathF.Ceiling(Math.Max(below.Left, above.Left)), MathF.Floor(Math.Min(below.Right, above.Right)) - 1f);
+            below = above;
+        }
+
+        void Fill(float[] map, int row, float from, float to)
+        {
+            var (first, last) = ((int)Math.Max(0f, from), (int)Math.Min(Width - 1f, to));
+            if (first <= last) WallMap.Fill(map.AsSpan(row * Width + first, last - first + 1), start + overX * (first + 0.5f) + overY * (row + 0.5f), overX);
         }
 
         // Cuts off what lies behind the eye.
