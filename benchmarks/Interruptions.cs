@@ -47,7 +47,10 @@ internal sealed class Interruptions
         act();
         _climb.StepFor(0.3f);
         if (State() is var after && after != before) Changed.Add($"{name} in wave {wave}: {before} became {after}");
-        if (Clock.Scale == 0f || Session.IsPaused || MenuScreen.HasHands || PlayerCombat.Local!.Disabled) Changed.Add($"{name} in wave {wave} has left the player without hands");
+        // Time also stands still while a film introduces somebody.
+        for (var left = 10; left > 0 && MatchCuts.I is { CutPlaying: true }; left--) _climb.StepFor(0.5f);
+        if (Clock.Scale == 0f || Session.IsPaused || MenuScreen.HasHands || PlayerCombat.Local!.Disabled)
+            Changed.Add($"{name} in wave {wave} has left the player without hands: {(Session.IsPaused ? "paused" : "not paused")}, time {Clock.Scale}, {MenuScreen.Top?.GetType().Name ?? "no menu"}");
     }
 
     /// <summary>What no interruption may take or give. The companion of a partner who has left stays with the player for a while; his own comes first.</summary>
