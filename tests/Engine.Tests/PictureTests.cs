@@ -195,7 +195,7 @@ public sealed class PictureTests : EngineTest
         }
     }
 
-    /// <summary>Walls hide triangles behind them, but not what one sees between two walls, however one turns.</summary>
+    /// <summary>Walls hide triangles and whole things behind them, but not what one sees between two walls, however one turns.</summary>
     [Fact]
     public void A_gap_between_walls_stays_open()
     {
@@ -207,9 +207,12 @@ public sealed class PictureTests : EngineTest
         hill.Transform.Position = new Vector3(0f, 5f, 12f);
         hill.Transform.LocalScale = new Vector3(30f, 30f, 1f);
         Draw();
+        var walls = new WallMap();
         for (var turn = 0; turn < 12; turn++)
         {
             eye.Transform.LookAt(new Vector3(turn * 0.02f, 1.5f, 0f));
+            walls.Paint(eye, Scenery.Current!);
+            Assert.False(walls.Hides(new Vector3(0f, 1.5f, 12f), new Vector3(0.5f)), $"turn {turn}");
             paint.Effect = null;
             var sifted = Draw();
             paint.Effect = new SurfaceEffect("still", "") { Move = "point += vec3(0.0);" };
