@@ -165,11 +165,13 @@ public sealed class PictureTests : EngineTest
         Put(new Vector3(0f, -0.5f, 0f), new Vector3(60f, 1f, 60f)).Get<MeshRenderer>()!.Static = true;
         Put(new Vector3(-3f, 2f, 1f), new Vector3(5f, 5f, 0.3f)).Get<MeshRenderer>()!.Static = true;
         var paint = new Material("Paint") { Smoothness = 0f };
-        var dice = new Dice(3);
+        var (dice, at) = (new Dice(3), Vector3.Zero);
         for (var i = 0; i < 60; i++)
         {
             var ball = Primitives.Make("Ball", Primitives.Sphere, paint);
-            ball.Transform.SetPose(new Vector3(dice.Range(-9f, 9f), dice.Range(0f, 4f), dice.Range(-7f, 20f)), Look.Euler(dice.Range(0f, 90f), dice.Range(0f, 90f)));
+            // On both sides of the view, two by two as far away.
+            if (i % 2 == 0) at = new Vector3(dice.Range(-9f, 9f), dice.Range(0f, 4f), dice.Range(-7f, 20f));
+            ball.Transform.SetPose(i % 2 == 0 ? at : at with { X = -at.X }, Look.Euler(dice.Range(0f, 90f), dice.Range(0f, 90f)));
             ball.Transform.LocalScale = new Vector3(dice.Range(0.1f, 1.5f), dice.Range(0.1f, 1.5f), 0.6f);
         }
 
