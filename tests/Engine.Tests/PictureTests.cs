@@ -165,11 +165,13 @@ public sealed class PictureTests : EngineTest
         Put(new Vector3(0f, -0.5f, 0f), new Vector3(60f, 1f, 60f)).Get<MeshRenderer>()!.Static = true;
         Put(new Vector3(-3f, 2f, 1f), new Vector3(5f, 5f, 0.3f)).Get<MeshRenderer>()!.Static = true;
         var paint = new Material("Paint") { Smoothness = 0f };
-        var dice = new Dice(3);
+        var (dice, at) = (new Dice(3), Vector3.Zero);
         for (var i = 0; i < 60; i++)
         {
             var ball = Primitives.Make("Ball", Primitives.Sphere, paint);
-            ball.Transform.SetPose(new Vector3(dice.Range(-9f, 9f), dice.Range(0f, 4f), dice.Range(-7f, 20f)), Look.Euler(dice.Range(0f, 90f), dice.Range(0f, 90f)));
+            // On both sides of the view, two by two as far away.
+            if (i % 2 == 0) at = new Vector3(dice.Range(-9f, 9f), dice.Range(0f, 4f), dice.Range(-7f, 20f));
+            ball.Transform.SetPose(i % 2 == 0 ? at : at with { X = -at.X }, Look.Euler(dice.Range(0f, 90f), dice.Range(0f, 90f)));
             ball.Transform.LocalScale = new Vector3(dice.Range(0.1f, 1.5f), dice.Range(0.1f, 1.5f), 0.6f);
         }
 
@@ -195,7 +197,7 @@ public sealed class PictureTests : EngineTest
         }
     }
 
-    /// <summary>Walls hide triangles behind them, but not what one sees between two walls, however one turns.</summary>
+    /// <summary>Walls hide triangles and whole things behind them, but not what one sees between two walls, however one turns.</summary>
     [Fact]
     public void A_gap_between_walls_stays_open()
     {
@@ -207,9 +209,12 @@ public sealed class PictureTests : EngineTest
         hill.Transform.Position = new Vector3(0f, 5f, 12f);
         hill.Transform.LocalScale = new Vector3(30f, 30f, 1f);
         Draw();
+        var walls = new WallMap();
         for (var turn = 0; turn < 12; turn++)
         {
             eye.Transform.LookAt(new Vector3(turn * 0.02f, 1.5f, 0f));
+            walls.Paint(eye, Scenery.Current!);
+            Assert.False(walls.Hides(new Vector3(0f, 1.5f, 12f), new Vector3(0.5f)), $"turn {turn}");
             paint.Effect = null;
             var sifted = Draw();
             paint.Effect = new SurfaceEffect("still", "") { Move = "point += vec3(0.0);" };

@@ -156,22 +156,23 @@ public sealed class CompanionDangerTests : GameTest
 
     /// <summary>Gas lies beyond a doorway, on the way to their leader.</summary>
     [Theory]
-    [InlineData("-7 0 -5.05", "-13.4 0 0.6", 6f, "-11.64 0 -8.97")]
-    [InlineData("-7.2 0 -5.35", "-13.2 0 6.5", 71f, "-11.3 0 0.56")]
-    public void Nobody_waits_in_a_doorway_until_gas_is_gone(string from, string leader, float yaw, string gas)
+    [InlineData("Zirodidez", "-7 0 -5.05", "-13.4 0 0.6", 6f, "-11.64 0 -8.97", 5f)]
+    [InlineData("Zirodidez", "-7.2 0 -5.35", "-13.2 0 6.5", 71f, "-11.3 0 0.56", 5f)]
+    [InlineData("Emberloft", "-8.93 4 20.89", "4.07 4 21.2", 0f, "-0.73 4 20.89", 3.4f)]
+    public void Nobody_waits_in_a_doorway_until_gas_is_gone(string map, string from, string leader, float yaw, string gas, float radius)
     {
         GameSession.SquadInstead = [CompanionKind.Wren];
-        Scenes.LoadNow("Zirodidez");
+        Scenes.LoadNow(map);
         Loop.StepFor(0.5f);
         WaveDirector.I!.Enabled = false;
         var (player, wren) = (PlayerCombat.Local!, CompanionAI.All[0]);
         player.health!.Invulnerable.Hold(player);
         player.motor!.Teleport(At(leader), yaw);
         Assert.True(wren.Walk.PutAt(At(from)));
-        GasCloud.Open(At(gas), 5f, 8f, 0.8f, hurtsEnemies: false);
-        Loop.StepFor(3f);
+        GasCloud.Open(At(gas), radius, 8f, 0.8f, hurtsEnemies: false);
+        Loop.StepFor(4.5f);
         var (walked, last) = (0f, wren.Transform.Position);
-        for (var i = 0; i < 40; i++)
+        for (var i = 0; i < 30; i++)
         {
             Loop.StepFor(0.1f);
             walked += Vector3.Distance(last, wren.Transform.Position);

@@ -246,6 +246,39 @@ public sealed class LobbyTests : GameTest
         Assert.True(ConfirmDialog.IsOpen);
     }
 
+    /// <summary>It is away for a moment, or only doesn't tell the way to the host. He doesn't want to go elsewhere, and tries again.</summary>
+    /// <param name="answers">The service does, though not for its relay.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_room_at_ones_own_service_is_found_there_when_it_is_back(bool answers)
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        var (world, line, relays) = (SimulatedWorld.Begin(), new SimulatedLine(), new SimulatedLine { Fault = OnlineError.NetworkError });
+        var room = world.Create("bo", new NewRoom(2, Private: true, [], new() { ["net"] = world.HostRelay("bo").Code })).Value;
+        Online.Use(SimulatedServices.Make(world, "ann", line) with { Relay = SimulatedServices.Make(world, "ann", relays).Relay });
+        Scenes.LoadNow("MainMenu");
+        ServicePlace.Chosen = ServiceAddress.Parse("203.0.113.7");
+        Loop.StepFor(0.5f);
+        MenuScreen.Open<JoinPage>();
+        Loop.StepFor(0.5f);
+        Assert.True(InputDevices.Pasted!($"{room.Code} @ 192.168.1.5"));
+        if (!answers) line.Fault = OnlineError.NetworkError;
+        Join(10f);
+        Assert.Equal(!answers, ConfirmDialog.IsOpen);
+        if (!answers) Scenes.FindObject("No")!.Get<UiButton>()!.Click();
+        line.Fault = relays.Fault = OnlineError.None;
+        Loop.StepFor(0.5f);
+        Join(0.5f);
+        Assert.True(NetSession.I!.FoundRoom);
+
+        static void Join(float seconds)
+        {
+            Scenes.FindObject("JoinGo")!.Get<UiButton>()!.Click();
+            Loop.StepFor(seconds);
+        }
+    }
+
     /// <summary>The machine slept, and the host has given him up meanwhile. Or only its clock was put right, and he plays on.</summary>
     [Theory]
     [InlineData(59, true, false)]

@@ -79,13 +79,13 @@ public sealed class PeopleTests(TestService service)
     {
         var player = await service.Join();
         var asking = new List<TestPlayer>();
-        for (var asked = 0; asked < 51; asked++)
-        {
-            asking.Add(await service.Join());
-            Assert.Equal(OnlineError.None, (await asking[^1].Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, player.Id))).Error);
-        }
+        for (var asked = 0; asked < 54; asked++) asking.Add(await service.Join());
+        foreach (var stranger in asking.Take(50)) await Ask(stranger);
+        // Some in the same moment.
+        await Task.WhenAll(asking.Skip(50).Select(Ask));
+        Assert.Equal(asking.Skip(4).Select(static one => one.Id).Order(), (await player.Call<Relations>(HttpMethod.Get, "friends")).Value!.Requests.Select(static one => one.Player).Order());
 
-        Assert.Equal(asking.Skip(1).Select(static one => one.Id), (await player.Call<Relations>(HttpMethod.Get, "friends")).Value!.Requests.Select(static one => one.Player));
+        async Task Ask(TestPlayer one) => Assert.Equal(OnlineError.None, (await one.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, player.Id))).Error);
     }
 
     [Fact]

@@ -94,14 +94,15 @@ public sealed partial class CompanionAI
             MoveTo(_post, Maths.FlatDistance(_post, Place) > 8f && _visible == 0 ? Def.sprintSpeed : Def.runSpeed);
         }
         else if (defends) DoDefend(_post, AnchorRadius);
-        else if (IsDoorway(Place) && BesideDoorway() is { } spot) MoveTo(spot, Def.walkSpeed);
+        else if (IsDoorway(Place) && BesideDoorway(Vector3.UnitZ) is { } spot) MoveTo(spot, Def.walkSpeed);
         else Halt();
     }
 
-    private Vector3? BesideDoorway()
+    /// <param name="way">Level. On which he looks first.</param>
+    private Vector3? BesideDoorway(Vector3 way)
     {
         for (var angle = 0f; angle < 360f; angle += 45f)
-            if (OnMesh(Place + Look.Yaw(angle).Forward() * 1.7f, 0.5f, out var spot) && !IsDoorway(spot) && HazardAt(spot) != Hazard.Danger) return spot;
+            if (OnMesh(Place + Vector3.Transform(way, Look.Yaw(angle)) * 1.7f, 0.5f, out var spot) && !IsDoorway(spot) && HazardAt(spot) != Hazard.Danger) return spot;
         return null;
     }
 

@@ -93,7 +93,7 @@ public sealed partial class CompanionAI
     private void WaitOutside()
     {
         if (Clock.Time < _outsideUntil) _outsideUntil = Clock.Time + WaitsOutside;
-        if (!IsDoorway(Place) || BesideDoorway() is not { } spot) return;
+        if (!IsDoorway(Place) || BesideDoorway(-Walk.Ahead) is not { } spot) return;
         StepAside(spot, Def.walkSpeed, 0.9f);
         (_waitsAtRim, _outsideUntil) = (false, _aside + WaitsOutside);
     }

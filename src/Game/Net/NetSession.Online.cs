@@ -28,6 +28,9 @@ public sealed partial class NetSession
 
     public string OnlineRoomId => _room?.Id ?? "";
 
+    /// <summary>The service knew the room that the player wanted to join last, whatever kept him out of it.</summary>
+    public bool FoundRoom { get; private set; }
+
     /// <summary>Opens a private room for two and returns its code. Null when it didn't come to that; the status says why.</summary>
     public async Task<string?> HostOnline()
     {
@@ -57,6 +60,7 @@ public sealed partial class NetSession
         _roomCode = typed;
         if (Begin($"JOINING {typed}") is not { } gen) return false;
         MeetAt(at ?? KeptServiceFor(typed));
+        FoundRoom = false;
         (_rejoins, _rejoinTaken) = (_rejoinTaken == typed, null);
         // Whoever has been there finds the way quickly, or it is gone.
         var (knowsWay, began) = (_rejoins || KeptRelayFor(typed) is not null, Clock.RealTime);
@@ -171,6 +175,7 @@ public sealed partial class NetSession
             return room.Error;
         }
 
+        FoundRoom |= room.Ok;
         // He hosts it on another machine, and leaving it would close it there.
         if (room.Ok && room.Value.Host == account.Value.Player && KeptWayTo(code) is null) return OnlineError.Yourself;
 

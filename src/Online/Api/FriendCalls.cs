@@ -29,7 +29,7 @@ internal static class FriendCalls
 
             // Some never look at requests. Now and then the one that has waited longest makes room; nobody can ask everybody in this way.
             if ((await grains.GetGrain<IPlayer>(player).Circle()).Asked is { Length: >= Player.MostRequests } waiting && !waiting.Contains(other) && callers.May("again", player, 10, TimeSpan.FromDays(1)))
-                await Drop(grains, player, waiting[0]);
+                await Unask(grains, player, waiting[0]);
             return Said.Answer(await Ask(grains, player, other));
         });
         signed.MapDelete("friends/{other}", async (HttpContext call, string other, IGrainFactory grains) => await Drop(grains, Callers.Player(call), other));
@@ -75,10 +75,10 @@ internal static class FriendCalls
         if (!asked.Value)
         {
             asked = await him.Asked(player);
-            // Whoever never looks at them still hears of a friend: the one that has waited longest makes room here, too.
-            if (asked.Error == OnlineError.TooManyRequests && (await him.Circle()).Requests is [var longest, ..])
+            // Whoever never looks at them still hears of a friend: the one that has waited longest makes room here, too. Somebody else may be quicker to take it.
+            for (var again = 0; again < 10 && asked.Error == OnlineError.TooManyRequests && (await him.Circle()).Requests is [var longest, ..]; again++)
             {
-                await Drop(grains, other, longest);
+                await Unask(grains, other, longest);
                 asked = await him.Asked(player);
             }
 
@@ -97,6 +97,12 @@ internal static class FriendCalls
         if (!his.Ok) return his.Error;
         var mine = await me.Befriend(other);
         return mine.Ok ? new Befriended(true) : OnlineError.FriendsFull;
+    }
+
+    private static async Task Unask(IGrainFactory grains, string player, string other)
+    {
+        await grains.GetGrain<IPlayer>(player).Unask(other);
+        await grains.GetGrain<IPlayer>(other).Unask(player);
     }
 
     private static async Task<IResult> Drop(IGrainFactory grains, string player, string other)

@@ -20,6 +20,9 @@ public partial interface IPlayer
     /// <summary>Neither friend, nor asked, nor asking any more. False when there was nothing between them.</summary>
     Task<bool> Drop(string player);
 
+    /// <summary>Neither asked nor asking any more. Whoever has become a friend in the same moment stays one.</summary>
+    Task Unask(string player);
+
     Task<Outcome<bool>> Block(string player);
 
     Task<bool> Unblock(string player);
@@ -110,6 +113,12 @@ internal sealed partial class Player
         if (!(State.Friends.Remove(player) | State.Requests.Remove(player) | State.Asked.Remove(player))) return false;
         await Related();
         return true;
+    }
+
+    public async Task Unask(string player)
+    {
+        if (State.Requests.Contains(player)) TurnAway(player);
+        if (State.Requests.Remove(player) | State.Asked.Remove(player)) await Related();
     }
 
     public async Task<Outcome<bool>> Block(string player)

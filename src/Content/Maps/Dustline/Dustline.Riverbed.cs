@@ -63,7 +63,7 @@ public sealed partial class Dustline
         foreach (var z in (ReadOnlySpan<float>)[-24.5f, -15.5f, -4f, 16.5f, 25f, 33f])
         {
             var at = At(new Vector3(RampEast, Bed + 1.9f, z), 270f).Painted(Rusted).BevelBox(new Vector3(0f, 0f, 0.03f), new Vector3(0.26f, 0.26f, 0.06f), 0.02f);
-            at.Tube([new(-0.02f, 0f, 0.08f), new(-0.14f, -0.12f, 0.1f), new(-0.12f, -0.28f, 0.1f), new(0f, -0.34f, 0.1f), new(0.12f, -0.28f, 0.1f), new(0.14f, -0.12f, 0.1f), new(0.02f, 0f, 0.08f)], 0.022f, 5).Pop();
+            at.Tube([new(-0.02f, 0f, 0.08f), new(-0.14f, -0.12f, 0.1f), new(-0.12f, -0.28f, 0.1f), new(0f, -0.34f, 0.1f), new(0.12f, -0.28f, 0.1f), new(0.14f, -0.12f, 0.1f), new(0.02f, 0f, 0.08f)], 0.022f, 5).BevelBox(new Vector3(0f, 0f, 0.08f), new Vector3(0.1f, 0.07f, 0.07f), 0.012f).Pop();
         }
 
         foreach (var z in (ReadOnlySpan<float>)[-11f, 21f])

@@ -122,7 +122,8 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     /// <summary>Copies the instances in the order in which they are drawn.</summary>
     public void Pack(Span<Instance> target)
     {
-        Sort();
+        // What is kept of them is in order already, and those that are equally far away would change places.
+        if (Kept.Count == 0) Sort();
         for (var i = 0; i < Count; i++) target[i] = Instances[Order[i]];
     }
 }

@@ -19,11 +19,8 @@ internal sealed class WallMap
     /// <summary>What lies on a wall is not behind it.</summary>
     private const float Apart = 1.002f;
 
-    /// <summary>1 / metres ahead of the nearest wall, 0 for none. Larger is nearer.</summary>
+    /// <summary>1 / metres ahead of the nearest wall that covers all of a pixel, as between two of them may be a gap; 0 for none. Larger is nearer.</summary>
     private readonly float[] _near = new float[Width * Height];
-
-    /// <summary>The same, only where a single wall covers all of a pixel: between two of them may be a gap.</summary>
-    private readonly float[] _sure = new float[Width * Height];
 
     private readonly List<Face> _faces = [];
     private readonly List<MeshRenderer> _walls = [];
@@ -47,7 +44,6 @@ internal sealed class WallMap
         }
 
         Array.Clear(_near);
-        Array.Clear(_sure);
         _view = camera.View;
         var high = 1f / MathF.Tan(camera.FieldOfView * 0.5f * Maths.DegreesToRadians);
         _scale = new Vector2(high / camera.Aspect * Width * 0.5f, high * Height * 0.5f);
@@ -75,7 +71,7 @@ internal sealed class WallMap
         var (bottom, top) = ((int)Math.Max(low.Y * tall, 0f), (int)Math.Min(high.Y * tall, Height - 1f));
         for (var row = bottom; row <= top; row++)
             for (var at = row * Width + left; at <= row * Width + right; at++)
-                if (_sure[at] <= nearest) return false;
+                if (_near[at] <= nearest) return false;
         return true;
     }
 
@@ -96,11 +92,10 @@ internal sealed class WallMap
             (least, most) = (Vector2.Min(least, place), Vector2.Max(most, place));
         }
 
-        // A pixel more on each side makes up for walls that cover only a part of their last one.
-        var left = Math.Max(0, (int)MathF.Floor(least.X * _scale.X + Width * 0.5f) - 1);
-        var right = Math.Min(Width - 1, (int)MathF.Floor(most.X * _scale.X + Width * 0.5f) + 1);
-        var bottom = Math.Max(0, (int)MathF.Floor(least.Y * _scale.Y + Height * 0.5f) - 1);
-        var top = Math.Min(Height - 1, (int)MathF.Floor(most.Y * _scale.Y + Height * 0.5f) + 1);
+        var left = Math.Max(0, (int)MathF.Floor(least.X * _scale.X + Width * 0.5f));
+        var right = Math.Min(Width - 1, (int)MathF.Floor(most.X * _scale.X + Width * 0.5f));
+        var bottom = Math.Max(0, (int)MathF.Floor(least.Y * _scale.Y + Height * 0.5f));
+        var top = Math.Min(Height - 1, (int)MathF.Floor(most.Y * _scale.Y + Height * 0.5f));
         if (left > right || bottom > top) return false;
         var farther = 1f / nearest;
         for (var row = bottom; row <= top; row++)
@@ -190,22 +185,15 @@ internal sealed class WallMap
             (low, high) = (Math.Min(low, corner.Y), Math.Max(high, corner.Y));
         }
 
-        var top = (int)Math.Min(Height - 1f, MathF.Floor(high - 0.5f));
-        var bottom = (int)Math.Max(0f, MathF.Ceiling(low - 0.5f));
+        var (bottom, top) = ((int)Math.Max(0f, MathF.Ceiling(low)), (int)Math.Min(Height, MathF.Floor(high)));
         var below = Across(bottom, count);
-        for (var row = bottom; row <= top; row++)
+        for (var row = bottom; row < top; row++)
         {
-            var (left, right) = Across(row + 0.5f, count);
-            Fill(_near, row, MathF.Ceiling(left - 0.501f), MathF.Floor(right - 0.499f));
             var above = Across(row + 1f, count);
-            Fill(_sure, row, MathF.Ceiling(Math.Max(below.Left, above.Left)), MathF.Floor(Math.Min(below.Right, above.Right)) - 1f);
+            var first = (int)Math.Max(0f, MathF.Ceiling(Math.Max(below.Left, above.Left)));
+            var last = (int)Math.Min(Width - 1f, MathF.Floor(Math.Min(below.Right, above.Right)) - 1f);
+            if (first <= last) Fill(_near.AsSpan(row * Width + first, last - first + 1), start + overX * (first + 0.5f) + overY * (row + 0.5f), overX);
             below = above;
-        }
-
-        void Fill(float[] map, int row, float from, float to)
-        {
-            var (first, last) = ((int)Math.Max(0f, from), (int)Math.Min(Width - 1f, to));
-            if (first <= last) WallMap.Fill(map.AsSpan(row * Width + first, last - first + 1), start + overX * (first + 0.5f) + overY * (row + 0.5f), overX);
         }
 
         // Cuts off what lies behind the eye.

@@ -75,22 +75,31 @@ public sealed partial class JoinPage
 
     /// <summary>Takes the code. When the room is at another service than ours, the player is asked once, and is on his way there with the answer.</summary>
     /// <returns>Whether he is asked.</returns>
-    private bool Take(RoomInvite invite, bool isElsewhere = false)
+    private bool Take(RoomInvite invite)
     {
-        (_invited, _elsewhere) = invite.MayBeOurs && !isElsewhere ? (invite with { Service = null }, invite) : (invite, default);
+        (_invited, _elsewhere) = invite.MayBeOurs ? (invite with { Service = null }, invite) : (invite, default);
         var (code, service) = _invited;
         _address.Text = code;
         if (service is null || service == RealServices.Place?.Known) return false;
         var first = ServicePlace.Chosen is null;
-        ConfirmDialog.Ask("JOIN AT ANOTHER SERVICE?", first ? $"Your friend's room is at {service}. From then on, your game uses this service for rooms, friends and saves."
-            : $"Your friend's room is at {service}. Your game goes there for this meeting only.", "JOIN", "CANCEL", () =>
+        AskAbout(service, first, () =>
         {
             if (first) ServicePlace.Chosen = service;
             _triesService = first;
             JoinHost();
-        }, null, danger: false);
+        });
         return true;
     }
+
+    /// <summary>He may be a guest in the host's house. Whatever he answers, the next try begins at his own service: it may be back.</summary>
+    private void LookElsewhere()
+    {
+        if (_elsewhere.Code == _address.Text && _elsewhere.Service is { } service) AskAbout(service, first: false, () => JoinRoom(service));
+    }
+
+    private static void AskAbout(ServiceAddress service, bool first, Action join) =>
+        ConfirmDialog.Ask("JOIN AT ANOTHER SERVICE?", first ? $"Your friend's room is at {service}. From then on, your game uses this service for rooms, friends and saves."
+            : $"Your friend's room is at {service}. Your game goes there for this meeting only.", "JOIN", "CANCEL", join, null, danger: false);
 
     /// <summary>An invitation that led nowhere leaves nothing behind.</summary>
     private void KeepService(bool joined)

@@ -143,12 +143,15 @@ public sealed partial class JoinPage : MenuPage
         Refresh();
     }
 
-    private async void JoinRoom()
+    private void JoinRoom() => JoinRoom(_invited.Code == _address.Text ? _invited.Service : null);
+
+    /// <param name="at">Null for the player's own service.</param>
+    private async void JoinRoom(ServiceAddress? at)
     {
-        var joined = await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text, _invited.Code == _address.Text ? _invited.Service : null, waits: true), 120f);
-        if (!joined && ServiceQuestion.Ask(JoinRoom)) return;
+        var joined = await Wait.For(this, NetSession.Ensure().JoinOnline(_address.Text, at, waits: true), 120f);
+        if (!joined && ServiceQuestion.Ask(() => JoinRoom(at))) return;
         KeepService(joined);
-        if (!joined && Showing && _elsewhere.Code == _address.Text && NetSession.I.Live() is { Status: JoinRecovery.NotFoundLine or CoopOnline.FailedLine or JoinRecovery.SlowLine }) Take(_elsewhere, isElsewhere: true);
+        if (!joined && at is null && Showing && NetSession.I.Live() is { FoundRoom: false, Status: JoinRecovery.NotFoundLine or CoopOnline.FailedLine or JoinRecovery.SlowLine }) LookElsewhere();
     }
 
     private void JoinHost()
