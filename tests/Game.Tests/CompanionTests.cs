@@ -63,15 +63,20 @@ public sealed class CompanionTests : GameTest
         player.motor!.Teleport(new Vector3(x, 0f, z), yaw);
         CompanionCommandBus.Raise(player, order, new Vector3(toX, 0f, toZ), null);
         Loop.StepFor(12f);
-        var (walked, last) = (0f, one.Transform.Position);
-        for (var i = 0; i < 50; i++)
-        {
-            Loop.StepFor(0.1f);
-            walked += Vector3.Distance(last, one.Transform.Position);
-            last = one.Transform.Position;
-        }
+        Assert.InRange(Walked(one), 0f, 2f);
+    }
 
-        Assert.InRange(walked, 0f, 2f);
+    /// <summary>Sight of his leader ends and begins there, and behind the leader lies on another way than the place at his side.</summary>
+    [Fact]
+    public void At_a_corner_he_does_not_turn_round_for_ever()
+    {
+        var (player, _) = Match(CompanionKind.Wren, CompanionKind.Shield);
+        var rook = CompanionAI.All[1];
+        player.motor!.Teleport(new Vector3(32.1f, 0.05f, -25.6f), 135f);
+        Loop.StepFor(0.3f);
+        Assert.True(rook.Walk.PutAt(new Vector3(38.4f, 0f, -22.4f)));
+        Loop.StepFor(8f);
+        Assert.InRange(Walked(rook), 0f, 2f);
     }
 
     /// <summary>Their leader stands on a container, a comrade in the way, and the way to a good place leads around outside.</summary>
@@ -418,6 +423,20 @@ public sealed class CompanionTests : GameTest
         Loop.StepFor(0.5f);
         WaveDirector.I!.Enabled = false;
         return (PlayerCombat.Local!, CompanionAI.All[0]);
+    }
+
+    /// <summary>Metres in the next five seconds.</summary>
+    private static float Walked(CompanionAI one)
+    {
+        var (walked, last) = (0f, one.Transform.Position);
+        for (var i = 0; i < 50; i++)
+        {
+            Loop.StepFor(0.1f);
+            walked += Vector3.Distance(last, one.Transform.Position);
+            last = one.Transform.Position;
+        }
+
+        return walked;
     }
 
     private static EnemyAI Enemy(Vector3 at)

@@ -313,6 +313,25 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The first one has gone by mistake, and the host has opened another room at once.</summary>
+    [Fact]
+    public void Who_declines_hears_of_the_next_invitation()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
+        Play(3f);
+        guest.Do(static () => Press("DECLINE"));
+        MenuScreen.Find<HostPage>()!.Close();
+        Play(9f);
+        FindCoop.I.InviteFriend(SocialFriends.I.Friends.Single());
+        Play(8f);
+        guest.Do(static () => Press("ACCEPT"));
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Somebody who is blocked is nowhere to be seen, hears nothing, and can be forgiven.</summary>
     [Fact]
     public void Friends_are_made_by_code_and_unmade()

@@ -43,7 +43,7 @@ public sealed partial class MatchCuts : Component
         if (EnemyIntel.Find(card) is { } known) I?.Offer(known, null, place, known.name);
     }
 
-    /// <summary>Nobody is introduced any more, until the next run.</summary>
+    /// <summary>Ends what is shown, and forgets whoever waits to be introduced.</summary>
     public void ClearStage()
     {
         StopShowing(finished: false);

@@ -189,6 +189,13 @@ public sealed partial class CompanionAI
         return Navigation.Ray(point, point + away.Direction() * half, out _);
     }
 
+    private Vector3 PlaceBehindLeader()
+    {
+        var behind = LeaderPlace + SquadRules.PostFor(SquadSlot, front: false, 3f).Offset(LeaderForward);
+        return OnMesh(behind, 2.5f, out var ground) && IsAtHisSide(ground) ? ground : LeaderPlace;
+    }
+
+    /// <summary>Without an order he goes where he would follow to: if that lay on another way, he would turn round at every corner.</summary>
     private void DoRegroup()
     {
         if (!HasLeader)
@@ -199,8 +206,7 @@ public sealed partial class CompanionAI
         }
 
         (_inCover, _crouches) = (false, false);
-        var behind = LeaderPlace + SquadRules.PostFor(SquadSlot, front: false, 3f).Offset(LeaderForward);
-        MoveTo(OnMesh(behind, 2.5f, out var ground) && IsAtHisSide(ground) ? ground : LeaderPlace, _nearestVisible < 10f ? Def.runSpeed : Def.sprintSpeed);
+        MoveTo(_regroups ? PlaceBehindLeader() : ChooseSlot() ?? LeaderPlace, _nearestVisible < 10f ? Def.runSpeed : Def.sprintSpeed);
         if (_leaderDistance >= 5f || !_leaderSeen) return;
         _regroups = false;
         SetGoal(CompanionGoal.Follow);

@@ -44,6 +44,7 @@ public sealed partial class FindCoop
         GoToExpected();
         if (_inviting is not var (friend, until, told)) return;
         if (!OnHostPage || Clock.RealTime > until || Net.HasRemotePeers) _inviting = null;
+        else if (SocialFriends.I.WouldMiss(friend.PlayerId)) return;
         else if (RoomCode is { Length: > 0 } code)
         {
             _inviting = null;

@@ -33,6 +33,10 @@ public sealed partial class SocialFriends
         });
     }
 
+    /// <summary>Another invitation may be sent to him already, but he takes it for the last one. He counts from when that reached him.</summary>
+    public bool WouldMiss(string player) =>
+        _sent.TryGetValue(player, out var last) && last.Code != SocialFriendsRules.PendingCode && Clock.RealTime - last.At is >= SocialFriendsRules.InviteGap and < SocialFriendsRules.InvitePerSender + 1;
+
     /// <summary>The player has answered, or the invitation is of no use any more.</summary>
     public void Forget(string player)
     {

@@ -18,7 +18,7 @@ internal sealed class TownBlocks(bool bare)
         return block;
     }
 
-    /// <summary>A ramp that ends at a point's height above it and begins so many metres before it, towards -z.</summary>
+    /// <summary>A ramp to the place that lies this high above a point. It begins so many metres before it, towards -z.</summary>
     public void AddRamp(Transform? parent, Vector3 foot, float width, float height, float length)
     {
         var mesh = new MeshBuilder().Wedge(new Vector3(0f, height * 0.5f, -length * 0.5f), new Vector3(width, height, length)).Build("Ramp");

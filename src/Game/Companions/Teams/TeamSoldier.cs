@@ -74,7 +74,6 @@ public sealed class TeamSoldier : CompanionKit
         AudioPlayer.Play3D(SoundBank.GearRattle(), Transform.Position + Vector3.UnitY, 0.45f, 1f, 25f);
     }
 
-
     public override void Begin()
     {
         if (kind == TeamKind.Support)

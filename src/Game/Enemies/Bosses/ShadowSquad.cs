@@ -33,7 +33,7 @@ public sealed class ShadowSquad
     /// <summary>He sits somewhere and waits.</summary>
     public bool PreyCamps => Clock.Time - _holdsSince > HoldsFor && (!SeesPrey || CoverPoint.AnyNear(PreyAt));
 
-    /// <summary>Where he runs to, for long enough to be met there; else null.</summary>
+    /// <summary>How he runs, in metres a second, once he has kept to one way for long enough to be met on it; else null.</summary>
     public Vector3? PreyRuns => _runsSince >= 0f && Clock.Time - _runsSince >= RunsFor && Prey.Live() is { } prey ? prey.Velocity.Flat() : null;
 
     /// <summary>One of them has fallen: from now on they keep closer.</summary>
