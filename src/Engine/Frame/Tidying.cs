@@ -27,8 +27,7 @@ internal static class Tidying
 
     /// <summary>
     /// Collects all that nobody holds any more, and gives its memory back to the system. The game stops for a tenth of a second or two, so nobody
-    /// should be playing. Later the runtime does the same by itself, nearly always in the background. But it ends the thread for that after 20 idle
-    /// seconds, and now and then stops the game for several frames instead of starting another: the less there is to collect, the better.
+    /// should be playing. Later the runtime does the same by itself, in the background.
     /// </summary>
     public static void Everything() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
 }
