@@ -6,8 +6,8 @@ namespace Quellor.Benchmarks;
 /// <summary>Whether gunships always keep in the fight and out of the walls, how long a rifle needs for one, and what drones cost.</summary>
 public sealed class AircraftBench : Bench
 {
-    /// <summary>Seconds for which somebody in the open may be out of a gunship's sight.</summary>
-    private const float Hidden = 20f;
+    /// <summary>Seconds for which a gunship may see nobody while the player is in the open. Whoever else it fights meanwhile, it is in the fight.</summary>
+    private const float Lost = 20f;
 
     private const float HullRadius = 1.6f;
     private const int Frames = 1200, Drones = 4;
@@ -31,7 +31,7 @@ public sealed class AircraftBench : Bench
             Trial.Play<ClimbingPlayer>(map.sceneName, 5, 30, longest: 6_000f, prepare: MatchBench.Tough, eachSecond: Look);
         foreach (var fault in Faults) Console.WriteLine(fault);
         report.Row("helicopters that came", _flown, "");
-        report.AtMost("in a wall, or out of sight of somebody in the open", Faults.Count, "", 0);
+        report.AtMost("in a wall, or seeing nobody with the player in the open", Faults.Count, "", 0);
     }
 
     private static void Look()
@@ -43,11 +43,11 @@ public sealed class AircraftBench : Bench
             if (enemy.Object.Get<KiteFlight>() is not { } flight) continue;
             var at = enemy.Transform.Position;
             if (Physics.OverlapSphere(at, HullRadius, Combatant.EnvMask, Touched) > 0) Note(enemy, $"in {Touched[0].Object.Name}");
-            if (!open || AirSpace.Sees(at, player)) Unseen[flight] = Clock.Time;
-            else if (Clock.Time - Unseen.GetValueOrDefault(flight, Clock.Time) > Hidden)
+            if (!open || flight.SeesTarget || AirSpace.Sees(at, player)) Unseen[flight] = Clock.Time;
+            else if (Clock.Time - Unseen.GetValueOrDefault(flight, Clock.Time) > Lost)
             {
                 Unseen[flight] = Clock.Time;
-                Note(enemy, $"out of sight for {Hidden:0} s of the player at {player.Transform.Position:0}");
+                Note(enemy, $"saw nobody for {Lost:0} s, with the player in the open at {player.Transform.Position:0}");
             }
 
             Unseen.TryAdd(flight, Clock.Time);

@@ -296,6 +296,16 @@ public sealed class PreferencesTests : EngineTest
         Assert.NotEqual(folder, DataFolder.Path);
     }
 
+    [Fact]
+    public void Whoever_starts_again_while_the_killed_game_still_goes_finds_his_own_folder()
+    {
+        var folder = Path.Combine(_folder, "Quellor");
+        var killed = new FileStream(Path.Combine(Directory.CreateDirectory(folder).FullName, "in-use"), FileMode.Create, FileAccess.Write, FileShare.None);
+        using var gone = new Timer(_ => killed.Dispose(), null, 300, Timeout.Infinite);
+        Assert.Equal(folder, DataFolder.Claim(folder));
+        DataFolder.Release();
+    }
+
     /// <summary>In the process that will be killed: writes for ever, and says after each flush how far it has come.</summary>
     [ModuleInitializer]
     internal static void WriteUntilKilled()

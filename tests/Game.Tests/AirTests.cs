@@ -42,6 +42,23 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
+    public void A_gunship_rises_until_it_sees_somebody_between_high_walls()
+    {
+        TrickYard.Enter();
+        foreach (var side in new[] { -1f, 1f })
+        {
+            House(new Vector3(side * 17f, 15f, 0f), new Vector3(30f, 30f, 90f));
+            House(new Vector3(0f, 15f, side * 28f), new Vector3(4f, 30f, 36f));
+        }
+
+        var flight = TrickYard.Meet(EnemyRole.Kite, 30f).Object.Get<KiteFlight>()!;
+        Assert.True(TrickYard.Until(() => flight.IsWinding, 45f));
+        Assert.Empty(Errors);
+
+        static void House(Vector3 middle, Vector3 size) => new SceneObject("House") { Transform = { Position = Player.Transform.Position + middle } }.Add<BoxCollider>(box => box.Size = size);
+    }
+
+    [Fact]
     public void A_gunship_that_is_shot_down_falls_where_a_ring_shows_it_and_leaves_a_wreck()
     {
         TrickYard.Enter();

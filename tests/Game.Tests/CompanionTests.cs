@@ -79,6 +79,24 @@ public sealed class CompanionTests : GameTest
         Assert.InRange(Walked(rook), 0f, 2f);
     }
 
+    /// <summary>Beside a comrade at a corner, behind one in a corridor, past the leader on stairs, and where all places are taken.</summary>
+    [Theory]
+    [InlineData("Zirodidez", CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Engineer, 90f, new[] { -4.8f, 1.2f, -54.6f, -5.4f, 1.2f, -49.6f, -5.8f, 1.2f, -49.4f, -8.5f, 1.2f, -53.8f })]
+    [InlineData("Rimeyard", CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Engineer, 270f, new[] { -6.8f, 0f, 5.8f, -3.8f, 0f, 5.8f, -1.5f, 0f, 5.8f, 2.2f, 0f, 5.8f })]
+    [InlineData("Nightweir", CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Engineer, 270f, new[] { 47.2f, 2.9f, 5.8f, 46.6f, 3.1f, 5.5f, 49f, 3.1f, 5.5f, 47.3f, 5.5f, 1.2f })]
+    [InlineData("Kilnscar", CompanionKind.Engineer, CompanionKind.Grenadier, CompanionKind.Harrier, 90f, new[] { -53.6f, 8f, -22.6f, -53.6f, 8f, -19f, -50.9f, 8f, -19.9f, -51.7f, 8f, -19.2f })]
+    public void Nobody_goes_to_stand_where_he_is_sent_away(string map, CompanionKind first, CompanionKind second, CompanionKind third, float yaw, float[] places)
+    {
+        var (player, _) = Match(map, first, second, third);
+        player.motor!.Teleport(Place(0) + new Vector3(0f, 0.03f, 0f), yaw);
+        Loop.StepFor(1f);
+        for (var i = 0; i < 3; i++) Assert.True(CompanionAI.All[i].Walk.PutAt(Place(i + 1)));
+        Loop.StepFor(8f);
+        Assert.All(CompanionAI.All, static one => Assert.InRange(Walked(one), 0f, 2f));
+
+        Vector3 Place(int index) => new(places.AsSpan(3 * index, 3));
+    }
+
     /// <summary>Their leader stands on a container, a comrade in the way, and the way to a good place leads around outside.</summary>
     [Theory]
     [InlineData("Redline", -33f, 2.6f, 3f, -30.7f, 2.6f, 4.6f)]

@@ -14,7 +14,7 @@ public static class DataFolder
 
     private const string LockName = "in-use", ErasedName = "erased";
 
-    /// <summary>Milliseconds, and how often, to wait for somebody who still holds what has to go.</summary>
+    /// <summary>Milliseconds, and how often, to wait for somebody who still holds a file.</summary>
     private const int Pause = 100, MostPauses = 20;
 
     private static string? _temporary;
@@ -66,7 +66,7 @@ public static class DataFolder
             try
             {
                 Make(candidate);
-                _lock = new FileStream(System.IO.Path.Combine(candidate, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                _lock = Lock(System.IO.Path.Combine(candidate, LockName), patient: number == 1);
             }
             catch (IOException) when (number < 100 && File.Exists(System.IO.Path.Combine(candidate, LockName)))
             {
@@ -102,6 +102,22 @@ public static class DataFolder
             }
 
             return _claimed = candidate;
+        }
+    }
+
+    /// <param name="patient">A game that was just killed may hold its folder for a moment more. Whoever starts it again at once is no second player.</param>
+    private static FileStream Lock(string file, bool patient)
+    {
+        for (var pauses = 0; ; pauses++)
+        {
+            try
+            {
+                return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (patient && pauses < MostPauses && File.Exists(file))
+            {
+                Thread.Sleep(Pause);
+            }
         }
     }
 

@@ -38,6 +38,9 @@ public sealed partial class CompanionAI
     /// <summary>Metres that his leader has for himself.</summary>
     private float PersonalSpace => Math.Min(2.5f, Math.Max(Def.followMin - 0.6f, 1.6f));
 
+    /// <summary>Nearer than that nobody stays.</summary>
+    private float ElbowRoom => 0.8f * PersonalSpace;
+
     /// <summary>The same at a place in his picture, which nobody should fill who only stands about.</summary>
     private float SpaceTowards(Vector3 offset) => Look.Angle(LeaderForward, offset) < PictureAngle ? Math.Max(Def.followMin, PersonalSpace) : PersonalSpace;
 
@@ -60,28 +63,30 @@ public sealed partial class CompanionAI
 
     private void DoFollow()
     {
-        if (_order != CompanionCommand.Follow) StayAtPost();
-        else if (!HasLeader) Halt();
-        else if (ChooseSlot() is not { } slot)
+        if (_order != CompanionCommand.Follow)
         {
-            // Beside him is no room: near will do, on top of him won't.
-            if (_leaderDistance > Def.followMin) MoveTo(LeaderPlace, Def.runSpeed);
-            else Halt();
+            StayAtPost();
+            return;
         }
-        else
-        {
-            (_inCover, _crouches) = (false, false);
-            if (LeaderSpeed < 1f && SpotAcceptable())
-            {
-                Halt();
-                return;
-            }
 
+        if (!HasLeader)
+        {
+            Halt();
+            return;
+        }
+
+        (_inCover, _crouches) = (false, false);
+        if (LeaderSpeed < 1f && SpotAcceptable()) Halt();
+        else if (ChooseSlot() is { } slot)
+        {
             var far = Maths.FlatDistance(slot, Place);
             var speed = far > 9f ? _visible > 0 ? Def.runSpeed : Def.sprintSpeed : far > 3f ? Def.runSpeed : Def.walkSpeed;
             if (far > 4f && LeaderSpeed > 4.5f && _visible == 0) speed = Def.sprintSpeed;
             MoveTo(slot, speed);
         }
+        // Beside him is no room: near will do, on top of him won't.
+        else if (_leaderDistance > Def.followMin) MoveTo(LeaderPlace, Def.runSpeed);
+        else Halt();
     }
 
     private void StayAtPost()
@@ -114,8 +119,10 @@ public sealed partial class CompanionAI
         return _followSlot;
     }
 
-    private bool StillGood(Vector3 slot) => (Maths.FlatDistance(slot, Place) < 1f || Clock.Time - _slotChosen < SlotWithin)
-        && Maths.FlatDistance(slot, LeaderPlace) >= PersonalSpace && !IsInLeadersAim(slot) && !IsCrowded(slot, SquadRules.Spacing);
+    private bool StillGood(Vector3 slot) => (Maths.FlatDistance(slot, Place) < 1f || Clock.Time - _slotChosen < SlotWithin) && HasRoomAt(slot);
+
+    /// <summary>There he would be in nobody's way, nor would anybody stand in his.</summary>
+    private bool HasRoomAt(Vector3 point) => Maths.FlatDistance(point, LeaderPlace) >= PersonalSpace && !IsInLeadersAim(point) && !IsCrowded(point, SquadRules.Spacing);
 
     /// <summary>A place at the leader's side that he can reach and from which he sees him.</summary>
     private Vector3? FindSlot()
@@ -135,8 +142,7 @@ public sealed partial class CompanionAI
         {
             if (attempt == 1 && IsTeam && Def.front) continue;
             var at = LeaderPlace + lead + SquadRules.Alternative(post, attempt, Def.front).Offset(LeaderForward);
-            if (!OnMesh(at, 2.5f, out var ground) || Maths.FlatDistance(ground, LeaderPlace) < PersonalSpace || Math.Abs(ground.Y - LeaderPlace.Y) > 2.5f) continue;
-            if (IsInLeadersAim(ground) || IsCrowded(ground, SquadRules.Spacing) || IsDoorway(ground)) continue;
+            if (!OnMesh(at, 2.5f, out var ground) || Math.Abs(ground.Y - LeaderPlace.Y) > 2.5f || !HasRoomAt(ground) || IsDoorway(ground)) continue;
             // Half a step wouldn't get him out of it.
             if (blocksDoor && Maths.FlatDistance(ground, Place) < 1f) continue;
             if (!IsAtHisSide(ground)) continue;
@@ -153,7 +159,7 @@ public sealed partial class CompanionAI
 
         if (first is not null) return first;
         for (var back = 3f; back <= 6f; back += 1.5f)
-            if (OnMesh(LeaderPlace - LeaderForward * back, 2f, out var behind) && !IsDoorway(behind) && IsAtHisSide(behind)) return behind;
+            if (OnMesh(LeaderPlace - LeaderForward * back, 2f, out var behind) && HasRoomAt(behind) && !IsDoorway(behind) && IsAtHisSide(behind)) return behind;
         return null;
     }
 
@@ -164,9 +170,12 @@ public sealed partial class CompanionAI
     private bool SpotAcceptable()
     {
         var offset = (Place - LeaderPlace).Flat();
-        return _leaderDistance >= SpaceTowards(offset) && _leaderDistance <= Def.followMax && _leaderSeen && Math.Abs(Place.Y - LeaderPlace.Y) <= 3f
+        return !IsSentFrom(Place) && _leaderDistance >= SpaceTowards(offset) && _leaderDistance <= Def.followMax && _leaderSeen && Math.Abs(Place.Y - LeaderPlace.Y) <= 3f
             && (!Def.front || (IsTeam ? IsInWall(offset) : Look.Angle(LeaderForward, offset) < 100f)) && !IsInLeadersAim(Place) && (_behindLeader is null || Look.Angle(offset, _watchWay) <= 110f) && !IsDoorway(Place);
     }
+
+    /// <summary>Whoever stands there is sent away: too near to the leader, or to a comrade who comes before him. So it is no place to stop at, nor one to step aside to.</summary>
+    private bool IsSentFrom(Vector3 point) => (LeaderStands && Maths.FlatDistance(point, LeaderPlace) < ElbowRoom) || ComradeAt(point) is not null;
 
     /// <summary>Shields of a team stand before their leader, each in a place of his own on one side.</summary>
     private bool IsInWall(Vector3 offset) => Look.Angle(SquadRules.TeamPost(SquadSlot, front: true, 1f).Offset(LeaderForward), offset) < 25f;
@@ -221,7 +230,7 @@ public sealed partial class CompanionAI
         var engaged = Clock.Time - _leaderShotTime < 2f || _visible > 0 || LeaderSpeed > 0.5f;
         var inAim = engaged && distance < 15f && IsInLeadersAim(Place);
         var inPath = distance > 0.01f && distance < PersonalSpace + 0.8f && LeaderSpeed > 1f && Vector3.Dot(offset.Direction(), _leaderVelocity.Flat().Direction()) > 0.6f;
-        var tooClose = distance < 0.8f * PersonalSpace && !PassesBy;
+        var tooClose = distance < ElbowRoom && !PassesBy;
         var blocked = Clock.Time - _blockedAt < 0.3f && _target is not null;
         if (!blocked && !inPath && !inAim && !tooClose) return;
 
@@ -232,7 +241,11 @@ public sealed partial class CompanionAI
         step *= blocked ? 2f : Math.Max(2.5f, 3.2f - 0.2f * distance);
         var away = tooClose ? offset.Direction() * 1.5f : Vector3.Zero;
         if (tooClose) _passesUntil = Clock.Time + PassesFor;
-        if (OnMesh(Place + step + away, 1.5f, out var spot) || OnMesh(Place - step, 1.5f, out spot)) StepAside(spot, Def.runSpeed, 0.9f);
+        // Only to have more room he goes nowhere from where he would be sent on.
+        var (spot, mustGo) = (Place, blocked || inPath || inAim);
+        if (Leads(step + away) || Leads(-step) || (mustGo && (Leads(step + away, crowded: true) || Leads(-step, crowded: true)))) StepAside(spot, Def.runSpeed, 0.9f);
+
+        bool Leads(Vector3 way, bool crowded = false) => OnMesh(Place + way, 1.5f, out spot) && (crowded || !IsSentFrom(spot));
     }
 
     /// <summary>Out of a player who has walked into him.</summary>
@@ -260,22 +273,30 @@ public sealed partial class CompanionAI
     /// <summary>Two of a squad on one spot: the later one goes a little aside.</summary>
     private void SpreadFromSquad()
     {
-        const float near = 1.4f, step = 2f;
-        if (_reviving || _goal == CompanionGoal.Revive || _prone || PassesBy || Clock.Time < Math.Max(_aside, _nextSpread)) return;
+        const float step = 2f;
+        if (_reviving || _goal == CompanionGoal.Revive || _prone || PassesBy || Clock.Time < Math.Max(_aside, _nextSpread) || ComradeAt(Place) is not { } mate) return;
+        var away = (Place - mate.Place).Flat();
+        away = away.LengthSquared() < 0.01f ? Vector3.Cross(Vector3.UnitY, LeaderForward) * SquadRules.SlotSide(SquadSlot) : away.Direction();
+        var side = Vector3.Cross(Vector3.UnitY, away);
+        foreach (var way in (ReadOnlySpan<Vector3>)[away, (away + side).Direction(), (away - side).Direction()])
+        {
+            if (!OnMesh(Place + way * step, 1.2f, out var spot) || IsInLeadersAim(spot) || IsSentFrom(spot)) continue;
+            StepAside(spot, Def.walkSpeed, 0.6f);
+            (_nextSpread, _passesUntil) = (Clock.Time + 0.8f, Clock.Time + PassesFor);
+            return;
+        }
+    }
+
+    /// <summary>Who stands on that spot and comes before him in the squad.</summary>
+    private CompanionAI? ComradeAt(Vector3 point)
+    {
+        const float near = 1.4f;
         foreach (var mate in All)
         {
-            if (mate == this) return;
-            if (!IsComrade(mate) || !mate.Health.IsAlive || mate._reviving || Maths.FlatDistance(mate.Place, Place) >= near || Math.Abs(mate.Place.Y - Place.Y) > 1.8f) continue;
-            var away = (Place - mate.Place).Flat();
-            away = away.LengthSquared() < 0.01f ? Vector3.Cross(Vector3.UnitY, LeaderForward) * SquadRules.SlotSide(SquadSlot) : away.Direction();
-            var side = Vector3.Cross(Vector3.UnitY, away);
-            foreach (var way in (ReadOnlySpan<Vector3>)[away, (away + side).Direction(), (away - side).Direction()])
-            {
-                if (!OnMesh(Place + way * step, 1.2f, out var spot) || IsInLeadersAim(spot)) continue;
-                StepAside(spot, Def.walkSpeed, 0.6f);
-                (_nextSpread, _passesUntil) = (Clock.Time + 0.8f, Clock.Time + PassesFor);
-                return;
-            }
+            if (mate == this) return null;
+            if (IsComrade(mate) && mate.Health.IsAlive && !mate._reviving && Maths.FlatDistance(mate.Place, point) < near && Math.Abs(mate.Place.Y - point.Y) <= 1.8f) return mate;
         }
+
+        return null;
     }
 }

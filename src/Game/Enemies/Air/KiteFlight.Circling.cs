@@ -82,11 +82,14 @@ public sealed partial class KiteFlight
         // Most of what hides him is above him.
         var height = Maths.Lerp(Skims, arms.Height.To, up * up);
         var (centre, (sin, cos)) = (AirSpace.Within(hidden.Transform.Position), MathF.SinCos(angle));
-        var place = AirSpace.Within(centre + new Vector3(cos, 0f, sin) * radius) with { Y = PlayArea.GroundY + height };
-        var over = place.Y - AirSpace.LowestOver(place, 0f);
-        if (over < Skims || !AirSpace.Sees(place, hidden)) return;
+        var place = AirSpace.Within(centre + new Vector3(cos, 0f, sin) * radius);
+        // It rises over what stands there: between high walls somebody is seen only from above them.
+        var top = AirSpace.LowestOver(place, 0f);
+        height = Math.Max(height, top + Skims - PlayArea.GroundY);
+        place.Y = PlayArea.GroundY + height;
+        if (!AirSpace.Sees(place, hidden)) return;
         (_focus, _lastKnown, _nextHint) = (centre, centre, Clock.Time + HintEvery);
-        (_angle, _radius, _height, _looksIn, _phase) = (angle, radius, height, over < AirSpace.Clearance, Phase.Reposition);
+        (_angle, _radius, _height, _looksIn, _phase) = (angle, radius, height, place.Y - top < AirSpace.Clearance, Phase.Reposition);
     }
 
     private void PickTarget()
