@@ -72,6 +72,7 @@ internal sealed class FirstUses
         do Next(static () => { });
         while (LoadingScreen.Visible);
         Try("the first seconds of a match", static () => { });
+        Try("a wave's end", static () => WaveDirector.I!.CompleteWave(), before: static () => WaveDirector.I!.StartWave(1));
 
         WaveDirector.I!.Enabled = false;
         var player = PlayerCombat.Local!;
@@ -124,15 +125,16 @@ internal sealed class FirstUses
         Vector3 Ahead() => player.Transform.Forward.Flat().Direction();
     }
 
-    private void Try(string what, Action use, float seconds = Seconds)
+    /// <param name="before">Makes ready for it a second earlier, which isn't measured.</param>
+    private void Try(string what, Action use, float seconds = Seconds, Action? before = null)
     {
         if (!what.Contains(_only, StringComparison.OrdinalIgnoreCase)) return;
-        var frames = Use(use, seconds);
+        var frames = Use(use, seconds, before);
         var excess = Excesses(frames);
         if (excess.Max() > FirstUseBench.Felt)
         {
             // What takes as long the next two times isn't made, but done each time.
-            var (second, third) = (Excesses(Use(use, seconds)), Excesses(Use(use, seconds)));
+            var (second, third) = (Excesses(Use(use, seconds, before)), Excesses(Use(use, seconds, before)));
             for (var i = 0; i < excess.Length; i++)
                 if (Math.Min(second[i], third[i]) is > Chance and var again) excess[i] -= again;
         }
@@ -142,8 +144,14 @@ internal sealed class FirstUses
         Console.WriteLine(new FirstUse(what, longer, at * Step, frames[at].Thinking, frames[at].Drawing));
     }
 
-    private List<(double Thinking, double Drawing)> Use(Action use, float seconds)
+    private List<(double Thinking, double Drawing)> Use(Action use, float seconds, Action? before)
     {
+        if (before is not null)
+        {
+            Next(before);
+            for (var left = 1f; left > 0f; left -= Step) Next(static () => { });
+        }
+
         var frames = new List<(double Thinking, double Drawing)> { Next(use) };
         while (frames.Count < seconds / Step) frames.Add(Next(static () => { }));
         return frames;

@@ -14,6 +14,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 
     private static WaveRewardOffer? _inst;
 
+    private readonly AdTuning _tuning = AdTuningLoader.Current;
     private readonly List<WaveRewardKind> _choices = [];
     private RewardCard? _card;
 
@@ -103,7 +104,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 
     private void Offer(int wave)
     {
-        if (wave <= _offeredWave || !AdRules.WaveRewardFree(AdOffers.Context(inMatch: true, inWave: false, wave, eligible: true), AdTuningLoader.Current, out _)) return;
+        if (wave <= _offeredWave || !AdRules.WaveRewardFree(AdOffers.Context(inMatch: true, inWave: false, wave, eligible: true), _tuning, out _)) return;
         (_offeredWave, _waited) = (wave, 0f);
         WaveReportPanel.YieldRequested = true;
     }

@@ -115,6 +115,7 @@ public sealed partial class PlayerNet : NetworkComponent
         PlayerCombat.Local = _combat;
         AudioPlayer.ListenerOwner = _combat;
         if (_combat.Exists()) ArmoryMenu.MakeReady(_combat);
+        RunSaveRuntime.MakeReady();
     }
 
     private void ListenToWallet()

@@ -11,7 +11,13 @@ public static class Records
     public static T Load<T>(string key) where T : class, new()
     {
         var text = Preferences.GetString(key);
-        if (Read<T>(text) is { } record) return record;
+        if (Read<T>(text) is { } record)
+        {
+            // The first time that one is written takes several frames. A new player would notice when his first wave is over.
+            if (text.Length == 0) Write(record);
+            return record;
+        }
+
         Profile.KeepDamaged(key, text);
         return new T();
     }

@@ -3,13 +3,37 @@ namespace Quellor;
 // The run as it stands now, as the host sees it.
 public sealed partial class RunSaveRuntime
 {
+    /// <summary>Puts a run together for nobody, behind the picture of the map that loads: the end of the first wave is as quick as any.</summary>
+    public static void MakeReady() => WarmUp.Add(static () =>
+    {
+        if (I.Live() is not { _isGuest: false, _map: not null } runtime || runtime.HostPlayer.Live() is not { } host) return;
+        var file = runtime.HostsShare(host);
+        file.wavesCleared = 1;
+        RunSave.CaptureSections(file);
+        RunSaveCodec.Encode(file);
+        var ledger = "";
+        RunSaveRules.ClaimWave(ref ledger, RunSave.RunId, 1);
+    });
+
     private RunSaveFile? Snapshot()
     {
-        var director = WaveDirector.I!;
         var host = HostPlayer!;
+        var file = HostsShare(host);
+        file.seq = ++_seq;
+        AddPartner(file, host);
+        SetPass(file, inWave: WaveDirector.I!.Phase == WavePhase.Active);
+        RunSave.CaptureSections(file);
+        if (RunSaveCodec.Validate(file)) return file;
+        Log.Error("[RunSave] The run holds something that no file can");
+        return null;
+    }
+
+    private RunSaveFile HostsShare(PlayerCombat host)
+    {
+        var director = WaveDirector.I!;
         var file = new RunSaveFile
         {
-            gameVersion = RunSave.GameVersion, seq = ++_seq, runId = RunSave.RunId, mapId = _map!.id, wavesCleared = director.WavesCleared, mode = (byte)(Net.HasRemotePeers ? 1 : 0),
+            gameVersion = RunSave.GameVersion, runId = RunSave.RunId, mapId = _map!.id, wavesCleared = director.WavesCleared, mode = (byte)(Net.HasRemotePeers ? 1 : 0),
             savedAtUtcTicks = Clock.UtcNow.Ticks, elapsed = Math.Max(0f, ProgressionTracker.I.Live()?.Elapsed ?? 0f), resumesLeft = _anyCleared || _resumed is not null ? 1 : 0,
             paceBias = director.RunSavePace,
         };
@@ -17,12 +41,7 @@ public sealed partial class RunSaveRuntime
         file.players.Add(Capture(host));
         (file.players[0].kit, file.players[0].hasKit) = RunSave.CaptureKit(host) is { } kit ? (kit, true) : (null, false);
         RunSave.KeepBuild(file.players[0], PrestigeWeb.NetBuild, PrestigeWeb.OwnerToken);
-        AddPartner(file, host);
-        SetPass(file, inWave: director.Phase == WavePhase.Active);
-        RunSave.CaptureSections(file);
-        if (RunSaveCodec.Validate(file)) return file;
-        Log.Error("[RunSave] The run holds something that no file can");
-        return null;
+        return file;
     }
 
     private void SetPass(RunSaveFile file, bool inWave) => file.SetSection(RunSaveRules.ResumeSectionKey, RunSaveRules.EncodeResumeState(_pass with { inWave = inWave }));
