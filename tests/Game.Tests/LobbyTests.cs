@@ -215,6 +215,13 @@ public sealed class LobbyTests : GameTest
         Scenes.FindObject("Yes")!.Get<UiButton>()!.Click();
         Loop.StepFor(0.5f);
         Assert.Equal(onTheWay, ServicePlace.Chosen?.Host);
+
+        // Nobody answers yet. He tries again later, and isn't asked anew.
+        for (var left = 130; left > 0 && NetSession.I!.Busy; left--) Loop.StepFor(1f);
+        Assert.Equal(own, ServicePlace.Chosen?.Host);
+        Scenes.FindObject("JoinGo")!.Get<UiButton>()!.Click();
+        Loop.StepFor(0.1f);
+        Assert.Equal(onTheWay, ServicePlace.Chosen?.Host);
         MenuScreen.Find<JoinPage>()!.Close();
         Assert.Equal(own, ServicePlace.Chosen?.Host);
     }

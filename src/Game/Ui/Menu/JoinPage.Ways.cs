@@ -15,7 +15,10 @@ public sealed partial class JoinPage
     /// <summary>The same with another service, where the room is looked for when ours doesn't have it, or doesn't answer.</summary>
     private RoomInvite _elsewhere;
 
-    /// <summary>The player had no service of his own. If he gets in, this one is.</summary>
+    /// <summary>The player had no service of his own and has agreed to this one. It becomes his once he gets in, however often he tries.</summary>
+    private ServiceAddress? _agreed;
+
+    /// <summary>It is his for the try that runs.</summary>
     private bool _triesService;
 
     private void BuildNearby(UiRect choices)
@@ -84,8 +87,7 @@ public sealed partial class JoinPage
         var first = ServicePlace.Chosen is null;
         AskAbout(service, first, () =>
         {
-            if (first) ServicePlace.Chosen = service;
-            _triesService = first;
+            if (first) _agreed = service;
             JoinHost();
         });
         return true;
@@ -100,6 +102,12 @@ public sealed partial class JoinPage
     private static void AskAbout(ServiceAddress service, bool first, Action join) =>
         ConfirmDialog.Ask("JOIN AT ANOTHER SERVICE?", first ? $"Your friend's room is at {service}. From then on, your game uses this service for rooms, friends and saves."
             : $"Your friend's room is at {service}. Your game goes there for this meeting only.", "JOIN", "CANCEL", join, null, danger: false);
+
+    private void TryService(ServiceAddress? service)
+    {
+        if (service is null || service != _agreed || ServicePlace.Chosen is not null) return;
+        (ServicePlace.Chosen, _triesService) = (service, true);
+    }
 
     /// <summary>An invitation that led nowhere leaves nothing behind.</summary>
     private void KeepService(bool joined)

@@ -143,7 +143,12 @@ public sealed partial class JoinPage : MenuPage
         Refresh();
     }
 
-    private void JoinRoom() => JoinRoom(_invited.Code == _address.Text ? _invited.Service : null);
+    private void JoinRoom()
+    {
+        var service = _invited.Code == _address.Text ? _invited.Service : null;
+        TryService(service);
+        JoinRoom(service);
+    }
 
     /// <param name="at">Null for the player's own service.</param>
     private async void JoinRoom(ServiceAddress? at)
