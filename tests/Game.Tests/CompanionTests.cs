@@ -85,6 +85,7 @@ public sealed class CompanionTests : GameTest
     [InlineData("Rimeyard", CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Engineer, 270f, new[] { -6.8f, 0f, 5.8f, -3.8f, 0f, 5.8f, -1.5f, 0f, 5.8f, 2.2f, 0f, 5.8f })]
     [InlineData("Nightweir", CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Engineer, 270f, new[] { 47.2f, 2.9f, 5.8f, 46.6f, 3.1f, 5.5f, 49f, 3.1f, 5.5f, 47.3f, 5.5f, 1.2f })]
     [InlineData("Kilnscar", CompanionKind.Engineer, CompanionKind.Grenadier, CompanionKind.Harrier, 90f, new[] { -53.6f, 8f, -22.6f, -53.6f, 8f, -19f, -50.9f, 8f, -19.9f, -51.7f, 8f, -19.2f })]
+    [InlineData("Zirodidez", CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Engineer, 221f, new[] { 0.34f, 0f, 54.17f, -4.94f, 0f, 43.21f, -5.71f, 0f, 37.18f, -5.69f, 0f, 45.74f })]
     public void Nobody_goes_to_stand_where_he_is_sent_away(string map, CompanionKind first, CompanionKind second, CompanionKind third, float yaw, float[] places)
     {
         var (player, _) = Match(map, first, second, third);

@@ -84,8 +84,8 @@ public sealed partial class CompanionAI
             if (far > 4f && LeaderSpeed > 4.5f && _visible == 0) speed = Def.sprintSpeed;
             MoveTo(slot, speed);
         }
-        // Beside him is no room: near will do, on top of him won't.
-        else if (_leaderDistance > Def.followMin) MoveTo(LeaderPlace, Def.runSpeed);
+        // Beside him is no room: near will do, on top of him won't. From nearer by he would only be sent off again.
+        else if (_leaderDistance > (LeaderSpeed < 1f ? Def.followMax : Def.followMin)) MoveTo(LeaderPlace, Def.runSpeed);
         else Halt();
     }
 
@@ -245,7 +245,8 @@ public sealed partial class CompanionAI
         var (spot, mustGo) = (Place, blocked || inPath || inAim);
         if (Leads(step + away) || Leads(-step) || (mustGo && (Leads(step + away, crowded: true) || Leads(-step, crowded: true)))) StepAside(spot, Def.runSpeed, 0.9f);
 
-        bool Leads(Vector3 way, bool crowded = false) => OnMesh(Place + way, 1.5f, out spot) && (crowded || !IsSentFrom(spot));
+        // Down from an edge he would have to come back the long way round, past his leader once more.
+        bool Leads(Vector3 way, bool crowded = false) => OnMesh(Place + way, 1.5f, out spot) && (crowded || (!IsSentFrom(spot) && IsNear(spot, Place, AroundCorner)));
     }
 
     /// <summary>Out of a player who has walked into him.</summary>
