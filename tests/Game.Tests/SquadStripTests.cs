@@ -105,8 +105,8 @@ public sealed class SquadStripTests : GameTest
         Loop.StepFor(4f);
         var rook = CompanionAI.All[0];
         Vector3 chest = rook.Transform.Position + Vector3.UnitY * 1.15f, ahead = rook.Transform.Forward;
-        Assert.Equal(0f, Worth(chest + ahead * 6f, -ahead));
-        Assert.True(Worth(chest - ahead * 6f, ahead) > 0f);
+        Assert.Equal(0f, Worth(chest + ahead * 2f, -ahead));
+        Assert.True(Worth(chest - ahead * 2f, ahead) > 0f);
 
         float Worth(Vector3 from, Vector3 way)
         {
