@@ -142,10 +142,9 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
 
     private void Draw(PlayerCombat player)
     {
-        var tuning = AdTuningLoader.Current;
-        var band = WaveRewards.BandFor(_offeredWave, tuning.waveRewardBands);
+        var band = WaveRewards.BandFor(_offeredWave, _tuning.waveRewardBands);
         _choices.Clear();
-        _choices.AddRange(WaveRewards.Pick(band, tuning.waveRewardChoices, kind => Usable(kind, player), Chance));
+        _choices.AddRange(WaveRewards.Pick(band, _tuning.waveRewardChoices, kind => Usable(kind, player), Chance));
         WaveRewards.EnsureOneAhead(_choices, band, kind => AheadRank(kind) > 0 && Usable(kind, player), Chance);
 
         // What one player is offered changes nothing for the others.

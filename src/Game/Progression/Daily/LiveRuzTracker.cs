@@ -108,6 +108,7 @@ public sealed partial class LiveRuzTracker : Component
         if (ProgressionTracker.I.Live() is not { } tracker) return _run = null;
         if (_run?.Tracker == tracker) return _run;
         _run = new Run(tracker, MapCatalog.Current?.id ?? "", IsCoop);
+        // The first time takes longest, and would hold up the picture when a wave is over.
         WarmUp.Add(LiveRuz.Save);
         _recent.Clear();
         LiveRuz.Refresh();
