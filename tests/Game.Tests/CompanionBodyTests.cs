@@ -74,6 +74,28 @@ public sealed class CompanionBodyTests : GameTest
         Assert.InRange(Look.Angle(body.Forward.Flat(), way), 0f, 4f);
     }
 
+    [Theory]
+    [InlineData(CompanionKind.Wren)]
+    [InlineData(CompanionKind.Shield)]
+    public void Nobody_is_shoved_by_a_friend_who_walks_into_him(CompanionKind kind)
+    {
+        GameSession.SquadInstead = [kind];
+        Loop.Start("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Loop.StepFor(1f);
+        var (player, friend) = (PlayerCombat.Local!.Transform, CompanionAI.All[0]);
+        friend.Enabled = false;
+        var (stood, way) = (player.Position, player.Right);
+        for (var x = -1.2f; x < 1.2f; x += 0.05f)
+        {
+            friend.Object.Get<NavigationAgent>()!.Warp(stood + way * x);
+            friend.Transform.Rotation = Look.Along(way);
+            Loop.Step(Delta);
+        }
+
+        Assert.InRange(Vector3.Distance(player.Position, stood), 0f, 0.02f);
+    }
+
     private static PlayerBody Stand(CompanionDef who, Vector3 at)
     {
         var one = new SceneObject(who.displayName);

@@ -36,8 +36,7 @@ public abstract class ShieldProp : BodyProp
         _grip = Make(Model, Shield)?.FindDeep("Grip");
         if (Object.Get<Health>() is not { } health) return;
         Shield.Object.Add<Hitbox>(box => (box.owner, box.multiplier) = (health, 0f));
-        var slab = Shield.Object.Add<BoxCollider>(box => box.Size = Size);
-        if (Object.Get<CharacterController>() is { } walker) Physics.IgnorePair(walker, slab);
+        Shield.Object.Add<BoxCollider>(static box => (box.Size, box.LetsWalkersThrough) = (Size, true));
     }
 
     public override void Fall(Ragdoll corpse)

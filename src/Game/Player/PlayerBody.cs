@@ -122,6 +122,11 @@ public sealed partial class PlayerBody : Component
         Wear();
         _sling = new BackMount(_body, OnBack - Vector3.UnitZ * (BackDepth() + HalfGun), AcrossBack);
         if (IsOwn) LeaveShadow(_body.Root);
-        else if (_health.Exists()) _hits = new HitVolumes(_body, _health, GameLayers.Player, HitVolumes.Padding.None);
+        else if (_health.Exists())
+        {
+            _hits = new HitVolumes(_body, _health, GameLayers.Player, HitVolumes.Padding.None);
+            // Whoever stands still isn't shoved by a friend who walks into him.
+            foreach (var volume in _hits.All) volume.LetsWalkersThrough = true;
+        }
     }
 }
