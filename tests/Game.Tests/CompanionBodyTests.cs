@@ -77,7 +77,7 @@ public sealed class CompanionBodyTests : GameTest
     [Theory]
     [InlineData(CompanionKind.Wren)]
     [InlineData(CompanionKind.Shield)]
-    public void Nobody_is_shoved_by_a_friend_who_walks_into_him(CompanionKind kind)
+    public void A_friend_who_walks_through_somebody_neither_shoves_him_nor_shows_his_inside(CompanionKind kind)
     {
         GameSession.SquadInstead = [kind];
         Loop.Start("Zirodidez");
@@ -91,6 +91,8 @@ public sealed class CompanionBodyTests : GameTest
             friend.Object.Get<NavigationAgent>()!.Warp(stood + way * x);
             friend.Transform.Rotation = Look.Along(way);
             Loop.Step(Delta);
+            var seen = friend.Object.GetInChildren<SkinnedRenderer>() is { Hidden: false };
+            if (Math.Abs(x) is < 0.2f or > 1.1f) Assert.True(seen == Math.Abs(x) > 1f, $"seen from {x:0.00} m: {seen}");
         }
 
         Assert.InRange(Vector3.Distance(player.Position, stood), 0f, 0.02f);

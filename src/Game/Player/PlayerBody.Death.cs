@@ -12,6 +12,7 @@ public sealed partial class PlayerBody
 
     private void Fall()
     {
+        ShowAgain();
         var body = _body!;
         (_fell, _body, TendsSomebody) = (true, null, false);
         BodyTint.Rest(body.Puppet.renderers, Color.White);

@@ -100,6 +100,7 @@ public sealed partial class PlayerBody : Component
         ChangeGun(now, delta);
         ShowHits(now.Downed, delta);
         Pose(now, delta);
+        HideFromEyeInside(_body, delta);
         if (!IsOwn && !now.Downed) _body.HearSteps(now.Is(PlayerNet.StanceCrouch) ? 0.1f : 0.22f);
     }
 

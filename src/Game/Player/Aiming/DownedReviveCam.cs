@@ -10,11 +10,8 @@ public sealed class DownedReviveCam
     private static readonly float[] Heights = [1.55f, 1.2f, 0.9f];
 
     private readonly Vector3[] _points = new Vector3[3];
-    private readonly List<Renderer> _hidden = [];
     private Transform? _target;
     private Skeleton? _bones;
-    private bool _hides;
-    private float _hiddenFor;
     private Vector3 _away = -Vector3.UnitZ;
 
     /// <summary>Metres that the eye has backed away.</summary>
@@ -25,27 +22,17 @@ public sealed class DownedReviveCam
     public Vector3 Tick(Downable? own, Transform self, Vector3 eye, int walls, float delta)
     {
         var target = own.Live() is { IsDowned: true } body ? FindBody(body, self) : null;
-        if (target != _target)
-        {
-            Show();
-            (_target, _bones) = (target, target?.Object.GetInChildren<Skeleton>());
-        }
-
+        if (target != _target) (_target, _bones) = (target, target?.Object.GetInChildren<Skeleton>());
         if (target is null && Pull <= 0f) return Vector3.Zero;
         var need = target is null ? 0f : NeedFrom(target, self, eye);
         var free = ReviveFramingRules.MaxPull;
         if (Math.Max(need, Pull) > 0.001f && Physics.SphereCast(eye, ReviveFramingRules.ProbeRadius, _away, free + ReviveFramingRules.WallPad, walls, out var wall))
             free = Math.Max(0f, wall.Distance - ReviveFramingRules.WallPad);
         Pull = ReviveFramingRules.Ease(Pull, need, free, delta);
-        if (target is not null) HideIfInside(target, eye + _away * Pull, delta);
         return _away * Pull;
     }
 
-    public void Release()
-    {
-        Show();
-        (_target, _bones, Pull) = (null, null, 0f);
-    }
+    public void Release() => (_target, _bones, Pull) = (null, null, 0f);
 
     private static Transform? FindBody(Downable own, Transform self)
     {
@@ -74,31 +61,5 @@ public sealed class DownedReviveCam
         if (way.LengthSquared() < 0.0001f) way = -self.Forward.Flat();
         if (way.LengthSquared() > 1e-6f) _away = Vector3.Normalize(way);
         return ReviveFramingRules.PullFor(eye, _away, _points, ReviveFramingRules.StandOff);
-    }
-
-    private void HideIfInside(Transform target, Vector3 eye, float delta)
-    {
-        var nearest = float.MaxValue;
-        foreach (var point in _points) nearest = Math.Min(nearest, Vector3.Distance(eye, point));
-        var hides = ReviveFramingRules.HideStep(_hides, nearest, ref _hiddenFor, delta);
-        if (hides == _hides) return;
-        if (!hides)
-        {
-            Show();
-            return;
-        }
-
-        _hides = true;
-        target.Object.GetInChildren(_hidden);
-        _hidden.RemoveAll(static renderer => renderer.Hidden);
-        foreach (var renderer in _hidden) renderer.Hidden = true;
-    }
-
-    private void Show()
-    {
-        foreach (var renderer in _hidden)
-            if (renderer.Exists()) renderer.Hidden = false;
-        _hidden.Clear();
-        _hides = false;
     }
 }
