@@ -72,10 +72,10 @@ internal sealed class FirstUses
         do Next(static () => { });
         while (LoadingScreen.Visible);
         Try("the first seconds of a match", static () => { });
-        Try("a wave's end", static () => WaveDirector.I!.CompleteWave(), before: static () => WaveDirector.I!.StartWave(1));
+        var player = PlayerCombat.Local!;
+        Try("a wave's end", static () => WaveDirector.I!.CompleteWave(), before: Kill);
 
         WaveDirector.I!.Enabled = false;
-        var player = PlayerCombat.Local!;
         var gear = player.Object.Get<PlayerEquipment>()!;
         player.health!.Invulnerable.Hold(player);
         // A corner where little else is in view.
@@ -119,6 +119,14 @@ internal sealed class FirstUses
             }, seconds: 9f);
         // It opens the last map of all: a newcomer may get there within a match.
         Try("promotion", static () => PromotionHud.Enqueue(new PromotionHud.Promotion(89, 90, UnlockKinds.InfoAt(90))), seconds: 7f);
+
+        // A wave isn't over before somebody was shot, and what that paid is on the display by then.
+        void Kill()
+        {
+            WaveDirector.I!.StartWave(1);
+            var foe = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), player.Transform.Position + Ahead() * 9f, Look.Yaw(0f), ScalingTuning.ForWave(1, WaveModifier.None, false, EnemyRole.Standard), EnemyVariant.None)!;
+            foe.Health!.ApplyDamage(new DamageInfo { amount = 1_000f, direction = Ahead(), attacker = player.Object, attackerTeam = Team.Players, kind = DamageKind.Bullet, weapon = player.Current!.data });
+        }
 
         Vector3 Eye() => player.Transform.Position + Vector3.UnitY * 1.6f + Ahead() * 0.5f;
 

@@ -46,6 +46,9 @@ public abstract class ReplicatedField(WrittenBy writer)
 /// </summary>
 public class Replicated<T>(T initial = default!, WrittenBy writer = WrittenBy.Host) : ReplicatedField(writer)
 {
+    /// <summary>Made with the value: the first change may come in the middle of a fight.</summary>
+    private readonly EqualityComparer<T> _same = EqualityComparer<T>.Default;
+
     private readonly T _initial = initial;
     private T _value = initial;
     private T _incoming = initial;
@@ -62,13 +65,13 @@ public class Replicated<T>(T initial = default!, WrittenBy writer = WrittenBy.Ho
         set
         {
             value = Fit(value);
-            if (EqualityComparer<T>.Default.Equals(_value, value) || !MayWrite()) return;
+            if (_same.Equals(_value, value) || !MayWrite()) return;
             Carrier?.Touch(Index);
             Change(value);
         }
     }
 
-    internal sealed override bool Untouched => EqualityComparer<T>.Default.Equals(_value, _initial);
+    internal sealed override bool Untouched => _same.Equals(_value, _initial);
 
     public override string ToString() => $"{_value}";
 
@@ -82,7 +85,7 @@ public class Replicated<T>(T initial = default!, WrittenBy writer = WrittenBy.Ho
     internal sealed override void Accept(bool announce)
     {
         if (!announce) _value = _incoming;
-        else if (!EqualityComparer<T>.Default.Equals(_value, _incoming)) Change(_incoming);
+        else if (!_same.Equals(_value, _incoming)) Change(_incoming);
     }
 
     private void Change(T value)

@@ -6,7 +6,7 @@ namespace Quellor;
 /// </summary>
 public static partial class RunSave
 {
-    private const string FolderName = "RunSaves", KeyName = "run-key", KeyEnded = "zorvik.runsave.ended";
+    private const string FolderName = "RunSaves", KeyName = "run-key", KeyEnded = "zorvik.runsave.ended", RehearsalId = "rehearsal";
 
     private static readonly Dictionary<string, Summary?> Cache = [];
     private static readonly Queue<(string title, string body)> Notices = [];
@@ -85,6 +85,15 @@ public static partial class RunSave
         if (store.Write(file)) return true;
         Log.Warn($"[RunSave] The run could not be saved: {store.LastError}");
         return false;
+    }
+
+    /// <summary>Does once all that saving takes, and leaves nothing behind.</summary>
+    internal static void Rehearse(RunSaveFile file)
+    {
+        if (Store() is not { } store) return;
+        file.mapId = RehearsalId;
+        store.Write(file);
+        store.Delete(RehearsalId);
     }
 
     /// <summary>The player has begun another run on this map. How far he had come in the one that waits is kept.</summary>

@@ -3,14 +3,14 @@ namespace Quellor;
 // The run as it stands now, as the host sees it.
 public sealed partial class RunSaveRuntime
 {
-    /// <summary>Puts a run together for nobody, behind the picture of the map that loads: the end of the first wave is as quick as any.</summary>
+    /// <summary>Saves a run for nobody, behind the picture of the map that loads: the end of the first wave is as quick as any.</summary>
     public static void MakeReady() => WarmUp.Add(static () =>
     {
         if (I.Live() is not { _isGuest: false, _map: not null } runtime || runtime.HostPlayer.Live() is not { } host) return;
         var file = runtime.HostsShare(host);
         file.wavesCleared = 1;
         RunSave.CaptureSections(file);
-        RunSaveCodec.Encode(file);
+        RunSave.Rehearse(file);
         var ledger = "";
         RunSaveRules.ClaimWave(ref ledger, RunSave.RunId, 1);
     });

@@ -56,7 +56,9 @@ public sealed partial class LiveRuzTracker
 
     private void LookAtSquad(Run run)
     {
-        var fighters = Combatant.PlayerSide.Count(static body => body is { isHuman: true, Destroyed: false });
+        var fighters = 0;
+        foreach (var body in Combatant.PlayerSide)
+            if (body is { isHuman: true, Destroyed: false }) fighters++;
         foreach (var companion in CompanionAI.All)
         {
             if (!companion.Exists() || companion.IsTeam) continue;

@@ -12,13 +12,16 @@ public sealed partial class LiveRuzTracker : Component
     /// <summary>Seconds between looks at what has no signal: who is down, what is in hand.</summary>
     private const float LookEvery = 0.25f, LookAtClockEvery = 5f;
 
+    /// <summary>The frame in which a wave is over has enough to do.</summary>
+    private const float SaveDelay = 0.1f;
+
     private const int FullSquad = 4, BystanderFromWave = 5, NineLivesDowns = 3, SidearmWave = 10, SidearmKills = 20;
 
     private static LiveRuzTracker? _inst;
 
     private readonly Queue<double> _recent = new();
     private Run? _run;
-    private float _lookAt;
+    private float _lookAt, _saveAt = float.PositiveInfinity;
 
     /// <summary>Deeds know what the player did before there were any.</summary>
     private bool _tookOver;
@@ -62,6 +65,12 @@ public sealed partial class LiveRuzTracker : Component
 
     protected override void OnUpdate()
     {
+        if (Clock.UnscaledTime >= _saveAt)
+        {
+            _saveAt = float.PositiveInfinity;
+            LiveRuz.SaveIfDirty();
+        }
+
         if (Current() is not { } run)
         {
             LookAtClock();
@@ -175,7 +184,7 @@ public sealed partial class LiveRuzTracker : Component
         LookAtSquad(run);
         (run.waveKills, run.downsBeforeWave) = (0, run.downs);
         Tell();
-        LiveRuz.SaveIfDirty();
+        _saveAt = Clock.UnscaledTime + SaveDelay;
     }
 
     private void OnRunBooked(int wave)
