@@ -9,7 +9,7 @@ public sealed partial class PlayerBody
 
     private void HideFromEyeInside(ArmedBody body, float delta)
     {
-        if (IsOwn || _health is null || Camera.Main is not { } eye) return;
+        if (IsOwn || !_health.Exists() || Camera.Main is not { } eye) return;
         var nearest = float.MaxValue;
         foreach (var part in (ReadOnlySpan<HumanBone>)[HumanBone.Head, HumanBone.Chest, HumanBone.Hips])
             if (body.Puppet.Bone(part) is { } bone) nearest = Math.Min(nearest, Vector3.Distance(bone.Position, eye.Transform.Position));
