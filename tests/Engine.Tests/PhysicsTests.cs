@@ -151,6 +151,26 @@ public sealed class PhysicsTests : EngineTest
     }
 
     [Fact]
+    public void What_has_moved_is_met_where_and_as_what_it_is_now_whoever_asked_before()
+    {
+        var box = Box(Vector3.Zero, new Vector3(2f));
+        box.Layer = 9;
+        Assert.Equal((true, false), Seen(9));
+        box.Transform.Position = Vector3.UnitY * 5f;
+        Assert.Equal((false, false), Seen(8));
+        Assert.Equal((false, true), Seen(9));
+        box.Transform.Position = Vector3.Zero;
+        box.Layer = 8;
+        Assert.Equal((false, false), Seen(9));
+        Assert.Equal((true, false), Seen(8));
+        box.Transform.Position = Vector3.UnitY * 5f;
+        Assert.Equal((false, true), Seen(8));
+
+        static (bool Below, bool Above) Seen(int layer) => (Crosses(0f, layer), Crosses(5f, layer));
+        static bool Crosses(float height, int layer) => Physics.Ray(new Vector3(0f, height, -5f), Vector3.UnitZ, 9f, 1 << layer, out _);
+    }
+
+    [Fact]
     public void What_is_not_a_number_is_refused_once_aloud_and_spoils_nothing()
     {
         var eye = new Vector3(0f, 0f, -5f);

@@ -5,6 +5,8 @@ namespace Quellor.Engine;
 /// </summary>
 public static class Layers
 {
+    public const int Count = 32;
+
     public const int Default = 0;
 
     /// <summary>Rays and sweeps of the game skip this one by convention.</summary>
@@ -12,7 +14,7 @@ public static class Layers
 
     public const int Interface = 5;
 
-    private static readonly string[] Names = new string[32];
+    private static readonly string[] Names = new string[Count];
 
     static Layers()
     {

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Quellor.Engine;
 
@@ -59,19 +60,19 @@ public sealed class Transform : EngineObject
     public Vector3 LocalPosition
     {
         get => _localPosition;
-        set { _localPosition = value; Invalidate(); }
+        set => Take(ref _localPosition, value);
     }
 
     public Quaternion LocalRotation
     {
         get => _localRotation;
-        set { _localRotation = value; Invalidate(); }
+        set => Take(ref _localRotation, value);
     }
 
     public Vector3 LocalScale
     {
         get => _localScale;
-        set { _localScale = value; Invalidate(); }
+        set => Take(ref _localScale, value);
     }
 
     /// <summary>Pitch, yaw and roll in degrees (x, y, z), relative to the parent.</summary>
@@ -256,6 +257,14 @@ public sealed class Transform : EngineObject
             new Vector3(local.M31, local.M32, local.M33).Length());
     }
 
+    /// <summary>What is put where it already is hasn't moved, and nobody is told.</summary>
+    private void Take<T>(ref T part, T value) where T : struct, IEquatable<T>
+    {
+        if (part.Equals(value)) return;
+        part = value;
+        Invalidate();
+    }
+
     /// <summary>A stale transform has stale children only, so the walk ends at the first stale one.</summary>
     private void Invalidate()
     {
@@ -263,7 +272,7 @@ public sealed class Transform : EngineObject
         if (_stale) return;
         _stale = true;
         foreach (var watcher in _watchers) watcher.Moved(this);
-        foreach (var child in _children) child.Invalidate();
+        foreach (var child in CollectionsMarshal.AsSpan(_children)) child.Invalidate();
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

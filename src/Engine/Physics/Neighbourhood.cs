@@ -21,7 +21,7 @@ public sealed class Neighbourhood
     public void Gather(in Bounds place, int mask)
     {
         (_mask, _filter) = (mask, new QueryFilter(mask));
-        Physics.Follow();
+        Physics.Follow(mask);
         var count = Physics.World.Near(place, _filter, _shapes);
         _crowded = count == Most;
         if (_crowded) return;

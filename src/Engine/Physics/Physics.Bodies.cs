@@ -12,6 +12,8 @@ public static partial class Physics
     {
         Loop.On(FramePhase.Physics, "Physics", Step);
         Loop.On(FramePhase.Input, "Bodies", Simulation.Show, -100);
+        // Nothing of the last scene is remembered for having moved.
+        Scenes.Loaded += static _ => Follow();
     }
 
     private static void Step()

@@ -4,7 +4,7 @@ namespace Quellor.Engine;
 public static partial class Physics
 {
     /// <summary>For each layer the mask of those it bumps into.</summary>
-    private static readonly int[] Partners = [.. Enumerable.Repeat(Everything, 32)];
+    private static readonly int[] Partners = [.. Enumerable.Repeat(Everything, Layers.Count)];
 
     /// <summary>Lets two colliders pass through one another, or bump again. It lasts until one of them is destroyed.</summary>
     public static void IgnorePair(Collider a, Collider b, bool ignore = true)
@@ -35,10 +35,11 @@ public static partial class Physics
 
     internal static int PartnersOf(int layer) => Partners[layer];
 
+    /// <summary>Followed at once: a question about the old layer, which may be next, would still find it there.</summary>
     private static void LayerChanged(SceneObject changed)
     {
         foreach (var component in changed.Components)
-            if (component is Collider collider) collider.Refit();
+            if (component is Collider collider) collider.Follow();
     }
 
     private static void ResetPairs()

@@ -13,7 +13,10 @@ public static partial class Physics
 
     private const int MostOverlaps = 1024;
 
-    private static readonly List<Collider> Moved = [];
+    /// <summary>For each layer the colliders that have moved since it was last asked about.</summary>
+    private static readonly List<Collider>[] Moved = [.. Enumerable.Range(0, Layers.Count).Select(static _ => new List<Collider>())];
+
+    private static int _movedLayers;
     private static bool _refused;
 
     internal static QueryWorld World { get; private set; } = new();
@@ -26,7 +29,7 @@ public static partial class Physics
     {
         hit = default;
         if (!Accepts(origin, direction, reach) || !Normalize(ref direction)) return false;
-        Follow();
+        Follow(mask);
         return World.Ray(origin, direction, reach, new QueryFilter(mask, triggers), out hit);
     }
 
@@ -34,7 +37,7 @@ public static partial class Physics
     public static int RayAll(Vector3 origin, Vector3 direction, float reach, int mask, Span<RayHit> hits, Triggers triggers = Triggers.Ignore)
     {
         if (!Accepts(origin, direction, reach) || !Normalize(ref direction)) return 0;
-        Follow();
+        Follow(mask);
         return World.RayAll(origin, direction, reach, new QueryFilter(mask, triggers), hits);
     }
 
@@ -55,7 +58,7 @@ public static partial class Physics
         StartOverlap start = StartOverlap.Report, Triggers triggers = Triggers.Ignore)
     {
         if (!Accepts(origin, direction, reach + radius) || !Normalize(ref direction)) return 0;
-        Follow();
+        Follow(mask);
         return World.All(new CapsuleProbe(origin, origin, radius, direction, start), reach, new QueryFilter(mask, triggers), hits);
     }
 
@@ -67,7 +70,7 @@ public static partial class Physics
     {
         hit = default;
         if (!Accepts(a, b, reach + radius) || !Accepts(direction, direction, 0f) || !Normalize(ref direction)) return false;
-        Follow();
+        Follow(mask);
         return World.First(new CapsuleProbe(a, b, radius, direction, start), reach, new QueryFilter(mask, triggers), out hit);
     }
 
@@ -98,14 +101,26 @@ public static partial class Physics
         return OverlapBox(center, halfSize, rotation, mask, new Span<Collider>(ref one!)) > 0;
     }
 
-    internal static void NoteMoved(Collider collider) => Moved.Add(collider);
-
-    /// <summary>Takes over the poses of everything that has moved since the last query.</summary>
-    internal static void Follow()
+    internal static void NoteMoved(Collider collider)
     {
-        if (Moved.Count == 0) return;
-        for (var i = 0; i < Moved.Count; i++) Moved[i].Follow();
-        Moved.Clear();
+        Moved[collider.Object.Layer].Add(collider);
+        _movedLayers |= 1 << collider.Object.Layer;
+    }
+
+    /// <summary>
+    /// Takes over the poses of everything on these layers that has moved since they were last asked about. The rest can wait: bodies move
+    /// several times a frame, and most questions are only about walls.
+    /// </summary>
+    internal static void Follow(int mask = Everything)
+    {
+        for (var layers = _movedLayers & mask; layers != 0; layers &= layers - 1)
+        {
+            var moved = Moved[BitOperations.TrailingZeroCount(layers)];
+            for (var i = 0; i < moved.Count; i++) moved[i].Follow();
+            moved.Clear();
+        }
+
+        _movedLayers &= ~mask;
     }
 
     internal static bool Accepts(Vector3 a, Vector3 b, float length)
@@ -127,7 +142,7 @@ public static partial class Physics
     [SkipLocalsInit]
     private static int Overlap<TVolume>(in TVolume volume, int mask, Span<Collider> found, Triggers triggers) where TVolume : struct, IVolume
     {
-        Follow();
+        Follow(mask);
         Span<int> shapes = stackalloc int[Math.Min(found.Length, MostOverlaps)];
         var count = World.Overlap(volume, new QueryFilter(mask, triggers), shapes);
         for (var i = 0; i < count; i++) found[i] = World[shapes[i]].Owner!;
@@ -139,7 +154,8 @@ public static partial class Physics
     {
         World.Dispose();
         World = new QueryWorld();
-        Moved.Clear();
+        foreach (var moved in Moved) moved.Clear();
+        _movedLayers = 0;
         Gravity = new Vector3(0f, -9.81f, 0f);
         _refused = false;
         ResetPairs();
