@@ -45,7 +45,8 @@ public sealed class TeamBench : Bench
         foreach (var enemy in EnemyAI.Alive) enemy.Health!.Invulnerable.Hold(enemy);
         foreach (var one in CompanionAI.All) one.Health.Invulnerable.Hold(one);
         if (CompanionAI.All.Count != squad.Length + soldiers) throw new InvalidOperationException("They aren't all there.");
-        Loop.StepFor(10f, Frame);
+        // Stores for tracers, sparks and letters grow until a fight has shown its most: what counts is play after that.
+        Loop.StepFor(60f, Frame);
         var (bytes, start) = (GC.GetAllocatedBytesForCurrentThread(), WorkClock.Milliseconds);
         for (var i = 0; i < Frames; i++) Loop.Step(Frame);
         return ((WorkClock.Milliseconds - start) / Frames, (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Frames);

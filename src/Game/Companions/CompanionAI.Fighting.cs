@@ -15,7 +15,7 @@ public sealed partial class CompanionAI
     private const float BlindCosts = 1.5f;
 
     /// <summary>Seconds for which he stays in a narrow place that he has chosen.</summary>
-    private const float NarrowFor = 5f;
+    private const float NarrowFor = 3.5f;
 
     /// <summary>Metres up or down: a place on another floor is no place beside somebody.</summary>
     private const float Storey = 2.5f;
@@ -244,7 +244,8 @@ public sealed partial class CompanionAI
         foreach (var mate in All)
             if (IsComrade(mate) && mate.Health.IsAlive && (Maths.FlatDistance(mate.Place, at) < 2f || (mate._spot is { } taken && Maths.FlatDistance(taken, at) < 2f))) score -= 0.7f;
         score -= HazardPenalty(at);
-        if (!cover.Exists() && IsDoorway(at)) score -= 1.5f;
+        // Only a fight is a reason to block a way.
+        if ((!cover.Exists() || _target is null) && IsDoorway(at)) score -= 1.5f;
         if (IsInHelpersWay(at)) score -= 1f;
         if (LeaderStands)
         {
