@@ -5,7 +5,7 @@ namespace Quellor.Benchmarks;
 /// <summary>What the largest team costs beside three companions, and on every map whether it gets down and to whoever has called it.</summary>
 public sealed class TeamBench : Bench
 {
-    private const int Frames = 9600, Callers = 25;
+    private const int Frames = 28_800, Callers = 25;
     private const float Frame = 1f / 60f;
 
     private static readonly CompanionKind[] Squad = [CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Marksman];
