@@ -8,7 +8,7 @@ namespace Quellor.Benchmarks;
 /// </summary>
 public sealed class CoopBench : Bench
 {
-    private const int Waves = 10, Seed = 11;
+    private const int Waves = 10, Matches = 3;
     private const float Delay = 0.12f, Jitter = 0.03f, Loss = 0.03f;
 
     /// <summary>Metres by which a place may differ on the way.</summary>
@@ -43,20 +43,34 @@ public sealed class CoopBench : Bench
             errors++;
             Console.WriteLine(text);
         };
-        var good = Play(report, "perfect line", 0f, 0f, 0f);
-        var bad = Play(report, "bad line", Delay, Jitter, Loss);
+        var good = Hits(report, "perfect line", 0f, 0f, 0f);
+        var bad = Hits(report, "bad line", Delay, Jitter, Loss);
         report.Row("guest's hits over a perfect line", good, "of his shots");
         report.Row("guest's hits over a bad line", bad, "of his shots");
         report.AtLeast("of the hits over a perfect line", bad / good, "", 0.9);
         report.AtMost("errors of the host", errors, "", 0);
     }
 
-    /// <returns>The share of the guest's shots that hit.</returns>
-    private static double Play(Report report, string line, float delay, float jitter, float loss)
+    /// <returns>The share of the guest's shots that hit, in a few matches: in one of them it is also a matter of luck.</returns>
+    private static double Hits(Report report, string line, float delay, float jitter, float loss)
+    {
+        var (fired, hit) = (0, 0);
+        for (var match = 1; match <= Matches; match++)
+        {
+            var shots = Play(report, $"{line}, match {match}", match, delay, jitter, loss);
+            (fired, hit) = (fired + shots.Fired, hit + shots.Hit);
+        }
+
+        report.Row($"{line}: shots of the guest", fired, "");
+        return hit / (double)Math.Max(1, fired);
+    }
+
+    /// <returns>Of the guest's shots.</returns>
+    private static (int Fired, int Hit) Play(Report report, string line, int seed, float delay, float jitter, float loss)
     {
         var climb = new SquadClimb(CoopPlayer.Map, companions: null, hasPartner: true, last: Waves);
         var (fired, hit, listens) = (0, 0, false);
-        climb.Play(Seed, () =>
+        climb.Play(seed, () =>
         {
             if (!listens)
             {
@@ -79,8 +93,7 @@ public sealed class CoopBench : Bench
         report.AtLeast($"{line}: waves cleared", climb.Cleared, "", Waves);
         report.AtMost($"{line}: errors of the guest", climb.PartnersErrors.Count, "", 0);
         foreach (var error in climb.PartnersErrors) Console.WriteLine($"  {error}");
-        report.Row($"{line}: shots of the guest", fired, "");
-        return hit / (double)Math.Max(1, fired);
+        return (fired, hit);
     }
 
     /// <summary>All that both have to agree on: a line for each object, with its health and place, and what the match has come to.</summary>
