@@ -98,6 +98,16 @@ public sealed class SavedRunStoreTests : GameTest
     }
 
     [Fact]
+    public void A_rehearsal_leaves_nothing_behind_and_the_run_that_waits_as_it_is()
+    {
+        Assert.True(RunSave.Write(Run(1)));
+        RunSave.Rehearse(Run(2));
+        RunSave.ResetStatics();
+        Assert.Equal((RunSaveStatus.Ok, 1u), (RunSave.LoadChecked(Map, out var run), run?.seq));
+        Assert.Single(Directory.GetFiles(RunSave.Folder));
+    }
+
+    [Fact]
     public void The_menu_hears_why_a_run_is_gone()
     {
         Assert.True(RunSave.Write(Run(1)));
