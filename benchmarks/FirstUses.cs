@@ -124,7 +124,7 @@ internal sealed class FirstUses
         void Kill()
         {
             WaveDirector.I!.StartWave(1);
-            var foe = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), player.Transform.Position + Ahead() * 9f, Look.Yaw(0f), ScalingTuning.ForWave(1, WaveModifier.None, false, EnemyRole.Standard), EnemyVariant.None)!;
+            var foe = EnemyPool.Spawn(EnemyRole.Standard, player.Transform.Position + Ahead() * 9f)!;
             foe.Health!.ApplyDamage(new DamageInfo { amount = 1_000f, direction = Ahead(), attacker = player.Object, attackerTeam = Team.Players, kind = DamageKind.Bullet, weapon = player.Current!.data });
         }
 
