@@ -5,7 +5,7 @@ namespace Quellor.Benchmarks;
 /// <summary>
 /// The first grenade, rocket, sentry and boss of a match, and whatever else a player throws, plants and calls: what is made when it is first used should be
 /// ready behind the loading picture. No frame may take much longer than those around it. What is made at first use is made in every fresh game, while
-/// neighbours of this program slow now one frame and now another: so a few games are tried, and the best one counts.
+/// neighbours of this program slow now one frame and now another: so when a frame takes long, a few more games tell whether it does in all of them.
 /// </summary>
 public sealed class FirstUseBench : Bench
 {
@@ -18,18 +18,19 @@ public sealed class FirstUseBench : Bench
 
     public override void Run(Report report)
     {
-        var best = new Dictionary<string, FirstUse>();
-        for (var game = 0; game < Games && (game == 0 || best.Values.Any(static use => use.What != FirstUses.Trial && use.Longer > Felt)); game++)
+        var uses = Play(Only);
+        for (var game = 1; game < Games && uses.Exists(static use => use.What != FirstUses.Trial && use.Longest.Longer > Felt); game++)
         {
-            foreach (var use in Play(Only))
-                if (!best.TryGetValue(use.What, out var before) || use.Longer < before.Longer) best[use.What] = use;
+            var again = Play(Only);
+            uses = uses.ConvertAll(use => use.As(again.Find(other => other.What == use.What)!));
         }
 
-        foreach (var use in best.Values)
+        foreach (var use in uses)
         {
-            Console.WriteLine($"  {use.What}, second {use.At:0.00}: {use.Thinking:0.0} ms of thinking, {use.Drawing:0.0} ms of drawing");
-            if (use.What == FirstUses.Trial) report.AtLeast($"{use.What}: seen as", use.Longer, "ms", Felt);
-            else report.AtMost($"{use.What}: a frame takes longer by", use.Longer, "ms", Felt);
+            var frame = use.Longest;
+            Console.WriteLine($"  {use.What}, second {use.LongestAt:0.00}: {frame.Thinking:0.0} ms of thinking, {frame.Drawing:0.0} ms of drawing");
+            if (use.What == FirstUses.Trial) report.AtLeast($"{use.What}: seen as", frame.Longer, "ms", Felt);
+            else report.AtMost($"{use.What}: a frame takes longer by", frame.Longer, "ms", Felt);
         }
     }
 

@@ -1,32 +1,18 @@
 using System.Diagnostics;
-using System.Globalization;
 using System.Runtime;
 using Quellor.Content;
 
 namespace Quellor.Benchmarks;
-
-/// <summary>The frame of a first use that took longest against those around it.</summary>
-/// <param name="Longer">Milliseconds of this thread's work.</param>
-/// <param name="At">Seconds after the use.</param>
-internal readonly record struct FirstUse(string What, double Longer, double At, double Thinking, double Drawing)
-{
-    private const string Mark = "first use";
-
-    public static FirstUse? Read(string line) =>
-        line.Split('|') is [Mark, var what, var longer, var at, var thinking, var drawing] ? new FirstUse(what, Number(longer), Number(at), Number(thinking), Number(drawing)) : null;
-
-    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Mark}|{What}|{Longer}|{At}|{Thinking}|{Drawing}");
-
-    private static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
-}
 
 /// <summary>The game that <see cref="FirstUseBench"/> starts: everything is used once.</summary>
 internal sealed class FirstUses
 {
     public const string Argument = "first-uses", Trial = "a trial of 6 ms";
 
+    public const float Step = 1f / 30f;
+
     private const string Map = "Zirodidez";
-    private const float Step = 1f / 30f, Seconds = 4f;
+    private const float Seconds = 4f;
 
     /// <summary>How many frames of each kind before and after one are like it. Without a graphics processor shadows take turns, so that there are two kinds.</summary>
     private const int Around = 15, Kinds = 2;
@@ -147,9 +133,7 @@ internal sealed class FirstUses
                 if (Math.Min(second[i], third[i]) is > Chance and var again) excess[i] -= again;
         }
 
-        var longer = excess.Max();
-        var at = Array.IndexOf(excess, longer);
-        Console.WriteLine(new FirstUse(what, longer, at * Step, frames[at].Thinking, frames[at].Drawing));
+        Console.WriteLine(new FirstUse(what, [.. frames.Select((frame, at) => new UseFrame(excess[at], frame.Thinking, frame.Drawing))]));
     }
 
     private List<(double Thinking, double Drawing)> Use(Action use, float seconds, Action? before)

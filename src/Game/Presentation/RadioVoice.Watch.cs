@@ -55,7 +55,7 @@ public sealed partial class RadioVoice
     {
         _director = director;
         DropAll();
-        _lastSaid.Clear();
+        Array.Fill(_lastSaid, Never);
         _seenEnemies.Clear();
         _downedMates.Clear();
         if (director is null) _source.Stop();

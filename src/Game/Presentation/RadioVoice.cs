@@ -15,6 +15,7 @@ public sealed partial class RadioVoice : Component
     /// <summary>After one report of a kill, the other way to say it waits too.</summary>
     private const float KillCalloutGap = 10f;
 
+    private const float Never = -999f;
     private const float BaseVolume = 0.95f;
     private const float DuckGain = 0.63f, DuckRate = 4f;
 
@@ -26,7 +27,7 @@ public sealed partial class RadioVoice : Component
     private static RadioVoice? _instance;
 
     private readonly List<Queued> _queue = [];
-    private readonly Dictionary<RadioLine, float> _lastSaid = [];
+    private readonly float[] _lastSaid = new float[Enum.GetValues<RadioLine>().Length];
     private SoundSource _source = null!;
     private float _lastEnd = -99f;
     private float _busyUntil;
@@ -77,6 +78,7 @@ public sealed partial class RadioVoice : Component
 
     protected override void OnCreated()
     {
+        Array.Fill(_lastSaid, Never);
         _source = Object.Add<SoundSource>();
         _source.Priority = 5;
     }
@@ -96,15 +98,13 @@ public sealed partial class RadioVoice : Component
     private void Enqueue(RadioLine line)
     {
         var now = Clock.UnscaledTime;
-        if (now - SaidAt(line) < RadioLineRules.Cooldown(line)) return;
+        if (now - _lastSaid[(int)line] < RadioLineRules.Cooldown(line)) return;
         foreach (var waiting in _queue)
             if (waiting.Line == line) return;
         if (line is RadioLine.TangoDown or RadioLine.TargetNeutralized
-            && now - Math.Max(SaidAt(RadioLine.TangoDown), SaidAt(RadioLine.TargetNeutralized)) < KillCalloutGap) return;
+            && now - Math.Max(_lastSaid[(int)RadioLine.TangoDown], _lastSaid[(int)RadioLine.TargetNeutralized]) < KillCalloutGap) return;
         _queue.Add(new Queued(line, now, 10 * RadioLineRules.Priority(line), StaleAfter, 0f, null, null));
     }
-
-    private float SaidAt(RadioLine line) => _lastSaid.GetValueOrDefault(line, -999f);
 
     /// <summary>Lets the next one speak, if it is time.</summary>
     private void Pump()
@@ -149,7 +149,7 @@ public sealed partial class RadioVoice : Component
 
     private void Speak(RadioLine line, SoundClip clip, float now)
     {
-        _lastSaid[line] = now;
+        _lastSaid[(int)line] = now;
         (_source.Clip, _source.Pitch, _source.Volume) = (clip, Dice.Effects.Range(0.97f, 1.03f), GameSettings.RadioVolume * BaseVolume);
         if (_source.Volume <= 0.001f) return;
         _source.Play();

@@ -13,8 +13,8 @@ public static class Records
         var text = Preferences.GetString(key);
         if (Read<T>(text) is { } record)
         {
-            // The first time that one is written takes several frames. A new player would notice when his first wave is over.
-            if (text.Length == 0) Write(record);
+            // The first time that one is written takes several frames. A player would notice when his first wave is over.
+            Write(new T());
             return record;
         }
 

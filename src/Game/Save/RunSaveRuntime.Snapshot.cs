@@ -12,7 +12,7 @@ public sealed partial class RunSaveRuntime
         RunSave.CaptureSections(file);
         RunSave.Rehearse(file);
         var ledger = "";
-        RunSaveRules.ClaimWave(ref ledger, RunSave.RunId, 1);
+        for (var wave = 1; wave <= 2; wave++) RunSaveRules.ClaimWave(ref ledger, runId: 1, wave);
     });
 
     private RunSaveFile? Snapshot()

@@ -10,7 +10,6 @@ namespace Quellor;
 public sealed class RunSaveSigner(byte[] key)
 {
     private const string SigPrefix = "quellor.runsave.sig.";
-    private const int Keep = 2;
 
     /// <summary>False when nothing is known of this map's file: then it can't be judged.</summary>
     public bool Knows(string mapId) => List(mapId).Length > 0;
@@ -21,14 +20,15 @@ public sealed class RunSaveSigner(byte[] key)
     public bool Allow(string mapId, ReadOnlySpan<byte> file)
     {
         var mac = Mac(file);
-        Store(mapId, [mac, .. List(mapId).Where(known => known != mac).Take(Keep - 1)]);
+        var old = Array.Find(List(mapId), known => known != mac);
+        Store(mapId, old is null ? [mac] : [mac, old]);
         return Preferences.Flush(toDisk: true);
     }
 
     public void Revoke(string mapId, ReadOnlySpan<byte> file)
     {
         var mac = Mac(file);
-        Store(mapId, List(mapId).Where(known => known != mac));
+        Store(mapId, Array.FindAll(List(mapId), known => known != mac));
         Preferences.Flush();
     }
 
@@ -56,5 +56,5 @@ public sealed class RunSaveSigner(byte[] key)
 
     private static string[] List(string mapId) => Preferences.GetString(SigPrefix + mapId).Split(',', StringSplitOptions.RemoveEmptyEntries);
 
-    private static void Store(string mapId, IEnumerable<string> macs) => Preferences.Set(SigPrefix + mapId, string.Join(',', macs));
+    private static void Store(string mapId, string[] macs) => Preferences.Set(SigPrefix + mapId, string.Join(',', macs));
 }
