@@ -18,19 +18,22 @@ public sealed class FirstUseBench : Bench
 
     public override void Run(Report report)
     {
-        var uses = Play(Only);
-        for (var game = 1; game < Games && uses.Exists(static use => use.What != FirstUses.Trial && use.Longest.Longer > Felt); game++)
+        var played = new List<FirstUse>();
+        ILookup<string, FirstUse> uses;
+        var games = 0;
+        do
         {
-            var again = Play(Only);
-            uses = uses.ConvertAll(use => use.As(again.Find(other => other.What == use.What)!));
+            played.AddRange(Play(Only));
+            uses = played.ToLookup(static use => use.What);
         }
+        while (++games < Games && uses.Any(static use => use.Key != FirstUses.Trial && FirstUse.LongestInAll(use).Longer > Felt));
 
         foreach (var use in uses)
         {
-            var frame = use.Longest;
-            Console.WriteLine($"  {use.What}, second {use.LongestAt:0.00}: {frame.Thinking:0.0} ms of thinking, {frame.Drawing:0.0} ms of drawing");
-            if (use.What == FirstUses.Trial) report.AtLeast($"{use.What}: seen as", frame.Longer, "ms", Felt);
-            else report.AtMost($"{use.What}: a frame takes longer by", frame.Longer, "ms", Felt);
+            var frame = FirstUse.LongestInAll(use);
+            Console.WriteLine($"  {use.Key}, second {frame.At:0.00}: {frame.Thinking:0.0} ms of thinking, {frame.Drawing:0.0} ms of drawing");
+            if (use.Key == FirstUses.Trial) report.AtLeast($"{use.Key}: seen as", frame.Longer, "ms", Felt);
+            else report.AtMost($"{use.Key}: a frame takes longer by", frame.Longer, "ms", Felt);
         }
     }
 

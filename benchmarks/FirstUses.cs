@@ -9,16 +9,11 @@ internal sealed class FirstUses
 {
     public const string Argument = "first-uses", Trial = "a trial of 6 ms";
 
-    public const float Step = 1f / 30f;
-
     private const string Map = "Zirodidez";
-    private const float Seconds = 4f;
+    private const float Step = 1f / 30f, Seconds = 4f;
 
     /// <summary>How many frames of each kind before and after one are like it. Without a graphics processor shadows take turns, so that there are two kinds.</summary>
     private const int Around = 15, Kinds = 2;
-
-    /// <summary>Milliseconds by which a frame is often longer for no reason.</summary>
-    private const double Chance = 2.5d;
 
     /// <summary>Frames from one key to the next: hands take their time.</summary>
     private const int Pause = 20;
@@ -130,10 +125,10 @@ internal sealed class FirstUses
             // What takes as long the next two times isn't made, but done each time.
             var (second, third) = (Excesses(Use(use, seconds, before)), Excesses(Use(use, seconds, before)));
             for (var i = 0; i < excess.Length; i++)
-                if (Math.Min(second[i], third[i]) is > Chance and var again) excess[i] -= again;
+                if (Math.Min(second[i], third[i]) is > FirstUse.Chance and var again) excess[i] -= again;
         }
 
-        Console.WriteLine(new FirstUse(what, [.. frames.Select((frame, at) => new UseFrame(excess[at], frame.Thinking, frame.Drawing))]));
+        Console.WriteLine(new FirstUse(what, [.. frames.Select((frame, at) => new UseFrame(at * Step, excess[at], frame.Thinking, frame.Drawing))]));
     }
 
     private List<(double Thinking, double Drawing)> Use(Action use, float seconds, Action? before)
