@@ -11,7 +11,7 @@ namespace Quellor.Benchmarks;
 /// </summary>
 public sealed class OnlineBench : Bench
 {
-    private const int Callers = 32, Matches = 64;
+    private const int Callers = 32, Matches = 64, Packets = 400;
 
     public override string Name => "online";
 
@@ -113,18 +113,16 @@ public sealed class OnlineBench : Bench
         var join = await guest.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}");
         using var near = new RelayEnd(place, 1);
         using var far = new RelayEnd(join, 0);
-        using var echo = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
-        using var free = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
-        echo.Bind(new IPEndPoint(IPAddress.Loopback, 0));
-        free.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        using var echo = Free();
+        using var free = Free();
         var (straight, through) = (new List<double>(), new List<double>());
         var (packet, answer) = (new byte[1200], new byte[2048]);
-        for (var i = 0; i < 400; i++)
+        // Waking somebody takes longer than sending to him, so here another one has to be woken, too.
+        var other = Task.Factory.StartNew(Answer, TaskCreationOptions.LongRunning);
+        for (var i = 0; i < Packets; i++)
         {
             var began = Stopwatch.GetTimestamp();
             free.SendTo(packet, echo.LocalEndPoint!);
-            echo.Receive(answer);
-            echo.SendTo(packet, free.LocalEndPoint!);
             free.Receive(answer);
             straight.Add(Stopwatch.GetElapsedTime(began).TotalMicroseconds);
 
@@ -138,8 +136,9 @@ public sealed class OnlineBench : Bench
             Thread.Sleep(2);
         }
 
+        await other;
         report.Row("relay adds, one way", (Median(through) - Median(straight)) / 2, "us");
-        report.AtMost("there and back through the relay, in times straight", Median(through) / Median(straight), "", 6);
+        report.AtMost("there and back through the relay, in times straight", Median(through) / Median(straight), "", 3);
 
         var pairs = new List<(RelayEnd Near, RelayEnd Far)>();
         for (var i = 0; i < Matches; i++)
@@ -164,6 +163,23 @@ public sealed class OnlineBench : Bench
         {
             sender.Dispose();
             receiver.Dispose();
+        }
+
+        void Answer()
+        {
+            var heard = new byte[2048];
+            for (var i = 0; i < Packets; i++)
+            {
+                echo.Receive(heard);
+                echo.SendTo(packet, free.LocalEndPoint!);
+            }
+        }
+
+        static Socket Free()
+        {
+            var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp) { ReceiveTimeout = 5000 };
+            socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+            return socket;
         }
     }
 
