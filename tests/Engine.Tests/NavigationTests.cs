@@ -87,6 +87,21 @@ public sealed class NavigationTests : EngineTest
     }
 
     [Fact]
+    public void A_way_is_found_up_to_the_length_asked_for()
+    {
+        BuildHouse();
+        Vector3 here = new(-15f, 0f, -8f), there = new(15f, 3f, 8f);
+        Navigation.FindPath(here, there, _path);
+        var length = _path.Length;
+        Navigation.FindPath(here, there, _path, longest: length);
+        Assert.Equal((PathStatus.Complete, length), (_path.Status, _path.Length));
+        var work = Navigation.SearchWork;
+        Navigation.FindPath(here, there, _path, longest: 0.5f * length);
+        Assert.Equal(PathStatus.Partial, _path.Status);
+        Assert.InRange(Navigation.SearchWork - work, 0, 1);
+    }
+
+    [Fact]
     public void An_obstacle_in_the_door_leaves_a_way_to_its_near_side_until_it_is_gone()
     {
         BuildHouse();

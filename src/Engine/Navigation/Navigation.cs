@@ -68,12 +68,13 @@ public static class Navigation
 
     /// <summary>Finds the way and fills the caller's path; true unless there is no ground at its start.</summary>
     /// <param name="areaCosts">One factor for each area, see <see cref="NavigationArea"/>; or empty.</param>
-    public static bool FindPath(Vector3 from, Vector3 to, NavigationPath path, ReadOnlySpan<float> areaCosts = default)
+    /// <param name="longest">Metres. What lies farther than that takes a long search for nothing: then the way isn't complete.</param>
+    public static bool FindPath(Vector3 from, Vector3 to, NavigationPath path, ReadOnlySpan<float> areaCosts = default, float longest = float.PositiveInfinity)
     {
         path.Clear();
         if (!Accepts(to) || !Find(from, Snap, out var start)) return false;
         Find(to, Snap, out var end);
-        SearchWork += _finder.Find(start, to, end, path, areaCosts);
+        SearchWork += _finder.Find(start, to, end, path, areaCosts, longest);
         return true;
     }
 

@@ -101,8 +101,11 @@ public sealed partial class CompanionAI
     private static Vector3 GroundUnder(Vector3 place) => OnMesh(place, 6f, out var ground) ? ground : place;
 
     /// <summary>No long way round leads from one place to the other.</summary>
-    private static bool IsNear(Vector3 from, Vector3 to, float detour) => Navigation.Joins(from, to) && Navigation.FindPath(from, to, PostWay)
-        && PostWay.Status == PathStatus.Complete && PostWay.Length <= DetourShare * Vector3.Distance(from, to) + detour;
+    private static bool IsNear(Vector3 from, Vector3 to, float detour)
+    {
+        var longest = DetourShare * Vector3.Distance(from, to) + detour;
+        return Navigation.Joins(from, to) && Navigation.FindPath(from, to, PostWay, longest: longest) && PostWay.Status == PathStatus.Complete && PostWay.Length <= longest;
+    }
 
     private void TakeAim(EnemyAI? enemy)
     {

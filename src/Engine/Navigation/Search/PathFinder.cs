@@ -67,8 +67,9 @@ internal sealed class PathFinder(NavigationMesh mesh, BakedGround ground)
     /// <param name="goal">Where to; may be off the ground, or out of reach.</param>
     /// <param name="end">The ground at the goal, if there is any.</param>
     /// <param name="areaCosts">One factor an area, or empty.</param>
+    /// <param name="longest">Metres; a longer way isn't looked for.</param>
     /// <returns>How many views it took.</returns>
-    public int Find(in GroundPoint start, Vector3 goal, GroundPoint end, NavigationPath path, ReadOnlySpan<float> areaCosts)
+    public int Find(in GroundPoint start, Vector3 goal, GroundPoint end, NavigationPath path, ReadOnlySpan<float> areaCosts, float longest)
     {
         path.Clear();
         mesh.Reachable.StartFrom(start.Floor);
@@ -88,7 +89,8 @@ internal sealed class PathFinder(NavigationMesh mesh, BakedGround ground)
 
         _keepsToPlain = isChoosy && IsAllTooDear();
         _landmarks = (_keepsToPlain ? ground.PlainLandmarks : ground.Landmarks).Result;
-        var last = Search(start);
+        // One jump down doesn't make a way too long.
+        var last = Search(start, Haste * (longest + DropCost));
         if (last < 0) path.Status = PathStatus.Partial;
         Collect(Math.Max(last, 0), last < 0 ? start.Position : _goal);
         _shaper.Fill(path, _way);
@@ -103,7 +105,8 @@ internal sealed class PathFinder(NavigationMesh mesh, BakedGround ground)
     }
 
     /// <summary>The view that has the goal in its patch, or -1.</summary>
-    private int Search(in GroundPoint start)
+    /// <param name="most">What a way may cost, haste counted.</param>
+    private int Search(in GroundPoint start, float most)
     {
         _views.Clear();
         _open.Clear();
@@ -115,7 +118,7 @@ internal sealed class PathFinder(NavigationMesh mesh, BakedGround ground)
             From = start.Position, Left = start.Position, Right = start.Position, LeftRest = rest, RightRest = rest,
             Patch = mesh.PatchOf[start.Floor], LastPatch = -1, Before = -1, Corner = Portal.NoCorner, SeesAll = true,
         });
-        while (_open.TryDequeue(out var index, out _))
+        while (_open.TryDequeue(out var index, out var least) && least <= most)
         {
             var view = _views[index];
             if (view.Patch == _goalPatch) return index;
