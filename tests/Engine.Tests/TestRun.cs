@@ -19,6 +19,7 @@ public abstract class EngineTest : IDisposable
     public virtual void Dispose()
     {
         Log.Written -= Keep;
+        Partner.EndAll();
         LoadHooks.Run(LoadPhase.StaticReset);
         GC.SuppressFinalize(this);
     }

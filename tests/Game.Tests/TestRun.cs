@@ -26,6 +26,7 @@ public abstract class GameTest : IDisposable
     public virtual void Dispose()
     {
         Log.Written -= Keep;
+        Partner.EndAll();
         LoadHooks.Run(LoadPhase.StaticReset);
         GC.SuppressFinalize(this);
     }

@@ -108,6 +108,12 @@ public sealed class Partner : IDisposable
         Idle.Push(_copy);
     }
 
+    /// <summary>Ends whoever still plays. A partner that a test forgets would be stepped in all that follow, and his copy of the game be used only once.</summary>
+    public static void EndAll()
+    {
+        foreach (var partner in Playing.ToArray()) partner.Dispose();
+    }
+
     private static void Set(float delay, float jitter, float loss, bool cut)
     {
         var line = (LocalTransport)NetworkManager.Current!.Transport;
