@@ -201,7 +201,7 @@ public sealed partial class LanguageTests : GameTest
         Loop.StepFor(0.3f);
         List<LocText> texts = [];
         page.Object.GetInChildren(texts);
-        Assert.Superset(new HashSet<string> { "DUCKEN", "NACHLADEN", "GERÄT" }, texts.Select(static text => text.Text).ToHashSet());
+        Assert.Superset(new HashSet<string> { "DUCKEN", "NACHLADEN", "GADGET" }, texts.Select(static text => text.Text).ToHashSet());
     }
 
     [Fact]
