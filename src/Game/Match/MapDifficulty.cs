@@ -94,7 +94,7 @@ public static partial class MapDifficulty
     /// <summary>On maps without artillery its crews come as riflemen. The source stays as it is.</summary>
     public static WaveDef WithoutArtillery(WaveDef source)
     {
-        static bool Artillery(GroupDef group) => group.role is EnemyRole.MortarCrew or EnemyRole.Observer;
+        static bool Artillery(GroupDef group) => EnemyArchetype.Of(group.role).Is(EnemyTraits.Artillery);
         if (Map is not { noArtillery: true } || !source.pushes.Any(push => push.groups.Any(Artillery))) return source;
         static GroupDef Replaced(GroupDef group) => Artillery(group) ? new GroupDef(EnemyRole.Standard, group.count, SpawnTactic.Assault) : group;
         return WaveDefinitions.WithPushes(source,
@@ -106,7 +106,7 @@ public static partial class MapDifficulty
         GroupDef? largest = null;
         foreach (var push in def.pushes)
             foreach (var group in push.groups)
-                if (group is { role: EnemyRole.Standard, elite: false, variant: EnemyVariant.None, count: > 1 } && group.count > (largest?.count ?? 0))
+                if (group is { IsPlainRiflemen: true, count: > 1 } && group.count > (largest?.count ?? 0))
                     largest = group;
         return largest;
     }

@@ -14,6 +14,9 @@ public sealed class GroupDef(EnemyRole role, int count, SpawnTactic tactic, bool
     public bool elite = elite;
 
     public EnemyVariant variant = variant;
+
+    /// <summary>Those of whom the map may make something else.</summary>
+    public bool IsPlainRiflemen => role == EnemyRole.Standard && !elite && variant == EnemyVariant.None;
 }
 
 /// <summary>Groups that attack together, from one or several directions.</summary>
