@@ -13,8 +13,7 @@ public static class DeathTips
     };
 
     /// <summary>The enemy in capitals; empty when it was none.</summary>
-    public static string EnemyName(in KillerRecord killer) =>
-        killer.role is not { } role ? "" : killer.enemyName.Length > 0 ? killer.enemyName.ToUpperInvariant() : RoleName(role);
+    public static string EnemyName(in KillerRecord killer) => killer.role is null ? "" : killer.enemyName.ToUpperInvariant();
 
     public static (string Title, string Tip) For(in KillerRecord killer)
     {
@@ -50,16 +49,4 @@ public static class DeathTips
     public static string RoleTip(EnemyRole role, bool melee) => melee ? EnemyArchetype.Of(role).closeTip : EnemyArchetype.Of(role).tip;
 
     private static string Key(string control) => $"<color=#FFB840>{control}</color>";
-
-    private static string RoleName(EnemyRole role) => role switch
-    {
-        EnemyRole.Rusher   => "BREACHER",
-        EnemyRole.Flanker  => "STALKER",
-        EnemyRole.Marksman => "SPOTTER",
-        EnemyRole.Armored  => "WARDEN",
-        EnemyRole.Heavy    => "BULWARK",
-        EnemyRole.Kite     => "GUNSHIP",
-        EnemyRole.Standard => "RAIDER",
-        _                  => role.ToString().ToUpperInvariant(),
-    };
 }
