@@ -543,7 +543,7 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         for (var quiet = 0; quiet < 40 && !ConfirmDialog.IsOpen; quiet = CloudSync.Busy ? 0 : quiet + 1)
         {
             AwaitService();
-            Step(0.1f);
+            Step(_real && CloudSync.Busy ? 0.01f : 0.1f);
             if (!CloudSync.Busy) HubPopups.OpenNext();
         }
     }
@@ -579,7 +579,9 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         for (var i = 0; i < 2000 && !condition(); i++)
         {
             AwaitService();
-            Step(0.05f);
+            Step(_real ? 0.01f : 0.05f);
+            // What the game does beside its own thread takes time, too.
+            if (_real) Thread.Sleep(5);
         }
 
         Assert.True(condition());
