@@ -441,6 +441,19 @@ public sealed class ExtractionTests : GameTest
     }
 
     [Fact]
+    public void The_place_of_the_flight_is_read_from_old_files_too()
+    {
+        var state = new ClimbState { version = 1, wave = 40, extractZone = new Vector3(1.5f, 0f, -2f) };
+        var text = Records.Write(state);
+        Assert.Contains("""
+            "extractZone":{"x":1.5,"y":0,"z":-2},"extractHeading"
+            """, text, StringComparison.Ordinal);
+        Assert.DoesNotContain(nameof(ClimbState.IsValid), text, StringComparison.Ordinal);
+        var older = text.Replace("\"x\"", "\"X\"").Replace("\"y\"", "\"Y\"").Replace("\"z\"", "\"Z\"");
+        foreach (var one in (string[])[text, older]) Assert.Equal(state.extractZone, System.Text.Json.JsonSerializer.Deserialize<ClimbState>(one, Records.Json).extractZone);
+    }
+
+    [Fact]
     public void Waves_beyond_100_bring_each_late_wave_again_and_grow_up_to_a_limit()
     {
         List<int> order = [.. Enumerable.Range(101, 5000).Select(wave => NightmareRules.SourceWave("redline", wave))];
