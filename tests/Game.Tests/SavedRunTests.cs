@@ -246,15 +246,20 @@ public sealed class SavedRunTests : GameTest
         WaveDirector.I!.StartWave(7);
         Partner.Play(0.5f);
         Assert.True(RunSaveRuntime.I!.ArmLeaveAfterWave());
-        Partner.Play(0.5f);
-        Assert.True(partner.Get(static () => Reads("LEAVING AFTER THIS WAVE") && Reads("The run is saved when the wave is cleared")));
+        // Quiet lines wait for the title of the wave.
+        GuestReads("LEAVING AFTER THIS WAVE", "The run is saved when the wave is cleared");
         EnemyPool.DespawnAll();
         WaveDirector.I.CompleteWave();
-        Partner.Play(4f);
-        Assert.True(partner.Get(static () => Reads("MATCH ENDED BY HOST") && Reads("Saved: go on together at wave 8.")));
+        GuestReads("MATCH ENDED BY HOST", "Saved: go on together at wave 8.");
         Assert.Empty(Errors);
 
-        static bool Reads(string words) => Scenes.FindAll<UiText>().Any(text => text.Text.Contains(words, StringComparison.Ordinal));
+        void GuestReads(params string[] lines)
+        {
+            for (var left = 120; left > 0 && !lines.All(Reads); left--) Partner.Play(0.1f);
+            Assert.All(lines, line => Assert.True(Reads(line), line));
+        }
+
+        bool Reads(string line) => partner.Get(() => Scenes.FindAll<UiText>().Any(text => text.Text.Contains(line, StringComparison.Ordinal)));
     }
 
     /// <summary>A call on a phone; the system may end the game behind it.</summary>
