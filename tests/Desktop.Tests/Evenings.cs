@@ -65,6 +65,8 @@ internal static class Evenings
         yield return new("his friend", static () => LobbyPresence.Partner is { Ready: true });
         yield return Press(SDL_SCANCODE_RETURN, "the loading picture", static () => LoadingScreen.Visible);
         yield return Press(SDL_SCANCODE_SPACE, "his friend on the map", static () => InMatch && Players == 2);
+        // That is how his friend knows that he is there.
+        Keys.Hold(SDL_SCANCODE_W, true);
         yield return new("his friend's good-bye", static () => Players == 1);
         Keys.CloseWindow();
     }
@@ -78,6 +80,9 @@ internal static class Evenings
         yield return Press(SDL_SCANCODE_RETURN, "the lobby", static () => NetworkManager.Current is { IsConnectedClient: true });
         yield return Press(SDL_SCANCODE_R, "being ready", static () => LobbyPresence.LocalReady);
         yield return Press(SDL_SCANCODE_SPACE, "both on the map", static () => InMatch && Players == 2);
+        var friend = Scenes.FindAll<PlayerCombat>().Single(static player => player != PlayerCombat.Local).Transform;
+        var from = friend.Position;
+        yield return new("his friend's first steps", () => Vector3.Distance(from, friend.Position) > 1.5f);
         Keys.CloseWindow();
     }
 

@@ -12,7 +12,10 @@ internal static class PlayerAtKeys
     public const string EveningVariable = "QUELLOR_TEST_EVENING";
 
     /// <summary>Seconds for one thing to come.</summary>
-    private const double Patience = 100;
+    private const double Patience = 120;
+
+    /// <summary>A second. Without a screen to wait for, a game would draw as many as it can.</summary>
+    private const int Frames = 20;
 
     private static IEnumerator<Sight>? _evening;
     private static Sight? _waitsFor;
@@ -37,6 +40,7 @@ internal static class PlayerAtKeys
 
     private static void Play()
     {
+        Display.FrameCap = Frames;
         try
         {
             if (_waitsFor is { } sight && !sight.IsThere())
