@@ -440,17 +440,13 @@ public sealed class ExtractionTests : GameTest
         Assert.True(state is { IsValid: true, milestoneMask: 0b11 } && state.runSeconds >= 900f);
     }
 
+    /// <summary>Older files also told of things that nobody read.</summary>
     [Fact]
-    public void The_place_of_the_flight_is_read_from_old_files_too()
+    public void What_is_saved_of_a_climb_is_what_is_read_and_old_files_still_are()
     {
-        var state = new ClimbState { version = 1, wave = 40, extractZone = new Vector3(1.5f, 0f, -2f) };
-        var text = Records.Write(state);
-        Assert.Contains("""
-            "extractZone":{"x":1.5,"y":0,"z":-2},"extractHeading"
-            """, text, StringComparison.Ordinal);
-        Assert.DoesNotContain(nameof(ClimbState.IsValid), text, StringComparison.Ordinal);
-        var older = text.Replace("\"x\"", "\"X\"").Replace("\"y\"", "\"Y\"").Replace("\"z\"", "\"Z\"");
-        foreach (var one in (string[])[text, older]) Assert.Equal(state.extractZone, System.Text.Json.JsonSerializer.Deserialize<ClimbState>(one, Records.Json).extractZone);
+        const string Now = """{"version":1,"wave":40,"wavesCleared":39,"milestoneMask":1,"runSeconds":900}""";
+        const string Older = """{"version":1,"wave":40,"wavesCleared":39,"wavePhase":1,"extractZone":{"X":1,"Y":0,"Z":2},"milestoneMask":1,"runSeconds":900,"IsValid":true,"ResumeWave":40}""";
+        foreach (var text in (string[])[Now, Older]) Assert.Equal(Now, Records.Write(System.Text.Json.JsonSerializer.Deserialize<ClimbState>(text, Records.Json)));
     }
 
     [Fact]
