@@ -140,6 +140,20 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void Who_reads_the_report_is_told_that_the_partner_left()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        Partner.Play(1f);
+        GameSession.I!.ServerEndRun();
+        for (var left = 200; left > 0 && Scenes.FindFirst<GameOverPanel>() is null; left--) Partner.Play(0.05f);
+        Partner.Play(3f);
+        partner.Do(() => NetworkManager.Current!.Shutdown());
+        Partner.Play(2f);
+        Assert.Contains("PARTNER LEFT", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Sub" && text.Object.GetInParents<GameOverPanel>() is not null).Text);
+    }
+
+    [Fact]
     public void A_saved_run_is_told_with_the_cleared_wave_or_quietly_in_the_corner()
     {
         Begin();
