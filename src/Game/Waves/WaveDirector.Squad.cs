@@ -28,10 +28,8 @@ public sealed partial class WaveDirector
     {
         var humans = Math.Max(1, CountPresent(static _ => true));
         _humansConnected.Value = humans;
-        var companions = CompanionCount(hired: false);
+        var companions = CompanionCount();
         _paySquad = SquadTuning.For(humans, companions);
-        // Soldiers whom somebody has called fight like companions, but bring in no other pay.
-        companions += CompanionCount(hired: true);
 
         // A partner who has bled out no longer counts for the size of the pushes.
         var spawnCompanions = humans >= 2 && companions >= 2 && HumansBledOut() >= 1 ? 1 : companions;
@@ -54,11 +52,11 @@ public sealed partial class WaveDirector
         return count;
     }
 
-    private static int CompanionCount(bool hired)
+    private static int CompanionCount()
     {
         var count = 0;
         foreach (var body in Combatant.PlayerSide)
-            if (body is { isHuman: false, IsActive: true } && body.isHired == hired) count++;
+            if (body is { isHuman: false, isHired: false, IsActive: true }) count++;
         return count;
     }
 
