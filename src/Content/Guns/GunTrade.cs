@@ -2,11 +2,11 @@ namespace Quellor.Content;
 
 /// <summary>What a gun for sale is bought for: a fight that it ends sooner than any other of its slot that costs no more.</summary>
 /// <param name="Ahead">How many times as long the next best one takes, with a fifth of a second to aim. Infinite for the cheapest of its slot.</param>
-internal readonly record struct GunTrade(EnemyRole Enemy, float Distance, int Count, GunTarget Target, float Ahead)
+internal readonly record struct GunTrade(GunTrade.Foe Enemy, float Distance, int Count, GunTarget Target, float Ahead)
 {
     private const float AimTime = 0.2f;
 
-    private static readonly EnemyRole[] Enemies = [EnemyRole.Standard, EnemyRole.Armored, EnemyRole.Heavy];
+    private static readonly Foe[] Enemies = [new(EnemyRole.Standard, "soldier", "soldiers"), new(EnemyRole.Armored, "warden", "wardens"), new(EnemyRole.Heavy, "heavy", "heavies")];
     private static readonly float[] Distances = [5f, 10f, 15f, 25f, 40f, 60f, 90f];
     private static readonly int[] Counts = [1, 3, 8];
 
@@ -29,7 +29,7 @@ internal readonly record struct GunTrade(EnemyRole Enemy, float Distance, int Co
                         var ahead = (next + AimTime) / (own + AimTime);
                         if (ahead > (best?.Ahead ?? 1.05f)) best = new GunTrade(enemy, distance, count, target, ahead);
 
-                        float Seconds(WeaponData one) => GunBalance.SecondsToClear(one, Toughness(enemy), distance, count, target);
+                        float Seconds(WeaponData one) => GunBalance.SecondsToClear(one, enemy.Toughness, distance, count, target);
                     }
             }
 
@@ -40,10 +40,12 @@ internal readonly record struct GunTrade(EnemyRole Enemy, float Distance, int Co
     public override string ToString()
     {
         if (float.IsInfinity(Ahead)) return "the cheapest";
-        var (one, more) = Enemy switch { EnemyRole.Standard => ("soldier", "soldiers"), EnemyRole.Armored => ("warden", "wardens"), _ => ("heavy", "heavies") };
-        var many = Count == 1 ? $"one {one}" : $"{Count} {more}";
+        var many = Count == 1 ? $"one {Enemy.One}" : $"{Count} {Enemy.Several}";
         return $"{many}{(Target == GunTarget.Runner ? " at a run" : "")}, {Distance:0} m{(Target == GunTarget.Head ? ", heads" : "")}";
     }
 
-    private static float Toughness(EnemyRole role) => GameAssets.I!.Enemy(role) is { } type ? type.health + type.armor : 100f;
+    internal sealed record Foe(EnemyRole Role, string One, string Several)
+    {
+        public float Toughness => GameAssets.I!.Enemy(Role) is { } type ? type.health + type.armor : 100f;
+    }
 }
