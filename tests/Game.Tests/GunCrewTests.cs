@@ -13,6 +13,8 @@ public sealed class GunCrewTests : GameTest
         var men = Meet();
         Assert.True(TrickYard.Until(() => Gun.Exists(), 50f));
         var begun = Clock.Time;
+        Loop.StepFor(0.3f);
+        Assert.Contains(Scenes.FindAll<UiImage>(), static image => image is { Enabled: true, Object.Name: "BossArrow" });
         Assert.True(TrickYard.Until(() => Gun!.IsReady, 15f));
         Assert.InRange(Clock.Time - begun, 5.8f, 6.6f);
         var gunner = men.Single(man => man.IsRevealed);
