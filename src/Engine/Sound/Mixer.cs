@@ -14,6 +14,7 @@ public static class Mixer
 
     private static readonly Voice[] Voices = [.. Enumerable.Range(0, MostVoices).Select(_ => new Voice())];
     private static readonly MixBuffer Buffer = new(BlockFrames);
+    private static readonly MixBuffer Speech = new(BlockFrames);
     private static readonly float[] Interleaved = new float[BlockFrames * 2];
     private static readonly List<SoundRecording> Recordings = [];
 
@@ -22,6 +23,7 @@ public static class Mixer
 
     private static Filter _muffleLeft, _muffleRight;
     private static Limiter _limiter;
+    private static SpeechRoom _room;
     private static Vector3 _earWas;
     private static double _due;
     private static long _mixed;
@@ -109,6 +111,7 @@ public static class Mixer
         var left = Buffer.Left.AsSpan(0, frames);
         var right = Buffer.Right.AsSpan(0, frames);
         AddVoices(frames, ear, delta, speaks, clear: false);
+        AddSpeech(frames, ear, delta, speaks);
         if (SoundListener.Cutoff < SoundListener.OpenCutoff)
         {
             _muffleLeft.LowPass(left, SoundListener.Cutoff, Rate);
@@ -128,7 +131,23 @@ public static class Mixer
     private static void AddVoices(int frames, in Ear ear, float delta, bool speaks, bool clear)
     {
         foreach (var voice in Voices)
-            if (!voice.Free && voice.IgnoresFilter == clear) voice.Mix(Buffer, frames, ear, delta, waitForClip: !speaks);
+            if (voice is { Free: false, IsSpeech: false } && voice.IgnoresFilter == clear) voice.Mix(Buffer, frames, ear, delta, waitForClip: !speaks);
+    }
+
+    private static void AddSpeech(int frames, in Ear ear, float delta, bool speaks)
+    {
+        var spoken = false;
+        foreach (var voice in Voices)
+        {
+            if (voice is not { Free: false, IsSpeech: true }) continue;
+            if (!spoken) Speech.Clear(frames);
+            spoken = true;
+            voice.Mix(Speech, frames, ear, delta, waitForClip: !speaks);
+        }
+
+        if (!spoken && _room.AtRest) return;
+        if (!spoken) Speech.Clear(frames);
+        _room.Add(Speech, spoken, Buffer.Left.AsSpan(0, frames), Buffer.Right.AsSpan(0, frames), Rate);
     }
 
     private static void AddStreams(int frames)
@@ -173,7 +192,7 @@ public static class Mixer
         Recordings.Clear();
         Streams.Clear();
         Array.Clear(Loudest);
-        (_muffleLeft, _muffleRight, _limiter) = (default, default, default);
+        (_muffleLeft, _muffleRight, _limiter, _room) = (default, default, default, default);
         (_earWas, _due, _mixed) = (default, 0, 0);
     }
 }

@@ -112,7 +112,7 @@ public sealed partial class CompanionVoice
     {
         var mouth = new SceneObject("Voice", Transform).Add<SoundSource>();
         mouth.Transform.LocalPosition = new Vector3(0f, 1.6f, 0f);
-        (mouth.Priority, mouth.Spread, mouth.MinDistance, mouth.MaxDistance) = (8, 40f, 2f, 45f);
+        (mouth.Priority, mouth.IsSpeech, mouth.Spread, mouth.MinDistance, mouth.MaxDistance) = (8, true, 40f, 2f, 45f);
         (mouth.RollOff, mouth.RollOffCurve) = (RollOff.Curve, Fading);
         return _mouth = mouth;
     }

@@ -90,7 +90,7 @@ public sealed partial class RocketSalvo : NetworkComponent
         foreach (var rocket in _rockets) least = Math.Min(least, Maths.FlatDistance(rocket.To, player.Transform.Position));
         if (least >= NearRing) return;
         PlayerHud.Local.Live()?.ShowToast(least < InRing ? "ROCKET SALVO - GET OUT OF THE RED RINGS" : "ROCKET SALVO INCOMING");
-        AudioPlayer.Cue2D("UI/lock__warn", Sfx.Beep, least < InRing ? 0.6f : 0.3f, 1.15f, 0.82f);
+        AudioPlayer.Cue2D(least < InRing ? "UI/lock__thrice" : "UI/lock__once", Sfx.Beep, 0.6f, 1.15f, 0.82f);
     }
 
     private void Step(Shot shot, int number)
