@@ -15,6 +15,10 @@ public static class Mixer
     private static readonly Voice[] Voices = [.. Enumerable.Range(0, MostVoices).Select(_ => new Voice())];
     private static readonly MixBuffer Buffer = new(BlockFrames);
     private static readonly MixBuffer Speech = new(BlockFrames);
+
+    /// <summary>What one voice adds, while somebody records a part of all that sounds.</summary>
+    private static readonly MixBuffer Alone = new(BlockFrames);
+
     private static readonly float[] Interleaved = new float[BlockFrames * 2];
     private static readonly List<SoundRecording> Recordings = [];
 
@@ -53,6 +57,14 @@ public static class Mixer
     public static SoundRecording Record()
     {
         var recording = new SoundRecording();
+        Recordings.Add(recording);
+        return recording;
+    }
+
+    /// <summary>Keeps only what some clips add to the mix, before anything works on it as a whole.</summary>
+    public static SoundRecording Record(Predicate<SoundClip> only)
+    {
+        var recording = new SoundRecording(only, BlockFrames);
         Recordings.Add(recording);
         return recording;
     }
@@ -131,23 +143,35 @@ public static class Mixer
     private static void AddVoices(int frames, in Ear ear, float delta, bool speaks, bool clear)
     {
         foreach (var voice in Voices)
-            if (voice is { Free: false, IsSpeech: false } && voice.IgnoresFilter == clear) voice.Mix(Buffer, frames, ear, delta, waitForClip: !speaks);
+            if (voice is { Free: false, IsSpeech: false } && voice.IgnoresFilter == clear) Add(voice, Buffer, frames, ear, delta, speaks);
     }
 
     private static void AddSpeech(int frames, in Ear ear, float delta, bool speaks)
     {
+        Speech.Clear(frames);
         var spoken = false;
         foreach (var voice in Voices)
         {
             if (voice is not { Free: false, IsSpeech: true }) continue;
-            if (!spoken) Speech.Clear(frames);
+            Add(voice, Speech, frames, ear, delta, speaks);
             spoken = true;
-            voice.Mix(Speech, frames, ear, delta, waitForClip: !speaks);
         }
 
-        if (!spoken && _room.AtRest) return;
-        if (!spoken) Speech.Clear(frames);
-        _room.Add(Speech, spoken, Buffer.Left.AsSpan(0, frames), Buffer.Right.AsSpan(0, frames), Rate);
+        if (spoken || !_room.AtRest) _room.Add(Speech, spoken, Buffer.Left.AsSpan(0, frames), Buffer.Right.AsSpan(0, frames), Rate);
+    }
+
+    private static void Add(Voice voice, MixBuffer to, int frames, in Ear ear, float delta, bool speaks)
+    {
+        if (!Recordings.Exists(static recording => recording.IsPart))
+        {
+            voice.Mix(to, frames, ear, delta, waitForClip: !speaks);
+            return;
+        }
+
+        Alone.Clear(frames);
+        voice.Mix(Alone, frames, ear, delta, waitForClip: !speaks);
+        Alone.AddTo(to, frames);
+        foreach (var recording in Recordings) recording.Take(voice.Clip, Alone, frames);
     }
 
     private static void AddStreams(int frames)

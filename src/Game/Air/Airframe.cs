@@ -7,7 +7,7 @@ namespace Quellor;
 [Order(late: 12)]
 public sealed partial class Airframe : Component
 {
-    private const float Spread = 90f, Doppler = 0.35f;
+    private const float Nearest = 10f, Spread = 90f, Doppler = 0.35f;
     private const float BeaconEvery = 1f, BeaconLit = 0.12f;
 
     private const float TailFaster = 1.9f;
@@ -51,12 +51,11 @@ public sealed partial class Airframe : Component
 
     /// <param name="carrier">Null for one that flies by itself.</param>
     /// <param name="heard">Metres.</param>
-    /// <param name="loudWithin">Metres up to which it is at its full loudness.</param>
-    public static Airframe? Create(string model, Transform? carrier, float heard = 190f, float loudWithin = 10f)
+    public static Airframe? Create(string model, Transform? carrier, float heard = 190f)
     {
         if (AircraftArt.Make(model, carrier) is not { } craft) return null;
         var made = craft.Add<Airframe>();
-        made.Build(model, heard, loudWithin);
+        made.Build(model, heard);
         return made;
     }
 
@@ -88,7 +87,7 @@ public sealed partial class Airframe : Component
             if (plate.Exists()) plate.Override = _flash > 0f ? new MaterialOverride(Color: new Color(light, light, light)) : default;
     }
 
-    private void Build(string model, float heard, float loudWithin)
+    private void Build(string model, float heard)
     {
         Model = model;
         Object.GetInChildren(_plates);
@@ -101,7 +100,7 @@ public sealed partial class Airframe : Component
         (_beaconSpot, _left, _right) = (new LightSpot(Transform, "BeaconGlow"), new LightSpot(Transform, "LeftLight"), new LightSpot(Transform, "RightLight"));
         _sound = Object.Add<SoundSource>();
         (_sound.Clip, _sound.Loop, _sound.SpatialBlend, _sound.RollOff, _sound.RollOffCurve) = (SoundBank.Named("Air/heli__loop"), true, 1f, RollOff.Curve, Fading);
-        (_sound.MinDistance, _sound.MaxDistance, _sound.Doppler, _sound.Spread, _sound.Volume) = (loudWithin, heard, Doppler, Spread, 0f);
+        (_sound.MinDistance, _sound.MaxDistance, _sound.Doppler, _sound.Spread, _sound.Volume) = (Nearest, heard, Doppler, Spread, 0f);
         _sound.Play();
         // Several never beat in time.
         if (_sound.Clip is { } clip) _sound.Time = Dice.Effects.Range(0f, clip.Length);
