@@ -33,7 +33,8 @@ internal struct SpeechRoom
     public void Add(MixBuffer speech, bool speaks, Span<float> left, Span<float> right, int rate)
     {
         var seconds = (float)left.Length / rate;
-        var (wordsLeft, wordsRight) = (speech.Left.AsSpan(0, left.Length), speech.Right.AsSpan(0, left.Length));
+        var wordsLeft = speech.Left.AsSpan(0, left.Length);
+        var wordsRight = speech.Right.AsSpan(0, left.Length);
         _word = speaks ? Follow(_word, Math.Max(Loudness(wordsLeft), Loudness(wordsRight)), seconds / WordCounts) : 0f;
         var hidden = _word > Inaudible ? StandsOut + 20f * MathF.Log10(Math.Max(_noise, 1e-6f) / _word) : 0f;
         var back = Math.Clamp(hidden - Raised, 0f, StepsBack);
