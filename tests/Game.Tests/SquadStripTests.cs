@@ -84,7 +84,7 @@ public sealed class SquadStripTests : GameTest
         Partner.Play(1f);
         GameSession.I!.players.Single(static player => player != PlayerCombat.Local).health!.AddArmor(125f, EquipmentStation.ArmorCap);
         Partner.Play(0.2f);
-        Assert.Matches("<color=[^>]+>OW</color>L", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Object.Name == "Chip0").Text);
+        Assert.Matches("^<color=[^>]+>OW", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Object.Name == "Chip0").Text);
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public sealed partial class PlayerHud
     private const float ArmorLowFrac = 0.25f;
 
     /// <summary>Seconds after the last change from which armour steps back, and what is then left of it.</summary>
-    private const float ArmorRestsAfter = 3f, ArmorResting = 0.45f;
+    private const float ArmorRestsAfter = 3f, ArmorResting = 0.6f;
 
     private static readonly Color ArmorBlue = new(0.5f, 0.74f, 1f);
     private static readonly Color ArmorLow = new(1f, 0.55f, 0.18f);
