@@ -2,12 +2,12 @@ namespace Quellor.Engine;
 
 /// <summary>
 /// Lets speech be understood in any noise. What is louder than the speaker steps back while he speaks, the deep parts least, so that a fight
-/// keeps its weight; and he raises his voice a little. Where it is quiet enough, nothing changes.
+/// keeps its weight; and he raises his voice. Where it is quiet enough, nothing changes.
 /// </summary>
 internal struct SpeechRoom
 {
     /// <summary>In decibels: by how much speech is to stand out, how far it is raised for that, and how far the rest steps back at most.</summary>
-    private const float StandsOut = 15f, Raised = 6f, StepsBack = 24f, DeepStepsBack = 9f;
+    private const float StandsOut = 25f, Raised = 9f, StepsBack = 30f, DeepStepsBack = 14f;
 
     /// <summary>In hertz: what lies below hides no word.</summary>
     private const float Deep = 250f;
