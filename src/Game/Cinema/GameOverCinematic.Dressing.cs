@@ -29,7 +29,7 @@ public sealed partial class GameOverCinematic
 
     private void UpdateDressing(Vector3 camera)
     {
-        if (_soft is null || _rim is null) return;
+        if (!_soft.Exists() || !_rim.Exists()) return;
         var frame = Settled();
         var distance = Vector3.Distance(camera, _focus);
         _soft.Weight = _s.Late ? 1f : _skipAt >= 0f ? Since(_skipAt, SkipBlend) : Maths.Rise(2.1f, CraneEnd, _time);

@@ -17,7 +17,7 @@ public sealed partial class TutorialCoach
 
     private static Combatant? Fallen => Combatant.PlayerSide.Find(static body => !body.isHuman && body.IsDowned && body.health.Live() is { IsDead: false });
 
-    private static bool SomebodyIsDown => Fallen is not null;
+    private static bool SomebodyIsDown => Fallen.Exists();
 
     private bool IsShown(TutJit hint) => TutorialRules.Has(_hints, (int)hint);
 

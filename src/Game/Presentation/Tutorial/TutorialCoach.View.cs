@@ -101,7 +101,7 @@ public sealed partial class TutorialCoach
     /// <summary>Stands over somebody on the ground while he is in sight.</summary>
     private static CoachView PointAt(string word, Combatant? who)
     {
-        if (who is null || Camera.Main?.WorldToScreen(who.ChestPoint) is not { Z: > 0.3f } seen || seen.X < 0f || seen.Y < 0f || seen.X > Screen.Width || seen.Y > Screen.Height) return Say(word, null);
+        if (!who.Exists() || Camera.Main?.WorldToScreen(who.ChestPoint) is not { Z: > 0.3f } seen || seen.X < 0f || seen.Y < 0f || seen.X > Screen.Width || seen.Y > Screen.Height) return Say(word, null);
         var hud = PlayerHud.Local!.Root;
         var at = hud.FromScreen(new(seen.X, seen.Y)) - 0.5f * hud.Size;
         return new CoachView(word, null, false, false, new HudBox(at.X, at.Y, at.X, at.Y), 0f, above: true);
