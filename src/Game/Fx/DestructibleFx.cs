@@ -135,9 +135,9 @@ public static class DestructibleFx
 
     private static void Sound(string name, Vector3 at, float volume, (float from, float to) pitch, float reach)
     {
-        var bent = Dice.Range(pitch.from, pitch.to);
-        if (SoundBank.Named(name) is { } clip) AudioPlayer.Play3D(clip, at, volume, bent, reach);
-        else AudioPlayer.Play3D(Sfx.Debris, at, volume, bent, reach);
+        var tone = Dice.Range(pitch.from, pitch.to);
+        if (SoundBank.Named(name) is { } clip) AudioPlayer.Play3D(clip, at, volume, tone, reach);
+        else AudioPlayer.Play3D(Sfx.Debris, at, volume, tone, reach);
     }
 
     /// <summary>Everything hangs on one object of the scene, and is made again in the next one.</summary>
