@@ -45,6 +45,16 @@ public sealed class SoundTests : GameTest
     }
 
     [Fact]
+    public void A_gold_gun_has_the_voice_of_its_plain_twin()
+    {
+        var guns = GameAssets.I!.mapRewardWeapons.OfType<WeaponData>().ToArray();
+        foreach (var gold in guns.Where(static gun => RewardGunRules.IsGoldAsset(gun.Name)))
+            Assert.Equal(Voice(guns.Single(gun => gun.Name == RewardGunRules.NormalAsset(gold.Name))), Voice(gold));
+
+        static string? Voice(WeaponData gun) => SoundLibrary.I!.VoiceFor(gun, out _, out _)?.id;
+    }
+
+    [Fact]
     public void In_the_thickest_fight_a_warning_and_a_near_blast_are_heard_to_their_end()
     {
         AudioPlayer.Play3D(SoundBank.Named("Explosions/explosion__near"), new Vector3(0f, 0f, 5f));

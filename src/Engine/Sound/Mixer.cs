@@ -122,7 +122,7 @@ public static class Mixer
         Buffer.Clear(frames);
         var left = Buffer.Left.AsSpan(0, frames);
         var right = Buffer.Right.AsSpan(0, frames);
-        AddVoices(frames, ear, delta, speaks, clear: false);
+        AddVoices(Buffer, frames, ear, delta, speaks, clear: false);
         AddSpeech(frames, ear, delta, speaks);
         if (SoundListener.Cutoff < SoundListener.OpenCutoff)
         {
@@ -130,7 +130,7 @@ public static class Mixer
             _muffleRight.LowPass(right, SoundListener.Cutoff, Rate);
         }
 
-        AddVoices(frames, ear, delta, speaks, clear: true);
+        AddClear(frames, ear, delta, speaks);
         AddStreams(frames);
         _limiter.Hold(left, right);
         var mixed = Interleaved.AsSpan(0, frames * 2);
@@ -140,10 +140,26 @@ public static class Mixer
         if (speaks) Output!.Push(mixed);
     }
 
-    private static void AddVoices(int frames, in Ear ear, float delta, bool speaks, bool clear)
+    private static void AddVoices(MixBuffer to, int frames, in Ear ear, float delta, bool speaks, bool clear)
     {
         foreach (var voice in Voices)
-            if (voice is { Free: false, IsSpeech: false } && voice.IgnoresFilter == clear) Add(voice, Buffer, frames, ear, delta, speaks);
+            if (voice is { Free: false, IsSpeech: false } && voice.IgnoresFilter == clear) Add(voice, to, frames, ear, delta, speaks);
+    }
+
+    /// <summary>What is never muffled is heard beside speech, too, but doesn't cover it.</summary>
+    private static void AddClear(int frames, in Ear ear, float delta, bool speaks)
+    {
+        if (_room.AtRest)
+        {
+            AddVoices(Buffer, frames, ear, delta, speaks, clear: true);
+            return;
+        }
+
+        Speech.Clear(frames);
+        AddVoices(Speech, frames, ear, delta, speaks, clear: true);
+        var (from, until) = _room.Signals;
+        MixBuffer.Add(Speech.Left.AsSpan(0, frames), Buffer.Left.AsSpan(0, frames), from, until);
+        MixBuffer.Add(Speech.Right.AsSpan(0, frames), Buffer.Right.AsSpan(0, frames), from, until);
     }
 
     private static void AddSpeech(int frames, in Ear ear, float delta, bool speaks)

@@ -7,7 +7,7 @@ namespace Quellor.Engine;
 internal struct SpeechRoom
 {
     /// <summary>In decibels: by how much speech is to stand out, how far it is raised for that, and how far the rest steps back at most.</summary>
-    private const float StandsOut = 25f, Raised = 9f, StepsBack = 30f, DeepStepsBack = 14f;
+    private const float StandsOut = 28f, Raised = 9f, StepsBack = 34f, DeepStepsBack = 14f;
 
     /// <summary>In hertz: what lies below hides no word.</summary>
     private const float Deep = 250f;
@@ -20,13 +20,16 @@ internal struct SpeechRoom
 
     private Filter _left, _right;
     private float _word, _noise;
-    private Share _now;
+    private Share _was, _now;
 
     /// <summary>What is added to speech and taken from the rest, in decibels.</summary>
     private readonly record struct Share(float Speech, float Rest, float Deep);
 
     /// <summary>All is as loud as it was before somebody spoke.</summary>
     public readonly bool AtRest => _now.Rest + _now.Speech < 0.05f;
+
+    /// <summary>What signals keep of their loudness, at the beginning and at the end of what was added last. They are short and plain, and heard though they step back.</summary>
+    public readonly (float From, float Until) Signals => (Gain(-_was.Deep), Gain(-_now.Deep));
 
     /// <summary>Adds what is said to everything else.</summary>
     /// <param name="speaks">False after the last word, while the rest returns.</param>
@@ -38,10 +41,10 @@ internal struct SpeechRoom
         _word = speaks ? Follow(_word, Math.Max(Loudness(wordsLeft), Loudness(wordsRight)), seconds / WordCounts) : 0f;
         var hidden = _word > Inaudible ? StandsOut + 20f * MathF.Log10(Math.Max(_noise, 1e-6f) / _word) : 0f;
         var back = Math.Clamp(hidden - Raised, 0f, StepsBack);
-        var was = _now;
-        _now = new Share(Glide(was.Speech, Math.Clamp(hidden, 0f, Raised)), Glide(was.Rest, back), Glide(was.Deep, Math.Min(back, DeepStepsBack)));
+        _was = _now;
+        _now = new Share(Glide(_was.Speech, Math.Clamp(hidden, 0f, Raised)), Glide(_was.Rest, back), Glide(_was.Deep, Math.Min(back, DeepStepsBack)));
         var spare = speech.First.AsSpan(0, left.Length);
-        var noise = Math.Max(Blend(left, wordsLeft, ref _left, spare, was, _now, rate), Blend(right, wordsRight, ref _right, spare, was, _now, rate));
+        var noise = Math.Max(Blend(left, wordsLeft, ref _left, spare, _was, _now, rate), Blend(right, wordsRight, ref _right, spare, _was, _now, rate));
         _noise = Follow(_noise, noise, seconds / NoiseCounts);
 
         float Glide(float from, float to) => to + (from - to) * MathF.Exp(-seconds / (to > from ? BackIn : ReturnsIn));
