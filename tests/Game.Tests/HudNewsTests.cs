@@ -248,9 +248,16 @@ public sealed class HudNewsTests : GameTest
         // The title of the wave has gone.
         Loop.StepFor(8f, 1f / 30f);
         var squad = CompanionAI.All.ToArray();
+        // The other one still stands, whichever it is.
+        foreach (var one in squad)
+        {
+            Down(one.Health);
+            Loop.StepFor(0.5f);
+            Assert.Equal(0f, Seen("LastStand"));
+            if (one == squad[0]) one.Health.Revive(1f);
+        }
+
         Down(squad[0].Health);
-        Loop.StepFor(0.5f);
-        Assert.Equal(0f, Seen("LastStand"));
         Down(squad[1].Health);
         Loop.StepFor(0.5f);
         Assert.Equal((1f, "Get your partner up — if you go down, the run ends"), (Seen("LastStand"), Said("Sub", "LastStand")));
