@@ -87,7 +87,8 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
                 _socket.SendTo(packet, SocketFlags.None, from);
                 return;
 
-            case RelayWire.Find when packet.Length == RelayWire.ControlLength:
+            // A game that finds the service in this way would ask it without its proxy.
+            case RelayWire.Find when packet.Length == RelayWire.ControlLength && !settings.Plain:
                 packet[0] = RelayWire.Here;
                 BinaryPrimitives.WriteUInt16LittleEndian(packet[1..], (ushort)settings.Port);
                 _socket.SendTo(packet[..3], SocketFlags.None, from);
