@@ -68,6 +68,7 @@ public sealed class OnlineService : IAsyncDisposable
         builder.Services.AddSingleton<Callers>();
         builder.Services.AddSingleton(new Regions(settings));
         builder.Services.AddSingleton(new GiftCodeList(kept));
+        builder.Services.AddSingleton<InviteDesk>();
         builder.Services.AddSingleton<Relay>();
         builder.Services.AddHostedService(services => services.GetRequiredService<Relay>());
 

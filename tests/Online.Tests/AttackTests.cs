@@ -356,9 +356,13 @@ public sealed class AttackTests(TestService service)
 
         byte Bind(Socket socket, ulong relay)
         {
-            socket.Send([RelayWire.Bind, .. tickets.Relay(relay, 0), .. new byte[RelayWire.ControlLength - 1 - RelayWire.TicketLength]]);
-            var answer = new byte[64];
-            socket.Receive(answer);
+            var answer = new byte[RelayWire.ControlLength];
+            for (var times = 0; times < 2; times++)
+            {
+                socket.Send([RelayWire.Bind, .. tickets.Relay(relay, 0), .. answer[1..5], .. new byte[RelayWire.ControlLength - RelayWire.KeyAt - 4]]);
+                socket.Receive(answer);
+            }
+
             return answer[0];
         }
     }

@@ -237,7 +237,7 @@ public sealed class PeopleTests(TestService service)
         Assert.Equal(OnlineError.SignedOut, (await player.Call<object>(HttpMethod.Put, "boards/auto", new NewScore(778))).Error);
         Assert.Equal(OnlineError.SignedOut, (await player.Call<ScriptResult>(HttpMethod.Post, "projects/quellor/scripts/quellor_codes", new ScriptCall(new ScriptParams("status", JsonSerializer.SerializeToElement(new { }))))).Error);
         Assert.Equal(OnlineError.SignedOut, (await player.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(player.Id, player.Secret))).Error);
-        foreach (var file in Directory.GetFiles(Path.GetDirectoryName(service.Settings.Data)!))
+        foreach (var file in Directory.GetFiles(Path.GetDirectoryName(service.Settings.Data)!).Where(static file => !file.EndsWith(".lock", StringComparison.Ordinal)))
         {
             using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
             using var reader = new StreamReader(stream, Encoding.Latin1);

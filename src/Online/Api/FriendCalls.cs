@@ -19,13 +19,10 @@ internal static class FriendCalls
         signed.MapPost("friends", async (HttpContext call, NewFriend wanted, Callers callers, IGrainFactory grains) =>
         {
             var player = Callers.Player(call);
-            if (callers.Spent("name", player, 20, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
-            var other = wanted.Name?.Trim() is { Length: > 0 and < 60 } name ? await grains.GetGrain<IName>(name.ToLowerInvariant()).Owner() : wanted.Player;
-            if (other is not { Length: 20 })
-            {
-                callers.May("name", player, 20, TimeSpan.FromMinutes(1));
-                return Said.Refused(OnlineError.PlayerNotFound);
-            }
+            if (!callers.May("name", player, 20, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
+            var other = wanted.Name?.Trim() is { Length: > 0 and < 60 } name ? Ids.IsText(name) ? await grains.GetGrain<IName>(name.ToLowerInvariant()).Owner() : null : wanted.Player;
+            if (other is null || !Ids.Is(other)) return Said.Refused(OnlineError.PlayerNotFound);
+            callers.WasRight("name", player);
 
             // Some never look at requests. Now and then the one that has waited longest makes room; nobody can ask everybody in this way.
             if ((await grains.GetGrain<IPlayer>(player).Circle()).Asked is { Length: >= Player.MostRequests } waiting && !waiting.Contains(other) && callers.May("again", player, 10, TimeSpan.FromDays(1)))
@@ -37,12 +34,12 @@ internal static class FriendCalls
         {
             var player = Callers.Player(call);
             if (other == player) return Said.Refused(OnlineError.Yourself);
-            if (other.Length != 20 || !(await grains.GetGrain<IPlayer>(other).Read()).Ok) return Said.Refused(OnlineError.PlayerNotFound);
+            if (!Ids.Is(other) || !(await grains.GetGrain<IPlayer>(other).Read()).Ok) return Said.Refused(OnlineError.PlayerNotFound);
             return Said.Done(await Block(grains, player, other));
         });
         signed.MapDelete("blocks/{other}", async (HttpContext call, string other, IGrainFactory grains) =>
         {
-            if (!await grains.GetGrain<IPlayer>(Callers.Player(call)).Unblock(other)) return Said.Refused(OnlineError.PlayerNotFound);
+            if (!Ids.Is(other) || !await grains.GetGrain<IPlayer>(Callers.Player(call)).Unblock(other)) return Said.Refused(OnlineError.PlayerNotFound);
             await grains.GetGrain<IPlayer>(other).Shun(Callers.Player(call), on: false);
             return Results.NoContent();
         });
@@ -52,7 +49,7 @@ internal static class FriendCalls
             await grains.GetGrain<IPlayer>(Callers.Player(call)).Show(presence);
             return Results.NoContent();
         });
-        signed.MapPost("messages", async (HttpContext call, FriendMessage message, IGrainFactory grains) => message.Text.Length > LongestRecord || message.Player.Length != 20
+        signed.MapPost("messages", async (HttpContext call, FriendMessage message, IGrainFactory grains) => message.Text.Length > LongestRecord || !Ids.Is(message.Player)
             ? Said.Refused(OnlineError.BadRequest)
             : Said.Done(await grains.GetGrain<IPlayer>(message.Player).Hear(Callers.Player(call), message.Text)));
     }
@@ -107,7 +104,7 @@ internal static class FriendCalls
 
     private static async Task<IResult> Drop(IGrainFactory grains, string player, string other)
     {
-        if (other.Length != 20) return Said.Refused(OnlineError.PlayerNotFound);
+        if (!Ids.Is(other)) return Said.Refused(OnlineError.PlayerNotFound);
         var mine = await grains.GetGrain<IPlayer>(player).Drop(other);
         var his = await grains.GetGrain<IPlayer>(other).Drop(player);
         return mine || his ? Results.NoContent() : Said.Refused(OnlineError.NotFriends);

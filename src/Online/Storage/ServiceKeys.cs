@@ -16,7 +16,7 @@ internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, Dat
 {
     public const string CertificateName = "localhost";
 
-    private const int Damaged = 11, NoDatabase = 26, FirstStart = 7782;
+    private const int FirstStart = 7782;
 
     public static ServiceKeys Open(ServiceSettings settings)
     {
@@ -25,9 +25,9 @@ internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, Dat
         {
             return Read(settings);
         }
-        catch (SqliteException fault) when (fault.SqliteErrorCode is Damaged or NoDatabase)
+        catch (SqliteException fault)
         {
-            throw new InvalidDataException($"{Path.GetFullPath(settings.Data)} is damaged, or no file of this service. It was left as it is. Put your last copy of it there, or start anew with --Data=FILE and a new name.");
+            throw Damage.Explain(fault, settings.Data);
         }
     }
 
@@ -96,7 +96,7 @@ internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, Dat
         }
     }
 
-    private static byte[] MakeCertificate()
+    internal static byte[] MakeCertificate()
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         var request = new CertificateRequest("CN=Quellor", key, HashAlgorithmName.SHA256);
