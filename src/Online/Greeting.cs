@@ -25,7 +25,7 @@ internal static class Greeting
         Console.WriteLine(settings.Postgres is null ? $"  Everything it keeps is in {Path.GetFullPath(settings.Data)}" : "  Everything it keeps is in the database.");
     }
 
-    public static void PrintHelp() => Console.WriteLine("""
+    public const string Help = """
         The Quellor online service. Everything has a default that works at home.
 
           --Port=7780               TCP, for calls
@@ -53,7 +53,7 @@ internal static class Greeting
           --help                    prints this
 
         Each may stand in the environment instead, as QUELLOR_PORT or QUELLOR_POSTGRES: others on this machine can read a command, but not its environment.
-        """);
+        """;
 
     /// <summary>For whoever gives them away: the code, and from when until when it is good.</summary>
     public static void PrintCodes(ServiceSettings settings)

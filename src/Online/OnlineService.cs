@@ -88,6 +88,7 @@ public sealed class OnlineService : IAsyncDisposable
         ScriptCalls.Map(calls);
         EventCalls.Map(calls);
         await app.StartAsync();
+        _ = Task.Run(() => StoredRooms.Wake(settings, app.Services.GetRequiredService<IGrainFactory>()));
         return app;
     }
 

@@ -5,7 +5,7 @@ try
 {
     if (args.Intersect(["--help", "-h", "-?"]).Any())
     {
-        Greeting.PrintHelp();
+        Console.WriteLine(Greeting.Help);
         return 0;
     }
 

@@ -11,10 +11,15 @@ internal static class FriendCalls
         signed.MapGet("friends", async (HttpContext call, IGrainFactory grains) =>
         {
             var player = Callers.Player(call);
-            var circle = await grains.GetGrain<IPlayer>(player).Circle();
-            return Said.Answer<Relations>(new Relations(await Seen(circle.Friends), await Seen(circle.Requests), await Seen(circle.Blocked)));
+            var me = grains.GetGrain<IPlayer>(player);
+            var circle = await me.Circle();
+            var friends = await Seen(circle.Friends);
+            await me.Doubt([.. friends.Where(static one => !one.IsMutual).Select(static one => one.Friend.Player)]);
+            return Said.Answer<Relations>(new Relations(Known(friends), Known(await Seen(circle.Requests)), Known(await Seen(circle.Blocked))));
 
-            Task<Friend[]> Seen(string[] ids) => Task.WhenAll(ids.Select(id => grains.GetGrain<IPlayer>(id).Seen(player)));
+            Task<SeenFriend[]> Seen(string[] ids) => Task.WhenAll(ids.Select(id => grains.GetGrain<IPlayer>(id).Seen(player)));
+
+            static Friend[] Known(SeenFriend[] seen) => [.. seen.Select(static one => one.Friend)];
         });
         signed.MapPost("friends", async (HttpContext call, NewFriend wanted, Callers callers, IGrainFactory grains) =>
         {
