@@ -17,15 +17,6 @@ public static partial class RoundsRules
         _ => 1f,
     };
 
-    public static bool ArmoredRole(EnemyRole role) => role is
-        EnemyRole.Armored or EnemyRole.Heavy or EnemyRole.Kite or EnemyRole.GunCrew or
-        EnemyRole.AttackHelicopter or EnemyRole.DoorGunChopper or EnemyRole.RocketHeli;
-
-    /// <summary>Machines and the heaviest suits don't catch fire.</summary>
-    public static bool Burns(EnemyRole role) => role is not (
-        EnemyRole.Heavy or EnemyRole.Hornet or EnemyRole.Kite or EnemyRole.FlameJuggernaut or
-        EnemyRole.AttackHelicopter or EnemyRole.DoorGunChopper or EnemyRole.RocketHeli);
-
     /// <param name="ammoRefill">Price of a refill of ordinary rounds.</param>
     public static int LoadPrice(int ammoRefill) => Math.Max(10, Maths.RoundToInt(ammoRefill * LoadPriceScale / 10f) * 10);
 
