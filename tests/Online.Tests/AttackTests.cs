@@ -485,7 +485,7 @@ public sealed class AttackTests(TestService service)
         await Bind(victim, place.Ticket, new byte[4]);
         await Bind(victim, place.Ticket, key);
         for (var i = 0; i < 20; i++) partner.Send([RelayWire.Data, 0, .. partnerKey, .. "flood"u8]);
-        Assert.Equal("flood"u8, (await own.ReceiveAsync(TestContext.Current.CancellationToken)).Buffer.AsSpan(RelayWire.Header));
+        Assert.Equal("flood", Encoding.ASCII.GetString((await own.ReceiveAsync(TestContext.Current.CancellationToken)).Buffer, RelayWire.Header, 5));
         victim.Send(RelayProbe.Ping(1));
         Assert.Equal(1, RelayProbe.PingNumber((await victim.ReceiveAsync(TestContext.Current.CancellationToken)).Buffer));
 
