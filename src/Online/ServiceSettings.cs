@@ -75,8 +75,9 @@ public sealed record ServiceSettings
             var (name, value) = args[i].Split('=', 2) is [var before, var after] ? (before, after) : (args[i], null);
             if (!name.StartsWith("--", StringComparison.Ordinal) || Option(name[2..]) is not { } option) throw new FormatException($"There is no option \"{name}\". --help lists them.");
             // "--Port 7790" is as good as "--Port=7790", and "--Plain" alone says all.
-            if (value is null && i + 1 < args.Length && !args[i + 1].StartsWith("--", StringComparison.Ordinal)) value = args[++i];
-            said[option.Name] = value ?? (option.PropertyType == typeof(bool) ? "true" : throw new FormatException($"{name} needs a value: {name}=..."));
+            var isSwitch = option.PropertyType == typeof(bool);
+            if (value is null && i + 1 < args.Length && (isSwitch ? bool.TryParse(args[i + 1], out _) : !args[i + 1].StartsWith("--", StringComparison.Ordinal))) value = args[++i];
+            said[option.Name] = value ?? (isSwitch ? "true" : throw new FormatException($"{name} needs a value: {name}=..."));
         }
 
         return new ConfigurationBuilder().AddEnvironmentVariables("QUELLOR_").AddInMemoryCollection(said).Build().Get<ServiceSettings>() ?? new ServiceSettings();
