@@ -40,13 +40,6 @@ internal static class OnlineCrowd
         for (var round = 0; round < Rounds; round++)
         {
             quiet.Add(await Others(others, null));
-            deleting.Add(await Others(others, async () =>
-            {
-                var player = (await service.Players(1))[0];
-                await player.Call<CloudSave>(HttpMethod.Put, "saves/progress", new CloudSave("x", null));
-                await Invitations(player);
-                await player.Call<object>(HttpMethod.Delete, "me");
-            }));
             var curious = (await service.Players(1))[0];
             asking.Add(await Others(others, async () =>
             {
@@ -54,6 +47,16 @@ internal static class OnlineCrowd
                 await Task.Delay(50);
             }));
         }
+
+        // Last, as the file is wiped for long after somebody was deleted.
+        for (var round = 0; round < Rounds; round++)
+            deleting.Add(await Others(others, async () =>
+            {
+                var player = (await service.Players(1))[0];
+                await player.Call<CloudSave>(HttpMethod.Put, "saves/progress", new CloudSave("x", null));
+                await Invitations(player);
+                await player.Call<object>(HttpMethod.Delete, "me");
+            }));
 
         var (middle, slowest) = (Median(quiet.Select(static one => one.Middle)), Median(quiet.Select(static one => one.Slowest)));
         report.Row($"{store}: a call of another player", middle, "ms");
