@@ -30,11 +30,16 @@ public class Texture : EngineObject
         : this(width, height, null, name)
     {
         _unpainted = () => Fill(width, height, paint);
-        if (PaintsAtOnce || GlRenderer.Current is not null) _ = Pixels;
+        if (PaintsNow) _ = Pixels;
     }
 
     /// <summary>Headless too: for who wants to know what a frame costs in a window.</summary>
     public static bool PaintsAtOnce { get; set; }
+
+    /// <summary>Nobody has looked at it, and nobody draws.</summary>
+    internal bool Waits => _unpainted is not null && !PaintsNow;
+
+    internal static bool PaintsNow => PaintsAtOnce || GlRenderer.Current is not null;
 
     public int Width { get; }
 

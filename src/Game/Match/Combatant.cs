@@ -55,6 +55,9 @@ public sealed class Combatant : Component
 
     public bool IsDowned { get; set; }
 
+    /// <summary>Host: when this player last had an enemy in his own sight, or none was there to be seen.</summary>
+    public float LastFoeTime { get; set; }
+
     /// <summary>Smoothed, in metres a second.</summary>
     public Vector3 Velocity { get; set; }
 

@@ -23,7 +23,7 @@ public static class DeathTips
         return (killer.cause, killer.role) switch
         {
             (DeathCause.Fall, _)                               => ("FALL", "Take the stairs next time"),
-            (_, { } boss) when BossDefs.IsBoss(boss)           => (name, Generic),
+            (_, { } boss) when BossDefs.IsBoss(boss)           => (name, BossDefs.For(boss) is { counter: { Length: > 0 } counter } ? counter : Generic),
             (DeathCause.AimedShot, _)                          => ($"{name} - AIMED SHOT", "Red laser? Break line of sight"),
             (DeathCause.ShieldBash, _)                         => ("SHIELD BASH", "Flank the Bastion, never close in"),
             (DeathCause.Stomp, _)                              => ("BULWARK STOMP", "Keep your distance from the Bulwark"),

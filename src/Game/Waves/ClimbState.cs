@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Quellor;
 
 /// <summary>Where a saved run stood.</summary>
@@ -8,19 +10,15 @@ public struct ClimbState
     public int version;
     public int wave;
     public int wavesCleared;
-    public int wavePhase;
-    public int extractPhase;
-    public float extractSecondsLeft;
-    public bool extractZoneSet;
-    public Vector3 extractZone;
-    public float extractHeading;
 
     /// <summary>Bit i: milestone i (wave 30 + 10 i) was reached.</summary>
     public int milestoneMask;
 
     public float runSeconds;
 
+    [JsonIgnore]
     public readonly bool IsValid => version == CurrentVersion && wave is >= 1 and <= 100 && wavesCleared is >= 0 and <= 99;
 
+    [JsonIgnore]
     public readonly int ResumeWave => wavesCleared >= 99 ? ClimbTuning.FinalWave : Math.Max(wavesCleared + 1, 1);
 }
