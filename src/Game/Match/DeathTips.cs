@@ -30,7 +30,7 @@ public static class DeathTips
             (DeathCause.DroneDive, _)                          => ("KAMIKAZE DRONE", "Sidestep the drone's dive, or shoot it first"),
             (DeathCause.Grenade, { } role) when EnemyArchetype.Of(role).blast is { } own => (own.Title, own.Tip),
             (DeathCause.Grenade, _)                            => (name.Length > 0 ? $"FRAG GRENADE - {name}" : "FRAG GRENADE", $"Run, or {ThrowBackControl} to throw it back"),
-            (DeathCause.SapperCharge, _)                       => ("SAPPER CHARGE", "Drop the Sapper, keep clear of his charges"),
+            (DeathCause.SapperCharge, _)                       => ("SAPPER MINE", "Red ring on the ground? Shoot the mine from afar"),
             (DeathCause.Gas, _)                                => ("CENSER GAS", "Keep moving, get out of the gas"),
             (DeathCause.GunRun, _)                             => ("GUNSHIP GUN RUN", "Searchlight on you? Get under a roof"),
             (DeathCause.GunshipCrash, _)                       => ("GUNSHIP CRASH", "Get clear of the crash ring"),

@@ -234,7 +234,7 @@ public sealed partial class HoundAttack : EnemyAct
     private void Bite(Combatant body)
     {
         var pinned = PinnerOf(body) is not null;
-        Hurt(body, BiteDamage * Enemy.Scaling.damage * (Enemy.WasPackDog ? PackBite : 1f), _leapWay);
+        Hurt(body, BiteDamage * Enemy.Scaling.damage * (Enemy.WasBossMan ? PackBite : 1f), _leapWay);
         NetFxRelay.PlayForAll(Sfx.FleshHit, body.ChestPoint, 0.9f, 0.85f);
         if (!pinned) EnemyAI.Push(body, Away(body) * Knock);
         if (IsSpawned) Bitten.Send(this, body.Object.GetInParents<NetworkObject>()?.ObjectId ?? 0);
