@@ -16,7 +16,6 @@ public interface IReviewService
 public static class ReviewPrompt
 {
     private const string Key = "quellor.review.v1", AnsweredKey = "quellor.review.answered";
-    private const int AskFromRank = 25;
 
     private static ReviewSave? _data;
 
@@ -49,7 +48,7 @@ public static class ReviewPrompt
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
-        HubPopups.Add(50, static () => Service.Supported && Profile.Rank >= AskFromRank && !Preferences.Has(AnsweredKey), static () => RateGame.Ask(static () =>
+        HubPopups.Add(50, static () => Service.Supported && Rank25Gift.WasGiven && !Preferences.Has(AnsweredKey), static () => RateGame.Ask(static () =>
         {
             Preferences.Set(AnsweredKey, 1);
             Preferences.Flush();

@@ -8,7 +8,7 @@ public static partial class MenuParts
 
     /// <summary>A row of plain words that lights up when it is chosen.</summary>
     public static UiButton Item(this UiRect parent, string label, Action clicked, float height = 56f) =>
-        MenuKit.Item(parent, label, label, TopLeft, TopLeft, Vector2.Zero, new Vector2(0f, height), 30, TextAlign.Left, clicked);
+        MenuKit.Item(parent, label, label, TopLeft, TopLeft, Vector2.Zero, new Vector2(0f, MenuKit.TouchUnits(height, MenuKit.FingerMm)), 30, TextAlign.Left, clicked);
 
     /// <summary>A plate that can be chosen; its parts stand below each other.</summary>
     public static UiButton Tile(this UiRect parent, string name, float height, Action clicked)

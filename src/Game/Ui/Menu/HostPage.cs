@@ -17,7 +17,7 @@ public sealed class HostPage : MenuPage
     public static bool Hosting => NetSession.I.Live()?.HostRoomCode.Length > 0;
 
     /// <summary>There is a room, and nobody in it to wait for.</summary>
-    public static bool MayStart => Hosting && LobbyPresence.StartIn is not > 0 && MapPackLobby.Waits(MatchConfig.mapId) is null;
+    public static bool MayStart => Hosting && LobbyPresence.StartIn is not > 0 && MapPackLobby.Waits(MatchConfig.mapId) is null && !MapPackLobby.AwaitsWord(MatchConfig.mapId);
 
     public override string Stage => "Host";
 

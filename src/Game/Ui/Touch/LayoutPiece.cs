@@ -24,7 +24,7 @@ internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDra
     {
         var piece = Create(editor, glass, row.id, NameOf(row.id));
         piece._skin = new TouchSkin(piece._rect, row.diameter, row.alpha, TouchSkin.IsPrimary(row.id));
-        piece._skin.SetFace(IconOf(row.id), piece.Label);
+        piece._skin.SetFace(IconOf(row.id), row.id == "LeftFire" ? "FIRE" : piece.Label);
         if (row.id == "Gadget") piece._skin.MarkWheel();
         return piece;
     }
@@ -52,7 +52,7 @@ internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDra
     {
         _rect.Position = at;
         _skin!.Resize(row.diameter);
-        _skin.SetAlpha(row.alpha * 2f * MobileControlSettings.Opacity);
+        _skin.SetAlpha(row.alpha);
         _skin.MarkEdge(wrong ? new Color(1f, 0.25f, 0.2f) : chosen ? UiTheme.Accent : null);
         _skin.SetHalo(chosen ? 0.6f : -1f);
     }
@@ -91,7 +91,8 @@ internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDra
 
     private static string NameOf(string id) => id switch
     {
-        "LeftFire"  => "FIRE",
+        "LeftFire"  => "LEFT FIRE",
+        "Ads"       => "AIM",
         "Grenade"   => "NADE",
         "Launcher"  => "40MM",
         "Flashbang" => "FLASH",
