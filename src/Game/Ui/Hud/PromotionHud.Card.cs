@@ -98,7 +98,7 @@ public sealed partial class PromotionHud
             return promotion.reprise ? $"{unlocks}  ·  {Profile.RankNumberText(promotion.rank)}" : unlocks;
         }
 
-        private static bool IsNoGear(in UnlockKinds.Info item) => item.id == "prestige";
+        private static bool IsNoGear(in UnlockKinds.Info item) => item.slot;
 
         /// <summary>How far something has yet to come, when it arrives ever more slowly.</summary>
         private static float Left(float age, float seconds) => MathF.Pow(1f - Maths.Clamp01(age / seconds), 3f);
