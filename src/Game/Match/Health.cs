@@ -15,6 +15,9 @@ public sealed partial class Health : Component
     private float _grown;
     private bool? _playerBody;
 
+    /// <summary>What <see cref="max"/> would be without perks.</summary>
+    public float Usual => max - _grown;
+
     public Team team;
     public float max = 100f;
 

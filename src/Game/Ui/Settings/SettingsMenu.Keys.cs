@@ -53,7 +53,7 @@ public sealed partial class SettingsMenu
         LocText value = null!;
         UiImage cap = null!;
         var note = pad && row.action == GameSettings.PadShiftRow ? "In a match, hold this button and push the left stick sideways to lean." : "";
-        value = Press(row.label, note, Read, () => Listen(row, pad));
+        value = Press(row.label, note, Read, () => Listen(row, pad), arrow: false);
         var place = value.Rect.Parent!;
         // Some are called alike on both devices.
         if (pad) place.Object.Name = $"Row_Pad {row.label}";
@@ -116,7 +116,11 @@ public sealed partial class SettingsMenu
         if (control.Device != InputKind.Gamepad) return;
         var path = $"pad/{control.Name}";
         if (Array.IndexOf(GameSettings.PadBindable, control.Name) < 0 || GameSettings.PadLayerClash(row.action, path)) return;
-        Finish(KeyBindRules.RebindPad(row.action, path));
+        var other = Array.Find(GameSettings.Rebindable, other => other.action != row.action && GameSettings.PadFor(other.action, GameSettings.PadDefault(other.action) ?? "") == path);
+        var refusal = KeyBindRules.RebindPad(row.action, path);
+        Finish(refusal);
+        if (refusal is not null || other.action is null) return;
+        ConfirmDialog.Notice("THAT BUTTON WAS TAKEN", $"{other.label}: now on {GameSettings.KeyTextFor(GameSettings.PromptScheme.Gamepad, other.action, "").Trim('[', ']')}", "OK", null);
     }
 
     private void Finish(string? refusal)
