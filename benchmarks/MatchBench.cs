@@ -89,7 +89,8 @@ public sealed class MatchBench : Bench
     }
 
     /// <summary>A squad that can't fall is in the thick of a wave; whatever the loading picture hides is over.</summary>
-    internal static PlayerCombat StartFight(string map, int wave, float step)
+    /// <param name="until">Seconds into the wave. The field takes this long to fill.</param>
+    internal static PlayerCombat StartFight(string map, int wave, float step, float until = 25f)
     {
         GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];
         Loop.Start(map);
@@ -100,8 +101,7 @@ public sealed class MatchBench : Bench
         Tough(player.Object.Add<ClimbingPlayer>());
         foreach (var friend in CompanionAI.All) friend.Object.Get<Health>()!.Invulnerable.Hold(player);
         WaveDirector.I!.StartWave(wave);
-        // Until the field is full.
-        Loop.StepFor(25f, step);
+        Loop.StepFor(until, step);
         return player;
     }
 

@@ -51,9 +51,7 @@ var benches = typeof(Bench).Assembly.GetTypes()
     .ToList();
 if (args.Contains("--help"))
 {
-    Console.WriteLine("bench [name [part]]");
-    Console.WriteLine("Without a name it measures all of these:");
-    Console.WriteLine(string.Join(", ", benches.Select(bench => bench.Name)));
+    Console.WriteLine($"There are: {string.Join(", ", benches.Select(bench => bench.Name))}.");
     return 0;
 }
 

@@ -27,7 +27,7 @@ public sealed class WavesBench : Bench
             WaveDefinitions.Get(1 + WaveDefinitions.AuthoredCount);
             longest = Math.Max(longest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             Print(map);
-            foreach (var fault in (List<string>)[.. WaveThemes.Validate(), .. LateEnemyTuning2.Validate(), .. AirMix.Validate(WaveDefinitions.GetNoAir)]) faults.Add($"{map.id}: {fault}");
+            foreach (var fault in (List<string>)[.. WaveThemes.Validate(), .. LateSquads.Validate(), .. AirMix.Validate()]) faults.Add($"{map.id}: {fault}");
         }
 
         MapCatalog.Supposed = null;
@@ -71,8 +71,8 @@ public sealed class WavesBench : Bench
     private static string NameOf(int wave, GroupDef group)
     {
         var (elite, variant) = (group.elite, group.variant);
-        LateEnemyTuning.OperatorOrder(wave, group.role, ref elite, ref variant);
-        LateEnemyTuning2.SentinelOrder(wave, group.role, ref elite, ref variant);
+        EliteOperators.OperatorOrder(wave, group.role, ref elite, ref variant);
+        LateSquads.SentinelOrder(wave, group.role, ref elite, ref variant);
         var card = group.tactic == SpawnTactic.HeliDrop ? "helidrop" : EnemyIntel.IdOf(group.role, variant);
         var name = (card is "elite" or "sentinel" or "helidrop" ? EnemyIntel.Find(card)?.name : null) ?? BossDefs.For(group.role)?.name ?? GameAssets.I?.Enemy(group.role)?.displayName ?? $"{group.role}";
         return variant switch

@@ -28,9 +28,7 @@ internal static class ShotRunner
         var shots = FindAll();
         if (arguments.Contains("--help"))
         {
-            Console.WriteLine(Usage);
-            Console.WriteLine("Without a name it takes all of these:");
-            Console.WriteLine(string.Join(", ", shots.Select(static shot => shot.Name)));
+            Console.WriteLine($"There are: {string.Join(", ", shots.Select(static shot => shot.Name))}.");
             return 0;
         }
 
@@ -81,6 +79,9 @@ internal static class ShotRunner
     internal static void Play(Shot shot, string[] moments, GlWindow window, Action<GlRenderer, string> take)
     {
         using var renderer = new GlRenderer(window.Gl);
+        // A view begins without all that goes with the start of a program, greetings and films among it. These two belong to what every player sees.
+        MapPackDelivery.Boot();
+        FilmGrainSwitch.Apply();
         Scenes.Define(shot.Name, () => shot);
         Scenes.LoadNow(shot.Name);
         foreach (var moment in shot.Play())

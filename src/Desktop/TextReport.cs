@@ -14,7 +14,7 @@ internal static class TextReport
         var tables = Directory.GetFiles(Tables, "*.txt").Order(StringComparer.Ordinal).ToDictionary(static file => Path.GetFileNameWithoutExtension(file), File.ReadAllText);
         var sources = Directory.GetFiles(Sources, "*.cs", SearchOption.AllDirectories).Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}", StringComparison.Ordinal));
         var found = TextTables.Compare(tables).Concat(TextTables.Unsaid(tables, sources.Select(File.ReadAllText))).ToArray();
-        var wrong = 0;
+        var (wrong, unread) = (0, new List<string>());
         foreach (var rows in found.GroupBy(static finding => (finding.Language, finding.Fault)))
         {
             Console.WriteLine($"{rows.Key.Language}: {Say(rows.Key.Fault)}");
@@ -25,7 +25,7 @@ internal static class TextReport
         {
             if (Spelling.Unknown(language, table) is not { } unknown)
             {
-                Console.WriteLine($"{language}: no dictionary is installed (Debian: hunspell, and a package for the language)");
+                unread.Add(language);
                 continue;
             }
 
@@ -41,8 +41,11 @@ internal static class TextReport
         if (small.Length > 0) Console.WriteLine("much smaller than the English text");
         foreach (var (language, text, size) in small) Console.WriteLine($"  {language}\t{text}\t{size:0.00}");
         wrong += small.Length;
-        Console.WriteLine(found.Length + wrong == 0 ? $"{string.Join(", ", tables.Keys)}: nothing lacks, nothing is too much" : $"{found.Length + wrong} to mend");
-        return found.Length + wrong == 0 ? 0 : 1;
+        if (found.Length + wrong > 0) Console.WriteLine($"{found.Length + wrong} to mend");
+        if (unread.Count > 0) Console.WriteLine($"{string.Join(", ", unread)}: nobody has checked the spelling, as no dictionary is installed (Debian: hunspell, and a package for the language)");
+        if (found.Length + wrong + unread.Count > 0) return 1;
+        Console.WriteLine($"{string.Join(", ", tables.Keys)}: nothing lacks, nothing is too much");
+        return 0;
     }
 
     private static string Say(TextTables.Fault fault) => fault switch

@@ -28,10 +28,19 @@ internal static partial class VoiceListener
         Console.WriteLine($"All: {understood} of {words} words, {100 * understood / words} %");
     }
 
-    /// <returns>How many words were understood of how many, and what they sounded like.</returns>
+    /// <inheritdoc cref="Understand(float[], int, string)"/>
     public static (int Heard, int Said, string Text) Understand(byte[] recording, string words, bool radio)
     {
-        var text = Listen(recording, radio);
+        var clip = OpusFile.Open("Recording", recording);
+        var samples = clip.Samples.ToArray();
+        if (radio) SendByRadio(samples, clip.Rate);
+        return Understand(samples, clip.Rate, words);
+    }
+
+    /// <returns>How many words were understood of how many, and what they sounded like.</returns>
+    public static (int Heard, int Said, string Text) Understand(float[] samples, int rate, string words)
+    {
+        var text = Listen(samples, rate);
         var (left, said) = (Words(text), Words(words));
         return (said.Count(left.Remove), said.Count, text);
     }
@@ -43,15 +52,12 @@ internal static partial class VoiceListener
         new Filter().LowPass(samples, 3_000f, rate);
     }
 
-    private static string Listen(byte[] recording, bool radio)
+    private static string Listen(float[] samples, int rate)
     {
-        var clip = OpusFile.Open("Recording", recording);
-        var samples = clip.Samples.ToArray();
-        if (radio) SendByRadio(samples, clip.Rate);
         var wave = Path.GetTempFileName();
         try
         {
-            WaveFile.Write(wave, Slower(samples, (float)clip.Rate / Rate), 1, Rate);
+            WaveFile.Write(wave, Slower(samples, (float)rate / Rate), 1, Rate);
             using var program = Process.Start(new ProcessStartInfo("pocketsphinx_continuous", ["-infile", wave, "-logfn", "/dev/null"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
             return program.StandardOutput.ReadToEnd().Replace('\n', ' ').Trim();
         }

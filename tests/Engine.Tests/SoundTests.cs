@@ -64,6 +64,24 @@ public sealed class SoundTests : EngineTest
     }
 
     [Fact]
+    public void A_part_of_all_that_sounds_is_recorded_by_itself_as_loud_as_it_is_in_the_whole()
+    {
+        var (one, other) = (Source(), Source());
+        (other.Clip, other.Volume) = (Noise("Other", 1f), 0.3f);
+        using var all = Mixer.Record();
+        using var part = Mixer.Record(static clip => clip.Name == "Other");
+        using var rest = Mixer.Record(static clip => clip.Name != "Other");
+        one.Volume = 0.3f;
+        one.Play();
+        Loop.StepFor(0.2f);
+        other.Play();
+        Loop.StepFor(0.2f);
+        var (whole, first, second) = (all.Side(0), part.Side(0), rest.Side(0));
+        Assert.Equal(0.2f, (float)Array.FindIndex(first, static sample => sample != 0f) / Mixer.Rate, 0.005f);
+        for (var i = 0; i < whole.Length; i++) Assert.Equal(whole[i], first[i] + second[i], 1e-5f);
+    }
+
+    [Fact]
     public void A_source_without_a_place_or_a_reach_silences_nobody_else()
     {
         var (lost, tiny, sound) = (Source(), Source(), Source());

@@ -10,10 +10,10 @@ public sealed class LateEnemyTests : GameTest
         List<float> roped = [];
         Follow(director, enemy =>
         {
-            if (!enemy.Flies && LateSpots.NearestGate(enemy.Transform.Position, Scenes.FindAll<SpawnRegion>()) >= LateEnemyTuning2.RopeMinFromGate) roped.Add(Clock.Time);
+            if (!enemy.Flies && LateSpots.NearestGate(enemy.Transform.Position, Scenes.FindAll<SpawnRegion>()) >= LateSquads.RopeMinFromGate) roped.Add(Clock.Time);
         });
         Assert.InRange(roped.Count, 3, 4);
-        Assert.All(roped.Zip(roped.Skip(1)), pair => Assert.Equal(LateEnemyTuning2.HeliRopeGap, pair.Second - pair.First, 0.05f));
+        Assert.All(roped.Zip(roped.Skip(1)), pair => Assert.Equal(LateSquads.HeliRopeGap, pair.Second - pair.First, 0.05f));
         Assert.NotEqual(WavePhase.Active, director.Phase);
         Assert.Empty(Errors);
     }
@@ -51,7 +51,7 @@ public sealed class LateEnemyTests : GameTest
         });
         Assert.Equal(2, men.Count);
         Assert.Equal(1.1f, Vector3.Distance(men[0], men[1]), 0.1f);
-        Assert.True(LateSpots.NearestPlayerSide(men[0], standingHumans: false) >= LateEnemyTuning2.PitMinFromPlayers - 1f);
+        Assert.True(LateSpots.NearestPlayerSide(men[0], standingHumans: false) >= LateSquads.PitMinFromPlayers - 1f);
         Assert.Empty(Errors);
     }
 
@@ -106,7 +106,7 @@ public sealed class LateEnemyTests : GameTest
     {
         var (gun, yaw) = (new Vector2(3f, -5f), 70f);
         var way = Look.Yaw(yaw + bearing).Forward() * range;
-        Assert.Equal(inArc, LateRules2.InGunArc(gun, yaw, gun + new Vector2(way.X, way.Z)));
+        Assert.Equal(inArc, LateSquadRules.InGunArc(gun, yaw, gun + new Vector2(way.X, way.Z)));
     }
 
     [Theory]
@@ -115,7 +115,7 @@ public sealed class LateEnemyTests : GameTest
     [InlineData(40f, 80f, 0.5f, 1f,  50f)]
     [InlineData(40f, 10f, 0.5f, 0.5f, 70f)]
     public void A_strike_leaves_a_companion_alive(float health, float armor, float absorb, float scale, float most) =>
-        Assert.Equal(most, LateRules2.CompanionStrikeAmount(140f, health, armor, absorb, scale, 15f));
+        Assert.Equal(most, LateSquadRules.CompanionStrikeAmount(140f, health, armor, absorb, scale, 15f));
 
     private WaveDirector Begin(int wave)
     {

@@ -14,8 +14,8 @@ public sealed class WavePlanTests : GameTest
         {
             MapCatalog.Supposed = map;
             Assert.Empty(WaveThemes.Validate());
-            Assert.Empty(LateEnemyTuning2.Validate());
-            Assert.Empty(AirMix.Validate(WaveDefinitions.GetNoAir));
+            Assert.Empty(LateSquads.Validate());
+            Assert.Empty(AirMix.Validate());
             var roles = Enumerable.Range(1, ClimbTuning.FinalWave).SelectMany(static wave => WaveDefinitions.Get(wave).pushes).SelectMany(static push => push.groups).Select(static group => group.role).Distinct();
             Assert.All(roles, static role => Assert.True(BossDefs.IsBoss(role) || WaveDirector.Brings(role), $"{role} can't come."));
         }
@@ -103,7 +103,7 @@ public sealed class WavePlanTests : GameTest
             type.joins = [new LateSpecialSlot { role = type.role, fromWave = 12, when = ClimbSlotWhen.EveryWave }];
             var after = WaveDefinitions.Get(wave);
             Assert.Equal(Count(before, EnemyRole.Sapper) + 1, Count(after, EnemyRole.Sapper));
-            Assert.InRange(SquadBalanceTuning.PlainRiflemen(before) - SquadBalanceTuning.PlainRiflemen(after), 1, 3);
+            Assert.InRange(VeteranMix.PlainRiflemen(before) - VeteranMix.PlainRiflemen(after), 1, 3);
         }
         finally
         {

@@ -7,7 +7,7 @@ public sealed class WaveTests : GameTest
     public void The_tables_keep_their_own_rules()
     {
         Assert.Empty(ClimbTuning.Validate());
-        Assert.Empty(SquadBalanceTuning.Validate());
+        Assert.Empty(VeteranMix.Validate());
         Assert.Empty(MapDifficulty.Validate(250f, 4, 4, 4));
         MapInfo[] maps = [new() { id = "a", healthMult = 2f }, new() { id = "b", unlockRank = 9, twistSwaps = 2 }];
         Assert.Equal(

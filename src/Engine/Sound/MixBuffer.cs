@@ -16,6 +16,12 @@ internal sealed class MixBuffer(int frames)
         Array.Clear(Right, 0, frames);
     }
 
+    public void AddTo(MixBuffer other, int frames)
+    {
+        Add(Left.AsSpan(0, frames), other.Left.AsSpan(0, frames), 1f, 1f);
+        Add(Right.AsSpan(0, frames), other.Right.AsSpan(0, frames), 1f, 1f);
+    }
+
     /// <summary>Adds samples whose loudness glides from one value to another.</summary>
     public static void Add(ReadOnlySpan<float> samples, Span<float> to, float from, float until)
     {

@@ -14,6 +14,10 @@ public static class Mixer
 
     private static readonly Voice[] Voices = [.. Enumerable.Range(0, MostVoices).Select(_ => new Voice())];
     private static readonly MixBuffer Buffer = new(BlockFrames);
+
+    /// <summary>What one voice adds, while somebody records a part of all that sounds.</summary>
+    private static readonly MixBuffer Alone = new(BlockFrames);
+
     private static readonly float[] Interleaved = new float[BlockFrames * 2];
     private static readonly List<SoundRecording> Recordings = [];
 
@@ -51,6 +55,14 @@ public static class Mixer
     public static SoundRecording Record()
     {
         var recording = new SoundRecording();
+        Recordings.Add(recording);
+        return recording;
+    }
+
+    /// <summary>Keeps only what some clips add to the mix, before anything works on it as a whole.</summary>
+    public static SoundRecording Record(Predicate<SoundClip> only)
+    {
+        var recording = new SoundRecording(only, BlockFrames);
         Recordings.Add(recording);
         return recording;
     }
@@ -127,8 +139,21 @@ public static class Mixer
 
     private static void AddVoices(int frames, in Ear ear, float delta, bool speaks, bool clear)
     {
+        var inParts = Recordings.Exists(static recording => recording.IsPart);
         foreach (var voice in Voices)
-            if (!voice.Free && voice.IgnoresFilter == clear) voice.Mix(Buffer, frames, ear, delta, waitForClip: !speaks);
+        {
+            if (voice.Free || voice.IgnoresFilter != clear) continue;
+            if (!inParts)
+            {
+                voice.Mix(Buffer, frames, ear, delta, waitForClip: !speaks);
+                continue;
+            }
+
+            Alone.Clear(frames);
+            voice.Mix(Alone, frames, ear, delta, waitForClip: !speaks);
+            Alone.AddTo(Buffer, frames);
+            foreach (var recording in Recordings) recording.Take(voice.Clip, Alone, frames);
+        }
     }
 
     private static void AddStreams(int frames)

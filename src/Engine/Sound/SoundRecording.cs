@@ -6,6 +6,17 @@ namespace Quellor.Engine;
 public sealed class SoundRecording : IDisposable
 {
     private readonly List<float> _samples = [];
+    private readonly Predicate<SoundClip>? _only;
+    private readonly MixBuffer? _part;
+
+    internal SoundRecording()
+    {
+    }
+
+    internal SoundRecording(Predicate<SoundClip> only, int frames) => (_only, _part) = (only, new MixBuffer(frames));
+
+    /// <summary>It keeps some clips only.</summary>
+    internal bool IsPart => _part is not null;
 
     /// <summary>Left and right in turn, at <see cref="Mixer.Rate"/>.</summary>
     public ReadOnlySpan<float> Samples => CollectionsMarshal.AsSpan(_samples);
@@ -26,5 +37,22 @@ public sealed class SoundRecording : IDisposable
 
     public void Dispose() => Mixer.Stop(this);
 
-    internal void Add(ReadOnlySpan<float> samples) => _samples.AddRange(samples);
+    /// <summary>A part hears of each clip by itself.</summary>
+    internal void Take(SoundClip clip, MixBuffer alone, int frames)
+    {
+        if (_part is not null && _only!(clip)) alone.AddTo(_part, frames);
+    }
+
+    /// <summary>Everything is mixed. A part then keeps what it has taken.</summary>
+    internal void Add(ReadOnlySpan<float> samples)
+    {
+        if (_part is null)
+        {
+            _samples.AddRange(samples);
+            return;
+        }
+
+        for (var i = 0; i < samples.Length / 2; i++) _samples.AddRange(_part.Left[i], _part.Right[i]);
+        _part.Clear(samples.Length / 2);
+    }
 }

@@ -97,7 +97,7 @@ public sealed partial class EnemyAI
     {
         Archetype ??= GameAssets.I?.EnemyAt(_archetypeIndex.Value);
         if (Archetype is not { } type) return;
-        if (Health.Exists()) Health.HeadScale = type.HeadScale * (Variant == EnemyVariant.Operator ? LateEnemyTuning.OperatorHeadScale : 1f);
+        if (Health.Exists()) Health.HeadScale = type.HeadScale * (Variant == EnemyVariant.Operator ? EliteOperators.OperatorHeadScale : 1f);
         if (Combatant.Exists()) Combatant.chestHeight = type.chestHeight;
         Body.Live()?.Build(type);
     }

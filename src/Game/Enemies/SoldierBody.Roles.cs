@@ -68,7 +68,7 @@ public sealed partial class SoldierBody
                 var (pack, size) = Variant switch
                 {
                     EnemyVariant.Explosive => (new Vector3(0f, 0.34f, -0.36f), new Vector3(0.44f, 0.44f, 0.26f)),
-                    EnemyVariant.Sentinel => (LateEnemyTuning2.DrumAt, LateEnemyTuning2.DrumSize),
+                    EnemyVariant.Sentinel => (LateSquads.DrumAt, LateSquads.DrumSize),
                     _ => (new Vector3(0f, 0.36f, -0.33f), new Vector3(0.5f, 0.56f, 0.24f)),
                 };
                 AddPlate("PowerPackHit", pack, size, type.backPackMultiplier);

@@ -72,14 +72,16 @@ public static partial class MapDifficulty
     };
 
     /// <summary>A wave that neither brings a gun crew nor a scheduled boss.</summary>
-    public static bool SchedulePlainMilestone(int wave) => !LateEnemyTuning2.GunCrewWave(wave) && !BossSchedule.IsScheduleWave(wave);
+    public static bool SchedulePlainMilestone(int wave) => !LateSquads.GunCrewWave(wave) && !BossSchedule.IsScheduleWave(wave);
 
-    /// <summary>Swaps a few riflemen of a freshly built late wave for the map's own surprise.</summary>
-    public static WaveDef ApplyLateTwist(int wave, WaveDef def)
+    /// <summary>Swaps a few riflemen of a late wave for the map's own surprise.</summary>
+    public static WaveDef ApplyLateTwist(int wave, WaveDef source)
     {
-        if (Map is not { } map || map.lateTwist == LateTwist.None || def.pushes.Length < 2) return def;
-        if (wave > 99 || (ClimbTuning.IsMilestone(wave) && !SchedulePlainMilestone(wave))) return def;
+        if (Map is not { } map || map.lateTwist == LateTwist.None || source.pushes.Length < 2) return source;
+        if (wave > 99 || (ClimbTuning.IsMilestone(wave) && !SchedulePlainMilestone(wave))) return source;
         var wanted = TwistSwapsAt(map.twistSwaps, wave);
+        if (wanted == 0) return source;
+        var def = source.Copy();
         var swaps = 0;
         while (swaps < wanted && LargestPlainGroup(def) is { } group)
         {
@@ -87,27 +89,23 @@ public static partial class MapDifficulty
             swaps++;
         }
 
-        if (swaps > 0 && TwistGroup(map.lateTwist, swaps) is { } twist) def.pushes[1].groups = [.. def.pushes[1].groups, twist];
+        if (swaps > 0 && TwistGroup(map.lateTwist, swaps) is { } twist) def.pushes[1].Add(twist);
         return def;
     }
 
-    /// <summary>On maps without artillery its crews come as riflemen. The source stays as it is.</summary>
-    public static WaveDef WithoutArtillery(WaveDef source)
+    /// <summary>On maps without artillery its crews come as riflemen.</summary>
+    public static WaveDef WithoutArtillery(int wave, WaveDef source)
     {
         static bool Artillery(GroupDef group) => group.role is EnemyRole.MortarCrew or EnemyRole.Observer;
-        if (Map is not { noArtillery: true } || !source.pushes.Any(push => push.groups.Any(Artillery))) return source;
-        static GroupDef Replaced(GroupDef group) => Artillery(group) ? new GroupDef(EnemyRole.Standard, group.count, SpawnTactic.Assault) : group;
-        return WaveDefinitions.WithPushes(source,
-            Array.ConvertAll(source.pushes, push => WaveDefinitions.WithGroups(push, Array.ConvertAll(push.groups, Replaced))));
+        return Map is not { noArtillery: true } || !source.Groups.Any(Artillery) ? source
+            : source.WithGroups(static group => Artillery(group) ? new GroupDef(EnemyRole.Standard, group.count, SpawnTactic.Assault) : group);
     }
 
     private static GroupDef? LargestPlainGroup(WaveDef def)
     {
         GroupDef? largest = null;
-        foreach (var push in def.pushes)
-            foreach (var group in push.groups)
-                if (group is { role: EnemyRole.Standard, elite: false, variant: EnemyVariant.None, count: > 1 } && group.count > (largest?.count ?? 0))
-                    largest = group;
+        foreach (var group in def.Groups)
+            if (group is { role: EnemyRole.Standard, IsPlain: true, count: > 1 } && group.count > (largest?.count ?? 0)) largest = group;
         return largest;
     }
 }

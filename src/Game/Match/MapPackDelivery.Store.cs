@@ -37,7 +37,7 @@ public static partial class MapPackDelivery
     }
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void Boot()
+    public static void Boot()
     {
         if (_booted) return;
         _booted = true;

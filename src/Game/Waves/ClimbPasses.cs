@@ -39,25 +39,14 @@ public static partial class ClimbTuning
         if (share <= 0f) return;
         var rest = 0f;
         foreach (var push in pushes)
-        {
-            var groups = new List<GroupDef>();
             foreach (var group in push.groups)
             {
-                var plain = WaveDefinitions.RankAndFile(group.role) && !group.elite && group.variant == EnemyVariant.None;
-                var elites = plain ? Math.Min(group.count, (int)(rest + group.count * share + 0.0001f)) : 0;
-                if (plain) rest += group.count * share - elites;
-                if (elites < 1)
-                {
-                    groups.Add(group);
-                    continue;
-                }
-
-                if (group.count > elites) groups.Add(new GroupDef(group.role, group.count - elites, group.tactic));
-                groups.Add(new GroupDef(group.role, elites, group.tactic, elite: true));
+                if (!group.IsPlain) continue;
+                rest += group.count * share;
+                var elites = Math.Min(group.count, (int)(rest + 0.0001f));
+                if (elites > 0) push.MakeElite(group, elites);
+                rest -= elites;
             }
-
-            push.groups = [.. groups];
-        }
     }
 
     /// <summary>Tightens gaps and holds the alive caps.</summary>
@@ -74,15 +63,13 @@ public static partial class ClimbTuning
     private static void ApplySlots(List<PushDef> pushes, int wave, ClimbSlotWhen kind)
     {
         foreach (var slot in LateSpecials)
-            if (slot.Active(wave, kind)) AddGroup(pushes, slot.push, new GroupDef(slot.role, slot.CountAt(wave), slot.tactic, slot.elite, slot.variant));
+            if (slot.Active(wave, kind)) AddGroup(pushes, slot.push, slot.GroupAt(wave));
     }
 
     /// <param name="index">-1 for the last push.</param>
     internal static void AddGroup(IReadOnlyList<PushDef> pushes, int index, GroupDef group)
     {
-        if (pushes.Count == 0) return;
-        var push = pushes[index < 0 ? pushes.Count - 1 : Math.Min(index, pushes.Count - 1)];
-        push.groups = [.. push.groups, group];
+        if (pushes.Count > 0) pushes[index < 0 ? pushes.Count - 1 : Math.Min(index, pushes.Count - 1)].Add(group);
     }
 
     private static void AddHeavyPushes(List<PushDef> pushes, int count)

@@ -7,11 +7,11 @@ internal static class JoiningWaves
     {
         var joining = ClimbTuning.LateSpecials.Where(slot => slot.Active(wave, ClimbSlotWhen.EveryWave)).ToArray();
         if (joining.Length == 0 || source.pushes.Length == 0) return source;
-        var def = WaveDefinitions.WithPushes(source, Array.ConvertAll(source.pushes, SquadBalanceTuning.CopyPush));
+        var def = source.Copy();
         foreach (var slot in joining)
         {
-            var group = new GroupDef(slot.role, slot.CountAt(wave), slot.tactic, slot.elite, slot.variant);
-            for (var due = group.count * WaveDefinitions.Cost(slot.role); due > 0f && SquadBalanceTuning.TakeOne(def.pushes) is { } taken;) due -= WaveDefinitions.Cost(taken);
+            var group = slot.GroupAt(wave);
+            for (var due = group.count * WaveDefinitions.Cost(slot.role); due > 0f && VeteranMix.TakeOne(def.pushes) is { } taken;) due -= WaveDefinitions.Cost(taken);
             ClimbTuning.AddGroup(def.pushes, slot.push, group);
         }
 

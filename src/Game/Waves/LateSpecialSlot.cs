@@ -36,4 +36,6 @@ public sealed class LateSpecialSlot
         var grown = oneMorePerWaves >= 1 ? Math.Max(wave - fromWave, 0) / oneMorePerWaves : 0;
         return Math.Clamp(count + grown, 1, Math.Max(maxCount, 1));
     }
+
+    public GroupDef GroupAt(int wave) => new(role, CountAt(wave), tactic, elite, variant);
 }

@@ -18,12 +18,6 @@ public static partial class WaveDefinitions
         var pattern = since % RepeatLength;
         var round = since / RepeatLength + 1;
         var template = Authored[RepeatFrom + pattern - 1];
-        var def = WithPushes(template, []);
-        def.name = RepeatNames[(wave % RepeatNames.Length + RepeatNames.Length) % RepeatNames.Length];
-        def.maxAliveSolo += Math.Min(round, 4);
-        def.maxAliveCoop += Math.Min(round, 4);
-        def.gap = Math.Max(template.gap - 0.25f * round, 5f);
-
         var pushes = new List<PushDef>();
         var boosted = new HashSet<EnemyRole>();
         var hasHeavy = false;
@@ -34,7 +28,7 @@ public static partial class WaveDefinitions
             foreach (var group in template.pushes[i].groups)
             {
                 hasHeavy |= group.role == EnemyRole.Heavy;
-                groups.Add(new GroupDef(group.role, RepeatCount(group, since, round, boosted), group.tactic, group.elite, group.variant));
+                groups.Add(group with { count = RepeatCount(group, since, round, boosted) });
             }
 
             if (i == 1)
@@ -43,14 +37,20 @@ public static partial class WaveDefinitions
                 if (pattern <= 3) groups.Add(Miners(MinersPerWave));
             }
 
-            pushes.Add(WithGroups(template.pushes[i], [.. groups]));
+            pushes.Add(template.pushes[i] with { groups = [.. groups] });
         }
 
         if (since > 17 && pattern == 3 && hasHeavy)
             pushes.Add(HeavyPush(1, G(EnemyRole.Heavy, 1, SpawnTactic.Assault, elite: true), G(EnemyRole.Standard, 2, SpawnTactic.Escort)));
         CapBodies(pushes, wave, template.modifier);
-        def.pushes = [.. pushes];
-        return def;
+        return template with
+        {
+            name = RepeatNames[(wave % RepeatNames.Length + RepeatNames.Length) % RepeatNames.Length],
+            maxAliveSolo = template.maxAliveSolo + Math.Min(round, 4),
+            maxAliveCoop = template.maxAliveCoop + Math.Min(round, 4),
+            gap = Math.Max(template.gap - 0.25f * round, 5f),
+            pushes = [.. pushes],
+        };
     }
 
     /// <summary>One thing that the pattern doesn't have, another each wave.</summary>

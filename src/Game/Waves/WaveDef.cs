@@ -1,7 +1,9 @@
+using System.Runtime.CompilerServices;
+
 namespace Quellor;
 
 /// <summary>Enemies of one kind that come together.</summary>
-public sealed class GroupDef(EnemyRole role, int count, SpawnTactic tactic, bool elite = false, EnemyVariant variant = EnemyVariant.None)
+public sealed record GroupDef(EnemyRole role, int count, SpawnTactic tactic, bool elite = false, EnemyVariant variant = EnemyVariant.None)
 {
     public EnemyRole role = role;
 
@@ -14,10 +16,18 @@ public sealed class GroupDef(EnemyRole role, int count, SpawnTactic tactic, bool
     public bool elite = elite;
 
     public EnemyVariant variant = variant;
+
+    /// <summary>A rank-and-file soldier with nothing special about him.</summary>
+    public bool IsPlain => WaveDefinitions.RankAndFile(role) && !elite && variant == EnemyVariant.None;
+
+    // Two groups of the same soldiers are still two groups.
+    public bool Equals(GroupDef? other) => ReferenceEquals(this, other);
+
+    public override int GetHashCode() => RuntimeHelpers.GetHashCode(this);
 }
 
 /// <summary>Groups that attack together, from one or several directions.</summary>
-public sealed class PushDef
+public sealed record PushDef
 {
     public GroupDef[] groups = [];
     public int directions = 1;
@@ -41,13 +51,31 @@ public sealed class PushDef
             return total;
         }
     }
+
+    public void Add(GroupDef group) => groups = [.. groups, group];
+
+    public void Remove(GroupDef group) => groups = Array.FindAll(groups, one => one != group);
+
+    /// <summary>Promotes members of a group. Unless that is all of them, they stand right behind it as a group of their own.</summary>
+    public void MakeElite(GroupDef group, int members = 1)
+    {
+        if (members >= group.count)
+        {
+            group.elite = true;
+            return;
+        }
+
+        group.count -= members;
+        var next = Array.IndexOf(groups, group) + 1;
+        groups = [.. groups[..next], group with { count = members, elite = true }, .. groups[next..]];
+    }
 }
 
 /// <summary>
 /// One wave's content. A definition that <see cref="WaveDefinitions"/> has returned is read-only:
 /// the authored ones are shared by all who ask.
 /// </summary>
-public sealed class WaveDef
+public sealed record WaveDef
 {
     public string name = "";
     public WaveModifier modifier;
@@ -62,4 +90,13 @@ public sealed class WaveDef
 
     public float firstPushDelay = 2.5f;
     public PushDef[] pushes = [];
+
+    public IEnumerable<GroupDef> Groups => pushes.SelectMany(static push => push.groups);
+
+    /// <summary>The same wave with pushes and groups of its own, which may be changed.</summary>
+    public WaveDef Copy() => WithGroups(static group => group with { });
+
+    /// <summary>The same wave with something else in the place of each group.</summary>
+    public WaveDef WithGroups(Converter<GroupDef, GroupDef> change) =>
+        this with { pushes = Array.ConvertAll(pushes, push => push with { groups = Array.ConvertAll(push.groups, change) }) };
 }

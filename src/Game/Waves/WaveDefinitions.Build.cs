@@ -32,17 +32,4 @@ public static partial class WaveDefinitions
     {
         name = name, modifier = modifier, maxAliveSolo = maxAliveSolo, maxAliveCoop = maxAliveCoop, gap = gap, spawnInterval = spawnInterval, pushes = pushes,
     };
-
-    /// <summary>The same wave in every number but with pushes of its own.</summary>
-    internal static WaveDef WithPushes(WaveDef source, PushDef[] pushes) => new()
-    {
-        name = source.name, modifier = source.modifier, maxAliveSolo = source.maxAliveSolo, maxAliveCoop = source.maxAliveCoop,
-        gap = source.gap, spawnInterval = source.spawnInterval, firstPushDelay = source.firstPushDelay, pushes = pushes,
-    };
-
-    /// <summary>The same push in every number but with groups of its own.</summary>
-    internal static PushDef WithGroups(PushDef source, GroupDef[] groups) => new()
-    {
-        groups = groups, directions = source.directions, climax = source.climax, gapBefore = source.gapBefore, banner = source.banner,
-    };
 }

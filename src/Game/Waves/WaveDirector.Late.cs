@@ -34,9 +34,9 @@ public sealed partial class WaveDirector
 
         public int Sliding { get; set; }
 
-        public float NextRope { get; set; } = CalledAt + LateEnemyTuning2.HeliFlyIn + LateEnemyTuning2.HeliSettle;
+        public float NextRope { get; set; } = CalledAt + LateSquads.HeliFlyIn + LateSquads.HeliSettle;
 
-        public bool IsOver => Clock.Time >= CalledAt + LateEnemyTuning2.HeliFlyIn + LateEnemyTuning2.HeliMaxHover;
+        public bool IsOver => Clock.Time >= CalledAt + LateSquads.HeliFlyIn + LateSquads.HeliMaxHover;
     }
 
     /// <summary>Whether the order is for a place of its own. It waits here until there is one.</summary>
@@ -108,7 +108,7 @@ public sealed partial class WaveDirector
         var now = Clock.Time;
         LetSlide(drop);
         if (!drop.IsOver && now >= drop.NextRope && EnemyAI.Alive.Count < AliveCap && TakePending(SpawnTactic.HeliDrop) is { } order) RopeDown(drop, order);
-        var done = !_late.Exists(static one => one.tactic == SpawnTactic.HeliDrop) && now >= drop.NextRope - LateEnemyTuning2.HeliRopeGap + LateEnemyTuning2.HeliLeaveDelay;
+        var done = !_late.Exists(static one => one.tactic == SpawnTactic.HeliDrop) && now >= drop.NextRope - LateSquads.HeliRopeGap + LateSquads.HeliLeaveDelay;
         if (!done && !drop.IsOver) return;
         SendHeliAway();
         HeliToGates();
@@ -118,7 +118,7 @@ public sealed partial class WaveDirector
     private void LetSlide(Drop drop)
     {
         var ahead = Math.Max(drop.Sliding - drop.Roped, 0);
-        if (drop.IsOver || Clock.Time < drop.NextRope + ahead * LateEnemyTuning2.HeliRopeGap - RopeTransport.Slide || EnemyAI.Alive.Count + ahead >= AliveCap) return;
+        if (drop.IsOver || Clock.Time < drop.NextRope + ahead * LateSquads.HeliRopeGap - RopeTransport.Slide || EnemyAI.Alive.Count + ahead >= AliveCap) return;
         foreach (var order in _late)
         {
             if (order.tactic != SpawnTactic.HeliDrop || ahead-- > 0) continue;
@@ -143,7 +143,7 @@ public sealed partial class WaveDirector
 
     private void RopeDown(Drop drop, SpawnOrder order)
     {
-        drop.NextRope = Clock.Time + LateEnemyTuning2.HeliRopeGap;
+        drop.NextRope = Clock.Time + LateSquads.HeliRopeGap;
         var at = EnemyHeliDrop.RopeBottom(drop.Land, drop.Heading, drop.Roped++);
         if (Navigation.Sample(at, NearGround, out var ground)) at = ground;
         if (!LateSpots.Reaches(at, Transform.Position) && Navigation.Sample(drop.Land, NearGround, out var middle)) at = middle;

@@ -25,7 +25,7 @@ public sealed partial class WaveDirector
     {
         var count = 0;
         foreach (var enemy in EnemyAI.Alive)
-            if (enemy.Archetype is { } type && SquadBalanceTuning.IsHard(type.role)) count++;
+            if (enemy.Archetype is { } type && VeteranMix.IsHard(type.role)) count++;
         return count;
     }
 
@@ -89,7 +89,7 @@ public sealed partial class WaveDirector
 
     private bool MaySpawn(SpawnOrder order) => AliveOf(order.role) < DirectorTuning.RoleAliveCap(order.role, _squad.useCoopMaxAlive)
         && (order is not { role: EnemyRole.Hornet, variant: EnemyVariant.Bomber } || EnemyAI.AliveBombers <= 1)
-        && (!SquadBalanceTuning.IsHard(order.role) || HardAlive() < SquadBalanceTuning.HardAliveCap(CurveWave, _squad.useCoopMaxAlive));
+        && (!VeteranMix.IsHard(order.role) || HardAlive() < VeteranMix.HardAliveCap(CurveWave, _squad.useCoopMaxAlive));
 
     private EnemyAI? SpawnOrderAt(SpawnOrder order, EnemyArchetype type, int region, Transform point)
     {
@@ -105,8 +105,8 @@ public sealed partial class WaveDirector
     {
         var wave = CurveWave;
         var (elite, variant) = (order.elite, order.role == EnemyRole.Hound ? WaveDefinitions.HoundVariant(wave, order.variant) : order.variant);
-        LateEnemyTuning.OperatorOrder(wave, order.role, ref elite, ref variant);
-        LateEnemyTuning2.SentinelOrder(wave, order.role, ref elite, ref variant);
+        EliteOperators.OperatorOrder(wave, order.role, ref elite, ref variant);
+        LateSquads.SentinelOrder(wave, order.role, ref elite, ref variant);
         var scaling = ScalingTuning.ForWave(wave, _def?.modifier ?? WaveModifier.None, elite, order.role);
         scaling.health = ScalingTuning.SpawnHealthScale(order.role, variant, wave, scaling.health, _squad.heavyHealth, PrestigeHooks.EnemyToughness(wave), MapBadges.EnemyHealthMult,
             BossScale, type.health, BombHoundHealth) * NightmareRules.Mult(CurrentWave);

@@ -75,7 +75,7 @@ internal sealed class GunTeam
     /// <summary>The fight is somewhere else.</summary>
     public bool WaitsInVain => Doing == Phase.Ready && Clock.Time - _busyAt > WaitsFor;
 
-    public bool InArc(Vector3 point) => LateRules2.InGunArc(new Vector2(Spot.X, Spot.Z), Yaw, new Vector2(point.X, point.Z));
+    public bool InArc(Vector3 point) => LateSquadRules.InGunArc(new Vector2(Spot.X, Spot.Z), Yaw, new Vector2(point.X, point.Z));
 
     /// <summary>Five times a second, by each of them.</summary>
     public void Think(GunCrew man)
@@ -126,7 +126,7 @@ internal sealed class GunTeam
     private static bool Near(GunCrew man, Vector3 place) => Maths.FlatDistance(man.Transform.Position, place) <= AtSocket;
 
     /// <summary>Closer to the squad nobody would carry a gun that takes seconds to set up.</summary>
-    private static bool IsNearEnough(GunCrew man) => Vector3.Distance(man.Enemy.ThreatPos(), man.Transform.Position) <= LateEnemyTuning2.LaneMin;
+    private static bool IsNearEnough(GunCrew man) => Vector3.Distance(man.Enemy.ThreatPos(), man.Transform.Position) <= LateSquads.LaneMin;
 
     private void Man(GunCrew man)
     {

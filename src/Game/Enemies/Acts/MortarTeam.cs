@@ -146,7 +146,7 @@ public sealed partial class MortarTeam : EnemyAct
         foreach (var one in Watch)
         {
             var at = one.Who.Transform.Position;
-            LateRules2.CampStep(ref one.Camp, new Vector2(at.X, at.Z), !SkyCheck.Covered(at), one.Who.IsTargetable, WatchEvery);
+            LateSquadRules.CampStep(ref one.Camp, new Vector2(at.X, at.Z), !SkyCheck.Covered(at), one.Who.IsTargetable, WatchEvery);
         }
     }
 
@@ -186,7 +186,7 @@ public sealed partial class MortarTeam : EnemyAct
             return;
         }
 
-        var shells = LateEnemyTuning2.MortarShells(WaveDirector.I.Live()?.CurveWave ?? 30);
+        var shells = LateSquads.MortarShells(WaveDirector.I.Live()?.CurveWave ?? 30);
         var centre = Navigation.Sample(places[chosen], 2f, out var onGround) ? onGround : places[chosen];
         (Watch[chosen].Camp.dwell, Watch[chosen].ShelledAt, _last) = (0f, Clock.Time, centre);
         Reload.Begin(MortarRules.Cycle(shells, chosenMission));

@@ -1,4 +1,4 @@
-using static Quellor.LateEnemyTuning;
+using static Quellor.LateEnemyRules;
 
 namespace Quellor;
 

@@ -182,7 +182,7 @@ public sealed class HeavyGun : StandingThing
 
         if (!_cover.Exists())
         {
-            var size = new Vector3(2f * LateEnemyTuning2.ShieldHalfW, LateEnemyTuning2.ShieldTop - LateEnemyTuning2.ShieldBottom, 0.06f);
+            var size = new Vector3(2f * LateSquads.ShieldHalfW, LateSquads.ShieldTop - LateSquads.ShieldBottom, 0.06f);
             _cover = new SceneObject("GunShield", Transform) { Layer = GameLayers.Enemy };
             _coverBox = _cover.Add<Hitbox>(box => (box.owner, box.multiplier) = (gunner.Health!, ShieldWorth));
             _cover.Add<BoxCollider>(box => box.Size = size);
@@ -192,10 +192,10 @@ public sealed class HeavyGun : StandingThing
         _coverBox!.owner = gunner.Health!;
         _cover.SetActive(true);
         var turn = Look.Yaw(_yaw);
-        _cover.Transform.SetLocalPose(Vector3.Transform(new Vector3(0f, (LateEnemyTuning2.ShieldTop + LateEnemyTuning2.ShieldBottom) / 2f, LateEnemyTuning2.ShieldZ), turn), turn);
+        _cover.Transform.SetLocalPose(Vector3.Transform(new Vector3(0f, (LateSquads.ShieldTop + LateSquads.ShieldBottom) / 2f, LateSquads.ShieldZ), turn), turn);
     }
 
-    private Vector3 Place(Transform? part) => part.Live()?.Position ?? Transform.TransformPoint(new Vector3(0f, LateEnemyTuning2.MuzzleY, 0f));
+    private Vector3 Place(Transform? part) => part.Live()?.Position ?? Transform.TransformPoint(new Vector3(0f, LateSquads.MuzzleY, 0f));
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Live.Clear();

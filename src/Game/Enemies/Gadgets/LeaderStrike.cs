@@ -1,4 +1,4 @@
-using static Quellor.LateEnemyTuning;
+using static Quellor.LateEnemyRules;
 
 namespace Quellor;
 
@@ -123,7 +123,7 @@ public sealed class LeaderStrike : Shelling
 
     /// <summary>Companions survive it: nobody can tell them to run in time.</summary>
     internal static float Ease(Combatant body, float amount) => body is { isHuman: false, isHired: false } && body.health is { team: Team.Players } health && Combatant.PlayerSide.Contains(body)
-        ? LateRules2.CompanionStrikeAmount(amount, health.Current, health.Armor, health.EffectiveArmorAbsorb, health.IncomingScale, CompanionKeeps)
+        ? LateSquadRules.CompanionStrikeAmount(amount, health.Current, health.Armor, health.EffectiveArmorAbsorb, health.IncomingScale, CompanionKeeps)
         : amount;
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -18,7 +18,7 @@ public static class FilmGrainSwitch
     }
 
     [LoadHook(LoadPhase.AfterFirstScene)]
-    internal static void Apply()
+    public static void Apply()
     {
         if (!_off.Exists())
         {

@@ -31,7 +31,7 @@ public static partial class BossDefs
             {
                 Check(wave > boss.wave, $"milestone {wave} is not after his debut");
                 Check(ClimbTuning.IsMilestone(wave), $"wave {wave} is not a milestone");
-                Check(!LateEnemyTuning2.GunCrewWave(wave), $"wave {wave} belongs to the gun crew");
+                Check(!LateSquads.GunCrewWave(wave), $"wave {wave} belongs to the gun crew");
                 Check(taken.Add(wave), $"two bosses on wave {wave}");
             }
 

@@ -40,17 +40,17 @@ public static partial class BossDefs
         return false;
     }
 
-    /// <summary>Brings the wave's boss in place of its heaviest enemy, or else of a rifleman of the last push. The source stays as it is.</summary>
+    /// <summary>Brings the wave's boss in place of its heaviest enemy, or else of a rifleman of the last push.</summary>
     public static WaveDef Apply(int wave, WaveDef def)
     {
         if (At(wave) is not { } boss || def.pushes.Length == 0 || HasBoss(def)) return def;
-        var copy = WaveDefinitions.WithPushes(def, Array.ConvertAll(def.pushes, push => WaveDefinitions.WithGroups(push, [.. push.groups])));
+        var copy = def.Copy();
         var group = new GroupDef(boss.role, 1, SpawnTactic.Assault);
         if (Replace(copy, group, boss.lastPush)) return copy;
 
         var last = copy.pushes[^1];
-        var largest = last.groups.Where(one => one.count >= 2 && IsPlainRifle(one)).MaxBy(one => one.count);
-        last.groups = [.. last.groups.Select(one => ReferenceEquals(one, largest) ? WithCount(one, one.count - 1) : one), group];
+        if (last.groups.Where(static one => one is { IsPlain: true, count: >= 2 }).MaxBy(static one => one.count) is { } largest) largest.count--;
+        last.Add(group);
         return copy;
     }
 
@@ -70,7 +70,7 @@ public static partial class BossDefs
         var groups = from.groups.ToList();
         var heaviest = groups[at];
         groups[at] = boss;
-        if (heaviest.count > 1) groups.Insert(at, WithCount(heaviest, heaviest.count - 1));
+        if (heaviest.count > 1) groups.Insert(at, heaviest with { count = heaviest.count - 1 });
         from.groups = [.. groups];
         if (from.banner == WaveDefinitions.HeavyBanner && !groups.Exists(group => group.role == EnemyRole.Heavy)) from.banner = "";
         return true;
@@ -83,8 +83,4 @@ public static partial class BossDefs
         EnemyRole.Bastion => 3,
         _ => -1,
     };
-
-    private static bool IsPlainRifle(GroupDef group) => WaveDefinitions.RankAndFile(group.role) && !group.elite && group.variant == EnemyVariant.None;
-
-    private static GroupDef WithCount(GroupDef group, int count) => new(group.role, count, group.tactic, group.elite, group.variant);
 }

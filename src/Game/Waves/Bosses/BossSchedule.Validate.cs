@@ -27,7 +27,7 @@ public static partial class BossSchedule
             if (plan.maps[i] != MapCatalog.All[i].id) faults.Add(Say($"row {i} is {plan.maps[i]}, the catalog says {MapCatalog.All[i].id}"));
         foreach (var wave in plan.waves)
         {
-            if (LateEnemyTuning2.GunCrewWave(wave)) faults.Add(Say($"wave {wave} belongs to the gun crew"));
+            if (LateSquads.GunCrewWave(wave)) faults.Add(Say($"wave {wave} belongs to the gun crew"));
             if (checkpoints?.Contains(wave) == true) faults.Add(Say($"wave {wave} is a checkpoint start"));
         }
 

@@ -55,18 +55,18 @@ public static partial class BossSchedule
         return Array.Find(BossDefs.All, boss => boss.role != EnemyRole.Warlord && !onWave.Contains(boss.role))?.role ?? other;
     }
 
-    /// <summary>From the push of its boss on, a wave has half its soldiers. The source stays as it is.</summary>
+    /// <summary>From the push of its boss on, a wave has half its soldiers.</summary>
     public static WaveDef ThinAfterBoss(int wave, WaveDef source)
     {
         var first = IsScheduleWave(wave) ? Array.FindIndex(source.pushes, BossDefs.HasBoss) : -1;
         if (first < 0) return source;
-        static GroupDef Half(GroupDef group) =>
-            BossDefs.IsBoss(group.role) ? group : new GroupDef(group.role, (group.count + 1) / 2, group.tactic, group.elite, group.variant);
-        return WaveDefinitions.WithPushes(source,
-            [.. source.pushes.Select((push, i) => i < first ? push : WaveDefinitions.WithGroups(push, Array.ConvertAll(push.groups, Half)))]);
+        var def = source.Copy();
+        foreach (var group in def.pushes[first..].SelectMany(static push => push.groups))
+            if (!BossDefs.IsBoss(group.role)) group.count = (group.count + 1) / 2;
+        return def;
     }
 
     /// <summary>A wave without a heavy: cards promise none.</summary>
     public static bool NoBulwarkToAnnounce(int wave) =>
-        !WaveDefinitions.Get(wave).pushes.Any(push => push.groups.Any(group => group is { role: EnemyRole.Heavy, count: > 0 }));
+        !WaveDefinitions.Get(wave).Groups.Any(static group => group is { role: EnemyRole.Heavy, count: > 0 });
 }

@@ -8,10 +8,10 @@ public static partial class AirMix
     private const int KiteDebut = 6;
 
     /// <summary>One line for each rule that the current map's plan breaks.</summary>
-    public static List<string> Validate(Func<int, WaveDef> build)
+    public static List<string> Validate()
     {
         var faults = new List<string>();
-        var plan = PlanFor(build);
+        var plan = Plan();
         var before = 0;
         for (var wave = 1; wave < plan.Length; wave++)
         {
@@ -20,7 +20,7 @@ public static partial class AirMix
                 if (!sound) faults.Add(string.Create(CultureInfo.InvariantCulture, $"wave {wave}: ") + fault.ToString(CultureInfo.InvariantCulture));
             }
 
-            var slot = Slot.Of(build(wave));
+            var slot = Slot.Of(WaveDefinitions.Get(wave));
             if (plan[wave] is not { } mix)
             {
                 Check(slot.slots == 0, $"{slot.slots} air slots, no plan");

@@ -24,30 +24,30 @@ public static partial class AirMix
         public static Slot Of(WaveDef def) => new(
             Count(def, EnemyRole.Kite), BossDefs.HasBoss(def), Count(def, EnemyRole.Marksman));
 
-        private static int Count(WaveDef def, EnemyRole role) => def.pushes.Sum(push => push.groups.Sum(group => group.role == role ? Math.Max(0, group.count) : 0));
+        private static int Count(WaveDef def, EnemyRole role) => def.Groups.Sum(group => group.role == role ? Math.Max(0, group.count) : 0);
     }
 
-    /// <summary>Gives each gunship of a wave its kind. The source stays as it is.</summary>
-    public static WaveDef Apply(int wave, WaveDef def, Func<int, WaveDef> build)
+    /// <summary>Gives each gunship of a wave its kind.</summary>
+    public static WaveDef Apply(int wave, WaveDef def)
     {
         if (_building || wave is < 1 or > ClimbTuning.FinalWave || Slot.Of(def).slots is var slots && slots == 0) return def;
-        if (PlanFor(build)[wave] is not { } mix || mix.Length != slots || mix.All(letter => letter == 'K')) return def;
+        if (Plan()[wave] is not { } mix || mix.Length != slots || mix.All(letter => letter == 'K')) return def;
         var next = 0;
-        return WaveDefinitions.WithPushes(def, Array.ConvertAll(def.pushes, push => WaveDefinitions.WithGroups(push, [.. push.groups.SelectMany(Split)])));
+        return def with { pushes = Array.ConvertAll(def.pushes, push => push with { groups = [.. push.groups.SelectMany(Split)] }) };
 
         IEnumerable<GroupDef> Split(GroupDef group) => group is { role: EnemyRole.Kite, count: > 0 }
-            ? Enumerable.Range(0, group.count).Select(_ => new GroupDef(group.role, 1, group.tactic, group.elite, VariantOf(mix[next++])))
+            ? Enumerable.Range(0, group.count).Select(_ => group with { count = 1, variant = VariantOf(mix[next++]) })
             : [group];
     }
 
-    /// <summary>Index = wave; null where nothing flies.</summary>
-    internal static string?[] PlanFor(Func<int, WaveDef> build)
+    /// <summary>Index = wave; null where nothing flies. It asks for all waves, which come as they are before this pass.</summary>
+    internal static string?[] Plan()
     {
         if (Plans.TryGetValue(Key, out var known)) return known;
         _building = true;
         try
         {
-            return Plans[Key] = Build(Key, build);
+            return Plans[Key] = Build(Key);
         }
         finally
         {
@@ -57,7 +57,7 @@ public static partial class AirMix
 
     /// <summary>A hundred waves take a while to build, so it isn't left to the first break that needs them.</summary>
     [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => PlanFor(WaveDefinitions.GetNoAir));
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => Plan());
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void Reset() => Plans.Clear();
@@ -76,10 +76,10 @@ public static partial class AirMix
         _ => null,
     };
 
-    private static string?[] Build(string key, Func<int, WaveDef> build)
+    private static string?[] Build(string key)
     {
         var waves = new Slot[ClimbTuning.FinalWave + 1];
-        for (var wave = 1; wave < waves.Length; wave++) waves[wave] = Slot.Of(build(wave));
+        for (var wave = 1; wave < waves.Length; wave++) waves[wave] = Slot.Of(WaveDefinitions.Get(wave));
         var chance = new Random(Seed(key));
         var plan = new string?[waves.Length];
         var flown = new int[3];

@@ -1,5 +1,3 @@
-using static Quellor.LateEnemyTuning;
-
 namespace Quellor;
 
 /// <summary>What a squad leader marks with red smoke.</summary>
@@ -15,7 +13,7 @@ public enum StrikeAim : byte { None, PlayerOpenSky, PlayerExit, Sentry }
 public readonly record struct StrikeCandidate(bool sentry, bool known, bool openSky, bool exit, float exitDistance, float range, bool reach);
 
 /// <summary>When jammers jam, whom medics help, and where squad leaders call their strikes.</summary>
-public static class LateEnemyRules
+public static partial class LateEnemyRules
 {
     public static bool Jams(float distance) => distance <= JamRadius;
 

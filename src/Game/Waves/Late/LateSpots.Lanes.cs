@@ -26,19 +26,19 @@ public static partial class LateSpots
         {
             var lane = Stand(row, out var at) && IsFree(at, row.yaw) ? Judge(at, row.yaw, placed: true) : default;
             if (!lane.reachable) failed++;
-            else if (LateRules2.InGunArc(new Vector2(at.X, at.Z), row.yaw, new Vector2(squad.X, squad.Z))) lanes.Add(lane);
+            else if (LateSquadRules.InGunArc(new Vector2(at.X, at.Z), row.yaw, new Vector2(squad.X, squad.Z))) lanes.Add(lane);
         }
 
         Warn("gun lane", failed, rows.Length);
-        if (!lanes.Exists(static lane => lane.seesSquad && LateRules2.LaneOk(lane)) && PathLength(crew, squad) > 0f) lanes.AddRange(Steps(Way).ToArray().Select(Seek));
-        if (!lanes.Exists(LateRules2.LaneOk)) lanes.AddRange(Around(squad).Select(Seek));
-        return LateRules2.ChooseLane(lanes.ToArray()) is >= 0 and var best ? new Found(lanes[best].at, lanes[best].yaw, lanes[best].placed) : null;
+        if (!lanes.Exists(static lane => lane.seesSquad && LateSquadRules.LaneOk(lane)) && PathLength(crew, squad) > 0f) lanes.AddRange(Steps(Way).ToArray().Select(Seek));
+        if (!lanes.Exists(LateSquadRules.LaneOk)) lanes.AddRange(Around(squad).Select(Seek));
+        return LateSquadRules.ChooseLane(lanes.ToArray()) is >= 0 and var best ? new Found(lanes[best].at, lanes[best].yaw, lanes[best].placed) : null;
 
         LaneCandidate Seek(Vector3 at) => Judge(at, YawTo(at, squad), placed: false);
 
         LaneCandidate Judge(Vector3 at, float yaw, bool placed)
         {
-            var muzzle = at + Vector3.UnitY * LateEnemyTuning2.MuzzleY;
+            var muzzle = at + Vector3.UnitY * LateSquads.MuzzleY;
             var sees = Combatant.CanSee(muzzle, squad + Vector3.UnitY * 1.2f) || Combatant.CanSee(muzzle, squad + Vector3.UnitY * 1.7f);
             var (away, walk) = (Vector3.Distance(at, squad), placed || sees ? PathLength(crew, at) : -1f);
             var passes = walk >= 0f && Steps(Way).Any(step => Vector3.Distance(step, squad) < PassesWithin * away);
@@ -46,7 +46,7 @@ public static partial class LateSpots
         }
     }
 
-    private static bool IsFree(Vector3 at, float yaw) => !Physics.Ray(at + Vector3.UnitY * LateEnemyTuning2.MuzzleY, Look.Yaw(yaw).Forward(), FreeInFront, Combatant.EnvMask, out _);
+    private static bool IsFree(Vector3 at, float yaw) => !Physics.Ray(at + Vector3.UnitY * LateSquads.MuzzleY, Look.Yaw(yaw).Forward(), FreeInFront, Combatant.EnvMask, out _);
 
     private static IEnumerable<Vector3> Around(Vector3 squad)
     {

@@ -16,7 +16,7 @@ public static partial class LateSpots
         Span<PitCandidate> now = stackalloc PitCandidate[Pits.Count];
         for (var i = 0; i < now.Length; i++) now[i] = Pits[i] with { fromPlayers = NearestPlayerSide(Pits[i].at, standingHumans: false) };
         Warn("mortar pit", Pits.FindAll(static pit => pit is { placed: true } and not { onNav: true, openSky: true, reachable: true }).Count, Pits.FindAll(static pit => pit.placed).Count);
-        return LateRules2.ChoosePit(now) is >= 0 and var best ? new Found(now[best].at, now[best].yaw, now[best].placed) : null;
+        return LateSquadRules.ChoosePit(now) is >= 0 and var best ? new Found(now[best].at, now[best].yaw, now[best].placed) : null;
     }
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
@@ -55,7 +55,7 @@ public static partial class LateSpots
         var ground = Navigation.Triangles();
         var places = new List<Vector3>();
         for (var i = 0; i < ground.Count; i += Math.Max(1, ground.Count / AutoSamples))
-            if (Navigation.Sample(ground.Center(i), 1.5f, out var at) && Maths.FlatDistance(at, holdout) >= LateEnemyTuning2.PitMinFromPlayers - 0.5f && IsOpen(at) && HasRoom(at)) places.Add(at);
+            if (Navigation.Sample(ground.Center(i), 1.5f, out var at) && Maths.FlatDistance(at, holdout) >= LateSquads.PitMinFromPlayers - 0.5f && IsOpen(at) && HasRoom(at)) places.Add(at);
         return places.OrderByDescending(at => Maths.FlatDistance(at, holdout)).Take(most);
     }
 

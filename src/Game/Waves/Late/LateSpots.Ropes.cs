@@ -16,17 +16,17 @@ public static partial class LateSpots
 
     /// <summary>Where a helicopter can let soldiers down beside the squad, if anywhere.</summary>
     /// <param name="least">Metres to the nearest player.</param>
-    public static Found? RopePoint(IReadOnlyList<SpawnRegion> gates, Vector3 hint, float least = LateEnemyTuning2.RopeMin)
+    public static Found? RopePoint(IReadOnlyList<SpawnRegion> gates, Vector3 hint, float least = LateSquads.RopeMin)
     {
         var holdout = Holdout(hint);
         var squad = SquadCentre(holdout);
         var ropes = new List<RopeCandidate>(MaxCandidates);
         foreach (var row in LateMapData.For(Scenes.Active.Name)?.ropePoints ?? []) ropes.Add(Judge(Stand(row, out var at), at, row.yaw, placed: true));
-        if (!ropes.Exists(LateRules2.RopeOk))
+        if (!ropes.Exists(LateSquadRules.RopeOk))
             for (var i = 0; i < Rings * PlacesARing && ropes.Count < MaxCandidates; i++)
                 if (Under(squad, i) is { } at) ropes.Add(Judge(true, at, YawTo(at, squad) + 90f, placed: false));
 
-        return LateRules2.ChooseRope(ropes.ToArray()) is >= 0 and var best ? new Found(ropes[best].at, RopeTransport.FreeYaw(ropes[best].at, ropes[best].yaw), ropes[best].placed) : null;
+        return LateSquadRules.ChooseRope(ropes.ToArray()) is >= 0 and var best ? new Found(ropes[best].at, RopeTransport.FreeYaw(ropes[best].at, ropes[best].yaw), ropes[best].placed) : null;
 
         RopeCandidate Judge(bool onNav, Vector3 at, float yaw, bool placed)
         {
@@ -35,7 +35,7 @@ public static partial class LateSpots
             var open = onNav && fromPlayers >= least && IsOpen(at);
             var roomy = open && HasAirRoom(at) && (placed || !Physics.CheckBox(at + Vector3.UnitY * (HoversAt + RotorUp), new Vector3(RotorReach, 0.3f, RotorReach), Quaternion.Identity, Combatant.EnvMask));
             var joined = roomy && Reaches(at, holdout);
-            return new RopeCandidate(at, yaw, placed, joined, open, roomy, Maths.FlatDistance(at, holdout) < LateEnemyTuning2.HoldoutRadius, fromPlayers, NearestGate(at, gates));
+            return new RopeCandidate(at, yaw, placed, joined, open, roomy, Maths.FlatDistance(at, holdout) < LateSquads.HoldoutRadius, fromPlayers, NearestGate(at, gates));
         }
     }
 

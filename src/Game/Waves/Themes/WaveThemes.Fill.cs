@@ -13,26 +13,13 @@ public static partial class WaveThemes
     private static void UpgradeRifles(List<PushDef> pushes, int count)
     {
         for (var sweep = 0; sweep < 3 && count > 0; sweep++)
-            for (var i = pushes.Count - 1; i >= 0 && count > 0; i--)
-            {
-                var groups = new List<GroupDef>(pushes[i].groups.Length + 2);
+            for (var i = pushes.Count - 1; i >= 0; i--)
                 foreach (var group in pushes[i].groups)
                 {
-                    groups.Add(group);
                     if (count < 1 || !Plain(group) || group.role == EnemyRole.Rusher) continue;
+                    pushes[i].MakeElite(group);
                     count--;
-                    if (group.count == 1)
-                    {
-                        group.elite = true;
-                        continue;
-                    }
-
-                    group.count--;
-                    groups.Add(new GroupDef(group.role, 1, group.tactic, elite: true));
                 }
-
-                pushes[i].groups = [.. groups];
-            }
     }
 
     private static void CapRifles(List<PushDef> pushes, int cap)
@@ -62,7 +49,7 @@ public static partial class WaveThemes
         for (var i = 1; i <= wardens && hp < goal && open.Count > 0 && pushes.Sum(ClimbTuning.Bodies) + 1f <= bodyCap; i++)
         {
             var push = open[Math.Min(i, open.Count - 1)];
-            push.groups = [.. push.groups, new GroupDef(EnemyRole.Armored, 1, SpawnTactic.Assault)];
+            push.Add(new GroupDef(EnemyRole.Armored, 1, SpawnTactic.Assault));
             hp += Hp(EnemyRole.Armored, false, EnemyVariant.None);
         }
     }
@@ -77,7 +64,7 @@ public static partial class WaveThemes
                 found ??= Largest(pushes, (push, group) => group.role == role && Plain(group) && (group.count > 1 || push.groups.Length > 1));
             if (found is not var (from, victim)) return;
             dps -= Dps(victim.role) * (Scaled(victim.role, victim.count) - Scaled(victim.role, victim.count - 1));
-            if (--victim.count == 0) from.groups = Array.FindAll(from.groups, group => group != victim);
+            if (--victim.count == 0) from.Remove(victim);
         }
     }
 

@@ -84,7 +84,7 @@ public static partial class WaveThemes
         var beat = Row(wave).beat;
         var boss = BossDefs.At(wave);
         Check(beat == WaveBeat.Boss == (boss is not null), $"boss row {beat == WaveBeat.Boss} but the plan of bosses has {boss?.name ?? "none"}");
-        Check(beat == WaveBeat.GunLine == LateEnemyTuning2.GunCrewWave(wave), $"the gun line and its crew disagree");
+        Check(beat == WaveBeat.GunLine == LateSquads.GunCrewWave(wave), $"the gun line and its crew disagree");
         var def = Build(wave);
         Check(def.maxAliveSolo <= ClimbTuning.MaxAliveSolo && def.maxAliveCoop <= ClimbTuning.MaxAliveCoop, $"alive cap above the ceiling");
         if (ClimbTuning.IsMilestone(wave) && beat is WaveBeat.Boss or WaveBeat.GunLine) Check(def.modifier == WaveModifier.Boss, $"a milestone must be a Boss wave");

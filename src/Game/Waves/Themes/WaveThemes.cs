@@ -31,7 +31,7 @@ public static partial class WaveThemes
 
     /// <summary>A heavy with a launcher comes.</summary>
     public static bool HasLauncher(int wave) => Themed(wave)
-        && Build(wave).pushes.Any(push => push.groups.Any(group => group is { role: EnemyRole.Heavy, variant: EnemyVariant.Explosive, count: > 0 }));
+        && Build(wave).Groups.Any(static group => group is { role: EnemyRole.Heavy, variant: EnemyVariant.Explosive, count: > 0 });
 
     public static bool WantsMortar(int wave)
     {

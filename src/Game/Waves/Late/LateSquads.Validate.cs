@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Quellor;
 
 // What has to hold of the plan of late specials and of the places chosen for them.
-public static partial class LateEnemyTuning2
+public static partial class LateSquads
 {
     /// <summary>One line for each rule that is broken.</summary>
     public static List<string> Validate()

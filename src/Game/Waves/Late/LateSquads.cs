@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>Mortar teams, squads on ropes and the guards of heavy guns. Everybody they need is taken from the wave's riflemen.</summary>
-public static partial class LateEnemyTuning2
+public static partial class LateSquads
 {
     private const int FromWave = 30;
     private const int SentinelFromWave = 65;
@@ -9,15 +9,15 @@ public static partial class LateEnemyTuning2
     private const int MortarFromWave = 30, MortarEvery = 3, MortarCrewSize = 2;
     private const int LastWave = 99;
 
-    /// <summary>Changes a freshly built wave in place.</summary>
-    public static WaveDef Apply(int wave, WaveDef def)
+    public static WaveDef Apply(int wave, WaveDef source)
     {
-        if (def.pushes.Length == 0 || wave < FromWave) return def;
+        if (source.pushes.Length == 0 || wave < FromWave) return source;
+        var def = source.Copy();
         if (PushWith(def.pushes, EnemyRole.GunCrew) is { } gunLine) MakeGuard(def.pushes, gunLine);
         if (MortarWave(wave) && PushWith(def.pushes, EnemyRole.MortarCrew) is null)
         {
-            def.pushes[0].groups = [.. def.pushes[0].groups, new GroupDef(EnemyRole.MortarCrew, MortarCrewSize, SpawnTactic.Pit)];
-            for (var i = 0; i < MortarCrewSize; i++) TakeOne(def.pushes, role => LateEnemyTuning.Drift(role.role, role.count, joins: -1));
+            def.pushes[0].Add(new GroupDef(EnemyRole.MortarCrew, MortarCrewSize, SpawnTactic.Pit));
+            for (var i = 0; i < MortarCrewSize; i++) TakeOne(def.pushes, role => EliteOperators.Drift(role.role, role.count, joins: -1));
         }
 
         if (HeliWave(wave)) ToRopes(def.pushes, def.pushes[Math.Min(HeliPush, def.pushes.Length - 1)]);
@@ -43,8 +43,7 @@ public static partial class LateEnemyTuning2
 
     public static bool GunCrewWave(int wave) => wave is 70 or 90 && ClimbTuning.IsMilestone(wave);
 
-    private static bool Plain(GroupDef group) => WaveDefinitions.RankAndFile(group.role)
-        && group is { elite: false, variant: EnemyVariant.None, count: >= 1, tactic: not SpawnTactic.HeliDrop };
+    private static bool Plain(GroupDef group) => group is { IsPlain: true, count: >= 1, tactic: not SpawnTactic.HeliDrop };
 
     private static PushDef? PushWith(PushDef[] pushes, EnemyRole role) => Array.Find(pushes, push => Array.Exists(push.groups, group => group.role == role));
 
@@ -53,26 +52,26 @@ public static partial class LateEnemyTuning2
     {
         static bool Rifleman(GroupDef group) => group.role == EnemyRole.Standard && Plain(group);
         if (Array.Exists(gunLine.groups, group => group is { role: EnemyRole.Standard, tactic: SpawnTactic.Escort, elite: false })) return;
-        if (gunLine.groups.Where(Rifleman).MinBy(group => LateEnemyTuning.Drift(group.role, group.count, joins: 0)) is { count: 1 } alone)
+        if (gunLine.groups.Where(Rifleman).MinBy(group => EliteOperators.Drift(group.role, group.count, joins: 0)) is { count: 1 } alone)
         {
             alone.tactic = SpawnTactic.Escort;
             return;
         }
 
         var from = Array.Exists(gunLine.groups, Rifleman) ? [gunLine] : pushes;
-        if (TakeOne(from, group => Rifleman(group) ? LateEnemyTuning.Drift(group.role, group.count, joins: 0) : int.MaxValue) is not null)
-            gunLine.groups = [.. gunLine.groups, new GroupDef(EnemyRole.Standard, 1, SpawnTactic.Escort)];
+        if (TakeOne(from, group => Rifleman(group) ? EliteOperators.Drift(group.role, group.count, joins: 0) : int.MaxValue) is not null)
+            gunLine.Add(new GroupDef(EnemyRole.Standard, 1, SpawnTactic.Escort));
     }
 
     private static void ToRopes(PushDef[] pushes, PushDef target)
     {
         GroupDef? Roped(EnemyRole role) => Array.Find(target.groups, group => group is { tactic: SpawnTactic.HeliDrop, elite: false, variant: EnemyVariant.None } && group.role == role);
-        int Cost(GroupDef group) => LateEnemyTuning.Drift(group.role, group.count, Roped(group.role)?.count ?? 0);
+        int Cost(GroupDef group) => EliteOperators.Drift(group.role, group.count, Roped(group.role)?.count ?? 0);
         for (var i = 0; i < HeliSquad; i++)
         {
             if ((TakeOne([target], Cost, mayEmpty: true) ?? TakeOne(pushes, Cost)) is not { } role) return;
             if (Roped(role) is { } group) group.count++;
-            else target.groups = [.. target.groups, new GroupDef(role, 1, SpawnTactic.HeliDrop)];
+            else target.Add(new GroupDef(role, 1, SpawnTactic.HeliDrop));
         }
     }
 
@@ -90,7 +89,7 @@ public static partial class LateEnemyTuning2
             }
 
         if (best is not var (from, taken)) return null;
-        if (--taken.count == 0) from.groups = Array.FindAll(from.groups, group => group != taken);
+        if (--taken.count == 0) from.Remove(taken);
         return taken.role;
     }
 }

@@ -1,4 +1,4 @@
-using static Quellor.LateEnemyTuning2;
+using static Quellor.LateSquads;
 
 namespace Quellor;
 
@@ -18,7 +18,7 @@ public record struct CampTrack
 /// <summary>
 /// Geometry and timing of late specials. A heavy gun has a frame of its own: x to its right, z ahead.
 /// </summary>
-public static partial class LateRules2
+public static partial class LateSquadRules
 {
     /// <param name="place">Over the ground.</param>
     public static void CampStep(ref CampTrack track, Vector2 place, bool openSky, bool targetable, float delta)

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // Heavy guns and sentinels. Metres and degrees, in the frame of the gun or the man: x to the right, y up, z ahead.
-public static partial class LateEnemyTuning2
+public static partial class LateSquads
 {
     /// <summary>Somebody who moves farther than this no longer camps.</summary>
     internal const float MortarMoveRadius = 4f;

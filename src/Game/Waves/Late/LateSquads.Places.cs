@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // Where mortar teams, squads on ropes and heavy guns may go, in metres.
-public static partial class LateEnemyTuning2
+public static partial class LateSquads
 {
     internal const float PitMinFromPlayers = 25f, PitMinFromHoldout = 35f, PitMinFromGate = 10f;
 

@@ -1,11 +1,8 @@
 namespace Quellor;
 
 // Medics, jammers and squad leaders. Metres, seconds and points of damage.
-public static partial class LateEnemyTuning
+public static partial class LateEnemyRules
 {
-    /// <summary>Elite operators fear shots into the head more than others.</summary>
-    internal const float OperatorHeadScale = 1.6f;
-
     internal const float JamRadius = 15f;
 
     internal const float MedicSeekRadius = 25f, MedicMaxRise = 3f, MedicMinBleedLeft = 2f;

@@ -1,9 +1,9 @@
-using static Quellor.LateEnemyTuning2;
+using static Quellor.LateSquads;
 
 namespace Quellor;
 
 // Which places will do for late specials, and which is best.
-public static partial class LateRules2
+public static partial class LateSquadRules
 {
     private const float RopeBest = (RopeMin + RopeMax) / 2f;
 

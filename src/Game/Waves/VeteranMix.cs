@@ -26,7 +26,7 @@ public readonly record struct VeteranPick(
     string label, EnemyRole role, int count, SpawnTactic tactic, int fromWave, int maxPerWave, bool elite, float cost, EnemyVariant variant = EnemyVariant.None);
 
 /// <summary>Exchanges riflemen for specialists of equal threat. Themed waves have their own mix and stay as they are.</summary>
-public static partial class SquadBalanceTuning
+public static partial class VeteranMix
 {
     private const float OperatorUpgradeCost = 0.6f;
     private const int MaxOperatorUpgrades = 4;
@@ -44,45 +44,44 @@ public static partial class SquadBalanceTuning
 
     public static bool Enabled { get; set; } = true;
 
-    public static VeteranMixSettings Mix { get; set; } = new();
+    public static VeteranMixSettings Settings { get; set; } = new();
 
     /// <summary>How far the mix has come, 0 to 1.</summary>
     public static float Ramp(int wave)
     {
-        if (!Enabled || wave > 99 || wave < Mix.fromWave) return 0f;
-        return Mix.fromWave >= Mix.fullAtWave ? 1f : Maths.Clamp01((wave - Mix.fromWave + 1f) / (Mix.fullAtWave - Mix.fromWave + 1f));
+        if (!Enabled || wave > 99 || wave < Settings.fromWave) return 0f;
+        return Settings.fromWave >= Settings.fullAtWave ? 1f : Maths.Clamp01((wave - Settings.fromWave + 1f) / (Settings.fullAtWave - Settings.fromWave + 1f));
     }
 
-    public static bool Applies(int wave) => Ramp(wave) > 0f && (Mix.milestones || !ClimbTuning.IsMilestone(wave)) && !WaveThemes.Themed(wave);
+    public static bool Applies(int wave) => Ramp(wave) > 0f && (Settings.milestones || !ClimbTuning.IsMilestone(wave)) && !WaveThemes.Themed(wave);
 
     public static bool IsHard(EnemyRole role) => EnemyArchetype.Of(role).group is EnemyGroup.Specialists or EnemyGroup.Rare;
 
     /// <summary>Most hard enemies alive at once.</summary>
     public static int HardAliveCap(int wave, bool coopTable) =>
-        Ramp(wave) == 0f ? int.MaxValue : coopTable ? Mix.hardAliveCoop : Mix.hardAliveSolo;
+        Ramp(wave) == 0f ? int.MaxValue : coopTable ? Settings.hardAliveCoop : Settings.hardAliveSolo;
 
     /// <summary>A rifleman without anything special about him.</summary>
-    public static bool Plain(GroupDef group) => WaveDefinitions.RankAndFile(group.role) && !group.elite && group.variant == EnemyVariant.None
-        && group.count >= 1 && group.tactic is not (SpawnTactic.Escort or SpawnTactic.HeliDrop);
+    public static bool Plain(GroupDef group) => group is { IsPlain: true, count: >= 1, tactic: not (SpawnTactic.Escort or SpawnTactic.HeliDrop) };
 
-    public static int PlainRiflemen(WaveDef def) => def.pushes.Sum(push => push.groups.Where(Plain).Sum(group => group.count));
+    public static int PlainRiflemen(WaveDef def) => def.Groups.Where(Plain).Sum(static group => group.count);
 
-    /// <summary>Changes a freshly built wave in place.</summary>
-    public static WaveDef Apply(int wave, WaveDef def)
+    public static WaveDef Apply(int wave, WaveDef source)
     {
-        if (def.pushes.Length == 0 || !Applies(wave)) return def;
+        if (source.pushes.Length == 0 || !Applies(wave)) return source;
+        var def = source.Copy();
+        var pushes = def.pushes;
         var ramp = Ramp(wave);
-        var pushes = Array.ConvertAll(def.pushes, CopyPush);
         var riflemen = PlainRiflemen(def);
-        var remove = Math.Min(Maths.RoundToInt(ramp * (1f - Mix.keepAtFull) * riflemen), Math.Max(riflemen - pushes.Length, 0));
+        var remove = Math.Min(Maths.RoundToInt(ramp * (1f - Settings.keepAtFull) * riflemen), Math.Max(riflemen - pushes.Length, 0));
         var budget = 0f;
         for (; remove > 0 && TakeOne(pushes) is { } taken; remove--) budget += WaveDefinitions.Cost(taken);
 
         var upgrades = 0;
-        var wanted = Math.Min((int)MathF.Floor(budget * Mix.threatBack * Mix.operatorShare / OperatorUpgradeCost + 0.0001f), MaxOperatorUpgrades);
+        var wanted = Math.Min((int)MathF.Floor(budget * Settings.threatBack * Settings.operatorShare / OperatorUpgradeCost + 0.0001f), MaxOperatorUpgrades);
         while (upgrades < wanted && UpgradeOne(pushes)) upgrades++;
 
-        var left = budget * Mix.threatBack - OperatorUpgradeCost * upgrades;
+        var left = budget * Settings.threatBack - OperatorUpgradeCost * upgrades;
         left = AddSpecialists(pushes, wave, left);
         while (upgrades < MaxOperatorUpgrades && left >= 0.5999f && UpgradeOne(pushes))
         {
@@ -90,10 +89,9 @@ public static partial class SquadBalanceTuning
             left -= OperatorUpgradeCost;
         }
 
-        var cut = Maths.RoundToInt(ramp * Mix.aliveCutAtFull);
+        var cut = Maths.RoundToInt(ramp * Settings.aliveCutAtFull);
         def.maxAliveSolo = Cut(def.maxAliveSolo, cut);
         def.maxAliveCoop = Cut(def.maxAliveCoop, cut);
-        def.pushes = pushes;
         return def;
     }
 
@@ -115,31 +113,20 @@ public static partial class SquadBalanceTuning
 
         if (largest is null) return null;
         if (largest.count > 1) largest.count--;
-        else from!.groups = Array.FindAll(from.groups, group => !ReferenceEquals(group, largest));
+        else from!.Remove(largest);
         return largest.role;
     }
 
     /// <summary>Makes one rifleman elite, from the last push backwards.</summary>
     internal static bool UpgradeOne(PushDef[] pushes)
     {
-        for (var i = pushes.Length - 1; i >= 0; i--)
-        {
-            var at = Array.FindIndex(pushes[i].groups, group => Plain(group) && group.count >= 2);
-            if (at < 0) continue;
-            var group = pushes[i].groups[at];
-            group.count--;
-            var groups = pushes[i].groups.ToList();
-            groups.Insert(at + 1, new GroupDef(group.role, 1, group.tactic, elite: true));
-            pushes[i].groups = [.. groups];
-            return true;
-        }
-
-        for (var i = pushes.Length - 1; i >= 0; i--)
-        {
-            if (Array.Find(pushes[i].groups, Plain) is not { } last) continue;
-            last.elite = true;
-            return true;
-        }
+        foreach (var least in (ReadOnlySpan<int>)[2, 1])
+            foreach (var push in pushes.Reverse())
+            {
+                if (Array.Find(push.groups, group => Plain(group) && group.count >= least) is not { } group) continue;
+                push.MakeElite(group);
+                return true;
+            }
 
         return false;
     }
@@ -152,13 +139,13 @@ public static partial class SquadBalanceTuning
         var placed = 0;
         for (var pass = 0; pass < 3; pass++)
         {
-            for (var j = 0; j < Menu.Length && placed < Mix.maxSpecialsPerWave; j++)
+            for (var j = 0; j < Menu.Length && placed < Settings.maxSpecialsPerWave; j++)
             {
                 var row = (j + wave) % Menu.Length;
                 var pick = Menu[row];
                 if (wave < pick.fromWave || taken[row] >= pick.maxPerWave || pick.cost > left + 0.0001f) continue;
                 var target = targets[(placed + 1) % targets.Length];
-                target.groups = [.. target.groups, new GroupDef(pick.role, pick.count, pick.tactic, pick.elite, pick.variant)];
+                target.Add(new GroupDef(pick.role, pick.count, pick.tactic, pick.elite, pick.variant));
                 placed++;
                 taken[row]++;
                 left -= pick.cost;
@@ -171,8 +158,5 @@ public static partial class SquadBalanceTuning
     private static bool HeavyPush(PushDef push) =>
         push.groups.Any(group => group.role is EnemyRole.Heavy or EnemyRole.GunCrew || BossDefs.IsBoss(group.role));
 
-    internal static PushDef CopyPush(PushDef push) => WaveDefinitions.WithGroups(push,
-        Array.ConvertAll(push.groups, group => new GroupDef(group.role, group.count, group.tactic, group.elite, group.variant)));
-
-    private static int Cut(int cap, int cut) => Math.Max(Math.Min(cap, Mix.aliveFloor), cap - cut);
+    private static int Cut(int cap, int cut) => Math.Max(Math.Min(cap, Settings.aliveFloor), cap - cut);
 }

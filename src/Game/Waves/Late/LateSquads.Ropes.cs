@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // How a helicopter brings soldiers, in seconds.
-public static partial class LateEnemyTuning2
+public static partial class LateSquads
 {
     /// <summary>From the call to the place, and until the first soldier stands on the ground.</summary>
     internal const float HeliFlyIn = 7f, HeliSettle = 1.4f;

@@ -1,9 +1,12 @@
 namespace Quellor;
 
 /// <summary>From wave 30 on some soldiers are elite operators, whatever the wave is about.</summary>
-public static partial class LateEnemyTuning
+public static class EliteOperators
 {
     public const int OperatorFromWave = 30;
+
+    /// <summary>They fear shots into the head more than others.</summary>
+    internal const float OperatorHeadScale = 1.6f;
 
     private const int SecondOperatorFrom = 40;
 
@@ -12,10 +15,19 @@ public static partial class LateEnemyTuning
 
     public static int OperatorFloor(int wave) => wave < OperatorFromWave ? 0 : wave < SecondOperatorFrom ? 1 : 2;
 
-    /// <summary>Changes a freshly built wave in place.</summary>
-    public static WaveDef Apply(int wave, WaveDef def)
+    /// <summary>Promotes riflemen until the wave has as many operators as it should.</summary>
+    public static WaveDef Apply(int wave, WaveDef source)
     {
-        if (wave >= OperatorFromWave) EnsureOperators(def.pushes, OperatorFloor(wave));
+        var need = OperatorFloor(wave) - source.Groups.Where(IsOperatorGroup).Sum(static group => group.count);
+        if (need <= 0) return source;
+        var def = source.Copy();
+        var given = new HashSet<PushDef>(ReferenceEqualityComparer.Instance);
+        for (; need > 0 && CheapestToPromote(def.pushes, given) is var (push, group); need--)
+        {
+            push.MakeElite(group);
+            given.Add(push);
+        }
+
         return def;
     }
 
@@ -43,32 +55,19 @@ public static partial class LateEnemyTuning
         return drift;
     }
 
-    private static void EnsureOperators(PushDef[] pushes, int floor)
+    /// <summary>The soldier whom the squads' own numbers miss least, from the last push backwards; a push that has given one already comes later.</summary>
+    private static (PushDef push, GroupDef group)? CheapestToPromote(PushDef[] pushes, HashSet<PushDef> given)
     {
-        var need = floor - pushes.Sum(push => push.groups.Where(IsOperatorGroup).Sum(group => group.count));
-        var given = new bool[pushes.Length];
-        for (; need > 0; need--)
-        {
-            var (push, at, least) = (-1, -1, int.MaxValue);
-            for (var i = pushes.Length - 1; i >= 0; i--)
-                for (var j = 0; j < pushes[i].groups.Length; j++)
-                {
-                    if (pushes[i].groups[j] is not { elite: false, variant: EnemyVariant.None, count: > 0 } group || !WaveDefinitions.RankAndFile(group.role)) continue;
-                    var cost = 2 * (group.count == 1 ? 0 : Drift(group.role, group.count, joins: 0)) + (given[i] ? 1 : 0);
-                    if (cost < least) (push, at, least) = (i, j, cost);
-                }
-
-            if (push < 0) return;
-            given[push] = true;
-            var chosen = pushes[push].groups[at];
-            if (chosen.count == 1)
+        (PushDef, GroupDef)? cheapest = null;
+        var least = int.MaxValue;
+        foreach (var push in pushes.Reverse())
+            foreach (var group in push.groups)
             {
-                chosen.elite = true;
-                continue;
+                if (!group.IsPlain || group.count < 1) continue;
+                var cost = 2 * (group.count == 1 ? 0 : Drift(group.role, group.count, joins: 0)) + (given.Contains(push) ? 1 : 0);
+                if (cost < least) (cheapest, least) = ((push, group), cost);
             }
 
-            chosen.count--;
-            pushes[push].groups = [.. pushes[push].groups[..(at + 1)], new GroupDef(chosen.role, 1, chosen.tactic, elite: true), .. pushes[push].groups[(at + 1)..]];
-        }
+        return cheapest;
     }
 }
