@@ -411,6 +411,7 @@ public sealed class OnlineRoomTests : GameTest
         for (var left = 300; left > 0 && Label() != "TRY AGAIN"; left--) Wait();
         Assert.Equal("TRY AGAIN", Label());
         line.Fault = OnlineError.None;
+        Loop.StepFor(0.3f);
         InputDevices.Tap("key/enter");
         for (var left = 300; left > 0 && !HostPage.MayStart; left--) Wait();
         Assert.Equal((SessionKind.OnlineHost, "START MATCH"), (NetSession.I!.Kind, Label()));

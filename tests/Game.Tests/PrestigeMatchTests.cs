@@ -112,6 +112,7 @@ public sealed class PrestigeMatchTests : GameTest
         Veteran(PrestigeTrack.PlayerHealth);
         TrickYard.Enter();
         var health = Player.health!;
+        health.LoseArmor();
         Gives(PrestigeStat.EmergencyArmor, 60f, () =>
         {
             health.ServerSetCurrent(0.2f * health.max);

@@ -211,14 +211,15 @@ public sealed class SettingsTests : GameTest
             {
                 Press("key/enter");
                 Press(!name.StartsWith("Row_Pad", StringComparison.Ordinal) ? free.Dequeue() : before.Contains("L3") ? "pad/rightStickPress" : "pad/leftStickPress");
-                // A notice says that something else needs the button; everything else must have changed.
+                // A notice says that something else needs the button, or where it is now; everything else must have changed.
                 if (ConfirmDialog.IsOpen)
                 {
-                    refused++;
+                    var isRefusal = Scenes.FindAll<LocText>().Any(static text => text.Text == "NOT CHANGED");
                     Loop.StepFor(0.3f);
                     Press("key/enter");
                     Loop.StepFor(0.3f);
-                    continue;
+                    if (isRefusal) refused++;
+                    if (isRefusal) continue;
                 }
             }
 

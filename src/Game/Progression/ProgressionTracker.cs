@@ -203,7 +203,7 @@ public sealed partial class ProgressionTracker : Component
         if (kills < 1) return;
         Kills += kills;
         report.headKills = Math.Min(report.headKills, kills);
-        if (report.headKills > 0) Headshots++;
+        Headshots += report.headKills;
         (report.kills, report.gun) = (kills, report.melee ? null : report.gun.Live() ?? (report.damageDealt > 0f ? _combat.Live()?.Current?.data : null));
         GunProgress.AddKills(report.gun, kills);
         Pay(XpKill * kills + (report.headshot ? XpHeadshot : 0));

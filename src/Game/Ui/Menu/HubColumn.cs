@@ -9,7 +9,7 @@ public sealed class HubColumn : HubView
 
     private const float RowHeight = 54f, PlayHeight = 116f, Between = 4f, BelowPlay = 4f, BetweenGroups = 22f, Beside = 56f, RightWidth = 380f, DetailHeight = 20f;
 
-    private static readonly string[] Headings = ["", "CO-OP", "SQUAD", "PROFILE", ""];
+    private static readonly string[] Headings = ["", "CO-OP", "", "PROFILE", ""];
 
     private readonly List<Row> _rows = [];
     private readonly UiRect[] _groups = new UiRect[Headings.Length];

@@ -116,11 +116,12 @@ public sealed partial class SettingsMenu
         if (control.Device != InputKind.Gamepad) return;
         var path = $"pad/{control.Name}";
         if (Array.IndexOf(GameSettings.PadBindable, control.Name) < 0 || GameSettings.PadLayerClash(row.action, path)) return;
-        var other = Array.Find(GameSettings.Rebindable, other => other.action != row.action && GameSettings.PadFor(other.action, GameSettings.PadDefault(other.action) ?? "") == path);
+        var other = Array.Find(GameSettings.PadRebindable, other => other.action != row.action && GameSettings.IsPadShiftLayer(other.action) == GameSettings.IsPadShiftLayer(row.action) && GameSettings.PadFor(other.action, other.path) == path);
         var refusal = KeyBindRules.RebindPad(row.action, path);
         Finish(refusal);
-        if (refusal is not null || other.action is null) return;
-        ConfirmDialog.Notice("THAT BUTTON WAS TAKEN", $"{other.label}: now on {GameSettings.KeyTextFor(GameSettings.PromptScheme.Gamepad, other.action, "").Trim('[', ']')}", "OK", null);
+        // Some actions share a button.
+        if (refusal is not null || other.action is null || GameSettings.PadFor(other.action, other.path) is var now && now == path) return;
+        ConfirmDialog.Notice("THAT BUTTON WAS TAKEN", $"{other.label}: now on {GameSettings.PadRowText(other.action, now)}", "OK", null);
     }
 
     private void Finish(string? refusal)
