@@ -86,7 +86,7 @@ public sealed class PrestigeBench : Bench
         var target = Target(8f);
         var chest = target.Object.Get<Combatant>()!.ChestPoint;
         var from = chest - Look.Yaw(Along).Forward() * 4f;
-        Ballistics.FireShot(gun.data, from, (chest - from).Direction(), Vector3.UnitY, 0f, shooter, Team.Players, from, seed: 1, gun.damageScale);
+        Ballistics.FireShot(new Gunshot(gun.data, ShotAim.Along(from, (chest - from).Direction()), ShotMake.Plain, shooter, Team.Players, 1, gun.damageScale));
         return Tough - target.Current;
     }
 

@@ -41,7 +41,7 @@ public sealed class ShotsBench : Bench
         {
             fired += Shots;
             for (var i = 0; i < Shots; i++)
-                hits += Ballistics.FireShot(gun, origins[i], directions[i], Vector3.UnitY, 1f, null, Team.Players, origins[i], i).hits;
+                hits += Ballistics.FireShot(new Gunshot(gun, ShotAim.Along(origins[i], directions[i]) with { Spread = 1f }, ShotMake.Plain, null, Team.Players, i)).hits;
         }
     }
 

@@ -205,7 +205,7 @@ public sealed class CorpseTests : GameTest
         {
             Loop.StepFor(0.1f);
             if (what == "a blast" && shot == 0) Fx.Explosion(Bone(corpse, HumanBone.Hips) + new Vector3(1.5f, -0.5f, 0f), 1f);
-            if (what == "a burst") Ballistics.FireShot(EnemyLoadout.W("Kestrel")!, Bone(corpse, HumanBone.UpperChest) + Vector3.UnitX * 5f, -Vector3.UnitX, Vector3.UnitY, 0f, null, Team.Players, Bone(corpse, HumanBone.UpperChest) + Vector3.UnitX * 5f, shot);
+            if (what == "a burst") Ballistics.FireShot(new Gunshot(EnemyLoadout.W("Kestrel")!, ShotAim.Along(Bone(corpse, HumanBone.UpperChest) + Vector3.UnitX * 5f, -Vector3.UnitX), ShotMake.Plain, null, Team.Players, shot));
         }
 
         Loop.StepFor(3f);

@@ -128,7 +128,7 @@ public sealed class GuestViewTests : GameTest
         {
             craft.Transform.Position += ahead * (shot % 2 == 0 ? 6f : -6f);
             var from = craft.Combatant!.ChestPoint + Vector3.UnitX * 15f;
-            Assert.Equal(1, Ballistics.FireShot(gun, from, -Vector3.UnitX, Vector3.UnitY, 0f, PlayerCombat.Local!.Object, Team.Players, from, shot).hits);
+            Assert.Equal(1, Ballistics.FireShot(new Gunshot(gun, ShotAim.Along(from, -Vector3.UnitX), ShotMake.Plain, PlayerCombat.Local!.Object, Team.Players, shot)).hits);
             Partner.Play(0.05f);
             flesh += partner.Get(static () => Thrown("HitPuff"));
             sparks += partner.Get(static () => Thrown("Sparks"));

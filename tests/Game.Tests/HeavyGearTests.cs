@@ -133,7 +133,7 @@ public sealed class HeavyGearTests : GameTest
 
         float After(Vector3 side)
         {
-            Ballistics.FireShot(EnemyLoadout.W("Kestrel")!, chest + side * 6f, -side, Vector3.UnitY, 0f, null, Team.Enemies, chest + side * 6f, 1, 1f);
+            Ballistics.FireShot(new Gunshot(EnemyLoadout.W("Kestrel")!, ShotAim.Along(chest + side * 6f, -side), ShotMake.Plain, null, Team.Enemies, 1));
             return player.health.Current + player.health.Armor;
         }
     }

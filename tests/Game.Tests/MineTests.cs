@@ -83,7 +83,7 @@ public sealed class MineTests : GameTest
         Player.health.Heal(100f);
         var (armor, other) = (Player.health.Armor, Mine(0f));
         var eye = Player.Object.Get<Combatant>()!.EyePoint;
-        Ballistics.FireShot(Player.Current!.data, eye, (other.AimPoint - eye).Direction(), Vector3.UnitY, 0f, Player.Object, Team.Players, eye, seed: 1);
+        Ballistics.FireShot(new Gunshot(Player.Current!.data, ShotAim.Along(eye, (other.AimPoint - eye).Direction()), ShotMake.Plain, Player.Object, Team.Players, 1));
         Loop.StepFor(0.1f);
         Assert.Empty(PlantedBomb.All);
         Assert.Equal((100f, armor), (Player.health.Current, Player.health.Armor));

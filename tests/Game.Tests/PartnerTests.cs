@@ -416,7 +416,7 @@ public sealed class PartnerTests : GameTest
         var forward = player.Transform.Forward;
         var eye = player.rig!.AimOrigin + forward * ahead;
         for (var i = 0; i < shots; i++)
-            Ballistics.SendShotToServer!(new ShotRequest { weapon = Ballistics.WeaponIndex(player.Current!.data), origin = eye, forward = forward, up = Vector3.UnitY, muzzle = eye, seed = i, tier = 1 });
+            Ballistics.SendShotToServer!(new ShotRequest { weapon = Ballistics.WeaponIndex(player.Current!.data), aim = ShotAim.Along(eye, forward), make = ShotMake.Plain, seed = i });
     }
 
     private static WeaponRack ARack() => Scenes.FindAll<WeaponRack>().First(rack => rack.weapon is { price: > 0 } && Profile.IsUnlocked(rack.UnlockId));

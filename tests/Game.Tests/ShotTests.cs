@@ -4,11 +4,8 @@ public sealed class ShotTests : GameTest
 {
     private static readonly WeaponData Rifle = new("Rifle") { damage = 30f, minDamage = 10f, falloffStart = 20f, falloffEnd = 40f, range = 100f };
 
-    private static ShotReport Fire(WeaponData gun, float spread = 0f, int seed = 1, SceneObject? owner = null, int tier = 1)
-    {
-        using (WeaponInstance.ResolveAs(tier, false, RoundsKind.None))
-            return Ballistics.FireShot(gun, new Vector3(0f, 1f, 0f), Vector3.UnitZ, Vector3.UnitY, spread, owner, Team.Players, default, seed);
-    }
+    private static ShotReport Fire(WeaponData gun, float spread = 0f, int seed = 1, SceneObject? owner = null, int tier = 1) =>
+        Ballistics.FireShot(new Gunshot(gun, ShotAim.Along(Vector3.UnitY, Vector3.UnitZ) with { Spread = spread }, new ShotMake(tier), owner, Team.Players, seed));
 
     private static SceneObject Box(string name, float z, float thick = 0.2f, Transform? parent = null)
     {
@@ -67,9 +64,8 @@ public sealed class ShotTests : GameTest
         float Hit(int tier)
         {
             var before = heavy.Health!.Current;
-            using (WeaponInstance.ResolveAs(tier, false, RoundsKind.None))
-                Ballistics.FireShot(Rifle, from, way, Vector3.UnitY, 0f, PlayerCombat.Local!.Object, Team.Players, from, 1);
-            return before - heavy.Health.Current;
+            Ballistics.FireShot(new Gunshot(Rifle, ShotAim.Along(from, way), new ShotMake(tier), PlayerCombat.Local!.Object, Team.Players, 1));
+            return (before - heavy.Health.Current) / WeaponInstance.TierDamage(tier);
         }
     }
 
@@ -89,7 +85,7 @@ public sealed class ShotTests : GameTest
 
     [Theory]
     [InlineData(0.25f, false, 1, 7.5f, true)]
-    [InlineData(0.25f, false, 4, 30f, false)]
+    [InlineData(0.25f, false, 4, 57f, false)]
     [InlineData(1f, true, 1, 54f, false)]
     public void Plates_take_most_of_a_hit_until_the_highest_tier_and_heads_give_most(float zone, bool head, int tier, float damage, bool reduced)
     {

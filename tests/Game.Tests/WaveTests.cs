@@ -192,7 +192,11 @@ public sealed class WaveTests : GameTest
         try
         {
             var rifleman = assets.Enemy(EnemyRole.Standard)!;
-            EnemyArchetype Boss(EnemyRole role) => new() { role = role, displayName = "Boss", weapon = rifleman.weapon, tierWeapons = rifleman.tierWeapons, template = rifleman.template };
+            EnemyArchetype Boss(EnemyRole role) => new()
+            {
+                role = role, displayName = "Boss", weapon = rifleman.weapon, tierWeapons = rifleman.tierWeapons, template = rifleman.template,
+                danger = 2.5f, call = EnemyCall.Heavy, armoured = false, burns = true, news = EnemyNews.BigOneDown, picture = HudIcons.KillerSoldier,
+            };
             assets.enemies = [.. before, Boss(EnemyRole.FlameJuggernaut), Boss(EnemyRole.MercenaryCaptain)];
             // On the fifth map these two share the last wave, and the captain leaves his men at home.
             MapCatalog.Supposed = MapCatalog.Get("chaffmoor");

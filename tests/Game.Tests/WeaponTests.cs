@@ -20,7 +20,7 @@ public sealed class WeaponTests : GameTest
     }
 
     private static bool Pull(WeaponInstance gun, float time) =>
-        gun.TryFire(time, default, Vector3.UnitZ, Vector3.UnitY, 0f, null, Team.Players, default, out _);
+        gun.TryFire(time, ShotAim.Along(default, Vector3.UnitZ), null, Team.Players, out _);
 
     private static void Wait(WeaponInstance gun, float seconds)
     {

@@ -29,8 +29,8 @@ internal static partial class SoldierModels
             ("Pads", name => Gear.Pads(name, Breaker, legs: Veteran.Legs)));
         Dress(EnemyRole.ShotgunTwinB, Veteran, "Dust", ("Vest", name => Gear.Vest(name, Breaker, magazines: 0, radio: false, girth: Veteran.Trunk)), ("Mask", name => Gear.WeldersMask(name, Breaker)), ("Load", name => Gear.BreachersLoad(name, Breaker, -1f, Veteran.Trunk)),
             ("Pads", name => Gear.Pads(name, Breaker, legs: Veteran.Legs)));
-        Dress(EnemyRole.DroneOperator, Barefaced, "Slate", ("Vest", name => Gear.Vest(name, Pilot, magazines: 2, radio: false)), ("Pads", name => Gear.Pads(name, Pilot)), ("Headset", name => DroneRack.Headset(name, Pilot)), ("Rack", name => DroneRack.Frame(name, Pilot)));
-        Dress(EnemyRole.SignalJammerBoss, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Static, magazines: 2)), ("Head", name => Gear.ListenersHead(name, Static)), ("Pads", name => Gear.Pads(name, Static)), ("Halo", name => Gear.HaloAerial(name, Static)));
+        Dress(EnemyRole.DroneOperator, Barefaced, "Slate", DroneRack.Load, ("Vest", name => Gear.Vest(name, Pilot, magazines: 2, radio: false)), ("Pads", name => Gear.Pads(name, Pilot)), ("Headset", name => DroneRack.Headset(name, Pilot)), ("Rack", name => DroneRack.Frame(name, Pilot)));
+        Dress(EnemyRole.SignalJammerBoss, Soldier, "Field grey", Gear.WhipTip, ("Vest", name => Gear.Vest(name, Static, magazines: 2)), ("Head", name => Gear.ListenersHead(name, Static)), ("Pads", name => Gear.Pads(name, Static)), ("Halo", name => Gear.HaloAerial(name, Static)));
         for (var crest = 0; crest < 3; crest++)
         {
             var own = crest;

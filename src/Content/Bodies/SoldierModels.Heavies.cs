@@ -14,10 +14,10 @@ internal static partial class SoldierModels
 
     private static void DressHeavies()
     {
-        Dress(EnemyRole.PlagueDoctor, Quiet, "Charcoal", ("Coat", name => Gear.Coat(name, Raven, 0.20f)), ("Beak", name => Gear.BeakMask(name, Raven)), ("Rig", name => Gear.Bandolier(name, Raven)), ("Frame", name => Gear.BottleFrame(name, Raven)));
+        Dress(EnemyRole.PlagueDoctor, Quiet, "Charcoal", Gear.Bottles, ("Coat", name => Gear.Coat(name, Raven, 0.20f)), ("Beak", name => Gear.BeakMask(name, Raven)), ("Rig", name => Gear.Bandolier(name, Raven)), ("Frame", name => Gear.BottleFrame(name, Raven)));
         Dress(EnemyRole.SiegeShield, Huge, "Charcoal", ("Helm", name => Gear.GreatHelm(name, Gate)), ("Plates", name => Gear.AssaultPlates(name, Gate, Huge)), ("Rounds", name => Gear.RoundRack(name, Gate)));
         Dress(EnemyRole.MercMedic, Veteran, "Olive", ("Vest", name => Gear.Vest(name, Dollar, magazines: 4, radio: false, girth: Veteran.Trunk)), ("Head", name => Gear.Bandana(name, Dollar)), ("Belts", name => Gear.Bandolier(name, Dollar, 1.30f)), ("Rifles", name => Gear.CrossedRifles(name, Dollar)), ("Pads", name => Gear.Pads(name, Dollar, legs: Veteran.Legs)));
         Dress(EnemyRole.CombatMedic, Soldier, "Slate", ("Vest", name => Gear.Vest(name, Balm, magazines: 1)), ("Helmet", name => Gear.VisorHelmet(name, Balm)), ("Bands", name => Gear.Armbands(name, Balm)), ("Drip", name => Gear.DripStand(name, Balm)), ("Pads", name => Gear.Pads(name, Balm, holster: false)));
-        Dress(EnemyRole.MinigunBrute, Giant, "Charcoal", ("Mask", name => Gear.WeldedMask(name, Boiler)), ("Plate", name => Gear.BoilerPlate(name, Boiler)), ("Engine", name => Gear.Engine(name, Boiler)), ("Pads", name => Gear.Pads(name, Boiler, holster: false, legs: Giant.Legs)));
+        Dress(EnemyRole.MinigunBrute, Giant, "Charcoal", Gear.ExhaustEnds, ("Mask", name => Gear.WeldedMask(name, Boiler)), ("Plate", name => Gear.BoilerPlate(name, Boiler)), ("Engine", name => Gear.Engine(name, Boiler)), ("Pads", name => Gear.Pads(name, Boiler, holster: false, legs: Giant.Legs)));
     }
 }

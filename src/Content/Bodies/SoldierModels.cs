@@ -34,15 +34,15 @@ internal static partial class SoldierModels
 
     private static readonly GearColors Hired = new(Cloth: "#2f3a44", Hard: "#39434c", Dark: "#17191c", Accent: "#36c4de");
 
-    private static readonly Physique Soldier = new(Mask: "#5d5a4b", Hands: "#2b2c2a", Boots: "#35302a");
-    private static readonly Physique Bare = new(Arms: 0.97f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#4a3b2d", Sleeves: false);
-    private static readonly Physique Slim = new(Trunk: 0.90f, Arms: 0.92f, Legs: 0.88f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#4a3b2d", Sleeves: false);
-    private static readonly Physique Quiet = new(Trunk: 0.93f, Arms: 0.95f, Legs: 0.92f, Mask: "#1c1e1f", Face: "#1c1e1f", Hands: "#26282a", Boots: "#2b2c2d");
-    private static readonly Physique Broad = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
-    private static readonly Physique Huge = new(Trunk: 1.30f, Arms: 1.62f, Legs: 1.46f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
-    private static readonly Physique Barefaced = new(Mask: "#b58a68", Face: "#b58a68", Masked: false, Hands: "#2b2c2a", Boots: "#2b2622");
+    internal static readonly Physique Soldier = new(Mask: "#5d5a4b", Hands: "#2b2c2a", Boots: "#35302a");
+    internal static readonly Physique Bare = new(Arms: 0.97f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#4a3b2d", Sleeves: false);
+    internal static readonly Physique Slim = new(Trunk: 0.90f, Arms: 0.92f, Legs: 0.88f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#4a3b2d", Sleeves: false);
+    internal static readonly Physique Quiet = new(Trunk: 0.93f, Arms: 0.95f, Legs: 0.92f, Mask: "#1c1e1f", Face: "#1c1e1f", Hands: "#26282a", Boots: "#2b2c2d");
+    internal static readonly Physique Broad = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
+    internal static readonly Physique Huge = new(Trunk: 1.30f, Arms: 1.62f, Legs: 1.46f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
+    internal static readonly Physique Barefaced = new(Mask: "#b58a68", Face: "#b58a68", Masked: false, Hands: "#2b2c2a", Boots: "#2b2622");
 
-    private static readonly Physique Veteran = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#9a6f52", Face: "#9a6f52", Masked: false, Hands: "#1f2225", Boots: "#26282a");
+    internal static readonly Physique Veteran = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#9a6f52", Face: "#9a6f52", Masked: false, Hands: "#1f2225", Boots: "#26282a");
 
     /// <summary>What they carry, throw and plant.</summary>
     private static readonly string[] Belongings = [RiotShield.Name, RiotShield.Guards, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound", "HeavyGun"];
@@ -76,13 +76,13 @@ internal static partial class SoldierModels
             ("Pads", name => Gear.Pads(name, Signal, holster: false)), ("Charges", name => Gear.ChargePack(name, Signal)));
         Dress(EnemyRole.Censer, Soldier, "Desert", ("Rig", name => Gear.ChestRig(name, Rubber)), ("Mask", name => Gear.GasMask(name, Rubber)), ("Tanks", name => Gear.GasTanks(name, Rubber)));
         Dress(EnemyRole.Bastion, Broad, "Urban", ("Helmet", name => Gear.VisorHelmet(name, Police)), ("Vest", name => Gear.Vest(name, Police, magazines: 0, girth: Broad.Trunk)), ("Pads", name => Gear.Pads(name, Police, legs: Broad.Legs)));
-        Dress(EnemyRole.Observer, Barefaced, "Desert", ("Rig", name => Gear.ChestRig(name, Khaki)), ("Beret", name => Gear.BeretAndHeadset(name, Khaki)), ("Radio", name => Gear.Radio(name, Khaki)));
+        Dress(EnemyRole.Observer, Barefaced, "Desert", Gear.Aerial, ("Rig", name => Gear.ChestRig(name, Khaki)), ("Beret", name => Gear.BeretAndHeadset(name, Khaki)), ("Radio", name => Gear.Radio(name, Khaki)));
         Dress(EnemyRole.Shroud, Quiet, "Charcoal", ("Coat", name => Gear.Coat(name, Ash, 0.34f)), ("Mask", name => Gear.GasMask(name, Ash)), ("Grenades", name => Gear.Bandolier(name, Ash)));
         Dress(EnemyRole.Medic, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Aid, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Aid)), ("Bands", name => Gear.Armbands(name, Aid)), ("Aid", name => Gear.AidPack(name, Aid)));
         Dress(EnemyRole.Jammer, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Wave, radio: false)), ("Helmet", name => Gear.Helmet(name, Wave)), ("Goggles", name => Gear.Goggles(name, Wave)), ("Jammer", name => Gear.Jammer(name, Wave)));
-        Dress(EnemyRole.Leader, Barefaced, "Field grey", ("Vest", name => Gear.Vest(name, Command, magazines: 2)), ("Cap", name => Gear.PeakedCap(name, Command)), ("Coat", name => Gear.Coat(name, Command, 0.60f)), ("Flag", name => Gear.Pennant(name, Command)));
+        Dress(EnemyRole.Leader, Barefaced, "Field grey", Gear.Pole, ("Vest", name => Gear.Vest(name, Command, magazines: 2)), ("Cap", name => Gear.PeakedCap(name, Command)), ("Coat", name => Gear.Coat(name, Command, 0.60f)), ("Flag", name => Gear.Pennant(name, Command)));
         Dress(EnemyRole.MortarCrew, Soldier, "Field grey", ("Rig", name => Gear.ChestRig(name, Crew)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew, holster: false)), ("Mortar", name => Gear.MortarLoad(name, Crew)));
-        Dress(EnemyRole.GunCrew, Broad, "Field grey", ("Vest", name => Gear.Vest(name, Crew, magazines: 1, girth: Broad.Trunk)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew, legs: Broad.Legs)), ("Belts", name => Gear.BeltBoxes(name, Crew)));
+        Dress(EnemyRole.GunCrew, Broad, "Field grey", HeavyGunModel.Loads, ("Vest", name => Gear.Vest(name, Crew, magazines: 1, girth: Broad.Trunk)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew, legs: Broad.Legs)), ("Belts", name => Gear.BeltBoxes(name, Crew)));
         Dress(EnemyRole.SniperAce, Quiet, "Olive", ("Coat", name => Gear.Coat(name, Hunter, 0.36f)), ("Hood", name => Gear.HoodAndCape(name, Hunter)), ("Rags", name => Gear.Camouflage(name, Hunter)), ("Eye", name => Gear.HuntersEye(name, Hunter)));
         // Three brothers: one drum, three heads.
         Dress(EnemyRole.GunTrio, Broad, "Urban", ("Vest", name => Gear.Vest(name, Gunner, girth: Broad.Trunk)), ("Mask", name => Gear.MaskHelmet(name, Gunner)), ("Bands", name => Gear.Armbands(name, Gunner, Broad.Arms)), ("Pads", name => Gear.Pads(name, Gunner, legs: Broad.Legs)), ("Drum", name => Gear.AmmoDrum(name, Gunner)));
@@ -116,10 +116,13 @@ internal static partial class SoldierModels
         [.. Worn.GroupBy(worn => worn.Role).Select(bodies => new ArtRegistry.RoleArt(bodies.Key, [.. bodies.Select(worn => Templates.Find(worn.Body)!)]))];
 
     /// <summary>Whoever is dressed several times has as many looks. An enemy in a file of its own calls this in its load hook.</summary>
-    internal static void Dress(EnemyRole role, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
+    internal static void Dress(EnemyRole role, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear) => Dress(role, build, uniform, null, gear);
+
+    /// <param name="more">What hangs on him and moves by itself, or is only there at times.</param>
+    private static void Dress(EnemyRole role, Physique build, string uniform, Action<Skeleton>? more, params (string Name, Func<string, Mesh> Make)[] gear)
     {
         var name = $"Enemy_{role}_{Worn.Count(worn => worn.Role == role) + 1:00}";
-        BodyModels.DefineWhole(name, build, uniform, role switch { EnemyRole.Observer => Gear.Aerial, EnemyRole.Leader => Gear.Pole, EnemyRole.GunCrew => HeavyGunModel.Loads, EnemyRole.MinigunBrute => Gear.ExhaustEnds, EnemyRole.PlagueDoctor => Gear.Bottles, EnemyRole.DroneOperator => DroneRack.Load, EnemyRole.SignalJammerBoss => Gear.WhipTip, _ => null }, gear);
+        BodyModels.DefineWhole(name, build, uniform, more, gear);
         Worn.Add((role, name));
     }
 }

@@ -22,6 +22,7 @@ internal static partial class EnemyTable
     public static EnemyArchetype[] Build()
     {
         Types.Clear();
+        FillRegard();
         FillBodies();
         FillNatures();
         FillHabits();
@@ -107,23 +108,23 @@ internal static partial class EnemyTable
         const EnemyTraits soldier = Reacts;
         //   role                      in a fight  its gun      frags/stuns/smokes traits
         Nature(EnemyRole.Standard,         HoldsRange, Bursts,      1, 0, 0, soldier | LiesDown | Crawls | Helps);
-        Nature(EnemyRole.Rusher,           Storms,     Bursts,      0, 0, 0, soldier            | Crawls | Helps);
+        Nature(EnemyRole.Rusher,           Storms,     Bursts,      0, 0, 0, soldier            | Crawls | Helps | Charges);
         Nature(EnemyRole.Flanker,          Flanks,     Bursts,      0, 1, 0, soldier            | Crawls | Helps);
         Nature(EnemyRole.Marksman,         Snipes,     AimedShots,  0, 0, 0, soldier | LiesDown | Crawls);
-        Nature(EnemyRole.Armored,          HoldsRange, Bursts,      1, 0, 0, soldier                     | Helps | FacesTarget);
-        Nature(EnemyRole.Heavy,            Advances,   Rotary,      0, 0, 0, soldier | Lumbers                   | FacesTarget);
+        Nature(EnemyRole.Armored,          HoldsRange, Bursts,      1, 0, 0, soldier                     | Helps | FacesTarget | Plated);
+        Nature(EnemyRole.Heavy,            Advances,   Rotary,      0, 0, 0, soldier | Lumbers                   | FacesTarget | Big | Plated);
         Nature(EnemyRole.Hornet,           HoldsRange, Bursts,      0, 0, 0, Flies                               | SparesStructures);
-        Nature(EnemyRole.Sapper,           HoldsRange, Bursts,      0, 0, 0, soldier                             | SparesStructures);
+        Nature(EnemyRole.Sapper,           HoldsRange, Bursts,      0, 0, 0, soldier                             | SparesStructures | LaysMines);
         Nature(EnemyRole.Censer,           HoldsRange, Bursts,      0, 0, 0, soldier | HoldsPistol               | SparesStructures);
-        Nature(EnemyRole.Bastion,          HoldsRange, Bursts,      0, 0, 0, soldier | HoldsPistol               | FacesTarget);
-        Nature(EnemyRole.Kite,             HoldsRange, Bursts,      0, 0, 0, Flies | ComesFromAfar);
+        Nature(EnemyRole.Bastion,          HoldsRange, Bursts,      0, 0, 0, soldier | HoldsPistol               | FacesTarget | Plated);
+        Nature(EnemyRole.Kite,             HoldsRange, Bursts,      0, 0, 0, Flies | ComesFromAfar | Big);
         Nature(EnemyRole.Hound,            Storms,     Bursts,      0, 0, 0, SparesStructures);
-        Nature(EnemyRole.Observer,         HoldsRange, Bursts,      0, 0, 0, soldier | HoldsPistol               | SparesStructures);
+        Nature(EnemyRole.Observer,         HoldsRange, Bursts,      0, 0, 0, soldier | HoldsPistol               | SparesStructures | Artillery | PointedOut);
         Nature(EnemyRole.Shroud,           Storms,     Bursts,      0, 2, 2, soldier);
         Nature(EnemyRole.Medic,            HoldsRange, Bursts,      0, 0, 0, soldier);
         Nature(EnemyRole.Jammer,           HoldsRange, Bursts,      0, 0, 0, soldier);
         Nature(EnemyRole.Leader,           HoldsRange, Bursts,      0, 0, 0, soldier);
-        Nature(EnemyRole.MortarCrew,       HoldsRange, Bursts,      0, 0, 0, soldier);
+        Nature(EnemyRole.MortarCrew,       HoldsRange, Bursts,      0, 0, 0, soldier | Artillery);
         Nature(EnemyRole.GunCrew,          HoldsRange, Bursts,      0, 0, 0, soldier);
         Nature(EnemyRole.SniperAce,        Snipes,     Bursts,      0, 0, 0, soldier);
         Nature(EnemyRole.GunTrio,          HoldsRange, Bursts,      0, 0, 0, soldier | FacesTarget);
@@ -284,12 +285,12 @@ internal static partial class EnemyTable
         }
     }
 
-    private static void Body(EnemyRole role, string name, float health, float armour, float size, float walk, float run, float turn, float head, float pinned) =>
-        Types.Add(role, new EnemyArchetype
-        {
-            role = role, displayName = name, health = health, armor = armour, scale = size, walkSpeed = walk, runSpeed = run, turnRate = turn,
-            headMultiplier = head, suppressionScale = pinned, meleeDamage = 0f,
-        });
+    private static void Body(EnemyRole role, string name, float health, float armour, float size, float walk, float run, float turn, float head, float pinned)
+    {
+        var type = Types[role];
+        (type.displayName, type.health, type.armor, type.scale, type.headMultiplier, type.suppressionScale) = (name, health, armour, size, head, pinned);
+        (type.walkSpeed, type.runSpeed, type.turnRate, type.meleeDamage) = (walk, run, turn, 0f);
+    }
 
     /// <summary>Health and size stand beside his name, in the roster of bosses.</summary>
     private static void Boss(EnemyRole role, float walk, float run, float turn, float pinned, float takes = 1f)

@@ -69,7 +69,7 @@ public sealed class BossHunter : CarefulPlayer
         return null;
     }
 
-    private static bool IsGuarded(EnemyAI master) => EnemyAI.Alive.Exists(man => man is { IsDead: false, IsBoss: false, Flies: false, Archetype.role: not EnemyRole.MortarCrew }
+    private static bool IsGuarded(EnemyAI master) => EnemyAI.Alive.Exists(man => man is { IsDead: false, IsBoss: false, Flies: false } && man.Object.Get<MortarTeam>() is null
         && Vector3.Distance(man.Transform.Position, master.Transform.Position) < GuardedWithin);
 
     private void GoAfter(EnemyAI master)

@@ -38,5 +38,5 @@ public sealed class IdleWatch(float patience = IdleWatch.Patience)
 
     private bool IsBusy(EnemyAI enemy) => Clock.Time - Math.Max(enemy.LastShotTime, enemy.LastThrowTime) < patience || enemy.ReloadingRep || enemy.MeleeWindingUp
         || enemy.SpinningUp || enemy.HeavyVenting || enemy.SpecialWindingUp || enemy.Object.Get<KiteFlight>() is { IsWinding: true } || enemy.IsFlashed || enemy.WoundedActive || enemy.IsTending || enemy.IsProne
-        || enemy.Object.Get<Sniping>() is { Waits: true } || enemy.BossMove is { Phase: not 0 } || enemy.Archetype is { role: EnemyRole.GunCrew or EnemyRole.MortarCrew };
+        || enemy.Object.Get<Sniping>() is { Waits: true } || enemy.BossMove is { Phase: not 0 } || enemy.Object.Get<GunCrew>() is not null || enemy.Object.Get<MortarTeam>() is not null;
 }

@@ -140,7 +140,7 @@ public sealed partial class StoreGamesServices : Component
 
     private static void OnEnemyKilled(EnemyAI enemy, DamageInfo hit)
     {
-        if (!enemy.Flies || enemy.Archetype!.role == EnemyRole.Hornet || hit.attackerTeam != Team.Players) return;
+        if (!enemy.Flies || enemy.Archetype!.IsDrone || hit.attackerTeam != Team.Players) return;
         D.gunships++;
         Save();
     }

@@ -61,7 +61,7 @@ public sealed class AirLauncher : CompanionKit
     public override bool ListensFor(EnemyAI enemy) => enemy.Flies;
 
     /// <summary>Drones before everything else.</summary>
-    public override float Preference(CompanionAI.Track track) => !track.enemy.Flies || track.distance > Farthest || !(IsUp || IsNearlyReady) ? 0f : track.role == EnemyRole.Hornet ? 6f : 4f;
+    public override float Preference(CompanionAI.Track track) => !track.enemy.Flies || track.distance > Farthest || !(IsUp || IsNearlyReady) ? 0f : track.type.IsDrone ? 6f : 4f;
 
     public override void Think()
     {

@@ -19,7 +19,7 @@ public sealed partial class CompanionAI
             if (!track.visible || track.announced) continue;
             track.announced = true;
             fresh++;
-            if (best is null || Rank(track.role) > Rank(best.role)) best = track;
+            if (best is null || track.type.call > best.type.call) best = track;
         }
 
         if (best is not null && LineFor(best, fresh) is { } line) Say(line, best.lastKnown);
@@ -31,22 +31,12 @@ public sealed partial class CompanionAI
         Say(empty ? CompanionVoice.Line.OutOfAmmo : CompanionVoice.Line.LowAmmo, Place);
     }
 
-    private static int Rank(EnemyRole role) => role switch
+    private CompanionVoice.Line? LineFor(Track track, int fresh) => track.type.call switch
     {
-        EnemyRole.Heavy => 5,
-        EnemyRole.Rusher => 4,
-        EnemyRole.Marksman => 3,
-        EnemyRole.Flanker => 2,
-        _ => BossDefs.IsBoss(role) ? 5 : 1,
-    };
-
-    private CompanionVoice.Line? LineFor(Track track, int fresh) => track.role switch
-    {
-        EnemyRole.Heavy => CompanionVoice.Line.Heavy,
-        EnemyRole.Marksman => CompanionVoice.Line.Marksman,
-        EnemyRole.Flanker => CompanionVoice.Line.Flanker,
-        EnemyRole.Rusher when track.distance < 25f => CompanionVoice.Line.Rusher,
-        _ when BossDefs.IsBoss(track.role) => CompanionVoice.Line.Heavy,
+        EnemyCall.Heavy => CompanionVoice.Line.Heavy,
+        EnemyCall.Marksman => CompanionVoice.Line.Marksman,
+        EnemyCall.Flanker => CompanionVoice.Line.Flanker,
+        EnemyCall.Rusher when track.distance < 25f => CompanionVoice.Line.Rusher,
         _ when track == _behindLeader && track.fromLeader < 25f => CompanionVoice.Line.Flanker,
         _ when _visible >= 3 && fresh >= 2 => CompanionVoice.Line.ContactMany,
         _ when _freshContact || track.distance < 15f => CompanionVoice.Line.Contact,

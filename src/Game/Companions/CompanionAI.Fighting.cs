@@ -127,7 +127,7 @@ public sealed partial class CompanionAI
         {
             if (!OnMesh(Place + Vector3.Transform(away, Look.Yaw(angle)) * StepsBack, 1.5f, out var spot) || !WithinOrderBounds(spot, 3f)) continue;
             if (Maths.FlatDistance(spot, near.lastKnown) < near.distance + 1f) continue;
-            MoveTo(spot, near.role == EnemyRole.Rusher ? Def.walkSpeed : Def.runSpeed, 0.2f);
+            MoveTo(spot, near.type.Is(EnemyTraits.Charges) ? Def.walkSpeed : Def.runSpeed, 0.2f);
             (_crouches, _inCover) = (false, false);
             return true;
         }
@@ -135,12 +135,7 @@ public sealed partial class CompanionAI
         return false;
     }
 
-    private float RoomFor(Track track) => track.role switch
-    {
-        EnemyRole.Rusher when !_inCover && !Def.front => 6f,
-        EnemyRole.Bastion when HidesBehindShield(track) => 8f,
-        _ => 0f,
-    };
+    private float RoomFor(Track track) => HidesBehindShield(track) ? 8f : track.type.Is(EnemyTraits.Charges) && !_inCover && !Def.front ? 6f : 0f;
 
     /// <summary>Between what he defends and the enemy, beside the leader's line of fire. He stays there as long as it is of use.</summary>
     private bool DefendAhead(Vector3 anchor, float radius)

@@ -20,19 +20,6 @@ public sealed partial class CompanionAI
     /// <summary>The most dangerous one of whom the leader knows nothing.</summary>
     private Track? _behindLeader;
 
-    public static float RoleWeight(EnemyRole role) => role switch
-    {
-        EnemyRole.Rusher => 1.2f,
-        EnemyRole.Marksman => 1.1f,
-        EnemyRole.Armored => 1.4f,
-        EnemyRole.Heavy => 3f,
-        EnemyRole.Hornet => 0.9f,
-        EnemyRole.Sapper or EnemyRole.Bastion => 1.3f,
-        EnemyRole.Censer => 1.6f,
-        EnemyRole.Kite => 2.2f,
-        _ => BossDefs.IsBoss(role) ? 2.5f : 1f,
-    };
-
     private void Assess()
     {
         WatchLeader();
@@ -54,15 +41,15 @@ public sealed partial class CompanionAI
 
             if (!track.KnownWithin(RecentWithin)) continue;
             _recent++;
-            if (track.distance < DangerWithin) _danger += RoleWeight(track.role) * (1f - track.distance / DangerWithin) * (track.aimingAtUs ? 1.5f : 1f);
+            if (track.distance < DangerWithin) _danger += track.type.danger * (1f - track.distance / DangerWithin) * (track.aimingAtUs ? 1.5f : 1f);
             if (track.distance < NearWithin)
             {
                 near++;
                 sectors |= 1 << (int)((Look.YawOf(track.At - Place) + 225f) / 90f) % 4;
             }
 
-            if (track.role is EnemyRole.Heavy or EnemyRole.Bastion && (_heavy is null || track.distance < _heavy.distance)) _heavy = track;
-            if (track is { visible: true, role: EnemyRole.Rusher, distance: < 8f }) _rusherClose = true;
+            if (track.type.front is EnemyFront.Plates or EnemyFront.Shield && (_heavy is null || track.distance < _heavy.distance)) _heavy = track;
+            if (track is { visible: true, distance: < 8f } && track.type.Is(EnemyTraits.Charges)) _rusherClose = true;
             if (track.fromLeader < NearLeader) _enemiesNearLeader++;
             sum += track.At * track.threat;
             weight += track.threat;
@@ -91,18 +78,14 @@ public sealed partial class CompanionAI
     private float Threat(Track track)
     {
         var nearest = Math.Min(track.distance, track.fromLeader);
-        var threat = RoleWeight(track.role) * (1f - Maths.Clamp01(nearest / 45f) + 0.35f);
+        var threat = track.type.danger * (1f - Maths.Clamp01(nearest / 45f) + 0.35f);
         if (track.aimingAtUs) threat += 0.35f;
-        threat += track.role switch
-        {
-            EnemyRole.Rusher when track.closing => 0.6f * (1f - Maths.Clamp01(nearest / 15f)),
-            EnemyRole.Heavy when nearest < 25f => 0.4f,
-            EnemyRole.Sapper when track.enemy.SpecialWindingUp => 0.7f,
-            EnemyRole.Censer when track.enemy.SpecialWindingUp => 0.5f,
-            EnemyRole.Hound when track.enemy.Object.Get<HoundAttack>() is { Doing: HoundAttack.Phase.Pin } => 3f,
-            EnemyRole.Marksman when track is { visible: true, distance: > 25f } => 0.25f,
-            _ => 0f,
-        };
+        var menace = track.type.menace;
+        if (track.closing) threat += menace.charging * (1f - Maths.Clamp01(nearest / 15f));
+        if (nearest < 25f) threat += menace.near;
+        if (track is { visible: true, distance: > 25f }) threat += menace.far;
+        if (track.enemy.SpecialWindingUp) threat += menace.special;
+        if (menace.pinning > 0f && track.enemy.Object.Get<HoundAttack>() is { Doing: HoundAttack.Phase.Pin }) threat += menace.pinning;
         if (Clock.Time - track.lastHitAlly < 2f) threat += 0.3f;
         if (HasLeader && Look.Angle(LeaderForward, (track.At - LeaderPlace).Flat()) > 70f)
         {
@@ -113,8 +96,7 @@ public sealed partial class CompanionAI
         if (track.enemy.Health is { Fraction: < 0.4f }) threat += 0.15f;
         if (track == _target) threat += 0.25f;
         if (track.enemy == _focus) threat += 5f;
-        foreach (var (role, bonus) in Def.priority)
-            if (role == track.role) threat += bonus;
+        if (Def.picksTargets) threat += track.type.marksmansPick;
         foreach (var kit in _kits) threat += kit.Preference(track);
         if (_wounded.Exists() && Vector3.Distance(_wounded.Transform.Position, track.At) < ReviveThreatWithin) threat += 0.6f;
         return track.visible ? threat : threat / 2f;

@@ -70,10 +70,10 @@ public sealed partial class CompanionAI
         {
             if (!track.KnownWithin(3f)) continue;
             var distance = Vector3.Distance(track.At, at);
-            heavy |= track.role == EnemyRole.Heavy && distance < 20f;
-            if (distance >= ReviveThreatWithin && !(distance < 30f && track.aimingAtUs) && !(track is { visible: true, role: EnemyRole.Marksman } && distance < 45f)) continue;
+            heavy |= track.type.IsHeavy && distance < 20f;
+            if (distance >= ReviveThreatWithin && !(distance < 30f && track.aimingAtUs) && !(track.visible && track.type.fire == EnemyFire.AimedShots && distance < 45f)) continue;
             if (counted++ < 4 && distance > 5f && !Combatant.CanSee(track.enemy.EyePoint, at + Vector3.UnitY * 0.6f)) continue;
-            var weight = RoleWeight(track.role);
+            var weight = track.type.danger;
             threat += weight;
             sum += track.At * weight;
             seen |= track.visible;

@@ -73,7 +73,7 @@ public sealed partial class CompanionAI
     }
 
     /// <summary>From here, bullets only hit a shield.</summary>
-    private bool HidesBehindShield(Track track) => track.role == EnemyRole.Bastion && !track.enemy.ShieldDown && Faces(track, Place) < 55f;
+    private bool HidesBehindShield(Track track) => track.type.front == EnemyFront.Shield && !track.enemy.ShieldDown && Faces(track, Place) < 55f;
 
     /// <summary>The chest, else what shows of it; under a shield, and behind the plates of a heavy.</summary>
     private Vector3 AimPoint(Track track)
@@ -81,8 +81,8 @@ public sealed partial class CompanionAI
         var (body, enemy) = (track.body, track.enemy);
         if (HidesBehindShield(track)) return body.Transform.Position + Vector3.UnitY * 0.3f;
         // Over his wall one sees no more of him.
-        if (track.role == EnemyRole.SiegeShield && Faces(track, Place) < 55f) return enemy.EyePoint;
-        if (track.role == EnemyRole.Heavy) return Faces(track, Place) > 110f ? body.ChestPoint : enemy.EyePoint - Vector3.UnitY * 0.05f;
+        if (track.type.front == EnemyFront.Wall && Faces(track, Place) < 55f) return enemy.EyePoint;
+        if (track.type.front == EnemyFront.Plates) return Faces(track, Place) > 110f ? body.ChestPoint : enemy.EyePoint - Vector3.UnitY * 0.05f;
         return track.headOnly || _aimsHigh ? enemy.EyePoint - Vector3.UnitY * 0.08f : body.ChestPoint;
     }
 }

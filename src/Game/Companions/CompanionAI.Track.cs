@@ -7,7 +7,7 @@ public sealed partial class CompanionAI
     {
         public EnemyAI enemy = null!;
         public Combatant body = null!;
-        public EnemyRole role;
+        public EnemyArchetype type = null!;
         public Vector3 lastKnown;
         public float lastSeen, lastHeard, lastHitAlly, lastCheck;
 
@@ -39,7 +39,7 @@ public sealed partial class CompanionAI
 
         internal void Reset(EnemyAI of)
         {
-            (enemy, body, role) = (of, of.Combatant!, of.Archetype?.role ?? EnemyRole.Standard);
+            (enemy, body, type) = (of, of.Combatant!, of.Archetype ?? EnemyArchetype.Of(EnemyRole.Standard));
             lastSeen = lastHeard = lastHitAlly = lastCheck = -99f;
             visible = wasVisible = announced = headOnly = aimingAtUs = closing = false;
             threat = distance = fromLeader = 0f;

@@ -99,8 +99,8 @@ public sealed record CompanionDef
 
     public float closeRetreatBonus { get; init; }
 
-    /// <summary>Whom it would rather shoot first, or last.</summary>
-    public (EnemyRole role, float bonus)[] priority { get; init; } = [];
+    /// <summary>Whom it shoots first, and last, stands in the row of each enemy (<see cref="EnemyArchetype.marksmansPick"/>).</summary>
+    public bool picksTargets { get; init; }
 
     // Repairs
     public bool repairsSentries { get; init; }

@@ -45,11 +45,7 @@ public static partial class CompanionDefs
         ladder = ["Homestead Bolt", "Longreach DMR", "Keeneye DMR"], ladderFromWave = [2, 5, 9], heavyFloor = "Longreach DMR",
         damageScale = 1.2f, aimError = 0.45f, singleShots = true, shotPause = 0.8f, headAim = 0.6f,
         reviveScale = 0.75f, staysPut = true, closeRetreatRange = 9f, closeRetreatBonus = 0.45f,
-        priority =
-        [
-            (EnemyRole.Heavy, 1.2f), (EnemyRole.Observer, 1.2f), (EnemyRole.Marksman, 1f), (EnemyRole.Censer, 0.8f), (EnemyRole.Sapper, 0.6f),
-            (EnemyRole.Armored, 0.4f), (EnemyRole.Rusher, -0.3f), (EnemyRole.Hound, -0.3f), (EnemyRole.Hornet, -0.3f),
-        ],
+        picksTargets = true,
         voiceFemale = true, accent = new(0.62f, 0.86f, 0.42f),
         modelGun = new("Keeneye DMR", 60f, 50f, 45f, 100f, 150f, 2.6f, 2.2f, 10, automatic: false), engageRange = 34f,
     };

@@ -114,7 +114,7 @@ public sealed class CompanionLauncher : CompanionKit
         }
     }
 
-    private static bool IsPlated(CompanionAI.Track track) => track.role is EnemyRole.Armored or EnemyRole.Heavy or EnemyRole.Bastion;
+    private static bool IsPlated(CompanionAI.Track track) => track.type.Is(EnemyTraits.Plated);
 
     private void Take(bool gun)
     {

@@ -88,7 +88,7 @@ public sealed partial class EnemyAI
         var eye = EyePoint;
         var direction = (point - eye).Direction();
         var muzzle = Body.Live()?.MuzzlePosition ?? eye + direction * 0.6f;
-        if (!gun.TryFire(Clock.Time, eye, direction, Vector3.UnitY, spread, Object, Team.Enemies, muzzle, out report)) return false;
+        if (!gun.TryFire(Clock.Time, new ShotAim(eye, direction, Vector3.UnitY, spread, muzzle), Object, Team.Enemies, out report)) return false;
         Body.Live()?.Kick();
         LastShotTime = Clock.Time;
         return true;

@@ -6,10 +6,6 @@ namespace Quellor;
 /// </summary>
 public static partial class SoundBank
 {
-    private static WeaponData? _notedWeapon;
-    private static bool _notedSuppressed;
-    private static long _notedFrame = -1;
-
     /// <summary>Whether recordings are used at all; read at the start.</summary>
     public static bool RecordedEnabled { get; private set; } = true;
 
@@ -50,10 +46,8 @@ public static partial class SoundBank
         return null;
     }
 
-    /// <summary>The shot of a weapon, suppressed if the one just noted was.</summary>
-    public static SoundClip Gun(WeaponData? weapon) => Gun(weapon, IsSuppressedShot(weapon));
-
-    public static SoundClip Gun(WeaponData? weapon, bool suppressed)
+    /// <summary>The shot of a weapon.</summary>
+    public static SoundClip Gun(WeaponData? weapon, bool suppressed = false)
     {
         if (Lib is not { } library || weapon is null || library.VoiceFor(weapon, out var pitch, out var volume) is not { } voice) return SynthGun(weapon);
         var quiet = suppressed ? library.Pick(voice.supp) : null;
@@ -63,12 +57,6 @@ public static partial class SoundBank
     }
 
     public static bool HasRecordedSuppressed(WeaponData? weapon) => Lib?.VoiceFor(weapon, out _, out _) is { } voice && Lib.Has(voice.supp);
-
-    /// <summary>Remembers for this frame how a shot was fired; whoever plays its sound later knows only the weapon.</summary>
-    public static void NoteShot(WeaponData? weapon, bool suppressed) => (_notedWeapon, _notedSuppressed, _notedFrame) = (weapon, suppressed, Clock.Frame);
-
-    public static bool IsSuppressedShot(WeaponData? weapon) =>
-        WeaponInstance.ResolvingSuppressed || weapon is not null && _notedSuppressed && _notedWeapon == weapon && _notedFrame == Clock.Frame;
 
     /// <summary>A sound of the weapon's mechanism, bent half as far as its shots.</summary>
     public static SoundClip Mech(WeaponData? weapon, GunMech kind)
@@ -104,7 +92,6 @@ public static partial class SoundBank
         FarOf.Clear();
         _farIndexed = false;
         _pending = default;
-        (_notedWeapon, _notedSuppressed, _notedFrame) = (null, false, -1);
         RecordedEnabled = Preferences.GetInt("zorvik.recordedAudio", 1) != 0;
     }
 }

@@ -32,9 +32,14 @@ public sealed partial class ArtRegistry
     /// <summary>One of a role's bodies, always the same for a seed. Whoever has no clothes of his own wears a rifleman's.</summary>
     public Template? Character(EnemyRole role, int seed)
     {
-        foreach (var art in roles)
-            if (art.role == role && art.characters.Length > 0) return art.characters[(seed & int.MaxValue) % art.characters.Length];
-        return role == EnemyRole.Standard ? null : Character(EnemyRole.Standard, seed);
+        return Worn(role) ?? Worn(EnemyRole.Standard);
+
+        Template? Worn(EnemyRole by)
+        {
+            foreach (var art in roles)
+                if (art.role == by && art.characters.Length > 0) return art.characters[(seed & int.MaxValue) % art.characters.Length];
+            return null;
+        }
     }
 
     /// <summary>Null for a variant that looks like all others.</summary>

@@ -14,7 +14,7 @@ public static class DeathTips
 
     /// <summary>The enemy in capitals; empty when it was none.</summary>
     public static string EnemyName(in KillerRecord killer) =>
-        killer.role is not { } role ? "" : killer.enemyName.Length > 0 ? killer.enemyName.ToUpperInvariant() : RoleName(role);
+        killer.role is null ? "" : killer.enemyName.ToUpperInvariant();
 
     public static (string Title, string Tip) For(in KillerRecord killer)
     {
@@ -28,10 +28,7 @@ public static class DeathTips
             (DeathCause.ShieldBash, _)                         => ("SHIELD BASH", "Flank the Bastion, never close in"),
             (DeathCause.Stomp, _)                              => ("BULWARK STOMP", "Keep your distance from the Bulwark"),
             (DeathCause.DroneDive, _)                          => ("KAMIKAZE DRONE", "Sidestep the drone's dive, or shoot it first"),
-            (DeathCause.Grenade, EnemyRole.Hound)              => ("BOMB DOG", "Shoot dogs far away, run from the beeps"),
-            (DeathCause.Grenade, EnemyRole.Observer)           => ("MORTAR BARRAGE", "Leave the red smoke, then kill the Observer"),
-            (DeathCause.Grenade, EnemyRole.Leader)             => ("AIR STRIKE", "Leave the red smoke or find a roof"),
-            (DeathCause.Grenade, EnemyRole.MortarCrew)         => ("MORTAR TEAM", "Leave red zones, then kill the mortar crew"),
+            (DeathCause.Grenade, { } role) when EnemyArchetype.Of(role).blast is { } own => (own.Title, own.Tip),
             (DeathCause.Grenade, _)                            => (name.Length > 0 ? $"FRAG GRENADE - {name}" : "FRAG GRENADE", $"Run, or {ThrowBackControl} to throw it back"),
             (DeathCause.SapperCharge, _)                       => ("SAPPER CHARGE", "Drop the Sapper, keep clear of his charges"),
             (DeathCause.Gas, _)                                => ("CENSER GAS", "Keep moving, get out of the gas"),
@@ -50,16 +47,4 @@ public static class DeathTips
     public static string RoleTip(EnemyRole role, bool melee) => melee ? EnemyArchetype.Of(role).closeTip : EnemyArchetype.Of(role).tip;
 
     private static string Key(string control) => $"<color=#FFB840>{control}</color>";
-
-    private static string RoleName(EnemyRole role) => role switch
-    {
-        EnemyRole.Rusher   => "BREACHER",
-        EnemyRole.Flanker  => "STALKER",
-        EnemyRole.Marksman => "SPOTTER",
-        EnemyRole.Armored  => "WARDEN",
-        EnemyRole.Heavy    => "BULWARK",
-        EnemyRole.Kite     => "GUNSHIP",
-        EnemyRole.Standard => "RAIDER",
-        _                  => role.ToString().ToUpperInvariant(),
-    };
 }

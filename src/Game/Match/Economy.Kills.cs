@@ -29,9 +29,8 @@ public sealed partial class Economy
             factor *= 1.5f;
         }
 
-        var grows = role is not (EnemyRole.Heavy or EnemyRole.Kite) && !BossDefs.IsBoss(role);
-        if (grows) factor *= EconomyTuning.KillGrowth(Wave);
         var pay = EnemyArchetype.Of(role);
+        if (!pay.Is(EnemyTraits.Big) && !BossDefs.IsBoss(role)) factor *= EconomyTuning.KillGrowth(Wave);
 
         var worth = factor * pay.killReward;
         var amount = Maths.RoundToInt(worth);

@@ -30,27 +30,22 @@ public sealed class KillerTracker : Component
         if (hit.attacker.Live()?.Get<PlantedBomb>() is not null)
             return new KillerRecord(DeathCause.SapperCharge, EnemyRole.Sapper, GameAssets.I?.Enemy(EnemyRole.Sapper)?.displayName ?? "", false);
         var enemy = hit.attacker.Live()?.Get<EnemyAI>() ?? Nearest(hit);
-        if (hit.kind == DamageKind.Explosion && enemy?.Archetype is null or { role: EnemyRole.Kite } && RocketSalvo.StruckNear(hit.point))
+        if (hit.kind == DamageKind.Explosion && enemy?.Archetype is null or { blastCause: DeathCause.GunshipCrash } && RocketSalvo.StruckNear(hit.point))
             return new KillerRecord(DeathCause.RocketSalvo, EnemyRole.Kite, WaveTitleCard.VariantName(EnemyVariant.RocketKite)!, false);
         if (enemy is null && hit.kind == DamageKind.Explosion && !Net.IsServer && BombCorpse.NearPack(hit.origin, PackReach))
             return new KillerRecord(DeathCause.Grenade, EnemyRole.Hound, WaveTitleCard.VariantName(EnemyVariant.Bomb)!, false);
         if (enemy?.Archetype is not { } type)
             return new KillerRecord(hit.kind switch { DamageKind.Explosion => DeathCause.Blast, DamageKind.Melee => DeathCause.Melee, _ => DeathCause.Gunfire }, null, "", false);
-        var cause = (hit.kind, type.role) switch
+        var cause = (hit.kind, enemy.Variant) switch
         {
-            (DamageKind.Explosion, EnemyRole.Hornet) when enemy.Variant != EnemyVariant.Bomber => DeathCause.DroneDive,
-            (DamageKind.Melee, EnemyRole.Bastion) => DeathCause.ShieldBash,
-            (DamageKind.Melee, _) when type.meleeAoeRadius > 0f => DeathCause.Stomp,
-            (DamageKind.Melee, _) => DeathCause.Melee,
-            (DamageKind.Explosion, EnemyRole.Sapper) => DeathCause.SapperCharge,
-            (DamageKind.Explosion, EnemyRole.Censer) => DeathCause.Gas,
-            (DamageKind.Explosion, EnemyRole.Kite) => enemy is { Variant: EnemyVariant.RocketKite, IsDead: false } ? DeathCause.RocketSalvo : DeathCause.GunshipCrash,
-            (DamageKind.Explosion, _) => DeathCause.Grenade,
-            (_, EnemyRole.Kite) => enemy.Variant == EnemyVariant.Militia ? DeathCause.MilitiaSniper : DeathCause.GunRun,
-            (_, EnemyRole.Marksman) => DeathCause.AimedShot,
-            _ => DeathCause.Gunfire,
+            (DamageKind.Melee, _) => type.meleeCause,
+            (DamageKind.Explosion, EnemyVariant.Bomber) => DeathCause.Grenade,
+            (DamageKind.Explosion, EnemyVariant.RocketKite) when !enemy.IsDead => DeathCause.RocketSalvo,
+            (DamageKind.Explosion, _) => type.blastCause,
+            (_, EnemyVariant.Militia) => DeathCause.MilitiaSniper,
+            _ => type.shotCause,
         };
-        return new KillerRecord(cause, type.role, type.role == EnemyRole.Kite ? WaveTitleCard.Name(enemy) : type.displayName, false);
+        return new KillerRecord(cause, type.role, type.Is(EnemyTraits.ComesFromAfar) ? WaveTitleCard.Name(enemy) : type.displayName, false);
     }
 
     /// <summary>A guest hears where a hit came from, but not from whom.</summary>

@@ -96,7 +96,7 @@ public static partial class MapDifficulty
     /// <summary>On maps without artillery its crews come as riflemen.</summary>
     public static WaveDef WithoutArtillery(int wave, WaveDef source)
     {
-        static bool Artillery(GroupDef group) => group.role is EnemyRole.MortarCrew or EnemyRole.Observer;
+        static bool Artillery(GroupDef group) => EnemyArchetype.Of(group.role).Is(EnemyTraits.Artillery);
         return Map is not { noArtillery: true } || !source.Groups.Any(Artillery) ? source
             : source.WithGroups(static group => Artillery(group) ? new GroupDef(EnemyRole.Standard, group.count, SpawnTactic.Assault) : group);
     }
@@ -105,7 +105,7 @@ public static partial class MapDifficulty
     {
         GroupDef? largest = null;
         foreach (var group in def.Groups)
-            if (group is { role: EnemyRole.Standard, IsPlain: true, count: > 1 } && group.count > (largest?.count ?? 0)) largest = group;
+            if (group is { IsPlainRiflemen: true, count: > 1 } && group.count > (largest?.count ?? 0)) largest = group;
         return largest;
     }
 }

@@ -169,14 +169,8 @@ public sealed partial class PlayerCombat
     private void FireUnderShotgun(WeaponInstance gun)
     {
         var data = UnderShotgunWeapon.Data;
-        ShotReport report;
-        using (WeaponInstance.ResolveAs(gun.Tier, suppressed: false, RoundsKind.None))
-        {
-            report = Ballistics.FireShot(data, rig!.AimOrigin, rig.AimForward, rig.AimUp, CurrentSpread, Object, health.Exists() ? health.team : Team.Players, LauncherVisualStart(),
-                Dice.Rules.Range(int.MinValue, int.MaxValue), WeaponInstance.TierDamage(gun.Tier));
-        }
-
-        NoiseBus.Emit(rig.AimOrigin, NoiseBus.ShotRadius(data), Team.Players);
+        var report = Ballistics.FireShot(new Gunshot(data, AimFrom(LauncherVisualStart()), new ShotMake(gun.Tier), Object, health.Exists() ? health.team : Team.Players, Gunshot.AnySeed()));
+        NoiseBus.Emit(rig!.AimOrigin, NoiseBus.ShotRadius(data), Team.Players);
         KickLauncher(FeelV4Punch.Kind.Shotgun, 3.8f, 0.9f, 0.7f, 0.35f);
         AudioPlayer.PlayOwner(this, SoundBank.Gun(data), data.soundVolume, Dice.Effects.Range(0.97f, 1.03f));
         OwnerSound(Sfx.BoltRack, 0.45f, 1.15f);

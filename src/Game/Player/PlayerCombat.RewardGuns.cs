@@ -169,7 +169,7 @@ public sealed partial class PlayerCombat
 
     /// <summary>Whatever flies, wears a lot of steel, or leads.</summary>
     private static bool RewardLockable(EnemyAI? enemy) =>
-        enemy.Exists() && !enemy.IsDead && enemy.Archetype is { } type && (enemy.Flies || enemy.IsBoss || type.role is EnemyRole.Armored or EnemyRole.Heavy or EnemyRole.Bastion);
+        enemy.Exists() && !enemy.IsDead && enemy.Archetype is { } type && (enemy.Flies || enemy.IsBoss || type.Is(EnemyTraits.Plated));
 
     private void ShowShellArc(WeaponInstance gun, bool canAct)
     {

@@ -77,7 +77,7 @@ public sealed partial class PlayerCombat
         for (var shots = 0; shots < MostShotsAFrame; shots++)
         {
             var team = health.Exists() ? health.team : Team.Players;
-            if (!gun.TryFire(now, rig.AimOrigin, rig.AimForward, rig.AimUp, CurrentSpread, Object, team, TracerStart(), out var report)) return;
+            if (!gun.TryFire(now, AimFrom(TracerStart()), Object, team, out var report)) return;
             if (gun.LastShotWasTriggerPull) _tapTime = -1f;
             FeelShot(gun, now);
             if (report.hits > 0 || report.kills > 0) RaiseShotLanded(report, confirmed: false);
@@ -112,6 +112,8 @@ public sealed partial class PlayerCombat
         AudioPlayer.PlayOwner(this, shot, volume, pitch);
         _shotLayers.OnShot(this, gun, shot, volume, pitch, AdsBlend);
     }
+
+    private ShotAim AimFrom(Vector3 muzzle) => new(rig!.AimOrigin, rig.AimForward, rig.AimUp, CurrentSpread, muzzle);
 
     /// <summary>Where tracers seem to start: the muzzle in the view, carried over into the world's own perspective.</summary>
     public Vector3 TracerStart() => SeenInWorld(viewModel.Live()?.Muzzle);

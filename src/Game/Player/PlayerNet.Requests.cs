@@ -69,21 +69,20 @@ public sealed partial class PlayerNet
 
     private void ServerShot(in ShotRequest shot)
     {
-        if (Ballistics.WeaponByIndex(shot.weapon) is not { } gun || IsDead || !ShotAllowed(gun, shot.origin, shot.forward)) return;
-        RoundsRules.Unpack(shot.tier, out var mark, out var rounds, out var suppressed);
+        if (Ballistics.WeaponByIndex(shot.weapon) is not { } gun || IsDead || !ShotAllowed(gun, shot.aim)) return;
+        var mark = shot.make.Tier;
         if (!IsLent(gun) && !Guns.Fire(gun, ref mark))
         {
             Refuse("gun or rounds that were never bought");
             return;
         }
 
-        var muzzle = CoopGuardRules.Within(shot.muzzle - shot.origin, CoopGuardRules.ShotReach) ? shot.muzzle : shot.origin;
+        var aim = shot.aim with { Way = shot.aim.Way.Direction(), Spread = shot.aim.Spread > 0f ? shot.aim.Spread : 0f };
+        if (!CoopGuardRules.Within(aim.Muzzle - aim.From, CoopGuardRules.ShotReach)) aim = aim with { Muzzle = aim.From };
+        var make = new ShotMake(mark, shot.make.Rounds, shot.make.Suppressed);
         ShotReport report;
-        using (WeaponInstance.ResolveAs(mark, suppressed, rounds))
-        using (LagRewind.To(shot.seen))
-            report = Ballistics.FireShot(
-                gun, shot.origin, shot.forward.Direction(), shot.up, shot.spread > 0f ? shot.spread : 0f, Object, Team.Players, muzzle, shot.seed, WeaponInstance.TierDamage(mark));
-        NoiseBus.Emit(shot.origin, NoiseBus.ShotRadius(gun) * (suppressed ? 0.35f : 1f), Team.Players);
+        using (LagRewind.To(shot.seen)) report = Ballistics.FireShot(new Gunshot(gun, aim, make, Object, Team.Players, shot.seed));
+        NoiseBus.Emit(aim.From, NoiseBus.ShotRadius(gun) * (make.Suppressed ? 0.35f : 1f), Team.Players);
         PlayerCombat.RaiseGunshot(_combat);
         if (report.kills > 0 || report.hits > 0) Confirm.Send(this, (report.hits, report.kills, report.headKills, report.headshot, report.damageDealt, report.reduced));
     }
@@ -192,15 +191,15 @@ public sealed partial class PlayerNet
 
     private bool IsDead => _combat.Live()?.health.Live() is not { IsDead: false };
 
-    private bool ShotAllowed(WeaponData gun, Vector3 origin, Vector3 forward)
+    private bool ShotAllowed(WeaponData gun, in ShotAim aim)
     {
-        if (!Maths.IsFinite(forward) || forward.LengthSquared() < 1e-6f)
+        if (!Maths.IsFinite(aim.Way) || aim.Way.LengthSquared() < 1e-6f)
         {
             Refuse("shot origin");
             return false;
         }
 
-        if (!FromHere(origin, "shot origin")) return false;
+        if (!FromHere(aim.From, "shot origin")) return false;
         if (CoopGuardRules.Take(ref _shotCredit, Clock.Time, CoopGuardRules.ShotCost(gun.FireInterval, gun.BurstInterval, gun.IsBurst), CoopGuardRules.ShotCap)) return true;
         Refuse("shot rate");
         return false;

@@ -13,15 +13,14 @@ public static class KillNews
     public static (string Title, CalloutStyle Style)? Of(EnemyRole role, string name, int standing)
     {
         var loud = name.ToUpperInvariant();
-        return role switch
+        return EnemyArchetype.Of(role).news switch
         {
-            EnemyRole.Marksman or EnemyRole.Armored or EnemyRole.Censer or EnemyRole.Bastion => (loud + Down, CalloutStyle.Notable),
-            EnemyRole.Sapper => (loud + Neutralised, CalloutStyle.Objective),
-            EnemyRole.Heavy => (loud + Down, CalloutStyle.Boss),
-            EnemyRole.Kite => (loud + ShotDown, CalloutStyle.Boss),
-            _ when !BossDefs.IsBoss(role) => null,
-            _ when standing > 0 => ($"{loud}: {Numbers.Of(standing)}{Left}", CalloutStyle.Notable),
-            _ => (loud + Down, CalloutStyle.Boss),
+            EnemyNews.Down => (loud + Down, CalloutStyle.Notable),
+            EnemyNews.Neutralised => (loud + Neutralised, CalloutStyle.Objective),
+            EnemyNews.ShotDown => (loud + ShotDown, CalloutStyle.Boss),
+            EnemyNews.BigOneDown when standing > 0 => ($"{loud}: {Numbers.Of(standing)}{Left}", CalloutStyle.Notable),
+            EnemyNews.BigOneDown => (loud + Down, CalloutStyle.Boss),
+            _ => null,
         };
     }
 

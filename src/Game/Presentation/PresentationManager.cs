@@ -117,7 +117,7 @@ public sealed partial class PresentationManager : Component
             foreach (var enemy in EnemyAI.Alive)
             {
                 alive++;
-                if (enemy.IsBoss || enemy.Archetype is { role: EnemyRole.Heavy }) heavy++;
+                if (enemy.IsBoss || enemy.Archetype is { IsHeavy: true }) heavy++;
             }
 
         if (heavy > _heavyCount && WaveDirector.I.Live() is { Phase: WavePhase.Active }) _music.PlayBossStinger();

@@ -28,8 +28,8 @@ public sealed partial class RadioVoice
     public static void OnCallout(string title)
     {
         if (!KillNews.IsKill(title) || KillNews.IsAircraft(title)) return;
-        if (title.StartsWith(WaveTitleCard.Name(EnemyRole.Marksman), StringComparison.OrdinalIgnoreCase)) Say(RadioLine.SniperDown);
-        else Say(Dice.Effects.Chance(0.5f) ? RadioLine.TangoDown : RadioLine.TargetNeutralized);
+        var type = Array.Find(GameAssets.I?.enemies ?? [], type => type.fallenLine is not null && title.StartsWith(type.displayName, StringComparison.OrdinalIgnoreCase));
+        Say(type?.fallenLine ?? (Dice.Effects.Chance(0.5f) ? RadioLine.TangoDown : RadioLine.TargetNeutralized));
     }
 
     private void WatchMatch()
@@ -67,9 +67,8 @@ public sealed partial class RadioVoice
         foreach (var enemy in EnemyAI.Alive)
         {
             if (enemy.Archetype is not { } type || !_seenEnemies.Add(enemy.Id)) continue;
-            if (type.role == EnemyRole.Hornet) Say(RadioLine.EnemyUavOverhead);
-            if (type.role == EnemyRole.Marksman) Say(RadioLine.TakeOutThatSniper);
-            if (type.role == EnemyRole.Observer) CompanionVoice.SpecialSpotted();
+            if (type.sightedLine is { } line) Say(line);
+            if (type.Is(EnemyTraits.PointedOut)) CompanionVoice.SpecialSpotted();
         }
     }
 

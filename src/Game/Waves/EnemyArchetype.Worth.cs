@@ -32,7 +32,7 @@ public readonly record struct EnemyBudget(float weight, float eliteWeight, float
 // What it costs a wave and pays the players, and what they are told of it.
 public sealed partial class EnemyArchetype
 {
-    private static readonly EnemyArchetype Unknown = new();
+    private static readonly EnemyArchetype Unknown = new() { danger = 1f, call = EnemyCall.Contact, armoured = false, burns = true, news = EnemyNews.Nothing, picture = HudIcons.KillerSoldier };
 
     public EnemyGroup group;
 

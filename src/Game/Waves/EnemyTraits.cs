@@ -35,6 +35,24 @@ public enum EnemyTraits
 
     /// <summary>Appears beyond the map's edge, in the air, not at a gate.</summary>
     ComesFromAfar = 1 << 9,
+
+    /// <summary>Counts like a boss: its health stands at the top of the screen, and its price doesn't grow with the waves.</summary>
+    Big = 1 << 10,
+
+    /// <summary>Wears or carries so much steel that guided rounds and companions' grenades are for it.</summary>
+    Plated = 1 << 11,
+
+    /// <summary>Runs up to people: companions back off and keep their guns loaded.</summary>
+    Charges = 1 << 12,
+
+    /// <summary>Lays mines, which a challenge asks to prevent.</summary>
+    LaysMines = 1 << 13,
+
+    /// <summary>Brings shells down on people. There are maps on which nobody can.</summary>
+    Artillery = 1 << 14,
+
+    /// <summary>Companions point it out when it turns up.</summary>
+    PointedOut = 1 << 15,
 }
 
 /// <summary>How it moves in a fight.</summary>

@@ -20,6 +20,9 @@ public sealed record GroupDef(EnemyRole role, int count, SpawnTactic tactic, boo
     /// <summary>A rank-and-file soldier with nothing special about him.</summary>
     public bool IsPlain => WaveDefinitions.RankAndFile(role) && !elite && variant == EnemyVariant.None;
 
+    /// <summary>Those of whom a map may make something else.</summary>
+    public bool IsPlainRiflemen => role == EnemyRole.Standard && IsPlain;
+
     // Two groups of the same soldiers are still two groups.
     public bool Equals(GroupDef? other) => ReferenceEquals(this, other);
 

@@ -5,7 +5,7 @@ public static partial class Ballistics
 {
     private static readonly List<PendingHit> Pending = new(16);
 
-    private static void HitBody(in Shot shot, Health target, in RayHit hit, Vector3 direction, float multiplier, bool head, float travelled, float kept)
+    private static void HitBody(in Gunshot shot, Health target, in RayHit hit, Vector3 direction, float multiplier, bool head, float travelled, float kept)
     {
         var damage = kept * DamageTo(shot, target, multiplier, head, travelled + hit.Distance);
         var airframe = target.BulletScale < 1f;
@@ -14,7 +14,7 @@ public static partial class Ballistics
             damage *= RoundsRules.DamageScale(shot.Rounds, airframe || ShotTargets.IsArmored(target));
             Fx.RoundsHit(target, shot.Rounds, hit.Point, hit.Normal, direction);
         }
-        else if (RewardGunRules.IncendiaryRounds(shot.Data.rewardMech))
+        else if (RewardGunRules.IncendiaryRounds(shot.Gun.rewardMech))
         {
             Fx.RoundsHit(target, RoundsKind.Incendiary, hit.Point, hit.Normal, direction);
         }
@@ -31,20 +31,21 @@ public static partial class Ballistics
     }
 
     /// <summary>What ordinary rounds do at this distance.</summary>
-    private static float DamageTo(in Shot shot, Health target, float multiplier, bool head, float distance)
+    private static float DamageTo(in Gunshot shot, Health target, float multiplier, bool head, float distance)
     {
-        var zone = head ? shot.Data.headMultiplier * target.HeadScale * shot.HeadScale : multiplier * shot.BodyScale;
-        return shot.Data.DamageAt(distance) * zone * shot.DamageScale * Math.Min(target.BulletScale, 1f);
+        PrestigeHooks.ShotScales(shot.Shooter, out var body, out var heads);
+        var zone = head ? shot.Gun.headMultiplier * target.HeadScale * heads : multiplier * body;
+        return shot.Gun.DamageAt(distance) * zone * shot.DamageScale * Math.Min(target.BulletScale, 1f);
     }
 
     /// <summary>On the host: what the shot did.</summary>
-    private static ShotReport ApplyHits(in Shot shot, int pellets)
+    private static ShotReport ApplyHits(in Gunshot shot, int pellets)
     {
         var report = new ShotReport();
         var struck = false;
         foreach (var hit in Pending) struck |= hit.Health.team != Team.Neutral;
-        struck = struck || LagRewind.StruckTheFallen(shot.Origin, Ends[0]);
-        ServerShotResolved.Raise(shot.Owner, shot.Team, struck);
+        struck = struck || LagRewind.StruckTheFallen(shot.Aim.From, Ends[0]);
+        ServerShotResolved.Raise(shot.Shooter, shot.Team, struck);
 
         var full = false;
         // By index: a death may set off things that look at the list.
@@ -57,18 +58,18 @@ public static partial class Ballistics
     }
 
     /// <returns>True when the target took the hit at full effect.</returns>
-    private static bool Apply(in Shot shot, in PendingHit hit, ref ShotReport report)
+    private static bool Apply(in Gunshot shot, in PendingHit hit, ref ShotReport report)
     {
         var target = hit.Health;
         var amount = hit.Damage;
         if (shot.Team == Team.Enemies && target.team == Team.Players && target.canBeDowned) amount = ThreatTuning.PlayerShotDamage(amount);
-        if (shot.Data.IsRewardGun && target.team == Team.Enemies) amount = RewardAmount(shot.Data, target, hit.Head, amount);
+        if (shot.Gun.IsRewardGun && target.team == Team.Enemies) amount = RewardAmount(shot.Gun, target, hit.Head, amount);
 
         var (wasDead, wasDown, armor) = (target.IsDead, target.IsDowned, target.Armor);
         var applied = target.ApplyDamage(new DamageInfo
         {
-            amount = amount, point = hit.Point, direction = hit.Direction, attacker = shot.Owner, origin = shot.Origin,
-            attackerTeam = shot.Team, headshot = hit.Head, kind = DamageKind.Bullet, weapon = shot.Data,
+            amount = amount, point = hit.Point, direction = hit.Direction, attacker = shot.Shooter, origin = shot.Aim.From,
+            attackerTeam = shot.Team, headshot = hit.Head, kind = DamageKind.Bullet, weapon = shot.Gun,
         });
         if (applied <= 0f || target.team == Team.Neutral) return false;
 
@@ -81,8 +82,8 @@ public static partial class Ballistics
             if (hit.Head) report.headKills++;
         }
 
-        if (target.team == Team.Enemies && (shot.Rounds == RoundsKind.Incendiary || (!target.IsDead && RewardGunRules.Ignites(shot.Data.rewardMech))))
-            RoundsRules.Ignite(target, shot.Owner);
+        if (target.team == Team.Enemies && (shot.Rounds == RoundsKind.Incendiary || (!target.IsDead && RewardGunRules.Ignites(shot.Gun.rewardMech))))
+            RoundsRules.Ignite(target, shot.Shooter);
         return hit.Unplated && armor - target.Armor < applied * 0.5f;
     }
 
@@ -114,10 +115,10 @@ public static partial class Ballistics
     }
 
     /// <summary>Bullets that pass near somebody are felt.</summary>
-    private static void Suppress(in Shot shot, int pellets)
+    private static void Suppress(in Gunshot shot, int pellets)
     {
-        if (shot.Team == Team.Players) EnemyAI.SuppressAlong(shot.Origin, Ends[0], Math.Clamp(shot.Data.damage * pellets * 0.008f, 0.12f, 0.4f));
-        else if (shot.Team == Team.Enemies) PlayerSuppression.EnemyShot(shot.Origin, Ends.AsSpan(0, pellets), shot.Data);
+        if (shot.Team == Team.Players) EnemyAI.SuppressAlong(shot.Aim.From, Ends[0], Math.Clamp(shot.Gun.damage * pellets * 0.008f, 0.12f, 0.4f));
+        else if (shot.Team == Team.Enemies) PlayerSuppression.EnemyShot(shot.Aim.From, Ends.AsSpan(0, pellets), shot.Gun);
     }
 
     /// <summary>All that one shot does to one target. Point and direction are those of the first pellet.</summary>

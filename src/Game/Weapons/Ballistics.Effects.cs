@@ -12,7 +12,7 @@ public static partial class Ballistics
 
     /// <param name="worldReport">False for the local player, whose own view shows the flash and plays the sound.</param>
     private static void DrawFx(
-        WeaponData data, Vector3 muzzle, Vector3 forward, Vector3[] ends, Vector3[] normals, byte[] kinds, SurfaceType[] surfaces, int count, bool worldReport)
+        WeaponData data, Vector3 muzzle, Vector3 forward, bool suppressed, Vector3[] ends, Vector3[] normals, byte[] kinds, SurfaceType[] surfaces, int count, bool worldReport)
     {
         if (data.rewardMech == RewardGunMech.Flamethrower)
         {
@@ -36,8 +36,7 @@ public static partial class Ballistics
         }
 
         Ragdoll.FeelShot(data, muzzle, ends.AsSpan(0, count));
-        SoundBank.NoteShot(data, WeaponInstance.ResolvingSuppressed);
-        if (worldReport) ReportToWorld(data, muzzle, forward);
+        if (worldReport) ReportToWorld(data, muzzle, forward, suppressed);
         else Fx.MuzzleSmoke(muzzle, forward, data);
     }
 
@@ -52,19 +51,18 @@ public static partial class Ballistics
             else RemoteSurfaces[i] = fx.kinds[i] == 0 ? SurfaceType.Concrete : SurfaceLookup.At(fx.ends[i], fx.normals[i], fx.kinds[i]);
         }
 
-        using (WeaponInstance.ResolveAs(1, fx.suppressed, RoundsKind.None))
-            DrawFx(data, fx.muzzle, fx.forward, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
+        DrawFx(data, fx.muzzle, fx.forward, fx.suppressed, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
         PlayerSuppression.RemoteShot(fx, data);
         RemoteShotSeen.Raise(fx.muzzle);
         if (!ReferenceEquals(EnemyLoadout.Looks(data) ?? data, data)) EnemyBody.RemoteShotAt(fx.muzzle);
     }
 
-    private static void ReportToWorld(WeaponData data, Vector3 muzzle, Vector3 forward)
+    private static void ReportToWorld(WeaponData data, Vector3 muzzle, Vector3 forward, bool suppressed)
     {
         var looks = EnemyLoadout.Looks(data) ?? data;
-        Fx.WorldMuzzleFlash(muzzle, forward, looks, WeaponInstance.ResolvingSuppressed);
+        Fx.WorldMuzzleFlash(muzzle, forward, looks, suppressed);
         // Whoever fires too fast to tell the shots apart has a sound of his own.
-        if (looks.soundVolume > 0f) AudioPlayer.Play3D(SoundBank.Gun(looks), muzzle, looks.soundVolume * WorldReportVolume, Dice.Effects.Range(0.96f, 1.04f), 90f);
+        if (looks.soundVolume > 0f) AudioPlayer.Play3D(SoundBank.Gun(looks, suppressed), muzzle, looks.soundVolume * WorldReportVolume, Dice.Effects.Range(0.96f, 1.04f), 90f);
     }
 
     /// <summary>Metal rings now and then, at most once a shot; the shield of a boss always does, and louder.</summary>

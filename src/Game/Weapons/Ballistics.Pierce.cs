@@ -10,22 +10,22 @@ public static partial class Ballistics
 
     /// <summary>Follows a round behind its first target, as far as the first wall.</summary>
     /// <returns>The last point hit, or null when there was nobody else.</returns>
-    private static Vector3? PierceOn(in Shot shot, Vector3 direction, in RayHit first, float travelled, Health firstTarget)
+    private static Vector3? PierceOn(in Gunshot shot, Vector3 direction, in RayHit first, float travelled, Health firstTarget)
     {
         const float beyond = 0.02f;
         Vector3? last = null;
         var at = first.Point;
         travelled += first.Distance + beyond;
         Pierced.Add(firstTarget);
-        for (var others = 1; others < RewardGunRules.MaxTargets(shot.Data.rewardPierce) && travelled < shot.Data.range;)
+        for (var others = 1; others < RewardGunRules.MaxTargets(shot.Gun.rewardPierce) && travelled < shot.Gun.range;)
         {
-            if (!Trace(at + direction * beyond, direction, shot.Data.range - travelled, shot.Owner, shot.Team, out var hit)) break;
+            if (!Trace(at + direction * beyond, direction, shot.Gun.range - travelled, shot.Shooter, shot.Team, out var hit)) break;
             if (Hitbox.Resolve(hit.Collider, out var multiplier, out var head) is not { } target) break;
             Pierced.Add(target);
             (at, travelled) = (hit.Point, travelled + hit.Distance);
             if (target.team != Team.Neutral)
             {
-                var damage = RewardGunRules.PierceDamage(DamageTo(shot, target, multiplier, head, travelled), others++, shot.Data.rewardPierceKeep);
+                var damage = RewardGunRules.PierceDamage(DamageTo(shot, target, multiplier, head, travelled), others++, shot.Gun.rewardPierceKeep);
                 Pending.Add(new PendingHit(target, damage, head, Unplated: true, hit.Point, direction));
                 last = hit.Point;
             }

@@ -35,58 +35,41 @@ public static partial class Ballistics
     /// <summary>Shows a shot to the others; the client that fired has drawn it already.</summary>
     public static Action<ShotFx, ulong>? BroadcastFx { get; set; }
 
-    /// <summary>Fires one shot. Wrap the call in <see cref="WeaponInstance.ResolveAs"/> when it has a tier, special rounds or a suppressor.</summary>
-    /// <param name="up">Turns the pattern of pellets.</param>
-    /// <param name="spread">Half of the cone, in degrees.</param>
-    /// <param name="muzzle">Where flash and tracers start.</param>
-    /// <param name="seed">Equal seeds give equal pellets, here and on the host.</param>
-    public static ShotReport FireShot(
-        WeaponData data, Vector3 origin, Vector3 forward, Vector3 up, float spread, SceneObject? owner, Team team, Vector3 muzzle, int seed, float damageScale = 1f)
+    public static ShotReport FireShot(in Gunshot shot)
     {
-        var rounds = RewardGunRules.RoundsOf(data, WeaponInstance.ResolvingRounds);
-        PrestigeHooks.ShotScales(owner, out var bodyScale, out var headScale);
-        var shot = new Shot(data, origin, owner, team, rounds, damageScale, bodyScale, headScale);
-
+        var aim = shot.Aim;
         Pending.Clear();
         Pierced.Clear();
         Span<Vector3> directions = stackalloc Vector3[MaxPellets];
-        var pellets = Scatter(data, forward, up, spread, seed, directions);
+        var pellets = Scatter(shot.Gun, aim.Way, aim.Up, aim.Spread, shot.Seed, directions);
         for (var i = 0; i < pellets; i++) FirePellet(shot, i, pellets, directions[i]);
 
-        var byLocalPlayer = owner.Exists() && PlayerCombat.Local.Live() is { } local && ReferenceEquals(local.Object, owner);
-        DrawFx(data, muzzle, forward, Ends, Normals, Kinds, Surfaces, pellets, worldReport: !byLocalPlayer);
+        var byLocalPlayer = shot.Shooter.Exists() && PlayerCombat.Local.Live() is { } local && ReferenceEquals(local.Object, shot.Shooter);
+        DrawFx(shot.Gun, aim.Muzzle, aim.Way, shot.Make.Suppressed, Ends, Normals, Kinds, Surfaces, pellets, worldReport: !byLocalPlayer);
         if (Net.IsServer)
         {
             var report = ApplyHits(shot, pellets);
-            CombatStats.Shot(team, report.hits > 0);
-            if (BroadcastFx is { } broadcast && Net.HasRemotePeers) broadcast(Recorded(data, muzzle, forward, pellets), ShooterClient(owner));
+            CombatStats.Shot(shot.Team, report.hits > 0);
+            if (BroadcastFx is { } broadcast && Net.HasRemotePeers) broadcast(Recorded(shot, pellets), ShooterClient(shot.Shooter));
             return report;
         }
 
-        if (byLocalPlayer)
-        {
-            SendShotToServer?.Invoke(new ShotRequest
-            {
-                weapon = WeaponIndex(data), origin = origin, forward = forward, up = up, muzzle = muzzle, spread = spread, seed = seed,
-                tier = RoundsRules.Pack(WeaponInstance.ResolvingTier, WeaponInstance.ResolvingRounds, WeaponInstance.ResolvingSuppressed),
-            });
-        }
-
+        if (byLocalPlayer) SendShotToServer?.Invoke(new ShotRequest { weapon = WeaponIndex(shot.Gun), aim = aim, make = shot.Make, seed = shot.Seed });
         return ExpectHits();
     }
 
-    private static void FirePellet(in Shot shot, int pellet, int pellets, Vector3 direction)
+    private static void FirePellet(in Gunshot shot, int pellet, int pellets, Vector3 direction)
     {
-        var data = shot.Data;
-        Ends[pellet] = shot.Origin + direction * data.range;
+        var data = shot.Gun;
+        Ends[pellet] = shot.Aim.From + direction * data.range;
         Normals[pellet] = Vector3.UnitY;
         Kinds[pellet] = (byte)PelletKind.Nothing;
         Surfaces[pellet] = SurfaceType.Concrete;
-        if (!Trace(shot.Origin, direction, data.range, shot.Owner, shot.Team, out var hit)) return;
+        if (!Trace(shot.Aim.From, direction, data.range, shot.Shooter, shot.Team, out var hit)) return;
 
         var travelled = 0f;
         var kept = 1f;
-        if (BulletPenetration.Through(data, shot.Team, shot.Owner, direction, hit, out var passage))
+        if (BulletPenetration.Through(data, shot.Team, shot.Shooter, direction, hit, out var passage))
         {
             DrawPassage(hit, passage, direction, pellets);
             if (!passage.HitsBehind) return;
@@ -100,7 +83,7 @@ public static partial class Ballistics
         var target = Hitbox.Resolve(hit.Collider, out var multiplier, out var head);
         if (target.Exists() && target.team != shot.Team)
         {
-            if (WeaponInstance.ResolvingArmorPiercing && (multiplier < PlateMultiplier || IsPlate(hit.Collider)) && !CarriedShield.IsShield(hit.Collider)) multiplier = 1f;
+            if (shot.Make.GoesThroughPlates && (multiplier < PlateMultiplier || IsPlate(hit.Collider)) && !CarriedShield.IsShield(hit.Collider)) multiplier = 1f;
             HitBody(shot, target, hit, direction, multiplier, head, travelled, kept);
             if (data.rewardPierce >= 1 && target.team != Team.Neutral && PierceOn(shot, direction, hit, travelled, target) is { } last) Ends[pellet] = last;
             Kinds[pellet] = (byte)(target.team == Team.Neutral ? PelletKind.Thing : PelletKind.Fighter);
@@ -120,10 +103,10 @@ public static partial class Ballistics
     /// <summary>Things that stay where they are keep the hole.</summary>
     private static bool LeavesMark(Collider collider) => collider.Object.Layer == Layers.Default && collider.Body is null;
 
-    private static ShotFx Recorded(WeaponData data, Vector3 muzzle, Vector3 forward, int pellets) => new()
+    private static ShotFx Recorded(in Gunshot shot, int pellets) => new()
     {
-        weapon = WeaponIndex(data), muzzle = muzzle, forward = forward, ends = Ends[..pellets], normals = Normals[..pellets], kinds = KindsToTell(pellets),
-        suppressed = WeaponInstance.ResolvingSuppressed,
+        weapon = WeaponIndex(shot.Gun), muzzle = shot.Aim.Muzzle, forward = shot.Aim.Way, ends = Ends[..pellets], normals = Normals[..pellets], kinds = KindsToTell(pellets),
+        suppressed = shot.Make.Suppressed,
     };
 
     private static byte[] KindsToTell(int pellets)
@@ -147,10 +130,6 @@ public static partial class Ballistics
         Pierced.Clear();
         Registered = null;
     }
-
-    /// <summary>What stays the same for all pellets of a shot.</summary>
-    private readonly record struct Shot(
-        WeaponData Data, Vector3 Origin, SceneObject? Owner, Team Team, RoundsKind Rounds, float DamageScale, float BodyScale, float HeadScale);
 }
 
 /// <summary>What a pellet ended in. Travels with the shot.</summary>

@@ -30,20 +30,9 @@ public struct ShotReport
 public struct ShotRequest : INetworkRecord<ShotRequest>
 {
     public int weapon;
-    public Vector3 origin;
-    public Vector3 forward;
-    public Vector3 up;
-
-    /// <summary>Where the effects begin.</summary>
-    public Vector3 muzzle;
-
-    /// <summary>Half-angle of the cone, in degrees.</summary>
-    public float spread;
-
+    public ShotAim aim;
+    public ShotMake make;
     public int seed;
-
-    /// <summary>Tier, special rounds and suppressor in one byte.</summary>
-    public byte tier;
 
     /// <summary>The moment of the host's clock that the shooter saw.</summary>
     public double seen;
@@ -51,21 +40,22 @@ public struct ShotRequest : INetworkRecord<ShotRequest>
     public readonly void Write(NetWriter to)
     {
         to.PackedInt(weapon);
-        to.Vector(origin);
-        to.Vector(forward);
-        to.Vector(up);
-        to.Vector(muzzle);
-        to.Float(spread);
+        to.Vector(aim.From);
+        to.Vector(aim.Way);
+        to.Vector(aim.Up);
+        to.Vector(aim.Muzzle);
+        to.Float(aim.Spread);
         to.Int(seed);
-        to.Byte(tier);
+        to.Byte(make.Packed);
         to.Double(seen);
     }
 
-    public static ShotRequest Read(NetReader from) => new()
+    public static ShotRequest Read(NetReader from)
     {
-        weapon = from.PackedInt(), origin = from.Place(), forward = from.Place(), up = from.Place(), muzzle = from.Place(),
-        spread = from.Take<Degrees>(), seed = from.Int(), tier = from.Byte(), seen = from.Double(),
-    };
+        var weapon = from.PackedInt();
+        var (eye, way, up, muzzle) = (from.Place(), from.Place(), from.Place(), from.Place());
+        return new ShotRequest { weapon = weapon, aim = new ShotAim(eye, way, up, from.Take<Degrees>(), muzzle), seed = from.Int(), make = new ShotMake(from.Byte()), seen = from.Double() };
+    }
 }
 
 /// <summary>What the other peer sees of a shot.</summary>

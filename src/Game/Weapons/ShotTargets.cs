@@ -8,5 +8,5 @@ internal static class ShotTargets
 
     public static bool IsBoss(Health target) => TypeOf(target) is { } type && BossDefs.IsBoss(type.role);
 
-    public static bool IsArmored(Health target) => TypeOf(target) is { } type && RoundsRules.ArmoredRole(type.role);
+    public static bool IsArmored(Health target) => TypeOf(target) is { } type && type.armoured;
 }

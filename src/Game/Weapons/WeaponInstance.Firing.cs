@@ -57,17 +57,15 @@ public sealed partial class WeaponInstance
     }
 
     /// <summary>Fires when the gun is ready. Call it every frame while the trigger is held.</summary>
-    /// <param name="muzzle">Where the flash and the tracer start.</param>
-    public bool TryFire(
-        float time, Vector3 origin, Vector3 forward, Vector3 up, float spread, SceneObject? owner, Team team, Vector3 muzzle, out ShotReport report)
+    public bool TryFire(float time, in ShotAim aim, SceneObject? shooter, Team team, out ShotReport report)
     {
         report = default;
         var inBurst = BurstActive;
         if (!HasRoundReady(time, ref inBurst)) return false;
 
-        var rounds = Rounds;
+        var make = new ShotMake(Tier, Rounds, Suppressed);
         Mag--;
-        if (rounds != RoundsKind.None && --RoundsLeft <= 0) ClearRounds();
+        if (Rounds != RoundsKind.None && --RoundsLeft <= 0) ClearRounds();
         var interval = (data.IsBurst ? data.BurstInterval : data.FireInterval) * (perks.Live()?.FireIntervalScale ?? 1f);
         Schedule(time, interval);
         if (data.IsBurst) CountBurst(time, inBurst);
@@ -75,13 +73,8 @@ public sealed partial class WeaponInstance
         LastShotWasTriggerPull = !inBurst;
         _lastShotTime = time;
 
-        using (ResolveAs(Tier, Suppressed, rounds))
-        {
-            report = Ballistics.FireShot(
-                data, origin, forward, up, spread, owner, team, muzzle, Dice.Rules.Range(int.MinValue, int.MaxValue), damageScale * TierDamageScale);
-        }
-
-        if (team == Team.Players) NoiseBus.Emit(origin, NoiseBus.ShotRadius(data) * NoiseScale, team);
+        report = Ballistics.FireShot(new Gunshot(data, aim, make, shooter, team, Gunshot.AnySeed(), damageScale));
+        if (team == Team.Players) NoiseBus.Emit(aim.From, NoiseBus.ShotRadius(data) * NoiseScale, team);
         _sinceShot = 0f;
         Bloom = Math.Min(data.maxBloom, Bloom + data.bloomPerShot);
         var overheated = Warm(interval);

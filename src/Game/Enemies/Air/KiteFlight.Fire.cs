@@ -18,8 +18,8 @@ public sealed partial class KiteFlight
         aim += new Vector3(along.Z, 0f, -along.X) * ((Dice.Rules.Range(-1f, 1f) + Dice.Rules.Range(-1f, 1f)) * 0.5f * size.X) + along * Dice.Rules.Range(-size.Y, size.Y);
         var way = aim - muzzle;
         if (way.Length() < TooNear) return;
-        Ballistics.FireShot(
-            gun, muzzle, way.Direction(), Math.Abs(way.Direction().Y) > Steep ? Transform.Forward : Vector3.UnitY, Type.aimError / Math.Max(Enemy.Scaling.accuracy, LeastAccuracy),
-            Object, Team.Enemies, muzzle, Dice.Rules.Range(int.MinValue, int.MaxValue), DamageScale * worth);
+        var up = Math.Abs(way.Direction().Y) > Steep ? Transform.Forward : Vector3.UnitY;
+        var aimed = new ShotAim(muzzle, way.Direction(), up, Type.aimError / Math.Max(Enemy.Scaling.accuracy, LeastAccuracy), muzzle);
+        Ballistics.FireShot(new Gunshot(gun, aimed, ShotMake.Plain, Object, Team.Enemies, Gunshot.AnySeed(), DamageScale * worth));
     }
 }

@@ -4,7 +4,7 @@ namespace Quellor;
 // he dies alone; killed on the way, he goes off where he falls.
 public sealed partial class DemolitionChief
 {
-    private const float LastStandAt = 0.2f;
+    public const float LastStandAt = 0.2f;
 
     /// <summary>Seconds: for which nothing hurts him, for which he runs, and after which he goes off beside somebody.</summary>
     private const float Unharmed = 3f, RunTime = 4f, TouchAfter = 2f;

@@ -24,7 +24,7 @@ public sealed partial class ChallengeServer
             if (slot.State != ChallengeState.Active) continue;
             if (slot.Kind == ChallengeKind.Sapper)
             {
-                if (type.role == EnemyRole.Sapper && hit.attackerTeam == Team.Players && !_planted.Contains(enemy)) SetProgress(slot, slot.Progress + 1);
+                if (type.Is(EnemyTraits.LaysMines) && hit.attackerTeam == Team.Players && !_planted.Contains(enemy)) SetProgress(slot, slot.Progress + 1);
             }
             else if (byHand && Counts(slot.Kind, enemy, hit))
             {

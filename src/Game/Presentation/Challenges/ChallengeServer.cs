@@ -58,7 +58,7 @@ public sealed partial class ChallengeServer
         if (++_pushes > 1 || _slots[0].Kind != ChallengeKind.None) return;
         var wave = Math.Max(1, WaveDirector.I.Live()?.CurrentWave ?? 1);
         WaveTitleCard.RolesIn(wave, _roles);
-        Set(ChallengeRules.Choose(ChallengeRules.Options(wave, _roles.Contains(EnemyRole.Sapper)), _lastKinds, Dice.Rules));
+        Set(ChallengeRules.Choose(ChallengeRules.Options(wave, _roles.Exists(static role => EnemyArchetype.Of(role).Is(EnemyTraits.LaysMines))), _lastKinds, Dice.Rules));
     }
 
     /// <summary>One for each slot.</summary>

@@ -44,7 +44,7 @@ public sealed class PickupServer
 
     public void OnKilled(EnemyAI enemy, DamageInfo hit)
     {
-        if (enemy.Archetype is not { role: not (EnemyRole.Hornet or EnemyRole.Kite) } || hit.attackerTeam != Team.Players) return;
+        if (enemy.Archetype is null || enemy.Flies || hit.attackerTeam != Team.Players) return;
         if (_live.Count == Most || WaveDirector.I.Live() is not { Phase: WavePhase.Active }) return;
         if (Dice.Rules.Chance(Chance * PrestigeHooks.ArmorDropScale(hit.attacker))) Drop(enemy.Transform.Position);
     }

@@ -55,7 +55,7 @@ public sealed partial class BossBar
         _sheen = UiKit.Image("Sheen", _fill.Rect, Left, Left, Vector2.Zero, Vector2.Zero, Color.White.WithAlpha(0.45f), UiKit.White);
         for (var i = 0; i < _quarters.Length; i++) _quarters[i] = Mark((i + 1) / 4f);
         for (var i = 0; i < _thirds.Length; i++) _thirds[i] = Mark((i + 1) / 3f);
-        _last = Mark(0.2f);
+        _last = Mark(0f);
         for (var i = 0; i < MostShown; i++)
         {
             var back = UiKit.Image($"Small{i}", _block, TopLeft, TopLeft, Vector2.Zero, Vector2.Zero, Track, UiKit.White);
@@ -80,9 +80,10 @@ public sealed partial class BossBar
         LayOut();
         for (var i = 0; i < _quarters.Length; i++) _quarters[i].Enabled = !team && (i == 1 || !enemy.IsBoss);
         foreach (var third in _thirds) third.Enabled = team;
-        // What is left of the chief's health when he comes running.
-        _last.Enabled = role == EnemyRole.DemolitionChief;
-        _hint.Text = BossDefs.For(role)?.counter ?? "";
+        var boss = BossDefs.For(role);
+        _last.Enabled = boss is { lastStandAt: > 0f };
+        if (boss is not null) _last.Rect.AnchorMin = _last.Rect.AnchorMax = new Vector2(boss.lastStandAt, 0.5f);
+        _hint.Text = boss?.counter ?? "";
     }
 
     private void LayOut()

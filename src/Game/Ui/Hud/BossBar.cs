@@ -28,7 +28,7 @@ public sealed partial class BossBar : Component
     [Live]
     public EnemyAI? Shown => _target.Live();
 
-    private static bool IsBig(EnemyAI enemy) => !enemy.IsDead && enemy.Archetype is { } type && (type.role is EnemyRole.Heavy or EnemyRole.Kite || BossDefs.IsBoss(type.role));
+    private static bool IsBig(EnemyAI enemy) => !enemy.IsDead && enemy.Archetype is { } type && (type.Is(EnemyTraits.Big) || BossDefs.IsBoss(type.role));
 
     private static bool IsTeam(EnemyAI enemy) => enemy.Archetype is { } type && BossDefs.For(type.role) is { IsTeam: true };
 

@@ -15,7 +15,7 @@ public sealed partial class RadarHud : Component
 
     private readonly Dictionary<EnemyAI, float> _fireTimes = new(64);
     private readonly List<EnemyAI> _forgotten = new(16);
-    private readonly (Vector3 Place, float Alpha, EnemyRole? Craft)[] _enemyAt = new (Vector3, float, EnemyRole?)[MaxEnemies];
+    private readonly (Vector3 Place, float Alpha, EnemyArchetype? Craft)[] _enemyAt = new (Vector3, float, EnemyArchetype?)[MaxEnemies];
     private readonly Combatant?[] _allyAt = new Combatant?[MaxAllies];
     private readonly Interactable?[] _stationAt = new Interactable?[3];
     private int _enemyCount, _allyCount;
@@ -134,7 +134,7 @@ public sealed partial class RadarHud : Component
             var place = enemy.Transform.Position;
             var since = _fireTimes.TryGetValue(enemy, out var at) ? Clock.Time - at : float.MaxValue;
             var alpha = isTail || enemy.IsRevealed || enemy.Archetype?.Is(EnemyTraits.ComesFromAfar) == true ? 1f : RadarRules.Alpha(Maths.FlatDistance(place, player.Transform.Position), since);
-            if (alpha > 0.01f) _enemyAt[_enemyCount++] = (place, alpha, enemy.Flies ? enemy.Archetype!.role : null);
+            if (alpha > 0.01f) _enemyAt[_enemyCount++] = (place, alpha, enemy.Flies ? enemy.Archetype : null);
         }
 
         foreach (var body in Combatant.PlayerSide)
@@ -148,7 +148,7 @@ public sealed partial class RadarHud : Component
             _enemies[i].Object.SetActive(i < _enemyCount);
             if (i >= _enemyCount) continue;
             _enemies[i].Color = GameSettings.EnemyColor.WithAlpha(_enemyAt[i].Alpha);
-            var (sign, size) = _enemyAt[i].Craft switch { null => (RadarBaker.Disc, 9f), EnemyRole.Hornet => (RadarBaker.Drone, 14f), _ => (RadarBaker.Gunship, 24f) };
+            var (sign, size) = _enemyAt[i].Craft switch { null => (RadarBaker.Disc, 9f), { IsDrone: true } => (RadarBaker.Drone, 14f), _ => (RadarBaker.Gunship, 24f) };
             (_enemies[i].Sprite, _enemies[i].Rect.SizeDelta) = (sign, new Vector2(size));
         }
 

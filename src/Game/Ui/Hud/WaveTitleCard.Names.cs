@@ -7,14 +7,13 @@ public sealed partial class WaveTitleCard
 
     public static string Name(EnemyAI? enemy)
     {
-        if (enemy.Live() is not { Archetype.role: var role } live) return Name(EnemyRole.Standard);
+        if (enemy.Live() is not { Archetype: { } type } live) return Name(EnemyRole.Standard);
         return live.Variant switch
         {
             EnemyVariant.Sentinel => "Sentinel",
             EnemyVariant.Operator => "Elite operator",
-            EnemyVariant.RocketKite or EnemyVariant.Militia when role == EnemyRole.Kite => VariantName(live.Variant)!,
-            not EnemyVariant.None and var variant when variant == VariantOf(role) => VariantName(variant)!,
-            _ => Name(role),
+            var variant when type.namedVariants.Contains(variant) => VariantName(variant)!,
+            _ => type.displayName,
         };
     }
 
@@ -28,15 +27,6 @@ public sealed partial class WaveTitleCard
         EnemyVariant.RocketKite => "Rocket gunship",
         EnemyVariant.Militia => "Militia chopper",
         _ => null,
-    };
-
-    /// <summary>The variant that makes a role's special kind.</summary>
-    public static EnemyVariant VariantOf(EnemyRole role) => role switch
-    {
-        EnemyRole.Heavy => EnemyVariant.Explosive,
-        EnemyRole.Sapper => EnemyVariant.Mines,
-        EnemyRole.Hound => EnemyVariant.Bomb,
-        _ => EnemyVariant.None,
     };
 
     /// <summary>Fills the list with each role of a wave once, in the order of their coming.</summary>

@@ -20,6 +20,9 @@ public sealed class BossDef(EnemyRole role, string id, string name, string file,
     public float headMultiplier { get; init; } = 2f;
     public float scale { get; } = scale;
 
+    /// <summary>Share of his health that he keeps for one last thing; his bar marks it.</summary>
+    public float lastStandAt { get; init; }
+
     /// <summary>Size of his figure on the card.</summary>
     public float introSize { get; } = introSize;
 
