@@ -214,7 +214,7 @@ public sealed class SettingsTests : GameTest
                 // A notice says that something else needs the button, or where it is now; everything else must have changed.
                 if (ConfirmDialog.IsOpen)
                 {
-                    var isRefusal = Scenes.FindAll<LocText>().Any(static text => text.Text == "NOT CHANGED");
+                    var isRefusal = !Scenes.FindAll<LocText>().Any(static text => text.Text == "THAT BUTTON WAS TAKEN");
                     Loop.StepFor(0.3f);
                     Press("key/enter");
                     Loop.StepFor(0.3f);
