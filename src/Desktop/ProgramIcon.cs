@@ -1,17 +1,24 @@
 using System.Buffers.Binary;
 using System.Text;
+using Quellor.Content;
 
 namespace Quellor.Desktop;
 
 /// <summary>Writes the emblem as the icon that the system shows for the program's file: ".ico" for Windows, ".icns" for macOS, else ".png".</summary>
 internal static class ProgramIcon
 {
-    private static readonly (int Size, string Name)[] MacSizes = [(16, "icp4"), (32, "icp5"), (64, "icp6"), (128, "ic07"), (256, "ic08")];
+    private const int Largest = 1024;
+
+    private static readonly int[] WindowsSizes = [16, 32, 64, 128, 256];
+
+    /// <summary>The last four are what fine displays show in place of half their size.</summary>
+    private static readonly (int Size, string Name)[] MacSizes =
+        [(16, "icp4"), (32, "icp5"), (64, "icp6"), (128, "ic07"), (256, "ic08"), (512, "ic09"), (Largest, "ic10"), (32, "ic11"), (64, "ic12"), (256, "ic13"), (512, "ic14")];
 
     public static int Run(string[] files)
     {
         Loop.Begin();
-        if (files.Length == 0 || UiTheme.Emblem is not { Texture.Pixels: { } emblem } || UiTheme.Emblem.Texture is not { Width: var width })
+        if (files.Length == 0 || MenuLook.Emblem(Largest).Texture.Pixels is not { } emblem)
         {
             Console.Error.WriteLine("Usage: icon FILE.ico|FILE.icns|FILE.png ...");
             return 1;
@@ -20,12 +27,12 @@ internal static class ProgramIcon
         foreach (var file in files)
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            byte[] Png(int size) => Picture.Png(Shrink(emblem, width, size), size, size);
+            byte[] Png(int size) => Picture.Png(Shrink(emblem, Largest, size), size, size);
             File.WriteAllBytes(file, Path.GetExtension(file) switch
             {
-                ".ico" => Windows([.. MacSizes.Select(entry => (entry.Size, Png(entry.Size)))]),
+                ".ico" => Windows([.. WindowsSizes.Select(size => (size, Png(size)))]),
                 ".icns" => Mac([.. MacSizes.Select(entry => (entry.Name, Png(entry.Size)))]),
-                _ => Png(width),
+                _ => Png(WindowsSizes[^1]),
             });
         }
 

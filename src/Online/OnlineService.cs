@@ -41,7 +41,7 @@ public sealed class OnlineService : IAsyncDisposable
                 listen.Protocols = HttpProtocols.Http1;
                 var callers = kestrel.ApplicationServices.GetRequiredService<Callers>();
                 listen.Use(next => line => callers.Connect(line, next));
-                if (!settings.Plain) listen.UseHttps(kept.Certificate);
+                if (!settings.Plain) listen.UseHttps(kept.Certificate, https => https.HandshakeTimeout = TimeSpan.FromSeconds(settings.Handshake));
             });
         });
         builder.UseOrleans(orleans => Gather(orleans, settings));

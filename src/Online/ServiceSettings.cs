@@ -49,6 +49,9 @@ public sealed record ServiceSettings
     /// <summary>Megabytes of the disk that saves leave free. Anybody can fill the rest with them, and on a full disk no room opens.</summary>
     public int LeaveFree { get; init; } = 256;
 
+    /// <summary>Seconds within which a connection has to be safe. Tests give more, as their machine has other things to do.</summary>
+    public int Handshake { get; init; } = 10;
+
     /// <summary>Tests move it.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 

@@ -19,9 +19,12 @@ public sealed class BossTrickTests : GameTest
         Assert.Equal((0, armed), (chief.Phase, BossC4.CountOf(boss, armed: true)));
 
         Assert.True(TrickYard.Until(() => chief.Phase == 2, 15f));
-        var (near, before) = (BossC4.NearestPlayerTo(boss), Harm);
+        var charge = PlantedBomb.All.First(static one => one is { Armed: true, Done: false }).Transform.Position;
+        var beside = charge + (Player.Transform.Position - charge).Flat().Direction() * 1.5f;
+        Player.motor!.Teleport(new Vector3(beside.X, 0f, beside.Z), 0f);
+        var before = Harm;
         Assert.True(TrickYard.Until(() => BossC4.CountOf(boss, armed: true) == 0, 2f));
-        if (near < 4f) Assert.InRange(Harm - before, 10f, 100f);
+        Assert.InRange(Harm - before, 10f, 100f);
         Assert.Empty(Errors);
     }
 

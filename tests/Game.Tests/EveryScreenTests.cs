@@ -2,18 +2,12 @@ using Quellor.Content;
 
 namespace Quellor.Game.Tests;
 
-/// <summary>Opens every <see cref="MenuScreen"/> that the game has.</summary>
-public sealed class EveryScreenTests : GameTest
+/// <summary>Opens every <see cref="MenuScreen"/> that the game has. Each device is a class of its own, as classes are what several processes share.</summary>
+public abstract class EveryScreenTests : GameTest
 {
-    public static TheoryData<string> Devices => ["1280x720", "1920x1080", "3440x1440", "phone", "tablet"];
-
-    [Theory]
-    [MemberData(nameof(Devices))]
-    public void Each_screen_has_a_way_back_speaks_every_language_and_cuts_nothing_off(string device)
+    [Fact]
+    public void Each_screen_has_a_way_back_speaks_every_language_and_cuts_nothing_off()
     {
-        if (device == "phone") Device.Profile = DeviceProfile.SimulatedPhone;
-        else if (device == "tablet") Device.Profile = DeviceProfile.SimulatedTablet;
-        else Screen.Resize(int.Parse(device.Split('x')[0]), int.Parse(device.Split('x')[1]));
         Profile.AddXP(Profile.XpForRank(60));
         SortedSet<string> faults = [];
         foreach (var type in EveryScreen.All)
@@ -66,4 +60,29 @@ public sealed class EveryScreenTests : GameTest
         Loop.StepFor(1f);
         return screen is GameOverPanel report ? report.Tick(false, false) == GameOverPanel.Choice.Leave : !ReferenceEquals(MenuScreen.Top, screen);
     }
+}
+
+public sealed class SmallWindowEveryScreenTests : EveryScreenTests
+{
+    public SmallWindowEveryScreenTests() => Screen.Resize(1280, 720);
+}
+
+public sealed class UsualWindowEveryScreenTests : EveryScreenTests
+{
+    public UsualWindowEveryScreenTests() => Screen.Resize(1920, 1080);
+}
+
+public sealed class WideWindowEveryScreenTests : EveryScreenTests
+{
+    public WideWindowEveryScreenTests() => Screen.Resize(3440, 1440);
+}
+
+public sealed class PhoneEveryScreenTests : EveryScreenTests
+{
+    public PhoneEveryScreenTests() => Device.Profile = DeviceProfile.SimulatedPhone;
+}
+
+public sealed class TabletEveryScreenTests : EveryScreenTests
+{
+    public TabletEveryScreenTests() => Device.Profile = DeviceProfile.SimulatedTablet;
 }

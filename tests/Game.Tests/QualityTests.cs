@@ -1,84 +1,35 @@
 namespace Quellor.Game.Tests;
 
-/// <summary>What picture and effects may cost, and the picture that comes of it.</summary>
-public sealed class QualityTests : GameTest
+/// <summary>Compares pictures of the port to the last pixel.</summary>
+public abstract class YardPictureTest : GameTest
 {
-    private static readonly Strain Hot = new(Heat: 64);
-
-    /// <summary>Each changes something and takes it back, as a row of the settings does.</summary>
-    private static readonly (string Name, Action<bool> Change)[] Changes =
-    [
-        ("tier", forth => Through(forth, GameSettings.GraphicsTierRow, 1, GameSettings.SetGraphicsTierRow)),
-        ("resolution", forth => Through(forth, GameSettings.RenderPct, 50, GameSettings.SetRenderPct)),
-        ("map detail", forth => Through(forth, GameSettings.MapDetail, 1, Options.MapDetail.Set)),
-        ("shadows off", forth => Through(forth, GfxSettings.Shadows, GfxSettings.ShadowsOff, GfxSettings.SetShadows)),
-        ("shadows low", forth => Through(forth, GfxSettings.Shadows, GfxSettings.ShadowsLow, GfxSettings.SetShadows)),
-        ("shadows on", forth => Through(forth, GfxSettings.Shadows, GfxSettings.ShadowsOn, GfxSettings.SetShadows)),
-        ("post", forth => GfxSettings.SetPost(!GfxSettings.Post)),
-        ("edges", forth => GfxSettings.SetAntiAliasing(!GfxSettings.AntiAliasing)),
-        ("weather", forth => GfxSettings.SetFogWeather(!GfxSettings.FogWeather)),
-        ("effects", forth => GameSettings.SetFxLow(!FxQuality.Low)),
-        ("muzzle lights", forth => Options.MuzzleLights.Set(!FxQuality.MuzzleLights)),
-        ("shells", forth => Options.WorldShells.Set(!FxQuality.WorldShells)),
-        ("barrel smoke", forth => Options.BarrelSmoke.Set(!FxQuality.BarrelSmoke)),
-        ("magazines", forth => Options.DroppedMags.Set(!FxQuality.DroppedMags)),
-        ("blast flash", forth => Options.BlastScreen.Set(!FxQuality.BlastScreenFx)),
-        ("ringing", forth => Options.EarRinging.Set(!FxQuality.EarRinging)),
-        ("heat", forth => Quality.Strain = forth ? Hot : default),
-        ("phone", forth => Device.Profile = forth ? DeviceProfile.SimulatedPhone with { Width = 0, Height = 0 } : Device.Machine),
-    ];
-
-    private static int _before;
-
-    /// <summary>In the yard of the port, with shadows, fog and far things: whatever keeps a trace of another quality shows.</summary>
-    [Theory]
-    [InlineData(MobileRuntime.TierLow)]
-    [InlineData(MobileRuntime.TierMedium)]
-    public void Every_quality_set_forth_and_back_ends_in_exactly_the_same_picture(int tier)
+    protected static void EnterYard()
     {
-        using var window = new GlWindow("Test", 16, 16, visible: false);
-        using var renderer = new GlRenderer(window.Gl);
-        GameSettings.SetGraphicsTier(tier);
-        EnterYard();
-        // What is made ready beside the game, such as simpler shapes, is there after a first round.
-        GameSettings.SetGraphicsTier(MobileRuntime.TierUltra);
-        Draw(renderer);
-        GameSettings.SetGraphicsTier(tier);
-        var (quality, picture) = (Quality.Now, Draw(renderer));
-        var seen = new List<string>();
-        foreach (var (name, change) in Changes)
-        {
-            change(true);
-            if (!Draw(renderer).AsSpan().SequenceEqual(picture)) seen.Add(name);
-            change(false);
-            Assert.True(quality == Quality.Now, $"{name} left another quality");
-            Assert.True(Draw(renderer).AsSpan().SequenceEqual(picture), $"{name} left another picture");
-        }
-
-        Assert.Contains("shadows off", seen);
-        Assert.Contains("heat", seen);
+        Screen.Resize(160, 90);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f);
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(-1f, 0.1f, 9f), 90f);
+        Loop.StepFor(0.5f);
     }
 
-    /// <summary>Down the ladder of a hot phone, and down the levels of one that is too slow: each picture comes again on the way up.</summary>
-    [Fact]
-    public void A_phone_shows_the_same_picture_on_its_way_up_as_on_its_way_down()
+    protected static uint[] Draw(GlRenderer renderer)
     {
-        using var window = new GlWindow("Test", 16, 16, visible: false);
-        using var renderer = new GlRenderer(window.Gl);
-        Device.Profile = DeviceProfile.SimulatedPhone with { Width = 0, Height = 0 };
-        EnterYard();
-        Strain[] way = [.. Enumerable.Range(0, Quality.Now.Ladder.Count).Select(static step => new Strain(Heat: step)), .. Enumerable.Range(1, 3).Select(static levels => new Strain(Slow: levels))];
-        foreach (var strain in way) Show(strain);
-        var down = way.Select(Show).ToArray();
-        for (var i = way.Length - 1; i >= 0; i--) Assert.True(Show(way[i]).AsSpan().SequenceEqual(down[i]), $"{way[i]} left another picture");
-
-        uint[] Show(Strain strain)
+        for (var i = 0; i < 4; i++)
         {
-            Quality.Strain = strain;
-            return Draw(renderer);
+            Loop.Step(0f);
+            renderer.DrawFrame();
         }
-    }
 
+        // Film grain comes again every 64 frames.
+        while (Clock.Frame % 64 != 0) Loop.Step(0f);
+        renderer.DrawFrame();
+        return renderer.Capture();
+    }
+}
+
+/// <summary>What picture and effects may cost, and the picture that comes of it. What draws for long is a class of its own, as classes are what several processes share.</summary>
+public sealed class QualityTests : YardPictureTest
+{
     [Fact]
     public void Who_asks_for_high_map_detail_never_gets_less_than_without()
     {
@@ -114,28 +65,89 @@ public sealed class QualityTests : GameTest
         FilmGrainSwitch.On = true;
         Assert.False(Draw(renderer).AsSpan().SequenceEqual(plain));
     }
+}
 
-    private static void EnterYard()
+public sealed class HotPhoneQualityTests : YardPictureTest
+{
+    /// <summary>Down the ladder of a hot phone, and down the levels of one that is too slow: each picture comes again on the way up.</summary>
+    [Fact]
+    public void A_phone_shows_the_same_picture_on_its_way_up_as_on_its_way_down()
     {
-        Screen.Resize(160, 90);
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(1f);
-        PlayerCombat.Local!.motor!.Teleport(new Vector3(-1f, 0.1f, 9f), 90f);
-        Loop.StepFor(0.5f);
-    }
+        using var window = new GlWindow("Test", 16, 16, visible: false);
+        using var renderer = new GlRenderer(window.Gl);
+        Device.Profile = DeviceProfile.SimulatedPhone with { Width = 0, Height = 0 };
+        EnterYard();
+        Strain[] way = [.. Enumerable.Range(0, Quality.Now.Ladder.Count).Select(static step => new Strain(Heat: step)), .. Enumerable.Range(1, 3).Select(static levels => new Strain(Slow: levels))];
+        foreach (var strain in way) Show(strain);
+        var down = way.Select(Show).ToArray();
+        for (var i = way.Length - 1; i >= 0; i--) Assert.True(Show(way[i]).AsSpan().SequenceEqual(down[i]), $"{way[i]} left another picture");
 
-    private static uint[] Draw(GlRenderer renderer)
-    {
-        for (var i = 0; i < 4; i++)
+        uint[] Show(Strain strain)
         {
-            Loop.Step(0f);
-            renderer.DrawFrame();
+            Quality.Strain = strain;
+            return Draw(renderer);
+        }
+    }
+}
+
+public sealed class LowQualityTests() : ChangedQualityTests(MobileRuntime.TierLow);
+
+public sealed class MediumQualityTests() : ChangedQualityTests(MobileRuntime.TierMedium);
+
+public abstract class ChangedQualityTests(int tier) : YardPictureTest
+{
+    private static readonly Strain Hot = new(Heat: 64);
+
+    /// <summary>Each changes something and takes it back, as a row of the settings does.</summary>
+    private static readonly (string Name, Action<bool> Change)[] Changes =
+    [
+        ("tier", forth => Through(forth, GameSettings.GraphicsTierRow, 1, GameSettings.SetGraphicsTierRow)),
+        ("resolution", forth => Through(forth, GameSettings.RenderPct, 50, GameSettings.SetRenderPct)),
+        ("map detail", forth => Through(forth, GameSettings.MapDetail, 1, Options.MapDetail.Set)),
+        ("shadows off", forth => Through(forth, GfxSettings.Shadows, GfxSettings.ShadowsOff, GfxSettings.SetShadows)),
+        ("shadows low", forth => Through(forth, GfxSettings.Shadows, GfxSettings.ShadowsLow, GfxSettings.SetShadows)),
+        ("shadows on", forth => Through(forth, GfxSettings.Shadows, GfxSettings.ShadowsOn, GfxSettings.SetShadows)),
+        ("post", forth => GfxSettings.SetPost(!GfxSettings.Post)),
+        ("edges", forth => GfxSettings.SetAntiAliasing(!GfxSettings.AntiAliasing)),
+        ("weather", forth => GfxSettings.SetFogWeather(!GfxSettings.FogWeather)),
+        ("effects", forth => GameSettings.SetFxLow(!FxQuality.Low)),
+        ("muzzle lights", forth => Options.MuzzleLights.Set(!FxQuality.MuzzleLights)),
+        ("shells", forth => Options.WorldShells.Set(!FxQuality.WorldShells)),
+        ("barrel smoke", forth => Options.BarrelSmoke.Set(!FxQuality.BarrelSmoke)),
+        ("magazines", forth => Options.DroppedMags.Set(!FxQuality.DroppedMags)),
+        ("blast flash", forth => Options.BlastScreen.Set(!FxQuality.BlastScreenFx)),
+        ("ringing", forth => Options.EarRinging.Set(!FxQuality.EarRinging)),
+        ("heat", forth => Quality.Strain = forth ? Hot : default),
+        ("phone", forth => Device.Profile = forth ? DeviceProfile.SimulatedPhone with { Width = 0, Height = 0 } : Device.Machine),
+    ];
+
+    private static int _before;
+
+    /// <summary>In the yard of the port, with shadows, fog and far things: whatever keeps a trace of another quality shows.</summary>
+    [Fact]
+    public void Every_quality_set_forth_and_back_ends_in_exactly_the_same_picture()
+    {
+        using var window = new GlWindow("Test", 16, 16, visible: false);
+        using var renderer = new GlRenderer(window.Gl);
+        GameSettings.SetGraphicsTier(tier);
+        EnterYard();
+        // What is made ready beside the game, such as simpler shapes, is there after a first round.
+        GameSettings.SetGraphicsTier(MobileRuntime.TierUltra);
+        Draw(renderer);
+        GameSettings.SetGraphicsTier(tier);
+        var (quality, picture) = (Quality.Now, Draw(renderer));
+        var seen = new List<string>();
+        foreach (var (name, change) in Changes)
+        {
+            change(true);
+            if (!Draw(renderer).AsSpan().SequenceEqual(picture)) seen.Add(name);
+            change(false);
+            Assert.True(quality == Quality.Now, $"{name} left another quality");
+            Assert.True(Draw(renderer).AsSpan().SequenceEqual(picture), $"{name} left another picture");
         }
 
-        // Film grain comes again every 64 frames.
-        while (Clock.Frame % 64 != 0) Loop.Step(0f);
-        renderer.DrawFrame();
-        return renderer.Capture();
+        Assert.Contains("shadows off", seen);
+        Assert.Contains("heat", seen);
     }
 
     private static void Through(bool forth, int now, int other, Action<int> set)

@@ -75,6 +75,7 @@ public sealed class RadioTests : GameTest
         var beds = new List<SoundSource>();
         host.GetInChildren(beds);
         Assert.All(beds, static bed => Assert.Equal(0, bed.Clip!.Count % cycle));
+        var together = 0;
         for (var i = 0; i < 6; i++)
         {
             var state = new MusicState(false, i % 2 == 0 ? WavePhase.Intermission : WavePhase.Active, 20f, 10, 0f, false);
@@ -82,9 +83,13 @@ public sealed class RadioTests : GameTest
             {
                 music.Tick(state);
                 Loop.Step(0.05f);
-                if (beds[0].Playing && beds[1].Playing) Assert.Equal(0, (beds[0].Sample - beds[1].Sample) % cycle);
+                if (!beds[0].Playing || !beds[1].Playing) continue;
+                Assert.Equal(0, (beds[0].Sample - beds[1].Sample) % cycle);
+                together++;
             }
         }
+
+        Assert.True(together > 0, "One gives way to the other");
     }
 
     [Theory]

@@ -25,7 +25,6 @@ internal sealed class SampleLines(Health health, PlayerCombat player, SampleLine
     {
         var room = await Wait.For(this, Online.Rooms.Join(code), seconds: 15);
         SetStatus(room.Ok ? room.Value.Host : JoinRecovery.FailLine(room.Error, rejoin: false));
-        if (!room.Ok) Say(room.Error);
     }
 
     public void Draw()
@@ -42,8 +41,6 @@ internal sealed class SampleLines(Health health, PlayerCombat player, SampleLine
     private static void Resume() => Log.Info("On.");
 
     private static void SetStatus(string text) => Log.Info(text);
-
-    private static void Say(OnlineError error) => Log.Info($"{error}");
 }
 
 public sealed class Crate : NetworkComponent

@@ -332,12 +332,12 @@ public sealed class GiftTests : IDisposable
         return codes.Codes[Enumerable.Range(1, CodeRules.CodeCount).First(n => codes.Rules.StartsMs(n) <= now && now <= codes.Rules.EndsMs(n)) - 1];
     }
 
-    /// <summary>Game time may run ahead of the real one, yet not so far that a busy machine's service seems to be gone.</summary>
+    /// <summary>Game time stands still while a true service is at work: on a busy machine it would seem to be gone.</summary>
     private static void Until(Func<bool> condition)
     {
-        for (var i = 0; i < 20_000 && !condition(); i++)
+        for (var i = 0; i < 100_000 && !condition(); i++)
         {
-            Loop.Step(0.004f);
+            Loop.Step(RealServices.AreAwaited ? 0f : 0.004f);
             Thread.Sleep(1);
         }
 

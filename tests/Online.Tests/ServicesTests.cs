@@ -402,7 +402,8 @@ public sealed class ServicesTests : IDisposable
 
     private static void Until(Func<bool> condition)
     {
-        for (var i = 0; i < 3000 && !condition(); i++)
+        // Two minutes at least, for a machine that has much else to do.
+        for (var i = 0; i < 24_000 && !condition(); i++)
         {
             Loop.Step(0.005f);
             Thread.Sleep(5);

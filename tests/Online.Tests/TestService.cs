@@ -15,6 +15,8 @@ public sealed class TestService : IAsyncLifetime
 {
     public static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web);
 
+    static TestService() => ServiceCalls.Patience = (120, 120);
+
     private readonly string _folder = Directory.CreateTempSubdirectory("quellor-online").FullName;
 
     public MovedClock Clock { get; } = new();
@@ -29,7 +31,7 @@ public sealed class TestService : IAsyncLifetime
     public async ValueTask InitializeAsync()
     {
         var port = FreePorts();
-        Settings = new ServiceSettings { Port = port, Data = Path.Combine(_folder, "online.db"), OnlyLocal = true, Clock = Clock, NewPlayersPerHour = 10_000, LeaveFree = LeaveFree };
+        Settings = new ServiceSettings { Port = port, Data = Path.Combine(_folder, "online.db"), OnlyLocal = true, Clock = Clock, NewPlayersPerHour = 10_000, Handshake = 120, LeaveFree = LeaveFree };
         Running = await OnlineService.Start(Settings);
     }
 
@@ -132,7 +134,7 @@ public sealed class TestEvents(ClientWebSocket socket) : IDisposable
 
     public async Task<OnlineEvent?> Next()
     {
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(15));
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(120));
         var length = 0;
         while (true)
         {

@@ -542,9 +542,8 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
     {
         for (var quiet = 0; quiet < 40 && !ConfirmDialog.IsOpen; quiet = CloudSync.Busy ? 0 : quiet + 1)
         {
-            // The game's clock must not run away from a true service.
+            AwaitService();
             Step(_real && CloudSync.Busy ? 0.01f : 0.1f);
-            if (_real && CloudSync.Busy) Thread.Sleep(5);
             if (!CloudSync.Busy) HubPopups.OpenNext();
         }
     }
@@ -579,11 +578,19 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
     {
         for (var i = 0; i < 2000 && !condition(); i++)
         {
+            AwaitService();
             Step(_real ? 0.01f : 0.05f);
+            // What the game does beside its own thread takes time, too.
             if (_real) Thread.Sleep(5);
         }
 
         Assert.True(condition());
+    }
+
+    /// <summary>The game's clock stands still meanwhile: on a busy machine the service would seem to be gone.</summary>
+    private static void AwaitService()
+    {
+        while (RealServices.AreAwaited) Thread.Sleep(1);
     }
 
     private Answer<T> Get<T>(Task<Answer<T>> answer)

@@ -92,9 +92,9 @@ internal static class BodyModels
         return new Mesh
         {
             Name = name, Positions = [.. all.SelectMany(piece => piece.Positions)], Normals = [.. all.SelectMany(piece => piece.Normals)], Coordinates = [.. all.SelectMany(piece => piece.Coordinates)],
-            Colors = [.. all.SelectMany(piece => piece.Colors)], Weights = [.. all.SelectMany(piece => piece.Weights)], BindPoses = body.BindPoses,
+            Weights = [.. all.SelectMany(piece => piece.Weights)], BindPoses = body.BindPoses,
             Indices = [.. indices], Parts = [cloth, new SubMesh(cloth.Count, indices.Count - cloth.Count)],
-        }.Changed();
+        }.Paint(() => [.. all.SelectMany(piece => piece.Colors)]).Changed();
     }
 
     /// <summary>Has things made while a match loads: nobody holds up a fight by being the first to raise one.</summary>

@@ -39,7 +39,7 @@ internal static class HoundSkin
         // Legs and neck grow out of the trunk: where they meet it, all are lit and coloured as one.
         foreach (var vertex in mesh.Indices.Take(mesh.Parts[0].Count).Distinct()) mesh.Normals[vertex] = Around(mesh.Positions[vertex], mesh.Normals[vertex]);
 
-        mesh.Colors = new MeshBuilder().Append(mesh).Repaint(Coat).Occlude(0.10f, 0.55f).Build("").Colors;
+        mesh.PaintAs(new MeshBuilder().Append(mesh).Repaint(Coat).Occlude(0.10f, 0.55f).Build(""));
         return mesh.Changed();
     }
 

@@ -129,7 +129,7 @@ internal sealed class Sculptor(BoneLayout bones)
             Name = name, Positions = [.. _positions], Normals = Normals(), Coordinates = [.. _coordinates], Colors = [.. _colors],
             Weights = [.. _weights], Indices = [.. _parts.SelectMany(part => part)], Parts = [.. runs], BindPoses = BindPoses(bones),
         };
-        if (shade > 0f) mesh.Colors = new MeshBuilder().Append(mesh).Occlude(shade, 0.55f).Build("").Colors;
+        if (shade > 0f) mesh.PaintAs(new MeshBuilder().Append(mesh).Occlude(shade, 0.55f).Build(""));
         return mesh.Changed();
     }
 

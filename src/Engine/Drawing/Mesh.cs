@@ -12,6 +12,8 @@ public readonly record struct BoneWeights(byte Bone0, byte Bone1, byte Bone2, by
 /// </summary>
 public sealed class Mesh : EngineObject
 {
+    private Func<uint[]>? _unpainted;
+
     public Vector3[] Positions { get; set; } = [];
 
     public Vector3[] Normals { get; set; } = [];
@@ -19,7 +21,16 @@ public sealed class Mesh : EngineObject
     public Vector2[] Coordinates { get; set; } = [];
 
     /// <summary>One colour a vertex (see <see cref="Color.ToBytes"/>), or empty for white. Shading painted by hand goes here.</summary>
-    public uint[] Colors { get; set; } = [];
+    public uint[] Colors
+    {
+        get
+        {
+            if (_unpainted is { } paint) (field, _unpainted) = (paint(), null);
+            return field;
+        }
+
+        set => (field, _unpainted) = (value, null);
+    } = [];
 
     public int[] Indices { get; set; } = [];
 
@@ -66,6 +77,17 @@ public sealed class Mesh : EngineObject
         Version++;
         return this;
     }
+
+    /// <summary>Colours that take long to find: at once where there is a renderer, else when somebody looks at them. Headless hardly anybody does.</summary>
+    public Mesh Paint(Func<uint[]> colors)
+    {
+        _unpainted = colors;
+        if (Texture.PaintsNow) _ = Colors;
+        return this;
+    }
+
+    /// <summary>The colours of another one with the same vertices.</summary>
+    public Mesh PaintAs(Mesh other) => Paint(() => other.Colors);
 
     public void Destroy() => Destroyed = true;
 

@@ -30,11 +30,13 @@ public class Texture : EngineObject
         : this(width, height, null, name)
     {
         _unpainted = () => Fill(width, height, paint);
-        if (PaintsAtOnce || GlRenderer.Current is not null) _ = Pixels;
+        if (PaintsNow) _ = Pixels;
     }
 
     /// <summary>Headless too: for who wants to know what a frame costs in a window.</summary>
     public static bool PaintsAtOnce { get; set; }
+
+    internal static bool PaintsNow => PaintsAtOnce || GlRenderer.Current is not null;
 
     public int Width { get; }
 

@@ -44,8 +44,6 @@ public sealed class Gamepad
 
     public static bool Pressed(string button) => ControlBoard.Pads[button].Pressed;
 
-    public static bool Released(string button) => ControlBoard.Pads[button].Released;
-
     /// <summary>Adds a pad in the first free place. Tests make virtual ones.</summary>
     public static Gamepad Connect(string product, int vendor = 0)
     {

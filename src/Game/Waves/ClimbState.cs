@@ -8,12 +8,6 @@ public struct ClimbState
     public int version;
     public int wave;
     public int wavesCleared;
-    public int wavePhase;
-    public int extractPhase;
-    public float extractSecondsLeft;
-    public bool extractZoneSet;
-    public Vector3 extractZone;
-    public float extractHeading;
 
     /// <summary>Bit i: milestone i (wave 30 + 10 i) was reached.</summary>
     public int milestoneMask;

@@ -35,16 +35,10 @@ public sealed partial class WaveDirector
         Decide(string.Create(CultureInfo.InvariantCulture, $"Milestone wave {CurrentWave} reached"));
     }
 
-    public ClimbState Capture()
+    public ClimbState Capture() => new()
     {
-        var called = Extraction != ExtractPhase.None;
-        return new ClimbState
-        {
-            version = ClimbState.CurrentVersion, wave = Math.Clamp(CurrentWave, 1, ClimbTuning.FinalWave), wavesCleared = WavesCleared, wavePhase = (int)Phase,
-            extractPhase = (int)Extraction, extractSecondsLeft = called ? Math.Max(0f, _extractLeft) : 0f, extractZoneSet = called,
-            extractZone = ExtractionZone, extractHeading = ExtractionHeading, milestoneMask = _milestoneMask, runSeconds = RunSeconds,
-        };
-    }
+        version = ClimbState.CurrentVersion, wave = Math.Clamp(CurrentWave, 1, ClimbTuning.FinalWave), wavesCleared = WavesCleared, milestoneMask = _milestoneMask, runSeconds = RunSeconds,
+    };
 
     /// <summary>Host: goes on where a saved run stood. The way out is called anew. False for a state that can't be.</summary>
     public bool Restore(ClimbState state)

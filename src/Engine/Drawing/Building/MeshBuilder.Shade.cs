@@ -3,9 +3,13 @@ namespace Quellor.Engine;
 /// <summary>Light and dirt painted into the vertices.</summary>
 public sealed partial class MeshBuilder
 {
+    /// <summary>Darkens the colours of what has been there so far. Nobody does so before they are needed, see <see cref="Mesh.Paint"/>.</summary>
+    private Action<Memory<uint>>? _shade;
+
     /// <summary>Repaints every vertex so far: position, normal and old colour to new colour. For dirt, gradients, painted patterns.</summary>
     public MeshBuilder Repaint(Func<Vector3, Vector3, Color, Color> paint)
     {
+        Settle();
         for (var i = 0; i < _positions.Count; i++) _colors[i] = paint(_positions[i], _normals[i], Color.FromBytes(_colors[i])).ToBytes();
         return this;
     }
@@ -25,12 +29,40 @@ public sealed partial class MeshBuilder
     /// <param name="floor">Height of a ground that takes light from below, if the thing stands on one.</param>
     public MeshBuilder Occlude(float reach = 0.3f, float strength = 0.75f, float? floor = null)
     {
-        using var shade = new VertexShade(_positions, _parts);
-        Parallel.For(0, _positions.Count, i =>
+        var (positions, normals, parts) = (_positions.ToArray(), _normals.ToArray(), _parts.ConvertAll(static part => part.ToArray()));
+        Shade(colors =>
         {
-            var open = shade.OpenAt(_positions[i], _normals[i], reach, floor);
-            _colors[i] = Color.FromBytes(_colors[i]).Times(Maths.Lerp(1f - strength, 1f, open)).ToBytes();
-        });
+            using var shade = new VertexShade(positions, parts);
+            Parallel.For(0, positions.Length, i =>
+            {
+                ref var color = ref colors.Span[i];
+                color = Color.FromBytes(color).Times(Maths.Lerp(1f - strength, 1f, shade.OpenAt(positions[i], normals[i], reach, floor))).ToBytes();
+            });
+        }, 0);
         return this;
+    }
+
+    /// <summary>After what is to be done already.</summary>
+    /// <param name="first">From this vertex on.</param>
+    private void Shade(Action<Memory<uint>>? more, int first)
+    {
+        if (more is null) return;
+        var before = _shade;
+        _shade = colors =>
+        {
+            before?.Invoke(colors);
+            more(colors[first..]);
+        };
+    }
+
+    /// <summary>Whoever goes on from these colours needs them now.</summary>
+    private void Settle()
+    {
+        if (_shade is not { } shade) return;
+        uint[] shaded = [.. _colors];
+        shade(shaded);
+        _colors.Clear();
+        _colors.AddRange(shaded);
+        _shade = null;
     }
 }

@@ -85,6 +85,7 @@ public sealed partial class MeshBuilder
         _positions.AddRange(other._positions);
         _normals.AddRange(other._normals);
         _coordinates.AddRange(other._coordinates);
+        Shade(other._shade, first);
         _colors.AddRange(other._colors);
         _weights.AddRange(other._weights);
         for (var part = 0; part < other._parts.Count; part++)
@@ -99,6 +100,7 @@ public sealed partial class MeshBuilder
     /// <summary>Divides all so far at a height, so that stiff pieces can bend there with what they are worn on.</summary>
     public MeshBuilder Divide(float height)
     {
+        Settle();
         var halves = new Dictionary<(int, int), int>();
         foreach (var part in _parts)
         {
@@ -142,11 +144,23 @@ public sealed partial class MeshBuilder
             indices.AddRange(part);
         }
 
-        return new Mesh
+        var mesh = new Mesh
         {
             Name = name, Positions = [.. _positions], Normals = [.. _normals], Coordinates = [.. _coordinates], Colors = [.. _colors],
             Indices = [.. indices], Parts = [.. runs], Weights = _weights.Exists(weights => weights != _weights[0]) ? [.. _weights] : [],
-        }.Changed();
+        };
+        if (_shade is { } shade)
+        {
+            var plain = mesh.Colors;
+            mesh.Paint(() =>
+            {
+                uint[] shaded = [.. plain];
+                shade(shaded);
+                return shaded;
+            });
+        }
+
+        return mesh.Changed();
     }
 
     internal int Add(Vector3 position, Vector3 normal, Vector2 coordinate)

@@ -10,12 +10,12 @@ internal sealed class VertexShade : IDisposable
     private readonly BoxTree _tree = new();
     private readonly (Vector3 A, Vector3 AB, Vector3 AC)[] _triangles;
 
-    public VertexShade(List<Vector3> positions, List<List<int>> parts)
+    public VertexShade(Vector3[] positions, List<int[]> parts)
     {
         var triangles = new List<(Vector3, Vector3, Vector3)>();
         var boxes = new List<Bounds>();
         foreach (var part in parts)
-            for (var i = 0; i < part.Count; i += 3)
+            for (var i = 0; i < part.Length; i += 3)
             {
                 Vector3 a = positions[part[i]], b = positions[part[i + 1]], c = positions[part[i + 2]];
                 triangles.Add((a, b - a, c - a));

@@ -17,6 +17,9 @@ public static class RealServices
     /// <summary>A friend's service at which the player is a guest; null at home.</summary>
     public static ServiceAddress? Visited { get; private set; }
 
+    /// <inheritdoc cref="ServiceCalls.IsWaiting"/>
+    internal static bool AreAwaited => Begun.Exists(static each => each is ServiceCalls { IsWaiting: true });
+
     /// <param name="seat">Several players of one machine are told apart by it.</param>
     public static OnlineServices Make(ServicePlace place, string seat = "")
     {

@@ -18,6 +18,9 @@ public sealed class ServiceCalls : IDisposable
 
     private const int FarewellMs = 400;
 
+    /// <summary>Seconds until a service counts as out of reach, and until nobody waits for its answer any more. Tests wait longer, as their machine may have more to do.</summary>
+    internal static (double Reach, double Answer) Patience { get; set; } = (5, 15);
+
     /// <summary>Bytes. Nothing that is asked for is as long.</summary>
     private const int LongestAnswer = 8 << 20;
 
@@ -49,12 +52,15 @@ public sealed class ServiceCalls : IDisposable
 
     public string Token { get; private set; } = "";
 
+    /// <summary>The service hasn't answered yet.</summary>
+    internal bool IsWaiting => _underWay.Exists(static call => !call.IsCompleted);
+
     public SocketsHttpHandler Handler() => new()
     {
         // Who answers may not send the game anywhere else.
         AllowAutoRedirect = false,
         UseProxy = !Address!.IsNear,
-        ConnectTimeout = TimeSpan.FromSeconds(5),
+        ConnectTimeout = TimeSpan.FromSeconds(Patience.Reach),
         SslOptions = { RemoteCertificateValidationCallback = (_, certificate, _, faults) => Identity!.Trusts(certificate, faults) },
     };
 
@@ -155,7 +161,7 @@ public sealed class ServiceCalls : IDisposable
         _http?.Dispose();
         SignOut();
         (Address, Identity) = (address, new ServiceIdentity(address, Seat));
-        _http = new HttpClient(Handler()) { BaseAddress = new Uri($"https://{address.Host}:{address.Port}/v1/"), Timeout = TimeSpan.FromSeconds(15), MaxResponseContentBufferSize = LongestAnswer };
+        _http = new HttpClient(Handler()) { BaseAddress = new Uri($"https://{address.Host}:{address.Port}/v1/"), Timeout = TimeSpan.FromSeconds(Patience.Answer), MaxResponseContentBufferSize = LongestAnswer };
         return true;
     }
 

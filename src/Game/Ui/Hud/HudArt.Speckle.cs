@@ -19,8 +19,10 @@ public static partial class HudArt
 
     private static Sprite PaintSpeckle(string name)
     {
-        var pixels = new SpecklePainter(GoreRules.BloodEnabled).Paint();
-        return Sprite.Paint(SW, SH, (x, y) => pixels[(int)(y * SH) * SW + (int)(x * SW)], default, name);
+        var blood = GoreRules.BloodEnabled;
+        // The first pixel that is wanted has all of them painted.
+        var pixels = new Lazy<Color[]>(() => new SpecklePainter(blood).Paint());
+        return Sprite.Paint(SW, SH, (x, y) => pixels.Value[(int)(y * SH) * SW + (int)(x * SW)], default, name);
     }
 
     private sealed class SpecklePainter(bool blood)
