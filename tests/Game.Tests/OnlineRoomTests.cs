@@ -407,6 +407,7 @@ public sealed class OnlineRoomTests : GameTest
         var line = new SimulatedLine { Fault = OnlineError.ServiceUnavailable };
         Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", line));
         Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
         MenuScreen.Open<HostPage>();
         for (var left = 300; left > 0 && Label() != "TRY AGAIN"; left--) Wait();
         Assert.Equal("TRY AGAIN", Label());

@@ -13,7 +13,6 @@ public sealed class HostPage : MenuPage
     private LocText _caption = null!;
     private StagingView _staging = null!;
     private double _copiedUntil;
-    private bool _failed;
 
     public static bool Hosting => NetSession.I.Live()?.HostRoomCode.Length > 0;
 
@@ -103,9 +102,6 @@ public sealed class HostPage : MenuPage
         MenuKit.LabelOf(_hostStart).Text = Failed ? "TRY AGAIN" : MapPackLobby.Waits(MatchConfig.mapId) is { } percent ? $"PARTNER DOWNLOADING  {percent}%"
             : LobbyPresence.StartIn switch { null => "START MATCH", 0 => "START ANYWAY", var seconds => $"WAITING FOR READY  {seconds}" };
         _hostStart.Interactable = MayStart || Failed;
-        // Meanwhile keys may have gone on from a button that did nothing.
-        if (Failed && !_failed) Focus(_hostStart);
-        _failed = Failed;
     }
 
     private void Start()
