@@ -4,8 +4,8 @@ using Quellor.Content;
 namespace Quellor.Benchmarks;
 
 /// <summary>
-/// Six kinds of players, forty waves on each map, put back on their feet whenever they fall: no wave may drag on, nobody may look for an enemy for long,
-/// and whoever hides is found. <c>./bench players Redline hides</c> plays one of them on one map, <c>./bench players Redline hides 20 25</c> some waves.
+/// Six kinds of players, forty waves on each map, put back on their feet whenever they fall: no wave may drag on, nobody may wait for long until he has an enemy
+/// in his own sight, whatever his squad does meanwhile, and whoever hides is found. <c>./bench players Redline hides</c> plays one of them on one map, <c>./bench players Redline hides 20 25</c> some waves.
 /// </summary>
 public sealed class PlayersBench : Bench
 {
@@ -14,7 +14,7 @@ public sealed class PlayersBench : Bench
     /// <summary>Times as long as the waves around it.</summary>
     private const float Ordinary = 3f, WithBoss = 5f;
 
-    /// <summary>Seconds with enemies about in which nobody fights and nobody is in sight.</summary>
+    /// <summary>Seconds with enemies about, none of them in the player's sight.</summary>
     private const float Looks = 20f;
 
     /// <summary>Waves of all in which it may be longer, as the last comes from the far end of the map.</summary>
@@ -107,7 +107,6 @@ public sealed class PlayersBench : Bench
         private readonly ScriptedPlayer _hand;
         private readonly string _name;
         private readonly Health _health;
-        private int _shots;
         private float _quietSince, _backAt;
         private bool _told;
 
@@ -148,13 +147,12 @@ public sealed class PlayersBench : Bench
             var wave = Waves[^1];
             wave.Seconds++;
             wave.HasBoss |= EnemyAI.Alive.Exists(static enemy => enemy.IsBoss);
-            if (_hand.Shots != _shots || EnemyAI.Alive.Count == 0 || ClimbWatch.AnybodyFights() || SeesAnybody())
+            if (EnemyAI.Alive.Count == 0 || SeesAnybody())
             {
                 wave.HasBegun |= EnemyAI.Alive.Count > 0;
                 (_quietSince, _told) = (now, false);
             }
 
-            _shots = _hand.Shots;
             if (wave.HasBegun) wave.Quiet = Math.Max(wave.Quiet, now - _quietSince);
             else wave.Wait = now - _quietSince;
             var isStuck = wave.Seconds is 200f or 1000f;
@@ -167,7 +165,7 @@ public sealed class PlayersBench : Bench
         private bool SeesAnybody()
         {
             var eye = _hand.Object.Get<Combatant>()!.EyePoint;
-            return EnemyAI.Alive.Exists(enemy => Combatant.CanSee(eye, enemy.Combatant!.ChestPoint));
+            return EnemyAI.Alive.Exists(enemy => Combatant.CanSee(eye, enemy.Combatant!.ChestPoint) || Combatant.CanSee(eye, enemy.EyePoint));
         }
 
         public sealed class Entry
@@ -180,7 +178,7 @@ public sealed class PlayersBench : Bench
 
             public float Quiet { get; set; }
 
-            /// <summary>Seconds from the first enemy to the first fight.</summary>
+            /// <summary>Seconds from the first enemy to the first in sight.</summary>
             public float Wait { get; set; }
 
             public bool HasBegun { get; set; }

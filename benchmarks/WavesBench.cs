@@ -40,8 +40,8 @@ public sealed class WavesBench : Bench
     private static void Print(MapInfo map)
     {
         Console.WriteLine($"\n## {map.displayName}\n");
-        Console.WriteLine($"| wave | name | {string.Join(" | ", Squads.Select(squad => squad.Name))} | at once | specials | new |");
-        Console.WriteLine($"|---|---|{string.Concat(Squads.Select(_ => "---|"))}---|---|---|");
+        Console.WriteLine($"| wave | name | kind | {string.Join(" | ", Squads.Select(squad => squad.Name))} | at once | specials | new |");
+        Console.WriteLine($"|---|---|---|{string.Concat(Squads.Select(_ => "---|"))}---|---|---|");
         var met = new HashSet<string>();
         for (var wave = 1; wave <= ClimbTuning.FinalWave; wave++)
         {
@@ -52,7 +52,7 @@ public sealed class WavesBench : Bench
             var specials = kinds.Where(kind => kind.Key is not ("Rifleman" or "Breacher" or "Stalker")).Select(kind => $"{kind.Sum(group => group.count)} {kind.Key}");
             var fresh = kinds.Select(kind => kind.Key).Where(met.Add);
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"| {wave} | {def.name} | {string.Join(" | ", come)} | {def.maxAliveSolo} | {string.Join(", ", specials)} | {string.Join(", ", fresh)} |"));
+                $"| {wave} | {def.name} | {WaveDefinitions.ModifierLabel(def.modifier)} | {string.Join(" | ", come)} | {def.maxAliveSolo} | {string.Join(", ", specials)} | {string.Join(", ", fresh)} |"));
         }
     }
 

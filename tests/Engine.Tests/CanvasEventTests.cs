@@ -316,6 +316,49 @@ public sealed class CanvasEventTests : EngineTest
     }
 
     [Fact]
+    public void What_is_marked_gives_way_to_what_is_typed()
+    {
+        var label = _page.AddChild<UiText>("Label");
+        label.Rect.Place(Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(300f, 40f));
+        var input = label.Object.Add<UiInput>();
+        (input.Label, input.MaxLength, input.Text) = (label, 9, "KIM OHARA");
+        Click(250f, 20f);
+        // A full field takes no more, but something else.
+        InputDevices.Type($"x{InputDevices.MarkAll}ANN LEE");
+        Assert.Equal("ANN LEE", input.Text);
+
+        InputDevices.Feed("key/leftShift", 1f);
+        foreach (var _ in "LEE") Tap("key/leftArrow");
+        InputDevices.Feed("key/leftShift", 0f);
+        InputDevices.Type($"{InputDevices.Cut}");
+        Assert.Equal(("ANN ", "LEE", 4), (input.Text, Device.Clipboard, input.Caret));
+        Tap("key/home");
+        InputDevices.Paste(Device.Clipboard + " ");
+        Assert.Equal("LEE ANN ", input.Text);
+
+        Click(2f, 20f);
+        Click(2f, 20f);
+        Assert.Equal((0, 3), input.Marked);
+        InputDevices.Type("\b");
+        Assert.Equal(" ANN ", input.Text);
+
+        MoveTo(0f, 20f);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.Step(0.01f);
+        MoveTo(290f, 20f);
+        InputDevices.Feed("mouse/leftButton", 0f);
+        Loop.Step(0.01f);
+        Tap("key/delete");
+        Assert.Equal("", input.Text);
+
+        static void Tap(string key)
+        {
+            InputDevices.Tap(key);
+            Loop.Step(0.01f);
+        }
+    }
+
+    [Fact]
     public void What_goes_away_in_its_own_handler_leaves_the_rest_working()
     {
         var gone = Button(_page, "Gone", new Rect(0f, 0f, 100f, 100f));

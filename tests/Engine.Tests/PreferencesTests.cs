@@ -145,6 +145,37 @@ public sealed class PreferencesTests : EngineTest
         }
     }
 
+    /// <param name="damage">Done to both files.</param>
+    [Theory]
+    [InlineData("none", true)]
+    [InlineData("the end is missing", true)]
+    [InlineData("a byte in the middle", false)]
+    [InlineData("zeros", false)]
+    [InlineData("empty", false)]
+    [InlineData("gone", false)]
+    public void Who_has_lost_something_for_good_is_told(string damage, bool isWhole)
+    {
+        Preferences.Open(_folder);
+        for (var i = 0; i < 5; i++)
+        {
+            Preferences.Set($"value {i}", i);
+            Preferences.Flush();
+        }
+
+        Preferences.Close();
+        File.WriteAllText(Path.Combine(_folder, "run"), "somebody has played here");
+        foreach (var path in (string[])[Journal, Copy])
+        {
+            var bytes = File.ReadAllBytes(path);
+            if (damage == "a byte in the middle") bytes[bytes.Length / 2] ^= 4;
+            File.Delete(path);
+            if (damage != "gone") File.WriteAllBytes(path, damage switch { "the end is missing" => bytes[..^7], "zeros" => new byte[bytes.Length], "empty" => [], _ => bytes });
+        }
+
+        Preferences.Open(_folder);
+        Assert.Equal((isWhole, isWhole ? "" : DataFolder.NotWhole), (Preferences.IsWhole, DataFolder.Trouble));
+    }
+
     [Fact]
     public void A_file_that_another_program_holds_for_a_moment_is_waited_for()
     {

@@ -91,6 +91,20 @@ public sealed class BarrageTests : GameTest
     }
 
     [Fact]
+    public void Whoever_kills_a_bosss_crew_hears_nothing_of_a_team()
+    {
+        Meet().Health!.Kill(default);
+        new SceneObject("Presentation").Add<PresentationManager>();
+        var man = TrickYard.Meet(EnemyRole.MortarCrew, 35f);
+        man.ServerSetBossMaster(TrickYard.Meet(EnemyRole.MortarCommander, 40f));
+        man.BossMaster!.Health!.Kill(default);
+        man.Health!.Kill(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players, direction = Vector3.UnitZ });
+        Loop.StepFor(0.1f);
+        Assert.DoesNotContain("MORTAR TEAM", Feed);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_mortar_team_shells_the_way_out_of_a_shelter()
     {
         Meet().Health!.Kill(default);

@@ -75,6 +75,19 @@ public sealed class BossTests : GameTest
     }
 
     [Fact]
+    public void Fire_takes_all_that_somebody_can_bear_and_no_more()
+    {
+        TrickYard.Enter();
+        var (health, body) = (Player.health!, Player.Object.Get<Combatant>()!);
+        health.Invulnerable.Release(Player);
+        health.LoseArmor();
+        health.max = 200f;
+        health.Heal(200f);
+        for (var i = 0; i < 20; i++) BossFirePatches.ServerBurn(body, 10f, null, body.ChestPoint, Vector3.UnitZ);
+        Assert.Equal(115f, health.Current, 0.01f);
+    }
+
+    [Fact]
     public void Only_the_players_blast_breaks_the_wall_behind_which_the_captain_loads()
     {
         var (boss, captain) = Meet(15f);

@@ -20,6 +20,23 @@ public sealed class BreakableTests : GameTest
     }
 
     [Fact]
+    public void A_bosss_charge_breaks_a_pane_though_nobody_is_near()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var pane = Items(DestructibleKind.Glass)[0];
+        var at = pane.Center - pane.FxDir * 1.5f;
+        var chief = EnemyPool.Spawn(EnemyRole.DemolitionChief, PlayerCombat.Local!.Transform.Position);
+        chief.Enabled = false;
+        BossC4.Throw(chief, new ChargeArc(at + Vector3.UnitY, at, Vector3.UnitY, 0.3f, 1f));
+        Loop.StepFor(1.5f);
+        Assert.False(DestructibleManager.I!.IsBroken(pane.id));
+        BossC4.ServerDetonate(chief);
+        Assert.True(DestructibleManager.I.IsBroken(pane.id));
+    }
+
+    [Fact]
     public void A_drum_burns_bursts_and_sets_off_its_neighbour_for_both_players()
     {
         using var partner = Coop.Match("Zirodidez");

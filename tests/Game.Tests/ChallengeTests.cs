@@ -150,7 +150,7 @@ public sealed class ChallengeTests : GameTest
         var player = Fight();
         Challenges.Set(ChallengeKind.Sapper, ChallengeKind.Headshots);
         var sapper = Spawn(EnemyRole.Sapper);
-        SapperCharge.Plant(sapper, sapper.Transform.Position, 0f, 1f);
+        EnemyMine.Plant(sapper, sapper.Transform.Position + Vector3.UnitX * 3f, 0f);
         Loop.StepFor(0.4f);
         sapper.Health!.Kill(Hit(player.Object, 'b'));
         Assert.Equal(0, Challenges.Slots.First().progress);

@@ -23,6 +23,26 @@ public sealed class EnemyReactionTests : GameTest
         Assert.Contains(sleeper.Archetype!.displayName, Assert.Single(watch.Findings));
     }
 
+    /// <summary>His squad holds them all up, and a wall stands between him and the fight.</summary>
+    [Fact]
+    public void Whoever_has_nobody_to_fight_is_sought()
+    {
+        TrickYard.Enter();
+        var (player, director) = (PlayerCombat.Local!.Object.Get<Combatant>()!, WaveDirector.I!);
+        director.Enabled = true;
+        director.GoesOn.Hold(director);
+        director.StartWave(8, new WaveDef { pushes = [new PushDef()] });
+        TrickYard.Wall(2f, 3f);
+        var friend = new SceneObject("Friend") { Transform = { Position = player.Transform.Position + new Vector3(0f, 0f, 20f) } };
+        friend.Add<Health>(static health => health.team = Team.Players).Invulnerable.Hold(friend);
+        var held = friend.Add<Combatant>();
+        var soldier = TrickYard.Meet(EnemyRole.Standard, 32f, walks: true);
+        Assert.True(TrickYard.Until(() => soldier is { SeesTarget: true } && soldier.Target == held, 2f));
+        Assert.True(TrickYard.Until(() => soldier.Target == player, 10f));
+        Assert.True(TrickYard.Until(() => Combatant.CanSee(player.EyePoint, soldier.Combatant!.ChestPoint), 15f));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A player who only waits behind a container in the port, where many soldiers find him at the same corners.</summary>
     [Fact]
     public void Around_somebody_who_hides_nobody_freezes_in_the_open_or_stands_in_anothers_place()

@@ -440,6 +440,15 @@ public sealed class ExtractionTests : GameTest
         Assert.True(state is { IsValid: true, milestoneMask: 0b11 } && state.runSeconds >= 900f);
     }
 
+    /// <summary>Older files also told of things that nobody read.</summary>
+    [Fact]
+    public void What_is_saved_of_a_climb_is_what_is_read_and_old_files_still_are()
+    {
+        const string Now = """{"version":1,"wave":40,"wavesCleared":39,"milestoneMask":1,"runSeconds":900}""";
+        const string Older = """{"version":1,"wave":40,"wavesCleared":39,"wavePhase":1,"extractZone":{"X":1,"Y":0,"Z":2},"milestoneMask":1,"runSeconds":900,"IsValid":true,"ResumeWave":40}""";
+        foreach (var text in (string[])[Now, Older]) Assert.Equal(Now, Records.Write(System.Text.Json.JsonSerializer.Deserialize<ClimbState>(text, Records.Json)));
+    }
+
     [Fact]
     public void Waves_beyond_100_bring_each_late_wave_again_and_grow_up_to_a_limit()
     {

@@ -11,8 +11,12 @@ public sealed class GunCrewTests : GameTest
     public void A_crew_sets_its_gun_up_and_the_loader_takes_over_once()
     {
         var men = Meet();
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        CinematicDirector.Boot();
         Assert.True(TrickYard.Until(() => Gun.Exists(), 50f));
         var begun = Clock.Time;
+        Loop.StepFor(0.4f);
+        Assert.Contains(Scenes.FindAll<UiImage>(), static image => image is { Enabled: true, Object.Name: "BossArrow" });
         Assert.True(TrickYard.Until(() => Gun!.IsReady, 15f));
         Assert.InRange(Clock.Time - begun, 5.8f, 6.6f);
         var gunner = men.Single(man => man.IsRevealed);

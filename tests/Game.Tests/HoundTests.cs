@@ -119,6 +119,55 @@ public sealed class HoundTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    //          high   wide  bitten
+    [InlineData(1.0f,  1.2f, true)]
+    [InlineData(1.45f, 1.2f, true)]
+    [InlineData(1.4f,  6f,   true)]
+    [InlineData(1.7f,  1.2f, false)]
+    public void Who_stands_on_something_is_safe_only_if_he_could_not_climb_it(float high, float wide, bool bitten)
+    {
+        TrickYard.Enter();
+        var crate = new SceneObject("Crate") { Transform = { Position = Player.Transform.Position + new Vector3(0f, high * 0.5f, 6f) } };
+        crate.Add<BoxCollider>(box => box.Size = new Vector3(wide, high, wide));
+        crate.Add<NavigationObstacle>(obstacle => obstacle.Size = new Vector3(wide, high, wide));
+        Player.motor!.Teleport(crate.Transform.Position + Vector3.UnitY * (high * 0.5f + 0.05f), 0f);
+        Loop.StepFor(0.5f);
+        var (bites, highest) = (0, 0f);
+        Player.health!.Damaged.Listen(Player, _ => bites++);
+        Player.health.Invulnerable.Release(Player);
+        var ground = crate.Transform.Position.Y - high * 0.5f;
+        var hound = EnemyPool.Spawn(EnemyRole.Hound, crate.Transform.Position with { Y = ground, Z = crate.Transform.Position.Z + 12f }, 180f);
+        for (var i = 0; i < 15 * 30; i++)
+        {
+            Player.health.ServerSetCurrent(Player.health.max);
+            Player.motor.Teleport(crate.Transform.Position + Vector3.UnitY * (high * 0.5f), 0f);
+            Loop.StepFor(1f / 30f, 1f / 30f);
+            highest = Math.Max(highest, hound.Transform.Position.Y - ground);
+        }
+
+        Assert.Equal(bitten, bites > 0);
+        Assert.InRange(highest, bitten ? 0.6f : 0f, bitten ? high + 0.5f : 0.3f);
+        Assert.True(TrickYard.Until(() => hound.Transform.Position.Y < ground + 0.1f, 4f));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(9,  true)]
+    [InlineData(10, false)]
+    public void Two_charges_at_once_end_nobody_who_was_well_in_the_first_waves(int wave, bool lives)
+    {
+        TrickYard.Enter();
+        WaveDirector.I!.StartWave(wave, new WaveDef { pushes = [new PushDef()] });
+        Player.health!.Invulnerable.Release(Player);
+        foreach (var aside in (ReadOnlySpan<float>)[-0.6f, 0.6f])
+            TrickYard.Meet(EnemyRole.Hound, 1.4f, aside, EnemyVariant.Bomb).Health!.ApplyDamage(new DamageInfo { amount = 500f, attacker = Player.Object, attackerTeam = Team.Players });
+        Loop.StepFor(BombCorpse.Fuse + 1f);
+        Assert.Empty(BombCorpse.All);
+        Assert.Equal(lives, Player.health.IsAlive);
+        if (lives) Assert.InRange(Player.health.Fraction, 0.01f, 0.2f);
+    }
+
     [Fact]
     public void A_guest_is_held_sees_it_and_frees_himself()
     {

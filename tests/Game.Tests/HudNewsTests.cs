@@ -140,6 +140,20 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void Who_reads_the_report_is_told_that_the_partner_left()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        Partner.Play(1f);
+        GameSession.I!.ServerEndRun();
+        for (var left = 200; left > 0 && Scenes.FindFirst<GameOverPanel>() is null; left--) Partner.Play(0.05f);
+        Partner.Play(3f);
+        partner.Do(() => NetworkManager.Current!.Shutdown());
+        Partner.Play(2f);
+        Assert.Contains("PARTNER LEFT", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Sub" && text.Object.GetInParents<GameOverPanel>() is not null).Text);
+    }
+
+    [Fact]
     public void A_saved_run_is_told_with_the_cleared_wave_or_quietly_in_the_corner()
     {
         Begin();
@@ -234,9 +248,16 @@ public sealed class HudNewsTests : GameTest
         // The title of the wave has gone.
         Loop.StepFor(8f, 1f / 30f);
         var squad = CompanionAI.All.ToArray();
+        // The other one still stands, whichever it is.
+        foreach (var one in squad)
+        {
+            Down(one.Health);
+            Loop.StepFor(0.5f);
+            Assert.Equal(0f, Seen("LastStand"));
+            if (one == squad[0]) one.Health.Revive(1f);
+        }
+
         Down(squad[0].Health);
-        Loop.StepFor(0.5f);
-        Assert.Equal(0f, Seen("LastStand"));
         Down(squad[1].Health);
         Loop.StepFor(0.5f);
         Assert.Equal((1f, "Get your partner up — if you go down, the run ends"), (Seen("LastStand"), Said("Sub", "LastStand")));

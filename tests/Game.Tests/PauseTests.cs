@@ -18,6 +18,20 @@ public sealed class PauseTests : GameTest
     }
 
     [Fact]
+    public void Who_is_impatient_behind_the_loading_picture_pauses_nothing()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.5f);
+        MatchConfig.mapId = "zirodidez";
+        MainMenu.StartSolo();
+        do Press("key/escape", held: 0f, after: 0.02f);
+        while (LoadingScreen.Visible);
+        Assert.Equal(("Zirodidez", false), (Scenes.Active.Name, GameSession.I!.IsPaused));
+        Press("key/escape");
+        Assert.True(GameSession.I.IsPaused);
+    }
+
+    [Fact]
     public void Time_runs_for_a_partner_who_comes_while_the_host_is_in_the_settings_and_stops_when_he_leaves()
     {
         _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());

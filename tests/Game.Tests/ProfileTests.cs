@@ -70,6 +70,15 @@ public sealed class ProfileTests : GameTest
         Assert.Equal((50, 50, "4X BOOST"), (summary.xpGained, summary.xpEnd - summary.xpAtStart, summary.xpBoost));
     }
 
+    /// <summary>The profile came over to a new curve while the run waited: what it had earned by the old one isn't taken from the new amount.</summary>
+    [Theory]
+    [InlineData(843_454, 0, 843_454)]
+    [InlineData(843_454, 182_463, 118_097)]
+    [InlineData(843_455, 182_463, 660_992)]
+    [InlineData(100, 182_463, 0)]
+    public void A_run_that_goes_on_knows_what_its_player_began_with(int now, int gained, int began) =>
+        Assert.Equal(began, XpCurve.RunStartXp(now, gained, migratedFromXp: 300_000, migratedToXp: 843_454));
+
     /// <summary>As after a quit from the menu. Nothing is destroyed on this way out, so nobody writes as he goes.</summary>
     [Fact]
     public void A_window_closed_in_the_middle_of_a_wave_keeps_what_was_earned()
@@ -92,7 +101,7 @@ public sealed class ProfileTests : GameTest
             Profile.ResetStatics();
             GunProgress.ResetStatics();
             Assert.True(earned > 0);
-            Assert.Equal((earned, 3), (Profile.XP, GunProgress.Kills(gun)));
+            Assert.Equal((earned, 3, 1), (Profile.XP, GunProgress.Kills(gun), Profile.BestWave("Zirodidez")));
         }
         finally
         {

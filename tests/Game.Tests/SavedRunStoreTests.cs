@@ -107,6 +107,26 @@ public sealed class SavedRunStoreTests : GameTest
         Assert.Single(Directory.GetFiles(RunSave.Folder));
     }
 
+    /// <summary>Both files of the key look alike, so only what was signed tells which one is damaged.</summary>
+    [Theory]
+    [InlineData("run-key")]
+    [InlineData("run-key-copy")]
+    public void One_wrong_byte_in_the_key_costs_no_run(string damaged)
+    {
+        Assert.True(RunSave.Write(Run(1)));
+        var whole = File.ReadAllBytes(DataFolder.At(damaged));
+        File.WriteAllBytes(DataFolder.At(damaged), [.. whole[..9], (byte)(whole[9] ^ 4), .. whole[10..]]);
+        // Another program looks at the run just then: nobody can tell, and nothing is judged.
+        using (new FileStream(Directory.GetFiles(RunSave.Folder)[0], FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            RunSave.ResetStatics();
+            Assert.Null(RunSave.Peek(Map));
+        }
+
+        Assert.Equal(37, RunSave.Peek(Map)?.wavesCleared);
+        Assert.Equal(whole, File.ReadAllBytes(DataFolder.At(damaged)));
+    }
+
     [Fact]
     public void The_menu_hears_why_a_run_is_gone()
     {

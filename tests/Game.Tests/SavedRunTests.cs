@@ -218,6 +218,66 @@ public sealed class SavedRunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>By the rules of a finished run, but nothing else of it is booked.</summary>
+    [Theory]
+    [InlineData(1, false, 38)]
+    [InlineData(1, true, 38)]
+    [InlineData(31, false, 0)]
+    public void Who_leaves_or_begins_anew_in_the_middle_of_a_wave_has_come_that_far(int start, bool restarts, int best)
+    {
+        GameSession.SquadInstead = [];
+        Loop.Start("MainMenu");
+        CheckpointRun.Arm(Map, start - 1);
+        Play();
+        WaveDirector.I!.StartWave(38);
+        Loop.StepFor(0.5f);
+        if (restarts) GameSession.I!.Restart();
+        else GameSession.I!.Leave();
+        Loop.StepFor(1f);
+        Assert.Equal((best, 0), (Profile.BestWave("Zirodidez"), Profile.D.runs));
+    }
+
+    [Fact]
+    public void Both_know_that_a_wave_is_the_last_and_that_they_can_go_on_another_day()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.StartWave(7);
+        Partner.Play(0.5f);
+        Assert.True(RunSaveRuntime.I!.ArmLeaveAfterWave());
+        // Quiet lines wait for the title of the wave.
+        GuestReads("LEAVING AFTER THIS WAVE", "The run is saved when the wave is cleared");
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        GuestReads("MATCH ENDED BY HOST", "Saved: go on together at wave 8.");
+        Assert.Empty(Errors);
+
+        void GuestReads(params string[] lines)
+        {
+            for (var left = 120; left > 0 && !lines.All(Reads); left--) Partner.Play(0.1f);
+            Assert.All(lines, line => Assert.True(Reads(line), line));
+        }
+
+        bool Reads(string line) => partner.Get(() => Scenes.FindAll<UiText>().Any(text => text.Text.Contains(line, StringComparison.Ordinal)));
+    }
+
+    /// <summary>A call on a phone; the system may end the game behind it.</summary>
+    [Fact]
+    public void A_phone_saves_as_soon_as_something_lies_over_the_game()
+    {
+        GameSession.SquadInstead = [];
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Play();
+        Clear(5);
+        Player.wallet!.SetMoney(4_321);
+        Loop.Focus(false);
+        RunSaveRuntime.I!.Object.Destroy();
+        Scenes.LoadNow("MainMenu");
+        Resume();
+        Assert.Equal(4_321, Player.wallet!.Money);
+    }
+
     /// <summary>The evening ends: one leaves after the other, and the run is saved once more in between.</summary>
     [Fact]
     public void A_partner_who_leaves_first_has_his_place_the_next_time()

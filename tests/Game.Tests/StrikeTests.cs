@@ -25,6 +25,7 @@ public sealed class StrikeTests : GameTest
         Assert.True(TrickYard.Until(() => Canister.All.Count > 0, 1f));
         if (diesEarly) leader.Health!.Kill(default);
         Assert.Equal(!diesEarly, TrickYard.Until(() => Strike.Exists(), 4f));
+        Assert.Equal(diesEarly, Canister.All.Any(static can => can.IsDud));
         if (diesLate) leader.Health!.Kill(default);
         leader.Enabled = false;
         if (Strike.Live() is { } strike) Player.motor!.Teleport(strike.Transform.Position + Vector3.UnitX * aside, 0f);
@@ -83,8 +84,6 @@ public sealed class StrikeTests : GameTest
     private static EnemyAI Meet()
     {
         TrickYard.Enter();
-        // Between waves shells hurt nobody.
-        WaveDirector.I!.DestroyNow();
         return TrickYard.Meet(EnemyRole.Leader, 18f);
     }
 }

@@ -64,6 +64,28 @@ public sealed class HoundsFight : Shot
         Partner.Play(0.5f);
         yield return "pack";
 
+        // On a crate he isn't out of its reach.
+        EnemyPool.DespawnAll();
+        var crate = Crate();
+        partner.Do(static () => Crate());
+        Move(guest, crate.Transform.Position + Vector3.UnitY * 0.65f, StandYaw + 90f);
+        Partner.Play(0.8f);
+        hound = Meet(9f, from: Stand + Ahead * 5.5f, way: StandYaw + 90f);
+        hound.Enemy.SetPressureTarget(guest.Object.Get<Combatant>());
+        Until(() => hound.Doing == HoundAttack.Phase.Leap);
+        Partner.Play(0.1f);
+        yield return "crate-1-leaps";
+        Partner.Play(0.15f);
+        yield return "crate-2-reaches";
+        Until(() => hound.Doing == HoundAttack.Phase.Recover);
+        Partner.Play(0.1f);
+        yield return "crate-3-snaps";
+        Partner.Play(0.15f);
+        yield return "crate-4-falls-back";
+        Partner.Play(0.4f);
+        yield return "crate-5-stands";
+        crate.DestroyNow();
+
         EnemyPool.DespawnAll();
         Move(guest, FarOff, StandYaw);
         Partner.Play(0.2f);
@@ -75,6 +97,15 @@ public sealed class HoundsFight : Shot
         yield return "bomb-2-burns";
         Partner.Play(0.3f);
         yield return "bomb-3-blast";
+    }
+
+    private static SceneObject Crate()
+    {
+        var crate = Primitives.Make("Crate", Primitives.Cube, Surfaces.Concrete("#8a6f4a"), collider: true);
+        crate.Transform.SetPose(Stand + Ahead * 5.5f + Vector3.UnitY * 0.6f, Look.Yaw(StandYaw));
+        crate.Transform.LocalScale = new Vector3(1.2f);
+        crate.Add<NavigationObstacle>();
+        return crate;
     }
 
     private static HoundAttack Meet(float distance, Vector3? from = null, float way = StandYaw, float aside = 0f, EnemyVariant variant = EnemyVariant.None)

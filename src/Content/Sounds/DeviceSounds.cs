@@ -48,6 +48,7 @@ internal static class DeviceSounds
     {
         recordings.Add("Weapons/mortar__launch", 3, 1.2f, 0.85f, tape => tape.Clack(0f, 0.35f, 880f, 0.02f).Tone(0.012f, 1f, 210f, 62f, 0.07f, 0.001f, 0.1f).Hiss(0.012f, 0.7f, 0.001f, 0.035f, 150f, 2_000f).Hiss(0.02f, 0.3f, 0.01f, 0.14f, 90f, 700f).Drive(2.2f)
             .Strike(0.014f, 0.16f, 0.16f, 318f, 655f, 1_090f).Space(0.3f, 0.03f, 0.25f, 1_300f));
+        recordings.Add("Weapons/mortar__clank", 3, 0.6f, 0.7f, tape => tape.Clack(0f, 1f, 900f, 0.03f).Strike(0.005f, 0.5f, 0.14f, 512f, 1_180f, 1_930f).Clack(0.16f, 0.6f, 460f, 0.04f).Strike(0.165f, 0.3f, 0.2f, 318f, 655f, 1_090f));
         recordings.Add("Weapons/mortar__whistle", 2, 1.7f, 0.6f, tape => tape.Tone(0f, 1f, 2_300f, 760f, 1.6f, 1.1f, 0.3f).Tone(0f, 0.5f, 2_336f, 771f, 1.6f, 1.1f, 0.3f).Tone(0f, 0.14f, 4_610f, 1_530f, 1.6f, 1.2f, 0.3f)
             .Hiss(0f, 0.35f, 1.4f, 0.2f, 500f, 4_500f).Shape(Curve.Linear((0f, 0.1f), (0.8f, 0.35f), (1.5f, 1f), (1.66f, 1f), (1.7f, 0f))));
         recordings.Add("Weapons/smoke__pop", 3, 2.4f, 0.6f, tape => tape.Thud(0f, 1f, 150f, 0.03f).Hiss(0f, 0.7f, 0.001f, 0.012f, 500f, 6_000f).Hiss(0.03f, 0.45f, 0.05f, 0.8f, 1_500f, 9_000f).Hiss(0.05f, 0.3f, 0.2f, 0.7f, 160f, 900f)

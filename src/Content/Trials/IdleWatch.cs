@@ -31,7 +31,7 @@ public sealed class IdleWatch(float patience = IdleWatch.Patience)
             }
 
             if (Clock.Time - last.Since < patience) continue;
-            Findings.Add(string.Create(CultureInfo.InvariantCulture, $"{enemy.Archetype!.displayName} at ({place.X:0.0}, {place.Y:0.0}, {place.Z:0.0}) in wave {WaveDirector.I!.CurrentWave}, {enemy.Doing}, {Clock.Time - enemy.LastSeenTime:0} s after he saw somebody"));
+            Findings.Add(string.Create(CultureInfo.InvariantCulture, $"{enemy.DebugState} at ({place.X:0.0}, {place.Y:0.0}, {place.Z:0.0}) in wave {WaveDirector.I!.CurrentWave}, {Clock.Time - enemy.LastSeenTime:0} s after he saw somebody"));
             _seen[enemy] = (place, Clock.Time);
         }
     }

@@ -36,6 +36,9 @@ public class Texture : EngineObject
     /// <summary>Headless too: for who wants to know what a frame costs in a window.</summary>
     public static bool PaintsAtOnce { get; set; }
 
+    /// <summary>Nobody has looked at it, and nobody draws.</summary>
+    internal bool Waits => _unpainted is not null && !PaintsNow;
+
     internal static bool PaintsNow => PaintsAtOnce || GlRenderer.Current is not null;
 
     public int Width { get; }

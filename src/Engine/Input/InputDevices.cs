@@ -6,6 +6,9 @@ namespace Quellor.Engine;
 /// </summary>
 public static class InputDevices
 {
+    /// <summary>What a text field is asked to do comes among the typed characters, as a backspace does.</summary>
+    public const char MarkAll = '\u0001', Copy = '\u0003', Cut = '\u0018';
+
     /// <summary>Counts of the mouse in one frame that mean a hand and not a jolt of the table.</summary>
     private const float ClearMouseMove = 2f;
 

@@ -103,7 +103,7 @@ public sealed unsafe class WindowEvents : IDisposable
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 if (!e.key.repeat && KeyPlaces.At(e.key.scancode) is { } pressed) InputDevices.Feed(pressed, 1f);
                 if (e.key.scancode == SDL_Scancode.SDL_SCANCODE_BACKSPACE) InputDevices.Type("\b");
-                else if (e.key.key == SDL_Keycode.SDLK_V && (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0) Paste();
+                else if ((e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0 && (e.key.mod & SDL_Keymod.SDL_KMOD_ALT) == 0) HandleTextKey(e.key.key);
                 break;
             case SDL_EventType.SDL_EVENT_KEYMAP_CHANGED:
                 Device.Learn(Device.Machine with { KeyLetters = KeyPlaces.Letters() });
@@ -175,9 +175,25 @@ public sealed unsafe class WindowEvents : IDisposable
         }
     }
 
-    private static void Paste()
+    /// <summary>With CTRL. These go by the letter on the key, wherever it sits.</summary>
+    private static void HandleTextKey(SDL_Keycode key)
     {
-        if (InputDevices.TextWanted) InputDevices.Paste(Device.Clipboard);
+        if (!InputDevices.TextWanted) return;
+        switch (key)
+        {
+            case SDL_Keycode.SDLK_A:
+                InputDevices.Type($"{InputDevices.MarkAll}");
+                break;
+            case SDL_Keycode.SDLK_C:
+                InputDevices.Type($"{InputDevices.Copy}");
+                break;
+            case SDL_Keycode.SDLK_X:
+                InputDevices.Type($"{InputDevices.Cut}");
+                break;
+            case SDL_Keycode.SDLK_V:
+                InputDevices.Paste(Device.Clipboard);
+                break;
+        }
     }
 
     /// <summary>The system's text input composes letters and may show windows of its own, so it is on only while somebody types.</summary>

@@ -10,9 +10,12 @@ public static class DataFolder
     public const string
         NotKept = "What you do in this run can't be saved: the game's folder can't be written.",
         NotRead = "Another program holds your saved progress. Close it and start the game again.",
-        RunsTwice = "The game runs twice. This one has a progress of its own.";
+        RunsTwice = "The game runs twice. This one has a progress of its own.",
+        NotWhole = "Your saved progress was damaged, and not all of it could be mended.";
 
-    private const string LockName = "in-use", ErasedName = "erased";
+    internal const string LockName = "in-use";
+
+    private const string ErasedName = "erased";
 
     /// <summary>Milliseconds, and how often, to wait for somebody who still holds a file.</summary>
     private const int Pause = 100, MostPauses = 20;

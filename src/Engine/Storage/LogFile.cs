@@ -10,7 +10,7 @@ namespace Quellor.Engine;
 /// </summary>
 public sealed class LogFile : IDisposable
 {
-    private const string Name = "log.txt", Older = "log-older.txt";
+    internal const string Name = "log.txt", Older = "log-older.txt";
 
     private readonly string _folder;
     private readonly int _most;

@@ -3,7 +3,13 @@ namespace Quellor.Engine;
 // At start: what the journal and its copy hold together.
 internal sealed partial class PreferenceJournal
 {
+    /// <summary>Keys whose text is whole in no file, and that have no older one.</summary>
+    private readonly HashSet<string> _missingTexts = [];
+
     private bool _copyIsHeld;
+
+    /// <summary>What one flush has written.</summary>
+    private readonly record struct Line(int At, int End, List<(string Key, object? Value)> Entries);
 
     /// <param name="patient">Whoever holds a file may let it go soon, and the caller tries again. Else the journal has to do alone.</param>
     private void Read(Dictionary<string, object> values, bool patient)
@@ -16,12 +22,13 @@ internal sealed partial class PreferenceJournal
         var mended = damaged.Count > 0 || (copy.Length > journal.Length && copy.AsSpan().StartsWith(journal));
         if (mended) lines = Together(Lines(copy, []), lines);
         var read = 0;
-        foreach (var (_, entries) in lines)
+        foreach (var line in lines)
         {
-            read += entries.Count;
-            Take(entries, values);
+            read += line.Entries.Count;
+            Take(line.Entries, values);
         }
 
+        HasLost = _missingTexts.Count > 0 || (values.Count == 0 ? HadOwner() : mended && HasGap(lines));
         _endsInsideLine = journal.Length > 0 && journal[^1] != '\n';
         foreach (var number in TextNumbers()) _lastText = Math.Max(_lastText, number);
         try
@@ -50,16 +57,34 @@ internal sealed partial class PreferenceJournal
         }
     }
 
-    /// <summary>Every line that is whole, with the place where it begins.</summary>
-    private static List<(int At, List<(string Key, object? Value)> Entries)> Lines(ReadOnlySpan<byte> bytes, List<byte> damaged)
+    /// <summary>Somebody has played here before.</summary>
+    private bool HadOwner() => Directory.EnumerateFileSystemEntries(_folder).Any(static entry =>
+        Path.GetFileName(entry) is not (Name or Copy or Unreadable or DataFolder.LockName or LogFile.Name or LogFile.Older));
+
+    /// <summary>Between two whole lines something is missing. At the end that is no loss: what a crash cuts off was never promised.</summary>
+    private static bool HasGap(List<Line> lines)
     {
-        var lines = new List<(int, List<(string, object?)>)>();
+        var reached = 0;
+        foreach (var line in lines.OrderBy(static line => line.At))
+        {
+            // No value is as short as that.
+            if (line.At > reached + PreferenceLine.ChecksumLength) return true;
+            reached = Math.Max(reached, line.End);
+        }
+
+        return false;
+    }
+
+    /// <summary>Every line that is whole.</summary>
+    private static List<Line> Lines(ReadOnlySpan<byte> bytes, List<byte> damaged)
+    {
+        var lines = new List<Line>();
         for (var at = 0; at < bytes.Length;)
         {
             var length = bytes[at..].IndexOf((byte)'\n');
             var line = length < 0 ? bytes[at..] : bytes.Slice(at, length);
             var entries = new List<(string, object?)>();
-            if (PreferenceLine.TryRead(line, entries)) lines.Add((at, entries));
+            if (PreferenceLine.TryRead(line, entries)) lines.Add(new Line(at, at + line.Length + 1, entries));
             else if (line.Length > 0) damaged.AddRange([.. line, (byte)'\n']);
             at += line.Length + 1;
         }
@@ -68,14 +93,13 @@ internal sealed partial class PreferenceJournal
     }
 
     /// <summary>Each line from whichever file still has it.</summary>
-    private static List<(int At, List<(string Key, object? Value)> Entries)> Together(
-        List<(int At, List<(string Key, object? Value)> Entries)> copy, List<(int At, List<(string Key, object? Value)> Entries)> journal)
+    private static List<Line> Together(List<Line> copy, List<Line> journal)
     {
-        var places = copy.ToDictionary(static line => line.At, static line => line.Entries);
+        var places = copy.ToDictionary(static line => line.At);
         // A copy that missed the last start has other lines at the same places. What it says is older.
-        if (journal.Exists(line => places.TryGetValue(line.At, out var other) && !other.SequenceEqual(line.Entries))) return [.. copy, .. journal];
-        foreach (var (at, entries) in journal) places[at] = entries;
-        return [.. places.OrderBy(static line => line.Key).Select(static line => (line.Key, line.Value))];
+        if (journal.Exists(line => places.TryGetValue(line.At, out var other) && !other.Entries.SequenceEqual(line.Entries))) return [.. copy, .. journal];
+        foreach (var line in journal) places[line.At] = line;
+        return [.. places.Values.OrderBy(static line => line.At)];
     }
 
     private void Take(List<(string Key, object? Value)> entries, Dictionary<string, object> values)
@@ -85,13 +109,20 @@ internal sealed partial class PreferenceJournal
             if (value is PreferenceLine.OwnFile own)
             {
                 // Superseded texts may be gone already; one that a crash cut short leaves the value before it in force.
-                if (ReadText(own) is not { } text) continue;
+                if (ReadText(own) is not { } text)
+                {
+                    if (!values.ContainsKey(key)) _missingTexts.Add(key);
+                    continue;
+                }
+
                 values[key] = text;
                 _texts[key] = own;
+                _missingTexts.Remove(key);
                 continue;
             }
 
             _texts.Remove(key);
+            _missingTexts.Remove(key);
             if (value is null) values.Remove(key);
             else values[key] = value;
         }

@@ -26,8 +26,12 @@ internal sealed partial class PreferenceJournal : IDisposable
 
     private PreferenceJournal(string folder) => _folder = folder;
 
+    /// <summary>Neither file has all that was there.</summary>
+    public bool HasLost { get; private set; }
+
     public static PreferenceJournal Open(string folder, Dictionary<string, object> values)
     {
+        if (DataFolder.Trouble == DataFolder.NotWhole) DataFolder.Trouble = "";
         for (var pauses = 0; ; pauses++)
         {
             var journal = new PreferenceJournal(folder);
@@ -41,6 +45,7 @@ internal sealed partial class PreferenceJournal : IDisposable
                 journal._file = File.OpenHandle(journal.At(Name), FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read);
                 journal._end = RandomAccess.GetLength(journal._file);
                 journal.OpenCopy();
+                if (journal.HasLost && DataFolder.Trouble.Length == 0) DataFolder.Trouble = DataFolder.NotWhole;
                 return journal;
             }
             catch (IOException) when (pauses < MostPauses)

@@ -13,7 +13,7 @@ internal static class PreferenceLine
     /// <summary>Deleted, whole number, number, short text, long text in a file of its own.</summary>
     private const string Kinds = "xifsl";
 
-    private const int ChecksumLength = 8;
+    internal const int ChecksumLength = 8;
 
     /// <summary>A text that lives in a file of its own.</summary>
     /// <param name="Number">Names the file.</param>

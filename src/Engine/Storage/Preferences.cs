@@ -18,6 +18,9 @@ public static class Preferences
     /// <summary>Rises with every change, for those who keep what they have read.</summary>
     public static int Version { get; private set; }
 
+    /// <summary>False when something that was kept turned out to be lost for good.</summary>
+    public static bool IsWhole => _journal is not { HasLost: true };
+
     /// <summary>Reads what is kept in a folder, and keeps it there from now on.</summary>
     public static void Open(string folder)
     {

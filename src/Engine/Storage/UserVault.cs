@@ -8,17 +8,22 @@ public static class UserVault
     private const int KeyLength = 32;
 
     /// <summary>The random key of this name, the same one whenever the program runs. It lies in two files, and either will do.</summary>
+    /// <param name="fits">Tells the true one by what it was used for, when the two files differ.</param>
     /// <param name="isNew">There was none before.</param>
     /// <exception cref="IOException">It can't be had just now. Nothing should be judged by another one.</exception>
-    public static byte[] Key(string name, out bool isNew)
+    public static byte[] Key(string name, Predicate<byte[]> fits, out bool isNew)
     {
         string[] places = [DataFolder.At(name), DataFolder.At(name + "-copy")];
         IOException? held = null;
         var kept = Array.ConvertAll(places, Read);
-        var key = Array.Find(kept, static bytes => bytes is { Length: KeyLength } && bytes.AsSpan().ContainsAnyExcept((byte)0));
-        isNew = key is null;
+        var usable = Array.FindAll(kept, static bytes => bytes is { Length: KeyLength } && bytes.AsSpan().ContainsAnyExcept((byte)0));
+        isNew = usable.Length == 0;
         if (isNew && held is not null) throw held;
-        key ??= RandomNumberGenerator.GetBytes(KeyLength);
+        var differ = usable.Length == 2 && !usable[0]!.AsSpan().SequenceEqual(usable[1]);
+        var proven = differ ? Array.Find(usable, bytes => fits(bytes!)) : null;
+        var key = proven ?? usable.FirstOrDefault() ?? RandomNumberGenerator.GetBytes(KeyLength);
+        // As long as nobody knows which of two is damaged, both stay.
+        if (differ && proven is null) return key;
         for (var i = 0; i < places.Length; i++)
             if (kept[i] is { } old && !old.AsSpan().SequenceEqual(key)) Keep(places[i], key);
         return key;

@@ -23,8 +23,8 @@ public sealed partial class EnemyAI
     /// <summary>His men, in the order in which they joined him; known on the host.</summary>
     public IReadOnlyList<EnemyAI> BossEscort => _escort;
 
-    /// <summary>It has been a boss's dog, whether he lives or not.</summary>
-    public bool WasPackDog { get; private set; }
+    /// <summary>It came or was made a boss's own, whether he lives or not.</summary>
+    public bool WasBossMan { get; private set; }
 
     /// <summary>Those with whom he shares his health; known on the host.</summary>
     public BossTeam? BossTeam { get; internal set; }
@@ -57,7 +57,7 @@ public sealed partial class EnemyAI
         if (!IsServer || !boss.Exists() || boss == this) return;
         BossClearMaster();
         _bossMaster = boss;
-        WasPackDog |= Archetype?.role == EnemyRole.Hound;
+        WasBossMan = true;
         boss._escort.Add(this);
     }
 

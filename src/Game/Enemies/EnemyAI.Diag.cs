@@ -4,16 +4,21 @@ namespace Quellor;
 
 public sealed partial class EnemyAI
 {
+    /// <summary>Who it is and what it is at, in one line.</summary>
+    public string DebugState =>
+        string.Create(CultureInfo.InvariantCulture, $"{Archetype?.displayName ?? "-"} {Doing} tgt={_target.Live()?.callsign ?? "-"} los={SeesTarget} ammo={_weapon?.Mag ?? 0} sup={Suppression:0.00} lk={LastKnown}");
+
+    private string LastKnown => !_hasLastKnown ? "no" : _lastKnownReached ? "searched" : "yes";
+
     /// <summary>One line with all that decides where it goes, for whoever asks why a wave doesn't end.</summary>
     /// <param name="path">Filled with the way to that player.</param>
     /// <param name="human">The player nearest to it.</param>
     public string ServerStallDiag(NavigationPath? path, Combatant? human)
     {
         var at = Transform.Position;
-        var knows = !_hasLastKnown ? "no" : _lastKnownReached ? "searched" : "yes";
         var pressure = !_pressureTarget.Exists() ? "-" : _pressureTarget.callsign + (_pressureTarget.IsTargetable ? "" : "(gone)");
         var text = Say($"{Name} role={(Archetype is { } type ? type.role : "-")} pos=({at.X:0.0},{at.Y:0.0},{at.Z:0.0}) state={Doing}")
-            + Say($" tgt={_target.Live()?.callsign ?? "-"} press={pressure} los={SeesTarget} lk={knows} appr={(_approachPoint is { } point ? Round(point) : "-")} cover={_cover.Live()?.Name ?? "-"} ow=-")
+            + Say($" tgt={_target.Live()?.callsign ?? "-"} press={pressure} los={SeesTarget} lk={LastKnown} appr={(_approachPoint is { } point ? Round(point) : "-")} cover={_cover.Live()?.Name ?? "-"} ow={Object.Get<Sniping>()?.Overwatch ?? "-"}")
             + Say($" hunt={StallHunting} wounded={WoundedActive} prone={IsProne} hp={(Health.Exists() ? Health.Current.ToString("0", CultureInfo.InvariantCulture) : "-")}");
         if (Object.Get<NavigationAgent>() is { } legs)
         {

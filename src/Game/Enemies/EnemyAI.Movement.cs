@@ -53,7 +53,7 @@ public sealed partial class EnemyAI
         }
 
         // Whoever is sent after somebody knows where he hides.
-        if (StallHunting)
+        if (StallHunting || IsSought(_target!))
         {
             // From far away only the first part of a long way may have been found.
             if (Walk.FindsOnlyPart && Walk.IsNear(1.5f) && Clock.Time >= _nextHintTime)

@@ -180,7 +180,7 @@ public sealed partial class EnemyAI
             var score = distance;
             if (body.IsDowned) score += 40f;
             if (body == _target) score -= 6f;
-            if (body.isHuman) score -= playersFirst;
+            if (body.isHuman) score -= playersFirst + Misses(body);
             foreach (var act in _acts) score -= act.Prefers(body);
             if (HurtBy(body) && !(type.Is(EnemyTraits.Lumbers) && IsBehind(body))) score -= 12f;
             if (distance < SightBonusWithin && score - 10f < least && Combatant.CanSee(eye, body.ChestPoint)) score -= 10f;

@@ -130,7 +130,7 @@ public sealed partial class EnemyAI
 
         if (_approachPoint is { } point)
         {
-            if (!ApproachReached(point))
+            if (!ApproachReached(point) && !IsSought(_target!))
             {
                 Walk.Go(point, distance > RunDistance || !SeesTarget);
                 Doing = State.Advance;
@@ -264,7 +264,7 @@ public sealed partial class EnemyAI
 
     private void ThinkFlanker(EnemyArchetype type, float distance)
     {
-        if (_approachPoint is { } point && distance >= FlankerTurnsWithin && !ApproachReached(point))
+        if (_approachPoint is { } point && distance >= FlankerTurnsWithin && !ApproachReached(point) && !IsSought(_target!))
         {
             TellFlank(point);
             Doing = State.Flank;

@@ -8,6 +8,9 @@ public sealed partial class HoundBody
 
     private const float LeapTime = 0.44f, GaitFade = 0.2f;
 
+    /// <summary>Degrees.</summary>
+    private const float LeansInAir = 12f;
+
     /// <summary>In the order in which the content names them.</summary>
     private enum Clips { Idle, Walk, Trot, Gallop, Crouch, Leap, Land, Bite, Maul, DeathLeft, DeathRight, Count }
 
@@ -64,7 +67,9 @@ public sealed partial class HoundBody
         var yaw = Look.YawOf(Transform.Forward);
         _turning += (Maths.DeltaAngle(_lastYaw, yaw) / delta - _turning) * Maths.Approach(8f, delta);
         _lastYaw = yaw;
-        if (flat > 0.5f) _slope += (MathF.Atan2(_velocity.Y, flat) * Maths.RadiansToDegrees - _slope) * Maths.Approach(8f, delta);
+        // In the air the leap itself lifts its head.
+        var steepest = _action is Clips.Leap or Clips.Bite or Clips.Land ? LeansInAir : Steepest;
+        if (flat > 0.5f) _slope += (Math.Clamp(MathF.Atan2(_velocity.Y, flat) * Maths.RadiansToDegrees, -steepest, steepest) - _slope) * Maths.Approach(8f, delta);
     }
 
     private void Choose()

@@ -135,7 +135,9 @@ public static class DestructibleFx
 
     private static void Sound(string name, Vector3 at, float volume, (float from, float to) pitch, float reach)
     {
-        if (SoundBank.Named(name) is { } clip) AudioPlayer.Play3D(clip, at, volume, Dice.Range(pitch.from, pitch.to), reach);
+        var tone = Dice.Range(pitch.from, pitch.to);
+        if (SoundBank.Named(name) is { } clip) AudioPlayer.Play3D(clip, at, volume, tone, reach);
+        else AudioPlayer.Play3D(Sfx.Debris, at, volume, tone, reach);
     }
 
     /// <summary>Everything hangs on one object of the scene, and is made again in the next one.</summary>

@@ -55,6 +55,9 @@ public sealed class Combatant : Component
 
     public bool IsDowned { get; set; }
 
+    /// <summary>Host: when this player last had an enemy in his own sight, or none was there to be seen.</summary>
+    public float LastFoeTime { get; set; }
+
     /// <summary>Smoothed, in metres a second.</summary>
     public Vector3 Velocity { get; set; }
 
@@ -116,18 +119,22 @@ public sealed class Combatant : Component
     /// <summary>Nothing at all between the points: a pane of glass stops a blow.</summary>
     public static bool CanReach(Vector3 from, Vector3 to) => !Physics.Line(from, to, EnvMask) && !SmokeScreen.Blocks(from, to);
 
-    public static bool SightBlocked(Vector3 from, Vector3 to)
+    public static bool SightBlocked(Vector3 from, Vector3 to) => SightBlocked(from, to, out _);
+
+    /// <param name="by">Where something stands in the way first, window panes excepted.</param>
+    public static bool SightBlocked(Vector3 from, Vector3 to, out RayHit by)
     {
+        by = default;
         var way = to - from;
         var distance = way.Length();
-        if (distance < 0.00001f) return false;
-        if (!Physics.Ray(from, way / distance, distance, EnvMask, out var hit)) return false;
-        if (!ThrowGlass.IsWindow(hit.Collider)) return true;
+        if (distance < 0.00001f || !Physics.Ray(from, way / distance, distance, EnvMask, out by)) return false;
+        if (!ThrowGlass.IsWindow(by.Collider)) return true;
         var count = Physics.RayAll(from, way / distance, distance, EnvMask, SightHits);
         if (count >= SightHits.Length) return true;
-        for (var i = 0; i < count; i++)
-            if (SightHits[i].Collider.Exists() && !ThrowGlass.IsWindow(SightHits[i].Collider)) return true;
-        return false;
+        var nearest = float.MaxValue;
+        foreach (ref readonly var hit in SightHits.AsSpan(0, count))
+            if (hit.Distance < nearest && hit.Collider.Exists() && !ThrowGlass.IsWindow(hit.Collider)) (by, nearest) = (hit, hit.Distance);
+        return nearest < float.MaxValue;
     }
 
     public static Combatant? NearestPlayerSide(Vector3 from, bool targetableOnly = true)

@@ -23,14 +23,14 @@ public static class DeathTips
         return (killer.cause, killer.role) switch
         {
             (DeathCause.Fall, _)                               => ("FALL", "Take the stairs next time"),
-            (_, { } boss) when BossDefs.IsBoss(boss)           => (name, Generic),
+            (_, { } boss) when BossDefs.IsBoss(boss)           => (name, BossDefs.For(boss) is { counter: { Length: > 0 } counter } ? counter : Generic),
             (DeathCause.AimedShot, _)                          => ($"{name} - AIMED SHOT", "Red laser? Break line of sight"),
             (DeathCause.ShieldBash, _)                         => ("SHIELD BASH", "Flank the Bastion, never close in"),
             (DeathCause.Stomp, _)                              => ("BULWARK STOMP", "Keep your distance from the Bulwark"),
             (DeathCause.DroneDive, _)                          => ("KAMIKAZE DRONE", "Sidestep the drone's dive, or shoot it first"),
             (DeathCause.Grenade, { } role) when EnemyArchetype.Of(role).blast is { } own => (own.Title, own.Tip),
             (DeathCause.Grenade, _)                            => (name.Length > 0 ? $"FRAG GRENADE - {name}" : "FRAG GRENADE", $"Run, or {ThrowBackControl} to throw it back"),
-            (DeathCause.SapperCharge, _)                       => ("SAPPER CHARGE", "Drop the Sapper, keep clear of his charges"),
+            (DeathCause.SapperCharge, _)                       => ("SAPPER MINE", "Red ring on the ground? Shoot the mine from afar"),
             (DeathCause.Gas, _)                                => ("CENSER GAS", "Keep moving, get out of the gas"),
             (DeathCause.GunRun, _)                             => ("GUNSHIP GUN RUN", "Searchlight on you? Get under a roof"),
             (DeathCause.GunshipCrash, _)                       => ("GUNSHIP CRASH", "Get clear of the crash ring"),

@@ -86,6 +86,16 @@ public sealed partial class GameSession
         else Scenes.Load(Scenes.Active.Name);
     }
 
+    /// <summary>Somebody but this one keeps the run going: he is on his feet, or about to get up by himself.</summary>
+    public static bool OthersStand(Health own)
+    {
+        foreach (var body in Combatant.PlayerSide)
+            if (!body.isHired && body.health.Live() is { } health && !ReferenceEquals(health, own) && Stands(body, health)) return true;
+        return false;
+    }
+
+    private static bool Stands(Combatant body, Health health) => health.IsAlive || (health.IsDowned && body.Object.Get<Downable>() is { HasPendingSelfRevive: true });
+
     private void ServerCheckMatch()
     {
         var (members, standing) = (0, 0);
@@ -93,7 +103,7 @@ public sealed partial class GameSession
         {
             if (body.isHired || body.health.Live() is not { } health) continue;
             members++;
-            if (health.IsAlive || (health.IsDowned && body.Object.Get<Downable>() is { HasPendingSelfRevive: true })) standing++;
+            if (Stands(body, health)) standing++;
         }
 
         var (humans, dead) = (0, 0);

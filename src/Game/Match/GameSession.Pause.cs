@@ -124,7 +124,7 @@ public sealed partial class GameSession
         // Whatever menu is open here: a partner comes or goes, and with one the waves go on.
         if (IsPaused && PauseNow != _shownFor) SetPaused(true);
         if (IsGameOver) GameOverInput();
-        else if (!IsPaused && !MenuScreen.HasHands && PlayerCombat.Local.Live() is { } player && player.input.Live() is { Frame.pausePressed: true } && player.Object.Get<ArmoryMenu>() is not { JustSold: true }) SetPaused(true);
+        else if (!IsPaused && !LoadingScreen.Visible && !MenuScreen.HasHands && PlayerCombat.Local.Live() is { } player && player.input.Live() is { Frame.pausePressed: true } && player.Object.Get<ArmoryMenu>() is not { JustSold: true }) SetPaused(true);
     }
 
     private void OnPauseChoice(PauseMenu.Choice choice)

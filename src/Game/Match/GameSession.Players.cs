@@ -111,7 +111,13 @@ public sealed partial class GameSession
 
         players.RemoveAll(player => !player.Exists() || player.Object.Get<NetworkObject>() is { } body && body.OwnerId == client && client != 0);
         SettleMode();
-        if (!played || client == 0 || IsDecided || NetSession.I.Live() is not { Leaving: false } session || session.WasReplaced(client)) return;
+        if (!played || client == 0 || NetSession.I.Live() is not { Leaving: false } session || session.WasReplaced(client)) return;
+        if (IsDecided)
+        {
+            _gameOverPanel.Live()?.PartnerIsGone();
+            return;
+        }
+
         if (session.RelayLost)
         {
             TellPlayingSolo();

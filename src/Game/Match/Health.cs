@@ -9,11 +9,17 @@ public sealed partial class Health : Component
     /// <summary>Health from which a body counts as fresh, and what is left of it when it is spared.</summary>
     private const float FreshShare = 0.99f, SparedShare = 0.12f;
 
+    /// <summary>Seconds within which one blast after the other counts as the same.</summary>
+    private const float SameBlast = 1f;
+
     private bool _initialised;
 
     /// <summary>Hit points of <see cref="max"/> that come from <see cref="Strengthen"/>.</summary>
     private float _grown;
     private bool? _playerBody;
+
+    /// <summary>The last of the blasts of which the first met a fresh body.</summary>
+    private float _freshBlastAt = float.NegativeInfinity;
 
     /// <summary>What <see cref="max"/> would be without perks.</summary>
     public float Usual => max - _grown;
@@ -118,7 +124,7 @@ public sealed partial class Health : Component
 
         var before = Current;
         Current = Math.Max(0f, before - damage);
-        if (Current <= 0f && !wasDowned && before >= FreshShare * max && Spares.Value(this, hit)) Current = Math.Max(1f, SparedShare * max);
+        if (!wasDowned && MeetsFresh(hit, before) && Current <= 0f && Spares.Value(this, hit)) Current = Math.Min(before, Math.Max(1f, SparedShare * max));
 
         var applied = armorUsed + (before - Current);
         if (team == Team.Enemies) DamageShare.Record(hit, applied);
@@ -181,7 +187,7 @@ public sealed partial class Health : Component
         Armor = 0f;
         IsDead = false;
         IsDowned = false;
-        LastDamageTime = -999f;
+        (LastDamageTime, _freshBlastAt) = (-999f, float.NegativeInfinity);
         _initialised = true;
     }
 
@@ -242,6 +248,14 @@ public sealed partial class Health : Component
     }
 
     private static Held<Func<DamageInfo, float>> HitFactor() => new(static _ => 1f, static (one, other) => hit => one(hit) * Math.Max(0f, other(hit)));
+
+    private bool MeetsFresh(DamageInfo hit, float before)
+    {
+        if (hit.kind != DamageKind.Explosion) return before >= FreshShare * max;
+        if (before < FreshShare * max && Clock.Time - _freshBlastAt > SameBlast) return false;
+        _freshBlastAt = Clock.Time;
+        return true;
+    }
 
     /// <summary>Takes the armour's part out of the damage and returns the armour points it cost.</summary>
     private float Soak(ref float damage)

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>Every way out of a session that the player chooses.</summary>
 public sealed partial class NetSession
 {
-    /// <summary>The reason that clients are given when the host leaves.</summary>
+    /// <summary>The reason that clients are given when the host leaves. When the run is saved, the wave at which it goes on follows.</summary>
     public const string ReasonHostEnded = "host_ended";
 
     /// <summary>Ends the session here, for a host also for its partners, and shows the menu.</summary>
@@ -14,8 +14,10 @@ public sealed partial class NetSession
         Leaving = true;
         if (Net.IsRunning && Net.IsServer)
         {
+            var saved = RunSaveRuntime.I.Live()?.ResumesAt ?? 0;
+            var reason = saved > 0 ? $"{ReasonHostEnded}:{Numbers.Of(saved)}" : ReasonHostEnded;
             foreach (var client in NetworkManager.Current!.ConnectedClients.ToArray())
-                if (client != 0) NetworkManager.Current.Disconnect(client, ReasonHostEnded);
+                if (client != 0) NetworkManager.Current.Disconnect(client, reason);
         }
 
         DropSession("leave");

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Quellor;
 
 /// <summary>What happens when the network under a match fails. Only the first failure of a session counts.</summary>
@@ -18,6 +20,13 @@ public sealed partial class NetSession
         _lostHandled = true;
         // On the map to which the host had called, he would find himself alone.
         Scenes.Stay();
+        var savedFor = 0;
+        if (reason.StartsWith(ReasonHostEnded + ":", StringComparison.Ordinal))
+        {
+            _ = int.TryParse(reason.AsSpan(ReasonHostEnded.Length + 1), NumberStyles.None, CultureInfo.InvariantCulture, out savedFor);
+            reason = ReasonHostEnded;
+        }
+
         var (connected, inMatch, kind) = (_clientConnected, InMatch, Kind);
         var broken = IsBroken(reason);
         // Who ended his match, or whose match was over, has nothing to go back to.
@@ -64,7 +73,7 @@ public sealed partial class NetSession
         if (GameSession.I.Live()?.ReportWithoutHost(title) == true) Log.Info("[NetSession] The run was won: its report stays");
         else if (matchOver) ShowMatchOver();
         else if (code.Length > 0) OfferRejoin(code, room);
-        else ShowNotice(title);
+        else ShowNotice(title, savedFor > 0 ? $"{RunSaveRules.GoOnTogetherText(savedFor)}\n{XpKept}" : XpKept);
         Log.Info($"[NetSession] Lost the host in a match ({(reason.Length > 0 ? reason : "no reason")})");
     }
 
@@ -105,7 +114,7 @@ public sealed partial class NetSession
         ShowNotice(LostTitle);
     }
 
-    private void ShowNotice(string title) => ConfirmDialog.Notice(title, XpKept, MenuButton, () => LeaveToMenu(MenuScene));
+    private void ShowNotice(string title, string body = XpKept) => ConfirmDialog.Notice(title, body, MenuButton, () => LeaveToMenu(MenuScene));
 
     /// <summary>Keeps the last picture of the match behind the dialog, after the player and its camera have gone with the session.</summary>
     private static void HoldLastView()

@@ -34,9 +34,13 @@ public static class ClimbRecords
         summary.extractPreviousBest = BestTime(sceneName);
         var rank = MapCatalog.ForScene(sceneName)?.unlockRank ?? 1;
         if (CheckpointRun.Active) summary.extractTip = MapBadgeRules.LaterStartTip;
+        else if (lateJoin)
+        {
+            // He reads how often he got out of here, and nothing of what else would keep this one from counting.
+        }
         else if (!MapRewardRules.MayEarn(Profile.Rank, rank)) summary.extractTip = MapBadgeRules.RankNotCountedTip(rank);
         else if (!MapBadges.ExtractionCountsHere) summary.extractTip = MapBadgeRules.NotCountedTip;
-        else if (!lateJoin)
+        else
         {
             summary.extractNewBest = Record(sceneName, summary.extractSeconds, out summary.extractPreviousBest);
             if (MapBadges.CanReset) summary.allCleared = MapBadgeRules.AllClearedTip(MapBadges.Level);

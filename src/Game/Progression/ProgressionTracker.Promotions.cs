@@ -25,9 +25,9 @@ public sealed partial class ProgressionTracker
 
     private void OnRankedUp(int level, List<string> lines)
     {
-        if (Finished) return;
-        // The card of the promotion names the points.
+        // The card of the promotion names the points. A last shot may still bring some after the end.
         PrestigeWeb.CheckPoints();
+        if (Finished) return;
         if (_pendingRank == 0) (_pendingFrom, _showAt) = (level - 1, Clock.Time + BatchDelay);
         _pendingRank = Math.Max(_pendingRank, level);
         _pendingItems.AddRange(UnlockKinds.InfoAt(level));

@@ -22,6 +22,9 @@ public sealed partial class ProgressionTracker : Component
 
     private bool _sawWave;
 
+    /// <summary>The wave that is under way, as far as it is this player's own, and where; nothing between waves and once the run is booked.</summary>
+    private (string Scene, int Wave) _reached = ("", 0);
+
     /// <summary>By which experience was multiplied last.</summary>
     private int _boost;
 
@@ -107,7 +110,7 @@ public sealed partial class ProgressionTracker : Component
         (Shots, Hits, Challenges, _startTime) = (kit.shots, kit.hits, kit.challenges, Clock.Time - kit.elapsed);
         _firstWave = firstWave;
         // The report shows the whole run, not only what came after the break.
-        XpAtStart = Math.Max(0, Profile.XP - XpGained);
+        XpAtStart = XpCurve.RunStartXp(Profile.XP, XpGained, Profile.D.curveFromXp, Profile.D.curveToXp);
     }
 
     /// <summary>Books the run, once, and returns its record.</summary>
@@ -117,6 +120,8 @@ public sealed partial class ProgressionTracker : Component
         waveReached = Believed(waveReached);
         var (before, extracted) = (Profile.BestWave(scene), WaveDirector.I.Live() is { Extracted: true });
         if (extracted) CheckpointRun.Extracted();
+        if (!CheckpointRun.Active) PrestigeWeb.ReportWave(Counted(waveReached));
+        _reached = ("", 0);
         _summary = new RunSummary
         {
             mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
@@ -169,9 +174,9 @@ public sealed partial class ProgressionTracker : Component
         WaveDirector.PhaseChanged.Forget(OnPhase);
         Profile.RankedUp.Forget(OnRankedUp);
         GunProgress.Unlocked.Forget(OnGunUnlock);
-        GunProgress.Save();
         if (I == this) I = null;
-        if (!Finished) Profile.Save();
+        BookReached();
+        Save();
     }
 
     protected override void OnPause(bool paused)
@@ -180,13 +185,25 @@ public sealed partial class ProgressionTracker : Component
     }
 
     /// <summary>The window is closed. Nobody destroys the match any more, as happens when it is left.</summary>
-    protected override void OnQuit() => Save();
+    protected override void OnQuit()
+    {
+        BookReached();
+        Save();
+    }
+
+    /// <summary>Whoever leaves or begins anew in the middle of a wave has come that far all the same. Between waves, the saved run keeps it.</summary>
+    private void BookReached()
+    {
+        if (_reached.Wave > 0) Profile.RecordWave(_reached.Scene, _reached.Wave);
+        _reached = ("", 0);
+    }
 
     private static void Save()
     {
         using var together = Preferences.Together();
         Profile.Save();
         GunProgress.Save();
+        XpBoost.Save();
     }
 
     private void OnGunshot(PlayerCombat player)
@@ -224,6 +241,8 @@ public sealed partial class ProgressionTracker : Component
         if (phase == WavePhase.Active) OnWave();
         if (phase != WavePhase.WaveComplete) return;
         HoldBanner(ClearBannerHold);
+        // A guest has no run that waits for him.
+        if (!Net.IsClientOnly) _reached = ("", 0);
         if (Finished || (Net.IsClientOnly && !Believable.WaveCleared(Clock.Time))) return;
         WavesCleared++;
         var director = WaveDirector.I.Live();
@@ -249,7 +268,8 @@ public sealed partial class ProgressionTracker : Component
         if (!_sawWave) PrestigeHooks.LocalMatchNotice();
         _sawWave = true;
         if (CheckpointRun.Active) return;
-        PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(Counted(wave)));
+        _reached = (Scenes.Active.Name, Counted(wave));
+        PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(_reached.Wave));
     }
 
     private void OnGunUnlock(WeaponData gun, string what)

@@ -54,6 +54,17 @@ public static class XpCurve
         return Math.Max(xp, Clamped(to + spanNew * into / spanOld));
     }
 
+    /// <summary>What the profile had when a run began that goes on now. It may have come over to the curve in force in between.</summary>
+    /// <param name="runXpGained">In the run so far.</param>
+    /// <param name="migratedFromXp">What the profile had before that, and <paramref name="migratedToXp"/> right after it; 0 for one that never did.</param>
+    public static int RunStartXp(int profileXp, int runXpGained, int migratedFromXp, int migratedToXp)
+    {
+        var gained = Math.Max(0, runXpGained);
+        return gained > 0 && migratedToXp > 0 && profileXp == migratedToXp && migratedFromXp >= gained
+            ? Math.Min(migratedToXp, MigrateFromV1(migratedFromXp - gained))
+            : Math.Max(0, profileXp - gained);
+    }
+
     private static int Ladder(int rank, bool v2) => v2 ? XpForRankV2(rank) : XpForRankV1(rank);
 
     private static int ComputeV2(int rank) => Clamped(XpForRankV1(rank) + (rank > SplitRank ? (long)LateXp * (rank - SplitRank) * (rank - SplitRank) : 0));

@@ -44,13 +44,17 @@ public static class CheckpointRun
     /// <summary>The next match on this map, played alone, begins behind this card.</summary>
     public static void Arm(string mapId, int card)
     {
-        if (IsCard(card)) _armed = (mapId, card, false);
+        if (!IsCard(card)) return;
+        _armed = (mapId, card, false);
+        Log.Info($"[Checkpoints] armed: {mapId} wave {card} (starts at {CheckpointRules.StartWave(card)})");
     }
 
     /// <summary>With a partner there is no start beyond wave 100.</summary>
     public static void ArmCoop(string mapId, int checkpoint)
     {
-        if (CheckpointRules.IsCheckpoint(checkpoint)) _armed = (mapId, checkpoint, true);
+        if (!CheckpointRules.IsCheckpoint(checkpoint)) return;
+        _armed = (mapId, checkpoint, true);
+        Log.Info($"[Checkpoints] armed for CO-OP: {mapId} wave {checkpoint} (both players start at {CheckpointRules.StartWave(checkpoint)})");
     }
 
     public static void Disarm() => _armed = ("", 0, false);
@@ -73,7 +77,12 @@ public static class CheckpointRun
     public static float FirstBreakSeconds(float usual) => CheckpointRules.FirstBreak(usual, Active && _isNew);
 
     /// <summary>Host: from now on the run opens nothing any more.</summary>
-    public static void PartnerJoined() => _run = _run with { soloAllAlong = false };
+    public static void PartnerJoined()
+    {
+        if (!SoloAllAlong) return;
+        _run = _run with { soloAllAlong = false };
+        Log.Info("[Checkpoints] a partner joined: this run can no longer unlock a checkpoint");
+    }
 
     /// <summary>A wave was cleared: it may open its card, on the host's own map page.</summary>
     public static void WaveCleared(int wave)
@@ -110,10 +119,17 @@ public static class CheckpointRun
         if (startWave > 1) Log.Info($"[Checkpoints] The run starts at wave {startWave}");
     }
 
-    internal static void BeginResumed(GameSession session, RunSaveFile file) =>
+    internal static void BeginResumed(GameSession session, RunSaveFile file)
+    {
         Begin(session, CheckpointRules.Resumed(file, MatchConfig.mode == MatchMode.Coop || Net.HasRemotePeers), isNew: false);
+        Log.Info($"[Checkpoints] resumed run: started at wave {_run.startWave}, solo all along {_run.soloAllAlong}");
+    }
 
-    internal static void BeginClient(GameSession session, int startWave) => Begin(session, CheckpointRules.NewRun(startWave, solo: false), isNew: false);
+    internal static void BeginClient(GameSession session, int startWave)
+    {
+        Begin(session, CheckpointRules.NewRun(startWave, solo: false), isNew: false);
+        if (startWave > 1) Log.Info($"[Checkpoints] co-op checkpoint run as the partner: starts at wave {startWave}");
+    }
 
     internal static string? Encoded => IsCurrent && Net.IsServer ? CheckpointRules.Encode(_run) : null;
 

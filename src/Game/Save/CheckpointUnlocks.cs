@@ -24,9 +24,11 @@ public static class CheckpointUnlocks
     public static void BackfillOnce()
     {
         if (Preferences.GetInt(BackfillKey) != 0) return;
+        var opened = 0;
         foreach (var map in MapCatalog.All)
-            if (RunSave.Peek(map.id) is { soloAllAlong: true, startWave: 1 } run) Record(map.sceneName, CheckpointRules.Sanitize(run.wavesCleared));
+            if (RunSave.Peek(map.id) is { soloAllAlong: true, startWave: 1 } run && Record(map.sceneName, CheckpointRules.Sanitize(run.wavesCleared))) opened++;
         Preferences.Set(BackfillKey, 1);
         Preferences.Flush();
+        Log.Info($"[Checkpoints] backfill from saved solo runs: {opened} map(s); best waves are not used (they include co-op)");
     }
 }

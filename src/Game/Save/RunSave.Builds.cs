@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Quellor;
 
 // A run is played on with the prestige perks that it was saved with, unless the player still has all of them.
@@ -9,6 +11,31 @@ public static partial class RunSave
         if (build is not { WasSent: true } told || owner == 0) return;
         (player.hasBuild, player.buildLo, player.buildHi, player.buildOwner) = (true, told.low, told.high, owner);
         (player.buildLevel, player.buildMilestones) = (Math.Min((int)told.level, RunSaveFormat.MaxBuildLevel), Math.Min((int)told.milestones, RunSaveFormat.MaxBuildMilestones));
+    }
+
+    /// <summary>What the host plays this match with, and a line on it for whoever wonders.</summary>
+    private static void PutHostBuildBack(GameSession session, RunSavePlayer? host)
+    {
+        if (host is not { hasBuild: true, buildOwner: not 0 })
+        {
+            Log.Info("[RunSave] This save has no prestige build (written before format 2): the current build is used, as before.");
+            return;
+        }
+
+        if (host.buildOwner != PrestigeWeb.OwnerToken) Log.Warn("[RunSave] The host's saved prestige build belongs to another player's profile: playing with the current build.");
+        else if (SavedBuild(host, PrestigeWeb.NetBuild) is { } build)
+        {
+            PrestigeWeb.SetMatchBuild(session, build);
+            Log.Info($"[RunSave] Resumed run: the prestige build it started with is kept for this match ({Describe(build)}). The menu's builds are unchanged.");
+        }
+        else Log.Info("[RunSave] Resumed run: your current prestige build keeps every node the run was saved with, so it is in force (new points count).");
+    }
+
+    internal static string Describe(PrestigeNetBuild told)
+    {
+        var build = new PrestigeBuild();
+        build.LoadWire(told.low, told.high, told.Ceiling);
+        return string.Create(CultureInfo.InvariantCulture, $"{build.Spent} points, level {told.level}, {told.milestones} milestones");
     }
 
     /// <summary>The saved perks, within what the player's level allows today; null when those he has now will do.</summary>

@@ -76,7 +76,7 @@ public static partial class RunSave
             SquadTally.Restore(file);
             if (director is not null) director.startWave = file.wavesCleared + 1;
             CheckpointRun.BeginResumed(session, file);
-            if (file.Player(0) is { } host && host.buildOwner == PrestigeWeb.OwnerToken && SavedBuild(host, PrestigeWeb.NetBuild) is { } build) PrestigeWeb.SetMatchBuild(session, build);
+            PutHostBuildBack(session, file.Player(0));
             Log.Info($"[RunSave] Resuming {file.mapId} after wave {file.wavesCleared}");
         }
         else

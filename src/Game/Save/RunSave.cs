@@ -73,7 +73,7 @@ public static partial class RunSave
 
         Log.Warn($"[RunSave] The saved run on '{mapId}' was discarded: {status}{why}");
         store.GiveUp(mapId);
-        if (RunSaveRules.NoticeBody(status, MapCatalog.Get(mapId)?.displayName) is { } body) Notices.Enqueue((RunSaveRules.NoticeTitle, body));
+        if (RunSaveRules.NoticeBody(status, MapCatalog.Get(mapId)?.displayName, Preferences.IsWhole) is { } body) Notices.Enqueue((RunSaveRules.NoticeTitle, body));
         return status;
     }
 
@@ -143,7 +143,7 @@ public static partial class RunSave
         if (_store is not null) return _store;
         try
         {
-            var key = UserVault.Key(KeyName, out var isNew);
+            var key = UserVault.Key(KeyName, static key => new RunSaveStore(Folder, new RunSaveSigner(key)).HasOwn(), out var isNew);
             if (isNew)
             {
                 RunSaveSigner.ForgetAll();

@@ -5,7 +5,7 @@ namespace Quellor;
 /// <summary>What a saved run is called, and which game may go on with it.</summary>
 public static partial class RunSaveRules
 {
-    public const string NoticeTitle = "SAVED RUN REMOVED";
+    public const string NoticeTitle = "SAVED RUN REMOVED", ProgressIsSafe = "RANK AND XP SAFE";
     public const string NoSafeResumeQuitText = "RUN ENDS  ·  QUIT AFTER THIS WAVE SAVES IT";
 
     public const string OneWaveToPass = "Stop in mid-wave before you have cleared one more, and this run is over.";
@@ -19,6 +19,9 @@ public static partial class RunSaveRules
     public static string ResumeLabel(int wavesCleared) => string.Create(CultureInfo.InvariantCulture, $"RESUME WAVE {ResumeWave(wavesCleared)}");
 
     public static string SavedText(int wavesCleared) => string.Create(CultureInfo.InvariantCulture, $"RUN SAVED  ·  RESUME AT WAVE {ResumeWave(wavesCleared)}");
+
+    /// <summary>For the partner of whoever has the file.</summary>
+    public static string GoOnTogetherText(int wave) => string.Create(CultureInfo.InvariantCulture, $"Saved: go on together at wave {wave}.");
 
     public static string LeaveAfterWaveText(int nextWave) =>
         string.Create(CultureInfo.InvariantCulture, $"SAVED WHEN CLEARED  ·  RESUME AT WAVE {Math.Max(2, nextWave)}");
@@ -35,12 +38,14 @@ public static partial class RunSaveRules
     public static bool IsVersion(RunSaveStatus status) => status is >= RunSaveStatus.NewerFormat and <= RunSaveStatus.IncompatibleGame;
 
     /// <summary>What the player is told of a run that can't go on.</summary>
-    public static string? NoticeBody(RunSaveStatus status, string? mapName)
+    /// <param name="isSafe">Nothing else that was kept is lost.</param>
+    public static string? NoticeBody(RunSaveStatus status, string? mapName, bool isSafe)
     {
-        if (status == RunSaveStatus.UnknownMap) return "MAP NOT IN THIS VERSION  ·  RANK AND XP SAFE";
+        var rest = isSafe ? $"  ·  {ProgressIsSafe}" : "";
+        if (status == RunSaveStatus.UnknownMap) return $"MAP NOT IN THIS VERSION{rest}";
         var what = IsDamage(status) ? "SAVE DAMAGED" : IsVersion(status) ? "OTHER VERSION" : null;
         if (what is null) return null;
-        return $"{(string.IsNullOrEmpty(mapName) ? "" : $"{mapName.ToUpperInvariant()}  ·  ")}{what}  ·  RANK AND XP SAFE";
+        return $"{(string.IsNullOrEmpty(mapName) ? "" : $"{mapName.ToUpperInvariant()}  ·  ")}{what}{rest}";
     }
 
     /// <summary>A save goes on in the version that wrote it, and in newer ones.</summary>

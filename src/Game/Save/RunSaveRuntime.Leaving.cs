@@ -6,6 +6,9 @@ public sealed partial class RunSaveRuntime
     /// <summary>Seconds in which one reads that the run is saved.</summary>
     private const float LeaveDelay = 1.5f;
 
+    private static readonly Announcement<bool> LastWave = new(SendTo.Everyone, static isSaved =>
+        CornerNotice.Show("LEAVING AFTER THIS WAVE", isSaved ? "The run is saved when the wave is cleared" : "The run ends with it"));
+
     private float _leaveAt = -1f;
 
     /// <summary>The match is left as soon as this wave is cleared and saved.</summary>
@@ -21,9 +24,12 @@ public sealed partial class RunSaveRuntime
     {
         if (!CanLeaveAfterWave) return false;
         LeaveAfterWave = true;
-        CornerNotice.Show("LEAVING AFTER THIS WAVE", IsNeverSaved ? "The run ends with it" : "The run is saved when the wave is cleared");
+        LastWave.Send(!IsNeverSaved);
         return true;
     }
+
+    /// <summary>The wave at which this run goes on another day; 0 when it doesn't.</summary>
+    internal int ResumesAt => !_ended && _hasFile && _held is { } held ? RunSaveRules.ResumeWave(held.wavesCleared) : 0;
 
     internal void OnLeaving()
     {

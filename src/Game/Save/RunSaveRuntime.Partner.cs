@@ -70,7 +70,12 @@ public sealed partial class RunSaveRuntime
     /// <param name="build">The prestige perks that the host counts for him, if they aren't his own any more.</param>
     internal void TakeSavedKit(RunSaveKit? kit, int lifetimeEarned, int firstWave, string title, string line, PrestigeNetBuild build)
     {
-        if (build.WasSent) PrestigeWeb.SetMatchBuild(_session, build);
+        if (build.WasSent)
+        {
+            PrestigeWeb.SetMatchBuild(_session, build);
+            Log.Info($"[RunSave] Resumed run: your prestige build from when the run was saved is kept for this match ({RunSave.Describe(build)}). The menu's builds are unchanged.");
+        }
+
         if (kit is not null)
         {
             var since = ToldDeeds.Believe(_toldBefore ?? ToldDeeds.Of(RunSave.RunId), kit);
@@ -128,7 +133,12 @@ public sealed partial class RunSaveRuntime
         partner.Guns.Restore(saved.kit);
         player.Object.Get<PlayerEquipment>()?.RunSaveStock(saved.kit);
         var build = PrestigeWeb.RemoteBuild(partner.OwnerId) is { } now ? RunSave.SavedBuild(saved, now) : null;
-        if (build is { } kept) PrestigeWeb.SetRemoteBuild(partner.OwnerId, kept);
+        if (build is { } kept)
+        {
+            PrestigeWeb.SetRemoteBuild(partner.OwnerId, kept);
+            Log.Info($"[RunSave] Resumed run: client {partner.OwnerId} is the saved partner; their build from the save is in force for this match (level {kept.level}, {kept.milestones} milestones).");
+        }
+
         partner.ReturnKit(bytes, saved.lifetimeEarned, _partnerSince, title, line, build ?? default);
     }
 

@@ -113,6 +113,12 @@ public sealed partial class RunSaveRuntime : Component
         if (paused) OnLeaving();
     }
 
+    /// <summary>A call or a notification on a phone: the system may end the game behind it without another word.</summary>
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused && Device.IsMobile) OnLeaving();
+    }
+
     protected override void OnDestroyed()
     {
         if (I == this) I = null;

@@ -14,6 +14,9 @@ public sealed class RunSaveSigner(byte[] key)
     /// <summary>False when nothing is known of this map's file: then it can't be judged.</summary>
     public bool Knows(string mapId) => List(mapId).Length > 0;
 
+    /// <summary>Of whose files something is known.</summary>
+    public static string[] Maps => [.. Preferences.Keys.Where(static key => key.StartsWith(SigPrefix, StringComparison.Ordinal)).Select(static key => key[SigPrefix.Length..])];
+
     public bool Accepts(string mapId, ReadOnlySpan<byte> file) => List(mapId).Contains(Mac(file));
 
     /// <summary>From now on this file counts, too. False when the disk can't keep that in mind.</summary>
@@ -48,7 +51,7 @@ public sealed class RunSaveSigner(byte[] key)
     /// <summary>Signatures of another key say nothing.</summary>
     public static void ForgetAll()
     {
-        foreach (var key in Preferences.Keys.Where(static key => key.StartsWith(SigPrefix, StringComparison.Ordinal)).ToArray()) Preferences.Delete(key);
+        foreach (var mapId in Maps) Preferences.Delete(SigPrefix + mapId);
         Preferences.Flush();
     }
 

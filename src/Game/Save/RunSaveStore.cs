@@ -13,6 +13,11 @@ public sealed class RunSaveStore(string folder, RunSaveSigner signer)
 
     public string TempPathFor(string mapId) => PathFor(mapId) + RunSaveFormat.TempExtension;
 
+    /// <summary>One of the runs that wait was signed with this store's key.</summary>
+    /// <exception cref="IOException">One can't be read just now.</exception>
+    public bool HasOwn() => Array.Exists(RunSaveSigner.Maps, mapId =>
+        RunSaveCodec.ValidMapId(mapId) && Array.Exists([PathFor(mapId), TempPathFor(mapId)], path => File.Exists(path) && signer.Accepts(mapId, File.ReadAllBytes(path))));
+
     /// <summary>True once the run is safe. Else the one before it is what it was.</summary>
     public bool Write(RunSaveFile file)
     {

@@ -36,6 +36,13 @@ public sealed partial class GameOverPanel
         FillPartner();
     }
 
+    /// <summary>His numbers stay, but whoever plays again does so alone.</summary>
+    public void PartnerIsGone()
+    {
+        _sub.Text += $"   ·   <color={PartnerTint.ToHex()}>PARTNER LEFT</color>";
+        AudioPlayer.Cue2D("UI/notice__side", Sfx.Beep, 0.5f, 1.2f);
+    }
+
     public void SetDamageShare(string line)
     {
         if (_share == line) return;

@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Quellor;
 
 /// <summary>Where a saved run stood.</summary>
@@ -14,7 +16,9 @@ public struct ClimbState
 
     public float runSeconds;
 
+    [JsonIgnore]
     public readonly bool IsValid => version == CurrentVersion && wave is >= 1 and <= 100 && wavesCleared is >= 0 and <= 99;
 
+    [JsonIgnore]
     public readonly int ResumeWave => wavesCleared >= 99 ? ClimbTuning.FinalWave : Math.Max(wavesCleared + 1, 1);
 }

@@ -5,6 +5,19 @@ public static partial class WaveDefinitions
 {
     internal const string HeavyBanner = "BULWARK";
 
+    /// <summary>What a kind of wave is called, whatever name the wave has of its own.</summary>
+    public static string ModifierLabel(WaveModifier modifier) => modifier switch
+    {
+        WaveModifier.Rush                          => "STAMPEDE",
+        WaveModifier.ArmoredColumn                 => "IRON COLUMN",
+        WaveModifier.EliteHunt                     => "HUNTERS",
+        WaveModifier.Swarm                         => "SWARM",
+        WaveModifier.Haze                          => MapCatalog.CurrentHaze.ToUpperInvariant(),
+        WaveModifier.MiniBoss or WaveModifier.Boss => HeavyBanner,
+        WaveModifier.Pack                          => "PACK HUNT",
+        _                                          => "",
+    };
+
     public static GroupDef G(EnemyRole role, int count, SpawnTactic tactic, bool elite = false) => new(role, count, tactic, elite);
 
     /// <summary>Hounds that carry bombs.</summary>

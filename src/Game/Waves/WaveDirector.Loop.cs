@@ -127,6 +127,7 @@ public sealed partial class WaveDirector
             RefreshSquad();
             RefreshReadyCount();
             GrowTouchBreak();
+            NoteWhoSeesEnemies();
         }
 
         if (Phase is WavePhase.Active or WavePhase.Intermission or WavePhase.WaveComplete) RunSeconds += delta;

@@ -82,6 +82,13 @@ public sealed partial class WaveDirector
         }
     }
 
+    /// <summary>Whoever has nobody to fight, whatever his squad does, is sought after a while.</summary>
+    private static void NoteWhoSeesEnemies()
+    {
+        foreach (var body in Combatant.PlayerSide)
+            if (body.isHuman && (EnemyAI.Alive.Count == 0 || !body.IsTargetable || EnemyAI.Alive.Exists(enemy => Combatant.CanSee(body.EyePoint, enemy.Combatant!.ChestPoint)))) body.LastFoeTime = Clock.Time;
+    }
+
     private void CountDown(Health body, DamageInfo hit)
     {
         if (body.team == Team.Players && Phase == WavePhase.Active) _waveDowns++;

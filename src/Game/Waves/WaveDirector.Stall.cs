@@ -74,7 +74,7 @@ public sealed partial class WaveDirector
     private static bool IsLaunched(EnemyAI enemy) => enemy is { Flies: true, BossMaster.IsDead: false };
 
     /// <summary>He has a place of his own, from which he doesn't come by himself.</summary>
-    private static bool Waits(EnemyAI enemy) => HoldsPost(enemy.Archetype) || (enemy is { IsBoss: false, Archetype.tactics: EnemyTactics.Snipes });
+    internal static bool Waits(EnemyAI enemy) => HoldsPost(enemy.Archetype) || (enemy is { IsBoss: false, Archetype.tactics: EnemyTactics.Snipes });
 
     /// <summary>The crew of a boss works for him as long as he lives, and leaves with him.</summary>
     private static bool ServesBoss(EnemyAI enemy) => HoldsPost(enemy.Archetype) && enemy is { BossMaster.IsDead: false };

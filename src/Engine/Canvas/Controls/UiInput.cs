@@ -1,10 +1,10 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// A line that can be typed into. Being selected alone doesn't edit it: that begins with a click or a submit, and ends with enter, escape or
+/// A line that can be typed into. Being selected alone doesn't edit it: that begins with a press or a submit, and ends with enter, escape or
 /// the loss of the selection.
 /// </summary>
-public sealed class UiInput : UiSelectable, IPointerClick, ISubmit
+public sealed partial class UiInput : UiSelectable, IPointerClick, ISubmit
 {
     private const double BlinkSeconds = 1.0, PauseSeconds = 3.0;
 
@@ -30,15 +30,11 @@ public sealed class UiInput : UiSelectable, IPointerClick, ISubmit
 
     public bool Editing { get; private set; }
 
-    /// <summary>The character before which the next one goes.</summary>
+    /// <summary>The character before which the next one goes. To set it ends what is marked.</summary>
     public int Caret
     {
         get => _caret;
-        set
-        {
-            _caret = Math.Clamp(value, 0, _text.Length);
-            _blinkFrom = Clock.RealTime;
-        }
+        set => MoveTo(value, marks: false);
     }
 
     /// <summary>Somebody is typing: he hasn't paused for longer than between two words.</summary>
@@ -64,12 +60,6 @@ public sealed class UiInput : UiSelectable, IPointerClick, ISubmit
             Show();
             Event.Raise(Changed, _text, nameof(Changed));
         }
-    }
-
-    public void PointerClick(PointerEvent pointer)
-    {
-        Begin();
-        if (Editing && Label.Exists()) Caret = PlaceAt(Label.Rect.FromScreen(pointer.Position).X);
     }
 
     public void Submit() => Begin();
@@ -115,7 +105,12 @@ public sealed class UiInput : UiSelectable, IPointerClick, ISubmit
             End(keep: true);
             Event.Raise(Submitted, _text, nameof(Submitted));
         }
-        else MoveCaret();
+        else
+        {
+            FollowKeys();
+            FollowMouse();
+        }
+
         Show();
     }
 
@@ -125,29 +120,33 @@ public sealed class UiInput : UiSelectable, IPointerClick, ISubmit
         base.OnDisabled();
     }
 
-    private void MoveCaret()
-    {
-        if (Keyboard.Pressed("leftArrow")) Caret--;
-        if (Keyboard.Pressed("rightArrow")) Caret++;
-        if (Keyboard.Pressed("home")) Caret = 0;
-        if (Keyboard.Pressed("end")) Caret = _text.Length;
-        if (Keyboard.Pressed("delete") && _caret < _text.Length) Text = _text.Remove(_caret, 1);
-    }
-
     private void Type(char character)
     {
-        if (character == '\b')
+        var (from, to) = Marked;
+        switch (character)
         {
-            if (_caret == 0) return;
-            _caret--;
-            Text = _text.Remove(_caret, 1);
-            return;
+            case InputDevices.MarkAll:
+                (_anchor, _caret) = (0, _text.Length);
+                return;
+            case InputDevices.Copy or InputDevices.Cut:
+                if (from == to) return;
+                Device.Clipboard = _text[from..to];
+                if (character == InputDevices.Cut) Replace(from, to, "");
+                return;
+            case '\b':
+                Replace(from == to ? Math.Max(0, from - 1) : from, to, "");
+                return;
         }
 
-        if (Filter is { } filter) character = filter(_text, _caret, character);
-        if (character < ' ' || character == '\u007F' || _text.Length >= MaxLength) return;
-        _caret++;
-        Text = _text.Insert(_caret - 1, character.ToString());
+        var rest = _text.Remove(from, to - from);
+        if (Filter is { } filter) character = filter(rest, from, character);
+        if (character >= ' ' && character != '\u007F' && rest.Length < MaxLength) Replace(from, to, character.ToString());
+    }
+
+    private void Replace(int from, int to, string with)
+    {
+        _anchor = _caret = from + with.Length;
+        Text = string.Concat(_text.AsSpan(0, from), with, _text.AsSpan(to));
     }
 
     private int PlaceAt(float x)
@@ -173,6 +172,7 @@ public sealed class UiInput : UiSelectable, IPointerClick, ISubmit
             _mark.IsTarget = false;
         }
 
+        ShowMarked();
         _mark.Enabled = Editing && (Clock.RealTime - _blinkFrom) % BlinkSeconds < BlinkSeconds / 2;
         if (!_mark.Enabled) return;
         _mark.Color = CaretColor;

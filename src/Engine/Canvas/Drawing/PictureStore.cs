@@ -32,7 +32,7 @@ internal static class PictureStore
     {
         if (!texture.Exists() || ReferenceEquals(texture, Texture.White)) return new PictureSource(CanvasAtlas.Texture, new Rect(CanvasAtlas.White.X, CanvasAtlas.White.Y, 0f, 0f), CanvasPaint.Premultiplied);
         var halvings = density > 1.5f ? Math.Clamp((int)MathF.Round(MathF.Log2(density)), 0, 6) : 0;
-        if (texture.Filter == TextureFilter.Sharp || TooLarge(region, halvings) || texture.Pixels is null)
+        if (texture.Filter == TextureFilter.Sharp || TooLarge(region, halvings) || texture.Waits || texture.Pixels is null)
             return new PictureSource(
                 texture, new Rect(region.X / texture.Width, region.Y / texture.Height, region.Width / texture.Width, region.Height / texture.Height),
                 texture is RenderTarget ? CanvasPaint.Premultiplied : CanvasPaint.Picture);

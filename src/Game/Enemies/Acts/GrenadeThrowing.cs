@@ -14,7 +14,7 @@ public class GrenadeThrowing : EnemyAct
     private const float Scatter = 1.5f, Apart = 6f, SentryClusterRadius = 6f;
     private const float TokenWindow = 12f;
     private const int TokensSolo = 1, TokensCoop = 2, FromWave = 4;
-    private const float FirstDelay = 4f, CheckInterval = 0.6f, AgainAfter = 10f, AgainAfterSmoke = 3f, AgainAfterHit = 3f, NoWay = 2f, DropAfter = 0.2f;
+    private const float FirstDelay = 4f, AgainAfter = 10f, AgainAfterSmoke = 3f, AgainAfterHit = 3f, DropAfter = 0.2f;
 
     /// <summary>When the last few began to throw. There are only so many at a time.</summary>
     private static readonly List<float> Throws = new(8);
@@ -36,6 +36,11 @@ public class GrenadeThrowing : EnemyAct
     protected readonly record struct Plan(Load Load, Vector3 Aim);
 
     public override bool IsBusy => _windupLeft > 0f;
+
+    /// <summary>Seconds between two looks for a reason to throw, and until the next after one for which there was no way.</summary>
+    protected virtual float ChecksEvery => 0.6f;
+
+    protected virtual float TriesAgainAfter => 2f;
 
     protected int Frags { get; private set; }
 
@@ -72,11 +77,11 @@ public class GrenadeThrowing : EnemyAct
     public override void Think(float distance)
     {
         if (Frags + Stuns + Smokes < 1 || Clock.Time < _readyAt || Clock.Time < _nextCheck || Enemy.Target.Live() is not { IsTargetable: true } target) return;
-        _nextCheck = Clock.Time + CheckInterval;
+        _nextCheck = Clock.Time + ChecksEvery;
         if (Enemy.IsBusy || Enemy.LiesDown || Choose(target, Maths.FlatDistance(target.Transform.Position, Transform.Position)) is not { } plan || !HasToken) return;
         if (!WayIsFree(plan, out _, out _))
         {
-            _nextCheck = Clock.Time + NoWay;
+            _nextCheck = Clock.Time + TriesAgainAfter;
             return;
         }
 
@@ -103,7 +108,7 @@ public class GrenadeThrowing : EnemyAct
         // Somebody has stepped into the way, or a door has closed: it stays in the hand.
         if (!WayIsFree(_plan, out var hand, out var velocity))
         {
-            Wait(NoWay);
+            Wait(TriesAgainAfter);
             return true;
         }
 

@@ -12,8 +12,8 @@ public sealed partial class HoundAttack : EnemyAct
     /// <summary>Metres a second, and the farthest it leaps.</summary>
     private const float LeapSpeed = 13f, LeapFarthest = 6f, LeapBeyond = 1.2f;
 
-    /// <summary>Metres to the target between which it leaps, and how much higher or lower that may be.</summary>
-    private const float Nearest = 1.2f, Farthest = 5.5f, MostHeight = 1.2f;
+    /// <summary>Metres to the target between which it leaps, and how much lower or higher that may be: as high as players climb.</summary>
+    private const float Nearest = 1.2f, Farthest = 5.5f, Deepest = 1.2f, Highest = 1.5f;
 
     /// <summary>Seconds: rest after a leap, until the next one, and until it tries again when one came to nothing.</summary>
     private const float Rest = 0.8f, Cooldown = 1.6f, RetryLost = 0.5f, RetryBlocked = 0.6f, RetryHurt = 0.8f;
@@ -102,6 +102,8 @@ public sealed partial class HoundAttack : EnemyAct
 
     public override void Interrupted(Interruption why)
     {
+        // Whoever dies in the air falls from there.
+        if (why != Interruption.Died) BackOnGround();
         Abort(0f);
         if (why >= Interruption.Died) Pack.Remove(this);
     }
@@ -142,7 +144,7 @@ public sealed partial class HoundAttack : EnemyAct
     }
 
     private bool MayLunge(Combatant target) =>
-        Math.Abs(target.Transform.Position.Y - Transform.Position.Y) < MostHeight && target.IsTargetable && IsClear(target);
+        target.Transform.Position.Y - Transform.Position.Y is > -Deepest and < Highest && target.IsTargetable && (StandsOnSomething(target) ? IsClearUpTo(target) : IsClear(target));
 
     /// <param name="seconds">For which it crouches.</param>
     private void Lunge(Combatant target, float seconds)
@@ -182,12 +184,14 @@ public sealed partial class HoundAttack : EnemyAct
         Enemy.Walk.TurnTo(_lungePoint - Transform.Position, TurnRate * delta);
         if ((_timer -= delta) > 0f) return;
         var way = (_lungePoint - Transform.Position).Flat();
-        if (way.Length() < 0.3f || !Combatant.CanReach(Enemy.EyePoint, prey.ChestPoint))
+        var isUp = StandsOnSomething(prey);
+        if (way.Length() < 0.3f || !(isUp ? MayLunge(prey) : Combatant.CanReach(Enemy.EyePoint, prey.ChestPoint)))
         {
             Abort(RetryBlocked);
             return;
         }
 
+        if (isUp) LeapUpTo(prey);
         (_leapFrom, _leapWay, _leapMost) = (Transform.Position, way.Direction(), Math.Min(way.Length() + LeapBeyond, LeapFarthest));
         Transform.Rotation = Look.Along(_leapWay);
         _phase.Value = Phase.Leap;
@@ -195,28 +199,42 @@ public sealed partial class HoundAttack : EnemyAct
 
     private void Leap(float delta)
     {
-        var step = LeapSpeed * delta;
-        var from = Transform.Position + Vector3.UnitY * 0.5f;
-        var gone = Enemy.Walk.Step(_leapWay * step).Flat().Length();
-        var to = Transform.Position + Vector3.UnitY * 0.5f;
-        foreach (var body in Combatant.PlayerSide)
+        if (_flight is not null)
         {
-            if (!body.IsActive) continue;
-            var middle = Segments.Nearest(from, to, body.ChestPoint);
-            if (Vector3.DistanceSquared(middle, body.NearestPoint(middle)) > BiteReach * BiteReach) continue;
-            if (TryPin(body)) return;
-            Bite(body);
-            EndLeap();
+            LeapThroughAir(delta);
             return;
         }
 
-        if (gone < 0.35f * step || Maths.FlatDistance(Transform.Position, _leapFrom) >= _leapMost) EndLeap();
+        var step = LeapSpeed * delta;
+        var from = Transform.Position;
+        var gone = Enemy.Walk.Step(_leapWay * step).Flat().Length();
+        if (Met(from) is { } body)
+        {
+            if (TryPin(body)) return;
+            Bite(body);
+            EndLeap();
+        }
+        else if (gone < 0.35f * step || Maths.FlatDistance(Transform.Position, _leapFrom) >= _leapMost) EndLeap();
+    }
+
+    /// <summary>Whom its jaws have met on the way here.</summary>
+    private Combatant? Met(Vector3 from)
+    {
+        var jaws = Vector3.UnitY * 0.5f;
+        foreach (var body in Combatant.PlayerSide)
+        {
+            if (!body.IsActive) continue;
+            var middle = Segments.Nearest(from + jaws, Transform.Position + jaws, body.ChestPoint);
+            if (Vector3.DistanceSquared(middle, body.NearestPoint(middle)) <= BiteReach * BiteReach) return body;
+        }
+
+        return null;
     }
 
     private void Bite(Combatant body)
     {
         var pinned = PinnerOf(body) is not null;
-        Hurt(body, BiteDamage * Enemy.Scaling.damage * (Enemy.WasPackDog ? PackBite : 1f), _leapWay);
+        Hurt(body, BiteDamage * Enemy.Scaling.damage * (Enemy.WasBossMan ? PackBite : 1f), _leapWay);
         NetFxRelay.PlayForAll(Sfx.FleshHit, body.ChestPoint, 0.9f, 0.85f);
         if (!pinned) EnemyAI.Push(body, Away(body) * Knock);
         if (IsSpawned) Bitten.Send(this, body.Object.GetInParents<NetworkObject>()?.ObjectId ?? 0);
@@ -251,7 +269,8 @@ public sealed partial class HoundAttack : EnemyAct
     private void Recover(float delta)
     {
         Enemy.Walk.Halt();
-        if ((_timer -= delta) <= 0f) Abort(Cooldown);
+        if (_flight is not null) Fly(delta);
+        if ((_timer -= delta) <= 0f && !LeapsDown()) Abort(Cooldown);
     }
 
     /// <summary>Back to running, whatever it was doing.</summary>

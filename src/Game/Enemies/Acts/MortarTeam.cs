@@ -118,7 +118,8 @@ public sealed partial class MortarTeam : EnemyAct
 
     public override void Died(DamageInfo hit)
     {
-        if (hit.attackerTeam != Team.Players || First(except: this) is not null) return;
+        // Whoever fights their boss has other news to read.
+        if (hit.attackerTeam != Team.Players || Enemy.WasBossMan || First(except: this) is not null) return;
         var calledOff = _barrage.Live() is { IsPending: true };
         PresentationNet.Callout("MORTAR TEAM DOWN", calledOff ? "BARRAGE CALLED OFF" : "", calledOff ? CalloutStyle.Objective : CalloutStyle.Notable);
     }

@@ -12,8 +12,14 @@ public sealed class ShroudThrowing : GrenadeThrowing
     private const float SmokeApart = 5f, FlashApart = 5f, FlashScatter = 0.8f;
     private const float Hidden = 1.5f, RemembersFor = 6f;
 
+    protected override float ChecksEvery => 0.4f;
+
+    protected override float TriesAgainAfter => 1.5f;
+
     protected override Plan? Choose(Combatant target, float flat)
     {
+        // A sentry neither hides nor looks away.
+        if (target.isStructure) return base.Choose(target, flat);
         var at = target.Transform.Position;
         if (Smokes > 0 && Enemy.SeesTarget && flat is >= SmokeMinRange and <= SmokeMaxRange)
         {

@@ -27,6 +27,9 @@ public sealed class Sniping : EnemyAct
     /// <summary>The place that he holds or is on his way to.</summary>
     public Vector3? Spot => _hasSpot ? _spot : null;
 
+    /// <summary>What he makes of his place, for whoever asks why a wave doesn't end.</summary>
+    internal string Overwatch => !_hasSpot ? "none" : _travels ? "travel" : "hold";
+
     /// <summary>He waits for somebody to come out where he saw him last, or to stay in sight for long enough.</summary>
     public bool Waits => _hasSpot && !_travels && Clock.Time - Enemy.LastSeenTime < SniperRules.LostSightLimit + EvalMax;
 

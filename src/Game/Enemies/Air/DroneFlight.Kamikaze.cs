@@ -135,8 +135,9 @@ public sealed partial class DroneFlight
         foreach (var body in side.ToArray())
         {
             var amount = DroneRules.BlastAt(Vector3.Distance(at + Vector3.UnitY * 0.1f, body.ChestPoint), scale) * PlayerPerks.BlastScaleFor(body);
-            if (amount <= 0f || !DroneTokens.BlastMayHurt(body, Clock.Time) || !Reaches(at, body)) continue;
-            DroneTokens.NoteBlast(body, Clock.Time);
+            // People get a pause between two of them; what they have built gets none.
+            if (amount <= 0f || (!body.isStructure && !DroneTokens.BlastMayHurt(body, Clock.Time)) || !Reaches(at, body)) continue;
+            if (!body.isStructure) DroneTokens.NoteBlast(body, Clock.Time);
             Hurt(body, at, amount);
         }
     }

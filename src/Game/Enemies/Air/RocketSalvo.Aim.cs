@@ -39,9 +39,10 @@ public sealed partial class RocketSalvo
         {
             var point = at + way * places[i].Along + side * places[i].Across;
             if (Physics.Ray(point with { Y = at.Y + 4f }, -Vector3.UnitY, 12f, Combatant.EnvMask, out var ground)) point = ground.Point;
-            // What would fly through a roof lands on it.
+            // What would fly through a roof lands on it. A window stops nothing.
             var pod = body?.PodAt(i) ?? craft;
-            if (Physics.Ray(pod, point + Vector3.UnitY * 0.15f - pod, Vector3.Distance(pod, point) - 0.3f, Combatant.EnvMask, out var roof)) point = roof.Point;
+            var end = point + Vector3.UnitY * 0.15f;
+            if (Combatant.SightBlocked(pod, end - (end - pod).Direction() * 0.3f, out var roof)) point = roof.Point;
             impacts[i] = point;
         }
 

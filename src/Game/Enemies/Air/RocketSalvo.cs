@@ -11,6 +11,9 @@ public sealed partial class RocketSalvo : NetworkComponent
     /// <summary>Metres to a ring within which the player is warned, and told to run.</summary>
     private const float NearRing = 8.6f, InRing = 2.9f;
 
+    /// <summary>Seconds between the beeps: three for who stands in a ring, one for who stands near one.</summary>
+    private const float BeepEvery = 0.14f;
+
     private const float Lowest = -1.2f, Highest = 2.4f;
 
     /// <summary>Damage a second of the fires that they leave.</summary>
@@ -27,7 +30,8 @@ public sealed partial class RocketSalvo : NetworkComponent
     private readonly Dictionary<Health, float> _dealt = [];
     private EnemyAI? _owner;
     private Shot[] _rockets = [];
-    private float _scale, _age;
+    private float _scale, _age, _nextBeep;
+    private int _beeps;
     private Warhead _filled;
 
     private sealed class Shot
@@ -61,6 +65,12 @@ public sealed partial class RocketSalvo : NetworkComponent
     {
         if (Clock.Delta <= 0f) return;
         _age += Clock.Delta;
+        if (_beeps > 0 && _age >= _nextBeep)
+        {
+            (_beeps, _nextBeep) = (_beeps - 1, _age + BeepEvery);
+            AudioPlayer.Cue2D("UI/beep__warn", Sfx.Beep, 0.6f, 1.15f, 0.82f);
+        }
+
         for (var i = 0; i < _rockets.Length; i++) Step(_rockets[i], i);
         if (_age > AirUnitRules.ImpactAt(_rockets.Length - 1) + StaysFor) Object.Destroy();
     }
@@ -90,7 +100,7 @@ public sealed partial class RocketSalvo : NetworkComponent
         foreach (var rocket in _rockets) least = Math.Min(least, Maths.FlatDistance(rocket.To, player.Transform.Position));
         if (least >= NearRing) return;
         PlayerHud.Local.Live()?.ShowToast(least < InRing ? "ROCKET SALVO - GET OUT OF THE RED RINGS" : "ROCKET SALVO INCOMING");
-        AudioPlayer.Cue2D("UI/lock__warn", Sfx.Beep, least < InRing ? 0.6f : 0.3f, 1.15f, 0.82f);
+        _beeps = least < InRing ? 3 : 1;
     }
 
     private void Step(Shot shot, int number)

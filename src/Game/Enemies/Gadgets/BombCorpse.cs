@@ -51,7 +51,7 @@ public sealed class BombCorpse : StandingThing
     {
         var id = EnemyAI.NextGrenadeId();
         Lit.Send((id, hound.ObjectId, PackOf(hound)?.Transform.Position ?? hound.Transform.Position + Vector3.UnitY * 0.45f, Fuse));
-        if (Find(id) is { } bomb) (bomb._credit, bomb._playerScale) = (killer, hound.WasPackDog ? PackScale : WaveDefinitions.BombPlayerScale(WaveDirector.I.Live()?.CurrentWave ?? 0));
+        if (Find(id) is { } bomb) (bomb._credit, bomb._playerScale) = (killer, hound.WasBossMan ? PackScale : WaveDefinitions.BombPlayerScale(WaveDirector.I.Live()?.CurrentWave ?? 0));
     }
 
     /// <summary>Such a charge burns here, or has just gone off: that is what somebody was hit by.</summary>

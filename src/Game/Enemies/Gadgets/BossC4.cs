@@ -26,7 +26,7 @@ public sealed class BossC4 : PlantedBomb
     private static readonly Announcement<(int id, ulong chief, Vector3 from, Vector3 to, Vector3 normal, Span flight, Metres apex, Seconds age)> Thrown = new(
         SendTo.Everyone, it => Create(it.id, it.chief, new ChargeArc(it.from, it.to, it.normal, it.flight, it.apex), it.age));
 
-    private static readonly Announcement<(int id, Vector3 at)> WentOff = new(SendTo.Everyone, it => ShowBlast(it.id, it.at));
+    private static readonly Announcement<(int id, Vector3 at)> WentOff = new(SendTo.Everyone, it => ShowDetonation(it.id, it.at));
     private static readonly Announcement<ulong> Disarmed = new(SendTo.Everyone, DisarmAllOf);
 
     private ulong _chief;
@@ -49,6 +49,8 @@ public sealed class BossC4 : PlantedBomb
     protected override float Toughness => 15f;
 
     protected override float FriendsShare => 1f;
+
+    protected override float Edge => 0.3f;
 
     protected override (float, float) Blinks => (Pause, Detonating ? 1f : 0.3f);
 
@@ -101,6 +103,8 @@ public sealed class BossC4 : PlantedBomb
         BossC4[] charges = [.. All.OfType<BossC4>().Where(charge => charge is { Done: false, Armed: true } && charge._chief == chief.ObjectId)];
         if (charges.Length == 0) return;
         foreach (var charge in charges) charge.Done = true;
+        // Before anybody is hurt, as things break by whatever has struck somebody beside them, too.
+        foreach (var charge in charges) Explosions.Exploded.Raise(new Blast(charge.BlastPoint, Radius, Damage * EnemyShare, chief.Object, Team.Enemies));
         foreach (var body in Combatant.PlayerSide.ToArray()) Hurt(body, charges, chief.Object);
         foreach (var charge in charges)
         {
@@ -149,6 +153,13 @@ public sealed class BossC4 : PlantedBomb
     {
         Explosions.ServerDamage(at, radius, PopDamage, attacker, Team.Enemies, edge);
         return PopDamage;
+    }
+
+    /// <summary>It only pops.</summary>
+    protected override void ShowBlast(Vector3 at)
+    {
+        Fx.Explosion(at, Fx.BlastKind.Small, 1f);
+        AudioPlayer.Cue3D("Explosions/burst__small", Sfx.Explosion, at, 1f, 1.2f, 60f);
     }
 
     protected override void ShowTo(ulong newcomer)
@@ -205,7 +216,7 @@ public sealed class BossC4 : PlantedBomb
         AudioPlayer.Cue3D("Impacts/thud__crate", Sfx.Land, _arc.To, 0.6f, 1.4f, 25f, 1.3f);
     }
 
-    private static void ShowBlast(int id, Vector3 at)
+    private static void ShowDetonation(int id, Vector3 at)
     {
         Fx.Explosion(at, Fx.BlastKind.Mortar, 1f);
         AudioPlayer.Cue3D("Explosions/explosion__near", Sfx.Explosion, at, 1f, 0.85f, 120f);

@@ -75,11 +75,12 @@ public sealed class BossFirePatches : StandingThing
         return false;
     }
 
-    /// <summary>Host: burns somebody, unless he has borne enough.</summary>
+    /// <summary>Host: burns somebody, as much as he still can bear.</summary>
     /// <returns>Whether it did.</returns>
     public static bool ServerBurn(Combatant body, float amount, SceneObject? by, Vector3 from, Vector3 way)
     {
-        if (body.health.Live() is not { IsDead: false } health || !Borne.Allows(body, amount)) return false;
+        amount = Math.Min(amount, Borne.LeftFor(body));
+        if (amount <= 0f || body.health.Live() is not { IsDead: false } health) return false;
         Borne.Add(body, amount);
         health.ApplyDamage(new DamageInfo { amount = amount, point = body.ChestPoint, direction = way, attacker = by, origin = from, attackerTeam = Team.Enemies, kind = DamageKind.Explosion });
         return true;

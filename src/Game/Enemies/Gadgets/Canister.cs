@@ -9,7 +9,7 @@ public abstract class Canister : ThrownThing
     /// <summary>Seconds after which it opens in the air.</summary>
     protected const float LongestFlight = 4f;
 
-    private const float WaitsForWord = 4f;
+    private const float WaitsForWord = 4f, DudLies = 3f;
 
     private static readonly List<Canister> Live = new(8);
 
@@ -19,6 +19,12 @@ public abstract class Canister : ThrownThing
     protected override Vector3 Tumble => new(390f, 0f, 130f);
 
     public static IReadOnlyList<Canister> All => Live;
+
+    /// <summary>Nothing comes of it.</summary>
+    public bool IsDud { get; private set; }
+
+    /// <summary>Seconds since it was thrown; null once it lies.</summary>
+    protected float? FlyingFor => _landed ? null : _age;
 
     /// <summary>Of what it loses on its way.</summary>
     protected abstract Color TrailColour { get; }
@@ -45,6 +51,13 @@ public abstract class Canister : ThrownThing
     {
         Throw<T>($"{name}_{id}", name, id, ThrowForm.Charge, origin, velocity, static canister => canister.SolidGlass = true);
         AudioPlayer.Play3D(Sfx.WeaponSwap, origin, 0.6f, 1.25f, 35f);
+    }
+
+    /// <summary>It goes out, and lies there for a while.</summary>
+    internal void GoOut()
+    {
+        (IsDud, _landed, _age) = (true, true, WaitsForWord - DudLies);
+        Object.GetInChildren<Particles>()?.Stop();
     }
 
     /// <summary>Host: it has come down, here or above here.</summary>

@@ -125,7 +125,12 @@ public sealed class HeavyGun : StandingThing
         var place = new SceneObject("HeavyGun");
         place.Transform.SetPose(at, Look.Yaw(yaw));
         var gun = place.Add<HeavyGun>(made => (made._id, made._baseYaw) = (id, yaw));
-        if (state == State.Setup) Clank(at);
+        if (state == State.Setup)
+        {
+            Clank(at);
+            // Now is the time to break it up.
+            CinematicDirector.I?.ArrowAt(gun.Crewman(Watched, mans: false)?.Combatant);
+        }
         else gun.Turn(state);
         gun.OnUpdate();
     }

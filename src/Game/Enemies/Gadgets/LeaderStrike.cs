@@ -27,7 +27,7 @@ public sealed class LeaderStrike : Shelling
     {
         if (Canister.Find(id) is not { } can) return;
         Fx.Impact(can.Transform.Position, Vector3.UnitY, SurfaceType.Dirt, decal: false, -Vector3.UnitY, 0.6f, silent: true);
-        can.Object.Destroy();
+        can.GoOut();
     });
 
     private static readonly Announcement<(int canister, ulong leader, Vector3 mark, int seed, Factor scale, Seconds age)> Called =
@@ -38,6 +38,9 @@ public sealed class LeaderStrike : Shelling
     private int _seed;
     private ulong _leader;
     private float _scale;
+
+    /// <summary>Seconds for which its smoke was on the way.</summary>
+    private float _flight = 1f;
 
     protected override float RingRadius => Ring;
 
@@ -50,11 +53,13 @@ public sealed class LeaderStrike : Shelling
         foreach (var strike in Live)
         {
             var distance = Vector3.Distance(at, strike.Transform.Position);
-            if (strike.IsPending && distance < strike.RingRadius) tell(strike.Transform.Position, Maths.Clamp01(strike.Age / FirstAt), 1f - distance / strike.RingRadius);
+            if (strike.IsPending && distance < strike.RingRadius) tell(strike.Transform.Position, Nears(strike.Age + strike._flight, strike._flight), 1f - distance / strike.RingRadius);
         }
 
         foreach (var canister in Canister.All)
-            if (canister is SignalCanister signal && Vector3.Distance(at, signal.Lands) is var away && away < Ring) tell(signal.Lands, 0f, 1f - away / Ring);
+            if (canister is SignalCanister { IsDud: false } signal && Vector3.Distance(at, signal.Lands) is var away && away < Ring) tell(signal.Lands, Nears(signal.FlownFor, signal.Flight), 1f - away / Ring);
+
+        static float Nears(float sinceThrown, float flight) => Maths.Clamp01(sinceThrown / (flight + FirstAt));
     }
 
     /// <summary>Host: the smoke leaves his hand, for everybody.</summary>
@@ -84,10 +89,11 @@ public sealed class LeaderStrike : Shelling
 
     private static void Create(int canister, ulong leader, Vector3 mark, int seed, float scale, float age)
     {
+        var flight = Canister.Find(canister) is SignalCanister can ? can.Flight : 1f;
         Canister.Remove(canister);
         var place = new SceneObject("LeaderStrike");
         place.Transform.Position = mark;
-        var strike = place.Add<LeaderStrike>(made => (made._leader, made._seed, made._scale, made.Age) = (leader, seed, scale, age));
+        var strike = place.Add<LeaderStrike>(made => (made._leader, made._seed, made._scale, made._flight, made.Age) = (leader, seed, scale, flight, age));
         strike.Mark(Aim(mark, MathF.Tau * new Dice(seed).Value));
     }
 

@@ -14,8 +14,8 @@ public sealed class MortarPit : Component
     /// <summary>Metres of the recoil, and shares of it a second by which the tube comes back.</summary>
     private const float Kick = 0.06f, Settles = 5f;
 
-    /// <summary>Seconds that a man needs to let the next round fall.</summary>
-    private const float LoadSeconds = 0.4f;
+    /// <summary>Seconds before a shot at which a man lifts the round, and lets it fall into the tube.</summary>
+    private const float Lifts = 0.65f, LetsFall = 0.36f;
 
     /// <summary>Where the two of a crew stand, as the mortar sees them.</summary>
     internal static readonly Vector3[] CrewPlaces = [new(-0.55f, 0f, -0.15f), new(0.55f, 0f, -0.15f)];
@@ -73,8 +73,13 @@ public sealed class MortarPit : Component
         Fx.Impact(Transform.Position + Transform.Forward * 0.3f, Vector3.UnitY, SurfaceType.Dirt, decal: false, -Vector3.UnitY, 0.8f, silent: true);
     }
 
-    /// <summary>The next shell leaves in so many seconds.</summary>
-    public void Load(float seconds) => IsLoading = seconds < LoadSeconds;
+    /// <summary>The next shell leaves in so many seconds. Whoever is near hears it go down the tube.</summary>
+    public void Load(float seconds)
+    {
+        var lifts = seconds is < Lifts and > LetsFall;
+        if (IsLoading && !lifts) AudioPlayer.Cue3D("Weapons/mortar__clank", Sfx.MagIn, Muzzle, 0.8f, 1f, 40f);
+        IsLoading = lifts;
+    }
 
     protected override void OnCreated()
     {

@@ -6,8 +6,8 @@ namespace Quellor;
 /// </summary>
 public abstract class PlantedBomb : StandingThing
 {
-    /// <summary>Metres above it from which its blast spreads, and share of the damage at the rim.</summary>
-    private const float BlastUp = 0.15f, Edge = 0.25f;
+    /// <summary>Metres above it from which its blast spreads.</summary>
+    private const float BlastUp = 0.15f;
 
     /// <summary>Metres that its blast reaches.</summary>
     public const float BlastRadius = 4f;
@@ -16,7 +16,7 @@ public abstract class PlantedBomb : StandingThing
     private static readonly List<PlantedBomb> Standing = new(16);
 
     private static readonly Announcement<(int id, Seconds seconds)> Fused = new(SendTo.Clients, it => Find(it.id)?.BeginFuse(it.seconds));
-    private static readonly Announcement<(int id, Vector3 at)> Blown = new(SendTo.Everyone, it => ShowBlast(it.id, it.at));
+    private static readonly Announcement<(int id, Vector3 at)> Blown = new(SendTo.Everyone, it => Blow(it.id, it.at));
 
     private Light _light = null!;
     private Collider _shootable = null!;
@@ -56,6 +56,9 @@ public abstract class PlantedBomb : StandingThing
 
     /// <summary>Share of its damage that the enemy's own people take.</summary>
     protected virtual float FriendsShare => 0.5f;
+
+    /// <summary>Share of the damage at the rim of its blast.</summary>
+    protected virtual float Edge => 0.25f;
 
     /// <summary>Seconds between two blinks, and the share of them that is lit.</summary>
     protected abstract (float Every, float Lit) Blinks { get; }
@@ -149,12 +152,18 @@ public abstract class PlantedBomb : StandingThing
         Blown.Send((BombId, at));
     }
 
-    private static void ShowBlast(int id, Vector3 at)
+    /// <summary>What everybody sees and hears of it when it goes off by itself or is shot.</summary>
+    protected virtual void ShowBlast(Vector3 at)
     {
         Fx.Explosion(at, 0.9f);
         AudioPlayer.Play3D(Sfx.Explosion, at, 1f, 1.05f, 90f);
         CamShake.At(at, 0.5f, 14f);
+    }
+
+    private static void Blow(int id, Vector3 at)
+    {
         if (Find(id) is not { } bomb) return;
+        bomb.ShowBlast(at);
         bomb.Done = true;
         bomb.Object.Destroy();
     }

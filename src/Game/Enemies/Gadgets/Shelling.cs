@@ -95,7 +95,7 @@ public abstract class Shelling : StandingThing
     {
         AudioPlayer.Play3D(Sfx.Explosion, shell.Point, 1f, Dice.Effects.Range(0.8f, 0.92f), 140f);
         CamShake.At(shell.Point, 0.5f, 16f);
-        if (!IsServer || shell.Harmless || EnemyAI.MatchOver || !EnemyAI.WaveLive) return;
+        if (!IsServer || shell.Harmless || EnemyAI.MatchOver) return;
         Explosions.ServerDamage(shell.Point, charge.Radius, charge.Damage * scale, caller, Team.Enemies, out _, charge.Edge, spares: IsOutside, eases: eases);
         EnemyAI.ServerDamageEnemies(shell.Point, charge.Radius, FriendsShare * charge.Damage * scale, charge.Edge, IsOutside);
     }

@@ -85,6 +85,6 @@ public sealed partial class ChallengeServer
         if ((_sapperScan -= delta) > 0f || !Array.Exists(_slots, static slot => slot.Runs(ChallengeKind.Sapper))) return;
         _sapperScan = SapperScanEvery;
         foreach (var bomb in PlantedBomb.All)
-            if (bomb is SapperCharge { Owner: { } sapper }) _planted.Add(sapper);
+            if (bomb.Owner.Live() is { } sapper) _planted.Add(sapper);
     }
 }

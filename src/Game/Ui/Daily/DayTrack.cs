@@ -18,6 +18,9 @@ public sealed class DayTrack : Component
         return track;
     }
 
+    /// <summary>The gun in its skin is the dear part: its model has to be made first.</summary>
+    public static void Prepare() => SkinPicture.Prepare(GunSkins.Day7Preview(LiveRuz.LoginTaken >= LoginRewards.Days));
+
     public void Refresh()
     {
         var (taken, today) = (LiveRuz.LoginTaken, LiveRuz.LoginClaimable ? LiveRuz.LoginNextDay : 0);

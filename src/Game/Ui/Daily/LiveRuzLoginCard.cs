@@ -20,7 +20,7 @@ public sealed class LiveRuzLoginCard : MenuScreen
     {
         LiveRuz.MarkLoginShown();
         Open<LiveRuzLoginCard>();
-    });
+    }, prepare: DayTrack.Prepare);
 
     protected override void Build()
     {

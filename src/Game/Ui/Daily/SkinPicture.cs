@@ -18,6 +18,8 @@ public sealed class SkinPicture : Component
         return image.Object.Add<SkinPicture>(picture => picture._image = image);
     }
 
+    public static void Prepare(WeaponData? gun) => WeaponThumbs.Get(gun, 0, GunSkinRules.SkinCode);
+
     /// <summary>To be asked anew whenever it is opened: pictures are lent.</summary>
     public void Show(WeaponData? gun, float alpha = 1f)
     {

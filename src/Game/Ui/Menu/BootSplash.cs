@@ -79,7 +79,9 @@ public sealed class BootSplash : Component
     private bool Rehearse()
     {
         if (!_behind.Exists() && Scenes.FindFirst<MainMenu>() is not null) _behind = Camera.Main;
-        return _behind.Exists() && ++_rehearsed > Rehearsals;
+        if (!_behind.Exists()) return false;
+        if (++_rehearsed == 1) HubPopups.Prepare();
+        return _rehearsed > Rehearsals;
     }
 
     private void Pose()

@@ -8,7 +8,7 @@ public static class HubPopups
 {
     public const int MaxPerVisit = 2;
 
-    private static readonly List<(int Order, Func<bool> Due, Action Open, bool Must)> Added = [];
+    private static readonly List<(int Order, Func<bool> Due, Action Open, bool Must, Action? Prepare)> Added = [];
 
     /// <summary>In this visit.</summary>
     public static int Shown { get; private set; }
@@ -21,10 +21,18 @@ public static class HubPopups
     /// <param name="due">Asked about once a second.</param>
     /// <param name="open">Sees to it that it isn't due again at once.</param>
     /// <param name="must">It can't wait for another visit.</param>
-    public static void Add(int order, Func<bool> due, Action open, bool must = false)
+    /// <param name="prepare">Makes what would hold up the menu as it opens; done behind the game's name.</param>
+    public static void Add(int order, Func<bool> due, Action open, bool must = false, Action? prepare = null)
     {
         var at = Added.FindIndex(other => other.Order > order);
-        Added.Insert(at < 0 ? Added.Count : at, (order, due, open, must));
+        Added.Insert(at < 0 ? Added.Count : at, (order, due, open, must, prepare));
+    }
+
+    /// <summary>For all that are due now.</summary>
+    internal static void Prepare()
+    {
+        foreach (var popup in Added)
+            if (popup.Prepare is { } prepare && popup.Due()) prepare();
     }
 
     public static void NewVisit(bool continueDue) => (Shown, ContinueReserved) = (0, continueDue);
@@ -51,7 +59,7 @@ public static class HubPopups
     /// <summary>Opens the first that is due. Called only while the first page has the player's hands.</summary>
     internal static void OpenNext()
     {
-        foreach (var (_, due, open, must) in Added)
+        foreach (var (_, due, open, must, _) in Added)
         {
             if (!due()) continue;
             if (must) TakePriority();
