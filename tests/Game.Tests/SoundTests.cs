@@ -45,6 +45,16 @@ public sealed class SoundTests : GameTest
     }
 
     [Fact]
+    public void A_gold_gun_has_the_voice_of_its_plain_twin()
+    {
+        var guns = GameAssets.I!.mapRewardWeapons.OfType<WeaponData>().ToArray();
+        foreach (var gold in guns.Where(static gun => RewardGunRules.IsGoldAsset(gun.Name)))
+            Assert.Equal(Voice(guns.Single(gun => gun.Name == RewardGunRules.NormalAsset(gold.Name))), Voice(gold));
+
+        static string? Voice(WeaponData gun) => SoundLibrary.I!.VoiceFor(gun, out _, out _)?.id;
+    }
+
+    [Fact]
     public void The_pool_reuses_its_sources_in_turn()
     {
         for (var i = 0; i < 65; i++) AudioPlayer.Play3D(Sfx.Explosion, new Vector3(0f, 0f, 5f));

@@ -12,7 +12,7 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
 
     public string MenuLabel => "REFILL AMMO";
 
-    public string MenuDescription => "Refills both guns you carry: magazines and reserve.";
+    public string MenuDescription => "REFILLS BOTH GUNS: MAGAZINES AND RESERVE";
 
     public string MenuIcon => "item_ammo";
 

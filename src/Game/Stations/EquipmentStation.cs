@@ -45,7 +45,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         EquipmentKind.Frags => $"Two frag grenades per purchase, up to 4 (6 with Bandolier). Throw with {GameSettings.ControlText("Grenade", "key/g")}.",
         EquipmentKind.Claymores => "Directional mine that trips on enemies only (you and your team can walk past it, but its blast still hurts you up close). "
             + $"{GameSettings.ControlText("Claymore", "key/h")} raises it and shows where it goes; FIRE or {GameSettings.ControlText("Claymore", "key/h")} again plants it, "
-            + "swapping puts it back. Two per purchase, up to 4 (6 with Bandolier).",
+            + $"swapping puts it back. Two per purchase, up to 4 (6 with Bandolier).{TeamGearRules.LimitNote(PlayerEquipment.Players, sentry: false)}",
         EquipmentKind.Armor => $"Adds {ArmorFor(PlayerCombat.Local):0} armor, up to {PrestigeHooks.ArmorCap(PlayerCombat.Local):0}. Armor absorbs damage until it's used up.",
         EquipmentKind.Flashbang => "Blinds and staggers every enemy that sees it for 2-4 s (no damage). Two per purchase, up to 4 (6 with Bandolier). "
             + $"Throw with {GameSettings.ControlText("Flashbang", "key/q")}; don't look at it yourself.",
@@ -97,6 +97,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
     public MenuQuote GetMenuQuote(PlayerCombat? user)
     {
         if (!Profile.IsUnlocked(UnlockId)) return MenuQuote.Lock(Profile.UnlockRank(UnlockId));
+        if (Fits(user) > 0 && AtTeamLimit(user)) return MenuQuote.Of(MenuRowState.NotAvailable) with { note = TeamGearRules.LimitToast(sentry: false).ToUpperInvariant() };
         if (Blocked(user) is not null) return MenuQuote.Of(kind == EquipmentKind.SelfRevive ? MenuRowState.Owned : MenuRowState.Full);
         return MenuQuote.Buy(Cost(user)) with { note = IsPair && Fits(user) == 1 ? "1 MORE FITS · HALF PRICE" : null };
     }
@@ -142,6 +143,9 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
 
     private static PlayerEquipment? Gear(PlayerCombat? user) => user.Live()?.Object.Get<PlayerEquipment>();
 
+    /// <summary>Nobody pays for what he couldn't plant.</summary>
+    private bool AtTeamLimit(PlayerCombat? user) => kind == EquipmentKind.Claymores && Gear(user) is { MayPlantClaymore: false };
+
     /// <summary>How many of a purchase the player has room for.</summary>
     private int Fits(PlayerCombat? user) => Gear(user) is not { } gear ? PerPurchase : Math.Clamp(kind switch
     {
@@ -157,7 +161,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
     {
         EquipmentKind.Armor => user.Live()?.health.Live() is { } health && health.Armor >= PrestigeHooks.ArmorCap(user) - 1f ? "Armor full" : null,
         EquipmentKind.SelfRevive => Gear(user) is { HasSelfRevive: true } ? "Second Wind already carried" : null,
-        _ when Fits(user) > 0 => null,
+        _ when Fits(user) > 0 => AtTeamLimit(user) ? TeamGearRules.LimitToast(sentry: false) : null,
         EquipmentKind.Frags => "Grenades full",
         EquipmentKind.Claymores => "Claymores full",
         EquipmentKind.C4 => "C4 full",

@@ -11,7 +11,7 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
 
     public string MenuLabel => RoundsRules.Name(kind);
 
-    public string MenuDescription => $"{RoundsRules.Description(kind)}\nLoads both guns you carry.";
+    public string MenuDescription => $"{RoundsRules.Description(kind)}\nREFILLS BOTH GUNS";
 
     public string MenuIcon => kind == RoundsKind.ArmorPiercing ? HudIcons.ItemRoundsAp : HudIcons.ItemRoundsInc;
 

@@ -33,6 +33,9 @@ public sealed partial class PlayerEquipment
     /// <summary>The one in the pouch lobs grenades.</summary>
     public bool CarriedSentryIsGrenade { get; private set; }
 
+    /// <summary>False when the partners' own are all that a squad may have standing.</summary>
+    public bool MayDeploySentry => TeamGearRules.MayPlace(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries);
+
     public bool CanAddSentry => Sentries < MaxSentries && Clock.Time >= _sentryDueBy;
 
     /// <summary>Those that stand or are carried, on every peer, in the order in which they were set up.</summary>

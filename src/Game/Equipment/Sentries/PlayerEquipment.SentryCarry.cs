@@ -249,7 +249,7 @@ public sealed partial class PlayerEquipment
     {
         if (Sentries < 1) Deny("No sentry - buy one at the equipment armory");
         else if (ShieldOnArm || RocketIsRaised) Deny($"Sling the {(ShieldOnArm ? "riot shield" : "rocket launcher")} to deploy the sentry", 0.4f);
-        else if (!TeamGearRules.MayPlace(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries)) Deny(TeamGearRules.LimitToast(sentry: true));
+        else if (!MayDeploySentry) Deny(TeamGearRules.LimitToast(sentry: true));
         else
         {
             _carry.Begin(moved: null);
