@@ -86,7 +86,14 @@ public sealed partial class WaveDirector
     private static void NoteWhoSeesEnemies()
     {
         foreach (var body in Combatant.PlayerSide)
-            if (body.isHuman && (EnemyAI.Alive.Count == 0 || !body.IsTargetable || EnemyAI.Alive.Exists(enemy => Combatant.CanSee(body.EyePoint, enemy.Combatant!.ChestPoint)))) body.LastFoeTime = Clock.Time;
+            if (body.isHuman && (EnemyAI.Alive.Count == 0 || !body.IsTargetable || SeesEnemy(body.EyePoint))) body.LastFoeTime = Clock.Time;
+    }
+
+    private static bool SeesEnemy(Vector3 eye)
+    {
+        foreach (var enemy in EnemyAI.Alive)
+            if (Combatant.CanSee(eye, enemy.Combatant!.ChestPoint)) return true;
+        return false;
     }
 
     private void CountDown(Health body, DamageInfo hit)

@@ -35,12 +35,12 @@ public sealed partial class KiteGunship
         if (Vector3.Distance(player.Transform.Position, _flight!.AimPoint) < MeansMe)
         {
             PlayerHud.Local.Live()?.ShowToast("GUNSHIP LOCKED ON - GET UNDER COVER");
-            AudioPlayer.Cue2D("UI/lock__warn", Sfx.Beep, 0.6f, 1.7f);
+            AudioPlayer.Cue2D("UI/lock__warn", Sfx.Beep, 0.55f, 1.7f);
         }
         else if (Vector3.Distance(player.Transform.Position, Transform.Position) < Near)
         {
             PlayerHud.Local.Live()?.ShowToast("GUNSHIP GUN RUN");
-            AudioPlayer.Cue2D("UI/lock__warn", Sfx.Beep, 0.3f, 1.4f, 0.85f);
+            AudioPlayer.Cue2D("UI/lock__twice", Sfx.Beep, 0.55f, 1.7f);
         }
     }
 }

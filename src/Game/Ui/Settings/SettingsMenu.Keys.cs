@@ -42,11 +42,20 @@ public sealed partial class SettingsMenu
         foreach (var row in rows) KeyRow(row, pad);
         Press(reset, note, static () => "RESET", () =>
         {
+            // The row lies on the way to others, and whoever plays with one hand has set thirty of them.
+            if (Array.Exists(rows, row => Now(row, pad) != row.path)) ConfirmDialog.Ask(pad ? "RESET ALL BUTTONS?" : "RESET ALL KEYS?", note, "RESET", "CANCEL", Reset, null, danger: true);
+            else Reset();
+        });
+
+        void Reset()
+        {
             MenuSound.Confirm();
             toDefaults();
             Refresh();
-        });
+        }
     }
+
+    private static string Now(Binding row, bool pad) => pad ? GameSettings.PadFor(row.action, row.path) : GameSettings.KeyFor(row.action, row.path);
 
     private void KeyRow(Binding row, bool pad)
     {
@@ -64,7 +73,7 @@ public sealed partial class SettingsMenu
 
         string Read()
         {
-            var now = pad ? GameSettings.PadFor(row.action, row.path) : GameSettings.KeyFor(row.action, row.path);
+            var now = Now(row, pad);
             var isAwaited = _listening is { } awaited && awaited.action == row.action && _listeningPad == pad;
             var text = isAwaited ? pad ? "PRESS A BUTTON" : "PRESS A KEY"
                 : now.Length == 0 ? "NOT SET" : pad ? GameSettings.PadRowText(row.action, now) : HudKeyPlate.NameOf(GameSettings.KeyLabel(now));
@@ -116,12 +125,11 @@ public sealed partial class SettingsMenu
         if (control.Device != InputKind.Gamepad) return;
         var path = $"pad/{control.Name}";
         if (Array.IndexOf(GameSettings.PadBindable, control.Name) < 0 || GameSettings.PadLayerClash(row.action, path)) return;
-        var other = Array.Find(GameSettings.PadRebindable, other => other.action != row.action && GameSettings.IsPadShiftLayer(other.action) == GameSettings.IsPadShiftLayer(row.action) && GameSettings.PadFor(other.action, other.path) == path);
+        var other = Array.Find(GameSettings.PadRebindable, other => other.action != row.action && Now(other, pad: true) == path);
         var refusal = KeyBindRules.RebindPad(row.action, path);
         Finish(refusal);
-        // Some actions share a button.
-        if (refusal is not null || other.action is null || GameSettings.PadFor(other.action, other.path) is var now && now == path) return;
-        ConfirmDialog.Notice("THAT BUTTON WAS TAKEN", $"{other.label}: now on {GameSettings.PadRowText(other.action, now)}", "OK", null);
+        if (refusal is null && other.action is not null && Now(other, pad: true) is var now && now != path)
+            ConfirmDialog.Notice("THAT BUTTON WAS TAKEN", $"{other.label}: now on {GameSettings.PadRowText(other.action, now)}", "OK", null);
     }
 
     private void Finish(string? refusal)
