@@ -8,11 +8,6 @@ public static class Rank25Gift
     private const string Key = "quellor.rank25.v1";
     private const int Unseen = 0, Eligible = 1, Given = 2, Rated = 3;
 
-    private static bool _justGiven;
-
-    /// <summary>The player has had it since an earlier visit of the menu.</summary>
-    public static bool WasGiven => Preferences.GetInt(Key) == Given && !_justGiven;
-
     /// <summary>What is stored for a player of this rank.</summary>
     public static int Observe(int state, int rank) => state == Unseen && rank is >= 1 and < Rank ? Eligible : state;
 
@@ -23,9 +18,6 @@ public static class Rank25Gift
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubPopups.Add(12, static () => IsDue, Give, must: true);
-
-    [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void NoteVisits() => Scenes.Loaded += static _ => _justGiven = false;
 
     private static bool IsDue
     {
@@ -42,7 +34,6 @@ public static class Rank25Gift
     {
         // Both are written together: whoever breaks off now has neither, or both.
         Preferences.Set(Key, Given);
-        _justGiven = true;
         XpBoost.AddGiftTokens(Tokens);
         Log.Info($"[Rank25] gift: {Tokens} tokens");
         ConfirmDialog.Notice("RANK 25 - GREAT JOB, SOLDIER!", "HERE'S A GIFT FOR YOU: 1 HOUR OF 5X XP\n(ADDED TO YOUR XP TOKENS)", "COLLECT", null);
@@ -53,7 +44,4 @@ public static class Rank25Gift
         Preferences.Set(Key, state);
         Preferences.Flush();
     }
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => _justGiven = false;
 }

@@ -14,6 +14,9 @@ public sealed class HudCanvasSplit : Component
         "DmgArc", "Banner", "Toast", "BossBar", "BossPlates", "Challenge", "WavePanel", "SquadStrip", "SideNotice", "CornerNotice", "DownOverlay",
     ];
 
+    /// <summary>Those of them that tint the view, and lie below all that is to be read.</summary>
+    private static readonly HashSet<string> Sheets = ["LowHp", "HurtFlash", "KillFlash", "DownOverlay"];
+
     private UiRect _display = null!;
     private int _order;
     private double _nextScan;
@@ -37,7 +40,7 @@ public sealed class HudCanvasSplit : Component
         foreach (var child in parent.Transform.Children)
         {
             if (child.Object.Get<UiRect>() is not { } layer || child.Object.Get<Canvas>() is not null) continue;
-            if (Busy.Contains(child.Object.Name)) child.Object.Add<Canvas>(canvas => canvas.Order = _order);
+            if (Busy.Contains(child.Object.Name)) child.Object.Add<Canvas>(canvas => canvas.Order = Sheets.Contains(child.Object.Name) ? _order - 1 : _order);
             else if (depth < 2) Scan(layer, depth + 1);
         }
     }

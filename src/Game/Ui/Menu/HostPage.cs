@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>A room for two, by code or on the players' own network: the way in, who is there, and the map.</summary>
 public sealed class HostPage : MenuPage
 {
-    private const float AddressHeight = 96f;
+    private static float AddressHeight => MenuKit.TouchUnits(96f, MenuKit.FingerMm);
 
     private UiButton _hostStart = null!;
     private UiButton _hostMap = null!;
