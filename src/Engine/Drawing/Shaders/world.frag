@@ -129,6 +129,7 @@ vec3 lit(Surface s, out vec3 specular) {
     float open = openSky(at, s.normal);
     #ifndef FAST
     float gleam = 0.0;
+    #ifndef SKINNED // water runs off gloves and shoulders, and would make chrome of them
     if (flags.w > 0.0) {
         // Rain darkens the ground, and stands in its hollows as puddles.
         vec3 even = normalize(facing);
@@ -140,7 +141,17 @@ vec3 lit(Surface s, out vec3 specular) {
         gleam = max(0.22 * damp, puddle);
     }
     #endif
-    vec3 diffuse = ambientLight(s.normal, open);
+    #endif
+    float inside = skyLight.w;
+    #ifndef FAST
+    // Rooms are brighter beside doors and windows, and on what faces them.
+    if (dayStart.w > 0.5 && open < 0.99) {
+        vec4 day = texture(daylight, (at + normalize(facing) * 0.7 - dayStart.xyz) / daySize.xyz + 0.5 / vec3(textureSize(daylight, 0)));
+        float comes = max(day.a + 2.0 * dot((day.rgb - 0.50196) * 1.00392, s.normal), 0.0);
+        inside *= clamp(pow(comes * 7.0, 1.25), 0.66, 3.2);
+    }
+    #endif
+    vec3 diffuse = ambientLight(s.normal, open, inside);
     specular = vec3(0.0);
     #ifdef SKINNED
     // Bodies catch some light along their edges, so that they stand out from what is behind them. In dim places it doesn't fade with the rest, and from close by
@@ -149,7 +160,7 @@ vec3 lit(Surface s, out vec3 specular) {
     float edge = 1.0 - abs(dot(normalize(facing), toEye)), brightest = max(max(s.color.r, s.color.g), max(s.color.b, 0.01));
     float vivid = far * smoothstep(0.5, 0.8, 1.0 - min(s.color.r, min(s.color.g, s.color.b)) / brightest);
     vec3 edgeLight = skyLight.rgb + sideLight.rgb;
-    edgeLight *= max(1.0, 0.5 / max(dot(edgeLight, vec3(0.3, 0.5, 0.2)), 0.05)) * mix(vec3(1.0), s.color / brightest, vivid);
+    edgeLight *= max(1.0, 0.24 / max(dot(edgeLight, vec3(0.3, 0.5, 0.2)), 0.05)) * mix(vec3(1.0), s.color / brightest, vivid);
     s.glow += edgeLight * (0.35 + 0.25 * s.normal.y) * mix(edge * edge * mix(edge, 1.0, 0.25) * mix(0.10, 0.65, smoothstep(1.0, 6.0, away)), 1.1 * smoothstep(0.15, 0.6, edge), far);
     s.color *= mix(1.0, 0.5 + 0.9 * max(s.normal.y, 0.0), far * (1.0 - vivid));
     #endif
@@ -180,6 +191,9 @@ vec3 lit(Surface s, out vec3 specular) {
     if (facingSun > 0.0) specular += sunLight.rgb * facingSun * glanceOf(s, sunWay.xyz, toEye, mirror, power);
     #endif
     float facingFill = max(dot(s.normal, fillWay.xyz), 0.0) * sunsOnLayer.y;
+    #ifndef FAST
+    facingFill *= mix(inside, 1.0, open);
+    #endif
     diffuse += fillLight.rgb * facingFill;
     #ifdef HIGHLIGHTS
     // It stands for what comes back from all around: at low angles it doesn't flare up, which would draw bright lines along thin edges.
@@ -228,7 +242,7 @@ vec3 lit(Surface s, out vec3 specular) {
     float grazing = 1.0 - max(dot(s.normal, toEye), 0.6 * abs(dot(normalize(facing), toEye)));
     float rim = grazing * grazing; rim *= rim * grazing;
     vec3 mirrored = reflect(-toEye, s.normal);
-    vec3 around = mix(ambientLight(mirrored, open), skyColor(mirrored) * mix(skyLight.w, 1.0, open), s.smoothness);
+    vec3 around = mix(ambientLight(mirrored, open, inside), skyColor(mirrored) * mix(inside, 1.0, open), s.smoothness);
     diffuse *= 1.0 - 0.5 * rim * s.smoothness;
     specular += around * (mirror + (1.0 - mirror) * rim * s.smoothness) * mix(s.smoothness * s.smoothness, 1.0, s.metal);
     if (gleam > 0.02 && flags.x > 0.5 && mirrored.y > 0.0) {
@@ -247,7 +261,7 @@ vec3 lit(Surface s, out vec3 specular) {
     #elif !defined(FAST)
     // Eyes get used to a dark wall that they stand before.
     vec3 outside = skyLight.rgb + sideLight.rgb;
-    float least = 0.02 + 0.75 * dot(outside, vec3(0.3, 0.5, 0.2)), near = 1.0 - smoothstep(1.5, 7.0, distance(eye.xyz, at));
+    float least = 0.02 + 0.75 * dot(outside, vec3(0.3, 0.5, 0.2)) * mix(clamp(0.9 * inside / skyLight.w, 0.3, 1.0), 1.0, open), near = 1.0 - smoothstep(1.5, 7.0, distance(eye.xyz, at));
     diffuse += near * max(least - dot(diffuse, vec3(0.3, 0.5, 0.2)), 0.0) * (0.5 + 0.5 * outside / max(dot(outside, vec3(0.3, 0.5, 0.2)), 0.01));
     #endif
     #ifdef HIGHLIGHTS
@@ -288,7 +302,9 @@ void main() {
         vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
         #endif
         // Dirt runs down walls, and lies on the ground in patches.
-        float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.13) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
+        vec2 patches = abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.13) : mat2(0.10, 0.05, -0.05, 0.10) * metres;
+        // Two sizes together: one alone would show the same stains every two metres of a wall.
+        float clean = 0.5 + 0.8 * (texture(grainMap, patches).a + texture(grainMap, patches * vec2(0.618, 0.73) + 0.37).a - 1.0);
         float dirty = grain * smoothstep(0.62, 0.08, clean);
         s.color *= max(1.0 + grain * (fine.r * mix(0.9, 0.45, hard) + 0.1 * (clean - 0.5)), 0.2) * mix(vec3(1.0), vec3(0.66, 0.61, 0.55), dirty * 0.4);
         s.smoothness *= 1.0 - 0.45 * dirty;
