@@ -54,7 +54,7 @@ public sealed class SurfaceEffect(string name, string surface, params (string Na
 
     /// <summary>
     /// Lets standing things with this effect be drawn together with their neighbours. For effects that look at places and vertex colours only,
-    /// not at <c>own</c> or <c>detail</c>, and whose materials keep the values they have from the start; shared values may change.
+    /// not at <c>own</c>, and whose materials keep the values they have from the start; shared values may change.
     /// </summary>
     public bool Merges { get; init; }
 

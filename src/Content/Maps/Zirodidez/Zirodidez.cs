@@ -43,7 +43,7 @@ public sealed partial class Zirodidez : MapDefinition
     {
         var palette = new Palette
         {
-            Ground = Surfaces.Concrete("#c3c0b8"),
+            Ground = Surfaces.Concrete("#c3c0b8").With(Surfaces.Earth("#cdb693"), 0.4f, tracks: 0.35f, yaw: 90f),
             Concrete = Surfaces.Concrete("#bdb8ad"),
             Plaster = Surfaces.Plaster("#d8c39a"),
             Brick = Surfaces.Brick("#d9c3b4"),

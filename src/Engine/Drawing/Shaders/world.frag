@@ -34,6 +34,13 @@ struct Surface {
     float metal;
 };
 
+#ifdef GRAIN
+// How the ground differs from place to place, 0 to 1: patches some ten metres wide, whose edges are frayed down to a hand's breadth.
+float patches(vec2 place) {
+    return 0.6 * texture(grainMap, place * 0.019).a + 0.4 * texture(grainMap, place.yx * 0.053 + 0.4).a;
+}
+#endif
+
 #pragma effect
 
 #ifdef SLANTED
