@@ -64,6 +64,9 @@ public sealed class SurfaceEffect(string name, string surface, params (string Na
     /// </summary>
     public bool ByCorners { get; init; }
 
+    /// <summary>Light levels of quality go without it.</summary>
+    public bool Fine { get; init; }
+
     internal (string Name, Vector4 Default)[] Values { get; } = values;
 
     /// <summary>

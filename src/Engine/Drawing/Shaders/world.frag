@@ -263,12 +263,17 @@ vec3 lit(Surface s, out vec3 specular) {
     #endif
     #ifdef SKINNED
     // From afar a body in the shade of a gate would be a dark spot in a dark place: it never gets much less light than the open ground.
-    float least = 0.5 + 0.5 * dot(skyLight.rgb + sideLight.rgb, vec3(0.3, 0.5, 0.2));
-    diffuse += smoothstep(5.0, 22.0, away) * max(least - dot(diffuse, vec3(0.3, 0.5, 0.2)), 0.0) * vec3(1.0, 0.97, 0.9);
-    #elif !defined(FAST)
-    // Eyes get used to a dark wall that they stand before.
+    float visible = 0.5 + 0.5 * dot(skyLight.rgb + sideLight.rgb, vec3(0.3, 0.5, 0.2));
+    diffuse += smoothstep(5.0, 22.0, away) * max(visible - dot(diffuse, vec3(0.3, 0.5, 0.2)), 0.0) * vec3(1.0, 0.97, 0.9);
+    #endif
+    #ifndef FAST
+    // Eyes get used to a dark wall that they stand before, and to whoever is in the room with them.
     vec3 outside = skyLight.rgb + sideLight.rgb;
     float least = 0.02 + 0.75 * dot(outside, vec3(0.3, 0.5, 0.2)) * mix(clamp(0.9 * inside / skyLight.w, 0.3, 1.0), 1.0, open), near = 1.0 - smoothstep(1.5, 7.0, distance(eye.xyz, at));
+    #ifdef SKINNED
+    near = 1.0 - smoothstep(5.0, 22.0, away);
+    least *= 2.0;
+    #endif
     diffuse += near * max(least - dot(diffuse, vec3(0.3, 0.5, 0.2)), 0.0) * (0.5 + 0.5 * outside / max(dot(outside, vec3(0.3, 0.5, 0.2)), 0.01));
     #endif
     #ifdef HIGHLIGHTS
