@@ -52,7 +52,7 @@ public sealed partial class Zirodidez : MapDefinition
             Plates = Surfaces.Plates("#c2c3bc"),
             Trim = Surfaces.Plates("#2f6f7a"),
             Containers = [.. "#b04a30 #2f7286 #d0913a #64785a #a3a49f #43597f #a8623e".Split(' ').Select(Surfaces.Container)],
-            Dirt = new Dirt("Salt", new Color(0.97f, 0.97f, 0.98f), 0.55f, Color.Hex("#cdc6b8")),
+            Dirt = new Dirt("Salt", new Color(0.86f, 0.81f, 0.72f), 0.45f, Color.Hex("#a89a82")),
         };
         return palette with
         {

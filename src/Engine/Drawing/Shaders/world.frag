@@ -144,7 +144,7 @@ vec3 lit(Surface s, out vec3 specular) {
         float puddle = damp > 0.0 ? damp * smoothstep(0.95, 0.99, even.y) * smoothstep(0.5, 0.68, noise(at.xz * 0.35) * 0.65 + noise(at.xz * 1.1) * 0.35) : 0.0;
         s.color *= 1.0 - 0.4 * damp;
         s.smoothness = max(s.smoothness, 0.55 * damp + 0.4 * puddle);
-        s.normal = normalize(mix(s.normal, even, puddle));
+        s.normal = normalize(mix(s.normal, even, max(puddle, 0.7 * damp))); // a film lies over the grain, or it would glitter like hammered metal
         gleam = max(0.22 * damp, puddle);
     }
     #endif
