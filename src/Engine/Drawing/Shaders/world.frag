@@ -155,7 +155,7 @@ vec3 lit(Surface s, out vec3 specular) {
     if (dayStart.w > 0.5 && open < 0.99) {
         vec4 day = texture(daylight, (at + normalize(facing) * 0.7 - dayStart.xyz) / daySize.xyz + 0.5 / vec3(textureSize(daylight, 0)));
         float comes = max(day.a + 2.0 * dot((day.rgb - 0.50196) * 1.00392, s.normal), 0.0);
-        inside *= clamp(pow(comes * 7.0, 1.25), 0.66, 3.2);
+        inside *= clamp(pow(comes * 7.0, 1.25), 0.74, 3.2);
     }
     #endif
     vec3 diffuse = ambientLight(s.normal, open, inside);
