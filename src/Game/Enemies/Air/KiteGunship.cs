@@ -79,6 +79,8 @@ public sealed partial class KiteGunship : EnemyBody
         if (!_craft.Exists()) return false;
         _craft.Transform.SetPose(Transform.Position, Transform.Rotation);
         _craft.BeaconColour = _kind.Beacon;
+        // One feels it before one sees it.
+        if (_isBoss) (_craft.Loudness, _craft.FullWithin) = (1f, 16f);
         _skin.Clear();
         _craft.Object.GetInChildren(_skin);
         (_podLeft, _podRight) = (_craft.Part(AircraftArt.PodLeft), _craft.Part(AircraftArt.PodRight));
