@@ -3,7 +3,7 @@ namespace Quellor;
 // A gun that is racked high in the air, and the fore-end that slides back with the hand on it.
 public sealed partial class ShotgunTwins
 {
-    private const float RackHeardAt = 0.1f, ArrivalRackAt = 0.95f, RoarAt = 0.4f, RageRackAt = 1.6f;
+    private const float RackHeardAt = 0.1f, ArrivalRackAt = 0.95f, RoarAt = 0.95f, RageRackAt = 1.8f;
 
     private static readonly Posture
         GunAloft = new() { GunUp = 48f, GunMoved = new Vector3(0.02f, 0.16f, 0.02f), Bend = -8f },
