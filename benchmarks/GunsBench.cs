@@ -15,13 +15,13 @@ public sealed class GunsBench : Bench
         var soldier = Toughness(EnemyRole.Standard);
         var armored = Toughness(EnemyRole.Armored);
         Console.WriteLine($"Soldier {soldier:0}, armoured {armored:0} points of health and armour");
-        Console.WriteLine("| gun | price | mode | soldier at 10 m | 25 m | 50 m | armoured at 25 m | head shots at 25 m | damage a second, reloads included | ammunition a kill |");
-        Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|");
+        Console.WriteLine("| gun | price | mode | soldier at 10 m | 25 m | 50 m | armoured at 25 m | head shots at 25 m | damage a second, reloads included | ammunition a kill | bought for |");
+        Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|---|");
         foreach (var gun in GameAssets.I!.weapons)
         {
             var heads = Math.Ceiling(soldier / (GunBalance.ShotDamage(gun, 25f) * gun.headMultiplier));
             report.TableRow(string.Create(CultureInfo.InvariantCulture,
-                $"| {gun.displayName} | {gun.price} | {gun.FireModeName} | {Time(gun, soldier, 10f)} | {Time(gun, soldier, 25f)} | {Time(gun, soldier, 50f)} | {Time(gun, armored, 25f)} | {heads} | {GunBalance.SustainedDamage(gun, 8f):0} | {GunBalance.CostOfKill(gun, soldier, 10f):0} |"));
+                $"| {gun.displayName} | {gun.price} | {gun.FireModeName} | {Time(gun, soldier, 10f)} | {Time(gun, soldier, 25f)} | {Time(gun, soldier, 50f)} | {Time(gun, armored, 25f)} | {heads} | {GunBalance.SustainedDamage(gun, 8f):0} | {GunBalance.CostOfKill(gun, soldier, 10f):0} | {GunTrade.Of(gun)} |"));
         }
     }
 

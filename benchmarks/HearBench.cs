@@ -84,6 +84,7 @@ public sealed class HearBench : Bench
         using (var list = new StreamWriter($"{name}.txt")) Listen(report, seconds, list);
         all.Save($"{name}.wav");
         speech.Save($"{name}-speech.wav");
+        rest.Save($"{name}-rest.wav");
         Console.WriteLine($"To listen to: {name}.wav, {name}-speech.wav; {name}.txt has what is in them.");
         if (_said.Count > 0) Judge(report, Mono(all), Mono(speech), Mono(rest));
     }

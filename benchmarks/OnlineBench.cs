@@ -7,7 +7,7 @@ namespace Quellor.Benchmarks;
 
 /// <summary>
 /// What the online service does a second and costs, each beside a bare server of the same run; what it has confirmed is still there after kills.
-/// Its parts: costs, kills, match, cluster.
+/// Its parts: costs, kills, match, cluster, crowd. The last two need a PostgreSQL of their own.
 /// </summary>
 public sealed class OnlineBench : Bench
 {
@@ -15,7 +15,7 @@ public sealed class OnlineBench : Bench
 
     public override string Name => "online";
 
-    public override bool MindsNobody => Only is "kills" or "match" or "cluster";
+    public override bool MindsNobody => Only is "kills" or "match" or "cluster" or "crowd";
 
     public override void Run(Report report)
     {
@@ -23,6 +23,7 @@ public sealed class OnlineBench : Bench
         if (Only is null or "kills") OnlineKills.Run(report).GetAwaiter().GetResult();
         if (Only is null or "match") OnlineMatch.Run(report).GetAwaiter().GetResult();
         if (Only is "cluster") OnlineCluster.Run(report).GetAwaiter().GetResult();
+        if (Only is "crowd") OnlineCrowd.Run(report).GetAwaiter().GetResult();
     }
 
     private static async Task Costs(Report report)

@@ -17,8 +17,14 @@ internal sealed class RelayEnd : IDisposable
         var bind = new byte[64];
         bind[0] = 2;
         place.Ticket.CopyTo(bind, 1);
-        _socket.Send(bind);
-        if (_socket.Receive(_heard) != 6 || _heard[0] != 3) throw new InvalidOperationException("The relay refuses a ticket of its own.");
+        for (var times = 0; times < 2; times++)
+        {
+            _socket.Send(bind);
+            if (_socket.Receive(_heard) != 6 || _heard[0] != 3) throw new InvalidOperationException("The relay refuses a ticket of its own.");
+            // It believes whoever shows the key that it has told him.
+            _heard.AsSpan(1, 4).CopyTo(bind.AsSpan(30));
+        }
+
         (_packet[0], _packet[1]) = (5, other);
         BinaryPrimitives.WriteUInt32LittleEndian(_packet.AsSpan(2), BinaryPrimitives.ReadUInt32LittleEndian(_heard.AsSpan(1)));
     }

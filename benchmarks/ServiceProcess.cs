@@ -22,6 +22,7 @@ internal sealed class ServiceProcess : IAsyncDisposable
     {
         (_arguments, _probe) = (arguments, probe);
         Http = new HttpClient(Handler()) { BaseAddress = at, Timeout = TimeSpan.FromSeconds(20) };
+        Http.DefaultRequestHeaders.Add(RelayCustoms.Header, $"{RelayCustoms.ShowsKey}");
     }
 
     public HttpClient Http { get; }

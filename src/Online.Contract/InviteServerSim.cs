@@ -7,7 +7,9 @@ namespace Quellor.Contract;
 /// <param name="random">Chance for new codes, from 0 up to 1.</param>
 public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? kept = null)
 {
-    private const int MaxDeviceInviters = 8, MaxListed = 50, Draws = 20, MostMachines = 10;
+    private const int MaxDeviceInviters = 8, MaxListed = 50, Draws = 20;
+    public const int MostMachines = 10;
+
     private const int WelcomePending = 1, WelcomeSeen = 2;
 
     private readonly State all = kept ?? new State();
@@ -41,6 +43,9 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
 
         /// <summary>Those that know of him, the oldest first.</summary>
         public List<string> machines = [];
+
+        /// <summary>Whom he had invited before he forgot them. They still know by whom.</summary>
+        public HashSet<string> once = [];
     }
 
     public sealed class DeviceRec
@@ -48,7 +53,8 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
         public string friend = "";
         public List<string> inviters = [];
 
-        internal bool IsEmpty => friend.Length == 0 && inviters.Count == 0;
+        [System.Text.Json.Serialization.JsonIgnore]
+        public bool IsEmpty => friend.Length == 0 && inviters.Count == 0;
     }
 
     public PlayerRec Rec(string player) => Of(all.players, player);
@@ -152,8 +158,8 @@ public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? 
         var rec = Rec(player);
         if (rec.inviter.Length > 0) FriendsOf(rec.inviter).Remove("f_" + player);
         if (rec.code.Length > 0) all.codes.Remove(rec.code);
+        all.players[player] = new PlayerRec { applied = rec.applied, machines = rec.machines, once = [.. rec.once, .. FriendsOf(player).Values.Select(static friend => friend.id)] };
         all.friends.Remove(player);
-        all.players[player] = new PlayerRec { applied = rec.applied, machines = rec.machines };
         return new InviteResult { ok = true, now = now };
     }
 

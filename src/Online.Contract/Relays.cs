@@ -1,5 +1,16 @@
 namespace Quellor.Contract;
 
+/// <summary>
+/// Each call says which of the relay's customs the game knows. Who knows too few gets no room, as nobody could reach him there; all else is open to him.
+/// </summary>
+public static class RelayCustoms
+{
+    public const string Header = "Quellor-Relay";
+
+    /// <summary>It shows the relay the key that it was told. Games that say nothing don't.</summary>
+    public const int ShowsKey = 2;
+}
+
 /// <summary><c>GET regions</c>.</summary>
 /// <param name="Address">Where its relay listens, like "198.51.100.7:7781".</param>
 public sealed record Region(string Id, string Description, string Address);

@@ -11,11 +11,50 @@ internal static class Greeting
         var port = settings.Port == 7780 ? "" : $":{settings.Port}";
         Console.WriteLine("The Quellor online service runs. Ctrl+C ends it; nothing is lost.");
         Console.WriteLine();
-        foreach (var address in Addresses()) Console.WriteLine($"  On this network, friends type   {address}{port}");
-        Console.WriteLine($"  From elsewhere, they type the address of your router, which must lead TCP {settings.Port} and UDP {settings.RelayPortInUse} to this machine.");
+        if (settings.Plain)
+        {
+            Console.WriteLine($"  Your proxy leads calls to http://{settings.CallsAt}:{settings.Port}, and friends type its name. UDP {settings.RelayPortInUse} must come straight to this machine.");
+        }
+        else
+        {
+            foreach (var address in Addresses()) Console.WriteLine($"  On this network, friends type   {address}{port}");
+            Console.WriteLine($"  From elsewhere, they type the address of your router, which must lead TCP {settings.Port} and UDP {settings.RelayPortInUse} to this machine.");
+        }
+
         Console.WriteLine();
         Console.WriteLine(settings.Postgres is null ? $"  Everything it keeps is in {Path.GetFullPath(settings.Data)}" : "  Everything it keeps is in the database.");
     }
+
+    public const string Help = """
+        The Quellor online service. Everything has a default that works at home.
+
+          --Port=7780               TCP, for calls
+          --RelayPort=7781          UDP, for matches; unless named, the one after --Port
+          --Data=FILE               everything that it keeps
+          --Certificate=FILE        a certificate with its key (PFX, no password) for a name on the internet
+          --Versions=FILE           which versions of the game there are; unless named, version.json beside --Data
+          --LeaveFree=256           megabytes of the disk that players' saves don't fill
+          --NewPlayersPerHour=10    from one address
+          --ConnectionsFromOne=1000 at a time, from one address
+          --Handshake=10            seconds within which a connection has to be safe
+          --OnlyLocal               answers this machine only
+
+          --Plain                   behind a proxy that has the certificate
+          --PlainAddress=127.0.0.1  where plain calls are taken; another address if the proxy runs elsewhere
+
+          --Postgres=CONNECTION     instead of --Data; several machines may share one
+          --ClusterAddress=IP       where the other machines reach this one
+          --ClusterPort=7782        TCP, for them; unless named, the second after --Port
+          --RegionId=eu --RegionDescription=Europe
+                                    names this machine's relay
+          --Regions="us|America|us.example.org:7781"
+                                    the relays of the others, with commas between them
+
+          --codes                   prints the gift codes, and when each is good
+          --help                    prints this
+
+        Each may stand in the environment instead, as QUELLOR_PORT or QUELLOR_POSTGRES: others on this machine can read a command, but not its environment.
+        """;
 
     /// <summary>For whoever gives them away: the code, and from when until when it is good.</summary>
     public static void PrintCodes(ServiceSettings settings)

@@ -15,8 +15,9 @@ namespace Quellor.Service;
 public sealed class OnlineService : IAsyncDisposable
 {
     private readonly WebApplication _app;
+    private readonly FileHold? _hold;
 
-    private OnlineService(WebApplication app, ServiceSettings settings) => (_app, Settings) = (app, settings);
+    private OnlineService(WebApplication app, ServiceSettings settings, FileHold? hold) => (_app, Settings, _hold) = (app, settings, hold);
 
     public ServiceSettings Settings { get; }
 
@@ -24,7 +25,21 @@ public sealed class OnlineService : IAsyncDisposable
 
     public static async Task<OnlineService> Start(ServiceSettings settings)
     {
-        var kept = ServiceKeys.Open(settings);
+        // Whatever goes wrong before the service stands lets go of the file again.
+        var hold = settings.Postgres is null ? FileHold.Take(settings.Data) : null;
+        try
+        {
+            return new OnlineService(await Build(settings, ServiceKeys.Open(settings)), settings, hold);
+        }
+        catch
+        {
+            hold?.Dispose();
+            throw;
+        }
+    }
+
+    private static async Task<WebApplication> Build(ServiceSettings settings, ServiceKeys kept)
+    {
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error).AddFilter("Microsoft.AspNetCore", LogLevel.Error)
             // Players leave without a word, and what is still on its way to them is no fault.
@@ -35,7 +50,7 @@ public sealed class OnlineService : IAsyncDisposable
         {
             kestrel.AddServerHeader = false;
             kestrel.Limits.MaxRequestBodySize = Callers.LongestCall;
-            kestrel.Listen(settings.OnlyLocal ? IPAddress.Loopback : IPAddress.Any, settings.Port, listen =>
+            kestrel.Listen(settings.CallsAt, settings.Port, listen =>
             {
                 // One connection of HTTP/2 carries a hundred calls at once, whose headers are far larger than what is sent of them. No game speaks it.
                 listen.Protocols = HttpProtocols.Http1;
@@ -44,7 +59,7 @@ public sealed class OnlineService : IAsyncDisposable
                 if (!settings.Plain) listen.UseHttps(kept.Certificate, https => https.HandshakeTimeout = TimeSpan.FromSeconds(settings.Handshake));
             });
         });
-        builder.UseOrleans(orleans => Gather(orleans, settings));
+        builder.UseOrleans(orleans => Gather(orleans, settings, kept));
         builder.Services.Configure<JsonOptions>(json => Json.Configure(json.SerializerOptions));
         builder.Services.AddSingleton(settings);
         var clock = new ServiceClock(settings.Clock);
@@ -53,6 +68,7 @@ public sealed class OnlineService : IAsyncDisposable
         builder.Services.AddSingleton<Callers>();
         builder.Services.AddSingleton(new Regions(settings));
         builder.Services.AddSingleton(new GiftCodeList(kept));
+        builder.Services.AddSingleton<InviteDesk>();
         builder.Services.AddSingleton<Relay>();
         builder.Services.AddHostedService(services => services.GetRequiredService<Relay>());
 
@@ -72,7 +88,8 @@ public sealed class OnlineService : IAsyncDisposable
         ScriptCalls.Map(calls);
         EventCalls.Map(calls);
         await app.StartAsync();
-        return new OnlineService(app, settings);
+        _ = Task.Run(() => StoredRooms.Wake(settings, app.Services.GetRequiredService<IGrainFactory>()));
+        return app;
     }
 
     public Task WaitForShutdown() => _app.WaitForShutdownAsync();
@@ -81,6 +98,7 @@ public sealed class OnlineService : IAsyncDisposable
     {
         await _app.StopAsync();
         await _app.DisposeAsync();
+        _hold?.Dispose();
     }
 
     /// <summary>The last address in its list is the one that it has seen itself.</summary>
@@ -92,17 +110,19 @@ public sealed class OnlineService : IAsyncDisposable
         return options;
     }
 
-    private static void Gather(ISiloBuilder orleans, ServiceSettings settings)
+    private static void Gather(ISiloBuilder orleans, ServiceSettings settings, ServiceKeys kept)
     {
         if (settings.Postgres is { } postgres)
         {
             orleans.Configure<ClusterOptions>(cluster => cluster.ServiceId = cluster.ClusterId = "online");
             orleans.ConfigureEndpoints(IPAddress.Parse(settings.ClusterAddress), settings.ClusterPortInUse, gatewayPort: 0);
+            ClusterDoor.OpenToOwn(orleans, kept.Cluster!);
             orleans.UseAdoNetClustering(cluster => (cluster.Invariant, cluster.ConnectionString) = ("Npgsql", postgres));
             orleans.AddAdoNetGrainStorageAsDefault(store => (store.Invariant, store.ConnectionString) = ("Npgsql", postgres));
         }
         else
         {
+            ClusterDoor.Close(orleans);
             orleans.UseLocalhostClustering(settings.ClusterPortInUse, gatewayPort: 0, serviceId: "online", clusterId: "online");
             orleans.Services.AddSingleton<IGrainStorage>(_ => new SqliteStore(settings.Data));
         }

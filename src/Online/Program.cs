@@ -3,6 +3,12 @@ using Quellor.Service;
 const string Codes = "--codes";
 try
 {
+    if (args.Intersect(["--help", "-h", "-?"]).Any())
+    {
+        Console.WriteLine(Greeting.Help);
+        return 0;
+    }
+
     if (args.Contains(Codes, StringComparer.OrdinalIgnoreCase))
     {
         Greeting.PrintCodes(ServiceSettings.Read([.. args.Where(each => !each.Equals(Codes, StringComparison.OrdinalIgnoreCase))]));

@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Quellor.Service;
 
 /// <summary>What whoever runs a service may choose: <c>--Port=7780</c> and the like. Everything has a default that works at home.</summary>
@@ -25,6 +27,9 @@ public sealed record ServiceSettings
 
     /// <summary>Behind a proxy that has the certificate: plain HTTP. Who calls stands in the proxy's "X-Forwarded-For".</summary>
     public bool Plain { get; init; }
+
+    /// <summary>Where plain calls are taken. Only this machine gets there, unless the proxy runs on another: whoever goes past it may say that he is anybody.</summary>
+    public string PlainAddress { get; init; } = "127.0.0.1";
 
     /// <summary>A file that tells which versions of the game there are: latest, latestCode, minCode and notes. Unless it is named, it lies beside <see cref="Data"/>.</summary>
     public string? Versions { get; init; }
@@ -61,6 +66,29 @@ public sealed record ServiceSettings
 
     public int ClusterPortInUse => ClusterPort == 0 ? Port + 2 : ClusterPort;
 
-    public static ServiceSettings Read(string[] args) =>
-        new ConfigurationBuilder().AddEnvironmentVariables("QUELLOR_").AddCommandLine(args).Build().Get<ServiceSettings>() ?? new ServiceSettings();
+    public IPAddress CallsAt => OnlyLocal ? IPAddress.Loopback : !Plain ? IPAddress.Any
+        : IPAddress.TryParse(PlainAddress, out var address) ? address : throw new FormatException($"--PlainAddress takes an IP address, not \"{PlainAddress}\".");
+
+    /// <exception cref="FormatException">There is no such option: passed over, a mistyped file would mean a new, empty one.</exception>
+    public static ServiceSettings Read(string[] args)
+    {
+        var said = new Dictionary<string, string?>();
+        for (var i = 0; i < args.Length; i++)
+        {
+            var (name, value) = args[i].Split('=', 2) is [var before, var after] ? (before, after) : (args[i], null);
+            if (!name.StartsWith("--", StringComparison.Ordinal) || Option(name[2..]) is not { } option) throw new FormatException($"There is no option \"{name}\". --help lists them.");
+            // "--Port 7790" is as good as "--Port=7790", and "--Plain" alone says all.
+            var isSwitch = option.PropertyType == typeof(bool);
+            if (value is null && i + 1 < args.Length && (isSwitch ? bool.TryParse(args[i + 1], out _) : !args[i + 1].StartsWith("--", StringComparison.Ordinal))) value = args[++i];
+            said[option.Name] = value ?? (isSwitch ? "true" : throw new FormatException($"{name} needs a value: {name}=..."));
+        }
+
+        return new ConfigurationBuilder().AddEnvironmentVariables("QUELLOR_").AddInMemoryCollection(said).Build().Get<ServiceSettings>() ?? new ServiceSettings();
+    }
+
+    /// <summary>What may be chosen from outside.</summary>
+    internal static IEnumerable<System.Reflection.PropertyInfo> Options =>
+        typeof(ServiceSettings).GetProperties().Where(static one => one.CanWrite && one.PropertyType != typeof(TimeProvider));
+
+    private static System.Reflection.PropertyInfo? Option(string name) => Options.FirstOrDefault(one => one.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 }

@@ -7,6 +7,9 @@ internal sealed class Home : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("quellor-home-").FullName;
 
+    /// <summary>Elsewhere the system itself says where the player's files are, and they would be those of whoever tests.</summary>
+    public Home() => Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux lets a game have a home of its own, and a window without a screen.");
+
     private string Data => At("Quellor");
 
     public string At(string name) => Path.Combine(_folder, name);

@@ -230,12 +230,41 @@ public sealed class ArmoryTests : GameTest
         Device.Profile = DeviceProfile.SimulatedPhone;
         Open(ArmoryKind.Support, 50_000);
         var wallet = PlayerCombat.Local!.wallet!;
-        var row = Scenes.FindAll<UiButton>().First(static one => one.Usable && one.Object.GetInChildren<LocText>() is { Text: "Rifle Team" or "RIFLE TEAM" }).Object.Get<UiRect>()!;
+        var row = RowOf("RIFLE TEAM");
         Assert.True(row.Size.Y * MenuKit.MmPerUnit >= MenuKit.FingerMm - 0.1f);
         Tap(row.ToScreen(row.Size * 0.5f));
         Assert.Equal(50_000, wallet.Money);
         Tap(row.ToScreen(row.Size * 0.5f));
         Assert.True(wallet.Money < 50_000);
+    }
+
+    /// <summary>The row of a gun's tier stays under the finger, and sells the next, dearer one.</summary>
+    [Fact]
+    public void A_third_tap_buys_nothing_more()
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Open(ArmoryKind.Weapons, 50_000);
+        var gun = Player.Current!;
+        gun.Upgrade(0);
+        TapRow("HANDGUNS");
+        TapRow(gun.data.displayName.ToUpperInvariant());
+        TapRow("UPGRADE TO MK III");
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "TAP AGAIN: $2,200");
+        TapRow("UPGRADE TO MK III");
+        Assert.Equal(3, gun.Tier);
+        Loop.StepFor(1f);
+        TapRow("UPGRADE TO MK IV");
+        Assert.Equal(3, gun.Tier);
+    }
+
+    private static UiRect RowOf(string label) =>
+        Scenes.FindAll<UiButton>().First(one => one.Usable && one.Object.GetInChildren<LocText>()?.Text == label).Object.Get<UiRect>()!;
+
+    private static void TapRow(string label)
+    {
+        var row = RowOf(label);
+        Tap(row.ToScreen(row.Size * 0.5f));
     }
 
     [Theory]

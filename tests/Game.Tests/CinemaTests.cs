@@ -307,6 +307,8 @@ public sealed class CinemaTests : GameTest
         MatchCuts.Boot();
         Loop.StepFor(6f, 1f / 30f);
         Player.health!.Invulnerable.Hold(this);
+        // The weakest phones have a card in its place.
+        RenderQuality.Use(QualityLevel.Medium);
         WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
         Assert.True(TrickYard.Until(static () => MatchCuts.I!.PipPlaying, 30f));
         Loop.StepFor(0.5f);

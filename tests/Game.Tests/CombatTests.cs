@@ -218,6 +218,21 @@ public sealed class CombatTests : GameTest
         Assert.Same(beside, Player.FocusedInteractable);
     }
 
+    /// <summary>At the table with the guns, the one that he means may be out of reach and another one at hand.</summary>
+    [Fact]
+    public void Nobody_is_sold_what_lies_beside_the_thing_in_his_crosshair()
+    {
+        Enter();
+        var (meant, beside) = (Station<AmmoCrate>(), Station<AmmoCrate>());
+        meant.Transform.Position += Player.Transform.Forward * 1.4f;
+        beside.Transform.Position += Player.Transform.Right * 0.5f;
+        Loop.StepFor(0.1f);
+        Assert.Null(Player.FocusedInteractable);
+        meant.Object.DestroyNow();
+        Loop.StepFor(0.1f);
+        Assert.Same(beside, Player.FocusedInteractable);
+    }
+
     [Fact]
     public void The_sight_of_every_gun_stands_on_the_point_that_bullets_go_to()
     {

@@ -167,7 +167,7 @@ public sealed class HudLayoutTests : GameTest
             Loop.StepFor(3f, 1f / 30f);
             PlayerCombat.Local!.ShowToast("GUNSHIP LOCKED ON YOU - GET UNDER A ROOF");
             Subtitles.Show("WREN", "40E6D9", "Hold on, coming down to you!", 3f);
-            Subtitles.ShowEnemy("RAIDER", "FF6B57", "Moving right, cover me!", 3f);
+            Subtitles.ShowEnemy("RAIDER", "Moving right, cover me!", 3f);
             var radio = new RadioChatter(new SceneObject("Radio"));
             radio.Build(PlayerHud.Local!.Root);
             radio.Say("Hostiles inbound, 27 contacts. Bomb dogs in the mix. Drop them early, then back off before the pack blows.", 1);
@@ -435,7 +435,7 @@ public sealed class HudLayoutTests : GameTest
         Loop.StepFor(0.5f, 1f / 30f);
         player.ShowToast("WOUNDED - NEXT DOWN TIMER IS HALVED");
         Subtitles.Show("WREN", "40E6D9", "Hold on, coming down to you!", 3f);
-        Subtitles.ShowEnemy("RAIDER", "FF6B57", "Moving right, cover me!", 3f);
+        Subtitles.ShowEnemy("RAIDER", "Moving right, cover me!", 3f);
         Loop.StepFor(0.3f, 1f / 30f);
         Assert.Empty(Covered(Loc.T("Hold on, coming down to you!"), Loc.T("WOUNDED - NEXT DOWN TIMER IS HALVED")));
         var (radio, report) = (new RadioChatter(new SceneObject("Radio")), "Hostiles inbound, 27 contacts. Bomb dogs in the mix. Drop them early, then back off before the pack blows.");

@@ -17,6 +17,26 @@ public sealed class PauseTests : GameTest
         Assert.Equal(1f, Clock.Scale);
     }
 
+    /// <summary>Batteries die in the middle of a fight, also while another pad lies on the table.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_loses_the_pad_in_his_hands_finds_the_match_paused(bool another)
+    {
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        var other = another ? Gamepad.Connect("On the table") : null;
+        var held = Gamepad.Connect("In hand");
+        held.Feed("leftStick", Vector2.UnitY);
+        Loop.StepFor(0.2f);
+        other?.Disconnect();
+        Assert.False(GameSession.I!.IsPaused);
+        if (another) Gamepad.Connect("On the table");
+        held.Disconnect();
+        Loop.StepFor(0.1f);
+        Assert.True(GameSession.I.IsPaused && Clock.Scale == 0f);
+    }
+
     [Fact]
     public void Who_is_impatient_behind_the_loading_picture_pauses_nothing()
     {

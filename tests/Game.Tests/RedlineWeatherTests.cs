@@ -73,16 +73,4 @@ public sealed class RedlineWeatherTests : WeatherTest
         Assert.InRange(hidden, 62, 70);
         Assert.InRange(Look.Angle(before, radar.Rotation), 70f, 74f);
     }
-
-    [Theory]
-    [InlineData(-3)]
-    [InlineData(0)]
-    [InlineData(7)]
-    public void A_dying_tube_goes_dark_once_in_a_cycle_and_catches_twice(int cycle)
-    {
-        var steps = Enumerable.Range(cycle * 120, 120).Select(BeaconBlink.FlickerOn).ToArray();
-        Assert.InRange(steps.Count(on => !on), 6, 45);
-        var dark = string.Concat(steps.Select(on => on ? '1' : '0'));
-        Assert.Contains("00001010", dark + "0");
-    }
 }

@@ -272,6 +272,15 @@ public sealed class SentryTests : GameTest
         Assert.Equal((2, "0 False False"), (Gear.ActiveSentryCount, partner.Get(Pouch)));
         Partner.Play(1f);
         Assert.Equal("1 True False", partner.Get(Pouch));
+        // Nor is he sold or given another one that he couldn't set up.
+        Assert.Equal("TEAM LIMIT: 2 SENTRIES PLACED False", partner.Get(static () =>
+        {
+            var gear = PlayerCombat.Local!.Object.Get<PlayerEquipment>()!;
+            gear.AddSentries(-1);
+            Profile.AddXP(Profile.XpForRank(60));
+            var offer = Interactable.All.OfType<SupportStation>().Single(static one => one.kind == SupportKind.Sentry);
+            return $"{offer.GetMenuQuote(PlayerCombat.Local).note} {gear.HasRoomFor(WaveRewardKind.Sentry)}";
+        }));
         Assert.Empty(Errors);
 
         static string Pouch() => PlayerCombat.Local!.Object.Get<PlayerEquipment>() is { } gear ? $"{gear.Sentries} {gear.CarriedSentryIsGrenade} {gear.CanAddSentry}" : "";

@@ -211,14 +211,18 @@ public sealed class SettingsTests : GameTest
             {
                 Press("key/enter");
                 Press(!name.StartsWith("Row_Pad", StringComparison.Ordinal) ? free.Dequeue() : before.Contains("L3") ? "pad/rightStickPress" : "pad/leftStickPress");
-                // A notice says that something else needs the button; everything else must have changed.
+                // A notice says that something else needs the button, or where that is now. Without a refusal, the row must have changed.
                 if (ConfirmDialog.IsOpen)
                 {
-                    refused++;
+                    var isRefused = Value(row) == before;
                     Loop.StepFor(0.3f);
                     Press("key/enter");
                     Loop.StepFor(0.3f);
-                    continue;
+                    if (isRefused)
+                    {
+                        refused++;
+                        continue;
+                    }
                 }
             }
 
@@ -272,6 +276,25 @@ public sealed class SettingsTests : GameTest
             SoundListener.Volume, RenderQuality.Scale, RenderQuality.Level, RenderQuality.ShadowSize, Display.Kind, Display.VerticalSync, Display.FrameCap, Loc.Lang,
             GameSettings.KeyFor("Reload", ""), GameSettings.EnemyColor, GoreRules.BloodEnabled, FxQuality.DroppedMags, MatchConfig.lookSensitivity,
         ];
+    }
+
+    [Fact]
+    public void A_press_on_the_way_to_other_rows_forgets_no_keys()
+    {
+        GameSettings.SetKey("Melee", "key/m");
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.3f);
+        UiEvents.Select(Scenes.FindObject("Row_Reset keys to defaults"));
+        foreach (var after in (string[])["key/m", "key/v"])
+        {
+            Press("key/enter");
+            Loop.StepFor(0.3f);
+            Assert.True(ConfirmDialog.IsOpen);
+            if (after == "key/v") Press("key/leftArrow");
+            Press("key/enter");
+            Loop.StepFor(0.3f);
+            Assert.Equal(after, GameSettings.KeyFor("Melee", "key/v"));
+        }
     }
 
     [Fact]

@@ -45,12 +45,48 @@ public sealed class SoundTests : GameTest
     }
 
     [Fact]
-    public void The_pool_reuses_its_sources_in_turn()
+    public void A_gold_gun_has_the_voice_of_its_plain_twin()
     {
-        for (var i = 0; i < 65; i++) AudioPlayer.Play3D(Sfx.Explosion, new Vector3(0f, 0f, 5f));
-        Loop.StepFor(0.2f);
-        Assert.InRange(Mixer.Playing, 60, 64);
-        Assert.Empty(Errors);
+        var guns = GameAssets.I!.mapRewardWeapons.OfType<WeaponData>().ToArray();
+        foreach (var gold in guns.Where(static gun => RewardGunRules.IsGoldAsset(gun.Name)))
+            Assert.Equal(Voice(guns.Single(gun => gun.Name == RewardGunRules.NormalAsset(gold.Name))), Voice(gold));
+
+        static string? Voice(WeaponData gun) => SoundLibrary.I!.VoiceFor(gun, out _, out _)?.id;
+    }
+
+    [Fact]
+    public void In_the_thickest_fight_a_warning_and_a_near_blast_are_heard_to_their_end()
+    {
+        AudioPlayer.Play3D(SoundBank.Named("Explosions/explosion__near"), new Vector3(0f, 0f, 5f));
+        AudioPlayer.Cue3D("Weapons/mortar__whistle", Sfx.Beep, new Vector3(9f, 0f, 0f), 0.4f, 1f);
+        var told = Scenes.FindAll<SoundSource>().Where(static source => source.Playing).Select(static source => (Source: source, source.Clip)).ToList();
+        for (var shot = 0; shot < 300; shot++)
+        {
+            AudioPlayer.Play3D(SoundBank.Gun(_rifle), new Vector3(shot % 7, 0f, 2f));
+            Loop.Step(1f / 120f);
+            Assert.InRange(Mixer.Playing, 1, 64);
+            told.RemoveAll(static one => one.Source.Time > one.Clip!.Length - 0.05f);
+            Assert.All(told, static one => Assert.True(one.Source.Playing && one.Source.Clip == one.Clip));
+        }
+    }
+
+    /// <summary>Words lie where guns are loudest. Without anybody who speaks, all is as loud as ever.</summary>
+    [Fact]
+    public void A_fight_steps_back_for_whoever_speaks_and_then_returns()
+    {
+        var guns = new SceneObject("Guns").Add<SoundSource>();
+        (guns.Clip, guns.Loop, guns.Volume) = (new SoundClip("Roar", Mixer.Rate, [.. Enumerable.Range(0, Mixer.Rate).Select(static i => 0.3f * MathF.Sin(i * 0.13f))]), true, 1f);
+        guns.Play();
+        using var all = Mixer.Record();
+        Loop.StepFor(0.5f);
+        var mouth = new SceneObject("Mouth").Add<SoundSource>();
+        (mouth.Clip, mouth.Volume, mouth.IsSpeech) = (SoundBank.Named("Voice/radio__line"), 0.2f, true);
+        mouth.Play();
+        Loop.StepFor(mouth.Clip!.Length + 1.5f);
+        var heard = all.Side(0);
+        var (before, during, after) = (Loudness(heard[..(Mixer.Rate / 2)]), Loudness(heard[(Mixer.Rate * 3 / 4)..Mixer.Rate]), Loudness(heard[^(Mixer.Rate / 4)..]));
+        Assert.InRange(during, 0f, before * 0.6f);
+        Assert.Equal(before, after, before * 0.02f);
     }
 
     [Fact]

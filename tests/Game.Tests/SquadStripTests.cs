@@ -78,6 +78,16 @@ public sealed class SquadStripTests : GameTest
     }
 
     [Fact]
+    public void A_partner_s_armour_colours_his_name()
+    {
+        using var partner = Coop.Match("Zirodidez", static () => GameSettings.SetCallsign("OWL"));
+        Partner.Play(1f);
+        GameSession.I!.players.Single(static player => player != PlayerCombat.Local).health!.AddArmor(125f, EquipmentStation.ArmorCap);
+        Partner.Play(0.2f);
+        Assert.Matches("^<color=[^>]+>OW", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Object.Name == "Chip0").Text);
+    }
+
+    [Fact]
     public void A_partner_who_is_away_is_told_of_once()
     {
         var away = new AwayTracker();

@@ -153,6 +153,22 @@ public sealed class VoiceTests : GameTest
         Assert.False(near.Bark(EnemyVoice.Line.Reloading));
     }
 
+    /// <summary>The contrast that letters need, 4.5 to 1, on a map that is all snow.</summary>
+    [Fact]
+    public void Which_enemy_speaks_can_be_read_before_any_ground()
+    {
+        var plate = Subtitles.Plate;
+        var ground = Light(Color.Lerp(Color.White, plate, plate.A));
+        foreach (var palette in Enum.GetValues<GameSettings.Palette>())
+        {
+            Options.Palette.Set((int)palette);
+            Assert.True((Light(Subtitles.EnemyInk) + 0.05f) / (ground + 0.05f) >= 4.5f, $"{palette}");
+        }
+
+        static float Light(Color colour) => 0.2126f * Linear(colour.R) + 0.7152f * Linear(colour.G) + 0.0722f * Linear(colour.B);
+        static float Linear(float part) => part <= 0.04045f ? part / 12.92f : MathF.Pow((part + 0.055f) / 1.055f, 2.4f);
+    }
+
     [Fact]
     public void Help_from_the_air_is_not_welcomed_again_at_once()
     {

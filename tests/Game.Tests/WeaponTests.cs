@@ -203,6 +203,13 @@ public sealed class WeaponTests : GameTest
         ];
     }
 
+    /// <summary>docs/guns.md names the fight that each is bought for.</summary>
+    [Fact]
+    public void Each_gun_wins_some_fight_against_all_that_cost_no_more()
+    {
+        foreach (var gun in GameAssets.I!.weapons) Assert.True(GunTrade.Of(gun) is not null, $"{gun.displayName} is never the best for its price");
+    }
+
     /// <summary>A gun without a rank stays locked for ever.</summary>
     [Fact]
     public void Some_rank_opens_each_gun_of_the_armory() =>

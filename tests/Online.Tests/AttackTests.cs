@@ -105,7 +105,7 @@ public sealed class AttackTests(TestService service)
         Assert.InRange(began.Elapsed.TotalSeconds, 0, 15);
     }
 
-    /// <summary>Each leaves no trace in the file, which is written anew for that. A large one takes seconds.</summary>
+    /// <summary>Each leaves no trace in the file, in which all other rows move for that. That takes a while, and nobody may wait for it.</summary>
     [Fact]
     public async Task Players_who_come_to_be_deleted_hold_nobody_up()
     {
@@ -254,7 +254,7 @@ public sealed class AttackTests(TestService service)
         Assert.Equal(OnlineError.TooOld, (await owner.Call<object>(HttpMethod.Get, "/v0/rooms")).Error);
     }
 
-    /// <summary>All invitations are one text, which each call writes anew: whoever could make it grow would hold everybody up.</summary>
+    /// <summary>Machines are anybody's: whoever could make up ever more of them would fill the service's disk.</summary>
     [Fact]
     public async Task Nobody_fills_what_all_players_share()
     {
@@ -356,9 +356,13 @@ public sealed class AttackTests(TestService service)
 
         byte Bind(Socket socket, ulong relay)
         {
-            socket.Send([RelayWire.Bind, .. tickets.Relay(relay, 0), .. new byte[RelayWire.ControlLength - 1 - RelayWire.TicketLength]]);
-            var answer = new byte[64];
-            socket.Receive(answer);
+            var answer = new byte[RelayWire.ControlLength];
+            for (var times = 0; times < 2; times++)
+            {
+                socket.Send([RelayWire.Bind, .. tickets.Relay(relay, 0), .. answer[1..5], .. new byte[RelayWire.ControlLength - RelayWire.KeyAt - 4]]);
+                socket.Receive(answer);
+            }
+
             return answer[0];
         }
     }
@@ -439,6 +443,71 @@ public sealed class AttackTests(TestService service)
         socket.Send((await socket.ReceiveAsync(TestContext.Current.CancellationToken)).Buffer);
         socket.Send(RelayProbe.Ping(2));
         Assert.Equal(2, RelayProbe.PingNumber((await socket.ReceiveAsync(TestContext.Current.CancellationToken)).Buffer));
+    }
+
+    /// <summary>No database takes some of them, and each fault was written down with all there is to know about it: the log would fill the disk.</summary>
+    [Theory]
+    [InlineData("                    ")]
+    [InlineData("0123456789ABCDEF0123")]
+    [InlineData("\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0")]
+    [InlineData("")]
+    public async Task Senseless_names_reach_no_grain(string id)
+    {
+        // Tries are counted by the minute.
+        service.Clock.Move(TimeSpan.FromSeconds(61 - service.Clock.GetUtcNow().Second));
+        var player = await service.Join();
+        Assert.Equal(OnlineError.SignedOut, (await player.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(id, "x"))).Error);
+        Assert.Equal(OnlineError.PlayerNotFound, (await player.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(null, null, id))).Error);
+        Assert.Equal(OnlineError.SignedOut, (await player.Call<PassportCode>(HttpMethod.Post, "passports/codes", new Passport(id, "x"))).Error);
+        Assert.Equal(OnlineError.PlayerNotFound, (await player.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, id))).Error);
+        Assert.Equal(OnlineError.PlayerNotFound, (await player.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend($"{id}\0", null))).Error);
+        Assert.Equal(OnlineError.BadRequest, (await player.Call<object>(HttpMethod.Post, "messages", new FriendMessage(id, "x"))).Error);
+        Assert.Equal(OnlineError.BadRequest, (await player.Call<Account>(HttpMethod.Put, "me/name", new NewName($"A\0{id}"))).Error);
+        var tries = await Task.WhenAll(Enumerable.Range(0, 40).Select(_ => player.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(id, "x"))));
+        Assert.InRange(tries.Count(static one => one.Error == OnlineError.RateLimited), 20, 40);
+    }
+
+    /// <summary>Anybody can write another's address on a datagram, and have him flooded in the relay's name.</summary>
+    [Fact]
+    public async Task The_relay_sends_nothing_to_an_address_that_never_showed_its_key()
+    {
+        var (host, guest) = (await service.Join(), await service.Join());
+        var place = (await host.Call<RelayPlace>(HttpMethod.Post, "relays", new NewRelay(null))).Value!;
+        var join = (await guest.Call<RelayPlace>(HttpMethod.Post, $"relays/{place.Code}")).Value!;
+        using var own = new UdpClient("127.0.0.1", service.Settings.RelayPortInUse);
+        using var victim = new UdpClient("127.0.0.1", service.Settings.RelayPortInUse);
+        using var partner = new UdpClient("127.0.0.1", service.Settings.RelayPortInUse);
+        var key = await Bind(own, place.Ticket, new byte[4]);
+        await Bind(own, place.Ticket, key);
+        var partnerKey = await Bind(partner, join.Ticket, new byte[4]);
+        await Bind(partner, join.Ticket, partnerKey);
+        // What the stranger sends in the victim's name; he knows the key that his own address was told.
+        await Bind(victim, place.Ticket, new byte[4]);
+        await Bind(victim, place.Ticket, key);
+        for (var i = 0; i < 20; i++) partner.Send([RelayWire.Data, 0, .. partnerKey, .. "flood"u8]);
+        Assert.Equal("flood", Encoding.ASCII.GetString((await own.ReceiveAsync(TestContext.Current.CancellationToken)).Buffer, RelayWire.Header, 5));
+        victim.Send(RelayProbe.Ping(1));
+        Assert.Equal(1, RelayProbe.PingNumber((await victim.ReceiveAsync(TestContext.Current.CancellationToken)).Buffer));
+
+        static async Task<byte[]> Bind(UdpClient from, byte[] ticket, byte[] shown)
+        {
+            from.Send([RelayWire.Bind, .. ticket, .. shown, .. new byte[RelayWire.ControlLength - RelayWire.KeyAt - 4]]);
+            var answer = (await from.ReceiveAsync(TestContext.Current.CancellationToken)).Buffer;
+            Assert.Equal(RelayWire.Bound, answer[0]);
+            return answer[1..5];
+        }
+    }
+
+    /// <summary>The relay would send nothing to it, and its friends would wait in vain. What it has stays its own.</summary>
+    [Fact]
+    public async Task A_game_that_shows_the_relay_no_key_gets_no_room_and_keeps_the_rest()
+    {
+        var (player, host) = (await service.Join(), await service.Join());
+        player.Http.DefaultRequestHeaders.Remove(RelayCustoms.Header);
+        Assert.Equal(OnlineError.TooOld, (await player.Call<Room>(HttpMethod.Post, "rooms", new NewRoom(2, true, []))).Error);
+        Assert.Equal(OnlineError.TooOld, (await player.Call<Room>(HttpMethod.Post, "rooms/join", new JoinRoom((await host.Open()).Code, null))).Error);
+        Assert.Equal(OnlineError.None, (await player.Call<CloudSave>(HttpMethod.Put, "saves/progress", new CloudSave("{}", null))).Error);
+        Assert.Equal(OnlineError.None, (await player.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, host.Id))).Error);
     }
 
     private System.Net.IPEndPoint? _from = new(0, 0);

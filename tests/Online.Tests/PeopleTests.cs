@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Quellor.Service.Tests;
 
@@ -97,6 +98,21 @@ public sealed class PeopleTests(TestService service)
         await one.Call<object>(HttpMethod.Put, "presence", new Presence(true, "{}"));
         await service.Restart();
         Assert.True((await two.Call<Relations>(HttpMethod.Get, "friends")).Value!.Friends.Single().Presence is { Shown: true, At: > 0 });
+    }
+
+    /// <summary>A friendship is written at one, then at the other, and the service may be killed in between.</summary>
+    [Fact]
+    public async Task Nobody_stays_a_friend_of_somebody_who_knows_nothing_of_it()
+    {
+        var (one, friend, other) = (await service.Join(), await service.Join(), await service.Join());
+        var grains = service.Running.Services.GetRequiredService<IGrainFactory>();
+        foreach (var (player, his) in (ValueTuple<string, string>[])[(one.Id, friend.Id), (friend.Id, one.Id), (one.Id, other.Id)]) await grains.GetGrain<IPlayer>(player).Befriend(his);
+        Assert.Equal([friend.Id, other.Id], await Friends());
+        service.Clock.Move(TimeSpan.FromSeconds(61));
+        await Friends();
+        Assert.Equal([friend.Id], await Friends());
+
+        async Task<string[]> Friends() => [.. (await one.Call<Relations>(HttpMethod.Get, "friends")).Value!.Friends.Select(static one => one.Player)];
     }
 
     /// <summary>Whoever closes its window doesn't end the service in peace, and yet moves that file to another machine.</summary>
@@ -237,7 +253,7 @@ public sealed class PeopleTests(TestService service)
         Assert.Equal(OnlineError.SignedOut, (await player.Call<object>(HttpMethod.Put, "boards/auto", new NewScore(778))).Error);
         Assert.Equal(OnlineError.SignedOut, (await player.Call<ScriptResult>(HttpMethod.Post, "projects/quellor/scripts/quellor_codes", new ScriptCall(new ScriptParams("status", JsonSerializer.SerializeToElement(new { }))))).Error);
         Assert.Equal(OnlineError.SignedOut, (await player.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(player.Id, player.Secret))).Error);
-        foreach (var file in Directory.GetFiles(Path.GetDirectoryName(service.Settings.Data)!))
+        foreach (var file in Directory.GetFiles(Path.GetDirectoryName(service.Settings.Data)!).Where(static file => !file.EndsWith(".lock", StringComparison.Ordinal)))
         {
             using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
             using var reader = new StreamReader(stream, Encoding.Latin1);

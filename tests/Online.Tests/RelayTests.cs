@@ -56,13 +56,16 @@ public sealed class RelayTests(TestService service)
     }
 
     /// <summary>The link's key, or 0 when the relay refuses.</summary>
-    private static uint Bind(Socket socket, byte[] ticket)
+    private static uint Bind(Socket socket, byte[] ticket, uint shown = 0)
     {
         var packet = new byte[64];
         packet[0] = 2;
         ticket.CopyTo(packet, 1);
+        BinaryPrimitives.WriteUInt32LittleEndian(packet.AsSpan(30), shown);
         socket.Send(packet);
-        return socket.Receive(packet) == 6 && packet[0] == 3 ? BinaryPrimitives.ReadUInt32LittleEndian(packet.AsSpan(1)) : 0;
+        if (socket.Receive(packet) != 6 || packet[0] != 3) return 0;
+        var key = BinaryPrimitives.ReadUInt32LittleEndian(packet.AsSpan(1));
+        return key == shown ? key : Bind(socket, ticket, key);
     }
 
     /// <summary>What arrives, without the sender's key; null when a ping that was sent later is all that comes.</summary>

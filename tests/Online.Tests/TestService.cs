@@ -48,7 +48,7 @@ public sealed class TestService : IAsyncLifetime
         Directory.Delete(_folder, recursive: true);
     }
 
-    public HttpClient Client() => new(Trusting()) { BaseAddress = new Uri($"https://localhost:{Settings.Port}/v1/") };
+    public HttpClient Client() => new(Trusting()) { BaseAddress = new Uri($"https://localhost:{Settings.Port}/v1/"), DefaultRequestHeaders = { { RelayCustoms.Header, $"{RelayCustoms.ShowsKey}" } } };
 
     /// <summary>A new player, signed in.</summary>
     public async Task<TestPlayer> Join()
@@ -62,7 +62,7 @@ public sealed class TestService : IAsyncLifetime
     private static SocketsHttpHandler Trusting() => new() { UseProxy = false, SslOptions = { RemoteCertificateValidationCallback = (_, _, _, _) => true } };
 
     /// <summary>Three in a row.</summary>
-    private static int FreePorts()
+    internal static int FreePorts()
     {
         for (var port = Random.Shared.Next(20_000, 30_000); ; port += 3)
         {

@@ -398,7 +398,7 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Empty(Files(_service.Settings.Data, player));
         Assert.Empty(Files(_service.Settings.Data, "VANISHED"));
 
-        static IEnumerable<string> Files(string database, string word) => Directory.GetFiles(Path.GetDirectoryName(database)!).Where(file =>
+        static IEnumerable<string> Files(string database, string word) => Directory.GetFiles(Path.GetDirectoryName(database)!, "online.db*").Where(static file => !file.EndsWith(".lock", StringComparison.Ordinal)).Where(file =>
         {
             using var reader = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite), System.Text.Encoding.Latin1);
             return reader.ReadToEnd().Contains(word, StringComparison.OrdinalIgnoreCase);

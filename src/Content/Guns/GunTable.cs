@@ -78,8 +78,8 @@ internal static partial class GunTable
         guns.Bullets("Warthog",   31, 23, 22, 50, 120, 1.6);
         guns.Bullets("Mammoth",   46, 36, 30, 70, 150, 1.6);
         guns.Bullets("Mauler",    20,  7,  9, 24,  40, 1.3, pellets: 8);
-        guns.Bullets("Thresher",  13,  5,  8, 22,  38, 1.3, pellets: 8);
-        guns.Bullets("Ravager",   22,  7,  9, 24,  40, 1.3, pellets: 9);
+        guns.Bullets("Thresher",  17,  6,  8, 22,  38, 1.3, pellets: 8);
+        guns.Bullets("Ravager",   24,  7,  9, 24,  40, 1.3, pellets: 9);
         guns.Bullets("Winnower",  17,  9, 14, 36,  55, 1.4, pellets: 9);
         guns.Bullets("Homestead",105, 95, 60,140, 220, 2.4);
         guns.Bullets("Longreach", 58, 48, 55,130, 220, 2.2);
@@ -112,7 +112,7 @@ internal static partial class GunTable
         guns.Fire("Warthog",   800, true,   100,  300, 4.40, 0.80);
         guns.Fire("Mammoth",   520, true,   100,  300, 5.00, 0.90);
         guns.Fire("Mauler",     75, false,    6,   42, 0.52, 0.48);
-        guns.Fire("Thresher",  230, true,     8,   56, 2.40, 0.52);
+        guns.Fire("Thresher",  230, true,    10,   60, 2.40, 0.52);
         guns.Fire("Ravager",   150, false,    7,   49, 0.50, 0.56);
         guns.Fire("Winnower",  165, false,    8,   48, 2.60, 0.54);
         guns.Fire("Homestead",  48, false,    5,   45, 2.80, 0.55);

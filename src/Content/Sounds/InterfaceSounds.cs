@@ -50,6 +50,7 @@ internal static class InterfaceSounds
         recordings.Add("UI/callout__info", 1, 0.5f, 0.4f, tape => tape.Bell(0f, 1f, TopD, 0.1f));
         recordings.Add("UI/callout__alert", 1, 0.6f, 0.5f, tape => tape.Tone(0f, 1f, TopF, TopF, 0.1f, 0.004f, 0.05f, 0.3f).Tone(0.13f, 1f, TopD, TopD, 0.1f, 0.004f, 0.07f, 0.3f).Low(4_500f));
         recordings.Add("UI/lock__warn", 1, 0.6f, 0.55f, tape => Pulses(tape, 4, 0.12f, TopA * 1.5f, 0.03f));
+        recordings.Add("UI/lock__twice", 1, 0.4f, 0.55f, tape => Pulses(tape, 2, 0.12f, TopA * 1.5f, 0.03f));
         recordings.Add("UI/beep__warn", 1, 0.14f, 0.55f, tape => Pulses(tape, 1, 0.12f, TopA * 1.5f, 0.03f));
         recordings.Add("UI/grenade__warn", 1, 0.35f, 0.9f, tape => Pulses(tape, 3, 0.09f, TopA * 1.33f, 0.025f));
         recordings.Add("UI/blip__laststand", 1, 0.25f, 0.5f, tape => tape.Tone(0f, 1f, HighD, HighD, 0.1f, 0.004f, 0.04f, 0.4f).Low(2_500f));

@@ -18,6 +18,9 @@ public sealed class Gamepad
         _controls = ControlBoard.Pad(number);
     }
 
+    /// <summary>The pad that the player was holding is gone: unplugged, or its battery is empty.</summary>
+    public static event Action? LostFromHand;
+
     /// <summary>The pads that are there, the longest connected first.</summary>
     public static Items<Gamepad> All => new(Connections);
 
@@ -60,6 +63,7 @@ public sealed class Gamepad
     public void Disconnect()
     {
         if (!Connected) return;
+        var held = Current == this && InputDevices.LastUsed == InputKind.Gamepad;
         _controls.Release();
         Connected = false;
         Connections.Remove(this);
@@ -67,6 +71,7 @@ public sealed class Gamepad
         InputDevices.NoteDevice(InputKind.Gamepad);
         // Nobody is told of buttons that are no longer there.
         if (Connections.Count == 0 && InputDevices.LastUsed == InputKind.Gamepad) InputDevices.Use(Device.Profile.FirstInput);
+        if (held) Event.Raise(LostFromHand, nameof(LostFromHand));
     }
 
     public void Feed(string control, float value)
@@ -104,6 +109,6 @@ public sealed class Gamepad
         }
 
         Connections.Clear();
-        _lastUsed = null;
+        (_lastUsed, LostFromHand) = (null, null);
     }
 }

@@ -20,13 +20,16 @@ internal sealed class RelayLayer(IPEndPoint relay, byte[] ticket, byte ownSlot, 
     /// <summary>Whoever starts again goes on above all that he has ever sent.</summary>
     private long _count = DateTime.UtcNow.Ticks;
 
-    private uint _key;
+    private uint _key, _shown;
     private int _refusals;
 
     /// <summary>Anybody can send one refusal in the relay's name, but nobody can keep its answers away.</summary>
     public bool IsRefused => _refusals >= 4;
 
     public long AnsweredAt { get; private set; }
+
+    /// <summary>The relay sends nothing to this address before it has heard the key from it that it has told it.</summary>
+    public bool OwesKey => _key != _shown;
 
     public static IPEndPoint AddressOf(byte slot) => new(IPAddress.Parse("192.0.2.1"), FirstPort + slot);
 
@@ -43,6 +46,8 @@ internal sealed class RelayLayer(IPEndPoint relay, byte[] ticket, byte ownSlot, 
             length = RelayWire.ControlLength;
             data[offset] = RelayWire.Bind;
             ticket.CopyTo(data, offset + 1);
+            _shown = _key;
+            BinaryPrimitives.WriteUInt32LittleEndian(data.AsSpan(offset + RelayWire.KeyAt), _shown);
             return;
         }
 

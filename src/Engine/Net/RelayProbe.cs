@@ -62,14 +62,16 @@ public static class RelayProbe
         {
             using var socket = await Connect(address);
             var buffer = new byte[256];
+            var key = new byte[4];
             for (var i = 0; i < Tries; i++)
             {
-                await socket.SendAsync(Padded([RelayWire.Bind, .. ticket]));
+                await socket.SendAsync(Padded([RelayWire.Bind, .. ticket, .. key]));
                 using var patience = new CancellationTokenSource(PauseMs);
                 try
                 {
                     var length = await socket.ReceiveAsync(buffer, patience.Token);
                     if (length > 0 && buffer[0] == RelayWire.Refused) return false;
+                    if (length == 6 && buffer[0] == RelayWire.Bound) buffer.AsSpan(1, 4).CopyTo(key);
                     if (length == 6 && buffer[0] == RelayWire.Bound && buffer[5] < (int)Stopwatch.GetElapsedTime(began).TotalSeconds) return true;
                     if (length == 6) heard = false;
                     await Task.Delay(PauseMs);

@@ -26,6 +26,9 @@ public sealed class RelayTransport : UdpTransport
 
     public bool IsRefused => _layer.IsRefused;
 
+    /// <summary>The relay has answered at least once. Where a service answers and its relay never does, its UDP port is closed.</summary>
+    public bool WasAnswered => _layer.AnsweredAt > 0;
+
     /// <summary>They all come through the relay, which knows them apart.</summary>
     protected override int MostFromOne => int.MaxValue;
 
@@ -50,7 +53,7 @@ public sealed class RelayTransport : UdpTransport
     public override void Receive()
     {
         var now = Environment.TickCount64;
-        if (IsOpen && now - _askedAt > (now - _layer.AnsweredAt < 2 * Seldom ? Seldom : Often))
+        if (IsOpen && (_layer.OwesKey || now - _askedAt > (now - _layer.AnsweredAt < 2 * Seldom ? Seldom : Often)))
         {
             _askedAt = now;
             _layer.Bind(Net);

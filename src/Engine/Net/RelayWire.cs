@@ -8,10 +8,10 @@ internal static class RelayWire
     /// <summary>Its number (1), then whether this is the answer (1). Padded to <see cref="ControlLength"/>, sent back with that mark only.</summary>
     public const byte Ping = 1;
 
-    /// <summary>A ticket, padded to <see cref="ControlLength"/>.</summary>
+    /// <summary>A ticket, then the key that <see cref="Bound"/> has told this address (4; 0 at first). Padded to <see cref="ControlLength"/>.</summary>
     public const byte Bind = 2;
 
-    /// <summary>The sender's link key (4), and for how many seconds the other end hasn't been heard (1; 255: long ago or never).</summary>
+    /// <summary>The sender's link key (4), which counts once he has shown it, and for how many seconds the other end hasn't been heard (1; 255: long ago or never).</summary>
     public const byte Bound = 3;
 
     /// <summary>The ticket is false or too old.</summary>
@@ -26,5 +26,5 @@ internal static class RelayWire
     /// <summary>The port (2) on which the service answers calls.</summary>
     public const byte Here = 7;
 
-    public const int TicketLength = 29, ControlLength = 64, Header = 6;
+    public const int TicketLength = 29, KeyAt = 1 + TicketLength, ControlLength = 64, Header = 6;
 }

@@ -14,6 +14,7 @@ public static class Mixer
 
     private static readonly Voice[] Voices = [.. Enumerable.Range(0, MostVoices).Select(_ => new Voice())];
     private static readonly MixBuffer Buffer = new(BlockFrames);
+    private static readonly MixBuffer Speech = new(BlockFrames);
 
     /// <summary>What one voice adds, while somebody records a part of all that sounds.</summary>
     private static readonly MixBuffer Alone = new(BlockFrames);
@@ -26,6 +27,7 @@ public static class Mixer
 
     private static Filter _muffleLeft, _muffleRight;
     private static Limiter _limiter;
+    private static SpeechRoom _room;
     private static Vector3 _earWas;
     private static double _due;
     private static long _mixed;
@@ -120,14 +122,15 @@ public static class Mixer
         Buffer.Clear(frames);
         var left = Buffer.Left.AsSpan(0, frames);
         var right = Buffer.Right.AsSpan(0, frames);
-        AddVoices(frames, ear, delta, speaks, clear: false);
+        AddVoices(Buffer, frames, ear, delta, speaks, clear: false);
+        AddSpeech(frames, ear, delta, speaks);
         if (SoundListener.Cutoff < SoundListener.OpenCutoff)
         {
             _muffleLeft.LowPass(left, SoundListener.Cutoff, Rate);
             _muffleRight.LowPass(right, SoundListener.Cutoff, Rate);
         }
 
-        AddVoices(frames, ear, delta, speaks, clear: true);
+        AddClear(frames, ear, delta, speaks);
         AddStreams(frames);
         _limiter.Hold(left, right);
         var mixed = Interleaved.AsSpan(0, frames * 2);
@@ -137,23 +140,54 @@ public static class Mixer
         if (speaks) Output!.Push(mixed);
     }
 
-    private static void AddVoices(int frames, in Ear ear, float delta, bool speaks, bool clear)
+    private static void AddVoices(MixBuffer to, int frames, in Ear ear, float delta, bool speaks, bool clear)
     {
-        var inParts = Recordings.Exists(static recording => recording.IsPart);
+        foreach (var voice in Voices)
+            if (voice is { Free: false, IsSpeech: false } && voice.IgnoresFilter == clear) Add(voice, to, frames, ear, delta, speaks);
+    }
+
+    /// <summary>What is never muffled is heard beside speech, too, but doesn't cover it.</summary>
+    private static void AddClear(int frames, in Ear ear, float delta, bool speaks)
+    {
+        if (_room.AtRest)
+        {
+            AddVoices(Buffer, frames, ear, delta, speaks, clear: true);
+            return;
+        }
+
+        Speech.Clear(frames);
+        AddVoices(Speech, frames, ear, delta, speaks, clear: true);
+        var (from, until) = _room.Signals;
+        MixBuffer.Add(Speech.Left.AsSpan(0, frames), Buffer.Left.AsSpan(0, frames), from, until);
+        MixBuffer.Add(Speech.Right.AsSpan(0, frames), Buffer.Right.AsSpan(0, frames), from, until);
+    }
+
+    private static void AddSpeech(int frames, in Ear ear, float delta, bool speaks)
+    {
+        Speech.Clear(frames);
+        var spoken = false;
         foreach (var voice in Voices)
         {
-            if (voice.Free || voice.IgnoresFilter != clear) continue;
-            if (!inParts)
-            {
-                voice.Mix(Buffer, frames, ear, delta, waitForClip: !speaks);
-                continue;
-            }
-
-            Alone.Clear(frames);
-            voice.Mix(Alone, frames, ear, delta, waitForClip: !speaks);
-            Alone.AddTo(Buffer, frames);
-            foreach (var recording in Recordings) recording.Take(voice.Clip, Alone, frames);
+            if (voice is not { Free: false, IsSpeech: true }) continue;
+            Add(voice, Speech, frames, ear, delta, speaks);
+            spoken = true;
         }
+
+        if (spoken || !_room.AtRest) _room.Add(Speech, spoken, Buffer.Left.AsSpan(0, frames), Buffer.Right.AsSpan(0, frames), Rate);
+    }
+
+    private static void Add(Voice voice, MixBuffer to, int frames, in Ear ear, float delta, bool speaks)
+    {
+        if (!Recordings.Exists(static recording => recording.IsPart))
+        {
+            voice.Mix(to, frames, ear, delta, waitForClip: !speaks);
+            return;
+        }
+
+        Alone.Clear(frames);
+        voice.Mix(Alone, frames, ear, delta, waitForClip: !speaks);
+        Alone.AddTo(to, frames);
+        foreach (var recording in Recordings) recording.Take(voice.Clip, Alone, frames);
     }
 
     private static void AddStreams(int frames)
@@ -198,7 +232,7 @@ public static class Mixer
         Recordings.Clear();
         Streams.Clear();
         Array.Clear(Loudest);
-        (_muffleLeft, _muffleRight, _limiter) = (default, default, default);
+        (_muffleLeft, _muffleRight, _limiter, _room) = (default, default, default, default);
         (_earWas, _due, _mixed) = (default, 0, 0);
     }
 }

@@ -64,6 +64,9 @@ public sealed class SoundSource : Component
     /// <summary>Stays clear when <see cref="SoundListener.HoldFilter"/> muffles the rest.</summary>
     public bool IgnoreFilter { get; set; }
 
+    /// <summary>What would hide it steps back while it sounds: somebody speaks who is to be understood.</summary>
+    public bool IsSpeech { get; set; }
+
     /// <summary>When more sounds play than can be mixed, high numbers go first.</summary>
     public int Priority { get; set; } = 128;
 
@@ -148,7 +151,7 @@ public sealed class SoundSource : Component
     }
 
     /// <summary>Loudness at a distance, before volume.</summary>
-    internal float LoudnessAt(float distance) => RollOff switch
+    public float LoudnessAt(float distance) => RollOff switch
     {
         RollOff.Linear => 1f - Maths.InverseLerp(MinDistance, MaxDistance, distance),
         RollOff.Curve when RollOffCurve is { } curve => Math.Max(0f, curve.At(distance / Math.Max(MaxDistance, 0.01f))),

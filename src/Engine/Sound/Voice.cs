@@ -38,6 +38,8 @@ internal sealed class Voice
 
     public bool IgnoresFilter { get; private set; }
 
+    public bool IsSpeech { get; private set; }
+
     public bool Free => Source is null && !_fading;
 
     public float Time
@@ -54,7 +56,7 @@ internal sealed class Voice
 
     public void Start(SoundSource source, SoundClip clip, float volume, float delay)
     {
-        (Source, Clip, Volume, Priority, IgnoresFilter) = (source, clip, volume, source.Priority, source.IgnoreFilter);
+        (Source, Clip, Volume, Priority, IgnoresFilter, IsSpeech) = (source, clip, volume, source.Priority, source.IgnoreFilter, source.IsSpeech);
         (_at, _wait, _fresh) = (0, (int)(Math.Max(0f, delay) * Mixer.Rate), true);
         Held = IsMain = _fading = false;
         _lowLeft = _lowRight = _highLeft = _highRight = default;

@@ -142,7 +142,7 @@ public sealed partial class CinematicDirector
         if (_jumpedAt < 0f && _intro > MatchIntro.DiveStart && Physics.Line(eyes.Position, pose.Position, Combatant.EnvMask, out var roof) && Vector3.Distance(roof.Point, pose.Position) < RoofGap) _jumpedAt = _intro;
         (_jumpedAt >= 0f ? eyes : pose).Apply(eye);
         var height = eye.Transform.Position.Y - feet.Y;
-        eye.Near = Near + 0.95f * Maths.Clamp01((height - 2f) / 120f);
+        eye.Near = NearAt(height);
         Fog.Opening.Hold(this, Math.Max(height, FogTop) / FogTop);
         _squad.Clear();
         foreach (var body in Combatant.PlayerSide)

@@ -136,6 +136,7 @@ public sealed partial class CinematicDirector
         }
 
         turn *= GameSettings.CameraShake;
+        turn.X += GameSettings.HeadBob * _down * 0.6f * MathF.Sin(0.9f * Now + 1f);
         turn.Z += GameSettings.HeadBob * _down * (DownRoll + 1.2f * MathF.Sin(1.3f * Now));
         (rig.cinematicEuler, rig.cinematicFov) = (turn, fov * GameSettings.CameraShake);
     }

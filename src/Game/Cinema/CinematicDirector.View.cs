@@ -82,6 +82,9 @@ public sealed partial class CinematicDirector
         return shown;
     }
 
+    /// <summary>Where a picture begins, in metres: from high up, what lies close together would flicker if that were as near as for a player's eyes.</summary>
+    internal static float NearAt(float height) => Near + 0.95f * Maths.Clamp01((height - 2f) / 120f);
+
     /// <summary>Takes over from the player's eyes. A camera that shows already stays where it is.</summary>
     private void LookFrom(Camera own)
     {

@@ -4,6 +4,10 @@ namespace Quellor;
 internal sealed class CutPip(Transform owner)
 {
     private const int Width = 384, Height = 216;
+
+    /// <summary>Dots of the picture on phones, which draw it anew in every other frame.</summary>
+    private const int PhoneWidth = 256, PhoneHeight = 144;
+
     private const float SlidesFrom = 40f, Far = 140f;
 
     private UiRect? _panel;
@@ -27,7 +31,7 @@ internal sealed class CutPip(Transform owner)
         _at = new Vector2(free.x1 - hud.Size.X, free.y1 - 0.5f * hud.Size.Y);
         if (!_eye.Exists()) _eye = new SceneObject("CutPipCam", owner).Add<Camera>(static eye => eye.Enabled = false);
         _eye.CopyFrom(own);
-        (_eye.Target, _eye.Order, _eye.Near, _eye.Far, _eye.Enabled) = (new RenderTarget(Width, Height, "CutPip"), own.Order - 1, 0.1f, Far, true);
+        (_eye.Target, _eye.Order, _eye.Near, _eye.Far, _eye.Enabled) = (Device.IsMobile ? new RenderTarget(PhoneWidth, PhoneHeight, "CutPip") : new RenderTarget(Width, Height, "CutPip"), own.Order - 1, 0.1f, Far, true);
         (_eye.Shadows, _eye.Post, _eye.SmoothEdges) = (false, false, false);
         _eye.Mask &= ~(1 << GameLayers.ViewModel);
         _view.Texture = _eye.Target;
@@ -40,7 +44,7 @@ internal sealed class CutPip(Transform owner)
         _group.Alpha = alpha;
         _panel.Position = _at + new Vector2(SlidesFrom * (1f - alpha), 0f);
         pose.Apply(_eye);
-        _eye.Enabled = live;
+        _eye.Enabled = live && (!Device.IsMobile || Clock.Frame % 2 == 0);
     }
 
     public void End()

@@ -9,7 +9,8 @@ public enum CutMode : byte { None, Notice, Pip, FullCut }
 /// <param name="Busy">The player is in the middle of something.</param>
 /// <param name="NoticeBusy">Other news stands where a small picture would.</param>
 /// <param name="WaveAge">Real seconds since the wave began; below 0 between waves.</param>
-public readonly record struct CutSituation(bool Alone, int Cinematics, bool Blocked, bool Busy, bool NoticeBusy, float Now, float WaveAge);
+/// <param name="Weak">The device has enough to do with one picture.</param>
+public readonly record struct CutSituation(bool Alone, int Cinematics, bool Blocked, bool Busy, bool NoticeBusy, float Now, float WaveAge, bool Weak = false);
 
 /// <param name="Arrival">Somebody mighty has come; otherwise a kind is seen for the first time.</param>
 /// <param name="FirstEver">This player has never met that kind.</param>
@@ -84,7 +85,7 @@ public sealed class CutQueue
         if (s.Cinematics == GameSettings.CinematicsOff || s.WaveAge < 0f) return Take(CutMode.Notice);
         var best = s.Alone && s.Cinematics == GameSettings.CinematicsFull ? CutMode.FullCut : CutMode.Pip;
         var gate = Math.Max(WaveStartQuiet - s.WaveAge, _lastCutAt + MinGap - s.Now);
-        if (gate > left) return Take(CutMode.Notice);
+        if (gate > left || (best == CutMode.Pip && s.Weak)) return Take(CutMode.Notice);
         if (gate > 0f) return null;
         if (!s.Busy && !(best == CutMode.Pip && s.NoticeBusy)) return Take(best);
         return left > 0f ? null : Take(CutMode.Notice);

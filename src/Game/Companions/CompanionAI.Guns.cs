@@ -56,7 +56,10 @@ public sealed partial class CompanionAI
     /// <summary>Host: his leader's prestige has become known.</summary>
     public void ServerRefreshPrestige()
     {
+        var (wounded, before) = (Health.Current < Health.max - 0.5f, Health.Current);
         Health.Strengthen(PrestigeHooks.HealthScale(this));
+        // A wound isn't healed by it.
+        if (wounded) Health.RestoreState(before, Health.Armor);
         ApplyTier();
     }
 

@@ -25,6 +25,9 @@ public sealed partial class CompanionVoice
 
     private static readonly (string Key, string Words) SpecialCall = ("Voice/partner__specialspotted", "Enemy target spotted, permission to fire.");
 
+    private static readonly string[] Compass =
+        ["to the north", "to the north-east", "to the east", "to the south-east", "to the south", "to the south-west", "to the west", "to the north-west"];
+
     private static readonly Dictionary<string, float> CuesSaid = [];
 
     private SoundSource? _mouth;
@@ -50,6 +53,13 @@ public sealed partial class CompanionVoice
         return way.Y > 2.5f ? side + ", up high" : side;
     }
 
+    /// <summary>The same for who has no body yet: as a map shows it, from its middle.</summary>
+    private static string WayOnMap(Vector3 place)
+    {
+        var way = place - PlayArea.Centre;
+        return Compass[Maths.RoundToInt(MathF.Atan2(way.X, way.Z) / MathF.Tau * Compass.Length + Compass.Length) % Compass.Length];
+    }
+
     protected override void OnUpdate()
     {
         if (!_closesRadio || _mouth.Live() is not { Playing: false }) return;
@@ -64,7 +74,7 @@ public sealed partial class CompanionVoice
         var down = line is Line.SelfDowned or Line.DownedHelp;
         if (down && GameSession.I.Live() is { IsGameOver: true }) return;
         var text = texts[Math.Min(variant, texts.Length - 1)];
-        if (PlayerCombat.Local.Live() is { } listener) text = text.Replace(Way, WayTo(about, listener.Transform), StringComparison.Ordinal);
+        text = text.Replace(Way, PlayerCombat.Local.Live() is { } listener ? WayTo(about, listener.Transform) : WayOnMap(about), StringComparison.Ordinal);
         var urgent = down || line == Line.ReviveComing;
         var priority = Table.GetValueOrDefault(line).Priority;
         Speak(KeyOf(_owner.kind, line), variant, text, urgent ? Urgent : 25 + 20 * priority, urgent ? UrgentStale : Stale, readAnyway: priority >= 2);
@@ -112,7 +122,7 @@ public sealed partial class CompanionVoice
     {
         var mouth = new SceneObject("Voice", Transform).Add<SoundSource>();
         mouth.Transform.LocalPosition = new Vector3(0f, 1.6f, 0f);
-        (mouth.Priority, mouth.Spread, mouth.MinDistance, mouth.MaxDistance) = (8, 40f, 2f, 45f);
+        (mouth.Priority, mouth.IsSpeech, mouth.Spread, mouth.MinDistance, mouth.MaxDistance) = (8, true, 40f, 2f, 45f);
         (mouth.RollOff, mouth.RollOffCurve) = (RollOff.Curve, Fading);
         return _mouth = mouth;
     }

@@ -122,7 +122,8 @@ public sealed partial class EnemyAI
 
     private void ThinkStandard(EnemyArchetype type, float distance)
     {
-        if (Suppression > 0.5f && SeekCover())
+        // Fire from the squad of whom he seeks doesn't hold him up.
+        if (Suppression > 0.5f && !IsSought(_target!) && SeekCover())
         {
             Doing = State.Engage;
             return;
@@ -188,7 +189,7 @@ public sealed partial class EnemyAI
     /// <summary>Whoever loses sight of the enemy on the way to cover goes on to it; else he would turn back at every corner. The last of a wave don't: nobody waits for them.</summary>
     private bool RunsToCover()
     {
-        if (SeesTarget || StallHunting || !_cover.Exists() || Clock.Time >= _coverBy || Vector3.DistanceSquared(_cover.Transform.Position, Transform.Position) < 0.5f) return false;
+        if (SeesTarget || StallHunting || IsSought(_target!) || !_cover.Exists() || Clock.Time >= _coverBy || Vector3.DistanceSquared(_cover.Transform.Position, Transform.Position) < 0.5f) return false;
         Walk.Go(_cover.Transform.Position, run: true);
         return true;
     }

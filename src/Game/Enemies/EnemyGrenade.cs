@@ -83,7 +83,6 @@ public sealed partial class EnemyGrenade : Component
         });
         Live.Add(grenade);
         if (team == Team.Enemies) DangerZone.Mark(grenade, stun ? StunAvoid : FragRadius, height: SameFloor);
-        GrenadeIndicator.Ensure();
         return grenade;
     }
 

@@ -11,8 +11,6 @@ public static class EnemyVoice
     /// <summary>Share by which one man's voice differs from another's, and what of his trade's pitch is heard.</summary>
     private const float Own = 0.04f, OfTrade = 0.25f;
 
-    private const string NameColour = "CC563D";
-
     private static readonly Dictionary<Line, string[]> Words = new()
     {
         [Line.Reloading]      = ["Reloading!", "Changing mag!", "Cover me, reloading!"],
@@ -73,7 +71,7 @@ public static class EnemyVoice
         var pitch = PitchOf(who);
         var shout = SoundBank.NamedAt(key, take);
         AudioPlayer.Play3D(shout, who.Transform.Position + Vector3.UnitY * 1.6f, SoundBank.Trim(key), pitch, Carries);
-        Subtitles.ShowEnemy(who.Archetype?.displayName ?? "Hostile", NameColour, $"<b>{texts[take]}</b>", (shout?.Length ?? 0f) / pitch + 0.6f);
+        Subtitles.ShowEnemy(who.Archetype?.displayName ?? "Hostile", $"<b>{texts[take]}</b>", (shout?.Length ?? 0f) / pitch + 0.6f);
     }
 
     /// <summary>The same man sounds the same on every peer.</summary>

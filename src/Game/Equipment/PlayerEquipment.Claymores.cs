@@ -31,7 +31,10 @@ public sealed partial class PlayerEquipment
     /// <summary>On the host: how many of this player stand.</summary>
     public int PlacedClaymores => _placed.Count;
 
-    private static int Players => Everybody.Count;
+    /// <summary>False when the partners' own are all that a squad may have standing.</summary>
+    public bool MayPlantClaymore => TeamGearRules.MayPlace(Players, Everybody.Sum(static gear => gear._claymores.Count), _claymores.Count, TeamGearRules.TeamClaymores);
+
+    internal static int Players => Everybody.Count;
 
     private static int TeamPlaced => Everybody.Sum(static gear => gear._placed.Count);
 

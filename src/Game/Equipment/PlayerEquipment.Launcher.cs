@@ -76,10 +76,10 @@ public sealed partial class PlayerEquipment
         if (!IsOwner) ShowLaunch(mouth, velocity);
     }
 
-    /// <summary>What others hear and see of a launcher.</summary>
-    internal static void ShowLaunch(Vector3 mouth, Vector3 velocity)
+    /// <summary>What is heard and seen of a launcher that isn't in one's own hands.</summary>
+    internal static void ShowLaunch(Vector3 mouth, Vector3 velocity, float volume = OthersLaunch, float pitch = 1f)
     {
-        foreach (var (key, gain, low, high) in LaunchLayers) AudioPlayer.Play3D(SoundBank.Named(key), mouth, gain * OthersLaunch, Dice.Effects.Range(low, high), 60f);
+        foreach (var (key, gain, low, high) in LaunchLayers) AudioPlayer.Play3D(SoundBank.Named(key), mouth, gain * volume, Dice.Effects.Range(low, high) * pitch, 60f);
         Fx.MuzzleSmoke(mouth, velocity.Direction(), null);
     }
 

@@ -44,7 +44,7 @@ public sealed partial class PlayerEquipment
         }
 
         PutAway();
-        if (!TeamGearRules.MayPlace(Players, Everybody.Sum(static gear => gear._claymores.Count), _claymores.Count, TeamGearRules.TeamClaymores))
+        if (!MayPlantClaymore)
         {
             Deny(TeamGearRules.LimitToast(sentry: false));
             return;

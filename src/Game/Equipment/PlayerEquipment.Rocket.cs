@@ -132,9 +132,10 @@ public sealed partial class PlayerEquipment
         if (rocket.Struck.Live() is { } struck && Hitbox.Resolve(struck, out _, out _) is { IsAlive: true } body && body.team != Team.Players)
         {
             var way = rocket.Velocity.Direction();
+            var scale = body.Object.Get<Combatant>() is { } fighter ? EnemyAI.BlastDamageScale(fighter, at) * Explosions.FriendlyBlast(fighter) : 1f;
             body.ApplyDamage(new DamageInfo
             {
-                amount = RocketDirectDamage * EnemyAI.BlastDamageScale(body.Object.Get<Combatant>(), at), point = at, direction = way, attacker = Object,
+                amount = RocketDirectDamage * scale, point = at, direction = way, attacker = Object,
                 origin = Transform.Position, attackerTeam = Team.Players, kind = DamageKind.Explosion,
             });
             direct = body.IsAlive ? 0 : 1;

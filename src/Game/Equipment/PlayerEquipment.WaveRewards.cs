@@ -15,10 +15,10 @@ public sealed partial class PlayerEquipment
 
     public bool HasRoomFor(WaveRewardKind kind) => kind switch
     {
-        WaveRewardKind.Claymore  => CanAddClaymores,
+        WaveRewardKind.Claymore  => CanAddClaymores && MayPlantClaymore,
         WaveRewardKind.Frag      => CanAddFrags,
         WaveRewardKind.Flashbang => CanAddFlashbangs,
-        WaveRewardKind.Sentry or WaveRewardKind.GrenadeSentry => CanAddSentry,
+        WaveRewardKind.Sentry or WaveRewardKind.GrenadeSentry => CanAddSentry && MayDeploySentry,
         WaveRewardKind.RifleTeam or WaveRewardKind.ShieldTeam => AlliedTeams.Blocked(_combat, out _) is null,
         WaveRewardKind.AmmoRefill => true,
         _ => HasRoomForSupport,

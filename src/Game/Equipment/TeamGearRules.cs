@@ -11,5 +11,8 @@ public static class TeamGearRules
     /// <summary>The new one takes the place of one of the player's own.</summary>
     public static bool ReplacesOwn(int players, int teamPlaced, int ownPlaced, int limit) => players > 1 && ownPlaced > 0 && teamPlaced >= limit;
 
+    /// <summary>Below what the shop says of them, once there is a squad.</summary>
+    public static string LimitNote(int players, bool sentry) => players < 2 ? "" : $"\n{LimitToast(sentry)}";
+
     public static string LimitToast(bool sentry) => sentry ? $"Team limit: {TeamSentries} sentries placed" : $"Team limit: {TeamClaymores} claymores placed";
 }

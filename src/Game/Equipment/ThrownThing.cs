@@ -72,7 +72,7 @@ public abstract class ThrownThing : Component
     protected abstract void OnStruck(in RayHit hit, Vector3 incoming);
 
     /// <summary>The knock of the surface, louder the harder it strikes.</summary>
-    protected static void Knock(in RayHit hit, Vector3 incoming, (float Low, float High) pitch)
+    internal static void Knock(in RayHit hit, Vector3 incoming, (float Low, float High) pitch)
     {
         const float range = 25f;
         var impact = Math.Abs(Vector3.Dot(incoming, hit.Normal));

@@ -11,6 +11,8 @@ public sealed partial class ExtractionCast : Component
 
     private const int Most = 6;
 
+    private const int PlayerRank = 1;
+
     /// <summary>Metres from the middle of the cabin at which they arrive.</summary>
     private const float DoorSide = 1.6f;
 
@@ -165,7 +167,7 @@ public sealed partial class ExtractionCast : Component
     private static Actor PlayPlayer(PlayerNet player, PlayerBody look) => new()
     {
         Dress = figure => figure.Add<PlayerBody>(made => (made.model, made.figure, made.outfit) = (look.model, look.figure with { Seed = player.ObjectId }, player.Outfit)),
-        State = new PlayerBody.State(0, 0f, player.HeldWeaponIndex, player.HeldAttachmentMask, Camo: player.HeldCamo), Rank = 1,
+        State = new PlayerBody.State(0, 0f, player.HeldWeaponIndex, player.HeldAttachmentMask, Camo: player.HeldCamo), Rank = PlayerRank,
     };
 
     private static Actor PlayMate(CompanionAI mate) => new()
@@ -252,7 +254,9 @@ public sealed partial class ExtractionCast : Component
             if (actor.Body.Live() is not { } body) continue;
             body.Transform.SetParent(_ship);
             body.Transform.SetLocalPose(actor.Seat, Look.Yaw(DoorSign * 90f));
-            body.Preview = actor.State with { Stance = PlayerNet.StanceCrouch };
+            // Squad mates keep their guns on the yard as it falls away. There is no room for a shield.
+            body.Preview = actor.State with { Stance = PlayerNet.StanceCrouch | (actor.Rank == PlayerRank ? 0 : PlayerNet.StanceAds) };
+            body.Transform.FindDeep("Shield")?.Object.SetActive(false);
             actor.Prop!.Rides = true;
         }
     }

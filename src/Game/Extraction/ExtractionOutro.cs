@@ -87,6 +87,7 @@ public sealed partial class ExtractionOutro : Component
         if (_skippedAt >= 0f) pose = GlideAway(pose, craft);
         pose.Apply(_camera);
         var above = Math.Max(0f, pose.Position.Y - _story.Zone.Y);
+        _camera.Near = CinematicDirector.NearAt(above);
         // The fog lies on the ground; who looks down from above sees the place.
         Fog.Opening.Hold(this, Math.Max(Math.Max(FogOpensFrom, above) / FogOpensFrom, Fog.Mode == FogMode.Exponential ? Fog.BaseDensity * Math.Max(FogOpensFrom, above) / FogDepth : 1f));
         director.CutLetterbox = OutroTimeline.Letterbox(_time, _releasedAt);

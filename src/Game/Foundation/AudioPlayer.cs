@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>
-/// Plays every sound of the game: flat ones on two sources, and those with a place on a pool that is reused in turn.
+/// Plays every sound of the game: flat ones on two sources, and those with a place on a pool in which the least important one gives way.
 /// Lives in the scene; the first sound after a scene load makes a new one.
 /// </summary>
 public sealed partial class AudioPlayer : Component
@@ -30,7 +30,6 @@ public sealed partial class AudioPlayer : Component
     private readonly List<SoundSource> _sources = new(PoolSize);
     private SoundSource _ui = null!;
     private SoundSource _uiUnpaused = null!;
-    private int _cursor;
 
     /// <summary>What the player of this device is heard by as "me": its sounds have no place.</summary>
     public static Component? ListenerOwner { get; set; }
@@ -49,7 +48,7 @@ public sealed partial class AudioPlayer : Component
         var level = gain * GameSettings.EffectsVolume * volume;
         var speed = tagPitch * pitch;
         if (SoundListener.Paused) I._uiUnpaused.PlayOneShot(clip, level);
-        else if (Math.Abs(1f - speed) < 1e-6f * Math.Max(Math.Abs(speed), 1f)) I._ui.PlayOneShot(clip, level);
+        else if (Math.Abs(1f - speed) < 1e-6f * Math.Max(Math.Abs(speed), 1f) && !Warns(clip) && !Speaks(clip)) I._ui.PlayOneShot(clip, level);
         else I.PlayBent(clip, level, speed);
     }
 
@@ -170,27 +169,12 @@ public sealed partial class AudioPlayer : Component
             if (ListenerDistance(position) > maxDistance + 2f + heardWithin * ListenerSpeedMax) return;
         }
 
-        var source = Next();
+        var distance = ListenerDistance(position);
+        if (Next(clip, distance, volume * RollOffCurve.At(distance / Math.Max(maxDistance, 0.01f))) is not { } source) return;
         source.Transform.Position = position;
         (source.SpatialBlend, source.IgnoreVolume, source.MaxDistance) = (1f, false, maxDistance);
         (source.Clip, source.Volume, source.Pitch) = (clip, volume, pitch);
         source.Play(delay);
-    }
-
-    /// <summary>The next source that is free, or the one whose turn it is.</summary>
-    public SoundSource Next()
-    {
-        var chosen = _cursor;
-        for (var i = 0; i < PoolSize; i++)
-        {
-            var at = (_cursor + i) % PoolSize;
-            if (_sources[at].Playing) continue;
-            chosen = at;
-            break;
-        }
-
-        _cursor = (chosen + 1) % PoolSize;
-        return _sources[chosen];
     }
 
     /// <summary>Complete at once, also where a scene that is still being built makes the first sound.</summary>
@@ -223,7 +207,7 @@ public sealed partial class AudioPlayer : Component
     /// <summary>One-shots share the pitch of their source, so a bent sound needs one of its own.</summary>
     private void PlayBent(SoundClip clip, float level, float pitch)
     {
-        var source = Next();
+        if (Next(clip, 0f, level) is not { } source) return;
         source.Transform.Position = Vector3.Zero;
         source.SpatialBlend = 0f;
         source.IgnoreVolume = AudioFocusPause.Exempt;

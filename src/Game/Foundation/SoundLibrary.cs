@@ -98,14 +98,14 @@ public sealed partial class SoundLibrary
         return string.IsNullOrEmpty(id) ? null : _byGun.GetValueOrDefault(id);
     }
 
-    /// <summary>The voice of a weapon: its own, that of the gun it is modelled on, or that of its class.</summary>
+    /// <summary>The voice of a weapon: its own, which a gold one shares, that of the gun it is modelled on, or that of its class.</summary>
     public GunVoice? VoiceFor(WeaponData? weapon, out float pitch, out float volume)
     {
         Index();
         (pitch, volume) = (1f, 1f);
         var scale = 1f;
         // A chain of stand-ins that leads back to itself ends after a few steps.
-        for (var steps = 0; weapon is not null && !_byWeapon.ContainsKey(weapon.Name) && weapon.rewardArtProxy.Live() is { } proxy && proxy != weapon && steps < 8; steps++)
+        for (var steps = 0; weapon is not null && !_byWeapon.ContainsKey(RewardGunRules.NormalAsset(weapon.Name)) && weapon.rewardArtProxy.Live() is { } proxy && proxy != weapon && steps < 8; steps++)
         {
             scale *= VoicePitch(weapon.rewardMech);
             weapon = proxy;
@@ -137,7 +137,7 @@ public sealed partial class SoundLibrary
 
     private GunVoice? BoundVoice(WeaponData weapon, ref float pitch, ref float volume)
     {
-        if (!_byWeapon.TryGetValue(weapon.Name, out var bound) || Gun(bound.gun) is not { } voice) return null;
+        if (!_byWeapon.TryGetValue(RewardGunRules.NormalAsset(weapon.Name), out var bound) || Gun(bound.gun) is not { } voice) return null;
         var ratio = bound.soundPitchAtBuild > 0.01f ? weapon.soundPitch / bound.soundPitchAtBuild : 1f;
         pitch = Math.Clamp(bound.pitch * MathF.Sqrt(Math.Max(ratio, 0.05f)), 0.7f, 1.35f);
         volume = bound.volume;

@@ -68,7 +68,19 @@ public sealed partial class GameSession
 
     private void PauseWhileAway()
     {
-        if (GameSettings.PauseOnFocusLoss && !IsPaused && !IsGameOver && PlayerCombat.Local.Exists()) SetPaused(true);
+        if (GameSettings.PauseOnFocusLoss) PauseForHim();
+    }
+
+    private void PauseForHim()
+    {
+        if (!IsPaused && !IsGameOver && PlayerCombat.Local.Exists()) SetPaused(true);
+    }
+
+    /// <summary>Nobody stands in the fire because a battery is empty. A partner can't wait, but keys and mouse work at once.</summary>
+    private void OnPadLost()
+    {
+        if (CoopRunning) PlayerHud.Local.Live()?.ShowAlarm("GAMEPAD DISCONNECTED");
+        else PauseForHim();
     }
 
     private void HoldPointer()

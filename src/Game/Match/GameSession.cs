@@ -43,6 +43,7 @@ public sealed partial class GameSession : NetworkComponent
         SquadTally.Reset();
         SettleMode();
         InputDevices.DevicesChanged += NoteDevice;
+        Gamepad.LostFromHand += OnPadLost;
     }
 
     /// <summary>A map that was opened without a lobby is a solo match.</summary>
@@ -97,6 +98,7 @@ public sealed partial class GameSession : NetworkComponent
     protected override void OnDestroyed()
     {
         InputDevices.DevicesChanged -= NoteDevice;
+        Gamepad.LostFromHand -= OnPadLost;
         if (I == this) I = null;
     }
 

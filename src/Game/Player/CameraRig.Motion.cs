@@ -6,6 +6,9 @@ public sealed partial class CameraRig
     /// <summary>Longer frames are cut into steps of this length, so that the springs stay calm.</summary>
     private const float SpringMaxStep = 0.033833336f;
 
+    /// <summary>Of the bob of a sprint: a small screen is held nearer to the eyes.</summary>
+    private const float PhoneSprint = 0.6f;
+
     private const int MostSprings = 30;
 
     /// <summary>Metres up and down, walking and sprinting, and to the side; degrees of roll.</summary>
@@ -102,7 +105,7 @@ public sealed partial class CameraRig
         var sprint = Maths.Clamp01(motor.SprintBlend);
         var stride = MathF.Sin(motor.StrideProgress * MathF.PI);
         var step = motor.StepSide * stride;
-        var height = calm * Maths.Lerp(bobWalk, bobSprint, sprint) * (stride - 0.5f);
+        var height = calm * Maths.Lerp(bobWalk, Device.IsMobile ? bobSprint * PhoneSprint : bobSprint, sprint) * (stride - 0.5f);
         var side = calm * (1f + 0.8f * sprint) * bobLateral * step;
         var roll = calm * (0.5f + 0.8f * sprint) * bobRoll * step;
 

@@ -5,6 +5,9 @@ public sealed partial class PlayerCombat
 {
     private const float UseReach = 2.4f, UseRadius = 0.3f;
 
+    /// <summary>Whoever aims at a station this far off means that one, and no other that lies nearer.</summary>
+    private const float MeantReach = 4f;
+
     private static readonly RayHit[] UseHits = new RayHit[16];
 
     private Interactable? _holdTarget;
@@ -121,12 +124,12 @@ public sealed partial class PlayerCombat
         return true;
     }
 
-    /// <summary>What the player looks at, else the nearest thing around it, else a downed comrade at the player's feet.</summary>
+    /// <summary>What is in the crosshair, else what is nearest to it, else a downed comrade at the player's feet.</summary>
     private Interactable? FindInteractable()
     {
         if (!rig.Exists()) return null;
         var eye = rig.AimOrigin;
-        if (Physics.Ray(eye, rig.AimForward, UseReach, Physics.Everything, out var seen, Triggers.Include) && StationOf(seen.Collider) is { } looked) return looked;
+        if (Physics.Ray(eye, rig.AimForward, MeantReach, Physics.Everything, out var seen, Triggers.Include) && StationOf(seen.Collider) is { } looked) return seen.Distance <= UseReach ? looked : FindDowned();
         Interactable? best = null;
         var nearest = float.MaxValue;
         var count = Physics.SphereCastAll(eye, UseRadius, rig.AimForward, UseReach, Physics.Everything, UseHits, StartOverlap.Report, Triggers.Include);
@@ -134,9 +137,9 @@ public sealed partial class PlayerCombat
         {
             if (UseHits[i].Collider.Live() is not { } collider || StationOf(collider) is not { } station) continue;
             var point = UseHits[i].Distance > 0f ? UseHits[i].Point : collider.Bounds.Center;
-            var distance = Vector3.Distance(eye, point);
-            if (distance >= nearest || IsHidden(station, eye, point, distance)) continue;
-            (best, nearest) = (station, distance);
+            var aside = Vector3.Cross(point - eye, rig.AimForward).Length();
+            if (aside >= nearest || IsHidden(station, eye, point, Vector3.Distance(eye, point))) continue;
+            (best, nearest) = (station, aside);
         }
 
         return best ?? FindDowned();

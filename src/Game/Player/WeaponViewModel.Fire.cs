@@ -7,6 +7,9 @@ public sealed partial class WeaponViewModel
 
     private const float NeverShot = -99f;
 
+    /// <summary>Of a gun's kick, while the other arm carries a shield.</summary>
+    private const float BesideShield = 0.6f;
+
     /// <summary>From the hip the muzzle is beside the crosshair: a full flame would hide whoever one shoots at.</summary>
     private const float HipFlash = 0.55f, HipGlare = 0.7f;
 
@@ -50,7 +53,7 @@ public sealed partial class WeaponViewModel
     private void Kick(in FeelV4Punch.Profile profile, float gunScale, float adsBlend)
     {
         var dice = Dice.Effects;
-        var kick = FeelV4Punch.Impulse(profile, gunScale, adsBlend, 1f, dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f));
+        var kick = FeelV4Punch.Impulse(profile, gunScale, adsBlend, _arms is { ShieldGunSet: true } ? BesideShield : 1f, dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f));
         _kickPlaceSpeed += new Vector3(kick.Px, kick.Py, kick.Pz);
         _kickTurnSpeed += new Vector3(kick.Rx, kick.Ry, kick.Rz);
     }

@@ -80,7 +80,7 @@ public sealed partial class RadioVoice : Component
     {
         Array.Fill(_lastSaid, Never);
         _source = Object.Add<SoundSource>();
-        _source.Priority = 5;
+        (_source.Priority, _source.IsSpeech) = (5, true);
     }
 
     protected override void OnEnabled() => WaveDirector.PhaseChanged.Listen(this, OnPhase);

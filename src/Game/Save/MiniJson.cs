@@ -17,19 +17,32 @@ public static partial class MiniJson
     /// <summary>Members in the order in which they came.</summary>
     public sealed class Obj
     {
+        /// <summary>Most have a handful, which is found as quickly without. But a text from elsewhere may have tens of thousands.</summary>
+        private const int Many = 32;
+
         private readonly List<KeyValuePair<string, object?>> _items = [];
+        private Dictionary<string, int>? _places;
 
         public IReadOnlyList<KeyValuePair<string, object?>> Items => _items;
 
-        public object? Get(string key) => _items.Find(item => item.Key == key).Value;
+        public object? Get(string key) => Find(key) is >= 0 and var at ? _items[at].Value : null;
 
         /// <summary>A known key keeps its place.</summary>
         public void Set(string key, object? value)
         {
-            var at = _items.FindIndex(item => item.Key == key);
-            if (at < 0) _items.Add(new(key, value));
-            else _items[at] = new(key, value);
+            var at = Find(key);
+            if (at >= 0)
+            {
+                _items[at] = new(key, value);
+                return;
+            }
+
+            _places?.Add(key, _items.Count);
+            _items.Add(new(key, value));
+            if (_items.Count == Many) _places = _items.Index().ToDictionary(static item => item.Item.Key, static item => item.Index);
         }
+
+        private int Find(string key) => _places is null ? _items.FindIndex(item => item.Key == key) : _places.GetValueOrDefault(key, -1);
     }
 
     /// <exception cref="FormatException">Says what is wrong, and where.</exception>

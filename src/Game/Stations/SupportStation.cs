@@ -52,10 +52,10 @@ public sealed class SupportStation : Interactable, IMenuOffer
     {
         SupportKind.Sentry => "Automated turret that guards a spot across waves until enemies destroy it (they shoot it like a soldier). "
             + $"Overheats after ~{GunSentry.OverheatTime} s of constant fire and vents for {GunSentry.VentTime} s. "
-            + $"{PlacingText} Carry one at a time, keep two deployed (a third replaces the weakest).",
+            + $"{PlacingText} Carry one at a time, keep two deployed (a third replaces the weakest).{TeamGearRules.LimitNote(PlayerEquipment.Players, sentry: true)}",
         SupportKind.GrenadeSentry => $"A sentry that lobs grenades until enemies destroy it: splash for crowds and cover, nothing inside {GrenadeSentry.Nearest} m, can't hit the gunship. "
             + $"Reloads its {GrenadeSentry.Drum}-round drum ({GrenadeSentry.ReloadTime} s). "
-            + $"{PlacingText} Carry one sentry of either kind, keep two deployed (a third replaces the weakest).",
+            + $"{PlacingText} Carry one sentry of either kind, keep two deployed (a third replaces the weakest).{TeamGearRules.LimitNote(PlayerEquipment.Players, sentry: true)}",
         SupportKind.SentryArmor => "A steel gun shield and side plates for one of your placed sentries (gun or grenade): double health, same damage and fire rate. "
             + "The shield stops most bullets from the front; fire from the sides, the back or above, and explosions, still hurt it. "
             + "Each kit goes on your most damaged unarmored sentry and stays on when you move it. When you place one too many, the most damaged sentry is replaced.",
@@ -102,7 +102,8 @@ public sealed class SupportStation : Interactable, IMenuOffer
         var gear = Gear(user);
         if (Blocked(user) is null) return MenuQuote.Buy(Cost(user)) with { note = Note(user, gear) };
         if (IsTeamItem(kind)) return TeamQuote(user, gear!);
-        if (kind is SupportKind.Sentry or SupportKind.GrenadeSentry) return MenuQuote.Of(MenuRowState.Full);
+        if (kind is SupportKind.Sentry or SupportKind.GrenadeSentry)
+            return gear!.CanAddSentry ? MenuQuote.Of(MenuRowState.NotAvailable) with { note = TeamGearRules.LimitToast(sentry: true).ToUpperInvariant() } : MenuQuote.Of(MenuRowState.Full);
         var why = kind switch
         {
             SupportKind.SentryArmor => gear?.ArmorKitBlocked switch { "Place your sentry first" => "PLACE SENTRY FIRST", null or "No sentry deployed" => "NO SENTRY PLACED", _ => "ALREADY ARMORED" },
@@ -146,7 +147,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
         if (kind switch
         {
             SupportKind.Sentry or SupportKind.GrenadeSentry =>
-                $"{NameOf(kind)} acquired - deploy with {GameSettings.ControlText("Sentry", "key/3")}{(gear.ActiveSentryCount < PlayerEquipment.SentryLimit ? "" : " (replaces your weakest sentry)")}",
+                $"{NameOf(kind)} acquired - deploy with {GameSettings.ControlText("Sentry", "key/3")}{(gear.ActiveSentryCount < gear.SentryRoom ? "" : " (replaces your weakest sentry)")}",
             SupportKind.SentryArmor => "Sentry armor fitted - double health, a shield against frontal fire",
             SupportKind.CarePackage => $"Care Package acquired - throw the smoke with {key}",
             SupportKind.AirStrike => $"Air Strike acquired - throw the marker with {key}",
@@ -192,7 +193,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
         if (Gear(user) is not { } gear) return kind == SupportKind.SentryArmor ? "No sentry deployed" : null;
         return kind switch
         {
-            SupportKind.Sentry or SupportKind.GrenadeSentry => gear.CanAddSentry ? null : gear.CarriedSentryIsGrenade ? "Grenade sentry already carried" : "Sentry gun already carried",
+            SupportKind.Sentry or SupportKind.GrenadeSentry => SentryBlocked(gear),
             SupportKind.SentryArmor => gear.ArmorKitBlocked,
             SupportKind.RiotShield => gear.HasShield ? "Riot shield already carried" : gear.HasRocketLauncher ? "Rocket launcher holds your primary slot" : null,
             SupportKind.RocketLauncher => gear.HasRocketLauncher ? "Rocket launcher already carried" : gear.HasShield ? "Riot shield holds your primary slot" : null,
@@ -202,6 +203,10 @@ public sealed class SupportStation : Interactable, IMenuOffer
             _ => gear.AirSupportRearmLeft > 0f ? RearmingPrompt[Seconds(gear)] : null,
         };
     }
+
+    private static string? SentryBlocked(PlayerEquipment gear) =>
+        !gear.CanAddSentry ? gear.CarriedSentryIsGrenade ? "Grenade sentry already carried" : "Sentry gun already carried"
+        : gear.MayDeploySentry ? null : TeamGearRules.LimitToast(sentry: true);
 
     private string? Note(PlayerCombat? user, PlayerEquipment? gear)
     {

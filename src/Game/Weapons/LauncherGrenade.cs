@@ -60,6 +60,7 @@ public sealed class LauncherGrenade : LaunchedRound
             AudioPlayer.Cue3D("Grenade/bounce__metal", Sfx.BoltRack, hit.Point, 0.45f, 1.6f, 22f);
         }
 
+        ThrownThing.Knock(hit, Velocity, (0.85f, 0.95f));
         var into = hit.Normal * Vector3.Dot(Velocity, hit.Normal);
         var velocity = (Velocity - into) * 0.4f - into * 0.15f;
         if (velocity.Length() is > FastestDud and var speed) velocity *= FastestDud / speed;

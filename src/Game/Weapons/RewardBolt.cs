@@ -1,12 +1,15 @@
 namespace Quellor;
 
 /// <summary>
-/// A crossbow's bolt. It sticks where it strikes, until somebody takes it back; an explosive one bursts. One that meets nothing comes to rest
+/// A crossbow's bolt. It sticks where it strikes, until somebody takes it back; an explosive one bursts, or breaks if it wasn't armed yet. One that meets nothing comes to rest
 /// in the air after a while, so that none is lost. What it sticks in carries it along; once that falls or breaks, it lies on the ground.
 /// </summary>
 public sealed class RewardBolt : LaunchedRound
 {
     private const float FallSpeed = 6f, LiesAt = 0.04f, FallsAtMost = 30f;
+
+    /// <summary>Seconds that an explosive one lasts which struck before it was armed: nobody takes it back.</summary>
+    private const float SpentLife = 0.05f;
 
     private Action<RewardBolt, RayHit>? _onHit;
     private Transform? _carrier;
@@ -51,7 +54,7 @@ public sealed class RewardBolt : LaunchedRound
         {
             Ride();
             StuckFor += Clock.Delta;
-            if (StuckFor >= RewardGunRules.BoltLife) Remove();
+            if (StuckFor >= (Explosive ? SpentLife : RewardGunRules.BoltLife)) Remove();
         }
         else if (!HasStopped && Age >= RewardGunRules.BoltMaxFlight)
         {

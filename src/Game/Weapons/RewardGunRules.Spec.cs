@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Quellor;
 
 /// <summary>What the table of reward guns says, and how one finds a gun in it.</summary>
@@ -138,6 +140,7 @@ public static partial class RewardGunRules
 
     public static bool IsGoldAsset(string? asset) => asset is not null && asset.EndsWith(GoldSuffix, StringComparison.Ordinal);
 
+    [return: NotNullIfNotNull(nameof(asset))]
     public static string? NormalAsset(string? asset) => IsGoldAsset(asset) ? asset![..^GoldSuffix.Length] : asset;
 
     public static string GoldAsset(string asset) => Golden[asset];

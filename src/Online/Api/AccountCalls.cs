@@ -12,38 +12,43 @@ internal static class AccountCalls
         calls.MapPost("accounts", async (HttpContext call, Callers callers, Tickets tickets, IGrainFactory grains) =>
         {
             if (!callers.MayBeNew(call)) return Said.Refused(OnlineError.RateLimited);
-            var (player, secret) = (Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(10)), NewSecret());
+            var (player, secret) = (Ids.New(), NewSecret());
             await grains.GetGrain<IPlayer>(player).Create(Hash(secret));
             return Said.Answer<NewAccount>(new NewAccount(player, secret, tickets.Token(player)));
         });
         calls.MapPost("tokens", async (HttpContext call, SignIn known, Callers callers, Tickets tickets, IGrainFactory grains) =>
         {
-            if (callers.Spent("secret", Callers.Address(call), 20, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
-            if (known.Code is { Length: PassportCode.Length } code && await grains.GetGrain<IPassportCode>(code).Use() is { } passport
+            var address = Callers.Address(call);
+            if (!callers.May("secret", address, 20, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
+            if (RoomCodes.Read(known.Code, PassportCode.Length) is { } code && await grains.GetGrain<IPassportCode>(code).Use() is { } passport
                 && await grains.GetGrain<IPassport>(passport).Player() is { } his)
             {
                 var fresh = NewSecret();
                 if (!await grains.GetGrain<IPlayer>(his).AlsoKnow(Hash(fresh))) return Said.Refused(OnlineError.PlayerNotFound);
+                callers.WasRight("secret", address);
                 if (known.Player != his) await Unite(grains, known, his);
                 return Said.Answer<SignedIn>(new SignedIn(his, tickets.Token(his), fresh));
             }
 
-            if (known is { Code: null, Player: { Length: 20 } player, Secret: { } secret } && await grains.GetGrain<IPlayer>(player).Knows(Hash(secret)))
+            if (known is { Code: null, Player: { } player, Secret: { } secret } && Ids.Is(player) && await grains.GetGrain<IPlayer>(player).Knows(Hash(secret)))
+            {
+                callers.WasRight("secret", address);
                 return Said.Answer<SignedIn>(new SignedIn(player, tickets.Token(player)));
-            callers.May("secret", Callers.Address(call), 20, TimeSpan.FromMinutes(1));
+            }
+
             return Said.Refused(known.Code is null ? OnlineError.SignedOut : OnlineError.PlayerNotFound);
         });
         calls.MapPost("passports", async (HttpContext call, Callers callers, IGrainFactory grains) =>
         {
             if (!callers.MayBeNew(call)) return Said.Refused(OnlineError.RateLimited);
-            var passport = new Passport(Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(10)), NewSecret());
+            var passport = new Passport(Ids.New(), NewSecret());
             await grains.GetGrain<IPassport>(passport.Id).Create(Hash(passport.Secret));
             return Said.Answer<Passport>(passport);
         });
         calls.MapPost("passports/codes", async (HttpContext call, Passport shown, Callers callers, IGrainFactory grains) =>
         {
             if (!callers.May("passport", Callers.Address(call), 20, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
-            if (shown.Id.Length != 20 || !await grains.GetGrain<IPassport>(shown.Id).Knows(Hash(shown.Secret))) return Said.Refused(OnlineError.SignedOut);
+            if (!Ids.Is(shown.Id) || !await grains.GetGrain<IPassport>(shown.Id).Knows(Hash(shown.Secret))) return Said.Refused(OnlineError.SignedOut);
             while (true)
             {
                 var code = RoomCodes.New(PassportCode.Length);
@@ -58,7 +63,7 @@ internal static class AccountCalls
         {
             var player = Callers.Player(call);
             if (!callers.May("code", player, 10, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
-            if (said.Code.Length != PassportCode.Length || await grains.GetGrain<IPassportCode>(said.Code).Use() is not { } passport) return Said.Refused(OnlineError.PlayerNotFound);
+            if (RoomCodes.Read(said.Code, PassportCode.Length) is not { } code || await grains.GetGrain<IPassportCode>(code).Use() is not { } passport) return Said.Refused(OnlineError.PlayerNotFound);
             if (!await grains.GetGrain<IPassport>(passport).Link(player)) return Said.Refused(OnlineError.AlreadyLinked);
             var grain = grains.GetGrain<IPlayer>(player);
             var before = await grain.Read();
@@ -67,9 +72,9 @@ internal static class AccountCalls
             if (before is { Ok: true, Value.Passport: { Length: > 0 } old } && old != passport) await grains.GetGrain<IPassport>(old).Delete();
             return Said.Answer(carried);
         });
-        own.MapDelete("", async (HttpContext call, IGrainFactory grains) =>
+        own.MapDelete("", async (HttpContext call, InviteDesk invitations, IGrainFactory grains) =>
         {
-            await Delete(grains, Callers.Player(call));
+            await Delete(grains, invitations, Callers.Player(call));
             return Results.NoContent();
         });
     }
@@ -79,7 +84,7 @@ internal static class AccountCalls
     /// </summary>
     private static async Task Unite(IGrainFactory grains, SignIn before, string now)
     {
-        if (before is not { Player: { Length: 20 } player, Secret: { } secret } || !await grains.GetGrain<IPlayer>(player).Knows(Hash(secret))) return;
+        if (before is not { Player: { } player, Secret: { } secret } || !Ids.Is(player) || !await grains.GetGrain<IPlayer>(player).Knows(Hash(secret))) return;
         if (await grains.GetGrain<IPlayer>(player).Belongings() is not { } all) return;
         // He may still be played on a third machine.
         var gone = all.Machines == 1;
@@ -103,7 +108,7 @@ internal static class AccountCalls
     private static async Task<Outcome<Account>> Rename(IGrainFactory grains, string player, string wanted)
     {
         wanted = wanted.Trim();
-        if (wanted.Length is 0 or > LongestName || wanted.Any(letter => char.IsControl(letter) || letter == '#')) return OnlineError.BadRequest;
+        if (wanted.Length > LongestName || wanted.Contains('#') || !Ids.IsText(wanted)) return OnlineError.BadRequest;
         var grain = grains.GetGrain<IPlayer>(player);
         if (await grain.Read() is not { Ok: true, Value: { } before }) return OnlineError.SignedOut;
         if (before.Name.StartsWith(wanted + "#", StringComparison.Ordinal)) return before;
@@ -126,7 +131,7 @@ internal static class AccountCalls
     }
 
     /// <summary>Whatever names him goes first, then he. Broken off, it can be asked again.</summary>
-    private static async Task Delete(IGrainFactory grains, string player)
+    private static async Task Delete(IGrainFactory grains, InviteDesk invitations, string player)
     {
         var grain = grains.GetGrain<IPlayer>(player);
         if (await grain.Belongings() is not { } all) return;
@@ -142,13 +147,19 @@ internal static class AccountCalls
         var traces = await grain.Traces();
         foreach (var other in traces.ShunnedBy) await grains.GetGrain<IPlayer>(other).Unblock(player);
         foreach (var code in traces.Relays) await grains.GetGrain<IRelayHost>(code).Close();
-        foreach (var key in all.Saves) await SaveCalls.At(grains, player, key).Delete();
-        foreach (var key in all.Boards) await grains.GetGrain<IBoard>(key).Forget(player);
-        await grains.GetGrain<IGiftCodes>(player).Delete();
-        if (all.Invites) await grains.GetGrain<IInvitations>(0).Erase(player);
+        await DeleteThings(all);
         if (all.Passport.Length > 0) await grains.GetGrain<IPassport>(all.Passport).Delete();
         if (all.Name.Length > 0) await grains.GetGrain<IName>(all.Name.ToLowerInvariant()).Free(player);
-        await grain.Forget();
+        // What he was saying meanwhile may have arrived after the first time. From now on nobody hears him.
+        if (await grain.Forget() is { } last) await DeleteThings(last);
+
+        async Task DeleteThings(Belongings his)
+        {
+            foreach (var key in his.Saves) await SaveCalls.At(grains, player, key).Delete();
+            foreach (var key in his.Boards) await grains.GetGrain<IBoard>(key).Forget(player);
+            await grains.GetGrain<IGiftCodes>(player).Delete();
+            if (his.Invites) await invitations.Erase(player);
+        }
     }
 
     internal static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));

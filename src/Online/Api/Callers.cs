@@ -16,6 +16,9 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
     /// <summary>Calls of one player in a second, and at the same time: a save that never ends, or that nobody reads, keeps its memory for an hour.</summary>
     private const int MostCalls = 20;
 
+    /// <summary>Lines in the log in a minute.</summary>
+    private const int MostFaults = 10;
+
     /// <summary>How long what is under way may still take when the service ends.</summary>
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
@@ -63,7 +66,7 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
 
     public bool MayBeNew(HttpContext call) => May("account", Address(call), settings.NewPlayersPerHour, TimeSpan.FromHours(1));
 
-    /// <summary>Counts this try.</summary>
+    /// <summary>Counts this try before it is made, so that many at once get no further than one after another.</summary>
     public bool May(string what, string who, int most, TimeSpan within)
     {
         var window = clock.GetUtcNow().Ticks / within.Ticks;
@@ -71,9 +74,11 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
         return _counted.AddOrUpdate((what, who), (window, 1), (_, old) => old.Window == window ? (window, old.Count + 1) : (window, 1)).Count <= most;
     }
 
-    /// <summary>Whether that many tries were counted already, without counting one.</summary>
-    public bool Spent(string what, string who, int most, TimeSpan within) =>
-        _counted.TryGetValue((what, who), out var old) && old.Window == clock.GetUtcNow().Ticks / within.Ticks && old.Count >= most;
+    /// <summary>Only wrong tries were meant to be counted.</summary>
+    public void WasRight(string what, string who)
+    {
+        while (_counted.TryGetValue((what, who), out var old) && !_counted.TryUpdate((what, who), (old.Window, old.Count - 1), old)) { }
+    }
 
     /// <summary>Whatever is refused outside a call's own code gets a name, too. A fault of ours is logged, and its text stays here.</summary>
     public static async Task RefuseByName(HttpContext call, RequestDelegate next)
@@ -89,7 +94,7 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
         catch (Exception fault) when (!call.RequestAborted.IsCancellationRequested && !call.Response.HasStarted)
         {
             // While another machine is being given up, its grains answer nobody; the game tries again.
-            if (fault is not Orleans.Runtime.OrleansMessageRejectionException) call.RequestServices.GetRequiredService<ILogger<Callers>>().LogError(fault, "A call failed: {Path}", call.Request.Path);
+            if (fault is not Orleans.Runtime.OrleansMessageRejectionException) call.RequestServices.GetRequiredService<Callers>().Log(call, fault);
             call.Response.StatusCode = 503;
         }
 
@@ -102,6 +107,16 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
             _ => OnlineError.BadRequest,
         };
         await call.Response.WriteAsJsonAsync(new Refusal(error));
+    }
+
+    /// <summary>Whoever finds a fault can call for it without end, and the log lies on a disk. A stranger's call is worth a line, a player's all there is to know.</summary>
+    private void Log(HttpContext call, Exception fault)
+    {
+        if (!May("fault", "", MostFaults, TimeSpan.FromMinutes(1))) return;
+        var log = call.RequestServices.GetRequiredService<ILogger<Callers>>();
+        var path = (call.GetEndpoint() as RouteEndpoint)?.RoutePattern.RawText;
+        if (call.Items.ContainsKey(Kept)) log.LogError(fault, "A call failed: {Path}", path);
+        else log.LogError("A call failed: {Path}: {Fault}", path, fault.GetType().Name);
     }
 
     private static CancellationToken After(CancellationToken ending)

@@ -11,21 +11,23 @@ internal static class FriendCalls
         signed.MapGet("friends", async (HttpContext call, IGrainFactory grains) =>
         {
             var player = Callers.Player(call);
-            var circle = await grains.GetGrain<IPlayer>(player).Circle();
-            return Said.Answer<Relations>(new Relations(await Seen(circle.Friends), await Seen(circle.Requests), await Seen(circle.Blocked)));
+            var me = grains.GetGrain<IPlayer>(player);
+            var circle = await me.Circle();
+            var friends = await Seen(circle.Friends);
+            await me.Doubt([.. friends.Where(static one => !one.IsMutual).Select(static one => one.Friend.Player)]);
+            return Said.Answer<Relations>(new Relations(Known(friends), Known(await Seen(circle.Requests)), Known(await Seen(circle.Blocked))));
 
-            Task<Friend[]> Seen(string[] ids) => Task.WhenAll(ids.Select(id => grains.GetGrain<IPlayer>(id).Seen(player)));
+            Task<SeenFriend[]> Seen(string[] ids) => Task.WhenAll(ids.Select(id => grains.GetGrain<IPlayer>(id).Seen(player)));
+
+            static Friend[] Known(SeenFriend[] seen) => [.. seen.Select(static one => one.Friend)];
         });
         signed.MapPost("friends", async (HttpContext call, NewFriend wanted, Callers callers, IGrainFactory grains) =>
         {
             var player = Callers.Player(call);
-            if (callers.Spent("name", player, 20, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
-            var other = wanted.Name?.Trim() is { Length: > 0 and < 60 } name ? await grains.GetGrain<IName>(name.ToLowerInvariant()).Owner() : wanted.Player;
-            if (other is not { Length: 20 })
-            {
-                callers.May("name", player, 20, TimeSpan.FromMinutes(1));
-                return Said.Refused(OnlineError.PlayerNotFound);
-            }
+            if (!callers.May("name", player, 20, TimeSpan.FromMinutes(1))) return Said.Refused(OnlineError.RateLimited);
+            var other = wanted.Name?.Trim() is { Length: > 0 and < 60 } name ? Ids.IsText(name) ? await grains.GetGrain<IName>(name.ToLowerInvariant()).Owner() : null : wanted.Player;
+            if (other is null || !Ids.Is(other)) return Said.Refused(OnlineError.PlayerNotFound);
+            callers.WasRight("name", player);
 
             // Some never look at requests. Now and then the one that has waited longest makes room; nobody can ask everybody in this way.
             if ((await grains.GetGrain<IPlayer>(player).Circle()).Asked is { Length: >= Player.MostRequests } waiting && !waiting.Contains(other) && callers.May("again", player, 10, TimeSpan.FromDays(1)))
@@ -37,12 +39,12 @@ internal static class FriendCalls
         {
             var player = Callers.Player(call);
             if (other == player) return Said.Refused(OnlineError.Yourself);
-            if (other.Length != 20 || !(await grains.GetGrain<IPlayer>(other).Read()).Ok) return Said.Refused(OnlineError.PlayerNotFound);
+            if (!Ids.Is(other) || !(await grains.GetGrain<IPlayer>(other).Read()).Ok) return Said.Refused(OnlineError.PlayerNotFound);
             return Said.Done(await Block(grains, player, other));
         });
         signed.MapDelete("blocks/{other}", async (HttpContext call, string other, IGrainFactory grains) =>
         {
-            if (!await grains.GetGrain<IPlayer>(Callers.Player(call)).Unblock(other)) return Said.Refused(OnlineError.PlayerNotFound);
+            if (!Ids.Is(other) || !await grains.GetGrain<IPlayer>(Callers.Player(call)).Unblock(other)) return Said.Refused(OnlineError.PlayerNotFound);
             await grains.GetGrain<IPlayer>(other).Shun(Callers.Player(call), on: false);
             return Results.NoContent();
         });
@@ -52,7 +54,7 @@ internal static class FriendCalls
             await grains.GetGrain<IPlayer>(Callers.Player(call)).Show(presence);
             return Results.NoContent();
         });
-        signed.MapPost("messages", async (HttpContext call, FriendMessage message, IGrainFactory grains) => message.Text.Length > LongestRecord || message.Player.Length != 20
+        signed.MapPost("messages", async (HttpContext call, FriendMessage message, IGrainFactory grains) => message.Text.Length > LongestRecord || !Ids.Is(message.Player)
             ? Said.Refused(OnlineError.BadRequest)
             : Said.Done(await grains.GetGrain<IPlayer>(message.Player).Hear(Callers.Player(call), message.Text)));
     }
@@ -107,7 +109,7 @@ internal static class FriendCalls
 
     private static async Task<IResult> Drop(IGrainFactory grains, string player, string other)
     {
-        if (other.Length != 20) return Said.Refused(OnlineError.PlayerNotFound);
+        if (!Ids.Is(other)) return Said.Refused(OnlineError.PlayerNotFound);
         var mine = await grains.GetGrain<IPlayer>(player).Drop(other);
         var his = await grains.GetGrain<IPlayer>(other).Drop(player);
         return mine || his ? Results.NoContent() : Said.Refused(OnlineError.NotFriends);

@@ -24,13 +24,9 @@ internal static class RelayCalls
         {
             var player = Callers.Player(call);
             if (RoomCodes.Read(typed) is not { } code) return Said.Refused(OnlineError.RelayGone);
-            if (callers.Spent("code", player, 10, TimeSpan.FromMinutes(1)) || !MayTakeOne(callers, call)) return Said.Refused(OnlineError.RateLimited);
-            if (await grains.GetGrain<IRelayHost>(code).Join(player) is not { Ok: true, Value: { } slot })
-            {
-                callers.May("code", player, 10, TimeSpan.FromMinutes(1));
-                return Said.Refused(OnlineError.RelayGone);
-            }
-
+            if (!callers.May("code", player, 10, TimeSpan.FromMinutes(1)) || !MayTakeOne(callers, call)) return Said.Refused(OnlineError.RateLimited);
+            if (await grains.GetGrain<IRelayHost>(code).Join(player) is not { Ok: true, Value: { } slot }) return Said.Refused(OnlineError.RelayGone);
+            callers.WasRight("code", player);
             return Array.Find(regions.Seen(call), each => each.Id == slot.Region) is { } region
                 ? Said.Answer<RelayPlace>(new RelayPlace(
                     code, region.Id, region.Address, tickets.Relay(slot.Relay, slot.Slot), slot.Slot, RelayKeys.ForSlot(slot.HostKey, slot.Slot),

@@ -10,8 +10,10 @@ internal static class RoomCalls
     public static void Map(RouteGroupBuilder calls)
     {
         var rooms = calls.Signed("rooms");
-        rooms.MapPost("", async (HttpContext call, NewRoom wanted, IGrainFactory grains) => Said.Answer(await Open(grains, Callers.Player(call), wanted)));
-        rooms.MapPost("join", async (HttpContext call, JoinRoom wanted, Callers callers, IGrainFactory grains) => Said.Answer(await Join(grains, callers, Callers.Player(call), wanted)));
+        rooms.MapPost("", async (HttpContext call, NewRoom wanted, IGrainFactory grains) =>
+            IsTooOld(call) ? Said.Refused(OnlineError.TooOld) : Said.Answer(await Open(grains, Callers.Player(call), wanted)));
+        rooms.MapPost("join", async (HttpContext call, JoinRoom wanted, Callers callers, IGrainFactory grains) =>
+            IsTooOld(call) ? Said.Refused(OnlineError.TooOld) : Said.Answer(await Join(grains, callers, Callers.Player(call), wanted)));
         rooms.MapGet("mine", async (HttpContext call, IGrainFactory grains) => Said.Answer<Room[]>(await Mine(grains, Callers.Player(call))));
         rooms.MapGet("", async (HttpContext call, string k, string? st, Callers callers, IGrainFactory grains) => callers.May("find", Callers.Player(call), 1, Second)
             ? Said.Answer<Room[]>(await grains.GetGrain<ICards>(Cards.KeyOf(k)).Find(k, st))
@@ -24,8 +26,10 @@ internal static class RoomCalls
         rooms.MapDelete("{id}", async (HttpContext call, string id, IGrainFactory grains) =>
             At(grains, id) is { } room ? Said.Done(await room.Close(id, Callers.Player(call))) : Said.Refused(OnlineError.LobbyNotFound));
         rooms.MapDelete("{id}/members/{player}", async (HttpContext call, string id, string player, IGrainFactory grains) =>
-            At(grains, id) is { } room ? Said.Done(await room.Remove(id, Callers.Player(call), player)) : Said.Refused(OnlineError.LobbyNotFound));
+            Ids.Is(player) && At(grains, id) is { } room ? Said.Done(await room.Remove(id, Callers.Player(call), player)) : Said.Refused(OnlineError.LobbyNotFound));
     }
+
+    private static bool IsTooOld(HttpContext call) => !int.TryParse(call.Request.Headers[RelayCustoms.Header], out var customs) || customs < RelayCustoms.ShowsKey;
 
     private static IRoom? At(IGrainFactory grains, string id) => RoomCodes.OfId(id) is { } code ? grains.GetGrain<IRoom>(code) : null;
 
@@ -63,10 +67,10 @@ internal static class RoomCalls
     {
         var code = wanted.Code is { } typed ? RoomCodes.Read(typed) : wanted.Id is { } id ? RoomCodes.OfId(id) : null;
         if (code is null) return OnlineError.LobbyNotFound;
-        if (callers.Spent("code", player, 10, Minute) || callers.Spent("enter", player, MostEntries, Minute)) return OnlineError.RateLimited;
+        if (!callers.May("code", player, 10, Minute) || !callers.May("enter", player, MostEntries, Minute)) return OnlineError.RateLimited;
         var room = await grains.GetGrain<IRoom>(code).Join(wanted.Code is null ? wanted.Id! : "", player, wanted.Own);
-        if (room.Error == OnlineError.LobbyNotFound) callers.May("code", player, 10, Minute);
-        if (room.Ok) callers.May("enter", player, MostEntries, Minute);
+        if (room.Error != OnlineError.LobbyNotFound) callers.WasRight("code", player);
+        if (!room.Ok) callers.WasRight("enter", player);
         var grain = grains.GetGrain<IPlayer>(player);
         if (!room.Ok || await grain.Enter(room.Value!.Id) || (await Mine(grains, player)).Length < Player.MostRooms && await grain.Enter(room.Value.Id)) return room;
         await grains.GetGrain<IRoom>(code).Remove(room.Value.Id, player, player);

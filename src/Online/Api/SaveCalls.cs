@@ -11,10 +11,14 @@ internal static class SaveCalls
         saves.MapGet(Key, async (HttpContext call, string key, IGrainFactory grains) => Said.Answer<CloudSave>(await At(grains, call, key).Read()));
         saves.MapPut(Key, async (HttpContext call, string key, CloudSave save, ServiceSettings settings, IGrainFactory grains) =>
         {
-            if (save.Text is not { Length: <= CloudSave.Longest }) return Said.Refused(OnlineError.BadRequest);
+            if (save.Text is not { Length: <= CloudSave.Longest } || !Ids.IsText(key)) return Said.Refused(OnlineError.BadRequest);
             if (IsNearlyFull(settings)) return Said.Refused(OnlineError.ServiceUnavailable);
             var player = grains.GetGrain<IPlayer>(Callers.Player(call));
-            return await player.Keep(key) ? Said.Answer(await At(grains, call, key).Write(save)) : Said.Refused(OnlineError.Forbidden);
+            if (!await player.Keep(key)) return Said.Refused(OnlineError.Forbidden);
+            var written = await At(grains, call, key).Write(save);
+            // He may have been deleted in the meantime.
+            if (!(await player.Read()).Ok) await At(grains, call, key).Delete();
+            return Said.Answer(written);
         }).WithMetadata(new Microsoft.AspNetCore.Mvc.RequestSizeLimitAttribute(6 * CloudSave.Longest));
         saves.MapDelete(Key, async (HttpContext call, string key, IGrainFactory grains) =>
         {

@@ -6,7 +6,13 @@ public partial interface IPlayer
     Task<Circle> Circle();
 
     /// <summary>As that player sees him: with his presence for a friend, without it for anybody else.</summary>
-    Task<Friend> Seen(string by);
+    Task<SeenFriend> Seen(string by);
+
+    /// <summary>
+    /// These don't count him among their friends, as when the service was killed between the two. For a moment that is so with each new friendship; whoever still
+    /// doesn't a minute later is no friend, and may be asked again.
+    /// </summary>
+    Task Doubt(string[] players);
 
     /// <summary>He asks that player. False when the other must be told; true when they may be friends at once, as the other had asked him.</summary>
     Task<Outcome<bool>> Ask(string player);
@@ -31,6 +37,10 @@ public partial interface IPlayer
 
     Task<Outcome<bool>> Hear(string from, string text);
 }
+
+/// <param name="IsMutual">He counts that player among his friends.</param>
+[GenerateSerializer, Immutable]
+public sealed record SeenFriend([property: Id(0)] Friend Friend, [property: Id(1)] bool IsMutual);
 
 /// <summary>Ids of everybody whom a player has to do with.</summary>
 [GenerateSerializer, Immutable]
@@ -61,11 +71,27 @@ internal sealed partial class Player
     /// <summary>Milliseconds for which nobody hears of whoever was turned away, and four times as long after each further time.</summary>
     private const long TurnedAwayFor = 60_000;
 
+    private const long DoubtedFor = 60_000;
+
     private readonly Dictionary<string, (long Until, long Next)> _turnedAway = [];
+
+    /// <summary>Since when.</summary>
+    private readonly Dictionary<string, long> _doubted = [];
 
     public Task<Circle> Circle() => Task.FromResult(new Circle([.. State.Friends], [.. State.Requests], [.. State.Blocked], [.. State.Asked]));
 
-    public Task<Friend> Seen(string by) => Task.FromResult(new Friend(Id, State.Name, State.Friends.Contains(by) ? State.Presence : null));
+    public Task<SeenFriend> Seen(string by)
+    {
+        var isFriend = State.Friends.Contains(by);
+        return Task.FromResult(new SeenFriend(new Friend(Id, State.Name, isFriend ? State.Presence : null), isFriend));
+    }
+
+    public async Task Doubt(string[] players)
+    {
+        foreach (var sure in _doubted.Keys.Except(players).ToArray()) _doubted.Remove(sure);
+        foreach (var player in players)
+            if (!_doubted.TryAdd(player, Now) && Now - _doubted[player] > DoubtedFor) await Drop(player);
+    }
 
     public async Task<Outcome<bool>> Ask(string player)
     {

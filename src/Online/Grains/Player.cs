@@ -38,7 +38,8 @@ public partial interface IPlayer : IGrainWithStringKey
 
     Task<Outcome<bool>> Rename(string name);
 
-    Task Forget();
+    /// <returns>What he still had at that moment.</returns>
+    Task<Belongings?> Forget();
 }
 
 public sealed partial class PlayerState
@@ -132,10 +133,12 @@ internal sealed partial class Player([PersistentState("player")] IPersistentStat
         return true;
     }
 
-    public async Task Forget()
+    public async Task<Belongings?> Forget()
     {
+        var last = await Belongings();
         if (_sink is { } sink) await sink.Close();
         await kept.ClearStateAsync();
         DeactivateOnIdle();
+        return last;
     }
 }

@@ -11,8 +11,8 @@ internal static class RoomCodes
     public static string New(int length = RoomRules.CodeLength) => RandomNumberGenerator.GetString(RoomRules.CodeLetters, length);
 
     /// <summary>Null when it can't be one.</summary>
-    public static string? Read(string typed) =>
-        typed.Trim().ToUpperInvariant() is { Length: RoomRules.CodeLength } code && code.All(RoomRules.CodeLetters.Contains) ? code : null;
+    public static string? Read(string? typed, int length = RoomRules.CodeLength) =>
+        typed?.Trim().ToUpperInvariant() is { } code && code.Length == length && code.All(RoomRules.CodeLetters.Contains) ? code : null;
 
     public static string NewId(string code) => Convert.ToHexStringLower([.. Encoding.ASCII.GetBytes(code), .. RandomNumberGenerator.GetBytes(Chance)]);
 

@@ -12,14 +12,6 @@ public interface IGiftCodes : IGrainWithStringKey
     Task Delete();
 }
 
-/// <summary>All invitations, as they hang together.</summary>
-public interface IInvitations : IGrainWithIntegerKey
-{
-    Task<string?> Call(string player, string action, string args);
-
-    Task Erase(string player);
-}
-
 internal sealed class GiftCodes([PersistentState("codes")] IPersistentState<CodeServerSim.Rec> kept, ServiceClock clock, GiftCodeList codes) : Grain, IGiftCodes
 {
     public async Task<string?> Call(string action, string args)
@@ -52,21 +44,4 @@ internal sealed class GiftCodeList
     public CodeServerSim Rules { get; }
 
     public List<string> Codes { get; } = [];
-}
-
-internal sealed class Invitations([PersistentState("invitations")] IPersistentState<InviteServerSim.State> kept, ServiceClock clock) : Grain, IInvitations
-{
-    public async Task<string?> Call(string player, string action, string args)
-    {
-        var rules = new InviteServerSim(() => RandomNumberGenerator.GetInt32(1 << 30) / (double)(1 << 30), kept.State);
-        var answer = ScriptDesk.CallInvite(rules, player, action, args, clock.GetUtcNow().ToUnixTimeMilliseconds());
-        if (answer is not null) await kept.WriteStateAsync();
-        return answer;
-    }
-
-    public Task Erase(string player)
-    {
-        new InviteServerSim(() => 0, kept.State).Erase(player);
-        return kept.WriteStateAsync();
-    }
 }

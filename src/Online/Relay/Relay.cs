@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Cryptography;
 using Quellor.Engine;
 
 namespace Quellor.Service;
@@ -20,14 +21,21 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
     /// <summary>Links from one address. Whole towns share some, but nobody who collects tickets fills the relay alone.</summary>
     private const int MostFromOne = 1000;
 
+    /// <summary>False keys of one slot in a second.</summary>
+    private const int MostGuesses = 10;
+
+    private const long Never = long.MinValue / 2;
+
     /// <summary>Windows reports that an earlier receiver has gone as a fault of the next read, unless it is told not to.</summary>
     private const int ReportVanished = unchecked((int)0x9800000C);
 
     private readonly Socket _socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
-    private readonly Dictionary<uint, Link> _byKey = [];
+    private readonly byte[] _secret = RandomNumberGenerator.GetBytes(32);
+    private readonly Dictionary<(uint Key, ulong Address), Link> _byKey = [];
     private readonly Dictionary<(ulong Relay, byte Slot), Link> _bySlot = [];
     private readonly Dictionary<ulong, Party> _parties = [];
     private readonly Dictionary<uint, int> _byOrigin = [];
+    private readonly Dictionary<(ulong Relay, byte Slot), int> _guesses = [];
     private long _tidiedAt;
 
     public Task StartAsync(CancellationToken stop)
@@ -87,7 +95,8 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
                 _socket.SendTo(packet, SocketFlags.None, from);
                 return;
 
-            case RelayWire.Find when packet.Length == RelayWire.ControlLength:
+            // A game that finds the service in this way would ask it without its proxy.
+            case RelayWire.Find when packet.Length == RelayWire.ControlLength && !settings.Plain:
                 packet[0] = RelayWire.Here;
                 BinaryPrimitives.WriteUInt16LittleEndian(packet[1..], (ushort)settings.Port);
                 _socket.SendTo(packet[..3], SocketFlags.None, from);
@@ -102,54 +111,103 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
     /// <summary>Partners reach the host only, and nobody speaks through another's link.</summary>
     private void Forward(Span<byte> packet, SocketAddress from)
     {
-        if (!_byKey.TryGetValue(BinaryPrimitives.ReadUInt32LittleEndian(packet[2..]), out var sender) || !sender.Address.Equals(from)) return;
+        if (!_byKey.TryGetValue((BinaryPrimitives.ReadUInt32LittleEndian(packet[2..]), NumberOf(from)), out var sender)) return;
         var slot = packet[1];
         if ((sender.Slot == 0) == (slot == 0) || !_bySlot.TryGetValue((sender.Relay, slot), out var receiver) || !sender.MaySend()) return;
         packet[1] = sender.Slot;
         _socket.SendTo(packet, SocketFlags.None, receiver.Address);
     }
 
+    /// <summary>
+    /// Anybody can write another's address on a datagram. So each address is told a key of its own, and only one that has shown it hears anything more than that.
+    /// Until then nothing is remembered of it.
+    /// </summary>
     private void Bind(Span<byte> packet, SocketAddress from)
     {
         var now = Environment.TickCount64;
-        if (!tickets.Relay(packet.Slice(1, RelayWire.TicketLength), out var relay, out var slot) || Find(relay, slot, BinaryPrimitives.ReadUInt32LittleEndian(from.Buffer.Span[4..]), now) is not { } link)
+        if (now - _tidiedAt > 1000) ForgetSilent(now);
+        if (!tickets.Relay(packet.Slice(1, RelayWire.TicketLength), out var relay, out var slot))
         {
-            packet[0] = RelayWire.Refused;
-            _socket.SendTo(packet[..1], SocketFlags.None, from);
+            Refuse(packet, from);
             return;
         }
 
-        if (!link.Address.Equals(from)) from.Buffer.Span[..from.Size].CopyTo(link.Address.Buffer.Span);
-        link.HeardAt = now;
-        if (slot == 0) link.Party.HostHeardAt = now;
-        else link.Party.PartnerHeardAt = now;
+        var (key, shown) = (KeyFor(relay, slot, from), BinaryPrimitives.ReadUInt32LittleEndian(packet[RelayWire.KeyAt..]));
+        if (shown == key)
+        {
+            if (Find(relay, slot, from) is not { } link)
+            {
+                Refuse(packet, from);
+                return;
+            }
+
+            if (link.Key != key || !link.Address.Equals(from)) Move(link, key, from);
+            link.HeardAt = now;
+            if (slot == 0) link.Party.HostHeardAt = now;
+            else link.Party.PartnerHeardAt = now;
+        }
+        else if (shown != 0 && !MayGuess(relay, slot))
+        {
+            return;
+        }
+
+        var otherAt = _parties.TryGetValue(relay, out var party) ? slot == 0 ? party.PartnerHeardAt : party.HostHeardAt : Never;
         packet[0] = RelayWire.Bound;
-        BinaryPrimitives.WriteUInt32LittleEndian(packet[1..], link.Key);
-        packet[5] = (byte)Math.Min(255, (now - (slot == 0 ? link.Party.PartnerHeardAt : link.Party.HostHeardAt)) / 1000);
+        BinaryPrimitives.WriteUInt32LittleEndian(packet[1..], key);
+        packet[5] = (byte)Math.Min(255, (now - otherAt) / 1000);
         _socket.SendTo(packet[..6], SocketFlags.None, from);
     }
 
-    /// <param name="origin">The address, without its port, from which this link is opened.</param>
-    private Link? Find(ulong relay, byte slot, uint origin, long now)
+    private void Refuse(Span<byte> packet, SocketAddress to)
+    {
+        packet[0] = RelayWire.Refused;
+        _socket.SendTo(packet[..1], SocketFlags.None, to);
+    }
+
+    private uint KeyFor(ulong relay, byte slot, SocketAddress address)
+    {
+        Span<byte> said = stackalloc byte[17], seal = stackalloc byte[32];
+        BinaryPrimitives.WriteUInt64LittleEndian(said, relay);
+        BinaryPrimitives.WriteUInt64LittleEndian(said[8..], NumberOf(address));
+        said[16] = slot;
+        HMACSHA256.HashData(_secret, said, seal);
+        return Math.Max(1, BinaryPrimitives.ReadUInt32LittleEndian(seal));
+    }
+
+    /// <summary>A game shows an old key once, after this relay has begun again. Whoever tries them all at this pace needs years.</summary>
+    private bool MayGuess(ulong relay, byte slot) => (_guesses[(relay, slot)] = _guesses.GetValueOrDefault((relay, slot)) + 1) <= MostGuesses;
+
+    /// <summary>Family, port and address.</summary>
+    private static ulong NumberOf(SocketAddress address) => BinaryPrimitives.ReadUInt64LittleEndian(address.Buffer.Span);
+
+    private static uint OriginOf(SocketAddress address) => BinaryPrimitives.ReadUInt32LittleEndian(address.Buffer.Span[4..]);
+
+    private Link? Find(ulong relay, byte slot, SocketAddress from)
     {
         if (_bySlot.TryGetValue((relay, slot), out var link)) return link;
-        if (now - _tidiedAt > 1000) ForgetSilent(now);
-        if (_byKey.Count >= MostLinks || _byOrigin.GetValueOrDefault(origin) >= MostFromOne) return null;
+        var origin = OriginOf(from);
+        if (_bySlot.Count >= MostLinks || _byOrigin.GetValueOrDefault(origin) >= MostFromOne) return null;
         if (!_parties.TryGetValue(relay, out var party)) _parties[relay] = party = new Party();
-        uint key;
-        do key = (uint)Random.Shared.NextInt64(1, uint.MaxValue);
-        while (_byKey.ContainsKey(key));
         _byOrigin[origin] = _byOrigin.GetValueOrDefault(origin) + 1;
-        return _byKey[key] = _bySlot[(relay, slot)] = new Link { Relay = relay, Slot = slot, Key = key, Party = party, Origin = origin };
+        return _bySlot[(relay, slot)] = new Link { Relay = relay, Slot = slot, Party = party, Origin = origin };
+    }
+
+    private void Move(Link link, uint key, SocketAddress to)
+    {
+        _byKey.Remove((link.Key, NumberOf(link.Address)));
+        to.Buffer.Span[..to.Size].CopyTo(link.Address.Buffer.Span);
+        link.Key = key;
+        _byKey[(key, NumberOf(to))] = link;
     }
 
     private void ForgetSilent(long now)
     {
         _tidiedAt = now;
+        _guesses.Clear();
         var before = now - Silence;
-        foreach (var link in _byKey.Values.Where(link => link.HeardAt < before).ToArray())
+        foreach (var link in _bySlot.Values.Where(link => link.HeardAt < before).ToArray())
         {
-            _byKey.Remove(link.Key);
+            _byKey.Remove((link.Key, NumberOf(link.Address)));
             _bySlot.Remove((link.Relay, link.Slot));
             if (--_byOrigin[link.Origin] == 0) _byOrigin.Remove(link.Origin);
             if (Math.Max(link.Party.HostHeardAt, link.Party.PartnerHeardAt) < before) _parties.Remove(link.Relay);
@@ -163,9 +221,9 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
 
         public required ulong Relay { get; init; }
         public required byte Slot { get; init; }
-        public required uint Key { get; init; }
         public required Party Party { get; init; }
         public required uint Origin { get; init; }
+        public uint Key { get; set; }
         public SocketAddress Address { get; } = new(AddressFamily.InterNetwork);
         public long HeardAt { get; set; }
 
@@ -178,7 +236,7 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
 
     private sealed class Party
     {
-        public long HostHeardAt { get; set; } = long.MinValue / 2;
-        public long PartnerHeardAt { get; set; } = long.MinValue / 2;
+        public long HostHeardAt { get; set; } = Never;
+        public long PartnerHeardAt { get; set; } = Never;
     }
 }

@@ -11,22 +11,56 @@ namespace Quellor.Service;
 /// What makes a service itself wherever its data moves: the key that signs tokens and tickets, the certificate that games remember, and since when it is there.
 /// All are made at the first start.
 /// </summary>
-internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, DateTimeOffset Since)
+/// <param name="Cluster">By it, machines that share a database know each other. A service by itself has none.</param>
+internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, DateTimeOffset Since, X509Certificate2? Cluster)
 {
+    public const string CertificateName = "localhost";
+
+    private const int FirstStart = 7782;
+
     public static ServiceKeys Open(ServiceSettings settings)
     {
         if (settings.Postgres is null) MakeFile(settings.Data);
-        using DbConnection database = settings.Postgres is { } postgres ? new NpgsqlConnection(postgres) : new SqliteConnection($"Data Source={settings.Data}");
+        try
+        {
+            return Read(settings);
+        }
+        catch (SqliteException fault)
+        {
+            throw Damage.Explain(fault, settings.Data);
+        }
+    }
+
+    private static ServiceKeys Read(ServiceSettings settings)
+    {
+        using DbConnection database = settings.Postgres is { } postgres ? Connect(postgres) : new SqliteConnection($"Data Source={settings.Data}");
         database.Open();
         if (settings.Postgres is null) Run(database, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
-        else Run(database, Script("storage") + Script("cluster"));
-        Run(database, $"CREATE TABLE IF NOT EXISTS ServiceKey (Name varchar(32) PRIMARY KEY, Value {(settings.Postgres is null ? "blob" : "bytea")} NOT NULL)");
+        // Machines that start together on a new database would make its tables at the same time. The lock ends with this one command.
+        else Run(database, $"SELECT pg_advisory_xact_lock({FirstStart}); {Script("storage")} {Script("cluster")} {KeyTable("bytea")}");
+        if (settings.Postgres is null) Run(database, KeyTable("blob"));
         var key = Keep(database, "signing", () => RandomNumberGenerator.GetBytes(32));
         var certificate = settings.Certificate is { } file
             ? X509CertificateLoader.LoadPkcs12FromFile(file, null)
             : X509CertificateLoader.LoadPkcs12(Keep(database, "certificate", MakeCertificate), null);
         var since = Keep(database, "since", () => BitConverter.GetBytes(settings.Clock.GetUtcNow().ToUnixTimeMilliseconds()));
-        return new ServiceKeys(key, certificate, DateTimeOffset.FromUnixTimeMilliseconds(BitConverter.ToInt64(since)));
+        var cluster = settings.Postgres is null ? null : X509CertificateLoader.LoadPkcs12(Keep(database, "cluster", MakeCertificate), null);
+        return new ServiceKeys(key, certificate, DateTimeOffset.FromUnixTimeMilliseconds(BitConverter.ToInt64(since)), cluster);
+
+        static string KeyTable(string bytes) => $"CREATE TABLE IF NOT EXISTS ServiceKey (Name varchar(32) PRIMARY KEY, Value {bytes} NOT NULL)";
+    }
+
+    private static NpgsqlConnection Connect(string postgres)
+    {
+        try
+        {
+            return new NpgsqlConnection(postgres);
+        }
+        catch (ArgumentException)
+        {
+            // What was given may hold a password.
+            throw new FormatException("--Postgres takes a connection like \"Host=db.example.org;Database=quellor;Username=quellor;Password=...\".");
+        }
     }
 
     /// <summary>Whoever reads the file can speak as the service, so no other user of the machine may. What the database puts beside it is guarded alike.</summary>
@@ -62,12 +96,12 @@ internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, Dat
         }
     }
 
-    private static byte[] MakeCertificate()
+    internal static byte[] MakeCertificate()
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         var request = new CertificateRequest("CN=Quellor", key, HashAlgorithmName.SHA256);
         var names = new SubjectAlternativeNameBuilder();
-        names.AddDnsName("localhost");
+        names.AddDnsName(CertificateName);
         names.AddIpAddress(IPAddress.Loopback);
         request.CertificateExtensions.Add(names.Build());
         var now = DateTimeOffset.UtcNow;

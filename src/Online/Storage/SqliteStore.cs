@@ -10,15 +10,28 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
     /// <summary>Milliseconds without work, after which what was written last moves into the file from beside it.</summary>
     private const int Quiet = 500;
 
-    /// <summary>Milliseconds that everybody may wait for a file to be written anew. When it takes longer, the next time is at least fifty times as long away.</summary>
-    private const int Bearable = 500, Rests = 50;
+    /// <summary>Milliseconds for which the service still wipes out traces when it ends.</summary>
+    private const int Farewell = 1000;
 
     private readonly System.Collections.Concurrent.BlockingCollection<Job> _jobs = [];
     private readonly Thread _thread;
+    private readonly string _file;
 
     public SqliteStore(string file)
     {
-        _thread = new Thread(() => Run(file)) { IsBackground = true, Name = "Store" };
+        // What is wrong with the file shows here, where whoever starts the service hears of it.
+        SqliteRows rows;
+        try
+        {
+            rows = new SqliteRows(file);
+        }
+        catch (SqliteException fault)
+        {
+            throw Damage.Explain(fault, file);
+        }
+
+        _file = file;
+        _thread = new Thread(() => Run(rows)) { IsBackground = true, Name = "Store" };
         _thread.Start();
     }
 
@@ -47,111 +60,68 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
         take(job);
     }
 
-    private void Run(string file)
+    private void Run(SqliteRows rows)
     {
-        using var database = new SqliteConnection($"Data Source={file}");
-        database.Open();
-        Command("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA secure_delete = ON; CREATE TABLE IF NOT EXISTS OwnState (Kind text, Key text, State blob, Version int NOT NULL, PRIMARY KEY (Kind, Key)) WITHOUT ROWID").ExecuteNonQuery();
-        var read = Command("SELECT State, Version FROM OwnState WHERE Kind = $kind AND Key = $key");
-        var write = Command("""
-            INSERT INTO OwnState VALUES ($kind, $key, $state, 1)
-            ON CONFLICT DO UPDATE SET State = excluded.State, Version = Version + 1 WHERE Version = $version RETURNING Version
-            """);
-        // Whoever is deleted leaves no row, and no trace in the file or beside it.
-        var clear = Command("DELETE FROM OwnState WHERE Kind = $kind AND Key = $key AND Version = $version RETURNING NULL");
-        var empty = Command("PRAGMA wal_checkpoint(TRUNCATE)");
-        // Rows that have moved leave copies in the room between others. Only a file that is written anew has none.
-        var rewrite = Command("VACUUM");
         var batch = new List<Job>();
-        var (isWhole, hasTraces, restsUntil) = (false, false, 0L);
+        var isWhole = false;
         while (!_jobs.IsCompleted)
         {
-            if (!_jobs.TryTake(out var first, isWhole && !hasTraces ? Timeout.Infinite : Quiet))
+            var rest = rows.Rest;
+            if (_jobs.TryTake(out var first, rest >= 0 && (isWhole || rest < Quiet) ? rest : isWhole ? Timeout.Infinite : Quiet))
             {
-                RemoveTraces();
+                batch.Add(first);
+                while (batch.Count < 500 && _jobs.TryTake(out var more)) batch.Add(more);
+                Do(rows, batch);
+                isWhole &= !batch.Exists(static job => job.Writes);
+                batch.Clear();
+            }
+            else if (rows.Rest != 0)
+            {
                 // However the service ends, its one file has everything and can be taken elsewhere.
-                Tidy(empty);
+                rows.Tidy();
                 isWhole = true;
-                continue;
             }
 
-            batch.Add(first);
-            while (batch.Count < 500 && _jobs.TryTake(out var more)) batch.Add(more);
-            try
-            {
-                using var transaction = batch.Exists(job => job.Writes) ? database.BeginTransaction() : null;
-                foreach (var job in batch)
-                {
-                    var command = !job.Writes ? read : job.State is null ? clear : write;
-                    command.Transaction = transaction;
-                    command.Parameters.Clear();
-                    command.Parameters.AddWithValue("$kind", job.Kind);
-                    command.Parameters.AddWithValue("$key", job.Key);
-                    if (job.Writes)
-                    {
-                        if (job.State is not null) command.Parameters.AddWithValue("$state", job.State);
-                        command.Parameters.AddWithValue("$version", job.Version is null ? DBNull.Value : long.Parse(job.Version));
-                    }
+            if (rows.Rest != 0) continue;
+            rows.Wipe();
+            isWhole = false;
+        }
 
-                    using var row = command.ExecuteReader();
-                    if (row.Read())
-                    {
-                        if (job.Writes) job.Version = row.IsDBNull(0) ? null : row.GetInt64(0).ToString();
-                        else (job.State, job.Version) = (row.IsDBNull(0) ? null : row.GetFieldValue<byte[]>(0), row.GetInt64(1).ToString());
-                    }
-                    else if (job.Writes) job.Fault = new InconsistentStateException($"{job.Kind} {job.Key} was changed by somebody else.");
-                }
+        // A large file goes on with it at the next start.
+        for (var end = Environment.TickCount64 + Farewell; rows.Rest >= 0 && Environment.TickCount64 < end && rows.Wipe();) { }
+        rows.Tidy();
+        rows.Dispose();
+    }
 
-                transaction?.Commit();
-            }
-            catch (SqliteException fault)
-            {
-                // A full disk, say. Nothing of this batch was kept, and whoever waits for it is told so. A grain that hears it this way forgets what it had
-                // meant to write, and reads what there is.
-                foreach (var job in batch) job.Fault = job.Writes ? new InconsistentStateException($"{job.Kind} {job.Key} couldn't be written.", fault) : fault;
-            }
-
-            hasTraces |= batch.Exists(static job => job is { Writes: true, State: null, Kind: "player", Fault: null });
-            RemoveTraces();
-            if (batch.Exists(static job => job is { Writes: true, State: null, Fault: null })) Tidy(empty);
-            isWhole &= !batch.Exists(static job => job.Writes);
+    private void Do(SqliteRows rows, List<Job> batch)
+    {
+        try
+        {
+            if (batch.Exists(static job => job.Writes)) rows.Begin();
             foreach (var job in batch)
-                if (job.Fault is null) job.Done.SetResult();
-                else job.Done.SetException(job.Fault);
-            batch.Clear();
-        }
-
-        if (hasTraces) Tidy(rewrite);
-        Tidy(empty);
-
-        // Anybody can make up players and delete them. Meanwhile nobody else is served.
-        void RemoveTraces()
-        {
-            var began = Environment.TickCount64;
-            if (!hasTraces || began < restsUntil) return;
-            Tidy(rewrite);
-            hasTraces = false;
-            if (Environment.TickCount64 - began is > Bearable and var took) restsUntil = Environment.TickCount64 + Rests * took;
-        }
-
-        SqliteCommand Command(string text)
-        {
-            var command = database.CreateCommand();
-            command.CommandText = text;
-            return command;
-        }
-
-        static void Tidy(SqliteCommand command)
-        {
-            try
             {
-                command.ExecuteNonQuery();
+                if (!job.Writes) (job.State, job.Version) = rows.Read(job.Kind, job.Key);
+                else if (!rows.Write(job.Kind, job.Key, job.State, ref job.Version)) job.Fault = new InconsistentStateException($"{job.Kind} {job.Key} was changed by somebody else.");
+                else if (job is { State: null, Kind: "player" }) rows.NoteTraces();
             }
-            catch (SqliteException)
-            {
-                // There is no room for a second file. The rows are gone, and the next one to be deleted takes their traces along.
-            }
+
+            if (batch.Exists(static job => job.Writes)) rows.Keep();
         }
+        catch (SqliteException fault)
+        {
+            // A full disk, say. Nothing of this batch was kept, and whoever waits for it is told so. A grain that hears it this way forgets what it had
+            // meant to write, and reads what there is.
+            var why = Damage.Explain(fault, _file);
+            foreach (var job in batch) job.Fault = job.Writes ? new InconsistentStateException($"{job.Kind} {job.Key} couldn't be written.", why) : why;
+        }
+        finally
+        {
+            rows.End();
+        }
+
+        foreach (var job in batch)
+            if (job.Fault is null) job.Done.SetResult();
+            else job.Done.SetException(job.Fault);
     }
 
     private sealed class Job(string kind, string key)
@@ -160,7 +130,7 @@ internal sealed class SqliteStore : IGrainStorage, IDisposable
         public string Key => key;
         public bool Writes { get; init; }
         public byte[]? State { get; set; }
-        public string? Version { get; set; }
+        public string? Version;
         public Exception? Fault { get; set; }
         public TaskCompletionSource Done { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
     }

@@ -10,8 +10,18 @@ public static class TeamVoice
     private const int Urgency = 75;
     private const string NameColour = "DBCC57";
 
+    /// <summary>Seconds until a team that meets the enemy is heard again: there is one way to say it.</summary>
+    private const float EngagingAgainAfter = 60f;
+
+    private static float _engagedAt = -99f;
+
     /// <summary>He has met the enemy.</summary>
-    internal static void Engaging(TeamSoldier soldier) => Say("Voice/ally__engaging", "Engaging enemy!", soldier.Callsign, () => soldier.Live()?.Transform.Position, radio: false);
+    internal static void Engaging(TeamSoldier soldier)
+    {
+        if (Clock.Time - _engagedAt < EngagingAgainAfter) return;
+        _engagedAt = Clock.Time;
+        Say("Voice/ally__engaging", "Engaging enemy!", soldier.Callsign, () => soldier.Live()?.Transform.Position, radio: false);
+    }
 
     /// <summary>Somebody has to say it when no companion does.</summary>
     internal static void Cavalry(Vector3 at, TeamKind kind) => Say("Voice/ally__cavalry", "Send in the cavalry!", TeamDefs.Of(kind).displayName, () => at, radio: true);
@@ -35,4 +45,7 @@ public static class TeamVoice
             Subtitles.Show(who, NameColour, words, clip.Length + 0.8f);
         }
     }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _engagedAt = -99f;
 }

@@ -6,11 +6,7 @@ public sealed partial class KiteGunship
     /// <summary>Metres from what it aims at, and from itself, within which a player hears of a gun run.</summary>
     private const float MeansMe = 7f, Near = 90f;
 
-    private const float BeepEvery = 0.18f;
-
     private bool _wasWinding, _wasLeaving;
-    private int _beeps;
-    private float _nextBeep;
 
     private void Announce()
     {
@@ -27,12 +23,6 @@ public sealed partial class KiteGunship
         // A boss has signs of his own.
         if (winding && !_wasWinding && _turret.Exists() && !_isBoss) WarnOfGunRun();
         _wasWinding = winding;
-        if (_beeps > 0 && Clock.Time >= _nextBeep)
-        {
-            (_beeps, _nextBeep) = (_beeps - 1, Clock.Time + BeepEvery);
-            AudioPlayer.Cue2D("UI/beep__warn", Sfx.Beep, 0.55f, 1.7f);
-        }
-
         var leaving = _flight.Live() is { IsLeaving: true };
         if (leaving && !_wasLeaving && _kind.Leaves.Length > 0) PlayerHud.Local.Live()?.ShowToast(_kind.Leaves);
         _wasLeaving = leaving;
@@ -45,12 +35,12 @@ public sealed partial class KiteGunship
         if (Vector3.Distance(player.Transform.Position, _flight!.AimPoint) < MeansMe)
         {
             PlayerHud.Local.Live()?.ShowToast("GUNSHIP LOCKED ON - GET UNDER COVER");
-            _beeps = 4;
+            AudioPlayer.Cue2D("UI/lock__warn", Sfx.Beep, 0.55f, 1.7f);
         }
         else if (Vector3.Distance(player.Transform.Position, Transform.Position) < Near)
         {
             PlayerHud.Local.Live()?.ShowToast("GUNSHIP GUN RUN");
-            _beeps = 2;
+            AudioPlayer.Cue2D("UI/lock__twice", Sfx.Beep, 0.55f, 1.7f);
         }
     }
 }

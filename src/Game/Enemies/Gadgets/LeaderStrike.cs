@@ -77,7 +77,6 @@ public sealed class LeaderStrike : Shelling
     {
         base.OnCreated();
         Live.Add(this);
-        GrenadeIndicator.Ensure();
     }
 
     protected override void OnDestroyed() => Live.Remove(this);

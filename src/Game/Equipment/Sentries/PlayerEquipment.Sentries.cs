@@ -24,11 +24,17 @@ public sealed partial class PlayerEquipment
     /// <summary>How many of one player may stand.</summary>
     public static int SentryLimit => 2;
 
+    /// <summary>Of this player's.</summary>
+    public int SentryRoom => SentryLimit + PrestigeHooks.ExtraSentries(this);
+
     /// <summary>In the pouch.</summary>
     public int Sentries { get; private set; }
 
     /// <summary>The one in the pouch lobs grenades.</summary>
     public bool CarriedSentryIsGrenade { get; private set; }
+
+    /// <summary>False when the partners' own are all that a squad may have standing.</summary>
+    public bool MayDeploySentry => TeamGearRules.MayPlace(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries);
 
     public bool CanAddSentry => Sentries < MaxSentries && Clock.Time >= _sentryDueBy;
 

@@ -243,17 +243,17 @@ public sealed partial class PlayerEquipment
 
     private bool CanStillHold => _combat.Live() is { DogPinned: false } && Health is null or { IsAlive: true } && GameSession.I.Live() is not { IsGameOver: true };
 
-    private bool WouldReplace => ActiveSentryCount >= SentryLimit || TeamGearRules.ReplacesOwn(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries);
+    private bool WouldReplace => ActiveSentryCount >= SentryRoom || TeamGearRules.ReplacesOwn(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries);
 
     private void SentryKey()
     {
         if (Sentries < 1) Deny("No sentry - buy one at the equipment armory");
         else if (ShieldOnArm || RocketIsRaised) Deny($"Sling the {(ShieldOnArm ? "riot shield" : "rocket launcher")} to deploy the sentry", 0.4f);
-        else if (!TeamGearRules.MayPlace(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries)) Deny(TeamGearRules.LimitToast(sentry: true));
+        else if (!MayDeploySentry) Deny(TeamGearRules.LimitToast(sentry: true));
         else
         {
             _carry.Begin(moved: null);
-            if (ActiveSentryCount >= SentryLimit) _combat!.ShowToast($"MAX {SentryLimit} SENTRIES · PLACING REPLACES THE RED ONE");
+            if (ActiveSentryCount >= SentryRoom) _combat!.ShowToast($"MAX {SentryRoom} SENTRIES · PLACING REPLACES THE RED ONE");
         }
     }
 

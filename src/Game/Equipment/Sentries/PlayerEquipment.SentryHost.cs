@@ -51,7 +51,7 @@ public sealed partial class PlayerEquipment
             return;
         }
 
-        while (_sentries.Count >= SentryLimit || TeamGearRules.ReplacesOwn(Players, TeamSentries, _sentries.Count, TeamGearRules.TeamSentries))
+        while (_sentries.Count >= SentryRoom || TeamGearRules.ReplacesOwn(Players, TeamSentries, _sentries.Count, TeamGearRules.TeamSentries))
         {
             if (ReplacedSentry.Live() is not { } weakest) break;
             _sentries.RemoveAll(sentry => sentry.View == weakest);
@@ -173,7 +173,8 @@ public sealed partial class PlayerEquipment
         foreach (var (old, gone) in _launched)
             if (!gone.Exists()) _launched.Remove(old);
         _launched[id] = LauncherGrenade.Spawn(id, Transform, origin, velocity, origin, IsServer ? ServerSentryBurst : null, IsServer ? ServerLauncherDud : null, SentryArms);
-        ShowLaunch(origin, velocity);
+        // Its owner has to hear that it works.
+        ShowLaunch(origin, velocity, IsOwner ? 0.8f : 0.44f, pitch: 0.95f);
         FindSentry(sentry)?.KickBarrel();
     }
 

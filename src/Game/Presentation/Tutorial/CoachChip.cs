@@ -23,6 +23,9 @@ public sealed class CoachChip
     private const float HoldTurn = 1.1f, HoldFill = 0.9f;
     private const float FrameGap = 7f, FrameWidth = 3f, Away = 48f;
 
+    /// <summary>Kept free around the crosshair.</summary>
+    private const float Aim = 60f;
+
     /// <summary>Of the thumb: seconds from one showing to the next and how long each lasts, then its size and how far it goes.</summary>
     private const float GestureEvery = 4f, GestureFor = 2.4f, ThumbSize = 96f, WalkReach = 52f, LookReach = 150f, ThumbAlpha = 0.6f;
 
@@ -152,7 +155,7 @@ public sealed class CoachChip
         _chip.SizeDelta = new Vector2(Math.Max(1.6f * _height, x + _text.PreferredWidth + _height / 3.5f), _height);
     }
 
-    /// <summary>Above what it points at in the lower corners, otherwise beside it on the side of the middle; without either below the crosshair.</summary>
+    /// <summary>Above what it points at in the lower corners, otherwise beside it, on the side of the middle unless the crosshair is there; without either below the crosshair.</summary>
     private void Place()
     {
         var (box, size) = (Finishing && _doneFor > DoneHold ? null : _shown.frame, _chip.SizeDelta);
@@ -177,6 +180,8 @@ public sealed class CoachChip
         }
 
         var way = at.Cx > 0f ? -1f : 1f;
+        var reach = Math.Min(Math.Abs(x0), Math.Abs(x1)) - Away - size.X;
+        if (reach < Aim && Math.Abs(at.Cy) < Aim + 0.5f * size.Y) way = -way;
         var side = way > 0f ? x1 : x0;
         PlaceChip(new Vector2(side + way * (Away + size.X * 0.5f), at.Cy));
         _pointer.Rect.Position = new Vector2(side + way * Away * 0.5f, at.Cy);

@@ -15,7 +15,9 @@ public sealed partial class TutorialCoach
     private int _cleared = -1, _slotWas;
     private PlayerEquipment? _equipment;
 
-    private static bool SomebodyIsDown => Combatant.PlayerSide.Exists(static body => !body.isHuman && body.IsDowned && body.health.Live() is { IsDead: false });
+    private static Combatant? Fallen => Combatant.PlayerSide.Find(static body => !body.isHuman && body.IsDowned && body.health.Live() is { IsDead: false });
+
+    private static bool SomebodyIsDown => Fallen.Exists();
 
     private bool IsShown(TutJit hint) => TutorialRules.Has(_hints, (int)hint);
 
@@ -52,7 +54,11 @@ public sealed partial class TutorialCoach
         TutorialState.MarkJit(hint);
     }
 
+    /// <summary>The player has done it, or has read it.</summary>
     private void End(TutJit hint) => TakeAway(HintBase + (int)hint);
+
+    /// <summary>Nobody has answered: it goes without praise.</summary>
+    private void Withdraw(TutJit hint) => _queue.Remove(HintBase + (int)hint);
 
     private float ShownFor(TutJit hint) => ShownFor(HintBase + (int)hint);
 
@@ -88,7 +94,7 @@ public sealed partial class TutorialCoach
     {
         if (ShownFor(TutJit.J1Grenade) >= GrenadeShown)
         {
-            End(TutJit.J1Grenade);
+            Withdraw(TutJit.J1Grenade);
             _shownFor.Remove(HintBase + (int)TutJit.J1Grenade);
             if (_seen.Wave > 2 || _grenadeTries > 1) Give(TutJit.J1Grenade);
         }
@@ -150,8 +156,8 @@ public sealed partial class TutorialCoach
             Give(TutJit.J3Armor);
         }
 
-        foreach (var hint in (ReadOnlySpan<TutJit>)[TutJit.J3Health, TutJit.J3Armor])
-            if (ShownFor(hint) >= TutorialRules.TimedChip) End(hint);
+        if (ShownFor(TutJit.J3Health) >= TutorialRules.TimedChip) Withdraw(TutJit.J3Health);
+        if (ShownFor(TutJit.J3Armor) >= TutorialRules.TimedChip) End(TutJit.J3Armor);
     }
 
     private void TickSwap()

@@ -34,7 +34,7 @@ public sealed partial class TutorialCoach
             : (TutJit)(id - HintBase) switch
             {
                 TutJit.J1Grenade => Say("GRENADE", Key("Grenade", "key/g")),
-                TutJit.J2Revive => Say("REVIVE", _player.FocusedInteractable is ReviveInteractable ? Key("Interact", "key/e") : null, hold: true),
+                TutJit.J2Revive => _player.FocusedInteractable is ReviveInteractable ? Say("REVIVE", Key("Interact", "key/e"), hold: true) : PointAt("REVIVE", Fallen),
                 TutJit.J3Health => Frame("", null, hud.CoachHealthBar, halo),
                 TutJit.J3Armor => Frame("ARMOR", null, hud.CoachArmor, halo),
                 TutJit.J4Equipment => Visit(ArmoryKind.Equipment, halo),
@@ -96,6 +96,15 @@ public sealed partial class TutorialCoach
         var (low, high) = (hud.FromScreen(new(feet.X, feet.Y)) - 0.5f * hud.Size, hud.FromScreen(new(head.X, head.Y)) - 0.5f * hud.Size);
         var (middle, half) = (0.5f * (low.X + high.X), ShoulderShare * (high.Y - low.Y));
         return new CoachView(word, null, false, false, new HudBox(middle - half, low.Y, middle + half, high.Y), halo, above: true);
+    }
+
+    /// <summary>Stands over somebody on the ground while he is in sight.</summary>
+    private static CoachView PointAt(string word, Combatant? who)
+    {
+        if (!who.Exists() || Camera.Main?.WorldToScreen(who.ChestPoint) is not { Z: > 0.3f } seen || seen.X < 0f || seen.Y < 0f || seen.X > Screen.Width || seen.Y > Screen.Height) return Say(word, null);
+        var hud = PlayerHud.Local!.Root;
+        var at = hud.FromScreen(new(seen.X, seen.Y)) - 0.5f * hud.Size;
+        return new CoachView(word, null, false, false, new HudBox(at.X, at.Y, at.X, at.Y), 0f, above: true);
     }
 
     private static CoachView Frame(string word, string? key, HudBox? box, float halo) => new(word, key, IsPad, false, box, halo);

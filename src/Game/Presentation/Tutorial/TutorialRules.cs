@@ -43,6 +43,7 @@ public static class TutorialRules
     private const string Furthest = "f";
 
     private static readonly string[] Tags = ["C1", "C2", "C3", "C3a", "C3b", "C4", "C5", "C6", "C7", "C8"];
+    private static readonly string[] HintTags = ["J1", "J2", "J3h", "J3a", "J4e", "J4s", "J5", "J6", "J7"];
 
     public static bool Has(int set, int item) => (set & 1 << item) != 0;
 
@@ -108,6 +109,8 @@ public static class TutorialRules
 
     /// <summary>What logs and the kept times call a step.</summary>
     public static string Tag(TutStep step) => step < TutStep.Count ? Tags[(int)step] : "done";
+
+    public static string Tag(TutJit hint) => HintTags[(int)hint];
 
     /// <summary>Adds how long a step took to a record such as "f=C2;C1=4.2;C2=6.0", which begins with the furthest step. The first time counts.</summary>
     public static string FunnelSet(string record, TutStep step, float seconds)

@@ -32,12 +32,22 @@ public static class TutorialState
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"[Tutorial] {TutorialRules.Tag(step)} done {seconds:0.0}s"));
     }
 
-    public static void MarkJit(TutJit hint) => Keep(KeyJit, TutorialRules.With(Jit, (int)hint));
+    public static void MarkJit(TutJit hint)
+    {
+        if (TutorialRules.Has(Jit, (int)hint)) return;
+        Keep(KeyJit, TutorialRules.With(Jit, (int)hint));
+        Log.Info($"[Tutorial] {TutorialRules.Tag(hint)} shown");
+    }
 
     /// <summary>Begins the first map with the lesson, whatever was done of it. Whether it was done already stays known.</summary>
     public static void StartReplay()
     {
-        if (MapCatalog.Get(MapId) is not { InBuild: true } map) return;
+        if (MapCatalog.Get(MapId) is not { InBuild: true } map)
+        {
+            Log.Warn("[Tutorial] replay: Zirodidez is not in this build");
+            return;
+        }
+
         Keep(KeySteps, 0);
         Keep(KeyJit, 0);
         Replay = true;
@@ -50,7 +60,11 @@ public static class TutorialState
     /// <summary>The program starts: whoever has never played is to have the lesson.</summary>
     public static void Greet()
     {
-        if (!Preferences.Has(KeyState)) State = Profile.XP > 0 ? TutState.Done : TutState.Pending;
+        if (!Preferences.Has(KeyState))
+        {
+            State = Profile.XP > 0 ? TutState.Done : TutState.Pending;
+            Log.Info($"[Tutorial] first boot of this version: {(State == TutState.Done ? "done (existing save)" : "pending (new install)")}");
+        }
         else if (!Enum.IsDefined(State)) State = TutState.Done;
     }
 

@@ -162,6 +162,7 @@ public sealed class ServiceCalls : IDisposable
         SignOut();
         (Address, Identity) = (address, new ServiceIdentity(address, Seat));
         _http = new HttpClient(Handler()) { BaseAddress = new Uri($"https://{address.Host}:{address.Port}/v1/"), Timeout = TimeSpan.FromSeconds(Patience.Answer), MaxResponseContentBufferSize = LongestAnswer };
+        _http.DefaultRequestHeaders.Add(RelayCustoms.Header, $"{RelayCustoms.ShowsKey}");
         return true;
     }
 

@@ -52,12 +52,21 @@ public sealed partial class ArmoryMenu
     private bool IsMeant(Row row)
     {
         var now = Clock.UnscaledTime;
-        if (InputDevices.LastUsed != InputKind.Touch || row.Quote.price < ConfirmPrice || row.Quote.price > Money || (_tapped.Row == row && now < _tapped.Until)) return true;
+        if (InputDevices.LastUsed != InputKind.Touch || row.Quote.price < ConfirmPrice || row.Quote.price > Money) return true;
+        if (WaitsForTap(row))
+        {
+            // The same row may sell the next, dearer thing now.
+            _tapped = default;
+            return true;
+        }
+
         _tapped = (row, now + ConfirmWindow);
         Answer(row, UiKit.Accent, "TAP AGAIN TO BUY", UiKit.Accent);
         AudioPlayer.PlayUi("UI/ui__click", 0.4f, Sfx.HitMarker, 0.12f, 0.8f);
         return false;
     }
+
+    private bool WaitsForTap(Row row) => _tapped.Row == row && Clock.UnscaledTime < _tapped.Until;
 
     private void Deny(Row row, string why)
     {
@@ -77,6 +86,7 @@ public sealed partial class ArmoryMenu
     private void Answer(Row row, Color flash, string text, Color ink)
     {
         row.View.Flash(flash);
+        row.View.Paint();
         _status.Say(text, StatusTime, ink);
     }
 }

@@ -110,7 +110,7 @@ public sealed partial class ArmoryMenu
     private void Reach(Row row)
     {
         if (row == _chosen) return;
-        _chosen = row;
+        (_chosen, _tapped) = (row, default);
         if (InputDevices.LastUsed is not (InputKind.Mouse or InputKind.Touch)) AudioPlayer.PlayUi("UI/ui__click", 0.35f, Sfx.HitMarker, 0.1f, 0.55f);
         PaintInfo();
     }

@@ -80,7 +80,7 @@ public sealed partial class ArmoryMenu
         _money = CountUp.On(UiKit.Text("Money", footer, AtLeft, AtLeft, new(24f, 0f), new(260f, 44f), Type(28), TextAlign.Left, White, bold: true), MenuText.Money);
         _status = StatusLine.On(UiKit.Text("Status", footer, Centre, Centre, Vector2.Zero, new(360f, 40f), Type(20), TextAlign.Center, White, bold: true));
         Hints.Set();
-        KeyHintBar.Create(footer, new Vector2(1f, 0f), new Vector2(-16f, 5f), 20).Set(KeyHintBar.Back(Back));
+        KeyHintBar.Create(footer, new Vector2(1f, 0f), new Vector2(-16f, 5f), 20).Set(KeyHintBar.Select, KeyHintBar.Back(Back));
         UiTheme.FramePanel(panel, 24f, -6f);
         _close = MenuKit.Button(panel, "CloseX", "", Vector2.One, Vector2.UnitY, new(CloseGap, 0f), 0f, primary: false, LeaveShelf).Object.Get<UiRect>()!;
         _close.Floats = true;

@@ -20,6 +20,8 @@ public sealed partial class ArmoryMenu
 
         private const float FlashTime = 0.35f, FlashAlpha = 0.35f;
 
+        private static readonly Phrases<int> TapAgain = new(static price => $"TAP AGAIN: {MenuText.Money(price)}");
+
         private ArmoryMenu _menu = null!;
         private UiImage _back = null!, _band = null!, _edge = null!, _flash = null!, _lock = null!;
         private LocText _label = null!, _gist = null!, _right = null!, _need = null!;
@@ -72,9 +74,9 @@ public sealed partial class ArmoryMenu
             _label.FontSize = caption ? CaptionFont : LabelFont;
             (_label.Text, _label.Color) = (_row.Label, ink);
             _right.FontSize = look.Price ? PriceFont : LabelFont;
-            (_right.Text, _right.Color) = (_row.Right, rightInk);
+            (_right.Text, _right.Color) = _menu.WaitsForTap(_row) ? (TapAgain[_row.Quote.price], UiKit.Accent) : (_row.Right, rightInk);
 
-            var wide = _row.Right.Length > 0 ? _right.PreferredWidth : 0f;
+            var wide = _right.Text.Length > 0 ? _right.PreferredWidth : 0f;
             _lock.Enabled = _row.Shown == MenuRowState.Locked;
             _lock.Rect.Position = new Vector2(-RightInset - wide - 12f, 0f);
             // What is missing matters more than what one would get.

@@ -23,7 +23,7 @@ public sealed partial class ArmoryMenu
 
         public string Right { get; private set; } = "";
 
-        /// <summary>How much money is missing, or which rank; null when there is nothing to say.</summary>
+        /// <summary>How much money is missing, which rank, or what else is in the way; null when there is nothing to say.</summary>
         public string? Need { get; private set; }
 
         /// <summary>What is missing, or good to know.</summary>
@@ -71,7 +71,13 @@ public sealed partial class ArmoryMenu
             if (shown == Shown && quote == Quote && right == _given && (shown != MenuRowState.CantAfford || money == _money)) return;
             (Quote, Shown, _given, _money) = (quote, shown, right, money);
             Right = right ?? BuyRules.RightText(shown, quote);
-            Need = shown == MenuRowState.CantAfford ? BuyRules.NeedText(quote.price, money) : shown == MenuRowState.Locked && quote is { lockText: null, kills: < 1 } ? BuyRules.RankText(quote.rank, Profile.Rank) : null;
+            Need = shown switch
+            {
+                MenuRowState.CantAfford => BuyRules.NeedText(quote.price, money),
+                MenuRowState.Locked when quote is { lockText: null, kills: < 1 } => BuyRules.RankText(quote.rank, Profile.Rank),
+                MenuRowState.NotAvailable => quote.note,
+                _ => null,
+            };
             Note = shown switch
             {
                 MenuRowState.CantAfford => quote.note is null ? Need : $"{Need}  ·  {quote.note}",
@@ -176,7 +182,7 @@ public sealed partial class ArmoryMenu
                     Menu.NoMoney(this);
                     break;
                 case MenuRowState.Locked: Menu.Deny(this, Quote.lockText ?? (Quote.kills < 1 ? $"RANK {Quote.rank}" : $"{Quote.kills} KILLS")); break;
-                case MenuRowState.NotAvailable: Menu.Deny(this, "NOT AVAILABLE"); break;
+                case MenuRowState.NotAvailable: Menu.Deny(this, Quote.note ?? "NOT AVAILABLE"); break;
                 case MenuRowState.Upgrade when station is WeaponRack rack: Menu.Push(new GunPage(Menu, rack.weapon!)); break;
                 case MenuRowState.Owned: Menu.Have(this, "ALREADY OWNED"); break;
                 case MenuRowState.Full: Menu.Have(this, "ALREADY FULL"); break;

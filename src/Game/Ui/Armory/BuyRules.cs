@@ -10,7 +10,7 @@ public static class BuyRules
     private static readonly Phrases<int> Needs = new(static missing => $"NEED {MenuText.Money(missing)}");
     private static readonly Phrases<int> Cheapest = new(static price => price == 0 ? "FREE" : $"FROM {MenuText.Money(price)}");
     private static readonly Phrases<int> RankNumbers = new(static rank => $"RANK {rank}");
-    private static readonly Phrases<int> Kills = new(static kills => $"{kills} kills");
+    private static readonly Phrases<int> Kills = new(static kills => $"{kills} KILLS");
 
     public enum Tone : byte { Plain, Green, Grey, Amber }
 

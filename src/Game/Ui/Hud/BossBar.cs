@@ -88,14 +88,14 @@ public sealed partial class BossBar : Component
         var aimed = Aimed(hud);
         if (aimed is not null) _aimedAt = Clock.Time;
         if (aimed != _other) (_other, _otherSince) = (aimed, Clock.Time);
-        if (Shown is not { } shown || !_targets.Contains(shown)) Switch(aimed ?? _targets[0]);
+        if (Shown is not { } shown || !_targets.Contains(shown)) Switch(aimed ?? (_targets[0].IsBoss ? _targets[0] : NearestToSight(hud)));
         else if (aimed is null && _targets[0].IsBoss && !shown.IsBoss && Clock.Time - _aimedAt > ReturnsAfter) Switch(_targets[0]);
         else if (aimed is not null && aimed != shown && (Clock.Time - _otherSince >= SwitchAfter || Clock.Time - _hitAt <= HitCountsFor)) Switch(aimed);
     }
 
     private EnemyAI? Aimed(PlayerHud hud)
     {
-        var (eye, ahead) = PlayerCombat.Local.Live()?.rig.Live() is { } rig ? (rig.AimOrigin, rig.AimForward) : (hud.Transform.Position, hud.Transform.Forward);
+        var (eye, ahead) = Sight(hud);
         EnemyAI? nearest = null;
         var least = 1f;
         foreach (var enemy in EnemyAI.Alive)
@@ -112,6 +112,22 @@ public sealed partial class BossBar : Component
 
         return nearest is null || _targets.Contains(nearest) ? nearest : TargetOf(nearest.Archetype!.role);
     }
+
+    private EnemyAI NearestToSight(PlayerHud hud)
+    {
+        var (eye, ahead) = Sight(hud);
+        var (nearest, least) = (_targets[0], float.MaxValue);
+        foreach (var enemy in _targets)
+        {
+            if (enemy.Combatant.Live() is not { } body || Look.Angle(ahead, body.ChestPoint - eye) is var off && off >= least) continue;
+            (nearest, least) = (enemy, off);
+        }
+
+        return nearest;
+    }
+
+    private static (Vector3 Eye, Vector3 Ahead) Sight(PlayerHud hud) =>
+        PlayerCombat.Local.Live()?.rig.Live() is { } rig ? (rig.AimOrigin, rig.AimForward) : (hud.Transform.Position, hud.Transform.Forward);
 
     private EnemyAI? TargetOf(EnemyRole role)
     {

@@ -36,8 +36,17 @@ internal static partial class MarkRoom
             if (hud.Transform.Find(strip) is { } said && said.Object.Get<CanvasGroup>() is { Alpha: > 0f } && said.Children[0].Object.Get<UiRect>() is { } plate) Take(hud, plate);
         }
 
+        TakeHoles(hud);
         TakeNews(hud);
         _told = Taken.Count;
+    }
+
+    /// <summary>Where the glass has a camera, nothing is seen.</summary>
+    private static void TakeHoles(UiRect hud)
+    {
+        var (unit, middle) = (HudScale.PerPixel, hud.Size * 0.5f);
+        foreach (var hole in HudEdges.Now.cutouts ?? [])
+            Taken.Add(new HudBox(hole.x0 * unit - middle.X, hole.y0 * unit - middle.Y, hole.x1 * unit - middle.X, hole.y1 * unit - middle.Y));
     }
 
     private static void Take(UiRect hud, UiRect rect) => Take(hud, rect, Vector2.Zero, rect.Size);

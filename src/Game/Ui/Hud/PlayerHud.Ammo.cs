@@ -6,6 +6,10 @@ public sealed partial class PlayerHud
     private const int TickMax = 30;
     private const float TickHeight = 11f;
     private const float BarHeight = 4f;
+
+    /// <summary>Seconds for which a shot shakes the ticks, and how far.</summary>
+    private const float ShotShakes = 0.15f, ShotShakesBy = 4f;
+
     private const float LowShare = 0.25f;
     private const string HintNoAmmo = "NO AMMO";
     private const string HintOverheat = "OVERHEATED";
@@ -25,14 +29,19 @@ public sealed partial class PlayerHud
     private UiText _abilityText = null!;
     private UiText _reloadHint = null!;
     private HudKeyPlate _reloadKey = null!;
+    private UiImage _rocketSign = null!;
+    private HudKeyPlate _rocketKey = null!;
     private UiImage _reloadBar = null!;
     private UiImage _reloadBarBack = null!;
     private UiRect _tickRow = null!;
     private (WeaponData? gun, RoundsKind rounds) _shownWeapon;
     private int _shownMag = -1;
     private int _shownReserve = -1;
+    private (bool Raised, bool Loads, string? Key, string Language) _shownRocket = (false, false, null, "");
     private (int mag, int size) _ticksShown = (-1, -1);
     private float _tickLength;
+    private Vector2 _tickPlace;
+    private float _shotShake;
     private float _swappedAt = -99f;
     private string _shownHint = "";
     private (string? key, string language) _hintLaidOutFor = (null, "");
@@ -47,6 +56,8 @@ public sealed partial class PlayerHud
         _reserveText = UiKit.Text("Reserve", _ammoRoot, LowerRight, LowerRight, new(0f, 34f), new(90f, 40f), HudRules.ReserveFontFull, TextAlign.BottomRight, UiKit.Dim, bold: true);
         _weaponText = UiKit.Text("Weapon", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(360f, 24f), HudRules.WeaponFontFull, TextAlign.BottomRight, UiKit.Ink, bold: true);
         _abilityText = UiKit.Text("Ability", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(200f, 30f), 17, TextAlign.BottomRight, UiKit.Accent, bold: true);
+        _rocketSign = UiKit.Image("Rocket", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(46f), UiKit.Ink, HudIcons.Get(HudIcons.HudRocket));
+        _rocketKey = new HudKeyPlate(_ammoRoot, "RocketKey", LowerRight, new(1f, 0.5f), 30f, 18);
         _reloadBarBack = UiKit.Image("ReloadBg", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(0f, BarHeight), Color.Black.WithAlpha(0.5f), UiKit.White);
         _reloadBar = UiKit.Image("Reload", _reloadBarBack.Rect, LowerLeft, LowerLeft, Vector2.Zero, new(0f, BarHeight), UiKit.Accent, UiKit.White);
         _tickRow = UiKit.Rect("Ticks", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(160f, TickHeight));
@@ -76,9 +87,12 @@ public sealed partial class PlayerHud
         }
 
         var (mag, reserve, size) = (gun.Mag, gun.Reserve, gun.MagSize);
-        var moved = mag != _shownMag || reserve != _shownReserve || _shownWeapon.gun != gun.data;
-        if (mag != _shownMag) _magText.Text = Numbers.Of(_shownMag = mag);
-        if (reserve != _shownReserve)
+        var rocket = _equipment.Live() is { RocketIsRaised: true };
+        var count = rocket ? gun.TotalAmmo : mag;
+        var moved = count != _shownMag || reserve != _shownReserve || _shownWeapon.gun != gun.data;
+        if (count != _shownMag) _magText.Text = Numbers.Of(_shownMag = count);
+        moved |= ShowRocket(rocket, gun.IsReloading);
+        if (reserve != _shownReserve && !rocket)
         {
             _reserveText.Text = "/ " + Numbers.Of(_shownReserve = reserve);
             _magText.Rect.Position = new Vector2(-_reserveText.PreferredWidth - 12f, 22f);
@@ -95,16 +109,36 @@ public sealed partial class PlayerHud
         }
 
         // Left of the rounds, however many figures they have.
-        if (moved) _abilityText.Rect.Position = _magText.Rect.Position + new Vector2(-_magText.PreferredWidth - 14f, 12f);
+        if (moved) _rocketSign.Rect.Position = _abilityText.Rect.Position = _magText.Rect.Position + new Vector2(-_magText.PreferredWidth - 14f, 12f);
         _weaponText.Color = UiKit.Ink.WithAlpha(0.8f * HudRules.WeaponNameAlpha(HudPrefs.Mode, Clock.Time - _swappedAt));
         ShowTicks(mag, size, gun.data.reloadPerShell);
+        ShakeTicks(delta);
         var low = mag <= size * LowShare;
         var rounds = RewardGunRules.RoundsOf(gun.data, gun.Rounds);
         _magText.Color = low ? UiKit.Danger : RoundsLook.Counter(rounds, UiKit.Ink);
-        _reserveText.Color = reserve < size ? UiKit.Danger : RoundsLook.Reserve(rounds, ReserveInk);
+        _reserveText.Color = reserve < size && !rocket ? UiKit.Danger : RoundsLook.Reserve(rounds, ReserveInk);
         ShowBar(gun);
-        AmmoHint(combat.LauncherActive ? gun is not { LauncherLoaded: 0, LauncherReserve: 0 } ? "" : gun.HasUnderShotgun ? HintNoShells : HintNo40 : gun.IsTotallyEmpty ? HintNoAmmo : gun.IsOverheated ? HintOverheat : gun.IsReloading ? "" : mag > 0 && low && reserve < size ? HintLowAmmo
-            : low ? HintReload : "", mag > 0 && !gun.IsOverheated, delta);
+        AmmoHint(rocket ? "" : combat.LauncherActive ? gun is not { LauncherLoaded: 0, LauncherReserve: 0 } ? "" : gun.HasUnderShotgun ? HintNoShells : HintNo40 : gun.IsTotallyEmpty ? HintNoAmmo : gun.IsOverheated ? HintOverheat : gun.IsReloading ? ""
+            : mag == 0 ? HintReload : low && reserve < size ? HintLowAmmo : "", mag > 0 && !gun.IsOverheated, delta);
+    }
+
+    /// <summary>The rockets on the back are all there are: in place of a reserve stands what the trigger does now.</summary>
+    /// <returns>Whether the number has to move.</returns>
+    private bool ShowRocket(bool raised, bool loads)
+    {
+        var key = raised && !loads && GameSettings.Prompts != GameSettings.PromptScheme.Touch ? GameSettings.KeyText("Fire", "mouse/leftButton") : null;
+        var now = (raised, raised && loads, key, Loc.Lang);
+        if (_shownRocket == now) return false;
+        _shownRocket = now;
+        Show(_rocketSign, raised);
+        var plate = _rocketKey.Set(key, GameSettings.Prompts == GameSettings.PromptScheme.Gamepad);
+        _shownReserve = -1;
+        if (!raised) return true;
+        _reserveText.Text = loads ? Loc.Sense("LOADING", "GUN") : "FIRE";
+        var width = _reserveText.PreferredWidth;
+        _rocketKey.Position = new Vector2(-width - 8f, 52f);
+        _magText.Rect.Position = new Vector2(-width - (plate > 0f ? plate + 8f : 0f) - 14f, 22f);
+        return true;
     }
 
     private void ShowBar(WeaponInstance gun)
@@ -119,10 +153,12 @@ public sealed partial class PlayerHud
     private void ShowTicks(int mag, int size, bool shells)
     {
         if (_ticksShown == (mag, size)) return;
-        _ticksShown = (mag, size);
         var each = size <= TickMax;
         var count = size < 1 ? 0 : each ? size : 10;
-        var filled = each ? mag : (int)MathF.Ceiling(mag * 10f / size);
+        var filled = Filled(mag);
+        // Beside the radar, far from the gun, the eye would miss a tick that only goes out.
+        if (_ticksShown.size == size && Filled(_ticksShown.mag) - filled is >= 1 and <= 3 && HudPlacement.Of(HudBlock.Ammo) is not null) _shotShake = 1f;
+        _ticksShown = (mag, size);
         var (width, pitch) = size == 1 ? (60f, 64f) : !each ? (12f, 15f) : shells ? (6f, 9f) : IsFull ? (3f, 5f) : (5f, 8f);
 
         // Whole pixels, or some gaps would look wider than others.
@@ -132,7 +168,7 @@ public sealed partial class PlayerHud
 
         // The name stands at the edge; where it fades, the ticks do.
         _tickLength = width + pitch * (count - 1);
-        _tickRow.Position = new Vector2(IsFull ? -14f - _weaponText.PreferredWidth : 0f, 5f);
+        _tickRow.Position = _tickPlace = new Vector2(IsFull ? -14f - _weaponText.PreferredWidth : 0f, 5f);
         (_reloadBarBack.Rect.Position, _reloadBarBack.Rect.SizeDelta) = (_tickRow.Position - new Vector2(0f, BarHeight + 4f), new Vector2(_tickLength, BarHeight));
         _weaponText.Rect.Position = new Vector2(IsFull || count == 0 ? 0f : -14f - _tickLength, -2f);
         for (var i = 0; i < TickMax; i++)
@@ -144,7 +180,17 @@ public sealed partial class PlayerHud
             _ticks[i].Color = i >= filled ? UiKit.Ink.WithAlpha(0.22f) : mag <= size * LowShare ? UiKit.Danger : UiKit.Ink;
         }
 
+        int Filled(int rounds) => each ? rounds : (int)MathF.Ceiling(rounds * 10f / size);
+
         float Snap(float units) => Math.Max(1f, Maths.Round(units / pixel)) * pixel;
+    }
+
+    private void ShakeTicks(float delta)
+    {
+        if (_shotShake <= 0f) return;
+        _shotShake = Math.Max(0f, _shotShake - delta / ShotShakes);
+        var by = _shotShake * ShotShakesBy;
+        _tickRow.Position = _tickPlace + new Vector2(MathF.Sin(95f * Clock.UnscaledTime) * by, MathF.Cos(73f * Clock.UnscaledTime) * by * 0.6f);
     }
 
     /// <param name="early">There is still something to fire: it is said more quietly.</param>

@@ -8,6 +8,9 @@ public sealed partial class PlayerHud
 
     private static readonly Color ArcRed = new(0.95f, 0.15f, 0.1f);
 
+    /// <summary>Whoever can't see red has chosen what he sees instead.</summary>
+    private static Color ArcInk => GameSettings.CurrentPalette == (int)GameSettings.Palette.Default ? ArcRed : GameSettings.EnemyColor;
+
     private readonly List<Arc> _arcs = [];
     private UiRect _arcRoot = null!;
 
@@ -49,7 +52,7 @@ public sealed partial class PlayerHud
         arc.Image.Rect.Position = new Vector2(sin * distance, cos * distance);
         arc.Image.Rect.Scale = new Vector2(1f + raised * 0.35f);
         var alpha = Maths.Clamp01(arc.Left / ArcFade) * 0.9f;
-        arc.Image.Color = ArcRed.WithAlpha(alpha);
-        arc.Above.Color = ArcRed.WithAlpha(raised * alpha * 0.85f);
+        arc.Image.Color = ArcInk.WithAlpha(alpha);
+        arc.Above.Color = ArcInk.WithAlpha(raised * alpha * 0.85f);
     }
 }

@@ -43,6 +43,9 @@ public sealed partial class PlayerHud
 
     public void ShowToast(string message) => Toast(message, 2.2f, HudRules.ToastPrio(message));
 
+    /// <summary>Comes before anything else that is said there.</summary>
+    public void ShowAlarm(string message) => Toast(message, 3f, CentrePrio.Danger);
+
     public int ShowNotice(string message) => Toast(message, 3f, CentrePrio.Reward);
 
     public void ShowBanner(string title, string sub, float seconds) => ShowBanner(title, sub, seconds, Color.Clear);

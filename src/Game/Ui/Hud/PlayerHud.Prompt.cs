@@ -118,7 +118,7 @@ public sealed partial class PlayerHud
     }
 
     private Prompt? Moving() => _equipment.Live() is { SentryPickupFocused: true } gear && !combat!.FocusedInteractable.Exists() && combat.AdsBlend < 0.5f
-        ? new Prompt("Move sentry", GameSettings.KeyText("Interact", "key/e"), "Hold", UiKit.Ink, gear.SentryPickupProgress) : null;
+        ? new Prompt(GameSettings.Prompts == GameSettings.PromptScheme.Touch ? "Move sentry  (hold MOVE)" : "Move sentry", GameSettings.KeyText("Interact", "key/e"), "Hold", UiKit.Ink, gear.SentryPickupProgress) : null;
 
     private Prompt? Using()
     {

@@ -10,6 +10,9 @@ public sealed partial class PlayerHud
     private const float LowHealth = 0.35f;
     private const float ArmorLowFrac = 0.25f;
 
+    /// <summary>Seconds after the last change from which armour steps back, and what is then left of it.</summary>
+    private const float ArmorRestsAfter = 3f, ArmorResting = 0.6f;
+
     private static readonly Color ArmorBlue = new(0.5f, 0.74f, 1f);
     private static readonly Color ArmorLow = new(1f, 0.55f, 0.18f);
 
@@ -23,10 +26,12 @@ public sealed partial class PlayerHud
     private UiImage _armorFill = null!;
     private UiImage _armorIcon = null!;
     private UiText _armorText = null!;
+    private UiText _armorLabel = null!;
     private float _shownMax = -1f;
     private int _shownHp = -2;
     private int _shownArmor = -1;
     private float _armorPop;
+    private float _armorRests;
 
     private void BuildVitals()
     {
@@ -46,6 +51,8 @@ public sealed partial class PlayerHud
         _armorFill = UiKit.Image("Armor", group, LowerLeft, LowerLeft, new(0f, ArmorBarY), new(0f, ArmorBarH), ArmorBlue, UiKit.White);
         _armorIcon = UiKit.Image("Shield", group, LowerLeft, Middle, new(ArmorIconX, 19f), new(26f), ArmorBlue, HudIcons.Get(HudIcons.HudArmor));
         _armorText = UiKit.Text("ArmorValue", group, LowerLeft, LowerLeft, new(ArmorTextX, 0f), new(60f, 34f), HudRules.ArmorFont, TextAlign.BottomLeft, ArmorBlue, bold: true);
+        _armorLabel = UiKit.Text("ArmorLabel", group, LowerLeft, LowerLeft, new(ArmorTextX, 31f), new(140f, 20f), 15, TextAlign.BottomLeft, ArmorBlue, bold: true);
+        _armorLabel.Text = "ARMOR";
     }
 
     private void LayOutVitals()
@@ -53,6 +60,7 @@ public sealed partial class PlayerHud
         var (place, size) = HudRules.VitalsScrim(!IsFull);
         (_vitScrim.Rect.Position, _vitScrim.Rect.SizeDelta) = (place, size);
         UiTheme.Style(_hpBonusText, HudScale.Font(15), bold: true);
+        UiTheme.Style(_armorLabel, HudScale.Font(15), bold: true);
     }
 
     private void TickHealth()
@@ -76,21 +84,23 @@ public sealed partial class PlayerHud
         _hpText.Text = shown < 0 ? "" : Numbers.Of(shown);
     }
 
-    /// <summary>Gone when there is none.</summary>
+    /// <summary>Gone when there is none, and quiet while nothing happens to it.</summary>
     private void TickArmor(float delta)
     {
         var armor = (int)MathF.Ceiling(health!.Armor);
         if (armor != _shownArmor)
         {
             if (_shownArmor >= 0) _armorPop = 1f;
-            _shownArmor = armor;
+            (_shownArmor, _armorRests) = (armor, 0f);
             _armorText.Text = Numbers.Of(armor);
-            var share = Maths.Clamp01(health.Armor / EquipmentStation.ArmorCap);
+            var share = Maths.Clamp01(health.Armor / PrestigeHooks.ArmorCap(PlayerCombat.Local));
             _armorFill.Rect.SizeDelta = new Vector2(share * BarWidth, ArmorBarH);
-            _armorFill.Color = _armorIcon.Color = _armorText.Color = share < ArmorLowFrac ? ArmorLow : ArmorBlue;
+            _armorFill.Color = _armorIcon.Color = _armorText.Color = _armorLabel.Color = share < ArmorLowFrac ? ArmorLow : ArmorBlue;
         }
 
-        _armorGroup.Alpha = Maths.MoveTowards(_armorGroup.Alpha, armor < 1 ? 0f : 1f, (armor < 1 ? 3f : 8f) * delta);
+        _armorRests += delta;
+        var alpha = armor < 1 ? 0f : _armorRests < ArmorRestsAfter ? 1f : ArmorResting;
+        _armorGroup.Alpha = Maths.MoveTowards(_armorGroup.Alpha, alpha, (alpha >= _armorGroup.Alpha ? 8f : armor < 1 ? 3f : 1.2f) * delta);
         if (_armorPop <= 0f) return;
         _armorPop = Maths.MoveTowards(_armorPop, 0f, 3.5f * delta);
         _armorIcon.Rect.Scale = new Vector2(1f + 0.3f * _armorPop * _armorPop);

@@ -71,6 +71,7 @@ public sealed partial class PlayerHud : Component
         HudHints.BeginMatch();
         Build();
         DamageNumbers.Boot();
+        GrenadeIndicator.Ensure();
         if (combat.Exists())
         {
             combat.ShotLanded.Listen(this, OnShotLanded);

@@ -113,7 +113,7 @@ public sealed partial class SquadStrip : Component
         var name = GameSettings.ReadCallsign(partner.Object.Get<Combatant>()?.callsign);
         TellAway(away, silent, name);
         var state = StateOf(health, partner.Object.Get<Downable>(), out var seconds);
-        return new Mate(name, ChipKind.Human, state != ChipState.Fine ? state : silent ? ChipState.Silent : _partnerAway.Shown(Clock.UnscaledTime) ? ChipState.Paused : state, seconds, null, health.Fraction, 0f, !silent && VoiceChat.I.PartnerTalking);
+        return new Mate(name, ChipKind.Human, state != ChipState.Fine ? state : silent ? ChipState.Silent : _partnerAway.Shown(Clock.UnscaledTime) ? ChipState.Paused : state, seconds, null, health.Fraction, ArmorOf(health), !silent && VoiceChat.I.PartnerTalking);
     }
 
     private void TellAway(bool away, bool silent, string name)
@@ -142,8 +142,10 @@ public sealed partial class SquadStrip : Component
         var leader = CompanionAI.ClientIdOf(ledBy);
         foreach (var one in CompanionAI.All)
             if (one.IsSpawned && !one.IsTeam && one.LeaderClientId == leader)
-                _mates.Add(new Mate(one.Combatant.callsign, kind, StateOf(one.Health, one.Downable, out var seconds), seconds, one.Def, one.Health.Fraction, one.Health.Armor / 250f));
+                _mates.Add(new Mate(one.Combatant.callsign, kind, StateOf(one.Health, one.Downable, out var seconds), seconds, one.Def, one.Health.Fraction, ArmorOf(one.Health)));
     }
+
+    private static float ArmorOf(Health health) => health.Armor / EquipmentStation.ArmorCap;
 
     private static ChipState StateOf(Health health, Downable? down, out int seconds)
     {

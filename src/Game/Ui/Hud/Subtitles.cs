@@ -7,6 +7,9 @@ public sealed class Subtitles : Component
 
     private const float Height = 40f, Padding = 36f, MostWidth = 1200f, At = 205f, EnemiesAt = 168f, EnemiesHeight = 30f;
 
+    /// <summary>Dark enough for every ground, snow included.</summary>
+    internal static readonly Color Plate = new(0.02f, 0.05f, 0.06f, 0.82f);
+
     private static readonly Vector2 Foot = new(0.5f, 0f), Middle = new(0.5f);
 
     private static Subtitles? _instance, _enemies;
@@ -15,6 +18,9 @@ public sealed class Subtitles : Component
     private UiImage _back = null!;
     private UiText _line = null!;
     private float _left;
+
+    /// <summary>Of an enemy's name: the colour that the player tells enemies by, light enough to be read.</summary>
+    internal static Color EnemyInk => Color.Lerp(GameSettings.EnemyColor, Color.White, 0.45f);
 
     /// <summary>What stands there now, or nothing.</summary>
     public static string Shown => ReadOn(_instance);
@@ -27,7 +33,7 @@ public sealed class Subtitles : Component
     public static void Show(string who, string colour, string text, float seconds) => Show(ref _instance, "Subtitles", At, Height, 25, who, colour, text, seconds);
 
     /// <summary>What an enemy shouts takes no friend's words away.</summary>
-    public static void ShowEnemy(string who, string colour, string text, float seconds) => Show(ref _enemies, "EnemySubtitles", EnemiesAt, EnemiesHeight, 20, who, colour, text, seconds);
+    public static void ShowEnemy(string who, string text, float seconds) => Show(ref _enemies, "EnemySubtitles", EnemiesAt, EnemiesHeight, 20, who, EnemyInk.ToHex().TrimStart('#'), text, seconds);
 
     private static string ReadOn(Subtitles? one) => one.Live() is { _left: > 0f } strip ? strip._line.Text : "";
 
@@ -66,7 +72,7 @@ public sealed class Subtitles : Component
         strip._group = strip.Object.Add<CanvasGroup>();
         (strip._group.Alpha, strip._group.BlocksPointer) = (0f, false);
         var rect = strip.Object.Get<UiRect>()!;
-        strip._back = UiKit.Image("Back", rect, Middle, Middle, Vector2.Zero, new(MostWidth, height), new Color(0.02f, 0.05f, 0.06f, 0.55f), UiKit.White);
+        strip._back = UiKit.Image("Back", rect, Middle, Middle, Vector2.Zero, new(MostWidth, height), Plate, UiKit.White);
         strip._line = UiKit.Text("Line", rect, Middle, Middle, Vector2.Zero, new(MostWidth, height), size, TextAlign.Center, UiKit.Ink);
         UiTheme.Apply(rect, hud: true);
         return strip;

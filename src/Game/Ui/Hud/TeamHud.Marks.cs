@@ -33,9 +33,10 @@ public sealed partial class TeamHud
     }
 
     /// <param name="order">What he was told to do; empty for nothing special.</param>
-    public static string MarkText(MarkerText kind, HudMode mode, string callsign, int metres, bool away, string order = "")
+    /// <param name="companion">Three of them are always there: a quiet display has only the first letter of each.</param>
+    public static string MarkText(MarkerText kind, HudMode mode, string callsign, int metres, bool away, string order = "", bool companion = false)
     {
-        var name = mode == HudMode.Full ? callsign : PartnerName(callsign);
+        var name = mode == HudMode.Full ? callsign : companion && callsign.Length > 0 ? callsign[..1] : PartnerName(callsign);
         if (callsign.Length > 0) name = GameSettings.CallsignInText(name);
         if (kind == MarkerText.Revive) return mode == HudMode.Full ? $"REVIVE {name}  {metres}m" : $"REVIVE  {metres}m";
         if (away) return mode == HudMode.Full ? name + "  PAUSED" : "PAUSED";
@@ -67,7 +68,7 @@ public sealed partial class TeamHud
         var companion = mate.Object.Get<CompanionAI>();
         var now = (Mate: mate, Name: mate.callsign, Kind: kind, Mode: HudPrefs.Mode, Metres: Maths.RoundToInt(distance), Away: mate.Object.Get<PlayerNet>() is { AwayShown: true }, Order: companion is null || mate.IsDowned ? "" : OrderWord(companion));
         if (index == _labels.Count) _labels.Add(default);
-        if (_labels[index].For != now) _labels[index] = new Label { For = now, Text = MarkText(kind, now.Mode, now.Name, now.Metres, now.Away, now.Order) };
+        if (_labels[index].For != now) _labels[index] = new Label { For = now, Text = MarkText(kind, now.Mode, now.Name, now.Metres, now.Away, now.Order, companion is not null) };
         var colour = mate.IsDowned ? GameSettings.AllyDownedColor : mate.isHuman ? GameSettings.CoopPartnerColor : GameSettings.CompanionColor;
         _marks.Add(place, colour, _labels[index].Text, scale: mate.IsDowned ? 1.15f + 0.15f * MathF.Sin(8f * Clock.Time) : companion is not null && Clock.Time - companion.OrderedAt < NewFor ? 1.35f : 1f, icon: mate.IsDowned ? HudIcons.Get(HudIcons.ItemRevive) : null);
     }

@@ -42,18 +42,27 @@ public sealed partial class SettingsMenu
         foreach (var row in rows) KeyRow(row, pad);
         Press(reset, note, static () => "RESET", () =>
         {
+            // The row lies on the way to others, and whoever plays with one hand has set thirty of them.
+            if (Array.Exists(rows, row => Now(row, pad) != row.path)) ConfirmDialog.Ask(pad ? "RESET ALL BUTTONS?" : "RESET ALL KEYS?", note, "RESET", "CANCEL", Reset, null, danger: true);
+            else Reset();
+        });
+
+        void Reset()
+        {
             MenuSound.Confirm();
             toDefaults();
             Refresh();
-        });
+        }
     }
+
+    private static string Now(Binding row, bool pad) => pad ? GameSettings.PadFor(row.action, row.path) : GameSettings.KeyFor(row.action, row.path);
 
     private void KeyRow(Binding row, bool pad)
     {
         LocText value = null!;
         UiImage cap = null!;
         var note = pad && row.action == GameSettings.PadShiftRow ? "In a match, hold this button and push the left stick sideways to lean." : "";
-        value = Press(row.label, note, Read, () => Listen(row, pad));
+        value = Press(row.label, note, Read, () => Listen(row, pad), arrow: false);
         var place = value.Rect.Parent!;
         // Some are called alike on both devices.
         if (pad) place.Object.Name = $"Row_Pad {row.label}";
@@ -64,7 +73,7 @@ public sealed partial class SettingsMenu
 
         string Read()
         {
-            var now = pad ? GameSettings.PadFor(row.action, row.path) : GameSettings.KeyFor(row.action, row.path);
+            var now = Now(row, pad);
             var isAwaited = _listening is { } awaited && awaited.action == row.action && _listeningPad == pad;
             var text = isAwaited ? pad ? "PRESS A BUTTON" : "PRESS A KEY"
                 : now.Length == 0 ? "NOT SET" : pad ? GameSettings.PadRowText(row.action, now) : HudKeyPlate.NameOf(GameSettings.KeyLabel(now));
@@ -116,7 +125,11 @@ public sealed partial class SettingsMenu
         if (control.Device != InputKind.Gamepad) return;
         var path = $"pad/{control.Name}";
         if (Array.IndexOf(GameSettings.PadBindable, control.Name) < 0 || GameSettings.PadLayerClash(row.action, path)) return;
-        Finish(KeyBindRules.RebindPad(row.action, path));
+        var other = Array.Find(GameSettings.PadRebindable, other => other.action != row.action && Now(other, pad: true) == path);
+        var refusal = KeyBindRules.RebindPad(row.action, path);
+        Finish(refusal);
+        if (refusal is null && other.action is not null && Now(other, pad: true) is var now && now != path)
+            ConfirmDialog.Notice("THAT BUTTON WAS TAKEN", $"{other.label}: now on {GameSettings.PadRowText(other.action, now)}", "OK", null);
     }
 
     private void Finish(string? refusal)

@@ -32,13 +32,18 @@ public sealed partial class SettingsMenu
         if (pad || Device.Profile.HasVibrator) Choice("Vibration", "Shots, hits and blasts in your hands.", Haptics.StrengthNames, static () => (int)Haptics.Strength, static index => Haptics.Strength = (HapticStrength)index);
         if (pad) ControllerRows();
         if (MobileControlSettings.Offered) MoreTouchRows();
+        // What the player has in his hands comes first.
+        var padInHand = InputDevices.LastUsed == InputKind.Gamepad;
+        if (pad && padInHand) PadBindings();
         if (Device.Profile.HasKeyboard) Bindings("KEYBOARD", GameSettings.Rebindable, pad: false, "Reset keys to defaults", "Every key goes back to where it was.", GameSettings.ResetKeys);
-        if (pad) Bindings("GAMEPAD", GameSettings.PadRebindable, pad: true, "Reset gamepad to defaults", "Every button goes back to where it was.", GameSettings.ResetPads);
+        if (pad && !padInHand) PadBindings();
         Section("HELP");
         Press("Controls", "Every key and button, as they are set now.", static () => "SHOW", static () => OpenFrom<ControlsPage>());
         if (GameSession.I.Exists()) return;
         Press("Tutorial", "The first lesson once more, on the first map.", static () => "PLAY", TutorialState.StartReplay);
     }
+
+    private void PadBindings() => Bindings("GAMEPAD", GameSettings.PadRebindable, pad: true, "Reset gamepad to defaults", "Every button goes back to where it was.", GameSettings.ResetPads);
 
     private static void OpenFrom<T>() where T : MenuScreen, new()
     {
