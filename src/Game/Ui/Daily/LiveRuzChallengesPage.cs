@@ -5,7 +5,10 @@ namespace Quellor;
 /// <summary>The tasks of the day and of the week, and above them what looking in brings.</summary>
 public sealed class LiveRuzChallengesPage : MenuScreen
 {
-    private const float StripHeight = 184f, RowHeight = 116f, BonusHeight = 84f;
+    private const float RowHeight = 116f, BonusHeight = 84f;
+
+    /// <summary>Rows for fingers need the room that a picture takes.</summary>
+    private static float StripHeight => MenuKit.ForFingers ? 132f : 184f;
 
     private readonly List<(bool Weekly, int Index, RewardRow Row)> _rows = [];
     private readonly LocText[] _left = new LocText[2];
