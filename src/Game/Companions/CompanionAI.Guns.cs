@@ -53,10 +53,12 @@ public sealed partial class CompanionAI
         else TakeFromLadder();
     }
 
-    /// <summary>Host: his leader's prestige has become known.</summary>
+    /// <summary>Host: his leader's prestige has become known, or has grown. That heals nobody.</summary>
     public void ServerRefreshPrestige()
     {
+        var (left, whole) = (Health.Current, Health.Fraction >= 1f);
         Health.Strengthen(PrestigeHooks.HealthScale(this));
+        if (!whole) Health.ServerSetCurrent(left);
         ApplyTier();
     }
 

@@ -16,6 +16,9 @@ public sealed partial class CompanionsPage
     private UiButton _preview = null!;
     private double _comesAt, _previewEnds;
 
+    /// <summary>His scene begins anew at its end: Brant's is over before one has seen all that goes up.</summary>
+    private bool _again;
+
     private bool Previews => _previewEnds > 0;
 
     private void BuildFigure(UiRect column)
@@ -29,6 +32,12 @@ public sealed partial class CompanionsPage
     private void FollowFigure()
     {
         if (Previews && Clock.RealTime >= _previewEnds) EndPreview();
+        if (_again && !_clip.Playing)
+        {
+            _again = false;
+            _clip.Play(_shown.kind);
+        }
+
         if (!Previews && Clock.RealTime >= _comesAt) _clip.Idle(_shown.kind);
     }
 
@@ -43,14 +52,15 @@ public sealed partial class CompanionsPage
         UiEvents.TurnPage();
         MenuSound.Confirm();
         _clip.Play(_shown.kind);
-        _previewEnds = Clock.RealTime + (_clip.Playing ? _clip.Length + EndStays : StillStays);
+        _again = _clip.Playing && _shown.kind == CompanionKind.Grenadier;
+        _previewEnds = Clock.RealTime + (_again ? 2f * _clip.Length : _clip.Playing ? _clip.Length + EndStays : StillStays);
         MenuMusic.Duck = Ducked;
         NamePreview("STOP");
     }
 
     private void EndPreview()
     {
-        (_previewEnds, MenuMusic.Duck) = (0, 1f);
+        (_previewEnds, _again, MenuMusic.Duck) = (0, false, 1f);
         NamePreview("PREVIEW");
     }
 
