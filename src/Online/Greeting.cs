@@ -36,6 +36,7 @@ internal static class Greeting
           --LeaveFree=256           megabytes of the disk that players' saves don't fill
           --NewPlayersPerHour=10    from one address
           --ConnectionsFromOne=1000 at a time, from one address
+          --Handshake=10            seconds within which a connection has to be safe
           --OnlyLocal               answers this machine only
 
           --Plain                   behind a proxy that has the certificate

@@ -10,7 +10,7 @@ public sealed class BoardTests : GameTest
 
     public BoardTests() => _line = new SimulatedLine();
 
-    private static LeaderboardService.Slot Slot => LeaderboardService.Get(false, BoardSpan.AllTime);
+    private static LeaderboardService.Slot Slot => LeaderboardService.Get(BoardRules.Auto, BoardSpan.AllTime);
 
     [Theory]
     [InlineData(37, 812, 1.25f, 460_812)]
@@ -127,7 +127,7 @@ public sealed class BoardTests : GameTest
         for (var i = 0; i < 2_000; i++) _world.PutScore($"p{i}", BoardRules.Auto, i < above ? 30_000_000 - i : i < above + alike - 1 ? 20_000_000 : 10_000_000 - i);
         _world.PutScore("ann", BoardRules.Auto, 20_000_000);
         Online.Use(SimulatedServices.Make(_world, "ann", _line));
-        LeaderboardService.Refresh(false, BoardSpan.AllTime, force: false);
+        LeaderboardService.Refresh(BoardRules.Auto, BoardSpan.AllTime, force: false);
         Loop.StepFor(1f);
         var page = Slot.Page!;
         Assert.Equal((LbStatus.Ready, 10, above + 1L), (Slot.Status, page.top.Count, page.myRank));
@@ -156,7 +156,7 @@ public sealed class BoardTests : GameTest
 
         static void Ask(float seconds)
         {
-            LeaderboardService.Refresh(false, BoardSpan.AllTime, force: true);
+            LeaderboardService.Refresh(BoardRules.Auto, BoardSpan.AllTime, force: true);
             Loop.StepFor(seconds, 0.05f);
         }
     }
@@ -239,7 +239,7 @@ public sealed class BoardTests : GameTest
         }
 
         Assert.Equal([12L, 7L, 8L, 20L], games.Runs);
-        Assert.Equal(0, StoreGamesServices.PendingScore(manual: true));
+        Assert.Equal(0, StoreGamesServices.PendingScore(BoardRules.Manual));
     }
 
     [Theory]

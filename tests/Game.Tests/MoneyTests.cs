@@ -43,6 +43,19 @@ public sealed class MoneyTests : GameTest
         Assert.Equal(kills.Select(kill => (kill.Amount, kill.Reason)), _paid);
     }
 
+    [Theory]
+    //          lasts     another  stays  paid   left of both
+    [InlineData(600,      1,       900,   1_000, 500)]
+    [InlineData(250,      -1,      0,     0,     0)]
+    [InlineData(0,        0,       300,   300,   0)]
+    [InlineData(3_000,    23,      50,    1_000, 2_050)]
+    public void A_match_gets_some_of_what_is_banked_and_what_does_not_last_goes_first(int free, int hours, int stays, int paid, int left)
+    {
+        var now = new DateTime(2026, 5, 1).Ticks;
+        var bank = new BankedCash { free = free, freeExpiresUtc = now + hours * TimeSpan.TicksPerHour, paid = stays };
+        Assert.Equal((paid, left), (bank.Take(now, CashBank.PerMatch), bank.Total(now)));
+    }
+
     [Fact]
     public void Whoever_did_a_quarter_of_the_damage_shares_in_the_kill()
     {

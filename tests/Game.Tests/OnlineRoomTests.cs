@@ -399,6 +399,27 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Equal(SessionKind.LanHost, NetSession.I!.Kind);
     }
 
+    /// <summary>The service has trouble of its own, which may be over at once.</summary>
+    [Fact]
+    public void A_room_that_could_not_be_opened_is_tried_again_by_the_same_button()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        var line = new SimulatedLine { Fault = OnlineError.ServiceUnavailable };
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", line));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        MenuScreen.Open<HostPage>();
+        for (var left = 300; left > 0 && Label() != "TRY AGAIN"; left--) Wait();
+        Assert.Equal("TRY AGAIN", Label());
+        line.Fault = OnlineError.None;
+        Loop.StepFor(0.3f);
+        InputDevices.Tap("key/enter");
+        for (var left = 300; left > 0 && !HostPage.MayStart; left--) Wait();
+        Assert.Equal((SessionKind.OnlineHost, "START MATCH"), (NetSession.I!.Kind, Label()));
+
+        static string Label() => MenuKit.LabelOf(Scenes.FindAll<UiButton>().First(static button => button.Object.Name == "StartCoop")).Text;
+    }
+
     /// <summary>The service was ended while he waited for his friend. He neither reads that he is online nor stands before a dead button.</summary>
     [Fact]
     public void A_host_whose_relay_is_gone_has_a_lobby_on_the_own_network()

@@ -73,6 +73,89 @@ public sealed class PrestigeMatchTests : GameTest
         Assert.Equal(full * 420f * Explosions.FriendlyBlast(drone.Combatant!), rockets, 1f);
     }
 
+    /// <summary>No track gives any of these yet. All that it takes is another row in the table.</summary>
+    [Fact]
+    public void A_track_can_give_whatever_a_match_asks_for()
+    {
+        Veteran(PrestigeTrack.PlayerHealth);
+        TrickYard.Enter();
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        (PrestigeStat Stat, float AtTheTop, float Usual, float With, Func<float> Now)[] all =
+        [
+            (PrestigeStat.HeadshotDamage, 0.5f,  1f,   1.5f, () => Scales().Head / Scales().Body),
+            (PrestigeStat.MaxArmor,       150f,  250f, 400f, () => PrestigeHooks.ArmorCap(Player)),
+            (PrestigeStat.FragCarry,      3f,    4f,   7f,   () => gear.FragCap),
+            (PrestigeStat.SentryCount,    1f,    2f,   3f,   () => gear.SentryRoom),
+            (PrestigeStat.Sentry,         1f,    1f,   2f,   () => PrestigeHooks.SentryHealthScale(gear)),
+            (PrestigeStat.EquipDamage,    0.25f, 1f,   1.25f, () => PrestigeHooks.SquadBlastScale(gear)),
+            (PrestigeStat.Cash,           0.5f,  40f,  60f,  () => PrestigeHooks.KillCash(Player.wallet!, 40)),
+            (PrestigeStat.AmmoPrice,      0.33f, 250f, 170f, () => PrestigeHooks.AmmoPrice(250, Player)),
+            (PrestigeStat.ReviveSpeed,    1f,    1f,   2f,   () => PrestigeHooks.PlayerReviveScale(Player)),
+            (PrestigeStat.BleedoutTime,   1f,    1f,   2f,   () => PrestigeHooks.BleedoutScale(Player.Object)),
+        ];
+        foreach (var (stat, top, usual, with, now) in all)
+        {
+            Assert.Equal((stat, usual), (stat, now()));
+            Gives(stat, top, () => Assert.Equal(with, now(), 0.001f));
+        }
+
+        (float Body, float Head) Scales()
+        {
+            PrestigeHooks.ShotScales(Player.Object, out var body, out var head);
+            return (body, head);
+        }
+    }
+
+    [Fact]
+    public void Armor_helps_who_is_nearly_down_once_a_wave_and_who_has_shot_somebody_for_a_moment()
+    {
+        Veteran(PrestigeTrack.PlayerHealth);
+        TrickYard.Enter();
+        var health = Player.health!;
+        health.LoseArmor();
+        Gives(PrestigeStat.EmergencyArmor, 60f, () =>
+        {
+            health.ServerSetCurrent(0.2f * health.max);
+            Loop.StepFor(0.1f);
+            Assert.Equal(60f, health.Armor);
+            health.LoseArmor();
+            health.ServerSetCurrent(0.2f * health.max);
+            Loop.StepFor(0.1f);
+            Assert.Equal(0f, health.Armor);
+        });
+        Gives(PrestigeStat.GunKillResist, 0.4f, () =>
+        {
+            TrickYard.Meet(EnemyRole.Standard, 8f).Health!.Kill(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players, kind = DamageKind.Bullet });
+            Loop.StepFor(0.1f);
+            Assert.Equal(0.6f, health.IncomingScale, 0.001f);
+            Loop.StepFor(2f);
+            Assert.Equal(1f, health.IncomingScale);
+        });
+        Gives(PrestigeStat.SelfRevive, 1f, () =>
+        {
+            PrestigeHooks.ServerWaveBegins(11, [Player]);
+            Assert.False(Player.Object.Get<PlayerEquipment>()!.HasSelfRevive);
+            PrestigeHooks.ServerWaveBegins(20, [Player]);
+            Assert.True(Player.Object.Get<PlayerEquipment>()!.HasSelfRevive);
+        });
+    }
+
+    /// <summary>For a moment, the track that the player has filled gives something else.</summary>
+    private static void Gives(PrestigeStat stat, float atTheTop, Action then)
+    {
+        ref var row = ref PrestigeWebData.Tracks[(int)PrestigeTrack.PlayerHealth];
+        var usual = row;
+        row = (usual.Levels, atTheTop / usual.Levels, stat, usual.Name);
+        try
+        {
+            then();
+        }
+        finally
+        {
+            PrestigeWebData.Tracks[(int)PrestigeTrack.PlayerHealth] = usual;
+        }
+    }
+
     /// <summary>His build comes after his body. Whoever sent another whenever he is hurt would be healed by it each time.</summary>
     [Fact]
     public void A_partner_has_what_he_came_with_and_cannot_change_it()

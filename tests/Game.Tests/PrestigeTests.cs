@@ -50,6 +50,18 @@ public sealed class PrestigeTests : GameTest
         Assert.Equal((note, sound), (said, read));
     }
 
+    /// <summary>What a partner says of his cards is cut to what he can have, from the highest down.</summary>
+    [Theory]
+    [InlineData("5 0 0 0 0 0 20 20", 30, "5 0 0 0 0 0 12 13")]
+    [InlineData("5 0 0 0 0 0 20 20", 45, "5 0 0 0 0 0 20 20")]
+    [InlineData("127 9 0 0 0 0 99 0", 500, "127 9 0 0 0 0 20 0")]
+    [InlineData("1 1 1 1 1 1 1 1", 0, "0 0 0 0 0 0 0 0")]
+    public void Cards_keep_to_the_rules(string told, int points, string kept)
+    {
+        var word = ExclusiveRules.Mended(ExclusiveRules.Pack([.. told.Split(' ').Select(int.Parse)]), points);
+        Assert.Equal(kept, string.Join(' ', Enumerable.Range(0, 8).Select(field => ExclusiveRules.LevelIn(word, field))));
+    }
+
     [Fact]
     public void Points_are_spent_taken_back_and_kept()
     {

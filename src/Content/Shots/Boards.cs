@@ -37,29 +37,29 @@ public sealed class Boards : Shot
             world.PutScore($"p{i}", BoardRules.Auto, StoreGamesRules.Score(1 + (2_000 - i) * (2_000 - i) / 13_000, 40 + 7 * (2_000 - i) / 4, 1f));
         }
 
-        LeaderboardService.Refresh(false, BoardSpan.AllTime, force: true);
+        LeaderboardService.Refresh(BoardRules.Auto, BoardSpan.AllTime, force: true);
         Run(0.5f);
         yield return Page("no-rank");
         Close();
         world.PutScore("ann", BoardRules.Auto, StoreGamesRules.Score(214, 2_950, 1f));
-        LeaderboardService.Refresh(false, BoardSpan.AllTime, force: true);
+        LeaderboardService.Refresh(BoardRules.Auto, BoardSpan.AllTime, force: true);
         Run(0.5f);
         yield return Page("near");
         Close();
         world.PutScore("ann", BoardRules.Auto, StoreGamesRules.Score(306, 3_490, 1f));
-        LeaderboardService.Refresh(false, BoardSpan.AllTime, force: true);
+        LeaderboardService.Refresh(BoardRules.Auto, BoardSpan.AllTime, force: true);
         Run(0.5f);
         yield return Page("first-ten");
         line.Fault = OnlineError.NetworkError;
         Clock.SetUtc(Clock.UtcNow.AddHours(5));
-        LeaderboardService.Refresh(false, BoardSpan.AllTime, force: true);
+        LeaderboardService.Refresh(BoardRules.Auto, BoardSpan.AllTime, force: true);
         Run(0.5f);
         yield return "gone";
         MenuScreen.Find<LeaderboardScreen>()!.Close();
-        LeaderboardService.Remember(true, BoardSpan.Week);
+        LeaderboardService.Remember(BoardRules.Manual, BoardSpan.Week);
         yield return Page("failed");
         line.Fault = OnlineError.SignedOut;
-        LeaderboardService.Refresh(true, BoardSpan.Week, force: true);
+        LeaderboardService.Refresh(BoardRules.Manual, BoardSpan.Week, force: true);
         Run(0.5f);
         yield return "signed-out";
         Close();

@@ -38,11 +38,11 @@ public sealed class LateSoldiers : YardFight
             yield return name;
         }
 
-        // What stands up from their backs would go into the ground.
+        // What stands up from their backs has to keep clear of the ground.
         var at = Stand + Look.Yaw(StandYaw).Forward() * 7f;
         for (var i = 0; i < bodies.Count; i++)
         {
-            bodies[i].Transform.Position = at + Look.Yaw(StandYaw).Right() * (1.7f * (i - 3));
+            bodies[i].Transform.Position = at + Look.Yaw(StandYaw).Right() * (1.4f * (i - 4.2f));
             bodies[i].Preview = new SoldierBody.PreviewSignals { wounded = true };
         }
 

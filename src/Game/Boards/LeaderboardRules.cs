@@ -19,7 +19,9 @@ public sealed class LbRow
 /// <summary>One board of one span, as it was when it came.</summary>
 public sealed class LbPage
 {
-    public bool manual;
+    /// <summary>One of <see cref="BoardRules"/>.</summary>
+    public string board = BoardRules.Auto;
+
     public BoardSpan span;
     public List<LbRow> top = [];
 
@@ -58,12 +60,21 @@ public static class LeaderboardRules
 
     public static string Rank(long rank) => rank < 1 ? "" : string.Create(Inv, $"#{rank:N0}");
 
-    public static string Points(long score) => string.Create(Inv, $"{StoreGamesRules.PointsOf(score):N0} PTS");
+    /// <summary>What somebody stands there with.</summary>
+    public static string Points(string board, long score) => board switch
+    {
+        BoardRules.Level => string.Create(Inv, $"LEVEL {score}"),
+        BoardRules.Stars => string.Create(Inv, $"{score} {(score == 1 ? "STAR" : "STARS")}"),
+        _                => string.Create(Inv, $"{StoreGamesRules.PointsOf(score):N0} PTS"),
+    };
+
+    /// <summary>It counts runs, by points and kills.</summary>
+    public static bool OfRuns(string board) => board is BoardRules.Auto or BoardRules.Manual;
 
     public static string Kills(long score) => string.Create(Inv, $"{StoreGamesRules.KillsOf(score):N0} {(StoreGamesRules.KillsOf(score) == 1 ? "KILL" : "KILLS")}");
 
     /// <summary>Somebody else here has as many points: kills tell why one stands above the other.</summary>
-    public static bool Ties(List<LbRow> rows, LbRow row) => rows.Exists(other => other != row && StoreGamesRules.PointsOf(other.score) == StoreGamesRules.PointsOf(row.score));
+    public static bool Ties(LbPage page, LbRow row) => OfRuns(page.board) && page.top.Exists(other => other != row && StoreGamesRules.PointsOf(other.score) == StoreGamesRules.PointsOf(row.score));
 
     public static string Ago(double seconds) => seconds switch
     {
@@ -88,7 +99,7 @@ public static class LeaderboardRules
     {
         if (page.myRank == 1) return "#1  ·  YOU LEAD";
         var next = page.around.Concat(page.top).Where(row => !row.me && row.rank < page.myRank).MaxBy(static row => row.rank);
-        if (page.myRank < 1 || next is null) return "";
+        if (page.myRank < 1 || next is null || !OfRuns(page.board)) return "";
         var lacking = Math.Max(1, StoreGamesRules.PointsOf(next.score) + 1 - StoreGamesRules.PointsOf(page.myScore));
         return string.Create(Inv, $"+{lacking:N0} PTS TO {Rank(next.rank)}");
     }

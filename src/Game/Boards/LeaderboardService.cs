@@ -12,7 +12,7 @@ public sealed class LeaderboardService : Component
     private const float StepTimeout = 12f, RunWait = 8f;
     private const double FreshFor = 60, ArmFor = 180;
 
-    private static readonly Slot[] Slots = new Slot[6];
+    private static readonly Dictionary<(string Board, BoardSpan Span), Slot> Slots = [];
 
     private static LeaderboardService? _inst;
     private static LbCache? _cache;
@@ -40,14 +40,14 @@ public sealed class LeaderboardService : Component
         public int version = 1;
         public List<LbPage> pages = [];
         public long lastRankAuto, lastRankManual;
-        public bool manual;
+        public string board = BoardRules.Auto;
         public BoardSpan span;
     }
 
     public static Signal Changed { get; } = new();
 
     /// <summary>What the player looked at last, or where his last best run is.</summary>
-    public static (bool Manual, BoardSpan Span) Last => (C.manual, C.span);
+    public static (string Board, BoardSpan Span) Last => (C.board, C.span);
 
     /// <summary>The place of the run that the report is about; empty until it is known.</summary>
     public static string RunLine { get; private set; } = "";
@@ -56,22 +56,26 @@ public sealed class LeaderboardService : Component
 
     private static LbCache C => _cache ??= Read();
 
-    public static void Remember(bool manual, BoardSpan span)
+    public static void Remember(string board, BoardSpan span)
     {
-        if (Last == (manual, span)) return;
-        (C.manual, C.span) = (manual, span);
+        if (Last == (board, span)) return;
+        (C.board, C.span) = (board, span);
         Save();
     }
 
-    public static Slot Get(bool manual, BoardSpan span) =>
-        Slots[(manual ? 3 : 0) + (int)span] ??= new Slot { Page = C.pages.Find(page => page.manual == manual && page.span == span) };
+    /// <param name="board">One of <see cref="BoardRules"/>.</param>
+    public static Slot Get(string board, BoardSpan span)
+    {
+        if (Slots.TryGetValue((board, span), out var slot)) return slot;
+        return Slots[(board, span)] = new Slot { Page = C.pages.Find(page => page.board == board && page.span == span) };
+    }
 
     /// <param name="force">Although the page is fresh.</param>
-    public static void Refresh(bool manual, BoardSpan span, bool force)
+    public static void Refresh(string board, BoardSpan span, bool force)
     {
-        var slot = Get(manual, span);
+        var slot = Get(board, span);
         if (slot.Status == LbStatus.Loading || slot.Status == LbStatus.Ready && !force && Clock.RealTime - slot.LoadedAt < FreshFor) return;
-        I.Load(slot, manual, span);
+        I.Load(slot, board, span);
     }
 
     /// <summary>A run has ended; what is still to come of another doesn't belong into its report.</summary>
@@ -84,14 +88,14 @@ public sealed class LeaderboardService : Component
     internal static void RunBest(bool manual)
     {
         _armed = (manual, Clock.RealTime);
-        Remember(manual, C.span);
+        Remember(StoreGamesServices.BoardOf(manual), C.span);
     }
 
     /// <summary>The service has a new score of the player's.</summary>
-    internal static void BoardSent(bool manual)
+    internal static void BoardSent(string board)
     {
-        foreach (var span in Enum.GetValues<BoardSpan>()) Get(manual, span).LoadedAt = double.NegativeInfinity;
-        if (_armed is not var (armed, at) || armed != manual) return;
+        foreach (var span in Enum.GetValues<BoardSpan>()) Get(board, span).LoadedAt = double.NegativeInfinity;
+        if (_armed is not var (manual, at) || StoreGamesServices.BoardOf(manual) != board) return;
         _armed = null;
         if (Clock.RealTime - at < ArmFor) I.AskRank(manual);
     }
@@ -99,16 +103,15 @@ public sealed class LeaderboardService : Component
     /// <summary>The pages are those of a service that the player has left.</summary>
     internal static void Forget()
     {
-        Array.Clear(Slots);
-        _cache = new LbCache { manual = C.manual, span = C.span };
+        Slots.Clear();
+        _cache = new LbCache { board = C.board, span = C.span };
         Save();
         Changed.Raise();
     }
 
-    private async void Load(Slot slot, bool manual, BoardSpan span)
+    private async void Load(Slot slot, string board, BoardSpan span)
     {
         Set(slot, LbStatus.Loading);
-        var board = StoreGamesServices.BoardOf(manual);
         var first = await Wait.For(this, Online.Games.Read(board, span, around: false, LeaderboardRules.TopCount), StepTimeout);
         if (!first.Ok)
         {
@@ -118,7 +121,7 @@ public sealed class LeaderboardService : Component
         }
 
         var (top, own) = (Believed(first.Value), first.Value.Own is { Rank: > 0 } row ? row : null);
-        var page = new LbPage { manual = manual, span = span, top = Rows(top), myRank = own?.Rank ?? 0, myScore = own?.Score ?? 0, total = first.Value.Total };
+        var page = new LbPage { board = board, span = span, top = Rows(top), myRank = own?.Rank ?? 0, myScore = own?.Score ?? 0, total = first.Value.Total };
         if (own is not null && !top.Any(row => row.Player == own.Player))
         {
             // Without them the page is still worth seeing.
@@ -127,12 +130,12 @@ public sealed class LeaderboardService : Component
         }
 
         // Meanwhile the player has gone to another service.
-        if (Get(manual, span) != slot) return;
+        if (Get(board, span) != slot) return;
         page.loadedUtcTicks = Clock.UtcNow.Ticks;
         (slot.Page, slot.LoadedAt) = (page, Clock.RealTime);
-        C.pages.RemoveAll(old => old.manual == manual && old.span == span);
+        C.pages.RemoveAll(old => old.board == board && old.span == span);
         C.pages.Add(page);
-        if (span == BoardSpan.AllTime && page.myRank > 0) LastRank(manual) = page.myRank;
+        if (span == BoardSpan.AllTime && page.myRank > 0 && LeaderboardRules.OfRuns(board)) LastRank(board == BoardRules.Manual) = page.myRank;
         Save();
         Set(slot, LbStatus.Ready);
 
@@ -165,13 +168,13 @@ public sealed class LeaderboardService : Component
 
     /// <summary>What can't be read is asked for anew.</summary>
     private static LbCache Read() =>
-        Records.Read<LbCache>(Preferences.GetString(Key)) is { pages: not null } cache && Enum.IsDefined(cache.span)
-            && cache.pages.TrueForAll(static page => page is { top: not null, around: not null }) ? cache : new LbCache();
+        Records.Read<LbCache>(Preferences.GetString(Key)) is { pages: not null, board: not null } cache && Enum.IsDefined(cache.span)
+            && cache.pages.TrueForAll(static page => page is { board: not null, top: not null, around: not null }) ? cache : new LbCache();
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        Array.Clear(Slots);
+        Slots.Clear();
         (_inst, _cache, _armed, _report, RunLine) = (null, null, null, 0, "");
     }
 }

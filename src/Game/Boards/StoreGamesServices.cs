@@ -25,7 +25,7 @@ public sealed partial class StoreGamesServices : Component
     internal static StoreGamesSave D => _data ??= Read();
 
     /// <summary>The score that the service has yet to hear of; 0 for none.</summary>
-    public static long PendingScore(bool manual) => StoreGamesRules.Waiting(D.Board(BoardOf(manual)));
+    public static long PendingScore(string board) => StoreGamesRules.Waiting(D.Board(board));
 
     internal static string BoardOf(bool manual) => manual ? BoardRules.Manual : BoardRules.Auto;
 
@@ -105,7 +105,7 @@ public sealed partial class StoreGamesServices : Component
                 StoreGamesRules.Confirmed(D, board.id, score);
                 Save();
                 Log.Info($"[StoreGames] {board.id} board: sent");
-                if (board.id is BoardRules.Auto or BoardRules.Manual) LeaderboardService.BoardSent(board.id == BoardRules.Manual);
+                LeaderboardService.BoardSent(board.id);
             }
 
             foreach (var (deed, steps) in StoreGamesRules.Due(D, Stats()))

@@ -83,7 +83,7 @@ public sealed partial class CompanionAI
         var settled = Maths.Clamp01((Clock.Time - _acquired) / SettleTime);
         var error = ErrorBase + distance * ErrorPerMetre + Math.Max(0f, distance - EasyWithin) * ErrorFarPerMetre;
         error *= 1f + 0.15f * Walk.Velocity.Length() + 0.12f * _target!.body.Velocity.Length() + 0.8f * _suppression;
-        error *= (1f + (SettledError - 1f) * settled) * Math.Max(Def.aimError, 0.05f);
+        error *= (1f + (SettledError - 1f) * settled) * Math.Max(Def.aimError, 0.05f) / PrestigeHooks.TeamScale(this);
         var right = RightOf(way);
         var up = Vector3.Cross(way.Direction(), right);
         var (aside, above) = (2f * Noise.At(Clock.Time * 0.9f, _noiseSeed) - 1f, 2f * Noise.At(_noiseSeed + 7.3f, Clock.Time * 0.9f) - 1f);

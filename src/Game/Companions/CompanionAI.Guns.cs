@@ -53,12 +53,13 @@ public sealed partial class CompanionAI
         else TakeFromLadder();
     }
 
-    /// <summary>Host: his leader's prestige has become known, or has grown. That heals nobody.</summary>
+    /// <summary>Host: his leader's prestige has become known.</summary>
     public void ServerRefreshPrestige()
     {
-        var (left, whole) = (Health.Current, Health.Fraction >= 1f);
+        var (wounded, before) = (Health.Current < Health.max - 0.5f, Health.Current);
         Health.Strengthen(PrestigeHooks.HealthScale(this));
-        if (!whole) Health.ServerSetCurrent(left);
+        // A wound isn't healed by it.
+        if (wounded) Health.RestoreState(before, Health.Armor);
         ApplyTier();
     }
 

@@ -116,7 +116,7 @@ public sealed partial class PlayerEquipment
         foreach (var id in ids)
         {
             var at = _charges.GetValueOrDefault(id).Live() is { } charge ? charge.Transform.Position + charge.Transform.Up * 0.25f : Transform.Position;
-            Explosions.ServerDamage(at, C4Radius, C4Damage, Object, Team.Players, out var kills, C4Edge);
+            Explosions.ServerDamage(at, C4Radius, C4Damage * PrestigeHooks.EquipmentBlastScale(this), Object, Team.Players, out var kills, C4Edge);
             Explosions.ServerSelfDamage(at, C4Radius, C4Damage, Object, C4Edge);
             total += kills;
             C4Removed.Send(this, (id, at, true));

@@ -22,13 +22,13 @@ public sealed partial class PlayerEquipment
     /// <summary>In the pouch; see <see cref="C4OutCount"/> for those that stick somewhere.</summary>
     public int C4 { get; private set; }
 
-    public int FragCap => MaxFrags + ExtraCarry;
+    public int FragCap => MaxFrags + ExtraCarry + PrestigeHooks.ExtraCarry(this, EquipmentUse.Frag);
 
     public int FlashCap => MaxFlashbangs + ExtraCarry;
 
-    public int ClaymoreCap => MaxClaymores + ExtraCarry;
+    public int ClaymoreCap => MaxClaymores + ExtraCarry + PrestigeHooks.ExtraCarry(this, EquipmentUse.Claymore);
 
-    public int C4Cap => MaxC4 + ExtraCarry;
+    public int C4Cap => MaxC4 + ExtraCarry + PrestigeHooks.ExtraCarry(this, EquipmentUse.C4);
 
     public bool CanAddFrags => Frags < FragCap;
 
@@ -55,7 +55,7 @@ public sealed partial class PlayerEquipment
     private static int Added(int now, int more, int cap) => Math.Max(now, Math.Min(cap, now + more));
 
     /// <summary>Host: a client has got more.</summary>
-    public void ServerStock(EquipmentUse use, int more) => _stock[use] = Math.Min(_stock.GetValueOrDefault(use) + more, MaxFrags + PlayerPerks.MostExtraCarry);
+    public void ServerStock(EquipmentUse use, int more) => _stock[use] = Math.Min(_stock.GetValueOrDefault(use) + more, MaxFrags + PlayerPerks.MostExtraCarry + PrestigeHooks.ExtraCarry(this, use));
 
     /// <summary>Host: a client has got one.</summary>
     public void ServerStock(SupportKind kind)

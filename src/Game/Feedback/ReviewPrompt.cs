@@ -15,8 +15,7 @@ public interface IReviewService
 /// <summary>Where there is a store, asks now and then what the player thinks of the game.</summary>
 public static class ReviewPrompt
 {
-    private const string Key = "quellor.review.v1", AnsweredKey = "quellor.review.answered";
-    private const int AskFromRank = 25;
+    private const string Key = "quellor.review.v1";
 
     private static ReviewSave? _data;
 
@@ -49,11 +48,7 @@ public static class ReviewPrompt
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
-        HubPopups.Add(50, static () => Service.Supported && Profile.Rank >= AskFromRank && !Preferences.Has(AnsweredKey), static () => RateGame.Ask(static () =>
-        {
-            Preferences.Set(AnsweredKey, 1);
-            Preferences.Flush();
-        }));
+        HubPopups.Add(50, static () => Service.Supported && Rank25Gift.RatingDue, static () => RateGame.Ask(Rank25Gift.MarkRated));
         AccountRow.Add(new(AccountSection.About, 80, "Rate the game", "Tell others what you think of it.") { Press = static () => RateGame.Ask(), Shown = static () => Service.Supported });
     }
 

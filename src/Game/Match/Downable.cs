@@ -182,7 +182,7 @@ public sealed partial class Downable : NetworkComponent
         }
 
         if (!IsValid(Reviver)) StopRevive();
-        else if (Reviver is PlayerCombat player && _helpers.Contains(player)) Advance(delta);
+        else if (Reviver is PlayerCombat player && _helpers.Contains(player)) Advance(delta * PrestigeHooks.PlayerReviveScale(player));
         // A companion has to go on by itself.
         else if (Clock.Time - _lastTickTime > Math.Max(0.25f, 1.5f * delta)) StopRevive();
     }
@@ -230,6 +230,7 @@ public sealed partial class Downable : NetworkComponent
         var seconds = Net.HasRemotePeers ? bleedoutTimeCoop : bleedoutTimeSolo;
         if (_strikes.Value < byte.MaxValue) _strikes.Value++;
         if (_strikes.Value >= 2) seconds *= CriticalScale;
+        seconds *= PrestigeHooks.BleedoutScale(Object);
         (_bleedTotal.Value, _bleedLeft.Value) = (seconds, seconds);
         if (combatant.Exists()) combatant.IsDowned = true;
         AnyDowned.Raise(this);

@@ -62,7 +62,8 @@ public sealed partial class Economy
 
     private void PayHuman(Wallet wallet, int amount, PayKind kind, DamageInfo hit)
     {
-        Pay(wallet, amount, kind);
+        Pay(wallet, PrestigeHooks.KillCash(wallet, amount), kind);
+        if (hit.kind == DamageKind.Bullet) wallet.Object.Get<PlayerVitals>()?.GunKill();
         var stats = StatsFor(wallet);
         stats.kills++;
         if (hit.headshot) stats.heads++;
@@ -81,7 +82,7 @@ public sealed partial class Economy
         }
 
         var share = helped(wallet) ? EconomyTuning.CompanionShare : EconomyTuning.CompanionShareUnhelped;
-        Pay(wallet, Maths.RoundToInt(share * amount), PayKind.AllyKill);
+        Pay(wallet, Maths.RoundToInt(PrestigeHooks.CompanionCashShare(companion.CreditTo, share) * amount), PayKind.AllyKill);
         SquadTally.CompanionKill(hit.headshot);
         return wallet;
     }

@@ -87,7 +87,7 @@ public sealed partial class Economy
         if (hasKilled && stats.downs == 0) Pay(wallet, wave * NoDownsPerWave + NoDownsBase, PayKind.NoDowns);
         if (stats.downs < 2) return;
         PayOrTell(wallet, 0, new PayReason(PayKind.Comeback, ComebackValue));
-        if (wallet.Object.Get<Health>() is { } health) health.AddArmor(ComebackArmor, EquipmentStation.ArmorCap);
+        if (wallet.Object.Get<Health>() is { } health) health.AddArmor(ComebackArmor, PrestigeHooks.ArmorCap(wallet.Object.Get<PlayerCombat>()));
     }
 
     /// <summary>The report also says what earned nothing.</summary>

@@ -146,8 +146,10 @@ public sealed partial class GameSession
     {
         if (!IsServer) return;
         if (phase == WavePhase.WaveComplete) ServerRespawnDead();
+        if (phase != WavePhase.Active) return;
         // Whoever has earned a larger squad on the way gets it with the next wave.
-        else if (phase == WavePhase.Active) EnsureAllCompanions();
+        EnsureAllCompanions();
+        PrestigeHooks.ServerWaveBegins(WaveDirector.I.Live()?.CurrentWave ?? 0, players);
     }
 
     private void RespawnPlayer(PlayerCombat player, Health health)

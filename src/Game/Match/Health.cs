@@ -21,6 +21,9 @@ public sealed partial class Health : Component
     /// <summary>The last of the blasts of which the first met a fresh body.</summary>
     private float _freshBlastAt = float.NegativeInfinity;
 
+    /// <summary>What <see cref="max"/> would be without perks.</summary>
+    public float Usual => max - _grown;
+
     public Team team;
     public float max = 100f;
 

@@ -35,7 +35,7 @@ public static class LobbyPresence
         GameSettings.Callsign, Profile.Level, CompanionRoster.Selected, GunProgress.Favourite.Live()?.Name ?? "", !Net.IsClientOnly || LocalReady,
         LobbyCard.TagOf(
             MapBadges.Level > 0 ? MapBadgeRules.DoneTitle(MapBadges.Level) : "", LiveRuz.Title,
-            PrestigeWeb.Local is { Spent: > 0 } build ? $"PRESTIGE · {Numbers.Of(build.Spent)}" : ""),
+            PrestigeWeb.Local is { Spent: > 0 } build ? $"{PrestigeWebData.PathName(build.MainPath)} · {Numbers.Of(build.Spent)}" : ""),
         PlayerOutfits.Selected);
 
     /// <summary>Each frame in a lobby.</summary>

@@ -6,10 +6,15 @@ public static class Rank25Gift
     public const int Rank = 25, Tokens = 2;
 
     private const string Key = "quellor.rank25.v1";
-    private const int Unseen = 0, Eligible = 1, Given = 2;
+    private const int Unseen = 0, Eligible = 1, Given = 2, Rated = 3;
 
     /// <summary>What is stored for a player of this rank.</summary>
     public static int Observe(int state, int rank) => state == Unseen && rank is >= 1 and < Rank ? Eligible : state;
+
+    /// <summary>He has the gift, and wasn't asked yet what he thinks of the game.</summary>
+    public static bool RatingDue => Preferences.GetInt(Key) == Given;
+
+    public static void MarkRated() => Store(Rated);
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubPopups.Add(12, static () => IsDue, Give, must: true);

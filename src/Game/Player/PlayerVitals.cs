@@ -19,6 +19,7 @@ public sealed partial class PlayerVitals : Component
     public float regenDelay = 3.5f, regenPerSecond = 36f;
 
     private PlayerPerks? _perks;
+    private PrestigeArmor? _armor;
     private float _fallHitAt = -999f;
 
     /// <summary>The local player was hurt: from where, and how much.</summary>
@@ -32,6 +33,7 @@ public sealed partial class PlayerVitals : Component
         if (!motor.Exists()) motor = Object.Get<PlayerMotor>();
         if (!rig.Exists()) rig = Object.GetInChildren<CameraRig>(includeInactive: true);
         _perks = Object.Get<PlayerPerks>();
+        if (Object.Get<PlayerCombat>() is { } player) _armor = new PrestigeArmor(player);
     }
 
     protected override void OnEnabled()
@@ -62,10 +64,15 @@ public sealed partial class PlayerVitals : Component
         motor.Landed.Forget(OnLanded);
     }
 
+    /// <summary>Host: he has shot somebody.</summary>
+    public void GunKill() => _armor?.GunKill();
+
     protected override void OnUpdate()
     {
         if (localFeedback && _fallHitAt > 0f) HintAboutFalls();
-        if (health.Live() is not { IsAlive: true, IsMirror: false } body) return;
+        if (health.Live() is not { IsMirror: false } body) return;
+        _armor?.Tick(body, Clock.Delta);
+        if (!body.IsAlive) return;
         var delay = regenDelay * (_perks.Live()?.RegenDelayScale ?? 1f);
         if (Clock.Time - body.LastDamageTime > delay && body.Current < body.max) body.Heal(regenPerSecond * Clock.Delta);
     }

@@ -5,6 +5,9 @@ namespace Quellor;
 /// <summary>What an unlock of the ladder is, where one gets it, and its icon: for reports, promotions and the list of ranks.</summary>
 public static class UnlockKinds
 {
+    /// <summary>The card of a rank that brings nothing.</summary>
+    public const string Nothing = "slot";
+
     private const string WeaponArmory = "Weapon Armory", EquipmentArmory = "Equipment Armory", SupportArmory = "Support Armory";
 
     /// <param name="name">In capitals.</param>
@@ -28,7 +31,7 @@ public static class UnlockKinds
         }
 
         // Nobody is promoted to nothing.
-        if (cards.Count == 0 && rank is > 1 and <= Profile.MaxRank) cards.Add(new Info("slot", rank, $"RANK {rank}", "No new gear at this rank", "keep pushing", HudIcons.Lock, slot: true));
+        if (cards.Count == 0 && rank is > 1 and <= Profile.MaxRank) cards.Add(new Info(Nothing, rank, $"RANK {rank}", "No new gear at this rank", "keep pushing", HudIcons.Lock, slot: true));
         return cards;
     }
 

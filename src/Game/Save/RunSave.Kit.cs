@@ -59,7 +59,9 @@ public static partial class RunSave
             EquipmentStation.PriceOf(EquipmentKind.Claymores) / 2, EquipmentStation.PriceOf(EquipmentKind.C4) / 2,
             Support(SupportKind.Sentry), Support(SupportKind.GrenadeSentry), Support(SupportKind.SentryArmor),
             Support(SupportKind.RifleTeam), Support(SupportKind.ShieldTeam), Support(SupportKind.SupportTeam),
-            PlayerEquipment.MaxClaymores + more, PlayerEquipment.MaxC4 + more);
+            PlayerEquipment.MaxClaymores + more + Extra(EquipmentUse.Claymore), PlayerEquipment.MaxC4 + more + Extra(EquipmentUse.C4));
+
+        int Extra(EquipmentUse use) => player.Live()?.Object.Get<PlayerEquipment>() is { } gear ? PrestigeHooks.ExtraCarry(gear, use) : 0;
 
         int Support(SupportKind kind) => PrestigeHooks.SupportPrice(kind, SupportStation.PriceOf(kind), player);
     }

@@ -70,8 +70,8 @@ public sealed class OnlineCheck : Component
         _nextPoll = Clock.RealTime + PollEvery;
         var otherReach = Device.Profile.Network != _lastReach;
         _lastReach = Device.Profile.Network;
-        // The player may have named his service only now, or it is back.
-        if (otherReach || !IsOnline && Online.Web.KeepsTime) Request(otherReach);
+        // The player may have named his service only now, it is back, or it has gone away. In a match nobody asks while it is there.
+        if (otherReach || Online.Web.KeepsTime && (!IsOnline || !GameSession.I.Exists())) Request(otherReach);
     }
 
     protected override void OnFocus(bool focused)

@@ -44,12 +44,12 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
         if (!user.Exists()) return all;
         var each = Alone(user.Waiting);
         for (var slot = 0; slot < PlayerCombat.MaxSlots; slot++) each += Alone(user.InLoadout(slot));
-        return each > 0 ? Math.Min(all, each) : all;
+        return PrestigeHooks.AmmoPrice(each > 0 ? Math.Min(all, each) : all, user);
 
         int Alone(WeaponInstance? gun) => gun is not { IsFull: false } || user.IsLoan(gun) ? 0 : gun.data.ammoPrice > 0 ? EconomyTuning.ScaledAmmoPrice(gun.data.ammoPrice) : all;
     }
 
-    public override int MinCost(PlayerCombat? user) => Math.Min(EconomyTuning.ScaledAmmoPrice(price), LeastPrice);
+    public override int MinCost(PlayerCombat? user) => PrestigeHooks.AmmoPrice(Math.Min(EconomyTuning.ScaledAmmoPrice(price), LeastPrice), user);
 
     public MenuQuote GetMenuQuote(PlayerCombat? user) => NeedsAmmo(user) ? MenuQuote.Buy(Cost(user)) with { note = Partly(user!) } : MenuQuote.Of(MenuRowState.Full);
 

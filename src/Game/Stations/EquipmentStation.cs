@@ -34,7 +34,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
     {
         EquipmentKind.Frags => $"FRAG GRENADES x2  ({PlayerEquipment.MaxFrags} MAX)",
         EquipmentKind.Claymores => $"CLAYMORES x2  ({PlayerEquipment.MaxClaymores} MAX)",
-        EquipmentKind.Armor => $"BODY ARMOR +{ArmorFor(PlayerCombat.Local):0}  ({ArmorCap:0} MAX)",
+        EquipmentKind.Armor => $"BODY ARMOR +{ArmorFor(PlayerCombat.Local):0}  ({PrestigeHooks.ArmorCap(PlayerCombat.Local):0} MAX)",
         EquipmentKind.Flashbang => $"FLASHBANGS x2  ({PlayerEquipment.MaxFlashbangs} MAX)",
         EquipmentKind.C4 => $"C4 CHARGES x2  ({PlayerEquipment.MaxC4} MAX)",
         _ => "SECOND WIND (SELF-REVIVE)",
@@ -46,7 +46,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         EquipmentKind.Claymores => "Directional mine that trips on enemies only (you and your team can walk past it, but its blast still hurts you up close). "
             + $"{GameSettings.ControlText("Claymore", "key/h")} raises it and shows where it goes; FIRE or {GameSettings.ControlText("Claymore", "key/h")} again plants it, "
             + $"swapping puts it back. Two per purchase, up to 4 (6 with Bandolier).{TeamGearRules.LimitNote(PlayerEquipment.Players, sentry: false)}",
-        EquipmentKind.Armor => $"Adds {ArmorFor(PlayerCombat.Local):0} armor, up to {ArmorCap:0}. Armor absorbs damage until it's used up.",
+        EquipmentKind.Armor => $"Adds {ArmorFor(PlayerCombat.Local):0} armor, up to {PrestigeHooks.ArmorCap(PlayerCombat.Local):0}. Armor absorbs damage until it's used up.",
         EquipmentKind.Flashbang => "Blinds and staggers every enemy that sees it for 2-4 s (no damage). Two per purchase, up to 4 (6 with Bandolier). "
             + $"Throw with {GameSettings.ControlText("Flashbang", "key/q")}; don't look at it yourself.",
         EquipmentKind.C4 => $"Sticky charge with a bigger blast than a frag; sticks to floors, walls, ceilings and vehicles. Each {GameSettings.ControlText("C4", "key/j")} throws one "
@@ -159,7 +159,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
     /// <summary>Why this player can't buy now; null when nothing is in the way.</summary>
     private string? Blocked(PlayerCombat? user) => kind switch
     {
-        EquipmentKind.Armor => user.Live()?.health.Live() is { } health && health.Armor >= ArmorCap - 1f ? "Armor full" : null,
+        EquipmentKind.Armor => user.Live()?.health.Live() is { } health && health.Armor >= PrestigeHooks.ArmorCap(user) - 1f ? "Armor full" : null,
         EquipmentKind.SelfRevive => Gear(user) is { HasSelfRevive: true } ? "Second Wind already carried" : null,
         _ when Fits(user) > 0 => AtTeamLimit(user) ? TeamGearRules.LimitToast(sentry: false) : null,
         EquipmentKind.Frags => "Grenades full",

@@ -28,11 +28,11 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
         var sum = 0;
         for (var slot = 0; user.Exists() && slot < PlayerCombat.MaxSlots; slot++)
             if (Wants(user, user.InLoadout(slot))) sum += LoadPrice(user.InLoadout(slot));
-        return sum;
+        return PrestigeHooks.AmmoPrice(sum, user);
     }
 
     /// <summary>One gun with the cheapest rounds.</summary>
-    public override int MinCost(PlayerCombat? user) => RoundsRules.LoadPrice(AmmoCrate.LeastPrice);
+    public override int MinCost(PlayerCombat? user) => PrestigeHooks.AmmoPrice(RoundsRules.LoadPrice(AmmoCrate.LeastPrice), user);
 
     public override string Prompt(PlayerCombat? user) =>
         Cost(user) is > 0 and var cost ? $"Load {RoundsRules.Name(kind).ToLowerInvariant()} into both guns  {MenuText.Money(cost)}" : "Full";

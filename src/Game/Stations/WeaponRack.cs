@@ -34,7 +34,7 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
     public Quote Decide(PlayerCombat? user)
     {
         if (!weapon.Exists() || !user.Exists()) return default;
-        if (user.Owns(weapon, out var owned)) return DecideForOwner(owned!);
+        if (user.Owns(weapon, out var owned)) return DecideForOwner(user, owned!);
         if (mode is not (RackMode.Auto or RackMode.Gun)) return default;
         if (weapon.IsRewardGun && mode == RackMode.Gun && MapRewardGuns.RowHidden(weapon, owned: false)) return default;
         if (!Profile.IsUnlocked(UnlockId)) return new Quote(Offer.Locked, null, null, 0, false, 0);
@@ -42,13 +42,13 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
         return new Quote(replaced is null ? Offer.Buy : Offer.Swap, null, replaced, 0, false, weapon.IsRewardGun ? MapRewardGuns.ArmoryPriceNow : weapon.price);
     }
 
-    private Quote DecideForOwner(WeaponInstance gun)
+    private Quote DecideForOwner(PlayerCombat user, WeaponInstance gun)
     {
         var next = gun.Tier < WeaponInstance.MaxTier ? gun.Tier + 1 : 0;
         var locked = next > 0 && !Profile.IsUnlocked(WeaponInstance.TierUnlockId(next));
         var quote = new Quote(Offer.Owned, gun, null, next, locked, 0);
         var upgrade = quote with { Offer = Offer.Upgrade, Price = WeaponInstance.TierPrice(next) };
-        var ammo = gun.IsFull ? quote with { Offer = Offer.Full } : quote with { Offer = Offer.Ammo, Price = AmmoPrice };
+        var ammo = gun.IsFull ? quote with { Offer = Offer.Full } : quote with { Offer = Offer.Ammo, Price = PrestigeHooks.AmmoPrice(AmmoPrice, user) };
         var canUpgrade = next > 0 && !locked;
         return mode switch
         {
@@ -64,9 +64,9 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
     public override int MinCost(PlayerCombat? user)
     {
         if (!weapon.Exists()) return 0;
-        if (weapon.IsRewardGun) return mode == RackMode.Ammo ? AmmoPrice : 0;
+        if (weapon.IsRewardGun) return mode == RackMode.Ammo ? PrestigeHooks.AmmoPrice(AmmoPrice, user) : 0;
         if (user.Live()?.Object.Get<PlayerNet>() is { IsOwner: false } buyer && !buyer.Guns.Has(weapon)) return weapon.price;
-        return Math.Min(AmmoPrice, Math.Min(weapon.price, WeaponInstance.TierPrice(2)));
+        return Math.Min(PrestigeHooks.AmmoPrice(AmmoPrice, user), Math.Min(weapon.price, WeaponInstance.TierPrice(2)));
     }
 
     public override void ServerApply(PlayerCombat user)

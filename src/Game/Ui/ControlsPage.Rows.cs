@@ -59,6 +59,7 @@ public sealed partial class ControlsPage
         Row("Primary / riot shield on", Key("Slot1"));
         Row("Second weapon / sling shield", Key("Slot2"));
         Row("Grenade launcher", Key("Launcher"));
+        Row("Rocket launcher", $"{Key("Slot1")} / {Key("Slot2")}");
 
         Section("EQUIPMENT & SUPPORT", 0);
         Row("Claymore", Key("Claymore"));
@@ -135,12 +136,15 @@ public sealed partial class ControlsPage
         Row("Jump / mantle", Touch("Jump"));
         Row("Crouch", Touch("Crouch"));
         Row("Prone", $"HOLD {Touch("Crouch")}");
+        Row("Lean", "NOT ON TOUCH");
 
         Section("COMBAT", 1);
         Row("Fire", Touch("Fire"));
+        Row("Auto-fire", "SETTINGS > CONTROLS");
         Row("Aim down sights", Touch("Aim"));
         Row("Reload", Touch("Reload"));
         Row("Use / buy / revive", $"HOLD {Touch("Interact")}");
+        Row("Open an armory", "TAP [ARMORY]");
         Row("Melee", simple ? "[KILL!]" : Touch("Melee"));
         Row("Swap weapon", Touch("Swap"));
         Row("Grenade launcher", Touch("Launcher"));
@@ -171,5 +175,6 @@ public sealed partial class ControlsPage
         Row("Ready up", "[READY]");
         Row("Scoreboard", "HOLD THE MINIMAP");
         Row("Pause", "[II]");
+        Row("Settings", "PAUSE > SETTINGS");
     }
 }

@@ -69,7 +69,7 @@ public sealed partial class ControlsPage : MenuScreen
         _offered.Clear();
         bool keys = Device.Profile.HasKeyboard, mouse = Device.Profile.HasMouse;
         if (keys || mouse) _offered.Add((Tab.Keyboard, !keys ? "MOUSE" : mouse ? "KEYBOARD & MOUSE" : "KEYBOARD"));
-        if (Gamepad.All.Count > 0) _offered.Add((Tab.Gamepad, "GAMEPAD"));
+        if (Gamepad.All.Count > 0 || !Device.IsMobile) _offered.Add((Tab.Gamepad, "GAMEPAD"));
         if (MobileControlSettings.Offered || _offered.Count == 0) _offered.Add((Tab.Touch, "TOUCH"));
         _tabs = MenuTabs.Create(_place, [.. _offered.Select(static tab => tab.Name)], Show);
         var tabs = _tabs.Object.Get<UiRect>()!;

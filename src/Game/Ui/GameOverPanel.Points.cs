@@ -8,7 +8,7 @@ public sealed partial class GameOverPanel
     /// <summary>Seconds after the report has come.</summary>
     private const float PointsAfter = 1.5f;
 
-    private const float BesideH = 72f;
+    private const float BesideH = 72f, BesideGap = 24f;
 
     private UiButton _spend = null!;
     private UiButton _shareRun = null!;
@@ -23,10 +23,9 @@ public sealed partial class GameOverPanel
 
         UiButton Beside(string name, string label, Action clicked)
         {
-            var corner = new Vector2(0f, 1f);
             var button = _stats.Live() is { } stats
                 ? MenuKit.Button(stats, name, label, Vector2.Zero, Vector2.Zero, new Vector2(Pad), 200f, primary: false, clicked, BesideH)
-                : MenuKit.Button(Safe, name, label, corner, corner, new Vector2(48f, -40f), 420f, primary: false, clicked, BesideH);
+                : MenuKit.Button(_panel, name, label, new Vector2(0f, 1f), Vector2.One, new Vector2(-BesideGap, 0f), 420f, primary: false, clicked, BesideH);
             button.Walk = UiWalk.Explicit;
             MenuSkin.OneLine(MenuKit.LabelOf(button), 0.5f);
             return button;
@@ -47,13 +46,13 @@ public sealed partial class GameOverPanel
         foreach (var button in (ReadOnlySpan<UiButton>)[_again, _map, _leave]) button.Up = any ? _shareRun : button.Left;
     }
 
-    /// <summary>Below each other in the corner; on a small phone side by side below the numbers.</summary>
+    /// <summary>Below each other at the side of the report; on a small phone side by side below the numbers.</summary>
     private void PlaceBeside(bool both)
     {
         var (spend, share) = (_spend.Object.Get<UiRect>()!, _shareRun.Object.Get<UiRect>()!);
         if (!Wide)
         {
-            share.Position = new Vector2(48f, both ? -56f - BesideH : -40f);
+            share.Position = new Vector2(-BesideGap, both ? -Gap - BesideH : 0f);
             return;
         }
 

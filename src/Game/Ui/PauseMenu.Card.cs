@@ -69,7 +69,7 @@ public sealed partial class PauseMenu
         if (_builtFor is { Role: not Role.Solo } && SquadStatus.HumanPartner(PlayerCombat.Local) is { } partner) ShowPartner(partner);
         else ShowRun();
         ShowChallenges();
-        _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"<color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}" : "Every unlock earned";
+        _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"<color=#FFB840>{string.Join(", ", lines)}</color>  ·  {PrestigeWebData.WordAt(rank)} {rank}" : "Every unlock earned";
         _boost.Object.SetActive(DoubleXpUi.Shown);
         MenuKit.LabelOf(_boost).Text = $"{DoubleXpUi.Label}  ·  {DoubleXpUi.Detail}";
 

@@ -56,7 +56,7 @@ public sealed partial class PauseMenu : MenuScreen
         Hints.Object.Get<UiRect>()!.Position = new Vector2(-64f, frozen ? 40f : 200f);
         if (_choiceList.Exists()) _choiceList.SizeDelta = new Vector2(ColumnWidth, -ChoicesTop - (frozen ? 40f : 130f));
         _room.Text = NetSession.I.Live()?.HostRoomCode ?? "";
-        _roomHint.Usual = NetSession.I.Live() is { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS AT THIS ADDRESS" : "YOUR PARTNER JOINS WITH THIS CODE";
+        _roomHint.Usual = $"{(NetSession.I.Live() is { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS AT THIS ADDRESS" : "YOUR PARTNER JOINS WITH THIS CODE")}  ·  {(MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY")}";
         _roomBlock.Object.SetActive(_room.Text.Length > 0);
         RefreshFacts();
         Open();

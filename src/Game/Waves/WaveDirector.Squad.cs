@@ -28,8 +28,10 @@ public sealed partial class WaveDirector
     {
         var humans = Math.Max(1, CountPresent(static _ => true));
         _humansConnected.Value = humans;
-        var companions = CompanionCount();
+        var companions = CompanionCount(hired: false);
         _paySquad = SquadTuning.For(humans, companions);
+        // Soldiers whom somebody has called fight like companions, but bring in no other pay.
+        companions += CompanionCount(hired: true);
 
         // A partner who has bled out no longer counts for the size of the pushes.
         var spawnCompanions = humans >= 2 && companions >= 2 && HumansBledOut() >= 1 ? 1 : companions;
@@ -52,11 +54,11 @@ public sealed partial class WaveDirector
         return count;
     }
 
-    private static int CompanionCount()
+    private static int CompanionCount(bool hired)
     {
         var count = 0;
         foreach (var body in Combatant.PlayerSide)
-            if (body is { isHuman: false, isHired: false, IsActive: true }) count++;
+            if (body is { isHuman: false, IsActive: true } && body.isHired == hired) count++;
         return count;
     }
 

@@ -9,6 +9,9 @@ public sealed class AlliedTeam : Component
     /// <summary>Seconds until the helicopter hovers, until the first takes a rope, between two, and after the last until it leaves.</summary>
     public const float FlyIn = 9f, Settle = 1.2f, RopeGap = 1.2f, LeaveDelay = 1.2f;
 
+    /// <summary>From the call until the first soldier stands on the ground.</summary>
+    public const float LandsAfter = FlyIn + Settle + TeamSoldier.SlideFor;
+
     /// <summary>For which the fallen lie there.</summary>
     private const float CorpseSeconds = 6f;
 

@@ -54,7 +54,7 @@ public sealed class BossTopLive : Component
         foreach (var body in Combatant.PlayerSide)
         {
             if (body.isHuman) points = Math.Min(points, PointsOf(body.Object));
-            else if (!body.isHired && body.Object.Get<CompanionAI>() is { } companion) (companions, paid) = (companions + 1, paid + (companion.Def.paid ? 1 : 0));
+            else if (body.Object.Get<CompanionAI>() is { } companion) (companions, paid) = (companions + 1, paid + (companion.Def.paid || body.isHired ? 1 : 0));
         }
 
         return companions == 0 || points == float.MaxValue ? 0f : BossTop.Pressure(points, paid / (float)companions, MainBosses());

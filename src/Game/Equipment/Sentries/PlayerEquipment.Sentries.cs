@@ -24,6 +24,9 @@ public sealed partial class PlayerEquipment
     /// <summary>How many of one player may stand.</summary>
     public static int SentryLimit => 2;
 
+    /// <summary>Of this player's.</summary>
+    public int SentryRoom => SentryLimit + PrestigeHooks.ExtraSentries(this);
+
     /// <summary>In the pouch.</summary>
     public int Sentries { get; private set; }
 

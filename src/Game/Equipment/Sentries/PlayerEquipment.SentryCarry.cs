@@ -243,7 +243,7 @@ public sealed partial class PlayerEquipment
 
     private bool CanStillHold => _combat.Live() is { DogPinned: false } && Health is null or { IsAlive: true } && GameSession.I.Live() is not { IsGameOver: true };
 
-    private bool WouldReplace => ActiveSentryCount >= SentryLimit || TeamGearRules.ReplacesOwn(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries);
+    private bool WouldReplace => ActiveSentryCount >= SentryRoom || TeamGearRules.ReplacesOwn(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries);
 
     private void SentryKey()
     {
@@ -253,7 +253,7 @@ public sealed partial class PlayerEquipment
         else
         {
             _carry.Begin(moved: null);
-            if (ActiveSentryCount >= SentryLimit) _combat!.ShowToast($"MAX {SentryLimit} SENTRIES · PLACING REPLACES THE RED ONE");
+            if (ActiveSentryCount >= SentryRoom) _combat!.ShowToast($"MAX {SentryRoom} SENTRIES · PLACING REPLACES THE RED ONE");
         }
     }
 

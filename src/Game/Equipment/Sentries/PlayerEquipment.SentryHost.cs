@@ -51,7 +51,7 @@ public sealed partial class PlayerEquipment
             return;
         }
 
-        while (_sentries.Count >= SentryLimit || TeamGearRules.ReplacesOwn(Players, TeamSentries, _sentries.Count, TeamGearRules.TeamSentries))
+        while (_sentries.Count >= SentryRoom || TeamGearRules.ReplacesOwn(Players, TeamSentries, _sentries.Count, TeamGearRules.TeamSentries))
         {
             if (ReplacedSentry.Live() is not { } weakest) break;
             _sentries.RemoveAll(sentry => sentry.View == weakest);

@@ -81,6 +81,7 @@ internal abstract class Sentry(PlayerEquipment owner, SentryView view)
 
     public void Tick(float delta)
     {
+        PrestigeHooks.ServerRepair(Owner, View.Health, delta);
         if (View.Carried)
         {
             Rest(delta, firing: false, idle: false);

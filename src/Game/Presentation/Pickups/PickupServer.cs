@@ -81,7 +81,7 @@ public sealed class PickupServer
         if (NetworkManager.Current?.PlayerOf(client).Live()?.Object.Get<PlayerCombat>() is not { health: { } health } player || !health.IsAlive) return;
         var way = player.Transform.Position - _live[index].Position;
         if (!(way.Flat().LengthSquared() <= Reach * Reach && Math.Abs(way.Y) <= ReachUp)) return;
-        if (health.Armor >= EquipmentStation.ArmorCap - Spare) return;
+        if (health.Armor >= PrestigeHooks.ArmorCap(player) - Spare) return;
         PrestigeHooks.ServerGainArmor(player, PrestigeHooks.ArmorPickup(player, Amount));
         Remove(index, client);
     }

@@ -106,7 +106,7 @@ public sealed class PickupVisuals
 
     private static void Ask(int id, View view, PlayerCombat player, Health health)
     {
-        if (health.Armor < EquipmentStation.ArmorCap - PickupServer.Spare)
+        if (health.Armor < PrestigeHooks.ArmorCap(player) - PickupServer.Spare)
         {
             if (Clock.Time - view.LastClaim < ClaimEvery) return;
             view.LastClaim = Clock.Time;

@@ -28,6 +28,8 @@ public static partial class UnlockBriefs
         brief.kicker = support == SupportKind.RocketLauncher ? "NEW SUPPORT WEAPON" : withGear ? "NEW EQUIPMENT" : isTeam ? "NEW ALLIED TEAM" : "NEW AIR SUPPORT";
         brief.title = SupportStation.NameOf(support).ToUpperInvariant();
         var call = Loc.Upper(GameSettings.SupportControlText(support));
+        var landing = $"LANDS IN {Numbers.Of(Maths.RoundToInt(AlliedTeam.LandsAfter))} S";
+        var share = $"{Numbers.Of(Maths.RoundToInt(100f * EconomyTuning.TeamShare))}%";
         var place = $"{GameSettings.KeyText("Sentry", "key/3")}  ·  THEN FIRE";
         var (sub, model, how, use, effect, note) = support switch
         {
@@ -39,9 +41,9 @@ public static partial class UnlockBriefs
             SupportKind.AirStrike      => ("bombing run", "SignalGrenade", "THROW THE MARKER", call, "OPEN SKY ONLY", "ONE AT A TIME"),
             SupportKind.CarePackage    => ("supply crate", SupportArt.Crate, "THROW THE SMOKE", call, "AMMO, ARMOR, GEAR", "ONE AT A TIME"),
             SupportKind.GuidedMissile  => ("you steer it", SupportArt.Missile, "LAUNCH AND STEER", call, "LAUNCH FROM COVER", "ONE AT A TIME"),
-            SupportKind.RifleTeam      => ("three riflemen", "", "NOTHING TO PRESS", "THEY COME DOWN ON ROPES", "FIGHT UNTIL THEY FALL", "ONE TEAM AT A TIME"),
-            SupportKind.ShieldTeam     => ("three shield soldiers", "", "NOTHING TO PRESS", "THEY COME DOWN ON ROPES", "SOAK UP FIRE", "ONE TEAM AT A TIME"),
-            _                          => ("assault, medic, anti-air", "", "NOTHING TO PRESS", "THEY COME DOWN ON ROPES", "THE MEDIC REVIVES YOU", "ONE TEAM AT A TIME"),
+            SupportKind.RifleTeam      => ("three riflemen", "", "NOTHING TO PRESS", landing, $"THEIR KILLS PAY {share}", "ONE TEAM AT A TIME"),
+            SupportKind.ShieldTeam     => ("three shield soldiers", "", "NOTHING TO PRESS", landing, $"SOAK UP FIRE  ·  KILLS PAY {share}", "ONE TEAM AT A TIME"),
+            _                          => ("assault, medic, anti-air", "", "NOTHING TO PRESS", landing, $"MEDIC REVIVES  ·  KILLS PAY {share}", "ONE TEAM AT A TIME"),
         };
         brief.sub = $"{(withGear ? "Equipment" : isTeam ? "Allied team" : "Air support")}   ·   {sub}";
         brief.model = support == SupportKind.RiotShield ? ArtRegistry.I?.riotShield : model.Length > 0 ? Templates.Find(model) : null;

@@ -19,10 +19,9 @@ public static partial class ExclusiveRules
     /// <summary>In the order in which they are shown: the player comes first.</summary>
     private static readonly int[] Order = [YouSlot, 4, 5, 6, 0, 1, 2];
 
-    /// <summary>No points can be spent here, and no menu leads to the page.</summary>
-    public static bool PointsRemoved => true;
-
     public static CompanionKind? KindOf(int slot) => Kinds[slot];
+
+    public static int SlotOf(CompanionKind kind) => Array.IndexOf(Kinds, kind);
 
     public static int FieldOf(int slot, ExclusiveStat stat) => slot * 2 + (int)stat;
 

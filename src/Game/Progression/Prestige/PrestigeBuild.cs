@@ -13,6 +13,9 @@ public sealed partial class PrestigeBuild
     /// <summary>Points in it.</summary>
     public int Spent => _levels.Sum();
 
+    /// <summary>The path with the most points, of equal ones the first.</summary>
+    public PrestigePath MainPath => Enum.GetValues<PrestigePath>().MaxBy(path => PrestigeWebData.RowsOf(path).Sum(Level));
+
     /// <summary>0 to 1.</summary>
     public float Power => Math.Min(1f, Spent / FullPower);
 

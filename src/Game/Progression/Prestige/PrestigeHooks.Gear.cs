@@ -19,7 +19,7 @@ public static partial class PrestigeHooks
     public static void ServerGainArmor(PlayerCombat player, float amount)
     {
         if (player.health.Live() is not { } health) return;
-        health.AddArmor(amount, EquipmentStation.ArmorCap);
+        health.AddArmor(amount, ArmorCap(player));
         var share = Total(player.Object, PrestigeStat.CompanionArmorShare);
         if (share <= 0f) return;
         var mates = CompanionAI.All.FindAll(mate => mate is { IsTeam: false, Health.IsAlive: true } && mate.CreditTo == player);
@@ -39,9 +39,9 @@ public static partial class PrestigeHooks
     /// <summary>Soldiers of a team that somebody calls in.</summary>
     public static int TeamSize(PlayerCombat buyer, int soldiers) => soldiers + Maths.RoundToInt(Total(buyer.Object, PrestigeStat.SquadSize));
 
-    public static float SentryHealthScale(PlayerEquipment owner) => More(owner, PrestigeStat.SentryHealth);
+    public static float SentryHealthScale(PlayerEquipment owner) => More(owner, PrestigeStat.Sentry) * More(owner, PrestigeStat.SentryHealth);
 
-    public static float SentryDamageScale(PlayerEquipment owner) => More(owner, PrestigeStat.SentryDamage);
+    public static float SentryDamageScale(PlayerEquipment owner) => More(owner, PrestigeStat.Sentry) * More(owner, PrestigeStat.SentryDamage);
 
     public static float SentryDamageTakenScale(PlayerEquipment owner) => Less(owner, PrestigeStat.SentryDamageTaken);
 

@@ -12,7 +12,8 @@ public static partial class PrestigeHooks
     public static void ServerApplySpawn(PlayerCombat player)
     {
         if (player.health.Live() is not { } health) return;
-        health.Strengthen(1f, Total(player.Object, PrestigeStat.MaxHealth));
+        var more = Total(player.Object, PrestigeStat.MaxHealth);
+        health.Strengthen(1f, ExclusiveRules.YouHealthBonus(health.Usual, more, PrestigeWeb.CardScale(player.Object, ExclusiveRules.YouSlot, ExclusiveStat.Health)));
         GiveArmor(player, health);
         if (Saved.Remove(health, out var saved) && Clock.UnscaledTime <= saved.Until) health.RestoreState(saved.Current, saved.Armor);
         foreach (var companion in CompanionAI.All)
@@ -33,7 +34,7 @@ public static partial class PrestigeHooks
         Saved[health] = (current, armor, Clock.UnscaledTime + SavedCounts);
     }
 
-    private static void GiveArmor(PlayerCombat player, Health health) => health.AddArmor(Total(player.Object, PrestigeStat.StartArmor), EquipmentStation.ArmorCap);
+    private static void GiveArmor(PlayerCombat player, Health health) => health.AddArmor(Total(player.Object, PrestigeStat.StartArmor), ArmorCap(player));
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Saved.Clear();

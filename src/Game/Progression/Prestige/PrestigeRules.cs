@@ -10,5 +10,5 @@ public static class PrestigeRules
     public static float Less(float share) => Math.Max(Least, 1f - share);
 
     /// <summary>Prices stay round.</summary>
-    public static int Price(int price, float share) => share == 0f || price < 1 ? price : Math.Max(PriceStep, Maths.RoundToInt(Less(share) * price / PriceStep) * PriceStep);
+    public static int Price(int price, float share, int step = PriceStep) => share == 0f || price < 1 ? price : Math.Max(step, Maths.RoundToInt(Less(share) * price / step) * step);
 }

@@ -15,4 +15,9 @@ public enum PrestigeStat
     Sprint, SprintRecover, Flinch, RegenDelay, BlastResist,
     AirSupportPrice, SquadPrice, SquadSize, SupportDelay, SentryRange, SentryCool,
     ArmorDrop, CompanionArmorShare,
+    BodyDamage, HeadshotDamage, EquipDamage, FragCarry, ClaymoreCarry, C4Carry,
+    MaxArmor, ArmorRegen, ArmorWear, GunKillResist, EmergencyArmor,
+    SelfRevive, ReviveSpeed, BleedoutTime,
+    Cash, AmmoPrice, CompanionCashShare,
+    Troops, Sentry, SentryCount, SentryRepair,
 }

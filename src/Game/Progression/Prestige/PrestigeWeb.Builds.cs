@@ -25,7 +25,7 @@ public static partial class PrestigeWeb
         get
         {
             var (low, high) = Local?.ToWire() ?? default;
-            return new PrestigeNetBuild(low, high, (byte)Level, (byte)PrestigeWebData.MilestonePoints(BestWave), ExclusiveRules.NoLevels);
+            return new PrestigeNetBuild(low, high, (byte)Level, (byte)PrestigeWebData.MilestonePoints(BestWave), ExclusiveRules.PointsRemoved ? ExclusiveRules.NoLevels : ExclusiveRules.Pack(Data.exclusive));
         }
     }
 
@@ -67,11 +67,12 @@ public static partial class PrestigeWeb
     /// <summary>Of a player, or of whoever fights for one. Null without prestige.</summary>
     public static PrestigeBuild? BuildFor(SceneObject? who)
     {
-        if (!who.Exists()) return null;
-        var player = who.GetInParents<ICompanionCredit>() is { } companion ? companion.CreditTo.Live() : who.GetInParents<PlayerCombat>();
-        if (!player.Exists()) return null;
+        if (PlayerOf(who) is not { } player) return null;
         return player.Object.Get<NetworkObject>() is { IsSpawned: true } body ? BuildFor(body.OwnerId) : Net.IsRunning ? null : Local;
     }
+
+    private static PlayerCombat? PlayerOf(SceneObject? who) =>
+        !who.Exists() ? null : who.GetInParents<ICompanionCredit>() is { } companion ? companion.CreditTo.Live() : who.GetInParents<PlayerCombat>().Live();
 
     public static PrestigeBuild? BuildFor(ulong client) => client == Net.LocalClientId ? Local : Others.TryGetValue(client, out var other) && other.Build.Spent > 0 ? other.Build : null;
 
@@ -82,7 +83,7 @@ public static partial class PrestigeWeb
         if (!build.LoadWire(told.low, told.high, told.Ceiling))
             Log.Warn($"[PrestigeWeb] client {client} sent a build this version cannot use in full (an older game version, or past their points): {build.Spent} points kept (ceiling {told.Ceiling})");
         var (low, high) = build.ToWire();
-        Others[client] = (build, told with { low = low, high = high });
+        Others[client] = (build, told with { low = low, high = high, cards = ExclusiveRules.Mended(told.cards, ExclusiveRules.Ceiling(told.level, told.milestones)) });
         return build;
     }
 

@@ -55,6 +55,7 @@ public static partial class PrestigeWeb
     /// <summary>Says in a match that there is something to spend later. Waves bring the first points long before a player's level opens the tracks.</summary>
     public static void ShowHudNotice(int gained)
     {
-        if (gained > 0 && !FullyInvested) SideNotice.Show(UnlockKinds.Points(gained), Unlocked ? "Spend it in the main menu" : LockedText, HudIcons.Perks);
+        var cards = FullyInvested && !ExclusiveRules.PointsRemoved && Level >= ExclusiveRules.UnlockLevel;
+        if (gained > 0 && (cards || !FullyInvested)) SideNotice.Show(UnlockKinds.Points(gained), cards ? "Spend it in EXCLUSIVE" : Unlocked ? "Spend it in the main menu" : LockedText, HudIcons.Perks);
     }
 }

@@ -28,12 +28,9 @@ public static partial class PrestigeWeb
 
     public static int EarnedPoints => PrestigeWebData.LevelPoints(Level) + PrestigeWebData.MilestonePoints(BestWave);
 
-    public static int AvailablePoints => Math.Max(0, EarnedPoints - Active.Spent);
+    public static int AvailablePoints => Math.Max(0, EarnedPoints - Active.Spent - ExclusiveSpent);
 
     public static bool FullyInvested => Active.Spent >= PrestigeWebData.TotalCost;
-
-    /// <summary>Left once every track is full.</summary>
-    public static int ExclusivePoints => AvailablePoints;
 
     /// <summary>What counts now: the build that a saved run was begun with, else the player's own.</summary>
     public static PrestigeBuild Active => MatchBuild ?? OwnBuild;
@@ -61,12 +58,6 @@ public static partial class PrestigeWeb
         }
     }
 
-    /// <summary>As it is kept. See <see cref="ExclusiveRules"/>.</summary>
-    public static int ExclusiveLevel(int slot, ExclusiveStat stat) => Data.exclusive[ExclusiveRules.FieldOf(slot, stat)];
-
-    public static string? CardWhyNot(int slot, ExclusiveStat stat) =>
-        ExclusiveRules.WhyNot(ExclusiveRules.FieldOf(slot, stat), ExclusiveLevel(slot, stat), CanEdit, Level, FullyInvested, ExclusivePoints);
-
     public static bool CanBuy(PrestigeTrack track, out string why)
     {
         why = !Unlocked ? $"{LockedText}." : !CanEdit ? "NOT DURING A MATCH" : "";
@@ -83,6 +74,7 @@ public static partial class PrestigeWeb
     {
         if (!CanEdit) return false;
         Active.Clear();
+        if (!ExclusiveRules.PointsRemoved) Array.Clear(Data.exclusive);
         return Keep();
     }
 
@@ -130,6 +122,7 @@ public static partial class PrestigeWeb
         _data.bestLevel = Math.Max(_data.bestLevel, Profile.Level);
         foreach (var map in MapCatalog.All) _data.bestWave = Math.Max(_data.bestWave, Profile.BestWave(map));
         var clean = Own.Load(_data.levels, PrestigeWebData.LevelPoints(_data.bestLevel) + PrestigeWebData.MilestonePoints(_data.bestWave));
+        clean &= MendCards(_data);
         if (note != "new" && !_data.fromNewer && (note != "ok" || !clean)) Save();
         return _data;
     }

@@ -8,6 +8,9 @@ public static partial class PrestigeWebData
     private static readonly (string Name, string Blurb)[] Paths =
         [("PLAYER", "You, every match and every respawn"), ("SQUAD", "Companions and called-in teams"), ("SENTRY", "Your sentry guns")];
 
+    /// <summary>A rank that brings points is called a level wherever it is spoken of them.</summary>
+    public static string WordAt(int rank) => PointsAtLevel(rank) > 0 ? "level" : "rank";
+
     public static string PathName(PrestigePath path) => Paths[(int)path].Name;
 
     public static string PathBlurb(PrestigePath path) => Paths[(int)path].Blurb;

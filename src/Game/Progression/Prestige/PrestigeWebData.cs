@@ -32,7 +32,7 @@ public static partial class PrestigeWebData
         [PrestigeTrack.SentryHealth, PrestigeTrack.SentryArmor, PrestigeTrack.SentryDamage],
     ];
 
-    private static readonly (int Levels, float Step, PrestigeStat Stat, string Name)[] Tracks =
+    internal static readonly (int Levels, float Step, PrestigeStat Stat, string Name)[] Tracks =
     [
         (15, 15f,         PrestigeStat.MaxHealth,         "HEALTH"),
         ( 8, 31.25f,      PrestigeStat.StartArmor,        "START ARMOUR"),

@@ -41,9 +41,10 @@ public sealed class LeaderboardRow
         _rank.Raw = true;
     }
 
+    /// <param name="board">One of <see cref="BoardRules"/>.</param>
     /// <param name="row">Null leaves the place empty.</param>
     /// <param name="tie">Others have as many points.</param>
-    public void Show(LbRow? row, bool tie = false)
+    public void Show(string board, LbRow? row, bool tie = false)
     {
         _row.Object.SetActive(row is not null);
         if (row is null) return;
@@ -57,7 +58,7 @@ public sealed class LeaderboardRow
         // Names stay what they are in every language; "YOU" doesn't.
         (_name.Raw, _name.Text) = (!row.me && name != LeaderboardRules.Nobody, name);
         _name.Color = _points.Color = row.me ? UiTheme.Accent : UiKit.Ink;
-        _points.Text = LeaderboardRules.Points(row.score);
+        _points.Text = LeaderboardRules.Points(board, row.score);
         _kills.Text = tie ? LeaderboardRules.Kills(row.score) : "";
     }
 }

@@ -44,15 +44,15 @@ public sealed partial class LeaderboardScreen
     private void ShowYou(LbPage? page)
     {
         MapBadgeArt.Show(_badge, MapBadges.Level);
-        var (ranked, pending) = (page is { myRank: > 0 }, StoreGamesServices.PendingScore(_isManual));
-        var waits = pending > (ranked ? page!.myScore : 0) ? $"{LeaderboardRules.Points(pending)}  ·  SENDING" : "";
+        var (ranked, pending) = (page is { myRank: > 0 }, StoreGamesServices.PendingScore(_board));
+        var waits = pending > (ranked ? page!.myScore : 0) ? $"{LeaderboardRules.Points(_board, pending)}  ·  SENDING" : "";
         // Without a page and a run on its way there is nothing to tell.
         _you.Object.SetActive(page is not null || waits.Length > 0);
         (_rank.Text, _rank.Color) = ranked ? (LeaderboardRules.Rank(page!.myRank), UiKit.Ink) : (page is null ? "" : "NO RANK", UiTheme.InkFaint);
-        (_points.Text, _points.Color) = ranked ? (LeaderboardRules.Points(page!.myScore), UiKit.Ink) : waits.Length > 0 ? (waits, UiTheme.Accent) : (page is null ? "" : "PLAY SOLO", UiTheme.InkDim);
+        (_points.Text, _points.Color) = ranked ? (LeaderboardRules.Points(_board, page!.myScore), UiKit.Ink) : waits.Length > 0 ? (waits, UiTheme.Accent) : (page is null || !LeaderboardRules.OfRuns(_board) ? "" : "PLAY SOLO", UiTheme.InkDim);
         _share.Text = ranked ? LeaderboardRules.Top(page!.myRank, page.total) : "";
         _goal.Text = !ranked ? "" : waits.Length > 0 ? waits : LeaderboardRules.Goal(page!);
         _near.Object.SetActive(page is { around.Count: > 0 });
-        for (var i = 0; i < _around.Length; i++) _around[i].Show(page?.around.ElementAtOrDefault(i));
+        for (var i = 0; i < _around.Length; i++) _around[i].Show(_board, page?.around.ElementAtOrDefault(i));
     }
 }

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-/// <summary>The best runs of everybody at the player's service: the first ten, and who stands next to him.</summary>
+/// <summary>The best runs of everybody at the player's service, the highest levels and the most stars: the first ten, and who stands next to him.</summary>
 public sealed partial class LeaderboardScreen : MenuScreen
 {
     private const float ColumnWidth = 580f, TabsWidth = 690f;
@@ -12,12 +12,11 @@ public sealed partial class LeaderboardScreen : MenuScreen
 
     private readonly LeaderboardRow[] _top = new LeaderboardRow[LeaderboardRules.TopCount];
     private MenuTabs _tabs = null!;
-    private UiButton _auto = null!;
-    private UiButton _manual = null!;
+    private readonly List<(string Board, UiButton Button)> _boards = [];
     private UiButton _action = null!;
     private LocText _centre = null!;
     private LocText _status = null!;
-    private bool _isManual;
+    private string _board = BoardRules.Auto;
     private BoardSpan _span;
     private double _tellAt;
 
@@ -25,7 +24,7 @@ public sealed partial class LeaderboardScreen : MenuScreen
 
     protected override UiSelectable First => _tabs.Button((int)_span);
 
-    private LeaderboardService.Slot Slot => LeaderboardService.Get(_isManual, _span);
+    private LeaderboardService.Slot Slot => LeaderboardService.Get(_board, _span);
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 40, "LEADERBOARD", static () => Open<LeaderboardScreen>())
@@ -35,7 +34,7 @@ public sealed partial class LeaderboardScreen : MenuScreen
 
     protected override void Build()
     {
-        _tabs = MenuTabs.Create(Safe, Spans, span => Choose(_isManual, (BoardSpan)span));
+        _tabs = MenuTabs.Create(Safe, Spans, span => Choose(_board, (BoardSpan)span));
         _tabs.Object.Get<UiRect>()!.Place(Vector2.One, Vector2.One, new Vector2(-Margin, -Math.Min(72f, TitleRoom - 14f - UiTheme.ButtonH(primary: false))), new Vector2(TabsWidth, 0f));
         var halves = Body.Line(gap: 36f);
         var left = halves.Column(14f);
@@ -54,8 +53,8 @@ public sealed partial class LeaderboardScreen : MenuScreen
 
         var right = halves.Column(14f, ColumnWidth);
         var boards = right.Grid(2, 12f);
-        _auto = boards.Button("AUTO-FIRE", () => Choose(manual: false, _span));
-        _manual = boards.Button("MANUAL", () => Choose(manual: true, _span));
+        foreach (var (board, name) in (ReadOnlySpan<(string, string)>)[(BoardRules.Auto, "AUTO-FIRE"), (BoardRules.Manual, "MANUAL"), (BoardRules.Level, "LEVEL"), (BoardRules.Stars, "STARS")])
+            _boards.Add((board, boards.Button(name, () => Choose(board, _span))));
         _you = right.Card();
         (_you.Grow, _you.Object.Get<UiStack>()!.FitSelf) = (1f, false);
         BuildYou(_you);
@@ -65,7 +64,7 @@ public sealed partial class LeaderboardScreen : MenuScreen
 
     protected override void OnOpened()
     {
-        (_isManual, _span) = LeaderboardService.Last;
+        (_board, _span) = LeaderboardService.Last;
         Ask(force: false);
     }
 
@@ -79,12 +78,12 @@ public sealed partial class LeaderboardScreen : MenuScreen
 
     protected override void ReadKeys() => _tabs.ReadKeys();
 
-    private void Choose(bool manual, BoardSpan span)
+    private void Choose(string board, BoardSpan span)
     {
-        if ((manual, span) == (_isManual, _span)) return;
-        if (manual != _isManual) MenuSound.Confirm();
-        (_isManual, _span) = (manual, span);
-        LeaderboardService.Remember(manual, span);
+        if ((board, span) == (_board, _span)) return;
+        if (board != _board) MenuSound.Confirm();
+        (_board, _span) = (board, span);
+        LeaderboardService.Remember(board, span);
         Ask(force: false);
     }
 
@@ -98,7 +97,7 @@ public sealed partial class LeaderboardScreen : MenuScreen
 
     private void Ask(bool force)
     {
-        LeaderboardService.Refresh(_isManual, _span, force);
+        LeaderboardService.Refresh(_board, _span, force);
         Refresh();
     }
 
@@ -107,12 +106,11 @@ public sealed partial class LeaderboardScreen : MenuScreen
         _tellAt = Clock.RealTime + TellEvery;
         var (page, status) = (Slot.Page, Slot.Status);
         _tabs.Show((int)_span);
-        _auto.Object.Get<RaisedButton>()!.SetLook(_isManual ? ButtonLook.Recessed : ButtonLook.Primary);
-        _manual.Object.Get<RaisedButton>()!.SetLook(_isManual ? ButtonLook.Primary : ButtonLook.Recessed);
+        foreach (var (board, button) in _boards) button.Object.Get<RaisedButton>()!.SetLook(board == _board ? ButtonLook.Primary : ButtonLook.Recessed);
         for (var i = 0; i < _top.Length; i++)
         {
             var row = page?.top.ElementAtOrDefault(i);
-            _top[i].Show(row, row is not null && LeaderboardRules.Ties(page!.top, row));
+            _top[i].Show(_board, row, row is not null && LeaderboardRules.Ties(page!, row));
         }
 
         _centre.Text = LeaderboardRules.Centre(status, page);

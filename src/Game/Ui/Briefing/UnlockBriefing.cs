@@ -38,7 +38,7 @@ public sealed partial class UnlockBriefing : MenuScreen
     protected override UiSelectable? First => _next;
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubPopups.Add(5, static () => BriefingLedger.Pending, static () => OpenReel());
+    internal static void Register() => HubPopups.Add(5, static () => BriefingLedger.Pending, static () => OpenReel(), must: true);
 
     public static void OpenReel() => Open<UnlockBriefing>(prepare: static reel => reel._mode = Mode.Reel);
 

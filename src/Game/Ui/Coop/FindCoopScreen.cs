@@ -29,7 +29,7 @@ public sealed partial class FindCoopScreen : MenuScreen
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 5, "FIND CO-OP", static () => Open<FindCoopScreen>())
     {
-        Name = "FindCoop", Icon = HudIcons.Squad, News = static () => FindCoop.News,
+        Name = "FindCoop", Icon = HudIcons.Squad, News = static () => FindCoop.News, Detail = static () => MainMenu.PhoneHubOn ? "QUICK MATCH · FRIENDS · CODE" : "",
     });
 
     /// <summary>What has just happened, for a while.</summary>

@@ -17,14 +17,20 @@ public static class DoubleXpUi
         _ => "MAX LEVEL",
     };
 
+    /// <summary>How long it lasts, and what is left in the bank.</summary>
     public static string Detail => XpBoost.UiState switch
     {
-        XpUiState.Ready => XpBoost.Tokens == 1 ? "1 TOKEN" : $"{XpBoost.Tokens} TOKENS",
-        XpUiState.Armed => ProgressionTracker.I.Exists() ? "ON RESUME" : "NEXT MATCH",
-        XpUiState.Paused or XpUiState.Running => $"{XpBoostState.Duration(XpBoost.TokenSecondsLeft)} LEFT",
+        XpUiState.Ready => $"{(XpBoost.Tokens == 1 ? "1 TOKEN" : $"{XpBoost.Tokens} TOKENS")}  ·  {NextToken} EACH",
+        XpUiState.Armed => $"{(ProgressionTracker.I.Exists() ? "ON RESUME" : "NEXT MATCH")}  ·  {NextToken}",
+        XpUiState.Paused => $"PAUSED  ·  {TimeLeft}",
+        XpUiState.Running => XpBoost.Tokens > 0 ? $"{TimeLeft}  ·  {XpBoost.Tokens} SAVED" : TimeLeft,
         XpUiState.Always => "ALWAYS ON",
         _ => "",
     };
+
+    private static string NextToken => XpBoostState.Duration(XpBoost.NextTokenSeconds);
+
+    private static string TimeLeft => $"{XpBoostState.Duration(XpBoost.TokenSecondsLeft)} LEFT";
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
@@ -43,10 +49,10 @@ public static class DoubleXpUi
         switch (XpBoost.UiState)
         {
             case XpUiState.Ready:
-                ConfirmDialog.Ask("ACTIVATE 5X XP?", $"Matches pay 5 times the XP instead of 4.\nUSES 1 TOKEN  ·  {XpBoostState.Duration(XpBoost.NextTokenSeconds)} OF PLAY", "ACTIVATE", "CANCEL", static () => XpBoost.UseTokens = true, null, danger: false);
+                ConfirmDialog.Ask("ACTIVATE 5X XP?", $"Matches pay 5 times the XP instead of 4.\nUSES 1 TOKEN  ·  {NextToken} OF PLAY", "ACTIVATE", "CANCEL", static () => XpBoost.UseTokens = true, null, danger: false);
                 break;
             case XpUiState.Paused:
-                ConfirmDialog.Ask("RESUME 5X XP?", $"{XpBoostState.Duration(XpBoost.TokenSecondsLeft)} LEFT", "RESUME", "CANCEL", static () => XpBoost.UseTokens = true, null, danger: false);
+                ConfirmDialog.Ask("RESUME 5X XP?", TimeLeft, "RESUME", "CANCEL", static () => XpBoost.UseTokens = true, null, danger: false);
                 break;
             case XpUiState.Armed:
                 ConfirmDialog.Ask("PAUSE 5X XP?", "TOKEN STAYS BANKED", "PAUSE", "KEEP IT ON", static () => XpBoost.UseTokens = false, null, danger: false);

@@ -22,7 +22,9 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
     private UiButton _claimAll = null!;
     private MenuList _list = null!;
     private string _claimed = "";
-    private int _group;
+
+    /// <summary>Whoever comes back finds the deeds that he looked at last.</summary>
+    private static int _group;
 
     /// <summary>Buttons for fingers are higher.</summary>
     private static float StripHeight => Math.Max(96f, UiTheme.ButtonH(primary: false));
@@ -134,8 +136,8 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
         _callsign.Text = GameSettings.ReadCallsign(GameSettings.Callsign);
         _title.Text = LiveRuz.Title.Length > 0 ? LiveRuz.Title : "NO TITLE";
         _banner.Color = LiveRuz.Banner;
-        Say(_chooseTitle, deeds.ownedTitles.Count > 0 ? "CHANGE TITLE" : "NO TITLE YET", deeds.ownedTitles.Count > 0 ? ButtonLook.Secondary : ButtonLook.Recessed);
-        Say(_chooseBanner, deeds.ownedBanners.Count > 0 ? "CHANGE BANNER" : "NO BANNER YET", deeds.ownedBanners.Count > 0 ? ButtonLook.Secondary : ButtonLook.Recessed);
+        Offer(_chooseTitle, deeds.ownedTitles.Count > 0, Waits(static def => def.Title), "CHANGE TITLE", "NO TITLE YET");
+        Offer(_chooseBanner, deeds.ownedBanners.Count > 0, Waits(static def => def.Banner), "CHANGE BANNER", "NO BANNER YET");
         Say(_claimAll, waiting > 0 ? $"CLAIM ALL ({waiting})" : "NOTHING TO CLAIM", waiting > 0 ? ButtonLook.Primary : ButtonLook.Recessed);
         foreach (var (def, row, pips) in _rows)
         {
@@ -143,11 +145,21 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
             Show(deeds, def, row, pips);
         }
 
+        static void Offer(UiButton button, bool owns, bool waits, string change, string none) =>
+            Say(button, owns ? change : waits ? "CLAIM TO UNLOCK" : none, owns ? ButtonLook.Secondary : waits ? ButtonLook.Primary : ButtonLook.Recessed);
+
         static void Say(UiButton button, string label, ButtonLook look)
         {
             MenuKit.LabelOf(button).Text = label;
             button.Object.Get<RaisedButton>()!.SetLook(look);
         }
+    }
+
+    /// <summary>A deed that is done, but not claimed, pays the first thing of its kind.</summary>
+    private static bool Waits(Func<AchievementDef, string> prize)
+    {
+        var deeds = LiveRuz.D.achievements;
+        return Array.Exists(Achievements.All, def => prize(def).Length > 0 && Achievements.Claimed(deeds, def) < def.Tiers.Length && Achievements.Unlocked(deeds, def) == def.Tiers.Length);
     }
 
     private static AchGroup? GroupOf(int row) => row == 0 ? null : (AchGroup)(row - 1);
@@ -163,7 +175,8 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
             : value > 0 ? ("IN PROGRESS", TakeState.Open) : ("NOT STARTED", TakeState.Open);
         var about = !known ? " " : open == tiers ? Achievements.Describe(def, tiers)
             : string.Create(CultureInfo.InvariantCulture, $"{Math.Min(value, target):N0} / {target:N0}  ·  {Achievements.Describe(def, open)}");
-        row.Show(known ? def.Name : "CLASSIFIED", about, Reward(def, open, paid), open == tiers ? 1f : (float)Math.Min(value, target) / target, state, how);
+        var metal = open > 0 ? Achievements.TierName(open, tiers) : "";
+        row.Show(!known ? "CLASSIFIED" : metal.Length > 0 ? $"{def.Name}  ·  {metal}" : def.Name, about, Reward(def, open, paid), open == tiers ? 1f : (float)Math.Min(value, target) / target, state, how);
         if (!known) row.Title.Color = UiTheme.InkFaint;
     }
 
@@ -195,13 +208,20 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
         _news.Text = _claimed = claimed;
     }
 
-    private static void NextTitle() => Next(LiveRuz.D.achievements.ownedTitles, LiveRuz.Title, LiveRuz.EquipTitle);
+    private void NextTitle() => Next(LiveRuz.D.achievements.ownedTitles, LiveRuz.Title, LiveRuz.EquipTitle, static def => def.Title);
 
-    private static void NextBanner() => Next(LiveRuz.D.achievements.ownedBanners, LiveRuz.D.achievements.banner, LiveRuz.EquipBanner);
+    private void NextBanner() => Next(LiveRuz.D.achievements.ownedBanners, LiveRuz.D.achievements.banner, LiveRuz.EquipBanner, static def => def.Banner);
 
-    /// <summary>After the last comes none at all.</summary>
-    private static void Next(List<string> owned, string worn, Action<string> wear)
+    /// <summary>After the last comes none at all. Who has none yet claims the first, and wears it.</summary>
+    private void Next(List<string> owned, string worn, Action<string> wear, Func<AchievementDef, string> prize)
     {
+        if (owned.Count == 0 && Waits(prize))
+        {
+            ClaimAll();
+            if (owned.Count > 0) wear(owned[0]);
+            return;
+        }
+
         if (owned.Count == 0)
         {
             MenuSound.Refuse();
@@ -212,4 +232,7 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
         MenuSound.Confirm();
         wear(next < owned.Count ? owned[next] : "");
     }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _group = 0;
 }

@@ -5,7 +5,7 @@ namespace Quellor;
 /// <summary>The tasks of the day and of the week, and above them what looking in brings.</summary>
 public sealed class LiveRuzChallengesPage : MenuScreen
 {
-    private const float StripHeight = 150f, RowHeight = 116f, BonusHeight = 84f;
+    private const float StripHeight = 184f, RowHeight = 116f, BonusHeight = 84f;
 
     private readonly List<(bool Weekly, int Index, RewardRow Row)> _rows = [];
     private readonly LocText[] _left = new LocText[2];

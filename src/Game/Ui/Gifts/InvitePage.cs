@@ -8,7 +8,7 @@ public sealed class InvitePage : MenuScreen
 
     private static readonly Color Green = new(0.55f, 0.78f, 0.45f);
 
-    private readonly (UiImage Plate, UiImage Ring, LocText Hours, LocText Tag)[] _rewards = new (UiImage, UiImage, LocText, LocText)[InviteRules.MaxRewards];
+    private readonly (UiImage Plate, LocText Hours, LocText Tag)[] _rewards = new (UiImage, LocText, LocText)[InviteRules.MaxRewards];
     private readonly (UiRect Row, LocText Name, LocText Line, ProgressBar Bar)[] _friends = new (UiRect, LocText, LocText, ProgressBar)[MostRows];
     private UiRect _ladder = null!, _complete = null!;
     private LocText _progress = null!, _code = null!, _help = null!, _nobody = null!, _more = null!;
@@ -71,18 +71,15 @@ public sealed class InvitePage : MenuScreen
 
     protected override void Animate() => InviteService.PageTick();
 
-    private (UiImage, UiImage, LocText, LocText) BuildReward(int slot)
+    private (UiImage, LocText, LocText) BuildReward(int slot)
     {
         var card = _ladder.Card(height: LadderHeight, gap: 0f);
         card.Object.Name = $"Card{slot}";
-        var ring = UiKit.Image("Next", card, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, UiTheme.Accent, ButtonSkin.Ring);
-        ring.Rect.Stretch(-3f, -3f, -3f, -3f);
-        (ring.Rect.Floats, ring.Mode, ring.Density) = (true, UiImageMode.Sliced, 1.2f);
         card.Text(UiTheme.TypeRole.Caption, $"{slot}", UiTheme.InkFaint);
         var hours = card.Text(UiTheme.TypeRole.Title, $"{InviteRules.Hours(slot)} H", align: TextAlign.Center);
         var unit = card.Text(UiTheme.TypeRole.Caption, InviteRules.UnlocksRecruit(slot) ? "5X XP + RECRUIT" : "5X XP", align: TextAlign.Center);
         unit.Wrap = false;
-        return (card.Object.Get<UiImage>()!, ring, hours, card.Tag(" "));
+        return (card.Object.Get<UiImage>()!, hours, card.Tag(" "));
     }
 
     private void BuildCode(UiRect column)
@@ -130,9 +127,9 @@ public sealed class InvitePage : MenuScreen
         _complete.Object.SetActive(_showsComplete);
         for (var i = 0; i < _rewards.Length; i++)
         {
-            var (plate, ring, hours, tag) = _rewards[i];
+            var (plate, hours, tag) = _rewards[i];
             plate.Color = i < done ? UiTheme.InfoFill : UiTheme.PanelFill.WithAlpha(0.92f);
-            (ring.Enabled, hours.Color) = (i == done, i <= done ? UiTheme.Accent : UiKit.Ink);
+            hours.Color = i <= done ? UiTheme.Accent : UiKit.Ink;
             tag.Text = i < done ? "DONE" : Loc.Sense("NEXT", "REWARD");
             tag.Rect.Parent!.Object.SetActive(i <= done);
             tag.Rect.Parent!.Object.Get<UiImage>()!.Color = i < done ? Green : UiTheme.Accent;

@@ -93,7 +93,7 @@ public sealed partial class PlayerHud
             if (_shownArmor >= 0) _armorPop = 1f;
             (_shownArmor, _armorRests) = (armor, 0f);
             _armorText.Text = Numbers.Of(armor);
-            var share = Maths.Clamp01(health.Armor / EquipmentStation.ArmorCap);
+            var share = Maths.Clamp01(health.Armor / PrestigeHooks.ArmorCap(PlayerCombat.Local));
             _armorFill.Rect.SizeDelta = new Vector2(share * BarWidth, ArmorBarH);
             _armorFill.Color = _armorIcon.Color = _armorText.Color = _armorLabel.Color = share < ArmorLowFrac ? ArmorLow : ArmorBlue;
         }

@@ -93,12 +93,10 @@ public sealed partial class PromotionHud
         private static string Header(Promotion promotion)
         {
             var items = promotion.items;
-            if (items.Count == 0 || (items.Count == 1 && IsNoGear(items[0]))) return Profile.RankNumberText(promotion.rank);
+            if (items.Count == 0 || (items.Count == 1 && items[0].slot)) return Profile.RankNumberText(promotion.rank);
             var unlocks = items.Count == 1 ? "NEW UNLOCK" : "NEW UNLOCKS";
             return promotion.reprise ? $"{unlocks}  ·  {Profile.RankNumberText(promotion.rank)}" : unlocks;
         }
-
-        private static bool IsNoGear(in UnlockKinds.Info item) => item.slot;
 
         /// <summary>How far something has yet to come, when it arrives ever more slowly.</summary>
         private static float Left(float age, float seconds) => MathF.Pow(1f - Maths.Clamp01(age / seconds), 3f);
@@ -141,7 +139,7 @@ public sealed partial class PromotionHud
                 _line.Rect.Place(LeftMiddle, LeftMiddle, new(art + 26f, -14f), new(room, 24f));
                 UiTheme.Style(_name, size.Y >= 80f ? 30 : 26, bold: true);
                 MenuSkin.OneLine(_name);
-                (_name.Text, _name.Color) = (item.name, IsNoGear(item) ? UiKit.Dim : UiKit.Ink);
+                (_name.Text, _name.Color) = (item.name, item.slot ? UiKit.Dim : UiKit.Ink);
                 _line.Text = item.where.Length == 0 ? item.type : $"{item.type}  ·  <color=#FFB840>{item.where}</color>";
                 MenuSkin.OneLine(_line);
                 ArtFor(item, _art, _icon, art - 8f, size.Y - 16f);

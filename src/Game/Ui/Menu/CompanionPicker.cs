@@ -35,6 +35,8 @@ public sealed class CompanionPicker : MenuScreen
         }
 
         _status = UiKit.Text("Status", Safe, Vector2.One, Vector2.One, new Vector2(-Margin, -100f), new Vector2(900f, 34f), 24, TextAlign.Right, UiKit.Ink, bold: true);
+        var kicker = UiKit.Text("Kicker", Safe, Vector2.One, Vector2.One, new Vector2(-Margin, -64f), new Vector2(900f, 30f), 20, TextAlign.Right, UiTheme.Accent, bold: true);
+        (kicker.Tracking, kicker.Text) = (0.1f, "ONE FIGHTS AT YOUR SIDE  ·  SOLO AND CO-OP");
         CompanionRoster.Changed.Listen(this, Refresh);
         Refresh();
         Tell(CompanionDefs.Get(CompanionRoster.Selected));
@@ -84,7 +86,7 @@ public sealed class CompanionPicker : MenuScreen
         _told = def;
         (_facts[0].Text, _facts[1].Text, _facts[2].Text) = (def.job, def.weakness, $"{def.weaponLine}\n{CompanionBriefs.ReviveLine(def)}");
         var (locked, comes) = (!CompanionRoster.IsUnlocked(def), def.kind == CompanionRoster.Selected);
-        _status.Text = locked ? CompanionRules.LockLine(def, Profile.Rank) : comes ? $"{def.displayName.ToUpperInvariant()} IS YOUR COMPANION" : "";
+        _status.Text = locked ? CompanionRules.LockLine(def, Profile.Rank) : comes ? $"{def.displayName.ToUpperInvariant()} IS YOUR COMPANION" : $"READY  ·  PICK TO BRING {def.displayName.ToUpperInvariant()}";
         _status.Color = comes ? UiTheme.Accent : UiTheme.InkDim;
     }
 

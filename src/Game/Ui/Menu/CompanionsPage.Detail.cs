@@ -7,7 +7,7 @@ public sealed partial class CompanionsPage
 
     private readonly List<BriefingBar> _bars = [];
     private UiRect _detail = null!, _words = null!, _stats = null!, _prestigeHead = null!;
-    private LocText _role = null!, _name = null!, _job = null!, _weakness = null!, _kit = null!, _prestige = null!, _against = null!;
+    private LocText _role = null!, _name = null!, _job = null!, _weakness = null!, _kit = null!, _standing = null!, _prestige = null!, _against = null!;
     private float _toldAt;
 
     private void BuildDetail(UiRect columns)
@@ -25,6 +25,7 @@ public sealed partial class CompanionsPage
         (_job, _) = Fact("THE JOB");
         (_weakness, _) = Fact("WEAK SPOT");
         (_kit, _) = Fact("WEAPON AND REVIVE");
+        (_standing, _) = Fact("STATUS");
         (_prestige, _prestigeHead) = Fact("PRESTIGE");
 
         (LocText Text, UiRect Whole) Fact(string name)
@@ -42,6 +43,7 @@ public sealed partial class CompanionsPage
         _toldAt = Clock.UnscaledTime;
         (_role.Text, _role.Color, _name.Text) = (_shown.roleName, _shown.accent, _shown.displayName.ToUpperInvariant());
         (_job.Text, _weakness.Text, _kit.Text) = (_shown.job, _shown.weakness, $"{_shown.weaponLine}\n{CompanionBriefs.ReviveLine(_shown)}");
+        _standing.Text = CompanionRules.IsUnlocked(_shown, rank: 1) ? "STARTER" : CompanionRoster.IsUnlocked(_shown) ? "UNLOCKED" : CompanionRules.LockTag(_shown, Profile.Rank);
         _prestige.Text = PrestigeWeb.Local is { } build ? PrestigeWebData.EffectLine(PrestigePath.Squad, build.Levels) : "";
         _prestigeHead.Object.SetActive(_prestige.Text.Length > 0);
         foreach (var bar in _bars) bar.Object.DestroyNow();

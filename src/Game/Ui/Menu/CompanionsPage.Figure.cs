@@ -16,7 +16,7 @@ public sealed partial class CompanionsPage
     private UiButton _preview = null!;
     private double _comesAt, _previewEnds;
 
-    /// <summary>His scene begins anew at its end: Brant's is over before one has seen all that goes up.</summary>
+    /// <summary>Brant's scene is short, and seen twice.</summary>
     private bool _again;
 
     private bool Previews => _previewEnds > 0;
@@ -31,13 +31,8 @@ public sealed partial class CompanionsPage
 
     private void FollowFigure()
     {
+        if (Previews && _again && !_clip.Playing) Preview(again: false);
         if (Previews && Clock.RealTime >= _previewEnds) EndPreview();
-        if (_again && !_clip.Playing)
-        {
-            _again = false;
-            _clip.Play(_shown.kind);
-        }
-
         if (!Previews && Clock.RealTime >= _comesAt) _clip.Idle(_shown.kind);
     }
 
@@ -51,23 +46,34 @@ public sealed partial class CompanionsPage
 
         UiEvents.TurnPage();
         MenuSound.Confirm();
-        _clip.Play(_shown.kind);
-        _again = _clip.Playing && _shown.kind == CompanionKind.Grenadier;
-        _previewEnds = Clock.RealTime + (_again ? 2f * _clip.Length : _clip.Playing ? _clip.Length + EndStays : StillStays);
+        Preview(again: _shown.kind == CompanionKind.Grenadier);
         MenuMusic.Duck = Ducked;
         NamePreview("STOP");
     }
 
+    private void Preview(bool again)
+    {
+        _clip.Play(_shown.kind);
+        _again = again && _clip.Playing;
+        _previewEnds = Clock.RealTime + (_clip.Playing ? _clip.Length + EndStays : StillStays);
+    }
+
     private void EndPreview()
     {
-        (_previewEnds, _again, MenuMusic.Duck) = (0, false, 1f);
+        (_previewEnds, MenuMusic.Duck) = (0, 1f);
         NamePreview("PREVIEW");
+    }
+
+    private static void OpenOutfits()
+    {
+        MenuSound.Confirm();
+        Open<OutfitsPage>();
     }
 
     /// <summary>What the button and its key do now.</summary>
     private void NamePreview(string does)
     {
         MenuKit.LabelOf(_preview).Text = does;
-        Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint(does, "P", "X", TogglePreview, "p", "west"), KeyHintBar.Back(Back));
+        Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint(does, "P", "X", TogglePreview, "p", "west"), new KeyHintBar.Hint("OUTFITS", "O", "Y", OpenOutfits, "o", "north"), KeyHintBar.Back(Back));
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class CompanionsPage : MenuScreen
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Squad, 10, "SQUAD", static () => Open<CompanionsPage>())
     {
-        Name = "Squad", Icon = HudIcons.Squad, Raw = true, Says = static () => SquadSlots.Label(CompanionRoster.Slots()),
+        Name = "Squad", Icon = HudIcons.Squad, Raw = true, Detail = static () => SquadSlots.Label(CompanionRoster.Slots()),
     });
 
     protected override void Build()
@@ -209,7 +209,7 @@ public sealed partial class CompanionsPage : MenuScreen
         var at = Array.FindIndex(slots, slot => slot.filled && slot.kind == _shown.kind);
         MenuKit.LabelOf(_take).Text = locked ? CompanionRules.LockTag(_shown, Profile.Rank) : $"{(at >= 0 ? "UNEQUIP" : "EQUIP")} {_shown.displayName.ToUpperInvariant()}";
         _take.Interactable = !locked;
-        _take.Object.Get<RaisedButton>()!.SetLook(at >= 0 ? ButtonLook.Owned : ButtonLook.Primary);
+        _take.Object.Get<RaisedButton>()!.SetLook(at >= 0 ? ButtonLook.Secondary : ButtonLook.Primary);
         _status.Text = _refusal.Length > 0 ? _refusal
             : locked ? CompanionRules.LockLine(_shown, Profile.Rank)
             : at >= 0 && slots[at].cappedOff ? "STAYS HOME  ·  PHONE LIMIT"

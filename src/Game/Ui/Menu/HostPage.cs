@@ -16,6 +16,9 @@ public sealed class HostPage : MenuPage
 
     public static bool Hosting => NetSession.I.Live()?.HostRoomCode.Length > 0;
 
+    /// <summary>No room could be opened, and nothing is under way. The next try may work.</summary>
+    private static bool Failed => !Hosting && NetworkManager.Current is not { ShuttingDown: true } && NetSession.I.Live() is { Kind: SessionKind.None, Busy: false, HostError: not OnlineError.None };
+
     /// <summary>There is a room, and nobody in it to wait for.</summary>
     public static bool MayStart => Hosting && LobbyPresence.StartIn is not > 0 && MapPackLobby.Waits(MatchConfig.mapId) is null;
 
@@ -38,7 +41,7 @@ public sealed class HostPage : MenuPage
     protected override void Build()
     {
         var choices = Choices(210f, gap: 16f);
-        _hostStart = choices.Button("START MATCH", MainMenu.StartCoop, primary: true);
+        _hostStart = choices.Button("START MATCH", Start, primary: true);
         _hostStart.Object.Name = "StartCoop";
         _hostMap = Row(choices, "LobbyMap", "CHANGE MAP", () =>
         {
@@ -47,7 +50,7 @@ public sealed class HostPage : MenuPage
         });
         _hostMap.Object.SetActive(MapSlots.AnyChoice);
         _hostFrom = Row(choices, "StartFrom", "", PickStart);
-        MenuKit.Chain(_hostStart, _hostMap, _hostFrom, PartnerBuildRow.Create(choices));
+        MenuKit.Chain(_hostStart, _hostMap, _hostFrom, PrestigeRow.Create(choices), PartnerBuildRow.Create(choices));
 
         var lobby = StagingCard();
         var left = new Vector2(0f, 0.5f);
@@ -96,9 +99,21 @@ public sealed class HostPage : MenuPage
         MenuKit.LabelOf(_hostFrom).Text = CoopCheckpoint.RowLabel(from);
         (_staging.Expects, _staging.Alone) = FindCoop.I?.HostLines ?? (StagingView.Waiting, from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE");
         _staging.Refresh();
-        MenuKit.LabelOf(_hostStart).Text = MapPackLobby.Waits(MatchConfig.mapId) is { } percent ? $"PARTNER DOWNLOADING  {percent}%"
+        MenuKit.LabelOf(_hostStart).Text = Failed ? "TRY AGAIN" : MapPackLobby.Waits(MatchConfig.mapId) is { } percent ? $"PARTNER DOWNLOADING  {percent}%"
             : LobbyPresence.StartIn switch { null => "START MATCH", 0 => "START ANYWAY", var seconds => $"WAITING FOR READY  {seconds}" };
-        _hostStart.Interactable = MayStart;
+        _hostStart.Interactable = MayStart || Failed;
+    }
+
+    private void Start()
+    {
+        if (!Failed)
+        {
+            MainMenu.StartCoop();
+            return;
+        }
+
+        MenuSound.Confirm();
+        OpenRoom();
     }
 
     /// <summary>By code where a service answers, else at an address of the own network.</summary>

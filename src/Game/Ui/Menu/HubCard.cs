@@ -46,7 +46,7 @@ public sealed class HubCard : Component
         var points = PrestigeWeb.Unlocked ? PrestigeWeb.AvailablePoints : 0;
         _next.Color = points > 0 ? UiTheme.Accent : UiKit.Ink;
         _next.Text = points > 0 ? UnlockKinds.ToSpend(points)
-            : Profile.NextUnlocks() is var (rank, lines) ? $"Next: <color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}"
+            : Profile.NextUnlocks() is var (rank, lines) ? $"Next: <color=#FFB840>{string.Join(", ", lines)}</color>  ·  {PrestigeWebData.WordAt(rank)} {rank}"
             : PrestigeWeb.NextPointText is { Length: > 0 } point ? $"PRESTIGE  ·  {point}" : "Every unlock earned";
         foreach (var (entry, button, detail) in _rises)
         {

@@ -9,7 +9,7 @@ public sealed class HubColumn : HubView
 
     private const float RowHeight = 54f, PlayHeight = 116f, Between = 4f, BelowPlay = 4f, BetweenGroups = 22f, Beside = 56f, RightWidth = 380f, DetailHeight = 20f;
 
-    private static readonly string[] Headings = ["", "CO-OP", "SQUAD", "PROFILE", ""];
+    private static readonly string[] Headings = ["", "CO-OP", "", "PROFILE", ""];
 
     private readonly List<Row> _rows = [];
     private readonly UiRect[] _groups = new UiRect[Headings.Length];
@@ -111,10 +111,10 @@ public sealed class HubColumn : HubView
         var button = _groups[(int)entry.Group].Item(entry.Label, entry.Choose, RowHeight);
         button.Object.Name = entry.Name;
         var label = (LocText)MenuKit.LabelOf(button);
-        label.Raw = entry.Raw;
         var news = entry.IsNew is null && entry.News is null ? null : NewsMark.Create(label.Rect.Parent!, new Vector2(0f, 0.5f), Vector2.Zero);
         if (entry.Detail is null) return new Row(entry, button, label, null, news);
         var detail = UiKit.Text("Detail", label.Rect.Parent!, Vector2.Zero, Vector2.Zero, new Vector2(0f, 1f), new Vector2(Width - 16f, DetailHeight), 17, TextAlign.Left, UiTheme.InkDim, bold: true);
+        detail.Raw = entry.Raw;
         MenuSkin.OneLine(detail);
         return new Row(entry, button, label, detail, news);
     }

@@ -25,7 +25,7 @@ public sealed record HubEntry(HubGroup Group, int Order, string Label, Action Op
     /// <summary>For a label that changes.</summary>
     public Func<string>? Says { get; init; }
 
-    /// <summary>The label holds names, which no language changes.</summary>
+    /// <summary>The line below the label holds names, which no language changes.</summary>
     public bool Raw { get; init; }
 
     /// <summary>A line below the label, where there is room for one.</summary>
@@ -61,6 +61,7 @@ public sealed record HubEntry(HubGroup Group, int Order, string Label, Action Op
     /// <summary>For the mark beside it: null without news, else their number, or nothing where they can't be counted.</summary>
     internal string? Mark => News?.Invoke() switch
     {
+        > 9 => "9+",
         > 0 and var count => count.ToString(CultureInfo.InvariantCulture),
         _ => IsNew?.Invoke() == true ? "" : null,
     };

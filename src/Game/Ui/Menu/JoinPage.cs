@@ -54,6 +54,7 @@ public sealed partial class JoinPage : MenuPage
         _joinGo.Object.Name = "JoinGo";
         _ready = choices.Button("READY UP", ToggleReady, primary: true);
         _ready.Object.Name = "Ready";
+        PrestigeRow.Create(choices);
         PartnerBuildRow.Create(choices);
         BuildNearby(choices);
 

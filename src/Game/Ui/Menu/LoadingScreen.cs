@@ -15,6 +15,9 @@ public sealed class LoadingScreen : Component
     /// <summary>Pictures of the new world that are drawn unseen: the first ones take long.</summary>
     private const int Rehearsals = 2;
 
+    /// <summary>Of the tip that comes next.</summary>
+    private const string TipKey = "quellor.tip";
+
     public static readonly string[] Tips =
     [
         "Visit the armories after waves 1, 2 and 3",
@@ -144,7 +147,9 @@ public sealed class LoadingScreen : Component
         _squad.Rect.Position = _mix.Rect.Position - new Vector2(0f, Math.Max(_mix.Rect.Height, _mix.PreferredHeight) + 4f);
         ShowSquad(MenuSquadLine.Forms(solo: !GameSession.CoopRunning));
         // One after the other, so that a first match gets what it needs and none reads the same again.
-        _tip.Text = Tips[Profile.D.runs % Tips.Length];
+        var tip = Math.Max(0, Preferences.GetInt(TipKey));
+        _tip.Text = Tips[tip % Tips.Length];
+        Preferences.Set(TipKey, (tip + 1) % Tips.Length);
     }
 
     /// <summary>The longest form that fits; nothing for whoever goes alone.</summary>

@@ -9,7 +9,7 @@ public static class MapBadgeDialogs
         HubEntry.Add(new(HubGroup.Profile, 50, MapBadgeRules.OfferTitle, Open)
         {
             Name = "Badges", Icon = HudIcons.Crown, Says = static () => MapBadges.CanReset ? MapBadgeRules.OfferTitle : MapBadgeRules.InfoTitle(MapBadges.Level),
-            Shown = static () => MapBadges.Level > 0 || MapBadges.ClearedCount > 0,
+            Shown = static () => MapBadges.Level > 0 || MapBadges.ClearedCount > 0, IsNew = static () => MapBadges.CanReset,
         });
         // Who made the maps comes first, then what may be earned with them.
         HubPopups.Add(5, static () => MapBadges.CreditsDue, static () =>

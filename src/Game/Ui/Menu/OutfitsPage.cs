@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>What the player wears, and what his guns wear. The soldier behind the page tries on whatever he looks at.</summary>
 public sealed class OutfitsPage : MenuScreen
 {
-    private const float ColumnWidth = 620f, OutfitHeight = 200f, SkinHeight = 236f, SkinPictureHeight = 122f;
+    private const float ColumnWidth = 620f, OutfitHeight = 218f, SkinHeight = 236f, SkinPictureHeight = 122f;
 
     private readonly List<(OutfitDef Def, UiButton Tile, LocText Tag)> _choices = [];
     private readonly List<(WeaponData Gun, UiButton Tile, LocText Tag, SkinPicture Picture)> _skins = [];
@@ -43,11 +43,14 @@ public sealed class OutfitsPage : MenuScreen
             card.Object.Get<UiStack>()!.Padding = new Vector4(22f, 12f, 22f, 12f);
             card.Text(UiTheme.TypeRole.Value, outfit.displayName.ToUpperInvariant());
             card.Text(UiTheme.TypeRole.Caption, outfit.line);
+            card.Text(UiTheme.TypeRole.Caption, outfit.extra.Length > 0 ? $"{outfit.camo}  ·  {outfit.extra}" : outfit.camo, UiTheme.Accent).FontSize = UiTheme.Readable(18);
             card.Gap();
             card.Text(UiTheme.TypeRole.Caption, outfit.kit, UiTheme.InkFaint).FontSize = UiTheme.Readable(18);
             _choices.Add((outfit, tile, card.Tag("EQUIPPED")));
         }
 
+        var kicker = UiKit.Text("Kicker", Safe, Vector2.One, Vector2.One, new Vector2(-Margin, -88f), new Vector2(600f, 30f), 20, TextAlign.Right, UiTheme.Accent, bold: true);
+        (kicker.Tracking, kicker.Text) = (0.16f, "COSMETIC ONLY");
         _equip = MenuKit.Button(Safe, "Equip", "EQUIP", Vector2.Zero, Vector2.Zero, new Vector2(Margin + ColumnWidth + 60f, HintRoom), 250f, primary: true, () => Wear(_shown));
         _guns = column.AddChild("Guns");
         _guns.Grow = 1f;

@@ -51,10 +51,9 @@ public sealed class PhoneTile : Component
     public void Refresh()
     {
         var locked = Entry.LockText;
-        // Names that no language changes stand below what they are for.
-        _label.Text = Entry.Raw ? Entry.Label : Entry.Text;
-        _detail.Raw = Entry.Raw;
-        _detail.Text = Kind == TileKind.Tool ? "" : locked.Length > 0 ? locked : Entry.Raw ? Entry.Text : Entry.Detail?.Invoke() ?? "";
+        _label.Text = Entry.Text;
+        _detail.Raw = Entry.Raw && locked.Length == 0;
+        _detail.Text = Kind == TileKind.Tool ? "" : locked.Length > 0 ? locked : Entry.Detail?.Invoke() ?? "";
         _lock.Enabled = locked.Length > 0 && _lock.Sprite is not null;
         _label.Color = locked.Length > 0 ? UiTheme.LockedInk : Ink;
         _icon.Color = locked.Length > 0 ? UiTheme.LockedInk : Kind == TileKind.Play ? Ink : IconTint;

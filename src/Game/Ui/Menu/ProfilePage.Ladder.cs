@@ -1,29 +1,32 @@
 namespace Quellor;
 
-// What every rank opens. What one has already tells more when it is pressed.
+// Every rank with its title and what it brings. What one has already tells more when it is pressed.
 public sealed partial class ProfilePage
 {
-    private const float LadderRow = 54f, LadderWidth = 880f;
+    private const float LadderWidth = 880f, NamesAt = 254f, TypeWidth = 230f, NextWidth = 110f;
+
+    /// <summary>Of a rank that brings so much that it takes two lines.</summary>
+    private const float FullRow = 104f;
 
     private readonly List<LadderLine> _ladder = [];
     private MenuList _ladderList = null!;
     private UiSelectable[] _ways = [];
 
-    private sealed record LadderLine(int Rank, UiButton Row, UiImage Band, UiImage Icon, UiText Name, UiText Type, UiText Label);
+    private sealed record LadderLine(int Rank, UiButton Row, FocusVisual Look, UiText Number, UiText Title, UiImage Icon, UiText Type, string Kind);
 
-    private LadderLine NextLine => _ladder.Find(static line => line.Rank > Profile.Rank) ?? _ladder[^1];
+    private static float LadderRow => MenuKit.TouchUnits(54f, MenuKit.FingerMm);
+
+    private LadderLine NextLine => _ladder[(Profile.NextUnlocks()?.Rank ?? Profile.Rank) - 1];
 
     /// <summary>Icons are drawn when they are first wanted, which takes a while for all: one with each frame, while the player reads something else.</summary>
     internal static async void DrawIcons(Component owner)
     {
-        foreach (var item in Unlocks())
+        for (var rank = 1; rank <= Profile.MaxRank; rank++)
         {
-            HudIcons.Get(item.icon);
+            HudIcons.Get(UnlockKinds.InfoAt(rank).FirstOrDefault().icon);
             await Wait.Frame(owner);
         }
     }
-
-    private static IEnumerable<UnlockKinds.Info> Unlocks() => Enumerable.Range(1, Profile.MaxRank).SelectMany(UnlockKinds.InfoAt).Where(static item => !item.slot);
 
     private void BuildLadder()
     {
@@ -34,7 +37,7 @@ public sealed partial class ProfilePage
         var place = card.AddChild("Ladder");
         place.Grow = 1f;
         _ladderList = MenuList.Create(place, 0f, LadderRow * 2f);
-        foreach (var item in Unlocks()) _ladder.Add(BuildLadderLine(_ladderList.Content, item));
+        for (var rank = 1; rank <= Profile.MaxRank; rank++) _ladder.Add(BuildLadderLine(_ladderList.Content, rank));
         for (var i = 0; i < _ladder.Count; i++)
         {
             _ladder[i].Row.Walk = UiWalk.Explicit;
@@ -43,56 +46,76 @@ public sealed partial class ProfilePage
         }
     }
 
-    private static LadderLine BuildLadderLine(UiRect content, UnlockKinds.Info item)
+    private static LadderLine BuildLadderLine(UiRect content, int rank)
     {
+        var things = UnlockKinds.InfoAt(rank).FindAll(static thing => thing.id != UnlockKinds.Nothing);
         var left = new Vector2(0f, 0.5f);
-        var plate = UiKit.Image($"Rank{item.rank}", content, left, left, Vector2.Zero, new Vector2(0f, LadderRow), Color.Clear);
+        var plate = UiKit.Image($"Rank{rank}", content, left, left, Vector2.Zero, new Vector2(0f, LadderRow), Color.Clear);
         plate.IsTarget = true;
         var row = plate.Rect;
         var button = row.Object.Add<UiButton>();
         button.Clicked += () =>
         {
-            if (item.rank <= Profile.Rank) Brief(item.rank);
+            if (rank <= Profile.Rank) Brief(rank);
             else MenuSound.Refuse();
         };
-        var band = UiKit.Image("Band", row, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear, MenuSkin.SweepSprite(right: false));
-        band.Rect.Stretch();
         var light = UiKit.Image("Light", row, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear, MenuSkin.SweepSprite(right: false));
         light.Rect.Stretch();
         MenuKit.Rule_(row, "Rule", Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(0f, 1f), UiKit.Ink.WithAlpha(0.06f)).Rect.AnchorMax = new Vector2(1f, 0f);
-        var bar = UiKit.Image("Bar", row, left, left, Vector2.Zero, new Vector2(5f, LadderRow), UiTheme.Accent);
-        row.Object.Add<FocusVisual>(visual => (visual.bar, visual.band) = (bar, light));
-        row.Object.Add<HoverSelect>();
-        var icon = UiKit.Image("Icon", row, left, new Vector2(0.5f), new Vector2(44f, 0f), new Vector2(34f), Color.White, HudIcons.Get(item.icon));
+        var bar = UiKit.Image("Bar", row, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(5f, 0f), UiTheme.Accent);
+        bar.Rect.AnchorMax = new Vector2(0f, 1f);
+        var number = Text("Number", 14f, 54f, 25, TextAlign.Right, UiKit.Ink, bold: true);
+        (number.Raw, number.Text) = (true, Numbers.Of(rank));
+        var title = Text("Title", 84f, 110f, 21, TextAlign.Left, UiTheme.InkDim, bold: true);
+        title.Text = Profile.RankShort(rank);
+        var icon = UiKit.Image("Icon", row, left, new Vector2(0.5f), new Vector2(220f, 0f), new Vector2(34f), Color.White, HudIcons.Get(things.FirstOrDefault().icon));
         (icon.KeepAspect, icon.Enabled) = (true, icon.Sprite is not null);
-        var name = UiKit.Text("Name", row, left, left, new Vector2(84f, 0f), new Vector2(330f, LadderRow), 25, TextAlign.Left, UiKit.Ink, bold: true);
-        MenuSkin.OneLine(name);
-        name.Text = item.name;
-        var type = UiKit.Text("Type", row, left, left, new Vector2(426f, 0f), new Vector2(296f, LadderRow), 19, TextAlign.Left, UiTheme.InkDim);
-        // Where there is no room for both, its card says where to get it.
-        type.Text = item.Line;
-        if (type.PreferredWidth * 0.85f > type.Rect.Width) type.Text = item.type;
-        MenuSkin.OneLine(type);
-        var label = UiKit.Text("Rank", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-32f, 0f), new Vector2(120f, LadderRow), 21, TextAlign.Right, UiTheme.InkDim, bold: true);
-        label.Text = $"RANK {item.rank}";
-        return new LadderLine(item.rank, button, band, icon, name, type, label);
+        var one = things is [{ slot: false }];
+        var name = Text("Name", NamesAt, LadderWidth - NamesAt - (one ? TypeWidth : NextWidth) - 36f, 25, TextAlign.Left, UiKit.Ink, bold: true);
+        name.Text = things.Count > 0 ? string.Join(", ", things.Select(static thing => thing.name)) : rank > 1 ? "CLASSIFIED" : "STARTING KIT";
+        if (name.PreferredWidth > name.Rect.Width * 1.5f)
+        {
+            row.SizeDelta = new Vector2(0f, FullRow);
+            UiTheme.Style(name, 19, bold: true);
+            (name.Wrap, name.BestFit) = (true, true);
+        }
+        else
+        {
+            MenuSkin.OneLine(name);
+        }
+
+        var type = Text("Type", LadderWidth - TypeWidth - 24f, TypeWidth, 19, TextAlign.Right, UiTheme.InkDim, bold: false);
+        var look = row.Object.Add<FocusVisual>(visual => (visual.bar, visual.band, visual.label) = (bar, light, name));
+        row.Object.Add<HoverSelect>();
+        return new LadderLine(rank, button, look, number, title, icon, type, one ? things[0].type : "");
+
+        LocText Text(string part, float x, float width, int size, TextAlign align, Color ink, bool bold)
+        {
+            var text = UiKit.Text(part, row, Vector2.Zero, left, new Vector2(x, 0f), new Vector2(width, 0f), size, align, ink, bold);
+            text.Rect.AnchorMax = new Vector2(0f, 1f);
+            MenuSkin.OneLine(text);
+            return text;
+        }
     }
 
     private void RefreshLadder()
     {
-        var next = NextLine;
+        var comes = NextLine;
         foreach (var line in _ladder)
         {
-            var (open, isNext) = (Profile.Rank >= line.Rank, line.Rank == next.Rank && next.Rank > Profile.Rank);
-            line.Band.Color = isNext ? UiTheme.AccentA(0.2f) : Color.Clear;
+            var (open, isNext) = (Profile.Rank >= line.Rank, line.Rank == comes.Rank && comes.Rank > Profile.Rank);
+            var next = Loc.Sense("NEXT", "REWARD");
+            line.Type.Text = !isNext ? line.Kind : line.Kind.Length > 0 ? $"{next}  ·  {line.Kind}" : next;
             line.Icon.Color = open ? StationKinds.Open : UiKit.Ink.WithAlpha(isNext ? 0.8f : 0.3f);
-            line.Name.Color = open || isNext ? UiKit.Ink : UiTheme.LockedInk;
-            line.Type.Color = open || isNext ? UiTheme.InkDim : UiTheme.InkFaint;
-            line.Label.Color = open ? UiTheme.AccentA(0.85f) : isNext ? UiKit.Ink : UiTheme.InkFaint;
+            line.Number.Color = line.Rank == Profile.Rank ? UiTheme.Accent : open || isNext ? UiKit.Ink : UiTheme.InkFaint;
+            line.Title.Color = open || isNext ? UiTheme.InkDim : UiTheme.InkFaint;
+            line.Type.Color = isNext ? UiTheme.Accent : open ? UiTheme.InkDim : UiTheme.InkFaint;
+            line.Look.locked = !open && !isNext;
+            line.Look.Apply();
         }
 
-        foreach (var way in _ways) way.Right = next.Row;
+        foreach (var way in _ways) way.Right = comes.Row;
         // The next thing to earn stands near the top.
-        if (Focused is null) _ladderList.Offset = Math.Max(0f, (_ladder.IndexOf(next) - 3) * LadderRow);
+        if (Focused is null) _ladderList.Offset = Math.Max(0f, (comes.Rank - 4) * LadderRow + FullRow - LadderRow);
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class ProfilePage : MenuPage
     private readonly List<(MapInfo Map, LocText Name, LocText Wave)> _best = [];
     private RankPlate _ownRank = null!;
     private TextField _callsign = null!;
-    private UiButton _prestige = null!;
+    private UiButton _sidearm = null!;
 
     public override string Stage => "Profile";
 
@@ -40,10 +40,9 @@ public sealed partial class ProfilePage : MenuPage
 
         own.Heading("SOLDIER");
         var rows = own.Column(2f);
-        _prestige = Row(rows, "Prestige", "", OpenFrom<PrestigePage>);
         UiSelectable[] ways =
         [
-            _callsign.Input, _prestige, Row(rows, "Outfit", "OUTFIT", OpenFrom<OutfitsPage>), Row(rows, "Secondary", "SIDEARM", OpenFrom<SecondaryPage>),
+            _callsign.Input, PrestigeRow.Create(rows), Row(rows, "Outfit", "OUTFIT", OpenFrom<OutfitsPage>), _sidearm = Row(rows, "Secondary", "", OpenFrom<SecondaryPage>),
             Row(rows, "Briefings", "BRIEFINGS", static () => Brief(rank: 0)),
         ];
 
@@ -93,8 +92,7 @@ public sealed partial class ProfilePage : MenuPage
         var data = Profile.D;
         _ownRank.Refresh();
         _callsign.Text = GameSettings.Callsign;
-        MenuKit.LabelOf(_prestige).Text = !PrestigeWeb.Unlocked ? $"PRESTIGE  ·  LEVEL {PrestigeWebData.FirstPointLevel}"
-            : PrestigeWeb.AvailablePoints is > 0 and var points ? $"PRESTIGE  ·  {points} TO SPEND" : "PRESTIGE";
+        MenuKit.LabelOf(_sidearm).Text = $"SIDEARM  ·  {MapRewardGuns.GunTitle(MapRewardGuns.SecondaryWeapon)}";
         ReadOnlySpan<int> counts = [data.runs, data.kills, data.wavesCleared];
         for (var i = 0; i < counts.Length; i++) _lifetime[i].Text = counts[i].ToString("N0", CultureInfo.InvariantCulture);
         foreach (var (map, name, wave) in _best)

@@ -9,6 +9,7 @@ public sealed class SquadView : Component
 
     private UiRect _place = null!, _panel = null!, _figures = null!;
     private readonly (UiRect Room, LocText Name, LocText Line)[] _people = new (UiRect, LocText, LocText)[1 + SquadSlots.Max];
+    private LocText _count = null!;
     private LobbyStage? _stage;
     private bool _forLobby;
 
@@ -20,6 +21,7 @@ public sealed class SquadView : Component
         _panel = UiKit.Image("Squad", _place, Foot, Foot, Vector2.Zero, Vector2.Zero, new Color(0.014f, 0.017f, 0.02f, 0.95f)).Rect;
         var title = UiKit.Text("Title", _panel, Top, Top, new Vector2(22f, -10f), new Vector2(400f, 40f), 26, TextAlign.Left, UiKit.Ink, bold: true);
         title.Text = "YOUR SQUAD";
+        _count = UiKit.Text("Count", _panel, Vector2.One, Vector2.One, new Vector2(-22f, -10f), new Vector2(300f, 40f), 18, TextAlign.Right, UiTheme.InkDim, bold: true);
         _figures = UiKit.Stretch("Figures", _panel).Stretch(0f, StagingView.PlateHeight, 0f, HeaderHeight);
         for (var i = 0; i < _people.Length; i++)
         {
@@ -61,6 +63,7 @@ public sealed class SquadView : Component
         if (!_stage.Exists()) return;
         var you = LobbyPresence.Local;
         CompanionDef[] mates = [.. CompanionRoster.Slots().Where(static place => place.Comes).Take(_forLobby ? 1 : SquadSlots.Max).Select(static place => CompanionDefs.Get(place.kind))];
+        _count.Text = mates.Length > 0 ? $"AI SQUAD  ·  {Numbers.Of(mates.Length)}" : "";
         _stage.Set(LobbyStage.You, new(Present: true, Outfit: you.Outfit, Gun: EnemyLoadout.W(you.Weapon) ?? StagingView.Usual));
         (_people[0].Name.Raw, _people[0].Name.Text, _people[0].Line.Text) = (true, GameSettings.ReadCallsign(you.Callsign), Profile.RankTitleUpper(you.Rank));
         for (var i = 1; i < _people.Length; i++)

@@ -30,7 +30,7 @@ public sealed class StagingView : Component
 
     /// <param name="Player">The room below his feet.</param>
     /// <param name="Mate">Below those of his companion.</param>
-    private sealed record Side(UiImage Plate, UiImage Rule, UiRect Player, UiImage Insignia, LocText Name, LocText Line, LocText State, LocText Tag, UiRect Mate, LocText MateName, LocText MateRole);
+    private sealed record Side(UiImage Plate, UiImage Rule, UiRect Player, UiImage Insignia, LocText Name, LocText Line, LocText State, LocText Tag, UiRect Mate, LocText MateName, LocText MateRole, LocText MateKind);
 
     private readonly record struct Who(LobbyCard? Card, string Name, bool IsHost, bool Connected = true)
     {
@@ -103,7 +103,7 @@ public sealed class StagingView : Component
         (rule.Rect.AnchorMax, rule.Rect.SizeDelta) = (Vector2.One, new Vector2(0f, 3f));
         var (player, mate) = (Room("Player"), Room("Mate"));
         var insignia = UiKit.Image("Insignia", player, new Vector2(0.5f, 1f), new Vector2(0.5f), new Vector2(0f, -BadgeAt), new Vector2(Badge), UiTheme.Accent);
-        return new Side(plate, rule, player, insignia, Line(player, "Name", 28, 10f), Line(player, "Line", 18, 46f), Line(player, "State", 20, 70f), Line(player, "Tag", 16, 96f), mate, Line(mate, "Name", 28, 10f), Line(mate, "Role", 18, 46f));
+        return new Side(plate, rule, player, insignia, Line(player, "Name", 28, 10f), Line(player, "Line", 18, 46f), Line(player, "State", 20, 70f), Line(player, "Tag", 16, 96f), mate, Line(mate, "Name", 28, 10f), Line(mate, "Role", 18, 46f), Line(mate, "Kind", 16, 96f));
 
         UiRect Room(string name) => UiKit.Rect(name, place, Vector2.Zero, new Vector2(0.5f, 0f), Vector2.Zero, new Vector2(0f, PlateHeight));
     }
@@ -199,6 +199,7 @@ public sealed class StagingView : Component
         (side.State.Text, side.State.Color) = (!who.Connected ? "" : who.IsHost ? "HOST" : who.Ready ? "READY" : "NOT READY", bright ? UiTheme.Accent : UiTheme.InkDim);
         var mate = who.Card?.Companion is { } kind ? CompanionDefs.Get(kind) : null;
         (side.MateName.Text, side.MateRole.Text) = (mate?.displayName.ToUpperInvariant() ?? "", mate?.roleName ?? "");
+        side.MateKind.Text = mate is null ? "" : "AI COMPANION";
         (side.MateName.Color, side.MateRole.Color) = (mate?.accent ?? UiKit.Ink, UiTheme.InkDim);
     }
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quellor;
 
-/// <summary>Where points will go once every track is full: a card for the player and one for each companion, with a medal for his health and one for his damage.</summary>
+/// <summary>Where points go once every track is full: a card for the player and one for each companion, with a medal for his health and one for his damage.</summary>
 public sealed class ExclusiveScreen : MenuScreen
 {
     private const string Help = "1 POINT = +2% HEALTH OR DAMAGE";
@@ -11,24 +11,34 @@ public sealed class ExclusiveScreen : MenuScreen
 
     private static readonly Color[] MedalColors = [new(0.22f, 0.23f, 0.25f), new(0.86f, 0.56f, 0.28f), new(0.8f, 0.83f, 0.86f), new(1f, 0.8f, 0.26f)];
 
-    private LocText _line = null!;
+    private readonly List<Stat> _stats = [];
+    private LocText _points = null!, _line = null!;
+
+    private sealed record Stat(int Slot, ExclusiveStat Kind, UiImage Disc, UiImage Star, LocText Level, LocText Next, ProgressBar Bar, UiButton Buy)
+    {
+        public int Field => ExclusiveRules.FieldOf(Slot, Kind);
+    }
 
     protected override string Title => "EXCLUSIVE";
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 30, "EXCLUSIVE", static () => Open<ExclusiveScreen>()) { Name = "Exclusive", Icon = HudIcons.Medal, Shown = static () => !ExclusiveRules.PointsRemoved });
+    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 16, "EXCLUSIVE", static () => Open<ExclusiveScreen>())
+    {
+        Name = "Exclusive", Icon = HudIcons.Medal, Shown = static () => !ExclusiveRules.PointsRemoved, News = static () => PrestigeWeb.FullyInvested ? PrestigeWeb.AvailablePoints : 0,
+    });
 
     protected override void Build()
     {
         var facts = Safe.Column(4f).Place(Vector2.One, Vector2.One, new Vector2(-Margin, -58f), new Vector2(900f, 100f));
-        if (PrestigeWeb.Level >= ExclusiveRules.UnlockLevel)
-            facts.Text(UiTheme.TypeRole.Heading, string.Create(CultureInfo.InvariantCulture, $"POINTS: {PrestigeWeb.ExclusivePoints}"), UiTheme.Accent, TextAlign.Right);
+        _points = facts.Text(UiTheme.TypeRole.Heading, ink: UiTheme.Accent, align: TextAlign.Right);
         _line = facts.Text(UiTheme.TypeRole.Caption, align: TextAlign.Right);
         var list = MenuList.Create(Body).Content;
         // Room for the rings around what is chosen.
         list.Object.Get<UiStack>()!.Padding = new Vector4(6f);
         var grid = list.Grid(Columns);
         foreach (var slot in ExclusiveRules.VisibleSlots(static kind => CompanionRoster.IsUnlocked(CompanionDefs.Get(kind)))) BuildCard(grid, slot);
+        PrestigeWeb.Changed.Listen(this, Refresh);
+        Refresh();
         OnMoved();
     }
 
@@ -53,35 +63,53 @@ public sealed class ExclusiveScreen : MenuScreen
         words.Gap(10f);
         words.Text(UiTheme.TypeRole.Value, who?.displayName.ToUpperInvariant() ?? "YOU", who?.accent);
         MenuSkin.OneLine(words.Text(UiTheme.TypeRole.Caption, who?.roleName ?? ExclusiveRules.Tag(slot)));
-        var stats = Enum.GetValues<ExclusiveStat>();
-        foreach (var stat in stats) BuildStat(card, slot, stat);
+        var medals = Enum.GetValues<ExclusiveStat>().Select(stat => (Stat: stat, Parts: BuildMedal(card))).ToArray();
         var buttons = card.Line(UiTheme.ButtonH(primary: false), 10f);
-        foreach (var stat in stats)
+        foreach (var (stat, (disc, star, level, next, bar)) in medals)
         {
-            var button = buttons.Button(ExclusiveRules.ButtonLabel(ExclusiveRules.FieldOf(slot, stat), stat, PrestigeWeb.ExclusiveLevel(slot, stat)), () => Refuse(slot, stat));
+            var button = buttons.Button("", () => Buy(slot, stat));
             button.Object.Name = $"Buy{slot}{stat}";
             button.Object.Get<UiRect>()!.Grow = 1f;
+            _stats.Add(new Stat(slot, stat, disc, star, level, next, bar, button));
         }
     }
 
-    private void BuildStat(UiRect card, int slot, ExclusiveStat stat)
+    private static (UiImage Disc, UiImage Star, LocText Level, LocText Next, ProgressBar Bar) BuildMedal(UiRect card)
     {
-        var (field, level) = (ExclusiveRules.FieldOf(slot, stat), PrestigeWeb.ExclusiveLevel(slot, stat));
-        var (tier, part) = ExclusiveRules.Medal(level);
         var line = card.Line(MedalSize + 10f);
         var place = line.AddChild("Medal");
         place.SizeDelta = new Vector2(MedalSize, 0f);
-        place.Icon(PrestigeArt.Disc, MedalSize, MedalColors[tier]);
-        place.Icon(PrestigeArt.Star, 0.7f * MedalSize, tier > 0 ? ButtonSkin.DarkInk : UiTheme.InkFaint);
+        var (disc, star) = (place.Icon(PrestigeArt.Disc, MedalSize), place.Icon(PrestigeArt.Star, 0.7f * MedalSize));
         var words = line.Column(2f);
-        MenuSkin.OneLine(words.Text(UiTheme.TypeRole.Caption, ExclusiveRules.LevelLine(stat, level), UiKit.Ink));
-        MenuSkin.OneLine(words.Text(UiTheme.TypeRole.Caption, ExclusiveRules.NowNext(field, level)));
-        ProgressBar.Create(words).Part = part;
+        var (level, next) = (words.Text(UiTheme.TypeRole.Caption, ink: UiKit.Ink), words.Text(UiTheme.TypeRole.Caption));
+        MenuSkin.OneLine(level);
+        MenuSkin.OneLine(next);
+        return (disc, star, level, next, ProgressBar.Create(words));
     }
 
-    private void Refuse(int slot, ExclusiveStat stat)
+    private void Refresh()
     {
+        _points.Text = PrestigeWeb.Level >= ExclusiveRules.UnlockLevel ? string.Create(CultureInfo.InvariantCulture, $"POINTS: {PrestigeWeb.AvailablePoints}") : "";
+        foreach (var stat in _stats)
+        {
+            var level = PrestigeWeb.ExclusiveLevel(stat.Slot, stat.Kind);
+            var (tier, part) = ExclusiveRules.Medal(level);
+            (stat.Disc.Color, stat.Star.Color) = (MedalColors[tier], tier > 0 ? ButtonSkin.DarkInk : UiTheme.InkFaint);
+            (stat.Level.Text, stat.Next.Text, stat.Bar.Part) = (ExclusiveRules.LevelLine(stat.Kind, level), ExclusiveRules.NowNext(stat.Field, level), part);
+            MenuKit.LabelOf(stat.Buy).Text = ExclusiveRules.ButtonLabel(stat.Field, stat.Kind, level);
+        }
+    }
+
+    private void Buy(int slot, ExclusiveStat stat)
+    {
+        var why = PrestigeWeb.CardWhyNot(slot, stat);
+        if (PrestigeWeb.BuyCard(slot, stat))
+        {
+            MenuSound.Confirm();
+            return;
+        }
+
         MenuSound.Refuse();
-        (_line.Text, _line.Color) = (PrestigeWeb.CardWhyNot(slot, stat) ?? Help, UiTheme.Accent);
+        (_line.Text, _line.Color) = (why ?? Help, UiTheme.Accent);
     }
 }

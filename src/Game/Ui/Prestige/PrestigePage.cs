@@ -11,7 +11,7 @@ public sealed class PrestigePage : MenuScreen
 
     private readonly List<PrestigeTile> _tiles = [];
     private readonly LocText[] _spent = new LocText[3];
-    private LocText _points = null!, _note = null!;
+    private LocText _points = null!, _note = null!, _legend = null!;
     private UiButton _spend = null!, _reset = null!;
     private (PrestigeBuild Build, string Name)? _partner;
 
@@ -30,6 +30,7 @@ public sealed class PrestigePage : MenuScreen
         var facts = Safe.Column(4f).Place(Vector2.One, Vector2.One, new Vector2(-Margin, -58f), new Vector2(900f, 100f));
         _points = facts.Text(UiTheme.TypeRole.Heading, ink: UiTheme.Accent, align: TextAlign.Right);
         _note = facts.Text(UiTheme.TypeRole.Caption, align: TextAlign.Right);
+        _legend = facts.Text(UiTheme.TypeRole.Caption, "A circle buys every level up to its number.", UiTheme.InkFaint, TextAlign.Right);
         if (_partner is { Name.Length: > 0 } partner)
         {
             var name = UiKit.Text("Partner", Safe, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(Margin + 420f, -80f), new Vector2(400f, 50f), 34, TextAlign.Left, UiTheme.Accent, bold: true);
@@ -109,7 +110,7 @@ public sealed class PrestigePage : MenuScreen
         else MenuSound.Refuse();
     }
 
-    private static string Points(int points) => string.Create(CultureInfo.InvariantCulture, $"{points} {(points == 1 ? "POINT" : "POINTS")}");
+    internal static string Points(int points) => string.Create(CultureInfo.InvariantCulture, $"{points} {(points == 1 ? "POINT" : "POINTS")}");
 
     private void Refresh()
     {
@@ -118,8 +119,9 @@ public sealed class PrestigePage : MenuScreen
         _points.Text = _partner is not null ? $"{Points(build.Spent)} SPENT" : !PrestigeWeb.Unlocked ? $"LEVEL {PrestigeWebData.FirstPointLevel}" : all ? "ALL MAXED" : $"{Points(PrestigeWeb.AvailablePoints)} TO SPEND";
         _points.Color = _partner is null && PrestigeWeb.AvailablePoints > 0 ? UiTheme.Accent : UiTheme.InkDim;
         _note.Text = _partner is not null ? "PARTNER'S BUILD  ·  VIEW ONLY" : !PrestigeWeb.CanEdit ? "VIEW ONLY" : PrestigeWeb.NextPointText;
-        for (var path = PrestigePath.Player; path <= PrestigePath.Sentry; path++) _spent[(int)path].Text = Points(PrestigeWebData.RowsOf(path).Sum(build.Level));
+        for (var path = PrestigePath.Player; path <= PrestigePath.Sentry; path++) _spent[(int)path].Text = $"{Points(PrestigeWebData.RowsOf(path).Sum(build.Level))} SPENT";
         foreach (var tile in _tiles) tile.Show(build, level, CanEdit);
+        _legend.Object.SetActive(CanEdit);
         _spend.Object.SetActive(CanEdit);
         _reset.Object.SetActive(CanEdit);
         _spend.Interactable = PrestigeWeb.CanSpend;

@@ -18,7 +18,6 @@ public sealed partial class SettingsMenu
 
     private void AccountRows()
     {
-        Section("LANGUAGE");
         LanguageRow();
         _offered.Clear();
         foreach (var (section, heading) in AccountHeadings)
@@ -47,7 +46,7 @@ public sealed partial class SettingsMenu
     private void OnlineRows()
     {
         Words("Online service", "Where friends from other homes meet, and your progress is kept. Empty: whichever is near.", ServiceAddress.Letters, ServiceAddress.Longest,
-            () => ServicePlace.Chosen?.ToString().ToUpperInvariant() ?? "", static text => ServicePlace.Chosen = ServiceAddress.Parse(text));
+            () => ServicePlace.Chosen?.ToString().ToUpperInvariant() ?? "", static text => ServicePlace.Chosen = ServiceAddress.Parse(text), example: "HOST.EXAMPLE.ORG");
         Toggle("Show me online", "When on, others see you under FIND CO-OP.", FindCoopPrefs.ShowOnline);
         Toggle("Allow friend requests", "Others may ask to be your friend.", FindCoopPrefs.FriendRequests);
     }

@@ -62,7 +62,7 @@ public sealed partial class SettingsMenu
         LocText value = null!;
         UiImage cap = null!;
         var note = pad && row.action == GameSettings.PadShiftRow ? "In a match, hold this button and push the left stick sideways to lean." : "";
-        value = Press(row.label, note, Read, () => Listen(row, pad));
+        value = Press(row.label, note, Read, () => Listen(row, pad), arrow: false);
         var place = value.Rect.Parent!;
         // Some are called alike on both devices.
         if (pad) place.Object.Name = $"Row_Pad {row.label}";

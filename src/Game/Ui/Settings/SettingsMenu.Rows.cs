@@ -150,10 +150,17 @@ public sealed partial class SettingsMenu
     }
 
     /// <summary>A row that does something when it is pressed.</summary>
-    private LocText Press(string label, string note, Func<string> read, Action pressed)
+    /// <param name="arrow">Says so, where what stands there could be taken for a mere fact.</param>
+    private LocText Press(string label, string note, Func<string> read, Action pressed, bool arrow = true)
     {
         var row = Row(label);
-        var value = Value(row, StepperWidth, Inset + 8f);
+        var value = Value(row, StepperWidth, Inset + (arrow ? 34f : 8f));
+        if (arrow)
+        {
+            var sign = UiKit.Text("Arrow", row, Right, Right, new Vector2(-Inset - 4f, 0f), new Vector2(24f, ControlHeight), 30, TextAlign.Right, UiTheme.Accent, bold: true);
+            (sign.Raw, sign.Text) = (true, "›");
+        }
+
         var button = row.Object.Add<UiButton>();
         button.Clicked += pressed;
         Add(row, button, label, note, StepperWidth, () => value.Text = read());
@@ -161,11 +168,12 @@ public sealed partial class SettingsMenu
     }
 
     /// <summary>Words of the player's own.</summary>
-    private void Words(string label, string note, string allowed, int longest, Func<string> read, Action<string> write)
+    /// <param name="example">Stands in the empty field.</param>
+    private void Words(string label, string note, string allowed, int longest, Func<string> read, Action<string> write, string? example = null)
     {
         var row = Row(label);
         var place = UiKit.Rect("Place", row, Right, Right, new Vector2(-Inset, 0f), new Vector2(StepperWidth, ControlHeight));
-        var field = TextField.Create(place, label, allowed, longest, text =>
+        var field = TextField.Create(place, example ?? label, allowed, longest, text =>
         {
             write(text);
             Refresh();
