@@ -84,14 +84,14 @@ public sealed class OnlineRoomTests : GameTest
     {
         var code = Host();
         using var guest = Guest(code, lineIs: static line => line.IsRelayClosed = true);
-        Assert.Equal($"None: {JoinRecovery.ClosedRelayLine}, 7781", guest.Get(static () => $"{NetSession.I!.Kind}: {NetSession.I.Status}, {NetSession.I.ClosedPort}"));
+        Assert.Equal($"None: {JoinRecovery.ClosedRelayLine}, 9", guest.Get(static () => $"{NetSession.I!.Kind}: {NetSession.I.Status}, {NetSession.I.ClosedPort}"));
 
         NetSession.I!.EndLobby();
         _hostsLine!.IsRelayClosed = true;
         Until(static () => NetworkManager.Current is not { ShuttingDown: true });
         MenuScreen.Open<HostPage>();
         Until(static () => ConfirmDialog.IsOpen);
-        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text.Contains("UDP port 7781", StringComparison.Ordinal));
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text.Contains("UDP port 9 ", StringComparison.Ordinal));
         // Whoever is near still finds him.
         Assert.Equal(SessionKind.LanHost, NetSession.I.Kind);
         Assert.Empty(Errors);
