@@ -83,7 +83,7 @@ public sealed class OnlineRoomTests : GameTest
     public void Where_only_the_relays_port_is_closed_both_read_which_and_nobody_gets_a_code()
     {
         var code = Host();
-        using var guest = Guest(code, lineIs: static line => line.IsRelayClosed = true);
+        using var guest = Guest(code, relayClosed: true);
         Assert.Equal($"None: {JoinRecovery.ClosedRelayLine}, 9", guest.Get(static () => $"{NetSession.I!.Kind}: {NetSession.I.Status}, {NetSession.I.ClosedPort}"));
 
         NetSession.I!.EndLobby();
@@ -482,14 +482,13 @@ public sealed class OnlineRoomTests : GameTest
         return NetSession.I.HostRoomCode;
     }
 
-    private static Partner Guest(string code, string name = "bo", ulong token = 0, Action<SimulatedLine>? lineIs = null)
+    private static Partner Guest(string code, string name = "bo", ulong token = 0, bool relayClosed = false)
     {
         var guest = new Partner();
         guest.Link();
         guest.Do(() =>
         {
-            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, name, _line = new SimulatedLine { Delay = 0.05f }));
-            lineIs?.Invoke(_line);
+            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, name, _line = new SimulatedLine { Delay = 0.05f, IsRelayClosed = relayClosed }));
             if (token != 0) Preferences.Set("zorvik.prestige.owner", $"{token:x16}");
             Scenes.LoadNow("MainMenu");
             _ = NetSession.Ensure().JoinOnline(code, waits: true);
