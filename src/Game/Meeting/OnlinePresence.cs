@@ -13,7 +13,7 @@ public sealed partial class OnlinePresence : Component
     private Room? _card;
     private PresenceCard _wanted, _told;
     private bool _toldHidden, _busy;
-    private double _menuAt = double.NegativeInfinity, _seenAt = double.NegativeInfinity, _toldAt, _retryAt, _matchCardAt;
+    private double _menuAt = double.NegativeInfinity, _seenAt = double.NegativeInfinity, _toldAt, _retryAt, _tellAt, _matchCardAt;
 
     public static OnlinePresence I => _inst.Live() ?? (_inst = Services.Create<OnlinePresence>());
 
@@ -34,6 +34,7 @@ public sealed partial class OnlinePresence : Component
     {
         Online.Rooms.Changed.Listen(this, OnRoom);
         Online.Rooms.Gone.Listen(this, OnGone);
+        ServiceQuestion.Agreed.Listen(this, () => (_retryAt, _tellAt, _listAt) = (0, 0, 0));
     }
 
     protected override void OnUpdate()
@@ -97,7 +98,7 @@ public sealed partial class OnlinePresence : Component
         var onlyWave = _toldHidden != shows && _wanted.SameButWave(_told);
         var due = OnlinePresenceRules.PushDue(changed, onlyWave, !InMenu, now - _toldAt);
         var beat = InMenu && !Online.Rooms.HasEvents ? OnlinePresenceRules.HeartbeatWithoutEvents : OnlinePresenceRules.HeartbeatEvery;
-        if (due || now - _toldAt >= beat) Tell(due, !shows);
+        if (now >= _tellAt && (due || now - _toldAt >= beat)) Tell(due, !shows);
     }
 
     private async void PutUp(bool hidden)
@@ -110,7 +111,13 @@ public sealed partial class OnlinePresence : Component
             var data = OnlinePresenceRules.Write(card, hidden, Device.AppVersion);
             var room = account.Ok ? await Wait.For(this, Online.Rooms.Create(new NewRoom(OnlinePresenceRules.CardMembers, Private: false, data)), Patience) : account.Error;
             _retryAt = Clock.RealTime + (room.Error == OnlineError.NoService ? OnlinePresenceRules.LookAgainAfter : OnlinePresenceRules.RetryAfter);
-            if (!room.Ok) return;
+            if (room.Ok || room.Error == OnlineError.NoService) _listError = room.Error;
+            if (!room.Ok)
+            {
+                if (room.Error != OnlineError.NoService) Log.Info($"[OnlinePresence] no card: {room.Error}");
+                return;
+            }
+
             (_card, _told, _toldHidden, _toldAt) = (room.Value, card, hidden, Clock.RealTime);
             Log.Info("[OnlinePresence] card up");
             Changed.Raise();
@@ -132,6 +139,8 @@ public sealed partial class OnlinePresence : Component
             var room = await Wait.For(this, Online.Rooms.Change(id, new RoomChange(Data: news ? OnlinePresenceRules.Write(card, hidden, Device.AppVersion) : null)), Patience);
             if (_card?.Id != id) return;
             if (room.Error is OnlineError.LobbyNotFound or OnlineError.Forbidden) Lose();
+            // A service that has gone isn't called all evening as if it were there.
+            if (!room.Ok) _tellAt = Clock.RealTime + OnlinePresenceRules.RetryAfter;
             if (!room.Ok) return;
             if (news) (_told, _toldHidden) = (card, hidden);
             OnRoom(room.Value);

@@ -62,6 +62,12 @@ public sealed partial class GameOverPanel
     {
         if (_exitAt >= 0 || Clock.RealTime - _t0 < Beat + InputGrace || (choice != Choice.Leave && !_host) || (choice == Choice.ChangeMap && !MapSlots.AnyChoice)) return;
         MenuSound.Confirm();
+        if (choice == Choice.ChangeMap && Net.HasRemotePeers) ConfirmDialog.Ask("PICK ANOTHER MAP?", "YOUR PARTNER COMES ALONG TO THE LOBBY", "CHANGE MAP", "CANCEL", () => Do(choice), null, danger: false);
+        else Do(choice);
+    }
+
+    private void Do(Choice choice)
+    {
         if (PartnerIsBusy && choice != Choice.Leave) Wish(choice);
         else (_pending, _exitAt) = (choice, Clock.RealTime);
     }
