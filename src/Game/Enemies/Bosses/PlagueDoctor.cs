@@ -8,7 +8,7 @@ public sealed partial class PlagueDoctor : BossMove
 {
     private const byte Volley = 1, Cans = 2, Vents = 3, Slips = 4;
 
-    private const float VolleyFirst = 2.5f, CansFirst = 4f, VolleyPause = 7f, CansPause = 9f, PauseWhenBroken = 3f;
+    private const float VolleyFirst = 2.5f, CansFirst = 4f, VolleyPause = 7f, CansPause = 7f, PauseWhenBroken = 3f;
     private const float PlantFor = 0.7f, ShellEvery = 0.8f, VolleyFor = 2.9f, CansFor = 1f, VentFor = 1.1f, SlipFor = 3.5f;
 
     /// <summary>Metres to somebody at whom he fires shells, or throws cans.</summary>
@@ -17,7 +17,7 @@ public sealed partial class PlagueDoctor : BossMove
     private const float KnowsToFire = 4f, KnowsToThrow = 2f;
 
     /// <summary>Metres within which he walks around somebody while he has nothing to throw, and at which he keeps. From whoever comes nearer than a can flies he backs away as any soldier does.</summary>
-    private const float ProwlsWithin = 16f, ProwlsFrom = 9f, ProwlsTo = 12f;
+    private const float ProwlsWithin = 16f, ProwlsFrom = 6f, ProwlsTo = 10f;
 
     /// <summary>Degrees a second beyond those that he turns anyway.</summary>
     private const float AimRate = 200f;
