@@ -41,6 +41,7 @@ public sealed partial class CompanionAI
         var (seen, seenThreat, lost, lostThreat) = ((Track?)null, 0f, (Track?)null, 0f);
         foreach (var track in _tracks)
         {
+            if (LeavesToLeader(track)) continue;
             if (track.visible)
             {
                 var threat = track.distance > far ? track.threat / 2f : track.threat;
@@ -53,6 +54,9 @@ public sealed partial class CompanionAI
         else if (seen != _target) Acquire(seen);
         _looksFor = seen is null ? lost : null;
     }
+
+    /// <summary>A squad that shoots everybody on the way to its leader would leave him nothing to do.</summary>
+    private bool LeavesToLeader(Track track) => track.enemy != _focus && track.enemy.IsLeftToPlayer;
 
     private void Acquire(Track track)
     {
@@ -81,8 +85,8 @@ public sealed partial class CompanionAI
         var (body, enemy) = (track.body, track.enemy);
         if (HidesBehindShield(track)) return body.Transform.Position + Vector3.UnitY * 0.3f;
         // Over his wall one sees no more of him.
-        if (track.type.front == EnemyFront.Wall && Faces(track, Place) < 55f) return enemy.EyePoint;
-        if (track.type.front == EnemyFront.Plates) return Faces(track, Place) > 110f ? body.ChestPoint : enemy.EyePoint - Vector3.UnitY * 0.05f;
-        return track.headOnly || _aimsHigh ? enemy.EyePoint - Vector3.UnitY * 0.08f : body.ChestPoint;
+        if (track.type.front == EnemyFront.Wall && Faces(track, Place) < 55f) return body.EyePoint;
+        if (track.type.front == EnemyFront.Plates) return Faces(track, Place) > 110f ? body.ChestPoint : body.EyePoint;
+        return track.headOnly || _aimsHigh ? body.EyePoint : body.ChestPoint;
     }
 }
