@@ -21,8 +21,17 @@ public sealed class MapTests : GameTest
         var gates = Scenes.FindAll<SpawnRegion>();
         Assert.Equal((true, true), (LateSpots.MortarPit(gates, default) is { placed: true }, LateSpots.RopePoint(gates, default) is { placed: true }));
 
-        // From whatever gate a boss comes who wants ropes, there is open sky for him.
-        Assert.All(gates, gate => Assert.False(SkyCheck.Covered(LateSpots.InsertionPoint(gates, gate.GatePosition, 22f).position)));
+        // From whatever gate a boss comes who wants ropes, there is open sky for him, wherever a partner stands.
+        var partner = new SceneObject("Partner") { Transform = { Position = PlayerCombat.Local!.Transform.Position } };
+        partner.Add<Health>(static health => (health.team, health.max) = (Team.Players, 100f));
+        partner.Add<Combatant>(static body => body.isHuman = true);
+        foreach (var away in new[] { Vector3.Zero, new(15f, 0f, 0f), new(0f, 0f, 15f), new(-15f, 0f, 0f), new(0f, 0f, -15f) })
+        {
+            partner.Transform.Position = PlayerCombat.Local.Transform.Position + away;
+            Assert.All(gates, gate => Assert.False(SkyCheck.Covered(LateSpots.InsertionPoint(gates, gate.GatePosition, 22f).position), $"{gate.Object.Name}, partner at {away}"));
+        }
+
+        partner.DestroyNow();
 
         // A heavy gun stands on its crew's side of him.
         var player = PlayerCombat.Local!.Transform.Position;

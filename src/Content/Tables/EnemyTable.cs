@@ -86,7 +86,7 @@ internal static partial class EnemyTable
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f);
         Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f, takes: 0.29f);
         Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f, takes: 0.31f);
-        Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f, takes: 0.45f);
+        Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f, takes: 0.42f);
         Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f, takes: 0.21f);
         Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f, takes: 0.6f);
         Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f, takes: 0.77f);

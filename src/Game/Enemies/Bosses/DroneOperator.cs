@@ -96,8 +96,8 @@ public sealed partial class DroneOperator : BossMove
             Enemy.Bark(EnemyVoice.Line.MovingUp);
         }
         else if (!EnemyAI.MatchOver && IsLaunchDue()) Launch();
-        else if (Enemy.SeesTarget || distance > WaitsWithin || Comes) Enemy.ThinkAsSoldier(distance);
-        else Wait();
+        else if (!Enemy.SeesTarget && distance <= WaitsWithin && !Comes) Wait();
+        else if (Comes || distance is < TooNear or > WaitsWithin || !Prowls(distance, PlaceFrom, PlaceTo)) Enemy.ThinkAsSoldier(distance);
         return true;
     }
 

@@ -60,6 +60,8 @@ public static partial class LateSpots
                 if (NearestPlayerSide(at, standingHumans: true) >= least && IsOpen(at) && HasAirRoom(at) && Reaches(at, holdout)) return new Found(at, RopeTransport.FreeYaw(at, YawTo(gate, holdout)), placed: false);
             }
 
+        // Nearer to somebody than he would like is still better than through a roof.
+        if (RopePoint(gates, gate) is { } near) return near;
         var exit = SpawnPockets.TryExit(gate, out var outside) ? outside : gate;
         return new Found(exit, RopeTransport.FreeYaw(exit, YawTo(exit, holdout)), placed: false);
     }

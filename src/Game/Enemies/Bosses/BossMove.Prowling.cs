@@ -1,0 +1,28 @@
+namespace Quellor;
+
+// Between two attacks he is never somebody who stands in the open and looks.
+public abstract partial class BossMove
+{
+    private const float ProwlsAtMost = 5f;
+
+    private Vector3 _prowlsTo;
+    private float _prowlsUntil;
+
+    /// <summary>Walks on around whoever he sees. False where there is no room for it.</summary>
+    /// <param name="distance">To the target, in metres.</param>
+    /// <param name="from">Metres at which he keeps, at least.</param>
+    protected bool Prowls(float distance, float from, float to)
+    {
+        if (!Enemy.SeesTarget) return false;
+        if (Clock.Time >= _prowlsUntil || Enemy.Walk.IsNear(1f))
+        {
+            if (BossGround.Beside(Transform.Position, Enemy.Target!.Transform.Position, Math.Clamp(distance, from, to)) is not { } place) return false;
+            (_prowlsTo, _prowlsUntil) = (place, Clock.Time + ProwlsAtMost);
+        }
+
+        Enemy.ReleaseCover();
+        Enemy.Doing = EnemyAI.State.Engage;
+        Enemy.Walk.Go(_prowlsTo, run: false);
+        return true;
+    }
+}
