@@ -123,6 +123,46 @@ public sealed class BossAirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A friend under the open sky, and a player who hides from it first.</summary>
+    [Fact]
+    public void A_boss_in_the_air_turns_to_a_player_as_soon_as_it_can_hit_him()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        var flight = Meet(EnemyRole.AttackHelicopter, 30f).Boss.Object.Get<KiteFlight>()!;
+        var friend = CompanionAI.All[0].Object.Get<Combatant>()!;
+        var roof = new SceneObject("Roof") { Transform = { Position = Player.Transform.Position + new Vector3(0f, 3f, 0f) } };
+        roof.Add<BoxCollider>(box => box.Size = new Vector3(3f, 0.2f, 3f));
+        foreach (var yaw in new[] { 0f, 90f, 180f, 270f })
+        {
+            var wall = new SceneObject("Wall", roof.Transform) { Transform = { Position = Player.Transform.Position + Look.Yaw(yaw).Forward() * 1.5f + Vector3.UnitY * 1.5f, Rotation = Look.Yaw(yaw) } };
+            wall.Add<BoxCollider>(box => box.Size = new Vector3(3f, 3f, 0.2f));
+        }
+
+        Assert.True(TrickYard.Until(() => flight.SeesTarget && flight.Target == friend, 30f), "It fights whom it sees");
+        roof.Destroy();
+        Assert.True(TrickYard.Until(() => flight.SeesTarget && flight.Target is { isHuman: true }, 20f), "until it sees a player");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_stays_under_a_roof_is_told_that_a_boss_is_outside()
+    {
+        Scenes.LoadNow("Dustline");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.health!.Invulnerable.Hold(Player);
+        CinematicDirector.Boot();
+        EnemyPool.Spawn(EnemyRole.RocketHeli, PlayArea.Centre + Vector3.UnitY * 60f);
+        Assert.False(TrickYard.Until(ShowsWay, 19f));
+        Assert.True(TrickYard.Until(ShowsWay, 3f));
+        Assert.True(TrickYard.Until(Told, 1f));
+        Assert.False(SkyCheck.Covered(SkyCheck.WayOut(Player.Transform.Position)!.Value));
+        Assert.Empty(Errors);
+
+        static bool ShowsWay() => Scenes.FindAll<UiImage>().Any(static image => image is { Enabled: true, Object.Name: "BossArrow" });
+        static bool Told() => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text.EndsWith("GO OUTSIDE", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void The_chopper_lands_and_soldiers_climb_out_who_are_its_own()
     {

@@ -87,12 +87,15 @@ public sealed class CompanionKitTests : GameTest
     public void Players_get_all_of_a_medkit_and_others_a_share(bool human, float full, float missing, float left, float squadGot, float dose) =>
         Assert.Equal(dose, MedkitRules.Dose(human, full, missing, left, squadGot), 3);
 
-    [Fact]
-    public void Rockets_follow_what_flies_and_leave_the_rest_alone()
+    [Theory]
+    //          who                             and what a rocket takes of him
+    [InlineData(EnemyRole.Hornet,               400f, 1000f)]
+    [InlineData(EnemyRole.AttackHelicopter,     60f,  290f)]
+    public void Rockets_follow_what_flies_and_leave_the_rest_alone(EnemyRole role, float least, float most)
     {
         var rey = Match(CompanionKind.Harrier);
         var soldier = Enemy(new(14f, 0f, 0f));
-        var drone = Enemy(new(16f, 0f, 3f), EnemyRole.Hornet);
+        var drone = Enemy(new(16f, 0f, 3f), role);
         drone.Transform.Position += 3f * Vector3.UnitY;
         var health = drone.Health!;
         health.Invulnerable.Release(drone);
@@ -102,7 +105,7 @@ public sealed class CompanionKitTests : GameTest
         Assert.False(rey.Object.Get<AirLauncher>()!.IsUp);
         CompanionCommandBus.Raise(Player, CompanionCommand.FocusTarget, default, drone.Combatant);
         Loop.StepFor(5f);
-        Assert.InRange(health.Current, 0f, 600f);
+        Assert.InRange(1000f - health.Current, least, most);
         Assert.Equal(soldier.Health!.max, soldier.Health.Current);
     }
 

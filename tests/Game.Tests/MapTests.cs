@@ -21,6 +21,9 @@ public sealed class MapTests : GameTest
         var gates = Scenes.FindAll<SpawnRegion>();
         Assert.Equal((true, true), (LateSpots.MortarPit(gates, default) is { placed: true }, LateSpots.RopePoint(gates, default) is { placed: true }));
 
+        // From whatever gate a boss comes who wants ropes, there is open sky for him.
+        Assert.All(gates, gate => Assert.False(SkyCheck.Covered(LateSpots.InsertionPoint(gates, gate.GatePosition, 22f).position)));
+
         // A heavy gun stands on its crew's side of him.
         var player = PlayerCombat.Local!.Transform.Position;
         var lanes = gates.Select(gate => (Gate: gate.GatePosition, Lane: LateSpots.GunLane(gate.GatePosition, default))).Where(static one => one.Lane is not null).ToList();

@@ -266,6 +266,15 @@ public sealed class WaveTests : GameTest
         Assert.Equal(120f, left);
     }
 
+    [Theory]
+    //          unhurt for, spared by players for, here for: leaves
+    [InlineData(89f,  200f, 200f, false)]
+    [InlineData(90f,  200f, 200f, true)]
+    [InlineData(3f,   31f,  301f, true)]
+    [InlineData(3f,   3f,   301f, false)]
+    [InlineData(3f,   3f,   600f, true)]
+    public void A_boss_in_the_air_never_leaves_whoever_has_just_hit_it(float unhurt, float spared, float here, bool leaves) => Assert.Equal(leaves, WaveStallRules.BossGivesUp(unhurt, spared, here));
+
     [Fact]
     public void A_last_soldier_who_only_scratches_his_enemy_makes_an_end_of_it()
     {

@@ -17,21 +17,23 @@ internal static class ArmsModel
     /// <param name="dye">On the colours of the gloves.</param>
     private sealed class Look(string uniform, Color dye)
     {
-        public Lazy<Material> Gloves { get; } = new(() => new Material($"Gloves {uniform}") { Texture = HandShape.Glove.Texture, Tiling = HandShape.Glove.Tiling, Smoothness = HandShape.Glove.Smoothness, Color = dye });
+        public Lazy<Material> Gloves { get; } = new(() => new Material($"Gloves {uniform}") { Texture = GlovePattern.Picture, Smoothness = 0.24f, Color = dye });
+
+        public Lazy<Material> Cuffs { get; } = new(() => new Material($"Cuffs {uniform}") { Texture = HandShape.Glove.Texture, Tiling = HandShape.Glove.Tiling, Smoothness = HandShape.Glove.Smoothness, Color = dye });
 
         public Lazy<Material> Sleeves { get; } = new(() => SleeveCloth(uniform));
     }
 
     /// <summary>Sculpting takes its time. Any thread may do it.</summary>
     /// <param name="outfit">See <see cref="OutfitDefs"/>.</param>
-    public static void Prepare(byte outfit) => _ = (Gloves.Value, SleeveShape.Value, Looks[outfit].Sleeves.Value);
+    public static void Prepare(byte outfit) => _ = (Gloves.Value, SleeveShape.Value, Looks[outfit].Sleeves.Value, Looks[outfit].Gloves.Value);
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => Templates.Define("FPArms", static arms =>
     {
         var (bones, look) = (Skeleton.Build(arms, ArmsLayout.Bones), Looks[PlayerOutfits.Selected]);
         Wear(bones, "Gloves", Gloves.Value, look.Gloves.Value);
-        Wear(bones, "Sleeves", SleeveShape.Value, look.Sleeves.Value, look.Gloves.Value);
+        Wear(bones, "Sleeves", SleeveShape.Value, look.Sleeves.Value, look.Cuffs.Value);
     });
 
     private static void Wear(Skeleton arms, string name, Mesh mesh, params Material[] materials)
@@ -46,7 +48,7 @@ internal static class ArmsModel
     {
         var mesh = new MeshBuilder();
         foreach (var (side, sign) in ((string, float)[])[("R", 1f), ("L", -1f)]) HandShape.Sculpt(mesh, ArmsLayout.HandAtRest(sign), ArmsLayout.Bones.Index($"hand_{side}"));
-        return Bound(mesh.Occlude(0.030f, 0.45f).Build("Gloves").Simplified(0.0005f));
+        return Bound(GloveCut.Lay(mesh.Occlude(0.030f, 0.45f).Build("Gloves").Simplified(0.0005f), static at => ArmsLayout.HandAtRest(MathF.Sign(at.X))));
     }
 
     private static Mesh Bound(Mesh mesh)

@@ -3,11 +3,6 @@ namespace Quellor.Content;
 /// <summary>Makes a gloved hand out of where its joints are.</summary>
 internal static class HandShape
 {
-    private static readonly Color Cloth = Color.Hex("#4f4f45"), Leather = Color.Hex("#403a30"), Pad = Color.Hex("#202124");
-
-    /// <summary>Seen from behind a grip, fingers are only their tips: a strong colour there would make beads of them.</summary>
-    private static readonly Color Tips = Color.Lerp(Cloth, Leather, 0.3f);
-
     /// <summary>Woven on the back, worn on the inside; the colours are in the vertices.</summary>
     public static Material Glove { get; } = new("Glove")
     {
@@ -32,6 +27,20 @@ internal static class HandShape
         public Vector3 Way(int joint) => (Joint(joint + 1) - Joint(joint)).Direction();
 
         public float Length(int joint) => Vector3.Distance(Joint(joint), Joint(joint + 1));
+
+        /// <summary>How far a point is from the skin of the finger, and beside which of its parts; the tip goes on beyond the last joint.</summary>
+        public (float Away, int Joint, float Along) Nearest(Vector3 point)
+        {
+            var nearest = (Away: float.MaxValue, Joint: 0, Along: 0f);
+            for (var joint = 0; joint < 3; joint++)
+            {
+                var along = Vector3.Dot(point - Joint(joint), Way(joint)) / Length(joint);
+                var away = Vector3.Distance(point, Vector3.Lerp(Joint(joint), Joint(joint + 1), Maths.Clamp01(along))) - Thick;
+                if (away < nearest.Away) nearest = (away, joint, Math.Clamp(along, joint == 0 ? -1f : 0f, joint == 2 ? 2f : 1f));
+            }
+
+            return nearest;
+        }
 
         public Finger Moved(Vector3 by, Quaternion? turn = null)
         {
@@ -89,88 +98,29 @@ internal static class HandShape
         for (var f = 0; f < 4; f++)
         {
             var (finger, bone) = (hold.Fingers[f], hand + 4 + f * 3);
-            clay.Add(finger.Root, finger.Middle, finger.Thick * 1.08f, finger.Thick, Cloth, 0.002f, bone: bone);
-            clay.Add(finger.Middle, finger.Last, finger.Thick * 1.02f, finger.Thick * 0.94f, Cloth, 0.002f, bone: bone + 1);
-            clay.Add(finger.Last, finger.Tip, finger.Thick * 0.96f, finger.Thick * 0.78f, Tips, 0.002f, bone: bone + 2);
+            clay.Add(finger.Root, finger.Middle, finger.Thick * 1.08f, finger.Thick, Color.White, 0.002f, bone: bone);
+            clay.Add(finger.Middle, finger.Last, finger.Thick * 1.02f, finger.Thick * 0.94f, Color.White, 0.002f, bone: bone + 1);
+            clay.Add(finger.Last, finger.Tip, finger.Thick * 0.96f, finger.Thick * 0.78f, Color.White, 0.002f, bone: bone + 2);
         }
 
         // The palm: a bone to each knuckle, flesh below the little finger and the thumb.
         foreach (var finger in hold.Fingers)
         {
             var start = hold.Wrist + (finger.Root - knuckles) * 0.42f;
-            clay.Add(start, finger.Root, 0.0150f, finger.Thick * 1.22f, Cloth, 0.008f, bone: hand);
+            clay.Add(start, finger.Root, 0.0150f, finger.Thick * 1.22f, Color.White, 0.008f, bone: hand);
         }
 
-        clay.Add(hold.Wrist + (hold.Fingers[3].Root - knuckles) * 0.35f - back * 0.008f, Vector3.Lerp(hold.Wrist, hold.Fingers[3].Root, 0.7f) - back * 0.008f, 0.0145f, 0.0120f, Leather, 0.009f, bone: hand);
+        clay.Add(hold.Wrist + (hold.Fingers[3].Root - knuckles) * 0.35f - back * 0.008f, Vector3.Lerp(hold.Wrist, hold.Fingers[3].Root, 0.7f) - back * 0.008f, 0.0145f, 0.0120f, Color.White, 0.009f, bone: hand);
         var thumb = hold.Thumb;
-        clay.Add(thumb.Root, thumb.Middle, 0.0175f, 0.0140f, Leather, 0.010f, bone: hand + 1);
-        clay.Add(thumb.Middle, thumb.Last, 0.0128f, 0.0116f, Cloth, 0.004f, bone: hand + 2);
-        clay.Add(thumb.Last, thumb.Tip, 0.0116f, 0.0096f, Tips, 0.003f, bone: hand + 3);
+        clay.Add(thumb.Root, thumb.Middle, 0.0175f, 0.0140f, Color.White, 0.010f, bone: hand + 1);
+        clay.Add(thumb.Middle, thumb.Last, 0.0128f, 0.0116f, Color.White, 0.004f, bone: hand + 2);
+        clay.Add(thumb.Last, thumb.Tip, 0.0116f, 0.0096f, Color.White, 0.003f, bone: hand + 3);
 
         // The wrist is wider than thick, and goes into the sleeve.
-        clay.Add(hold.Wrist, hold.Cuff, 0.0265f, 0.0255f, Cloth, 0.012f, (back, 0.80f), hand);
+        clay.Add(hold.Wrist, hold.Cuff, 0.0265f, 0.0255f, Color.White, 0.012f, (back, 0.80f), hand);
         // A guard over the knuckles.
         for (var i = 0; i < 3; i++)
-            clay.Add(hold.Fingers[i].Root + back * 0.0085f, hold.Fingers[i + 1].Root + back * 0.0085f, 0.0092f, 0.0088f, Pad, 0.0012f, (back, 0.70f), hand);
-        var skin = clay.Onto(new MeshBuilder());
-        mesh.Join(skin.Repaint((point, normal, color) => Sewn(hold, point, normal, color)));
-    }
-
-    /// <summary>Leather on the thumb and on all insides, cloth on the back, seams where they meet and between the knuckles, creases where fingers bend.</summary>
-    private static Color Sewn(Hold hold, Vector3 point, Vector3 normal, Color color)
-    {
-        var (back, knuckles) = (hold.Back, hold.Knuckles);
-        var ahead = Vector3.Dot(point - hold.Wrist, knuckles - hold.Wrist) / (knuckles - hold.Wrist).LengthSquared();
-        if (ahead < 0.14f) return Pad.Times(ahead > 0.08f ? 0.5f : 1f);
-        // The nearest of: the thumb, a finger, the bones in the back of the hand.
-        var (thumb, thumbCrease) = Nearest(hold.Thumb, point, out _);
-        var (finger, crease, along) = (float.MaxValue, 0f, Vector3.UnitZ);
-        var (palm, seam) = (float.MaxValue, 0f);
-        for (var i = 0; i < 4; i++)
-        {
-            var (away, bend) = Nearest(hold.Fingers[i], point, out var way);
-            if (away < finger) (finger, crease, along) = (away, bend, way);
-            var foot = hold.Wrist + (hold.Fingers[i].Root - knuckles) * 0.42f;
-            palm = Math.Min(palm, Away(point, foot, hold.Fingers[i].Root) - 0.014f);
-            if (i == 3) continue;
-            var end = (hold.Fingers[i].Root + hold.Fingers[i + 1].Root) * 0.5f;
-            var start = hold.Wrist + (end - knuckles) * 0.42f;
-            seam = Math.Max(seam, Line((point - start).OnPlane(back).OnPlane((end - start).OnPlane(back).Direction()).Length(), 0.0030f) * Maths.Clamp01((ahead - 0.35f) * 8f) * Maths.Clamp01((1.05f - ahead) * 20f));
-        }
-
-        var hand = Math.Min(finger, palm);
-        var border = Line(thumb - hand, 0.0035f);
-        if (thumb < hand) return Leather.Times(1f - Math.Max(0.55f * border, 0.35f * thumbCrease));
-        var outside = back;
-        if (finger < palm)
-        {
-            var across = hold.Fingers[3].Root - hold.Fingers[0].Root;
-            outside = Vector3.Cross(across, along).Direction();
-            if (Vector3.Dot(Vector3.Cross(across, hold.Fingers[0].Way(0)), back) < 0f) outside = -outside;
-            seam = 0f;
-        }
-
-        var facing = Vector3.Dot(normal, outside);
-        if (facing < 0f) color = Leather;
-        else if (finger < palm) color = Color.Lerp(Cloth, Leather, 0.35f);
-        seam = Math.Max(Math.Max(seam * Maths.Clamp01(facing * 4f), Line(facing, 0.22f)), border);
-        return color.Times(1f - Math.Max(0.55f * seam, finger < palm ? 0.4f * crease : 0f));
-
-        static float Line(float away, float width) => Maths.Clamp01(1.3f - 1.3f * MathF.Abs(away) / width);
-        static float Away(Vector3 point, Vector3 from, Vector3 to) => Vector3.Distance(point, from + (to - from) * Maths.Clamp01(Vector3.Dot(point - from, to - from) / (to - from).LengthSquared()));
-
-        static (float Away, float Crease) Nearest(Finger finger, Vector3 point, out Vector3 way)
-        {
-            var (nearest, crease) = (float.MaxValue, 0f);
-            way = default;
-            for (var i = 0; i < 3; i++)
-            {
-                var away = Away(point, finger.Joint(i), finger.Joint(i + 1)) - finger.Thick;
-                if (away < nearest) (nearest, way) = (away, finger.Way(i));
-                if (i > 0) crease = Math.Max(crease, Line(Vector3.Dot(point - finger.Joint(i), (finger.Way(i - 1) + finger.Way(i)).Direction()), 0.0028f));
-            }
-
-            return (nearest, crease);
-        }
+            clay.Add(hold.Fingers[i].Root + back * 0.0085f, hold.Fingers[i + 1].Root + back * 0.0085f, 0.0092f, 0.0088f, Color.White, 0.0012f, (back, 0.70f), hand);
+        clay.Onto(mesh);
     }
 }

@@ -34,7 +34,7 @@ internal static class KitTexture
     /// <summary>Between these heights the head has a face.</summary>
     private const float Chin = 1.56f, Crown = 1.80f;
 
-    private const float Large = 0.15f, Small = 0.040f, HeadGirth = 0.55f, FaceWidth = 0.088f;
+    private const float Large = 0.15f, Small = 0.040f, SmallPlate = 0.075f, HeadGirth = 0.55f, FaceWidth = 0.088f;
 
     private const int Faces = 3;
 
@@ -65,10 +65,9 @@ internal static class KitTexture
     public static Vector2 Features(Grain face, float aside, float height) =>
         new((face - Grain.Face + 0.5f) / Faces + Math.Clamp(aside, -FaceWidth, FaceWidth) / HeadGirth, 0.755f + 0.24f * Maths.InverseLerp(Chin, Crown, height));
 
-    /// <summary>Each flat side of a sewn thing gets a picture of its own: where it is large, rows of webbing, else a pouch.</summary>
+    /// <summary>Each flat side of a sewn thing gets a picture of its own: where it is large, rows of webbing, else a pouch. Those of hard things are plates.</summary>
     public static Vector2[] Panels(Mesh mesh, bool sewn)
     {
-        if (!sewn) return [.. Enumerable.Repeat(Bare, mesh.Positions.Length)];
         // Vertices that triangles join belong to one side.
         var side = Enumerable.Range(0, mesh.Positions.Length).ToArray();
         int Root(int i)
@@ -97,9 +96,11 @@ internal static class KitTexture
 
             var size = high - low;
             var smaller = Math.Min(size.X, size.Y);
+            var isPlate = !sewn && smaller > Math.Max(SmallPlate, 0.45f * Math.Max(size.X, size.Y));
             var (start, share) = !flat || smaller < Small || mesh.Normals[group.Key].Y < -0.6f ? (Bare, Vector2.Zero)
+                : isPlate ? (new Vector2(0.755f, 0.285f), new Vector2(0.24f, 0.21f)) : !sewn ? (new Vector2(0.755f, 0.185f), new Vector2(0.24f, 0.08f))
                 : smaller > Large ? (new Vector2(0.005f), new Vector2(0.49f))
-                : mesh.Normals[group.Key].Y < 0.6f && size.Y > size.X * 0.9f ? (new Vector2(0.505f, 0.005f), new Vector2(0.24f, 0.49f)) : (new Vector2(0.755f, 0.1f), new Vector2(0.2f, 0.39f));
+                : mesh.Normals[group.Key].Y < 0.6f && size.Y > size.X * 0.9f ? (new Vector2(0.505f, 0.005f), new Vector2(0.24f, 0.49f)) : (new Vector2(0.755f, 0.085f), new Vector2(0.24f, 0.085f));
             foreach (var i in group) laid[i] = start + (size.X > 0f && size.Y > 0f ? (mesh.Coordinates[i] - low) / size * share : Vector2.Zero);
         }
 
@@ -108,11 +109,19 @@ internal static class KitTexture
 
     private static Color Paint(float x, float y)
     {
-        var (light, height) = y >= 0.75f ? (0f, 0f) : y >= 0.5f ? Folds(x, y) : x < 0.5f ? Webbing(x * 2f, y * 2f) : x < 0.75f ? Pouch((x - 0.5f) * 4f, y * 2f) : y < 0.08f ? (0f, 0.5f) : Patch((x - 0.75f) * 4f, (y - 0.08f) / 0.42f);
         if (y >= 0.75f) return Face(Grain.Face + (int)(x * Faces), (Maths.Repeat(x * Faces, 1f) - 0.5f) / Faces * HeadGirth, Chin + (Crown - Chin) * (y - 0.755f) / 0.24f);
+        var (light, height) = y >= 0.5f ? Folds(x, y) : x < 0.5f ? Webbing(x * 2f, y * 2f) : x < 0.75f ? Pouch((x - 0.5f) * 4f, y * 2f) : Rest((x - 0.75f) * 4f, y);
         light = Maths.Clamp01(Even + light);
         return new Color(light, light, light, Maths.Clamp01(height));
     }
+
+    private static (float Light, float Height) Rest(float x, float y) => y switch
+    {
+        < 0.08f => (0f, 0.5f),
+        < 0.175f => Patch(x, (y - 0.08f) / 0.095f),
+        < 0.275f => Scuffs(x, (y - 0.175f) / 0.1f),
+        _ => Plate(x, (y - 0.275f) / 0.225f),
+    };
 
     private static float Near(float value, float at, float width) => 1f - Maths.SmoothStep(0f, 1f, MathF.Abs(value - at) / width);
 
@@ -159,6 +168,28 @@ internal static class KitTexture
     }
 
     private static (float Light, float Height) Patch(float x, float y) => Hem(x, y, 0.06f);
+
+    /// <summary>Hard things that are too small for a plate.</summary>
+    private static (float Light, float Height) Scuffs(float x, float y)
+    {
+        var worn = Pattern.Cloud(x, y, 4, 4, 624) - 0.5f;
+        var scratch = Pattern.Cracks(x, y, 3, 0.03f, 625) * Maths.Clamp01((worn + 0.06f) * 8f);
+        return (0.40f * worn + 0.12f * scratch - 0.14f * Maths.Clamp01(0.45f - y), 0.5f - 0.1f * scratch);
+    }
+
+    /// <summary>Armour: a raised middle, screws in its corners, rubbed where it stands out, scratched, and dirty below.</summary>
+    private static (float Light, float Height) Plate(float x, float y)
+    {
+        var edge = Inside(x, y);
+        var worn = Pattern.Cloud(x, y, 7, 4, 621);
+        var raised = Above(edge, 0.11f, 0.025f);
+        var scratch = Pattern.Cracks(x, y, 5, 0.02f, 622) * Maths.Clamp01((worn - 0.45f) * 8f);
+        var screw = new Vector2(0.5f - MathF.Abs(x - 0.5f) - 0.065f, 0.5f - MathF.Abs(y - 0.5f) - 0.065f).Length();
+        var head = 1f - Above(screw, 0.022f, 0.008f);
+        var light = 0.45f * (worn - 0.5f) - 0.26f * Near(edge, 0.095f, 0.022f) + 0.12f * Near(edge, 0.128f, 0.016f) * Above(worn, 0.46f, 0.1f) + 0.12f * scratch;
+        light += 0.12f * Near(edge, 0f, 0.03f) * Above(worn, 0.44f, 0.1f) - 0.22f * Maths.Clamp01(0.5f - y) * Above(worn, 0.5f, 0.4f) - 0.25f * Near(screw, 0.027f, 0.009f) + 0.10f * head;
+        return (light, 0.3f + 0.25f * raised + 0.2f * head - 0.1f * scratch + 0.06f * worn);
+    }
 
     private static (float Light, float Height) Folds(float x, float y)
     {

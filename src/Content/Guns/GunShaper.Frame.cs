@@ -8,12 +8,12 @@ internal sealed partial class GunShaper
     /// <param name="deep">Half the depth of the magazine.</param>
     public GunShaper Receiver(float back, float front, float top = 0.056f, float bottom = -0.018f, float width = 0.038f, float well = 0.100f, float deep = 0.031f)
     {
-        InMetal();
+        InMetal(1.08f);
         var (half, cut) = (width * 0.5f, width * 0.32f);
         _mesh.Push(new Vector3(0f, 0f, back)).Extrude([
             new(-half, 0.010f), new(-half, 0.0195f), new(-half + 0.0014f, 0.0212f), new(-half + 0.0014f, top - 0.010f), new(-cut, top),
-            new(cut, top), new(half - 0.0014f, top - 0.010f), new(half - 0.0014f, 0.0212f), new(half, 0.0195f), new(half, 0.010f)], front - back, 0.0022f).Pop();
-        Side([
+            new(cut, top), new(half - 0.0014f, top - 0.010f), new(half - 0.0014f, 0.0212f), new(half, 0.0195f), new(half, 0.010f)], front - back, 0.0022f, 0.0012f).Pop();
+        InMetal(0.84f).Side([
             new(back + 0.006f, 0.014f), new(front - 0.003f, 0.014f), new(front - 0.003f, 0.004f), new(well + deep + 0.005f, -0.002f), new(well + deep + 0.005f, bottom - 0.020f),
             new(well - deep - 0.005f, bottom - 0.020f), new(well - deep - 0.009f, bottom), new(-0.040f, bottom), new(-0.052f, -0.002f), new(back + 0.006f, 0.002f),
         ], width * 0.90f, 0.003f);

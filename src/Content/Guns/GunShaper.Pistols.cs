@@ -28,7 +28,7 @@ internal sealed partial class GunShaper
         else
         {
             _mesh.Push(new Vector3(0f, low, back)).Extrude(
-                [new(-width * 0.5f, 0f), new(width * 0.5f, 0f), new(width * 0.5f, height * 0.72f), new(width * 0.36f, height), new(-width * 0.36f, height), new(-width * 0.5f, height * 0.72f)], front - back, 0.002f).Pop();
+                [new(-width * 0.5f, 0f), new(width * 0.5f, 0f), new(width * 0.5f, height * 0.72f), new(width * 0.36f, height), new(-width * 0.36f, height), new(-width * 0.5f, height * 0.72f)], front - back, 0.002f, 0.0010f).Pop();
         }
 
         // Grooves to pull by, and the port.

@@ -207,7 +207,7 @@ internal sealed partial class GunShaper
     {
         if (part == Metal) _hasMetal = true;
         else _hasFurniture = true;
-        _mesh.InPart(part).Painted(paint.Times(light), paint.Times(light * worn));
+        _mesh.InPart(part).Painted(paint.Times(light), paint.Times(light * worn).WithAlpha(Math.Min(paint.A, GunMaterials.Edge)));
         return this;
     }
 }

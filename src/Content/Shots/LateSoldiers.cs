@@ -38,6 +38,17 @@ public sealed class LateSoldiers : YardFight
             yield return name;
         }
 
+        // What stands up from their backs has to keep clear of the ground.
+        var at = Stand + Look.Yaw(StandYaw).Forward() * 7f;
+        for (var i = 0; i < bodies.Count; i++)
+        {
+            bodies[i].Transform.Position = at + Look.Yaw(StandYaw).Right() * (1.4f * (i - 4.2f));
+            bodies[i].Preview = new SoldierBody.PreviewSignals { wounded = true };
+        }
+
+        GoTo(Stand, at + Vector3.UnitY * 0.4f);
+        Run(2.5f);
+        yield return "kits-3-wounded";
         foreach (var body in bodies) body.Object.Destroy();
     }
 

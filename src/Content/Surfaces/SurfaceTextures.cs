@@ -94,9 +94,12 @@ internal static class SurfaceTextures
         var plank = Pattern.Rows(x, y, 1, 8, 0.37f, 61);
         var joint = 1f - Maths.SmoothStep(0f, 1f, (Math.Min(plank.Inside.Y, 1f - plank.Inside.Y) - 0.02f) / 0.03f);
         var rings = Pattern.Streaks(y + plank.Chance * 0.37f, x + plank.Chance, 60, 62);
+        // Some boards have a few knots, of any size, and most none.
         var knots = Pattern.Spots(x, y * 0.999f, 7, 63);
-        var knot = knots.Chance > 0.7f ? 1f - Maths.SmoothStep(0f, 1f, knots.Distance / 0.16f) : 0f;
-        var wood = Color.Lerp(Color.Hex("#7c5f43"), Color.Hex("#b5946c"), 0.25f + 0.4f * plank.Chance + 0.7f * (rings - 0.5f));
+        var knot = knots.Chance > 0.84f && plank.Chance > 0.4f ? 1f - Maths.SmoothStep(0f, 1f, knots.Distance / (0.05f + (knots.Chance - 0.84f))) : 0f;
+        // Where sun and rain got at it, it has turned grey.
+        var grey = Maths.Clamp01(0.75f * Pattern.Cloud(x, y, 3, 4, 64) + 0.7f * plank.Chance - 0.35f);
+        var wood = Color.Lerp(Color.Lerp(Color.Hex("#7c5f43"), Color.Hex("#b5946c"), 0.25f + 0.4f * plank.Chance + 0.7f * (rings - 0.5f)), Grey(0.52f + 0.3f * (rings - 0.5f), 0.03f, 1f), 0.6f * grey);
         return Color.Lerp(wood, Color.Hex("#3f2e20"), Math.Max(joint * 0.85f, knot * 0.7f)).WithAlpha(0.7f - 0.65f * joint + 0.35f * (rings - 0.5f) - 0.15f * knot);
     });
 

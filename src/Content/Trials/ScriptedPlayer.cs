@@ -263,7 +263,7 @@ public class ScriptedPlayer : Component, IInputSource
             var distance = Vector3.Distance(enemy.Transform.Position, Transform.Position);
             var seems = distance * Nearness(enemy);
             // Whom one looks out for is noticed from farther away.
-            if (Math.Min(distance, seems) >= Reach || seems >= least || ShownBy(enemy, eye) is null) continue;
+            if (Math.Min(distance, seems) >= Reach || seems >= least || enemy.Combatant!.ShownTo(eye) is null) continue;
             (nearest, least) = (enemy, seems);
         }
 
@@ -280,15 +280,8 @@ public class ScriptedPlayer : Component, IInputSource
         return nearest;
     }
 
-    /// <summary>What can be seen of somebody from here: the chest, the head, or nothing.</summary>
-    private static Vector3? ShownBy(EnemyAI enemy, Vector3 eye)
-    {
-        var body = enemy.Combatant!;
-        return Combatant.CanSee(eye, body.ChestPoint) ? body.ChestPoint : Combatant.CanSee(eye, enemy.EyePoint) ? enemy.EyePoint : null;
-    }
-
     /// <summary>What to aim at.</summary>
-    protected virtual Vector3 PointOn(EnemyAI enemy, Vector3 eye) => (LearnsShields && Clock.Time - _noticedAt > Learns ? PastShield(enemy, eye) : null) ?? ShownBy(enemy, eye) ?? enemy.Combatant!.ChestPoint;
+    protected virtual Vector3 PointOn(EnemyAI enemy, Vector3 eye) => (LearnsShields && Clock.Time - _noticedAt > Learns ? PastShield(enemy, eye) : null) ?? enemy.Combatant!.ShownTo(eye) ?? enemy.Combatant!.ChestPoint;
 
     protected static bool HasShield(EnemyAI enemy) => enemy.BossMove is SiegeShield || (enemy.Object.Get<ShieldBearer>() is not null && !enemy.ShieldDown);
 
@@ -296,7 +289,7 @@ public class ScriptedPlayer : Component, IInputSource
     protected static Vector3? PastShield(EnemyAI enemy, Vector3 eye)
     {
         if (!HasShield(enemy)) return null;
-        var shown = enemy.BossMove is SiegeShield ? enemy.EyePoint : enemy.Transform.Position + Vector3.UnitY * Shins;
+        var shown = enemy.BossMove is SiegeShield ? enemy.Combatant!.EyePoint : enemy.Transform.Position + Vector3.UnitY * Shins;
         return Combatant.CanSee(eye, shown) ? shown : null;
     }
 

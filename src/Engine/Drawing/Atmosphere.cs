@@ -54,6 +54,7 @@ public static class Atmosphere
     {
         Reset();
         Fog.Reset();
+        Daylight.ResetStatics();
         SurfaceEffect.ResetStatics();
     };
 

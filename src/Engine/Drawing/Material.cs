@@ -103,6 +103,9 @@ public sealed class Material : EngineObject
         }
     }
 
+    /// <summary>Its effect, if the present quality has it.</summary>
+    internal SurfaceEffect? ShownEffect => Effect is { Fine: true } && RenderQuality.Fast ? null : Effect;
+
     internal ReadOnlySpan<Vector4> Values => _values;
 
     /// <summary>Equal for materials whose effects have equal numbers.</summary>

@@ -54,7 +54,7 @@ public sealed class SurfaceEffect(string name, string surface, params (string Na
 
     /// <summary>
     /// Lets standing things with this effect be drawn together with their neighbours. For effects that look at places and vertex colours only,
-    /// not at <c>own</c> or <c>detail</c>, and whose materials keep the values they have from the start; shared values may change.
+    /// not at <c>own</c>, and whose materials keep the values they have from the start; shared values may change.
     /// </summary>
     public bool Merges { get; init; }
 
@@ -63,6 +63,9 @@ public sealed class SurfaceEffect(string name, string surface, params (string Na
     /// It may change no more than <c>s.normal</c>.
     /// </summary>
     public bool ByCorners { get; init; }
+
+    /// <summary>Light levels of quality go without it.</summary>
+    public bool Fine { get; init; }
 
     internal (string Name, Vector4 Default)[] Values { get; } = values;
 

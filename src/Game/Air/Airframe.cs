@@ -33,6 +33,13 @@ public sealed partial class Airframe : Component
 
     public float Loudness { get; set; } = 0.9f;
 
+    /// <summary>Metres within which it is no louder.</summary>
+    public float FullWithin
+    {
+        get => _sound.MinDistance;
+        set => _sound.MinDistance = value;
+    }
+
     public bool Lit { get; set; } = true;
 
     /// <summary>It blows the dust about below it.</summary>

@@ -19,8 +19,14 @@ public abstract class ShieldProp : BodyProp
     /// <summary>Seconds in which it gets there, and back.</summary>
     private const float DropTime = 0.5f;
 
+    /// <summary>Metres beside it at which a shot still struck it: it has moved since. And how hard the arm gives way.</summary>
+    private const float Beside = 0.12f, Shake = 0.8f;
+
+    private static readonly List<ShieldProp> All = [];
+
     private Transform? _grip;
     private float _dropped;
+    private bool _struck;
 
     /// <summary>He kneels between the enemy and whom he helps.</summary>
     public override bool HelpsFaceToFace => false;
@@ -28,6 +34,21 @@ public abstract class ShieldProp : BodyProp
     protected Transform? Shield { get; private set; }
 
     protected abstract string Model { get; }
+
+    /// <summary>A bullet has struck metal on somebody. If it was a shield, that shakes: it does no harm, so nothing else tells of it.</summary>
+    public static void FeelShot(Vector3 point)
+    {
+        foreach (var carried in All)
+        {
+            if (carried.Shield.Live() is not { Object.Active: true } shield) continue;
+            var off = Vector3.Abs(shield.InverseTransformPoint(point)) - Size * 0.5f;
+            carried._struck |= Math.Max(off.X, Math.Max(off.Y, off.Z)) < Beside;
+        }
+    }
+
+    protected override void OnEnabled() => All.Add(this);
+
+    protected override void OnDisabled() => All.Remove(this);
 
     public override void Dress(ArmedBody body)
     {
@@ -52,6 +73,8 @@ public abstract class ShieldProp : BodyProp
     /// <returns>Whether he has it.</returns>
     protected bool Carry(ArmedBody body, Vector3 at, Quaternion turn, float delta)
     {
+        if (_struck) body.Legs.PlayShieldBlock(Shake);
+        _struck = false;
         var lies = body.Legs.BaseHold == BodyStates.DownedAim || body.Legs.BaseHold == BodyStates.DownedLoop;
         _dropped = Maths.MoveTowards(_dropped, lies ? 1f : 0f, delta / DropTime);
         var down = Maths.SmoothStep(0f, 1f, _dropped);

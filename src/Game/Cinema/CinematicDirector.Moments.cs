@@ -15,13 +15,17 @@ public sealed partial class CinematicDirector
     private float _waveAt = -1f, _killAt = -1f, _arrowAt = -1f;
     private Vector2 _killAim;
     private Combatant? _arrowTarget;
+    private Vector3? _arrowPlace;
     private float _down, _pulse, _nextBeat;
 
     /// <summary>Points at somebody for a few seconds.</summary>
     public void ArrowAt(Combatant? target)
     {
-        if (target.Exists() && GameSettings.Cinematics != GameSettings.CinematicsOff) (_arrowTarget, _arrowAt) = (target, Now);
+        if (target.Exists() && GameSettings.Cinematics != GameSettings.CinematicsOff) (_arrowTarget, _arrowPlace, _arrowAt) = (target, null, Now);
     }
+
+    /// <summary>Points at a place for a few seconds, also for whoever wants no films: it is advice.</summary>
+    public void ArrowAt(Vector3 place) => (_arrowTarget, _arrowPlace, _arrowAt) = (null, place, Now);
 
     /// <summary>For whoever is about to tell something greater.</summary>
     public void CancelWaveMoments()

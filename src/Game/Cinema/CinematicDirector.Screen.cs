@@ -63,8 +63,9 @@ public sealed partial class CinematicDirector
 
     private void PointAtArrival()
     {
-        if (_arrowAt < 0f || ViewTaken || _arrowTarget.Live() is not { IsActive: true } target || ViewCamera is not { } view || !_player.Exists()) _overlay.Arrow.Hide();
-        else _overlay.Arrow.Show(view, target.ChestPoint + Vector3.UnitY * 0.8f, CinematicMoments.ArrivalArrow(Now - _arrowAt), Vector3.Distance(_player.Transform.Position, target.Transform.Position));
+        var place = _arrowPlace ?? (_arrowTarget.Live() is { IsActive: true } target ? target.ChestPoint + Vector3.UnitY * 0.8f : null);
+        if (_arrowAt < 0f || ViewTaken || place is not { } at || ViewCamera is not { } view || !_player.Exists()) _overlay.Arrow.Hide();
+        else _overlay.Arrow.Show(view, at, CinematicMoments.ArrivalArrow(Now - _arrowAt), Vector3.Distance(_player.Transform.Position, _arrowTarget.Live()?.Transform.Position ?? at));
     }
 
     internal static bool IsNight => !Light.All.Exists(static light => light is { Kind: LightKind.Sun, Running: true, Intensity: >= Daylight });

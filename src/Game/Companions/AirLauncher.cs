@@ -132,7 +132,7 @@ public sealed class AirLauncher : CompanionKit
 
     private void Harm(EnemyAI enemy, Vector3 at, Vector3 way, float amount) => enemy.Health!.ApplyDamage(new DamageInfo
     {
-        amount = amount * Explosions.FriendlyBlast(enemy.Combatant!), point = at, direction = way, attacker = Object, origin = Transform.Position,
+        amount = amount * enemy.Archetype!.damageTaken * Explosions.FriendlyBlast(enemy.Combatant!), point = at, direction = way, attacker = Object, origin = Transform.Position,
         attackerTeam = Team.Players, kind = DamageKind.Explosion,
     });
 }

@@ -134,7 +134,7 @@ public sealed partial class CompanionAI
 
         var track = FindTrack(_focus);
         if (track is { visible: true }) _focusSince = Clock.Time;
-        else if (HasLeader && Combatant.CanSee(LeaderEye, _focus.Combatant!.ChestPoint))
+        else if (HasLeader && _focus.Combatant!.ShownTo(LeaderEye) is not null)
         {
             track ??= Add(_focus);
             (track.lastKnown, track.lastHeard, _focusSince) = (_focus.Transform.Position, Clock.Time, Clock.Time);

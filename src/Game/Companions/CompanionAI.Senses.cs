@@ -81,7 +81,7 @@ public sealed partial class CompanionAI
         if (distance > CloseAwareness && Look.Angle(_aimDirection, way) > FieldOfView / 2f && !ListensFor(enemy)) return;
         left--;
         var whole = Combatant.CanSee(eye, body.ChestPoint);
-        var head = !whole && distance < HeadWithin && left > -2 && Combatant.CanSee(eye, enemy.EyePoint);
+        var head = !whole && distance < HeadWithin && left > -2 && Combatant.CanSee(eye, body.EyePoint);
         if (!whole && distance < HeadWithin) left--;
         if (whole || head)
         {

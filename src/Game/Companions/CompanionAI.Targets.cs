@@ -81,8 +81,8 @@ public sealed partial class CompanionAI
         var (body, enemy) = (track.body, track.enemy);
         if (HidesBehindShield(track)) return body.Transform.Position + Vector3.UnitY * 0.3f;
         // Over his wall one sees no more of him.
-        if (track.type.front == EnemyFront.Wall && Faces(track, Place) < 55f) return enemy.EyePoint;
-        if (track.type.front == EnemyFront.Plates) return Faces(track, Place) > 110f ? body.ChestPoint : enemy.EyePoint - Vector3.UnitY * 0.05f;
-        return track.headOnly || _aimsHigh ? enemy.EyePoint - Vector3.UnitY * 0.08f : body.ChestPoint;
+        if (track.type.front == EnemyFront.Wall && Faces(track, Place) < 55f) return body.EyePoint;
+        if (track.type.front == EnemyFront.Plates) return Faces(track, Place) > 110f ? body.ChestPoint : body.EyePoint;
+        return track.headOnly || _aimsHigh ? body.EyePoint : body.ChestPoint;
     }
 }

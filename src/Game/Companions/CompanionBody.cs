@@ -7,7 +7,7 @@ namespace Quellor;
 public sealed class CompanionBody : Component
 {
     // Metres above the feet at which enemies aim.
-    private const float StandingChest = 1.25f, CrouchedChest = 0.72f, ProneChest = 0.22f, DownedChest = 0.35f;
+    private const float StandingChest = 1.25f, CrouchedChest = 0.72f, HelpingChest = 0.85f, ProneChest = 0.22f, DownedChest = 0.35f;
 
     private CompanionAI _mind = null!;
     private PlayerBody _body = null!;
@@ -31,7 +31,7 @@ public sealed class CompanionBody : Component
             | (_mind.Shows(CompanionFlags.Aiming | CompanionFlags.Firing) ? PlayerNet.StanceAds : 0) | (_mind.Shows(CompanionFlags.Reloading) ? PlayerNet.StanceReload : 0)
             | (_mind.Shows(CompanionFlags.Reviving) ? PlayerNet.StanceReviving : 0);
         _body.Preview = new PlayerBody.State(stance, _mind.AimPitch, downed ? InOneHand(_mind.WeaponShown) : _mind.WeaponShown, Downed: downed, Acts: new HandActs(Fires: _mind.Shows(CompanionFlags.Firing)));
-        _combatant.chestHeight = Maths.MoveTowards(_combatant.chestHeight, downed ? DownedChest : prone ? ProneChest : crouched ? CrouchedChest : StandingChest, 4f * Clock.Delta);
+        _combatant.chestHeight = Maths.MoveTowards(_combatant.chestHeight, downed ? DownedChest : prone ? ProneChest : crouched ? CrouchedChest : _mind.Shows(CompanionFlags.Reviving) ? HelpingChest : StandingChest, 4f * Clock.Delta);
     }
 
     /// <summary>Whoever lies there holds a pistol, as players do.</summary>

@@ -32,7 +32,7 @@ public static class CompanionCommandBus
             if (enemy.IsDead || enemy.Combatant.Live() is not { } body || Vector3.Distance(body.ChestPoint, eye) > FocusRange) continue;
             var angle = Look.Angle(way, body.ChestPoint - eye);
             if (Vector3.Distance(enemy.Transform.Position, at) < PointsAtWithin) angle = Math.Min(angle, 1f);
-            if (angle < least && Combatant.CanSee(eye, body.ChestPoint)) (best, least) = (enemy, angle);
+            if (angle < least && body.ShownTo(eye) is not null) (best, least) = (enemy, angle);
         }
 
         return best;

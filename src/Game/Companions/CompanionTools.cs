@@ -1,9 +1,12 @@
 namespace Quellor;
 
-/// <summary>Between waves he walks to what the players have set up, nearest first, kneels beside it and mends it up to a point.</summary>
+/// <summary>Between waves he walks to what the players have set up, his leader's first and then the nearest, kneels beside it and mends it up to a point.</summary>
 public sealed class CompanionTools : CompanionKit
 {
-    private const float StandsOff = 1.1f, WorksWithin = 1.7f, MostRise = 1.6f;
+    private const float WorksWithin = 1.7f, MostRise = 1.6f;
+
+    /// <summary>Metres off at which he kneels, and metres a second at which he moves up to there while he goes down.</summary>
+    private const float KneelsOff = 0.85f, MovesUp = 2.4f;
 
     /// <summary>Seconds after a wave until he begins.</summary>
     private const float BeginsAfter = 1.5f;
@@ -61,7 +64,7 @@ public sealed class CompanionTools : CompanionKit
         }
         else
         {
-            var beside = at + away.Direction() * StandsOff;
+            var beside = at + away.Direction() * KneelsOff;
             Companion.MoveTo(Navigation.Sample(beside, 1.5f, out var ground) ? ground : beside, Companion.Def.sprintSpeed);
         }
     }
@@ -71,6 +74,7 @@ public sealed class CompanionTools : CompanionKit
         var amount = 0f;
         if (_isThere && _job.Exists() && MayWork && Companion.Goal == CompanionGoal.Repair)
         {
+            MoveUp(delta);
             amount = RepairRules.Step(Companion.Def, JobOf(_job), delta);
             if (amount > 0f)
             {
@@ -85,6 +89,14 @@ public sealed class CompanionTools : CompanionKit
         }
 
         _works.Value = amount > 0f;
+    }
+
+    /// <summary>The flame reaches no farther than his arm.</summary>
+    private void MoveUp(float delta)
+    {
+        var way = (_job!.Transform.Position - Transform.Position).Flat();
+        var gap = way.Length() - KneelsOff;
+        if (gap > 0f) Companion.Walk.Step(way.Direction() * Math.Min(gap, MovesUp * delta));
     }
 
     private bool MayWork => Companion.IsAtEase && Clock.Time - _waveEndedAt >= BeginsAfter && WaveDirector.I.Live() is not { Phase: WavePhase.Active };
@@ -113,13 +125,13 @@ public sealed class CompanionTools : CompanionKit
     {
         if (_job.Live() is { IsActive: true } begun && RepairRules.NeedsWork(Companion.Def, JobOf(begun))) return true;
         Drop();
-        var best = default(RepairRules.Job);
+        var (best, gear) = (default(RepairRules.Job), Companion.Leader?.Object.Get<PlayerEquipment>());
         foreach (var built in Combatant.Structures)
         {
             if (!built.IsActive || _skipped.Contains(built)) continue;
             var job = JobOf(built);
             if (!RepairRules.NeedsWork(Companion.Def, job)) continue;
-            job = job with { Distance = Maths.FlatDistance(built.Transform.Position, Transform.Position) };
+            job = job with { Distance = Maths.FlatDistance(built.Transform.Position, Transform.Position), IsLeaders = gear?.HasSetUp(built) == true };
             if (!_job.Exists() || RepairRules.ComesFirst(job, best)) (_job, best) = (built, job);
         }
 

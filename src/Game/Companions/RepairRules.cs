@@ -11,14 +11,15 @@ public static class RepairRules
 
     /// <summary>Something that he could mend.</summary>
     /// <param name="Given">What it has had from him in this break.</param>
-    public readonly record struct Job(float Distance, float Health, float Full, float Given);
+    /// <param name="IsLeaders">His own leader has set it up.</param>
+    public readonly record struct Job(float Distance, float Health, float Full, float Given, bool IsLeaders = false);
 
     public static bool NeedsWork(CompanionDef def, in Job job) =>
         job.Health > 0f && job.Health < job.Full * Math.Min(Whole, def.repairCeiling - Spare) && job.Given < job.Full * def.repairCap - 0.5f && job.Distance <= def.repairReach;
 
-    /// <summary>Whether the first of two comes before the second.</summary>
-    public static bool ComesFirst(in Job job, in Job other) =>
-        Math.Abs(job.Distance - other.Distance) <= SameWay ? job.Health / job.Full < other.Health / other.Full : job.Distance < other.Distance;
+    /// <summary>Whether the first of two comes before the second: what his leader owns, then what is near.</summary>
+    public static bool ComesFirst(in Job job, in Job other) => job.IsLeaders != other.IsLeaders ? job.IsLeaders
+        : Math.Abs(job.Distance - other.Distance) <= SameWay ? job.Health / job.Full < other.Health / other.Full : job.Distance < other.Distance;
 
     /// <summary>What it gets at once.</summary>
     public static float Step(CompanionDef def, in Job job, float delta) => job.Health <= 0f ? 0f

@@ -116,7 +116,7 @@ public sealed partial class EnemyAI
         {
             var at = point.Transform.Position;
             var distance = Vector3.DistanceSquared(at, Transform.Position);
-            if (distance >= nearest || !point.IsFree || !point.Protects(threat) || (!anyRange && (point == _blindCover || !FightsFrom(type, at, threat)))) continue;
+            if (distance >= nearest || !point.IsFree || !point.Protects(threat) || (!anyRange && (point == _blindCover || !FightsFrom(type, point, threat)))) continue;
             nearest = distance;
             _cover = point;
         }
@@ -127,14 +127,15 @@ public sealed partial class EnemyAI
     }
 
     /// <summary>Whoever isn't pinned down wants to see the enemy from his cover, and doesn't run back for it.</summary>
-    private bool FightsFrom(EnemyArchetype type, Vector3 place, Vector3 threat)
+    private bool FightsFrom(EnemyArchetype type, CoverPoint point, Vector3 threat)
     {
+        var place = point.Transform.Position;
         var range = Vector3.Distance(place, threat);
         return range >= 0.7f * type.preferredRangeMin && range <= CoverFarther * FightsWithin(type) && range <= Vector3.Distance(Transform.Position, threat) + FallsBackAtMost
-            && ShowsTarget(place) && (!HasJustFound || ShowsTarget((place + Transform.Position) / 2f));
+            && ShowsTarget(place, point.IsForCrouching ? CrouchedEye : StandingEye) && (!HasJustFound || ShowsTarget((place + Transform.Position) / 2f));
     }
 
-    private bool ShowsTarget(Vector3 feet) => Combatant.CanSee(feet + Vector3.UnitY * StandingEye, _target!.ChestPoint);
+    private bool ShowsTarget(Vector3 feet, float eye = StandingEye) => Combatant.CanSee(feet + Vector3.UnitY * eye, _target!.ChestPoint);
 
     public void ReleaseCover()
     {

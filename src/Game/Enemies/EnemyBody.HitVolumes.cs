@@ -30,6 +30,9 @@ public abstract partial class EnemyBody
 
     protected void AddVolumes(ReadOnlySpan<Collider> volumes) => _volumes.AddRange(volumes);
 
+    /// <summary>Where everybody looks for the head, and aims at it.</summary>
+    private Transform? HeadVolume => _volumes.Find(static volume => volume.Object.Get<Hitbox>() is { isHead: true })?.Transform;
+
     private void DropVolumes()
     {
         foreach (var volume in _volumes)

@@ -44,6 +44,8 @@ public abstract partial class EnemyBody : Component
 
     protected Health? Health { get; private set; }
 
+    protected Combatant? Fighter { get; private set; }
+
     protected Transform? Muzzle { get; set; }
 
     /// <summary>Of the jump after a shot, a second: up while its flash still stands before the muzzle, then slowly down.</summary>
@@ -65,6 +67,7 @@ public abstract partial class EnemyBody : Component
         // Whoever joins late may first see it when it is dead already.
         var isDead = Health.Live() is { IsDead: true };
         IsBuilt = (!isDead || LeavesCorpse) && Make(type);
+        if (Fighter.Exists()) Fighter.eye = HeadVolume;
         // Bosses walk up to people; nobody is to be walled in by one.
         if (BossDefs.IsBoss(type.role))
             foreach (var volume in _volumes) volume.LetsWalkersThrough = true;
@@ -131,6 +134,7 @@ public abstract partial class EnemyBody : Component
     {
         Mind = Object.Get<EnemyAI>();
         Health = Object.Get<Health>();
+        Fighter = Object.Get<Combatant>();
         if (!Health.Exists()) return;
         Health.Damaged.Listen(this, OnDamaged);
         Health.Died.Listen(this, OnDied);

@@ -57,7 +57,7 @@ public sealed partial class SoldierBody
         {
             if (!cover.low) continue;
             var way = cover.Transform.Position - at;
-            if (way.Flat().LengthSquared() >= 1.7f || Math.Abs(way.Y) >= 1f) continue;
+            if (way.Flat().LengthSquared() >= 1.7f || Math.Abs(way.Y) >= 1f || !cover.IsForCrouching) continue;
             _nearLowCover = true;
             return;
         }

@@ -8,6 +8,9 @@ public sealed partial class SoldierBody
 
     private const float CrouchBelow = 2.3f;
 
+    /// <summary>Metres by which head and chest of somebody of usual size are lower while he crouches or kneels, and metres a second at which he goes down.</summary>
+    private const float CrouchDepth = 0.36f, CrouchRate = 1.2f;
+
     private bool _wasTossing, _wasReloading, _reloadPending;
 
     /// <summary>Whether he is posed in this frame. Whoever hosts a partner poses all, as his shots are tested against them; else phones leave out what nobody sees.</summary>
@@ -55,6 +58,11 @@ public sealed partial class SoldierBody
         ApplyProneIntent(ref intent, delta);
         legs.Tick(delta, _body.Velocity, intent);
         UpdateProneBody();
+        if (Fighter.Exists())
+        {
+            var low = (intent.crouch || legs.Kneeling) && _woundPoseW <= 0f;
+            Fighter.Lowered = Maths.MoveTowards(Fighter.Lowered, low ? CrouchDepth * EnemySize.Visual(Type) : 0f, CrouchRate * delta);
+        }
 
         var tossing = Preview?.toss ?? Mind.Live() is { GrenadeWindingUp: true };
         if (tossing && !_wasTossing) legs.PlayUpper(BodyStates.Toss, TossSeconds, TossFrom);

@@ -48,7 +48,7 @@ public sealed partial class SoldierBody
         }
 
         _rootPosed = true;
-        if (down && _woundBlend > 0.35f) ShowSidearm(true);
+        if (down && _woundBlend > 0.35f) ShowSidearm(!_isBoss);
         else if (!down && _woundBlend < 0.5f) ShowSidearm(false);
         LieDown(down, delta);
         if (_woundPoseW <= 0.5f) return;

@@ -21,12 +21,13 @@ public sealed partial class Fx
     /// <param name="dark">From 0, grey, to 1, black.</param>
     public static void AirTrail(Vector3 from, Vector3 to, Vector3 drift, float size, float dark)
     {
-        for (var i = Math.Clamp((int)(Vector3.Distance(from, to) / (0.4f * size)), 1, 6); i > 0; i--)
+        var count = Math.Clamp((int)MathF.Ceiling(Vector3.Distance(from, to) / (0.3f * size)), 1, 8);
+        for (var i = 0; i < count; i++)
         {
-            var grey = Rand(0.16f, 0.24f) - 0.1f * dark;
-            AirSmoke(
-                Vector3.Lerp(from, to, Rand(0f, 1f)) + Dice.Effects.InsideSphere() * (0.25f * size), drift + Dice.Effects.InsideSphere() * 0.6f, size * Rand(0.75f, 1.25f), Rand(2.6f, 4.2f),
-                new Color(grey, 0.97f * grey, 0.95f * grey, 0.62f + 0.2f * dark));
+            var grey = Rand(0.16f, 0.22f) - 0.1f * dark;
+            I._trail.Emit(
+                Vector3.Lerp(from, to, (i + Rand(0f, 1f)) / count) + Dice.Effects.InsideSphere() * (0.16f * size), drift + Dice.Effects.InsideSphere() * 0.9f, size * Rand(0.6f, 1.2f), Rand(2.4f, 4.4f),
+                new Color(grey, 0.97f * grey, 0.95f * grey, 0.5f + 0.25f * dark));
         }
     }
 

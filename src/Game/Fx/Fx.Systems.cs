@@ -3,7 +3,7 @@ namespace Quellor;
 // What everything is made of. One system a kind of particle; requests choose and throw.
 public sealed partial class Fx
 {
-    private Particles _sparks = null!, _embers = null!, _flashStar = null!, _flashSide = null!, _flashCore = null!, _blastGlow = null!, _fire = null!, _smoke = null!;
+    private Particles _sparks = null!, _embers = null!, _flashStar = null!, _flashSide = null!, _flashCore = null!, _blastGlow = null!, _fire = null!, _smoke = null!, _trail = null!;
     private Particles _dust = null!, _hitPuff = null!, _mist = null!, _chips = null!, _glass = null!, _splinters = null!, _drops = null!, _gunSmoke = null!;
     private Particles _ringFlat = null!, _ringShock = null!, _debris = null!, _flameJet = null!, _flameBody = null!, _shellRifle = null!, _shellPistol = null!, _shellHull = null!;
 
@@ -30,6 +30,7 @@ public sealed partial class Fx
         _blastGlow = Make("BlastGlow",  FxMaterials.BlastGlow,    16, 0f,     size: EaseOut(0.7f, 1.2f));
         _fire      = Make("Fireball",   FxMaterials.Fireball,    200, -0.25f, drag: 1.5f, size: EaseOut(0.55f, 1.35f), sheet: true, spin: 45f);
         _smoke     = Make("HeavySmoke", FxMaterials.LitSmoke,    320, -0.035f, drag: 0.9f, size: EaseOut(0.45f, 1.9f), fade: (0.09f, 0.4f), sheet: true, spin: 11f, wind: new(0.22f, 0f, 0.08f));
+        _trail     = Make("AirTrail",   FxMaterials.LitSmoke,    360, -0.02f, drag: 0.8f, size: EaseOut(0.45f, 3.1f), sheet: true, spin: 16f, wind: new(0.5f, 0f, 0.2f));
         _dust      = Make("Dust",       FxMaterials.LitDust,     480, 0.03f,  drag: 2.6f, size: EaseOut(0.3f, 1.7f), fade: (0.03f, 0.3f), sheet: true, spin: 23f, wind: new(0.12f, 0f, 0.05f));
         _hitPuff   = Make("HitPuff",    FxMaterials.LitDust,     160, 0.12f,  drag: 3.5f, size: EaseOut(0.4f, 1.9f), fade: (0.02f, 0.2f), sheet: true);
         _mist      = Make("MistFine",   FxMaterials.LitDust,     120, 0.02f,  drag: 5f,   size: EaseOut(0.35f, 2.2f), fade: (0f, 0.1f), sheet: true);
@@ -50,6 +51,8 @@ public sealed partial class Fx
         (_ringFlat.Shape, _ringFlat.RandomTurn) = (ParticleShape.Flat, false);
         // Whoever stands in smoke still sees something: enemies aim through it.
         _smoke.MaxOnScreen = _dust.MaxOnScreen = 1f;
+        // Black where it leaves the fire, thin and grey by the time it has spread.
+        _trail.ColorOverLife = new Gradient([(0f, Color.White), (0.3f, new Color(1.5f, 1.5f, 1.5f)), (1f, new Color(2.8f, 2.8f, 2.8f))], [(0f, 0.2f), (0.05f, 1f), (0.3f, 0.62f), (0.65f, 0.26f), (1f, 0f)]);
         _fire.ColorOverLife = Burning;
         _flameBody.ColorOverLife = Flaming;
         _flameJet.ColorOverLife = new Gradient([(0f, Color.White), (0.5f, new Color(1f, 0.75f, 0.5f)), (1f, new Color(0.9f, 0.4f, 0.2f))], [(0f, 0.6f), (0.15f, 1f), (0.6f, 0.8f), (1f, 0f)]);

@@ -37,7 +37,7 @@ public sealed partial class Fx : Component
     public static float Now => Clock.Time;
 
     /// <summary>A thermal scope sees through smoke and dust.</summary>
-    public static void ThermalHideSmoke(bool hide) => I._smoke.Hidden = I._dust.Hidden = hide;
+    public static void ThermalHideSmoke(bool hide) => I._smoke.Hidden = I._trail.Hidden = I._dust.Hidden = hide;
 
     /// <summary>Share of all the smoke that there can be.</summary>
     internal static float HeavySmokeFill => _instance.Live()?._smoke.Live() is { } smoke ? smoke.Count / (float)smoke.Max : 0f;

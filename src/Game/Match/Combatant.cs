@@ -27,7 +27,7 @@ public sealed class Combatant : Component
 
     public Health? health;
 
-    /// <summary>Where the body sees from; without one a point above the chest.</summary>
+    /// <summary>The middle of the head, or where a player looks from; without one a point above the chest.</summary>
     public Transform? eye;
 
     /// <summary>Metres above the ground.</summary>
@@ -55,6 +55,9 @@ public sealed class Combatant : Component
 
     public bool IsDowned { get; set; }
 
+    /// <summary>Metres by which his chest is lower now than <see cref="chestHeight"/>: he crouches.</summary>
+    public float Lowered { get; set; }
+
     /// <summary>Host: when this player last had an enemy in his own sight, or none was there to be seen.</summary>
     public float LastFoeTime { get; set; }
 
@@ -68,9 +71,9 @@ public sealed class Combatant : Component
 
     public bool IsTargetable => !IsDowned && !Hidden && IsActive;
 
-    public Vector3 ChestPoint => Transform.Position + Vector3.UnitY * chestHeight;
+    public Vector3 ChestPoint => Transform.Position + Vector3.UnitY * (chestHeight - Lowered);
 
-    public Vector3 EyePoint => eye.Exists() ? eye.Position : Transform.Position + Vector3.UnitY * (chestHeight + 0.4f);
+    public Vector3 EyePoint => eye.Exists() ? eye.Position : ChestPoint + Vector3.UnitY * 0.4f;
 
     /// <summary>The point between feet and chest that is nearest to another one.</summary>
     public Vector3 NearestPoint(Vector3 to)
@@ -115,6 +118,9 @@ public sealed class Combatant : Component
 
     /// <summary>The same for somebody whose own smoke doesn't blind him.</summary>
     public static bool CanSee(Vector3 from, Vector3 to, SmokeScreen? ownSmoke) => !FogSight.Hides(from, to) && !SightBlocked(from, to) && !Thicket.Hides(from, to) && !SmokeScreen.Blocks(from, to, ownSmoke);
+
+    /// <summary>What can be seen of this body from there: the chest, the head, or nothing.</summary>
+    public Vector3? ShownTo(Vector3 from) => CanSee(from, ChestPoint) ? ChestPoint : CanSee(from, EyePoint) ? EyePoint : null;
 
     /// <summary>Nothing at all between the points: a pane of glass stops a blow.</summary>
     public static bool CanReach(Vector3 from, Vector3 to) => !Physics.Line(from, to, EnvMask) && !SmokeScreen.Blocks(from, to);

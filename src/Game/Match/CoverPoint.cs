@@ -14,8 +14,11 @@ public sealed class CoverPoint : Component
     private static readonly float[] LowHeights = [0.4f, 0.65f, 0.9f];
     private static readonly float[] HighHeights = [0.7f, 1.2f, 1.6f];
 
-    private float _hardCheckedAt = -1f;
-    private bool _hard = true;
+    /// <summary>How high somebody who crouches holds his gun, and how far away the cover may be.</summary>
+    private const float CrouchedGun = 1.2f, CoverWithin = 1.5f;
+
+    private float _checkedAt = -1f;
+    private bool _hard = true, _isForCrouching = true;
 
     /// <summary>The points that are searched, in the order of the map.</summary>
     public static List<CoverPoint> All { get; } = [];
@@ -30,14 +33,23 @@ public sealed class CoverPoint : Component
 
     public bool IsFree => !occupant.Exists();
 
-    /// <summary>Looked at again every few seconds, as cover can be shot away.</summary>
+    /// <summary>Something stands there that stops bullets.</summary>
     public bool IsHard
     {
         get
         {
-            if (_hardCheckedAt >= 0f && Clock.Time - _hardCheckedAt < HardRecheck) return _hard;
-            _hardCheckedAt = Clock.Time;
-            return _hard = TestHard();
+            Check();
+            return _hard;
+        }
+    }
+
+    /// <summary>Whoever crouches here shoots over it. Behind something higher he stands, else he would hide from everybody and see nobody.</summary>
+    public bool IsForCrouching
+    {
+        get
+        {
+            Check();
+            return _isForCrouching;
         }
     }
 
@@ -62,6 +74,15 @@ public sealed class CoverPoint : Component
     protected override void OnEnabled() => All.Add(this);
 
     protected override void OnDisabled() => All.Remove(this);
+
+    /// <summary>Again every few seconds, as cover can be shot away.</summary>
+    private void Check()
+    {
+        if (_checkedAt >= 0f && Clock.Time - _checkedAt < HardRecheck) return;
+        _checkedAt = Clock.Time;
+        _hard = TestHard();
+        _isForCrouching = low && !Physics.Ray(Transform.Position + Vector3.UnitY * CrouchedGun, coverDirection.Flat().Direction(), CoverWithin, Combatant.EnvMask, out _);
+    }
 
     private bool TestHard()
     {

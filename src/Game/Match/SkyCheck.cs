@@ -9,6 +9,9 @@ public static class SkyCheck
     /// <summary>Metres: the side of a cell, how far around the fight it is known, and from how high it is looked at.</summary>
     private const float Cell = 0.5f, Beyond = 12f, Above = 120f;
 
+    /// <summary>Metres: from one ring around somebody to the next, the farthest way out, and around a place that no roof or wall is near.</summary>
+    private const float StepOut = 2.5f, FarthestOut = 60f, RoomOut = 1.5f;
+
     /// <summary>Metres above the ground from which something is overhead.</summary>
     private const float Underfoot = 0.3f;
 
@@ -34,6 +37,20 @@ public static class SkyCheck
         return cell < 0
             ? Physics.Ray(ground + Vector3.UnitY * Underfoot, Vector3.UnitY, Above, Combatant.EnvMask, out _)
             : _solid[cell] > ground.Y + Underfoot || _seen[cell] > ground.Y + Math.Max(clearance, Underfoot);
+    }
+
+    /// <summary>The nearest open ground on foot; null when there is none around.</summary>
+    public static Vector3? WayOut(Vector3 from)
+    {
+        var (best, least) = ((Vector3?)null, FarthestOut);
+        for (var away = StepOut; away < least; away += StepOut)
+            for (var yaw = 0f; yaw < 360f; yaw += 22.5f)
+            {
+                if (!Navigation.Sample(from + Look.Yaw(yaw).Forward() * away, 1f, out var ground) || Covered(ground) || Tops(ground, RoomOut).Highest > ground.Y + RoomOut) continue;
+                if (LateSpots.PathLength(from, ground) is var way && way >= 0f && way < least) (best, least) = (ground, way);
+            }
+
+        return best;
     }
 
     /// <summary>The highest thing on the map.</summary>

@@ -8,7 +8,7 @@ public sealed partial class PlayerNet : NetworkComponent
     private readonly Replicated<RunTotal> _money = new();
 
     /// <summary>Metres above the feet.</summary>
-    private const float StandingChest = 1.25f, CrouchedChest = 0.72f, ProneChest = 0.22f, DownedChest = 0.4f;
+    private const float StandingChest = 1.25f, CrouchedChest = 0.72f, HelpingChest = 0.85f, ProneChest = 0.22f, DownedChest = 0.4f;
 
     private PlayerCombat? _combat;
     private Combatant? _combatant;
@@ -93,7 +93,7 @@ public sealed partial class PlayerNet : NetworkComponent
         var prone = (Stance & StanceProne) != 0;
         var crouched = (Stance & StanceCrouch) != 0;
         var downed = _combatant.IsDowned;
-        _combatant.chestHeight = Maths.MoveTowards(_combatant.chestHeight, downed ? DownedChest : prone ? ProneChest : crouched ? CrouchedChest : StandingChest, 4f * Clock.Delta);
+        _combatant.chestHeight = Maths.MoveTowards(_combatant.chestHeight, downed ? DownedChest : prone ? ProneChest : crouched ? CrouchedChest : (Stance & StanceReviving) != 0 ? HelpingChest : StandingChest, 4f * Clock.Delta);
         if (IsOwner || !_combatant.eye.Exists()) return;
         _combatant.eye.LocalPosition = new Vector3(Lean * (_motor.Live()?.leanDistance ?? 0f), _combatant.chestHeight + (prone || downed ? 0.12f : 0.37f), 0f);
     }

@@ -94,7 +94,7 @@ public sealed partial class WaveDirector
     private static bool SeesEnemy(Vector3 eye)
     {
         foreach (var enemy in EnemyAI.Alive)
-            if (Combatant.CanSee(eye, enemy.Combatant!.ChestPoint)) return true;
+            if (enemy.Combatant!.ShownTo(eye) is not null) return true;
         return false;
     }
 

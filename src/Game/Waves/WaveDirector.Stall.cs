@@ -119,7 +119,7 @@ public sealed partial class WaveDirector
         foreach (var enemy in EnemyAI.Alive)
         {
             if (enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
-            if (!(enemy.IsBoss ? WaveStallRules.BossGivesUp(now - enemy.Health!.LastDamageTime, flight.HereFor) : WaveStallRules.GivesUp(_stallClock, now, flight.HereFor))) continue;
+            if (!(enemy.IsBoss ? WaveStallRules.BossGivesUp(now - enemy.Health!.LastDamageTime, flight.SparedFor, flight.HereFor) : WaveStallRules.GivesUp(_stallClock, now, flight.HereFor))) continue;
             flight.GiveUp();
             _queue.RemoveAll(static order => order.role == EnemyRole.Kite);
             StallLog($"HOME: {enemy.Name} flies away {Clock.Time - _calmSince:0} s after the last damage");

@@ -27,8 +27,8 @@ public static class WaveStallRules
     /// <summary>Nobody plays on for much longer with nothing to shoot at.</summary>
     private const float HomeAfter = 16f, RelocateAfter = 30f;
 
-    /// <summary>A boss that flies tries for longer to get at somebody.</summary>
-    private const float BossHomeAfter = 90f, BossSeenEnoughAfter = 300f;
+    /// <summary>A boss that flies tries for longer to get at somebody, and never leaves in the middle of a fight, unless it goes on for ever.</summary>
+    private const float BossHomeAfter = 90f, BossSeenEnoughAfter = 300f, BossStaysAfterHit = 30f, BossHereAtMost = 600f;
 
     /// <summary>Wounds heal, so two who only scratch each other now and then would go on for ever.</summary>
     private const float StormAfter = 75f;
@@ -122,8 +122,10 @@ public static class WaveStallRules
 
     /// <summary>A boss that flies stays as long as somebody fights it, up to a point.</summary>
     /// <param name="unhurtFor">Seconds since somebody hit it.</param>
+    /// <param name="sparedFor">Seconds since a player himself did.</param>
     /// <param name="hereFor">Seconds since it came.</param>
-    public static bool BossGivesUp(float unhurtFor, float hereFor) => Math.Min(unhurtFor, hereFor) >= BossHomeAfter || hereFor >= BossSeenEnoughAfter;
+    public static bool BossGivesUp(float unhurtFor, float sparedFor, float hereFor) =>
+        hereFor >= BossHereAtMost || (sparedFor >= BossStaysAfterHit && (Math.Min(unhurtFor, hereFor) >= BossHomeAfter || hereFor >= BossSeenEnoughAfter));
 
     /// <summary>They stay where they are. Crews leave their posts: who has nobody left to cover them comes himself.</summary>
     public static bool Exempt(bool flies, bool wounded) => flies || wounded;

@@ -28,6 +28,7 @@ public static partial class Ballistics
             {
                 Fx.Impact(ends[i], normals[i], surfaces[i], kind == PelletKind.Scenery, ends[i] - muzzle, PelletSize(count), silent: false);
                 if (kind == PelletKind.Fighter && SentryView.AnyLive) Fx.SentryShieldHit(ends[i], normals[i], ends[i] - muzzle);
+                if (kind == PelletKind.Fighter && surfaces[i] == SurfaceType.Metal) ShieldProp.FeelShot(ends[i]);
                 if (surfaces[i] == SurfaceType.Metal && !rang) rang = Ricochet(ends[i], kind);
                 if (kind != PelletKind.Fighter && RewardGunRules.IncendiaryRounds(data.rewardMech)) Fx.IncendiarySpit(ends[i], normals[i]);
             }

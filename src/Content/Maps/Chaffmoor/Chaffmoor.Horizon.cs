@@ -41,13 +41,29 @@ public sealed partial class Chaffmoor
                      (new(66f, -70f), new(70f, 80f)), (new(100f, -90f), new(96f, 110f)), (new(68f, 10f), new(150f, 22f)), (new(-64f, -70f), new(-68f, 84f)), (new(-104f, -100f), new(-98f, 110f)), (new(-66f, -6f), new(-150f, 10f)),
                  ])
         {
+            // Grown together into one ragged band: both sides, and a ridge that is lighter than they are.
+            var along = Vector2.Normalize(to - from);
+            var aside = new Vector2(-along.Y, along.X);
             var length = Vector2.Distance(from, to);
-            for (var at = 0f; at < length; at += dice.Range(2.6f, 4.4f))
+            var last = Cut(0f);
+            for (var at = 1.9f; at < length; at += dice.Range(1.3f, 2.6f))
+            {
+                var next = Cut(at);
+                var tone = Color.Lerp(Color.Hex("#454c2d"), Color.Hex("#75683a"), dice.Value).Times(dice.Range(0.75f, 1.05f));
+                var out_ = new Vector3(aside.X, 0.35f, aside.Y).Direction();
+                shape.Painted(tone.Times(0.8f)).Quad(last.Left, next.Left, next.LeftTop, last.LeftTop, out_).Quad(last.Right, next.Right, next.RightTop, last.RightTop, out_ with { X = -out_.X, Z = -out_.Z });
+                shape.Painted(tone.Times(1.2f)).Quad(last.LeftTop, next.LeftTop, next.RightTop, last.RightTop, Vector3.UnitY);
+                last = next;
+            }
+
+            (Vector3 Left, Vector3 LeftTop, Vector3 RightTop, Vector3 Right) Cut(float at)
             {
                 var foot = Vector2.Lerp(from, to, at / length);
-                var size = dice.Range(1.5f, 2.7f);
-                shape.Paint = Color.Lerp(Color.Hex("#4a5130"), Color.Hex("#7a6a3a"), dice.Value).Times(dice.Range(0.8f, 1.1f));
-                shape.Ellipsoid(new Vector3(foot.X, Country(foot.X, foot.Y) + size * 0.4f, foot.Y), new Vector3(size * 1.15f, size, size), 6);
+                // Here and there a tree was left to grow.
+                float tall = dice.Chance(0.09f) ? dice.Range(3.6f, 5.4f) : dice.Range(1.3f, 2.9f), wide = dice.Range(0.9f, 1.6f) + tall * 0.12f;
+                return (On(wide, -0.4f), On(wide * 0.55f, tall * dice.Range(0.8f, 1f)), On(-wide * 0.55f, tall * dice.Range(0.8f, 1f)), On(-wide, -0.4f));
+
+                Vector3 On(float out_, float up) => new(foot.X + aside.X * out_, Country(foot.X, foot.Y) + up, foot.Y + aside.Y * out_);
             }
         }
 

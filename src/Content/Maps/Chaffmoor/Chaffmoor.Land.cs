@@ -33,6 +33,10 @@ public sealed partial class Chaffmoor
         float stalk = smoothstep(0.42, 0.7, max(blades.a, texture(detail, uv.yx * 2.3 + 0.3).a));
         s.color = mix(s.color, mix(vec3(0.34, 0.225, 0.1), mix(vec3(0.76, 0.53, 0.24), vec3(0.6, 0.4, 0.17), patch), stalk), straw);
         vec3 turf = toLinear(blades.rgb) * mix(vec3(0.98, 0.94, 0.8), vec3(1.42, 1.07, 0.62), smoothstep(0.94, 1.1, paint.r));
+        #ifdef GRAIN
+        // Lush in some places, dry as hay in others.
+        turf *= mix(vec3(0.78, 0.84, 0.7), vec3(1.34, 1.1, 0.74), smoothstep(0.36, 0.74, patches(at.xz * 1.5) + 0.25 * (blades.a - 0.5)));
+        #endif
         s.color = mix(s.color, turf * (0.8 + 0.4 * patch), smoothstep(0.32, 0.62, paint.a + (patch - 0.5) * 0.7) * (1.0 - straw));
         #endif
         s.alpha = 1.0;
@@ -108,12 +112,13 @@ public sealed partial class Chaffmoor
     /// <summary>Opaque is turf, no blue is stubble, the rest is trodden soil.</summary>
     private static Color Farm(float x, float z)
     {
-        var light = 0.78f + 0.4f * Noise.Layered(x * 0.07f + 30f, z * 0.07f + 12f, 3);
+        var light = 0.6f + 0.74f * Noise.Layered(x * 0.07f + 30f, z * 0.07f + 12f, 3);
         var ragged = (Noise.Layered(x * 0.16f + 3f, z * 0.16f + 8f, 3) - 0.5f) * 5f;
         if (x + ragged < -19f && z + ragged < -8f && z > South + 1.6f) return new Color(light, light, 0f);
         var worn = 0f;
         foreach (var (from, to, wide) in Paths) worn = Math.Max(worn, 1f - Maths.DistanceToLine(new Vector2(x, z), from, to) / wide);
-        var grass = Maths.Clamp01(0.95f - 1.5f * Math.Max(0f, worn) + ragged * 0.05f);
+        var bare = Maths.Clamp01((Noise.Layered(x * 0.12f + 50f, z * 0.12f + 21f, 3) - 0.6f) * 7f);
+        var grass = Maths.Clamp01(0.95f - 1.5f * Math.Max(0f, worn) - 0.75f * bare + ragged * 0.05f);
         return new Color(light * 0.95f, light * 0.93f, light * 0.9f, grass);
     }
 

@@ -55,8 +55,15 @@ public sealed partial class Dustline
     private void Cooler(Vector3 at, float outwards)
     {
         At(at, outwards).Painted(Color.Hex("#cfc6b2"), Color.Hex("#f4ecdc")).BevelBox(new Vector3(0f, 0f, 0.22f), new Vector3(0.86f, 0.56f, 0.36f), 0.03f);
-        _dress.Painted(Color.Hex("#4b4a46")).Cylinder(new Vector3(-0.12f, 0f, 0.39f), new Vector3(-0.12f, 0f, 0.41f), 0.2f, 12);
-        _dress.Painted(Color.Hex("#8a857a")).Cylinder(new Vector3(0.34f, -0.26f, 0.1f), new Vector3(0.34f, -1.1f, 0.06f), 0.02f, 4, caps: false).Pop();
+        var fan = new Vector3(-0.12f, 0f, 0.4f);
+        _dress.Painted(Color.Hex("#33322f")).Cylinder(fan, fan + Vector3.UnitZ * 0.005f, 0.22f, 12).Painted(Color.Hex("#8f8a7d"), Color.Hex("#bdb7a8"));
+        for (var blade = 0; blade < 4; blade++) _dress.Push(fan + Vector3.UnitZ * 0.012f, Look.Euler(0f, 0f, blade * 90f + at.X * 31f)).Quad(new(0.02f, -0.02f, 0f), new(0.19f, -0.075f, 0.012f), new(0.19f, 0.045f, 0f), new(0.02f, 0.02f, 0f), Vector3.UnitZ).Pop();
+        // A guard before it, slats beside it, and a hose that goes back into the wall.
+        _dress.Painted(Color.Hex("#dcd4c2"));
+        for (var bar = -2; bar <= 2; bar++) _dress.Box(fan + new Vector3(0f, bar * 0.08f, 0.03f), new Vector3(0.44f - 0.06f * MathF.Abs(bar), 0.012f, 0.008f));
+        _dress.Painted(Color.Hex("#a29a88"));
+        for (var slat = -3; slat <= 3; slat++) _dress.Box(new Vector3(0.25f, slat * 0.06f, 0.403f), new Vector3(0.2f, 0.02f, 0.008f));
+        _dress.Painted(Color.Hex("#8a857a")).Cylinder(new Vector3(0.34f, -0.26f, 0.1f), new Vector3(0.34f, -1.1f, 0.06f), 0.02f, 4, caps: false).Cylinder(new Vector3(0.34f, -1.09f, 0.06f), new Vector3(0.34f, -1.15f, -0.02f), 0.02f, 4, caps: false).Pop();
     }
 
     /// <summary>A bay of wooden lattice, from which one sees without being seen.</summary>

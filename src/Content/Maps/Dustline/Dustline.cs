@@ -45,7 +45,7 @@ public sealed partial class Dustline : MapDefinition
     {
         var palette = new Palette
         {
-            Ground = Surfaces.Earth("#e6c79a"),
+            Ground = Surfaces.Earth("#e6c79a").With(Surfaces.Earth("#b8875c"), 0.4f),
             Concrete = Surfaces.Concrete("#d6c8ab"),
             Plaster = Surfaces.Plaster("#ead6ae"),
             Brick = Surfaces.Plaster("#c99b70"),

@@ -12,13 +12,13 @@ public sealed partial class Emberloft
         _kit.Group("Houses");
         var (tar, zinc) = (Tar, Surfaces.Sheet("#8b8f8c"));
         //     name   x                z                 y   surface
-        House("A",   (-15.5f, 12.5f), (18f, 40f),       A,   Surfaces.Slabs("#a99a88"));
+        House("A",   (-15.5f, 12.5f), (18f, 40f),       A,   Surfaces.Slabs("#a99a88").With(Surfaces.Earth("#8d7a66"), 0.4f));
         House("B",   (-30f, 12.5f),   (-12.5f, 18f),    0f,  tar);
         House("C",   (-46f, -15.5f),  (18f, 40f),       C,   Surfaces.Planks("#a5835f"));
         House("D",   (-24f, 16.5f),   (-40f, -12.5f),   D,   tar);
         House("E",   (17.3f, 46f),    (12.6f, 40f),     A,   zinc);
         House("F",   (17.3f, 46f),    (-12.8f, 9f),     0f,  tar);
-        House("pad", (16.5f, 42f),    (-42f, -12.8f),   Pad, Surfaces.Concrete("#8d8f8e"));
+        House("pad", (16.5f, 42f),    (-42f, -12.8f),   Pad, Surfaces.Concrete("#8d8f8e").With(Surfaces.Earth("#8d7a66"), 0.42f));
     }
 
     /// <summary>A body of brick down to the street, and what one walks on.</summary>

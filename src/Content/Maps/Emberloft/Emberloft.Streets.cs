@@ -29,7 +29,7 @@ public sealed partial class Emberloft
     private void BuildCity()
     {
         _kit.Group("Far away");
-        var (town, lit, fires, dice) = (new MeshBuilder(), new MeshBuilder(), new MeshBuilder(), new Dice(44));
+        var (town, dice) = (new MeshBuilder(), new Dice(44));
         // Two rows of houses across the streets, then the rest of the town.
         for (var i = 0; i < 90; i++)
         {
@@ -40,24 +40,15 @@ public sealed partial class Emberloft
             var wall = dice.Pick([Color.Hex("#8e6f5c"), Color.Hex("#a2846a"), Color.Hex("#7b5b4e"), Color.Hex("#95806e")]);
             var turn = Look.Yaw(MathF.Round(Look.YawOf(way) / 90f) * 90f + dice.Range(-7f, 7f));
             var foot = way * far + new Vector3(0f, Street, 0f);
-            foreach (var mesh in (ReadOnlySpan<MeshBuilder>)[town, lit, fires]) mesh.Push(foot, turn);
-            town.Painted(wall).Box(new Vector3(0f, tall * 0.5f, 0f), new Vector3(wide, tall, deep)).Painted(Color.Hex("#4e4a4c").Times(dice.Range(0.8f, 1.2f))).Push(new Vector3(-wide * 0.5f, tall, 0f), Look.Yaw(90f)).Extrude([new(-deep * 0.5f - 0.3f, 0f), new(0f, deep * 0.42f), new(deep * 0.5f + 0.3f, 0f)], wide).Pop();
+            var (size, who, slate) = (new Vector3(wide, tall, deep), dice.Chance(0.14f) ? FarHouses.Burning : dice.Range(0f, 0.69f), Color.Hex("#4e4a4c").Times(dice.Range(0.8f, 1.2f)));
+            FarHouses.Walls(town.Painted(wall).Push(foot, turn), size, who, new Vector2(2.4f, 3.2f));
+            if (i % 4 != 0) FarHouses.Dormers(town, size, who, slate);
+            town.Painted(slate).Push(new Vector3(-wide * 0.5f, tall, 0f), Look.Yaw(90f)).Extrude([new(-deep * 0.5f - 0.3f, 0f), new(0f, deep * 0.42f), new(deep * 0.5f + 0.3f, 0f)], wide).Pop();
             foreach (var x in (ReadOnlySpan<float>)[-0.3f, 0.34f]) town.Painted(Color.Hex("#8a5a46")).Box(new Vector3(x * wide, tall + deep * 0.34f, 0f), new Vector3(1f, 3.4f, 1.5f));
-            var burns = dice.Chance(0.14f);
-            for (var y = 2f; y < tall - 2f; y += 3.2f)
-                for (var x = -wide * 0.5f + 1.3f; x < wide * 0.5f - 0.8f; x += 2.4f)
-                {
-                    var pane = burns && dice.Chance(0.55f) ? fires : dice.Chance(0.14f) ? lit : town;
-                    town.Paint = wall.Times(0.34f);
-                    MapKit.FarPane(pane, new Vector3(x, y + 0.8f, -deep * 0.5f - 0.05f), 0.95f, 1.7f);
-                }
-
-            foreach (var mesh in (ReadOnlySpan<MeshBuilder>)[town, lit, fires]) mesh.Pop();
+            town.Pop();
         }
 
         town.Push(new Vector3(-66f, Street, 96f)).Painted(Color.Hex("#9c8268")).Cylinder(Vector3.Zero, new Vector3(0f, 32f, 0f), 13f, 20).Painted(Color.Hex("#4d6f66"), Color.Hex("#8eb0a4")).Push(new Vector3(0f, 32f, 0f)).Lathe([new(13.6f, 0f), new(12.4f, 4.6f), new(8.6f, 9f), new(2f, 11.6f), new(1.4f, 15f), new(0f, 16f)], 20, 40f).Pop().Pop();
-        _kit.Backdrop("Town", town.Build("Town"), new Material("Town") { Smoothness = 0.1f });
-        _kit.Backdrop("Town windows", lit.Build("Town windows"), Surfaces.Glowing(Color.Hex("#ffb45e"), 0.9f));
-        _kit.Backdrop("Town fires", fires.Build("Town fires"), Surfaces.Glowing(Color.Hex("#ff6420"), 2.6f));
+        _kit.Backdrop("Town", town.Build("Town"), FarHouses.Look);
     }
 }

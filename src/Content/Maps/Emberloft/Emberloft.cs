@@ -56,7 +56,7 @@ public sealed partial class Emberloft : MapDefinition
             Roof = Surfaces.Sheet("#5d6a6a"),
             Plates = Surfaces.Plates("#8f8a82"),
             Steel = Surfaces.PaintedMetal("#4c5658"),
-            Wood = Surfaces.Planks("#b88a5e"),
+            Wood = Surfaces.Planks("#b39a80"),
             Trim = Surfaces.PaintedMetal("#7a3f2c"),
             Dirt = new Dirt("Dirt", new Color(0.5f, 0.44f, 0.4f), 0.42f, Color.Hex("#6e645b")),
         };

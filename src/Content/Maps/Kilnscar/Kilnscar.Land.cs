@@ -20,7 +20,13 @@ public sealed partial class Kilnscar
     /// <summary>Dust that lies on everything level: nearly white, trodden grey, with chips of stone in it.</summary>
     private static readonly SurfaceEffect Dust = new("lime dust", """
         float grain = noise(at.xz * 0.9);
-        s.color = mix(s.color, 0.42 * paint.rgb, 0.1) * mix(vec3(0.6, 0.54, 0.44), vec3(0.78, 0.72, 0.61), grain) * 1.35;
+        vec3 lime = mix(vec3(0.6, 0.54, 0.44), vec3(0.78, 0.72, 0.61), grain);
+        #ifdef GRAIN
+        // Where machines have scraped it away, brown clay comes through.
+        float clay = smoothstep(0.5, 0.64, patches(at.xz) + 0.5 * (0.4 - s.color.g));
+        lime *= mix(vec3(1.06), vec3(0.66, 0.57, 0.47), clay);
+        #endif
+        s.color = mix(s.color, 0.42 * paint.rgb, 0.1) * lime * 1.35;
         """) { Merges = true };
 
     private static Material Lime => field ??= Dressed("Gravel lime", Surfaces.Earth("#ffffff"), Dust);

@@ -59,6 +59,6 @@ public sealed partial class Kilnscar : MapDefinition
             Trim = Surfaces.PaintedMetal("#5f7a80"),
             Dirt = new Dirt("Dirt", new Color(0.95f, 0.91f, 0.82f), 0.5f, Color.Hex("#e6dcc6")),
         };
-        return palette with { Wall = new WallLook(palette.Concrete), Cover = [QuarryThings.Block(Sawn)] };
+        return palette with { Wall = new WallLook(palette.Concrete), Cover = [QuarryThings.Block(Sawn), QuarryThings.Block(Sawn, 1), QuarryThings.Block(Sawn, 2)] };
     }
 }

@@ -6,11 +6,26 @@ internal static class QuarryThings
     private static readonly Color Yellow = Color.Hex("#d9962c"), Pale = Color.Hex("#f4d190"), Rubber = Color.Hex("#2a2826"), Iron = Color.Hex("#55524c"), Bright = Color.Hex("#a49d90"), Glass = Color.Hex("#2c3f47");
 
     /// <summary>Sawn limestone; one sees the drill holes along its edges.</summary>
-    public static CoverModel Block(Material stone) => new("Rock block", static () =>
+    /// <param name="kind">0 a whole one, 1 two on one another, 2 one that split.</param>
+    public static CoverModel Block(Material stone, int kind = 0) => new($"Rock block {kind}", () =>
     {
-        var (shape, dice) = (new MeshBuilder(), new Dice(6));
-        shape.Painted(new Color(0.9f, 0.86f, 0.77f), Color.White).BevelBox(new Vector3(0.04f, 0.56f, 0f), new Vector3(2.1f, 1.36f, 1.32f), 0.11f);
-        shape.Push(new Vector3(-0.62f, 1.24f, 0.1f), Look.Euler(2f, 9f)).BevelBox(Vector3.Zero, new Vector3(0.9f, 0.12f, 1f), 0.04f).Pop();
+        var (shape, dice) = (new MeshBuilder(), new Dice(6 + kind));
+        if (kind == 0)
+        {
+            shape.Painted(new Color(0.9f, 0.86f, 0.77f), Color.White).BevelBox(new Vector3(0.04f, 0.56f, 0f), new Vector3(2.1f, 1.36f, 1.32f), 0.11f);
+            shape.Push(new Vector3(-0.62f, 1.24f, 0.1f), Look.Euler(2f, 9f)).BevelBox(Vector3.Zero, new Vector3(0.9f, 0.12f, 1f), 0.04f).Pop();
+        }
+        else if (kind == 1)
+        {
+            shape.Painted(new Color(0.76f, 0.73f, 0.67f), new Color(0.95f, 0.93f, 0.88f)).BevelBox(new Vector3(0f, 0.3f, 0f), new Vector3(2.18f, 0.74f, 1.32f), 0.07f);
+            shape.Painted(new Color(0.94f, 0.9f, 0.82f), Color.White).Push(new Vector3(-0.06f, 0.97f, 0f), Look.Yaw(2.5f)).BevelBox(Vector3.Zero, new Vector3(1.96f, 0.6f, 1.24f), 0.06f).Pop();
+        }
+        else
+        {
+            shape.Painted(new Color(0.84f, 0.79f, 0.7f), Color.White).Push(new Vector3(-0.56f, 0.56f, 0f), Look.Euler(0f, 1.5f, 1.5f)).BevelBox(Vector3.Zero, new Vector3(1.06f, 1.4f, 1.32f), 0.1f).Pop();
+            shape.Push(new Vector3(0.58f, 0.5f, 0.02f), Look.Euler(0f, -3f, -4f)).BevelBox(Vector3.Zero, new Vector3(0.98f, 1.42f, 1.24f), 0.13f).Pop();
+        }
+
         // All begin where the rounded edge ends, and were drilled to different depths.
         for (var i = 0; i < 9; i++)
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])

@@ -39,36 +39,73 @@ internal static class Interiors
         vec3 light = vec3(1.0, 0.74, 0.42) * lamp * 3.2 / (1.0 + dot(from, from)) + (skyLight.rgb + sideLight.rgb) * 0.55 * exp(-q.z * 0.55);
         // What stands or hangs right behind the pane.
         if (shop) {
-            // Jars and bottles on a board. The ray passes at most a few before it is through their row.
-            float board = w.y < 0.0 ? -p.y / w.y : far, level = dot(w.xz, w.xz), apart = 0.27 + 0.06 * hash(vec2(own_, 13.0));
+            // On a board there stand jars and bottles, or what else the shop is for. Upright things are flat, and cloth lies in one row: each is met once.
+            float board = w.y < 0.0 ? -p.y / w.y : far, apart = 0.27 + 0.06 * hash(vec2(own_, 13.0)), goods = mod(own_, 5.0);
             vec3 near = (skyLight.rgb + sideLight.rgb) * 0.6;
             if (board * w.z < 0.6 && board < far) {
-                // A cloth lies on it, and each jar has its shade around its foot.
+                // A cloth lies on it, and each thing has its shade around its foot.
                 vec2 on = (p + w * board).xz;
                 float cell = floor(on.x / apart), round_ = apart * (0.2 + 0.12 * hash(vec2(own_, cell)));
                 color = abs(on.y - 0.34) < 0.17 ? mix(vec3(0.34, 0.13, 0.09), vec3(0.13, 0.22, 0.17), step(0.5, hash(vec2(own_, 14.0)))) : vec3(0.25, 0.17, 0.1);
-                if (hash(vec2(cell, own_ + 5.0)) >= 0.2) color *= 0.3 + 0.7 * smoothstep(round_ * 0.8, round_ * 1.55, distance(on, vec2((cell + 0.5) * apart, 0.36)));
+                if (goods > 0.5) color *= 0.45 + 0.55 * smoothstep(0.02, 0.14, abs(on.y - 0.34));
+                else if (hash(vec2(cell, own_ + 5.0)) >= 0.2) color *= 0.3 + 0.7 * smoothstep(round_ * 0.8, round_ * 1.55, distance(on, vec2((cell + 0.5) * apart, 0.36)));
                 ware.x = -1.0;
                 light = near;
                 far = board;
             }
-            float cell = floor((p.x + w.x * 0.2 / w.z) / apart), first = far;
-            int most = p.y + w.y / w.z * (w.y < 0.0 ? 0.48 : 0.2) < 0.42 ? 4 : 0; // none is taller
-            for (int i = 0; i < most && first == far; i++, cell += sign(w.x)) {
-                float chance = hash(vec2(cell, own_ + 5.0)), tall = 0.12 + 0.3 * chance * chance, round_ = apart * (0.2 + 0.12 * hash(vec2(own_, cell)));
-                if (chance < 0.2) continue;
-                vec2 off = p.xz - vec2((cell + 0.5) * apart, 0.34);
-                float middle = -dot(off, w.xz) / level, aside = (off.x * w.z - off.y * w.x) * inversesqrt(level);
-                // A bottle is a jar with a thinner one in it, its neck.
-                for (int part = 0; part < (chance > 0.6 ? 2 : 1); part++) {
-                    float wide = part == 0 ? round_ : round_ * 0.4, top = chance > 0.6 && part == 0 ? tall * 0.72 : tall;
-                    if (abs(aside) >= wide) continue;
-                    float half_ = sqrt((wide * wide - aside * aside) / level), lid = w.y < 0.0 ? (top - p.y) / w.y : 0.0, hit = max(middle - half_, lid);
-                    if (hit >= first || hit > middle + half_ || p.y + w.y * hit > top + 0.001) continue;
-                    first = hit;
-                    color = mix(mix(vec3(0.5, 0.38, 0.2), vec3(0.36, 0.08, 0.07), hash(vec2(cell, own_ + 8.0))), vec3(0.09, 0.2, 0.22), step(0.66, hash(vec2(cell + 3.0, own_))));
-                    ware = vec3(hit == lid ? -1.0 : 0.5 + 0.5 * aside / wide, (p.y + w.y * hit) / tall, 0.5 + 0.5 * hash(vec2(cell, own_ + 1.0)));
-                    light = mix(light, near + vec3(0.5, 0.37, 0.2) * lamp, 0.8);
+            if (goods > 1.5) {
+                float hit = 0.32 / w.z, wide = apart * 1.5;
+                vec2 on = (p + w * hit).xy;
+                float cell = floor(on.x / wide), chance = hash(vec2(cell, own_ + 5.0)), half_ = wide * (0.3 + 0.16 * chance);
+                vec2 off = vec2(on.x - (cell + 0.5) * wide, on.y - half_) / half_;
+                float rim = goods > 3.5 ? max(abs(off.x) * (0.95 + 0.4 * chance), abs(off.y)) : length(off);
+                if (hit < far && rim < 1.0 && chance > 0.12) {
+                    float turn = chance * 40.0;
+                    // Clocks with their hands, round loaves with a cut, or prints in frames.
+                    if (goods < 2.5) {
+                        color = rim > 0.8 ? vec3(0.34, 0.22, 0.1) : vec3(0.74, 0.69, 0.56);
+                        vec2 long_ = vec2(sin(turn), cos(turn)), short_ = vec2(sin(turn * 3.0), cos(turn * 3.0));
+                        float hands = min(abs(off.x * long_.y - off.y * long_.x) + step(dot(off, long_), 0.0) + step(0.66, rim), abs(off.x * short_.y - off.y * short_.x) + step(dot(off, short_), 0.0) + step(0.42, rim));
+                        if (hands < 0.055 || (abs(rim - 0.7) < 0.06 && min(abs(off.x), abs(off.y)) < 0.05)) color = vec3(0.07, 0.06, 0.05);
+                    } else if (goods < 3.5) color = mix(vec3(0.52, 0.28, 0.1), vec3(0.72, 0.5, 0.26), smoothstep(0.16, 0.02, abs(off.x * 0.8 + off.y * 0.5 + 0.2 * sin(off.y * 3.0 + turn)) * step(rim, 0.8) + step(0.8, rim))) * (1.12 - 0.6 * rim * rim);
+                    else {
+                        vec3 print = mix(vec3(0.24, 0.34, 0.36), vec3(0.5, 0.3, 0.16), step(off.y, 0.2 * sin(off.x * 3.0 + turn) - 0.1));
+                        color = rim > 0.86 ? vec3(0.3, 0.19, 0.08) : rim > 0.62 ? vec3(0.7, 0.65, 0.54) : print * (0.8 + 0.5 * chance);
+                    }
+                    ware.x = -1.0;
+                    light = near + vec3(0.4, 0.3, 0.16) * lamp;
+                }
+            } else if (goods > 0.5) {
+                float tall = 0.16 + 0.14 * hash(vec2(own_, 15.0)), wide = apart * 1.3, front = 0.2 / w.z, lid = w.y < 0.0 ? (tall - p.y) / w.y : far;
+                float hit = p.y + w.y * front > tall ? lid : front;
+                vec3 on = p + w * hit;
+                if (hit < far && on.y > 0.0 && on.z < 0.5) {
+                    float cell = floor(on.x / wide), fold = on.y / 0.05 + 0.3 * hash(vec2(cell, own_)), layer = floor(fold);
+                    color = mix(mix(vec3(0.62, 0.57, 0.47), vec3(0.2, 0.28, 0.36), hash(vec2(cell, own_ + 2.0))), vec3(0.46, 0.15, 0.13), step(0.62, hash(vec2(cell * 3.0 + layer, own_))));
+                    color *= (hit == lid ? 1.05 : 0.55 + 0.5 * sin(3.14 * (fold - layer))) * smoothstep(0.5, 0.46, abs(on.x / wide - cell - 0.5));
+                    ware.x = -1.0;
+                    light = near + vec3(0.4, 0.3, 0.16) * lamp;
+                }
+            } else {
+                // The ray passes at most a few jars before it is through their row.
+                float level = dot(w.xz, w.xz), cell = floor((p.x + w.x * 0.2 / w.z) / apart), first = far;
+                int most = p.y + w.y / w.z * (w.y < 0.0 ? 0.48 : 0.2) < 0.42 ? 4 : 0; // none is taller
+                for (int i = 0; i < most && first == far; i++, cell += sign(w.x)) {
+                    float chance = hash(vec2(cell, own_ + 5.0)), tall = 0.12 + 0.3 * chance * chance, round_ = apart * (0.2 + 0.12 * hash(vec2(own_, cell)));
+                    if (chance < 0.2) continue;
+                    vec2 off = p.xz - vec2((cell + 0.5) * apart, 0.34);
+                    float middle = -dot(off, w.xz) / level, aside = (off.x * w.z - off.y * w.x) * inversesqrt(level);
+                    // A bottle is a jar with a thinner one in it, its neck.
+                    for (int part = 0; part < (chance > 0.6 ? 2 : 1); part++) {
+                        float wide = part == 0 ? round_ : round_ * 0.4, top = chance > 0.6 && part == 0 ? tall * 0.72 : tall;
+                        if (abs(aside) >= wide) continue;
+                        float half_ = sqrt((wide * wide - aside * aside) / level), lid = w.y < 0.0 ? (top - p.y) / w.y : 0.0, hit = max(middle - half_, lid);
+                        if (hit >= first || hit > middle + half_ || p.y + w.y * hit > top + 0.001) continue;
+                        first = hit;
+                        color = mix(mix(vec3(0.5, 0.38, 0.2), vec3(0.36, 0.08, 0.07), hash(vec2(cell, own_ + 8.0))), vec3(0.09, 0.2, 0.22), step(0.66, hash(vec2(cell + 3.0, own_))));
+                        ware = vec3(hit == lid ? -1.0 : 0.5 + 0.5 * aside / wide, (p.y + w.y * hit) / tall, 0.5 + 0.5 * hash(vec2(cell, own_ + 1.0)));
+                        light = mix(light, near + vec3(0.5, 0.37, 0.2) * lamp, 0.8);
+                    }
                 }
             }
         } else {
@@ -115,6 +152,8 @@ internal static class Interiors
         s.alpha = 1.0;
         """) { Merges = true };
 
+    public enum Goods { Jars, Cloth, Clocks, Loaves, Prints }
+
     public static Material Panes => field ??= new Material("Glass panes") { Color = Color.White, Smoothness = 0.88f, Effect = Seen };
 
     private static readonly Mesh Pane = new Mesh
@@ -125,8 +164,12 @@ internal static class Interiors
 
     /// <summary>A pane in the xy plane for whoever looks along z.</summary>
     /// <param name="who">0 to 1: each looks different, and above 0.85 a lamp is on.</param>
-    public static void Add(MeshBuilder panes, float from, float to, float low, float high, bool shop, float who)
+    /// <param name="goods">What stands behind the pane of a shop.</param>
+    public static void Add(MeshBuilder panes, float from, float to, float low, float high, bool shop, float who, Goods goods = Goods.Jars)
     {
+        // The pane's number also says what is for sale.
+        const int Kinds = 5, Numbers = 60;
+        if (shop) who = ((int)(who * Numbers / Kinds) * Kinds + (int)goods + 0.5f) / Numbers;
         panes.Painted(new Color(1f, 1f, who, shop ? 0.75f + Math.Min(to - from, 10f) / 40f : 0.4f));
         panes.Push(new Vector3(from, low, -0.012f), scale: new Vector3(to - from, high - low, 1f)).Append(Pane).Pop();
     }

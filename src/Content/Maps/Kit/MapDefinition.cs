@@ -25,6 +25,7 @@ public abstract class MapDefinition : SceneDefinition
     {
         _kit = new MapKit(Materials(), Seed);
         BuildPlaces();
+        Daylight.Cast(new Bounds(new Vector3(Reach.X.From, Walkable.Min.Y + 0.6f, Reach.Z.From), new Vector3(Reach.X.To, MathF.Min(Walkable.Max.Y, 14f), Reach.Z.To)), Combatant.EnvMask & ~Layers.Mask("Destructible"));
         _kit.PlayArea(Reach.X, Reach.Z);
         MatchObjects.Place(_kit, Starts);
         _kit.Survey(Walkable);

@@ -12,18 +12,27 @@ internal sealed partial class MapKit
         return made;
     }
 
-    /// <summary>A window of a far house, for whoever looks along z: nobody sees how thick it is.</summary>
-    public static MeshBuilder FarPane(MeshBuilder shape, Vector3 middle, float wide, float high)
-    {
-        Vector3 right = Vector3.UnitX * (wide * 0.5f), up = Vector3.UnitY * (high * 0.5f);
-        return shape.Quad(middle - right - up, middle - right + up, middle + right + up, middle + right - up, -Vector3.UnitZ);
-    }
-
     /// <summary>The felt of a far flat roof, inside its parapet.</summary>
     public static MeshBuilder FarRoof(MeshBuilder shape, float wide, float deep, float up)
     {
         float x = wide * 0.5f - 0.7f, z = deep * 0.5f - 0.7f;
         return shape.Quad(new(-x, up, -z), new(-x, up, z), new(x, up, z), new(x, up, -z), Vector3.UnitY);
+    }
+
+    /// <summary>The edge of a wood all along the horizon, or a part of it: hills with crowns on them.</summary>
+    /// <param name="yaw">From and to, clockwise as seen from above.</param>
+    public static void FarWoods(MeshBuilder shape, float away, (float From, float To) yaw, float high, Color tone)
+    {
+        const float Step = 0.9f;
+        for (var at = yaw.From; at < yaw.To; at += Step)
+        {
+            var lit = (Vector3.UnitY - Look.Yaw(at).Forward() * 0.6f).Direction();
+            shape.Paint = tone.Times(0.75f + 0.5f * Noise.At(at * 0.8f, away));
+            shape.Quad(Foot(at), Top(at), Top(at + Step), Foot(at + Step), lit);
+        }
+
+        Vector3 Foot(float way) => Look.Yaw(way).Forward() * (away - 8f) - Vector3.UnitY;
+        Vector3 Top(float way) => Look.Yaw(way).Forward() * away + Vector3.UnitY * (high * (0.15f + 1.2f * Noise.Layered(way * 0.06f + 200f, away, 2)) + 4f * Noise.At(way * 1.3f + 500f, away));
     }
 
     /// <summary>A part of a machine that moves: it hangs below its parent, and nobody bumps into it.</summary>

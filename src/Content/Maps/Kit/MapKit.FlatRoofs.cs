@@ -19,6 +19,12 @@ internal sealed partial class MapKit
         float near = 1.0 - smoothstep(4.0, 16.0, distance(eye.xyz, at)), grit = noise(at.xz * 37.0) * 0.5 + noise(at.xz * 90.0) * 0.5;
         felt *= 1.0 + near * 0.8 * (grit - 0.5) * (1.0 - min(seam, 1.0));
         #endif
+        #ifdef GRAIN
+        // The wind sweeps loose grit together.
+        float swept = smoothstep(0.54, 0.66, patches(at.xz * 1.4) + 0.16 * (noise(at.xz * 9.0) - 0.5));
+        felt = mix(felt, vec3(0.2, 0.175, 0.145) * (0.75 + 0.5 * noise(at.xz * 23.0)), 0.75 * swept);
+        seam *= 1.0 - swept;
+        #endif
         s.color *= felt * (1.0 - 0.6 * min(seam, 1.0));
         s.smoothness = mix(s.smoothness, 0.5, seam);
         """) { Merges = true };

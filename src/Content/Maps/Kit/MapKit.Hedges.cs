@@ -80,18 +80,22 @@ internal sealed partial class MapKit
         }
     }
 
-    /// <summary>Tufts of long grass that one walks through.</summary>
+    /// <summary>Tufts of long grass that one walks through, in groups.</summary>
     /// <param name="isFree">Where they may grow.</param>
     /// <param name="height">Of the ground there.</param>
     public void Tufts((float From, float To) x, (float From, float To) z, int count, Color tone, Func<float, float, bool> isFree, Func<float, float, float>? height = null)
     {
-        const int Parts = 4, Blades = 11;
+        const int Parts = 4, Blades = 11, Group = 7;
+        const float Apart = 1.7f;
+        var middle = Vector2.Zero;
         var meshes = new MeshBuilder[Parts * Parts];
         for (var i = 0; i < meshes.Length; i++) meshes[i] = new MeshBuilder();
         for (var i = 0; i < count; i++)
         {
-            float px = _looks.Range(x.From, x.To), pz = _looks.Range(z.From, z.To), size = _looks.Range(0.6f, 1.25f), light = _looks.Range(0.75f, 1.2f);
-            if (!isFree(px, pz)) continue;
+            if (i % Group == 0) middle = new Vector2(_looks.Range(x.From, x.To), _looks.Range(z.From, z.To));
+            var off = _looks.InsideCircle() * Apart;
+            float px = middle.X + off.X, pz = middle.Y + off.Y, size = _looks.Range(0.6f, 1.25f) * (1.1f - 0.3f * off.Length() / Apart), light = _looks.Range(0.75f, 1.2f);
+            if (px < x.From || px > x.To || pz < z.From || pz > z.To || !isFree(px, pz)) continue;
             int column = Math.Clamp((int)((px - x.From) / (x.To - x.From) * Parts), 0, Parts - 1), row = Math.Clamp((int)((pz - z.From) / (z.To - z.From) * Parts), 0, Parts - 1);
             var (shape, foot) = (meshes[row * Parts + column], new Vector3(px, (height?.Invoke(px, pz) ?? 0f) - 0.02f, pz));
             for (var blade = 0; blade < Blades; blade++)
@@ -130,6 +134,7 @@ internal sealed partial class MapKit
         void Grow(Foliage shape, float px, float pz)
         {
             var color = tone(px + 0.5f, pz + 0.5f);
+            color = color.Times(0.75f + 0.5f * Noise.Layered(px * 0.23f + 70f, pz * 0.23f + 15f, 2)).WithAlpha(color.A);
             for (var i = color.A > 0.25f ? perSquareMetre : 0f; i > 0f; i--)
             {
                 if (color.A < _looks.Range(0.25f, 0.7f)) continue;

@@ -7,12 +7,20 @@ internal static class Nature
     public static Mesh Rock(int seed)
     {
         var dice = new Dice(seed + 70);
-        var mesh = new MeshBuilder().Ellipsoid(Vector3.Zero, new Vector3(0.62f, 0.62f, 0.62f), 14).Build("Rock");
-        // Split off by planes, as frost does it.
-        for (var cut = 0; cut < 13; cut++)
+        var mesh = new MeshBuilder().Ellipsoid(Vector3.Zero, new Vector3(0.62f, 0.62f, 0.62f), 16).Build("Rock");
+        // Lopsided, or it would stay a dome however much comes off.
+        for (var i = 0; i < mesh.Positions.Length; i++)
         {
+            var at = mesh.Positions[i];
+            mesh.Positions[i] = at * (0.82f + 0.5f * Noise.Layered(at.X * 2.1f + at.Y * 1.3f + seed * 5f, at.Z * 2.1f - at.Y * 0.9f + 20f, 2));
+        }
+
+        // Split off by planes, as frost does it.
+        for (var cut = 0; cut < 30; cut++)
+        {
+            // Large pieces first, then the edges between them.
             var way = dice.OnSphere();
-            var far = dice.Range(0.3f, 0.5f);
+            var far = cut < 9 ? dice.Range(0.32f, 0.48f) : dice.Range(0.44f, 0.56f);
             for (var i = 0; i < mesh.Positions.Length; i++)
                 if (Vector3.Dot(mesh.Positions[i], way) is var out_ && out_ > far) mesh.Positions[i] -= way * (out_ - far);
         }
@@ -138,7 +146,7 @@ internal static class Nature
     {
         var dice = new Dice(seed);
         var shape = new MeshBuilder().Painted(Color.Hex("#4a3a2e")).Cylinder(new Vector3(0f, -0.1f, 0f), new Vector3(0f, height * 0.9f, 0f), height * 0.022f, 6, 0.02f);
-        const int Tiers = 8, Spikes = 11;
+        const int Tiers = 8, Spikes = 10;
         for (var tier = 0; tier < Tiers; tier++)
         {
             float low = height * (0.12f + 0.84f * tier / Tiers), tall = height * 0.24f * (1f - tier * 0.05f), wide = height * 0.23f * MathF.Pow(1f - (float)tier / Tiers, 0.85f) + 0.08f;
@@ -151,8 +159,10 @@ internal static class Nature
                 shape.Paint = needles.Times(dice.Range(0.72f, 1f) * (0.75f + 0.3f * tier / Tiers));
                 Facet(top, a, b);
                 Facet(top, b, c);
-                shape.Paint = needles.Times(0.35f);
+                // From below one looks up into needles, as far as the trunk.
+                shape.Paint = needles.Times(0.6f);
                 shape.Triangle(a, b, c, -Vector3.UnitY);
+                shape.Triangle(a, c, Vector3.UnitY * (low + tall * 0.2f), -Vector3.UnitY);
             }
         }
 
@@ -200,13 +210,31 @@ internal static class Nature
     /// <param name="tips">What lies on its upper branches: snow, or the light of the sky.</param>
     public static void FarFir(MeshBuilder shape, Vector3 foot, float height, Color needles, Color tips, int tiers)
     {
-        var sides = tiers > 3 ? 7 : 4;
+        var (sides, isNear) = (tiers > 3 ? 7 : 4, tiers > 3);
         for (var i = 0; i < tiers; i++)
         {
             float low = height * (0.13f + 0.79f * i / tiers), wide = height * (0.2f - 0.15f * i / tiers);
             shape.Paint = Color.Lerp(needles.Times(0.6f), tips, 0.08f + 0.17f * i);
+            if (isNear)
+            {
+                Branches(foot + Vector3.UnitY * (i == 0 ? height * -0.06f : low), foot + Vector3.UnitY * Math.Min(height, low + height * 1.5f / tiers), wide * 1.2f, i * 23f + foot.X * 40f);
+                continue;
+            }
+
             // The lowest branches lie on the ground, also where it falls away.
             shape.Cylinder(foot + Vector3.UnitY * (i == 0 ? height * -0.06f : low), foot + Vector3.UnitY * Math.Min(height, low + height * 1.32f / tiers), wide, sides, 0.05f, caps: i > 0);
+        }
+
+        // As many triangles as a cone has, but with tips that hang down between gaps.
+        void Branches(Vector3 from, Vector3 top, float wide, float turn)
+        {
+            for (var k = 0; k < sides; k++)
+            {
+                Vector3 Rim(float step, float reach, float drop) => from + Look.Yaw(turn + step * 360f / sides).Forward() * (wide * reach) - Vector3.UnitY * (wide * drop);
+                Vector3 a = Rim(k, 0.62f, 0f), b = Rim(k + 0.5f, 1f + 0.16f * MathF.Sin(turn + k * 2.4f), 0.24f), c = Rim(k + 1f, 0.62f, 0f);
+                var way = Look.Yaw(turn + (k + 0.5f) * 360f / sides).Forward();
+                shape.Triangle(top, a, b, (way + Vector3.UnitY * 0.5f + (a - c) * 0.3f).Direction()).Triangle(top, b, c, (way + Vector3.UnitY * 0.5f + (c - a) * 0.3f).Direction());
+            }
         }
     }
 }

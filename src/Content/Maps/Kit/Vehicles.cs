@@ -114,6 +114,24 @@ internal static class Vehicles
         shape.Painted(Color.Hex("#2a2c2d")).Cylinder(new Vector3(0f, 5.5f, -1.56f), new Vector3(0f, 6.1f, -1.62f), 0.57f, 12);
         shape.Cylinder(new Vector3(0f, 5.7f, 1.2f), new Vector3(0f, 9.4f, 1f), 0.06f, 5).Box(new Vector3(0f, 8.2f, 1.05f), new Vector3(1.7f, 0.05f, 0.05f));
         shape.Painted(Color.Hex("#4b5052")).BevelBox(new Vector3(0f, 2.2f, -4.4f), new Vector3(1.4f, 0.9f, 1.2f), 0.06f);
+        // The deckhouse: a white line, seams of its plates, a door, portholes with rust below, and a rail around its roof.
+        shape.Painted(Color.Hex("#2f6f7a")).Box(new Vector3(0f, 2.02f, 0.6f), new Vector3(3.24f, 0.3f, 6.04f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            for (var z = -1.6f; z < 3.4f; z += 1.2f)
+            {
+                shape.Painted(Color.Hex("#c3b595")).Box(new Vector3(side * 1.605f, 2.9f, z + 0.6f), new Vector3(0.012f, 1.5f, 0.03f));
+                shape.Painted(Color.Hex("#b98a5e")).Box(new Vector3(side * 1.604f, 2.62f, z), new Vector3(0.01f, 0.5f, 0.07f));
+                shape.Painted(Color.Hex("#8d7a4c"), Color.Hex("#e0c98c")).Cylinder(new Vector3(side * 1.6f, 3.05f, z), new Vector3(side * 1.64f, 3.05f, z), 0.25f, 12).Painted(Glass).Cylinder(new Vector3(side * 1.6f, 3.05f, z), new Vector3(side * 1.65f, 3.05f, z), 0.18f, 12);
+            }
+
+            shape.Painted(Color.Hex("#c8492f")).Push(new Vector3(side * 1.43f, 4.1f, 1.7f), Look.Euler(0f, 0f, 90f)).Lathe([new(0.2f, -0.05f), new(0.33f, -0.05f), new(0.33f, 0.05f), new(0.2f, 0.05f)], 12).Pop();
+            shape.Painted(Color.Hex("#e9e2d2"));
+            for (var z = -2.3f; z < 0.2f; z += 0.6f) shape.Box(new Vector3(side * 1.5f, 4.15f, z), new Vector3(0.035f, 0.8f, 0.035f));
+            foreach (var y in (ReadOnlySpan<float>)[4.2f, 4.55f]) shape.Box(new Vector3(side * 1.5f, y, -1.08f), new Vector3(0.035f, 0.035f, 2.5f));
+        }
+
+        foreach (var y in (ReadOnlySpan<float>)[4.2f, 4.55f]) shape.Box(new Vector3(0f, y, -2.3f), new Vector3(3f, 0.035f, 0.035f));
         shape.Painted(Rubber);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             for (var z = -5f; z < 4.5f; z += 2.3f) shape.Cylinder(new Vector3(side * 2.52f, 1.15f, z), new Vector3(side * 2.72f, 1.15f, z), 0.46f, 12);

@@ -42,7 +42,7 @@ public sealed partial class Nightweir : MapDefinition
     {
         var palette = new Palette
         {
-            Ground = Surfaces.Asphalt("#a3a9a8"),
+            Ground = Surfaces.Asphalt("#a3a9a8").With(Surfaces.Earth("#86816c"), 0.38f),
             Concrete = Surfaces.Concrete("#a3a7a2"),
             Plaster = Surfaces.Plaster("#c9ccbf"),
             Brick = Surfaces.Brick("#c9bcb0"),

@@ -110,6 +110,15 @@ public sealed partial class Panefall
     private static (float From, float To) Local(Front front, (float From, float To) range) =>
         front.Looking is 'N' or 'W' ? (range.From - front.Run.From, range.To - front.Run.From) : (front.Run.To - range.To, front.Run.To - range.From);
 
+    private static Interiors.Goods GoodsOf(string name) => name switch
+    {
+        "GLOVES" or "HATS" or "LINEN" or "FABRICS" or "COATS" or "SILKS" or "CARPETS" or "LACE" or "UMBRELLAS" => Interiors.Goods.Cloth,
+        "CLOCKS" or "RADIOS" => Interiors.Goods.Clocks,
+        "BAKER" => Interiors.Goods.Loaves,
+        "STAMPS" or "PRINTS" or "MAPS" or "PENS" or "GIFTS" or "MUSIC" or "OPTICIAN" or "SHOES" or "KNIVES" => Interiors.Goods.Prints,
+        _ => Interiors.Goods.Jars,
+    };
+
     private string NextName() => Names[_shop++ * 11 % Names.Length];
 
     /// <summary>One shop: a riser of panels, a window that is whole, shuttered or boarded up, and a name.</summary>
@@ -121,7 +130,7 @@ public sealed partial class Panefall
         shape.Painted(livery, edge).BevelBox(new Vector3(middle, floor + 0.31f, -0.05f), new Vector3(wide, 0.62f, 0.1f), 0.012f);
         var panels = Math.Max(2, (int)(wide / 0.9f));
         for (var i = 0; i < panels; i++) shape.Painted(livery.Times(0.75f)).Box(new Vector3(from + wide * (i + 0.5f) / panels, floor + 0.33f, -0.104f), new Vector3(wide / panels - 0.18f, 0.36f, 0.012f));
-        Interiors.Add(windows, from, to, sill, head, shop: true, dice.Value);
+        Interiors.Add(windows, from, to, sill, head, shop: true, dice.Value, GoodsOf(name));
         var kind = dice.Range(0, 10);
         if (kind < 3)
         {

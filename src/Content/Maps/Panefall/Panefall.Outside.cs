@@ -139,16 +139,16 @@ public sealed partial class Panefall
             float wide = dice.Range(13f, 24f), tall = dice.Range(10f, 17f) * (i % 2 == 0 ? 1f : 1.5f), deep = dice.Range(11f, 16f);
             var wall = dice.Pick([Color.Hex("#d5c7a8"), Color.Hex("#c9b59a"), Color.Hex("#bfa58c"), Color.Hex("#d8d0be")]);
             town.Push(way * far + new Vector3(0f, -1.6f, -12f), Look.Yaw(Look.YawOf(way) + dice.Range(-12f, 12f)));
-            town.Painted(wall).Box(new Vector3(0f, tall * 0.5f, 0f), new Vector3(wide, tall, deep));
-            town.Painted(Color.Hex("#57646a").Times(dice.Range(0.85f, 1.2f))).Push(new Vector3(-wide * 0.5f, tall, 0f), Look.Yaw(90f)).Extrude([new(-deep * 0.5f - 0.3f, 0f), new(-deep * 0.3f, 3.4f), new(deep * 0.3f, 3.4f), new(deep * 0.5f + 0.3f, 0f)], wide).Pop();
-            for (var y = 2.4f; y < tall - 1.6f; y += 3.1f)
-                for (var x = -wide * 0.5f + 1.4f; x < wide * 0.5f - 0.8f; x += 2.3f) MapKit.FarPane(town.Painted(wall.Times(0.42f)), new Vector3(x, y + 0.8f, -deep * 0.5f - 0.06f), 0.95f, 1.7f);
+            var (size, who, slate) = (new Vector3(wide, tall, deep), dice.Range(0f, 0.69f), Color.Hex("#57646a").Times(dice.Range(0.85f, 1.2f)));
+            FarHouses.Walls(town.Painted(wall), size, who, new Vector2(2.3f, 3.1f));
+            FarHouses.Dormers(town, size, who, slate);
+            town.Painted(slate).Push(new Vector3(-wide * 0.5f, tall, 0f), Look.Yaw(90f)).Extrude([new(-deep * 0.5f - 0.3f, 0f), new(-deep * 0.3f, 3.4f), new(deep * 0.3f, 3.4f), new(deep * 0.5f + 0.3f, 0f)], wide).Pop();
             foreach (var x in (ReadOnlySpan<float>)[-0.4f, 0.36f]) town.Painted(Color.Hex("#9a6a52")).Box(new Vector3(x * wide, tall + 4f, 0f), new Vector3(1.1f, 2.4f, 1.6f));
             town.Pop();
         }
 
         foreach (var (x, z, tall) in (ReadOnlySpan<(float, float, float)>)[(-96f, -118f, 40f), (118f, -66f, 46f), (70f, 124f, 38f)])
             town.Push(new Vector3(x, -1.6f, z)).Painted(Color.Hex("#cbb998")).Box(new Vector3(0f, tall * 0.3f, 0f), new Vector3(8f, tall * 0.6f, 8f)).Painted(Color.Hex("#5d8373")).Push(new Vector3(0f, tall * 0.6f, 0f), Look.Yaw(45f)).Lathe([new(6f, 0f), new(3f, tall * 0.12f), new(1.6f, tall * 0.2f), new(0f, tall * 0.4f)], 4, 20f).Pop().Pop();
-        _kit.Backdrop("City", town.Build("City"), new Material("City") { Smoothness = 0.1f });
+        _kit.Backdrop("City", town.Build("City"), FarHouses.Look);
     }
 }

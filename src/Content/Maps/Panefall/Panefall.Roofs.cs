@@ -127,10 +127,13 @@ public sealed partial class Panefall
             if (MathF.Abs(at.X) < 2.4f && at.Z is > -2f and < 2.8f) continue;
             var turn = Look.Euler(dice.Range(-9f, 9f), dice.Range(0f, 360f), dice.Range(-9f, 9f));
             var size = dice.Range(0.05f, 0.24f);
-            shape.Painted(Color.Lerp(Color.Hex("#9fb8b4"), Color.White, dice.Value)).Push(at, turn).Triangle(new(-size * 0.5f, 0f, 0f), new(size * 0.1f, 0f, size), new(size * 0.5f, 0f, -size * 0.3f), Vector3.UnitY).Pop();
+            // Clear but for the edge where it broke: most show the floor, and some the sky.
+            Vector3 a = new(-size * 0.5f, 0f, 0f), b = new(size * dice.Range(-0.2f, 0.4f), 0f, size * dice.Range(0.5f, 1f)), c = new(size * 0.5f, 0f, -size * dice.Range(0.1f, 0.5f));
+            shape.Painted(Color.Hex("#56635f").Times(dice.Range(0.6f, 1.1f))).Push(at, turn).Triangle(a, b, c, Vector3.UnitY);
+            shape.Painted(Color.Hex("#c4dcd4")).Triangle(a, b, Vector3.Lerp(a, c, 0.09f), Vector3.UnitY).Pop();
         }
 
-        _kit.Backdrop("Glass shards", shape.Build("Glass shards"), new Material("Glass shards") { Smoothness = 0.95f, Metal = 0.4f, TwoSided = true });
+        _kit.Backdrop("Glass shards", shape.Build("Glass shards"), new Material("Glass shards") { Smoothness = 0.9f, TwoSided = true });
     }
 
     private static void Beam(MeshBuilder iron, Vector3 from, Vector3 to, float thick) => iron.Push((from + to) * 0.5f, Look.Along(to - from)).Box(Vector3.Zero, new Vector3(thick, thick * 1.4f, Vector3.Distance(from, to) + thick * 0.3f)).Pop();

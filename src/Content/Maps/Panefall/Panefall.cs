@@ -45,7 +45,7 @@ public sealed partial class Panefall : MapDefinition
     {
         var palette = new Palette
         {
-            Ground = Surfaces.Cobble("#b3afa6"),
+            Ground = Surfaces.Cobble("#b3afa6").With(Surfaces.Earth("#a59a84"), 0.36f),
             Concrete = Surfaces.Concrete("#c2bdb1"),
             Plaster = Surfaces.Plaster("#e9dfc6"),
             Brick = Surfaces.Brick("#c08c74"),

@@ -8,7 +8,7 @@ public sealed partial class Redline
     private void BuildField()
     {
         _kit.Group("Field");
-        Material asphalt = Surfaces.Asphalt("#a6a2a1"), grass = Surfaces.Grass("#e2d5a6");
+        Material asphalt = Surfaces.Asphalt("#a6a2a1").With(Surfaces.Earth("#a8957a"), 0.34f, tracks: 0.6f, yaw: 90f), grass = Surfaces.Grass("#e2d5a6").With(Surfaces.Earth("#8d7a58"), 0.36f);
         _kit.Land("Asphalt runway", (West - 0.3f, East + 0.3f), (South - 0.3f, RunwayEdge), 0f, asphalt, 1.6f, Worn);
         _kit.Land("Concrete stand", (West - 0.3f, -16f), (RunwayEdge, -4f), 0f, _kit.Palette.Ground, 1.6f, Worn);
         _kit.Land("Grass field", (-16f, 36f), (RunwayEdge, -4f), 0f, grass, 1.1f, Torn);

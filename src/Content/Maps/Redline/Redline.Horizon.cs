@@ -9,7 +9,7 @@ public sealed partial class Redline
     {
         _kit.Group("Horizon");
         const float Below = -0.07f;
-        Material grass = Surfaces.Grass("#a39a7c"), asphalt = Surfaces.Asphalt("#a6a2a1");
+        Material grass = Surfaces.Grass("#a39a7c").With(Surfaces.Earth("#7c7552"), 0.4f), asphalt = Surfaces.Asphalt("#a6a2a1").With(Surfaces.Earth("#a8957a"), 0.34f, tracks: 0.6f, yaw: 90f);
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)
                  [
                      ((-Far, Far), (North, Far)), ((-Far, Far), (-Far, South)),
@@ -77,15 +77,9 @@ public sealed partial class Redline
     private void Skyline()
     {
         var far = new MeshBuilder();
-        var dice = new Dice(23);
-        // Trees and low hills close the plain; the runway leaves a gap in the west, where the sun goes down.
-        for (var yaw = 0f; yaw < 360f; yaw += 3.2f)
-        {
-            if (yaw is > 252f and < 268f) continue;
-            var foot = Look.Yaw(yaw).Forward() * dice.Range(230f, 290f);
-            var tone = dice.Range(0.2f, 0.32f);
-            far.Painted(new Color(tone, tone * 1.02f, tone * 0.96f)).Push(foot, Look.Yaw(yaw)).Ellipsoid(Vector3.Zero, new Vector3(dice.Range(9f, 16f), dice.Range(5f, 11f), 6f), 7).Pop();
-        }
+        // Woods and low hills close the plain; the runway leaves a gap in the west, where the sun goes down.
+        MapKit.FarWoods(far, 235f, (-92f, 252f), 9f, new Color(0.26f, 0.27f, 0.22f));
+        MapKit.FarWoods(far, 285f, (-180f, 180f), 17f, new Color(0.3f, 0.31f, 0.29f));
 
         // More hangars, and masts.
         far.Painted(Color.Hex("#6d7368"), Color.Hex("#9a9f92"));
@@ -114,7 +108,7 @@ public sealed partial class Redline
             far.Painted(Color.Hex("#6d7368"), Color.Hex("#9a9f92")).Pop();
         }
 
-        _kit.Backdrop("Skyline", far.Build("Skyline"), new Material("Skyline") { Smoothness = 0f });
+        _kit.Backdrop("Skyline", far.Build("Skyline"), FarHouses.Look);
         var masts = new MeshBuilder();
         foreach (var (x, z, high) in (ReadOnlySpan<(float, float, float)>)[(72f, 84f, 40f), (86f, 96f, 34f), (-86f, -74f, 38f)])
         {

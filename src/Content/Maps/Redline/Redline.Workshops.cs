@@ -59,6 +59,7 @@ public sealed partial class Redline
         _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-47.1f, 0f, 21.5f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-47.3f, 0f, 24.4f), 90f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-46f, 0f, 26.3f), 180f);
+        DressOperations();
         _kit.Sign("OPERATIONS", new Vector3(-36.95f, 3f, 21f), 270f, 0.5f, RedPaint);
         _kit.HangingLamp(new Vector3(2f, 3.1f, 7f), 4.2f, 14f, 11f);
         _kit.PutSolid("Truck", Tender(), _kit.Palette.Painted, new Vector3(3.3f, 0f, 3.7f), 90f);
@@ -66,6 +67,28 @@ public sealed partial class Redline
         _kit.Sign("FIRE", new Vector3(8.05f, 3.74f, 4.3f), 270f, 0.62f, RedPaint);
         _kit.WallLamp(new Vector3(-1f, 2.75f, 1.88f), 180f);
         _kit.WallLamp(new Vector3(5f, 2.75f, 12.12f), 0f);
+    }
+
+    /// <summary>Who flies when, where the field lies, and what the last shift left.</summary>
+    private void DressOperations()
+    {
+        const float West = -47.69f, East = -37.31f, South = 16.31f, North = 26.69f;
+        var shape = new MeshBuilder();
+        // A dado and a rail all around, but for the ways in.
+        foreach (var (from, to, at, yaw) in (ReadOnlySpan<(float, float, float, float)>)[(West, -44.9f, South, 180f), (-43.1f, East, South, 180f), (West, -40.9f, North, 0f), (-39.1f, East, North, 0f), (South, 23f, East, 90f), (25f, North, East, 90f), (South, North, West, 270f)])
+        {
+            var middle = (from + to) * 0.5f;
+            shape.Push(yaw is 0f or 180f ? new Vector3(middle, 0f, at) : new Vector3(at, 0f, middle), Look.Yaw(yaw));
+            shape.Painted(Color.Hex("#5d7a78")).Box(new Vector3(0f, 0.5f, -0.008f), new Vector3(to - from, 1f, 0.014f)).Painted(RedPaint).Box(new Vector3(0f, 1.03f, -0.012f), new Vector3(to - from, 0.07f, 0.022f)).Pop();
+        }
+
+        shape.Tally(new Vector3(-42f, 1.95f, North), 0f, "SORTIES", ("RED", 12), ("IVORY", 7), ("TANKER", 4), ("HOME", 3)).Notices(new Vector3(-44.8f, 1.85f, North), 0f, 1.9f, 1.1f);
+        shape.Notices(new Vector3(East, 1.8f, 21.6f), 90f, 1.5f).FuseBox(new Vector3(East, 1.6f, 26f), 90f, 1.3f).Extinguisher(new Vector3(-42.6f, 1.2f, South), 180f).Hooks(new Vector3(-46.3f, 1.8f, South), 180f, 5, Color.Hex("#6c6a48"), Ivory);
+        // The field as a map: two runways and the aprons.
+        shape.Push(new Vector3(West, 1.95f, 17.2f), Look.Yaw(270f)).Painted(Color.Hex("#8a6a48"), Color.Hex("#bd9a70")).BevelBox(new Vector3(0f, 0f, -0.02f), new Vector3(1.5f, 1.1f, 0.04f), 0.01f).Painted(Color.Hex("#b9bd94")).Box(new Vector3(0f, 0f, -0.043f), new Vector3(1.4f, 1f, 0.006f));
+        shape.Painted(Color.Hex("#5c6264")).Push(new Vector3(0f, 0f, -0.048f), Look.Euler(0f, 0f, 14f)).Box(new Vector3(0f, -0.2f, 0f), new Vector3(1.2f, 0.09f, 0.003f)).Box(new Vector3(0.1f, 0.08f, 0f), new Vector3(0.6f, 0.26f, 0.003f)).Pop().Painted(RedPaint).Box(new Vector3(-0.3f, 0.25f, -0.05f), new Vector3(0.12f, 0.12f, 0.004f)).Pop();
+        _kit.Backdrop("Operations fittings", shape.Build("Operations fittings"), _kit.Palette.Painted);
+        _kit.HangingLamp(new Vector3(-39.6f, 2.7f, 18.6f), 3.4f, 11f, 7f);
     }
 
     /// <summary>Bent beams under the roof, with ties between them.</summary>

@@ -34,16 +34,43 @@ public sealed partial class Stillcrane
     {
         _kit.Group("Land");
         _kit.Land("Dirt site", (West, East), (South, North), 0f, Mud, 1.7f, Trodden, (PitX, PitZ));
-        var (boards, shield) = (new WallLook(Surfaces.Sheet("#c3d0d4")) { Posts = true, IsRibbed = true }, new WallLook(Surfaces.Brick("#f0e4da")) { Coping = true });
+        var (boards, shield) = (new WallLook(Surfaces.Sheet("#c3d0d4")) { Posts = true, IsRibbed = true }, new WallLook(Surfaces.Brick("#b9aca0")) { Coping = true });
         _kit.Wall("Hoarding edge N", (West, East), (North, North + 0.3f), 6f, boards, (0.4f, 3.6f, 0f, 3f), (29.4f, 32.6f, 0f, 3f));
         _kit.Wall("Hoarding edge S", (West, East), (South - 0.3f, South), (Floor, 6f), boards, (-35.6f, -32.4f, -0.03f, 3f), (6.4f, 9.6f, -0.03f, 3f), (28.4f, 31.6f, Floor, Floor + 3f));
         _kit.Wall("Hoarding edge W", (West - 0.3f, West), (South, North), 6f, boards, (-13.6f, -10.4f, 0f, 3f));
         _kit.Wall("Party wall E", (East, East + 0.3f), (South, North), 9f, shield, (0.4f, 3.6f, Deck - 0.03f, Deck + 3f));
         PaintHoardings();
+        LeaveRooms();
         foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)
                  [(-40f, -24.6f, 1.8f), (-26f, -22.6f, 1.4f), (-15.5f, -25.4f, 1.2f), (1f, -22.8f, 1.5f), (-46f, 4f, 1.6f), (-18f, 22f, 1.7f), (8.5f, 22f, 1.4f), (33f, 22f, 1.5f), (-5f, -33f, 1.5f), (43f, -28f, 1.3f), (-36f, 24f, 1.6f), (-1f, 3f, 1.2f)])
             _kit.Puddle(x, z, radius);
         _kit.Litter((West + 1f, East - 1f), (South + 1f, North - 1f), 420, static (x, z) => IsOpen(x, z) && Noise.At(x * 0.4f + 31f, z * 0.4f + 17f) > 0.46f);
+    }
+
+    /// <summary>The house that stood here is gone, but its rooms are still on the neighbour's wall: paint, tiles, floors, and the soot of its stoves.</summary>
+    private void LeaveRooms()
+    {
+        const float Storey = 2.9f, At = East - 0.02f;
+        Color[] tones = [.. "#b7a37c #8fa39a #b98f7d #c9c0ab #7f93a3 #a9a878".Split(' ').Select(Color.Hex)];
+        var (walls, dice) = (new MeshBuilder(), new Dice(52));
+        foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-46f, -6f), (7f, 41f)])
+            for (var floor = 0; floor < 3; floor++)
+                for (var z = from; z < to - 2f;)
+                {
+                    float wide = Math.Min(dice.Range(2.8f, 5.2f), to - z), low = floor * Storey + 0.3f, high = low + Storey - 0.28f;
+                    var tone = dice.Pick(tones);
+                    // The plaster has come off from above, in steps as it broke.
+                    for (var part = 0; part < 4; part++)
+                    {
+                        float left = z + wide * part / 4f, right = z + wide * (part + 1) / 4f - (part == 3 ? 0.16f : 0f), top = high - (dice.Chance(0.35f) ? dice.Range(0.2f, 1.5f) : 0f);
+                        walls.Painted(tone.Times(dice.Range(0.86f, 1f))).Quad(new(At, low, left), new(At, low, right), new(At, top, right), new(At, top - dice.Range(0f, 0.3f), left), -Vector3.UnitX);
+                    }
+
+                    if (dice.Chance(0.4f)) walls.Painted(Color.Hex("#3b3632")).Quad(new(At - 0.01f, low, z + wide * 0.42f), new(At - 0.01f, low, z + wide * 0.42f + 0.5f), new(At - 0.01f, high, z + wide * 0.42f + 0.42f), new(At - 0.01f, high, z + wide * 0.42f + 0.1f), -Vector3.UnitX);
+                    z += wide;
+                }
+
+        _kit.Backdrop("Rooms that were", walls.Build("Rooms that were"), Surfaces.Plaster("#ffffff"));
     }
 
     /// <summary>A yellow band runs along all hoardings, with the builder's name and what he has promised.</summary>

@@ -142,13 +142,13 @@ public sealed partial class Stillcrane
             var out_ = Look.Yaw(i * 360f / 46f + dice.Range(-2f, 2f)).Forward();
             var at = out_ * dice.Range(92f, 150f) + new Vector3(-2f, -1f, -3f);
             float wide = dice.Range(12f, 24f), tall = dice.Range(14f, 44f), deep = dice.Range(10f, 16f), light = dice.Range(0.4f, 0.62f);
-            town.Push(at, Look.Yaw(MathF.Round(Look.YawOf(out_) / 90f) * 90f)).Painted(new Color(light, light * 0.99f, light * 0.97f)).Box(new Vector3(0f, tall * 0.5f, 0f), new Vector3(wide, tall, deep)).Painted(new Color(light * 0.7f, light * 0.73f, light * 0.76f));
-            for (var y = 2.4f; y < tall - 1.5f; y += 3.2f) MapKit.FarPane(town, new Vector3(0f, y, -deep * 0.5f - 0.05f), wide * 0.92f, 1.3f);
+            town.Push(at, Look.Yaw(MathF.Round(Look.YawOf(out_) / 90f) * 90f)).Painted(new Color(light, light * 0.99f, light * 0.97f));
+            FarHouses.Walls(town, new Vector3(wide, tall, deep), dice.Range(0f, 0.69f), new Vector2(2.6f, 3.2f)).Painted(new Color(light * 0.7f, light * 0.73f, light * 0.76f));
             // Felt, the lift's house, and a tank.
             MapKit.FarRoof(town, wide, deep, tall + 0.2f).Painted(new Color(light, light * 0.97f, light * 0.94f)).Box(new Vector3(wide * -0.2f, tall + 1.3f, 1f), new Vector3(4.4f, 2.6f, 3.4f)).Cylinder(new Vector3(wide * 0.28f, tall, -1f), new Vector3(wide * 0.28f, tall + 2.2f, -1f), 1.2f, 6);
             town.Pop();
         }
 
-        _kit.Backdrop("City", town.Build("City"), new Material("City") { Smoothness = 0.1f });
+        _kit.Backdrop("City", town.Build("City"), FarHouses.Look);
     }
 }

@@ -56,7 +56,12 @@ public sealed partial class Zirodidez
         ship.Painted(Color.Hex("#2c3b44"));
         Hull(3f, 10f, 1f);
         ship.Painted(Color.Hex("#d9d2c0"), Color.White);
-        ship.Box(new(0f, 14.5f, -48f), new(17f, 9f, 11f)).Box(new(0f, 20.5f, -48f), new(20f, 3f, 7f)).Box(new(0f, 24f, -50f), new(5f, 5f, 5f));
+        foreach (var (at_, size, rooms) in (ReadOnlySpan<(Vector3, Vector3, Vector2)>)[(new(0f, 10f, -48f), new(17f, 9f, 11f), new(2.1f, 3f)), (new(0f, 19f, -48f), new(20f, 3f, 7f), new(1.6f, 3f)), (new(0f, 22f, -50f), new(5f, 5f, 5f), new(2.5f, 2.5f))])
+        {
+            FarHouses.Walls(ship.Push(at_), size, 0.3f, rooms);
+            ship.Pop();
+        }
+
         ship.Painted(Color.Hex("#b5502f")).Cylinder(new(0f, 19f, -55f), new(0f, 27f, -55f), 2.2f, 10);
         ship.Painted(Color.Hex("#c98c3a"));
         foreach (var z in (ReadOnlySpan<float>)[-26f, 0f, 26f])
@@ -65,9 +70,14 @@ public sealed partial class Zirodidez
             ship.Push(new(0f, 23f, z + 7f), Look.Euler(-22f, 0f)).Box(Vector3.Zero, new(0.8f, 0.8f, 16f)).Pop();
         }
 
+        // A higher bow, a white line above the red one, and whose she is.
+        ship.Painted(Color.Hex("#2c3b44")).Push(new Vector3(0f, 13.2f, 0f), Look.Euler(90f, 0f)).Extrude([new(-9.4f, 42f), new(9.4f, 42f), new(6.4f, 55f), new(0f, 67f), new(-6.4f, 55f)], 3.4f).Pop();
+        ship.Painted(Color.Hex("#e2dccb"));
+        Hull(2.9f, 3.3f, 1.008f);
+        ship.Push(new Vector3(-10.6f, 6.9f, 4f), Look.Yaw(90f)).Append(Lettering.Word("CALDERA LINE", 4.2f, 0.2f)).Pop();
         ship.Painted(Color.Hex("#7d5a41"));
         foreach (var z in (ReadOnlySpan<float>)[-33f, -13f, 13f, 36f]) ship.Box(new(0f, 10.7f, z), new(13f, 1.6f, 11f));
-        _kit.Backdrop("Ship", ship.Build("Ship"), _kit.Palette.Painted, at, yaw);
+        _kit.Backdrop("Ship", ship.Build("Ship"), FarHouses.Look, at, yaw);
 
         void Hull(float low, float high, float wide) => ship.Push(new Vector3(0f, high, 0f), Look.Euler(90f, 0f)).Extrude(
             [new(-10f * wide, -60f), new(10f * wide, -60f), new(10.5f * wide, 38f), new(6f * wide, 55f), new(0f, 66f), new(-6f * wide, 55f), new(-10.5f * wide, 38f)], high - low).Pop();
@@ -85,8 +95,8 @@ public sealed partial class Zirodidez
             var light = dice.Range(0.45f, 0.75f);
             town.Painted(new Color(light, light * 0.92f, light * 0.84f));
             var size = new Vector3(dice.Range(9f, 26f), dice.Range(5f, 13f), dice.Range(9f, 18f));
-            town.Push(foot, Look.Yaw(angle + dice.Range(-12f, 12f))).Box(new Vector3(0f, size.Y * 0.5f, 0f), size).Painted(new Color(light * 0.6f, light * 0.58f, light * 0.56f));
-            MapKit.FarPane(MapKit.FarRoof(town, size.X, size.Z, size.Y + 0.2f), new Vector3(0f, size.Y * 0.7f, size.Z * -0.5f - 0.1f), size.X * 0.85f, 1.3f).Painted(new Color(light, light * 0.92f, light * 0.84f));
+            FarHouses.Walls(town.Push(foot, Look.Yaw(angle + dice.Range(-12f, 12f))), size, dice.Range(0f, 0.69f), new Vector2(3.2f, 3.6f)).Painted(new Color(light * 0.6f, light * 0.58f, light * 0.56f));
+            MapKit.FarRoof(town, size.X, size.Z, size.Y + 0.2f).Painted(new Color(light, light * 0.92f, light * 0.84f));
             if (dice.Chance(0.4f)) town.Cylinder(new Vector3(size.X * 0.3f, 0f, 0f), new Vector3(size.X * 0.3f, size.Y + dice.Range(6f, 16f), 0f), 1.1f, 8, 0.8f);
             else if (dice.Chance(0.5f)) town.Cylinder(new Vector3(-size.X * 0.7f, 0f, 0f), new Vector3(-size.X * 0.7f, size.Y * 1.2f, 0f), size.Y * 0.45f, 12);
             town.Pop();
@@ -96,7 +106,7 @@ public sealed partial class Zirodidez
         town.Painted(new Color(0.97f, 0.95f, 0.92f));
         foreach (var (x, z, size) in (ReadOnlySpan<(float, float, float)>)[(-92f, 22f, 15f), (-112f, 44f, 21f), (88f, 62f, 17f), (118f, 30f, 23f), (30f, 96f, 19f), (-38f, 104f, 24f), (96f, -18f, 14f)])
             town.Cylinder(new Vector3(x, -0.5f, z), new Vector3(x + 2f, size * 0.52f, z), size, 14, size * 0.08f);
-        _kit.Backdrop("Town", town.Build("Town"), _kit.Palette.Painted);
+        _kit.Backdrop("Town", town.Build("Town"), FarHouses.Look);
     }
 
     /// <summary>A line of power poles comes over the flats and ends at the port.</summary>

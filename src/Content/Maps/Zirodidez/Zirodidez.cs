@@ -43,7 +43,7 @@ public sealed partial class Zirodidez : MapDefinition
     {
         var palette = new Palette
         {
-            Ground = Surfaces.Concrete("#c3c0b8"),
+            Ground = Surfaces.Concrete("#c3c0b8").With(Surfaces.Earth("#cdb693"), 0.4f, tracks: 0.35f, yaw: 90f),
             Concrete = Surfaces.Concrete("#bdb8ad"),
             Plaster = Surfaces.Plaster("#d8c39a"),
             Brick = Surfaces.Brick("#d9c3b4"),
@@ -52,7 +52,7 @@ public sealed partial class Zirodidez : MapDefinition
             Plates = Surfaces.Plates("#c2c3bc"),
             Trim = Surfaces.Plates("#2f6f7a"),
             Containers = [.. "#b04a30 #2f7286 #d0913a #64785a #a3a49f #43597f #a8623e".Split(' ').Select(Surfaces.Container)],
-            Dirt = new Dirt("Salt", new Color(0.97f, 0.97f, 0.98f), 0.55f, Color.Hex("#cdc6b8")),
+            Dirt = new Dirt("Salt", new Color(0.86f, 0.81f, 0.72f), 0.45f, Color.Hex("#a89a82")),
         };
         return palette with
         {

@@ -79,9 +79,10 @@ public sealed partial class MeshBuilder
 
     /// <summary>A flat outline in the xy plane, drawn out along z from 0 to <paramref name="depth"/>. It may bend inwards, but not cross itself.</summary>
     /// <param name="bevel">Metres cut off the edges of both faces.</param>
-    public MeshBuilder Extrude(ReadOnlySpan<Vector2> outline, float depth, float bevel = 0f)
+    /// <param name="blunt">Metres cut off the corners of the outline: edges along the depth.</param>
+    public MeshBuilder Extrude(ReadOnlySpan<Vector2> outline, float depth, float bevel = 0f, float blunt = 0f)
     {
-        var around = Outline.Clockwise(outline);
+        var (around, isEdge) = Outline.Blunt(Outline.Clockwise(outline), blunt);
         bevel = Math.Min(bevel, depth * 0.49f);
         var inner = bevel > 0f ? Outline.Shrink(around, bevel) : around;
         var paint = Paint;
@@ -90,7 +91,9 @@ public sealed partial class MeshBuilder
             var next = (i + 1) % around.Length;
             var along = around[next] - around[i];
             var outwards = new Vector3(-along.Y, along.X, 0f).Direction();
+            if (isEdge[i]) Paint = EdgePaint ?? paint;
             Quad(At(around[i], bevel), At(around[i], depth - bevel), At(around[next], depth - bevel), At(around[next], bevel), outwards);
+            Paint = paint;
             if (bevel <= 0f) continue;
             Paint = EdgePaint ?? paint;
             Quad(At(around[i], bevel), At(around[next], bevel), At(inner[next], 0f), At(inner[i], 0f), (outwards - Vector3.UnitZ).Direction());

@@ -28,6 +28,30 @@ internal static class Outline
         return result;
     }
 
+    /// <summary>Cuts the tip off each corner that stands out between two long sides, and says which sides are such cuts.</summary>
+    /// <param name="by">Metres that each side loses there.</param>
+    public static (Vector2[] Corners, bool[] Cut) Blunt(Vector2[] clockwise, float by)
+    {
+        if (by <= 0f) return (clockwise, new bool[clockwise.Length]);
+        var (corners, cut) = (new List<Vector2>(), new List<bool>());
+        for (var i = 0; i < clockwise.Length; i++)
+        {
+            Vector2 before = clockwise[(i + clockwise.Length - 1) % clockwise.Length], here = clockwise[i], after = clockwise[(i + 1) % clockwise.Length];
+            var (room, isTip) = (Math.Min(Vector2.Distance(before, here), Vector2.Distance(here, after)), Cross(here - before, after - here) < 0f);
+            if (isTip && room > by * 8f)
+            {
+                corners.Add(here + Vector2.Normalize(before - here) * by);
+                cut.Add(true);
+                here += Vector2.Normalize(after - here) * by;
+            }
+
+            corners.Add(here);
+            cut.Add(false);
+        }
+
+        return ([.. corners], [.. cut]);
+    }
+
     /// <summary>Cuts off one ear after another.</summary>
     public static List<(int A, int B, int C)> Triangles(Vector2[] clockwise)
     {

@@ -7,5 +7,5 @@ namespace Quellor.Engine;
 internal struct FrameData
 {
     public Matrix4x4 View, Projection, ViewProjection, SunNear, SunFar, SkyMap;
-    public Vector4 Eye, SunWay, SunLight, SkyLight, SideLight, GroundLight, FogColor, FogRange, SkyTop, SkyHorizon, SkyGround, Grid, Screen, Lens, Flags, Lamps, Front, Flash, FillWay, FillLight;
+    public Vector4 Eye, SunWay, SunLight, SkyLight, SideLight, GroundLight, FogColor, FogRange, SkyTop, SkyHorizon, SkyGround, Grid, Screen, Lens, Flags, Lamps, Front, Flash, FillWay, FillLight, DayStart, DaySize;
 }

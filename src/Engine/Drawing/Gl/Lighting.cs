@@ -19,7 +19,8 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     private readonly DrawList _list;
     private readonly SkyMap _sky;
     private readonly NumberTexture _lampData, _lampCells, _lampList, _lampShadows;
-    private int _lampShadowsVersion = -1;
+    private int _lampShadowsVersion = -1, _daylightVersion = -1;
+    private readonly uint _daylight;
     private readonly List<SunShadows> _suns = [];
 
     /// <summary>Bound when there are no shadows: samplers of one kind must not be left pointing at a texture of another.</summary>
@@ -46,6 +47,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lampCells = new NumberTexture(gpu.Gl, SizedInternalFormat.RG32ui);
         _lampList = new NumberTexture(gpu.Gl, SizedInternalFormat.R16ui);
         _lampShadows = new NumberTexture(gpu.Gl, SizedInternalFormat.R32f);
+        _daylight = gpu.Gl.GenTexture();
     }
 
     /// <summary>Shadow maps of one sun: a sharp one around the camera and a wide one.</summary>
@@ -87,6 +89,8 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
             _lampShadows.Fill(LampShadows.Nearness);
         }
 
+        if (!RenderQuality.Fast) Daylight.Trace();
+        if (_daylightVersion != Daylight.Version) KeepDaylight();
         var sunLight = _sun is null ? Vector3.Zero : _sun.Color.ToLinear() * _sun.Intensity;
         var brightness = Atmosphere.AmbientBrightness;
         var bounced = sunLight * (Math.Max(0f, -(_sun?.Transform.Forward.Y ?? 0f)) * Atmosphere.Bounce);
@@ -112,6 +116,8 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         frame.Flash = new Vector4(Atmosphere.Flash.Towards, Atmosphere.Flash.Strength);
         frame.FillWay = new Vector4(_fill is null ? Vector3.UnitY : -_fill.Transform.Forward, 0f);
         frame.FillLight = new Vector4(_fill is null ? Vector3.Zero : _fill.Color.ToLinear() * _fill.Intensity, 0f);
+        frame.DayStart = new Vector4(Daylight.Start, Daylight.Size.X > 1 ? 1f : 0f);
+        frame.DaySize = new Vector4(Daylight.Size.X * Daylight.Apart, Daylight.Size.Y * Daylight.Storey, Daylight.Size.Z * Daylight.Apart, 0f);
         frame.Grid = new Vector4(LampGrid.Columns, LampGrid.Rows, LampGrid.Slices, LampGrid.Near);
         frame.Lamps = new Vector4(Lamps.Count, 0f, 0f, LampGrid.SliceScale);
         var sky = camera is { Shadows: true, Ambient: null } && RenderQuality.SkyShade && _sky.IsDrawn;
@@ -132,6 +138,21 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lampCells.Bind(Units.LampCells);
         _lampList.Bind(Units.LampList);
         _lampShadows.Bind(Units.LampShadows);
+        if (RenderQuality.Fast) return;
+        _gpu.Gl.ActiveTexture(TextureUnit.Texture0 + Units.Daylight);
+        _gpu.Gl.BindTexture(TextureTarget.Texture3D, _daylight);
+    }
+
+    private unsafe void KeepDaylight()
+    {
+        _daylightVersion = Daylight.Version;
+        var gl = _gpu.Gl;
+        gl.ActiveTexture(TextureUnit.Texture0 + Units.Daylight);
+        gl.BindTexture(TextureTarget.Texture3D, _daylight);
+        var (x, y, z) = Daylight.Size;
+        fixed (byte* places = Daylight.Places) gl.TexImage3D(TextureTarget.Texture3D, 0, InternalFormat.Rgba8, (uint)x, (uint)y, (uint)z, 0, PixelFormat.Rgba, PixelType.UnsignedByte, places);
+        foreach (var filter in (ReadOnlySpan<TextureParameterName>)[TextureParameterName.TextureMinFilter, TextureParameterName.TextureMagFilter]) gl.TexParameter(TextureTarget.Texture3D, filter, (int)TextureMinFilter.Linear);
+        foreach (var side in (ReadOnlySpan<TextureParameterName>)[TextureParameterName.TextureWrapS, TextureParameterName.TextureWrapT, TextureParameterName.TextureWrapR]) gl.TexParameter(TextureTarget.Texture3D, side, (int)TextureWrapMode.ClampToEdge);
     }
 
     /// <summary>Draws the list's shadows where they are drawn in play, as drivers prepare programs for the kind of picture too.</summary>
@@ -189,6 +210,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lampCells.Dispose();
         _lampList.Dispose();
         _lampShadows.Dispose();
+        _gpu.Gl.DeleteTexture(_daylight);
     }
 
     private static Vector3 Ambient(Color color)

@@ -39,8 +39,8 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         var shading = look.Shading == Shading.Smoke ? Shading.Lit : look.Shading;
         var cutout = look.Blend == Blend.Cutout;
         var kind = shadow
-            ? new ShaderKind(Shading.Lit, cutout ? Blend.Cutout : Blend.Opaque, skinned, false, true, false, false, false, false, LampSource.None, look.Effect is { Move.Length: > 0 } mover ? mover.Id : 0)
-            : new ShaderKind(shading, look.Blend, skinned, look.Outline > 0f, false, RenderQuality.Fast, HasHighlights(look, gloss), IsPlain(look, gloss), !skinned && !RenderQuality.Fast && RenderQuality.Grain > 0f, shading == Shading.Lit ? lamps : LampSource.None, look.Effect?.Id ?? 0);
+            ? new ShaderKind(Shading.Lit, cutout ? Blend.Cutout : Blend.Opaque, skinned, false, true, false, false, false, false, LampSource.None, look.ShownEffect is { Move.Length: > 0 } mover ? mover.Id : 0)
+            : new ShaderKind(shading, look.Blend, skinned, look.Outline > 0f, false, RenderQuality.Fast, HasHighlights(look, gloss), IsPlain(look, gloss), !skinned && !RenderQuality.Fast && RenderQuality.Grain > 0f, shading == Shading.Lit ? lamps : LampSource.None, look.ShownEffect?.Id ?? 0);
         if (_world.TryGetValue(kind, out var known)) return known;
         var defines = new List<string>();
         if (kind.Shading == Shading.Unlit) defines.Add("UNLIT");
@@ -57,10 +57,10 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         if (kind.Lamps == LampSource.Few) defines.Add("FEW_LAMPS");
         if (kind.Lamps == LampSource.Grid) defines.Add("LAMPS");
         // The lightest level waits for corners, not for pixels.
-        var byCorners = kind is { Fast: true, Plain: false } && kind.Shading == Shading.Lit && look.Effect is { ByCorners: true };
+        var byCorners = kind is { Fast: true, Plain: false } && kind.Shading == Shading.Lit && look.ShownEffect is { ByCorners: true };
         if (byCorners) defines.Add("BY_CORNERS");
-        var name = $"world {string.Join(' ', defines)} {look.Effect?.Name}";
-        return _world[kind] = new ShaderProgram(gl, name, "world.vert", shadow ? "shadow.frag" : byCorners ? "leaves.frag" : "world.frag", kind.Effect == 0 ? null : look.Effect, defines.ToArray());
+        var name = $"world {string.Join(' ', defines)} {look.ShownEffect?.Name}";
+        return _world[kind] = new ShaderProgram(gl, name, "world.vert", shadow ? "shadow.frag" : byCorners ? "leaves.frag" : "world.frag", kind.Effect == 0 ? null : look.ShownEffect, defines.ToArray());
     }
 
     public ShaderProgram Particles(Shading shading, Blend blend)
@@ -91,9 +91,9 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
         foreach (var shader in _particles.Values) shader.Dispose();
     }
 
-    private static bool HasHighlights(Material look, Gloss gloss) => RenderQuality.Highlights && look.Blend != Blend.Cutout && (!RenderQuality.Fast || gloss != Gloss.Dull || look.Effect is not null);
+    private static bool HasHighlights(Material look, Gloss gloss) => RenderQuality.Highlights && look.Blend != Blend.Cutout && (!RenderQuality.Fast || gloss != Gloss.Dull || look.ShownEffect is not null);
 
-    private static bool IsPlain(Material look, Gloss gloss) => RenderQuality.Fast && !RenderQuality.Highlights && gloss != Gloss.Shining && !look.SeeThrough && look.Effect is not { SeesOwn: true };
+    private static bool IsPlain(Material look, Gloss gloss) => RenderQuality.Fast && !RenderQuality.Highlights && gloss != Gloss.Shining && !look.SeeThrough && look.ShownEffect is not { SeesOwn: true };
 
     private static void AddBlend(List<string> defines, Blend blend)
     {

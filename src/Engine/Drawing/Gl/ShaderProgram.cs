@@ -14,7 +14,7 @@ internal sealed unsafe class ShaderProgram : IDisposable
         ("surfaceTexture", Units.Surface), ("picture", Units.Surface), ("cloudMap", Units.Surface), ("detail", Units.Detail), ("glow", Units.Detail),
         ("shadowNear", Units.ShadowNear), ("shadowFar", Units.ShadowFar), ("skyHeights", Units.SkyHeights),
         ("lampData", Units.LampData), ("lampCells", Units.LampCells), ("lampList", Units.LampList), ("lampShadows", Units.LampShadows),
-        ("bones", Units.Bones), ("depth", Units.Depth), ("behindPicture", Units.Behind), ("colors", Units.Colors), ("grainMap", Units.Grain),
+        ("bones", Units.Bones), ("depth", Units.Depth), ("behindPicture", Units.Behind), ("colors", Units.Colors), ("grainMap", Units.Grain), ("daylight", Units.Daylight),
     ];
 
     private readonly GL _gl;
@@ -115,5 +115,5 @@ internal sealed unsafe class ShaderProgram : IDisposable
 /// <summary>Texture units by what they hold.</summary>
 internal static class Units
 {
-    public const int Surface = 0, Detail = 1, ShadowNear = 2, ShadowFar = 3, SkyHeights = 4, LampData = 5, LampCells = 6, LampList = 7, Bones = 8, Depth = 9, Behind = 10, Colors = 11, LampShadows = 12, Grain = 13;
+    public const int Surface = 0, Detail = 1, ShadowNear = 2, ShadowFar = 3, SkyHeights = 4, LampData = 5, LampCells = 6, LampList = 7, Bones = 8, Depth = 9, Behind = 10, Colors = 11, LampShadows = 12, Grain = 13, Daylight = 14;
 }

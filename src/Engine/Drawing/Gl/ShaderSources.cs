@@ -67,12 +67,14 @@ internal static class ShaderSources
                 if (any(lessThan(on.xy, screen.zw)) || any(greaterThanEqual(on.xy, screen.zw + screen.xy))) return vec4(0.0);
                 float gap = hidden(on);
                 if (gap > 0.0 && gap < (far - near) * 1.2 + 0.2) {
-                    for (int k = 0; k < 5; k++) {
-                        float middle = (near + far) * 0.5;
+                    float from = near, to = far;
+                    for (int k = 0; k < 6; k++) {
+                        float middle = (from + to) * 0.5;
                         vec3 there = onPicture(at + way * middle);
-                        if (hidden(there) > 0.0) { far = middle; on = there; } else near = middle;
+                        if (hidden(there) > 0.0) { to = middle; on = there; } else from = middle;
                     }
-                    break;
+                    // Where it is still well behind what one sees, it only passes an edge.
+                    if (hidden(on) < 0.06 + (to - from) * 2.0) break;
                 }
                 near = far;
                 far *= 1.5;

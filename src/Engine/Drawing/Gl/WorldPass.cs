@@ -189,7 +189,7 @@ internal sealed unsafe class WorldPass : IDisposable
             Cull(look);
         }
 
-        if (look.Effect is { } effect) SetNumbers(shader, look, effect);
+        if (look.ShownEffect is { } effect) SetNumbers(shader, look, effect);
         if (look.Outline > 0f) shader.Set("outline", look.Outline);
         var mesh = _gpu.Meshes.Get(group.Mesh);
         _gl.BindVertexArray(mesh.VertexArray);

@@ -28,6 +28,8 @@ layout(std140) uniform Frame {
     vec4 flash;         // lightning: towards it, w how bright
     vec4 fillWay;       // towards the second sun, which casts no shadows
     vec4 fillLight;     // linear
+    vec4 dayStart;      // where the daylight in rooms is known from, w 0 for nowhere
+    vec4 daySize;       // and how far
 };
 
 #define seconds eye.w

@@ -64,11 +64,14 @@ float openSky(vec3 point, vec3 normal) {
     return spread / (spread + above * above);
 }
 
-vec3 ambientLight(vec3 normal, float open) {
-    vec3 sky = skyLight.rgb * mix(skyLight.w, 1.0, open), side = sideLight.rgb * mix(skyLight.w, 1.0, open * 0.5 + 0.5 * sqrt(open));
-    vec3 ground = groundLight.rgb * mix(skyLight.w, 1.0, sqrt(open));
+// Light from all around; inside is what of it is left under a roof.
+vec3 ambientLight(vec3 normal, float open, float inside) {
+    vec3 sky = skyLight.rgb * mix(inside, 1.0, open), side = sideLight.rgb * mix(inside, 1.0, open * 0.5 + 0.5 * sqrt(open));
+    vec3 ground = groundLight.rgb * mix(inside, 1.0, sqrt(open));
     return normal.y > 0.0 ? mix(side, sky, normal.y) : mix(side, ground, -normal.y);
 }
+
+vec3 ambientLight(vec3 normal, float open) { return ambientLight(normal, open, skyLight.w); }
 
 // Start and count of the lamps that may reach a place of the picture.
 uvec2 lampsNear(vec2 pixel, float ahead) {

@@ -10,3 +10,6 @@ uniform sampler2DShadow shadowNear;
 uniform sampler2D behindPicture;
 uniform sampler2D detail;
 uniform sampler2D grainMap;
+#ifndef FAST
+uniform sampler3D daylight;
+#endif

@@ -34,6 +34,13 @@ struct Surface {
     float metal;
 };
 
+#ifdef GRAIN
+// How the ground differs from place to place, 0 to 1: patches some ten metres wide, whose edges are frayed down to a hand's breadth.
+float patches(vec2 place) {
+    return 0.6 * texture(grainMap, place * 0.019).a + 0.4 * texture(grainMap, place.yx * 0.053 + 0.4).a;
+}
+#endif
+
 #pragma effect
 
 #ifdef SLANTED
@@ -129,6 +136,7 @@ vec3 lit(Surface s, out vec3 specular) {
     float open = openSky(at, s.normal);
     #ifndef FAST
     float gleam = 0.0;
+    #ifndef SKINNED // water runs off gloves and shoulders, and would make chrome of them
     if (flags.w > 0.0) {
         // Rain darkens the ground, and stands in its hollows as puddles.
         vec3 even = normalize(facing);
@@ -136,11 +144,21 @@ vec3 lit(Surface s, out vec3 specular) {
         float puddle = damp > 0.0 ? damp * smoothstep(0.95, 0.99, even.y) * smoothstep(0.5, 0.68, noise(at.xz * 0.35) * 0.65 + noise(at.xz * 1.1) * 0.35) : 0.0;
         s.color *= 1.0 - 0.4 * damp;
         s.smoothness = max(s.smoothness, 0.55 * damp + 0.4 * puddle);
-        s.normal = normalize(mix(s.normal, even, puddle));
+        s.normal = normalize(mix(s.normal, even, max(puddle, 0.7 * damp))); // a film lies over the grain, or it would glitter like hammered metal
         gleam = max(0.22 * damp, puddle);
     }
     #endif
-    vec3 diffuse = ambientLight(s.normal, open);
+    #endif
+    float inside = skyLight.w;
+    #ifndef FAST
+    // Rooms are brighter beside doors and windows, and on what faces them.
+    if (dayStart.w > 0.5 && open < 0.99) {
+        vec4 day = texture(daylight, (at + normalize(facing) * 0.7 - dayStart.xyz) / daySize.xyz + 0.5 / vec3(textureSize(daylight, 0)));
+        float comes = max(day.a + 2.0 * dot((day.rgb - 0.50196) * 1.00392, s.normal), 0.0);
+        inside *= clamp(pow(comes * 7.0, 1.25), 0.74, 3.2);
+    }
+    #endif
+    vec3 diffuse = ambientLight(s.normal, open, inside);
     specular = vec3(0.0);
     #ifdef SKINNED
     // Bodies catch some light along their edges, so that they stand out from what is behind them. In dim places it doesn't fade with the rest, and from close by
@@ -149,7 +167,7 @@ vec3 lit(Surface s, out vec3 specular) {
     float edge = 1.0 - abs(dot(normalize(facing), toEye)), brightest = max(max(s.color.r, s.color.g), max(s.color.b, 0.01));
     float vivid = far * smoothstep(0.5, 0.8, 1.0 - min(s.color.r, min(s.color.g, s.color.b)) / brightest);
     vec3 edgeLight = skyLight.rgb + sideLight.rgb;
-    edgeLight *= max(1.0, 0.5 / max(dot(edgeLight, vec3(0.3, 0.5, 0.2)), 0.05)) * mix(vec3(1.0), s.color / brightest, vivid);
+    edgeLight *= max(1.0, 0.24 / max(dot(edgeLight, vec3(0.3, 0.5, 0.2)), 0.05)) * mix(vec3(1.0), s.color / brightest, vivid);
     s.glow += edgeLight * (0.35 + 0.25 * s.normal.y) * mix(edge * edge * mix(edge, 1.0, 0.25) * mix(0.10, 0.65, smoothstep(1.0, 6.0, away)), 1.1 * smoothstep(0.15, 0.6, edge), far);
     s.color *= mix(1.0, 0.5 + 0.9 * max(s.normal.y, 0.0), far * (1.0 - vivid));
     #endif
@@ -180,6 +198,9 @@ vec3 lit(Surface s, out vec3 specular) {
     if (facingSun > 0.0) specular += sunLight.rgb * facingSun * glanceOf(s, sunWay.xyz, toEye, mirror, power);
     #endif
     float facingFill = max(dot(s.normal, fillWay.xyz), 0.0) * sunsOnLayer.y;
+    #ifndef FAST
+    facingFill *= mix(inside, 1.0, open);
+    #endif
     diffuse += fillLight.rgb * facingFill;
     #ifdef HIGHLIGHTS
     // It stands for what comes back from all around: at low angles it doesn't flare up, which would draw bright lines along thin edges.
@@ -228,7 +249,7 @@ vec3 lit(Surface s, out vec3 specular) {
     float grazing = 1.0 - max(dot(s.normal, toEye), 0.6 * abs(dot(normalize(facing), toEye)));
     float rim = grazing * grazing; rim *= rim * grazing;
     vec3 mirrored = reflect(-toEye, s.normal);
-    vec3 around = mix(ambientLight(mirrored, open), skyColor(mirrored) * mix(skyLight.w, 1.0, open), s.smoothness);
+    vec3 around = mix(ambientLight(mirrored, open, inside), skyColor(mirrored) * mix(inside, 1.0, open), s.smoothness);
     diffuse *= 1.0 - 0.5 * rim * s.smoothness;
     specular += around * (mirror + (1.0 - mirror) * rim * s.smoothness) * mix(s.smoothness * s.smoothness, 1.0, s.metal);
     if (gleam > 0.02 && flags.x > 0.5 && mirrored.y > 0.0) {
@@ -242,12 +263,17 @@ vec3 lit(Surface s, out vec3 specular) {
     #endif
     #ifdef SKINNED
     // From afar a body in the shade of a gate would be a dark spot in a dark place: it never gets much less light than the open ground.
-    float least = 0.5 + 0.5 * dot(skyLight.rgb + sideLight.rgb, vec3(0.3, 0.5, 0.2));
-    diffuse += smoothstep(5.0, 22.0, away) * max(least - dot(diffuse, vec3(0.3, 0.5, 0.2)), 0.0) * vec3(1.0, 0.97, 0.9);
-    #elif !defined(FAST)
-    // Eyes get used to a dark wall that they stand before.
+    float visible = 0.5 + 0.5 * dot(skyLight.rgb + sideLight.rgb, vec3(0.3, 0.5, 0.2));
+    diffuse += smoothstep(5.0, 22.0, away) * max(visible - dot(diffuse, vec3(0.3, 0.5, 0.2)), 0.0) * vec3(1.0, 0.97, 0.9);
+    #endif
+    #ifndef FAST
+    // Eyes get used to a dark wall that they stand before, and to whoever is in the room with them.
     vec3 outside = skyLight.rgb + sideLight.rgb;
-    float least = 0.02 + 0.75 * dot(outside, vec3(0.3, 0.5, 0.2)), near = 1.0 - smoothstep(1.5, 7.0, distance(eye.xyz, at));
+    float least = 0.02 + 0.75 * dot(outside, vec3(0.3, 0.5, 0.2)) * mix(clamp(0.9 * inside / skyLight.w, 0.3, 1.0), 1.0, open), near = 1.0 - smoothstep(1.5, 7.0, distance(eye.xyz, at));
+    #ifdef SKINNED
+    near = 1.0 - smoothstep(5.0, 22.0, away);
+    least *= 2.0;
+    #endif
     diffuse += near * max(least - dot(diffuse, vec3(0.3, 0.5, 0.2)), 0.0) * (0.5 + 0.5 * outside / max(dot(outside, vec3(0.3, 0.5, 0.2)), 0.01));
     #endif
     #ifdef HIGHLIGHTS
@@ -288,7 +314,9 @@ void main() {
         vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
         #endif
         // Dirt runs down walls, and lies on the ground in patches.
-        float clean = texture(grainMap, abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.13) : mat2(0.10, 0.05, -0.05, 0.10) * metres).a;
+        vec2 patches = abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.13) : mat2(0.10, 0.05, -0.05, 0.10) * metres;
+        // Two sizes together: one alone would show the same stains every two metres of a wall.
+        float clean = 0.5 + 0.8 * (texture(grainMap, patches).a + texture(grainMap, patches * vec2(0.618, 0.73) + 0.37).a - 1.0);
         float dirty = grain * smoothstep(0.62, 0.08, clean);
         s.color *= max(1.0 + grain * (fine.r * mix(0.9, 0.45, hard) + 0.1 * (clean - 0.5)), 0.2) * mix(vec3(1.0), vec3(0.66, 0.61, 0.55), dirty * 0.4);
         s.smoothness *= 1.0 - 0.45 * dirty;

@@ -40,7 +40,7 @@ internal sealed class Scenery
 
     /// <summary>Everything that two things must share to be drawn as one. Colours differ by vertex.</summary>
     internal readonly record struct Look(
-        bool Wide, int X, int Z, int Layer, bool Casts, int Texture, Shading Shading, Blend Blend, bool TwoSided, Color Glow, float Smoothness, float Metal, Vector4 Tiling, SurfaceEffect? Effect, int EffectValues);
+        bool Wide, int X, int Z, int Layer, bool Casts, int Texture, int Detail, Shading Shading, Blend Blend, bool TwoSided, Color Glow, float Smoothness, float Metal, Vector4 Tiling, SurfaceEffect? Effect, int EffectValues);
 
     internal sealed class Chunk(Look key, Material look)
     {
@@ -169,7 +169,7 @@ internal sealed class Scenery
         var own = renderer.SlotOverride(part).Over(renderer.Override);
         var texture = own.TextureOver(material);
         var look = new Look(
-            wide, x, z, renderer.Object.Layer, renderer.Shadows != ShadowMode.Off, texture.Id,
+            wide, x, z, renderer.Object.Layer, renderer.Shadows != ShadowMode.Off, texture.Id, material.Detail.Live()?.Id ?? 0,
             material.Shading, material.Blend, material.TwoSided, own.Glow ?? material.Glow, own.Smoothness ?? material.Smoothness, material.Metal, material.Tiling,
             material.Effect, material.ValuesHash);
         if (!_chunks.TryGetValue(look, out var chunk))

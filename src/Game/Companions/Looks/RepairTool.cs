@@ -55,7 +55,7 @@ public sealed class RepairTool : BodyProp
     }
 
     /// <summary>The flame wanders over a hand's breadth of metal.</summary>
-    private Vector3 Weld => Transform.TransformPoint(new Vector3(0.05f + 0.05f * MathF.Sin(1.7f * Clock.Time), 0.82f + 0.03f * MathF.Sin(3.1f * Clock.Time), 0.86f));
+    private Vector3 Weld => Transform.TransformPoint(new Vector3(0.05f + 0.05f * MathF.Sin(1.7f * Clock.Time), 0.82f + 0.03f * MathF.Sin(3.1f * Clock.Time), 0.7f));
 
     private void Change(LocomotionDriver legs)
     {

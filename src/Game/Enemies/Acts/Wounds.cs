@@ -33,8 +33,8 @@ public sealed class Wounds : EnemyAct
     /// <summary>Seconds until he is dead.</summary>
     public float BleedLeft => _bleed - _time;
 
-    /// <summary>The pistol that the wounded carry on with.</summary>
-    private static WeaponData? PistolData => GameAssets.I?.Enemy(EnemyRole.Censer)?.weapon.Live() ?? GameAssets.I?.startingSidearm.Live();
+    /// <summary>The wounded carry on with a pistol. A boss never lets go of his gun.</summary>
+    private WeaponData? Sidearm => Enemy.IsBoss ? Enemy.FireWeapon : GameAssets.I?.Enemy(EnemyRole.Censer)?.weapon.Live() ?? GameAssets.I?.startingSidearm.Live();
 
     public override bool Survives(DamageInfo hit)
     {
@@ -116,7 +116,7 @@ public sealed class Wounds : EnemyAct
         Enemy.Interrupt(Interruption.Wounded);
         Enemy.Doing = EnemyAI.State.Engage;
         Enemy.ShowWound(WoundSign.Down);
-        WeaponDropServer.EnemyWounded(Enemy, hit);
+        if (!Enemy.IsBoss) WeaponDropServer.EnemyWounded(Enemy, hit);
         Enemy.Bark(EnemyVoice.Line.Wounded, 0.6f);
         Enemy.TellManDown();
     }
@@ -168,7 +168,7 @@ public sealed class Wounds : EnemyAct
     {
         if (_pistol is null)
         {
-            if (PistolData.Live() is not { } pistol) return;
+            if (Sidearm.Live() is not { } pistol) return;
             _pistol = new WeaponInstance(pistol) { damageScale = Enemy.Scaling.damage * DamageScale };
         }
 

@@ -41,6 +41,9 @@ internal abstract class KiteArms(KiteFlight flight)
     /// <summary>It attacks only whom it sees.</summary>
     public virtual bool MustSee => true;
 
+    /// <summary>From there it could hit him.</summary>
+    public virtual bool Reaches(Vector3 from, Combatant body) => AirSpace.Sees(from, body);
+
     /// <summary>Somebody has reason to fear it, also between its attacks.</summary>
     public virtual bool IsFighting => false;
 

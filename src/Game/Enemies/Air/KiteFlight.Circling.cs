@@ -5,6 +5,9 @@ public sealed partial class KiteFlight
 {
     private const float SightRange = 80f, PrefersPeople = 6f, KeepsTarget = 10f;
 
+    /// <summary>A boss comes for people: their companions have his attention only while he can hit none of them.</summary>
+    private const float BossPrefersPeople = 2f * SightRange;
+
     /// <summary>Without a sight of anybody it gets a rough idea after this long, and again after this long.</summary>
     private const float LostFor = 6f, HintEvery = 8f, HintNear = 3.2f, HintFar = 8f;
 
@@ -70,14 +73,31 @@ public sealed partial class KiteFlight
         }
 
         _focus = Vector3.Lerp(_focus, AirSpace.Within(_lastKnown), 0.12f);
-        if (SeesTarget || _phase != Phase.Circle) _searchesFrom = Clock.Time + (_storms ? 0f : Patience);
+        if ((SeesTarget && !WantsSomebodyElse) || _phase != Phase.Circle) _searchesFrom = Clock.Time + (_storms ? 0f : Patience);
         else if (Clock.Time >= _searchesFrom) SeekView(_arms!);
+    }
+
+    /// <summary>It is a boss and fights a companion, though there are people who could be found.</summary>
+    private bool WantsSomebodyElse => Enemy.IsBoss && Target.Live() is not { isHuman: true } && Combatant.PlayerSide.Exists(IsPerson);
+
+    private static bool IsPerson(Combatant body) => body is { isHuman: true, IsTargetable: true };
+
+    /// <summary>Somebody out of sight for whom it looks.</summary>
+    private Combatant? Hidden()
+    {
+        var person = WantsSomebodyElse;
+        if (!person && Target.Live() is { } target) return target;
+        var side = Combatant.PlayerSide;
+        var first = Dice.Rules.Range(0, side.Count);
+        for (var i = 0; i < side.Count; i++)
+            if (side[(first + i) % side.Count] is var body && (!person || IsPerson(body))) return body;
+        return null;
     }
 
     /// <summary>Tries one place at a time; a few seconds later it has been all around him.</summary>
     private void SeekView(KiteArms arms)
     {
-        if ((Target.Live() ?? Combatant.PlayerSide.ElementAtOrDefault(Dice.Rules.Range(0, Combatant.PlayerSide.Count))) is not { IsTargetable: true } hidden) return;
+        if (Hidden() is not { IsTargetable: true } hidden) return;
         var (angle, radius, up) = (Dice.Rules.Range(0f, MathF.Tau), Dice.Rules.Range(Overhead, arms.Circle.To), Dice.Rules.Range(0f, 1f));
         // Most of what hides him is above him.
         var height = Maths.Lerp(Skims, arms.Height.To, up * up);
@@ -87,7 +107,7 @@ public sealed partial class KiteFlight
         var top = AirSpace.LowestOver(place, 0f);
         height = Math.Max(height, top + Skims - PlayArea.GroundY);
         place.Y = PlayArea.GroundY + height;
-        if (!AirSpace.Sees(place, hidden)) return;
+        if (!arms.Reaches(place, hidden)) return;
         (_focus, _lastKnown, _nextHint) = (centre, centre, Clock.Time + HintEvery);
         (_angle, _radius, _height, _looksIn, _phase) = (angle, radius, height, place.Y - top < AirSpace.Clearance, Phase.Reposition);
     }
@@ -96,7 +116,8 @@ public sealed partial class KiteFlight
     {
         var (muzzle, least) = (Muzzle, float.MaxValue);
         Combatant? best = null;
-        foreach (var body in Combatant.PlayerSide) Weigh(body, (body.isHuman ? -PrefersPeople : 0f) - (body == Target ? KeepsTarget : 0f));
+        var people = Enemy.IsBoss ? BossPrefersPeople : PrefersPeople;
+        foreach (var body in Combatant.PlayerSide) Weigh(body, (body.isHuman ? -people : 0f) - (body == Target ? KeepsTarget : 0f));
         if (!Enemy.BossSparesSentries)
             foreach (var built in Combatant.Structures) Weigh(built, built == Target || built.engaging == Enemy.Combatant ? -KeepsTarget : 0f);
         SeesTarget = best is not null;
@@ -107,7 +128,7 @@ public sealed partial class KiteFlight
         {
             if (!body.IsTargetable) return;
             var distance = Vector3.Distance(muzzle, body.ChestPoint);
-            if (distance > SightRange || distance + bias >= least || !AirSpace.Sees(muzzle, body)) return;
+            if (distance > SightRange || distance + bias >= least || !_arms!.Reaches(muzzle, body)) return;
             (best, least) = (body, distance + bias);
         }
     }

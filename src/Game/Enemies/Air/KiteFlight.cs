@@ -31,7 +31,7 @@ public sealed partial class KiteFlight : EnemyAct
     private float _nextAttack;
     private Vector3 _exit;
     private bool _storms;
-    private float _foughtAt, _arrivedAt, _leftAt;
+    private float _foughtAt, _arrivedAt, _leftAt, _hitByPlayerAt;
 
     private enum Phase : byte { Enter, Circle, Attack, Reposition, Withdraw }
 
@@ -47,6 +47,9 @@ public sealed partial class KiteFlight : EnemyAct
 
     /// <summary>Host: seconds since it reached its circle.</summary>
     internal float HereFor => _phase == Phase.Enter ? 0f : Clock.Time - _arrivedAt;
+
+    /// <summary>Host: seconds since a player himself hit it.</summary>
+    internal float SparedFor => Clock.Time - _hitByPlayerAt;
 
     /// <summary>Host: how often it has had soldiers sent to those whom it can't get at, and when it did so last.</summary>
     internal (int Times, float At) Calls { get; set; }
@@ -74,7 +77,7 @@ public sealed partial class KiteFlight : EnemyAct
             EnemyVariant.Militia => new DoorGunners(this),
             _ => new GunTurret(this),
         };
-        (_phase, _thinkIn, _nextAttack, _storms) = (Phase.Enter, 0f, float.MaxValue, false);
+        (_phase, _thinkIn, _nextAttack, _storms, _hitByPlayerAt) = (Phase.Enter, 0f, float.MaxValue, false, float.MinValue);
         Calls = default;
         BeginFlight(type);
         TellSoldiers();
@@ -91,6 +94,11 @@ public sealed partial class KiteFlight : EnemyAct
     public override bool Holds(float delta) => true;
 
     public override float HitScale(in DamageInfo hit) => hit.kind switch { DamageKind.Explosion => BlastWorth, DamageKind.Bullet => BulletWorth, _ => 1f };
+
+    public override void Damaged(DamageInfo hit)
+    {
+        if (BossTopLive.IsFromPlayer(hit)) _hitByPlayerAt = Clock.Time;
+    }
 
     public override void Died(DamageInfo hit)
     {

@@ -94,7 +94,8 @@ public sealed partial class KiteGunship
         var power = _shown * (firing ? 1.1f : 1f);
         if (_light.Exists())
         {
-            (_light.Enabled, _light.Intensity) = (true, LightStrength * power);
+            // Lamps that move cast no shadows: the light itself must end where the beam does.
+            (_light.Enabled, _light.Intensity, _light.Range) = (true, LightStrength * power, lands ? Math.Min(length + 1.5f, LightReaches) : LightReaches);
             _lamp!.Rotation = Look.Along(way);
         }
 

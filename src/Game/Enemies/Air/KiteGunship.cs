@@ -80,6 +80,8 @@ public sealed partial class KiteGunship : EnemyBody
         if (_isBoss) _craft.Loudness = 1f;
         _craft.Transform.SetPose(Transform.Position, Transform.Rotation);
         _craft.BeaconColour = _kind.Beacon;
+        // One feels it before one sees it.
+        if (_isBoss) (_craft.Loudness, _craft.FullWithin) = (1f, 16f);
         _skin.Clear();
         _craft.Object.GetInChildren(_skin);
         (_podLeft, _podRight) = (_craft.Part(AircraftArt.PodLeft), _craft.Part(AircraftArt.PodRight));

@@ -19,6 +19,13 @@ public sealed partial class RocketSalvo
     /// <summary>When somebody was last fired at, by whichever helicopter.</summary>
     private static readonly Dictionary<Combatant, float> FiredAt = [];
 
+    /// <summary>A rocket from there strikes the ground before somebody's feet, or something beside him.</summary>
+    internal static bool Reaches(Vector3 from, Combatant body)
+    {
+        var feet = body.Transform.Position + Vector3.UnitY * 0.3f;
+        return !Combatant.SightBlocked(from, feet, out var by) || Vector3.Distance(by.Point, feet) < InRing;
+    }
+
     /// <summary>Host: for everybody.</summary>
     internal static void Fire(EnemyAI owner, Vector3[] impacts, float damageScale, Warhead filled = Warhead.Plain) => Fired.Send((owner.ObjectId, impacts, damageScale, filled));
 

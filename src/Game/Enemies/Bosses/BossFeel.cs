@@ -29,8 +29,9 @@ public static class BossFeel
         [EnemyRole.CombatMedic]      = new(new(0.36f, 0.82f, 0.52f), 0.2f, 0.12f, 1.08f, 0f,    16f),
         [EnemyRole.MinigunBrute]     = new(new(0.86f, 0.45f, 0.14f), 1f,   0.9f,  0.74f, 0.36f, 42f),
         [EnemyRole.ShadowCell]       = new(new(0.82f, 0.9f, 1f),    0.45f, 0.18f, 1.05f, 0f,    20f),
-        [EnemyRole.ShotgunTwins]     = new(new(0.72f, 0.24f, 0.16f), 0.35f, 0.15f, 0.92f, 0.08f, 30f),
-        [EnemyRole.ShotgunTwinB]     = new(new(0.72f, 0.24f, 0.16f), 0.35f, 0.15f, 0.98f, 0.08f, 30f),
+        // One hears on which side the second comes.
+        [EnemyRole.ShotgunTwins]     = new(new(0.72f, 0.24f, 0.16f), 0.35f, 0.3f,  0.92f, 0.08f, 46f),
+        [EnemyRole.ShotgunTwinB]     = new(new(0.72f, 0.24f, 0.16f), 0.35f, 0.3f,  0.98f, 0.08f, 46f),
         [EnemyRole.SignalJammerBoss] = new(new(0.86f, 0.3f, 0.2f),  0.2f,  0.26f, 1.06f, 0.08f, 20f),
         [EnemyRole.DroneOperator]    = new(new(0.55f, 0.72f, 0.82f), 0.55f, 0.3f, 1f,    0.1f,  22f),
         [EnemyRole.AttackHelicopter] = new(new(0.62f, 0.14f, 0.08f), 1f),

@@ -6,6 +6,27 @@ internal static class BossGround
     private const int Tries = 14;
     private const float LooksAbove = 2f, GroundWithin = 5f, PerMetre = 0.05f;
 
+    /// <summary>Metres up or down, and by which a way may be longer than it looks.</summary>
+    private const float SameFloor = 1.6f, Detour = 3f;
+
+    /// <summary>Degrees around somebody, the best first.</summary>
+    private static readonly float[] Turns = [50f, 35f, 70f, 95f];
+
+    /// <summary>The same way off somebody, but on another side of him and a short walk from here; null where walls leave no room.</summary>
+    public static Vector3? Beside(Vector3 me, Vector3 threat, float distance)
+    {
+        var (way, side) = ((me - threat).Flat().Direction(), Dice.Rules.Chance(0.5f) ? 1f : -1f);
+        foreach (var turn in Turns)
+            for (var i = 0; i < 2; i++, side = -side)
+            {
+                if (!Navigation.Sample(threat + Vector3.Transform(way, Look.Yaw(side * turn)) * distance, 2f, out var ground)) continue;
+                if (Math.Abs(ground.Y - threat.Y) > SameFloor || SpawnPockets.Contains(ground) || Maths.FlatDistance(ground, me) is var straight && straight < 2f) continue;
+                if (LateSpots.PathLength(me, ground) is >= 0f and var walk && walk <= straight + Detour) return ground;
+            }
+
+        return null;
+    }
+
     /// <summary>Somewhere high, not far, and this many metres from a threat; null when he finds nothing.</summary>
     /// <param name="move">Metres that he wants to go at least.</param>
     public static Vector3? Away(Vector3 me, Vector3 threat, float from, float to, float move)

@@ -23,13 +23,16 @@ public abstract partial class BossMove
     /// <summary>Seconds that it takes; 0 for whoever would rather not be seen.</summary>
     protected virtual float ArrivesFor => 1.6f;
 
+    /// <summary>Metres within which he greets anybody.</summary>
+    protected virtual float GreetsWithin => float.MaxValue;
+
     /// <summary>How he holds himself meanwhile. Each has his own way, so that one knows him before he does anything.</summary>
     protected virtual Posture Greeting => FistUp;
 
     public override bool ThinkFirst()
     {
         if (LeavesRoom()) return true;
-        if (_arrivedAt < 0f && Enemy.SeesTarget)
+        if (_arrivedAt < 0f && Enemy.SeesTarget && Vector3.Distance(Enemy.Target!.Transform.Position, Transform.Position) <= GreetsWithin)
         {
             _arrivedAt = Clock.Time;
             _arrives.Value = ArrivesFor > 0f;
@@ -42,10 +45,14 @@ public abstract partial class BossMove
     {
         if (!_arrives.Value) return false;
         _arrives.Value = Clock.Time - _arrivedAt < ArrivesFor;
+        if (!_arrives.Value) Greeted();
         Enemy.Walk.Halt();
         if (Enemy.Target.Live() is { } target) Enemy.Walk.TurnTo(target.Transform.Position - Transform.Position, Enemy.Archetype!.turnRate * delta);
         return true;
     }
+
+    /// <summary>Host: his greeting is over. Whoever strikes hard takes a breath first.</summary>
+    protected virtual void Greeted() { }
 
     /// <summary>Every peer.</summary>
     protected virtual void ShowArrival()

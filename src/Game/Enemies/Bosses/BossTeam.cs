@@ -58,7 +58,7 @@ public sealed class BossTeam
         health.Damaged.Listen(member, hit => Share(member, hit));
     }
 
-    /// <summary>Whoever was hit falls first when somebody has to, then those who stand nearest to him.</summary>
+    /// <summary>Whoever was hit falls first when somebody has to, then those who stand nearest to him. Whom nothing can hurt now loses his health, but not his life.</summary>
     private void Share(EnemyAI struck, DamageInfo hit)
     {
         if (_shares) return;
@@ -75,8 +75,9 @@ public sealed class BossTeam
         var drops = _falling.Count + 1 - StandingAt(left / _pool, Size);
         if (drops > 0)
         {
+            _falling.RemoveAll(static member => member.BossMove is { IsInvincible: true });
             _falling.Sort((one, other) => Away(one, struck).CompareTo(Away(other, struck)));
-            for (var i = 0; i < drops - 1; i++)
+            for (var i = 0; i < Math.Min(drops - 1, _falling.Count); i++)
                 _falling[i].Health!.Kill(hit with { point = _falling[i].Combatant!.ChestPoint, headshot = false });
             struck.Health.ServerSetCurrent(0f);
         }

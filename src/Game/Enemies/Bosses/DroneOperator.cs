@@ -59,6 +59,8 @@ public sealed partial class DroneOperator : BossMove
 
     protected override float ArrivesFor => 3f;
 
+    protected override float GreetsWithin => 60f;
+
     /// <param name="now">Seconds on any clock.</param>
     /// <param name="alive">His drones in the air.</param>
     /// <param name="launchedAt">When the last launch ended; null before the first.</param>
@@ -102,11 +104,7 @@ public sealed partial class DroneOperator : BossMove
     public override bool ActAlone(float delta)
     {
         SpaceDrops();
-        if (base.ActAlone(delta))
-        {
-            if (!IsArriving) _nextLaunch = Math.Min(_nextLaunch, Clock.Time);
-            return true;
-        }
+        if (base.ActAlone(delta)) return true;
 
         // With nobody left to fight, he neither launches nor runs.
         if (Phase != 0 && !Enemy.Target.Exists()) Phase = 0;
@@ -151,6 +149,9 @@ public sealed partial class DroneOperator : BossMove
     /// <summary>Alone in the end, he comes after the squad instead of sending ever more.</summary>
     private bool IsLaunchDue() => Comes ? Clock.Time >= _nextLaunch && _drones.Count < MostOnTheWay : IsLaunchDue(Clock.Time, _nextLaunch, _drones.Count, _hasLaunched ? _launchedAt : null);
 
+    /// <summary>That was the signal.</summary>
+    protected override void Greeted() => _nextLaunch = Math.Min(_nextLaunch, Clock.Time);
+
     private void Stop(byte phase)
     {
         Phase = phase;
@@ -178,7 +179,8 @@ public sealed partial class DroneOperator : BossMove
     private Vector3? FindPlace()
     {
         _nextMove = Clock.Time + MovesEvery;
-        return BossGround.Away(Transform.Position, Enemy.Target.Live()?.Transform.Position ?? Transform.Position, PlaceFrom, PlaceTo, MovesAtLeast);
+        var (here, threat) = (Transform.Position, Enemy.Target.Live()?.Transform.Position ?? Transform.Position);
+        return HighGround.Pick(threat, here, PlaceFrom, PlaceTo, MovesAtLeast, Enemy.Target.Live()) ?? BossGround.Away(here, threat, PlaceFrom, PlaceTo, MovesAtLeast);
     }
 
     /// <summary>One leaves the rack. They fan out before him.</summary>

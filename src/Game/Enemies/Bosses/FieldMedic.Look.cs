@@ -24,6 +24,8 @@ public sealed partial class FieldMedic
         _ => base.Posture,
     };
 
+    protected override void ShowArrival() => Shout(Cry.Call);
+
     protected override void ShowPhase(byte before, byte now)
     {
         _jabs = 0;

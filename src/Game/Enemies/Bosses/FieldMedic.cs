@@ -54,8 +54,6 @@ public sealed partial class FieldMedic : BossMove
 
     public override (int State, float Seconds) Ending => (BodyStates.BossDrivenBack, 1.3f);
 
-    protected override float ArrivesFor => 0f;
-
     /// <summary>The mercenary, while he lives.</summary>
     [Live]
     private HiredGun? Friend => Enemy.BossMaster is { IsDead: false, IsSpawned: true } master ? (master.BossMove as HiredGun).Live() : null;

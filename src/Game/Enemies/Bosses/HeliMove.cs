@@ -4,7 +4,7 @@ namespace Quellor;
 /// A boss that is a helicopter. It flies like any other (<see cref="KiteFlight"/>) and brings arms of its own, which name his steps as they
 /// go through them. One feels it before one sees it.
 /// </summary>
-public abstract class HeliMove : BossMove
+public abstract partial class HeliMove : BossMove
 {
     private const float Shakes = 0.14f, ShakesWithin = 26f, ShakesEvery = 0.3f;
 
@@ -28,7 +28,9 @@ public abstract class HeliMove : BossMove
 
     protected override void ShowFrame(float delta)
     {
-        if (Enemy.IsDead || Clock.Time < _nextShake) return;
+        if (Enemy.IsDead) return;
+        TellWhoMissesIt();
+        if (Clock.Time < _nextShake) return;
         _nextShake = Clock.Time + ShakesEvery;
         CamShake.At(Transform.Position, Shakes, ShakesWithin);
     }

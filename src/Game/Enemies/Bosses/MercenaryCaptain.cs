@@ -96,13 +96,13 @@ public sealed partial class MercenaryCaptain : BossMove
         return from.Length() >= 0.1f && Vector3.Dot(from.Direction(), Transform.Forward.Flat().Direction()) >= InFront ? FrontShare : 1f;
     }
 
-    /// <summary>A flash while he takes aim breaks it off; one while he fires sends him to his knees at once.</summary>
+    /// <summary>A flash while he takes aim breaks it off; one while he fires sends him to his knees at once. With nobody left to hide from he needs no wall.</summary>
     public override void Interrupted(Interruption why)
     {
+        if (why >= Interruption.MatchOver || (why != Interruption.Blinded && Phase == Loads)) Ends.Send(this, false);
         if (Phase == Winds) EndIn(PauseWhenBroken);
         else if (Phase == Sweeps && why == Interruption.Blinded) Load();
         else if (Phase != 0 && why != Interruption.Blinded) StandUp();
-        if (why >= Interruption.MatchOver) Ends.Send(this, false);
     }
 
     protected override void ShowPhase(byte before, byte now)
@@ -140,7 +140,7 @@ public sealed partial class MercenaryCaptain : BossMove
         if (Dice.Effects.Chance(0.25f)) Fx.BossGoldSpark(GunPoint);
     }
 
-    private bool MayBegin(float distance) => Clock.Time >= _nextAt && Enemy is { Gun: not null, SeesTarget: true } && distance is >= Nearest and <= Farthest;
+    private bool MayBegin(float distance) => Clock.Time >= _nextAt && Enemy is { Gun: not null, SeesTarget: true, Target.IsTargetable: true } && distance is >= Nearest and <= Farthest;
 
     private void Wind()
     {

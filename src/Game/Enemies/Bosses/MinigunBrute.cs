@@ -90,6 +90,8 @@ public sealed partial class MinigunBrute() : HeavyMove(Strikes, Knock, nearest: 
 
     public override float Pace(float speed) => Fires ? StreamPace : speed;
 
+    protected override void Greeted() => RestFor(FirstAfter);
+
     /// <summary>His gun cools whether somebody is there or not.</summary>
     public override bool ActAlone(float delta)
     {

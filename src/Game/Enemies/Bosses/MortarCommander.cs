@@ -39,6 +39,8 @@ public sealed partial class MortarCommander : BossMove
 
     protected override float ArrivesFor => 3.6f;
 
+    protected override float GreetsWithin => 70f;
+
     public override void Begin(EnemyArchetype type)
     {
         _crew.Clear();
@@ -46,6 +48,8 @@ public sealed partial class MortarCommander : BossMove
         (_armed.Value, _pit.Value) = (false, Vector3.Zero);
         ForgetPerch();
     }
+
+    protected override void Greeted() => _nextCall = Math.Max(_nextCall, Clock.Time + FirstCall);
 
     public override bool ThinkFirst()
     {

@@ -16,6 +16,9 @@ public sealed partial class PlagueDoctor : BossMove
 
     private const float KnowsToFire = 4f, KnowsToThrow = 2f;
 
+    /// <summary>Metres within which he walks around somebody, and at which he keeps; seconds until he turns elsewhere.</summary>
+    private const float ProwlsWithin = 16f, ProwlsFrom = 9f, ProwlsTo = 12f, ProwlFor = 5f;
+
     /// <summary>Degrees a second beyond those that he turns anyway.</summary>
     private const float AimRate = 200f;
 
@@ -28,7 +31,7 @@ public sealed partial class PlagueDoctor : BossMove
     /// <summary>By how much each shell falls short of the target.</summary>
     private static readonly float[] WalksIn = [5f, 2.5f, 0f];
 
-    private float _nextVolley, _nextCans;
+    private float _nextVolley, _nextCans, _prowlsUntil;
     private int _shells;
     private bool _hasVanished;
     private Vector3 _aim, _goal;
@@ -61,7 +64,25 @@ public sealed partial class PlagueDoctor : BossMove
         }
         else if (Clock.Time >= _nextVolley && Within(KnowsToFire, ShellsFrom, ShellsTo)) Begin(Volley);
         else if (Clock.Time >= _nextCans && Within(KnowsToThrow, CansFrom, CansTo)) Begin(Cans);
-        else Enemy.ThinkAsSoldier(distance);
+        else if (!Prowls(distance)) Enemy.ThinkAsSoldier(distance);
+        return true;
+    }
+
+    /// <summary>With nothing in his hands yet he walks on around whoever he fights: the gas comes from another side each time, and nobody has him standing there to be shot at.</summary>
+    private bool Prowls(float distance)
+    {
+        // From whoever comes too near he backs away as any soldier does.
+        if (!Enemy.SeesTarget || distance is < CansFrom or > ProwlsWithin) return false;
+        if (Clock.Time >= _prowlsUntil || Enemy.Walk.IsNear(1f))
+        {
+            var prey = Enemy.Target!.Transform.Position;
+            if (BossGround.Beside(Transform.Position, prey, Math.Clamp(distance, ProwlsFrom, ProwlsTo)) is not { } place) return false;
+            (_goal, _prowlsUntil) = (place, Clock.Time + ProwlFor);
+        }
+
+        Enemy.ReleaseCover();
+        Enemy.Doing = EnemyAI.State.Engage;
+        Enemy.Walk.Go(_goal, run: false);
         return true;
     }
 

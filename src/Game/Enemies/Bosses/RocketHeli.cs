@@ -24,6 +24,9 @@ public sealed partial class RocketHeli : HeliMove
     {
         public override (float From, float To) Height => (24f, 34f);
 
+        /// <summary>Whoever stands under a roof can be seen from the side, but no rocket gets to him.</summary>
+        public override bool Reaches(Vector3 from, Combatant body) => base.Reaches(from, body) && RocketSalvo.Reaches(from, body);
+
         public override bool Begin(Combatant target)
         {
             boss.Phase = Locks;

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// A dark helicopter lets them down on ropes, one after the other. Where it finds no sky, they walk.
+// A dark helicopter lets them down on ropes, one after the other.
 public sealed partial class ShadowCell
 {
     /// <summary>Seconds until it hovers, and from then on until the ropes hang; then until each steps off, slides down and stands firmly.</summary>
@@ -67,12 +67,7 @@ public sealed partial class ShadowCell
         if (_hasLeft) return;
         if (_cameAt < 0f)
         {
-            if (LateSpots.RopePoint([.. Scenes.FindAll<SpawnRegion>()], Transform.Position, LandsFrom) is not { } place)
-            {
-                _hasLeft = true;
-                return;
-            }
-
+            var place = LateSpots.InsertionPoint([.. Scenes.FindAll<SpawnRegion>()], Transform.Position, LandsFrom);
             (_land, _heading, _cameAt) = (place.position, Look.Yaw(place.yaw).Forward(), Clock.Time);
             Comes.Send(this, (_land, _heading));
         }

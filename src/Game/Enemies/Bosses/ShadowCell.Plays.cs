@@ -15,6 +15,9 @@ public sealed partial class ShadowCell
     /// <summary>Seconds after which whoever is aiming throws too, and how near somebody first goes up when nobody is in reach.</summary>
     private const float FlashOverdue = 2f, SmokeOverdue = 3f, GoesUpTo = 16f;
 
+    /// <summary>Seconds until they look again whether smoke still stands there.</summary>
+    private const float SmokeStands = 2f;
+
     /// <summary>Metres before the thrower at which smoke stands when the prey is out of reach.</summary>
     private const float SmokeBefore = 14f;
 
@@ -26,7 +29,7 @@ public sealed partial class ShadowCell
     private readonly Replicated<bool> _holdsSmoke = new();
     private Vector3 _throwAt;
 
-    /// <summary>A few times a second, by whoever leads them.</summary>
+    /// <summary>A few times a second, by whoever leads them. Only to play with them he needs his own hands.</summary>
     private void Lead()
     {
         if (!AllAreDown) return;
@@ -40,7 +43,7 @@ public sealed partial class ShadowCell
         }
 
         if (squad.PreyRuns is { } run && Clock.Time >= squad.NextCutOff) squad.NextCutOff = Clock.Time + (CutsOff(run) ? CutOffEvery : CutOffAgain);
-        if (Clock.Time >= squad.NextPlay)
+        if (Clock.Time >= squad.NextPlay && Phase == 0)
         {
             squad.NextPlay = Clock.Time + Rest(PlayEvery);
             if (Clock.Time - squad.LastSmoke >= SmokeWithPlay) squad.NextSmoke = Math.Min(squad.NextSmoke, Clock.Time + 0.7f);
@@ -99,7 +102,8 @@ public sealed partial class ShadowCell
         if (Navigation.Sample(aim, 2f, out var ground)) aim = ground;
         if (Thrower(aim, FlashFrom, FlashTo, overdue) is not { } thrower)
         {
-            if (overdue) GoesUp(aim);
+            // Whoever keeps his distance from all of them isn't safe for it: the next look finds somebody in reach.
+            if (overdue) Nearest(aim, null)?.GoesUp(aim, GoesUpTo);
             return false;
         }
 
@@ -107,43 +111,47 @@ public sealed partial class ShadowCell
         Squad.Flashed(aim);
         thrower.Throw(aim, smoke: false);
         // Somebody else goes in meanwhile.
-        foreach (var mate in Squad.Operators)
-        {
-            if (mate == thrower || mate is not { Stands: true, Phase: 0, IsGoingSomewhere: false }) continue;
-            var from = (mate.Transform.Position - aim).Flat();
-            if (!mate.FindsPlace(aim, from.Length() > 0.1f ? from.Direction() : Vector3.UnitZ, CutOffBeside, out var place)) continue;
-            mate.Send(place);
-            break;
-        }
-
+        if (Nearest(aim, thrower) is { } follower) follower.GoesUp(aim, CutOffBeside);
         return true;
     }
 
-    /// <summary>Whoever keeps his distance from all of them isn't safe for it: the nearest comes, and the next look finds him in reach.</summary>
-    private void GoesUp(Vector3 prey)
+    /// <summary>Whoever stands nearest to a place and has nothing else to do.</summary>
+    private ShadowCell? Nearest(Vector3 to, ShadowCell? but)
     {
         ShadowCell? nearest = null;
         foreach (var one in Squad.Operators)
-            if (one is { Stands: true, Phase: 0, _goal: null } && (nearest is null || GapTo(one) < GapTo(nearest))) nearest = one;
-        if (nearest is null) return;
-        var from = (nearest.Transform.Position - prey).Flat();
-        if (nearest.FindsPlace(prey, from.Length() > 0.1f ? from.Direction() : Vector3.UnitZ, GoesUpTo, out var place)) nearest.Send(place);
+            if (one != but && one is { Stands: true, Phase: 0, _goal: null } && (nearest is null || GapTo(one) < GapTo(nearest))) nearest = one;
+        return nearest;
 
-        float GapTo(ShadowCell one) => Maths.FlatDistance(one.Transform.Position, prey);
+        float GapTo(ShadowCell one) => Maths.FlatDistance(one.Transform.Position, to);
+    }
+
+    /// <summary>Comes closer, from the side on which he is.</summary>
+    private void GoesUp(Vector3 prey, float to)
+    {
+        var from = (Transform.Position - prey).Flat();
+        if (FindsPlace(prey, from.Length() > 0.1f ? from.Direction() : Vector3.UnitZ, to, out var place)) Send(place);
     }
 
     private bool Smokes()
     {
         var (prey, overdue) = (Squad.PreyAt, Clock.Time > Squad.NextSmoke + SmokeOverdue);
-        if ((Thrower(prey, SmokeFrom, SmokeTo, overdue) ?? (overdue ? this : null)) is not { } thrower) return false;
+        if ((Thrower(prey, SmokeFrom, SmokeTo, overdue) ?? (overdue && Phase == 0 ? this : null)) is not { } thrower) return false;
         var (at, hand) = (thrower.Transform.Position, thrower.Enemy.HandPoint());
         var back = (at - prey).Flat();
         var aim = OnGround(back.Length() <= SmokeTo ? prey + back.Direction() * Math.Clamp(SmokeShare * back.Length(), SmokeLeast, SmokeMost) : at - back.Direction() * SmokeBefore);
-        if (!overdue && SmokeScreen.Near(aim, SmokeApart)) return false;
+        if (!overdue && SmokeScreen.Near(aim, SmokeApart))
+        {
+            Squad.NextSmoke = Clock.Time + SmokeStands;
+            return false;
+        }
+
+        // Where no arc leads, half the way is better than nothing; and if it can't wait, any smoke is.
         if (!EnemyAI.PlanThrow(hand, aim, out _))
         {
-            aim = OnGround(at - back * 0.5f);
-            if (!overdue || !EnemyAI.PlanThrow(hand, aim, out _)) return false;
+            var half = OnGround(at - back * 0.5f);
+            if (EnemyAI.PlanThrow(hand, half, out _)) aim = half;
+            else if (!overdue) return false;
         }
 
         thrower.Throw(aim, smoke: true);

@@ -64,7 +64,7 @@ public sealed partial class ShadowCell : BossMove
 
     public override bool Steer(float distance)
     {
-        if (Phase == 0 && Leads) Lead();
+        if (Leads) Lead();
         if (Phase != 0)
         {
             Enemy.Doing = EnemyAI.State.Engage;
@@ -109,7 +109,10 @@ public sealed partial class ShadowCell : BossMove
         return true;
     }
 
-    public override float HitScale(in DamageInfo hit) => Phase == Rides ? 0f : 1f;
+    /// <summary>Nothing gets at him in the cabin.</summary>
+    public override bool IsInvincible => Phase == Rides && !Enemy.IsDead;
+
+    public override float HitScale(in DamageInfo hit) => IsInvincible ? 0f : 1f;
 
     public override void Interrupted(Interruption why)
     {

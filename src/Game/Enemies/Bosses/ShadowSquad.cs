@@ -5,6 +5,9 @@ public sealed class ShadowSquad
 {
     private const float RemembersFor = 6f;
 
+    /// <summary>Seconds after a loss until they answer it.</summary>
+    private const float AnswersWithin = 1.5f;
+
     /// <summary>Metres within which somebody holds his place, and seconds after which he is worth a flash.</summary>
     private const float HoldsWithin = 2.5f, HoldsFor = 1.5f;
 
@@ -17,6 +20,7 @@ public sealed class ShadowSquad
     private readonly List<(Vector3 At, float Thrown)> _flashes = new(4);
     private Vector3 _anchor, _runWay;
     private float _holdsSince, _runsSince = -1f, _seenAt = -99f;
+    private int _stood;
 
     /// <summary>In the order in which they take the ropes; the fallen too.</summary>
     public List<ShadowCell> Operators { get; } = new(3);
@@ -95,7 +99,9 @@ public sealed class ShadowSquad
     /// <summary>A few times a second: who sees whom. What the leader sees counts first.</summary>
     public void LookAround()
     {
-        IsTight |= Standing < Operators.Count;
+        var standing = Standing;
+        if (standing < _stood) NextPlay = Math.Min(NextPlay, Clock.Time + AnswersWithin);
+        (_stood, IsTight) = (standing, IsTight || standing < Operators.Count);
         (Prey, SeesPrey) = (null, false);
         foreach (var one in Operators)
         {

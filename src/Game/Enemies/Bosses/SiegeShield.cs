@@ -51,6 +51,8 @@ public sealed partial class SiegeShield() : HeavyMove(Strikes, Knock, nearest: 6
         Phase = 0;
     }
 
+    protected override void Greeted() => RestFor(FirstAfter);
+
     /// <summary>What he has begun waits while there is nobody to fire at.</summary>
     protected override void Work(Combatant target, float delta)
     {

@@ -19,6 +19,9 @@ public sealed partial class SignalJammer : BossMove
 
     private const float ArriveFor = 2.8f, ArrivalPulseAt = 1.6f;
 
+    /// <summary>He harms by what he takes from people: his rounds do less than those of others.</summary>
+    private const float RoundWorth = 0.8f;
+
     private readonly Replicated<bool> _field = new();
     private readonly DamageWindow _dealt = new(MostDealt, seconds: 1.12f);
     private float _nextCharge, _pulsesUntil;
@@ -45,12 +48,16 @@ public sealed partial class SignalJammer : BossMove
 
     protected override float ArrivesFor => ArriveFor;
 
+    /// <summary>A pulse belongs to it, and nobody is to lose his radar to somebody whom he doesn't know of.</summary>
+    protected override float GreetsWithin => 45f;
+
     public override void Begin(EnemyArchetype type)
     {
         (_nextCharge, _pulsesUntil, _sentThem, _field.Value) = (Clock.Time + FirstAfter, 0f, false, false);
         _dealt.Clear();
         Enemy.Restraint = (_dealt, MostDealt);
         BeginWays();
+        if (Enemy.FireWeapon.Live() is { } gun) Enemy.Arm(gun, RoundWorth);
         Phase = 0;
     }
 

@@ -138,9 +138,10 @@ public sealed class PoisonCloud : StandingCloud
             var way = body.Transform.Position - middle;
             if (Math.Abs(way.Y) > Height || way.Flat().Length() > Radius || !Combatant.CanReach(middle + Vector3.UnitY, body.ChestPoint)) continue;
             SlowUntil[enemy] = Clock.Time + Every + SlowLasts;
+            var type = enemy.Archetype!;
             health.ApplyDamage(new DamageInfo
             {
-                amount = Harm * Every * Explosions.FriendlyBlast(body) * (enemy.IsBoss ? OnBosses : enemy.Archetype?.Is(EnemyTraits.Lumbers) == true ? OnHeavies : 1f),
+                amount = Harm * Every * type.damageTaken * Explosions.FriendlyBlast(body) * (enemy.IsBoss ? OnBosses : type.Is(EnemyTraits.Lumbers) ? OnHeavies : 1f),
                 point = body.ChestPoint, direction = way.Flat().Length() < 0.1f ? Vector3.UnitY : way.Flat().Direction(), attacker = _owner, origin = middle,
                 attackerTeam = Team.Players, kind = DamageKind.Explosion,
             });

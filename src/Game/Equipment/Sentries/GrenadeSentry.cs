@@ -24,7 +24,7 @@ internal sealed class GrenadeSentry(PlayerEquipment owner, SentryView view) : Se
     protected override Vector3 AimAt(Combatant target)
     {
         var feet = target.Transform.Position + Vector3.UnitY * FeetHeight;
-        return Combatant.SightBlocked(Pivot, feet) ? target.ChestPoint : feet;
+        return Combatant.SightBlocked(Pivot, feet) ? base.AimAt(target) : feet;
     }
 
     protected override float HoldOver(float range) => LauncherGrenade.HoldOverDegrees(range);

@@ -75,6 +75,14 @@ public sealed partial class PlayerEquipment
 
     private static string ShortName(bool grenade) => grenade ? "Grenade sentry" : "Sentry";
 
+    /// <summary>It is one of this player's sentries.</summary>
+    public bool HasSetUp(Combatant built)
+    {
+        foreach (var sentry in _sentryViews)
+            if (sentry.Object == built.Object) return true;
+        return false;
+    }
+
     private SentryView? FindSentry(int id) => _sentryViews.Find(sentry => sentry.SentryId == id);
 
     private void ShowSentry(int id, Vector3 at, float yaw, bool grenade, bool armored, int hp)

@@ -20,7 +20,7 @@ internal abstract class Sentry(PlayerEquipment owner, SentryView view)
     private float _scanTimer = ScanEvery * 0.5f;
     private float _fireTimer;
     private float _spinUp;
-    private bool _locked;
+    private bool _locked, _seesOnlyHead;
 
     public PlayerEquipment Owner { get; } = owner;
 
@@ -54,7 +54,7 @@ internal abstract class Sentry(PlayerEquipment owner, SentryView view)
     protected Vector3 Aim => Look.Euler(_pitch, _yaw).Forward();
 
     /// <summary>The point of a body that it aims at.</summary>
-    protected virtual Vector3 AimAt(Combatant target) => target.ChestPoint;
+    protected virtual Vector3 AimAt(Combatant target) => _seesOnlyHead ? target.EyePoint : target.ChestPoint;
 
     /// <summary>Degrees that it aims above a target at this distance.</summary>
     protected virtual float HoldOver(float range) => 0f;
@@ -92,6 +92,7 @@ internal abstract class Sentry(PlayerEquipment owner, SentryView view)
         {
             _scanTimer = ScanEvery;
             _target = FindTarget();
+            _seesOnlyHead = _target.Exists() && !Combatant.CanSee(Pivot, _target.ChestPoint);
         }
 
         if (_target.Live() is not { IsTargetable: true } || Jamming.Reaches(Place.At)) _target = null;
@@ -153,12 +154,12 @@ internal abstract class Sentry(PlayerEquipment owner, SentryView view)
     private Combatant? FindTarget()
     {
         var pivot = Pivot;
-        var kept = _target.Live() is { IsTargetable: true } now && Reaches(now, pivot, out var away) && Combatant.CanSee(pivot, now.ChestPoint) ? away : float.MaxValue;
+        var kept = _target.Live() is { IsTargetable: true } now && Reaches(now, pivot, out var away) && now.ShownTo(pivot) is not null ? away : float.MaxValue;
         Combatant? best = null;
         var least = kept < float.MaxValue ? kept * StealsFrom : float.MaxValue;
         foreach (var enemy in Combatant.EnemySide)
         {
-            if (enemy == _target || !enemy.IsTargetable || !Reaches(enemy, pivot, out var range) || range > least || !Combatant.CanSee(pivot, enemy.ChestPoint)) continue;
+            if (enemy == _target || !enemy.IsTargetable || !Reaches(enemy, pivot, out var range) || range > least || enemy.ShownTo(pivot) is null) continue;
             (best, least) = (enemy, range);
         }
 

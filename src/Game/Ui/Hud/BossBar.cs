@@ -106,7 +106,7 @@ public sealed partial class BossBar : Component
             var cone = Math.Max(AimLeast, MathF.Atan(size / Math.Max(way.Length(), 1f)) * Maths.RadiansToDegrees + AimPad);
             var part = Look.Angle(ahead, way) / cone;
             // A glance at a wall doesn't tell who is behind it.
-            if (part >= least || (enemy != Shown && Clock.Time - _hitAt > HitCountsFor && !Combatant.CanSee(eye, body.ChestPoint))) continue;
+            if (part >= least || (enemy != Shown && Clock.Time - _hitAt > HitCountsFor && body.ShownTo(eye) is null)) continue;
             (nearest, least) = (enemy, part);
         }
 

@@ -58,6 +58,9 @@ public static partial class HudRules
 
     public static bool ChallengeCentreBanner(HudMode m) => m == HudMode.Full;
 
+    /// <summary>No mode shows them: <see cref="TeamHud"/> says the same over their heads.</summary>
+    public static bool CompanionCards => false;
+
     public static bool StreakBesideCrosshair(HudMode m) => m == HudMode.Full;
 
     /// <summary>Rewards are told when the wave is over.</summary>

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>What the card of a teammate looks like: his name and rank, a line that tells how he is, and a bar cut into tenths.</summary>
-public sealed class PartnerCardView
+public sealed partial class PartnerCardView
 {
     public const float Height = 88f;
 
@@ -53,8 +53,13 @@ public sealed class PartnerCardView
     /// <param name="at">Of its upper right corner, from that of the display.</param>
     public void Place(Vector2 at) => _size = HudPlacement.Put(_card, HudBlock.Partner, at);
 
-    /// <param name="rank">Empty for none.</param>
-    public void Introduce(string name, string rank)
+    /// <summary>The same for one that players don't move.</summary>
+    public void PlaceFreely(Vector2 at)
+    {
+        if (_card.Position != at) _card.Position = at;
+    }
+
+    private void Write(string name, string rank)
     {
         (_name.Text, _rank.Text) = (name, rank);
         _plate.Object.SetActive(rank.Length > 0);
@@ -62,9 +67,7 @@ public sealed class PartnerCardView
         _plate.Rect.Position = new Vector2(-64f - _name.PreferredWidth, -12f);
     }
 
-    public void Say(string status, Color colour) => (_status.Text, _status.Color) = (status, colour);
-
-    public void SetHealth(float part, Color colour)
+    private void SetHealth(float part, Color colour)
     {
         var size = new Vector2(Maths.Clamp01(part) * BarWidth, BarHeight);
         if (_bar.Rect.SizeDelta != size) _bar.Rect.SizeDelta = size;
@@ -72,7 +75,7 @@ public sealed class PartnerCardView
     }
 
     /// <summary>News make it a little larger and light it up.</summary>
-    public void Pulse(float strength)
+    private void Pulse(float strength)
     {
         var (size, glow) = (new Vector2(_size * (1f + 0.05f * strength)), Color.Lerp(Ground, Accent.Times(0.45f).WithAlpha(0.75f), strength));
         if (_card.Scale != size) _card.Scale = size;

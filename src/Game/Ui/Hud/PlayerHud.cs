@@ -65,6 +65,7 @@ public sealed partial class PlayerHud : Component
         Object.GetOrAdd<TeamHud>();
         Object.GetOrAdd<SquadStrip>();
         Object.GetOrAdd<PartnerCard>();
+        if (HudRules.CompanionCards) Object.GetOrAdd<CompanionCards>();
         Object.GetOrAdd<Scoreboard>();
         Object.GetOrAdd<TeamMarker>();
         HudCentre.Clear();

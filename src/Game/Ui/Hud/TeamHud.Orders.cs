@@ -6,7 +6,7 @@ public sealed partial class TeamHud
     /// <summary>Seconds for which a new order is shown larger, and after which following is no longer worth a word.</summary>
     private const float NewFor = 0.8f, FollowFor = 2.5f;
 
-    private static string OrderWord(CompanionAI companion) => companion.DisplayCommand switch
+    internal static string OrderWord(CompanionAI companion) => companion.DisplayCommand switch
     {
         CompanionCommand.Hold => "HOLDING",
         CompanionCommand.Regroup => "COMING",

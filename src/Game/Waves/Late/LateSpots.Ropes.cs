@@ -8,6 +8,10 @@ public static partial class LateSpots
     private const float LookFrom = 60f, LookDown = 90f;
     private const float LevelWith = 8f, Steepest = 0.75f;
 
+    /// <summary>Metres from a gate towards the squad, and to the side of that way.</summary>
+    private const float WayFrom = 34f, WayTo = 2f, WayStep = 4f;
+    private static readonly float[] Asides = [0f, 5f, -5f];
+
     /// <summary>Metres above the ground at which the helicopter hovers, and the room that it needs there.</summary>
     private const float HoversAt = 13.5f, RotorRoom = 4.5f;
 
@@ -37,6 +41,27 @@ public static partial class LateSpots
             var joined = roomy && Reaches(at, holdout);
             return new RopeCandidate(at, yaw, placed, joined, open, roomy, Maths.FlatDistance(at, holdout) < LateSquads.HoldoutRadius, fromPlayers, NearestGate(at, gates));
         }
+    }
+
+    /// <summary>Where a helicopter lets a boss down who comes by air in every case: beside the squad, else on the way from his gate to it, else before that gate.</summary>
+    /// <param name="least">Metres to the nearest player.</param>
+    public static Found InsertionPoint(IReadOnlyList<SpawnRegion> gates, Vector3 gate, float least)
+    {
+        if (RopePoint(gates, gate, least) is { } beside) return beside;
+        var holdout = Holdout(gate);
+        var way = SquadCentre(holdout) - gate;
+        var (ahead, side) = (way.Flat().Direction(), Vector3.Cross(Vector3.UnitY, way.Flat().Direction()));
+        for (var away = WayFrom; away >= WayTo; away -= WayStep)
+            foreach (var aside in Asides)
+            {
+                var from = gate + ahead * away + side * aside + Vector3.UnitY * LookFrom;
+                if (!Physics.Ray(from, -Vector3.UnitY, LookDown, Combatant.EnvMask, out var hit) || hit.Normal.Y < Steepest || MathF.Abs(hit.Point.Y - gate.Y) > LevelWith) continue;
+                if (!Navigation.Sample(hit.Point, 2f, out var at) || MathF.Abs(at.Y - hit.Point.Y) > 1.5f || SpawnPockets.Contains(at)) continue;
+                if (NearestPlayerSide(at, standingHumans: true) >= least && IsOpen(at) && HasAirRoom(at) && Reaches(at, holdout)) return new Found(at, RopeTransport.FreeYaw(at, YawTo(gate, holdout)), placed: false);
+            }
+
+        var exit = SpawnPockets.TryExit(gate, out var outside) ? outside : gate;
+        return new Found(exit, RopeTransport.FreeYaw(exit, YawTo(exit, holdout)), placed: false);
     }
 
     /// <summary>While the map loads. Later a wreck may lie there, and that is nobody's fault.</summary>

@@ -1,0 +1,37 @@
+namespace Quellor;
+
+// Whoever holds out under a roof sees a ceiling and the bar of a boss, until somebody tells him that the fight is outside.
+public abstract partial class HeliMove
+{
+    private const float TellsAfter = 20f, LooksEvery = 0.25f;
+
+    private float _shownAt, _nextLook;
+
+    protected override void OnSpawned()
+    {
+        base.OnSpawned();
+        (_shownAt, _nextLook) = (Clock.Time, 0f);
+    }
+
+    /// <summary>Every peer, for its own player.</summary>
+    private void TellWhoMissesIt()
+    {
+        if (Clock.Time < _nextLook) return;
+        _nextLook = Clock.Time + LooksEvery;
+        if (EnemyAI.MatchOver || PlayerCombat.Local.Live()?.Object.Get<Combatant>() is not { IsTargetable: true } player || !Combatant.SightBlocked(player.EyePoint, Transform.Position))
+        {
+            _shownAt = Clock.Time;
+            return;
+        }
+
+        if (Clock.Time - _shownAt < TellsAfter) return;
+        _shownAt = Clock.Time;
+        var at = player.Transform.Position;
+        if (SkyCheck.Covered(at) && SkyCheck.WayOut(at) is { } outside)
+        {
+            PlayerHud.Local.Live()?.ShowToast("BOSS IN THE AIR - GO OUTSIDE");
+            CinematicDirector.I?.ArrowAt(outside + Vector3.UnitY);
+        }
+        else CinematicDirector.I?.ArrowAt(Enemy.Combatant);
+    }
+}
