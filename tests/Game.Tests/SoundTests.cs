@@ -70,12 +70,14 @@ public sealed class SoundTests : GameTest
         }
     }
 
-    /// <summary>Words lie where guns are loudest. Without anybody who speaks, all is as loud as ever.</summary>
-    [Fact]
-    public void A_fight_steps_back_for_whoever_speaks_and_then_returns()
+    /// <summary>Words lie in the middle: the thump of guns stays. Without anybody who speaks, all is as loud as ever.</summary>
+    [Theory]
+    [InlineData(1_000f, 0f, 0.6f)]
+    [InlineData(50f, 0.45f, 1f)]
+    public void A_fight_steps_back_for_whoever_speaks_and_then_returns(float hertz, float least, float most)
     {
         var guns = new SceneObject("Guns").Add<SoundSource>();
-        (guns.Clip, guns.Loop, guns.Volume) = (new SoundClip("Roar", Mixer.Rate, [.. Enumerable.Range(0, Mixer.Rate).Select(static i => 0.3f * MathF.Sin(i * 0.13f))]), true, 1f);
+        (guns.Clip, guns.Loop, guns.Volume) = (new SoundClip("Roar", Mixer.Rate, [.. Enumerable.Range(0, Mixer.Rate).Select(i => 0.3f * MathF.Sin(i * hertz * MathF.Tau / Mixer.Rate))]), true, 1f);
         guns.Play();
         using var all = Mixer.Record();
         Loop.StepFor(0.5f);
@@ -85,7 +87,7 @@ public sealed class SoundTests : GameTest
         Loop.StepFor(mouth.Clip!.Length + 1.5f);
         var heard = all.Side(0);
         var (before, during, after) = (Loudness(heard[..(Mixer.Rate / 2)]), Loudness(heard[(Mixer.Rate * 3 / 4)..Mixer.Rate]), Loudness(heard[^(Mixer.Rate / 4)..]));
-        Assert.InRange(during, 0f, before * 0.6f);
+        Assert.InRange(during, before * least, before * most);
         Assert.Equal(before, after, before * 0.02f);
     }
 

@@ -1,16 +1,20 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// Lets speech be understood in any noise. What is louder than the speaker steps back while he speaks, the deep parts least, so that a fight
-/// keeps its weight; and he raises his voice. Where it is quiet enough, nothing changes.
+/// Lets speech be understood in any noise. Where the rest is louder than the speaker, its middle steps back while he speaks, for there the words
+/// are. The thump and the crack of a shot stay, so that a fight remains one. He raises his voice too, and where all that isn't enough he
+/// shouts, with sharper consonants. Where it is quiet enough, nothing changes.
 /// </summary>
 internal struct SpeechRoom
 {
-    /// <summary>In decibels: by how much speech is to stand out, how far it is raised for that, and how far the rest steps back at most.</summary>
-    private const float StandsOut = 28f, Raised = 9f, StepsBack = 34f, DeepStepsBack = 14f;
+    /// <summary>In decibels: by how much speech is to stand out, how far it is raised for that, and how far the rest steps back at most: its middle, and what lies around that.</summary>
+    private const float StandsOut = 28f, Raised = 9f, StepsBack = 18f, EdgesStepBack = 3f;
 
-    /// <summary>In hertz: what lies below hides no word.</summary>
-    private const float Deep = 250f;
+    /// <summary>In decibels: by how much more a shout is raised. Its consonants are then twice as loud.</summary>
+    private const float Shouted = 3f;
+
+    /// <summary>In hertz: what lies below and above hides no word, and consonants begin here.</summary>
+    private const float Deep = 200f, Sharp = 6_500f, Consonants = 1_500f;
 
     /// <summary>Seconds in which the rest steps back and returns, and for which a loud word and a loud noise count.</summary>
     private const float BackIn = 0.03f, ReturnsIn = 0.25f, WordCounts = 1.5f, NoiseCounts = 0.3f;
@@ -18,18 +22,56 @@ internal struct SpeechRoom
     /// <summary>Nobody would hear it anyway.</summary>
     private const float Inaudible = 0.002f;
 
-    private Filter _left, _right;
+    private Side _left, _right;
     private float _word, _noise;
     private Share _was, _now;
 
     /// <summary>What is added to speech and taken from the rest, in decibels.</summary>
-    private readonly record struct Share(float Speech, float Rest, float Deep);
+    /// <param name="Shout">A part of what is added to speech.</param>
+    private readonly record struct Share(float Speech, float Shout, float Rest, float Edges);
+
+    /// <summary>What one ear hears.</summary>
+    private struct Side
+    {
+        private Filter _noise, _vowels, _deep, _deeper, _sharp, _sharper, _sharpest;
+
+        /// <returns>How loud the rest was where it hides words.</returns>
+        public float Blend(Span<float> rest, Span<float> words, Span<float> first, Span<float> second, in Share from, in Share to, int rate)
+        {
+            rest.CopyTo(first);
+            _noise.HighPass(first, Deep, rate);
+            var noise = Loudness(first);
+            Raise(words, first, from, to, rate);
+            rest.CopyTo(first);
+            _deep.LowPass(first, Deep, rate);
+            _deeper.LowPass(first, Deep, rate);
+            rest.CopyTo(second);
+            _sharp.HighPass(second, Sharp, rate);
+            _sharper.HighPass(second, Sharp, rate);
+            _sharpest.HighPass(second, Sharp, rate);
+            var (all, edges) = (Gain(-from.Rest), Gain(-from.Edges));
+            var step = 1f / rest.Length;
+            var (allStep, edgesStep) = ((Gain(-to.Rest) - all) * step, (Gain(-to.Edges) - edges) * step);
+            for (var i = 0; i < rest.Length; i++, all += allStep, edges += edgesStep) rest[i] = rest[i] * all + (first[i] + second[i]) * (edges - all) + words[i];
+            return noise;
+        }
+
+        private void Raise(Span<float> words, Span<float> vowels, in Share from, in Share to, int rate)
+        {
+            words.CopyTo(vowels);
+            _vowels.LowPass(vowels, Consonants, rate);
+            var (sharper, word) = (from.Shout / Shouted, Gain(from.Speech));
+            var step = 1f / words.Length;
+            var (sharperStep, wordStep) = ((to.Shout / Shouted - sharper) * step, (Gain(to.Speech) - word) * step);
+            for (var i = 0; i < words.Length; i++, sharper += sharperStep, word += wordStep) words[i] = (words[i] + (words[i] - vowels[i]) * sharper) * word;
+        }
+    }
 
     /// <summary>All is as loud as it was before somebody spoke.</summary>
     public readonly bool AtRest => _now.Rest + _now.Speech < 0.05f;
 
-    /// <summary>What signals keep of their loudness, at the beginning and at the end of what was added last. They are short and plain, and heard though they step back.</summary>
-    public readonly (float From, float Until) Signals => (Gain(-_was.Deep), Gain(-_now.Deep));
+    /// <summary>What signals keep of their loudness, at the beginning and at the end of what was added last. They are short and plain, and step back half as far.</summary>
+    public readonly (float From, float Until) Signals => (Gain(-_was.Rest / 2f), Gain(-_now.Rest / 2f));
 
     /// <summary>Adds what is said to everything else.</summary>
     /// <param name="speaks">False after the last word, while the rest returns.</param>
@@ -41,32 +83,15 @@ internal struct SpeechRoom
         _word = speaks ? Follow(_word, Math.Max(Loudness(wordsLeft), Loudness(wordsRight)), seconds / WordCounts) : 0f;
         var hidden = _word > Inaudible ? StandsOut + 20f * MathF.Log10(Math.Max(_noise, 1e-6f) / _word) : 0f;
         var back = Math.Clamp(hidden - Raised, 0f, StepsBack);
+        var shout = Math.Clamp(hidden - Raised - StepsBack, 0f, Shouted);
         _was = _now;
-        _now = new Share(Glide(_was.Speech, Math.Clamp(hidden, 0f, Raised)), Glide(_was.Rest, back), Glide(_was.Deep, Math.Min(back, DeepStepsBack)));
-        var spare = speech.First.AsSpan(0, left.Length);
-        var noise = Math.Max(Blend(left, wordsLeft, ref _left, spare, _was, _now, rate), Blend(right, wordsRight, ref _right, spare, _was, _now, rate));
+        _now = new Share(Glide(_was.Speech, Math.Clamp(hidden, 0f, Raised) + shout), Glide(_was.Shout, shout), Glide(_was.Rest, back), Glide(_was.Edges, Math.Min(back, EdgesStepBack)));
+        var first = speech.First.AsSpan(0, left.Length);
+        var second = speech.Second.AsSpan(0, left.Length);
+        var noise = Math.Max(_left.Blend(left, wordsLeft, first, second, _was, _now, rate), _right.Blend(right, wordsRight, first, second, _was, _now, rate));
         _noise = Follow(_noise, noise, seconds / NoiseCounts);
 
         float Glide(float from, float to) => to + (from - to) * MathF.Exp(-seconds / (to > from ? BackIn : ReturnsIn));
-    }
-
-    /// <returns>How loud the rest was, without its deep part.</returns>
-    private static float Blend(Span<float> rest, ReadOnlySpan<float> words, ref Filter filter, Span<float> deep, in Share from, in Share to, int rate)
-    {
-        rest.CopyTo(deep);
-        filter.LowPass(deep, Deep, rate);
-        var (word, high, low) = (Gain(from.Speech), Gain(-from.Rest), Gain(-from.Deep));
-        var step = 1f / rest.Length;
-        var (wordStep, highStep, lowStep) = ((Gain(to.Speech) - word) * step, (Gain(-to.Rest) - high) * step, (Gain(-to.Deep) - low) * step);
-        var sum = 0f;
-        for (var i = 0; i < rest.Length; i++, word += wordStep, high += highStep, low += lowStep)
-        {
-            var clear = rest[i] - deep[i];
-            sum += clear * clear;
-            rest[i] = clear * high + deep[i] * low + words[i] * word;
-        }
-
-        return MathF.Sqrt(sum * step);
     }
 
     /// <summary>Up at once, down slowly.</summary>
