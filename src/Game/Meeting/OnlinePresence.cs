@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// By which players find one another: a public room that is this player's card, the list of others' cards, and asking one of them to let him join. The
-/// menu says each frame what the card is to tell, a match tells it by itself. A minimised window is still online; only a closed game takes its card down.
+/// menu says each frame what the card is to tell, a match tells it by itself. A minimised window is still online; only a closed game, or one that a phone has put away, takes its card down.
 /// </summary>
 public sealed partial class OnlinePresence : Component
 {
@@ -56,6 +56,15 @@ public sealed partial class OnlinePresence : Component
     protected override void OnQuit()
     {
         if (_card is { } card) _ = Online.Rooms.Delete(card.Id);
+    }
+
+    /// <summary>A phone stops a game that is put away, so nobody would answer. The next frame puts up a new card.</summary>
+    protected override void OnPause(bool paused)
+    {
+        if (!paused || _card is not { } card) return;
+        _ = Online.Rooms.Delete(card.Id);
+        Forget();
+        _retryAt = 0;
     }
 
     private void TellMatch(double now)

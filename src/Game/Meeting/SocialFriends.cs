@@ -90,7 +90,16 @@ public sealed partial class SocialFriends : Component
         ForgetOldInvites(now);
     }
 
-    protected override void OnQuit()
+    protected override void OnQuit() => SayGone();
+
+    /// <summary>A phone stops a game that is put away. Back in it, friends see him at once.</summary>
+    protected override void OnPause(bool paused)
+    {
+        if (paused) SayGone();
+        else (_activityAt, _toldAt) = (0, double.NegativeInfinity);
+    }
+
+    private void SayGone()
     {
         if (Available) _ = Online.Friends.Show(false, SocialFriendsRules.Write(Activity() with { st = "", im = false }));
     }

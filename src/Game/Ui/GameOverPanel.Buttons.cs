@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>What next: only the host decides for everybody.</summary>
 public sealed partial class GameOverPanel
 {
-    private const float ButtonH = 92f, Gap = 16f;
+    private const float Gap = 16f;
     private const string Waits = "WAITING FOR PARTNER…";
 
     private UiButton _again = null!;
@@ -34,6 +34,11 @@ public sealed partial class GameOverPanel
 
     /// <summary>Nobody will begin another match.</summary>
     public void HostIsGone(string why) => MenuKit.LabelOf(_again).Text = why;
+
+    private static float ButtonH => Finger(92f);
+
+    /// <summary>At the size at which a phone shows the report.</summary>
+    private static float Finger(float height) => Wide ? Math.Max(height, MathF.Ceiling(MenuKit.TouchUnits(height, MenuKit.FingerMm) / LargestBesideFilm)) : height;
 
     private void FillButtons()
     {

@@ -198,7 +198,7 @@ public sealed partial class GameOverPanel : MenuScreen
         var leaving = _exitAt < 0 ? 0f : Maths.Clamp01((float)(Clock.RealTime - _exitAt) / ExitFadeTime);
         _group.Alpha = shown * (1f - leaving);
         _group.BlocksPointer = since > InputGrace;
-        _panel.Position = Wide ? new Vector2(_wideShift, 0f) : PlaceBesideFilm(shown, since, leaving);
+        _panel.Position = PlaceBesideFilm(shown, since, leaving);
         TellPlace();
         TellSections(since);
         if (_data.newBest) StampBest(since - 0.6f);

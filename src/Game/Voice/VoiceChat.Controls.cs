@@ -11,7 +11,11 @@ public sealed partial class VoiceChat
     /// <summary>Switches the microphone. Before the first time, the player is told how people talk here.</summary>
     public void PressMic()
     {
-        if (MicOn) CloseMic();
+        if (MicOn)
+        {
+            _wanted = false;
+            CloseMic();
+        }
         else if (RulesAccepted) OpenMic();
         else AskRules();
     }

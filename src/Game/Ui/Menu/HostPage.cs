@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>A room for two, by code or on the players' own network: the way in, who is there, and the map.</summary>
 public sealed class HostPage : MenuPage
 {
-    private const float AddressHeight = 96f;
+    private static float AddressHeight => MenuKit.TouchUnits(96f, MenuKit.FingerMm);
 
     private UiButton _hostStart = null!;
     private UiButton _hostMap = null!;
@@ -20,7 +20,7 @@ public sealed class HostPage : MenuPage
     private static bool Failed => !Hosting && NetworkManager.Current is not { ShuttingDown: true } && NetSession.I.Live() is { Kind: SessionKind.None, Busy: false, HostError: not OnlineError.None };
 
     /// <summary>There is a room, and nobody in it to wait for.</summary>
-    public static bool MayStart => Hosting && LobbyPresence.StartIn is not > 0 && MapPackLobby.Waits(MatchConfig.mapId) is null;
+    public static bool MayStart => Hosting && LobbyPresence.StartIn is not > 0 && MapPackLobby.Waits(MatchConfig.mapId) is null && !MapPackLobby.AwaitsWord(MatchConfig.mapId);
 
     public override string Stage => "Host";
 
