@@ -100,7 +100,7 @@ public sealed partial class VoiceChat : Component
         }
 
         if (Avail != VoiceAvail.Online) CloseMic();
-        _partner.Volume = _away || AudioFocusPause.Held ? 0f : Loudness * GameSettings.RadioVolume;
+        _partner.Volume = _away || AudioFocusPause.Held ? 0f : Loudness;
         if (_sender is not null) Listen(_sender);
     }
 

@@ -12,7 +12,7 @@ public sealed partial class FindCoopScreen
     private LocText _onlineEmpty = null!, _onlineHint = null!, _onlineNote = null!, _friendsEmpty = null!;
     private UiRect _addLine = null!;
     private UiButton _invite = null!, _nearby = null!;
-    private UiRect _nearCard = null!;
+    private UiRect _nearCard = null!, _codeCard = null!;
     private TextField _friendCode = null!, _roomCode = null!;
 
     private void BuildOnline(UiRect pane)
@@ -40,7 +40,7 @@ public sealed partial class FindCoopScreen
         _nearCard = pane.Card("ON YOUR NETWORK", gap: MenuParts.UsualGap);
         _nearCard.Text(UiTheme.TypeRole.Body, "One of you opens HOST CO-OP, the other finds him under JOIN CO-OP.", UiTheme.InkDim);
         _nearby = _nearCard.Button("JOIN CO-OP", static () => FindCoop.I?.OpenJoinPage(), primary: true);
-        var card = pane.Card("JOIN A ROOM WITH A CODE", gap: MenuParts.UsualGap);
+        var card = _codeCard = pane.Card("JOIN A ROOM WITH A CODE", gap: MenuParts.UsualGap);
         card.Text(UiTheme.TypeRole.Body, "THE CODE FROM YOUR FRIEND'S HOST SCREEN", UiTheme.InkDim);
         _roomCode = TextField.Create(card, "ROOM CODE", CodeLetters, CoopOnline.CodeMaxLength, static _ => { }, 84f);
         _roomCode.Entered += JoinByCode;

@@ -166,6 +166,9 @@ public sealed partial class FindCoopScreen : MenuScreen
         _refreshAt = Clock.RealTime + Every;
         SeeService();
         _quick.Interactable = !_alone;
+        // Codes lead nowhere then. A friend's invitation that names his service can still be pasted.
+        _nearCard.Object.SetActive(_alone);
+        _codeCard.Object.SetActive(!_alone);
         _quickLine.Text = _alone ? "NEEDS AN ONLINE SERVICE" : FindCoop.I?.Quick.Line ?? " ";
         _quickMap.Text = FindCoop.MapLine;
         _hostLine.Text = CoopUnlock.CanHost ? _alone ? "MAKE A ROOM ON YOUR NETWORK" : "MAKE A ROOM WITH A CODE" : "UNLOCKS AT RANK 5";

@@ -20,9 +20,7 @@ public sealed class FriendMenuPopup : MenuScreen
 
     protected override void Build()
     {
-        var around = Dim.Object.Add<UiButton>();
-        around.Walk = UiWalk.PointersOnly;
-        around.Clicked += Back;
+        Dim.Object.Add<Beside>(beside => beside.Pressed = Back);
         var card = Safe.Card(gap: 18f).Place(new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(Width, 0f));
         var name = card.Text(UiTheme.TypeRole.Title, _name);
         (name.Raw, name.Rich) = (true, false);
@@ -39,5 +37,13 @@ public sealed class FriendMenuPopup : MenuScreen
         MenuSound.Confirm();
         Close();
         what();
+    }
+
+    /// <summary>A press there means none of the three.</summary>
+    private sealed class Beside : Component, IPointerClick
+    {
+        public Action Pressed { get; set; } = static () => { };
+
+        public void PointerClick(PointerEvent pointer) => Pressed();
     }
 }
