@@ -72,6 +72,21 @@ public sealed class CompanionBodyTests : GameTest
         // He keeps a little back from the eyes of whom he helps.
         Assert.InRange(way.Length(), 1.1f, 1.3f);
         Assert.InRange(Look.Angle(body.Forward.Flat(), way), 0f, 4f);
+        // Enemies aim at him where he kneels.
+        Assert.Equal(0.85f, wren.Combatant.chestHeight, 0.01f);
+    }
+
+    [Fact]
+    public void A_shield_shakes_when_it_is_hit()
+    {
+        var rook = Stand(CompanionDefs.Shield, Vector3.Zero);
+        var anim = rook.Object.GetInChildren<Animator>()!;
+        ShieldProp.FeelShot(rook.Transform.Position + Vector3.UnitX * 3f);
+        Loop.Step(Delta);
+        Assert.Equal(0f, anim.LayerWeight(LocomotionConfig.HitLayer));
+        ShieldProp.FeelShot(rook.Transform.FindDeep("Shield")!.Position);
+        Loop.Step(Delta);
+        Assert.True(anim.LayerWeight(LocomotionConfig.HitLayer) > 0.5f);
     }
 
     [Theory]

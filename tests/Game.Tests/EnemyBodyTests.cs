@@ -77,6 +77,25 @@ public sealed class EnemyBodyTests : GameTest
         }
     }
 
+    /// <summary>Companions, crosshairs, aim help and sentries all ask there.</summary>
+    [Theory]
+    [InlineData(false, false, false)]
+    [InlineData(true,  false, false)]
+    [InlineData(false, true,  false)]
+    [InlineData(false, false, true)]
+    public void Whoever_aims_at_head_or_chest_hits_it_however_he_stands(bool ducks, bool kneels, bool wounded)
+    {
+        var body = Soldier(EnemyRole.Standard);
+        var target = body.Object.Get<Combatant>()!;
+        body.Preview = new SoldierBody.PreviewSignals { engaged = true, duck = ducks, kneel = kneels, wounded = wounded };
+        Loop.StepFor(2f, Delta);
+        foreach (var from in (ReadOnlySpan<Vector3>)[body.Transform.Forward, body.Transform.Right])
+        {
+            Assert.Equal((1f, true), Shoot(target.EyePoint, -from));
+            if (!wounded) Assert.True(Shoot(target.ChestPoint, -from) is { Worth: > 0f, Head: false }, $"chest at {target.ChestPoint}");
+        }
+    }
+
     [Fact]
     public void Shields_plates_and_weak_spots_change_what_a_shot_is_worth()
     {

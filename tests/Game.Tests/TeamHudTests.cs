@@ -25,6 +25,23 @@ public sealed class TeamHudTests : GameTest
         static string Marks() => string.Join(' ', Scenes.FindAll<UiText>().Where(text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Mates").Select(text => text.Text));
     }
 
+    [Fact]
+    public void Companions_have_cards_where_they_are_wanted()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Grenadier];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f);
+        Assert.Empty(Cards());
+        PlayerHud.Local!.Object.Add<CompanionCards>();
+        Loop.StepFor(0.2f);
+        Assert.Equal(2, Cards().Length);
+        CompanionAI.All[1].Health.Kill(default);
+        Loop.StepFor(0.2f);
+        Assert.Equal("OUT UNTIL NEXT WAVE", Cards()[1]);
+
+        static string[] Cards() => [.. Scenes.FindAll<UiText>().Where(static text => text.Object.Name == "Status" && text.Object.Transform.Parent!.Object.Name == "PartnerCard").Select(static text => text.Text)];
+    }
+
     /// <summary>The match goes on behind the menu, and with it the danger.</summary>
     [Fact]
     public void A_menu_over_a_live_match_leaves_health_and_rounds_in_sight()

@@ -35,6 +35,7 @@ public static partial class CloudSyncRules
         (XpBoost.Key, CloudPrefKind.String),
         (GiftReceipts.Key, CloudPrefKind.String),
         ("quellor.supplycash.v1", CloudPrefKind.String),
+        // The choice of a single companion, from before there were squads: carried along, but no save has it any more, so nobody reads these two.
         ("zorvik.companion.selected", CloudPrefKind.String),
         ("zorvik.squad.slotsV", CloudPrefKind.Int),
         ("zorvik.squad.capPick", CloudPrefKind.Int),
