@@ -123,6 +123,11 @@ public sealed class PlayersBench : Bench
                 _backAt = Clock.Time + Down;
                 _health.Invulnerable.Hold(this);
             });
+            // Whom his squad shoots before his eyes he has seen, however short it was.
+            EnemyAI.AnyKilled.Listen(hand, (enemy, _) =>
+            {
+                if (Sees(enemy)) _quietSince = Clock.Time;
+            });
         }
 
         public List<Entry> Waves { get; } = [];
@@ -147,7 +152,7 @@ public sealed class PlayersBench : Bench
             var wave = Waves[^1];
             wave.Seconds++;
             wave.HasBoss |= EnemyAI.Alive.Exists(static enemy => enemy.IsBoss);
-            if (EnemyAI.Alive.Count == 0 || SeesAnybody())
+            if (EnemyAI.Alive.Count == 0 || EnemyAI.Alive.Exists(Sees))
             {
                 wave.HasBegun |= EnemyAI.Alive.Count > 0;
                 (_quietSince, _told) = (now, false);
@@ -162,10 +167,10 @@ public sealed class PlayersBench : Bench
             foreach (var enemy in EnemyAI.Alive) Console.WriteLine($"    {enemy.ServerStallDiag(null, _hand.Object.Get<Combatant>())}");
         }
 
-        private bool SeesAnybody()
+        private bool Sees(EnemyAI enemy)
         {
             var eye = _hand.Object.Get<Combatant>()!.EyePoint;
-            return EnemyAI.Alive.Exists(enemy => Combatant.CanSee(eye, enemy.Combatant!.ChestPoint) || Combatant.CanSee(eye, enemy.EyePoint));
+            return Combatant.CanSee(eye, enemy.Combatant!.ChestPoint) || Combatant.CanSee(eye, enemy.EyePoint);
         }
 
         public sealed class Entry

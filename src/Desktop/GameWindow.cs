@@ -49,8 +49,7 @@ internal static class GameWindow
         if (Device.DrawsInSoftware) Quality.MachineLevel = QualityLevel.Software;
         if (device is not null) Device.Profile = device;
         else if (shot is null) Display.Show(WindowKind.Borderless, 0, 0);
-        // What a phone's store would do happens before one's eyes.
-        if (shot is null && Device.IsMobile) (MapPackDelivery.Store, ReviewPrompt.Service) = (new SimulatedMapPacks(), new SimulatedStore());
+        if (shot is null && Device.IsMobile) PretendedStore.Open();
         events.FitScreen();
         if (shot is null) Online.Use(RealServices.Make(new ServicePlace()));
         LanDiscovery.Speaks = shot is null;

@@ -6,7 +6,8 @@ Quellor.Content.ContentRoot.AddGame();
 if (!Pretended.TryRead(args, out var device)) return 2;
 // Packing writes them into a file; a build of one's own reads them where its packages lie.
 LicencesPage.Unpacked = LicenceBook.OfThisBuild;
-UpdateHub.DownloadPage = Assembly.GetExecutingAssembly().GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(static said => said.Key == "DownloadPage")?.Value ?? "";
+UpdateHub.DownloadPage = OfBuild("DownloadPage");
+if (OfBuild("VersionFile") is { Length: > 0 } address) UpdateHub.Publisher = () => PublishedFile.Read(address);
 return args.FirstOrDefault() switch
 {
     "shots" => ShotRunner.Run(args[1..], device),
@@ -16,3 +17,6 @@ return args.FirstOrDefault() switch
     "icon" => ProgramIcon.Run(args[1..]),
     _ => GameWindow.Run(device),
 };
+
+// What whoever packs the game has said.
+static string OfBuild(string name) => Assembly.GetExecutingAssembly().GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(said => said.Key == name)?.Value ?? "";

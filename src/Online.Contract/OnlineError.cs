@@ -45,6 +45,9 @@ public enum OnlineError
     /// <summary>The host's place at the relay is given up: nobody gets to him that way any more.</summary>
     RelayGone,
 
+    /// <summary>The service answers, and nothing comes back from its relay: that port is closed. Only games find this out.</summary>
+    RelayClosed,
+
     // Friends
     Blocked,
     AlreadyFriends,

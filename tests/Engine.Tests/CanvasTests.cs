@@ -71,13 +71,13 @@ public sealed class CanvasTests : EngineTest
         {
             ("nothing", () => { }, 0, 0),
             ("equal values", () => { image.Color = image.Color; text.Text = "" + text.Text; image.Rect.Position = Vector2.Zero; cover.Alpha = 1f; }, 0, 0),
-            ("a text", () => text.Text = "New", 1, 1),
-            ("an order of children", () => image.Object.Transform.SiblingIndex = 1, 1, 1),
+            ("a text", () => text.Text = "New", 1, 0),
+            ("an order of children", () => image.Object.Transform.SiblingIndex = 1, 1, 0),
             ("a badge on a layer of its own", () => star.Color = Color.Black, 0, 1),
             ("a group above both", () => cover.Alpha = 0.5f, 1, 1),
-            ("a hidden thing", () => image.Object.SetActive(false), 1, 1),
+            ("a hidden thing", () => image.Object.SetActive(false), 1, 0),
             ("a hidden thing's colour", () => image.Color = Color.Black, 0, 0),
-            ("a destroyed thing", () => image.Object.DestroyNow(), 1, 1),
+            ("a destroyed thing", () => image.Object.DestroyNow(), 1, 0),
         };
         foreach (var (what, change, page, own) in steps)
         {

@@ -28,7 +28,8 @@ public sealed class AdTests : GameTest
 
     private static void Answer(bool yes)
     {
-        Loop.StepFor(0.3f);
+        // What opens by itself takes no tap in its first second.
+        Loop.StepFor(1.1f);
         Scenes.FindObject(yes ? "Yes" : "No")!.Get<UiButton>()!.Click();
         Loop.StepFor(0.3f);
     }

@@ -7,6 +7,17 @@ public sealed class ChallengeTests : GameTest
 
     private static ChallengeServer Challenges => PresentationManager.I!.Challenges;
 
+    /// <summary>Each is paid five times a wave. Who hosts and who is his guest have them in their books alike.</summary>
+    [Fact]
+    public void A_guest_believes_all_challenges_that_two_quick_waves_can_bring()
+    {
+        var deeds = new BelievableDeeds();
+        var believed = 0;
+        for (var told = 0; told < 40; told++)
+            if (deeds.TaskDone(1000f + told)) believed++;
+        Assert.InRange(believed, 20, 30);
+    }
+
     [Fact]
     public void Two_different_challenges_come_and_none_twice_in_a_row()
     {

@@ -23,9 +23,9 @@ public sealed class EnemyReactionTests : GameTest
         Assert.Contains(sleeper.Archetype!.displayName, Assert.Single(watch.Findings));
     }
 
-    /// <summary>His squad holds them all up, and a wall stands between him and the fight.</summary>
+    /// <summary>His squad holds them all up, and a wall stands between him and the fight. Whoever then comes for him is his until he sees him.</summary>
     [Fact]
-    public void Whoever_has_nobody_to_fight_is_sought()
+    public void Whoever_has_nobody_to_fight_is_sought_and_his_squad_lets_them_come()
     {
         TrickYard.Enter();
         var (player, director) = (PlayerCombat.Local!.Object.Get<Combatant>()!, WaveDirector.I!);
@@ -38,8 +38,11 @@ public sealed class EnemyReactionTests : GameTest
         var held = friend.Add<Combatant>();
         var soldier = TrickYard.Meet(EnemyRole.Standard, 32f, walks: true);
         Assert.True(TrickYard.Until(() => soldier is { SeesTarget: true } && soldier.Target == held, 2f));
+        Assert.False(soldier.IsLeftToPlayer);
         Assert.True(TrickYard.Until(() => soldier.Target == player, 10f));
+        Assert.True(soldier.IsLeftToPlayer);
         Assert.True(TrickYard.Until(() => Combatant.CanSee(player.EyePoint, soldier.Combatant!.ChestPoint), 15f));
+        Assert.False(soldier.IsLeftToPlayer);
         Assert.Empty(Errors);
     }
 

@@ -21,6 +21,7 @@ public abstract class EveryScreenTests : GameTest
                 for (var tabs = canvas.GetInChildren<MenuTabs>()?.Object.Transform.Children.Count ?? 1; tabs > 0; tabs--)
                 {
                     if (language == "en") said.UnionWith(Texts(canvas));
+                    if (language == "en" && Device.IsMobile) faults.UnionWith(TooLow(canvas).Select(control => $"{type.Name}: {control}, which no finger hits safely"));
                     faults.UnionWith(ScreenFit.Faults(canvas).Select(fault => $"{type.Name} in {language}: {fault}"));
                     InputDevices.Tap("key/e");
                     Loop.StepFor(0.5f);
@@ -33,6 +34,20 @@ public abstract class EveryScreenTests : GameTest
 
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>What is lower than a finger needs, with all that takes a press for it.</summary>
+    private static IEnumerable<string> TooLow(SceneObject canvas)
+    {
+        List<UiSelectable> controls = [];
+        canvas.GetInChildren(controls);
+        foreach (var control in controls)
+        {
+            List<UiGraphic> parts = [];
+            control.Object.GetInChildren(parts);
+            var millimetres = parts.Where(static part => part.IsTarget).Select(static part => (part.Rect.ToScreen(part.Rect.Size) - part.Rect.ToScreen(Vector2.Zero)).Y / Device.Profile.Dpi * 25.4f).DefaultIfEmpty().Max();
+            if (control.Usable && millimetres < 7f) yield return FormattableString.Invariant($"{control.Object.Name} is {millimetres:0.0} mm high");
+        }
     }
 
     /// <summary>Alike everywhere: maps, people, guns, keys and languages.</summary>
@@ -80,6 +95,11 @@ public sealed class WideWindowEveryScreenTests : EveryScreenTests
 public sealed class PhoneEveryScreenTests : EveryScreenTests
 {
     public PhoneEveryScreenTests() => Device.Profile = DeviceProfile.SimulatedPhone;
+}
+
+public sealed class SmallPhoneEveryScreenTests : EveryScreenTests
+{
+    public SmallPhoneEveryScreenTests() => Device.Profile = DeviceProfile.SmallPhone;
 }
 
 public sealed class TabletEveryScreenTests : EveryScreenTests

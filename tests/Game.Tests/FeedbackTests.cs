@@ -69,6 +69,27 @@ public sealed class FeedbackTests : GameTest
         Assert.False(UpdateHub.IsTooOld);
     }
 
+    /// <summary>He needs no online service for it.</summary>
+    [Theory]
+    [InlineData(0, typeof(UpdatePopup))]
+    [InlineData(10_000, typeof(MainMenu))]
+    public void Whoever_plays_alone_hears_of_a_new_version_from_its_publisher(int latest, Type shown)
+    {
+        try
+        {
+            UpdateHub.DownloadPage = "https://example.org/get";
+            UpdateHub.Publisher = () => Task.FromResult<Answer<string>>($$"""{"latest":"v9.0.0","latestCode":{{latest}}}""");
+            Loop.Start("MainMenu");
+            Loop.StepFor(4f);
+            Assert.IsType(shown, MenuScreen.Top);
+            Assert.False(UpdateHub.IsTooOld);
+        }
+        finally
+        {
+            (UpdateHub.DownloadPage, UpdateHub.Publisher) = ("", null);
+        }
+    }
+
     [Theory]
     [InlineData("1.0.0", 10_000)]
     [InlineData("v0.1.11", 111)]

@@ -59,4 +59,24 @@ public sealed class FrameRateTests : GameTest
 
         return frames / rate;
     }
+
+    /// <summary>A picture is shown for a whole number of the screen's own, and a screen below 59 Hz seems to flicker.</summary>
+    [Theory]
+    [InlineData(60, 60d, 60d, 90d, 120d)]
+    [InlineData(30, 60d, 60d, 90d, 120d)]
+    [InlineData(40, 120d, 60d, 120d)]
+    [InlineData(48, 96d, 96d, 144d)]
+    [InlineData(25, 50d, 50d)]
+    [InlineData(40, 0d, 60d)]
+    public void A_phone_asks_its_screen_for_a_rate_that_fits(int cap, double asked, params double[] rates) => Assert.Equal(asked, FramePacingRules.PickRefresh(cap, rates));
+
+    //  wanted, came, even, milliseconds of work
+    [Theory]
+    [InlineData(60, 55, 1, -1, PacingState.Ok)]
+    [InlineData(60, 30, 1, -1, PacingState.Divided)]
+    [InlineData(60, 30, 0.5, -1, PacingState.Unknown)]
+    [InlineData(60, 30, 1, 25, PacingState.DeviceBound)]
+    [InlineData(60, 40, 1, 30, PacingState.DeviceBound)]
+    public void A_phone_knows_why_fewer_pictures_come(int cap, double achieved, double even, double worked, PacingState state) =>
+        Assert.Equal(state, FramePacingRules.Diagnose(cap, achieved, even, worked));
 }

@@ -168,6 +168,30 @@ public sealed class HoundTests : GameTest
         if (lives) Assert.InRange(Player.health.Fraction, 0.01f, 0.2f);
     }
 
+    /// <summary>He falls to the next one a moment later.</summary>
+    [Theory]
+    [InlineData(9,  true)]
+    [InlineData(10, false)]
+    public void Several_bites_at_once_end_nobody_who_was_well_in_the_first_waves(int wave, bool lives)
+    {
+        TrickYard.Enter();
+        WaveDirector.I!.StartWave(wave, new WaveDef { pushes = [new PushDef()] });
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.LoseArmor();
+        var dog = TrickYard.Meet(EnemyRole.Hound, 20f);
+        for (var i = 0; i < 3; i++) Bite();
+        Assert.Equal(lives, Player.health.IsAlive);
+        Loop.StepFor(0.6f);
+        Bite();
+        Assert.False(Player.health.IsAlive);
+
+        void Bite()
+        {
+            Player.health!.ApplyDamage(new DamageInfo { amount = 0.6f * Player.health.max, kind = DamageKind.Melee, attacker = dog.Object, attackerTeam = Team.Enemies });
+            Loop.StepFor(0.1f);
+        }
+    }
+
     [Fact]
     public void A_guest_is_held_sees_it_and_frees_himself()
     {

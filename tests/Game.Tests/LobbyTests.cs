@@ -36,6 +36,30 @@ public sealed class LobbyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The evening goes on elsewhere, and nobody needs a new code for it.</summary>
+    [Fact]
+    public void A_host_who_changes_the_map_takes_his_partner_along()
+    {
+        Profile.AddXP(Profile.XpForRank(12));
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        foreach (var player in GameSession.I!.players) player.health!.Kill(default);
+        // Both have read of it by then.
+        Partner.Play(12f);
+        InputDevices.Tap("key/m");
+        Partner.Play(0.5f);
+        Assert.True(ConfirmDialog.IsOpen);
+        InputDevices.Tap("key/enter");
+        Partner.Play(3f);
+        Assert.Equal((MainMenu.Page.Maps, true), (Scenes.FindFirst<MainMenu>()!.Shown, Net.HasRemotePeers));
+        Assert.True(partner.Get(static () => MenuScreen.Top is JoinPage && NetSession.I is { HostPicksMap: true } && !LobbyPresence.LocalReady));
+
+        NetSession.I!.LoadMatch("Zirodidez");
+        for (var left = 60; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);
+        Assert.True(partner.Get(static () => PlayerCombat.Local.Exists()));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Who_turns_back_as_the_host_starts_stays_in_the_menu()
     {

@@ -340,7 +340,7 @@ public sealed class MeetingTests : GameTest
         Befriend(guest);
         Assert.Equal("BO", SocialFriends.I.Friends.Single().Callsign);
         Assert.True(SocialFriends.I.Friends.Single().CanInvite);
-        SocialFriends.I.Block("bo", static (done, line) => Assert.Equal((true, "BLOCKED"), (done, line)));
+        SocialFriends.I.Block("bo", static (done, line) => Assert.Equal((true, $"{Loc.AsTyped("BO")} BLOCKED"), (done, line)));
         Play(4f);
         Assert.True(SocialFriends.I.IsBlocked("bo"));
         Assert.Equal(0, guest.Get(static () => SocialFriends.I.Friends.Count));
@@ -378,19 +378,20 @@ public sealed class MeetingTests : GameTest
     }
 
     [Fact]
-    public void Without_a_service_the_page_says_so_at_once()
+    public void Without_a_service_the_page_leads_with_what_works()
     {
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.3f);
         var page = MenuScreen.Open<FindCoopScreen>();
         Loop.StepFor(0.7f);
-        Assert.True(Says(JoinRecovery.NoServiceLine) && Says(CoopOnline.NoServiceHelp));
+        Assert.True(Says("NEEDS AN ONLINE SERVICE"));
+        Assert.Equal("JOIN CO-OP", MenuKit.LabelOf(UiEvents.Selected!.Get<UiButton>()!).Text);
         FindCoop.I!.QuickMatchTap();
         Loop.StepFor(0.5f);
         Assert.Equal(QuickMatchPhase.Idle, FindCoop.I.Quick.Phase);
         InputDevices.Tap("key/e");
         Loop.StepFor(0.5f);
-        Assert.True(Says("FRIENDS ARE NOT AVAILABLE RIGHT NOW"));
+        Assert.True(Says(JoinRecovery.NoServiceLine) && Says(CoopOnline.NoServiceHelp));
         page.Close();
         Assert.Empty(Errors);
     }

@@ -78,6 +78,25 @@ public sealed class OnlineRoomTests : GameTest
         static Member[] InRoom() => SimulatedWorld.Shared.Read("ann", NetSession.I!.OnlineRoomId).Value.Members;
     }
 
+    /// <summary>An easy mistake for whoever runs a service at home. A code would lead his friend nowhere.</summary>
+    [Fact]
+    public void Where_only_the_relays_port_is_closed_both_read_which_and_nobody_gets_a_code()
+    {
+        var code = Host();
+        using var guest = Guest(code, relayClosed: true);
+        Assert.Equal($"None: {JoinRecovery.ClosedRelayLine}, 9", guest.Get(static () => $"{NetSession.I!.Kind}: {NetSession.I.Status}, {NetSession.I.ClosedPort}"));
+
+        NetSession.I!.EndLobby();
+        _hostsLine!.IsRelayClosed = true;
+        Until(static () => NetworkManager.Current is not { ShuttingDown: true });
+        MenuScreen.Open<HostPage>();
+        Until(static () => ConfirmDialog.IsOpen);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text.Contains("UDP port 9 ", StringComparison.Ordinal));
+        // Whoever is near still finds him.
+        Assert.Equal(SessionKind.LanHost, NetSession.I.Kind);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Each account has its own time. Whoever is put out too early still finds the way, as he has read it.</summary>
     [Fact]
     public void Several_who_never_come_keep_the_place_little_longer_than_one()
@@ -385,6 +404,8 @@ public sealed class OnlineRoomTests : GameTest
 
         public Task<Answer<RelayPlace>> Join(string code) => Task.FromResult<Answer<RelayPlace>>(place);
 
+        public Task<Answer<Done>> Reach(RelayPlace place) => Task.FromResult<Answer<Done>>(default(Done));
+
         public Task<Answer<Done>> Probe(string code) => Task.FromResult<Answer<Done>>(OnlineError.RelayGone);
     }
 
@@ -461,13 +482,13 @@ public sealed class OnlineRoomTests : GameTest
         return NetSession.I.HostRoomCode;
     }
 
-    private static Partner Guest(string code, string name = "bo", ulong token = 0)
+    private static Partner Guest(string code, string name = "bo", ulong token = 0, bool relayClosed = false)
     {
         var guest = new Partner();
         guest.Link();
         guest.Do(() =>
         {
-            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, name, _line = new SimulatedLine { Delay = 0.05f }));
+            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, name, _line = new SimulatedLine { Delay = 0.05f, IsRelayClosed = relayClosed }));
             if (token != 0) Preferences.Set("zorvik.prestige.owner", $"{token:x16}");
             Scenes.LoadNow("MainMenu");
             _ = NetSession.Ensure().JoinOnline(code, waits: true);

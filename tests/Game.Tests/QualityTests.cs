@@ -53,6 +53,41 @@ public sealed class QualityTests : YardPictureTest
         Assert.Equal((true, samples), (RenderQuality.SmoothEdges, RenderQuality.Samples));
     }
 
+    /// <summary>Whatever was switched before, and a switch that is put back makes the preset whole again.</summary>
+    [Fact]
+    public void A_phones_preset_sets_all_that_it_stands_for()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        GameSettings.SetFrameCap(30);
+        GameSettings.SetRenderPct(50);
+        GameSettings.SetFxLow(true);
+        Assert.True(GfxSettings.Custom);
+        GameSettings.SetGraphicsTier(MobileRuntime.TierUltra);
+        Assert.Equal((60, 1f, false, 24, false), (Display.FrameCap, RenderQuality.Scale, FxQuality.Low, GameSettings.Bodies, GfxSettings.Custom));
+        Options.FogWeather.Set(false);
+        Assert.True(GfxSettings.Custom);
+        Options.FogWeather.Set(true);
+        Assert.False(GfxSettings.Custom);
+    }
+
+    [Fact]
+    public void Without_fog_one_sees_it_only_in_a_haze_wave_and_soldiers_see_no_farther()
+    {
+        HazeFog.Hook();
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.2f);
+        var reach = FogSight.Reach;
+        Options.FogWeather.Set(false);
+        Loop.StepFor(0.2f);
+        Assert.Equal((true, reach), (Fog.Unseen, FogSight.Reach));
+        HazeFog.OnModifier(WaveModifier.Haze);
+        Loop.StepFor(1f);
+        Assert.False(Fog.Unseen);
+        HazeFog.OnModifier(WaveModifier.None);
+        Loop.StepFor(HazeFog.FadeOut + 1f);
+        Assert.True(Fog.Unseen);
+    }
+
     [Fact]
     public void Film_grain_is_there_on_the_lightest_level_too()
     {

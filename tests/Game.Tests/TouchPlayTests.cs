@@ -152,6 +152,22 @@ public sealed class TouchPlayTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_thumb_that_stays_on_the_glass_walks_on_after_a_pause()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        TrickYard.Enter();
+        Loop.StepFor(0.3f);
+        var thumb = TouchScreen.Land(new Vector2(400f, 300f));
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(0.5f);
+        GameSession.I.SetPaused(false);
+        Loop.StepFor(0.2f);
+        TouchScreen.Move(thumb, new Vector2(400f, 420f));
+        Loop.StepFor(0.1f);
+        Assert.True(Player.input!.Frame.move.Y > 0.5f);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -180,19 +196,20 @@ public sealed class TouchPlayTests : GameTest
     }
 
     [Theory]
+    // A pad that goes away pauses the match.
     //          before                then               buttons  pointer  hints
     [InlineData("laptop", "",         "",                false,   false,   GameSettings.PromptScheme.Keyboard)]
     [InlineData("laptop", "",         "touch",           true,    false,   GameSettings.PromptScheme.Touch)]
     [InlineData("laptop", "",         "touch key",       false,   false,   GameSettings.PromptScheme.Keyboard)]
     [InlineData("laptop", "",         "touch mouse",     false,   false,   GameSettings.PromptScheme.Keyboard)]
     [InlineData("laptop", "",         "touch plug",      false,   false,   GameSettings.PromptScheme.Gamepad)]
-    [InlineData("laptop", "",         "touch plug pull", false,   false,   GameSettings.PromptScheme.Keyboard)]
+    [InlineData("laptop", "",         "touch plug pull", false,   true,    GameSettings.PromptScheme.Keyboard)]
     [InlineData("laptop", "",         "plug pull touch", true,    false,   GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "",         "",                true,    false,   GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "",         "plug",            false,   false,   GameSettings.PromptScheme.Gamepad)]
     [InlineData("phone",  "",         "plug touch",      true,    false,   GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "",         "plug touch pad",  false,   false,   GameSettings.PromptScheme.Gamepad)]
-    [InlineData("phone",  "",         "plug pull",       true,    false,   GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "",         "plug pull",       false,   false,   GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "",         "key",             true,    false,   GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "keeps",    "plug pad",        true,    false,   GameSettings.PromptScheme.Gamepad)]
     [InlineData("phone",  "",         "mousein",         true,    false,   GameSettings.PromptScheme.Touch)]
@@ -200,7 +217,7 @@ public sealed class TouchPlayTests : GameTest
     [InlineData("phone",  "menu",     "",                false,   false,   GameSettings.PromptScheme.Touch)]
     [InlineData("laptop", "menu",     "touch",           false,   true,    GameSettings.PromptScheme.Touch)]
     [InlineData("phone",  "wheel",    "plug",            false,   false,   GameSettings.PromptScheme.Gamepad)]
-    [InlineData("phone",  "missile",  "plug pull",       true,    false,   GameSettings.PromptScheme.Touch)]
+    [InlineData("phone",  "missile",  "plug pull",       false,   false,   GameSettings.PromptScheme.Touch)]
     public void Buttons_and_hints_are_for_whatever_the_player_holds(string device, string moment, string then, bool buttons, bool pointer, GameSettings.PromptScheme hints)
     {
         if (device == "phone") Device.Profile = DeviceProfile.SimulatedPhone;

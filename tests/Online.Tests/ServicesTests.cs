@@ -331,6 +331,8 @@ public sealed class ServicesTests : IDisposable
         Assert.Equal("home", quality.Single().Region);
         Assert.InRange(quality[0].LatencyMs, 1, 500);
         var place = Get(host.Relay.Host(null)).Value;
+        Assert.True(Get(host.Relay.Reach(place)).Ok);
+        Assert.Equal(OnlineError.RelayClosed, Get(host.Relay.Reach(place with { Address = "localhost:9" })).Error);
         Assert.Equal(OnlineError.RelayGone, Get(friend.Relay.Probe(place.Code)).Error);
         Assert.Equal(OnlineError.RelayGone, Get(friend.Relay.Probe("222222")).Error);
 

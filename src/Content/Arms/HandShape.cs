@@ -100,7 +100,9 @@ internal static class HandShape
             var (finger, bone) = (hold.Fingers[f], hand + 4 + f * 3);
             clay.Add(finger.Root, finger.Middle, finger.Thick * 1.08f, finger.Thick, Color.White, 0.002f, bone: bone);
             clay.Add(finger.Middle, finger.Last, finger.Thick * 1.02f, finger.Thick * 0.94f, Color.White, 0.002f, bone: bone + 1);
-            clay.Add(finger.Last, finger.Tip, finger.Thick * 0.96f, finger.Thick * 0.78f, Color.White, 0.002f, bone: bone + 2);
+            // Broad and flat, as a tip is that presses on something: round ones behind a grip would look like balls.
+            var pad = Vector3.Cross(hold.Fingers[3].Root - hold.Fingers[0].Root, finger.Way(2));
+            clay.Add(finger.Last, finger.Tip, finger.Thick, finger.Thick * 0.92f, Color.White, 0.003f, (pad, 0.74f), bone + 2);
         }
 
         // The palm: a bone to each knuckle, flesh below the little finger and the thumb.

@@ -10,6 +10,7 @@ public sealed partial class Canvas : Component
     private readonly CanvasBatch _batch = new();
     private bool _stale = true;
     private int _aboveRebuilds;
+    private Inherited _inherited;
 
     /// <summary>Higher ones lie on top, also as far as the pointer is concerned. Null on a canvas below another one draws it with that.</summary>
     public int? Order { get; set => Set(ref field, value); }
@@ -95,6 +96,9 @@ public sealed partial class Canvas : Component
         if (!IsLayer) Rect.Parent?.NoteLook();
     }
 
+    /// <summary>Something that it lies in has moved.</summary>
+    internal void NoteMoved() => _stale = true;
+
     /// <summary>The topmost element at a point of the window that stops the pointer, or null.</summary>
     internal SceneObject? Hit(Vector2 pixels)
     {
@@ -158,8 +162,13 @@ public sealed partial class Canvas : Component
         {
             // A layer on another canvas fades and is cut with what is above it.
             above.Compose();
-            _stale |= above.Rebuilds != _aboveRebuilds;
-            _aboveRebuilds = above.Rebuilds;
+            if (above.Rebuilds != _aboveRebuilds)
+            {
+                var now = InheritedFrom(Rect.Parent);
+                // A mask may have moved. Where the layer itself has, it was told.
+                _stale |= now.Clip is not null || now.Alpha != _inherited.Alpha || now.Reachable != _inherited.Reachable;
+                _aboveRebuilds = above.Rebuilds;
+            }
         }
 
         if (!_stale) return;
@@ -167,7 +176,8 @@ public sealed partial class Canvas : Component
         Rebuilds++;
         Targets.Clear();
         _batch.Begin(Size);
-        Composer.Compose(this, _batch.Quads, InheritedFrom(Rect.Parent));
+        _inherited = InheritedFrom(Rect.Parent);
+        Composer.Compose(this, _batch.Quads, _inherited);
         if (Composer.Unsettled) NoteMoving(this);
     }
 

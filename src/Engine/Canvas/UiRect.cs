@@ -343,6 +343,7 @@ public sealed class UiRect : Component, IHierarchyMirror
     {
         if (_stale) return;
         _stale = true;
+        OwnCanvas?.NoteMoved();
         foreach (var child in Object.Transform.Children)
             if (child.Mirror is UiRect rect) rect.Invalidate();
     }

@@ -38,6 +38,9 @@ public static class Fog
     /// <summary>How many times as far the present camera sees, as one that looks down on the fog does; the highest wish wins. Those on the ground have nothing of it.</summary>
     public static Held<float> Opening { get; } = new(1f, MathF.Max);
 
+    /// <summary>The player wants to see none. How far it lets people see stays the same for everybody.</summary>
+    public static bool Unseen { get; set; }
+
     public static float Start => BaseStart * Opening / Thickness;
 
     public static float End => BaseEnd * Opening / Thickness;
@@ -73,6 +76,9 @@ public static class Fog
     public static void Release(object owner) => Layers.Remove(owner);
 
     private static bool IsGone(object owner) => owner is EngineObject { Destroyed: true };
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Unseen = false;
 
     [LoadHook(LoadPhase.StaticReset)]
     public static void Reset()

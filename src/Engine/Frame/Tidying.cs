@@ -11,6 +11,11 @@ internal static class Tidying
 
     private static readonly TimeSpan Quick = TimeSpan.FromMilliseconds(2);
 
+    /// <summary>Seconds between two times of giving memory back.</summary>
+    private const double Rest = 30;
+
+    private static double _restsUntil;
+
     private static int _collections;
 
     private static long _from;
@@ -25,9 +30,22 @@ internal static class Tidying
         GC.Collect(0, GCCollectionMode.Forced, blocking: false);
     }
 
+    /// <summary>On phones, for a system that will end programs otherwise; not again at once.</summary>
+    public static void GiveBack()
+    {
+        if (Clock.RealTime < _restsUntil) return;
+        _restsUntil = Clock.RealTime + Rest;
+        var before = GC.GetTotalMemory(forceFullCollection: false);
+        Everything();
+        Log.Info($"[Memory] The system runs out of it: {(before - GC.GetTotalMemory(forceFullCollection: false)) >> 20} MB given back.");
+    }
+
     /// <summary>
     /// Collects all that nobody holds any more, and gives its memory back to the system. The game stops for a tenth of a second or two, so nobody
     /// should be playing. Later the runtime does the same by itself, in the background.
     /// </summary>
     public static void Everything() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _restsUntil = 0;
 }

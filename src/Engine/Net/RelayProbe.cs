@@ -50,6 +50,24 @@ public static class RelayProbe
         }
     }
 
+    /// <summary>Whether anything gets there and back within 6 s.</summary>
+    public static async Task<bool> Answers(string address)
+    {
+        using var patience = new CancellationTokenSource(Tries * PauseMs);
+        try
+        {
+            using var socket = await Connect(address);
+            var answer = socket.ReceiveAsync(new byte[RelayWire.ControlLength], patience.Token).AsTask();
+            do await socket.SendAsync(Ping(0));
+            while (await Task.WhenAny(answer, Task.Delay(PauseMs)) != answer);
+            return await answer > 0;
+        }
+        catch (Exception fault) when (fault is OperationCanceledException or SocketException or ArgumentException)
+        {
+            return false;
+        }
+    }
+
     /// <summary>
     /// With a partner's ticket, for up to 6 s. A host shows himself every two; what was heard of him before the question may have been his good-bye.
     /// Null when the relay itself is silent.

@@ -26,9 +26,6 @@ public sealed class RelayTransport : UdpTransport
 
     public bool IsRefused => _layer.IsRefused;
 
-    /// <summary>The relay has answered at least once. Where a service answers and its relay never does, its UDP port is closed.</summary>
-    public bool WasAnswered => _layer.AnsweredAt > 0;
-
     /// <summary>They all come through the relay, which knows them apart.</summary>
     protected override int MostFromOne => int.MaxValue;
 

@@ -11,9 +11,6 @@ public static class Device
     /// <summary>The profile has changed: another device is pretended, or this one got hot or lost its network.</summary>
     public static event Action? Changed;
 
-    /// <summary>The system runs out of memory: let go of what can be made again.</summary>
-    public static event Action? MemoryLow;
-
     /// <summary>The machine that the program believes to run on. Setting one with a screen of its own also sets the size of the picture.</summary>
     public static DeviceProfile Profile
     {
@@ -111,7 +108,8 @@ public static class Device
         Loop.Focus(focused);
     }
 
-    internal static void NoteMemoryLow() => Event.Raise(MemoryLow, nameof(MemoryLow));
+    /// <summary>The system runs out of memory, and will end programs that keep much of it.</summary>
+    internal static void NoteMemoryLow() => Tidying.GiveBack();
 
     /// <summary>Takes the real machine in place of the quiet stand-in.</summary>
     internal static void Attach(IPlatform platform) => Platform = platform;
@@ -131,7 +129,6 @@ public static class Device
     internal static void ResetStatics()
     {
         Changed = null;
-        MemoryLow = null;
         _profile = Machine;
         Focused = true;
         QuitAsked = RestartAsked = false;

@@ -30,6 +30,9 @@ public static class Display
     /// <summary>Most pictures a second; 0 leaves it to the screen and the machine.</summary>
     public static int FrameCap { get; set; }
 
+    /// <summary>That the machine had to do for the last frame, without waiting; negative when nobody knows.</summary>
+    public static double WorkedMilliseconds { get; internal set; } = -1;
+
     /// <summary>Waits for the screen before showing a picture. Not every screen can.</summary>
     public static bool VerticalSync
     {
@@ -52,6 +55,7 @@ public static class Display
     internal static void ResetStatics()
     {
         FrameCap = 0;
+        WorkedMilliseconds = -1;
         VerticalSync = true;
         Kind = WindowKind.Window;
     }

@@ -17,6 +17,7 @@ public sealed class FramePacer
     public float Next(int cap)
     {
         var now = Stopwatch.GetTimestamp();
+        Display.WorkedMilliseconds = Stopwatch.GetElapsedTime(_last, now).TotalMilliseconds;
         if (cap > 0)
         {
             // A late frame is not made up for by a hurried one.

@@ -8,8 +8,10 @@ public sealed partial class GameOverCinematic
     /// <summary>Metres that the line of sight keeps from a squad mate's head.</summary>
     private const float MateRoom = 0.9f;
 
-    /// <summary>From the left edge of the picture: where the body is, and where the report begins.</summary>
-    private const float AsideX = 0.27f, ReportFrom = 0.49f;
+    /// <summary>From the left edge of the picture: where the report begins, and where the body is.</summary>
+    private static float ReportFrom => GameOverPanel.FilmRoom;
+
+    private static float AsideX => 0.55f * ReportFrom;
 
     /// <summary>Metres from his middle to his feet, and degrees of the widest view.</summary>
     private const float Lying = 1.05f, Widest = 72f;
@@ -148,7 +150,7 @@ public sealed partial class GameOverCinematic
         {
             var seen = Vector3.Transform(_body + Look.Yaw(yaw).Forward() * Lying - at, Quaternion.Conjugate(turn));
             var (x, y) = (0.5f + 0.5f * seen.X / (seen.Z * half * 16f / 9f), 0.5f + 0.5f * seen.Y / (seen.Z * half));
-            if (seen.Z < 0.1f || x is < 0.02f or > ReportFrom || y is < 0.08f or > 0.92f) return false;
+            if (seen.Z < 0.1f || x < 0.02f || x > ReportFrom || y is < 0.08f or > 0.92f) return false;
         }
 
         return true;

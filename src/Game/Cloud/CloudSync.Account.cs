@@ -18,6 +18,14 @@ public sealed partial class CloudSync
     /// <summary>This machine belongs to whoever was shown this code.</summary>
     public static void Join(string typed) => I.JoinFlow(typed);
 
+    /// <summary>The player has said yes to another service at the same address, where he may be somebody else. That is a yes to keeping his progress there, too.</summary>
+    private void BeginAnew()
+    {
+        Preferences.Delete(PlayerKey);
+        (_autoRetries, _nextRetry) = (0, Clock.RealTime);
+        if (!Busy) SetUi(CloudUi.SignedOut);
+    }
+
     private async void SignInFlow(bool manual)
     {
         if (!Begin(manual ? CloudUi.SigningIn : _ui)) return;

@@ -114,6 +114,7 @@ public sealed partial class CloudSync : Component
     protected override void OnStarted()
     {
         _pressedAt = Clock.UtcNow;
+        ServiceQuestion.Agreed.Listen(this, BeginAnew);
         BootFlow();
     }
 

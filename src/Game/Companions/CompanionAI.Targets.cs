@@ -41,6 +41,7 @@ public sealed partial class CompanionAI
         var (seen, seenThreat, lost, lostThreat) = ((Track?)null, 0f, (Track?)null, 0f);
         foreach (var track in _tracks)
         {
+            if (LeavesToLeader(track)) continue;
             if (track.visible)
             {
                 var threat = track.distance > far ? track.threat / 2f : track.threat;
@@ -53,6 +54,9 @@ public sealed partial class CompanionAI
         else if (seen != _target) Acquire(seen);
         _looksFor = seen is null ? lost : null;
     }
+
+    /// <summary>A squad that shoots everybody on the way to its leader would leave him nothing to do.</summary>
+    private bool LeavesToLeader(Track track) => track.enemy != _focus && track.enemy.IsLeftToPlayer;
 
     private void Acquire(Track track)
     {

@@ -18,7 +18,7 @@ public static class GfxSettings
     public static bool AntiAliasing => RenderQuality.SmoothEdges;
 
     /// <summary>The picture isn't quite what its quality says.</summary>
-    public static bool Custom => Options.Shadows.Chosen is not null || Options.Post.Chosen is not null || Options.AntiAliasing.Chosen is not null || !FogWeather;
+    public static bool Custom => Device.IsMobile ? Quality.IsCustom || Options.Bodies.Chosen is not null : Options.Shadows.Chosen is not null || Options.Post.Chosen is not null || Options.AntiAliasing.Chosen is not null || !FogWeather;
 
     /// <summary>All that falls and blows; without it only the least.</summary>
     public static bool FogWeather => Options.FogWeather;
@@ -37,5 +37,11 @@ public static class GfxSettings
         Options.Post.Forget();
         Options.AntiAliasing.Forget();
         Options.FogWeather.Forget();
+        if (!Device.IsMobile) return;
+        // A phone's presets are whole: frame rate, pixels, shapes and effects with them.
+        Options.FrameCap.Forget();
+        Options.RenderPct.Forget();
+        Options.MapDetail.Forget();
+        GameSettings.ForgetEffects();
     }
 }

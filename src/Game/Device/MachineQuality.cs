@@ -5,6 +5,8 @@ namespace Quellor;
 /// <param name="Most">What he can choose at most.</param>
 public sealed record MachineQuality(QualityLevel Level, QualityLevel Most)
 {
+    private static readonly int[] Sizes = [1, 2, 3, 4, 6, 8, 12, 16, 18, 24, 32];
+
     public bool OnPhone { get; init; }
 
     /// <summary>Of a phone's screen; 0 when they don't matter.</summary>
@@ -17,6 +19,9 @@ public sealed record MachineQuality(QualityLevel Level, QualityLevel Most)
     public int AutoCap { get; init; }
 
     public ThermalClass Heat { get; init; } = ThermalClass.Low;
+
+    /// <summary>Gigabytes that the box of a phone names, though its system keeps some for itself; 0 when unknown.</summary>
+    public int MemoryOnBox => MemoryMegabytes <= 0 ? 0 : Sizes.FirstOrDefault(size => size >= MemoryMegabytes / 1024f - 0.05f, (int)MathF.Ceiling(MemoryMegabytes / 1024f));
 
     private int MemoryMegabytes { get; init; }
 
@@ -46,8 +51,7 @@ public sealed record MachineQuality(QualityLevel Level, QualityLevel Most)
         if (level <= Most) return "";
         var name = GameSettings.GraphicsTierNames[(int)level + 1];
         var needed = level switch { QualityLevel.Medium => 4, QualityLevel.High => 6, _ => 8 };
-        // Part of what is on the box is kept by the system.
-        return MemoryMegabytes > 0 && MemoryMegabytes / 1024f - 0.05f <= needed - (needed > 4 ? 2 : 1) ? $"{name} NEEDS {needed} GB RAM" : $"{name}: PHONE TOO WEAK";
+        return MemoryOnBox > 0 && MemoryOnBox < needed ? $"{name} NEEDS {needed} GB RAM" : $"{name}: PHONE TOO WEAK";
     }
 
     private static QualityLevel MostOf(int memory, bool weakGpu) => memory switch

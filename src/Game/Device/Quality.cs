@@ -55,6 +55,16 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, Wea
     /// <summary>The player has left the level to the machine, and there is a lighter one.</summary>
     public static bool CanSpareMore => GameSettings.GraphicsTier == 0 && Now.Picture.Level > QualityLevel.Software;
 
+    /// <summary>What the player has switched by himself makes another picture than the level that he has chosen.</summary>
+    public static bool IsCustom
+    {
+        get
+        {
+            var chosen = GameSettings.ChosenQuality;
+            return Resolve(Machine, chosen, default) != Resolve(Machine, new PlayerQuality { Tier = chosen.Tier }, default);
+        }
+    }
+
     /// <summary>From what the player has down to the least.</summary>
     public List<HeatLevel> Ladder => MobileGraphicsRules.Ladder(Top, Machine.FrameCaps, ThermalProfile.For(Machine.Heat).ScaleStep);
 
@@ -86,10 +96,11 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, Wea
             cap = rung.cap;
         }
 
-        if ((strain.Safety || strain.Idle) && cap is < 1 or > HeatSafetyMachine.Fps) cap = HeatSafetyMachine.Fps;
+        if (strain.Weak) picture = picture with { Scale = Math.Min(picture.Scale, WeakestScale), Bloom = false, ShadowSize = 0, SharpShadows = false };
+        if ((strain.Safety || strain.Idle || strain.Weak) && cap is < 1 or > HeatSafetyMachine.Fps) cap = HeatSafetyMachine.Fps;
         var low = player.LowEffects ?? (level <= QualityLevel.Low || (machine.OnPhone && player.Tier is not (MobileRuntime.TierMedium or MobileRuntime.TierUltra)));
         var detail = player.MapDetail > 0 ? player.MapDetail : level switch { <= QualityLevel.Low => 1, QualityLevel.Medium => 2, _ => 3 };
-        var effects = !low ? EffectsQuality.Full : level == QualityLevel.Software ? EffectsQuality.Lightest : EffectsQuality.Least;
+        var effects = !low && !strain.Weak ? EffectsQuality.Full : strain.Weak || level == QualityLevel.Software ? EffectsQuality.Lightest : EffectsQuality.Least;
         if (machine.OnPhone) effects = effects with { MaxBlastsAtOnce = PhoneBlastsAtOnce };
         var weather = (machine.OnPhone ? WeatherQuality.OnPhone(level) : new WeatherQuality()) with { Level = player.FogWeather ? detail : 1 };
         return new Quality(picture, Chosen(effects, player), weather, low, detail, cap, top) { LiftsNights = machine.OnPhone && level == QualityLevel.Medium && picture.Bloom };
@@ -101,7 +112,7 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, Wea
         Machine = MachineQuality.Of(Device.Profile, MachineLevel);
         Now = Resolve(Machine, GameSettings.ChosenQuality, Strain);
         RenderQuality.Use(Now.Picture);
-        Display.FrameCap = Now.FrameCap;
+        FramePacing.Apply(Now.FrameCap, keepPanel: Strain.Idle);
     }
 
     private static QualityLevel LevelOf(MachineQuality machine, PlayerQuality player, Strain strain) =>
@@ -113,7 +124,7 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, Wea
     {
         if (!machine.OnPhone) return player.FrameCap ?? 0;
         if (player.FrameCap is { } chosen) return MobileGraphicsRules.SnapCap(chosen, machine.FrameCaps);
-        return level <= QualityLevel.Low ? 30 : player.Tier is MobileRuntime.TierMedium or MobileRuntime.TierUltra ? 60 : machine.AutoCap;
+        return player.Tier is MobileRuntime.TierMedium or MobileRuntime.TierUltra && level > QualityLevel.Low ? 60 : machine.AutoCap;
     }
 
     private static PictureQuality PictureOf(MachineQuality machine, QualityLevel level)

@@ -11,4 +11,5 @@ public readonly record struct HeatLevel(float scale, int cap, bool tierLow);
 /// <param name="Slow">Levels below what the machine was taken for, because fights were too slow.</param>
 /// <param name="Safety">Only the frame rate is held, for heat.</param>
 /// <param name="Idle">Nobody plays.</param>
-public readonly record struct Strain(int Heat = 0, int Slow = 0, bool Safety = false, bool Idle = false);
+/// <param name="Weak">A phone can't keep up even with the picture that is the lightest: it gets what any phone bears.</param>
+public readonly record struct Strain(int Heat = 0, int Slow = 0, bool Safety = false, bool Idle = false, bool Weak = false);

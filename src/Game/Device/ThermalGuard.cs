@@ -5,6 +5,9 @@ public sealed class ThermalGuard : Component
 {
     private const double PollSeconds = 10, CheckSeconds = 0.5;
 
+    /// <summary>For whoever helps a player: 1 spares his phone whatever it can do, any other number never; 0 leaves it to the frames.</summary>
+    private static readonly Option<int> WeakMode = new("zorvik.mobileLowSafety", 0);
+
     private static ThermalGuard? _inst;
 
     /// <summary>Frames take as long as they do. Where time is made up, as for pictures and trials, they tell nothing of the machine.</summary>
@@ -58,7 +61,10 @@ public sealed class ThermalGuard : Component
                 strain = strain with { Slow = strain.Slow + 1 };
                 Log.Info("[Quality] Fights were too slow: one level less.");
             }
+            else if (Device.IsMobile && !strain.Weak && WeakMode == 0 && Quality.Now.Picture.Level <= QualityLevel.Low) strain = Relieve(strain, "fights were too slow");
         }
+
+        if (WeakMode == 1 && Device.IsMobile && !strain.Weak) strain = Relieve(strain, "asked for");
 
         if (Device.IsMobile) strain = Spare(now, strain);
         else strain = new Strain(Slow: strain.Slow);
@@ -68,6 +74,13 @@ public sealed class ThermalGuard : Component
     protected override void OnPause(bool paused)
     {
         if (!paused) _nextPoll = 0;
+    }
+
+    /// <summary>For the rest of this run of the program.</summary>
+    private static Strain Relieve(Strain strain, string why)
+    {
+        Log.Info($"[MobileLowSafety] on ({why})");
+        return strain with { Weak = true };
     }
 
     private Strain Spare(double now, Strain strain)

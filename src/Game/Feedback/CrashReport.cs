@@ -10,7 +10,7 @@ public sealed class CrashReport : Component
 
     private static bool _deleted;
 
-    private (string Map, int Wave, SessionKind Mode) _at = ("", -1, SessionKind.None);
+    private (string Map, int Wave, SessionKind Mode, string Relay, int RoundTrip) _at = ("", -1, SessionKind.None, "", -1);
     private string[] _hidden = [];
     private double _nextPoll;
 
@@ -75,11 +75,13 @@ public sealed class CrashReport : Component
     {
         _nextPoll = Clock.RealTime + PollEvery;
         if (LogFile.Current is not { } log) return;
-        var at = (Map: MapCatalog.ForScene(Scenes.Active.Name)?.id ?? "-", Wave: WaveDirector.I.Live()?.CurrentWave ?? 0, Mode: NetSession.I.Live()?.Kind ?? SessionKind.None);
+        var mode = NetSession.I.Live()?.Kind ?? SessionKind.None;
+        var online = mode is SessionKind.OnlineHost or SessionKind.OnlineClient;
+        var at = (Map: MapCatalog.ForScene(Scenes.Active.Name)?.id ?? "-", Wave: WaveDirector.I.Live()?.CurrentWave ?? 0, Mode: mode, Relay: online ? RelayRegionPick.LastRegion : "", RoundTrip: online ? NetRttLog.Average : -1);
         if (at != _at)
         {
             _at = at;
-            log.Context = $"map={at.Map} wave={(at.Wave > 0 ? at.Wave : "-")} mode={Mode}";
+            log.Context = $"map={at.Map} wave={(at.Wave > 0 ? at.Wave : "-")} mode={Mode}{(at.Relay.Length > 0 ? $" relay={at.Relay}" : "")}{(at.RoundTrip >= 0 ? $" rtt={at.RoundTrip}" : "")}";
         }
 
         string[] hidden = [.. Private().Where(static word => word is not (GameSettings.DefaultCallsign or GameSettings.PartnerCallsign))];
@@ -95,7 +97,7 @@ public sealed class CrashReport : Component
         if (ServicePlace.Chosen is { } service) yield return service.Host;
         if (NetSession.I.Live() is { } session)
         {
-            yield return session.JoinCode;
+            yield return session.RoomCode;
             yield return session.HostCallsign;
         }
 

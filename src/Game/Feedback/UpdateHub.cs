@@ -1,8 +1,8 @@
 namespace Quellor;
 
 /// <summary>
-/// Asks the player's service which versions there are, and tells him between matches. A service that wants a newer game closes what goes
-/// through it, and nothing else. Where a new version is found is known to this build alone.
+/// Asks the publisher and the player's service which versions there are, and tells him between matches. A service that wants a newer game closes
+/// what goes through it, and nothing else. Where a new version is found is known to this build alone.
 /// </summary>
 public sealed class UpdateHub : Component
 {
@@ -18,16 +18,26 @@ public sealed class UpdateHub : Component
     /// <summary>In this visit of the menu he has been told.</summary>
     private static bool _told;
 
-    private double _askAt;
+    private static VersionInfo _published = VersionInfo.None;
+
+    private double _askAt, _askPublisherAt;
 
     /// <summary>Where this build's next version is found; empty when whoever made it doesn't say.</summary>
     public static string DownloadPage { get; set; } = "";
+
+    /// <summary>Asks whoever publishes the game; null when this build doesn't know where.</summary>
+    public static Func<Task<Answer<string>>>? Publisher { get; set; }
 
     /// <summary>What the service in use has said; nothing before it was asked.</summary>
     public static VersionInfo Said => _said is { } said && _from == ServicePlace.Chosen ? said : VersionInfo.None;
 
     /// <summary>The service in use doesn't understand this game any more.</summary>
     public static bool IsTooOld => UpdateRules.MustUpdate(Said, Version);
+
+    /// <summary>Whoever knows the newest version is believed.</summary>
+    private static VersionInfo News => UpdateRules.CodeOf(_published) > UpdateRules.CodeOf(Said) ? _published : Said;
+
+    private static bool MustUpdate => IsTooOld || UpdateRules.MustUpdate(_published, Version);
 
     private static int Version => UpdateRules.CodeOf(Device.AppVersion);
 
@@ -45,10 +55,10 @@ public sealed class UpdateHub : Component
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
-        HubPopups.Add(1, static () => IsTooOld && !_told, static () =>
+        HubPopups.Add(1, static () => MustUpdate && !_told, static () =>
         {
             _told = true;
-            UpdatePopup.Show(UpdatePopup.Mode.Must, UpdateRules.Label(Said.latest), Said.Notes);
+            UpdatePopup.Show(UpdatePopup.Mode.Must, UpdateRules.Label(News.latest), News.Notes);
         }, must: true);
         HubPopups.Add(2, static () => NewsDue() == UpdateRules.WhatsNew.Show, static () =>
         {
@@ -57,10 +67,10 @@ public sealed class UpdateHub : Component
         }, must: true);
         HubPopups.Add(60, OfferDue, static () =>
         {
-            Preferences.Set(KeyShownKey, Said.Key);
+            Preferences.Set(KeyShownKey, News.Key);
             Preferences.Set(KeyShownDay, Today);
             Preferences.Flush();
-            UpdatePopup.Show(UpdatePopup.Mode.Offer, UpdateRules.Label(Said.latest), Said.Notes);
+            UpdatePopup.Show(UpdatePopup.Mode.Offer, UpdateRules.Label(News.latest), News.Notes);
         });
         AccountRow.Add(new(AccountSection.About, 50, "Help", "Answers by whoever runs your online service.") { Press = static () => Device.OpenPage(Said.Help), Shown = static () => Said.Help.Length > 0 });
         AccountRow.Add(new(AccountSection.About, 60, "Rules", "How people treat each other there.") { Press = static () => Device.OpenPage(Said.Rules), Shown = static () => Said.Rules.Length > 0 });
@@ -77,7 +87,14 @@ public sealed class UpdateHub : Component
 
     protected override void OnUpdate()
     {
-        if (Clock.RealTime < _askAt || GameSession.I.Exists()) return;
+        if (GameSession.I.Exists()) return;
+        if (Publisher is { } publisher && ReferenceEquals(_published, VersionInfo.None) && Clock.RealTime >= _askPublisherAt)
+        {
+            _askPublisherAt = Clock.RealTime + RetrySeconds;
+            AskPublisher(publisher);
+        }
+
+        if (Clock.RealTime < _askAt) return;
         var asks = Online.Web.KeepsTime && (_said is null || _from != ServicePlace.Chosen);
         _askAt = Clock.RealTime + (asks ? RetrySeconds : 1);
         if (asks) Ask();
@@ -92,6 +109,14 @@ public sealed class UpdateHub : Component
         Log.Info($"[Update] latest {_said.latestCode}, least {_said.minCode}, running {Version}");
     }
 
+    private async void AskPublisher(Func<Task<Answer<string>>> publisher)
+    {
+        var said = await Wait.For(this, publisher(), Patience);
+        if (!said.Ok) return;
+        _published = SocialFriendsRules.Read<VersionInfo>(said.Value) ?? VersionInfo.None;
+        Log.Info($"[Update] latest {_published.latestCode}, least {_published.minCode}, running {Version}, by the publisher");
+    }
+
     private static UpdateRules.WhatsNew NewsDue() => UpdateRules.DecideWhatsNew(Preferences.GetInt(KeySeenCode), Version);
 
     private static void NoteSeen()
@@ -102,8 +127,8 @@ public sealed class UpdateHub : Component
 
     /// <summary>Once a day, and only where he can get it.</summary>
     private static bool OfferDue() =>
-        HasDownload && !IsTooOld && UpdateRules.IsNewer(Said, Version) && (Preferences.GetString(KeyShownKey) != Said.Key || Preferences.GetInt(KeyShownDay, -1) != Today);
+        HasDownload && !MustUpdate && UpdateRules.IsNewer(News, Version) && (Preferences.GetString(KeyShownKey) != News.Key || Preferences.GetInt(KeyShownDay, -1) != Today);
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_said, _from, _told) = (null, null, false);
+    internal static void ResetStatics() => (_said, _from, _told, _published) = (null, null, false, VersionInfo.None);
 }

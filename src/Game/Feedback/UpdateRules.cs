@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Quellor;
 
-/// <summary>What whoever runs a service says to games: which versions there are, and where people find help. Nothing in it can make the game open anything but a web page or a mail.</summary>
+/// <summary>What whoever publishes the game or runs a service says to games: which versions there are, and where people find help. Nothing in it can make the game open anything but a web page or a mail.</summary>
 /// <param name="report">The address for complaints.</param>
 /// <param name="rules">A page about how people treat each other here.</param>
 /// <param name="help">A page for questions.</param>
@@ -67,11 +67,13 @@ public static class UpdateRules
         return plain.Length == 0 ? "" : $"v{plain}";
     }
 
-    /// <summary>The service no longer understands this game.</summary>
+    /// <summary>Whoever says so no longer understands this game.</summary>
     public static bool MustUpdate(VersionInfo said, int running) => running < said.minCode;
 
-    /// <summary>A number counts more than a name.</summary>
-    public static bool IsNewer(VersionInfo said, int running) => running < (said.latestCode > 0 ? said.latestCode : CodeOf(said.latest ?? ""));
+    /// <summary>Of the newest version; a number counts more than a name.</summary>
+    public static int CodeOf(VersionInfo said) => said.latestCode > 0 ? said.latestCode : CodeOf(said.latest ?? "");
+
+    public static bool IsNewer(VersionInfo said, int running) => running < CodeOf(said);
 
     /// <summary>Whoever starts for the first time finds everything new; so does, in a way, who went back to an older version.</summary>
     /// <param name="seen">The version whose news he has seen; 0 for none.</param>

@@ -14,11 +14,19 @@ public static partial class GameSettings
     /// <summary>Takes a preset; single switches set before are forgotten.</summary>
     public static void SetFxLow(bool low)
     {
+        ForgetEffects();
+        Options.FxLow.Set(low);
+        if (!Device.IsMobile) SetBodies(low ? 8 : 16);
+    }
+
+    /// <summary>The level decides on all of them again.</summary>
+    internal static void ForgetEffects()
+    {
         foreach (var effect in (ReadOnlySpan<Option<bool>>)
             [Options.MuzzleLights, Options.WorldShells, Options.BarrelSmoke, Options.DroppedMags, Options.BlastScreen, Options.EarRinging]) effect.Forget();
         Options.BlastShake.Forget();
-        Options.FxLow.Set(low);
-        SetBodies(low || Device.IsMobile ? 8 : 16);
+        Options.FxLow.Forget();
+        Options.Bodies.Forget();
     }
 
     /// <summary>As it stands written down.</summary>

@@ -21,8 +21,9 @@ public static partial class GameSettings
     public const int RenderPctMin = 50, RenderPctMax = 100, RenderPctStep = 5;
 
     /// <summary>The rows that this machine bears.</summary>
-    public static int[] OfferedTierRows =>
-        [.. Enumerable.Range(0, GraphicsTierNames.Length).Where(static row => row == 0 || MobileRuntime.LevelOf(GraphicsTierRowValues[row]) <= Quality.Machine.Most)];
+    public static int[] OfferedTierRows => [.. Enumerable.Range(0, GraphicsTierNames.Length).Where(IsOffered)];
+
+    public static bool IsOffered(int row) => row == 0 || MobileRuntime.LevelOf(GraphicsTierRowValues[row]) <= Quality.Machine.Most;
 
     public static int GraphicsTier => Options.GraphicsTier;
 

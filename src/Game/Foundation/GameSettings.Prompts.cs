@@ -151,7 +151,7 @@ public static partial class GameSettings
     {
         "Grenade" or "Flashbang" or "Claymore" or "C4" or "Sentry" or "AirStrike" when GadgetsShareButton => "GADGET",
         "Fire" => "FIRE",
-        "Aim" => "ADS",
+        "Aim" => "AIM",
         "Reload" => "RELOAD",
         "Jump" => "JUMP",
         "Crouch" or "Prone" => "CROUCH",

@@ -112,7 +112,8 @@ public static class MobileControlSettings
     internal static void DecideLayoutAtBoot()
     {
         if (!Device.IsMobile || Options.TouchSimple.Chosen is not null) return;
-        var played = GameSettings.FirstRunDone || Profile.XP > 0 || Preferences.Keys.Any(static key => key.StartsWith(HandsKey, StringComparison.Ordinal));
+        var played = GameSettings.FirstRunDone || Profile.XP > 0 || Options.TouchFireMode.Chosen is not null || Options.TouchAssist.Chosen is not null
+            || Preferences.Has(GameSettings.CallsignKey) || Preferences.Keys.Any(static key => key.StartsWith(HandsKey, StringComparison.Ordinal));
         Options.TouchSimple.Set(!played);
     }
 

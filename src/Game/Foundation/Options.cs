@@ -76,6 +76,9 @@ public static class Options
     public static readonly Option<bool> AntiAliasing =       new(Gfx + "aa",               true);
     public static readonly Option<bool> FogWeather =         new(Gfx + "fogWeather",       true);
 
+    /// <summary>On phones, the page shows also what few people look for.</summary>
+    public static readonly Option<bool> MoreGraphics =       new(P + "gfxAdvanced",        false);
+
     /// <summary>A hot phone may lower the picture. Otherwise only its frame rate is held when it gets dangerous.</summary>
     public static readonly Option<bool> AutoLowerHot =       new(P + "autoLowerHot",       false);
 
@@ -88,7 +91,7 @@ public static class Options
     public static readonly Option<bool> BlastScreen =        new(Fx + "blastScreen",       true);
     public static readonly Option<bool> EarRinging =         new(Fx + "earRinging",        true);
     public static readonly Option<float> BlastShake =        new(Fx + "blastShake",        1f,           0f,    1f);
-    public static readonly Option<int> Bodies =              new(P + "bodies",             static () => Device.IsMobile ? 8 : 16);
+    public static readonly Option<int> Bodies =              new(P + "bodies",             static () => !Device.IsMobile ? 16 : GraphicsTier == MobileRuntime.TierUltra ? 24 : 8);
 
     // Window and machine.
     public static readonly Option<int> WindowMode =          new(P + "windowMode",         OlderWindow,  0,     GameSettings.WindowWindowed);

@@ -6,7 +6,7 @@ public static partial class UiTheme
     /// <summary>What a text is for. A page has a title; a label names a row or button, a value is a number that one looks for.</summary>
     public enum TypeRole { Title, Heading, Body, Caption, Page, Label, Value }
 
-    public const int TitleSize = 48, HeadingSize = 30, BodySize = 24, CaptionSize = 20, PhoneMinSize = 22;
+    public const int TitleSize = 48, HeadingSize = 30, BodySize = 24, CaptionSize = 20, PhoneMinSize = 25;
     public const int PageSize = 60, LabelSize = 28, ValueSize = 34;
     public const float ButtonPadX = 28f, ButtonMinW = 160f;
 

@@ -20,7 +20,7 @@ public sealed class Haptics : Component
     private Gamepad? _pad;
     private HapticPulse? _pulse;
     private int _step;
-    private float _stepEnds;
+    private float _stepEnds, _phoneEnds;
 
     public static HapticStrength Strength
     {
@@ -125,9 +125,13 @@ public sealed class Haptics : Component
             return;
         }
 
+        // A motor that is only on or off would make a hammer of every shot.
+        var soft = Device.Profile.VibratesSoftly;
+        if (!soft && pulse.Kind is HapticKind.Shot or HapticKind.Headshot or HapticKind.Throw) return;
         Span<(int, float)> steps = stackalloc (int, float)[pulse.Steps.Length];
-        for (var i = 0; i < steps.Length; i++) steps[i] = (pulse.Steps[i].Ms, pulse.Steps[i].Amp / 255f);
+        for (var i = 0; i < steps.Length; i++) steps[i] = (pulse.Steps[i].Ms, soft ? pulse.Steps[i].Amp / 255f : MathF.Sign(pulse.Steps[i].Amp));
         Device.Vibrate(steps);
+        _phoneEnds = Now + pulse.Seconds;
     }
 
     /// <summary>The next part of what the pad plays.</summary>
@@ -158,7 +162,8 @@ public sealed class Haptics : Component
     private void Stop()
     {
         if (_pulse is not null) _pad?.Rumble(0f, 0f);
-        (_pulse, _pad) = (null, null);
+        if (Now < _phoneEnds) Device.Vibrate([]);
+        (_pulse, _pad, _phoneEnds) = (null, null, 0f);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

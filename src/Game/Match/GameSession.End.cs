@@ -23,6 +23,8 @@ public sealed partial class GameSession
     /// <summary>Real seconds that a partner has for his report before the host's choice takes it from him.</summary>
     private const double ReadsFor = 5;
 
+    private double _readableAt;
+
     /// <summary>Host: whose last film is over, and since when.</summary>
     private readonly Dictionary<ulong, double> _reporting = [];
 
@@ -74,6 +76,22 @@ public sealed partial class GameSession
         RunSave.OnLeavingMatch();
         TimeScale.ReleaseAll();
         NetSession.Ensure().LeaveToMenu(MenuScene);
+    }
+
+    /// <summary>The host picks another map. A partner waits for it in their lobby, and needs no new code.</summary>
+    private void ChangeMap()
+    {
+        MainMenu.PendingMapSelect = MapCatalog.ForScene(Scenes.Active.Name)?.id ?? MatchConfig.mapId;
+        if (!Net.HasRemotePeers)
+        {
+            Leave();
+            return;
+        }
+
+        BookVictory();
+        RunSave.OnLeavingMatch();
+        TimeScale.ReleaseAll();
+        NetSession.Ensure().BackToLobby();
     }
 
     /// <summary>The same map again, for everybody.</summary>
@@ -163,6 +181,7 @@ public sealed partial class GameSession
 
         _gameOverPanel = GameOverPanel.Create(Transform);
         _gameOverPanel.Show(Book(lateJoin), Net.IsServer, skipBeat: lateJoin || GameOverPanel.Film);
+        _readableAt = Clock.RealTime + GameOverPanel.Beat;
         if (Net.IsClientOnly || Net.HasRemotePeers || lateJoin || WaveDirector.I.Live() is { Extracted: true }) return;
         TimeScale.Hold(this, OverrunSlowMo);
         _slowMoUntil = Clock.UnscaledTime + OverrunSlowMoSeconds;
@@ -207,10 +226,12 @@ public sealed partial class GameSession
         };
     }
 
-    /// <summary>A partner still sees how the squad gets out, or has just begun to read of it. Another match would take that from him.</summary>
+    /// <summary>A partner still sees how the squad gets out, or has just begun to read of the run. Another match would take that from him.</summary>
     private bool PartnerIsBusy()
     {
-        if (!IsServer || WaveDirector.I.Live() is not { Extracted: true }) return false;
+        if (!IsServer) return false;
+        // Who falls with his squad reads of it when the host does.
+        if (WaveDirector.I.Live() is not { Extracted: true }) return Net.HasRemotePeers && Clock.RealTime - _readableAt < ReadsFor;
         foreach (var player in players)
             if (player.Live()?.Object.Get<PlayerNet>() is { IsSpawned: true, IsOwner: false, IsSilent: false } partner
                 && (!_reporting.TryGetValue(partner.OwnerId, out var since) || Clock.RealTime - since < ReadsFor)) return true;
@@ -233,10 +254,7 @@ public sealed partial class GameSession
         {
             case GameOverPanel.Choice.PlayAgain when Net.IsServer: Restart(); break;
             case GameOverPanel.Choice.Leave: Leave(); break;
-            case GameOverPanel.Choice.ChangeMap when Net.IsServer:
-                MainMenu.PendingMapSelect = MapCatalog.ForScene(Scenes.Active.Name)?.id ?? MatchConfig.mapId;
-                Leave();
-                break;
+            case GameOverPanel.Choice.ChangeMap when Net.IsServer: ChangeMap(); break;
         }
     }
 }

@@ -12,6 +12,9 @@ public sealed partial class Health : Component
     /// <summary>Seconds within which one blast after the other counts as the same.</summary>
     private const float SameBlast = 1f;
 
+    /// <summary>Seconds from the first hit on a fresh body within which all others count as part of it.</summary>
+    private const float AtOnce = 0.5f;
+
     private bool _initialised;
 
     /// <summary>Hit points of <see cref="max"/> that come from <see cref="Strengthen"/>.</summary>
@@ -20,6 +23,9 @@ public sealed partial class Health : Component
 
     /// <summary>The last of the blasts of which the first met a fresh body.</summary>
     private float _freshBlastAt = float.NegativeInfinity;
+
+    /// <summary>When it was last hit while it was fresh.</summary>
+    private float _freshAt = float.NegativeInfinity;
 
     /// <summary>What <see cref="max"/> would be without perks.</summary>
     public float Usual => max - _grown;
@@ -187,7 +193,7 @@ public sealed partial class Health : Component
         Armor = 0f;
         IsDead = false;
         IsDowned = false;
-        (LastDamageTime, _freshBlastAt) = (-999f, float.NegativeInfinity);
+        (LastDamageTime, _freshBlastAt, _freshAt) = (-999f, float.NegativeInfinity, float.NegativeInfinity);
         _initialised = true;
     }
 
@@ -251,8 +257,10 @@ public sealed partial class Health : Component
 
     private bool MeetsFresh(DamageInfo hit, float before)
     {
-        if (hit.kind != DamageKind.Explosion) return before >= FreshShare * max;
-        if (before < FreshShare * max && Clock.Time - _freshBlastAt > SameBlast) return false;
+        if (before >= FreshShare * max) _freshAt = Clock.Time;
+        var isAtOnce = Clock.Time - _freshAt <= AtOnce;
+        if (hit.kind != DamageKind.Explosion) return isAtOnce;
+        if (!isAtOnce && Clock.Time - _freshBlastAt > SameBlast) return false;
         _freshBlastAt = Clock.Time;
         return true;
     }

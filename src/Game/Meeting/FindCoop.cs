@@ -50,6 +50,13 @@ public sealed partial class FindCoop : Component
         Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Host);
     }
 
+    public void OpenJoinPage()
+    {
+        Quick.Stop();
+        MenuScreen.Find<FindCoopScreen>()?.Close();
+        Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Join);
+    }
+
     protected override void OnCreated() => (_inst, Quick) = (this, new QuickMatch(this, this));
 
     protected override void OnUpdate()

@@ -92,7 +92,9 @@ public sealed partial class OnlinePresence
             Changed.Raise();
         }
 
-        done(ask.Outcome ?? AskOutcome.NoAnswer, ask.Code);
+        var outcome = ask.Outcome ?? AskOutcome.NoAnswer;
+        Log.Info($"[OnlinePresence] asked to join: {outcome}");
+        done(outcome, ask.Code);
     }
 
     public void CancelAsk()

@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// By which players find one another: a public room that is this player's card, the list of others' cards, and asking one of them to let him join. The
-/// menu says each frame what the card is to tell, a match tells it by itself. A minimised window is still online; only a closed game takes its card down.
+/// menu says each frame what the card is to tell, a match tells it by itself. A minimised window is still online; only a closed game, or one that a phone has put away, takes its card down.
 /// </summary>
 public sealed partial class OnlinePresence : Component
 {
@@ -13,7 +13,7 @@ public sealed partial class OnlinePresence : Component
     private Room? _card;
     private PresenceCard _wanted, _told;
     private bool _toldHidden, _busy;
-    private double _menuAt = double.NegativeInfinity, _seenAt = double.NegativeInfinity, _toldAt, _retryAt, _matchCardAt;
+    private double _menuAt = double.NegativeInfinity, _seenAt = double.NegativeInfinity, _toldAt, _retryAt, _tellAt, _matchCardAt;
 
     public static OnlinePresence I => _inst.Live() ?? (_inst = Services.Create<OnlinePresence>());
 
@@ -34,6 +34,7 @@ public sealed partial class OnlinePresence : Component
     {
         Online.Rooms.Changed.Listen(this, OnRoom);
         Online.Rooms.Gone.Listen(this, OnGone);
+        ServiceQuestion.Agreed.Listen(this, () => (_retryAt, _tellAt, _listAt) = (0, 0, 0));
     }
 
     protected override void OnUpdate()
@@ -55,6 +56,15 @@ public sealed partial class OnlinePresence : Component
     protected override void OnQuit()
     {
         if (_card is { } card) _ = Online.Rooms.Delete(card.Id);
+    }
+
+    /// <summary>A phone stops a game that is put away, so nobody would answer. The next frame puts up a new card.</summary>
+    protected override void OnPause(bool paused)
+    {
+        if (!paused || _card is not { } card) return;
+        _ = Online.Rooms.Delete(card.Id);
+        Forget();
+        _retryAt = 0;
     }
 
     private void TellMatch(double now)
@@ -88,7 +98,7 @@ public sealed partial class OnlinePresence : Component
         var onlyWave = _toldHidden != shows && _wanted.SameButWave(_told);
         var due = OnlinePresenceRules.PushDue(changed, onlyWave, !InMenu, now - _toldAt);
         var beat = InMenu && !Online.Rooms.HasEvents ? OnlinePresenceRules.HeartbeatWithoutEvents : OnlinePresenceRules.HeartbeatEvery;
-        if (due || now - _toldAt >= beat) Tell(due, !shows);
+        if (now >= _tellAt && (due || now - _toldAt >= beat)) Tell(due, !shows);
     }
 
     private async void PutUp(bool hidden)
@@ -101,7 +111,13 @@ public sealed partial class OnlinePresence : Component
             var data = OnlinePresenceRules.Write(card, hidden, Device.AppVersion);
             var room = account.Ok ? await Wait.For(this, Online.Rooms.Create(new NewRoom(OnlinePresenceRules.CardMembers, Private: false, data)), Patience) : account.Error;
             _retryAt = Clock.RealTime + (room.Error == OnlineError.NoService ? OnlinePresenceRules.LookAgainAfter : OnlinePresenceRules.RetryAfter);
-            if (!room.Ok) return;
+            if (room.Ok || room.Error == OnlineError.NoService) _listError = room.Error;
+            if (!room.Ok)
+            {
+                if (room.Error != OnlineError.NoService) Log.Info($"[OnlinePresence] no card: {room.Error}");
+                return;
+            }
+
             (_card, _told, _toldHidden, _toldAt) = (room.Value, card, hidden, Clock.RealTime);
             Log.Info("[OnlinePresence] card up");
             Changed.Raise();
@@ -123,6 +139,8 @@ public sealed partial class OnlinePresence : Component
             var room = await Wait.For(this, Online.Rooms.Change(id, new RoomChange(Data: news ? OnlinePresenceRules.Write(card, hidden, Device.AppVersion) : null)), Patience);
             if (_card?.Id != id) return;
             if (room.Error is OnlineError.LobbyNotFound or OnlineError.Forbidden) Lose();
+            // A service that has gone isn't called all evening as if it were there.
+            if (!room.Ok) _tellAt = Clock.RealTime + OnlinePresenceRules.RetryAfter;
             if (!room.Ok) return;
             if (news) (_told, _toldHidden) = (card, hidden);
             OnRoom(room.Value);

@@ -3,6 +3,8 @@ namespace Quellor;
 // What the co-op pages say about a card and about asking its owner.
 public static partial class OnlinePresenceRules
 {
+    public static string CountLine(int players) => $"{Numbers.Of(players)} {(players == 1 ? "PLAYER" : "PLAYERS")} ONLINE";
+
     public static string AskLabel(AskState state) => state switch
     {
         AskState.Free or AskState.CannotHost => "ASK TO JOIN",

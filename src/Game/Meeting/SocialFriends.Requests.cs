@@ -8,25 +8,43 @@ public sealed partial class SocialFriends
         var code = SocialFriendsRules.NormalizeCode(typed);
         if (code.Length == 0) done(false, "CHECK THE CODE");
         else if (code == MyFriendCode) done(false, "THAT'S YOUR CODE");
-        else Do(SocialOp.AddByCode, () => Online.Friends.AddByName(code), static now => now is { Now: true } ? "FRIEND ADDED" : "REQUEST SENT", done);
+        else Do(SocialOp.AddByCode, () => Online.Friends.AddByName(code), static now => now is { Now: true } ? "FRIEND ADDED" : "FRIEND REQUEST SENT", done);
     }
 
     public void SendRequestToPlayer(string player, Action<bool, string> done)
     {
+        var name = NameOf(player);
         if (IsBlocked(player)) done(false, "UNBLOCK FIRST");
-        else Do(SocialOp.AddById, () => Online.Friends.Add(player), static now => now is { Now: true } ? "FRIEND ADDED" : "REQUEST SENT", done);
+        else Do(SocialOp.AddById, () => Online.Friends.Add(player), now => now is { Now: true } ? $"{name} IS YOUR FRIEND" : $"FRIEND REQUEST SENT TO {name}", done);
     }
 
-    public void Accept(string player, Action<bool, string> done) => Do(SocialOp.Accept, () => Online.Friends.Add(player), static _ => "FRIEND ADDED", done);
+    public void Accept(string player, Action<bool, string> done)
+    {
+        var name = NameOf(player);
+        Do(SocialOp.Accept, () => Online.Friends.Add(player), _ => $"{name} IS YOUR FRIEND", done);
+    }
 
     public void Decline(string player, Action<bool, string> done) => Do(SocialOp.Decline, () => Online.Friends.Decline(player), static _ => "DECLINED", done);
 
-    public void Remove(string player, Action<bool, string> done) => Do(SocialOp.Remove, () => Online.Friends.Remove(player), static _ => "REMOVED", done);
+    public void Remove(string player, Action<bool, string> done)
+    {
+        var name = NameOf(player);
+        Do(SocialOp.Remove, () => Online.Friends.Remove(player), _ => $"{name} REMOVED", done);
+    }
 
     /// <summary>He is no friend any more, and is heard of no more.</summary>
-    public void Block(string player, Action<bool, string> done) => Do(SocialOp.Block, () => Online.Friends.Block(player), static _ => "BLOCKED", done);
+    public void Block(string player, Action<bool, string> done)
+    {
+        var name = NameOf(player);
+        Do(SocialOp.Block, () => Online.Friends.Block(player), _ => $"{name} BLOCKED", done);
+    }
 
     public void Unblock(string player, Action<bool, string> done) => Do(SocialOp.Unblock, () => Online.Friends.Unblock(player), static _ => "UNBLOCKED", done);
+
+    /// <summary>As he stands in the list in which he was just pressed: it may have moved meanwhile.</summary>
+    private string NameOf(string player) => Loc.AsTyped(
+        FriendOf(player)?.Shown ?? IncomingRequests.Find(one => one.PlayerId == player)?.Shown
+        ?? (OnlinePresence.I.Listed.FirstOrDefault(one => one.PlayerId == player) is { } card ? FindCoopRules.Shown(card.Callsign, player) : GameSettings.DefaultCallsign));
 
     /// <summary>Whatever came of it, the lists are read anew: what was half done shows as it is.</summary>
     private async void Do<T>(SocialOp op, Func<Task<Answer<T>>> ask, Func<T?, string> said, Action<bool, string> done)
@@ -41,6 +59,7 @@ public sealed partial class SocialFriends
         var answer = await Wait.For(this, ask(), Patience);
         (_readAgain, _readAt) = (true, 0);
         var fine = answer.Ok || SocialFriendsRules.IsDoneAnyway(op, answer.Error);
+        if (!fine) Log.Info($"[SocialFriends] {op} failed: {answer.Error}");
         done(fine, fine ? said(answer.Ok ? answer.Value : default) : SocialFriendsRules.Reason(op, answer.Error));
     }
 }

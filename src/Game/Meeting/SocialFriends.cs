@@ -41,7 +41,7 @@ public sealed partial class SocialFriends : Component
     public int PendingCount => IncomingRequests.Count + _invites.Count;
 
     /// <summary>The true time, or at least this machine's.</summary>
-    private static DateTime Now => OnlineCheck.TrustedUtcNow is { } ticks ? new DateTime(ticks, DateTimeKind.Utc) : Clock.UtcNow;
+    internal static DateTime Now => OnlineCheck.TrustedUtcNow is { } ticks ? new DateTime(ticks, DateTimeKind.Utc) : Clock.UtcNow;
 
     public bool IsBlocked(string player) => _blockedIds.Contains(player);
 
@@ -65,6 +65,7 @@ public sealed partial class SocialFriends : Component
         });
         Online.Friends.Said.Listen(this, OnSaid);
         Online.Accounts.SignedOut.Listen(this, SignOut);
+        ServiceQuestion.Agreed.Listen(this, () => (Available, _retryAt) = (false, Clock.RealTime));
         GameSettings.Changed.Listen(this, Rebuild);
     }
 
@@ -89,7 +90,16 @@ public sealed partial class SocialFriends : Component
         ForgetOldInvites(now);
     }
 
-    protected override void OnQuit()
+    protected override void OnQuit() => SayGone();
+
+    /// <summary>A phone stops a game that is put away. Back in it, friends see him at once.</summary>
+    protected override void OnPause(bool paused)
+    {
+        if (paused) SayGone();
+        else (_activityAt, _toldAt) = (0, double.NegativeInfinity);
+    }
+
+    private void SayGone()
     {
         if (Available) _ = Online.Friends.Show(false, SocialFriendsRules.Write(Activity() with { st = "", im = false }));
     }
@@ -108,6 +118,8 @@ public sealed partial class SocialFriends : Component
             }
 
             (Available, Reason, _failures, _read) = (true, "", 0, all.Value);
+            // Whoever answers now may never have heard of him.
+            (_toldActivity, _toldAt) = (null, double.NegativeInfinity);
             KeepCode(account.Value.Name);
             Rebuild();
         }
@@ -136,6 +148,7 @@ public sealed partial class SocialFriends : Component
     private void Fail(OnlineError error)
     {
         (Available, Reason) = (false, SocialFriendsRules.Reason(SocialOp.Start, error));
+        if (error != OnlineError.NoService) Log.Info($"[SocialFriends] not available: {error}");
         // The player may ask sooner than it would try by itself.
         (_retryAt, _lookAt) = (Clock.RealTime + SocialFriendsRules.RetryDelay(++_failures), Clock.RealTime + 5);
         Changed.Raise();

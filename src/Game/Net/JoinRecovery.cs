@@ -18,6 +18,7 @@ public static class JoinRecovery
     public const string OtherLine = "COULDN'T JOIN";
     public const string NoServiceLine = "NO ONLINE SERVICE FOUND";
     public const string TooOldLine = "UPDATE THE GAME TO PLAY ONLINE";
+    public const string ClosedRelayLine = "MATCHES CAN'T GET THROUGH";
     public const string RejoinButton = "REJOIN";
 
     public static JoinFail Classify(OnlineError error) => error switch
@@ -33,11 +34,15 @@ public static class JoinRecovery
 
     public static bool ShouldRetry(JoinFail fail, int attempt) => attempt + 1 < MaxAttempts && fail is JoinFail.Transient or JoinFail.Offline;
 
+    /// <summary>Stands below <see cref="ClosedRelayLine"/>.</summary>
+    public static string ClosedRelayHelp(string port) => $"The online service answers, but its UDP port {port} doesn't. Its owner must open it, unless your own network blocks it.";
+
     /// <summary>Why no room could be opened.</summary>
     public static string HostLine(OnlineError error) => error switch
     {
         OnlineError.NoService or OnlineError.NetworkError or OnlineError.SignedOut => CoopOnline.FailedLine,
         OnlineError.TooOld => TooOldLine,
+        OnlineError.RelayClosed => ClosedRelayLine,
         _ => "COULDN'T OPEN LOBBY",
     };
 
@@ -47,6 +52,7 @@ public static class JoinRecovery
     {
         OnlineError.NoService => NoServiceLine,
         OnlineError.TooOld => TooOldLine,
+        OnlineError.RelayClosed => ClosedRelayLine,
         OnlineError.Yourself => "THAT'S YOUR OWN CODE",
         _ => Classify(error) switch
         {

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quellor;
 
 /// <summary>The host is heard once a second; when a guest hears nothing for a while, the screen says so.</summary>
@@ -27,10 +25,8 @@ public static class LinkWatchRules
     public const string LostSub = "RECONNECTING...";
     public const string BackLine = "RECONNECTED";
 
-    /// <param name="patience">Seconds of silence after which the match is given up.</param>
-    public static string Line(double silence, double patience) => silence < DoubtfulSeconds
-        ? LostSub
-        : string.Create(CultureInfo.InvariantCulture, $"The host doesn't answer. Back to the menu in {Math.Max(0, patience - silence):0} s");
+    /// <summary>How long it still takes until the match is given up stands at the foot of the screen: see <see cref="SilenceNote"/>.</summary>
+    public static string Line(double silence) => silence < DoubtfulSeconds ? LostSub : "The host doesn't answer.";
 
     public static bool ShowLost(bool client, bool inMatch, bool connected, bool heardBefore, double silence) =>
         client && inMatch && connected && heardBefore && silence >= SilentSeconds;

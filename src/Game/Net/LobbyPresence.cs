@@ -58,6 +58,9 @@ public static class LobbyPresence
         else ToHost.Send(card);
     }
 
+    /// <summary>A match has begun. Should both be back in the lobby one day, they show their cards again, and nobody is ready yet.</summary>
+    internal static void BeginAnew() => (Partner, _sent, _waitsSince, _lookAt, _ready) = (Partner is { } card ? card with { Ready = false } : null, null, null, 0, false);
+
     /// <summary>The lobby is empty, or somebody new is in it.</summary>
     internal static void Forget() => (Partner, _sent, _waitsSince, _lookAt, _ready) = (null, null, null, 0, false);
 

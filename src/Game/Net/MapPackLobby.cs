@@ -8,6 +8,9 @@ public static class MapPackLobby
     /// <summary>Seconds for which a download may stand still. Nobody waits for ever for one that never ends.</summary>
     private const double Patience = 60;
 
+    /// <summary>Seconds for which the host waits to hear whether his partner has a map at all.</summary>
+    private const double WordPatience = 4;
+
     private static readonly Announcement<(string map, byte percent)> Report =
         new(SendTo.Host, static said => Hear(said.map, said.percent), name: "zorvik.lobby.mappack", anywhere: true);
 
@@ -20,10 +23,20 @@ public static class MapPackLobby
     /// <summary>When his partner had more of it than ever before.</summary>
     private static double _grewAt;
 
+    /// <summary>Host: since when there is this map with this company.</summary>
+    private static (string Map, bool Partner, double Since) _picked = ("", false, 0);
+
     /// <summary>Host: how much of this map his partner has, in percent; null when he needn't wait, or has waited long enough.</summary>
     public static int? Waits(string mapId) =>
         Net.HasRemotePeers && _partner is { Percent: < 100 and var percent } && _partner.Map.Equals(mapId, StringComparison.OrdinalIgnoreCase) && Clock.RealTime - _grewAt < Patience
             ? percent : null;
+
+    /// <summary>Host: the map was picked, or his partner came, so lately that he can't have said yet whether he has it.</summary>
+    public static bool AwaitsWord(string mapId)
+    {
+        if (_picked.Map != mapId || _picked.Partner != Net.HasRemotePeers) _picked = (mapId, Net.HasRemotePeers, Clock.RealTime);
+        return _picked.Partner && !_partner.Map.Equals(mapId, StringComparison.OrdinalIgnoreCase) && Clock.RealTime - _picked.Since < WordPatience;
+    }
 
     /// <summary>Guest, each frame in a lobby.</summary>
     internal static void Tick(string hostMap)
@@ -58,5 +71,5 @@ public static class MapPackLobby
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_partner, _told, _tellAt, _wanted) = (("", 100), ("", 100), 0, "");
+    internal static void ResetStatics() => (_partner, _told, _tellAt, _wanted, _picked) = (("", 100), ("", 100), 0, "", ("", false, 0));
 }

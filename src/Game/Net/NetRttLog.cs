@@ -11,6 +11,9 @@ public static class NetRttLog
     private static SessionKind _lastKind;
     private static double _nextSample, _nextLog;
 
+    /// <summary>Milliseconds in the last half minute of this session; -1 while nobody knows.</summary>
+    public static int Average { get; private set; } = -1;
+
     public static void Tick(SessionKind kind, bool inMatch)
     {
         var now = Clock.RealTime;
@@ -19,7 +22,7 @@ public static class NetRttLog
             if (IsOnline(_lastKind)) Flush("RTT_END", _lastKind, inMatch);
             _lastKind = kind;
             Window.Clear();
-            (_nextSample, _nextLog) = (now + SampleEvery, now + LogEvery);
+            (_nextSample, _nextLog, Average) = (now + SampleEvery, now + LogEvery, -1);
         }
 
         if (!IsOnline(kind)) return;
@@ -49,9 +52,10 @@ public static class NetRttLog
     private static void Flush(string what, SessionKind kind, bool inMatch)
     {
         if (!Summarize(Window, out var average, out var p95, out var max)) return;
+        Average = Ms(average);
         var region = RelayRegionPick.LastRegion is { Length: > 0 } known ? known : "default";
         Log.Info($"{NetDiag.Tag}ev={what} kind={(kind == SessionKind.OnlineHost ? "online-host" : "online-client")} region={region} n={Window.Count} "
-            + $"avg={Ms(average)} p95={Ms(p95)} max={Ms(max)} match={NetDiag.Flag(inMatch)}");
+            + $"avg={Average} p95={Ms(p95)} max={Ms(max)} match={NetDiag.Flag(inMatch)}");
         Window.Clear();
     }
 
@@ -73,6 +77,6 @@ public static class NetRttLog
     internal static void ResetStatics()
     {
         Window.Clear();
-        (_lastKind, _nextSample, _nextLog) = (SessionKind.None, 0, 0);
+        (_lastKind, _nextSample, _nextLog, Average) = (SessionKind.None, 0, 0, -1);
     }
 }

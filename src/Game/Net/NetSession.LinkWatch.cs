@@ -59,7 +59,7 @@ public sealed partial class NetSession
         _linkLostShown = true;
         if (now < _linkNextBanner || PlayerHud.Local.Live() is not { } hud) return;
         _linkNextBanner = now + LinkWatchRules.RepeatSeconds;
-        hud.ShowBanner(LinkWatchRules.LostTitle, LinkWatchRules.Line(silence, LongestSilenceMs / 1000.0), LinkWatchRules.BannerSeconds, Color.Clear, CentrePrio.Danger);
+        hud.ShowBanner(LinkWatchRules.LostTitle, LinkWatchRules.Line(silence), LinkWatchRules.BannerSeconds, Color.Clear, CentrePrio.Danger);
     }
 
     private void ShowLinkBack(bool minds)

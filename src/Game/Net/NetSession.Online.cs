@@ -12,7 +12,7 @@ public sealed partial class NetSession
     private const string RelayKey = "net";
 
     private const float Patience = 15f, CleanUpPatience = 4f, LongestAttempt = 60f;
-    private const string Connecting = "CONNECTING";
+    private const string Connecting = "CONNECTING", Rejoining = "REJOINING", Reconnecting = "RECONNECTING";
 
     private Room? _room;
     private string _roomCode = "";
@@ -20,6 +20,9 @@ public sealed partial class NetSession
 
     /// <summary>This join leads back into a match.</summary>
     private bool _rejoins;
+
+    /// <summary>Its room is gone, or doesn't answer: the host's place at the relay is known from last time.</summary>
+    private bool _goesByRelay;
 
     /// <summary>A friend's service, for the meeting with him only; null at the player's own.</summary>
     private OnlineServices? _visited;
@@ -48,6 +51,9 @@ public sealed partial class NetSession
         return null;
     }
 
+    /// <summary>At which the relay didn't answer last, while its service did.</summary>
+    public string ClosedPort { get; private set; } = "";
+
     /// <summary>Why the last room couldn't be opened.</summary>
     public OnlineError HostError { get; private set; } = OnlineError.None;
 
@@ -61,7 +67,7 @@ public sealed partial class NetSession
         if (Begin($"JOINING {typed}") is not { } gen) return false;
         MeetAt(at ?? KeptServiceFor(typed));
         FoundRoom = false;
-        (_rejoins, _rejoinTaken) = (_rejoinTaken == typed, null);
+        (_rejoins, _rejoinTaken, _goesByRelay) = (_rejoinTaken == typed, null, false);
         // Whoever has been there finds the way quickly, or it is gone.
         var (knowsWay, began) = (_rejoins || KeptRelayFor(typed) is not null, Clock.RealTime);
         for (var attempt = 0; ; attempt++)
@@ -73,6 +79,7 @@ public sealed partial class NetSession
             if (error == OnlineError.None)
             {
                 Busy = false;
+                if (knowsWay) NoteRejoin("ok");
                 return true;
             }
 
@@ -81,7 +88,7 @@ public sealed partial class NetSession
             // What is still on its way from this attempt leaves again when it arrives.
             gen = ++_lobbyGen;
             var fail = JoinRecovery.Classify(error);
-            Log.Info($"{Diag}ev=JOIN_FAIL why={fail} err={error} attempt={attempt}");
+            Log.Info($"{Diag}ev=JOIN_FAIL attempt={attempt + 1} kind={fail} err={error}");
             if (waits && fail == JoinFail.Locked)
             {
                 Busy = false;
@@ -93,16 +100,22 @@ public sealed partial class NetSession
             if (tooLate || !JoinRecovery.ShouldRetry(fail, attempt) || error == OnlineError.NoService)
             {
                 (Busy, _knock) = (false, null);
+                if (tooLate) Log.Info($"{Diag}ev=JOIN_STAGE result=cap s={NetDiag.Seconds(Clock.RealTime - began)} relay={NetDiag.Flag(_goesByRelay)}");
+                if (knowsWay) NoteRejoin("fail", $" kind={fail}");
                 if (fail == JoinFail.NotFound) ForgetRecentRoom();
                 SetStatus(tooLate ? CoopFix2Rules.StageCapLine : JoinRecovery.FailLine(error, _rejoins));
                 return false;
             }
 
+            Log.Info($"{Diag}ev=JOIN_RETRY kind={fail} in_ms={JoinRecovery.RetryDelayMs}");
             SetStatus(JoinRecovery.RetryLine);
             await Wait.RealSeconds(this, JoinRecovery.RetryDelayMs / 1000f);
             if (gen != _lobbyGen) return false;
         }
     }
+
+    /// <summary>How the way back into a match went.</summary>
+    private void NoteRejoin(string result, string why = "") => Log.Info($"{Diag}ev=REJOIN path={(_goesByRelay ? "relay" : "room")} result={result}{why}");
 
     private static string OnlineLine(string code) => $"ONLINE  ·  {code}";
 
@@ -140,6 +153,9 @@ public sealed partial class NetSession
 
         if (!place.Ok || gen != _lobbyGen) return place.Error;
         if (await Wait.For(this, WayTo(place.Value), Patience) is not { } relay) return OnlineError.NetworkError;
+        // A code that leads nowhere is worse than none.
+        var reached = await Wait.For(this, Meeting.Relay.Reach(place.Value), Patience);
+        if (!reached.Ok) return NoteClosed(place.Value, reached.Error);
         var inside = new Dictionary<string, string> { [RelayKey] = place.Value.Code, [RelayRegionPick.PropKey] = place.Value.Region };
         var room = await Wait.For(this, Meeting.Rooms.Create(new NewRoom(2, Private: true, [], inside)), Patience);
         if (!room.Ok) return room.Error;
@@ -158,7 +174,7 @@ public sealed partial class NetSession
         }
 
         WatchRoom(room.Value);
-        NetStopDiag.Begin("online-host", _room);
+        NetStopDiag.Begin("online-host", _room, Meeting);
         return OnlineError.None;
     }
 
@@ -182,26 +198,35 @@ public sealed partial class NetSession
         // The room may be gone while its host still plays: his place at the relay is known from last time.
         var wayThere = room.Ok ? room.Value.Inside?.GetValueOrDefault(RelayKey) : room.Error == OnlineError.LobbyNotFound ? KeptRelayFor(code) : null;
         if (string.IsNullOrEmpty(wayThere)) return room.Ok ? OnlineError.RelayGone : room.Error;
+        _goesByRelay = !room.Ok;
+        if (_goesByRelay) SetStatus(Reconnecting);
         var place = await Wait.For(this, Meeting.Relay.Join(wayThere), Patience);
         var relay = place.Ok ? await Wait.For(this, WayTo(place.Value), Patience) : null;
-        if (relay is null || gen != _lobbyGen)
+        var reached = relay is null ? OnlineError.NetworkError : await Wait.For(this, Meeting.Relay.Reach(place.Value), Patience);
+        if (relay is null || !reached.Ok || gen != _lobbyGen)
         {
             if (room.Ok) LeaveQuietly(room.Value);
-            return place.Ok ? OnlineError.NetworkError : place.Error;
+            return place.Ok ? NoteClosed(place.Value, reached.Error) : place.Error;
         }
 
         // While he was cut off, his room may have been passed on.
         var host = KeptWayTo(code) is { } kept && kept.Relay == wayThere ? kept.Host : room.Value.Host;
-        if (!Start(new RelayLink(code, place.Value, relay, host, knowsWay), SessionKind.OnlineClient, Connecting, JoinRecovery.OtherLine)) return OnlineError.NetworkError;
+        if (!Start(new RelayLink(code, place.Value, relay, host, knowsWay), SessionKind.OnlineClient, _goesByRelay ? Reconnecting : knowsWay ? Rejoining : Connecting, JoinRecovery.OtherLine)) return OnlineError.NetworkError;
         if (room.Ok) RelayRegionPick.NoteJoined(room.Value);
         if (room.Ok) WatchRoom(room.Value);
-        NetStopDiag.Begin(room.Ok ? "online-client" : "online-client-relay", _room);
+        NetStopDiag.Begin(room.Ok ? "online-client" : "online-client-relay", _room, Meeting);
         _wayHere = (wayThere, host, RealServices.Visited);
         RememberRoom();
         return OnlineError.None;
     }
 
     private static Task<IPEndPoint?> WayTo(RelayPlace place) => place.IsSound ? RelayProbe.TryResolve(place.Address) : Task.FromResult<IPEndPoint?>(null);
+
+    private OnlineError NoteClosed(RelayPlace place, OnlineError why)
+    {
+        if (why == OnlineError.RelayClosed) ClosedPort = place.Address[(place.Address.LastIndexOf(':') + 1)..];
+        return why;
+    }
 
     /// <summary>Whoever is still counted as a member elsewhere leaves there first. His card, by which friends find him, stays.</summary>
     private async Task<bool> LeaveOldRooms(string? keep)
@@ -225,14 +250,20 @@ public sealed partial class NetSession
     {
         if (!CoopFix2Rules.LockRoomAtGameOver(Kind == SessionKind.OnlineHost, RelayLost) || _room is not { } room) return;
         _lockedAtGameOver = true;
-        _ = Meeting.Rooms.Change(room.Id, new RoomChange(Locked: true));
+        SetLocked(room, true, "game_over");
     }
 
     public void UnlockRoomForNewMatch()
     {
         if (!CoopFix2Rules.UnlockForNewMatch(_lockedAtGameOver, RelayLost) || _room is not { } room) return;
         _lockedAtGameOver = false;
-        _ = Meeting.Rooms.Change(room.Id, new RoomChange(Locked: false));
+        SetLocked(room, false, "new_match");
+    }
+
+    private async void SetLocked(Room room, bool locked, string why)
+    {
+        var changed = await Wait.For(this, Meeting.Rooms.Change(room.Id, new RoomChange(Locked: locked)), Patience);
+        Log.Info($"{Diag}ev=ROOM_LOCK locked={NetDiag.Flag(locked)} why={why}{(changed.Ok ? "" : $" err={changed.Error}")}");
     }
 
     private void ForgetRoom()

@@ -62,6 +62,13 @@ public sealed partial class NetSession
     private void RememberTick()
     {
         if (Kind != SessionKind.OnlineClient || Clock.RealTime < _rememberAt || !InMatch || !_clientConnected) return;
+        if (GameSession.I.Live() is { IsDecided: true })
+        {
+            // Nobody goes back to a match that is over.
+            ForgetRecentRoom();
+            return;
+        }
+
         _rememberAt = Clock.RealTime + 20;
         RememberRoom();
     }

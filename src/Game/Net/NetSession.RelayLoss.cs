@@ -62,12 +62,16 @@ public sealed partial class NetSession
     private async void CheckHost(string code, Room? room, int shown, Func<bool> goesBack)
     {
         var read = room is null ? OnlineError.LobbyNotFound : await Wait.For(this, HostIn(room), CleanUpPatience);
-        if (read == OnlineError.LobbyNotFound && KeptRelayFor(code) is { } relay) read = (await Wait.For(this, Meeting.Relay.Probe(relay), 8f)).Error;
+        var (inRoom, relay) = (read, KeptRelayFor(code));
+        if (read == OnlineError.LobbyNotFound && relay is not null) read = (await Wait.For(this, Meeting.Relay.Probe(relay), 8f)).Error;
+        Log.Info($"{Diag}ev=ROOM_CHECK read={Named(inRoom)} relay={NetDiag.Flag(relay is not null)} probe={(inRoom == read ? "-" : Named(read))}");
         // Who goes back may be in it anew by now.
         if (room is not null && !goesBack()) LeaveQuietly(room);
         if (read is not (OnlineError.LobbyNotFound or OnlineError.LobbyLocked or OnlineError.RelayGone) || _lobbyGen != shown || !InMatch || !ConfirmDialog.IsOpen) return;
         ConfirmDialog.CloseAll();
         ShowNotice("HOST LEFT THE MATCH");
+
+        static string Named(OnlineError found) => found == OnlineError.None ? "Open" : $"{found}";
     }
 
     /// <summary>None when he is in his room and lets people in; else why not, or that nobody knows.</summary>

@@ -41,6 +41,9 @@ public sealed partial class NetSession : Component
     /// <summary>What a partner has to type; empty without a room.</summary>
     public string JoinCode { get; private set; } = "";
 
+    /// <summary>Of the room that the player is in, whoever hosts it.</summary>
+    public string RoomCode => Kind == SessionKind.OnlineClient ? _link.Invite : JoinCode;
+
     /// <summary>One line for the menus.</summary>
     public string Status { get; private set; } = "";
 

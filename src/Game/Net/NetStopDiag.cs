@@ -15,6 +15,7 @@ public static class NetStopDiag
 
     private static bool _active;
     private static string _kind = "-";
+    private static OnlineServices _meeting = Online.All;
     private static string? _ourStop;
     private static string? _room;
     private static (bool Member, int Players, bool HostMe) _facts;
@@ -26,15 +27,17 @@ public static class NetStopDiag
 
     /// <param name="kind">"online-host", "online-client" or "online-client-relay".</param>
     /// <param name="room">Null when only the relay led there.</param>
-    public static void Begin(string kind, Room? room)
+    /// <param name="meeting">Where the players meet: a guest may be at his friend's service.</param>
+    public static void Begin(string kind, Room? room, OnlineServices meeting)
     {
+        _meeting = meeting;
         (_active, _kind, _room, _ourStop) = (true, kind, room?.Id, null);
         (_transportFailAt, _lateUntil, _reach, _nextReach) = (-1, -1, Device.Profile.Network, Clock.RealTime + 1);
         _facts = room is null ? default : FactsOf(room);
         Last.Clear();
-        Online.Rooms.Changed.ListenAlways(RoomChanged);
-        Online.Rooms.Gone.ListenAlways(RoomGone);
-        Online.Accounts.SignedOut.ListenAlways(SignedOut);
+        meeting.Rooms.Changed.ListenAlways(RoomChanged);
+        meeting.Rooms.Gone.ListenAlways(RoomGone);
+        meeting.Accounts.SignedOut.ListenAlways(SignedOut);
     }
 
     /// <summary>The coming stop is this program's own doing.</summary>
@@ -74,7 +77,7 @@ public static class NetStopDiag
             line.Append($"host={NetDiag.Flag(host)} kind={_kind} by={by} match={NetDiag.Flag(inMatch)} relay_lost={NetDiag.Flag(relayLost)}");
             if (!host) line.Append($" reason={NetDiag.Quote(reason)}");
             line.Append(_room is null ? " room=none" : $" member={NetDiag.Flag(_facts.Member)} players={_facts.Players} host_me={NetDiag.Flag(_facts.HostMe)}");
-            line.Append($" auth={(Online.Accounts.Player.Length > 0 ? "in" : "out")} reach={Device.Profile.Network} recent=\"{Recent()}\"");
+            line.Append($" auth={(_meeting.Accounts.Player.Length > 0 ? "in" : "out")} reach={Device.Profile.Network} recent=\"{Recent()}\"");
             Quellor.Engine.Log.Info($"{NetDiag.Tag}ev=NET_STOP {line}");
             _lateUntil = by == "external" ? Clock.RealTime + LateLogSeconds : -1;
         }
@@ -113,7 +116,7 @@ public static class NetStopDiag
 
     private static (bool Member, int Players, bool HostMe) FactsOf(Room room)
     {
-        var me = Online.Accounts.Player;
+        var me = _meeting.Accounts.Player;
         return (RoomRules.IsIn(room, me), room.Members.Length, room.Host == me);
     }
 
@@ -121,7 +124,7 @@ public static class NetStopDiag
     internal static void ResetStatics()
     {
         Last.Clear();
-        (_active, _kind, _ourStop, _room, _facts) = (false, "-", null, null, default);
+        (_active, _kind, _ourStop, _room, _facts, _meeting) = (false, "-", null, null, default, Online.All);
         (_transportFailAt, _lateUntil, _nextReach, _reach) = (-1, -1, 0, default);
     }
 }

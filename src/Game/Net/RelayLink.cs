@@ -21,9 +21,6 @@ public sealed class RelayLink(string invite, RelayPlace place, IPEndPoint relay,
     /// <summary>The relay knows this end no more: nothing will come that way again.</summary>
     public bool IsRefused => _transport?.IsRefused ?? false;
 
-    /// <summary>The relay has answered at least once. Where a service answers and its relay never does, its UDP port is closed.</summary>
-    public bool WasAnswered => _transport?.WasAnswered ?? false;
-
     public ITransport Open() => _transport = new RelayTransport(relay, place.Ticket, place.Slot, slot => place.Slot == 0 ? RelayKeys.ForSlot(place.Key, slot) : place.Key)
     {
         ConnectAttempts = CoopFix2Rules.RoomConnectAttempts(knowsWay), DisconnectTimeout = NetSession.LongestSilenceMs,

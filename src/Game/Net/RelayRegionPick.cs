@@ -12,6 +12,9 @@ public static class RelayRegionPick
     public const int StepTimeoutMs = 3000;
     public const double CacheSeconds = 600;
 
+    /// <summary>Whoever tests several regions writes one into his preferences. It is used if the service has it.</summary>
+    private const string ForcedKey = "zorvik.settings.relayRegion";
+
     private static string? _cacheRegion;
     private static double _cacheAt = -1;
     private static NetworkReach _cacheNet;
@@ -20,7 +23,9 @@ public static class RelayRegionPick
     /// <summary>Where this peer's room is, or was; empty is the service's choice.</summary>
     public static string LastRegion { get; private set; } = "";
 
-    public static bool CacheFresh => !string.IsNullOrEmpty(_cacheRegion) && _cacheAt >= 0 && Clock.RealTime - _cacheAt < CacheSeconds && Device.Profile.Network == _cacheNet;
+    private static string Forced => Preferences.GetString(ForcedKey).Trim();
+
+    public static bool CacheFresh => Forced.Length == 0 && !string.IsNullOrEmpty(_cacheRegion) && _cacheAt >= 0 && Clock.RealTime - _cacheAt < CacheSeconds && Device.Profile.Network == _cacheNet;
 
     /// <summary>Measures while the player still looks for somebody.</summary>
     public static void Prewarm()
@@ -60,12 +65,13 @@ public static class RelayRegionPick
     {
         var watch = Stopwatch.StartNew();
         var problems = new List<string>();
+        var forced = Forced;
         var regions = await InTime(Online.Relay.Regions());
         if (!regions.Ok) problems.Add($"regions={regions.Error}");
         else if (regions.Value.Length == 0) problems.Add("regions=empty");
         var known = regions is { Ok: true, Value.Length: > 0 } ? regions.Value : null;
         QosSample[]? samples = null;
-        if (known is not null)
+        if (known is not null && forced.Length == 0)
         {
             var quality = await InTime(Online.Relay.Measure(known));
             if (quality.Ok) samples = [.. quality.Value.Select(each => new QosSample(each.Region, each.LatencyMs, each.LossPct))];
@@ -74,11 +80,11 @@ public static class RelayRegionPick
 
         string[]? ids = known is null ? null : [.. known.Select(region => region.Id)];
         var home = RelayRegionRules.FindHome(ids, known?.Select(region => region.Description).ToArray()) ?? (ids is null ? RelayRegionRules.HomeRegion : null);
-        var choice = RelayRegionRules.Choose(samples, ids, home, "");
+        var choice = RelayRegionRules.Choose(samples, ids, home, forced);
         // Nobody has told which regions there are, so none can be asked for by name.
         if (ids is null) choice = choice with { Region = null, How = "default" };
         LastRegion = choice.Region ?? "";
-        Log.Info($"{NetDiag.Tag}ev=RELAY_HOST region={Named(choice.Region)} pick={choice.How} ms={watch.ElapsedMilliseconds} listed={ids?.Length ?? -1} qos=[{choice.Table}]"
+        Log.Info($"{NetDiag.Tag}ev=RELAY_HOST region={Named(choice.Region)} pick={choice.How} ms={watch.ElapsedMilliseconds} listed={ids?.Length ?? -1} qos=[{choice.Table}]{(forced.Length > 0 ? $" forced={forced}" : "")}"
             + (problems.Count > 0 ? $" err={string.Join(" ", problems)}" : ""));
         if (LastRegion.Length > 0) (_cacheRegion, _cacheAt, _cacheNet) = (LastRegion, Clock.RealTime, Device.Profile.Network);
         return choice;

@@ -18,8 +18,8 @@ public sealed class BelievableDeeds
     /// <summary>Seconds that a wave takes at least, with its break. Two of them may end as good as together, when the line was held up.</summary>
     private const float WaveCost = 42f, WaveCap = 84f;
 
-    /// <summary>There are two tasks a wave.</summary>
-    private const float TaskCost = 21f, TaskCap = 63f;
+    /// <summary>All tasks of a wave, each done as often as it pays more.</summary>
+    private const float TaskCost = WaveCost / (ChallengeRules.Slots * ChallengeRules.MaxRepeatMultiplier), TaskCap = WaveCap;
 
     /// <summary>Whoever helps somebody up kneels beside him for some seconds.</summary>
     private const float ReviveCost = 3f, ReviveCap = 12f;

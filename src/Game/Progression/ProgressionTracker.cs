@@ -108,6 +108,8 @@ public sealed partial class ProgressionTracker : Component
     {
         (Kills, Headshots, WavesCleared, XpGained) = (kit.kills, kit.headshots, kit.wavesCleared, kit.xpGained);
         (Shots, Hits, Challenges, _startTime) = (kit.shots, kit.hits, kit.challenges, Clock.Time - kit.elapsed);
+        // Matches multiplied experience before the break as they do now.
+        (XpBonus, _boost) = (XpGained - XpGained / XpBoost.Multiplier, XpBoost.Multiplier);
         _firstWave = firstWave;
         // The report shows the whole run, not only what came after the break.
         XpAtStart = XpCurve.RunStartXp(Profile.XP, XpGained, Profile.D.curveFromXp, Profile.D.curveToXp);

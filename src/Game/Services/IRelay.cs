@@ -16,6 +16,9 @@ public interface IRelay
 
     Task<Answer<RelayPlace>> Join(string code);
 
+    /// <summary>Does anything get to that relay and back? <see cref="OnlineError.RelayClosed"/> when nothing did for 6 s.</summary>
+    Task<Answer<Done>> Reach(RelayPlace place);
+
     /// <summary>
     /// Is a host still there? <see cref="OnlineError.RelayGone"/> says that he isn't; any other refusal, that nobody knows. Takes up to 6 s.
     /// </summary>

@@ -167,7 +167,7 @@ public sealed partial class ControlsPage : MenuScreen
                 continue;
             }
 
-            var word = UiKit.Text("Word", row, Right, Right, new Vector2(x, 0f), new Vector2(10f, RowHeight), 18, TextAlign.Right, UiTheme.InkDim, bold: true);
+            var word = UiKit.Text("Word", row, Right, Right, new Vector2(x, 0f), new Vector2(10f, RowHeight), UiTheme.Readable(18), TextAlign.Right, UiTheme.InkDim, bold: true);
             word.Text = text;
             word.Rect.SizeDelta = new Vector2(word.PreferredWidth + 2f, RowHeight);
             x -= word.Rect.SizeDelta.X + 10f;

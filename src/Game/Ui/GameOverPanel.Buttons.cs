@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>What next: only the host decides for everybody.</summary>
 public sealed partial class GameOverPanel
 {
-    private const float ButtonH = 92f, Gap = 16f;
+    private const float Gap = 16f;
     private const string Waits = "WAITING FOR PARTNER…";
 
     private UiButton _again = null!;
@@ -35,6 +35,11 @@ public sealed partial class GameOverPanel
     /// <summary>Nobody will begin another match.</summary>
     public void HostIsGone(string why) => MenuKit.LabelOf(_again).Text = why;
 
+    private static float ButtonH => Finger(92f);
+
+    /// <summary>At the size at which a phone shows the report.</summary>
+    private static float Finger(float height) => Wide ? Math.Max(height, MathF.Ceiling(MenuKit.TouchUnits(height, MenuKit.FingerMm) / LargestBesideFilm)) : height;
+
     private void FillButtons()
     {
         MenuKit.LabelOf(_again).Text = _host ? "PLAY AGAIN" : "WAITING FOR HOST…";
@@ -57,6 +62,12 @@ public sealed partial class GameOverPanel
     {
         if (_exitAt >= 0 || Clock.RealTime - _t0 < Beat + InputGrace || (choice != Choice.Leave && !_host) || (choice == Choice.ChangeMap && !MapSlots.AnyChoice)) return;
         MenuSound.Confirm();
+        if (choice == Choice.ChangeMap && Net.HasRemotePeers) ConfirmDialog.Ask("PICK ANOTHER MAP?", "YOUR PARTNER COMES ALONG TO THE LOBBY", "CHANGE MAP", "CANCEL", () => Do(choice), null, danger: false);
+        else Do(choice);
+    }
+
+    private void Do(Choice choice)
+    {
         if (PartnerIsBusy && choice != Choice.Leave) Wish(choice);
         else (_pending, _exitAt) = (choice, Clock.RealTime);
     }

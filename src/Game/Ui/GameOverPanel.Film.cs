@@ -46,6 +46,12 @@ public sealed partial class GameOverPanel
     {
         _shade.Color = Color.Black.WithAlpha(Film ? 0.8f * shown : 0f);
         _black.Color = Color.Black.WithAlpha(Film ? leaving : 0f);
+        if (Wide)
+        {
+            PlaceWide(_panel.Height);
+            return new Vector2(_wideShift, 0f);
+        }
+
         if (!Film) return new Vector2(0f, 26f * shown - 26f);
         var slides = MathF.Pow(1f - Maths.Clamp01(since / SlideTime), 3f);
         return new Vector2(Math.Max(0f, (Root.Width - W) * 0.5f - EdgeRoom) - SlideIn * slides, 0f);

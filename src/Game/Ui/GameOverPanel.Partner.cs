@@ -33,7 +33,16 @@ public sealed partial class GameOverPanel
     {
         if (!Showing || partner is null) return;
         _data.partner = partner;
+        CountAlike();
         FillPartner();
+    }
+
+    /// <summary>Both reports have the host's count, so that neither player reads other numbers than his partner.</summary>
+    private void CountAlike()
+    {
+        if (PlayerCombat.Local.Live()?.Object.Get<PlayerNet>() is not { IsSpawned: true, ServerStats: var counted }) return;
+        (_data.kills, _data.headshots) = (counted.kills, counted.headshots);
+        (_rows[KillsRow].Target, _rows[KillsRow + 1].Target) = (counted.kills, counted.headshots);
     }
 
     /// <summary>His numbers stay, but whoever plays again does so alone.</summary>

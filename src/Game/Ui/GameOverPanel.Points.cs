@@ -8,7 +8,9 @@ public sealed partial class GameOverPanel
     /// <summary>Seconds after the report has come.</summary>
     private const float PointsAfter = 1.5f;
 
-    private const float BesideH = 72f, BesideGap = 24f;
+    private const float BesideGap = 24f;
+
+    private static float BesideH => Finger(72f);
 
     private UiButton _spend = null!;
     private UiButton _shareRun = null!;

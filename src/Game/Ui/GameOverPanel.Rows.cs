@@ -7,6 +7,9 @@ public sealed partial class GameOverPanel
 {
     private const float RowsTop = 280f, RowH = 42f;
 
+    /// <summary>Headshots stand below it.</summary>
+    private const int KillsRow = 1;
+
     private static float LabelW => Wide ? 210f : 400f;
 
     private readonly Row[] _rows = new Row[7];
@@ -68,8 +71,8 @@ public sealed partial class GameOverPanel
     private void FillRows()
     {
         Set(0, "WAVES CLEARED", Fmt.Int, _data.wavesCleared, static partner => partner.wavesCleared);
-        Set(1, "KILLS", Fmt.Int, _data.kills, static partner => partner.kills);
-        Set(2, "HEADSHOTS", Fmt.Int, _data.headshots, static partner => partner.headshots);
+        Set(KillsRow, "KILLS", Fmt.Int, _data.kills, static partner => partner.kills);
+        Set(KillsRow + 1, "HEADSHOTS", Fmt.Int, _data.headshots, static partner => partner.headshots);
         Set(3, "ACCURACY", Fmt.Percent, Percent(_data.Accuracy), static partner => Percent(partner.Accuracy));
         Set(4, "MONEY EARNED", Fmt.Money, _data.moneyEarned, static partner => partner.earned);
         Set(5, "TIME", Fmt.Time, _data.seconds, null);

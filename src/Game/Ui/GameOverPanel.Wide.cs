@@ -1,14 +1,17 @@
 namespace Quellor;
 
-/// <summary>On a small phone the numbers stand beside the rest, and all of it is as large as the glass allows.</summary>
+/// <summary>On a small phone the numbers stand beside the rest, and all of it is as large as the glass allows, but leaves a strip to the film.</summary>
 public sealed partial class GameOverPanel
 {
-    private const float StatsW = 560f, StatsGap = 12f, StatsTop = 60f, Edge = 24f, Largest = 1.5f;
+    private const float StatsW = 560f, StatsGap = 12f, StatsTop = 60f, Edge = 24f, Largest = 1.5f, LargestBesideFilm = 1.15f;
 
     private UiRect? _stats;
     private float _wideShift;
 
     private static bool Wide => MenuKit.Compact;
+
+    /// <summary>Share of the screen, from the left, that the report leaves to the film.</summary>
+    public static float FilmRoom => Wide ? 1f - (Edge + (W + StatsGap + StatsW) * LargestBesideFilm) / Math.Max(1920f, 1080f * Screen.Width / Screen.Height) : 0.49f;
 
     /// <summary>Where the numbers stand, and how wide and far down they begin.</summary>
     private UiRect Numbers => _stats.Live() ?? _panel;
@@ -35,7 +38,13 @@ public sealed partial class GameOverPanel
         if (_stats.Live() is not { } stats) return;
         height = Math.Max(height, StatsTop + _rows.Length * RowH + ShareRoom + 72f + 2f * Pad);
         (_panel.SizeDelta, stats.SizeDelta) = (new Vector2(W, height), new Vector2(StatsW, height));
-        var scale = Math.Min(Largest, Math.Min((Safe.Width - 2f * Edge) / (W + StatsGap + StatsW), (Safe.Height - 2f * Edge) / height));
-        (_panel.Scale, _wideShift) = (new Vector2(scale), -0.5f * (StatsGap + StatsW) * scale);
+        PlaceWide(height);
+    }
+
+    private void PlaceWide(float height)
+    {
+        var scale = Math.Min(Film ? LargestBesideFilm : Largest, Math.Min((Safe.Width - 2f * Edge) / (W + StatsGap + StatsW), (Safe.Height - 2f * Edge) / height));
+        _panel.Scale = new Vector2(scale);
+        _wideShift = Film ? 0.5f * Safe.Width - Edge - (0.5f * W + StatsGap + StatsW) * scale : -0.5f * (StatsGap + StatsW) * scale;
     }
 }

@@ -10,8 +10,10 @@ public sealed partial class GameOverPanel : MenuScreen
 
     private const float W = 860f, Pad = 30f;
 
-    /// <summary>Seconds: the opening beat, the panel's fade, and how long nothing can be chosen after the beat.</summary>
-    private const float Beat = 2.2f, PanelFade = 0.5f, InputGrace = 0.55f, ExitFadeTime = 0.45f;
+    /// <summary>Seconds: the opening beat, then the panel's fade, and how long nothing can be chosen after the beat.</summary>
+    public const float Beat = 2.2f;
+
+    private const float PanelFade = 0.5f, InputGrace = 0.55f, ExitFadeTime = 0.45f;
 
     private const float RowsStart = 0.35f, RowStagger = 0.07f, CountTime = 0.5f;
 
@@ -196,7 +198,7 @@ public sealed partial class GameOverPanel : MenuScreen
         var leaving = _exitAt < 0 ? 0f : Maths.Clamp01((float)(Clock.RealTime - _exitAt) / ExitFadeTime);
         _group.Alpha = shown * (1f - leaving);
         _group.BlocksPointer = since > InputGrace;
-        _panel.Position = Wide ? new Vector2(_wideShift, 0f) : PlaceBesideFilm(shown, since, leaving);
+        _panel.Position = PlaceBesideFilm(shown, since, leaving);
         TellPlace();
         TellSections(since);
         if (_data.newBest) StampBest(since - 0.6f);

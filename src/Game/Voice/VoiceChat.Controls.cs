@@ -11,7 +11,11 @@ public sealed partial class VoiceChat
     /// <summary>Switches the microphone. Before the first time, the player is told how people talk here.</summary>
     public void PressMic()
     {
-        if (MicOn) CloseMic();
+        if (MicOn)
+        {
+            _wanted = false;
+            CloseMic();
+        }
         else if (RulesAccepted) OpenMic();
         else AskRules();
     }
@@ -59,11 +63,18 @@ public sealed partial class VoiceChat
     {
         var callsign = VoiceRules.CleanCallsign(PlayerCombat.Local.Live() is { } own ? SquadStatus.HumanPartner(own).Live()?.Object.Get<Combatant>()?.callsign : null);
         var time = Clock.UtcNow.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
-        var (player, report) = (PartnerId, VoiceRules.Report(time, PartnerId, callsign, NetSession.I.Live()?.JoinCode ?? "", GameSettings.Callsign));
+        var (player, report) = (PartnerId, VoiceRules.Report(time, PartnerId, callsign, NetSession.I.Live()?.RoomCode ?? "", _room, GameSettings.Callsign));
         Device.Clipboard = report;
         await Wait.For(this, AskService(), 5f);
-        if (_service.Mail.Length > 0) Device.OpenPage(VoiceRules.ReportMail(_service.Mail, report));
-        ConfirmDialog.Notice(Loc.Sense("REPORT", "PLAYER"), $"PLAYER {callsign}   ID {(player.Length > 0 ? player : "unknown")}\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "OK", null);
+        var mail = _service.Mail;
+        if (mail.Length > 0)
+        {
+            // Without a program for mail he can still write to somebody.
+            Device.Clipboard = $"{mail}\n{report}";
+            if (!Device.OpenPage(VoiceRules.ReportMail(mail, report))) Log.Warn("[VoiceChat] Opening the report e-mail failed");
+        }
+
+        ConfirmDialog.Notice(Loc.Sense("REPORT", "PLAYER"), $"{(mail.Length > 0 ? $"E-MAIL {mail}\n" : "")}PLAYER {callsign}   ID {(player.Length > 0 ? player : "unknown")}\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "OK", null);
     }
 
     private async void AskRules()

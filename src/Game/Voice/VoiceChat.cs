@@ -28,6 +28,10 @@ public sealed partial class VoiceChat : Component
     private string _room = "";
     private ushort _number;
     private double _missingUntil;
+    private int _refusals;
+
+    /// <summary>The player wants to be heard. Coming back from another app he is, in another room or on another map not before he says so again.</summary>
+    private bool _wanted;
     private Action<ReadOnlyMemory<byte>> _send = null!;
     private bool _away, _knowsOfPartner;
 
@@ -46,6 +50,9 @@ public sealed partial class VoiceChat : Component
     /// <summary>The microphone is open, and the partner hears what is said.</summary>
     public bool MicOn => _sender is not null;
 
+    /// <summary>How loud the partner hears him, 0 to 1.</summary>
+    public float SelfLevel => _sender is { } sender ? VoiceRules.Level(sender.Loudness) : 0f;
+
     public bool SelfTalking => _sender is { Speaks: true };
 
     public bool PartnerTalking => _partner.Sounds && !VoiceRules.IncomingMuted(Loudness);
@@ -59,9 +66,12 @@ public sealed partial class VoiceChat : Component
     public string Note => Avail switch
     {
         VoiceAvail.NeedsOnline => "VOICE NEEDS ONLINE CO-OP",
-        VoiceAvail.Online when Clock.RealTime < _missingUntil => Device.IsMobile ? "NO MIC PERMISSION" : "NO MIC FOUND",
+        VoiceAvail.Online when Clock.RealTime < _missingUntil => MissingWord,
         _ => "",
     };
+
+    /// <summary>A phone that has refused twice asks its owner no more.</summary>
+    private string MissingWord => !Device.IsMobile ? "NO MIC FOUND" : _refusals > 1 ? "ALLOW THE MIC IN PHONE SETTINGS" : "NO MIC PERMISSION";
 
     /// <summary>Nobody who is blocked as a friend is heard here, either.</summary>
     public bool IsBlocked(string player) => player.Length > 0 && (_blocked.Contains(player) || SocialFriends.I.IsBlocked(player));
@@ -84,13 +94,13 @@ public sealed partial class VoiceChat : Component
         var room = Avail == VoiceAvail.Online ? NetSession.I!.OnlineRoomId : "";
         if (room != _room)
         {
-            (_room, _knowsOfPartner) = (room, false);
+            (_room, _knowsOfPartner, _wanted) = (room, false, false);
             _muted.Clear();
             _partner.Silence();
         }
 
         if (Avail != VoiceAvail.Online) CloseMic();
-        _partner.Volume = _away || AudioFocusPause.Held ? 0f : Loudness;
+        _partner.Volume = _away || AudioFocusPause.Held ? 0f : Loudness * GameSettings.RadioVolume;
         if (_sender is not null) Listen(_sender);
     }
 
@@ -98,6 +108,7 @@ public sealed partial class VoiceChat : Component
     {
         _away = paused;
         if (paused) CloseMic();
+        else if (_wanted && Avail == VoiceAvail.Online) OpenMic();
     }
 
     protected override void OnFocus(bool focused)
@@ -113,13 +124,18 @@ public sealed partial class VoiceChat : Component
         _partner.Dispose();
     }
 
-    private void BeginQuietly(Scene scene) => CloseMic();
+    private void BeginQuietly(Scene scene)
+    {
+        _wanted = false;
+        CloseMic();
+    }
 
     private void OpenMic()
     {
         if (_sender is not null) return;
-        if (Microphone.Device?.Open() == true) (_sender, _missingUntil) = (new VoiceSender(), 0);
-        else _missingUntil = Clock.RealTime + Complains;
+        _wanted = Microphone.Device?.Open() == true;
+        if (_wanted) (_sender, _missingUntil) = (new VoiceSender(), 0);
+        else (_refusals, _missingUntil) = (_refusals + 1, Clock.RealTime + Complains);
     }
 
     private void CloseMic()
@@ -135,6 +151,7 @@ public sealed partial class VoiceChat : Component
         while ((count = Microphone.Device?.Read(_heard) ?? -1) > 0) sender.Take(_heard.AsSpan(0, count), Mixer.Lately, _send);
         if (count == 0) return;
         // Somebody has pulled it out.
+        _wanted = false;
         CloseMic();
         _missingUntil = Clock.RealTime + Complains;
     }

@@ -48,11 +48,12 @@ public static class VoiceRules
     }
 
     /// <summary>What happened can't be heard again, so whoever complains is asked to tell it.</summary>
-    public static string Report(string time, string player, string callsign, string room, string own) => new StringBuilder()
+    public static string Report(string time, string player, string callsign, string room, string session, string own) => new StringBuilder()
         .Append("Voice chat report (QUELLOR)\nTime (UTC): ").Append(time)
         .Append("\nReported player: ").Append(CleanCallsign(callsign))
         .Append("\nReported player ID: ").Append(player.Length > 0 ? CleanId(player) : "unknown")
         .Append("\nRoom code: ").Append(CleanId(room) is { Length: > 0 } code ? code : "-")
+        .Append("\nSession: ").Append(CleanId(session) is { Length: > 0 } id ? id : "-")
         .Append("\nMy callsign: ").Append(CleanCallsign(own))
         .Append("\n\nWhat happened (voice is not recorded, so please describe it):\n").ToString();
 

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// How long a break lasts: longer after a boss, for a squad that struggles, and for whoever buys by touch.
+// How long a break lasts: longer after a boss, for a squad that struggles, and for whoever buys on a phone.
 public sealed partial class WaveDirector
 {
     private const float TouchExtra = 15f;
@@ -14,8 +14,8 @@ public sealed partial class WaveDirector
     private float _breakTouchLen;
     private bool _breakMayGrow;
 
-    /// <summary>This device is played by touch.</summary>
-    public static bool LocalOnPhone => Device.Hands == Hands.Touch;
+    /// <summary>This device is a phone, whatever it is played with, or is played by touch.</summary>
+    public static bool LocalOnPhone => Device.IsMobile || Device.Hands == Hands.Touch;
 
     private static bool AnyHumanOnTouch()
     {

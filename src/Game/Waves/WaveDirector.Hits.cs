@@ -28,6 +28,6 @@ public sealed partial class WaveDirector
         return body.IsPlayerBody ? damage : damage / ThreatTuning.FriendlyHealth(CurveWave);
     }
 
-    /// <summary>In the first waves neither a blast nor a row of them takes a player from full health to the ground in one go.</summary>
-    private bool SparesFresh(Health body, DamageInfo hit) => hit.kind == DamageKind.Explosion && body.IsPlayerBody && CurrentWave <= LastSparedWave;
+    /// <summary>In the first waves neither a blast, nor a row of them, nor several enemies at once take a player from full health to the ground in one go.</summary>
+    private bool SparesFresh(Health body, DamageInfo hit) => (hit.kind == DamageKind.Explosion || hit.attacker.Exists()) && body.IsPlayerBody && CurrentWave <= LastSparedWave;
 }

@@ -91,6 +91,15 @@ public sealed partial class WaveDirector
             if (body.isHuman && (EnemyAI.Alive.Count == 0 || !body.IsTargetable || SeesEnemy(body.EyePoint))) body.LastFoeTime = Clock.Time;
     }
 
+    /// <summary>Seconds.</summary>
+    private static float LongestWithoutFoe()
+    {
+        var longest = 0f;
+        foreach (var body in Combatant.PlayerSide)
+            if (body is { isHuman: true, IsTargetable: true }) longest = Math.Max(longest, Clock.Time - body.LastFoeTime);
+        return longest;
+    }
+
     private static bool SeesEnemy(Vector3 eye)
     {
         foreach (var enemy in EnemyAI.Alive)

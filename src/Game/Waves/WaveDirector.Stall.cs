@@ -12,11 +12,14 @@ public sealed partial class WaveDirector
     /// <summary>Metres from one place on a way to the next that is looked at.</summary>
     private const float WayStep = 3f;
 
+    /// <summary>Seconds between two looks for those who have left a post and are still far away.</summary>
+    private const float LooksBehindEvery = 3f;
+
     /// <summary>Where they stood at the last act, and their metres on foot to the squad.</summary>
     private readonly Dictionary<EnemyAI, (Vector3 At, float Way)> _stallPlaces = [];
     private readonly List<Transform> _nearPoints = [];
     private WaveStallRules.Clock _stallClock;
-    private float _stallSeenAt, _calmSince, _moreCameAt;
+    private float _stallSeenAt, _calmSince, _moreCameAt, _looksBehindAt;
     private float _stallDiagAt;
 
     private void ResetStall()
@@ -45,8 +48,10 @@ public sealed partial class WaveDirector
         var progress = inTail && hurt;
         if (!inTail || progress) _stallPlaces.Clear();
         var act = WaveStallRules.Step(ref _stallClock, inTail, left, progress, now);
-        if (WaveStallRules.LeavesPosts(coming, now - Math.Max(_calmSince, _moreCameAt))) CallFromPosts();
-        SendSoldiersInside(alone: coming == 0);
+        // Who has nobody to fight isn't to wait until his squad has none either.
+        var lonely = LongestWithoutFoe();
+        if (WaveStallRules.LeavesPosts(coming, Math.Min(Math.Max(now - _calmSince, lonely), now - _moreCameAt))) CallFromPosts();
+        SendSoldiersInside(alone: coming == 0, lonely);
         if (inTail) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
         foreach (var enemy in EnemyAI.Alive)
@@ -82,30 +87,36 @@ public sealed partial class WaveDirector
     /// <summary>Whoever was called away now would have carried it there for nothing, and be back with his own gun no sooner.</summary>
     private static bool SetsUpGun(EnemyAI enemy) => enemy.Object.Get<GunCrew>() is { SetsUp: true };
 
+    /// <summary>Whoever was in sight as he left can be brought further on his way later.</summary>
     private void CallFromPosts()
     {
+        var looksAgain = Clock.Time >= _looksBehindAt;
+        if (looksAgain) _looksBehindAt = Clock.Time + LooksBehindEvery;
         foreach (var enemy in EnemyAI.Alive)
         {
-            if (enemy is not { IsDead: false, StallHunting: false, WoundedActive: false, SeesTarget: false } || !Waits(enemy) || ServesBoss(enemy) || SetsUpGun(enemy)) continue;
+            if (enemy is not { IsDead: false, WoundedActive: false, SeesTarget: false } || (enemy.StallHunting && !looksAgain) || !Waits(enemy) || ServesBoss(enemy) || SetsUpGun(enemy)) continue;
             var target = NearestHuman(enemy.Transform.Position);
             if (IsFarBehind(enemy, enemy.Archetype!, target)) BringNear(enemy, enemy.Archetype!, target, isFarBehind: true);
+            if (enemy.StallHunting) continue;
             enemy.ServerStallHunt(target);
             StallLog($"POST: {enemy.Name} leaves its post -> after {target.Live()?.callsign ?? "-"}");
         }
     }
 
     /// <summary>Whoever holds out under a roof gets his fight all the same: soldiers come down beside him, and the gunship flies away once they are there.</summary>
-    private void SendSoldiersInside(bool alone)
+    /// <param name="lonely">Seconds for which a player has had nobody in sight, though his squad may fight it.</param>
+    private void SendSoldiersInside(bool alone, float lonely)
     {
         foreach (var enemy in EnemyAI.Alive)
         {
             if (enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
-            if (WaveStallRules.SendsSoldiers(flight.IdleFor, alone, flight.Calls.Times, Clock.Time - flight.Calls.At, enemy.IsBoss))
+            var idle = alone && !enemy.IsBoss ? Math.Max(flight.IdleFor, Math.Min(lonely, flight.HereFor)) : flight.IdleFor;
+            if (WaveStallRules.SendsSoldiers(idle, alone, flight.Calls.Times, Clock.Time - flight.Calls.At, enemy.IsBoss))
             {
                 flight.Calls = (flight.Calls.Times + 1, Clock.Time);
                 DropSoldiers();
             }
-            else if (!enemy.IsBoss && flight.Calls.Times > 0 && WaveStallRules.LeavesToSoldiers(flight.IdleFor, alone) && NobodyComesForNow)
+            else if (!enemy.IsBoss && flight.Calls.Times > 0 && WaveStallRules.LeavesToSoldiers(idle, alone) && NobodyComesForNow)
             {
                 flight.GiveUp();
                 for (var left = _queue.RemoveAll(static order => order.role == EnemyRole.Kite); left > 0; left--) DropSoldiers();
@@ -171,7 +182,7 @@ public sealed partial class WaveDirector
         if (onGround && hasWay && !IsUnseen(at, 0f)) return false;
         if ((UnseenOnWay(at, target) ?? HiddenPointNearSquad(at)) is not { } place || (isFarBehind && WayTo(target, place) >= WayTo(target, at)) || !enemy.ServerPutAt(place))
         {
-            StallLog($"RELOCATE: {enemy.Name} ({type.role}) no hidden point near the squad right now, kept (tries again in {WaveStallRules.RelocateEvery:0} s)");
+            StallLog($"RELOCATE: {enemy.Name} ({type.role}) no hidden point near the squad right now, kept");
             return false;
         }
 

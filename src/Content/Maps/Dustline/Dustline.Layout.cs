@@ -14,8 +14,8 @@ public sealed partial class Dustline
     {
         _kit.Group("Land");
         _kit.Land("Sand", (Bank, East), (South, North), 0f, _kit.Palette.Ground, 1.6f, Sand);
-        _kit.Land("Asphalt highway", (35.5f, 51f), (South, North), Road, Surfaces.Asphalt("#e8dcc6").With(Surfaces.Earth("#e6c79a"), 0.45f, tracks: 0.4f, yaw: 0f), 1.5f, BlownOver);
-        _kit.Land("Asphalt forecourt", (12.4f, 35.5f), (South, -16.5f), Road, Surfaces.Asphalt("#e8dcc6").With(Surfaces.Earth("#e6c79a"), 0.45f, tracks: 0.4f, yaw: 0f), 1.5f, BlownOver);
+        _kit.Land("Asphalt highway", (35.5f, 51f), (South, North), Road, Surfaces.Asphalt("#e8dcc6").With(Surfaces.Earth("#bd9462"), 0.42f, tracks: 0.4f, yaw: 0f), 1.5f, BlownOver);
+        _kit.Land("Asphalt forecourt", (12.4f, 35.5f), (South, -16.5f), Road, Surfaces.Asphalt("#e8dcc6").With(Surfaces.Earth("#bd9462"), 0.42f, tracks: 0.4f, yaw: 0f), 1.5f, BlownOver);
         _kit.Land("Stone street", (Bank + 0.4f, 12f), (1.2f, 8.8f), Road, Surfaces.Slabs("#e2cda4"), 1.6f, Worn);
         // The town has walls of clay, the border one of concrete and wire, the river its own bank. Holes are where gates are.
         var (clay, guarded) = (new WallLook(Ochre) { Coping = true }, new WallLook(_kit.Palette.Concrete) { Posts = true, WireAbove = 3f });

@@ -215,9 +215,9 @@ internal static class Nature
         {
             float low = height * (0.13f + 0.79f * i / tiers), wide = height * (0.2f - 0.15f * i / tiers);
             shape.Paint = Color.Lerp(needles.Times(0.6f), tips, 0.08f + 0.17f * i);
-            if (isNear)
+            if (isNear && i > 0)
             {
-                Branches(foot + Vector3.UnitY * (i == 0 ? height * -0.06f : low), foot + Vector3.UnitY * Math.Min(height, low + height * 1.5f / tiers), wide * 1.2f, i * 23f + foot.X * 40f);
+                Branches(foot + Vector3.UnitY * low, foot + Vector3.UnitY * Math.Min(height, low + height * 1.5f / tiers), wide * 1.2f, i * 23f + foot.X * 40f);
                 continue;
             }
 

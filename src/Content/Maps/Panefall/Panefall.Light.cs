@@ -26,8 +26,8 @@ public sealed partial class Panefall
         (Atmosphere.Clouds, Atmosphere.Indoors) = (0.3f, 0.62f);
         _kit.Mood("Morning", MoodPresets.Get("Overcast")! with
         {
-            name = "Morning", sunElevation = 38f, sunAzimuth = 150f, sunKelvin = 5200f, sunIntensity = 1.6f, sunDisk = 2, postExposure = 0.2f,
-            ambientSky = new(0.5f, 0.58f, 0.7f), ambientEquator = new(0.4f, 0.42f, 0.45f), ambientGround = new(0.27f, 0.26f, 0.24f),
+            name = "Morning", sunElevation = 38f, sunAzimuth = 150f, sunKelvin = 5200f, sunIntensity = 2.1f, sunDisk = 2, postExposure = 0.2f,
+            ambientSky = new(0.45f, 0.53f, 0.66f), ambientEquator = new(0.36f, 0.38f, 0.42f), ambientGround = new(0.27f, 0.26f, 0.24f),
             fogColor = new(0.6f, 0.66f, 0.74f), fogDensity = 0.0024f, practicals = 0.3f, contrast = 13f,
         });
     }

@@ -34,7 +34,7 @@ public sealed partial class Stillcrane
     {
         _kit.Group("Land");
         _kit.Land("Dirt site", (West, East), (South, North), 0f, Mud, 1.7f, Trodden, (PitX, PitZ));
-        var (boards, shield) = (new WallLook(Surfaces.Sheet("#c3d0d4")) { Posts = true, IsRibbed = true }, new WallLook(Surfaces.Brick("#b9aca0")) { Coping = true });
+        var (boards, shield) = (new WallLook(Surfaces.Sheet("#c3d0d4")) { Posts = true, IsRibbed = true }, new WallLook(Surfaces.Brick("#d6cbc0")) { Coping = true });
         _kit.Wall("Hoarding edge N", (West, East), (North, North + 0.3f), 6f, boards, (0.4f, 3.6f, 0f, 3f), (29.4f, 32.6f, 0f, 3f));
         _kit.Wall("Hoarding edge S", (West, East), (South - 0.3f, South), (Floor, 6f), boards, (-35.6f, -32.4f, -0.03f, 3f), (6.4f, 9.6f, -0.03f, 3f), (28.4f, 31.6f, Floor, Floor + 3f));
         _kit.Wall("Hoarding edge W", (West - 0.3f, West), (South, North), 6f, boards, (-13.6f, -10.4f, 0f, 3f));
@@ -58,7 +58,7 @@ public sealed partial class Stillcrane
                 for (var z = from; z < to - 2f;)
                 {
                     float wide = Math.Min(dice.Range(2.8f, 5.2f), to - z), low = floor * Storey + 0.3f, high = low + Storey - 0.28f;
-                    var tone = dice.Pick(tones);
+                    var tone = Color.Lerp(dice.Pick(tones), Color.Hex("#d8d2c6"), 0.6f);
                     // The plaster has come off from above, in steps as it broke.
                     for (var part = 0; part < 4; part++)
                     {

@@ -105,7 +105,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         Lamps.Fill(camera, frame.View, _sun, _fill);
         frame.SideLight = new Vector4(camera.Ambient?.ToLinear() * 0.8f ?? Ambient(Atmosphere.AmbientSide) * brightness + bounced * 0.5f + flash * 0.6f, RenderQuality.SharpShadowDistance);
         frame.GroundLight = new Vector4(camera.Ambient?.ToLinear() * 0.55f ?? Ambient(Atmosphere.AmbientGround) * brightness + bounced, MathF.Cos(Atmosphere.SunSize * 0.5f * Maths.DegreesToRadians));
-        frame.FogColor = new Vector4(Fog.Color.ToLinear() * Atmosphere.SkyBrightness, camera.Fog ? (float)Fog.Mode : 0f);
+        frame.FogColor = new Vector4(Fog.Color.ToLinear() * Atmosphere.SkyBrightness, camera.Fog && !Fog.Unseen ? (float)Fog.Mode : 0f);
         frame.FogRange = new Vector4(Fog.Start, Fog.End, Fog.Density, Fog.HeightFalloff);
         frame.SkyTop = new Vector4(Atmosphere.SkyTop.ToLinear() * Atmosphere.SkyBrightness, Atmosphere.SunDisc);
         frame.SkyHorizon = new Vector4(Atmosphere.SkyHorizon.ToLinear() * Atmosphere.SkyBrightness, Atmosphere.Clouds);

@@ -1,6 +1,9 @@
 namespace Quellor;
 
-/// <summary>Thickens the fog of any map while a Haze wave runs. It lies over the map's own fog, so both may change at once.</summary>
+/// <summary>
+/// Thickens the fog of any map while a Haze wave runs. It lies over the map's own fog, so both may change at once. Whoever has switched fog off
+/// sees it only then.
+/// </summary>
 public sealed class HazeFog : Component
 {
     public const float FadeIn = 4f;
@@ -23,6 +26,9 @@ public sealed class HazeFog : Component
         {
             if (phase == WavePhase.Halted) OnModifier(WaveModifier.None);
         });
+        GameSettings.Changed.ListenAlways(Show);
+        Scenes.Loaded += static _ => Show();
+        Show();
     }
 
     [LoadHook(LoadPhase.StaticReset)]
@@ -39,7 +45,10 @@ public sealed class HazeFog : Component
 
         _inst._target = isHaze ? 1f : 0f;
         _inst.Enabled = true;
+        Show();
     }
+
+    private static void Show() => Fog.Unseen = !Options.FogWeather && _inst.Live() is not { Enabled: true };
 
     protected override void OnCreated() => _thickness = Scenes.FindFirst<MapWeather>()?.HazeThickness ?? UsualThickness;
 
@@ -54,5 +63,6 @@ public sealed class HazeFog : Component
 
         Fog.Release(this);
         Enabled = false;
+        Show();
     }
 }

@@ -169,7 +169,7 @@ public sealed partial class TouchControls
     private (string Icon, string Caption) Face(TouchKey key) => key switch
     {
         TouchKey.Fire or TouchKey.LeftFire => _now.CarriesSentry || _now.HoldsClaymore ? ("place", "PLACE") : _now.HoldsRemote ? ("remote", "DETONATE") : ("fire", "FIRE"),
-        TouchKey.Ads       => _now.CarriesSentry ? ("close", "CANCEL") : _now.ShieldOnArm ? ("shield", PlayerEquipment.BlockWord) : ("ads", "ADS"),
+        TouchKey.Ads       => _now.CarriesSentry ? ("close", "CANCEL") : _now.ShieldOnArm ? ("shield", PlayerEquipment.BlockWord) : ("ads", "AIM"),
         TouchKey.Reload    => ("reload", "RELOAD"),
         TouchKey.Jump      => ("jump", "JUMP"),
         TouchKey.Crouch    => ("crouch", "CROUCH"),

@@ -34,6 +34,7 @@ public sealed partial class TouchControls
         foreach (var finger in TouchScreen.Fingers)
         {
             if (finger.Phase == FingerPhase.Began && !blind) Claim(finger);
+            else if (blind && finger.Phase != FingerPhase.Began && finger.IsDown) GoOn(finger);
             if (finger.IsDown) Move(finger);
             else Lift(finger);
         }
@@ -85,6 +86,13 @@ public sealed partial class TouchControls
         }
 
         _look.TryClaim(id, at, anywhere: _stage == Stage.Missile);
+    }
+
+    /// <summary>A thumb that has stayed down while the buttons were away walks or looks on from where it lies. What it held before has to be pressed anew.</summary>
+    private void GoOn(Finger finger)
+    {
+        _aiming[finger.Id] = default;
+        if (_stage != Stage.Fight || !_stick.TryClaim(finger.Id, finger.Position)) _look.TryClaim(finger.Id, finger.Position, anywhere: _stage == Stage.Missile);
     }
 
     private void Move(Finger finger)
@@ -163,7 +171,7 @@ public sealed partial class TouchControls
         return false;
     }
 
-    /// <summary>No finger holds anything any more; one that is still down has to land anew.</summary>
+    /// <summary>No finger holds anything any more.</summary>
     private void LetGo()
     {
         _aiming.Clear();

@@ -26,7 +26,8 @@ public sealed partial class TouchControls
     {
         frame.pausePressed |= Pressed(TouchKey.Pause);
         frame.firePressed |= Pressed(TouchKey.Boost);
-        if (Pressed(TouchKey.Tilt)) (_tilts, _tilted) = (!_tilts, null);
+        // Whoever always tilts takes the present position as the new level.
+        if (Pressed(TouchKey.Tilt)) (_tilts, _tilted) = (TouchLayout.MissileTilt || !_tilts, null);
         frame.lookDegrees += Turn() + Tilt();
     }
 

@@ -32,6 +32,9 @@ public sealed partial class TouchControls : Component, IInputSource
     /// <summary>The buttons are for what the player holds in his hands. Who wants them beside a pad keeps them.</summary>
     public static bool Showing => Device.Hands == Hands.Touch || (Device.Hands == Hands.Pad && Device.Profile.HasTouch && ControllerSettings.ShowTouchButtons);
 
+    /// <summary>The orders for the squad lie over whatever is beside the map.</summary>
+    public bool OrdersOpen => _stage == Stage.Fight && _orders.Expanded;
+
     private GadgetWheelModel Wheel => _reader.Gadgets;
 
     /// <summary>After keys and pad have been read, before anybody else changes what they say.</summary>

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>The wheel around the button for gadgets: what there is, how many, and what can't be had.</summary>
 public sealed class TouchGadgets
 {
-    private const float Usual = 0.5f;
+    private const float Solid = 0.55f;
 
     private readonly TouchButton[] _places = new TouchButton[GadgetWheelRules.SlotCount];
     private readonly UiImage _back;
@@ -17,7 +17,7 @@ public sealed class TouchGadgets
         for (var i = 0; i < _places.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(GadgetWheelRules.SlotAngle(i) * Maths.DegreesToRadians);
-            _places[i] = new TouchButton(parent, $"Slot{i}", middle + new Vector2(TouchLayout.LeftHanded ? -cos : cos, sin) * radius, GadgetWheelRules.TouchItem, Usual);
+            _places[i] = new TouchButton(parent, $"Slot{i}", middle + new Vector2(TouchLayout.LeftHanded ? -cos : cos, sin) * radius, GadgetWheelRules.TouchItem, Solid * MobileControlSettings.Opacity);
         }
 
         Show(null);

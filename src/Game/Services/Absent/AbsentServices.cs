@@ -44,6 +44,7 @@ public static class AbsentServices
         public Task<Answer<RegionQuality[]>> Measure(Region[] regions) => No<RegionQuality[]>();
         public Task<Answer<RelayPlace>> Host(string? region) => No<RelayPlace>();
         public Task<Answer<RelayPlace>> Join(string code) => No<RelayPlace>();
+        public Task<Answer<Done>> Reach(RelayPlace place) => No<Done>();
         public Task<Answer<Done>> Probe(string code) => No<Done>();
     }
 

@@ -32,6 +32,8 @@ internal sealed class RealRelay : IRelay
 
     public Task<Answer<RelayPlace>> Join(string code) => _calls.Post<RelayPlace>($"relays/{Uri.EscapeDataString(code)}", null);
 
+    public async Task<Answer<Done>> Reach(RelayPlace place) => await Task.Run(() => RelayProbe.Answers(place.Address)) ? default(Done) : OnlineError.RelayClosed;
+
     public async Task<Answer<Done>> Probe(string code)
     {
         var place = await Join(code);

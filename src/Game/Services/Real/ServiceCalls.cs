@@ -33,6 +33,7 @@ public sealed class ServiceCalls : IDisposable
     private readonly List<Task> _underWay = [];
     private HttpClient? _http;
     private double _restsUntil;
+    private string _trouble = "";
     private Task<OnlineError>? _signingIn;
 
     /// <param name="seat">Several players of one machine are told apart by it.</param>
@@ -201,7 +202,10 @@ public sealed class ServiceCalls : IDisposable
             _underWay.Add(sending);
             using var answer = await sending;
             Identity!.KeepPrint();
-            return await read(answer);
+            var result = await read(answer);
+            if (result.Ok) _trouble = "";
+            else Complain(method, path, $"{result.Error}");
+            return result;
         }
         catch (TaskCanceledException)
         {
@@ -210,11 +214,18 @@ public sealed class ServiceCalls : IDisposable
         catch (Exception fault) when (fault is HttpRequestException or IOException or JsonException or InvalidOperationException)
         {
             // The last of these is a line that was closed meanwhile, or a page in letters that nobody knows here.
-            // Neither address nor player stands in this line.
-            Log.Info($"[Online] No answer to {method} {path.Split('/', '?')[0]}: {fault.GetType().Name}");
-            _restsUntil = Clock.RealTime + Rest;
+            Complain(method, path, $"no answer, {fault.GetType().Name}");
+            // One that waits for the player's yes isn't out of reach.
+            if (!Identity!.HasChanged) _restsUntil = Clock.RealTime + Rest;
             return OnlineError.NetworkError;
         }
+    }
+
+    /// <summary>Each trouble once, until something works again. Neither address nor player stands in the line.</summary>
+    private void Complain(HttpMethod method, string path, string why)
+    {
+        if (why != _trouble) Log.Info($"[Online] {method} {path.Split('/', '?')[0]}: {why}");
+        _trouble = why;
     }
 
     /// <summary>The serializer asks whether a list is there, but not what is in it.</summary>

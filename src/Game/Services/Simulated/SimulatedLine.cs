@@ -20,6 +20,9 @@ public sealed class SimulatedLine
     /// <summary>News doesn't get through, and isn't told again later, as while the machine sleeps.</summary>
     public bool IsDeaf { get; set; }
 
+    /// <summary>Calls get through, and nothing else: the relay's port is closed on the way.</summary>
+    public bool IsRelayClosed { get; set; }
+
     /// <summary>Somebody is signed in. Without him there are few answers.</summary>
     public bool IsSignedIn { get; set; } = true;
 

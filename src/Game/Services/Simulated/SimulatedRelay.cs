@@ -13,5 +13,7 @@ internal sealed class SimulatedRelay(SimulatedWorld world, string player, Simula
 
     public Task<Answer<RelayPlace>> Join(string code) => line.Ask(() => world.JoinRelay(player, code));
 
+    public Task<Answer<Done>> Reach(RelayPlace place) => line.Ask<Done>(() => line.IsRelayClosed ? OnlineError.RelayClosed : default(Done));
+
     public Task<Answer<Done>> Probe(string code) => line.Ask<Done>(() => world.HasRelay(code) ? default(Done) : OnlineError.RelayGone);
 }

@@ -11,7 +11,8 @@ public sealed partial class FindCoopScreen
     private MenuList _onlineList = null!, _friendList = null!;
     private LocText _onlineEmpty = null!, _onlineHint = null!, _onlineNote = null!, _friendsEmpty = null!;
     private UiRect _addLine = null!;
-    private UiButton _invite = null!;
+    private UiButton _invite = null!, _nearby = null!;
+    private UiRect _nearCard = null!;
     private TextField _friendCode = null!, _roomCode = null!;
 
     private void BuildOnline(UiRect pane)
@@ -36,6 +37,9 @@ public sealed partial class FindCoopScreen
 
     private void BuildCode(UiRect pane)
     {
+        _nearCard = pane.Card("ON YOUR NETWORK", gap: MenuParts.UsualGap);
+        _nearCard.Text(UiTheme.TypeRole.Body, "One of you opens HOST CO-OP, the other finds him under JOIN CO-OP.", UiTheme.InkDim);
+        _nearby = _nearCard.Button("JOIN CO-OP", static () => FindCoop.I?.OpenJoinPage(), primary: true);
         var card = pane.Card("JOIN A ROOM WITH A CODE", gap: MenuParts.UsualGap);
         card.Text(UiTheme.TypeRole.Body, "THE CODE FROM YOUR FRIEND'S HOST SCREEN", UiTheme.InkDim);
         _roomCode = TextField.Create(card, "ROOM CODE", CodeLetters, CoopOnline.CodeMaxLength, static _ => { }, 84f);
@@ -86,7 +90,7 @@ public sealed partial class FindCoopScreen
         }
 
         var empty = cards.Count == 0;
-        _onlineEmpty.Text = online.ListKnown ? "NO ONE ONLINE RIGHT NOW" : online.HasNoService ? JoinRecovery.NoServiceLine : online.ListFailed ? "NO CONNECTION" : "LOOKING FOR PLAYERS...";
+        _onlineEmpty.Text = online.ListKnown ? "NO ONE ONLINE RIGHT NOW" : online.HasNoService ? JoinRecovery.NoServiceLine : ServiceQuestion.IsOpen ? ServiceQuestion.Title : online.ListFailed ? "NO CONNECTION" : "LOOKING FOR PLAYERS...";
         _onlineEmpty.Object.SetActive(empty);
         _onlineHint.Text = online.HasNoService ? CoopOnline.NoServiceHelp : "QUICK MATCH KEEPS A ROOM OPEN FOR THE NEXT PLAYER";
         _onlineHint.Object.SetActive(empty && (online.ListKnown || online.HasNoService));
@@ -109,13 +113,13 @@ public sealed partial class FindCoopScreen
                 continue;
             }
 
-            var hours = person.LastSeenUtc == default ? -1 : Math.Max(0, (Clock.UtcNow - person.LastSeenUtc).TotalHours);
+            var hours = person.LastSeenUtc == default ? -1 : Math.Max(0, (SocialFriends.Now - person.LastSeenUtc).TotalHours);
             row.Say(person.Rank, person.Shown, FindCoopRules.FriendLine(person.Online, person.InMatch, person.Status, hours), person.Online ? Green : Grey, dim: !person.Online);
             row.First("INVITE", person.CanInvite ? () => FindCoop.I?.InviteFriend(person) : null);
             row.Second("...", () => FriendMenuPopup.Show(person, Tell));
         }
 
-        _friendsEmpty.Text = social.Available ? "NO FRIENDS YET · SHARE YOUR FRIEND CODE" : social.Reason == "CONNECTING" ? "CONNECTING" : "FRIENDS ARE NOT AVAILABLE RIGHT NOW";
+        _friendsEmpty.Text = social.Available ? "NO FRIENDS YET · SHARE YOUR FRIEND CODE" : ServiceQuestion.IsOpen ? ServiceQuestion.Title : OnlinePresence.I.HasNoService ? JoinRecovery.NoServiceLine : social.Reason == "CONNECTING" ? "CONNECTING" : "FRIENDS ARE NOT AVAILABLE RIGHT NOW";
         _friendsEmpty.Object.SetActive(all.Length == 0);
         _addLine.Object.SetActive(social.Available);
     }

@@ -18,13 +18,16 @@ public sealed partial class FindCoopScreen : MenuScreen
     private UiImage _insignia = null!, _dot = null!;
     private MenuTabs _tabs = null!;
     private NewsMark _friendsNews = null!;
+    private LocText _count = null!;
     private StatusLine _status = null!;
     private Tab _tab;
     private double _refreshAt;
+    private bool _alone, _hasAsked;
 
     protected override string Title => "FIND CO-OP";
 
-    protected override UiSelectable First => _quick;
+    /// <summary>What works now.</summary>
+    protected override UiSelectable First => !_alone ? _quick : CoopUnlock.CanHost ? _host : _nearby;
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 5, "FIND CO-OP", static () => Open<FindCoopScreen>())
@@ -52,6 +55,7 @@ public sealed partial class FindCoopScreen : MenuScreen
         }
 
         _status = StatusLine.Create(right);
+        _count = UiKit.Text("Count", Safe, Vector2.One, Vector2.One, new Vector2(-Margin, -96f), new Vector2(600f, 40f), 26, TextAlign.Right, UiTheme.InkDim, bold: true);
         BuildOnline(_panes[(int)Tab.Online]);
         BuildFriends(_panes[(int)Tab.Friends]);
         BuildCode(_panes[(int)Tab.Code]);
@@ -62,12 +66,13 @@ public sealed partial class FindCoopScreen : MenuScreen
 
     protected override void OnOpened()
     {
+        _alone = OnlinePresence.I.HasNoService;
         OnlinePresence.I.SetListOpen(true);
         RelayRegionPick.Prewarm();
         InputDevices.Pasted = PasteCode;
         SocialFriends.I.Refresh();
         // Somebody waits there for an answer.
-        Show(SocialFriends.I.PendingCount > 0 && OnlinePresence.I.Listed.Count == 0 ? Tab.Friends : _tab);
+        Show(_alone ? Tab.Code : SocialFriends.I.PendingCount > 0 && OnlinePresence.I.Listed.Count == 0 ? Tab.Friends : _tab);
     }
 
     /// <summary>Nobody is led into a match from a page that he has left.</summary>
@@ -83,6 +88,20 @@ public sealed partial class FindCoopScreen : MenuScreen
     protected override void Animate()
     {
         if (Clock.RealTime >= _refreshAt) Refresh();
+        if (_hasAsked || !Ready || !ServiceQuestion.IsOpen) return;
+        _hasAsked = ServiceQuestion.Ask(RefreshSoon);
+    }
+
+    /// <summary>Whether there is a service may show only after a moment. Whoever has gone on meanwhile stays where he is.</summary>
+    private void SeeService()
+    {
+        if (_alone == OnlinePresence.I.HasNoService) return;
+        _alone = !_alone;
+        var led = Focused is null || ReferenceEquals(Focused, _quick);
+        _quick.Interactable = !_alone;
+        if (!_alone || !led || _tab != Tab.Online) return;
+        Show(Tab.Code);
+        Focus(First);
     }
 
     protected override void ReadKeys() => _tabs.ReadKeys();
@@ -145,9 +164,11 @@ public sealed partial class FindCoopScreen : MenuScreen
     private void Refresh()
     {
         _refreshAt = Clock.RealTime + Every;
-        _quickLine.Text = FindCoop.I?.Quick.Line ?? " ";
+        SeeService();
+        _quick.Interactable = !_alone;
+        _quickLine.Text = _alone ? "NEEDS AN ONLINE SERVICE" : FindCoop.I?.Quick.Line ?? " ";
         _quickMap.Text = FindCoop.MapLine;
-        _hostLine.Text = CoopUnlock.CanHost ? "MAKE A ROOM WITH A CODE" : "UNLOCKS AT RANK 5";
+        _hostLine.Text = CoopUnlock.CanHost ? _alone ? "MAKE A ROOM ON YOUR NETWORK" : "MAKE A ROOM WITH A CODE" : "UNLOCKS AT RANK 5";
         _host.Interactable = CoopUnlock.CanHost;
         var level = Math.Max(1, Profile.Level);
         _insignia.Sprite = MenuKit.RankInsignia(level);
@@ -158,6 +179,7 @@ public sealed partial class FindCoopScreen : MenuScreen
         _stateHint.Text = FindCoopPrefs.ShowOnline && online.ListFailed ? " " : "CHANGE IT IN SETTINGS: SHOW ME ONLINE";
         Caption(Tab.Online, online.ListKnown ? online.Listed.Count : -1);
         Caption(Tab.Friends, friends is { Available: true, Friends.Count: > 0 } ? friends.Friends.Count : -1);
+        _count.Text = online.ListKnown ? OnlinePresenceRules.CountLine(online.Listed.Count) : "";
         _friendsNews.Show(friends.PendingCount > 0 ? "" : null);
         if (_tab == Tab.Online) RefreshOnline(online);
         else if (_tab == Tab.Friends) RefreshFriends(friends);

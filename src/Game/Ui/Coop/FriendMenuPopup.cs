@@ -20,6 +20,9 @@ public sealed class FriendMenuPopup : MenuScreen
 
     protected override void Build()
     {
+        var around = Dim.Object.Add<UiButton>();
+        around.Walk = UiWalk.PointersOnly;
+        around.Clicked += Back;
         var card = Safe.Card(gap: 18f).Place(new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(Width, 0f));
         var name = card.Text(UiTheme.TypeRole.Title, _name);
         (name.Raw, name.Rich) = (true, false);

@@ -40,7 +40,13 @@ public sealed class JoinRequestPopup : MenuScreen
         var card = Safe.Card(gap: 14f).Place(new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(Width, 0f));
         card.Text(UiTheme.TypeRole.Label, _kicker, UiTheme.Accent);
         var who = card.Line(64f, 16f);
-        if (_rank > 0) who.Column(width: 56f).Icon(MenuKit.RankInsignia(_rank), 56f);
+        if (_rank > 0)
+        {
+            who.Column(width: 56f).Icon(MenuKit.RankInsignia(_rank), 56f);
+            var rank = who.Column(width: 72f).Text(UiTheme.TypeRole.Title, Numbers.Of(_rank));
+            rank.Raw = true;
+        }
+
         var name = who.Column().Text(UiTheme.TypeRole.Title, _name);
         (name.Raw, name.Rich) = (true, false);
         card.Text(UiTheme.TypeRole.Body, _line);

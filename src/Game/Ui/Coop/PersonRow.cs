@@ -7,7 +7,7 @@ public sealed class PersonRow
 
     private readonly UiRect _row;
     private readonly UiImage _light, _insignia;
-    private readonly LocText _name, _line;
+    private readonly LocText _rank, _name, _line;
     private readonly UiButton _first, _second;
     private Action? _onFirst, _onSecond;
 
@@ -18,6 +18,8 @@ public sealed class PersonRow
         _row.Object.Add<UiStack>(static stack => (stack.Horizontal, stack.Spacing, stack.Padding) = (true, 16f, new Vector4(Inset, Around, Inset, Around)));
         _light = Icon(SettingsSkin.Knob, 16f);
         _insignia = Icon(MenuKit.RankInsignia(1), 44f);
+        _rank = _row.Column(width: 56f).Text(UiTheme.TypeRole.Value, ink: UiKit.Ink);
+        _rank.Raw = true;
         var words = _row.Column(2f);
         _name = words.Text(UiTheme.TypeRole.Label);
         _line = words.Text(UiTheme.TypeRole.Caption);
@@ -61,6 +63,7 @@ public sealed class PersonRow
     public void Say(int rank, string name, string line, Color light, bool dim = false)
     {
         (_light.Color, _insignia.Enabled, _insignia.Sprite) = (light, rank > 0, MenuKit.RankInsignia(Math.Max(1, rank)));
+        (_rank.Text, _rank.Color) = (rank > 0 ? Numbers.Of(rank) : "", dim ? UiTheme.InkDim : UiKit.Ink);
         (_name.Text, _name.Color, _line.Text) = (name, dim ? UiTheme.InkDim : UiKit.Ink, line);
     }
 

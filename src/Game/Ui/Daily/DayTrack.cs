@@ -44,14 +44,14 @@ public sealed class DayTrack : Component
         var plate = UiKit.Image($"Day{day + 1}", grid, top, top, Vector2.Zero, new Vector2(0f, height), Color.White);
         plate.Object.Add<UiStack>(static stack => (stack.Padding, stack.Spacing) = (new Vector4(6f, 8f, 6f, 10f), 2f));
         var name = plate.Rect.Text(UiTheme.TypeRole.Caption, $"DAY {day + 1}", align: TextAlign.Center);
-        name.FontSize = 18f;
+        name.FontSize = UiTheme.Readable(18);
         var picture = day == LoginRewards.Days - 1 && height >= PictureFrom ? SkinPicture.Create(plate.Rect, PictureHeight) : null;
         plate.Rect.Gap();
         var reward = plate.Rect.Text(UiTheme.TypeRole.Label, " ", align: TextAlign.Center);
-        reward.FontSize = picture is null ? 24f : 18f;
+        reward.FontSize = UiTheme.Readable(picture is null ? 24 : 18);
         plate.Rect.Gap();
         var state = plate.Rect.Text(UiTheme.TypeRole.Caption, " ", align: TextAlign.Center);
-        state.FontSize = 17f;
+        state.FontSize = UiTheme.Readable(17);
         return new Cell(plate, name, reward, state, picture);
     }
 }

@@ -45,6 +45,8 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
         MenuSkin.OneLine(_news);
         var halves = Body.Line(gap: 48f);
         var groups = halves.Column(4f, GroupsWidth);
+        // Rows for fingers are so high that not all find room.
+        if (MenuKit.ForFingers) groups = MenuList.Create(groups).Content;
         for (var i = 0; i < GroupNames.Length; i++) _groups[i] = BuildGroup(groups, i);
         var right = halves.Column();
         BuildStrip(right.Line(StripHeight, 16f));

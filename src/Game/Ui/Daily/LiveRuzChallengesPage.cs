@@ -5,7 +5,10 @@ namespace Quellor;
 /// <summary>The tasks of the day and of the week, and above them what looking in brings.</summary>
 public sealed class LiveRuzChallengesPage : MenuScreen
 {
-    private const float StripHeight = 184f, RowHeight = 116f, BonusHeight = 84f;
+    private const float RowHeight = 116f, BonusHeight = 84f;
+
+    /// <summary>Rows for fingers need the room that a picture takes.</summary>
+    private static float StripHeight => MenuKit.ForFingers ? 132f : 184f;
 
     private readonly List<(bool Weekly, int Index, RewardRow Row)> _rows = [];
     private readonly LocText[] _left = new LocText[2];
@@ -47,9 +50,9 @@ public sealed class LiveRuzChallengesPage : MenuScreen
         _track = DayTrack.Create(line.Column(), StripHeight - 24f);
         _take = TakePlate.Create(line);
 
-        var halves = Body.Line(gap: 48f);
-        BuildColumn(halves.Column(8f), weekly: false);
-        BuildColumn(halves.Column(8f), weekly: true);
+        var (halves, gap) = (Body.Line(gap: 48f), MenuKit.ForFingers ? 3f : 8f);
+        BuildColumn(halves.Column(gap), weekly: false);
+        BuildColumn(halves.Column(gap), weekly: true);
         LiveRuz.Changed.Listen(this, Refresh);
         OnlineCheck.Changed.Listen(this, _ => Refresh());
     }
@@ -79,7 +82,7 @@ public sealed class LiveRuzChallengesPage : MenuScreen
     private void BuildColumn(UiRect column, bool weekly)
     {
         var heading = column.Heading(weekly ? "WEEKLY" : "DAILY");
-        var left = _left[weekly ? 1 : 0] = UiKit.Text("Left", heading, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, 18, TextAlign.Right, UiTheme.InkDim, bold: true);
+        var left = _left[weekly ? 1 : 0] = UiKit.Text("Left", heading, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, UiTheme.Readable(18), TextAlign.Right, UiTheme.InkDim, bold: true);
         left.Rect.SizeDelta = new Vector2(190f, 0f);
         for (var i = 0; i < LiveChallenges.Slots; i++)
         {
@@ -94,7 +97,7 @@ public sealed class LiveRuzChallengesPage : MenuScreen
         var words = line.Column(0f);
         words.Gap();
         var text = words.Text(UiTheme.TypeRole.Label, " ");
-        text.FontSize = 22f;
+        text.FontSize = UiTheme.Readable(22);
         words.Gap();
         _bonus[weekly ? 1 : 0] = (text, TakePlate.Create(line));
     }

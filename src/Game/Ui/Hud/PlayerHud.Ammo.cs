@@ -23,6 +23,7 @@ public sealed partial class PlayerHud
 
     private readonly UiImage[] _ticks = new UiImage[TickMax];
     private UiRect _ammoRoot = null!;
+    private TouchControls? _glass;
     private UiText _magText = null!;
     private UiText _reserveText = null!;
     private UiText _weaponText = null!;
@@ -79,6 +80,10 @@ public sealed partial class PlayerHud
 
     private void TickAmmo(float delta)
     {
+        // Beside the map it would lie under the orders for the squad.
+        if (!_glass.Exists()) _glass = Object.Get<TouchControls>();
+        var hidden = _glass.Live() is { OrdersOpen: true } && HudPlacement.Of(HudBlock.Ammo) is not null;
+        if (_ammoRoot.Object.ActiveSelf == hidden) _ammoRoot.Object.SetActive(!hidden);
         if (combat!.Current is not { } gun)
         {
             AmmoHint("", false, delta);

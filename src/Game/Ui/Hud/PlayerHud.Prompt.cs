@@ -75,7 +75,7 @@ public sealed partial class PlayerHud
     {
         if (!combat!.DogPinned) return null;
         var key = GameSettings.KeyText("Melee", "key/v");
-        if (_freeYourself.Key != key) _freeYourself = (key, GameSettings.Prompts == GameSettings.PromptScheme.Touch ? "TAP MELEE  -  KILL THE DOG!" : $"PRESS {key}  -  KILL THE DOG!");
+        if (_freeYourself.Key != key) _freeYourself = (key, GameSettings.Prompts == GameSettings.PromptScheme.Touch ? "TAP KILL!" : $"PRESS {key}  -  KILL THE DOG!");
         return new Prompt(_freeYourself.Line, null, "", WarnInk, combat.DogPinLeft01);
     }
 

@@ -147,6 +147,7 @@ public sealed partial class PlayerHud : Component
         foreach (var text in _juice.Texts) Outline(text);
         Object.GetOrAdd<LauncherHud>().Build(combat!, _ammoRoot, CanvasRoot);
         ApplyLayout();
+        HudCanvasSplit.Watch(CanvasRoot, CanvasOrder);
     }
 
     private static void Show(UiGraphic graphic, bool visible)

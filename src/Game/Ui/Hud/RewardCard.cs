@@ -112,13 +112,20 @@ public sealed class RewardCard
     }
 
     /// <summary>Not a control of the menus: keys and pads go on playing.</summary>
-    private sealed class TapTile : Component, IPointerClick
+    private sealed class TapTile : Component, IPointerDown, IPointerClick
     {
+        /// <summary>Seconds after which a finger that rests there was no tap.</summary>
+        private const double Longest = 1;
+
+        private double _since;
+
         public Action? Tapped;
+
+        public void PointerDown(PointerEvent pointer) => _since = Clock.RealTime;
 
         public void PointerClick(PointerEvent pointer)
         {
-            if (Vector2.Distance(pointer.Position, pointer.PressPosition) < TouchTapRules.DragThreshold(pointer.Device, Device.Profile.Dpi)) Tapped?.Invoke();
+            if (Clock.RealTime - _since <= Longest && Vector2.Distance(pointer.Position, pointer.PressPosition) < TouchTapRules.DragThreshold(pointer.Device, Device.Profile.Dpi)) Tapped?.Invoke();
         }
     }
 

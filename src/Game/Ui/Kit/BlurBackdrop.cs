@@ -78,7 +78,8 @@ public sealed class BlurBackdrop : Component
 
     public void Capture(bool live = false)
     {
-        if (!Supported) return;
+        // A sharp one stands for the scene itself, and spares the weakest phones the most.
+        if (!Supported && !_sharp) return;
         _live = live;
         Take();
         _image.Enabled = true;

@@ -8,12 +8,13 @@ public static partial class MenuParts
 
     /// <summary>A row of plain words that lights up when it is chosen.</summary>
     public static UiButton Item(this UiRect parent, string label, Action clicked, float height = 56f) =>
-        MenuKit.Item(parent, label, label, TopLeft, TopLeft, Vector2.Zero, new Vector2(0f, height), 30, TextAlign.Left, clicked);
+        MenuKit.Item(parent, label, label, TopLeft, TopLeft, Vector2.Zero, new Vector2(0f, MenuKit.TouchUnits(height, MenuKit.FingerMm)), 30, TextAlign.Left, clicked);
 
     /// <summary>A plate that can be chosen; its parts stand below each other.</summary>
+    /// <param name="height">0 for whatever room there is.</param>
     public static UiButton Tile(this UiRect parent, string name, float height, Action clicked)
     {
-        var card = parent.Card(height: height);
+        var card = parent.Card(height: height > 0f ? MenuKit.TouchUnits(height, MenuKit.FingerMm) : 0f);
         card.Object.Name = name;
         var tile = card.Object.Add<UiButton>();
         var ring = UiKit.Image("Ring", card, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, ButtonSkin.RingOnDark, ButtonSkin.Ring);

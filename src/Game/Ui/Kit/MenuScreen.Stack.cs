@@ -53,9 +53,10 @@ public abstract partial class MenuScreen
 
     /// <summary>For a moment presses count for nothing: other things than before stand where the player has just pressed.</summary>
     /// <param name="backStays">The way back leads where it has led before, so that press counts.</param>
-    protected void Settle(bool backStays = false)
+    /// <param name="seconds">How long.</param>
+    protected internal void Settle(bool backStays = false, double seconds = SettleSeconds)
     {
-        _settledAt = Clock.RealTime + SettleSeconds;
+        _settledAt = Clock.RealTime + seconds;
         if (!backStays) _backAt = _settledAt;
         _all.Interactable = false;
         UiEvents.TurnPage(backStays ? Hints.WayBack : null);

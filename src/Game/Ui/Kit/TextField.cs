@@ -35,7 +35,7 @@ public sealed class TextField : Component
     public static TextField Create(UiRect parent, string name, string allowed, int longest, Action<string> kept, float height = 64f)
     {
         var (top, size) = (new Vector2(0f, 1f), UiTheme.TypeSize(UiTheme.TypeRole.Label));
-        var plate = UiKit.Image("Field", parent, top, top, Vector2.Zero, new Vector2(0f, height), Color.White);
+        var plate = UiKit.Image("Field", parent, top, top, Vector2.Zero, new Vector2(0f, MenuKit.TouchUnits(height, MenuKit.FingerMm)), Color.White);
         plate.IsTarget = true;
         var label = Line("Text", UiKit.Ink);
         label.Raw = true;

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>Who there is to take along, what each of them is good for, and who comes.</summary>
 public sealed partial class CompanionsPage : MenuScreen
 {
-    private const float RosterWidth = 430f, FaceWidth = 84f, TallestFace = 112f, PlaceWidth = 292f, PlaceHeight = 108f;
+    private const float RosterWidth = 430f, FaceWidth = 84f, TallestFace = 112f, RosterStep = 240f, PlaceWidth = 292f;
 
     private static readonly string[] PlaceNames = ["FIRST", "SECOND", "THIRD"];
 
@@ -23,6 +23,8 @@ public sealed partial class CompanionsPage : MenuScreen
 
     protected override string Title => "SQUAD";
 
+    private static float PlaceHeight => MenuKit.TouchUnits(108f, MenuKit.FingerMm);
+
     protected override UiSelectable? First => RowOf(_shown).Tile;
 
     [LoadHook(LoadPhase.CodeLoaded)]
@@ -38,6 +40,8 @@ public sealed partial class CompanionsPage : MenuScreen
         for (var i = 0; i < _places.Length; i++) _places[i] = BuildPlace(places, i);
         var columns = Body.Line(gap: 28f);
         var roster = columns.Column(10f, RosterWidth);
+        // Fingers need rows so high that not all find room.
+        if (MenuKit.ForFingers) roster = MenuList.OfCards(roster, RosterStep, 8f);
         foreach (var def in CompanionDefs.All) _rows.Add(BuildRow(roster, def));
 
         var middle = columns.Column();
@@ -89,7 +93,7 @@ public sealed partial class CompanionsPage : MenuScreen
 
     private Row BuildRow(UiRect roster, CompanionDef def)
     {
-        var tile = roster.Tile(def.displayName, 0f, () =>
+        var tile = roster.Tile(def.displayName, MenuKit.ForFingers ? TallestFace : 0f, () =>
         {
             // A click looks at him, and the button below him takes him. Keys are on him already.
             if (ByPointer) Show(def);
@@ -97,7 +101,7 @@ public sealed partial class CompanionsPage : MenuScreen
         });
         var card = tile.Object.Get<UiRect>()!;
         var stack = card.Object.Get<UiStack>()!;
-        (stack.FitSelf, stack.Padding, card.Grow) = (false, new Vector4(12f), 1f);
+        (stack.FitSelf, stack.Padding, card.Grow) = (false, new Vector4(12f), MenuKit.ForFingers ? 0f : 1f);
         var stripe = UiKit.Image("Stripe", card, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(5f, 0f), def.accent);
         (stripe.Rect.Floats, stripe.Rect.AnchorMax) = (true, new Vector2(0f, 1f));
         var line = card.Line(gap: 16f);

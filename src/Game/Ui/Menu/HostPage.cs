@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>A room for two, by code or on the players' own network: the way in, who is there, and the map.</summary>
 public sealed class HostPage : MenuPage
 {
-    private const float AddressHeight = 96f;
+    private static float AddressHeight => MenuKit.TouchUnits(96f, MenuKit.FingerMm);
 
     private UiButton _hostStart = null!;
     private UiButton _hostMap = null!;
@@ -20,7 +20,7 @@ public sealed class HostPage : MenuPage
     private static bool Failed => !Hosting && NetworkManager.Current is not { ShuttingDown: true } && NetSession.I.Live() is { Kind: SessionKind.None, Busy: false, HostError: not OnlineError.None };
 
     /// <summary>There is a room, and nobody in it to wait for.</summary>
-    public static bool MayStart => Hosting && LobbyPresence.StartIn is not > 0 && MapPackLobby.Waits(MatchConfig.mapId) is null;
+    public static bool MayStart => Hosting && LobbyPresence.StartIn is not > 0 && MapPackLobby.Waits(MatchConfig.mapId) is null && !MapPackLobby.AwaitsWord(MatchConfig.mapId);
 
     public override string Stage => "Host";
 
@@ -80,7 +80,8 @@ public sealed class HostPage : MenuPage
     /// <summary>Opens the room, unless it is open already.</summary>
     private void ShowRoom()
     {
-        if (!Hosting) OpenRoom();
+        // One whose relay is silent for a moment may come alive again.
+        if (!Hosting && NetSession.I.Live() is not { Kind: SessionKind.LanHost or SessionKind.OnlineHost }) OpenRoom();
         var map = MapCatalog.Playable(MatchConfig.mapId);
         _staging.ShowMap(map, map is null ? "" : MapSlots.TierTag(map.tier));
         _hostFrom.Object.SetActive(CheckpointUnlocks.Highest(map) > 0);
@@ -122,8 +123,9 @@ public sealed class HostPage : MenuPage
         var session = NetSession.Ensure();
         await Wait.For(this, session.HostOnline(), 60f);
         if (session.HostError == OnlineError.NetworkError && ServiceQuestion.Ask(OpenRoom)) return;
-        if (session is { Kind: SessionKind.None, Busy: false, HostError: OnlineError.NoService or OnlineError.NetworkError or OnlineError.RequestTimedOut } && CoopOnline.LanAllowed)
-            session.HostLan(NetSession.DefaultPort);
+        if (session is not { Kind: SessionKind.None, Busy: false }) return;
+        if (session.HostError == OnlineError.RelayClosed && Showing) ConfirmDialog.Notice(JoinRecovery.ClosedRelayLine, JoinRecovery.ClosedRelayHelp(session.ClosedPort), "OK", null);
+        if (session.HostError is OnlineError.NoService or OnlineError.NetworkError or OnlineError.RequestTimedOut or OnlineError.RelayClosed && CoopOnline.LanAllowed) session.HostLan(NetSession.DefaultPort);
     }
 
     private void CopyInvitation()

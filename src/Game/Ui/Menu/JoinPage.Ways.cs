@@ -5,9 +5,14 @@ public sealed partial class JoinPage
 {
     private const int MostNearby = 4;
 
+    /// <summary>Seconds in which a press still means the host who stood there before, and those after which an empty list says where it looks.</summary>
+    private const double ShuffleGuard = 0.4, HintAfter = 6;
+
     private readonly UiButton[] _nearby = new UiButton[MostNearby];
     private readonly List<LanGame> _shownGames = [];
     private UiRect _nearbyHeading = null!;
+    private LocText _nearbyNote = null!;
+    private double _shuffledUntil, _listensSince;
 
     /// <summary>What was pasted last. It counts for as long as its code stands in the field.</summary>
     private RoomInvite _invited;
@@ -24,19 +29,28 @@ public sealed partial class JoinPage
     private void BuildNearby(UiRect choices)
     {
         _nearbyHeading = choices.Heading("ON YOUR NETWORK");
+        _listensSince = Clock.RealTime;
         for (var i = 0; i < MostNearby; i++)
         {
             var place = i;
             _nearby[i] = Row(choices, $"Nearby{i + 1}", "", () => JoinNearby(place));
             ((LocText)MenuKit.LabelOf(_nearby[i])).Raw = true;
         }
+
+        _nearbyNote = choices.Text(UiTheme.TypeRole.Caption, " ", UiTheme.InkDim);
     }
 
     private void ShowNearby(bool free)
     {
+        var before = _shownGames.ToArray();
         _shownGames.Clear();
         if (free) _shownGames.AddRange(LanDiscovery.Games.OrderBy(static game => game.sessionId).Take(MostNearby));
-        _nearbyHeading.Object.SetActive(_shownGames.Count > 0);
+        for (var i = 0; i < Math.Min(before.Length, _shownGames.Count); i++)
+            if (before[i].sessionId != _shownGames[i].sessionId) _shuffledUntil = Clock.RealTime + ShuffleGuard;
+        var more = LanDiscovery.Games.Count - _shownGames.Count;
+        _nearbyHeading.Object.SetActive(free);
+        _nearbyNote.Object.SetActive(free && (more > 0 || _shownGames.Count == 0));
+        _nearbyNote.Text = more > 0 ? $"+{Numbers.Of(more)} MORE" : Clock.RealTime - _listensSince < HintAfter ? "SEARCHING" : "NOBODY HOSTS HERE YET";
         for (var i = 0; i < MostNearby; i++)
         {
             _nearby[i].Object.SetActive(i < _shownGames.Count);
@@ -50,7 +64,7 @@ public sealed partial class JoinPage
 
     private void JoinNearby(int place)
     {
-        if (Joined || place >= _shownGames.Count) return;
+        if (Joined || place >= _shownGames.Count || Clock.RealTime < _shuffledUntil) return;
         var host = _shownGames[place];
         // Whoever leaves his match finds the way back here: once it runs, it isn't listed.
         _address.Text = $"{host.address}:{host.gamePort}";

@@ -85,7 +85,9 @@ public sealed partial class MainMenu : MenuScreen
         Object.Add<FindCoop>();
         InviteService.MenuOpened();
         CodeService.MenuOpened();
-        if (NetSession.HasWayBack) ShowPage(Page.Join);
+        // After a match, both players of a room may come back here together.
+        if (Net.IsRunning && NetSession.I.Live() is { Kind: not (SessionKind.None or SessionKind.Solo) }) ShowPage(Net.IsServer ? Page.Host : Page.Join);
+        else if (NetSession.HasWayBack) ShowPage(Page.Join);
         if (PendingMapSelect.Length == 0) return;
         // Whoever wanted another map gets to the maps, even if that one is unknown here.
         if (MapCatalog.Get(PendingMapSelect) is { } map) MatchConfig.mapId = map.id;

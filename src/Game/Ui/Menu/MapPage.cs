@@ -8,6 +8,12 @@ public sealed partial class MapPage : MenuPage
     /// <summary>All rows together end above the player's rank.</summary>
     private const float RowsHeight = 720f, TallestRow = 72f, ListRoom = 540f;
 
+    /// <summary>Beside the rows, for what marks them.</summary>
+    private const float MarkRoom = 64f;
+
+    private MenuList? _list;
+
+
     /// <summary>A mouse that goes on to the right hasn't arrived.</summary>
     private const float PassSeconds = 0.12f;
 
@@ -44,11 +50,12 @@ public sealed partial class MapPage : MenuPage
 
     protected override void Build()
     {
-        var rows = Choices(190f, ListRoom, 6f);
+        var rows = MenuKit.ForFingers ? Scrolling() : Choices(190f, ListRoom, 6f);
         // Whatever the fire lights up behind them, ranks and names can be read.
         var plate = UiKit.Image("Plate", rows, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(0.012f, 0.014f, 0.017f, 0.72f), MenuSkin.SweepSprite(right: false));
         plate.Rect.Floats = true;
         plate.Rect.Stretch(-3f * Margin, -16f, -110f, -16f);
+        plate.Enabled = !MenuKit.ForFingers;
         foreach (var map in MapSlots.All) _mapRows.Add(BuildMapRow(rows, map));
         _mapRank = RankPlate.Create(UiKit.Rect("YourRank", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 76f), new Vector2(ColumnWidth, 92f)));
         _mapRank.Object.Get<UiRect>()!.Stretch();
@@ -58,10 +65,21 @@ public sealed partial class MapPage : MenuPage
         foreach (var row in _mapRows) (row.Button.Walk, row.Button.Right) = (UiWalk.Explicit, _start);
     }
 
+    /// <summary>Rows for fingers are too high for all maps at once.</summary>
+    private UiRect Scrolling()
+    {
+        var corner = new Vector2(0f, 1f);
+        var place = UiKit.Image("Maps", Safe, corner, corner, new Vector2(Margin - MarkRoom, -190f), new Vector2(ListRoom + MarkRoom, RowsHeight), new Color(0.012f, 0.014f, 0.017f, 0.5f), MenuSkin.SweepSprite(right: false)).Rect;
+        _list = MenuList.Create(place, 6f, 240f);
+        _list.Content.Object.Get<UiStack>()!.Padding = new Vector4(MarkRoom, 0f, 0f, 0f);
+        return _list.Content;
+    }
+
     protected override void OnOpened()
     {
         Refresh();
         MainMenu.RunSaveShowNotice();
+        _list.Live()?.Show(First.Object.Get<UiRect>()!);
         base.OnOpened();
     }
 
@@ -69,7 +87,7 @@ public sealed partial class MapPage : MenuPage
     {
         var button = Row(rows, "Slot", "", () => SubmitMap(map));
         var rect = button.Object.Get<UiRect>()!;
-        rect.SizeDelta = new Vector2(0f, Math.Min(TallestRow, RowsHeight / MapSlots.All.Count) - 6f);
+        rect.SizeDelta = new Vector2(0f, MenuKit.TouchUnits(Math.Min(TallestRow, RowsHeight / MapSlots.All.Count) - 6f, MenuKit.FingerMm));
         // Passing it is not yet choosing it: see FollowMouse.
         button.Object.Get<HoverSelect>()!.Enabled = false;
         var look = button.Object.Get<FocusVisual>()!;

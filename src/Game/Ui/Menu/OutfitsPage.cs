@@ -3,7 +3,10 @@ namespace Quellor;
 /// <summary>What the player wears, and what his guns wear. The soldier behind the page tries on whatever he looks at.</summary>
 public sealed class OutfitsPage : MenuScreen
 {
-    private const float ColumnWidth = 620f, OutfitHeight = 218f, SkinHeight = 236f, SkinPictureHeight = 122f;
+    private const float ColumnWidth = 620f, SkinHeight = 236f, SkinPictureHeight = 122f;
+
+    /// <summary>Small phones get larger type.</summary>
+    private static float OutfitHeight => MenuKit.Compact ? 258f : 218f;
 
     private readonly List<(OutfitDef Def, UiButton Tile, LocText Tag)> _choices = [];
     private readonly List<(WeaponData Gun, UiButton Tile, LocText Tag, SkinPicture Picture)> _skins = [];

@@ -6,7 +6,7 @@ public sealed partial class ProfilePage
     private const float LadderWidth = 880f, NamesAt = 254f, TypeWidth = 230f, NextWidth = 110f;
 
     /// <summary>Of a rank that brings so much that it takes two lines.</summary>
-    private const float FullRow = 104f;
+    private static float FullRow => Math.Max(104f, LadderRow);
 
     private readonly List<LadderLine> _ladder = [];
     private MenuList _ladderList = null!;

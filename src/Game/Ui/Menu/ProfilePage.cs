@@ -25,7 +25,8 @@ public sealed partial class ProfilePage : MenuPage
 
     protected override void Build()
     {
-        var own = Choices(190f, OwnWidth, 14f);
+        // Rows for fingers need the room.
+        var own = Choices(190f, OwnWidth, MenuKit.ForFingers ? 4f : 14f);
         _ownRank = RankPlate.Create(own);
         own.Heading("CAREER");
         var facts = own.Grid(3);
@@ -38,7 +39,7 @@ public sealed partial class ProfilePage : MenuPage
             _callsign.Text = GameSettings.Callsign;
         });
 
-        own.Heading("SOLDIER");
+        if (!MenuKit.ForFingers) own.Heading("SOLDIER");
         var rows = own.Column(2f);
         UiSelectable[] ways =
         [

@@ -3,13 +3,22 @@ namespace Quellor;
 /// <summary>Asks the player before the game trusts another service that answers at a known address.</summary>
 public static class ServiceQuestion
 {
+    public const string Title = "ANOTHER SERVICE ANSWERS";
+
+    /// <summary>He has said yes. He may be somebody else there.</summary>
+    public static Signal Agreed { get; } = new();
+
+    /// <summary>Nothing goes there before he has said yes.</summary>
+    public static bool IsOpen => RealServices.Identity is { HasChanged: true };
+
     /// <returns>False when there is nothing to ask.</returns>
     public static bool Ask(Action again)
     {
         if (RealServices.Identity is not { HasChanged: true } identity) return false;
-        ConfirmDialog.Ask("ANOTHER SERVICE ANSWERS", "It isn't the one that this machine knows at this address. Use it only if its owner has set it up anew.", "USE IT", "NO", () =>
+        ConfirmDialog.Ask(Title, "It isn't the one that this machine knows at this address. Use it only if its owner has set it up anew.", "USE IT", "NO", () =>
         {
             identity.AcceptChange();
+            if (RealServices.Visited is null) Agreed.Raise();
             again();
         }, null, danger: true);
         return true;

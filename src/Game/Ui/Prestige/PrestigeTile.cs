@@ -111,8 +111,8 @@ public sealed class PrestigeTile : Component
         (medal.Star.Enabled, medal.Star.Color) = (lit, ButtonSkin.DarkInk);
         (medal.Lock.Enabled, medal.Lock.Color) = (state == PrestigeMedal.Locked && medal.Lock.Sprite is not null, UiTheme.InkFaint);
         (medal.Mark.Enabled, medal.Mark.Color) = (state is PrestigeMedal.Next or PrestigeMedal.Later, hot ? UiKit.Ink : UiTheme.InkDim);
-        // What does nothing lets the press through to the tile.
-        var can = canEdit && state is (PrestigeMedal.Next or PrestigeMedal.Later);
+        // What does nothing, or is too small for a finger, lets the press through to the tile.
+        var can = canEdit && !MenuKit.ForFingers && state is (PrestigeMedal.Next or PrestigeMedal.Later);
         (medal.Button.Interactable, medal.Button.Object.Get<UiImage>()!.IsTarget) = (can, can);
     }
 

@@ -16,7 +16,7 @@ internal static class CloudRows
         {
             Value = static () => NameThere, Copies = static () => NameThere, Shown = static () => CloudSync.Linked && NameThere.Length > 0,
         });
-        Add(20, "Sign in", "Your online service hasn't answered yet.", "SIGN IN", CloudSync.SignIn, static () => CloudSync.Supported && !CloudSync.Linked);
+        Add(20, "Sign in", "Nothing is saved with your online service now.", "SIGN IN", CloudSync.SignIn, static () => CloudSync.Supported && !CloudSync.Linked);
         Add(30, "Save to cloud", "It also saves by itself after each match.", "SAVE NOW", CloudSync.SaveNow, static () => CloudSync.Linked);
         Add(40, "Restore from cloud", "This machine takes over what lies there.", "RESTORE", CloudSync.Restore, static () => CloudSync.Linked);
         Add(50, "Add another machine", "Shows eight characters to type there.", "SHOW CODE", CloudSync.ShowJoinCode, static () => CloudSync.Linked);

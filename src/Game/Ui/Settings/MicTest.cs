@@ -1,6 +1,6 @@
 namespace Quellor;
 
-/// <summary>Shows for a while how well the microphone hears the player. Nobody else hears him.</summary>
+/// <summary>Shows for a while how well the microphone hears the player. Nobody else hears him, unless he talks to his partner: then it shows what that one hears.</summary>
 public sealed class MicTest : Component
 {
     public const string Idle = "TEST";
@@ -10,7 +10,7 @@ public sealed class MicTest : Component
     private readonly float[] _heard = new float[VoiceSender.Frame];
     private LocText _text = null!;
     private ProgressBar _bar = null!;
-    private bool _open;
+    private bool _open, _live;
     private double _until;
 
     public string Says { get; private set; } = Idle;
@@ -27,10 +27,13 @@ public sealed class MicTest : Component
 
     public void Toggle()
     {
-        if (_open) End(Idle);
-        // While it is open for the partner, it works.
-        else if (VoiceChat.I.MicOn) Say("MIC ON", Complains);
-        else if (Microphone.Device?.Open() != true) Say("NO MIC FOUND", Complains);
+        if (_open || _live) End(Idle);
+        else if (VoiceChat.Avail == VoiceAvail.Online)
+        {
+            _live = true;
+            Say(LiveWord, Lasts);
+        }
+        else if (Microphone.Device?.Open() != true) Say(Missing, Complains);
         else
         {
             _open = true;
@@ -38,17 +41,33 @@ public sealed class MicTest : Component
         }
     }
 
+    private static string LiveWord => VoiceChat.I.MicOn ? "SPEAK NOW" : "MIC IS OFF";
+
+    private static string Missing => Device.IsMobile ? "NO MIC PERMISSION" : "NO MIC FOUND";
+
     protected override void OnUpdate()
     {
         if (_until > 0 && Clock.RealTime >= _until) End(Idle);
+        if (_live)
+        {
+            if (Says != LiveWord) _text.Text = Says = LiveWord;
+            _bar.Part = VoiceRules.Smooth(_bar.Part, VoiceChat.I.SelfLevel, Clock.UnscaledDelta);
+        }
+
         if (!_open) return;
         int count;
         var level = 0f;
         while ((count = Microphone.Device?.Read(_heard) ?? -1) > 0) level = Math.Max(level, VoiceRules.Level(VoiceSender.LoudnessOf(_heard.AsSpan(0, count))));
         _bar.Part = VoiceRules.Smooth(_bar.Part, level, Clock.UnscaledDelta);
         if (count >= 0) return;
-        End("NO MIC FOUND");
+        End(Missing);
         _until = Clock.RealTime + Complains;
+    }
+
+    /// <summary>On a phone that stops the game, it would stay open until the player comes back.</summary>
+    protected override void OnPause(bool paused)
+    {
+        if (paused) End(Idle);
     }
 
     protected override void OnDisabled() => End(Idle);
@@ -56,7 +75,7 @@ public sealed class MicTest : Component
     private void End(string says)
     {
         if (_open) Microphone.Device?.Close();
-        _open = false;
+        _open = _live = false;
         Say(says, 0);
     }
 
@@ -65,6 +84,6 @@ public sealed class MicTest : Component
         (Says, _until) = (text, seconds > 0 ? Clock.RealTime + seconds : 0);
         if (!_text.Exists()) return;
         _text.Text = text;
-        _bar.Object.SetActive(_open);
+        _bar.Object.SetActive(_open || _live);
     }
 }

@@ -172,7 +172,7 @@ public sealed partial class SettingsMenu
     private void Words(string label, string note, string allowed, int longest, Func<string> read, Action<string> write, string? example = null)
     {
         var row = Row(label);
-        var place = UiKit.Rect("Place", row, Right, Right, new Vector2(-Inset, 0f), new Vector2(StepperWidth, ControlHeight));
+        var place = UiKit.Rect("Place", row, Right, Right, new Vector2(-Inset, 0f), new Vector2(StepperWidth, MenuKit.ForFingers ? RowHeight : ControlHeight));
         var field = TextField.Create(place, example ?? label, allowed, longest, text =>
         {
             write(text);

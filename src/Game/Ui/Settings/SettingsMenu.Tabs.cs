@@ -22,7 +22,7 @@ public sealed partial class SettingsMenu
         if (MobileControlSettings.Offered) TouchRows();
         Section("AIM & LOOK");
         Factor(Device.Profile.HasMouse ? "Mouse look speed" : "Look speed", "How far the view turns with your hand.", Options.MouseLook);
-        var pad = ControllerSettings.Seen;
+        var pad = Device.IsMobile ? Gamepad.All.Count > 0 : ControllerSettings.Seen;
         if (pad) Factor("Gamepad look speed", "How fast a full stick turns the view.", Options.PadLook);
         Factor("Look speed while aiming", "Over plain sights.", Options.AdsLook);
         Factor("Look speed in a scope", "Through glass that magnifies.", Options.ScopeLook);
@@ -63,6 +63,12 @@ public sealed partial class SettingsMenu
 
     private void GraphicsRows()
     {
+        if (Device.IsMobile)
+        {
+            PhoneGraphicsRows();
+            return;
+        }
+
         Section("PICTURE");
         var offered = GameSettings.OfferedTierRows;
         Choice("Graphics quality", QualityNote(), [.. offered.Select(static row => GameSettings.GraphicsTierNames[row])],
@@ -72,27 +78,29 @@ public sealed partial class SettingsMenu
         Toggle("Fog & weather", "Rain, snow and dust around you.", Options.FogWeather);
         Toggle("Post-effects", "Lights glow, and corners and contacts are darker.", () => GfxSettings.Post, GfxSettings.SetPost);
         Toggle("Anti-aliasing", "Smooth edges.", () => GfxSettings.AntiAliasing, GfxSettings.SetAntiAliasing);
+        Section("EFFECTS");
+        EffectsPreset();
         EffectRows();
-        PerformanceRows();
+        Section("PERFORMANCE");
+        FrameCap();
+        Resolution();
+        MapDetail();
+        PauseWhenAway();
     }
-
-    private static string HeatNote() => Options.AutoLowerHot ? "Lowers the picture step by step while the phone is hot." : "Phone may get hot";
 
     /// <summary>What the machine doesn't bear comes before what the row is for.</summary>
     private static string QualityNote()
     {
-        var strain = Quality.Strain;
-        if (strain.Heat > 0) return strain.Heat == 1 ? "Lowered for heat: 1 step" : $"Lowered for heat: {strain.Heat} steps";
-        if (strain.Slow > 0 && GameSettings.GraphicsTier == 0) return "AUTO has gone down a level, because fights were too slow.";
+        if (Quality.Strain.Slow > 0 && GameSettings.GraphicsTier == 0) return "AUTO has gone down a level, because fights were too slow.";
         for (var level = QualityLevel.Software; level <= QualityLevel.Ultra; level++)
             if (Quality.Machine.LockReason(level) is { Length: > 0 } reason) return reason;
         return "Sets how much work goes into every picture. AUTO fits this machine.";
     }
 
+    private void EffectsPreset() => Choice("Effects preset", "LOW sets everything below for weak machines.", ["LOW", "HIGH"], static () => FxQuality.Low ? 0 : 1, static index => GameSettings.SetFxLow(index == 0));
+
     private void EffectRows()
     {
-        Section("EFFECTS");
-        Choice("Effects preset", "LOW sets everything below for weak machines.", ["LOW", "HIGH"], static () => FxQuality.Low ? 0 : 1, static index => GameSettings.SetFxLow(index == 0));
         Choice("Dead bodies shown", "The oldest ones disappear first.", [.. GameSettings.BodyChoices.Select(count => count.ToString(CultureInfo.InvariantCulture))],
             () => Math.Max(0, Array.IndexOf(GameSettings.BodyChoices, GameSettings.Bodies)), index => GameSettings.SetBodies(GameSettings.BodyChoices[index]));
         Toggle("Muzzle flash lights", "Shots light up walls.", static () => FxQuality.MuzzleLights, Options.MuzzleLights.Set);
@@ -103,23 +111,18 @@ public sealed partial class SettingsMenu
         Toggle("Ear ringing", "Near blasts ring in your ears.", static () => FxQuality.EarRinging, Options.EarRinging.Set);
     }
 
-    private void PerformanceRows()
-    {
-        Section("PERFORMANCE");
+    private void FrameCap() =>
         Choice("Frame rate cap", "A lower cap keeps the machine cool and quiet.", GameSettings.FrameCapNames, () => Math.Max(0, Array.IndexOf(GameSettings.FrameCapChoices, GameSettings.FrameCap)),
             index => GameSettings.SetFrameCap(GameSettings.FrameCapChoices[index]));
-        if (Device.IsMobile)
-        {
-            Toggle("Auto-adjust", HeatNote(), Options.AutoLowerHot);
-            KeepNote(HeatNote);
-        }
 
+    private void Resolution() =>
         Slider("Render resolution", "Draws the world with fewer pixels; texts stay sharp. AUTO leaves it to the quality.", 0f, RenderSteps, 1f,
             () => GameSettings.RenderPct < 1 ? 0 : (GameSettings.RenderPct - GameSettings.RenderPctMin) / GameSettings.RenderPctStep + 1, step => GameSettings.SetRenderPct(RenderPctOf(step)),
             static step => step < 1f ? "AUTO" : string.Create(CultureInfo.InvariantCulture, $"{RenderPctOf(step)}%"));
-        Choice("Map detail", "How far away things keep their fine shapes.", GameSettings.MapDetailNames, Options.MapDetail);
-        Toggle("Pause when you leave the app", "A match stops while another window is in front.", Options.PauseOnFocusLoss);
-    }
+
+    private void MapDetail() => Choice("Map detail", "How far away things keep their fine shapes.", GameSettings.MapDetailNames, Options.MapDetail);
+
+    private void PauseWhenAway() => Toggle("Pause when you leave the app", "A match stops while another window is in front.", Options.PauseOnFocusLoss);
 
     private static int RenderPctOf(float step) => step < 1f ? 0 : GameSettings.RenderPctMin + ((int)step - 1) * GameSettings.RenderPctStep;
 

@@ -26,6 +26,7 @@ public sealed partial class SettingsMenu
             Choice("Gyro aim", "Aim by tilting your phone.", FeelV4Look.GyroModeNames, Options.Gyro);
             Factor("Gyro speed", "How far the view turns with it.", Options.GyroLook);
         }
+        else Press("Gyro aim", "Aim by tilting your phone.", static () => "NOT ON THIS PHONE", static () => MenuSound.Refuse());
 
         Choice("Fire button also aims", "Over its sights or through its scope, before it fires.", MobileControlSettings.FireAimNames, Options.TouchFireAims);
         Choice("Aim button", "Aim until you tap again, or while you hold it.", MobileControlSettings.AimButtonNames, Options.TouchAim);

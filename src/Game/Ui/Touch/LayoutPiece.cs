@@ -10,6 +10,9 @@ internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDra
     private TouchSkin? _skin;
     private readonly List<UiImage> _frame = new(4);
 
+    /// <summary>A finger hits it also where it is low.</summary>
+    private UiImage? _reach;
+
     /// <summary>From the finger to the middle, in pixels.</summary>
     private Vector2 _grip;
 
@@ -24,7 +27,7 @@ internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDra
     {
         var piece = Create(editor, glass, row.id, NameOf(row.id));
         piece._skin = new TouchSkin(piece._rect, row.diameter, row.alpha, TouchSkin.IsPrimary(row.id));
-        piece._skin.SetFace(IconOf(row.id), piece.Label);
+        piece._skin.SetFace(IconOf(row.id), row.id == "LeftFire" ? "FIRE" : piece.Label);
         if (row.id == "Gadget") piece._skin.MarkWheel();
         return piece;
     }
@@ -34,6 +37,8 @@ internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDra
         var piece = Create(editor, glass, block.ToString(), HudBlocks.Name(block));
         piece.Block = block;
         piece._rect.Object.Get<UiImage>()!.Color = Color.Black.WithAlpha(0.45f);
+        piece._reach = UiKit.Image("Reach", piece._rect, Middle, Middle, Vector2.Zero, Vector2.Zero, Color.Clear);
+        piece._reach.IsTarget = true;
         MenuSkin.Outline(piece._rect, UiKit.Dim, 3f).Object.GetInChildren(piece._frame);
         var name = UiKit.Text("Name", piece._rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, 24, TextAlign.Left, UiKit.Ink, bold: true);
         name.Rect.Stretch(14f, 2f, 8f, 2f);
@@ -45,6 +50,7 @@ internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDra
     public void Show(HudBox box, float alpha, bool chosen)
     {
         (_rect.Position, _rect.SizeDelta) = (new Vector2(box.Cx, box.Cy), new Vector2(box.x1 - box.x0, box.y1 - box.y0));
+        if (_reach.Live() is { } reach) reach.Rect.SizeDelta = Vector2.Max(_rect.SizeDelta, new Vector2(TouchLayout.MinTarget));
         foreach (var edge in _frame) edge.Color = (chosen ? UiTheme.Accent : UiKit.Dim).WithAlpha(alpha);
     }
 
@@ -52,7 +58,7 @@ internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDra
     {
         _rect.Position = at;
         _skin!.Resize(row.diameter);
-        _skin.SetAlpha(row.alpha * 2f * MobileControlSettings.Opacity);
+        _skin.SetAlpha(row.alpha);
         _skin.MarkEdge(wrong ? new Color(1f, 0.25f, 0.2f) : chosen ? UiTheme.Accent : null);
         _skin.SetHalo(chosen ? 0.6f : -1f);
     }
@@ -91,7 +97,8 @@ internal sealed class LayoutPiece : UiSelectable, ISubmit, IMove, IMayDrag, IDra
 
     private static string NameOf(string id) => id switch
     {
-        "LeftFire"  => "FIRE",
+        "LeftFire"  => "LEFT FIRE",
+        "Ads"       => "AIM",
         "Grenade"   => "NADE",
         "Launcher"  => "40MM",
         "Flashbang" => "FLASH",

@@ -26,7 +26,7 @@ public sealed class TouchStylePreview
     public void Refresh()
     {
         if (_style != MobileControlSettings.ButtonStyle) Build();
-        foreach (var (skin, alpha) in _skins) skin.SetAlpha(alpha * 2f * MobileControlSettings.Opacity);
+        foreach (var (skin, alpha) in _skins) skin.SetAlpha(alpha * MobileControlSettings.Opacity);
     }
 
     /// <summary>A button knows its style from the start.</summary>
@@ -41,7 +41,7 @@ public sealed class TouchStylePreview
         {
             var diameter = row.diameter * Scale;
             var skin = new TouchSkin(UiKit.Rect(row.id, _row, Middle, Middle, new Vector2(x + 0.5f * diameter, 0f), Vector2.Zero), diameter, row.alpha, TouchSkin.IsPrimary(row.id));
-            skin.SetFace(LayoutPiece.IconOf(row.id), "");
+            skin.SetFace(LayoutPiece.IconOf(row.id), row.id == "Use" ? "USE" : "");
             if (row.id == "Gadget") skin.SetCount(2);
             _skins.Add((skin, row.alpha));
             x += diameter + Gap;

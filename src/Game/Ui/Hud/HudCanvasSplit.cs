@@ -1,0 +1,47 @@
+namespace Quellor;
+
+/// <summary>
+/// On phones, whatever changes often on the display has a canvas of its own, so that a moving crosshair doesn't have all the rest put together anew.
+/// What is made later in a match is found within a second.
+/// </summary>
+public sealed class HudCanvasSplit : Component
+{
+    private const double ScanEvery = 1;
+
+    private static readonly HashSet<string> Busy =
+    [
+        "Crosshair", "Hit", "Ammo", "Vitals", "LowHp", "HurtFlash", "StationMarkers", "WorldMarkers", "Mate", "KillFeed", "KillPopups", "KillFlash", "CompanionArrow",
+        "DmgArc", "Banner", "Toast", "BossBar", "BossPlates", "Challenge", "WavePanel", "SquadStrip", "SideNotice", "CornerNotice", "DownOverlay",
+    ];
+
+    /// <summary>Those of them that tint the view, and lie below all that is to be read.</summary>
+    private static readonly HashSet<string> Sheets = ["LowHp", "HurtFlash", "KillFlash", "DownOverlay"];
+
+    private UiRect _display = null!;
+    private int _order;
+    private double _nextScan;
+
+    /// <param name="order">Of the display's own canvas.</param>
+    public static void Watch(UiRect display, int order)
+    {
+        if (Device.Profile.Kind == DeviceKind.Phone) display.Object.Add<HudCanvasSplit>(made => (made._display, made._order) = (display, order));
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Clock.RealTime < _nextScan) return;
+        _nextScan = Clock.RealTime + ScanEvery;
+        Scan(_display, 0);
+    }
+
+    /// <summary>Below the display itself and its plain containers, no deeper.</summary>
+    private void Scan(UiRect parent, int depth)
+    {
+        foreach (var child in parent.Transform.Children)
+        {
+            if (child.Object.Get<UiRect>() is not { } layer || child.Object.Get<Canvas>() is not null) continue;
+            if (Busy.Contains(child.Object.Name)) child.Object.Add<Canvas>(canvas => canvas.Order = Sheets.Contains(child.Object.Name) ? _order - 1 : _order);
+            else if (depth < 2) Scan(layer, depth + 1);
+        }
+    }
+}
