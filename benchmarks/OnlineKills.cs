@@ -17,6 +17,8 @@ internal static class OnlineKills
         {
             var known = new CloudSave[Writers];
             var working = players.Select((player, lane) => Write(player, lane, known)).ToArray();
+            // On a busy machine the first answers take seconds, and whoever has none yet can lose nothing.
+            while (known.All(static one => one.Text is null) && !working.All(static one => one.IsCompleted)) await Task.Delay(5);
             await Task.Delay(Random.Shared.Next(100, 700));
             service.Kill();
             await Task.WhenAll(working);

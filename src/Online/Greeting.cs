@@ -22,8 +22,11 @@ internal static class Greeting
         }
 
         Console.WriteLine();
-        Console.WriteLine(settings.Postgres is null ? $"  Everything it keeps is in {Path.GetFullPath(settings.Data)}" : "  Everything it keeps is in the database.");
+        if (settings.Postgres is not null) Console.WriteLine($"  Its other machines reach this one at {settings.ClusterAt}, TCP {settings.ClusterPortInUse}.");
+        Console.WriteLine($"  Everything it keeps is in {Kept(settings)}");
     }
+
+    private static string Kept(ServiceSettings settings) => settings.Postgres is null ? Path.GetFullPath(settings.Data) : "the database.";
 
     public const string Help = """
         The Quellor online service. Everything has a default that works at home.
@@ -62,6 +65,8 @@ internal static class Greeting
         var list = new GiftCodeList(ServiceKeys.Open(settings));
         for (var n = 1; n <= CodeRules.CodeCount; n++)
             Console.WriteLine($"{list.Codes[n - 1]}   {Day(list.Rules.StartsMs(n))} to {Day(list.Rules.EndsMs(n))}");
+        // Another file has other codes, and one that wasn't there is made.
+        Console.Error.WriteLine($"These are good at the service that keeps everything in {Kept(settings)}");
 
         static string Day(long ms) => DateTimeOffset.FromUnixTimeMilliseconds(ms).ToString("yyyy-MM-dd", System.Globalization.CultureInfo.InvariantCulture);
     }

@@ -29,7 +29,11 @@ public sealed class OnlineService : IAsyncDisposable
         var hold = settings.Postgres is null ? FileHold.Take(settings.Data) : null;
         try
         {
-            return new OnlineService(await Build(settings, ServiceKeys.Open(settings)), settings, hold);
+            Ports.MustBeFree(settings);
+            if (settings.Versions is not null && !File.Exists(settings.VersionsInUse)) throw new IOException($"--Versions: there is no file {settings.VersionsInUse}.");
+            var kept = ServiceKeys.Open(settings);
+            if (settings.Postgres is { } postgres) ClusterPlace.MustBeOwn(settings, postgres);
+            return new OnlineService(await Build(settings, kept), settings, hold);
         }
         catch
         {
@@ -56,7 +60,11 @@ public sealed class OnlineService : IAsyncDisposable
                 listen.Protocols = HttpProtocols.Http1;
                 var callers = kestrel.ApplicationServices.GetRequiredService<Callers>();
                 listen.Use(next => line => callers.Connect(line, next));
-                if (!settings.Plain) listen.UseHttps(kept.Certificate, https => https.HandshakeTimeout = TimeSpan.FromSeconds(settings.Handshake));
+                if (!settings.Plain) listen.UseHttps(kept.Certificate, https =>
+                {
+                    https.HandshakeTimeout = TimeSpan.FromSeconds(settings.Handshake);
+                    https.ServerCertificateChain = kept.Issuers;
+                });
             });
         });
         builder.UseOrleans(orleans => Gather(orleans, settings, kept));
@@ -115,7 +123,7 @@ public sealed class OnlineService : IAsyncDisposable
         if (settings.Postgres is { } postgres)
         {
             orleans.Configure<ClusterOptions>(cluster => cluster.ServiceId = cluster.ClusterId = "online");
-            orleans.ConfigureEndpoints(IPAddress.Parse(settings.ClusterAddress), settings.ClusterPortInUse, gatewayPort: 0);
+            orleans.ConfigureEndpoints(settings.ClusterAt, settings.ClusterPortInUse, gatewayPort: 0);
             ClusterDoor.OpenToOwn(orleans, kept.Cluster!);
             orleans.UseAdoNetClustering(cluster => (cluster.Invariant, cluster.ConnectionString) = ("Npgsql", postgres));
             orleans.AddAdoNetGrainStorageAsDefault(store => (store.Invariant, store.ConnectionString) = ("Npgsql", postgres));

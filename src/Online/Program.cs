@@ -20,6 +20,11 @@ try
     await service.WaitForShutdown();
     return 0;
 }
+catch (OperationCanceledException)
+{
+    Console.Error.WriteLine("The service was ended before it ran.");
+    return 0;
+}
 catch (Exception fault)
 {
     // A port that is taken, a file that isn't there: whoever starts a service can do something about it.

@@ -66,8 +66,12 @@ public sealed record ServiceSettings
 
     public int ClusterPortInUse => ClusterPort == 0 ? Port + 2 : ClusterPort;
 
-    public IPAddress CallsAt => OnlyLocal ? IPAddress.Loopback : !Plain ? IPAddress.Any
-        : IPAddress.TryParse(PlainAddress, out var address) ? address : throw new FormatException($"--PlainAddress takes an IP address, not \"{PlainAddress}\".");
+    public IPAddress CallsAt => OnlyLocal ? IPAddress.Loopback : !Plain ? IPAddress.Any : Address(nameof(PlainAddress), PlainAddress);
+
+    public IPAddress MatchesAt => OnlyLocal ? IPAddress.Loopback : IPAddress.Any;
+
+    /// <summary>A service by itself has nobody to talk to.</summary>
+    public IPAddress ClusterAt => Postgres is null ? IPAddress.Loopback : Address(nameof(ClusterAddress), ClusterAddress);
 
     /// <exception cref="FormatException">There is no such option: passed over, a mistyped file would mean a new, empty one.</exception>
     public static ServiceSettings Read(string[] args)
@@ -83,12 +87,27 @@ public sealed record ServiceSettings
             said[option.Name] = value ?? (isSwitch ? "true" : throw new FormatException($"{name} needs a value: {name}=..."));
         }
 
-        return new ConfigurationBuilder().AddEnvironmentVariables("QUELLOR_").AddInMemoryCollection(said).Build().Get<ServiceSettings>() ?? new ServiceSettings();
+        var all = new ConfigurationBuilder().AddEnvironmentVariables("QUELLOR_").AddInMemoryCollection(said).Build();
+        foreach (var option in Options)
+            if (all[option.Name] is { } value && Wanted(option, value) is { } wanted) throw new FormatException($"--{option.Name} takes {wanted}, not \"{value}\".");
+        return all.Get<ServiceSettings>() ?? new ServiceSettings();
+    }
+
+    /// <summary>Null when the value will do.</summary>
+    private static string? Wanted(System.Reflection.PropertyInfo option, string value)
+    {
+        if (option.PropertyType == typeof(bool)) return bool.TryParse(value, out _) ? null : "true or false";
+        if (option.PropertyType != typeof(int)) return null;
+        var most = option.Name.EndsWith(nameof(Port), StringComparison.Ordinal) ? IPEndPoint.MaxPort : int.MaxValue;
+        return int.TryParse(value, System.Globalization.CultureInfo.InvariantCulture, out var number) && number >= 0 && number <= most ? null : $"a number from 0 to {most}";
     }
 
     /// <summary>What may be chosen from outside.</summary>
     internal static IEnumerable<System.Reflection.PropertyInfo> Options =>
         typeof(ServiceSettings).GetProperties().Where(static one => one.CanWrite && one.PropertyType != typeof(TimeProvider));
+
+    private static IPAddress Address(string option, string value) =>
+        IPAddress.TryParse(value, out var address) ? address : throw new FormatException($"--{option} takes an IP address, not \"{value}\".");
 
     private static System.Reflection.PropertyInfo? Option(string name) => Options.FirstOrDefault(one => one.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 }

@@ -97,6 +97,9 @@ public sealed class KeptTests : IDisposable
     [InlineData("Port=3", "Port")]
     [InlineData("--Clock=3", "--Clock")]
     [InlineData("--Port", "--Port")]
+    [InlineData("--RelayPort=77810", "--RelayPort")]
+    [InlineData("--LeaveFree=half", "--LeaveFree")]
+    [InlineData("--OnlyLocal=yes", "--OnlyLocal")]
     public void Options_that_there_are_not_are_refused_by_name(string option, string named) =>
         Assert.Contains(named, Assert.Throws<FormatException>(() => ServiceSettings.Read(["--Plain", option])).Message);
 

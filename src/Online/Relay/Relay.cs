@@ -42,7 +42,7 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
     {
         _socket.ReceiveBufferSize = _socket.SendBufferSize = 4 << 20;
         if (OperatingSystem.IsWindows()) _socket.IOControl(ReportVanished, [0, 0, 0, 0], null);
-        _socket.Bind(new IPEndPoint(settings.OnlyLocal ? IPAddress.Loopback : IPAddress.Any, settings.RelayPortInUse));
+        _socket.Bind(new IPEndPoint(settings.MatchesAt, settings.RelayPortInUse));
         new Thread(Run) { IsBackground = true, Name = "Relay" }.Start();
         return Task.CompletedTask;
     }

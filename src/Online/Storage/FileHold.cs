@@ -15,6 +15,7 @@ internal sealed class FileHold : IDisposable
     {
         // Whichever way leads there, it is the same file.
         var file = File.Exists(data) && File.ResolveLinkTarget(data, returnFinalTarget: true) is { } target ? target.FullName : Path.GetFullPath(data);
+        if (Directory.Exists(file) || !Directory.Exists(Path.GetDirectoryName(file))) throw new IOException($"--Data takes a file in a folder that there is, not {file}.");
         var beside = file + ".lock";
         ServiceKeys.MakeFile(beside);
         try

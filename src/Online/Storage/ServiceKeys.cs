@@ -11,8 +11,9 @@ namespace Quellor.Service;
 /// What makes a service itself wherever its data moves: the key that signs tokens and tickets, the certificate that games remember, and since when it is there.
 /// All are made at the first start.
 /// </summary>
+/// <param name="Issuers">Who stands behind a certificate of its own. Without them some games couldn't tell that it is good.</param>
 /// <param name="Cluster">By it, machines that share a database know each other. A service by itself has none.</param>
-internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, DateTimeOffset Since, X509Certificate2? Cluster)
+internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, X509Certificate2Collection Issuers, DateTimeOffset Since, X509Certificate2? Cluster)
 {
     public const string CertificateName = "localhost";
 
@@ -40,14 +41,29 @@ internal sealed record ServiceKeys(byte[] Key, X509Certificate2 Certificate, Dat
         else Run(database, $"SELECT pg_advisory_xact_lock({FirstStart}); {Script("storage")} {Script("cluster")} {KeyTable("bytea")}");
         if (settings.Postgres is null) Run(database, KeyTable("blob"));
         var key = Keep(database, "signing", () => RandomNumberGenerator.GetBytes(32));
-        var certificate = settings.Certificate is { } file
-            ? X509CertificateLoader.LoadPkcs12FromFile(file, null)
-            : X509CertificateLoader.LoadPkcs12(Keep(database, "certificate", MakeCertificate), null);
+        var (certificate, issuers) = settings.Certificate is { } file ? ReadCertificate(file) : (X509CertificateLoader.LoadPkcs12(Keep(database, "certificate", MakeCertificate), null), []);
         var since = Keep(database, "since", () => BitConverter.GetBytes(settings.Clock.GetUtcNow().ToUnixTimeMilliseconds()));
         var cluster = settings.Postgres is null ? null : X509CertificateLoader.LoadPkcs12(Keep(database, "cluster", MakeCertificate), null);
-        return new ServiceKeys(key, certificate, DateTimeOffset.FromUnixTimeMilliseconds(BitConverter.ToInt64(since)), cluster);
+        return new ServiceKeys(key, certificate, issuers, DateTimeOffset.FromUnixTimeMilliseconds(BitConverter.ToInt64(since)), cluster);
 
         static string KeyTable(string bytes) => $"CREATE TABLE IF NOT EXISTS ServiceKey (Name varchar(32) PRIMARY KEY, Value {bytes} NOT NULL)";
+    }
+
+    private static (X509Certificate2 Own, X509Certificate2Collection Issuers) ReadCertificate(string file)
+    {
+        try
+        {
+            var all = X509CertificateLoader.LoadPkcs12CollectionFromFile(file, null);
+            var own = all.First(static one => one.HasPrivateKey);
+            all.Remove(own);
+            return (own, all);
+        }
+        catch (Exception fault) when (fault is CryptographicException or InvalidOperationException)
+        {
+            throw new InvalidDataException(File.Exists(file)
+                ? $"--Certificate takes a PFX file with the key in it and without a password. {Path.GetFullPath(file)} is none."
+                : $"--Certificate: there is no file {Path.GetFullPath(file)}.");
+        }
     }
 
     private static NpgsqlConnection Connect(string postgres)
