@@ -1,4 +1,5 @@
 using Quellor.Content;
+using Quellor.Contract;
 
 namespace Quellor.Game.Tests;
 
@@ -56,7 +57,9 @@ public sealed class KeyWalkTests : GameTest
     {
         _ = (submit, back);
         if (way.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine()));
         EveryScreen.Open(typeof(FindCoopScreen));
+        Loop.StepFor(1f);
         var walked = new[] { "right", "right", "left", "left" }.Select(side =>
         {
             InputDevices.Tap(string.Format(System.Globalization.CultureInfo.InvariantCulture, way, side));

@@ -71,9 +71,9 @@ public static partial class CloudSyncRules
     [
         // Picture, sound, controls.
         "zorvik.settings.", "zorvik.hud.", "zorvik.pad.", "zorvik.touch.", "zorvik.haptics.", "zorvik.masterVolume", "zorvik.musicVolume", "zorvik.recordedAudio", "zorvik.fullscreen",
-        "zorvik.lookSensitivity", "zorvik.adsSens", "zorvik.scopeSens", "zorvik.firingSens", "quellor.firemode.asked.v1", "quellor.voice.volume", "quellor.voice.rulesOk",
+        "zorvik.lookSensitivity", "zorvik.adsSens", "zorvik.scopeSens", "zorvik.firingSens", "quellor.firemode.asked.v1", "quellor.voice.volume", "quellor.voice.rulesOk", "zorvik.mobileLowSafety",
         // Where the player was last.
-        "zorvik.map", "quellor.coop.",
+        "zorvik.map", "quellor.coop.", "quellor.tip",
         // Runs lie on the disk of their host, who knows his players by tokens.
         "zorvik.runsave.", "quellor.runsave.", "zorvik.ckptfill.", "zorvik.prestige.owner",
         // Services, and this machine's secrets there.

@@ -16,7 +16,9 @@ public abstract partial class BossMove
         if (!Enemy.SeesTarget) return false;
         if (Clock.Time >= _prowlsUntil || Enemy.Walk.IsNear(1f))
         {
-            if (BossGround.Beside(Transform.Position, Enemy.Target!.Transform.Position, Math.Clamp(distance, from, to)) is not { } place) return false;
+            var target = Enemy.Target!.Transform.Position;
+            // Somebody to whom no way leads isn't waited for: soldiers know how to get at him.
+            if (!Navigation.Joins(Transform.Position, target) || BossGround.Beside(Transform.Position, target, Math.Clamp(distance, from, to)) is not { } place) return false;
             (_prowlsTo, _prowlsUntil) = (place, Clock.Time + ProwlsAtMost);
         }
 
