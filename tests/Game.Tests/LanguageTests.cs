@@ -116,7 +116,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("ZIRODIDEZ   ·   PREVIOUS BEST  WAVE 9   ·   <color=#FFB840>WAVE 10 UNLOCKED</color>", "ZIRODIDEZ   ·   RÉCORD ANTERIOR  OLEADA 9   ·   <color=#FFB840>OLEADA 10 ABIERTA</color>")]
     [InlineData("0%  »  -5% DMG", "0\u00A0%  »  -5\u00A0% DAÑO")]
     [InlineData("SQUAD KILLS  6     HEADSHOT RATE  50%", "BAJAS  6     A LA CABEZA  50\u00A0%")]
-    [InlineData("SOLO     BEST WAVE  97", "SOLO     MEJOR OLEADA  97")]
+    [InlineData("SOLO     BEST WAVE  97", "EN SOLITARIO     MEJOR OLEADA  97")]
     [InlineData("▲ 104 / blast", "▲ 104 / disparo")]
     [InlineData("MK III UPGRADES", "MEJORAS MK III")]
     [InlineData("-25% DMG  MAX", "-25\u00A0% DAÑO  MÁX.")]
