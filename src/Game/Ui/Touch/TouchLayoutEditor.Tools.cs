@@ -144,7 +144,7 @@ public sealed partial class TouchLayoutEditor
     {
         if (!_carried)
         {
-            Hints.Set(new KeyHintBar.Hint("TAKE UP", "ENTER", "A"), KeyHintBar.Back(Back));
+            Hints.Set(new KeyHintBar.Hint(Loc.Sense("PICK UP", "BUTTON"), "ENTER", "A"), KeyHintBar.Back(Back));
             _changes.Set();
             return;
         }
@@ -166,7 +166,7 @@ public sealed partial class TouchLayoutEditor
     private void AskReset()
     {
         if (Chosen is not { } piece) ResetAll();
-        else ConfirmDialog.AskBack("BACK TO WHERE IT WAS?", "", piece.Label, "EVERYTHING", ResetChosen, ResetAll, static () => { });
+        else ConfirmDialog.AskBack("RESET POSITION?", "", piece.Label, "EVERYTHING", ResetChosen, ResetAll, static () => { });
     }
 
     private void ResetAll()
