@@ -88,7 +88,7 @@ public sealed partial class GameOverPanel
     private string LaterStart()
     {
         var earned = CheckpointRules.StartWave(CheckpointUnlocks.Highest(Scenes.Active.Name));
-        return _host && MapSlots.AnyChoice && earned > Math.Max(1, _data.startWave) ? string.Create(CultureInfo.InvariantCulture, $"You may start from wave {earned}: CHANGE MAP") : "";
+        return _host && MapSlots.AnyChoice && earned > Math.Max(1, _data.startWave) ? string.Create(CultureInfo.InvariantCulture, $"You can now start from wave {earned}: CHANGE MAP") : "";
     }
 
     private void AnimateRank(float time)

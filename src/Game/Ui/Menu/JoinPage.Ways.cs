@@ -115,7 +115,7 @@ public sealed partial class JoinPage
 
     private static void AskAbout(ServiceAddress service, bool first, Action join) =>
         ConfirmDialog.Ask("JOIN AT ANOTHER SERVICE?", first ? $"Your friend's room is at {service}. From then on, your game uses this service for rooms, friends and saves."
-            : $"Your friend's room is at {service}. Your game goes there for this meeting only.", "JOIN", "CANCEL", join, null, danger: false);
+            : $"Your friend's room is at {service}. Your game connects there for this session only.", "JOIN", "CANCEL", join, null, danger: false);
 
     private void TryService(ServiceAddress? service)
     {

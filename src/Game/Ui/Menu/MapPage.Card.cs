@@ -50,7 +50,7 @@ public sealed partial class MapPage
         UiKit.ScrimBand(_cardPicture, bottom: true, height: 0.55f, alpha: 0.95f);
         _cardDifficulty = Fact(_cardPicture, "DIFFICULTY", 28f, 74f, 240f, 26, UiKit.Ink, Vector2.Zero);
         _cardBest = Fact(_cardPicture, "BEST WAVE", 290f, 74f, 160f, 26, UiTheme.Accent, Vector2.Zero);
-        _cardPays = Fact(_cardPicture, "EXPERIENCE FOR WAVES", 452f, 74f, 240f, 26, UiTheme.Accent, Vector2.Zero);
+        _cardPays = Fact(_cardPicture, "WAVE XP", 452f, 74f, 240f, 26, UiTheme.Accent, Vector2.Zero);
         _cardPays.Raw = true;
 
         _cardInfo = UiKit.Rect("Info", card, top, top, Vector2.Zero, new Vector2(CardWidth, InfoHeight));

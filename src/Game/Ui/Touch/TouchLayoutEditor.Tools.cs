@@ -135,12 +135,12 @@ public sealed partial class TouchLayoutEditor
 
     private void ShowHints() => Hints.Set(_carried
         ? [new KeyHintBar.Hint(Loc.Sense("MOVE", "THING"), "← →", "LEFT STICK"), new KeyHintBar.Hint("SIZE", "Q / E", "LB / RB"), new KeyHintBar.Hint("PUT DOWN", "ENTER", "A")]
-        : [new KeyHintBar.Hint("TAKE UP", "ENTER", "A"), KeyHintBar.Back(Back)]);
+        : [new KeyHintBar.Hint(Loc.Sense("PICK UP", "BUTTON"), "ENTER", "A"), KeyHintBar.Back(Back)]);
 
     private void AskReset()
     {
         if (Chosen is not { } piece) ResetAll();
-        else ConfirmDialog.AskBack("BACK TO WHERE IT WAS?", "", piece.Label, "EVERYTHING", () =>
+        else ConfirmDialog.AskBack("RESET POSITION?", "", piece.Label, "EVERYTHING", () =>
         {
             Reset(piece);
             Refresh();
