@@ -7,6 +7,9 @@ public sealed partial class PauseMenu
 {
     private const float CardWidth = 480f;
 
+    /// <summary>What the cards take from the right edge, with some air.</summary>
+    private const float CardsWidth = 2f * CardWidth + 140f;
+
     /// <summary>Seconds between two looks: with a partner the match goes on behind the menu.</summary>
     private const double RefreshEvery = 0.5;
 
