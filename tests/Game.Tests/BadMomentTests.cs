@@ -135,7 +135,7 @@ public sealed class BadMomentTests : GameTest
         partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
         Partner.Play(7f);
         Assert.Equal(("Zirodidez", true), partner.Get(static () => (Scenes.Active.Name, LoadingScreen.Visible)));
-        Assert.StartsWith("HOST SILENT", partner.Get(static () => Scenes.FindFirst<SilenceNote>()?.Text ?? ""));
+        Assert.StartsWith("HOST NOT RESPONDING", partner.Get(static () => Scenes.FindFirst<SilenceNote>()?.Text ?? ""));
         if (comesBack) partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = false);
         Partner.Play(5f);
         Assert.Equal((false, comesBack, !comesBack), partner.Get(static () => (LoadingScreen.Visible, PlayerCombat.Local.Exists(), ConfirmDialog.IsOpen)));

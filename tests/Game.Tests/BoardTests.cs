@@ -75,7 +75,7 @@ public sealed class BoardTests : GameTest
     {
         Online.Use(SimulatedServices.Make(_world, "ann", _line));
         StoreGamesServices.Boot();
-        var copied = AccountRow.All.Single(static row => row.Label == "Your name there").Copies!;
+        var copied = AccountRow.All.Single(static row => row.Label == "Friend code").Copies!;
         foreach (var name in (ReadOnlySpan<string>)["RAVEN", "FOX"])
         {
             GameSettings.SetCallsign(name);

@@ -131,7 +131,7 @@ public sealed class EdgeScreenTests : GameTest
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.2f);
         var said = "";
-        ConfirmDialog.AskBack("STILL KNOWN ONLINE", "", "TRY AGAIN", "DELETE ONLY HERE", () => said += "yes", () => said += "no", () => said += "back");
+        ConfirmDialog.AskBack("ONLINE DATA NOT DELETED", "", "TRY AGAIN", "DELETE ONLY HERE", () => said += "yes", () => said += "no", () => said += "back");
         Loop.StepFor(0.6f);
         var back = Scenes.FindObject("Hint_BACK")!.Get<UiRect>()!;
         var finger = TouchScreen.Land(back.ToScreen(back.Size * 0.5f));

@@ -17,7 +17,7 @@ public sealed class FirstHourTests : GameTest
         Partner.Play(0.5f);
         Assert.Equal("", partner.Get(Silence));
         partner.Do(() => Loop.StepFor(6f, 1f / 30f));
-        Assert.Matches(@"^HOST SILENT FOR [56] S  ·  BACK TO THE MENU IN 5[45] S$", partner.Get(Silence));
+        Assert.Matches(@"^HOST NOT RESPONDING: [56] S  ·  BACK TO THE MENU IN 5[45] S$", partner.Get(Silence));
         Partner.Play(1.5f);
         Assert.Equal("", partner.Get(Silence));
 
@@ -68,7 +68,7 @@ public sealed class FirstHourTests : GameTest
         CheckpointUnlocks.Record("Zirodidez", 10);
         var panel = GameOverPanel.Create(new SceneObject("Here").Transform);
         panel.Show(new RunSummary { wave = 6 }, host: true, skipBeat: true);
-        Assert.StartsWith($"You may start from wave 11: CHANGE MAP  ·  {gun.displayName}: ", Near(), StringComparison.Ordinal);
+        Assert.StartsWith($"You can now start from wave 11: CHANGE MAP  ·  {gun.displayName}: ", Near(), StringComparison.Ordinal);
         Assert.EndsWith(" in 1 kill", Near(), StringComparison.Ordinal);
         panel.Show(new RunSummary { wave = 14, startWave = 11 }, host: true, skipBeat: true);
         Assert.StartsWith(gun.displayName, Near(), StringComparison.Ordinal);

@@ -178,7 +178,7 @@ public sealed class HeatTests : GameTest
         Assert.Equal(QualityLevel.Medium, Quality.Now.Picture.Level);
         SettingsMenu.Open();
         Scenes.FindFirst<SettingsMenu>()!.Show(SettingsMenu.Tab.Graphics);
-        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text.StartsWith("AUTO has gone down a level", StringComparison.Ordinal));
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text.StartsWith("AUTO lowered the quality", StringComparison.Ordinal));
         SettingsMenu.CloseIfOpen();
 
         GameSettings.SetGraphicsTier(MobileRuntime.TierUltra);

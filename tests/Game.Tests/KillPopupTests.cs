@@ -28,9 +28,9 @@ public sealed class KillPopupTests : GameTest
         KillJuice.OnChallengeStep(ChallengeKind.CleanStreak, 1, 5);
         Assert.Empty(Shown());
         wallet.Add(40, PayKind.Kill);
-        Assert.Equal("UNHURT KILLS  1/5", Shown()[^1]);
+        Assert.Equal("NO-DAMAGE KILLS  1/5", Shown()[^1]);
         KillJuice.OnChallengeStep(ChallengeKind.Frenzy, 2, 4);
-        Assert.Equal("UNHURT KILLS  1/5\nQUICK KILLS  2/4", Shown()[^1]);
+        Assert.Equal("NO-DAMAGE KILLS  1/5\nQUICK KILLS  2/4", Shown()[^1]);
 
         static List<string> Shown() =>
             [.. Scenes.FindAll<LocText>().Where(text => text.Enabled && text.Object.Name is ['P', 'o', 'p', ..] or "Multi" or "Streak" && text.Rect.Parent!.Object.Name == "KillPopups").Select(text => text.Text)];

@@ -30,7 +30,7 @@ public sealed class PrestigeTests : GameTest
     [InlineData(PrestigeTrack.SquadRevive, 1, "3.3 s  »  3.1 s", "REVIVE -5.4%")]
     [InlineData(PrestigeTrack.SquadRevive, 8, "2.0 s  MAX", "REVIVE -42.9%")]
     [InlineData(PrestigeTrack.SentryHealth, 15, "2318  MAX", "+157.5% HP")]
-    [InlineData(PrestigeTrack.SentryArmor, 7, "-50% DMG  MAX", "ARMOUR -50%")]
+    [InlineData(PrestigeTrack.SentryArmor, 7, "-50% DMG  MAX", "DAMAGE TAKEN -50%")]
     public void Pages_say_what_a_level_gives(PrestigeTrack track, int level, string page, string brief) =>
         Assert.Equal((page, brief), (PrestigeWebData.NowNextText(track, level), PrestigeWebData.EffectShort(track, level)));
 

@@ -8,9 +8,9 @@ public static class DataFolder
 {
     /// <summary>What <see cref="Trouble"/> can be.</summary>
     public const string
-        NotKept = "What you do in this run can't be saved: the game's folder can't be written.",
-        NotRead = "Another program holds your saved progress. Close it and start the game again.",
-        RunsTwice = "The game runs twice. This one has a progress of its own.",
+        NotKept = "Nothing you do now will be saved: the game can't write to its folder.",
+        NotRead = "Another program is using your saved progress. Close it and start the game again.",
+        RunsTwice = "The game is already running. This second one keeps its own progress.",
         NotWhole = "Your saved progress was damaged, and not all of it could be mended.";
 
     internal const string LockName = "in-use";

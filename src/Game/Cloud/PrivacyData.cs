@@ -76,15 +76,15 @@ public sealed class PrivacyData : Component
         }
 
         var where = string.Join(", ", left).ToUpperInvariant();
-        ConfirmDialog.AskBack("STILL KNOWN ONLINE", $"NO ANSWER FROM {where}\nYOUR NAME, SAVE AND SCORES ARE STILL THERE. ONLY THIS MACHINE CAN HAVE THEM DELETED.", "TRY AGAIN", "DELETE ONLY HERE", Forget, () => Wipe($"STILL AT {where}: NAME, SAVE, SCORES"), Cancel);
+        ConfirmDialog.AskBack("ONLINE DATA NOT DELETED", $"NO ANSWER FROM {where}\nYOUR NAME, SAVE AND SCORES ARE STILL THERE. ONLY THIS MACHINE CAN HAVE THEM DELETED.", "TRY AGAIN", "DELETE ONLY HERE", Forget, () => Wipe($"STILL AT {where}: NAME, SAVE, SCORES"), Cancel);
     }
 
     private void Wipe(string left)
     {
         Log.Info("[PrivacyData] local data deleted");
         CrashReport.DeleteLocalLogs(stopForSession: true);
-        if (!DataFolder.Erase()) Tell("FILES IN USE GO WITH THE RESTART");
-        if (DataFolder.HasOthers) Tell("A GAME THAT RAN BESIDE THIS ONE HAS DATA OF ITS OWN. DELETE IT THERE, TOO.");
+        if (!DataFolder.Erase()) Tell("FILES IN USE ARE DELETED ON RESTART");
+        if (DataFolder.HasOthers) Tell("A SECOND COPY OF THE GAME HAS ITS OWN DATA. DELETE IT THERE, TOO.");
         Busy = false;
         _done?.Invoke(left);
 

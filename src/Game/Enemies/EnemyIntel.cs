@@ -51,7 +51,7 @@ public sealed record EnemyIntel(string id, string name, string kicker, string jo
         new("hound.bomb",       "Bomb dog",         NewContact, "Pack blows 3 s after it dies", Never,     0.8f),
         new("elite",            "Elite operator",   NewContact, "Tougher soldier") { counter = "Headshots" },
         new("sentinel",         "Sentinel",         Heavy,      "Minigun heavy",               Every,      2.4f) { counter = "Explosives or shots to the back" },
-        new("helidrop",         "Helicopter squad", "AIR DROP", "Ropes a squad near you",      Never,      5f) { counter = "Pre-aim the rope point", air = true },
+        new("helidrop",         "Helicopter squad", "AIR DROP", "Drops a squad near you",      Never,      5f) { counter = "Pre-aim the rope point", air = true },
     ];
 
     public static EnemyIntel? Find(string? id) => string.IsNullOrEmpty(id) ? null : All.FirstOrDefault(card => card.id == id);

@@ -25,7 +25,7 @@ public static class BugReport
         Device.Clipboard = details;
         const string Title = "REPORT A BUG", Body = "VERSION, MACHINE AND SETTINGS ARE COPIED. PASTE THEM WHERE YOU DESCRIBE WHAT HAPPENED.";
         if (mail.Length == 0) ConfirmDialog.Notice(Title, Body, "OK", null);
-        else ConfirmDialog.Ask(Title, Body, "WRITE A MAIL", "CLOSE", () => Device.OpenPage($"mailto:{mail}?subject={Uri.EscapeDataString("QUELLOR")}&body={Uri.EscapeDataString(details)}"), null, danger: false);
+        else ConfirmDialog.Ask(Title, Body, "WRITE AN EMAIL", "CLOSE", () => Device.OpenPage($"mailto:{mail}?subject={Uri.EscapeDataString("QUELLOR")}&body={Uri.EscapeDataString(details)}"), null, danger: false);
     }
 
     /// <summary>In English: others read it.</summary>

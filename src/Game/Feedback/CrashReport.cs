@@ -55,7 +55,7 @@ public sealed class CrashReport : Component
     }
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => AccountRow.Add(new(AccountSection.Privacy, 10, "Keep a log", "For when something breaks. It stays on this machine: nothing sends it.")
+    internal static void Register() => AccountRow.Add(new(AccountSection.Privacy, 10, "Keep a log", "For when something breaks. It stays on this machine and is never sent.")
     {
         Option = (static () => Consent, static on => Consent = on), InMatch = true,
     });

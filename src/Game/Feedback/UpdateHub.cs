@@ -72,8 +72,8 @@ public sealed class UpdateHub : Component
             Preferences.Flush();
             UpdatePopup.Show(UpdatePopup.Mode.Offer, UpdateRules.Label(News.latest), News.Notes);
         });
-        AccountRow.Add(new(AccountSection.About, 50, "Help", "Answers by whoever runs your online service.") { Press = static () => Device.OpenPage(Said.Help), Shown = static () => Said.Help.Length > 0 });
-        AccountRow.Add(new(AccountSection.About, 60, "Rules", "How people treat each other there.") { Press = static () => Device.OpenPage(Said.Rules), Shown = static () => Said.Rules.Length > 0 });
+        AccountRow.Add(new(AccountSection.About, 50, "Help", "Answers from whoever runs your online service.") { Press = static () => Device.OpenPage(Said.Help), Shown = static () => Said.Help.Length > 0 });
+        AccountRow.Add(new(AccountSection.About, 60, "Rules", "How players should treat each other there.") { Press = static () => Device.OpenPage(Said.Rules), Shown = static () => Said.Rules.Length > 0 });
         AccountRow.Add(new(AccountSection.About, 70, "New versions", "Where the next one is found.") { Press = OpenDownload, Shown = static () => HasDownload });
     }
 

@@ -91,7 +91,7 @@ public static partial class GameSettings
     /// <summary>The four keys that one walks with: "WASD", or with blanks between when they have longer names.</summary>
     public static string MoveKeysText()
     {
-        string[] labels = [.. ((string[])["Forward", "Left", "Back", "Right"]).Select(static action => KeyLabel(KeyFor(action, "")))];
+        string[] labels = [.. ((string[])["Forward", "Left", "Back", "Right"]).Select(static action => Loc.Key(KeyLabel(KeyFor(action, ""))))];
         return string.Join(Array.TrueForAll(labels, static label => label.Length == 1) ? "" : " ", labels);
     }
 
@@ -142,7 +142,8 @@ public static partial class GameSettings
 
     public static string PadShort(string path) => PadLabel(path) is var label && label.StartsWith("D-PAD ", StringComparison.Ordinal) ? label[6..] : label;
 
-    public static string PadRowText(string action, string path) => IsPadShiftLayer(action) ? $"{PadLabel(PadShiftPath)} + {PadLabel(path)}" : PadLabel(path);
+    /// <summary>In the player's language.</summary>
+    public static string PadRowText(string action, string path) => IsPadShiftLayer(action) ? $"{Loc.Key(PadLabel(PadShiftPath))} + {Loc.Key(PadLabel(path))}" : Loc.Key(PadLabel(path));
 
     private static bool GadgetsShareButton => MobileControlSettings.Layout != TouchTable.Classic;
 

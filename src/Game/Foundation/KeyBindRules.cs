@@ -95,7 +95,7 @@ public static class KeyBindRules
 
     private static void Put(string action, string path) => GameSettings.SetPad(action, path == GameSettings.PadDefault(action) ? "" : path);
 
-    private static string UsedBy(string control, string action) => $"{control.ToUpperInvariant()} USED BY {action}";
+    private static string UsedBy(string control, string action) => $"{Loc.Key(control.ToUpperInvariant())} USED BY {action}";
 
     private static string LabelOf(string action) => Array.Find(GameSettings.PadRebindable, row => row.action == action).label;
 }

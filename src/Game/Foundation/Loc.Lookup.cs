@@ -19,6 +19,7 @@ public static partial class Loc
         if (IsAllCaps(en) && UpperKeys.TryGetValue(en, out var upper)) return Upper(upper);
         var trimmed = en.Trim();
         if (trimmed.Length < en.Length && Exact.TryGetValue(trimmed, out exact)) return en.Replace(trimmed, exact, StringComparison.Ordinal);
+        if (en is ['[', .. var key, ']'] && !key.Contains('[')) return $"[{Key(key)}]";
         return ByLines(en)
             ?? BySpeaker(en)
             ?? ByCounts(en)
@@ -32,7 +33,7 @@ public static partial class Loc
             ?? ByColonLabel(en);
     }
 
-    private static string? ByLines(string en) => en.Contains('\n', StringComparison.Ordinal) ? ByPieces(en.Split('\n'), 1, "\n") : null;
+    private static string? ByLines(string en) => en.Contains('\n', StringComparison.Ordinal) ? ByPatterns(LinePatterns, en) ?? ByPieces(en.Split('\n'), 1, "\n") : null;
 
     /// <summary>Who speaks stays in front, wherever a language puts the first name of the sentence.</summary>
     private static string? BySpeaker(string en) => Deeper(en, static text =>
@@ -224,8 +225,8 @@ public static partial class Loc
     [GeneratedRegex(@"^([-+]?\$?[\d][\d.,:/%x]*%?\s+)(\D.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex LeadingNumber();
 
-    /// <summary>"MK II" is one name, wherever a sentence has it.</summary>
-    [GeneratedRegex(@"^(.*[A-Za-z].*?)(?<!\bMK)(\s+(?:I|II|III|IV|V))$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
+    /// <summary>"Mk II" is one name, wherever a sentence has it.</summary>
+    [GeneratedRegex(@"^(.*[A-Za-z].*?)(?<!\bM[Kk])(\s+(?:I|II|III|IV|V))$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex RomanStep();
 
     [GeneratedRegex(@"^(\s*\d+\s{2,})(\S.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]

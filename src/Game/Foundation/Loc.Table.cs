@@ -22,6 +22,9 @@ public static partial class Loc
     /// <summary>Those that are tried early: their texts hold names, or tags, dots and commas at which they would be taken apart; so may whole sentences.</summary>
     private static readonly List<Template> SlotPatterns = [];
 
+    /// <summary>Of several lines that belong together.</summary>
+    private static readonly List<Template> LinePatterns = [];
+
     /// <param name="Start">What stands before the first slot, and <paramref name="End"/> behind the last: most texts are told apart by these.</param>
     private sealed record Template(string Start, string End, Regex Matches, string Translation)
     {
@@ -39,7 +42,7 @@ public static partial class Loc
             string en = Unescape(line[..tab]), to = Unescape(line[(tab + 1)..]).Replace(" %", "\u00A0%", StringComparison.Ordinal);
             if (DigitSlot().IsMatch(en))
             {
-                AddPattern(en, to, en.Length >= Sentence || en.AsSpan().ContainsAny("<·,.") ? SlotPatterns : Patterns);
+                AddPattern(en, to, en.Contains('\n', StringComparison.Ordinal) ? LinePatterns : en.Length >= Sentence || en.AsSpan().ContainsAny("<·,.") ? SlotPatterns : Patterns);
                 continue;
             }
 
@@ -51,6 +54,7 @@ public static partial class Loc
         // "{0}: {1} in {2} kills" before "{0} kills", which would take all of it.
         ExactFirst(Patterns);
         ExactFirst(SlotPatterns);
+        ExactFirst(LinePatterns);
     }
 
     private static void ExactFirst(List<Template> list)

@@ -79,6 +79,14 @@ public static partial class Loc
         return Senses[(en, sense)] = Exact.TryGetValue($"{en}|{sense}", out var meant) ? meant : T(en);
     }
 
+    /// <summary>What a key, a button or a stick is called, or several that are pressed together. The table has "SPACE|KEY"; what has no entry reads as it is printed on the key.</summary>
+    public static string Key(string name)
+    {
+        if (IsEnglish) return name;
+        if (Exact.TryGetValue($"{name}|KEY", out var own)) return own;
+        return name.Length > 1 && name.Contains('+') ? string.Join('+', name.Split('+').Select(Key)) : name;
+    }
+
     /// <summary>Whether the table of the language in force has something for a text, be it the same words.</summary>
     internal static bool Knows(string en) => IsEnglish || !HasLetter(en) || Lookup(en) is not null;
 
@@ -130,6 +138,7 @@ public static partial class Loc
         UpperKeys.Clear();
         Patterns.Clear();
         SlotPatterns.Clear();
+        LinePatterns.Clear();
         _depth = _slotDepth = 0;
     }
 

@@ -42,7 +42,7 @@ public static class CoopUnlock
     public static bool CanHost => HostAllowed(Profile.Rank);
 
     /// <summary>How far it is, and how to get there; empty for whoever may host.</summary>
-    public static string WayText => CanHost ? "" : string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{Profile.XpForRank(Rank) - Profile.XP:N0} XP TO GO  ·  CLEAR WAVES ALONE");
+    public static string WayText => CanHost ? "" : string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{Profile.XpForRank(Rank) - Profile.XP:N0} XP TO GO  ·  CLEAR WAVES");
 
     public static bool HostAllowed(int rank) => rank >= Rank;
 }

@@ -26,7 +26,7 @@ public static class LinkWatchRules
     public const string BackLine = "RECONNECTED";
 
     /// <summary>How long it still takes until the match is given up stands at the foot of the screen: see <see cref="SilenceNote"/>.</summary>
-    public static string Line(double silence) => silence < DoubtfulSeconds ? LostSub : "The host doesn't answer.";
+    public static string Line(double silence) => silence < DoubtfulSeconds ? LostSub : "The host isn't responding.";
 
     public static bool ShowLost(bool client, bool inMatch, bool connected, bool heardBefore, double silence) =>
         client && inMatch && connected && heardBefore && silence >= SilentSeconds;

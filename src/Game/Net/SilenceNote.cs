@@ -31,7 +31,7 @@ public sealed class SilenceNote : Component
         Object.SetActive(true);
         if ((int)silence == _shown) return;
         _shown = (int)silence;
-        _text.Text = string.Create(CultureInfo.InvariantCulture, $"HOST SILENT FOR {_shown} S  ·  BACK TO THE MENU IN {Math.Max(0, (int)patience - _shown)} S");
+        _text.Text = string.Create(CultureInfo.InvariantCulture, $"HOST NOT RESPONDING: {_shown} S  ·  BACK TO THE MENU IN {Math.Max(0, (int)patience - _shown)} S");
         _plate.Rect.SizeDelta = new Vector2(_text.PreferredWidth + 48f, 40f);
     }
 

@@ -46,7 +46,7 @@ public static class AdOffers
             ConfirmDialog.Notice(result == AdResult.Completed ? "1 XP TOKEN ADDED" : "NO TOKEN", result switch
             {
                 AdResult.Completed => "",
-                AdResult.Skipped => "The ad was closed before its end.",
+                AdResult.Skipped => "The ad was closed before it ended.",
                 _ => "The ad couldn't be shown. Try again later.",
             }, "OK", null);
         });

@@ -29,7 +29,7 @@ public static class AdRules
     {
         why = now.inWave || now.inMatch ? "ONLY IN THE MENU"
             : now.rank < tuning.xpTokenAdFromRank ? $"FROM RANK {tuning.xpTokenAdFromRank}"
-            : shownToday >= tuning.xpTokenAdsPerDay ? "TOMORROW AGAIN"
+            : shownToday >= tuning.xpTokenAdsPerDay ? "BACK TOMORROW"
             : now.adsAvailable && now.eligible ? "" : "NOT NOW";
         return why.Length == 0;
     }

@@ -27,6 +27,6 @@ public static partial class RunSave
         if (RunSaveRuntime.I.Exists() || Preferences.GetString(KeyCutOff).Split(';') is not [var mapId, var wave]) return;
         IsNotCutOff();
         var map = MapCatalog.Get(mapId)?.displayName.ToUpperInvariant() ?? mapId;
-        Notices.Enqueue((CutOffTitle, $"{map}  ·  WAVE {wave}\nTHE GAME STOPPED IN MID-WAVE AGAIN WITHIN TEN WAVES{(Preferences.IsWhole ? $"\n{RunSaveRules.ProgressIsSafe}" : "")}"));
+        Notices.Enqueue((CutOffTitle, $"{map}  ·  WAVE {wave}\nTHE GAME CLOSED MID-WAVE TWICE WITHIN TEN WAVES{(Preferences.IsWhole ? $"\n{RunSaveRules.ProgressIsSafe}" : "")}"));
     }
 }

@@ -8,10 +8,10 @@ public static partial class RunSaveRules
     public const string NoticeTitle = "SAVED RUN REMOVED", ProgressIsSafe = "RANK AND XP SAFE";
     public const string NoSafeResumeQuitText = "RUN ENDS  ·  QUIT AFTER THIS WAVE SAVES IT";
 
-    public const string OneWaveToPass = "Stop in mid-wave before you have cleared one more, and this run is over.";
+    public const string OneWaveToPass = "Quit mid-wave before you clear one more wave, and this run is over.";
 
     public static string WavesToPassText(int waves) =>
-        string.Create(CultureInfo.InvariantCulture, $"Stop in mid-wave before you have cleared {waves} more, and this run is over.");
+        string.Create(CultureInfo.InvariantCulture, $"Quit mid-wave before you clear {waves} more waves, and this run is over.");
 
     /// <summary>The wave at which a run goes on.</summary>
     public static int ResumeWave(int wavesCleared) => Math.Max(1, wavesCleared) + 1;

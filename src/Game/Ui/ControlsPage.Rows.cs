@@ -43,7 +43,7 @@ public sealed partial class ControlsPage
         Row("Crouch", Key("Crouch"));
         Row("Prone", $"{Key("Prone")} / HOLD {Key("Crouch")}");
         Row("Lean", $"HOLD {Key("LeanModifier")} + {Key("Left")} / {Key("Right")}");
-        Row("Lean at once", $"{Key("LeanLeft")} / {Key("LeanRight")}");
+        Row("Lean directly", $"{Key("LeanLeft")} / {Key("LeanRight")}");
 
         Section("COMBAT", 1);
         Row("Fire", Key("Fire"));

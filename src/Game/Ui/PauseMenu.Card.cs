@@ -7,6 +7,9 @@ public sealed partial class PauseMenu
 {
     private const float CardWidth = 480f;
 
+    /// <summary>What the cards take from the right edge, with some air.</summary>
+    private const float CardsWidth = 2f * CardWidth + 140f;
+
     /// <summary>Seconds between two looks: with a partner the match goes on behind the menu.</summary>
     private const double RefreshEvery = 0.5;
 
@@ -24,6 +27,7 @@ public sealed partial class PauseMenu
     private LocText _third = null!;
     private LocText _next = null!;
     private UiButton _boost = null!;
+    private LocText _boostDetail = null!;
     private UiRect _challenges = null!;
     private PauseVoicePanel _voice = null!;
 
@@ -46,6 +50,7 @@ public sealed partial class PauseMenu
         card.Heading("NEXT UNLOCK");
         _next = card.Text(UiTheme.TypeRole.Body);
         _boost = card.Button("XP BOOST", DoubleXpUi.Press);
+        _boostDetail = card.Text(UiTheme.TypeRole.Caption);
         var beside = parent.Column(16f).Place(Vector2.One, Vector2.One, new Vector2(-92f - CardWidth, -96f), new Vector2(CardWidth, 0f));
         beside.Object.Get<UiStack>()!.FitSelf = true;
         _challenges = beside.Card(gap: 6f);
@@ -71,7 +76,8 @@ public sealed partial class PauseMenu
         ShowChallenges();
         _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"<color=#FFB840>{string.Join(", ", lines)}</color>  ·  {PrestigeWebData.WordAt(rank)} {rank}" : "Every unlock earned";
         _boost.Object.SetActive(DoubleXpUi.Shown);
-        MenuKit.LabelOf(_boost).Text = $"{DoubleXpUi.Label}  ·  {DoubleXpUi.Detail}";
+        _boostDetail.Object.SetActive(DoubleXpUi.Shown);
+        (MenuKit.LabelOf(_boost).Text, _boostDetail.Text) = (DoubleXpUi.Label, DoubleXpUi.Detail);
 
         static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
     }

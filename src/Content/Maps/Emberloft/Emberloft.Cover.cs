@@ -52,7 +52,7 @@ public sealed partial class Emberloft
     {
         _kit.Group("Entrances");
         //        zone         landmark         where                               out    from wave  looks like
-        _kit.Gate("North",     "Theatre Stair", new Vector3(32f, A, 40.012f),           0f,    1, GateFace.Stairwell);
+        _kit.Gate("North",     "Theater Stair", new Vector3(32f, A, 40.012f),           0f,    1, GateFace.Stairwell);
         _kit.Gate("West",      "Laundry",       new Vector3(-30.012f, 0f, -7f),         270f,  1, GateFace.Shop);
         _kit.Gate("NorthEast", "Print Works",   new Vector3(46.012f, A, 20f),           90f,   1, GateFace.Garage);
         _kit.Gate("NorthWest", "Loft Stair",    new Vector3(-46.012f, C, 32.7f),        270f,  1, GateFace.Shed);

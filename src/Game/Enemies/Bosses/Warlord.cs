@@ -36,7 +36,7 @@ public sealed partial class Warlord : BossMove
 
     public override bool IsDangerous => Phase is Raises or Rallies;
 
-    public override string StateWord => Phase switch { Raises => "CALLING", Rallies => "RALLY", Spoilt => "SPOILED", _ => "" };
+    public override string StateWord => Phase switch { Raises => "CALLING", Rallies => "RALLY", Spoilt => "INTERRUPTED", _ => "" };
 
     public override bool IsBusy => Phase == Raises || IsArriving;
 

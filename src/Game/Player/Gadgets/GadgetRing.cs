@@ -38,8 +38,8 @@ public sealed class GadgetRing : Component
         }
 
         _title.Text = wheel.Highlight is { } pointed ? GadgetWheelRules.Name(pointed, wheel[pointed]) : "GADGETS";
-        _hint.Text = wheel.Highlight is not { } wanted ? "LET GO TO LEAVE"
-            : wheel[wanted].Usable ? "LET GO TO TAKE"
+        _hint.Text = wheel.Highlight is not { } wanted ? "RELEASE TO CLOSE"
+            : wheel[wanted].Usable ? "RELEASE TO EQUIP"
             : wheel[wanted].Locked ? _locked[(int)wanted] ??= $"UNLOCKS AT RANK {GadgetInput.UnlockRank(wanted)}"
             : "NONE LEFT";
     }

@@ -29,10 +29,10 @@ public static class ChallengeRules
         /* Headshots   */ ("HEADSHOT KILLS", 4),
         /* Sapper      */ ("STOP A SAPPER",  1),
         /* Frenzy      */ ("QUICK KILLS",    4),
-        /* CleanStreak */ ("UNHURT KILLS",   5),
+        /* CleanStreak */ ("NO-DAMAGE KILLS",   5),
         /* Wipeout     */ ("KILLS AT ONCE",  4),
         /* ColdSteel   */ ("MELEE KILLS",    3),
-        /* Blindside   */ ("STUNNED KILLS",  4),
+        /* Blindside   */ ("STUNNED TARGETS",  4),
     ];
 
     public static string Label(ChallengeKind kind) => Rows[(int)kind].Label;

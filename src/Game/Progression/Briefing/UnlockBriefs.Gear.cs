@@ -12,7 +12,7 @@ public static partial class UnlockBriefs
             EquipmentKind.Flashbang => ("stun grenade", "StunGrenade", "THROW IT", GameSettings.KeyText("Flashbang", "key/q"), "BLINDS FOR 2-4 S  ·  NO DAMAGE", PlayerEquipment.MaxFlashbangs),
             EquipmentKind.Claymores => ("directional mine", "Claymore", "PLANT IT", $"{GameSettings.KeyText("Claymore", "key/h")}  ·  THEN FIRE", "TRIPS ON ENEMIES ONLY", PlayerEquipment.MaxClaymores),
             EquipmentKind.C4        => ("remote charge", "C4Charge", "THROW, THEN FIRE", $"{GameSettings.KeyText("C4", "key/j")}  ·  THEN FIRE", "STICKS ANYWHERE  ·  REMOTE BLAST", PlayerEquipment.MaxC4),
-            EquipmentKind.Armor     => ("worn", "ArmorBox", "NOTHING TO PRESS", "ON AT ONCE", $"+{EquipmentStation.ArmorAmount:0} ARMOR", (int)EquipmentStation.ArmorCap),
+            EquipmentKind.Armor     => ("worn", "ArmorBox", "NOTHING TO PRESS", "ON RIGHT AWAY", $"+{EquipmentStation.ArmorAmount:0} ARMOR", (int)EquipmentStation.ArmorCap),
             _                       => ("self-revive", "MedkitCase", "NOTHING TO PRESS", "AUTOMATIC WHEN DOWN", $"FULL HEALTH  ·  {Downable.SecondWindShieldSeconds:0} S SHIELD", 1),
         };
         (brief.sub, brief.model) = ($"Equipment   ·   {sub}", Templates.Find(model));
@@ -34,7 +34,7 @@ public static partial class UnlockBriefs
         var (sub, model, how, use, effect, note) = support switch
         {
             SupportKind.Sentry         => ("automated turret", SentryView.ModelOf(grenade: false), "CARRY AND PLACE", place, "GUARDS A SPOT BY ITSELF", $"MAX {PlayerEquipment.SentryLimit} PLACED"),
-            SupportKind.GrenadeSentry  => ("automated launcher", SentryView.ModelOf(grenade: true), "CARRY AND PLACE", place, "SPLASH  ·  NOTHING UP CLOSE", $"MAX {PlayerEquipment.SentryLimit} PLACED"),
+            SupportKind.GrenadeSentry  => ("automated launcher", SentryView.ModelOf(grenade: true), "CARRY AND PLACE", place, "SPLASH  ·  NO USE UP CLOSE", $"MAX {PlayerEquipment.SentryLimit} PLACED"),
             SupportKind.SentryArmor    => ("sentry upgrade", SentryView.ArmorOf(grenade: false), "FIT IT", "PLACE A SENTRY FIRST", "DOUBLE HEALTH  ·  FRONT SHIELD", "ONE PER SENTRY"),
             SupportKind.RocketLauncher => ("two rockets", "", "AIM AND FIRE", "TAKES THE PRIMARY SLOT", "UNGUIDED  ·  LEAD TARGETS", "PRIMARY SLOT"),
             SupportKind.RiotShield     => ("carried shield", "", "RAISE IT", PlayerEquipment.ShieldBlockText, "STOPS FRONTAL FIRE", "PRIMARY SLOT"),

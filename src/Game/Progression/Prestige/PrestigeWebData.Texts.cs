@@ -47,7 +47,7 @@ public static partial class PrestigeWebData
             PrestigeTrack.PlayerArmor                              => $"+{Number(amount)} ARMOUR",
             PrestigeTrack.SquadHealth or PrestigeTrack.SentryHealth => $"+{Pct(amount)}% HP",
             PrestigeTrack.SquadRevive                              => $"REVIVE -{Pct(1f - ReviveFactor(level))}%",
-            PrestigeTrack.SentryArmor                              => $"ARMOUR -{Pct(amount)}%",
+            PrestigeTrack.SentryArmor                              => $"DAMAGE TAKEN -{Pct(amount)}%",
             _                                                      => $"+{Pct(amount)}% DAMAGE",
         };
     }

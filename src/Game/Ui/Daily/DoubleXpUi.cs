@@ -36,8 +36,8 @@ public static class DoubleXpUi
     internal static void Register()
     {
         HubEntry.Add(new(HubGroup.Rise, 10, "XP BOOST", Press) { Icon = HudIcons.Chevron, Says = static () => Label, Detail = static () => Detail, Shown = static () => Shown });
-        AccountRow.Add(new(AccountSection.DoubleXp, 10, "XP boost", "What your matches pay.") { Value = static () => Label, Press = Press, Shown = static () => Shown });
-        AccountRow.Add(new(AccountSection.DoubleXp, 20, "Use an XP token", "Its time only passes in matches.")
+        AccountRow.Add(new(AccountSection.DoubleXp, 10, "XP boost", "How much XP your matches earn.") { Value = static () => Label, Press = Press, Shown = static () => Shown });
+        AccountRow.Add(new(AccountSection.DoubleXp, 20, "Use an XP token", "Its timer only runs during matches.")
         {
             Option = (static () => XpBoost.UseTokens, static on => XpBoost.UseTokens = on), Shown = static () => Shown && XpBoostState.HasTime(XpBoost.D),
         });
@@ -64,7 +64,7 @@ public static class DoubleXpUi
                 AdOffers.OfferToken();
                 break;
             case XpUiState.Always:
-                ConfirmDialog.Notice("4X XP IS ALREADY ON", "A token makes it 5 times for a while. Tokens come with:\nDAILY SUPPLY  ·  CHALLENGES  ·  ACHIEVEMENTS", "OK", null);
+                ConfirmDialog.Notice("4X XP IS ALREADY ON", "A token makes it 5X for a while. Tokens come with:\nDAILY SUPPLY  ·  CHALLENGES  ·  ACHIEVEMENTS", "OK", null);
                 break;
             default:
                 ConfirmDialog.Notice("MAX LEVEL", "NO MORE XP TO EARN", "OK", null);

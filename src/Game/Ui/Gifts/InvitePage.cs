@@ -92,7 +92,7 @@ public sealed class InvitePage : MenuScreen
         _copy = column.Button("COPY", Copy, primary: true);
         _help = column.Text(UiTheme.TypeRole.Caption);
         column.Gap(14f);
-        column.Heading("CODE OF A FRIEND OR A GIFT");
+        column.Heading("FRIEND'S CODE OR GIFT CODE");
         _enter = TextField.Create(column, "ENTER CODE", CodeRules.KeypadChars, CodeRules.CodeLength, static _ => { }, UiTheme.ButtonH(primary: false));
         _enter.TakesTyping = true;
         _enter.Entered += Enter;
@@ -138,8 +138,8 @@ public sealed class InvitePage : MenuScreen
         (_code.Text, _code.Color) = known ? (code, UiKit.Ink) : ("------", UiTheme.InkFaint);
         _copy.Interactable = known;
         _help.Text = net == InviteNet.Off
-            ? "Invitations and gifts are kept by an online service. Type the address of yours in the settings, or paste a friend's invitation here."
-            : "Send it to friends who are new to the game. They paste it here before they pass rank 10. You are paid when they reach rank 15.";
+            ? "Invitations and gifts need an online service. Enter its address in the settings, or paste a friend's invitation here."
+            : "Send it to friends who are new to the game. They paste it here before they pass rank 10. You get your reward when they reach rank 15.";
         _status.Usual = InviteService.LinkWaiting && net != InviteNet.Off ? "JOINING..." : "";
         ShowFriends(InviteService.Friends);
     }

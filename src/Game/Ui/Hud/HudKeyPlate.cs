@@ -3,9 +3,6 @@ namespace Quellor;
 /// <summary>A key as it looks on a keyboard or a pad, to stand in a line of text.</summary>
 public sealed class HudKeyPlate
 {
-    /// <summary>Controls that have a name instead of a sign.</summary>
-    private static readonly HashSet<string> Worded = ["MOUSE", "WHEEL", "SPACE", "LMB", "RMB", "LEFT STICK", "RIGHT STICK", "LEFT BUTTON", "RIGHT BUTTON", "MIDDLE BUTTON", "BACK BUTTON", "FORWARD BUTTON"];
-
     private readonly UiRect _root;
     private readonly UiImage _plate;
     private readonly LocText _label;
@@ -22,7 +19,7 @@ public sealed class HudKeyPlate
         _plate = UiKit.Stretch("Plate", _root).Object.Add<UiImage>();
         (_plate.Sprite, _plate.Mode, _plate.Density, _plate.IsTarget) = (HudArt.KeyPlate, UiImageMode.Sliced, 32f / Math.Max(8f, 0.7f * height), false);
         _label = UiKit.Text("Key", _root, new(0.5f), new(0.5f), new(0f, 1f), new(300f, height), fontSize, TextAlign.Center, UiKit.Ink, bold: true);
-        // What stands on a key is read as it is: TAB there is no page, and DOWN nobody who lies on the ground.
+        // Keys have names of their own: TAB there is no page, and DOWN nobody who lies on the ground.
         _label.Raw = true;
         _sign = UiKit.Stretch("Sign", _root).Object.Add<UiImage>();
         _sign.IsTarget = false;
@@ -41,9 +38,6 @@ public sealed class HudKeyPlate
             Tint();
         }
     }
-
-    /// <summary>What a control is called in the player's language.</summary>
-    public static string NameOf(string key) => Worded.Contains(key) ? Loc.T(key) : key;
 
     /// <summary>What stands between square brackets, or null.</summary>
     public static string? Strip(string? keyText)
@@ -65,7 +59,7 @@ public sealed class HudKeyPlate
         _sign.Sprite = round ? PadGlyph.Shape(key) : null;
         _sign.Enabled = _sign.Sprite is not null;
         _ink = round ? PadGlyph.Ink(key) : UiKit.Ink;
-        _label.Text = _sign.Enabled ? "" : NameOf(key);
+        _label.Text = _sign.Enabled ? "" : Loc.Key(key);
         Tint();
         (_plate.Sprite, _plate.Mode) = round ? (HudArt.KeyRound, UiImageMode.Simple) : (HudArt.KeyPlate, UiImageMode.Sliced);
         Width = round ? _height : Math.Max(_height, _label.PreferredWidth + 0.62f * _height);

@@ -103,7 +103,7 @@ public sealed class KeyHintBar : Component
             return MenuKit.Button(bar, $"Hint_{hint.label}", hint.label, new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(x, 0f), 0f, false, hint.action).Object.Get<UiRect>()!;
         var height = _fontSize + 30f;
         var root = UiKit.Image($"Hint_{hint.label}", bar, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(x, 0f), new Vector2(100f, height), Color.Clear);
-        var key = _shown.Device == MenuDevice.Gamepad ? ControllerSettings.Pad(hint.pad) : OnThisBoard(hint.kb);
+        var key = Called(_shown.Device == MenuDevice.Gamepad ? ControllerSettings.Pad(hint.pad) : hint.kb);
         var keyWidth = _shown.Device == MenuDevice.Gamepad && PadGlyph.IsFace(key) ? BuildFace(root.Rect, key) : BuildCap(root.Rect, key);
         var label = UiKit.Text("Label", root.Rect, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(keyWidth + 12f, 0f), new Vector2(10f, height), _fontSize, TextAlign.Left, UiKit.Ink, bold: true);
         label.Text = hint.label;
@@ -115,9 +115,9 @@ public sealed class KeyHintBar : Component
         return root.Rect;
     }
 
-    /// <summary>"Q / E" as the player's keys are called.</summary>
-    private static string OnThisBoard(string keys) =>
-        string.Join(" / ", keys.Split(" / ").Select(static key => key is [>= 'A' and <= 'Z'] ? GameSettings.KeyLabel($"key/{char.ToLowerInvariant(key[0])}") : key));
+    /// <summary>"Q / E" as the player's keys are called, or "LB / RB".</summary>
+    private string Called(string keys) => string.Join(" / ", keys.Split(" / ").Select(key =>
+        _shown.Device == MenuDevice.KeyboardMouse && key is [>= 'A' and <= 'Z'] ? GameSettings.KeyLabel($"key/{char.ToLowerInvariant(key[0])}") : Loc.Key(key)));
 
     private float BuildCap(UiRect root, string key)
     {

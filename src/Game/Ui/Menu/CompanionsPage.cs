@@ -202,7 +202,7 @@ public sealed partial class CompanionsPage : MenuScreen
         var def = CompanionDefs.Get(slot.kind);
         MenuArt.Show(place.Face, slot.filled ? CompanionPortraits.Get(def, slot.cappedOff) : null, UiTheme.HeaderFill);
         place.Lock.Enabled = !slot.open;
-        (place.Caption.Text, place.Caption.Color) = (slot.cappedOff ? "STAYS AT HOME" : name, slot.cappedOff ? UiTheme.Accent : UiTheme.InkDim);
+        (place.Caption.Text, place.Caption.Color) = (slot.cappedOff ? "STAYS HOME" : name, slot.cappedOff ? UiTheme.Accent : UiTheme.InkDim);
         place.Who.Text = slot.filled ? def.displayName.ToUpperInvariant() : slot.open ? "NOBODY" : $"RANK {slot.unlockRank}";
         place.Who.Color = slot.Comes ? UiKit.Ink : UiTheme.InkFaint;
     }

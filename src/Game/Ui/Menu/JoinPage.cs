@@ -107,10 +107,10 @@ public sealed partial class JoinPage : MenuPage
         var connected = Connected;
         _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : FindCoop.I?.JoinLine is { Length: > 0 } friend ? friend : session is { Status.Length: > 0 } ? session.Status : CoopOnline.JoinIdleLine;
         _waitsFor.Text = session is { HostPicksMap: true } ? "YOUR HOST PICKS ANOTHER MAP" : LobbyPresence.LocalReady ? "WAITING FOR HOST" : "NOT READY";
-        _joinHelp.Text = waits ? "Your partner is reading the report of the last match. You get in as soon as the next one begins; there is nothing to do here."
+        _joinHelp.Text = waits ? "Your partner is still reading the last match's report. You join when the next match starts; there is nothing to do here."
             : session is { Status: JoinRecovery.NoServiceLine } ? CoopOnline.NoServiceHelp
             : session is { Status: JoinRecovery.ClosedRelayLine } ? JoinRecovery.ClosedRelayHelp(session.ClosedPort)
-            : "Your partner opens HOST CO-OP and reads it out to you.";
+            : "Your partner opens HOST CO-OP and reads you the code.";
         _joinHelp.Object.SetActive(waits || !Joined);
         _connection.Object.SetActive(!connected);
         _lobby.Object.SetActive(connected);

@@ -73,7 +73,7 @@ public sealed partial class ProfilePage
         var one = things is [{ slot: false }];
         var name = Text("Name", NamesAt, LadderWidth - NamesAt - (one ? TypeWidth : NextWidth) - 36f, 25, TextAlign.Left, UiKit.Ink, bold: true);
         name.Text = things.Count > 0 ? string.Join(", ", things.Select(static thing => thing.name)) : rank > 1 ? "CLASSIFIED" : "STARTING KIT";
-        if (name.PreferredWidth > name.Rect.Width * 1.5f)
+        if (name.PreferredWidth > name.Rect.Width * 1.15f)
         {
             row.SizeDelta = new Vector2(0f, FullRow);
             UiTheme.Style(name, 19, bold: true);

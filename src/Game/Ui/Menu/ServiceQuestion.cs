@@ -15,7 +15,7 @@ public static class ServiceQuestion
     public static bool Ask(Action again)
     {
         if (RealServices.Identity is not { HasChanged: true } identity) return false;
-        ConfirmDialog.Ask(Title, "It isn't the one that this machine knows at this address. Use it only if its owner has set it up anew.", "USE IT", "NO", () =>
+        ConfirmDialog.Ask(Title, "It isn't the one this machine knows at this address. Use it only if its owner has set it up again.", "USE IT", "NO", () =>
         {
             identity.AcceptChange();
             if (RealServices.Visited is null) Agreed.Raise();

@@ -8,25 +8,25 @@ internal static class CloudRows
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
-        AccountRow.Add(new(AccountSection.CloudSave, 10, "Cloud save", "Your progress also lies with your online service.")
+        AccountRow.Add(new(AccountSection.CloudSave, 10, "Cloud save", "Your online service keeps a copy of your progress.")
         {
             Value = static () => CloudSync.StatusText, Press = CloudSync.SaveNow, Tint = StateColor, Shown = static () => CloudSync.Supported,
         });
-        AccountRow.Add(new(AccountSection.CloudSave, 15, "Your name there", "Friends add you by it. Press to copy.")
+        AccountRow.Add(new(AccountSection.CloudSave, 15, "Friend code", "Friends add you with it. Press to copy.")
         {
             Value = static () => NameThere, Copies = static () => NameThere, Shown = static () => CloudSync.Linked && NameThere.Length > 0,
         });
         Add(20, "Sign in", "Nothing is saved with your online service now.", "SIGN IN", CloudSync.SignIn, static () => CloudSync.Supported && !CloudSync.Linked);
         Add(30, "Save to cloud", "It also saves by itself after each match.", "SAVE NOW", CloudSync.SaveNow, static () => CloudSync.Linked);
-        Add(40, "Restore from cloud", "This machine takes over what lies there.", "RESTORE", CloudSync.Restore, static () => CloudSync.Linked);
+        Add(40, "Restore from cloud", "Replaces the progress on this machine with the cloud save.", "RESTORE", CloudSync.Restore, static () => CloudSync.Linked);
         Add(50, "Add another machine", "Shows eight characters to type there.", "SHOW CODE", CloudSync.ShowJoinCode, static () => CloudSync.Linked);
         AccountRow.Add(new(AccountSection.CloudSave, 60, "Join my other machine", "Type the eight characters that it shows.")
         {
             Typed = new(RoomRules.CodeLetters, PassportCode.Length, static () => "", CloudSync.Join), Shown = static () => CloudSync.Supported,
         });
         Add(70, "Bring back what was replaced", "The progress from before the last restore.", "BRING BACK", CloudSync.BringBack, static () => CloudSync.CanBringBack);
-        AccountRow.Add(new(AccountSection.Privacy, 20, "Privacy policy", "What your online service keeps of you.") { Press = PrivacyData.OpenPolicy, Shown = static () => UpdateHub.Said.Privacy.Length > 0, InMatch = true });
-        AccountRow.Add(new(AccountSection.Privacy, 90, "Delete my data", "Here, and with every online service that knows you.")
+        AccountRow.Add(new(AccountSection.Privacy, 20, "Privacy policy", "What your online service stores about you.") { Press = PrivacyData.OpenPolicy, Shown = static () => UpdateHub.Said.Privacy.Length > 0, InMatch = true });
+        AccountRow.Add(new(AccountSection.Privacy, 90, "Delete my data", "Here, and on every online service you have used.")
         {
             Value = static () => PrivacyData.Busy ? "DELETING..." : "DELETE", Press = PrivacyData.Ask, Tint = static () => UiKit.Danger,
         });

@@ -45,10 +45,10 @@ public sealed partial class SettingsMenu
 
     private void OnlineRows()
     {
-        Words("Online service", "Where friends from other homes meet, and your progress is kept. Empty: whichever is near.", ServiceAddress.Letters, ServiceAddress.Longest,
+        Words("Online service", "For friends elsewhere and your cloud save. Empty: one on your network, for rooms and friends.", ServiceAddress.Letters, ServiceAddress.Longest,
             () => ServicePlace.Chosen?.ToString().ToUpperInvariant() ?? "", static text => ServicePlace.Chosen = ServiceAddress.Parse(text), example: "HOST.EXAMPLE.ORG");
         Toggle("Show me online", "When on, others see you under FIND CO-OP.", FindCoopPrefs.ShowOnline);
-        Toggle("Allow friend requests", "Others may ask to be your friend.", FindCoopPrefs.FriendRequests);
+        Toggle("Allow friend requests", "Others can send you friend requests.", FindCoopPrefs.FriendRequests);
     }
 
     private void Offer(AccountRow row)
@@ -107,6 +107,6 @@ public sealed partial class SettingsMenu
     internal static void RegisterAbout()
     {
         AccountRow.Add(new(AccountSection.About, 20, "Credits", "Who made this.") { Value = static () => Loc.Sense("PLAY", "FILM"), Press = static () => CreditsRoll.Play() });
-        AccountRow.Add(new(AccountSection.About, 30, "Licences", "The terms of all that others have made for it.") { Value = static () => "READ", Press = static () => OpenFrom<LicencesPage>() });
+        AccountRow.Add(new(AccountSection.About, 30, "Licences", "Terms for everything in the game made by others.") { Value = static () => "READ", Press = static () => OpenFrom<LicencesPage>() });
     }
 }

@@ -11,6 +11,6 @@ public sealed partial class SettingsMenu
         Choice("HUD size", "How large health, rounds and messages are.", HudPrefs.SizeNames, Options.HudSize);
         Choice("HUD width", "On a very wide screen, 16:9 brings the corners nearer.", HudPrefs.WidthNames, Options.HudWidth);
         Toggle("Gameplay hints", "Advice in your first matches.", Options.HudHints);
-        Toggle("Damage numbers", "What each hit takes, at the place where it struck.", static () => DamageNumbers.On, DamageNumbers.SetOn);
+        Toggle("Damage numbers", "Shows each hit's damage where it lands.", static () => DamageNumbers.On, DamageNumbers.SetOn);
     }
 }

@@ -76,7 +76,7 @@ public sealed partial class SettingsMenu
             var now = Now(row, pad);
             var isAwaited = _listening is { } awaited && awaited.action == row.action && _listeningPad == pad;
             var text = isAwaited ? pad ? "PRESS A BUTTON" : "PRESS A KEY"
-                : now.Length == 0 ? "NOT SET" : pad ? GameSettings.PadRowText(row.action, now) : HudKeyPlate.NameOf(GameSettings.KeyLabel(now));
+                : now.Length == 0 ? "NOT SET" : pad ? GameSettings.PadRowText(row.action, now) : Loc.Key(GameSettings.KeyLabel(now));
             value.Raw = now.Length > 0 && !isAwaited;
             value.Color = isAwaited || (now.Length > 0 && now != row.path) ? UiTheme.Accent : now.Length == 0 ? UiTheme.InkFaint : UiKit.Ink;
             if (cap.Exists())
@@ -117,7 +117,7 @@ public sealed partial class SettingsMenu
         Finish(refusal);
         if (refusal is not null || other.action is null) return;
         var now = GameSettings.KeyFor(other.action, other.path);
-        ConfirmDialog.Notice("THAT KEY WAS TAKEN", now.Length == 0 ? $"{other.label}: no key now" : $"{other.label}: now on {GameSettings.KeyLabel(now)}", "OK", null);
+        ConfirmDialog.Notice("THAT KEY WAS TAKEN", now.Length == 0 ? $"{other.label}: no key now" : $"{other.label}: now on {Loc.Key(GameSettings.KeyLabel(now))}", "OK", null);
     }
 
     private void CapturePad(Binding row, InputControl control)

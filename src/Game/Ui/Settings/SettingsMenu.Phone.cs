@@ -57,8 +57,8 @@ public sealed partial class SettingsMenu
         if (_locked >= 0) return Quality.Machine.LockReason(MobileRuntime.LevelOf(GameSettings.GraphicsTierRowValues[_locked]));
         if (Quality.Strain.Heat is > 0 and var steps) return steps == 1 ? "Lowered for heat: 1 step" : $"Lowered for heat: {steps} steps";
         if (GameSettings.GraphicsTier == MobileRuntime.TierUltra) return "HEATS UP";
-        return Quality.Machine.MemoryOnBox is > 0 and var memory ? $"YOUR PHONE: {memory} GB RAM" : "Sets how much work goes into every picture. AUTO fits this machine.";
+        return Quality.Machine.MemoryOnBox is > 0 and var memory ? $"YOUR PHONE: {memory} GB RAM" : "Higher looks better but runs slower. AUTO suits this machine.";
     }
 
-    private static string HeatNote() => Options.AutoLowerHot ? "Lowers the picture step by step while the phone is hot." : "Phone may get hot";
+    private static string HeatNote() => Options.AutoLowerHot ? "Lowers the graphics step by step while the phone is hot." : "Phone may get hot";
 }

@@ -10,10 +10,10 @@ public sealed partial class SettingsMenu
     private void SoundRows()
     {
         Percent("Master volume", "Everything you hear.", () => MatchConfig.masterVolume, GameSettings.SetVolume);
-        Percent("Music", "The menu's theme and the drums under a fight.", Options.MusicVolume);
+        Percent("Music", "The menu theme and the drums during a fight.", Options.MusicVolume);
         Percent("Sound effects", "Guns, steps and blasts.", Options.EffectsVolume);
         Percent("Voices", "Your squad and the radio.", Options.RadioVolume);
-        Toggle("Subtitles", "What is said, in writing.", Options.Subtitles);
+        Toggle("Subtitles", "Shows spoken lines as text.", Options.Subtitles);
         VoiceRows();
     }
 
@@ -24,8 +24,8 @@ public sealed partial class SettingsMenu
         Factor(Device.Profile.HasMouse ? "Mouse look speed" : "Look speed", "How far the view turns with your hand.", Options.MouseLook);
         var pad = Device.IsMobile ? Gamepad.All.Count > 0 : ControllerSettings.Seen;
         if (pad) Factor("Gamepad look speed", "How fast a full stick turns the view.", Options.PadLook);
-        Factor("Look speed while aiming", "Over plain sights.", Options.AdsLook);
-        Factor("Look speed in a scope", "Through glass that magnifies.", Options.ScopeLook);
+        Factor("Look speed while aiming", "Through iron sights, reflex and holo.", Options.AdsLook);
+        Factor("Look speed in a scope", "Through magnifying scopes.", Options.ScopeLook);
         Factor("Look speed while firing", "As long as the trigger is down.", Options.FiringLook);
         Toggle("Invert vertical look", "Pull back to look up.", Options.InvertY);
         if (Device.Profile.HasMouse) Choice("Mouse aim button", "Aim while you hold it, or until you click again.", GameSettings.AimClickNames, Options.AimByClick);
@@ -40,7 +40,7 @@ public sealed partial class SettingsMenu
         Section("HELP");
         Press("Controls", "Every key and button, as they are set now.", static () => "SHOW", static () => OpenFrom<ControlsPage>());
         if (GameSession.I.Exists()) return;
-        Press("Tutorial", "The first lesson once more, on the first map.", static () => "PLAY", TutorialState.StartReplay);
+        Press("Tutorial", "Play the tutorial again, on the first map.", static () => "PLAY", TutorialState.StartReplay);
     }
 
     private void PadBindings() => Bindings("GAMEPAD", GameSettings.PadRebindable, pad: true, "Reset gamepad to defaults", "Every button goes back to where it was.", GameSettings.ResetPads);
@@ -55,7 +55,7 @@ public sealed partial class SettingsMenu
     {
         Section("CONTROLLER");
         Choice("Controller fire mode", "AUTO-FIRE shoots for you at whoever is in the crosshair.", ControllerSettings.FireModeNames, Options.PadFireMode);
-        Choice("Controller aim assist", "How much the view helps you to find an enemy.", ControllerSettings.AssistNames, Options.PadAssist);
+        Choice("Controller aim assist", "How much the game helps you aim at enemies.", ControllerSettings.AssistNames, Options.PadAssist);
         Choice("Controller aim button", "Aim while you hold it, or until you tap again.", ControllerSettings.AimModeNames, Options.PadAim);
         if (MobileControlSettings.Offered) Choice("Touch buttons with controller", "Keep them on the screen while you play with a pad.", ControllerRules.TouchButtonNames, static () => ControllerSettings.ShowTouchButtons ? 0 : 1, static index => Options.PadTouchButtons.Set(index == 0));
         Choice("Button icons", "What the buttons are called on screen. AUTO looks at the pad.", ControllerRules.GlyphNames, () => (int)ControllerSettings.Glyphs, index => ControllerSettings.SetGlyphs((PadGlyphMode)index));
@@ -91,10 +91,10 @@ public sealed partial class SettingsMenu
     /// <summary>What the machine doesn't bear comes before what the row is for.</summary>
     private static string QualityNote()
     {
-        if (Quality.Strain.Slow > 0 && GameSettings.GraphicsTier == 0) return "AUTO has gone down a level, because fights were too slow.";
+        if (Quality.Strain.Slow > 0 && GameSettings.GraphicsTier == 0) return "AUTO lowered the quality because the game ran slowly in fights.";
         for (var level = QualityLevel.Software; level <= QualityLevel.Ultra; level++)
             if (Quality.Machine.LockReason(level) is { Length: > 0 } reason) return reason;
-        return "Sets how much work goes into every picture. AUTO fits this machine.";
+        return "Higher looks better but runs slower. AUTO suits this machine.";
     }
 
     private void EffectsPreset() => Choice("Effects preset", "LOW sets everything below for weak machines.", ["LOW", "HIGH"], static () => FxQuality.Low ? 0 : 1, static index => GameSettings.SetFxLow(index == 0));
@@ -104,11 +104,11 @@ public sealed partial class SettingsMenu
         Choice("Dead bodies shown", "The oldest ones disappear first.", [.. GameSettings.BodyChoices.Select(count => count.ToString(CultureInfo.InvariantCulture))],
             () => Math.Max(0, Array.IndexOf(GameSettings.BodyChoices, GameSettings.Bodies)), index => GameSettings.SetBodies(GameSettings.BodyChoices[index]));
         Toggle("Muzzle flash lights", "Shots light up walls.", static () => FxQuality.MuzzleLights, Options.MuzzleLights.Set);
-        Toggle("Others' bullet shells", "Casings from everybody's guns.", static () => FxQuality.WorldShells, Options.WorldShells.Set);
+        Toggle("Others' bullet shells", "Casings from everyone else's guns.", static () => FxQuality.WorldShells, Options.WorldShells.Set);
         Toggle("Gun smoke", "Barrels smoke after long bursts.", static () => FxQuality.BarrelSmoke, Options.BarrelSmoke.Set);
         Toggle("Dropped magazines", "Empty magazines stay on the ground for a while.", static () => FxQuality.DroppedMags, Options.DroppedMags.Set);
-        Toggle("Blast screen flash", "Near blasts blur and whiten the view, and jammed devices flicker.", static () => FxQuality.BlastScreenFx, Options.BlastScreen.Set);
-        Toggle("Ear ringing", "Near blasts ring in your ears.", static () => FxQuality.EarRinging, Options.EarRinging.Set);
+        Toggle("Blast screen flash", "Nearby blasts blur and whiten the view, and jammed devices flicker.", static () => FxQuality.BlastScreenFx, Options.BlastScreen.Set);
+        Toggle("Ear ringing", "Nearby blasts make your ears ring.", static () => FxQuality.EarRinging, Options.EarRinging.Set);
     }
 
     private void FrameCap() =>
@@ -116,13 +116,13 @@ public sealed partial class SettingsMenu
             index => GameSettings.SetFrameCap(GameSettings.FrameCapChoices[index]));
 
     private void Resolution() =>
-        Slider("Render resolution", "Draws the world with fewer pixels; texts stay sharp. AUTO leaves it to the quality.", 0f, RenderSteps, 1f,
+        Slider("Render resolution", "Draws the world with fewer pixels; text stays sharp. AUTO follows the graphics quality.", 0f, RenderSteps, 1f,
             () => GameSettings.RenderPct < 1 ? 0 : (GameSettings.RenderPct - GameSettings.RenderPctMin) / GameSettings.RenderPctStep + 1, step => GameSettings.SetRenderPct(RenderPctOf(step)),
             static step => step < 1f ? "AUTO" : string.Create(CultureInfo.InvariantCulture, $"{RenderPctOf(step)}%"));
 
-    private void MapDetail() => Choice("Map detail", "How far away things keep their fine shapes.", GameSettings.MapDetailNames, Options.MapDetail);
+    private void MapDetail() => Choice("Map detail", "How far away things keep their fine detail.", GameSettings.MapDetailNames, Options.MapDetail);
 
-    private void PauseWhenAway() => Toggle("Pause when you leave the app", "A match stops while another window is in front.", Options.PauseOnFocusLoss);
+    private void PauseWhenAway() => Toggle("Pause when you leave the app", "A solo match pauses while another window is in front.", Options.PauseOnFocusLoss);
 
     private static int RenderPctOf(float step) => step < 1f ? 0 : GameSettings.RenderPctMin + ((int)step - 1) * GameSettings.RenderPctStep;
 
@@ -132,7 +132,7 @@ public sealed partial class SettingsMenu
         var sizes = GameSettings.Resolutions;
         Choice("Resolution", "Of the full screen, or the size of the window.", [.. sizes.Select(GameSettings.ResolutionLabel)],
             () => Math.Max(0, Array.IndexOf(sizes, GameSettings.Resolution)), index => GameSettings.SetResolution(sizes[index]));
-        Toggle("V-Sync", "No torn pictures, a little slower hand.", () => GameSettings.VSync, GameSettings.SetVSync);
+        Toggle("V-Sync", "No screen tearing, slightly more input lag.", () => GameSettings.VSync, GameSettings.SetVSync);
         Toggle("Film grain", "Fine noise, as on film.", static () => FilmGrainSwitch.On, static on => FilmGrainSwitch.On = on);
     }
 
@@ -146,8 +146,8 @@ public sealed partial class SettingsMenu
         Percent("Camera shake", "From shots, hits and heavy steps.", Options.CameraShake);
         Percent("Blast shake", "From explosions.", static () => FxQuality.BlastShakeScale, Options.BlastShake.Set);
         Percent("Head bob", "Camera sway when walking.", Options.HeadBob);
-        Choice("Cinematics", "Films and slow motion at the turns of a match. REDUCED never stops you.", GameSettings.CinematicsNames, Options.Cinematics);
-        Choice("Colour-blind palette", "Colours of enemies, friends, crosshair and hit markers.", GameSettings.PaletteNames, Options.Palette);
+        Choice("Cinematics", "Cutscenes and slow motion at key moments. REDUCED never stops you.", GameSettings.CinematicsNames, Options.Cinematics);
+        Choice("Colour-blind palette", "For enemies, friends, crosshair and hit markers.", GameSettings.PaletteNames, Options.Palette);
         _marksRow = _rows[^1].Object.Get<UiRect>();
     }
 }

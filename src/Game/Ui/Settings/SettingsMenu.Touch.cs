@@ -20,7 +20,7 @@ public sealed partial class SettingsMenu
     private void MoreTouchRows()
     {
         Section("MORE TOUCH OPTIONS");
-        Choice("Aim assist", "How much the view helps you to find an enemy.", ControllerSettings.AssistNames, Options.TouchAssist);
+        Choice("Aim assist", "How much the game helps you aim at enemies.", ControllerSettings.AssistNames, Options.TouchAssist);
         if (Device.Profile.HasMotionSensors)
         {
             Choice("Gyro aim", "Aim by tilting your phone.", FeelV4Look.GyroModeNames, Options.Gyro);
@@ -28,7 +28,7 @@ public sealed partial class SettingsMenu
         }
         else Press("Gyro aim", "Aim by tilting your phone.", static () => "NOT ON THIS PHONE", static () => MenuSound.Refuse());
 
-        Choice("Fire button also aims", "Over its sights or through its scope, before it fires.", MobileControlSettings.FireAimNames, Options.TouchFireAims);
+        Choice("Fire button also aims", "Aims down the sights or scope before firing.", MobileControlSettings.FireAimNames, Options.TouchFireAims);
         Choice("Aim button", "Aim until you tap again, or while you hold it.", MobileControlSettings.AimButtonNames, Options.TouchAim);
         if (!MobileControlSettings.SimpleLayout)
         {
@@ -40,6 +40,7 @@ public sealed partial class SettingsMenu
         }
 
         Choice("Button style", "What the buttons look like.", MobileControlSettings.ButtonStyleNames, Options.TouchStyle);
+        var style = RowOfLast();
         var preview = new TouchStylePreview(_list.Content);
         _refreshers.Add(preview.Refresh);
         Slider("Button transparency", "How much you see through them.", 0f, 1f - Options.TouchOpacity.Min, 0.05f, static () => 1f - Options.TouchOpacity, clear =>
@@ -47,8 +48,11 @@ public sealed partial class SettingsMenu
             Options.TouchOpacity.Set(1f - clear);
             preview.Refresh();
         }, Pct);
+        _list.KeepTogether(style, RowOfLast());
         Toggle("Left-handed layout", "Walk with the right thumb and fire with the left.", Options.TouchLeftHanded);
-        Toggle("Left fire button", "A second one, over the thumb that walks.", MobileControlSettings.LeftFireOption);
-        if (Device.Profile.HasMotionSensors) Toggle("Tilt phone to steer missile", "A guided missile follows your hands.", Options.TouchMissileTilt);
+        Toggle("Left fire button", "A second one, above the thumb you move with.", MobileControlSettings.LeftFireOption);
+        if (Device.Profile.HasMotionSensors) Toggle("Tilt phone to steer missile", "Tilt the phone to steer a guided missile.", Options.TouchMissileTilt);
     }
+
+    private UiRect RowOfLast() => _list.RowOf(_rows[^1].Object)!;
 }

@@ -10,7 +10,7 @@ public sealed partial class SettingsMenu
         MicTest test = null!;
         var said = Press("Microphone test", "Speak, and see whether it hears you.", () => test?.Says ?? MicTest.Idle, () => test.Toggle());
         test = said.Rect.Parent!.Object.Add<MicTest>(made => made.Show(said));
-        Press("Blocked players", "They can't write to you, ask you or talk to you.", BlockedText, () =>
+        Press("Blocked players", "They can't talk to you, invite you or ask to join you.", BlockedText, () =>
         {
             if (BlockedCount > 0) ConfirmDialog.Ask("UNBLOCK ALL?", "", "UNBLOCK", "CANCEL", () => VoiceChat.I.UnblockAll(static line => ConfirmDialog.Notice(line, "", "OK", null)), null, danger: false);
         });

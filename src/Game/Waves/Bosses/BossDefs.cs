@@ -6,7 +6,7 @@ public static partial class BossDefs
     public static BossDef[] All { get; } =
     [
         //  role                        id                  name                 file               wave health scale intro job
-        new(EnemyRole.SniperAce,        "boss.sniperace",   "Sniper Ace",        "SniperAce",        25,  670f,  1.2f, 2.1f, "Smokes himself; laser, wall shot") { milestones = [30], headMultiplier = 4f },
+        new(EnemyRole.SniperAce,        "boss.sniperace",   "Sniper Ace",        "SniperAce",        25,  670f,  1.2f, 2.1f, "Hides in smoke; laser, wall shot") { milestones = [30], headMultiplier = 4f },
         new(EnemyRole.DemolitionChief,  "boss.demochief",   "Demolition Chief",  "DemolitionChief",  35,  980f,  1.2f, 2.1f, "Sticks C4; blows himself up at 20%") { milestones = [40], lastStandAt = DemolitionChief.LastStandAt },
         new(EnemyRole.GunTrio,          "boss.guntrio",     "Gun Trio",          "GunTrio",          45,  1260f, 1.2f, 2.3f, "3 gunners share one health bar") { milestones = [50], teamSize = 3, escortRole = EnemyRole.GunTrio, escortCount = 2 },
         new(EnemyRole.FlameJuggernaut,  "boss.flame",       "Flame Juggernaut",  "FlameJuggernaut",  55,  1260f, 1.2f, 2.4f, "Fire sweep close, molotovs far") { milestones = [60] },

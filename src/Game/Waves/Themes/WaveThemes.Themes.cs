@@ -139,7 +139,7 @@ public static partial class WaveThemes
         new(WaveTheme.Siege, "SIEGE")
         {
             threat = "A mortar team shells the open ground and your exits; sappers blow your sentries; a gunship spots",
-            counter = "Get a roof or keep moving, shoot the charges, hunt the mortar pit",
+            counter = "Find a roof or keep moving, shoot the charges, hunt the mortar pit",
             std = 0.8f, flk = 0.2f, mortarFrom = 31,
             kit =
             [
