@@ -13,6 +13,8 @@ internal static class Evenings
 
     private static bool TakesText => Scenes.FindFirst<TextField>() is { Input.Usable: true };
 
+    private static bool NamesPort => Scenes.FindAll<UiText>().Any(static text => text.Text.Contains($"UDP port {ServicePlace.Chosen!.Port + 1} ", StringComparison.Ordinal));
+
     private static int Players => Scenes.FindAll<PlayerCombat>().Count();
 
     private static bool InMatch => !LoadingScreen.Visible && PlayerCombat.Local.Live() is { health: { IsAlive: true }, Disabled.Value: false };
@@ -23,6 +25,7 @@ internal static class Evenings
         nameof(GoesOn) => GoesOn(),
         nameof(Hosts) => Hosts(),
         nameof(Joins) => Joins(),
+        nameof(FindsThePortClosed) => FindsThePortClosed(),
         _ => throw new ArgumentOutOfRangeException(nameof(name), name, null),
     };
 
@@ -83,6 +86,18 @@ internal static class Evenings
         var friend = Scenes.FindAll<PlayerCombat>().Single(static player => player != PlayerCombat.Local).Transform;
         var from = friend.Position;
         yield return new("his friend's first steps", () => Vector3.Distance(from, friend.Position) > 1.5f);
+        Keys.CloseWindow();
+    }
+
+    /// <summary>He wants to host, and then to go to a friend.</summary>
+    public static IEnumerable<Sight> FindsThePortClosed()
+    {
+        Keys.ShrinkWindow();
+        yield return Choose("Host", "the name of the closed port", static () => ConfirmDialog.IsOpen && NamesPort);
+        yield return Press(SDL_SCANCODE_ESCAPE, "the menu", static () => MenuScreen.Top is MainMenu);
+        yield return Choose("Join", "the way to his friend", static () => MenuScreen.Top is JoinPage && TakesText);
+        Keys.Write(File.ReadAllText(CodeFile));
+        yield return Press(SDL_SCANCODE_RETURN, "the name of the closed port again", static () => NamesPort);
         Keys.CloseWindow();
     }
 

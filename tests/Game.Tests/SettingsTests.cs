@@ -447,6 +447,23 @@ public sealed class SettingsTests : GameTest
     }
 
     [Theory]
+    [InlineData("Row_Button style")]
+    [InlineData("Row_Button transparency")]
+    public void Whoever_comes_to_the_look_of_the_buttons_by_pad_sees_all_of_its_preview(string row)
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Gamepad.Connect("Pad");
+        SettingsMenu.Open(section: "TOUCH CONTROLS");
+        Loop.StepFor(0.3f);
+        InputDevices.Tap("pad/dpad/down");
+        Loop.StepFor(0.1f);
+        UiEvents.Select(Scenes.FindObject(row)!.GetInChildren<UiSelectable>()!.Object);
+        Loop.StepFor(0.1f);
+        var (strip, list) = (Scenes.FindObject("TouchStylePreview")!.Get<UiRect>()!, Scenes.FindFirst<SettingsMenu>()!.Object.GetInChildren<MenuList>()!.Object.Get<UiRect>()!);
+        Assert.True(list.From(strip, Vector2.Zero).Y >= 0f && list.From(strip, strip.Size).Y <= list.Height);
+    }
+
+    [Theory]
     [InlineData("RELOAD", "RECARGAR")]
     [InlineData("  RELOAD ", "  RECARGAR ")]
     [InlineData("WAVE", "OLEADA")]

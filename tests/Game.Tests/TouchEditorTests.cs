@@ -100,9 +100,9 @@ public sealed class TouchEditorTests : GameTest
     }
 
     [Theory]
-    [InlineData("key/enter", "key/upArrow", "key/e")]
-    [InlineData("pad/south", "pad/dpad/up", "pad/rightShoulder")]
-    public void Keys_and_pad_take_a_button_up_and_put_it_down(string take, string up, string larger)
+    [InlineData("key/enter", "key/upArrow", "key/e", "key/c", "key/r")]
+    [InlineData("pad/south", "pad/dpad/up", "pad/rightShoulder", "pad/leftTrigger", "pad/north")]
+    public void Keys_and_pad_take_a_button_up_change_it_and_put_it_down(string take, string up, string larger, string fainter, string reset)
     {
         if (take.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
         MenuScreen.Open<TouchLayoutEditor>();
@@ -117,11 +117,21 @@ public sealed class TouchEditorTests : GameTest
         InputDevices.Tap(larger);
         Loop.StepFor(0.1f);
         Assert.True(Middle("Launcher").Y > before.Y + 50f && Piece("Launcher").Get<UiRect>()!.Size.X > size * 1.05f);
+        InputDevices.Tap(reset);
+        Loop.StepFor(0.1f);
+        Assert.Equal((before, size), (Middle("Launcher"), Piece("Launcher").Get<UiRect>()!.Size.X));
+        InputDevices.Tap(fainter);
+        Loop.StepFor(0.1f);
         InputDevices.Tap(take);
         Loop.StepFor(0.1f);
         InputDevices.Tap(up);
         Loop.StepFor(0.1f);
         Assert.NotEqual("Launcher", UiEvents.Selected?.Name);
+        var solid = TouchLayoutTests.Spec("Launcher").alpha;
+        UiEvents.Select(Piece("Save"));
+        InputDevices.Tap(take);
+        Loop.StepFor(0.1f);
+        Assert.True(TouchLayoutTests.Spec("Launcher").alpha < solid);
     }
 
     private static void Open()

@@ -35,9 +35,15 @@ public sealed class TestService : IAsyncLifetime
         Running = await OnlineService.Start(Settings);
     }
 
-    public async Task Restart()
+    public Task Restart() => Restart(static () => { });
+
+    /// <param name="meanwhile">What its owner does with the file.</param>
+    public async Task Restart(Action meanwhile)
     {
         await Running.DisposeAsync();
+        // Another start would be another process.
+        Microsoft.Data.Sqlite.SqliteConnection.ClearAllPools();
+        meanwhile();
         Running = await OnlineService.Start(Settings);
     }
 

@@ -9,7 +9,7 @@ namespace Quellor.Service.Tests;
 /// </summary>
 public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
 {
-    private const string Map = "Zirodidez";
+    private const string Map = "Zirodidez", Forgotten = "SAVE ONLINE AGAIN?";
 
     private readonly TestService _service;
     private readonly SimulatedWorld _world = new();
@@ -395,6 +395,7 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         // The other machine keeps what it has, and sends nothing back by itself.
         Do("B");
         Assert.Equal((10, false), (Profile.Rank, CloudSync.Linked));
+        Assert.Equal([Forgotten], _asked);
         Assert.Empty(Files(_service.Settings.Data, player));
         Assert.Empty(Files(_service.Settings.Data, "VANISHED"));
 
@@ -403,6 +404,55 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
             using var reader = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite), System.Text.Encoding.Latin1);
             return reader.ReadToEnd().Contains(word, StringComparison.OrdinalIgnoreCase);
         });
+    }
+
+    /// <summary>With a copy from before he came, the same service answers as ever.</summary>
+    [Fact]
+    public void Whoever_came_after_the_copy_that_is_put_back_is_asked_once_whether_to_save_there_again()
+    {
+        _real = true;
+        var copy = Path.Combine(Known("A").Folder, "copy");
+        Restart(() => File.Copy(_service.Settings.Data, copy));
+        Do("A", "10");
+        Restart(() => File.Copy(copy, _service.Settings.Data, overwrite: true));
+        Do("A");
+        Answer("No");
+        Do("A");
+        Assert.Equal([Forgotten], _asked);
+        Assert.False(CloudSync.Linked);
+
+        Restart(() => File.Copy(copy, _service.Settings.Data, overwrite: true));
+        Do("A");
+        Answer("Yes");
+        LookIn();
+        Assert.Equal("10", CloudRank());
+    }
+
+    [Fact]
+    public void Whoever_says_yes_to_a_service_set_up_anew_has_his_progress_there_and_again_in_the_old_one_when_that_is_back()
+    {
+        _real = true;
+        Do("A", "10");
+        var before = Online.Accounts.Player;
+        var old = Path.Combine(Known("A").Folder, "old");
+        Restart(() => File.Move(_service.Settings.Data, old));
+        SayYes();
+        Assert.NotEqual(before, Online.Accounts.Player);
+        Assert.Equal("10", CloudRank());
+        Do("A", "12");
+        Restart(() => File.Move(old, _service.Settings.Data, overwrite: true));
+        SayYes();
+        Assert.Equal(before, Online.Accounts.Player);
+        Assert.Equal("12", CloudRank());
+        Assert.Empty(_asked);
+
+        void SayYes()
+        {
+            Start("A");
+            Assert.True(ServiceQuestion.Ask(static () => { }));
+            Answer("Yes");
+            LookIn();
+        }
     }
 
     public void Dispose()
@@ -491,7 +541,8 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         _on = Known(name);
         Begin(_on);
         _line = new SimulatedLine { Delay = 0.05f, Joined = _on.Joined, Fault = online ? OnlineError.None : OnlineError.NetworkError };
-        Online.Use(!_real ? SimulatedServices.Make(_world, name, _line) : RealServices.Make(new ServicePlace(new ServiceAddress("localhost", online ? _service.Settings.Port : 9))));
+        if (_real) ServicePlace.Chosen = new ServiceAddress("localhost", _service.Settings.Port);
+        Online.Use(!_real ? SimulatedServices.Make(_world, name, _line) : RealServices.Make(new ServicePlace(online ? null : new ServiceAddress("localhost", 9))));
         Loop.Start();
     }
 
@@ -535,6 +586,15 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
             Assert.True(Device.RestartAsked);
             Start(_on!.Name);
         }
+    }
+
+    private void Restart(Action meanwhile)
+    {
+        Stop();
+        // What is awaited here would come back to the game's thread, and that is busy with the test.
+        var restart = Task.Run(() => _service.Restart(meanwhile));
+        while (!restart.IsCompleted) Thread.Sleep(10);
+        Assert.Null(restart.Exception);
     }
 
     /// <summary>As long as the hub of a game that has just started would need.</summary>

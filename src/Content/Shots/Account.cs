@@ -23,9 +23,16 @@ public sealed class Account : Shot
         Profile.RecordRun("Zirodidez", 31, 40, 12, 30);
         foreach (var page in Pages("alone")) yield return page;
 
+        Preferences.Set("quellor.cloud.player", "|whom the service has forgotten");
         _line = new SimulatedLine { Delay = 0.05f, Fault = OnlineError.NetworkError };
         Online.Use(SimulatedServices.Make(_world, "ann", _line));
-        Run(4f);
+        CloudSync.SignIn();
+        yield return Asked("no-line");
+        _line.Fault = OnlineError.None;
+        var forgotten = Asked("forgotten", "No");
+        Run(3f);
+        yield return forgotten;
+        _line.Fault = OnlineError.NetworkError;
         foreach (var page in Pages("signed-out")) yield return page;
         _line.Fault = OnlineError.None;
         CloudSync.SignIn();

@@ -16,6 +16,22 @@ public abstract class Extraction(string map) : Shot
     public override IEnumerable<string> Play()
     {
         Loop.Start("");
+        var player = WinUntilBoarding(map);
+        var craft = Scenes.FindFirst<ExtractionHelicopter>()!.Transform;
+        Watch(player, craft, 2f);
+        yield return "comes";
+        Watch(player, craft, 2.2f);
+        yield return "lands";
+        while (!WaveDirector.I!.Extracted) Run(1f / 30f);
+        yield return Strip("film", [0.3f, 1.6f, 3.2f, 4.6f, 6.4f, 7.8f, 9.4f, 10.8f, 12.4f]);
+        Clear();
+        yield return Strip("ends", [0.6f, 1.9f, 2.6f, 3.6f, 5f, 6.8f, 8.4f, 10f, 13f]);
+        Clear();
+    }
+
+    /// <summary>The last wave is won, and the player waits where the helicopter comes down.</summary>
+    internal static PlayerCombat WinUntilBoarding(string map)
+    {
         GameSession.SquadInstead = [CompanionKind.Shield, CompanionKind.Engineer, CompanionKind.Harrier];
         Scenes.LoadNow(map);
         Run(1f);
@@ -32,16 +48,7 @@ public abstract class Extraction(string map) : Shot
             foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
         }
 
-        var craft = Scenes.FindFirst<ExtractionHelicopter>()!.Transform;
-        Watch(player, craft, 2f);
-        yield return "comes";
-        Watch(player, craft, 2.2f);
-        yield return "lands";
-        while (!director.Extracted) Run(1f / 30f);
-        yield return Strip("film", [0.3f, 1.6f, 3.2f, 4.6f, 6.4f, 7.8f, 9.4f, 10.8f, 12.4f]);
-        Clear();
-        yield return Strip("ends", [0.6f, 1.9f, 2.6f, 3.6f, 5f, 6.8f, 8.4f, 10f, 13f]);
-        Clear();
+        return player;
     }
 
     private static void Watch(PlayerCombat player, Transform craft, float seconds)
@@ -70,6 +77,42 @@ public abstract class Extraction(string map) : Shot
 
         strip.Show();
         return name;
+    }
+}
+
+/// <summary>The helicopter lifts off on each map, however narrow the place is.</summary>
+public sealed class LiftOffs : Shot
+{
+    private static readonly float[] Moments = [7.1f, 7.8f, 8.4f, 9f, 9.5f, 9.9f];
+
+    public override string Name => "lift-offs";
+
+    public override int Width => 1920;
+
+    public override int Height => 720;
+
+    public override void Build() { }
+
+    public override IEnumerable<string> Play()
+    {
+        Loop.Start("");
+        foreach (var map in MapCatalog.All)
+        {
+            Extraction.WinUntilBoarding(map.sceneName);
+            while (!WaveDirector.I!.Extracted) Run(1f / 30f);
+            var (strip, time) = (new Filmstrip(), 0f);
+            foreach (var moment in Moments)
+            {
+                Run(moment - time);
+                time = moment;
+                var away = Vector3.Distance(Camera.Main!.Transform.Position, Scenes.FindFirst<ExtractionHelicopter>()!.Transform.Position);
+                strip.Take(FormattableString.Invariant($"{map.id} {moment:0.0} s, {away:0.0} m"));
+            }
+
+            strip.Show();
+            yield return map.id;
+            Scenes.FindObject("Filmstrip")?.DestroyNow();
+        }
     }
 }
 

@@ -6,7 +6,25 @@ public sealed partial class CloudSync
     /// <summary>As whom this machine has last kept its progress, and where.</summary>
     private const string PlayerKey = "quellor.cloud.player";
 
+    /// <summary>Whom nothing is kept as, as he has said.</summary>
+    private const string RefusedKey = "quellor.cloud.refused";
+
+    /// <summary>The service has forgotten him: whom it takes this machine for since. Empty once he has been asked about it.</summary>
+    private static string _forgottenAs = "";
+
     private static string Place => ServicePlace.Chosen?.ToString() ?? "";
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void RegisterForgotten() => HubPopups.Add(2, static () => _forgottenAs.Length > 0 && !Busy, static () =>
+    {
+        var now = _forgottenAs;
+        _forgottenAs = "";
+        ConfirmDialog.Ask("SAVE ONLINE AGAIN?", "Your online service no longer knows you. Either its owner has set it up anew, or you have deleted your data on another machine.", "YES", "NO", SignIn, () =>
+        {
+            Preferences.Set(RefusedKey, now);
+            Preferences.Flush();
+        }, danger: false);
+    }, must: true);
 
     /// <summary>Shows what another machine of the player has to type.</summary>
     public static void ShowJoinCode()
@@ -46,7 +64,8 @@ public sealed partial class CloudSync
             }
             else
             {
-                Log.Info($"[CloudSync] sign-in skipped: {account.Error}");
+                Log.Info($"[CloudSync] sign-in skipped: {(account.Ok ? "somebody new there" : account.Error)}");
+                if (account.Ok && Preferences.GetString(RefusedKey) != account.Value.Player) _forgottenAs = account.Value.Player;
                 if (manual && !ServiceQuestion.Ask(SignIn)) Tell("NOT SIGNED IN", NoNet);
             }
         }
@@ -107,7 +126,7 @@ public sealed partial class CloudSync
     }
 
     /// <summary>
-    /// The service may have forgotten whom this machine remembers, because he had himself deleted on another one. Then nothing goes back there before he asks for it.
+    /// The service may have forgotten whom this machine remembers, because he had himself deleted on another one. Then nothing goes back there before he has said so.
     /// </summary>
     private static bool MayKeepAs(string player) =>
         Preferences.GetString(PlayerKey) is not { Length: > 0 } known || !known.StartsWith($"{Place}|", StringComparison.Ordinal) || known == $"{Place}|{player}";

@@ -5,6 +5,9 @@ public sealed partial class ExtractionOutro
 {
     private const float Behind = 4.8f, Shoulder = 1.2f, ShoulderRate = 3f;
 
+    /// <summary>Metres beside the helicopter in which the camera finds its place as it lifts off.</summary>
+    private const float LiftRoom = 17f;
+
     /// <summary>Share of its distance by which the helicopter then stands further left.</summary>
     private const float ReportShift = 0.22f;
 
@@ -75,7 +78,7 @@ public sealed partial class ExtractionOutro
         static bool Taken(Vector3 at) => Physics.CheckSphere(at, 1f, Combatant.EnvMask);
     }
 
-    /// <summary>Beside the helicopter as it lifts off, on the most open side.</summary>
+    /// <summary>Beside the helicopter as it lifts off, where its door is seen if there is room.</summary>
     private (Vector3, Vector3, float) Rise(Vector3 craft)
     {
         var (way, distance) = _lift ??= OpenSide();
@@ -92,11 +95,12 @@ public sealed partial class ExtractionOutro
         for (var i = 0; i < 16; i++)
         {
             var way = Vector3.Transform(aside, Look.Yaw(22.5f * i));
-            var free = 24f;
+            // More than the camera needs is no better, least of all behind the tail.
+            var free = LiftRoom;
             foreach (var height in (ReadOnlySpan<float>)[3f, 9f, 16f, 24f])
-                if (Physics.SphereCast(_story.Zone + Vector3.UnitY * height, 1f, way, 24f, Combatant.EnvMask, out var hit)) free = Math.Min(free, hit.Distance);
+                if (Physics.SphereCast(_story.Zone + Vector3.UnitY * height, 1f, way, LiftRoom, Combatant.EnvMask, out var hit)) free = Math.Min(free, hit.Distance);
             var score = free + (Vector3.Dot(way, aside) > 0.3f ? 3f : 0f) + (MathF.Abs(Vector3.Dot(way, _story.Heading)) < 0.5f ? 4f : 0f);
-            if (score > most) (best, most, room) = (way, score, Math.Clamp(free - 1f, 8f, 16f));
+            if (score > most) (best, most, room) = (way, score, Math.Clamp(free - 1f, 8f, LiftRoom - 1f));
         }
 
         return (best, room);

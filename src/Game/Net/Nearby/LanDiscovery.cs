@@ -20,6 +20,9 @@ public sealed class LanDiscovery : Component
     /// <summary>Who hosts on this network, while somebody listens.</summary>
     public static IReadOnlyList<LanGame> Games => Heard;
 
+    /// <summary>Others find this host now.</summary>
+    public static bool IsVisible => I.Live() is { _beacon.Running: true };
+
     private static LanDiscovery? I { get; set; }
 
     /// <summary>Only a game with a window speaks to its network; tests and pictures keep quiet.</summary>

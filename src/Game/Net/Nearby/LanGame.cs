@@ -8,4 +8,7 @@ public readonly record struct LanGame(
     uint sessionId, string address, ushort gamePort, int players, int maxPlayers, string callsign, string mapId, bool sameVersion, int ageMs)
 {
     public bool Full => players >= maxPlayers;
+
+    /// <summary>Some of what he says gets lost.</summary>
+    public bool Weak => ageMs > LanListener.WeakMs;
 }

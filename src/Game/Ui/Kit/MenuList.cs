@@ -13,6 +13,7 @@ public sealed class MenuList : Component
     private UiImage _above = null!;
     private UiImage _below = null!;
     private SceneObject? _followed;
+    private (UiRect First, UiRect Last)? _together;
 
     public UiRect Content => _scroll.Content!;
 
@@ -69,8 +70,11 @@ public sealed class MenuList : Component
     public void Clear()
     {
         foreach (var child in Content.Transform.Children.ToArray()) child.Object.DestroyNow();
-        Offset = 0f;
+        (Offset, _together) = (0f, null);
     }
+
+    /// <summary>Whoever comes to one of two rows by keys also sees the other, and what lies between them.</summary>
+    public void KeepTogether(UiRect first, UiRect last) => _together = (first, last);
 
     /// <summary>Moves just far enough to show an element whole.</summary>
     public void Show(UiRect element) => _scroll.Show(element, FadeHeight);
@@ -98,6 +102,8 @@ public sealed class MenuList : Component
         var chosen = UiEvents.Selected;
         if (ReferenceEquals(chosen, _followed)) return;
         _followed = chosen;
-        if (chosen is not null && InputDevices.LastUsed is not (InputKind.Mouse or InputKind.Touch) && RowOf(chosen) is { } row) Show(row);
+        if (chosen is null || InputDevices.LastUsed is InputKind.Mouse or InputKind.Touch || RowOf(chosen) is not { } row) return;
+        if (_together is { } pair && (row == pair.First || row == pair.Last)) Show(row == pair.First ? pair.Last : pair.First);
+        Show(row);
     }
 }

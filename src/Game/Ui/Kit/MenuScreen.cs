@@ -33,6 +33,8 @@ public abstract partial class MenuScreen : Component
 
     protected KeyHintBar Hints { get; private set; } = null!;
 
+    protected static int HintSize => MenuKit.Compact ? 28 : 24;
+
     protected BlurBackdrop Blur { get; set; } = null!;
 
     /// <summary>Darkness over what lies behind.</summary>
@@ -160,7 +162,7 @@ public abstract partial class MenuScreen : Component
         if (Title.Length > 0) MenuKit.PageTitle(Safe, Title);
         Body = UiKit.Stretch("Body", Safe).Stretch(Margin, HintRoom, Margin, Title.Length > 0 ? TitleRoom : Margin);
         Body.Object.Add<UiStack>(static stack => stack.Spacing = MenuParts.UsualGap);
-        Hints = KeyHintBar.Create(all, new Vector2(1f, 0f), new Vector2(-64f, HintsAt), MenuKit.Compact ? 28 : 24);
+        Hints = KeyHintBar.Create(all, new Vector2(1f, 0f), new Vector2(-64f, HintsAt), HintSize);
         Hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
         Build();
         _canvas.Object.SetActive(false);

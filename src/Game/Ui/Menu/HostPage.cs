@@ -11,6 +11,8 @@ public sealed class HostPage : MenuPage
     private LocText _roomCode = null!;
     private LocText _roomHint = null!;
     private LocText _caption = null!;
+    private LocText _visible = null!;
+    private UiImage _visibleDot = null!;
     private StagingView _staging = null!;
     private double _copiedUntil;
 
@@ -64,6 +66,9 @@ public sealed class HostPage : MenuPage
         (_roomCode.Raw, _roomCode.Tracking) = (true, 0.04f);
         MenuSkin.OneLine(_roomCode);
         _roomHint = UiKit.Text("Hint", area.Rect, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(0f, -12f), new Vector2(300f, 30f), 18, TextAlign.Right, UiTheme.InkDim, bold: true);
+        _visible = UiKit.Text("Visible", area.Rect, Vector2.One, Vector2.One, Vector2.Zero, new Vector2(300f, 24f), 17, TextAlign.TopRight, UiTheme.InkDim, bold: true);
+        _visible.Text = "VISIBLE NEARBY";
+        _visibleDot = UiKit.Image("Dot", _visible.Rect, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), Vector2.Zero, new Vector2(11f), UiKit.Ok, SettingsSkin.Knob);
         _staging = Staging(lobby);
     }
 
@@ -75,7 +80,13 @@ public sealed class HostPage : MenuPage
 
     protected override void OnUncovered() => ShowRoom();
 
-    protected override void Animate() => RefreshLobby();
+    protected override void Animate()
+    {
+        RefreshLobby();
+        _visible.Object.SetActive(LanDiscovery.IsVisible);
+        _visibleDot.Rect.Position = new Vector2(-_visible.PreferredWidth - 12f, 0f);
+        _visibleDot.Color = UiKit.Ok.WithAlpha(0.55f + 0.45f * MathF.Sin(3.2f * Clock.UnscaledTime));
+    }
 
     /// <summary>Opens the room, unless it is open already.</summary>
     private void ShowRoom()

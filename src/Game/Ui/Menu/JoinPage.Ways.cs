@@ -8,7 +8,7 @@ public sealed partial class JoinPage
     /// <summary>Seconds in which a press still means the host who stood there before, and those after which an empty list says where it looks.</summary>
     private const double ShuffleGuard = 0.4, HintAfter = 6;
 
-    private readonly UiButton[] _nearby = new UiButton[MostNearby];
+    private readonly NearbyRow[] _nearby = new NearbyRow[MostNearby];
     private readonly List<LanGame> _shownGames = [];
     private UiRect _nearbyHeading = null!;
     private LocText _nearbyNote = null!;
@@ -33,8 +33,7 @@ public sealed partial class JoinPage
         for (var i = 0; i < MostNearby; i++)
         {
             var place = i;
-            _nearby[i] = Row(choices, $"Nearby{i + 1}", "", () => JoinNearby(place));
-            ((LocText)MenuKit.LabelOf(_nearby[i])).Raw = true;
+            _nearby[i] = new NearbyRow(Row(choices, $"Nearby{i + 1}", "", () => JoinNearby(place)));
         }
 
         _nearbyNote = choices.Text(UiTheme.TypeRole.Caption, " ", UiTheme.InkDim);
@@ -53,12 +52,8 @@ public sealed partial class JoinPage
         _nearbyNote.Text = more > 0 ? $"+{Numbers.Of(more)} MORE" : Clock.RealTime - _listensSince < HintAfter ? "SEARCHING" : "NOBODY HOSTS HERE YET";
         for (var i = 0; i < MostNearby; i++)
         {
-            _nearby[i].Object.SetActive(i < _shownGames.Count);
-            if (i >= _shownGames.Count) continue;
-            var game = _shownGames[i];
-            var facts = !game.sameVersion ? "DIFFERENT GAME VERSION" : game.Full ? "MATCH FULL" : MapCatalog.Get(game.mapId)?.displayName.ToUpperInvariant() ?? "";
-            MenuKit.LabelOf(_nearby[i]).Text = $"{GameSettings.ReadCallsign(GameSettings.CallsignOfOther(game.callsign))}  ·  {Loc.T(facts)}";
-            _nearby[i].Interactable = game is { sameVersion: true, Full: false };
+            _nearby[i].Button.Object.SetActive(i < _shownGames.Count);
+            if (i < _shownGames.Count) _nearby[i].Show(_shownGames[i]);
         }
     }
 

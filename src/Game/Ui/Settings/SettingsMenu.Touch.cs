@@ -40,6 +40,7 @@ public sealed partial class SettingsMenu
         }
 
         Choice("Button style", "What the buttons look like.", MobileControlSettings.ButtonStyleNames, Options.TouchStyle);
+        var style = RowOfLast();
         var preview = new TouchStylePreview(_list.Content);
         _refreshers.Add(preview.Refresh);
         Slider("Button transparency", "How much you see through them.", 0f, 1f - Options.TouchOpacity.Min, 0.05f, static () => 1f - Options.TouchOpacity, clear =>
@@ -47,8 +48,11 @@ public sealed partial class SettingsMenu
             Options.TouchOpacity.Set(1f - clear);
             preview.Refresh();
         }, Pct);
+        _list.KeepTogether(style, RowOfLast());
         Toggle("Left-handed layout", "Walk with the right thumb and fire with the left.", Options.TouchLeftHanded);
         Toggle("Left fire button", "A second one, above the thumb you move with.", MobileControlSettings.LeftFireOption);
         if (Device.Profile.HasMotionSensors) Toggle("Tilt phone to steer missile", "Tilt the phone to steer a guided missile.", Options.TouchMissileTilt);
     }
+
+    private UiRect RowOfLast() => _list.RowOf(_rows[^1].Object)!;
 }

@@ -11,6 +11,9 @@ public sealed partial class TouchLayoutEditor
     private UiRect _panel = null!;
     private LocText _size = null!, _alpha = null!, _status = null!;
 
+    /// <summary>A second line of hints: what can be changed about whatever is carried.</summary>
+    private KeyHintBar _changes = null!;
+
     protected override UiSelectable First => _pieces.Find(static piece => piece.Key == "Fire") ?? _pieces[0];
 
     internal void Choose(LayoutPiece piece)
@@ -70,6 +73,8 @@ public sealed partial class TouchLayoutEditor
         _alpha = Value("OPACITY");
         _status = UiKit.Text("Status", _panel, new Vector2(0.5f, 1f), new Vector2(0.5f, 0f), new Vector2(0f, 8f), new Vector2(10f, 36f), UiTheme.LabelSize, TextAlign.Center, UiKit.Ink, bold: true);
         MenuSkin.OneLine(_status);
+        _changes = KeyHintBar.Create(Safe, Vector2.Zero, Vector2.Zero, HintSize);
+        _changes.KeysOnly = true;
     }
 
     private UiButton Tool(string name, string icon, Action act)
@@ -111,7 +116,9 @@ public sealed partial class TouchLayoutEditor
         foreach (var value in (ReadOnlySpan<LocText>)[_size, _alpha])
             foreach (var text in value.Rect.Parent!.Transform.Children) text.Object.Get<UiRect>()!.SizeDelta = text.Object.Get<UiRect>()!.SizeDelta with { X = cell.X };
         // Buttons may lie in the corner in which hints usually are.
-        Hints.Object.Get<UiRect>()!.Place(Vector2.Zero, Vector2.One, new Vector2(box.x1, box.y0) * unit - new Vector2(0f, ToolGap), Hints.Object.Get<UiRect>()!.SizeDelta);
+        var hints = Hints.Object.Get<UiRect>()!;
+        hints.Place(Vector2.Zero, Vector2.One, new Vector2(box.x1, box.y0) * unit - new Vector2(0f, ToolGap), hints.SizeDelta);
+        _changes.Object.Get<UiRect>()!.Place(Vector2.Zero, Vector2.One, hints.Position - new Vector2(0f, hints.SizeDelta.Y), hints.SizeDelta);
         _status.Rect.SizeDelta = _status.Rect.SizeDelta with { X = size.X };
 
         UiRect RectOf(int tool) => _tools[tool].Object.Get<UiRect>()!;
@@ -133,18 +140,33 @@ public sealed partial class TouchLayoutEditor
         static string Share(float of) => $"{Maths.RoundToInt(of * 100f)}%";
     }
 
-    private void ShowHints() => Hints.Set(_carried
-        ? [new KeyHintBar.Hint(Loc.Sense("MOVE", "THING"), "← →", "LEFT STICK"), new KeyHintBar.Hint("SIZE", "Q / E", "LB / RB"), new KeyHintBar.Hint("PUT DOWN", "ENTER", "A")]
-        : [new KeyHintBar.Hint(Loc.Sense("PICK UP", "BUTTON"), "ENTER", "A"), KeyHintBar.Back(Back)]);
+    private void ShowHints()
+    {
+        if (!_carried)
+        {
+            Hints.Set(new KeyHintBar.Hint(Loc.Sense("PICK UP", "BUTTON"), "ENTER", "A"), KeyHintBar.Back(Back));
+            _changes.Set();
+            return;
+        }
+
+        Hints.Set(new KeyHintBar.Hint(Loc.Sense("MOVE", "THING"), "← →", "LEFT STICK"), new KeyHintBar.Hint("RESET", "R", "Y", ResetChosen, "r", "north"), new KeyHintBar.Hint("PUT DOWN", "ENTER", "A"));
+        var size = new KeyHintBar.Hint("SIZE", "Q / E", "LB / RB");
+        if (Chosen is { Block: null }) _changes.Set(size, new KeyHintBar.Hint("OPACITY", "C / V", "LT / RT"));
+        else _changes.Set(size);
+    }
+
+    /// <summary>This one alone, and at once: whoever holds it sees it go.</summary>
+    private void ResetChosen()
+    {
+        if (Chosen is not { } piece) return;
+        Reset(piece);
+        Refresh();
+    }
 
     private void AskReset()
     {
         if (Chosen is not { } piece) ResetAll();
-        else ConfirmDialog.AskBack("RESET POSITION?", "", piece.Label, "EVERYTHING", () =>
-        {
-            Reset(piece);
-            Refresh();
-        }, ResetAll, static () => { });
+        else ConfirmDialog.AskBack("RESET POSITION?", "", piece.Label, "EVERYTHING", ResetChosen, ResetAll, static () => { });
     }
 
     private void ResetAll()

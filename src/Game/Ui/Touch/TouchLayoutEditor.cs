@@ -70,6 +70,8 @@ public sealed partial class TouchLayoutEditor : MenuScreen
     {
         if (Keyboard.Pressed("e") || Gamepad.Pressed("rightShoulder")) Step(1f, 0f);
         else if (Keyboard.Pressed("q") || Gamepad.Pressed("leftShoulder")) Step(-1f, 0f);
+        else if (Keyboard.Pressed("v") || Gamepad.Pressed("rightTrigger")) Step(0f, 1f);
+        else if (Keyboard.Pressed("c") || Gamepad.Pressed("leftTrigger")) Step(0f, -1f);
     }
 
     protected override void Back()
