@@ -11,7 +11,7 @@ internal struct SpeechRoom
     public const float Breath = 0.12f;
 
     /// <summary>In decibels: by how much speech is to stand out, how far it is raised for that, and how far the rest steps back at most: its middle, and what lies around that.</summary>
-    private const float StandsOut = 28f, Raised = 9f, StepsBack = 16f, EdgesStepBack = 3f;
+    private const float StandsOut = 28f, Raised = 9f, StepsBack = 18f, EdgesStepBack = 3f;
 
     /// <summary>In decibels: by how much more a shout is raised.</summary>
     private const float Shouted = 3f;
