@@ -386,19 +386,13 @@ public sealed class HudLayoutTests : GameTest
         Assert.True(TouchControls.Showing && WaveDirector.I.Phase == WavePhase.Active);
         GameSession.I!.SetPaused(true);
         Partner.Play(0.5f);
-        var (menu, list) = (MenuScreen.Find<PauseMenu>()!, MenuScreen.Find<PauseMenu>()!.Object.GetInChildren<UiScroll>()!);
-        List<UiText> texts = [];
-        menu.Object.GetInChildren(texts);
-        foreach (var offset in (float[])[0f, list.Range])
-        {
-            list.Offset = offset;
-            Partner.Play(0.2f);
-            var rows = list.View.CanvasBounds();
-            List<UiText> words = [.. texts.Where(text => text.Enabled && text.Text.Trim().Length > 0 && (!text.Transform.IsBelow(list.Transform) || rows.Contains(text.Rect.CanvasBounds().Center))), .. Scenes.FindAll<UiText>().Where(IsRead)];
-            Assert.Contains(words, static text => text.Text == "PAUSED");
-            Assert.Contains(words, text => text.Object.Transform.IsBelow(PlayerHud.Local!.Root.Transform));
-            Assert.Equal("", string.Join('\n', Overlapping(words)));
-        }
+        List<UiText> menu = [];
+        MenuScreen.Find<PauseMenu>()!.Object.GetInChildren(menu);
+        List<UiText> words = [.. menu.Where(static text => text.Enabled && text.Text.Trim().Length > 0), .. Scenes.FindAll<UiText>().Where(IsRead)];
+        // The last row shows without scrolling.
+        Assert.True(words.Find(static text => text.Text == "END MATCH NOW")!.Rect.Parent!.CanvasBounds().Y > 0f);
+        Assert.Contains(words, text => text.Object.Transform.IsBelow(PlayerHud.Local!.Root.Transform));
+        Assert.Equal("", string.Join('\n', Overlapping(words)));
     }
 
     /// <summary>Between two waves with a full squad, and while somebody speaks and a toast stands below the crosshair.</summary>

@@ -52,7 +52,10 @@ internal static class ScreenFit
     {
         var box = text.Rect.CanvasBounds();
         var size = text.Measure(text.Text, text.DrawnFontSize, text.Wrap ? text.Rect.Width : float.PositiveInfinity);
-        var height = Math.Max(1f, size.Height - text.DrawnFontSize * 0.45f);
+        // Whatever is drawn smaller as a whole has smaller letters.
+        var scale = text.Rect.Height > 1f ? box.Height / text.Rect.Height : 1f;
+        size = size with { Width = size.Width * scale, Height = size.Height * scale };
+        var height = Math.Max(1f, size.Height - text.DrawnFontSize * scale * 0.45f);
         var x = ((int)text.Align % 3) switch { 0 => box.X, 1 => box.Center.X - size.Width / 2f, _ => box.Right - size.Width };
         var middle = ((int)text.Align / 3) switch { 0 => box.Top - size.Height / 2f, 1 => box.Center.Y, _ => box.Y + size.Height / 2f };
         return new Rect(x, middle - height / 2f, size.Width, height);

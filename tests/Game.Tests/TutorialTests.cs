@@ -132,7 +132,7 @@ public sealed class TutorialTests : GameTest
     }
 
     [Fact]
-    public void No_button_on_the_glass_covers_the_word_beside_the_way_to_the_shelf()
+    public void The_word_beside_the_way_to_the_shelf_lies_under_no_button_and_not_on_the_crosshair()
     {
         Device.Profile = DeviceProfile.SimulatedPhone;
         TutorialState.State = TutState.Pending;
@@ -142,13 +142,17 @@ public sealed class TutorialTests : GameTest
         Loop.StepFor(0.5f);
         var (hud, chip) = (PlayerHud.Local!.Root, Scenes.FindObject("TutorialCoach")!.Transform.Find("Chip")!.Object.Get<UiRect>()!);
         Assert.NotEmpty(HudPlacement.KeepOut);
-        for (var yaw = 0f; yaw < 360f; yaw += 15f)
+        var middle = 0.5f * hud.Size;
+        var aim = new HudBox(middle.X - 40f, middle.Y - 40f, middle.X + 40f, middle.Y + 40f);
+        var shelf = Look.YawOf(StationKinds.Nearest(StationKind.Weapons, Yard)!.Transform.Position - Yard);
+        // All around, and a little beside it, where its mark is near the crosshair.
+        foreach (var yaw in Enumerable.Range(0, 24).Select(static step => step * 15f).Concat([shelf - 12f, shelf - 8f, shelf - 4f, shelf + 4f, shelf + 8f, shelf + 12f]))
         {
             Player.motor!.Teleport(Yard, yaw);
             Loop.StepFor(0.5f);
             Assert.Equal("ARMORY", TutorialCoach.I!.Word);
             var (low, high) = (hud.From(chip, Vector2.Zero), hud.From(chip, chip.Size));
-            Assert.DoesNotContain(HudPlacement.KeepOut, button => button.Overlaps(new HudBox(low.X, low.Y, high.X, high.Y), 0f));
+            Assert.DoesNotContain(HudPlacement.KeepOut.Append(aim), taken => taken.Overlaps(new HudBox(low.X, low.Y, high.X, high.Y), 0f));
         }
     }
 

@@ -27,7 +27,7 @@ internal sealed class CutPip(Transform owner)
         _panel!.SizeDelta = new Vector2(Width + 16f, counter.Length > 0 ? 336f : 312f);
         // From the right edge and the middle, as far as buttons leave room there.
         var (corner, size) = (new Vector2(hud.Size.X - 24f - HudEdges.Right, 0.5f * hud.Size.Y + 60f), _panel.SizeDelta);
-        var free = HudPlacement.Free(new HudBox(corner.X - size.X, corner.Y - size.Y, corner.X, corner.Y), hud.Size);
+        var free = HudPlacement.Free(new HudBox(corner.X - size.X, corner.Y - size.Y, corner.X, corner.Y));
         _at = new Vector2(free.x1 - hud.Size.X, free.y1 - 0.5f * hud.Size.Y);
         if (!_eye.Exists()) _eye = new SceneObject("CutPipCam", owner).Add<Camera>(static eye => eye.Enabled = false);
         _eye.CopyFrom(own);

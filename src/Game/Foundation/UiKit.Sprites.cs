@@ -13,7 +13,7 @@ public static partial class UiKit
 
     /// <summary>A band bent downwards that fades at its ends.</summary>
     public static Sprite Arc => Paint("Arc", 128, 48, static (x, y) =>
-        Math.Abs(2f * x - 1f) is var a ? (1f - a) * Maths.Clamp01(1f - 5f * MathF.Abs(y - 0.6f * (1f - 0.6f * a * a))) : 0f);
+        Math.Abs(2f * x - 1f) is var a ? Maths.Clamp01(1.6f * (1f - a)) * Maths.Clamp01(1.8f - 9f * MathF.Abs(y - 0.6f * (1f - 0.6f * a * a))) : 0f);
 
     /// <summary>Black around a round view.</summary>
     public static Sprite ScopeMask => Paint("ScopeMask", 512, 512, static (x, y) =>

@@ -84,7 +84,9 @@ public static partial class UiTheme
 
     internal static void OnText(UiText text)
     {
-        if (text.Object.GetInParents<ThemedUi>() is { hud: true }) HudShade(text);
+        if (text.Object.GetInParents<ThemedUi>() is not { } theme) return;
+        if (theme.hud) HudShade(text);
+        else text.FontSize = Math.Max(text.FontSize, Readable(0));
     }
 
     /// <summary>An outline in place of the shadow. A text without a shadow keeps its bare look.</summary>

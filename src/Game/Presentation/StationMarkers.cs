@@ -18,6 +18,9 @@ public sealed class StationMarkers
     private const float GunFrom = 60f, GearUpTo = 70f;
 
     private const float IconSize = 44f, EdgeSize = 40f, Room = 24f;
+
+    /// <summary>Of the arrow at the rim, from the middle of the icon, and half its size.</summary>
+    private const float ArrowAway = EdgeSize * 0.5f + 12f, ArrowRoom = 9f;
     private const float AlphaOpen = 0.95f, AlphaInWave = 0.5f, AlphaClosed = 0.45f;
 
     /// <summary>Seconds, and how often it swells in that time.</summary>
@@ -117,8 +120,9 @@ public sealed class StationMarkers
         if (way is null && eye.WorldToScreen(place) is { Z: > 0.2f } seen) at = new Vector2(seen.X, seen.Y);
         (marker.At, marker.Way) = (_layer.FromScreen(at) - _layer.Size * 0.5f, way);
         if (way is null) return true;
-        // At the rim they make room for each other, and for all else that stands there.
-        var box = new HudBox(-Room, -Room, Room, Room).Moved(marker.At.X, marker.At.Y);
+        // At the rim they make room for each other with their arrows, and for all else that stands there.
+        var arrow = way.Value * ArrowAway;
+        var box = new HudBox(Math.Min(arrow.X - ArrowRoom, -Room), Math.Min(arrow.Y - ArrowRoom, -Room), Math.Max(arrow.X + ArrowRoom, Room), Math.Max(arrow.Y + ArrowRoom, Room)).Moved(marker.At.X, marker.At.Y);
         var shift = MarkRoom.Shift(box);
         marker.At.Y += shift;
         MarkRoom.Take(box.Moved(0f, shift));
@@ -173,7 +177,7 @@ public sealed class StationMarkers
 
         marker.Arrow.Enabled = marker.Way is not null;
         if (marker.Way is not { } way) return;
-        (marker.Arrow.Rect.Rotation, marker.Arrow.Rect.Position) = (MathF.Atan2(way.Y, way.X) * Maths.RadiansToDegrees, way * (size * 0.5f + 12f));
+        (marker.Arrow.Rect.Rotation, marker.Arrow.Rect.Position) = (MathF.Atan2(way.Y, way.X) * Maths.RadiansToDegrees, way * ArrowAway);
 
         static float Part(float rate) => 1f - MathF.Exp(-rate * Clock.Delta);
     }

@@ -78,7 +78,7 @@ public sealed partial class GameOverPanel
         (_announced, _xpShown, _flash, _pop, _nextTick) = (0, -1, 0f, 0f, 0f);
         SetRank(first);
         _nextLine.Text = Profile.NextUnlocks() is var (next, lines)
-            ? $"Next unlock:  <color=#FFB840>{string.Join(", ", lines)}</color>  at {Profile.RankTitleUpper(next)} (rank {next})"
+            ? $"Next unlock:  <color=#FFB840>{string.Join(", ", lines)}</color>  at {Profile.RankTitleUpper(next)} ({PrestigeWebData.WordAt(next)} {next})"
             : "Every unlock earned. Now chase your best wave.";
         _nearLine.Text = string.Join("  ·  ", new[] { LaterStart(), GunProgress.Nearest() }.Where(static part => part.Length > 0));
         FillUnlocks(first, last);

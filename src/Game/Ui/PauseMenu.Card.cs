@@ -7,6 +7,9 @@ public sealed partial class PauseMenu
 {
     private const float CardWidth = 480f;
 
+    /// <summary>What the cards take from the right edge, with some air.</summary>
+    private const float CardsWidth = 2f * CardWidth + 140f;
+
     /// <summary>Seconds between two looks: with a partner the match goes on behind the menu.</summary>
     private const double RefreshEvery = 0.5;
 
@@ -71,7 +74,7 @@ public sealed partial class PauseMenu
         if (_builtFor is { Role: not Role.Solo } && SquadStatus.HumanPartner(PlayerCombat.Local) is { } partner) ShowPartner(partner);
         else ShowRun();
         ShowChallenges();
-        _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"<color=#FFB840>{string.Join(", ", lines)}</color>  ·  {PrestigeWebData.WordAt(rank)} {rank}" : "Every unlock earned";
+        _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"<color=#FFB840>{string.Join(", ", lines)}</color>\n{PrestigeWebData.WordAt(rank)} {rank}" : "Every unlock earned";
         _boost.Object.SetActive(DoubleXpUi.Shown);
         _boostDetail.Object.SetActive(DoubleXpUi.Shown);
         (MenuKit.LabelOf(_boost).Text, _boostDetail.Text) = (DoubleXpUi.Label, DoubleXpUi.Detail);

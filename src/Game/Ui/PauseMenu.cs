@@ -14,9 +14,6 @@ public sealed partial class PauseMenu : MenuScreen
     private UiRect _column = null!;
     private UiRect _choices = null!;
 
-    /// <summary>For fingers, whose rows are more than a small screen holds.</summary>
-    private UiRect? _choiceList;
-
     private LocText _kicker = null!;
     private LocText _status = null!;
     private LocText _note = null!;
@@ -54,7 +51,6 @@ public sealed partial class PauseMenu : MenuScreen
         _frozen = frozen;
         // Whose match goes on sees his health and his rounds below.
         Hints.Object.Get<UiRect>()!.Position = new Vector2(-64f, frozen ? 40f : 200f);
-        if (_choiceList.Exists()) _choiceList.SizeDelta = new Vector2(ColumnWidth, -ChoicesTop - (frozen ? 40f : 130f));
         _room.Text = NetSession.I.Live()?.HostRoomCode ?? "";
         _roomHint.Usual = $"{(NetSession.I.Live() is { Kind: SessionKind.LanHost } ? "YOUR PARTNER JOINS AT THIS ADDRESS" : "YOUR PARTNER JOINS WITH THIS CODE")}  ·  {(MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY")}";
         _roomBlock.Object.SetActive(_room.Text.Length > 0);
@@ -92,9 +88,11 @@ public sealed partial class PauseMenu : MenuScreen
         UiKit.Text("Title", _column, top, top, new Vector2(Margin, -96f), new Vector2(900f, 110f), 88, TextAlign.Left, UiKit.Ink, bold: true).Text = "PAUSED";
         _kicker = UiKit.Text("Kicker", _column, top, top, new Vector2(Margin + 2f, -208f), new Vector2(900f, 30f), 24, TextAlign.Left, UiTheme.Accent, bold: true);
         _status = UiKit.Text("Status", _column, top, top, new Vector2(Margin + 2f, -244f), new Vector2(900f, 30f), 20, TextAlign.Left, UiTheme.AccentA(0.9f), bold: true);
-        _choices = MenuKit.ForFingers ? ChoiceList() : _column.Column(4f).Place(top, top, new Vector2(Margin, -ChoicesTop), new Vector2(ColumnWidth, 0f));
+        _choices = (MenuKit.ForFingers ? _column.Grid(2, 16f) : _column.Column(4f)).Place(top, top, new Vector2(Margin, -ChoicesTop), new Vector2(ColumnWidth, 0f));
         _choices.Object.Get<UiStack>()!.FitSelf = true;
-        BuildRoom(_column.Column(2f).Place(Vector2.Zero, Vector2.Zero, new Vector2(MenuKit.ForFingers ? Margin + ColumnWidth + 80f : Margin, 170f), new Vector2(640f, 90f)));
+        // Rows for fingers are so high that a small screen holds them only in pairs, which reach up to the cards.
+        if (MenuKit.ForFingers) (_choices.AnchorMax, _choices.SizeDelta) = (Vector2.One, new Vector2(-Margin - CardsWidth, 0f));
+        BuildRoom(_column.Column(2f).Place(Vector2.Zero, Vector2.Zero, new Vector2(Margin, 170f), new Vector2(640f, 90f)));
         _note = UiKit.Text("Desc", _column, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 110f), new Vector2(640f, 40f), 23, TextAlign.BottomLeft, UiTheme.InkDim);
         BuildCard(_column);
         Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SETTINGS", "O", "Y", () => Choose(Choice.Settings), "o", "north"), new KeyHintBar.Hint("RESUME", "ESC", "B", Back, button: "start"));
@@ -122,14 +120,6 @@ public sealed partial class PauseMenu : MenuScreen
         (_pending, _pendingFrame) = (choice, Clock.Frame);
     }
 
-    private UiRect ChoiceList()
-    {
-        var top = new Vector2(0f, 1f);
-        _choiceList = UiKit.Rect("Choices", _column, top, top, new Vector2(Margin, -ChoicesTop), default);
-        _choiceList.AnchorMin = Vector2.Zero;
-        return MenuList.Create(_choiceList, 4f).Content;
-    }
-
     private void BuildRoom(UiRect block)
     {
         _roomBlock = block;
@@ -153,14 +143,18 @@ public sealed partial class PauseMenu : MenuScreen
         Row("RESUME", Choice.Resume, "");
         Row("SETTINGS", Choice.Settings, "");
         if (PrestigeWeb.Unlocked) Row("PRESTIGE", Choice.Prestige, "");
-        _choices.Gap(8f);
-        _choices.Heading("MATCH");
+        if (!MenuKit.ForFingers)
+        {
+            _choices.Gap(8f);
+            _choices.Heading("MATCH");
+        }
+
         if (role != Role.Client) Row("RESTART", Choice.Restart, role == Role.Host ? "BOTH PLAYERS" : "");
         if (TutorialCoach.CoreRunning) Row("SKIP TUTORIAL", Choice.SkipTutorial, "");
         Row("", Choice.Quit, "");
         // Whoever has to go now shall not have to close the window.
         if (_builtFor.Value.Later) Row(role == Role.Host ? "END MATCH NOW" : "QUIT NOW", Choice.QuitNow, role == Role.Host ? "BOTH PLAYERS" : "");
-        MenuKit.Chain([.. _rows.Select(static row => row.Button)]);
+        if (!MenuKit.ForFingers) MenuKit.Chain([.. _rows.Select(static row => row.Button)]);
         _voice.Beside = First;
     }
 

@@ -32,7 +32,8 @@ public sealed partial class KiteGunship
     {
         AudioPlayer.Play3D(SoundBank.Named("Weapons/kite__spinup"), MuzzlePosition, 0.9f, 1f, 120f);
         if (PlayerCombat.Local.Live() is not { } player) return;
-        if (Vector3.Distance(player.Transform.Position, _flight!.AimPoint) < MeansMe)
+        // Whoever has a roof over him is where the warning would send him.
+        if (Vector3.Distance(player.Transform.Position, _flight!.AimPoint) < MeansMe && !SkyCheck.Covered(player.Transform.Position))
         {
             PlayerHud.Local.Live()?.ShowToast("GUNSHIP LOCKED ON - GET UNDER COVER");
             AudioPlayer.Cue2D("UI/lock__warn", Sfx.Beep, 0.55f, 1.7f);

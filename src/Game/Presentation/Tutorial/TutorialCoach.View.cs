@@ -6,6 +6,9 @@ public sealed partial class TutorialCoach
     /// <summary>Of a body that stands: metres from its eyes to its cap, and what half its shoulders are to its height.</summary>
     private const float OverEyes = 0.25f, ShoulderShare = 0.22f;
 
+    /// <summary>From the chest of somebody on the ground to above the mark that calls for help.</summary>
+    private const float OverMark = 54f;
+
     private static bool IsPad => GameSettings.Prompts == GameSettings.PromptScheme.Gamepad;
 
     private CoachView ViewOf(int id)
@@ -33,10 +36,12 @@ public sealed partial class TutorialCoach
             }
             : (TutJit)(id - HintBase) switch
             {
+                // The button on the glass has this name for whatever it holds.
+                TutJit.J1Grenade when Device.Hands == Hands.Touch && ThumbOn(id) == TouchKey.Gadget => Say("GADGET", null),
                 TutJit.J1Grenade => Say("GRENADE", Key("Grenade", "key/g")),
                 TutJit.J2Revive => _player.FocusedInteractable is ReviveInteractable ? Say("REVIVE", Key("Interact", "key/e"), hold: true) : PointAt("REVIVE", Fallen),
                 TutJit.J3Health => Frame("", null, hud.CoachHealthBar, halo),
-                TutJit.J3Armor => Frame("ARMOR", null, hud.CoachArmor, halo),
+                TutJit.J3Armor => Frame("ARMOR", null, hud.PointAtArmor(), halo),
                 TutJit.J4Equipment => Visit(ArmoryKind.Equipment, halo),
                 TutJit.J4Support => Visit(ArmoryKind.Support, halo),
                 TutJit.J6Swap => Say("SWAP", IsPad ? Key("Swap", "key/q") : _slotWas == 0 ? Key("Slot2", "key/2") : Key("Slot1", "key/1")),
@@ -104,7 +109,7 @@ public sealed partial class TutorialCoach
         if (!who.Exists() || Camera.Main?.WorldToScreen(who.ChestPoint) is not { Z: > 0.3f } seen || seen.X < 0f || seen.Y < 0f || seen.X > Screen.Width || seen.Y > Screen.Height) return Say(word, null);
         var hud = PlayerHud.Local!.Root;
         var at = hud.FromScreen(new(seen.X, seen.Y)) - 0.5f * hud.Size;
-        return new CoachView(word, null, false, false, new HudBox(at.X, at.Y, at.X, at.Y), 0f, above: true);
+        return new CoachView(word, null, false, false, new HudBox(at.X, at.Y, at.X, at.Y + OverMark), 0f, above: true);
     }
 
     private static CoachView Frame(string word, string? key, HudBox? box, float halo) => new(word, key, IsPad, false, box, halo);

@@ -75,7 +75,7 @@ public sealed class BriefingWords : Component
         foreach (var (name, text) in brief.facts)
         {
             var fact = column.Column(2f);
-            fact.Text(UiTheme.TypeRole.Caption, name).FontSize = 18;
+            fact.Text(UiTheme.TypeRole.Caption, name).FontSize = UiTheme.Readable(18);
             fact.Text(UiTheme.TypeRole.Body, text, UiKit.Ink);
             Add(fact, 0.14f);
         }

@@ -12,7 +12,7 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
     private static readonly Color[] Metals = [new(0.72f, 0.45f, 0.24f), new(0.78f, 0.8f, 0.82f), new(1f, 0.78f, 0.3f)];
 
     private readonly List<(AchievementDef Def, RewardRow Row, UiImage[] Pips)> _rows = [];
-    private readonly (UiButton Button, LocText Percent)[] _groups = new (UiButton, LocText)[GroupNames.Length];
+    private readonly (UiButton Button, LocText Percent, UiImage Chosen)[] _groups = new (UiButton, LocText, UiImage)[GroupNames.Length];
     private LocText _news = null!;
     private LocText _callsign = null!;
     private LocText _title = null!;
@@ -36,7 +36,7 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 30, "ACHIEVEMENTS", static () => Open<LiveRuzAchievementsPage>())
     {
-        Name = "Achievements", Icon = HudIcons.Perks, Detail = HubLine, News = static () => LiveRuz.AchievementsBadge,
+        Name = "Achievements", Icon = HudIcons.Medal, Detail = HubLine, News = static () => LiveRuz.AchievementsBadge,
     });
 
     protected override void Build()
@@ -71,7 +71,7 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
         return $"{Achievements.CompletionPercent(deeds)}%  ·  {Achievements.UnlockedTiers(deeds)}/{Achievements.TotalTiers}";
     }
 
-    private (UiButton, LocText) BuildGroup(UiRect groups, int group)
+    private (UiButton, LocText, UiImage) BuildGroup(UiRect groups, int group)
     {
         var button = groups.Item(GroupNames[group], () => ShowGroup(group));
         // Keys and pads that walk along the groups turn to them; a mouse that only passes doesn't.
@@ -80,7 +80,10 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
             if (button.IsSelected && group != _group && InputDevices.LastUsed is not (InputKind.Mouse or InputKind.Touch)) ShowGroup(group);
         };
         var edge = new Vector2(1f, 0.5f);
-        return (button, UiKit.Text("Percent", button.Object.Get<UiRect>()!, edge, edge, new Vector2(-12f, 0f), new Vector2(90f, 30f), 20, TextAlign.Right, UiTheme.InkFaint, bold: true));
+        var row = button.Object.Get<UiRect>()!;
+        var chosen = UiKit.Image("Chosen", row, edge, new Vector2(0.5f), new Vector2(-80f, 0f), new Vector2(12f), UiTheme.Accent);
+        chosen.Rect.Rotation = 45f;
+        return (button, UiKit.Text("Percent", row, edge, edge, new Vector2(-12f, 0f), new Vector2(90f, 30f), 20, TextAlign.Right, UiTheme.InkFaint, bold: true), chosen);
     }
 
     /// <summary>How others see the player, and what he can change about it.</summary>
@@ -133,6 +136,7 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
         {
             _groups[i].Percent.Text = $"{Achievements.CompletionPercent(deeds, GroupOf(i))}%";
             _groups[i].Percent.Color = i == _group ? UiTheme.Accent : UiTheme.InkFaint;
+            _groups[i].Chosen.Enabled = i == _group;
         }
 
         _callsign.Text = GameSettings.ReadCallsign(GameSettings.Callsign);

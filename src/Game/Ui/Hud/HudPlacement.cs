@@ -10,6 +10,10 @@ public static class HudPlacement
     private const float AimWidth = 110f, AimHeight = 90f;
 
     private static readonly List<HudBox> Buttons = [];
+
+    /// <summary>The buttons, and what is around the crosshair.</summary>
+    private static readonly List<HudBox> Taken = [];
+
     private static (bool Touch, int Version, HudMode Mode, float K, int Width, int Height, Rect Safe) _arrangedFor;
     private static HudSpot[] _spots = [];
 
@@ -69,19 +73,22 @@ public static class HudPlacement
     }
 
     /// <summary>The nearest place for a picture that shows for a moment: clear of buttons, of what stands there always, and of what the player aims at.</summary>
-    public static HudBox Free(in HudBox usual, Vector2 display)
+    public static HudBox Free(in HudBox usual)
     {
         Refresh();
         if (Buttons.Count == 0) return usual;
-        var middle = 0.5f * display;
-        List<HudBox> taken = [.. Buttons, new(middle.X - AimWidth, middle.Y - AimHeight, middle.X + AimWidth, middle.Y + AimHeight)];
+        List<HudBox> taken = [.. Taken];
         foreach (var block in (ReadOnlySpan<HudBlock>)[HudBlock.Map, HudBlock.Ammo, HudBlock.Health, HudBlock.Boss]) taken.Add(_spots[(int)block].Box);
         return HudRules.Nudge(usual, taken, HudCoreLayout.SafeBox(HudEdges.Now), Gap);
     }
 
-    /// <summary>The nearest place that no button covers.</summary>
+    /// <summary>The nearest place that no button covers, and that leaves the crosshair free.</summary>
     /// <param name="usual">From the lower left of the display.</param>
-    public static HudBox BesideButtons(in HudBox usual) => KeepOut is { Count: > 0 } buttons ? HudRules.Nudge(usual, buttons, HudCoreLayout.SafeBox(HudEdges.Now), Gap) : usual;
+    public static HudBox BesideButtons(in HudBox usual)
+    {
+        Refresh();
+        return Buttons.Count > 0 ? HudRules.Nudge(usual, Taken, HudCoreLayout.SafeBox(HudEdges.Now), Gap) : usual;
+    }
 
     /// <summary>Puts a block where it belongs.</summary>
     /// <param name="rect">It hangs in <see cref="PlayerHud.Root"/>, and its pivot is a corner or the middle of an edge.</param>
@@ -132,10 +139,14 @@ public static class HudPlacement
         _arrangedFor = now;
         Stamp++;
         Buttons.Clear();
+        Taken.Clear();
         _spots = [];
         if (!now.Active || Screen.Height < 1) return;
         var screen = HudEdges.Now;
         AddButtons(Buttons, MobileControlSettings.ActiveSpecs, TouchLayout.CanvasUnits, screen);
+        var middle = 0.5f * HudScale.PerPixel * new Vector2(Screen.Width, Screen.Height);
+        Taken.AddRange(Buttons);
+        Taken.Add(new HudBox(middle.X - AimWidth, middle.Y - AimHeight, middle.X + AimWidth, middle.Y + AimHeight));
         _spots = HudBlocks.Arrange(now.Mode, screen, [.. Buttons, Aim(TouchLayout.CanvasUnits, screen)], Copy());
     }
 
@@ -143,6 +154,7 @@ public static class HudPlacement
     internal static void ResetStatics()
     {
         Buttons.Clear();
+        Taken.Clear();
         (_arrangedFor, _spots, Stamp) = (default, [], 0);
     }
 }

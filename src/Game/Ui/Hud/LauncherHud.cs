@@ -99,7 +99,7 @@ public sealed class LauncherHud : Component
         var (display, beside) = (PlayerHud.Local!.Root, _chip!.Parent!);
         var foot = at with { X = at.X + beside.Size.X };
         var (low, high) = (display.From(beside, foot - new Vector2(Room * scale, 0f)), display.From(beside, foot + new Vector2(0f, Top * scale)));
-        var free = HudPlacement.Free(new HudBox(low.X, low.Y, high.X, high.Y), display.Size);
+        var free = HudPlacement.Free(new HudBox(low.X, low.Y, high.X, high.Y));
         return at + new Vector2(free.x0 - low.X, free.y0 - low.Y) * (Top * scale / (high.Y - low.Y));
     }
 

@@ -36,6 +36,8 @@ internal static partial class MarkRoom
             if (hud.Transform.Find(strip) is { } said && said.Object.Get<CanvasGroup>() is { Alpha: > 0f } && said.Children[0].Object.Get<UiRect>() is { } plate) Take(hud, plate);
         }
 
+        // The coach's word stands beside the mark that it leads to, and goes where that goes.
+        if (StationMarkers.CoachBox is null && hud.Transform.Find("TutorialCoach/Chip")?.Object.Get<UiRect>() is { } word && Shows(word, hud)) Take(hud, word);
         TakeHoles(hud);
         TakeNews(hud);
         _told = Taken.Count;

@@ -7,7 +7,12 @@ public sealed partial class PlayerHud
 
     internal HudBox CoachHealthBar => BoxOf(Root, _hpFill.Rect.Parent!);
 
-    internal HudBox CoachArmor => BoxOf(Root, _armorIcon.Rect);
+    /// <summary>For as long as somebody asks in every frame, its shield stays in sight, though nothing may be left of it.</summary>
+    internal HudBox PointAtArmor()
+    {
+        _armorPointedAt = Clock.Frame;
+        return BoxOf(Root, _armorIcon.Rect);
+    }
 
     /// <param name="width">Of its words, where they are shorter than their room.</param>
     internal static HudBox BoxOf(UiRect hud, UiRect rect, float width = 0f)

@@ -126,7 +126,7 @@ public sealed partial class PlayerHud
     {
         var (middle, top) = (0.5f * Root.Size.X, Root.Size.Y + BannerTop);
         var usual = new HudBox(middle - 0.5f * room, top - BannerHeight, middle + 0.5f * room, top);
-        var free = room > BannerFree ? HudPlacement.Free(usual, Root.Size) : usual;
+        var free = room > BannerFree ? HudPlacement.Free(usual) : usual;
         _banner.Position = new Vector2(free.Cx - middle, free.y1 - Root.Size.Y);
     }
 

@@ -32,6 +32,7 @@ public sealed partial class PlayerHud
     private int _shownArmor = -1;
     private float _armorPop;
     private float _armorRests;
+    private long _armorPointedAt = -10;
 
     private void BuildVitals()
     {
@@ -60,7 +61,7 @@ public sealed partial class PlayerHud
         var (place, size) = HudRules.VitalsScrim(!IsFull);
         (_vitScrim.Rect.Position, _vitScrim.Rect.SizeDelta) = (place, size);
         UiTheme.Style(_hpBonusText, HudScale.Font(15), bold: true);
-        UiTheme.Style(_armorLabel, HudScale.Font(15), bold: true);
+        UiTheme.Style(_armorLabel, HudScale.Font(HudScale.PhoneClass ? 19 : 15), bold: true);
     }
 
     private void TickHealth()
@@ -99,8 +100,9 @@ public sealed partial class PlayerHud
         }
 
         _armorRests += delta;
-        var alpha = armor < 1 ? 0f : _armorRests < ArmorRestsAfter ? 1f : ArmorResting;
-        _armorGroup.Alpha = Maths.MoveTowards(_armorGroup.Alpha, alpha, (alpha >= _armorGroup.Alpha ? 8f : armor < 1 ? 3f : 1.2f) * delta);
+        var gone = armor < 1 && Clock.Frame - _armorPointedAt > 1;
+        var alpha = gone ? 0f : _armorRests < ArmorRestsAfter ? 1f : ArmorResting;
+        _armorGroup.Alpha = Maths.MoveTowards(_armorGroup.Alpha, alpha, (alpha >= _armorGroup.Alpha ? 8f : gone ? 3f : 1.2f) * delta);
         if (_armorPop <= 0f) return;
         _armorPop = Maths.MoveTowards(_armorPop, 0f, 3.5f * delta);
         _armorIcon.Rect.Scale = new Vector2(1f + 0.3f * _armorPop * _armorPop);

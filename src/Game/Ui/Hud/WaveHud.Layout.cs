@@ -21,7 +21,7 @@ public sealed partial class WaveHud
         _countText = Text("Count", 30, UiKit.Ink, 120f);
         _subText = Text("Sub", 20, Quiet, 200f);
         _readyText = Text("Ready", 24, Quiet, 200f);
-        _hintText = UiKit.Text("Hint", _panel, TopLeft, TopLeft, Vector2.Zero, new(240f, 22f), 17, TextAlign.TopLeft, Quiet, bold: true);
+        _hintText = UiKit.Text("Hint", _panel, TopLeft, TopLeft, Vector2.Zero, new(240f, 22f), HudScale.PhoneClass ? 22 : 17, TextAlign.TopLeft, Quiet, bold: true);
         _hintKey = new HudKeyPlate(_panel, "HintKey", TopLeft, TopLeft, 24f, 14);
         _goalText = Text("Goal", 20, UiKit.Accent, 320f);
         _tailText = Text("Tail", 20, UiKit.Accent, 200f);

@@ -38,6 +38,7 @@ public static partial class MenuKit
     {
         var made = Engine.Canvas.Create(name, order, ReferenceHeight, parent);
         made.LeastWidth = LeastWidth;
+        made.Object.Add<ThemedUi>();
         return made;
     }
 

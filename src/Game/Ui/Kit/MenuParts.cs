@@ -99,7 +99,7 @@ public static partial class MenuParts
     /// <summary>A word on a coloured plate in the upper right corner.</summary>
     public static LocText Tag(this UiRect card, string word, Color? color = null)
     {
-        var plate = UiKit.Image("Tag", card, Vector2.One, Vector2.One, new Vector2(-12f, -12f), new Vector2(0f, 28f), color ?? UiTheme.Accent);
+        var plate = UiKit.Image("Tag", card, Vector2.One, Vector2.One, new Vector2(-12f, -12f), new Vector2(0f, MenuKit.Compact ? 36f : 28f), color ?? UiTheme.Accent);
         plate.Rect.Floats = true;
         plate.Object.Add<UiStack>(stack => (stack.Horizontal, stack.FitSelf, stack.Padding) = (true, true, new Vector4(10f, 0f, 10f, 0f)));
         var text = UiKit.Text("Word", plate.Rect, TopLeft, TopLeft, Vector2.Zero, Vector2.Zero, 18, TextAlign.Center, ButtonSkin.DarkInk, bold: true);

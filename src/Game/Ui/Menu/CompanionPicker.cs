@@ -30,7 +30,7 @@ public sealed class CompanionPicker : MenuScreen
         for (var i = 0; i < _facts.Length; i++)
         {
             var column = facts.Column(2f);
-            column.Text(UiTheme.TypeRole.Caption, FactNames[i], UiTheme.Accent).FontSize = 17;
+            column.Text(UiTheme.TypeRole.Caption, FactNames[i], UiTheme.Accent).FontSize = UiTheme.Readable(17);
             _facts[i] = column.Text(UiTheme.TypeRole.Caption, " ");
         }
 
@@ -65,7 +65,7 @@ public sealed class CompanionPicker : MenuScreen
         foreach (var (name, part) in (ReadOnlySpan<(string, float)>)[("DAMAGE", bars.Damage), ("TOUGHNESS", bars.Toughness), ("REVIVE SPEED", bars.Revive)])
         {
             var line = card.Line(BarLine);
-            line.Column(0f, BarNames).Text(UiTheme.TypeRole.Caption, name).FontSize = 17;
+            line.Column(0f, BarNames).Text(UiTheme.TypeRole.Caption, name).FontSize = UiTheme.Readable(17);
             var bar = line.Column(0f);
             bar.Gap(0.4f * BarLine);
             ProgressBar.Create(bar).Part = part;

@@ -111,7 +111,7 @@ public sealed class HubColumn : HubView
         var button = _groups[(int)entry.Group].Item(entry.Label, entry.Choose, RowHeight);
         button.Object.Name = entry.Name;
         var label = (LocText)MenuKit.LabelOf(button);
-        var news = entry.IsNew is null && entry.News is null ? null : NewsMark.Create(label.Rect.Parent!, new Vector2(0f, 0.5f), Vector2.Zero);
+        var news = entry.IsNew is null && entry.News is null ? null : NewsMark.Create(label.Rect, new Vector2(0f, 0.5f), Vector2.Zero);
         if (entry.Detail is null) return new Row(entry, button, label, null, news);
         var detail = UiKit.Text("Detail", label.Rect.Parent!, Vector2.Zero, Vector2.Zero, new Vector2(0f, 1f), new Vector2(Width - 16f, DetailHeight), 17, TextAlign.Left, UiTheme.InkDim, bold: true);
         detail.Raw = entry.Raw;

@@ -11,6 +11,9 @@ public sealed partial class MapPage
     /// <summary>Of the later starts; the picture is smaller by as much where there are any.</summary>
     private const float StripHeight = 186f;
 
+    /// <summary>From a caption to its value.</summary>
+    private static float Below => MenuKit.Compact ? 32f : 24f;
+
     /// <summary>Words and buttons below the picture.</summary>
     private static float InfoHeight => 180f + UiTheme.ButtonH(primary: true);
 
@@ -48,9 +51,9 @@ public sealed partial class MapPage
         _cardLockIcon = UiKit.Image("LockIcon", _cardPicture, new Vector2(0.5f), new Vector2(0.5f), new Vector2(0f, 56f), new Vector2(72f), UiKit.Ink.WithAlpha(0.7f), HudIcons.Get(HudIcons.Lock));
         _cardStamp = UiKit.Text("Stamp", _cardPicture, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(CardWidth, 60f), 44, TextAlign.Center, UiKit.Ink.WithAlpha(0.8f), bold: true);
         UiKit.ScrimBand(_cardPicture, bottom: true, height: 0.55f, alpha: 0.95f);
-        _cardDifficulty = Fact(_cardPicture, "DIFFICULTY", 28f, 74f, 240f, 26, UiKit.Ink, Vector2.Zero);
-        _cardBest = Fact(_cardPicture, "BEST WAVE", 290f, 74f, 160f, 26, UiTheme.Accent, Vector2.Zero);
-        _cardPays = Fact(_cardPicture, "WAVE XP", 452f, 74f, 240f, 26, UiTheme.Accent, Vector2.Zero);
+        _cardDifficulty = Fact(_cardPicture, "DIFFICULTY", 28f, 50f + Below, 240f, 26, UiKit.Ink, Vector2.Zero);
+        _cardBest = Fact(_cardPicture, "BEST WAVE", 290f, 50f + Below, 160f, 26, UiTheme.Accent, Vector2.Zero);
+        _cardPays = Fact(_cardPicture, "WAVE XP", 452f, 50f + Below, 240f, 26, UiTheme.Accent, Vector2.Zero);
         _cardPays.Raw = true;
 
         _cardInfo = UiKit.Rect("Info", card, top, top, Vector2.Zero, new Vector2(CardWidth, InfoHeight));
@@ -77,7 +80,7 @@ public sealed partial class MapPage
     {
         var top = new Vector2(0f, 1f);
         UiKit.Text($"K_{caption}", parent, anchor, top, new Vector2(x, y), new Vector2(width, 22f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true).Text = caption;
-        var value = UiKit.Text(caption, parent, anchor, top, new Vector2(x, y - 24f), new Vector2(width, 36f), size, TextAlign.TopLeft, color, bold: true);
+        var value = UiKit.Text(caption, parent, anchor, top, new Vector2(x, y - Below), new Vector2(width, 36f), size, TextAlign.TopLeft, color, bold: true);
         MenuSkin.OneLine(value);
         return value;
     }
