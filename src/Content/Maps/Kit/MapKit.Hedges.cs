@@ -8,7 +8,7 @@ internal sealed partial class MapKit
     /// <param name="gaps">As in a wall.</param>
     public void Hedge(string name, (float From, float To) x, (float From, float To) z, Storey y, char faces, Material leaves, params ReadOnlySpan<Gap> gaps)
     {
-        const float Field = 1.1f, Crown = 1.7f;
+        const float Field = 0.8f, Crown = 1.7f;
         var alongX = faces is 'N' or 'S';
         var front = faces switch { 'N' => z.To, 'S' => z.From, 'E' => x.To, _ => x.From };
         var outwards = Compass(faces);
@@ -30,7 +30,7 @@ internal sealed partial class MapKit
                     Face(a, b, c);
                     Face(a, c, d);
                     // Shoots stick out, more of them where nobody cuts.
-                    if (k < high - 2 && !_looks.Chance(0.75f)) continue;
+                    if (k < high - 2 && !_looks.Chance(0.4f)) continue;
                     var foot = Vector3.Lerp(a, c, _looks.Value);
                     var way = (outwards * _looks.Range(0.1f, 0.7f) + Vector3.UnitY * (k >= high ? 1f : 0.35f) + (alongX ? Vector3.UnitX : Vector3.UnitZ) * _looks.Range(-0.7f, 0.7f)).Direction();
                     var size = _looks.Range(0.2f, 0.36f);
