@@ -217,7 +217,11 @@ internal sealed class RockFace
 
         Vector3 Within(float across, float up) => Vector3.Lerp(Vector3.Lerp(a.Foot, b.Foot, across), Vector3.Lerp(a.Head, b.Head, across), up);
 
-        float Chance(float kind) => (block.Shift.X * 7.3f + a.Foot.X) * kind % 1f is var share && share < 0f ? share + 1f : share;
+        float Chance(float kind)
+        {
+            var share = (block.Shift.X * 7.3f + a.Foot.X) * kind % 1f;
+            return share < 0f ? share + 1f : share;
+        }
     }
 
     /// <summary>Between the heads of one bed and the feet of the next, whose blocks are of other widths.</summary>
