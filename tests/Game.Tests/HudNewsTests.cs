@@ -139,17 +139,23 @@ public sealed class HudNewsTests : GameTest
         Assert.Contains(Scenes.FindAll<UiText>(), text => text.Text == "PARTNER LEFT" && text.Object.Name == (fights ? "Toast" : "Title"));
     }
 
-    [Fact]
-    public void Who_reads_the_report_is_told_that_the_partner_left()
+    /// <summary>He may go while the last film still plays.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_reads_the_report_is_told_that_the_partner_left(bool early)
     {
         using var partner = Coop.Match("Zirodidez");
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Partner.Play(1f);
+        if (early) GameOverPanel.HoldForCamera.Hold(GameSession.I!);
         GameSession.I!.ServerEndRun();
-        for (var left = 200; left > 0 && Scenes.FindFirst<GameOverPanel>() is null; left--) Partner.Play(0.05f);
         Partner.Play(3f);
+        Assert.Equal(early, Scenes.FindFirst<GameOverPanel>() is null);
         partner.Do(() => NetworkManager.Current!.Shutdown());
         Partner.Play(2f);
+        GameOverPanel.HoldForCamera.Release(GameSession.I);
+        Partner.Play(1f);
         Assert.Contains("PARTNER LEFT", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Sub" && text.Object.GetInParents<GameOverPanel>() is not null).Text);
     }
 

@@ -116,7 +116,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("ZIRODIDEZ   ·   PREVIOUS BEST  WAVE 9   ·   <color=#FFB840>WAVE 10 UNLOCKED</color>", "ZIRODIDEZ   ·   RÉCORD ANTERIOR  OLEADA 9   ·   <color=#FFB840>OLEADA 10 ABIERTA</color>")]
     [InlineData("0%  »  -5% DMG", "0\u00A0%  »  -5\u00A0% DAÑO")]
     [InlineData("SQUAD KILLS  6     HEADSHOT RATE  50%", "BAJAS  6     A LA CABEZA  50\u00A0%")]
-    [InlineData("SOLO     BEST WAVE  97", "SOLO     MEJOR OLEADA  97")]
+    [InlineData("SOLO     BEST WAVE  97", "EN SOLITARIO     MEJOR OLEADA  97")]
     [InlineData("▲ 104 / blast", "▲ 104 / disparo")]
     [InlineData("MK III UPGRADES", "MEJORAS MK III")]
     [InlineData("-25% DMG  MAX", "-25\u00A0% DAÑO  MÁX.")]
@@ -174,6 +174,14 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("de", "COLONEL II", "OBERST II")]
     [InlineData("ja", "to swap for Mauler 12", "Mauler 12と交換")]
     [InlineData("es", "LASER MODULE UNLOCKED FOR THE MAULER 12", "DESBLOQUEADO PARA MAULER 12: MÓDULO LÁSER")]
+    [InlineData("de", "Kestrel AR upgraded to Mk II", "Kestrel AR auf Mk II verbessert")]
+    [InlineData("zh", "PROMOTED TO SERGEANT II", "晋升为中士 II")]
+    [InlineData("ko", "1,234 XP TO GO", "1,234 XP 남음")]
+    [InlineData("zh", "FINCH, NEW MAP: EMBERLOFT, PRESTIGE POINT", "FINCH、新地图：EMBERLOFT、威望点数")]
+    [InlineData("ru", "3 C4 charges", "3 заряда C4")]
+    [InlineData("fr", "PLAYER RAVEN   ID 7f3a\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "JOUEUR RAVEN   ID 7f3a\nCOPIÉ  ·  DÉCRIVEZ CE QUI S'EST PASSÉ")]
+    [InlineData("de", "Sentry Gun acquired - deploy with [LEFT SHIFT] (replaces your weakest sentry)", "Geschützturm gekauft - aufstellen mit [SHIFT LINKS] (ersetzt deinen schwächsten Turm)")]
+    [InlineData("es", "Reward: 1 Flashbang - throw with [LB+LEFT]", "Recompensa: 1 cegadora - lanzar con [LB+←]")]
     public void Words_and_numbers_agree_as_the_language_wants_it(string language, string english, string expected)
     {
         Loc.Choice = language;
@@ -188,6 +196,17 @@ public sealed partial class LanguageTests : GameTest
         Loc.Choice = language;
         GameSettings.PromptsOverride = GameSettings.PromptScheme.Touch;
         Assert.Equal(expected, Loc.T($"Air Strike acquired - throw the marker with {GameSettings.SupportControlText(SupportKind.AirStrike)}"));
+    }
+
+    [Fact]
+    public void Hints_call_keys_by_their_names()
+    {
+        Loc.Choice = "de";
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        List<LocText> texts = [];
+        MenuScreen.Open<CreditsRoll>().Object.GetInChildren(texts);
+        Assert.Contains("LEERTASTE", texts.Select(static text => text.Text));
     }
 
     [Fact]

@@ -37,6 +37,7 @@ internal static partial class HudIconSet
         [HudIcons.Flag]              = Line(2.2f, (5f, 1.8f), (5f, 22.2f)) + Area((7.4f, 20.8f), (21.4f, 20.8f), (17.4f, 15.6f), (21.4f, 10.4f), (7.4f, 10.4f)),
         [HudIcons.Medal]             = (Disc(12f, 8f, 6.8f) - Star(12f, 8f, 5, 4.2f, 1.9f)).Over(Area((4.4f, 22.4f), (9.2f, 22.4f), (13.6f, 12f), (9f, 12f)) + Area((19.6f, 22.4f), (14.8f, 22.4f), (10.4f, 12f), (15f, 12f))),
         [HudIcons.Crown]             = Area((1.8f, 18.6f), (7.2f, 13.4f), (12f, 21.4f), (16.8f, 13.4f), (22.2f, 18.6f), (19.8f, 7f), (4.2f, 7f)) + Box(3.9f, 2.4f, 20.1f, 5.2f, 0.5f),
+        [HudIcons.Rank]              = Plate - Line(2.4f, (7.2f, 12.2f), (12f, 16.8f), (16.8f, 12.2f)) - Line(2.4f, (7.2f, 6.8f), (12f, 11.4f), (16.8f, 6.8f)),
 
         // What one carries
         [HudIcons.HudFrag]           = Frag,

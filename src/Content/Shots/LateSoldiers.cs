@@ -75,7 +75,7 @@ public sealed class LateSoldiers : YardFight
         Until(() => Canister.All.Count > 0);
         Run(0.4f);
         yield return "leader-2-can";
-        Until(() => LeaderStrike.AnyPending);
+        Until(() => Scenes.FindFirst<LeaderStrike>() is not null);
         var at = Scenes.FindFirst<LeaderStrike>()!.Transform.Position;
         GoTo(at - Look.Yaw(StandYaw).Forward() * 13f, at);
         Run(3f);

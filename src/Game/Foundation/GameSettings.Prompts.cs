@@ -82,10 +82,11 @@ public static partial class GameSettings
         _ => SwapKeysText(),
     };
 
+    /// <summary>For use inside a sentence, which has this part as it is.</summary>
     public static string SwapKeysText()
     {
-        var slots = $"{KeyText("Slot1", "key/1")} / {KeyText("Slot2", "key/2")}";
-        return KeyFor("Swap", "key/q").Length > 0 ? $"{slots} or {KeyText("Swap", "key/q")}" : slots;
+        var slots = $"{Loc.T(KeyText("Slot1", "key/1"))} / {Loc.T(KeyText("Slot2", "key/2"))}";
+        return KeyFor("Swap", "key/q").Length > 0 ? $"{slots} {Loc.T("or")} {Loc.T(KeyText("Swap", "key/q"))}" : slots;
     }
 
     /// <summary>The four keys that one walks with: "WASD", or with blanks between when they have longer names.</summary>

@@ -92,7 +92,7 @@ public static partial class Loc
     /// <summary>Commas come last: what stands between two dots may have one.</summary>
     private static string? BySeparators(string en) =>
         Deeper(en, static text => Separator().Split(text) is { Length: >= 3 } pieces ? ByPieces(pieces, 2, "") : null)
-        ?? Deeper(en, static text => Comma().Split(text) is { Length: >= 3 } pieces ? ByPieces(pieces, 2, "") : null);
+        ?? Deeper(en, static text => Comma().Split(text) is { Length: >= 3 } pieces ? ByPieces(pieces, 2, "")?.Replace(", ", Between, StringComparison.Ordinal) : null);
 
     /// <summary>Translates every piece that can be; null when none can.</summary>
     /// <param name="step">2 where every second piece only separates.</param>
@@ -164,6 +164,9 @@ public static partial class Loc
         var told = Lookup(label) is { } whole ? whole + match.Groups[2].Value : Lookup(label[..^1]) is { } word ? word + Colon : null;
         return told is null ? null : told + (Lookup(value) ?? Numbered(value));
     });
+
+    /// <summary>What stands between the things of a list.</summary>
+    private static string Between => Lang is "zh" or "ja" ? "、" : ", ";
 
     /// <summary>With the blanks that belong to it.</summary>
     private static string Colon => Lang switch { "fr" => "\u00A0: ", "zh" or "ja" => "：", _ => ": " };

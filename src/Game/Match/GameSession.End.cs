@@ -25,6 +25,9 @@ public sealed partial class GameSession
 
     private double _readableAt;
 
+    /// <summary>Host: his partner went when all was decided, perhaps before there was a report to say so.</summary>
+    private bool _leftAfterEnd;
+
     /// <summary>Host: whose last film is over, and since when.</summary>
     private readonly Dictionary<ulong, double> _reporting = [];
 
@@ -181,6 +184,7 @@ public sealed partial class GameSession
 
         _gameOverPanel = GameOverPanel.Create(Transform);
         _gameOverPanel.Show(Book(lateJoin), Net.IsServer, skipBeat: lateJoin || GameOverPanel.Film);
+        if (_leftAfterEnd) _gameOverPanel.PartnerIsGone();
         _readableAt = Clock.RealTime + GameOverPanel.Beat;
         if (Net.IsClientOnly || Net.HasRemotePeers || lateJoin || WaveDirector.I.Live() is { Extracted: true }) return;
         TimeScale.Hold(this, OverrunSlowMo);

@@ -114,6 +114,7 @@ public sealed partial class GameSession
         if (!played || client == 0 || NetSession.I.Live() is not { Leaving: false } session || session.WasReplaced(client)) return;
         if (IsDecided)
         {
+            _leftAfterEnd = true;
             _gameOverPanel.Live()?.PartnerIsGone();
             return;
         }

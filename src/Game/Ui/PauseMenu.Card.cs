@@ -74,7 +74,7 @@ public sealed partial class PauseMenu
         if (_builtFor is { Role: not Role.Solo } && SquadStatus.HumanPartner(PlayerCombat.Local) is { } partner) ShowPartner(partner);
         else ShowRun();
         ShowChallenges();
-        _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"<color=#FFB840>{string.Join(", ", lines)}</color>  ·  {PrestigeWebData.WordAt(rank)} {rank}" : "Every unlock earned";
+        _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"<color=#FFB840>{string.Join(", ", lines)}</color>\n{PrestigeWebData.WordAt(rank)} {rank}" : "Every unlock earned";
         _boost.Object.SetActive(DoubleXpUi.Shown);
         _boostDetail.Object.SetActive(DoubleXpUi.Shown);
         (MenuKit.LabelOf(_boost).Text, _boostDetail.Text) = (DoubleXpUi.Label, DoubleXpUi.Detail);

@@ -29,7 +29,7 @@ public sealed partial class LeaderboardScreen : MenuScreen
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 40, "LEADERBOARD", static () => Open<LeaderboardScreen>())
     {
-        Name = "Leaderboard", Icon = HudIcons.Crown, Shown = static () => StoreGamesServices.Available,
+        Name = "Leaderboard", Icon = HudIcons.Crown, IsSmall = true, Shown = static () => StoreGamesServices.Available,
     });
 
     protected override void Build()

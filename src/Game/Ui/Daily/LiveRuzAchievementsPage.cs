@@ -36,7 +36,7 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 30, "ACHIEVEMENTS", static () => Open<LiveRuzAchievementsPage>())
     {
-        Name = "Achievements", Icon = HudIcons.Perks, Detail = HubLine, News = static () => LiveRuz.AchievementsBadge,
+        Name = "Achievements", Icon = HudIcons.Medal, Detail = HubLine, News = static () => LiveRuz.AchievementsBadge,
     });
 
     protected override void Build()

@@ -10,7 +10,7 @@ public sealed class HudCanvasSplit : Component
 
     private static readonly HashSet<string> Busy =
     [
-        "Crosshair", "Hit", "Ammo", "Vitals", "LowHp", "HurtFlash", "StationMarkers", "WorldMarkers", "Mate", "KillFeed", "KillPopups", "KillFlash", "CompanionArrow",
+        "Crosshair", "Hit", "Ammo", "Vitals", "LowHp", "HurtFlash", "StationMarkers", "WorldMarkers", "KillFeed", "KillPopups", "KillFlash",
         "DmgArc", "Banner", "Toast", "BossBar", "BossPlates", "Challenge", "WavePanel", "SquadStrip", "SideNotice", "CornerNotice", "DownOverlay",
     ];
 

@@ -13,7 +13,7 @@ public static class HudIcons
     public const string Lock = "lock", Chevron = "chevron", ChevronArrow = "chevron_arrow", Warning = "warning";
 
     // Pages of the menu
-    public const string Settings = "menu_settings", Flag = "menu_flag", Medal = "menu_medal", Crown = "menu_crown";
+    public const string Settings = "menu_settings", Flag = "menu_flag", Medal = "menu_medal", Crown = "menu_crown", Rank = "menu_rank";
 
     // Counted beside the ammunition
     public const string HudFrag = "hud_frag", HudFlash = "hud_flash", HudC4 = "hud_c4", HudClaymore = "hud_claymore", HudRocket = "hud_rocket";

@@ -49,6 +49,9 @@ public sealed record HubEntry(HubGroup Group, int Order, string Label, Action Op
     /// <summary>One of <see cref="HudIcons"/>, for tiles.</summary>
     public string Icon { get; init; } = "";
 
+    /// <summary>Fingers find it among the small tools, so that the pages leave the people of the scene in sight.</summary>
+    public bool IsSmall { get; init; }
+
     /// <summary>Covers its tile.</summary>
     public Func<Texture?>? Picture { get; init; }
 

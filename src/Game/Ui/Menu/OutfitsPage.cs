@@ -25,6 +25,13 @@ public sealed class OutfitsPage : MenuScreen
 
     protected override UiSelectable? First => _tabs.Shown == 0 ? _choices[PlayerOutfits.Selected].Tile : _skins.Count > 0 ? _skins[0].Tile : _tabs.Button(1);
 
+    /// <summary>A tile of its own, with what is worn. Rows lead here from the soldier's own page.</summary>
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 35, "OUTFITS", static () => Open<OutfitsPage>())
+    {
+        Name = "Outfits", Icon = HudIcons.ItemArmor, Shown = static () => MainMenu.PhoneHubOn, Detail = static () => OutfitDefs.Get(PlayerOutfits.Selected).displayName.ToUpperInvariant(),
+    });
+
     protected override void BuildBackdrop() => UiKit.ScrimSide(Root, left: true, width: 0.62f, alpha: 0.9f);
 
     protected override void Build()

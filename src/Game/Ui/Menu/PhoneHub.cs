@@ -36,7 +36,7 @@ public sealed class PhoneHub : HubView
         var coop = 0;
         foreach (var entry in HubEntry.All)
         {
-            var kind = entry.Group switch
+            var kind = entry.IsSmall ? TileKind.Tool : entry.Group switch
             {
                 HubGroup.Play => _tiles.Count == 0 ? TileKind.Play : TileKind.Card,
                 HubGroup.Coop => ++coop <= PhoneHubLayout.MostCoop ? TileKind.Coop : TileKind.Tool,

@@ -21,7 +21,7 @@ public sealed partial class ProfilePage : MenuPage
     protected override UiSelectable First => NextLine.Row;
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 10, "RANK & UNLOCKS", static () => Open<ProfilePage>()) { Name = "Profile", Icon = HudIcons.Medal });
+    internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 10, "RANK & UNLOCKS", static () => Open<ProfilePage>()) { Name = "Profile", Icon = HudIcons.Rank });
 
     protected override void Build()
     {

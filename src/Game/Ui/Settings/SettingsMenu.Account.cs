@@ -6,7 +6,7 @@ public sealed partial class SettingsMenu
     private static readonly Dictionary<AccountSection, string> AccountHeadings = new()
     {
         [AccountSection.Profile] = "PROFILE", [AccountSection.Online] = "ONLINE", [AccountSection.CloudSave] = "CLOUD SAVE",
-        [AccountSection.DoubleXp] = "XP BOOST", [AccountSection.Privacy] = "PRIVACY", [AccountSection.About] = "ABOUT",
+        [AccountSection.DoubleXp] = "EXPERIENCE", [AccountSection.Privacy] = "PRIVACY", [AccountSection.About] = "ABOUT",
     };
 
     /// <summary>Rows that others have added and that stand there, to see when others are due.</summary>
