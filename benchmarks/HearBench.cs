@@ -108,9 +108,11 @@ public sealed class HearBench : Bench
 
                 var now = new Sounding(clip, source.Time, Math.Max(0.01f, source.Pitch), source.SpatialBlend > 0f ? AudioPlayer.ListenerDistance(source.Transform.Position) : 0f);
                 playing[source] = now;
-                if (was.Clip == clip && was.At <= now.At || source.Loop) continue;
+                var goesOn = was.Clip == clip && was.At <= now.At;
+                // Whoever speaks draws breath first.
+                if (now.At > 0f && (!goesOn || was.At == 0f) && Lines.TryGetValue(clip.Name, out var line)) _said.Add(new Said(line, time, clip.Length / now.Pitch));
+                if (goesOn || source.Loop) continue;
                 Note($"{clip.Name} begins, {now.Distance:0} m away");
-                if (Lines.TryGetValue(clip.Name, out var line)) _said.Add(new Said(line, time, clip.Length / now.Pitch));
                 if (was.Clip is null || was.Left < RungOut) continue;
                 if (was.Warns) warnings++;
                 else if (was.IsNearBlast) blasts++;
@@ -143,7 +145,7 @@ public sealed class HearBench : Bench
             foreach (var said in _said)
             {
                 var (best, _, _) = VoiceListener.Understand(Part(speech, said), Mixer.Rate, said.Line.Words);
-                var (heard, _, text) = VoiceListener.Understand(Part(all, said), Mixer.Rate, said.Line.Words);
+                var (heard, _, text) = VoiceListener.Understand(AsLoudAs(Part(speech, said), Part(all, said)), Mixer.Rate, said.Line.Words);
                 (most, within) = (most + best, within + Math.Min(best, heard));
                 if (heard < best) Console.WriteLine($"  {said.At,5:0.0}  {said.Line.Who.Name}: {said.Line.Words,-44} {text}");
             }
@@ -164,6 +166,13 @@ public sealed class HearBench : Bench
     private static int Until(Said said) => From(said) + (int)(said.Seconds * Mixer.Rate);
 
     private static float[] Part(float[] samples, Said said) => samples[Math.Min(samples.Length, From(said))..Math.Min(samples.Length, Until(said))];
+
+    /// <summary>An ear gets used to how loud something is, the recogniser doesn't.</summary>
+    private static float[] AsLoudAs(float[] other, float[] samples)
+    {
+        var gain = (float)Math.Pow(10d, (Decibels(other) - Decibels(samples)) / 20d);
+        return [.. samples.Select(sample => sample * gain)];
+    }
 
     private static float[] Words(float[] samples)
     {

@@ -70,7 +70,7 @@ public sealed class SoundTests : GameTest
         }
     }
 
-    /// <summary>Words lie in the middle: the thump of guns stays. Without anybody who speaks, all is as loud as ever.</summary>
+    /// <summary>Words lie in the middle: the thump of guns stays. There is room from the first word on. Without anybody who speaks, all is as loud as ever.</summary>
     [Theory]
     [InlineData(1_000f, 0f, 0.6f)]
     [InlineData(50f, 0.45f, 1f)]
@@ -84,9 +84,13 @@ public sealed class SoundTests : GameTest
         var mouth = new SceneObject("Mouth").Add<SoundSource>();
         (mouth.Clip, mouth.Volume, mouth.IsSpeech) = (SoundBank.Named("Voice/radio__line"), 0.2f, true);
         mouth.Play();
+        Loop.StepFor(0.1f);
+        Assert.Equal(0f, mouth.Time);
+        var breath = Loudness(all.Side(0)[^(Mixer.Rate / 50)..]);
         Loop.StepFor(mouth.Clip!.Length + 1.5f);
         var heard = all.Side(0);
         var (before, during, after) = (Loudness(heard[..(Mixer.Rate / 2)]), Loudness(heard[(Mixer.Rate * 3 / 4)..Mixer.Rate]), Loudness(heard[^(Mixer.Rate / 4)..]));
+        Assert.InRange(breath, before * least, before * most);
         Assert.InRange(during, before * least, before * most);
         Assert.Equal(before, after, before * 0.02f);
     }

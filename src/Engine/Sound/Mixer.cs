@@ -87,7 +87,7 @@ public static class Mixer
         }
 
         voice.End();
-        voice.Start(source, clip, volume, delay);
+        voice.Start(source, clip, volume, source.IsSpeech ? Math.Max(delay, SpeechRoom.Breath) : delay);
         return voice;
     }
 
