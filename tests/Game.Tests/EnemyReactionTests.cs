@@ -46,6 +46,27 @@ public sealed class EnemyReactionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Whoever_runs_from_fire_gets_to_his_cover_and_later_goes_on_instead_of_back()
+    {
+        TrickYard.Enter();
+        var wall = new SceneObject("Low wall") { Transform = { Position = new Vector3(9f, 0.5f, 39f) } };
+        wall.Add<BoxCollider>(static box => box.Size = new Vector3(3f, 1f, 0.4f));
+        var cover = new SceneObject("Cover") { Transform = { Position = new Vector3(9f, 0f, 39.9f) } };
+        cover.Add<CoverPoint>(static point => point.coverDirection = -Vector3.UnitZ);
+        var soldier = TrickYard.Meet(EnemyRole.Standard, ahead: 42f, walks: true);
+        Assert.True(TrickYard.Until(() => soldier.SeesTarget, 1f));
+        soldier.Target!.LastFoeTime = Clock.Time + 10f;
+        soldier.Suppress(0.7f);
+        Assert.True(TrickYard.Until(() => Away() < 1f, 6f), $"turned round at {soldier.Transform.Position:0.0}");
+        Assert.True(TrickYard.Until(() => Away() > 3f, 5f), "he stays there");
+        soldier.Suppress(1f);
+        Loop.StepFor(0.8f, 1f / 30f);
+        Assert.True(Away() > 3f, $"back at {soldier.Transform.Position:0.0}");
+
+        float Away() => Vector3.Distance(soldier.Transform.Position, cover.Transform.Position);
+    }
+
     /// <summary>A player who only waits behind a container in the port, where many soldiers find him at the same corners.</summary>
     [Fact]
     public void Around_somebody_who_hides_nobody_freezes_in_the_open_or_stands_in_anothers_place()

@@ -15,6 +15,9 @@ public sealed partial class EnemyAI
     /// <summary>Times as far from the enemy as he would fight without it, when he takes it and when he leaves it.</summary>
     private const float CoverFarther = 1.2f, CoverTooFar = 1.35f;
 
+    /// <summary>Metres by which the next one is nearer to the enemy, for somebody who comes under fire again on his way.</summary>
+    private const float NextCoverNearer = 1f;
+
     /// <summary>Metres from which he runs then, and seconds between two looks for a way.</summary>
     private const float HuntsFrom = 8f, LooksAgain = 1f;
 
@@ -30,8 +33,18 @@ public sealed partial class EnemyAI
 
     private float _coverBy;
 
+    /// <summary>Where he runs from fire, and what he has come out of since, to go on.</summary>
+    private CoverPoint? _ducksBehind, _cameFrom;
+
     /// <summary>The cover that it holds, or is on its way to.</summary>
     public CoverPoint? Cover => _cover;
+
+    /// <summary>
+    /// On his way out of the fire, to a cover that still helps. He goes on until he is there, also when nobody shoots any more; from far away every other
+    /// shot would else turn him round. The last of a wave don't: nobody waits for them.
+    /// </summary>
+    private bool RunsFromFire => _ducksBehind.Exists() && _ducksBehind == _cover && !StallHunting && Clock.Time < _coverBy
+        && Vector3.DistanceSquared(_cover.Transform.Position, Transform.Position) > 0.5f && _cover.Protects(ThreatPos());
 
     /// <summary>The target stands high up, where no way leads.</summary>
     private bool IsOutOfReach => _target!.Transform.Position.Y - Transform.Position.Y > MeleeHeight && !Navigation.Joins(Transform.Position, _target.Transform.Position);
@@ -116,7 +129,8 @@ public sealed partial class EnemyAI
         {
             var at = point.Transform.Position;
             var distance = Vector3.DistanceSquared(at, Transform.Position);
-            if (distance >= nearest || !point.IsFree || !point.Protects(threat) || (!anyRange && (point == _blindCover || !FightsFrom(type, point, threat)))) continue;
+            if (distance >= nearest || !point.IsFree || !point.Protects(threat)) continue;
+            if (anyRange ? LeadsBack(at, threat) : point == _blindCover || !FightsFrom(type, point, threat)) continue;
             nearest = distance;
             _cover = point;
         }
@@ -135,7 +149,19 @@ public sealed partial class EnemyAI
             && ShowsTarget(place, point.IsForCrouching ? CrouchedEye : StandingEye) && (!HasJustFound || ShowsTarget((place + Transform.Position) / 2f));
     }
 
+    /// <summary>Somebody who runs back whenever a shot passes never arrives: he goes from cover to cover.</summary>
+    private bool LeadsBack(Vector3 place, Vector3 threat) =>
+        _cameFrom.Exists() && Vector3.Distance(place, threat) > Vector3.Distance(_cameFrom.Transform.Position, threat) - NextCoverNearer;
+
     private bool ShowsTarget(Vector3 feet, float eye = StandingEye) => Combatant.CanSee(feet + Vector3.UnitY * eye, _target!.ChestPoint);
+
+    /// <summary>To go nearer.</summary>
+    private void ComeOutOfCover()
+    {
+        if (!_cover.Exists()) return;
+        _cameFrom = _cover;
+        ReleaseCover();
+    }
 
     public void ReleaseCover()
     {

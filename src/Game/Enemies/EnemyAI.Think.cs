@@ -123,16 +123,20 @@ public sealed partial class EnemyAI
     private void ThinkStandard(EnemyArchetype type, float distance)
     {
         // Fire from the squad of whom he seeks doesn't hold him up.
-        if (Suppression > 0.5f && !IsSought(_target!) && SeekCover())
+        if ((Suppression > 0.5f || RunsFromFire) && !IsSought(_target!) && SeekCover())
         {
+            _ducksBehind = _cover;
             Doing = State.Engage;
             return;
         }
+
+        _ducksBehind = null;
 
         if (_approachPoint is { } point)
         {
             if (!ApproachReached(point) && !IsSought(_target!))
             {
+                ComeOutOfCover();
                 Walk.Go(point, distance > RunDistance || !SeesTarget);
                 Doing = State.Advance;
                 return;
@@ -143,12 +147,12 @@ public sealed partial class EnemyAI
 
         // A cover may lie a little farther away, and he stays there: else he would leave it, come nearer, and run back to it for ever.
         // And from below somebody is often seen only from afar.
-        if (!SeesTarget || distance > FightsWithin(type) * (_cover.Exists() || IsOutOfReach ? CoverTooFar : 1f))
+        if (!SeesTarget || distance > HoldsWithin(type))
         {
             Doing = State.Advance;
             if (RunsToCover() || StepsOn()) return;
             if (!SeesTarget && _cover.Exists()) _blindCover = _cover;
-            ReleaseCover();
+            ComeOutOfCover();
             Pursue(distance, mayRun: true);
             return;
         }
@@ -171,6 +175,9 @@ public sealed partial class EnemyAI
     /// <summary>Metres from which he comes no nearer. Whoever would storm, and can't get to the enemy, keeps as far away as his gun carries, also from the farthest cover.</summary>
     private float FightsWithin(EnemyArchetype type) =>
         type.tactics == EnemyTactics.Storms ? type.engageRange / CoverTooFar : Math.Min(type.preferredRangeMax * (1f - 0.3f * Math.Clamp(Scaling.aggression - 1f, 0f, 1f)), type.engageRange);
+
+    /// <summary>Metres from which he goes nearer again.</summary>
+    private float HoldsWithin(EnemyArchetype type) => FightsWithin(type) * (_cover.Exists() || IsOutOfReach ? CoverTooFar : 1f);
 
     /// <summary>Walks on to the point that it was told to go to first. It forgets that once it sees the target this near.</summary>
     internal bool GoesAround(float distance, float forgetsWithin)
@@ -223,10 +230,11 @@ public sealed partial class EnemyAI
 
     internal static Vector3 AsFarAsGroundGoes(Vector3 from, Vector3 way) => Navigation.Ray(from, from + way, out var edge) ? edge.Position : from + way;
 
-    /// <summary>Only to where the enemy is in sight.</summary>
+    /// <summary>Only to where the enemy is in sight, and not so far away that he would have to come back.</summary>
     private bool StepTo(Vector3 point)
     {
-        if (!Navigation.Sample(point, 1f, out point) || Vector3.DistanceSquared(Transform.Position, point) <= 1f || !ShowsTarget(point)) return false;
+        if (!Navigation.Sample(point, 1f, out point) || Vector3.DistanceSquared(Transform.Position, point) <= 1f) return false;
+        if (Vector3.Distance(point, _target!.Transform.Position) > HoldsWithin(Archetype!) || !ShowsTarget(point)) return false;
         (_stepsTo, _stepBy) = (point, Clock.Time + StepAtMost);
         Walk.Go(point, run: false);
         return true;
