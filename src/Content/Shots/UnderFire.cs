@@ -37,6 +37,17 @@ public sealed class UnderFire : Shot
         Go(3f);
         yield return "clear-again";
 
+        foreach (var palette in Enum.GetValues<GameSettings.Palette>())
+        {
+            Options.Palette.Set((int)palette);
+            foreach (var side in (float[])[70f, -120f])
+                player.health!.ApplyDamage(new DamageInfo { amount = 8f, kind = DamageKind.Bullet, attackerTeam = Team.Enemies, origin = Stand + Look.Yaw(Yaw + side).Forward() * 20f });
+            Go(0.12f);
+            yield return $"hit-{palette.ToString().ToLowerInvariant()}";
+            Go(2f);
+        }
+
+        Options.Palette.Set((int)GameSettings.Palette.Default);
         player.health!.LoseArmor();
         player.health.ApplyDamage(new DamageInfo { amount = 1_000f, attackerTeam = Team.Enemies });
         for (var waited = 0f; waited < 12f && !player.Object.Get<Downable>()!.IsBeingRevived; waited += 0.1f) Go(0.1f);

@@ -16,7 +16,7 @@ internal static class MixedGround
         s.color = mix(s.color, mix(vec3(0.38), toLinear(grains.rgb), 0.65) * mixedTone.rgb, lies * 0.85) * (1.0 - 0.6 * lies * (1.0 - lies));
         s.smoothness *= 1.0 - 0.7 * lies;
         #endif
-        """, ("mixedTone", Vector4.One), ("mixed", new Vector4(0.5f, 0f, 1f, 0f))) { Merges = true };
+        """, ("mixedTone", Vector4.One), ("mixed", new Vector4(0.5f, 0f, 1f, 0f))) { Fine = true, Merges = true };
 
     /// <param name="share">Of the ground that the other one covers, 0 to 1.</param>
     public static Material With(this Material ground, Material other, float share) => ground.With(other, share, 0f, 0f);

@@ -19,7 +19,7 @@ public sealed partial class CloudSync
     {
         var now = _forgottenAs;
         _forgottenAs = "";
-        ConfirmDialog.Ask("SAVE ONLINE AGAIN?", "Your online service no longer knows you. Either its owner has set it up anew, or you have deleted your data on another machine.", "YES", "NO", SignIn, () =>
+        ConfirmDialog.Ask("SAVE ONLINE AGAIN?", "Your online service no longer knows you. Either its owner has set it up again, or you have deleted your data on another machine.", "YES", "NO", SignIn, () =>
         {
             Preferences.Set(RefusedKey, now);
             Preferences.Flush();

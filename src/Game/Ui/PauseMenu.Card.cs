@@ -50,7 +50,7 @@ public sealed partial class PauseMenu
         card.Heading("NEXT UNLOCK");
         _next = card.Text(UiTheme.TypeRole.Body);
         _boost = card.Button("XP BOOST", DoubleXpUi.Press);
-        _boostDetail = card.Text(UiTheme.TypeRole.Caption);
+        _boostDetail = card.Text(UiTheme.TypeRole.Caption, align: TextAlign.Center);
         var beside = parent.Column(16f).Place(Vector2.One, Vector2.One, new Vector2(-92f - CardWidth, -96f), new Vector2(CardWidth, 0f));
         beside.Object.Get<UiStack>()!.FitSelf = true;
         _challenges = beside.Card(gap: 6f);

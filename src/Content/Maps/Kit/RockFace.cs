@@ -15,6 +15,9 @@ internal sealed class RockFace
     /// <summary>Nobody touches what is that far above his feet: there whole blocks have come off.</summary>
     private const float OverHeads = 2.8f, MostBack = 1.9f;
 
+    /// <summary>Metres a side from which on a front that is even looks cut.</summary>
+    private const float Plain = 1.2f;
+
     private readonly MeshBuilder _shape;
     private readonly bool _alongX, _carries;
     private readonly (float From, float To) _run;
@@ -178,8 +181,14 @@ internal sealed class RockFace
     private void Front(Bed bed, Side a, Side b)
     {
         var block = BlockAt(bed, (a.Foot.X + b.Foot.X + a.Head.X + b.Head.X) * 0.25f);
-        Field(a.Foot, b.Foot, b.Head, a.Head, block, Vector3.UnitZ);
         var wide = b.Foot.X - a.Foot.X;
+        if (!_work.Drilled && wide > Plain && a.Head.Y - a.Foot.Y > Plain)
+        {
+            Broken(a, b, block);
+            return;
+        }
+
+        Field(a.Foot, b.Foot, b.Head, a.Head, block, Vector3.UnitZ);
         if (block.Holes <= 0f || wide < 0.5f) return;
         // Half of each hole that was drilled to blast the rest off.
         var count = (int)(wide / block.Holes);
@@ -190,6 +199,29 @@ internal sealed class RockFace
         }
 
         Vector3 On(float across, float down) => Vector3.Lerp(Vector3.Lerp(a.Head, b.Head, across), Vector3.Lerp(a.Foot, b.Foot, across), down) + new Vector3(0f, 0f, 0.012f);
+    }
+
+    /// <summary>Where nobody has cut it, rock comes off in shells: a large front has a ridge and a hollow, each side of which takes light in its own way.</summary>
+    private void Broken(Side a, Side b, Block block)
+    {
+        Vector3 left = Within(0.22f + 0.2f * Chance(3f), 0.25f + 0.5f * Chance(5f)), right = Within(0.62f + 0.2f * Chance(7f), 0.25f + 0.5f * Chance(11f));
+        // One of the two stands out, as far as people don't bump into it, and the other one lies back.
+        var (ridge, hollow) = (0.12f + 0.14f * Chance(13f), -0.1f - 0.2f * Chance(17f));
+        var isLeft = Chance(19f) > 0.5f;
+        left.Z = Math.Min(MostOut, left.Z + (isLeft ? ridge : hollow));
+        right.Z = Math.Min(MostOut, right.Z + (isLeft ? hollow : ridge));
+        Field(a.Foot, b.Foot, right, left, block, Vector3.UnitZ);
+        Field(left, right, b.Head, a.Head, block with { Tone = block.Tone.Times(1.05f) }, Vector3.UnitZ);
+        Face(a.Foot, left, a.Head, block with { Tone = block.Tone.Times(0.95f) }, Vector3.UnitZ);
+        Face(b.Foot, b.Head, right, block with { Tone = block.Tone.Times(0.97f) }, Vector3.UnitZ);
+
+        Vector3 Within(float across, float up) => Vector3.Lerp(Vector3.Lerp(a.Foot, b.Foot, across), Vector3.Lerp(a.Head, b.Head, across), up);
+
+        float Chance(float kind)
+        {
+            var share = (block.Shift.X * 7.3f + a.Foot.X) * kind % 1f;
+            return share < 0f ? share + 1f : share;
+        }
     }
 
     /// <summary>Between the heads of one bed and the feet of the next, whose blocks are of other widths.</summary>

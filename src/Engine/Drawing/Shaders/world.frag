@@ -167,7 +167,7 @@ vec3 lit(Surface s, out vec3 specular) {
     float edge = 1.0 - abs(dot(normalize(facing), toEye)), brightest = max(max(s.color.r, s.color.g), max(s.color.b, 0.01));
     float vivid = far * smoothstep(0.5, 0.8, 1.0 - min(s.color.r, min(s.color.g, s.color.b)) / brightest);
     vec3 edgeLight = skyLight.rgb + sideLight.rgb;
-    edgeLight *= max(1.0, 0.3 / max(dot(edgeLight, vec3(0.3, 0.5, 0.2)), 0.05)) * mix(vec3(1.0), s.color / brightest, vivid);
+    edgeLight *= max(1.0, 0.38 / max(dot(edgeLight, vec3(0.3, 0.5, 0.2)), 0.05)) * mix(vec3(1.0), s.color / brightest, vivid);
     s.glow += edgeLight * (0.35 + 0.25 * s.normal.y) * mix(edge * edge * mix(edge, 1.0, 0.25) * mix(0.10, 0.65, smoothstep(1.0, 6.0, away)), 1.1 * smoothstep(0.15, 0.6, edge), far);
     s.color *= mix(1.0, 0.5 + 0.9 * max(s.normal.y, 0.0), far * (1.0 - vivid));
     #endif

@@ -6,8 +6,8 @@ public sealed partial class TutorialCoach
     /// <summary>Of a body that stands: metres from its eyes to its cap, and what half its shoulders are to its height.</summary>
     private const float OverEyes = 0.25f, ShoulderShare = 0.22f;
 
-    /// <summary>From the chest of somebody on the ground to above the mark that calls for help.</summary>
-    private const float OverMark = 54f;
+    /// <summary>Of the mark that calls for help over somebody on the ground: half its words, and up from his chest.</summary>
+    private const float MarkAside = 76f, MarkHeight = 110f;
 
     private static bool IsPad => GameSettings.Prompts == GameSettings.PromptScheme.Gamepad;
 
@@ -103,13 +103,13 @@ public sealed partial class TutorialCoach
         return new CoachView(word, null, false, false, new HudBox(middle - half, low.Y, middle + half, high.Y), halo, above: true);
     }
 
-    /// <summary>Stands over somebody on the ground while he is in sight.</summary>
+    /// <summary>Stands beside somebody on the ground while he is in sight. Over him is the mark that calls for help.</summary>
     private static CoachView PointAt(string word, Combatant? who)
     {
         if (!who.Exists() || Camera.Main?.WorldToScreen(who.ChestPoint) is not { Z: > 0.3f } seen || seen.X < 0f || seen.Y < 0f || seen.X > Screen.Width || seen.Y > Screen.Height) return Say(word, null);
         var hud = PlayerHud.Local!.Root;
         var at = hud.FromScreen(new(seen.X, seen.Y)) - 0.5f * hud.Size;
-        return new CoachView(word, null, false, false, new HudBox(at.X, at.Y, at.X, at.Y + OverMark), 0f, above: true);
+        return new CoachView(word, null, false, false, new HudBox(at.X - MarkAside, at.Y, at.X + MarkAside, at.Y + MarkHeight), 0f);
     }
 
     private static CoachView Frame(string word, string? key, HudBox? box, float halo) => new(word, key, IsPad, false, box, halo);

@@ -27,6 +27,8 @@ public sealed class SquadView : Component
         {
             var room = UiKit.Rect("Person", _panel, Vector2.Zero, Foot, Vector2.Zero, new Vector2(0f, StagingView.PlateHeight));
             _people[i] = (room, StagingView.Line(room, "Name", 24, 28f), StagingView.Line(room, "Line", 17, 64f));
+            // Four stand so close on a phone that nobody could read it.
+            _people[i].Line.Enabled = !MenuKit.Compact;
         }
 
         UiTheme.FramePanel(_panel, 22f, -6f);
