@@ -55,6 +55,15 @@ public sealed class MineTests : GameTest
     }
 
     [Fact]
+    public void A_sapper_who_is_sent_after_somebody_lays_no_mines_on_the_way()
+    {
+        TrickYard.Enter();
+        var sapper = TrickYard.Meet(EnemyRole.Sapper, 25f, walks: true);
+        sapper.ServerStallHunt(Player.Object.Get<Combatant>());
+        Assert.False(TrickYard.Until(static () => PlantedBomb.All.Count > 0, 20f));
+    }
+
+    [Fact]
     public void A_heavy_hit_makes_a_sapper_give_up()
     {
         TrickYard.Enter();

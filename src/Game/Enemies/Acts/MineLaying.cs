@@ -25,7 +25,8 @@ public sealed class MineLaying : EnemyAct
 
     public override bool IsBusy => _plantLeft > 0f;
 
-    private bool MayLay => _laid < MinesEach && EnemyMine.ThisWaveCount < EnemyMine.MostOfWave;
+    /// <summary>Whoever is sent to find somebody has no time for it.</summary>
+    private bool MayLay => !Enemy.StallHunting && _laid < MinesEach && EnemyMine.ThisWaveCount < EnemyMine.MostOfWave;
 
     public override void Begin(EnemyArchetype type) => _next = Clock.Time + Dice.Rules.Range(FirstMin, FirstMax);
 
