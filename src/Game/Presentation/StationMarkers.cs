@@ -124,17 +124,22 @@ public sealed class StationMarkers
         {
             var own = new HudBox(-Room, -Room, Room, Room).Moved(marker.At.X, marker.At.Y);
             // Over the shelf, but never under what the display says there.
-            if (MarkRoom.IsCovered(own)) marker.At.Y += MarkRoom.Shift(own);
+            if (MarkRoom.IsCovered(own)) MakeRoom(marker, own);
             return true;
         }
 
         // At the rim they make room for each other with their arrows, and for all else that stands there.
         var arrow = way.Value * ArrowAway;
         var box = new HudBox(Math.Min(arrow.X - ArrowRoom, -Room), Math.Min(arrow.Y - ArrowRoom, -Room), Math.Max(arrow.X + ArrowRoom, Room), Math.Max(arrow.Y + ArrowRoom, Room)).Moved(marker.At.X, marker.At.Y);
+        MakeRoom(marker, box);
+        return true;
+    }
+
+    private static void MakeRoom(Marker marker, HudBox box)
+    {
         var shift = MarkRoom.Shift(box);
         marker.At.Y += shift;
         MarkRoom.Take(box.Moved(0f, shift));
-        return true;
     }
 
     /// <summary>Pixels of the picture, and where to look for what isn't in it.</summary>
