@@ -85,10 +85,11 @@ internal sealed partial class MapKit
     /// <param name="height">Of the ground there.</param>
     public void Tufts((float From, float To) x, (float From, float To) z, int count, Color tone, Func<float, float, bool> isFree, Func<float, float, float>? height = null)
     {
-        const int Parts = 4, Blades = 11, Group = 7;
-        const float Apart = 1.7f;
+        const int Blades = 11, Group = 7;
+        const float Apart = 1.7f, Square = 11f;
         var middle = Vector2.Zero;
-        var meshes = new MeshBuilder[Parts * Parts];
+        int wide = Math.Max(1, (int)((x.To - x.From) / Square)), deep = Math.Max(1, (int)((z.To - z.From) / Square));
+        var meshes = new MeshBuilder[wide * deep];
         for (var i = 0; i < meshes.Length; i++) meshes[i] = new MeshBuilder();
         for (var i = 0; i < count; i++)
         {
@@ -96,8 +97,8 @@ internal sealed partial class MapKit
             var off = _looks.InsideCircle() * Apart;
             float px = middle.X + off.X, pz = middle.Y + off.Y, size = _looks.Range(0.6f, 1.25f) * (1.1f - 0.3f * off.Length() / Apart), light = _looks.Range(0.75f, 1.2f);
             if (px < x.From || px > x.To || pz < z.From || pz > z.To || !isFree(px, pz)) continue;
-            int column = Math.Clamp((int)((px - x.From) / (x.To - x.From) * Parts), 0, Parts - 1), row = Math.Clamp((int)((pz - z.From) / (z.To - z.From) * Parts), 0, Parts - 1);
-            var (shape, foot) = (meshes[row * Parts + column], new Vector3(px, (height?.Invoke(px, pz) ?? 0f) - 0.02f, pz));
+            int column = Math.Clamp((int)((px - x.From) / (x.To - x.From) * wide), 0, wide - 1), row = Math.Clamp((int)((pz - z.From) / (z.To - z.From) * deep), 0, deep - 1);
+            var (shape, foot) = (meshes[row * wide + column], new Vector3(px, (height?.Invoke(px, pz) ?? 0f) - 0.02f, pz));
             for (var blade = 0; blade < Blades; blade++)
             {
                 var way = Look.Yaw(blade * 137.5f + i * 31f).Forward();
@@ -109,8 +110,10 @@ internal sealed partial class MapKit
             }
         }
 
+        var tufts = new SceneObject("Tufts", _group).Add<Sward>();
+        tufts.Reach = (24f, 14f);
         foreach (var mesh in meshes)
-            if (mesh.VertexCount > 0) Backdrop("Tufts", mesh.Build("Tufts"), _blades);
+            if (mesh.VertexCount > 0) tufts.Add(Backdrop("Tufts", mesh.Build("Tufts"), _blades).Get<MeshRenderer>()!);
     }
 
     /// <summary>Short grass that covers the ground around the viewer; it costs nothing elsewhere.</summary>
@@ -121,6 +124,7 @@ internal sealed partial class MapKit
         // Each square comes and goes as one; the ground is asked once for each patch in it.
         const int Patches = 7;
         var sward = new SceneObject("Sward", _group).Add<Sward>();
+        sward.Reach = (20f, 0f);
         int wide = (int)(x.To - x.From), deep = (int)(z.To - z.From);
         for (var left = 0; left < wide; left += Patches)
             for (var near = 0; near < deep; near += Patches)
@@ -147,7 +151,17 @@ internal sealed partial class MapKit
     }
 
     /// <summary>Blades thinner than a pixel flicker, so they have sunk into the ground by then.</summary>
-    private static readonly SurfaceEffect Sinking = new("tufts", "") { Merges = true, Move = "point.y -= 0.9 * smoothstep(8.0, 24.0, distance(eye.xz, point.xz));" };
+    private static readonly SurfaceEffect Sinking = new("tufts", "")
+    {
+        Move = """
+            #ifdef FAST
+            float there = smoothstep(4.0, 14.0, distance(eye.xz, point.xz));
+            #else
+            float there = smoothstep(8.0, 24.0, distance(eye.xz, point.xz));
+            #endif
+            point.y -= 0.9 * there;
+            """,
+    };
 
     private readonly Material _blades = new("Blades") { TwoSided = true, Smoothness = 0.1f, Effect = Sinking };
 }
