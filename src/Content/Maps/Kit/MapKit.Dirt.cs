@@ -30,11 +30,12 @@ internal sealed partial class MapKit
         const float Heard = 0.6f;
         var name = Palette.Dirt.Name + " drift";
         var heard = new Piece(name);
-        List<Vector3> places = [], normals = [];
-        List<uint> colors = [];
-        List<int> corners = [];
         foreach (var (from, to, away) in walls)
         {
+            // Each for itself, so that those behind walls cost nothing and far ones become simpler.
+            List<Vector3> places = [], normals = [];
+            List<uint> colors = [];
+            List<int> corners = [];
             var along = to - from;
             var turned = along.X * away.Y - along.Y * away.X > 0f;
             var count = Math.Max(3, (int)(along.Length() / Step));
@@ -57,9 +58,10 @@ internal sealed partial class MapKit
                     corners.AddRange(turned ? [a, b, d, a, d, c] : [a, d, b, a, c, d]);
                 }
             }
+
+            Backdrop(name, new Mesh { Name = name, Positions = [.. places], Normals = [.. normals], Colors = [.. colors], Indices = [.. corners] }.Changed(), _grains);
         }
 
-        Backdrop(name, new Mesh { Name = name, Positions = [.. places], Normals = [.. normals], Colors = [.. colors], Indices = [.. corners] }.Changed(), _grains);
         heard.Stand(_group);
     }
 
