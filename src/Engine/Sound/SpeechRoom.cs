@@ -11,7 +11,7 @@ internal struct SpeechRoom
     public const float Breath = 0.12f;
 
     /// <summary>In decibels: by how much speech is to stand out, how far it is raised for that, and how far the rest steps back at most: its middle, and what lies around that.</summary>
-    private const float StandsOut = 28f, Raised = 9f, StepsBack = 18f, EdgesStepBack = 3f;
+    private const float StandsOut = 28f, Raised = 9f, StepsBack = 20f, EdgesStepBack = 3f;
 
     /// <summary>In decibels: by how much more a shout is raised.</summary>
     private const float Shouted = 3f;
@@ -20,7 +20,7 @@ internal struct SpeechRoom
     private const float Deep = 200f, Sharp = 6_500f;
 
     /// <summary>Seconds in which the rest steps back and returns, and for which a loud word and a loud noise count.</summary>
-    private const float BackIn = 0.04f, ReturnsIn = 0.18f, WordCounts = 1.5f, NoiseCounts = 0.3f;
+    private const float BackIn = 0.04f, ReturnsIn = 0.25f, WordCounts = 1.5f, NoiseCounts = 0.3f;
 
     /// <summary>Nobody would hear it anyway.</summary>
     private const float Inaudible = 0.002f;

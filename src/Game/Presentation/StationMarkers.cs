@@ -21,6 +21,7 @@ public sealed class StationMarkers
 
     /// <summary>Of the arrow at the rim, from the middle of the icon, and half its size.</summary>
     private const float ArrowAway = EdgeSize * 0.5f + 12f, ArrowRoom = 9f;
+
     private const float AlphaOpen = 0.95f, AlphaInWave = 0.5f, AlphaClosed = 0.45f;
 
     /// <summary>Seconds, and how often it swells in that time.</summary>
