@@ -97,8 +97,7 @@ public sealed class BossEyeBench : Bench
             var enemy = boss.Enemy;
             if (enemy.IsDead) continue;
             if (!_met.TryGetValue(enemy, out var meeting)) _met[enemy] = meeting = Meet(enemy);
-            var eye = _player.rig!.AimOrigin;
-            var shows = Combatant.CanSee(eye, enemy.Combatant!.ChestPoint) || Combatant.CanSee(eye, enemy.EyePoint);
+            var shows = enemy.Combatant!.ShownTo(_player.rig!.AimOrigin) is not null;
             meeting.Lasted++;
             meeting.SinceHit++;
             if (shows) meeting.Seen++;

@@ -167,11 +167,7 @@ public sealed class PlayersBench : Bench
             foreach (var enemy in EnemyAI.Alive) Console.WriteLine($"    {enemy.ServerStallDiag(null, _hand.Object.Get<Combatant>())}");
         }
 
-        private bool Sees(EnemyAI enemy)
-        {
-            var eye = _hand.Object.Get<Combatant>()!.EyePoint;
-            return Combatant.CanSee(eye, enemy.Combatant!.ChestPoint) || Combatant.CanSee(eye, enemy.EyePoint);
-        }
+        private bool Sees(EnemyAI enemy) => enemy.Combatant!.ShownTo(_hand.Object.Get<Combatant>()!.EyePoint) is not null;
 
         public sealed class Entry
         {

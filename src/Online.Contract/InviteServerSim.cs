@@ -1,8 +1,8 @@
 namespace Quellor.Contract;
 
 /// <summary>
-/// Everybody who invites or was invited, and what each call changes of it. The service keeps one as it is; the game without a service has one of its own
-/// for as long as it runs.
+/// Everybody who invites or was invited, and what each call changes of it. The service gives it only those whom a call is about; the game without a service
+/// has one of its own for as long as it runs.
 /// </summary>
 /// <param name="random">Chance for new codes, from 0 up to 1.</param>
 public sealed class InviteServerSim(Func<double> random, InviteServerSim.State? kept = null)

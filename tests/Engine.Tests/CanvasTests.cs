@@ -62,6 +62,7 @@ public sealed class CanvasTests : EngineTest
     {
         var group = _canvas.Rect.AddChild("Group");
         var cover = group.Object.Add<CanvasGroup>();
+        var mask = group.Object.Add<UiMask>(static mask => mask.Enabled = false);
         var image = group.AddChild<UiImage>("Image");
         var text = group.AddChild<UiText>("Text");
         var badge = Canvas.Create("Badge", 5, parent: group.Transform);
@@ -75,6 +76,8 @@ public sealed class CanvasTests : EngineTest
             ("an order of children", () => image.Object.Transform.SiblingIndex = 1, 1, 0),
             ("a badge on a layer of its own", () => star.Color = Color.Black, 0, 1),
             ("a group above both", () => cover.Alpha = 0.5f, 1, 1),
+            ("a mask above both", () => mask.Enabled = true, 1, 1),
+            ("that mask again", () => mask.Enabled = false, 1, 1),
             ("a hidden thing", () => image.Object.SetActive(false), 1, 0),
             ("a hidden thing's colour", () => image.Color = Color.Black, 0, 0),
             ("a destroyed thing", () => image.Object.DestroyNow(), 1, 0),

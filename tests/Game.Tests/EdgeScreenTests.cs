@@ -48,10 +48,10 @@ public sealed class EdgeScreenTests : GameTest
     {
         Scenes.LoadNow("MainMenu");
         Loc.Choice = "de";
-        Assert.Contains("LINKE TASTE", Controls()["Row_Fire"]);
+        Assert.Contains("MAUS LINKS", Controls()["Row_Fire"]);
         SettingsMenu.Open(section: "KEYBOARD");
         Loop.StepFor(0.1f);
-        Assert.Equal("LINKE TASTE", MenuScreen.Find<SettingsMenu>()!.Transform.FindDeep("Row_Fire")!.Find("Value")!.Object.Get<LocText>()!.Text);
+        Assert.Equal("MAUS LINKS", MenuScreen.Find<SettingsMenu>()!.Transform.FindDeep("Row_Fire")!.Find("Value")!.Object.Get<LocText>()!.Text);
     }
 
     [Theory]

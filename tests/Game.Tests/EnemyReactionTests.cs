@@ -33,17 +33,28 @@ public sealed class EnemyReactionTests : GameTest
         director.GoesOn.Hold(director);
         director.StartWave(8, new WaveDef { pushes = [new PushDef()] });
         TrickYard.Wall(2f, 3f);
-        var friend = new SceneObject("Friend") { Transform = { Position = player.Transform.Position + new Vector3(0f, 0f, 20f) } };
-        friend.Add<Health>(static health => health.team = Team.Players).Invulnerable.Hold(friend);
-        var held = friend.Add<Combatant>();
+        Loop.StepFor(6f);
+        var held = Friend(20f, isHuman: false);
         var soldier = TrickYard.Meet(EnemyRole.Standard, 32f, walks: true);
         Assert.True(TrickYard.Until(() => soldier is { SeesTarget: true } && soldier.Target == held, 2f));
         Assert.False(soldier.IsLeftToPlayer);
+        // Whoever joins now has missed nobody yet.
+        var newcomer = Friend(-1f, isHuman: true);
+        Loop.StepFor(1.5f);
+        Assert.Equal(held, soldier.Target);
+        newcomer.Object.DestroyNow();
         Assert.True(TrickYard.Until(() => soldier.Target == player, 10f));
         Assert.True(soldier.IsLeftToPlayer);
         Assert.True(TrickYard.Until(() => Combatant.CanSee(player.EyePoint, soldier.Combatant!.ChestPoint), 15f));
         Assert.False(soldier.IsLeftToPlayer);
         Assert.Empty(Errors);
+
+        Combatant Friend(float ahead, bool isHuman)
+        {
+            var friend = new SceneObject("Friend") { Transform = { Position = player.Transform.Position + new Vector3(0f, 0f, ahead) } };
+            friend.Add<Health>(static health => health.team = Team.Players).Invulnerable.Hold(friend);
+            return friend.Add<Combatant>(body => body.isHuman = isHuman);
+        }
     }
 
     [Fact]

@@ -77,6 +77,21 @@ public sealed class FirstHourTests : GameTest
     }
 
     [Fact]
+    public void The_report_of_a_run_that_brought_many_ranks_fits_on_the_screen()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.3f);
+        GunProgress.AddKills(PlayerCombat.Local!.Current!.data, Camos.UnlockKills(1) - 1);
+        var panel = GameOverPanel.Create(new SceneObject("Here").Transform);
+        panel.Show(new RunSummary { wave = 7, xpEnd = Profile.XpForRank(6) }, host: true, skipBeat: true);
+        panel.SetDamageShare("GUN 48%");
+        Loop.StepFor(3f);
+        // It stands beside the report's upper edge.
+        var share = Scenes.FindObject("Share")!.Get<UiRect>()!;
+        Assert.InRange(share.CanvasBounds().Top, 0f, share.Canvas!.Rect.Height - 20f);
+    }
+
+    [Fact]
     public void A_rich_player_hears_what_his_money_could_do()
     {
         Profile.AddXP(Profile.XpForRank(12));

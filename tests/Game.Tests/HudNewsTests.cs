@@ -201,6 +201,17 @@ public sealed class HudNewsTests : GameTest
         Assert.False(PromotionHud.LockupVisible || PlayerHud.Local.Report.Visible);
     }
 
+    [Fact]
+    public void Ranks_of_the_last_match_are_no_news_in_the_next()
+    {
+        Begin();
+        foreach (var rank in (int[])[12, 13]) PromotionHud.Enqueue(new PromotionHud.Promotion(rank - 1, rank, []));
+        Assert.True(Until(static () => PromotionHud.LockupVisible, 6f));
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f, 1f / 30f);
+        Assert.False(PromotionHud.Busy);
+    }
+
     /// <summary>Both are told in the middle, and only the unlocks can wait.</summary>
     [Theory]
     [InlineData(true)]

@@ -111,7 +111,7 @@ public sealed partial class LanguageTests : GameTest
         "<color=#9EC7E6>MANDO:</color>  Se acercan 9 enemigos. Baluarte: confirmado. Esta es la grande.")]
     [InlineData("Contacts at the Hall, Stacks and Office. They're splitting us.", "Contactos en Nave, Contenedores y Oficina. Quieren dividirnos.")]
     [InlineData("SAVED WHEN CLEARED  ·  RESUME AT WAVE 3", "SE GUARDA AL SUPERARLA  ·  SIGUES EN LA OLEADA 3")]
-    [InlineData("SILVER BADGE  ·  +10% HARDER  ·  RANK AND GEAR KEPT", "INSIGNIA PLATA  ·  +10\u00A0% MÁS DIFÍCIL  ·  CONSERVAS RANGO Y EQUIPO")]
+    [InlineData("SILVER BADGE  ·  +10% HARDER  ·  RANK AND GEAR KEPT", "INSIGNIA DE PLATA  ·  +10\u00A0% MÁS DIFÍCIL  ·  CONSERVAS RANGO Y EQUIPO")]
     [InlineData("Next point: level 113, or wave 30 on any map", "Próximo punto: nivel 113 o oleada 30 en cualquier mapa")]
     [InlineData("ZIRODIDEZ   ·   PREVIOUS BEST  WAVE 9   ·   <color=#FFB840>WAVE 10 UNLOCKED</color>", "ZIRODIDEZ   ·   RÉCORD ANTERIOR  OLEADA 9   ·   <color=#FFB840>OLEADA 10 ABIERTA</color>")]
     [InlineData("0%  »  -5% DMG", "0\u00A0%  »  -5\u00A0% DAÑO")]
@@ -152,7 +152,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("ja", "USES 1 TOKEN  ·  30 MIN OF PLAY", "トークンを1個使用  ·  プレイ時間30分")]
     [InlineData("ru", "Next: <color=#FFB840>New map: Redline</color>  ·  rank 10", "Дальше: <color=#FFB840>Новая карта: Redline</color>  ·  ранг 10")]
     [InlineData("de", "Next unlock:  <color=#FFB840>Companion: Rook, New map: Chaffmoor</color>  at CAPTAIN I (rank 40)",
-        "Nächste Freischaltung:  <color=#FFB840>Begleiter: Rook, Neue Karte: Chaffmoor</color>  bei HAUPTMANN I (Rang 40)")]
+        "Nächste Freischaltung:  <color=#FFB840>Begleiter: Rook, Neue Karte: Chaffmoor</color>  als HAUPTMANN I (Rang 40)")]
     [InlineData("ru", "GOLD REDLINE IN 22 WAVES", "ЗОЛОТОЕ ОРУЖИЕ REDLINE ЧЕРЕЗ 22 ВОЛНЫ")]
     [InlineData("ru", "Wave 7 is next. 2 claymores, 1 C4 back in your kit; placed gear refunded +$1,250.", "Следующая волна: 7. Снова в снаряжении: 2 клеймора, 1 C4; за установленное возвращено +$1\u00A0250.")]
     [InlineData("ru", "<color=#FFB840>1,250 kills</color>", "<color=#FFB840>1\u00A0250 убийств</color>")]

@@ -167,9 +167,12 @@ public sealed class MenuTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void Who_knocks_while_the_host_reads_the_report_gets_in_with_the_next_match()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_knocks_while_the_host_reads_the_report_gets_in_with_the_next_match(bool choosesMap)
     {
+        Profile.AddXP(Profile.XpForRank(12));
         _ = new NetworkManager(new LocalTransport());
         CoopOnline.LanAllowed = true;
         Scenes.LoadNow("MainMenu");
@@ -184,7 +187,18 @@ public sealed class MenuTests : GameTest
         guest.Do(() => Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join));
         Partner.Play(5f);
         Assert.Equal(("MainMenu", "WAITING FOR THE NEXT MATCH"), (guest.Get(() => Scenes.Active.Name), guest.Get(() => Scenes.FindObject("JoinStatus")!.Get<LocText>()!.Text)));
-        GameSession.I.Restart();
+        if (choosesMap)
+        {
+            InputDevices.Tap("key/m");
+            Partner.Play(6f);
+            Assert.True(guest.Get(() => NetSession.I!.HostPicksMap));
+            NetSession.I.LoadMatch("Zirodidez");
+        }
+        else
+        {
+            GameSession.I.Restart();
+        }
+
         Partner.Play(6f);
         Assert.Equal("Zirodidez", guest.Get(() => Scenes.Active.Name));
         Assert.Equal((2, false), (GameSession.I!.players.Count, guest.Get(() => NetSession.I!.WaitsForNextMatch)));

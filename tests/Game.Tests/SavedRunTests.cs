@@ -253,13 +253,33 @@ public sealed class SavedRunTests : GameTest
         GuestReads("MATCH ENDED BY HOST", "Saved: go on together at wave 8.");
         Assert.Empty(Errors);
 
-        void GuestReads(params string[] lines)
-        {
-            for (var left = 120; left > 0 && !lines.All(Reads); left--) Partner.Play(0.1f);
-            Assert.All(lines, line => Assert.True(Reads(line), line));
-        }
+        void GuestReads(params string[] lines) => Reads(partner, lines);
+    }
 
-        bool Reads(string line) => partner.Get(() => Scenes.FindAll<UiText>().Any(text => text.Text.Contains(line, StringComparison.Ordinal)));
+    /// <summary>Somebody comes while that wave is fought, and then the disk refuses the run.</summary>
+    [Fact]
+    public void Who_comes_late_knows_that_a_wave_is_the_last_and_hears_when_it_is_not()
+    {
+        GameSession.SquadInstead = [];
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.StartWave(7);
+        Loop.StepFor(0.5f);
+        Assert.True(RunSaveRuntime.I!.ArmLeaveAfterWave());
+        using var partner = Coop.Guest();
+        for (var left = 120; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);
+        Reads(partner, "LEAVING AFTER THIS WAVE");
+        File.WriteAllText(RunSave.Folder, "no folder");
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        Reads(partner, "STAYING IN THE RUN");
+    }
+
+    private static void Reads(Partner partner, params string[] lines)
+    {
+        for (var left = 120; left > 0 && !lines.All(Shows); left--) Partner.Play(0.1f);
+        Assert.All(lines, line => Assert.True(Shows(line), line));
+
+        bool Shows(string line) => partner.Get(() => Scenes.FindAll<UiText>().Any(text => text.Text.Contains(line, StringComparison.Ordinal)));
     }
 
     /// <summary>A call on a phone; the system may end the game behind it.</summary>

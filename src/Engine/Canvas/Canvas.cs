@@ -165,8 +165,8 @@ public sealed partial class Canvas : Component
             if (above.Rebuilds != _aboveRebuilds)
             {
                 var now = InheritedFrom(Rect.Parent);
-                // A mask may have moved. Where the layer itself has, it was told.
-                _stale |= now.Clip is not null || now.Alpha != _inherited.Alpha || now.Reachable != _inherited.Reachable;
+                // A mask may have moved, or gone. Where the layer itself has moved, it was told.
+                _stale |= now.Clip is not null || _inherited.Clip is not null || now.Alpha != _inherited.Alpha || now.Reachable != _inherited.Reachable;
                 _aboveRebuilds = above.Rebuilds;
             }
         }

@@ -6,8 +6,11 @@ namespace Quellor;
 /// </summary>
 public sealed partial class GameOverCinematic(SceneObject owner)
 {
-    /// <summary>Seconds of the film: the fall, when the crane takes over and arrives, and when the report comes at the latest.</summary>
-    private const float FallEnd = 1.2f, CraneStart = 0.9f, CraneEnd = 4.6f, ReportAt = 4.3f;
+    /// <summary>Seconds of the film after which the report comes at the latest.</summary>
+    public const float ReportAt = 4.3f;
+
+    /// <summary>The fall, and when the crane takes over and arrives.</summary>
+    private const float FallEnd = 1.2f, CraneStart = 0.9f, CraneEnd = 4.6f;
 
     /// <summary>From when on a press leads straight to the report, how long the way there takes, and how long one to another picture.</summary>
     private const float SkipAfter = 0.6f, SkipBlend = 0.8f, MoveTime = 1.8f;

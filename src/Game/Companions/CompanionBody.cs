@@ -6,8 +6,8 @@ namespace Quellor;
 [Order(late: 5)]
 public sealed class CompanionBody : Component
 {
-    // Metres above the feet at which enemies aim.
-    private const float StandingChest = 1.25f, CrouchedChest = 0.72f, HelpingChest = 0.85f, ProneChest = 0.22f, DownedChest = 0.35f;
+    /// <summary>Metres above the ground at which enemies aim.</summary>
+    private const float DownedChest = 0.35f;
 
     private CompanionAI _mind = null!;
     private PlayerBody _body = null!;
@@ -25,13 +25,11 @@ public sealed class CompanionBody : Component
     protected override void OnLateUpdate()
     {
         var downed = _mind.Health.IsDowned;
-        var prone = _mind.Shows(CompanionFlags.Prone);
-        var crouched = _mind.Shows(CompanionFlags.Crouch);
-        var stance = (crouched ? PlayerNet.StanceCrouch : 0) | (prone ? PlayerNet.StanceProne : 0) | (_mind.Shows(CompanionFlags.Sprinting) ? PlayerNet.StanceSprint : 0)
+        var stance = (_mind.Shows(CompanionFlags.Crouch) ? PlayerNet.StanceCrouch : 0) | (_mind.Shows(CompanionFlags.Prone) ? PlayerNet.StanceProne : 0) | (_mind.Shows(CompanionFlags.Sprinting) ? PlayerNet.StanceSprint : 0)
             | (_mind.Shows(CompanionFlags.Aiming | CompanionFlags.Firing) ? PlayerNet.StanceAds : 0) | (_mind.Shows(CompanionFlags.Reloading) ? PlayerNet.StanceReload : 0)
             | (_mind.Shows(CompanionFlags.Reviving) ? PlayerNet.StanceReviving : 0);
         _body.Preview = new PlayerBody.State(stance, _mind.AimPitch, downed ? InOneHand(_mind.WeaponShown) : _mind.WeaponShown, Downed: downed, Acts: new HandActs(Fires: _mind.Shows(CompanionFlags.Firing)));
-        _combatant.chestHeight = Maths.MoveTowards(_combatant.chestHeight, downed ? DownedChest : prone ? ProneChest : crouched ? CrouchedChest : _mind.Shows(CompanionFlags.Reviving) ? HelpingChest : StandingChest, 4f * Clock.Delta);
+        PlayerNet.MoveChest(_combatant, downed ? DownedChest : PlayerNet.ChestOf(stance));
     }
 
     /// <summary>Whoever lies there holds a pistol, as players do.</summary>

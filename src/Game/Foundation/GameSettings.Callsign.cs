@@ -23,6 +23,9 @@ public static partial class GameSettings
         }
     }
 
+    /// <summary>Nothing for who has never chosen one: a word isn't his name.</summary>
+    public static string ChosenCallsign => Callsign is DefaultCallsign ? "" : Callsign;
+
     public static void SetCallsign(string? text)
     {
         Preferences.Set(CallsignKey, SanitizeCallsign(text) is { Length: > 0 } name ? name : DefaultCallsign);

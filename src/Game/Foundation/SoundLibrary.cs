@@ -105,7 +105,7 @@ public sealed partial class SoundLibrary
         (pitch, volume) = (1f, 1f);
         var scale = 1f;
         // A chain of stand-ins that leads back to itself ends after a few steps.
-        for (var steps = 0; weapon is not null && !_byWeapon.ContainsKey(RewardGunRules.NormalAsset(weapon.Name)) && weapon.rewardArtProxy.Live() is { } proxy && proxy != weapon && steps < 8; steps++)
+        for (var steps = 0; weapon is not null && !_byWeapon.ContainsKey(weapon.Name) && weapon.rewardArtProxy.Live() is { } proxy && proxy != weapon && steps < 8; steps++)
         {
             scale *= VoicePitch(weapon.rewardMech);
             weapon = proxy;
@@ -130,14 +130,14 @@ public sealed partial class SoundLibrary
         foreach (var gun in guns)
             if (gun.id.Length > 0) _byGun[gun.id] = gun;
         foreach (var weapon in weapons)
-            if (weapon.weapon.Length > 0) _byWeapon[weapon.weapon] = weapon;
+            if (weapon.weapon.Length > 0) _byWeapon[weapon.weapon] = _byWeapon[RewardGunRules.GoldAsset(weapon.weapon)] = weapon;
         foreach (var trim in trims)
             if (trim.key.Length > 0) _byTrim[trim.key] = trim.volume;
     }
 
     private GunVoice? BoundVoice(WeaponData weapon, ref float pitch, ref float volume)
     {
-        if (!_byWeapon.TryGetValue(RewardGunRules.NormalAsset(weapon.Name), out var bound) || Gun(bound.gun) is not { } voice) return null;
+        if (!_byWeapon.TryGetValue(weapon.Name, out var bound) || Gun(bound.gun) is not { } voice) return null;
         var ratio = bound.soundPitchAtBuild > 0.01f ? weapon.soundPitch / bound.soundPitchAtBuild : 1f;
         pitch = Math.Clamp(bound.pitch * MathF.Sqrt(Math.Max(ratio, 0.05f)), 0.7f, 1.35f);
         volume = bound.volume;

@@ -89,7 +89,7 @@ public sealed class Combatant : Component
     {
         if (!health.Exists()) health = Object.Get<Health>();
         _lastPos = _anchor = Transform.Position;
-        _stillSince = Clock.Time;
+        _stillSince = LastFoeTime = Clock.Time;
     }
 
     protected override void OnEnabled()
@@ -136,11 +136,14 @@ public sealed class Combatant : Component
         if (distance < 0.00001f || !Physics.Ray(from, way / distance, distance, EnvMask, out by)) return false;
         if (!ThrowGlass.IsWindow(by.Collider)) return true;
         var count = Physics.RayAll(from, way / distance, distance, EnvMask, SightHits);
-        if (count >= SightHits.Length) return true;
-        var nearest = float.MaxValue;
         foreach (ref readonly var hit in SightHits.AsSpan(0, count))
-            if (hit.Distance < nearest && hit.Collider.Exists() && !ThrowGlass.IsWindow(hit.Collider)) (by, nearest) = (hit, hit.Distance);
-        return nearest < float.MaxValue;
+        {
+            if (!hit.Collider.Exists() || ThrowGlass.IsWindow(hit.Collider)) continue;
+            by = hit;
+            return true;
+        }
+
+        return count >= SightHits.Length;
     }
 
     public static Combatant? NearestPlayerSide(Vector3 from, bool targetableOnly = true)

@@ -23,6 +23,7 @@ public sealed partial class GameSession
     /// <summary>Real seconds that a partner has for his report before the host's choice takes it from him.</summary>
     private const double ReadsFor = 5;
 
+    /// <summary>By then whoever fell with his squad has seen the film of it, even if the host has skipped his own.</summary>
     private double _readableAt;
 
     /// <summary>Host: his partner went when all was decided, perhaps before there was a report to say so.</summary>
@@ -75,26 +76,29 @@ public sealed partial class GameSession
 
     public void Leave()
     {
-        BookVictory();
-        RunSave.OnLeavingMatch();
-        TimeScale.ReleaseAll();
+        CloseRun();
         NetSession.Ensure().LeaveToMenu(MenuScene);
     }
 
-    /// <summary>The host picks another map. A partner waits for it in their lobby, and needs no new code.</summary>
+    /// <summary>The host picks another map. His room stays open: a partner waits in their lobby, or comes in there if he has waited outside, and needs no new code.</summary>
     private void ChangeMap()
     {
         MainMenu.PendingMapSelect = MapCatalog.ForScene(Scenes.Active.Name)?.id ?? MatchConfig.mapId;
-        if (!Net.HasRemotePeers)
+        if (!Net.HasRemotePeers && !HostPage.Hosting)
         {
             Leave();
             return;
         }
 
+        CloseRun();
+        NetSession.Ensure().BackToLobby();
+    }
+
+    private void CloseRun()
+    {
         BookVictory();
         RunSave.OnLeavingMatch();
         TimeScale.ReleaseAll();
-        NetSession.Ensure().BackToLobby();
     }
 
     /// <summary>The same map again, for everybody.</summary>
@@ -185,7 +189,7 @@ public sealed partial class GameSession
         _gameOverPanel = GameOverPanel.Create(Transform);
         _gameOverPanel.Show(Book(lateJoin), Net.IsServer, skipBeat: lateJoin || GameOverPanel.Film);
         if (_leftAfterEnd) _gameOverPanel.PartnerIsGone();
-        _readableAt = Clock.RealTime + GameOverPanel.Beat;
+        _readableAt = Clock.RealTime + GameOverCinematic.ReportAt;
         if (Net.IsClientOnly || Net.HasRemotePeers || lateJoin || WaveDirector.I.Live() is { Extracted: true }) return;
         TimeScale.Hold(this, OverrunSlowMo);
         _slowMoUntil = Clock.UnscaledTime + OverrunSlowMoSeconds;
@@ -234,7 +238,6 @@ public sealed partial class GameSession
     private bool PartnerIsBusy()
     {
         if (!IsServer) return false;
-        // Who falls with his squad reads of it when the host does.
         if (WaveDirector.I.Live() is not { Extracted: true }) return Net.HasRemotePeers && Clock.RealTime - _readableAt < ReadsFor;
         foreach (var player in players)
             if (player.Live()?.Object.Get<PlayerNet>() is { IsSpawned: true, IsOwner: false, IsSilent: false } partner

@@ -11,8 +11,9 @@ public static class FindCoopRules
     /// <summary>Whoever has never chosen a name is told apart from others like him.</summary>
     public static string Shown(string callsign, string player)
     {
-        var name = callsign.Length > 0 ? callsign : GameSettings.DefaultCallsign;
-        return name == GameSettings.DefaultCallsign && player.Length > 0 ? $"{name}·{Tag(player)}" : name;
+        if (callsign is not ("" or GameSettings.DefaultCallsign)) return callsign;
+        var name = Loc.T(GameSettings.DefaultCallsign);
+        return player.Length > 0 ? $"{name}·{Tag(player)}" : name;
     }
 
     /// <summary>Four letters that follow from an id.</summary>

@@ -90,13 +90,18 @@ public sealed partial class PlayerNet : NetworkComponent
     private void PoseTarget()
     {
         if (!_combatant.Exists()) return;
-        var prone = (Stance & StanceProne) != 0;
-        var crouched = (Stance & StanceCrouch) != 0;
-        var downed = _combatant.IsDowned;
-        _combatant.chestHeight = Maths.MoveTowards(_combatant.chestHeight, downed ? DownedChest : prone ? ProneChest : crouched ? CrouchedChest : (Stance & StanceReviving) != 0 ? HelpingChest : StandingChest, 4f * Clock.Delta);
+        var lies = _combatant.IsDowned || (Stance & StanceProne) != 0;
+        MoveChest(_combatant, _combatant.IsDowned ? DownedChest : ChestOf(Stance));
         if (IsOwner || !_combatant.eye.Exists()) return;
-        _combatant.eye.LocalPosition = new Vector3(Lean * (_motor.Live()?.leanDistance ?? 0f), _combatant.chestHeight + (prone || downed ? 0.12f : 0.37f), 0f);
+        _combatant.eye.LocalPosition = new Vector3(Lean * (_motor.Live()?.leanDistance ?? 0f), _combatant.chestHeight + (lies ? 0.12f : 0.37f), 0f);
     }
+
+    /// <summary>Metres above the feet of somebody who is up. Companions have the same stances.</summary>
+    internal static float ChestOf(int stance) =>
+        (stance & StanceProne) != 0 ? ProneChest : (stance & StanceCrouch) != 0 ? CrouchedChest : (stance & StanceReviving) != 0 ? HelpingChest : StandingChest;
+
+    /// <summary>Nobody ducks at once.</summary>
+    internal static void MoveChest(Combatant body, float height) => body.chestHeight = Maths.MoveTowards(body.chestHeight, height, 4f * Clock.Delta);
 
     /// <summary>What runs where: only the owner walks, looks and shoots.</summary>
     private void SetUpLocality(bool local)

@@ -21,6 +21,7 @@ public sealed class StationMarkers
 
     /// <summary>Of the arrow at the rim, from the middle of the icon, and half its size.</summary>
     private const float ArrowAway = EdgeSize * 0.5f + 12f, ArrowRoom = 9f;
+
     private const float AlphaOpen = 0.95f, AlphaInWave = 0.5f, AlphaClosed = 0.45f;
 
     /// <summary>Seconds, and how often it swells in that time.</summary>
@@ -119,14 +120,26 @@ public sealed class StationMarkers
         // Inside the picture it follows every shake, or it would leave its place.
         if (way is null && eye.WorldToScreen(place) is { Z: > 0.2f } seen) at = new Vector2(seen.X, seen.Y);
         (marker.At, marker.Way) = (_layer.FromScreen(at) - _layer.Size * 0.5f, way);
-        if (way is null) return true;
+        if (way is null)
+        {
+            var own = new HudBox(-Room, -Room, Room, Room).Moved(marker.At.X, marker.At.Y);
+            // Over the shelf, but never under what the display says there.
+            if (MarkRoom.IsCovered(own)) MakeRoom(marker, own);
+            return true;
+        }
+
         // At the rim they make room for each other with their arrows, and for all else that stands there.
         var arrow = way.Value * ArrowAway;
         var box = new HudBox(Math.Min(arrow.X - ArrowRoom, -Room), Math.Min(arrow.Y - ArrowRoom, -Room), Math.Max(arrow.X + ArrowRoom, Room), Math.Max(arrow.Y + ArrowRoom, Room)).Moved(marker.At.X, marker.At.Y);
+        MakeRoom(marker, box);
+        return true;
+    }
+
+    private static void MakeRoom(Marker marker, HudBox box)
+    {
         var shift = MarkRoom.Shift(box);
         marker.At.Y += shift;
         MarkRoom.Take(box.Moved(0f, shift));
-        return true;
     }
 
     /// <summary>Pixels of the picture, and where to look for what isn't in it.</summary>

@@ -9,6 +9,9 @@ public sealed partial class RunSaveRuntime
     private static readonly Announcement<bool> LastWave = new(SendTo.Everyone, static isSaved =>
         CornerNotice.Show("LEAVING AFTER THIS WAVE", isSaved ? "The run is saved when the wave is cleared" : "The run ends with it"));
 
+    private static readonly Announcement<ValueTuple> Stays = new(SendTo.Everyone, static _ =>
+        CornerNotice.Show("STAYING IN THE RUN", "It could not be saved, so the match goes on"));
+
     private float _leaveAt = -1f;
 
     /// <summary>The match is left as soon as this wave is cleared and saved.</summary>
@@ -58,7 +61,7 @@ public sealed partial class RunSaveRuntime
         }
 
         LeaveAfterWave = false;
-        CornerNotice.Show("STAYING IN THE RUN", "It could not be saved, so the match goes on");
+        Stays.Send(default);
     }
 
     private void TickLeaving()

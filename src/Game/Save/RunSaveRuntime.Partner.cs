@@ -102,6 +102,7 @@ public sealed partial class RunSaveRuntime
         // Whoever comes again under another name has what he had left. If he says who he is, he gets all of it back.
         if (_purses.TryGetValue(_partnerFrom, out var left) && player.wallet.Live() is { } wallet) wallet.SetMoney(Math.Min(wallet.Money, left));
         (_unproven, _partnerKit, _partnerKitSent, _partnerSince) = (player, null, false, WavesCleared + 1);
+        if (LeaveAfterWave) LastWave.Send(!IsNeverSaved, only: client);
     }
 
     /// <summary>Host: the place is kept for whoever holds the saved player's token. The host never tells it to anybody.</summary>

@@ -52,6 +52,8 @@ public sealed partial class GameOverPanel
             return new Vector2(_wideShift, 0f);
         }
 
+        // Several ranks at once make it as high as the screen.
+        _panel.Scale = new Vector2(Math.Min(1f, (Safe.Height - 2f * Edge) / _panel.Height));
         if (!Film) return new Vector2(0f, 26f * shown - 26f);
         var slides = MathF.Pow(1f - Maths.Clamp01(since / SlideTime), 3f);
         return new Vector2(Math.Max(0f, (Root.Width - W) * 0.5f - EdgeRoom) - SlideIn * slides, 0f);

@@ -36,7 +36,7 @@ public sealed partial class GameOverPanel
     private void FitWide(float height)
     {
         if (_stats.Live() is not { } stats) return;
-        height = Math.Max(height, StatsTop + _rows.Length * RowH + ShareRoom + 72f + 2f * Pad);
+        height = Math.Max(height, StatsTop + _rows.Length * RowH + ShareRoom + BesideH + 2f * Pad);
         (_panel.SizeDelta, stats.SizeDelta) = (new Vector2(W, height), new Vector2(StatsW, height));
         PlaceWide(height);
     }

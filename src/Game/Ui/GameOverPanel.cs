@@ -10,10 +10,8 @@ public sealed partial class GameOverPanel : MenuScreen
 
     private const float W = 860f, Pad = 30f;
 
-    /// <summary>Seconds: the opening beat, then the panel's fade, and how long nothing can be chosen after the beat.</summary>
-    public const float Beat = 2.2f;
-
-    private const float PanelFade = 0.5f, InputGrace = 0.55f, ExitFadeTime = 0.45f;
+    /// <summary>Seconds: the opening beat, the panel's fade, and how long nothing can be chosen after the beat.</summary>
+    private const float Beat = 2.2f, PanelFade = 0.5f, InputGrace = 0.55f, ExitFadeTime = 0.45f;
 
     private const float RowsStart = 0.35f, RowStagger = 0.07f, CountTime = 0.5f;
 

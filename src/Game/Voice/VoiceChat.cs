@@ -30,10 +30,11 @@ public sealed partial class VoiceChat : Component
     private double _missingUntil;
     private int _refusals;
 
-    /// <summary>The player wants to be heard. Coming back from another app he is, in another room or on another map not before he says so again.</summary>
-    private bool _wanted;
     private Action<ReadOnlyMemory<byte>> _send = null!;
     private bool _away, _knowsOfPartner;
+
+    /// <summary>The player wants to be heard. Coming back from another app he is, in another room or on another map not before he says so again.</summary>
+    private bool _wanted;
 
     public static VoiceChat I => _inst.Live() ?? (_inst = Services.Create<VoiceChat>());
 

@@ -1,6 +1,6 @@
 namespace Quellor.Engine;
 
-/// <summary>Where lines may end: after spaces and hyphens, and between the signs of Chinese and Japanese, except next to some marks. Words in katakana stay whole.</summary>
+/// <summary>Where lines may end: after spaces and hyphens, and between the signs of Chinese and Japanese, except next to some marks. A number stays with its unit, and a word in katakana in one piece.</summary>
 internal static class LineBreaks
 {
     private const string NeverFirst = "、。，．：；？！」』）】〉》〕］｝’”…‥ー々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ％";
@@ -8,9 +8,10 @@ internal static class LineBreaks
 
     public static bool IsSpace(char character) => character is ' ' or '\t' or '\u3000';
 
-    public static GlyphRole RoleOf(char character, char next)
+    public static GlyphRole RoleOf(string text, int at)
     {
-        if (IsSpace(character)) return GlyphRole.Space | GlyphRole.BreakAfter;
+        var (character, next) = (text[at], at + 1 < text.Length ? text[at + 1] : ' ');
+        if (IsSpace(character)) return IsBeforeUnit(text, at) ? GlyphRole.Space : GlyphRole.Space | GlyphRole.BreakAfter;
         if (character is '-' or '–' or '—' or '/' or '·' or '\u200B') return char.IsLetterOrDigit(next) ? GlyphRole.BreakAfter : GlyphRole.None;
         if (!IsIdeograph(character) && !IsIdeograph(next)) return GlyphRole.None;
         if (IsKatakana(character) && IsKatakana(next)) return GlyphRole.None;
@@ -19,6 +20,15 @@ internal static class LineBreaks
 
     /// <summary>Without the dot that stands between two words.</summary>
     private static bool IsKatakana(char character) => character is >= 'ァ' and <= 'ヺ' or 'ー';
+
+    /// <summary>"45 m", "5 s", "10 XP": whatever follows a number and has no more than two letters. Where that is a word, nobody misses it at the end of a line.</summary>
+    private static bool IsBeforeUnit(string text, int space)
+    {
+        if (space == 0 || !char.IsAsciiDigit(text[space - 1])) return false;
+        var end = space + 1;
+        while (end < text.Length && (char.IsLetter(text[end]) || text[end] == '%') && !IsIdeograph(text[end])) end++;
+        return end - space is 2 or 3;
+    }
 
     private static bool IsIdeograph(char character) => character is >= '\u2E80' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF';
 }

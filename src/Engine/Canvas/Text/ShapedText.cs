@@ -122,7 +122,7 @@ internal sealed class ShapedText(Typeface main, ShapedGlyph[] glyphs, TextStyle[
         {
             var at = Math.Min(start + (int)glyphs[i].Cluster, end - 1);
             var joined = i > 0 && glyphs[i].Cluster == glyphs[i - 1].Cluster;
-            var role = joined ? GlyphRole.Joined : LineBreaks.RoleOf(text[at], at + 1 < text.Length ? text[at + 1] : ' ');
+            var role = joined ? GlyphRole.Joined : LineBreaks.RoleOf(text, at);
             var advance = text[at] == '\t' ? 2f : Typeface.Length(places[i].XAdvance);
             Found.Add(new ShapedGlyph(face, (ushort)glyphs[i].Codepoint, style, role, advance, Typeface.Length(places[i].XOffset), Typeface.Length(places[i].YOffset)));
         }

@@ -77,7 +77,6 @@ public sealed partial class KiteGunship : EnemyBody
         _flight = Object.Get<KiteFlight>();
         _craft = Airframe.Create(_kind.Model, Transform, _kind.Heard);
         if (!_craft.Exists()) return false;
-        if (_isBoss) _craft.Loudness = 1f;
         _craft.Transform.SetPose(Transform.Position, Transform.Rotation);
         _craft.BeaconColour = _kind.Beacon;
         // One feels it before one sees it.

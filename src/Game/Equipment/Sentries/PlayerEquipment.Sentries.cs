@@ -111,7 +111,7 @@ public sealed partial class PlayerEquipment
         }
 
         _sentryDueBy = -1f;
-        _combat.ShowToast(_replacedSentry ? $"{NameOf(grenade)} deployed - your weakest sentry was replaced" : $"{NameOf(grenade)} deployed ({ActiveSentryCount}/{SentryLimit})");
+        _combat.ShowToast(_replacedSentry ? $"{NameOf(grenade)} deployed - your weakest sentry was replaced" : $"{NameOf(grenade)} deployed ({ActiveSentryCount}/{SentryRoom})");
         _replacedSentry = false;
     }
 

@@ -98,7 +98,6 @@ public sealed partial class FindCoopScreen : MenuScreen
         if (_alone == OnlinePresence.I.HasNoService) return;
         _alone = !_alone;
         var led = Focused is null || ReferenceEquals(Focused, _quick);
-        _quick.Interactable = !_alone;
         if (!_alone || !led || _tab != Tab.Online) return;
         Show(Tab.Code);
         Focus(First);

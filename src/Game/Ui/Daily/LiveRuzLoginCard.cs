@@ -57,7 +57,7 @@ public sealed class LiveRuzLoginCard : MenuScreen
 
     private static string Explain(LoginRewardDay reward) => reward.kind switch
     {
-        LiveReward.SupplyCash => $"{LoginRewards.Describe(reward)} more to spend in your next match.",
+        LiveReward.SupplyCash => $"{LoginRewards.Describe(reward)} more in your next match, after its first wave.",
         LiveReward.XpToken => $"For {XpBoostState.FreeTokenSeconds / 60f:0} minutes, matches pay 5 times the XP instead of 4.",
         _ => "A new look for the gun that you use most.",
     };

@@ -9,6 +9,9 @@ public sealed class KillFeed
     /// <summary>Where a banner comes close, only the newest have room.</summary>
     private const int Rows = 4, RowsWhenNarrow = 2;
 
+    /// <summary>Between the words of a banner and the widest line.</summary>
+    private const float BannerGap = 24f;
+
     private const float RowHeight = 40f, RowStep = 46f, Width = 420f, Right = -56f, Top = -40f;
     private const float Seconds = 3.2f, SlidesFor = 0.22f, SlidesFrom = 40f, FadesIn = 0.15f, FadesOut = 0.4f;
     /// <summary>Half of what a boss's bar takes at the top.</summary>
@@ -58,7 +61,8 @@ public sealed class KillFeed
     {
         _root.Scale = new Vector2(HudPlacement.Put(_root, HudBlock.Feed, new Vector2(Right, Top - HudEdges.Top)));
         Reach = 0f;
-        var lowest = RowStep * ((_hud.Size.X < PartnerCard.Narrow ? RowsWhenNarrow : Rows) - 0.5f);
+        var isNarrow = _hud.Size.X < PartnerCard.Narrow || PlayerHud.Local!.BannerReach > 0.5f * _hud.Size.X + Right - Width - BannerGap;
+        var lowest = RowStep * ((isNarrow ? RowsWhenNarrow : Rows) - 0.5f);
         foreach (var row in _rows)
         {
             if (row.Age < 0f) continue;

@@ -31,6 +31,9 @@ public sealed class LauncherHud : Component
     private (string? Key, bool Held, string Word) _shownKey = (null, false, "");
     private float _sightFor;
 
+    /// <summary>Where it was last clear of the buttons: to look for such a place is too much for every frame.</summary>
+    private (HudBox Usual, int Stamp, HudBox Free) _clear;
+
     /// <param name="beside">The ammunition.</param>
     /// <param name="middle">The whole display.</param>
     internal void Build(PlayerCombat combat, UiRect beside, UiRect middle)
@@ -99,7 +102,9 @@ public sealed class LauncherHud : Component
         var (display, beside) = (PlayerHud.Local!.Root, _chip!.Parent!);
         var foot = at with { X = at.X + beside.Size.X };
         var (low, high) = (display.From(beside, foot - new Vector2(Room * scale, 0f)), display.From(beside, foot + new Vector2(0f, Top * scale)));
-        var free = HudPlacement.Free(new HudBox(low.X, low.Y, high.X, high.Y));
+        var usual = new HudBox(low.X, low.Y, high.X, high.Y);
+        if ((_clear.Usual, _clear.Stamp) != (usual, HudPlacement.Stamp)) _clear = (usual, HudPlacement.Stamp, HudPlacement.Free(usual));
+        var free = _clear.Free;
         return at + new Vector2(free.x0 - low.X, free.y0 - low.Y) * (Top * scale / (high.Y - low.Y));
     }
 

@@ -21,7 +21,7 @@ public sealed partial class PlayerHud
     private UiImage _bannerSign = null!;
     private int _toastShown;
     private (int ticket, int version) _bannerShown;
-    private float _bannerAge;
+    private float _bannerAge, _bannerHalf;
 
     private sealed record ToastMsg(string Text, int Font, Sprite? Icon = null, bool Warns = false);
 
@@ -37,6 +37,9 @@ public sealed partial class PlayerHud
 
     /// <summary>Nothing is said in the middle, so that something large may come.</summary>
     public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyImportant;
+
+    /// <summary>How far the words of a banner reach from the middle of the screen, or 0.</summary>
+    public float BannerReach => _bannerGroup.Alpha > 0f ? _bannerHalf : 0f;
 
     /// <summary>There is something to read below the crosshair.</summary>
     public bool ShowsToast => _toastShown != 0;
@@ -195,6 +198,7 @@ public sealed partial class PlayerHud
     {
         var font = _bannerTitle.DrawnFontSize;
         var title = _bannerTitle.PreferredWidth * font / _bannerTitle.FontSize;
+        _bannerHalf = 0.5f * Math.Max(title, _bannerSub.PreferredWidth);
         _bannerSign.Rect.SizeDelta = new Vector2(0.95f * font);
         _bannerSign.Rect.Position = new Vector2(-0.5f * title - 0.25f * font, -0.5f * _bannerTitle.Rect.Height);
         _bannerBand.Rect.SizeDelta = new Vector2(Math.Min(BannerRoom + 160f, Math.Max(title, _bannerSub.PreferredWidth) + 420f), IsFull ? 170f : 120f);

@@ -82,7 +82,13 @@ public sealed partial class PromotionHud : Component
 
     protected override void OnDestroyed()
     {
-        if (_instance == this) _instance = null;
+        if (_instance == this)
+        {
+            _instance = null;
+            // What nobody was shown in this match is in its report, and old news in the next.
+            Queue.Clear();
+        }
+
         if (!_root.Exists()) return;
         _root.Object.Destroy();
         _bar.Destroy();

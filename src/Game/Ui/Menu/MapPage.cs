@@ -11,13 +11,11 @@ public sealed partial class MapPage : MenuPage
     /// <summary>Beside the rows, for what marks them.</summary>
     private const float MarkRoom = 64f;
 
-    private MenuList? _list;
-
-
     /// <summary>A mouse that goes on to the right hasn't arrived.</summary>
     private const float PassSeconds = 0.12f;
 
     private readonly List<MapRow> _mapRows = [];
+    private MenuList? _list;
     private MapInfo _focused = MapCatalog.Get(MapCatalog.DefaultId)!;
     private float _lockFlashUntil;
     private UiButton? _pointed;

@@ -11,6 +11,9 @@ public sealed class PhoneTile : Component
     /// <summary>How much smaller a label may become to stay on one line, and how large it is on several.</summary>
     private const float SmallestLabel = 0.5f, LongLabelSize = 24f;
 
+    /// <summary>The same below the icon of a small tool, where little more than two lines have room.</summary>
+    private const float SmallestToolLabel = 0.75f, LongToolLabelSize = 20f;
+
     private static readonly Color IconTint = UiKit.Ink.WithAlpha(0.92f), GhostTint = UiKit.Ink.WithAlpha(0.07f);
 
     private UiRect _rect = null!;
@@ -65,9 +68,10 @@ public sealed class PhoneTile : Component
 
     private void FitLabel()
     {
-        if (Kind != TileKind.Page) return;
-        _label.Wrap = _label.PreferredWidth * SmallestLabel > _words.Width;
-        _label.MaxFontSize = _label.Wrap ? LongLabelSize : _label.FontSize;
+        if (Kind is not (TileKind.Page or TileKind.Tool)) return;
+        var (smallest, size) = Kind == TileKind.Page ? (SmallestLabel, LongLabelSize) : (SmallestToolLabel, LongToolLabelSize);
+        _label.Wrap = _label.PreferredWidth * smallest > _words.Width;
+        _label.MaxFontSize = _label.Wrap ? size : _label.FontSize;
     }
 
     protected override void OnCreated()

@@ -36,8 +36,9 @@ public sealed partial class ProfilePage : MenuPage
         _callsign = TextField.Create(own, "CALLSIGN", PadKeypad.CallsignChars, GameSettings.CallsignMax, text =>
         {
             GameSettings.SetCallsign(text);
-            _callsign.Text = GameSettings.Callsign;
+            _callsign.Text = GameSettings.ChosenCallsign;
         });
+        _callsign.Input.Placeholder!.Text = GameSettings.DefaultCallsign;
 
         if (!MenuKit.ForFingers) own.Heading("SOLDIER");
         var rows = own.Column(2f);
@@ -92,7 +93,7 @@ public sealed partial class ProfilePage : MenuPage
     {
         var data = Profile.D;
         _ownRank.Refresh();
-        _callsign.Text = GameSettings.Callsign;
+        _callsign.Text = GameSettings.ChosenCallsign;
         MenuKit.LabelOf(_sidearm).Text = $"SIDEARM  ·  {MapRewardGuns.GunTitle(MapRewardGuns.SecondaryWeapon)}";
         ReadOnlySpan<int> counts = [data.runs, data.kills, data.wavesCleared];
         for (var i = 0; i < counts.Length; i++) _lifetime[i].Text = counts[i].ToString("N0", CultureInfo.InvariantCulture);

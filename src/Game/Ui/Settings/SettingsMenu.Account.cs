@@ -24,7 +24,7 @@ public sealed partial class SettingsMenu
         {
             var rows = AccountRow.All.Where(row => row.Section == section && row.IsShown).ToArray();
             if (rows.Length > 0 || section is AccountSection.Profile or AccountSection.Online) Section(heading);
-            if (section == AccountSection.Profile) Words("Callsign", "The name under which others see you.", PadKeypad.CallsignChars, GameSettings.CallsignMax, () => GameSettings.Callsign, GameSettings.SetCallsign);
+            if (section == AccountSection.Profile) Words("Callsign", "The name under which others see you.", PadKeypad.CallsignChars, GameSettings.CallsignMax, () => GameSettings.ChosenCallsign, GameSettings.SetCallsign, GameSettings.DefaultCallsign);
             if (section == AccountSection.Online) OnlineRows();
             foreach (var row in rows) Offer(row);
         }

@@ -138,7 +138,7 @@ public sealed partial class SettingsMenu
 
     private void ViewRows()
     {
-        Slider("Field of view", "How wide you see.", GameSettings.FovMin, GameSettings.FovMax, 1f, () => GameSettings.Fov, GameSettings.SetFov, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0}°"));
+        Slider("Field of view", "How much you see from top to bottom.", GameSettings.FovMin, GameSettings.FovMax, 1f, () => GameSettings.Fov, GameSettings.SetFov, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0}°"));
         if (!Device.IsMobile) WindowRows();
         HudRows();
         Section("COMFORT & ACCESSIBILITY");
