@@ -396,6 +396,36 @@ public sealed class WaveTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_boss_lets_the_squad_be_and_comes_for_a_player_who_hides_meanwhile()
+    {
+        Scenes.LoadNow("Kilnscar");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!.Object.Get<Combatant>()!;
+        player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(25, new WaveDef { name = "Last", pushes = [new PushDef { groups = [new GroupDef(EnemyRole.SignalJammerBoss, 1, SpawnTactic.Assault)] }] });
+        while (EnemyAI.Alive.Count == 0) Loop.StepFor(0.5f, 1f / 30f);
+        var boss = EnemyAI.Alive[0];
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(-7.8f, 5f, -3f), 0f);
+        Assert.True(Navigation.Sample(new Vector3(-2f, 0f, -50f), 3f, out var corner) && boss.ServerPutAt(corner));
+        var friend = new SceneObject("Friend");
+        friend.Transform.Position = corner;
+        friend.Add<Health>(static health => health.team = Team.Players).Invulnerable.Hold(this);
+        GameSession.I!.Enlist(friend.Add<Combatant>(static body => body.callsign = "FRIEND"));
+        boss.SetPressureTarget(friend.Get<Combatant>());
+        var seconds = 0;
+        for (; seconds < 90 && !Combatant.CanSee(player.EyePoint, boss.Combatant!.ChestPoint); seconds++)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            // The fight goes on, so the wave doesn't stand still.
+            boss.Health!.ApplyDamage(new DamageInfo { amount = 1f, attackerTeam = Team.Players, attacker = friend });
+        }
+
+        // He has the whole map to cross.
+        Assert.InRange(seconds, 10, 60);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("Zirodidez", 6)]
     // A third waits for its turn, and has nothing to come for when the others leave.

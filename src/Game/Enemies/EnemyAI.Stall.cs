@@ -9,6 +9,8 @@ public sealed partial class EnemyAI
     /// <summary>It makes an end of it: whoever would fight from afar runs at the enemy.</summary>
     private bool _storms;
 
+    internal bool IsSentAfter(Combatant who) => StallHunting && _pressureTarget == who;
+
     /// <summary>Host: leaves cover, gets up and goes where somebody is. Without anybody named, after whom it fights anyway.</summary>
     internal void ServerStallHunt(Combatant? who, bool storm = false)
     {

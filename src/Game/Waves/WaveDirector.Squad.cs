@@ -91,13 +91,12 @@ public sealed partial class WaveDirector
             if (body.isHuman && (EnemyAI.Alive.Count == 0 || !body.IsTargetable || SeesEnemy(body.EyePoint))) body.LastFoeTime = Clock.Time;
     }
 
-    /// <summary>Seconds.</summary>
-    private static float LongestWithoutFoe()
+    private static (Combatant? Who, float Seconds) LongestWithoutFoe()
     {
-        var longest = 0f;
+        var (who, longest) = ((Combatant?)null, 0f);
         foreach (var body in Combatant.PlayerSide)
-            if (body is { isHuman: true, IsTargetable: true }) longest = Math.Max(longest, Clock.Time - body.LastFoeTime);
-        return longest;
+            if (body is { isHuman: true, IsTargetable: true } && Clock.Time - body.LastFoeTime > longest) (who, longest) = (body, Clock.Time - body.LastFoeTime);
+        return (who, longest);
     }
 
     private static bool SeesEnemy(Vector3 eye)

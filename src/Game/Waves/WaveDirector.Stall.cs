@@ -49,8 +49,9 @@ public sealed partial class WaveDirector
         if (!inTail || progress) _stallPlaces.Clear();
         var act = WaveStallRules.Step(ref _stallClock, inTail, left, progress, now);
         // Who has nobody to fight isn't to wait until his squad has none either.
-        var lonely = LongestWithoutFoe();
+        var (who, lonely) = LongestWithoutFoe();
         if (WaveStallRules.LeavesPosts(coming, Math.Min(Math.Max(now - _calmSince, lonely), now - _moreCameAt))) CallFromPosts();
+        if (who is not null && WaveStallRules.SendsBosses(lonely)) SendBosses(who);
         SendSoldiersInside(alone: coming == 0, lonely);
         if (inTail) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
@@ -100,6 +101,19 @@ public sealed partial class WaveDirector
             if (enemy.StallHunting) continue;
             enemy.ServerStallHunt(target);
             StallLog($"POST: {enemy.Name} leaves its post -> after {target.Live()?.callsign ?? "-"}");
+        }
+    }
+
+    /// <summary>A boss fights whom he has before him, so a player who hides while his squad does that would wait for minutes. As long as soldiers are about, they come instead.</summary>
+    private void SendBosses(Combatant who)
+    {
+        if (EnemyAI.Alive.Exists(static enemy => enemy is { IsBoss: false, Flies: false, BossMaster: not { IsDead: false } } && !Waits(enemy))) return;
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            if (enemy is not { IsBoss: true, IsDead: false, Flies: false, WoundedActive: false } || enemy.Target == who || enemy.IsSentAfter(who)) continue;
+            if (IsFarBehind(enemy, enemy.Archetype!, who)) BringNear(enemy, enemy.Archetype!, who, isFarBehind: true);
+            enemy.ServerStallHunt(who);
+            StallLog($"BOSS: {enemy.Name} lets the squad be -> after {who.callsign}");
         }
     }
 

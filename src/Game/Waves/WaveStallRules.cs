@@ -116,6 +116,9 @@ public static class WaveStallRules
     /// <param name="calm">Seconds since anybody was hurt.</param>
     public static bool LeavesPosts(int others, float calm) => others <= TailMax && calm >= LeavesPostAfter;
 
+    /// <param name="lonely">Seconds for which a player has had nobody in sight, with only bosses left.</param>
+    public static bool SendsBosses(float lonely) => lonely >= HuntAfter;
+
     /// <summary>An aircraft can't be brought nearer, and needs some time to be gone.</summary>
     /// <param name="hereFor">Seconds since it came.</param>
     public static bool GivesUp(in Clock clock, float now, float hereFor = 0f) => now - clock.since >= HomeAfter || now - clock.fewSince >= SeenEnoughAfter || hereFor >= HereAtMost;

@@ -204,7 +204,9 @@ internal sealed class RockFace
     /// <summary>Where nobody has cut it, rock comes off in shells: a large front has a ridge and a hollow, each side of which takes light in its own way.</summary>
     private void Broken(Side a, Side b, Block block)
     {
-        Vector3 left = Within(0.22f + 0.2f * Chance(3f), 0.25f + 0.5f * Chance(5f)), right = Within(0.62f + 0.2f * Chance(7f), 0.25f + 0.5f * Chance(11f));
+        // They are about equally high: a front that folds over itself has holes when seen from the side.
+        var up = 0.3f + 0.4f * Chance(5f);
+        Vector3 left = Within(0.22f + 0.2f * Chance(3f), up), right = Within(0.62f + 0.2f * Chance(7f), up + 0.14f * (Chance(11f) - 0.5f));
         // One of the two stands out, as far as people don't bump into it, and the other one lies back.
         var (ridge, hollow) = (0.12f + 0.14f * Chance(13f), -0.1f - 0.2f * Chance(17f));
         var isLeft = Chance(19f) > 0.5f;

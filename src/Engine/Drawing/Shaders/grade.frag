@@ -32,8 +32,10 @@ void main() {
     // Contrast turns about a middle grey, and bends both ways: a straight line would end too early, in black and in white.
     c = clamp(mix(0.42 * pow(c / 0.42, vec3(grade.y)), 1.0 - 0.58 * pow((1.0 - min(c, 1.0)) / 0.58, vec3(grade.y)), step(0.42, c)), 0.0, 1.0);
     // With more contrast, what is nearly black gets black and what is nearly white white: a picture without either looks milky.
+    // Where the exposure has to lift a dark scene, it keeps what little it shows.
     float light = max(brightness(c), 0.001);
-    c = clamp(c * (1.0 - min(grade.y - 1.0, 0.2) * (light < 0.5 ? 0.33 : 0.21) * sin(6.2831853 * light) / light), 0.0, 1.0);
+    float depth = light < 0.5 ? 0.25 / max(grade.x * grade.x, 1.0) : 0.21;
+    c = clamp(c * (1.0 - min(grade.y - 1.0, 0.2) * depth * sin(6.2831853 * light) / light), 0.0, 1.0);
     c = pow(max(c * gain.rgb + lift.rgb * (1.0 - c), 0.0), gamma.rgb);
     c *= 1.0 + mix(dark.rgb, bright.rgb, clamp(brightness(c) + grade.w, 0.0, 1.0));
     result = vec4(clamp(c, 0.0, 1.0), 1.0);

@@ -119,7 +119,9 @@ public sealed partial class MortarCommander : BossMove
         Enemy.Doing = EnemyAI.State.Engage;
     }
 
-    private bool MayCall() => Clock.Time >= _nextCall && !EnemyAI.MatchOver && Enemy.Target is { IsTargetable: true } target && Maths.FlatDistance(target.Transform.Position, Transform.Position) >= KeepsFromHim;
+    /// <summary>Sent after somebody, he doesn't stop on the way.</summary>
+    private bool MayCall() => Clock.Time >= _nextCall && !EnemyAI.MatchOver && (Enemy.SeesTarget || !Enemy.StallHunting)
+        && Enemy.Target is { IsTargetable: true } target && Maths.FlatDistance(target.Transform.Position, Transform.Position) >= KeepsFromHim;
 
     private void Call()
     {
