@@ -8,7 +8,7 @@ namespace Quellor.Engine;
 /// </summary>
 /// <param name="name">For messages.</param>
 /// <param name="surface">
-/// Body of <c>void surface(inout Surface s)</c>. <c>s</c> has color (linear), alpha, glow, normal, smoothness and metal.
+/// Body of <c>void surface(inout Surface s)</c>. <c>s</c> has color (linear), alpha, glow, normal, smoothness, metal and haze (the share of it that lies before the surface).
 /// It may read <c>at</c> (world place), <c>uv</c>, <c>paint</c> (vertex colour), <c>eye.xyz</c>, <c>seconds</c>, <c>own</c>,
 /// <c>detail</c> (second texture) and each of the values by name.
 /// </param>

@@ -5,9 +5,12 @@ public sealed partial class SoldierBody
 {
     /// <summary>Where the gun of whoever fires from the hip is, seen from the right shoulder, and how oversized it is.</summary>
     private static readonly Vector3 GunAtHip = new(0.02f, -0.34f, 0.16f);
-    private const float HeavyGunSize = 1.15f;
+    private const float HeavyGunSize = 1.15f, Worn = 1.5f;
 
     private static readonly Color Charcoal = new(0.3f, 0.3f, 0.33f);
+
+    /// <summary>Whoever is aimed at sees a gun from its end only, before dark gloves and a dark mask. So it is stouter than a player's own, and its paint is worn.</summary>
+    private static readonly Vector3 Stout = new(1.4f, 1.25f, 1f);
 
     /// <summary>Made with the first type that has a model.</summary>
     private ArmedBody _body = null!;
@@ -87,9 +90,10 @@ public sealed partial class SoldierBody
     {
         (_sidearm, _sidearmShown) = (null, false);
         _primary = _body.Make(EnemyLoadout.Looks(FireWeaponFor(type)), !_isPistol);
-        if (_isHeavy && _primary is not null) _primary.root.LocalScale = new Vector3(HeavyGunSize);
+        if (_primary is not null) _primary.root.LocalScale = _isHeavy ? new Vector3(HeavyGunSize) : Stout;
         _primary?.ApplyAttachments(EnemyLoadout.Attachments(_role));
-        if (_role == EnemyRole.ShadowCell && _primary is not null) Blacken(_primary);
+        if (_primary is not null && _role == EnemyRole.ShadowCell) Blacken(_primary);
+        else if (_primary is not null) Wear(_primary);
         Take(_primary);
     }
 
@@ -99,6 +103,14 @@ public sealed partial class SoldierBody
         var parts = new List<Renderer>();
         gun.root.Object.GetInChildren(parts, includeInactive: true);
         BodyTint.Rest(parts, Charcoal);
+    }
+
+    private static void Wear(GunArt gun)
+    {
+        var parts = new List<MeshRenderer>();
+        gun.root.Object.GetInChildren(parts, includeInactive: true);
+        foreach (var part in parts)
+            for (var slot = 0; slot < part.Materials.Length; slot++) part.SetSlotOverride(slot, new MaterialOverride(Color: part.Materials[slot].Color.Times(Worn)));
     }
 
     private void Take(GunArt? gun)

@@ -94,7 +94,7 @@ public sealed partial class Chaffmoor
         _kit.Sward((West + 5f, 46f), (South, North), 10f, static (x, z) => IsOpen(x, z) && Farm(x, z) is { B: > 0.01f } ground ? Color.Hex("#d6cf78").Times(ground.R).WithAlpha(ground.A * (MathF.Abs(x - 11f) > 2.6f ? 1f : 0.2f)) : default, static (x, z) => Ground[x, z]);
         // Where the plough doesn't come, it grows highest: along the lanes.
         foreach (var x in (ReadOnlySpan<float>)[8.2f, 13.8f])
-            _kit.Tufts((x - 0.5f, x + 0.5f), (South + 0.4f, North - 0.4f), 240, Color.Hex("#9a9250"), static (_, z) => z is > 8f or < -4f, static (px, pz) => Ground[px, pz]);
+            _kit.Tufts((x - 0.5f, x + 0.5f), (South + 0.4f, North - 0.4f), 240, Color.Hex("#9a9250"), static (px, z) => z is > 8f or < -4f && MapKit.IsOutside(Boxes, px, z), static (px, pz) => Ground[px, pz]);
         _kit.Tufts((32.4f, 45f), (11f, 33f), 260, Color.Hex("#86874a"), static (_, _) => true, static (x, z) => Ground[x, z]);
         _kit.Tufts((34.6f, 45f), (-24f, -11f), 170, Color.Hex("#86874a"), static (_, _) => true, static (x, z) => Ground[x, z]);
     }
@@ -148,5 +148,7 @@ public sealed partial class Chaffmoor
         ((-40.3f, -24.7f), (32.7f, 41.3f)), ((-33.3f, -21.7f), (8.7f, 18.3f)), ((-38.4f, -30.6f), (-7.4f, -2.6f)), ((14.2f, 21.8f), (9.2f, 12.3f)), ((23.5f, 46f), (-11f, 11f)),
     ];
 
-    private static bool IsOpen(float x, float z) => MapKit.IsOutside(Footprints, x, z);
+    private static readonly ((float From, float To) X, (float From, float To) Z)[] Boxes = MapKit.FootprintsOf(DumpContainers);
+
+    private static bool IsOpen(float x, float z) => MapKit.IsOutside(Footprints, x, z) && MapKit.IsOutside(Boxes, x, z);
 }

@@ -23,8 +23,8 @@ public sealed partial class Kilnscar
         vec3 lime = mix(vec3(0.6, 0.54, 0.44), vec3(0.78, 0.72, 0.61), grain);
         #ifdef GRAIN
         // Where machines have scraped it away, brown clay comes through.
-        float clay = smoothstep(0.5, 0.64, patches(at.xz) + 0.5 * (0.4 - s.color.g));
-        lime *= mix(vec3(1.06), vec3(0.66, 0.57, 0.47), clay);
+        float clay = smoothstep(0.44, 0.7, patches(at.xz) + 0.5 * (0.4 - s.color.g));
+        lime *= mix(vec3(1.02), vec3(0.72, 0.64, 0.55), clay);
         #endif
         s.color = mix(s.color, 0.42 * paint.rgb, 0.1) * lime * 1.35;
         """) { Merges = true };

@@ -22,7 +22,7 @@ public sealed partial class Kilnscar
     /// <summary>Trucks back in from the causeway and tip into the hopper. The board says how many did.</summary>
     private void FurnishTippingFloor()
     {
-        const float West = -8.7f, East = 6.7f, North = 2.7f, South = -15.7f;
+        const float West = -8.7f, East = 6.7f, North = 2.7f, South = -15.7f, Bracket = HouseTop - 1.1f;
         _kit.Trusses((West, East), (HouseTop - 0.85f, HouseTop - 0.02f), 'x', Rusted, -14.2f, -10.7f, -6.9f, -3.4f, 0.2f);
         var shape = new MeshBuilder();
         // Paint up to the hip, from door to door.
@@ -33,10 +33,10 @@ public sealed partial class Kilnscar
             shape.Painted(Color.Hex("#49696a")).Box(new Vector3(middle.X, Tip + 0.44f, middle.Y), new Vector3(size.X, 0.88f, size.Y)).Painted(Color.Hex("#c9bd9c")).Box(new Vector3(middle.X, Tip + 0.93f, middle.Y), new Vector3(size.X, 0.05f, size.Y));
         }
 
-        // Trusses rest on the wall; where there is room, on posts.
+        // Trusses rest on posts; where there is no room for one, on a bracket in the wall.
         foreach (var (x, z, foot) in (ReadOnlySpan<(float, float, float)>)
-                 [(West, -14.2f, 0f), (West, -10.7f, 0f), (West, -6.9f, 2.7f), (West, -3.4f, 0f), (West, 0.2f, 0f), (East, -14.2f, 2.7f), (East, -10.7f, 2.7f), (East, -6.9f, 0f), (East, -3.4f, 0f), (East, 0.2f, 0f)])
-            shape.Painted(Rusted, Color.Hex("#d8b07a")).BevelBox(new Vector3(x - MathF.Sign(x) * 0.1f, (Tip + foot + HouseTop - 0.8f) * 0.5f, z), new Vector3(0.2f, HouseTop - 0.8f - Tip - foot, 0.26f), 0.02f);
+                 [(West, -14.2f, Tip), (West, -10.7f, Tip), (West, -6.86f, Tip), (West, -3.4f, Tip), (West, 0.2f, Tip), (East, -14.2f, Bracket), (East, -10.7f, Bracket), (East, -6.9f, Tip), (East, -3.4f, Tip), (East, 0.2f, Tip)])
+            shape.Painted(Rusted, Color.Hex("#d8b07a")).BevelBox(new Vector3(x - MathF.Sign(x) * 0.1f, (foot + HouseTop - 0.8f) * 0.5f, z), new Vector3(0.2f, HouseTop - 0.8f - foot, 0.26f), 0.02f);
         shape.Hooks(new Vector3(West, Tip + 1.75f, -1.7f), 270f, 5, Workwear, Helmets);
         shape.Tally(new Vector3(West, Tip + 2.1f, 1.45f), 270f, "TRUCKS TODAY", ("EAST", 14), ("WEST", 9), ("RIM", 3));
         shape.Notices(new Vector3(-6.9f, Tip + 1.8f, North), 0f).FuseBox(new Vector3(-5.3f, Tip + 1.55f, North), 0f, pipe: 2.2f).Extinguisher(new Vector3(West, Tip + 1.3f, -10f), 270f);
@@ -75,16 +75,18 @@ public sealed partial class Kilnscar
         shape.BevelBox(new Vector3(hopper.X, Girder + 0.34f, hopper.Z), new Vector3(1.1f, 0.36f, 1.2f), 0.04f);
         var block = hopper with { Y = Tip + 2.05f };
         shape.Painted(Color.Hex("#3b3834")).Cylinder(hopper with { Y = Girder + 0.2f }, block + Vector3.UnitY * 0.95f, 0.03f, 4, caps: false);
-        // Two slings go around it.
-        ReadOnlySpan<(float Up, float Aside)> around = [(0.43f, 0.29f), (0.29f, 0.42f), (-0.29f, 0.42f), (-0.44f, 0.28f), (-0.44f, -0.28f), (-0.29f, -0.42f), (0.29f, -0.42f), (0.43f, -0.29f)];
+        // Two slings go around it, close to the stone.
+        const float Turn = 4f;
+        ReadOnlySpan<(float Up, float Aside)> around = [(0.415f, 0.268f), (0.288f, 0.395f), (-0.288f, 0.395f), (-0.415f, 0.268f), (-0.415f, -0.268f), (-0.288f, -0.395f), (0.288f, -0.395f), (0.415f, -0.268f)];
+        shape.Push(block, Look.Yaw(Turn));
         foreach (var x in (ReadOnlySpan<float>)[-0.26f, 0.26f])
         {
-            var last = block + Vector3.UnitY * 0.95f;
-            foreach (var (up, aside) in around) shape.Cylinder(last, last = block + new Vector3(x, up, aside), 0.022f, 4, caps: false);
-            shape.Cylinder(last, block + Vector3.UnitY * 0.95f, 0.022f, 4, caps: false);
+            var last = Vector3.UnitY * 0.95f;
+            foreach (var (up, aside) in around) shape.Cylinder(last, last = new Vector3(x, up, aside), 0.014f, 4, caps: false);
+            shape.Cylinder(last, Vector3.UnitY * 0.95f, 0.014f, 4, caps: false);
         }
 
-        Boulder(shape, block, new Vector3(0.98f, 0.82f, 0.78f), 4f);
+        Boulder(shape.Pop(), block, new Vector3(0.98f, 0.82f, 0.78f), Turn);
         shape.Painted(Color.Hex("#6b5236"), Color.Hex("#c09a68"));
         for (var x = -1.35f; x < 1.4f; x += 0.45f) shape.Box(hopper + new Vector3(x, Tip - 0.16f, 0f), new Vector3(0.1f, 0.16f, 3.2f));
         var dice = new Dice(12);

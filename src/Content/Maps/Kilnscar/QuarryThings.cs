@@ -10,29 +10,22 @@ internal static class QuarryThings
     public static CoverModel Block(Material stone, int kind = 0) => new($"Rock block {kind}", () =>
     {
         var (shape, dice) = (new MeshBuilder(), new Dice(6 + kind));
+        Color lit = new(0.9f, 0.86f, 0.77f), low = new(0.76f, 0.73f, 0.67f);
         if (kind == 0)
         {
-            shape.Painted(new Color(0.9f, 0.86f, 0.77f), Color.White).BevelBox(new Vector3(0.04f, 0.56f, 0f), new Vector3(2.1f, 1.36f, 1.32f), 0.11f);
-            shape.Push(new Vector3(-0.62f, 1.24f, 0.1f), Look.Euler(2f, 9f)).BevelBox(Vector3.Zero, new Vector3(0.9f, 0.12f, 1f), 0.04f).Pop();
+            Sawn(new Vector3(0.04f, 0.56f, 0f), Quaternion.Identity, new Vector3(2.1f, 1.36f, 1.32f), 0.11f, lit);
+            shape.Push(new Vector3(-0.62f, 1.24f, 0.1f), Look.Euler(2f, 9f)).Painted(lit, Color.White).BevelBox(Vector3.Zero, new Vector3(0.9f, 0.12f, 1f), 0.04f).Pop();
         }
         else if (kind == 1)
         {
-            shape.Painted(new Color(0.76f, 0.73f, 0.67f), new Color(0.95f, 0.93f, 0.88f)).BevelBox(new Vector3(0f, 0.3f, 0f), new Vector3(2.18f, 0.74f, 1.32f), 0.07f);
-            shape.Painted(new Color(0.94f, 0.9f, 0.82f), Color.White).Push(new Vector3(-0.06f, 0.97f, 0f), Look.Yaw(2.5f)).BevelBox(Vector3.Zero, new Vector3(1.96f, 0.6f, 1.24f), 0.06f).Pop();
+            shape.Painted(low, new Color(0.95f, 0.93f, 0.88f)).BevelBox(new Vector3(0f, 0.3f, 0f), new Vector3(2.18f, 0.74f, 1.32f), 0.07f);
+            Sawn(new Vector3(-0.06f, 0.97f, 0f), Look.Yaw(2.5f), new Vector3(1.96f, 0.6f, 1.24f), 0.06f, new Color(0.94f, 0.9f, 0.82f));
         }
         else
         {
-            shape.Painted(new Color(0.84f, 0.79f, 0.7f), Color.White).Push(new Vector3(-0.56f, 0.56f, 0f), Look.Euler(0f, 1.5f, 1.5f)).BevelBox(Vector3.Zero, new Vector3(1.06f, 1.4f, 1.32f), 0.1f).Pop();
-            shape.Push(new Vector3(0.58f, 0.5f, 0.02f), Look.Euler(0f, -3f, -4f)).BevelBox(Vector3.Zero, new Vector3(0.98f, 1.42f, 1.24f), 0.13f).Pop();
+            Sawn(new Vector3(-0.56f, 0.56f, 0f), Look.Euler(0f, 1.5f, 1.5f), new Vector3(1.06f, 1.4f, 1.32f), 0.1f, new Color(0.84f, 0.79f, 0.7f));
+            Sawn(new Vector3(0.58f, 0.5f, 0.02f), Look.Euler(0f, -3f, -4f), new Vector3(0.98f, 1.42f, 1.24f), 0.13f, new Color(0.84f, 0.79f, 0.7f));
         }
-
-        // All begin where the rounded edge ends, and were drilled to different depths.
-        for (var i = 0; i < 9; i++)
-            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-            {
-                var deep = dice.Range(0.4f, 0.6f);
-                shape.Painted(new Color(0.62f, 0.57f, 0.48f)).Box(new Vector3(-0.8f + i * 0.21f, 1.13f - deep * 0.5f, side * 0.664f), new Vector3(0.035f, deep, 0.012f));
-            }
 
         // Chips lie around it.
         for (var i = 0; i < 7; i++)
@@ -42,6 +35,22 @@ internal static class QuarryThings
         }
 
         return shape.Occlude(0.3f, 0.35f, floor: 0f).Build("Limestone");
+
+        // Drill holes begin where its rounded edge ends, and are of different depths. None is longer than the block is high.
+        void Sawn(Vector3 at, Quaternion turn, Vector3 size, float bevel, Color paint)
+        {
+            const float Apart = 0.21f;
+            float room = size.Y - 2f * bevel - 0.04f, from = size.X * -0.5f + bevel + 0.1f;
+            shape.Push(at, turn).Painted(paint, Color.White).BevelBox(Vector3.Zero, size, bevel).Painted(new Color(0.62f, 0.57f, 0.48f));
+            for (var x = from; x < -from; x += Apart)
+                foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+                {
+                    var deep = Math.Min(room, 0.7f) * dice.Range(0.55f, 0.85f);
+                    shape.Box(new Vector3(x, size.Y * 0.5f - bevel - deep * 0.5f, side * size.Z * 0.5f), new Vector3(0.035f, deep, 0.012f));
+                }
+
+            shape.Pop();
+        }
     }, stone, new Vector3(2.2f, 1.3f, 1.4f));
 
     /// <summary>Lime in paper sacks, as it is sold.</summary>

@@ -11,6 +11,8 @@ internal static class FarHouses
 
     /// <summary>Vertices tell in their opacity which house it is, and 1 for roofs and whatever else has no windows.</summary>
     private static readonly SurfaceEffect Seen = new("far houses", """
+        // Where fog ends, their upper floors stand out of it, fainter from street to street.
+        if (fogColor.w < 1.5) s.haze = 1.0 - 0.3 * exp(1.0 - max(distance(eye.xyz, at) / fogRange.y, 1.0)) * smoothstep(5.0, 24.0, at.y);
         bool upright = abs(normalize(facing).y) < 0.4;
         #ifdef FAST
         if (paint.a < 0.95 && upright) {

@@ -20,7 +20,7 @@ internal sealed partial class MapKit
         {
             for (var strip = 0; strip < strips; strip++) Beam(At(bay, strip), At(bay, strip + 1), 0.11f);
             if (bay < bays)
-                for (var strip = 0; strip <= strips; strip++) Beam(At(bay, strip), At(bay + 1, strip), strip == 0 || strip == strips ? 0.1f : 0.035f);
+                for (var strip = 0; strip <= strips; strip++) Bar(iron, At(bay, strip), At(bay + 1, strip), strip == 0 || strip == strips ? 0.1f : 0.04f);
         }
 
         Backdrop(name + " ribs", iron.Build(name + " ribs"), Palette.Steel, shadows: true);
@@ -64,5 +64,16 @@ internal sealed partial class MapKit
 
         void Beam(Vector3 from, Vector3 to, float thick) =>
             iron.Push((from + to) * 0.5f, Look.Along(to - from)).Box(new Vector3(0f, -thick * 0.5f, 0f), new Vector3(thick, thick * 1.6f, Vector3.Distance(from, to) + thick * 0.3f)).Pop();
+    }
+
+    /// <summary>A glazing bar. It has an edge below, not a side: from afar one would be thinner than a pixel, and break into dots.</summary>
+    public static void Bar(MeshBuilder iron, Vector3 from, Vector3 to, float thick)
+    {
+        // As high as the ribs, or it would lie in one plane with the wall that bears the roof.
+        var rise = Vector3.UnitY * (thick * 0.3f);
+        (from, to) = (from + rise, to + rise);
+        Vector3 aside = Vector3.Cross(Vector3.UnitY, to - from).Direction() * (thick * 0.6f), down = Vector3.UnitY * (thick * -1.7f);
+        iron.Quad(from - aside, to - aside, to + aside, from + aside, Vector3.UnitY);
+        foreach (var side in (ReadOnlySpan<Vector3>)[aside, -aside]) iron.Quad(from + side, to + side, to + down, from + down, (side.Direction() - Vector3.UnitY * 0.35f).Direction());
     }
 }

@@ -69,6 +69,16 @@ internal sealed partial class MapKit
         foreach (var place in Place.Read(row)) Container(place, floor);
     }
 
+    /// <summary>The ground that a row of containers takes, as far as blades beside it would grow into the steel.</summary>
+    public static ((float From, float To) X, (float From, float To) Z)[] FootprintsOf(string row) =>
+        [.. Place.Read(row).Select(static place =>
+        {
+            const float Blade = 0.3f;
+            float along = ContainerSize.X * 0.5f + Blade, across = ContainerSize.Z * 0.5f + Blade;
+            var (x, z) = place.Along == 'x' ? (along, across) : (across, along);
+            return ((place.X - x, place.X + x), (place.Z - z, place.Z + z));
+        })];
+
     /// <summary>One stands on both long sides of it.</summary>
     private void CoverBlock(Place place, float floor, CoverModel model)
     {

@@ -210,19 +210,16 @@ internal static class Nature
     /// <param name="tips">What lies on its upper branches: snow, or the light of the sky.</param>
     public static void FarFir(MeshBuilder shape, Vector3 foot, float height, Color needles, Color tips, int tiers)
     {
-        var (sides, isNear) = (tiers > 3 ? 7 : 4, tiers > 3);
-        for (var i = 0; i < tiers; i++)
+        var (sides, isNear, first) = (tiers > 3 ? 7 : 4, tiers > 3, tiers > 2 ? 1 : 0);
+        // A skirt down to the ground would look cut off, so there is a trunk below, also where the ground falls away.
+        if (first > 0) shape.Painted(needles.Times(0.4f)).Cylinder(foot - Vector3.UnitY * (height * 0.1f), foot + Vector3.UnitY * (height * 0.2f), height * 0.02f, sides, caps: false);
+        for (var i = first; i < tiers; i++)
         {
-            float low = height * (0.13f + 0.79f * i / tiers), wide = height * (0.2f - 0.15f * i / tiers);
+            var up = (float)(i - first) / (tiers - first);
+            float low = height * (0.1f + 0.82f * up), wide = height * (0.2f - 0.15f * up), top = Math.Min(height, low + height * 1.4f / (tiers - first));
             shape.Paint = Color.Lerp(needles.Times(0.6f), tips, 0.08f + 0.17f * i);
-            if (isNear && i > 0)
-            {
-                Branches(foot + Vector3.UnitY * low, foot + Vector3.UnitY * Math.Min(height, low + height * 1.5f / tiers), wide * 1.2f, i * 23f + foot.X * 40f);
-                continue;
-            }
-
-            // The lowest branches lie on the ground, also where it falls away.
-            shape.Cylinder(foot + Vector3.UnitY * (i == 0 ? height * -0.06f : low), foot + Vector3.UnitY * Math.Min(height, low + height * 1.32f / tiers), wide, sides, 0.05f, caps: i > 0);
+            if (isNear) Branches(foot + Vector3.UnitY * low, foot + Vector3.UnitY * top, wide * 1.2f, i * 23f + foot.X * 40f);
+            else shape.Cylinder(foot + Vector3.UnitY * (i == 0 ? height * -0.06f : low), foot + Vector3.UnitY * top, wide, sides, 0.05f, caps: i > 0);
         }
 
         // As many triangles as a cone has, but with tips that hang down between gaps.

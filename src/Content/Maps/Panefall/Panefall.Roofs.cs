@@ -69,7 +69,7 @@ public sealed partial class Panefall
         var dice = new Dice(across * up + (int)a.X);
         var (iron, glass, solid) = (new MeshBuilder().Painted(Iron, IronEdge), new MeshBuilder(), new MeshBuilder());
         for (var i = 0; i <= across; i++) Beam(iron, At(i, 0), At(i, up), i % 4 == 0 ? 0.16f : 0.08f);
-        for (var k = 0; k <= up; k++) Beam(iron, At(0, k), At(across, k), k == 0 || k == up ? 0.2f : 0.07f);
+        for (var k = 0; k <= up; k++) MapKit.Bar(iron, At(0, k), At(across, k), k == 0 || k == up ? 0.2f : 0.07f);
         for (var i = 0; i < across; i++)
             for (var k = 0; k < up; k++)
             {

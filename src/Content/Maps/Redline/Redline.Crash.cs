@@ -21,12 +21,13 @@ public sealed partial class Redline
         parts.Stand(_kit.Root, _kit.Palette.Plates);
 
         var engine = new Piece("Engine_Metal");
-        engine.Solid(new Vector3(21f, 0f, -12f), new Vector3(23.5f, 1.8f, -9.5f));
-        engine.Shape.Push(new Vector3(22.2f, 0.85f, -10.8f), Look.Euler(-9f, 62f));
+        engine.Solid(new Vector3(21f, 0f, -12f), new Vector3(23.5f, 1.2f, -9.5f));
+        // It lies on its belly; the blades that came down first are in the ground.
+        engine.Shape.Push(new Vector3(22.2f, 0.48f, -10.8f), Look.Euler(-3f, 62f));
         Nacelle(engine.Shape);
         engine.Shape.Pop().Repaint(Scorched);
         engine.Stand(_kit.Root, _kit.Palette.Plates);
-        BarrelFire.Build(new Vector3(22.2f, 0.7f, -10.8f), soot: 0.5f);
+        BarrelFire.Build(new Vector3(22.2f, 0.33f, -10.8f), soot: 0.5f);
         Debris();
     }
 

@@ -43,7 +43,7 @@ public sealed partial class Redline : MapDefinition
     {
         var palette = new Palette
         {
-            Ground = Surfaces.Concrete("#a9a6a4").With(Surfaces.Earth("#b8a285"), 0.42f, tracks: 0.3f, yaw: 90f),
+            Ground = Surfaces.Concrete("#a9a6a4").With(Surfaces.Earth("#8d8478"), 0.42f, tracks: 0.3f, yaw: 90f),
             Concrete = Surfaces.Concrete("#a5a2a0"),
             Plaster = Surfaces.Plaster("#b9b3a6"),
             Sheet = Surfaces.Sheet("#8b9482"),

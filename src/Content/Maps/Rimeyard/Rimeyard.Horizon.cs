@@ -3,14 +3,15 @@ namespace Quellor.Content;
 /// <summary>Mountains on all sides, dark with firs up to the tree line.</summary>
 public sealed partial class Rimeyard
 {
-    private const float CliffTop = 12f;
+    private const float CliffTop = 12f, MountainField = 9f;
+
+    private static readonly ((float From, float To) X, (float From, float To) Z)[] MountainSides =
+        [((-330f, 0f), (49f, 320f)), ((0f, 330f), (49f, 320f)), ((-330f, 0f), (-320f, -45f)), ((0f, 330f), (-320f, -45f)), ((-330f, -59f), (-45f, 49f)), ((59f, 330f), (-45f, 49f))];
 
     private void BuildHorizon()
     {
         _kit.Group("Far away");
-        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)
-                 [((-330f, 0f), (49f, 320f)), ((0f, 330f), (49f, 320f)), ((-330f, 0f), (-320f, -45f)), ((0f, 330f), (-320f, -45f)), ((-330f, -59f), (-45f, 49f)), ((59f, 330f), (-45f, 49f))])
-            _kit.Backdrop("Mountain side", MapKit.Surface("Mountain side", x, z, 9f, Mountain, Slope, steep: true), Slopes);
+        foreach (var (x, z) in MountainSides) _kit.Backdrop("Mountain side", MapKit.Surface("Mountain side", x, z, MountainField, Mountain, Slope, steep: true), Slopes);
 
         Forest();
     }
@@ -67,8 +68,9 @@ public sealed partial class Rimeyard
             if (Noise.Layered(at.X * 0.03f + 11f, at.Z * 0.03f + 5f, 2) < 0.42f) continue;
             // Nothing stands where one looks down on the whole valley.
             if (Vector2.Distance(new Vector2(at.X, at.Z), new Vector2(-55f, -52f)) < 32f) continue;
-            at.Y = Mountain(at.X, at.Z) - 0.6f;
-            Nature.FarFir(parts[(int)(turn / 360f * parts.Length)], at, dice.Range(6f, 13f), Color.Hex("#2f4a3c").Times(dice.Range(0.7f, 1.1f)), new Color(0.7f, 0.78f, 0.88f), at.Length() switch { > 110f => 2, > 85f => 3, _ => 5 });
+            var height = dice.Range(6f, 13f);
+            at.Y = Lowest(at, height * 0.16f);
+            Nature.FarFir(parts[(int)(turn / 360f * parts.Length)], at, height, Color.Hex("#2f4a3c").Times(dice.Range(0.7f, 1.1f)), new Color(0.7f, 0.78f, 0.88f), at.Length() switch { > 110f => 2, > 85f => 3, _ => 5 });
         }
 
         foreach (var part in parts) _kit.Backdrop("Forest", part.Repaint(static (_, normal, color) => Sunlit(normal, color)).Build("Forest"), Distant);
@@ -76,5 +78,19 @@ public sealed partial class Rimeyard
         _kit.SnowOnThings = 0.5f;
         foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)[(-48f, 47f, 9f), (-36f, 48f, 11f), (-26f, 46.5f, 8f), (3f, 47f, 10f), (14f, 48f, 12f), (27f, 46.6f, 9f), (35f, 48f, 11f), (-30f, -43f, 10f), (-20f, -42.4f, 8f), (12f, -43f, 11f), (26f, -42.6f, 9f), (-57f, 33f, 10f), (-57f, -8f, 12f), (-56.6f, -24f, 9f), (57f, 4f, 9f), (57f, 30f, 11f)])
             _kit.Conifer(x, z, height, Color.Hex("#35503f"), CliffTop + 0.2f);
+    }
+
+    /// <summary>Of the slope below a fir's branches: they would stick out over the snow on one side.</summary>
+    private static float Lowest(Vector3 at, float around)
+    {
+        var lowest = float.MaxValue;
+        foreach (var off in (ReadOnlySpan<Vector2>)[new(around, 0f), new(-around, 0f), new(0f, around), new(0f, -around)])
+        {
+            var place = new Vector2(at.X, at.Z) + off;
+            foreach (var (x, z) in MountainSides)
+                if (place.X >= x.From && place.X <= x.To && place.Y >= z.From && place.Y <= z.To) lowest = Math.Min(lowest, MapKit.HeightOn(x, z, MountainField, Mountain, place));
+        }
+
+        return lowest < float.MaxValue ? lowest : CliffTop;
     }
 }

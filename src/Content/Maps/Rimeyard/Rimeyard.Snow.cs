@@ -22,6 +22,9 @@ public sealed partial class Rimeyard
         more += _Cling.x * (noise(vec2(along * 0.24, at.y * 1.5)) * 0.56 + noise(vec2(along * 0.9, at.y * 4.6)) * 0.3 + noise(vec2(along * 3.1, at.y * 9.0)) * 0.16 - 0.33);
         #endif
         #endif
+        #ifdef CLINGS
+        more *= smoothstep(0.2, 0.55, up); // nothing holds on to an upright face
+        #endif
         vec2 edge = vec2(0.5, 0.74);
         #ifdef CLINGS
         if (_Cling.x > 1.0) {

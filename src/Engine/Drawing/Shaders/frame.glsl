@@ -74,7 +74,12 @@ vec4 fogAt(vec3 point) {
     if (fogRange.w > 0.0) amount *= exp(-max(point.y, 0.0) * fogRange.w);
     float sun = max(dot(way, sunWay.xyz) / max(away, 0.001), 0.0);
     sun *= sun; sun *= sun; sun *= sun;
-    return vec4(fogColor.rgb + sunLight.rgb * sun * 0.12, amount);
+    vec3 color = fogColor.rgb;
+    #ifndef FAST
+    // Fog that ends somewhere leaves nothing but the sky behind it, and that is another one higher up.
+    if (fogColor.w < 1.5) color = mix(skyColor(way / max(away, 0.001)), color, exp(-max(way.y / max(away, 0.001), 0.0) * 9.0) * 0.85);
+    #endif
+    return vec4(color + sunLight.rgb * sun * 0.12, amount);
 }
 
 // Haze hides smoke behind its own colour, but the sky above the horizon has another one: there smoke gets thin instead, or it would hang before the sky like pale discs.

@@ -32,6 +32,7 @@ struct Surface {
     vec3 normal;
     float smoothness;
     float metal;
+    float haze;
 };
 
 #ifdef GRAIN
@@ -297,6 +298,7 @@ void main() {
     s.normal = normalize(facing);
     s.smoothness = shining.a;
     s.metal = more.x;
+    s.haze = 1.0;
     if (!gl_FrontFacing) s.normal = -s.normal;
     #ifdef SOLID
     #ifndef FAST
@@ -354,6 +356,7 @@ void main() {
     }
     #endif
     vec4 fog = fogAt(at);
+    fog.a *= s.haze;
     #ifdef SKINNED
     fog.a *= mix(0.4, 1.0, smoothstep(0.3, 0.8, fog.a)); // thin haze hides nobody
     #endif
