@@ -188,4 +188,11 @@ public sealed class InputTests : EngineTest
         var letters = KeyPlaces.Letters(static place => place switch { SDL_Scancode.SDL_SCANCODE_I => 'ı', SDL_Scancode.SDL_SCANCODE_APOSTROPHE => 'i', _ => 0u });
         Assert.Equal([new("quote", 'İ')], letters);
     }
+
+    [Fact]
+    public void Signs_are_those_of_the_players_own_board()
+    {
+        var letters = KeyPlaces.Letters(static place => place switch { SDL_Scancode.SDL_SCANCODE_COMMA => ';', SDL_Scancode.SDL_SCANCODE_MINUS => '-', SDL_Scancode.SDL_SCANCODE_DELETE => 127u, _ => 0u });
+        Assert.Equal([new("comma", ';')], letters);
+    }
 }

@@ -40,6 +40,7 @@ public sealed class TextTests : EngineTest
     [InlineData("a\n\nb", 9, "a||b")]
     [InlineData("守住院子，直到", 4, "守住院|子，直到")]
     [InlineData("彼は「ヘリ」だ", 3, "彼は|「ヘ|リ」だ")]
+    [InlineData("敵のドローン群", 5, "敵の|ドローン群")]
     [InlineData("마당을 지켜라", 5, "마당을|지켜라")]
     public void Lines_break_where_readers_expect_it(string text, int letters, string expected)
     {

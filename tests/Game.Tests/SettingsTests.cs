@@ -65,6 +65,10 @@ public sealed class SettingsTests : GameTest
         Assert.Equal(("[A]", "ZQSD", "M"), (GameSettings.KeyText("Flashbang", ""), GameSettings.MoveKeysText(), GameSettings.KeyLabel("key/semicolon")));
         string[] shown = [.. Scenes.FindAll<LocText>().Select(static text => text.Text)];
         Assert.Contains("A / E", shown);
+        Assert.Equal((",", "NUMPAD 5", "NUMPAD +"), (GameSettings.KeyLabel("key/comma"), GameSettings.KeyLabel("key/numpad5"), GameSettings.KeyLabel("key/numpadPlus")));
+        Loc.Choice = "ja";
+        Assert.Equal(("テンキー 5", "テンキー +"), (Loc.Key("NUMPAD 5"), Loc.Key("NUMPAD +")));
+        Loc.Choice = "en";
         Assert.Equal("Z", Scenes.FindObject("Row_Move forward")!.Transform.Find("Value")!.Object.Get<LocText>()!.Text);
     }
 

@@ -88,7 +88,7 @@ internal static class KeyPlaces
             var code = layout(place);
             if (code is <= ' ' or >= char.MaxValue || char.IsDigit(name[0])) continue;
             var letter = code switch { 'ı' => 'I', 'i' when turkish => 'İ', _ => char.ToUpperInvariant((char)code) };
-            if (name.Length == 1 ? letter != char.ToUpperInvariant(name[0]) : char.IsLetter(letter)) letters[name] = letter;
+            if (name.Length == 1 ? letter != char.ToUpperInvariant(name[0]) : char.IsLetter(letter) || (Keyboard.SignOf(name) is { } english && letter != english)) letters[name] = letter;
         }
 
         return letters;

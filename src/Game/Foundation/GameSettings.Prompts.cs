@@ -7,6 +7,9 @@ public static partial class GameSettings
 {
     public enum PromptScheme { Keyboard, Gamepad, Touch }
 
+    /// <summary>Stands before the name of each of its keys.</summary>
+    public const string Numpad = "NUMPAD";
+
     private static readonly Dictionary<string, string> KeyTexts = [];
     private static readonly Dictionary<string, string> PadTexts = [];
     private static IReadOnlyDictionary<string, char>? _keyTextsLetters;
@@ -96,12 +99,15 @@ public static partial class GameSettings
         return string.Join(Array.TrueForAll(labels, static label => label.Length == 1) ? "" : " ", labels);
     }
 
-    /// <summary>"key/leftShift" reads LEFT SHIFT, and "key/w" what the player's own board has there.</summary>
+    /// <summary>"key/leftShift" reads LEFT SHIFT, "key/numpadPlus" NUMPAD +, and "key/w" or "key/comma" what the player's own board has there.</summary>
     public static string KeyLabel(string path)
     {
         if (string.IsNullOrEmpty(path)) return "-";
         if (path.StartsWith("key/", StringComparison.Ordinal) && Device.Profile.KeyLetters.TryGetValue(path[4..], out var own)) return own.ToString();
-        var name = path.AsSpan(path.LastIndexOf('/') + 1);
+        var name = path[(path.LastIndexOf('/') + 1)..];
+        var sign = Keyboard.SignOf(name)?.ToString();
+        if (name.StartsWith(Numpad, StringComparison.OrdinalIgnoreCase)) return $"{Numpad} {sign ?? name[Numpad.Length..].ToUpperInvariant()}";
+        if (sign is not null) return sign;
         var label = new StringBuilder(name.Length + 4);
         for (var i = 0; i < name.Length; i++)
         {

@@ -84,6 +84,7 @@ public static partial class Loc
     {
         if (IsEnglish) return name;
         if (Exact.TryGetValue($"{name}|KEY", out var own)) return own;
+        if (name.StartsWith(GameSettings.Numpad + " ", StringComparison.Ordinal)) return $"{Key(GameSettings.Numpad)} {Key(name[(GameSettings.Numpad.Length + 1)..])}";
         return name.Length > 1 && name.Contains('+') ? string.Join('+', name.Split('+').Select(Key)) : name;
     }
 

@@ -69,8 +69,8 @@ internal sealed partial class MapKit
     /// <summary>A glazing bar. It has an edge below, not a side: from afar one would be thinner than a pixel, and break into dots.</summary>
     public static void Bar(MeshBuilder iron, Vector3 from, Vector3 to, float thick)
     {
-        // As high as the ribs, or it would lie in one plane with the wall that bears the roof.
-        var rise = Vector3.UnitY * (thick * 0.3f);
+        // Or it would lie in one plane with the wall that bears the roof.
+        var rise = Vector3.UnitY * (thick * 0.4f);
         (from, to) = (from + rise, to + rise);
         Vector3 aside = Vector3.Cross(Vector3.UnitY, to - from).Direction() * (thick * 0.6f), down = Vector3.UnitY * (thick * -1.7f);
         iron.Quad(from - aside, to - aside, to + aside, from + aside, Vector3.UnitY);

@@ -1,6 +1,6 @@
 namespace Quellor.Engine;
 
-/// <summary>Where lines may end: after spaces and hyphens, and between the signs of Chinese and Japanese, except next to some marks. A number stays with its unit.</summary>
+/// <summary>Where lines may end: after spaces and hyphens, and between the signs of Chinese and Japanese, except next to some marks. A number stays with its unit, and a word in katakana in one piece.</summary>
 internal static class LineBreaks
 {
     private const string NeverFirst = "、。，．：；？！」』）】〉》〕］｝’”…‥ー々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ％";
@@ -14,8 +14,12 @@ internal static class LineBreaks
         if (IsSpace(character)) return IsBeforeUnit(text, at) ? GlyphRole.Space : GlyphRole.Space | GlyphRole.BreakAfter;
         if (character is '-' or '–' or '—' or '/' or '·' or '\u200B') return char.IsLetterOrDigit(next) ? GlyphRole.BreakAfter : GlyphRole.None;
         if (!IsIdeograph(character) && !IsIdeograph(next)) return GlyphRole.None;
+        if (IsKatakana(character) && IsKatakana(next)) return GlyphRole.None;
         return NeverLast.Contains(character) || NeverFirst.Contains(next) || IsSpace(next) ? GlyphRole.None : GlyphRole.BreakAfter;
     }
+
+    /// <summary>Without the dot that stands between two words.</summary>
+    private static bool IsKatakana(char character) => character is >= 'ァ' and <= 'ヺ' or 'ー';
 
     /// <summary>"45 m", "5 s", "10 XP": whatever follows a number and has no more than two letters. Where that is a word, nobody misses it at the end of a line.</summary>
     private static bool IsBeforeUnit(string text, int space)
