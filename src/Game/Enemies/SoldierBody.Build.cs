@@ -90,10 +90,14 @@ public sealed partial class SoldierBody
     {
         (_sidearm, _sidearmShown) = (null, false);
         _primary = _body.Make(EnemyLoadout.Looks(FireWeaponFor(type)), !_isPistol);
-        if (_primary is not null) _primary.root.LocalScale = _isHeavy ? new Vector3(HeavyGunSize) : Stout;
-        _primary?.ApplyAttachments(EnemyLoadout.Attachments(_role));
-        if (_primary is not null && _role == EnemyRole.ShadowCell) Blacken(_primary);
-        else if (_primary is not null) Wear(_primary);
+        if (_primary is { } gun)
+        {
+            gun.root.LocalScale = _isHeavy ? new Vector3(HeavyGunSize) : Stout;
+            gun.ApplyAttachments(EnemyLoadout.Attachments(_role));
+            if (_role == EnemyRole.ShadowCell) Blacken(gun);
+            else Wear(gun);
+        }
+
         Take(_primary);
     }
 
