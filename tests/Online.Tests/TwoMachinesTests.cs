@@ -396,8 +396,8 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Do("B");
         Assert.Equal((10, false), (Profile.Rank, CloudSync.Linked));
         Assert.Equal([Forgotten], _asked);
-        Assert.Empty(Files(_service.Settings.Data, player));
-        Assert.Empty(Files(_service.Settings.Data, "VANISHED"));
+        // The service wipes its file as soon as nobody writes.
+        Until(() => !Files(_service.Settings.Data, player).Concat(Files(_service.Settings.Data, "VANISHED")).Any());
 
         static IEnumerable<string> Files(string database, string word) => Directory.GetFiles(Path.GetDirectoryName(database)!, "online.db*").Where(static file => !file.EndsWith(".lock", StringComparison.Ordinal)).Where(file =>
         {
