@@ -199,6 +199,18 @@ public sealed partial class LanguageTests : GameTest
     }
 
     [Fact]
+    public void Whoever_is_called_like_a_word_of_the_game_asks_by_his_own_name()
+    {
+        Loc.Choice = "de";
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        JoinRequestPopup.Show("JOIN REQUEST", 3, "MEDIC", "WANTS TO PLAY CO-OP WITH YOU", 30f, static () => { }, static () => { });
+        List<LocText> texts = [];
+        MenuScreen.Find<JoinRequestPopup>()!.Object.GetInChildren(texts);
+        Assert.Superset(new HashSet<string> { "BEITRITTSANFRAGE", "MEDIC" }, texts.Select(static text => text.Text).ToHashSet());
+    }
+
+    [Fact]
     public void Hints_call_keys_by_their_names()
     {
         Loc.Choice = "de";
