@@ -129,6 +129,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("ADA GOT: Munitions (+2 frags, +2 claymores)", "ADA CONSIGUE: Munición (+2 granadas, +2 claymores)")]
     [InlineData("SNIPER ACE DOWN", "AS FRANCOTIRADOR ABATIDO")]
     [InlineData("ANN  NO SIGNAL", "ANN  SIN SEÑAL")]
+    [InlineData("LZ  65m", "ATERRIZAJE  65 m")]
     [InlineData("STEER  [MOUSE]      BOOST  [LEFT BUTTON]", "GUIAR  [RATÓN]      IMPULSO  [CLIC IZQUIERDO]")]
     [InlineData("SQUAD CHALLENGE COMPLETE  ·  $300 EACH", "DESAFÍO DE ESCUADRA CUMPLIDO  ·  $300 CADA UNO")]
     [InlineData("Run, or press <color=#FFB840>[F]</color> to throw it back", "Corre, o pulsa <color=#FFB840>[F]</color> para devolverla")]
