@@ -46,7 +46,7 @@ public sealed class MeshTests : EngineTest
         foreach (var (name, at, size) in (ReadOnlySpan<(string, Vector3, Vector3)>)
                  [("Earth", new(0f, -2f, 0f), new(60f, 1f, 60f)), ("Road", new(0f, -1.48f, 0f), new(4f, 0.1f, 60f)), ("House", new(9f, 1f, 25f), new(6f, 5f, 6f)), ("Crate", new(0f, -1f, 9f), Vector3.One)])
         {
-            var made = Primitives.Make(name, Primitives.Cube, new Material(name));
+            var made = Primitives.Make(name, Primitives.Cube, new Material(name) { Texture = new Texture(1, 1) });
             (made.Transform.Position, made.Transform.LocalScale) = (at, size);
         }
 

@@ -108,7 +108,7 @@ public sealed class ParticleTests : EngineTest
         var eyes = new SceneObject("Eyes").Add<Camera>();
         var smoke = new SceneObject("Smoke").Add<Particles>();
         smoke.Material = new Material("Smoke") { Blend = Blend.Additive };
-        foreach (var at in (ReadOnlySpan<Vector3>)[new(0f, 0f, 5f), new(0f, 0f, -5f), new(40f, 0f, 5f), new(9f, 0f, 5f)]) smoke.Emit(at, Vector3.Zero, 8f, 1f, Color.White);
+        foreach (var at in (ReadOnlySpan<Vector3>)[new(0f, 0f, 5f), new(0f, 0f, -9f), new(40f, 0f, 5f), new(9f, 0f, 5f)]) smoke.Emit(at, Vector3.Zero, 8f, 1f, Color.White);
         var seen = new DrawList();
         smoke.Collect(seen, DrawView.Of(eyes, 720));
         // The last one reaches into it.
