@@ -176,6 +176,13 @@ public sealed class SoundTests : EngineTest
         Assert.Equal(found + 1f, source.Time, 0.02f);
         Assert.InRange(device.Heard - heard, Mixer.Rate - 500, Mixer.Rate);
 
+        // However long he has played without any.
+        device.Plugged = false;
+        Listen(200f);
+        device.Plugged = true;
+        Listen(31f);
+        Assert.True(speakers.IsOpen);
+
         void Listen(float seconds)
         {
             for (var left = MathF.Round(seconds * 100f); left > 0f; left--)

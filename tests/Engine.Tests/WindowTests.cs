@@ -52,5 +52,16 @@ public sealed unsafe class WindowTests : EngineTest
         Assert.False(Keyboard.Held("w"));
     }
 
+    [Fact]
+    public void The_picture_waits_for_the_screen_from_the_first_frame_on()
+    {
+        using var window = new GlWindow("Test", 320, 200, visible: false);
+        SDL_GL_SetSwapInterval(0);
+        using var events = new WindowEvents(window);
+        int interval;
+        Assert.True(SDL_GL_GetSwapInterval(&interval));
+        Assert.Equal(1, interval);
+    }
+
     private static void Push(SDL_Event e) => SDL_PushEvent(&e);
 }

@@ -207,7 +207,7 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
-    public void A_partner_sees_the_same_gunship_fall_to_the_same_place()
+    public void A_partner_sees_the_same_gunship_fall_to_the_same_place_and_lie_there_alike()
     {
         using var partner = Coop.Match("Zirodidez");
         WaveDirector.I!.Enabled = false;
@@ -216,10 +216,11 @@ public sealed class AirTests : GameTest
         Assert.True(partner.Get(() => EnemyAI.Alive.Count == 1 && EnemyAI.Alive[0].Body is KiteGunship));
         craft.Health!.Kill(default);
         Partner.Play(4f);
-        var wreck = Scenes.FindFirst<KiteWreck>()!.Transform.Position;
-        Assert.InRange(Vector3.Distance(wreck, partner.Get(() => Scenes.FindFirst<KiteWreck>()!.Transform.Position)), 0f, 0.01f);
+        Assert.InRange(Vector3.Distance(Rotor(), partner.Get(Rotor)), 0f, 0.01f);
         Assert.True(partner.Get(() => EnemyAI.Alive.Count == 0 && Scenes.FindFirst<KiteFall>() is null));
         Assert.Empty(Errors);
+
+        static Vector3 Rotor() => Scenes.FindFirst<KiteWreck>()!.Transform.FindDeep(AircraftArt.MainRotor)!.Position;
     }
 
     [Theory]

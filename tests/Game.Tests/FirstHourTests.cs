@@ -58,6 +58,24 @@ public sealed class FirstHourTests : GameTest
         Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "QUIT TO MAIN MENU?");
     }
 
+    /// <summary>What he has read of the saved run holds no more.</summary>
+    [Fact]
+    public void A_host_who_is_about_to_end_the_match_is_asked_again_when_a_wave_begins()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Coop.Uncover(partner);
+        WaveDirector.I!.BeginIntermission(2, 600f);
+        GameSession.I!.SetPaused(true);
+        Partner.Play(0.5f);
+        Scenes.FindFirst<PauseMenu>()!.Select(PauseMenu.Choice.Quit);
+        Press("key/enter", after: 0.4f);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "END THE MATCH FOR BOTH?");
+        WaveDirector.I.StartWave(3);
+        Partner.Play(0.5f);
+        Click(Scenes.FindObject("Yes")!, after: 0.4f);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "END THE MATCH AFTER THIS WAVE?");
+    }
+
     [Fact]
     public void The_report_names_the_later_start_and_what_a_gun_opens_next()
     {

@@ -23,6 +23,16 @@ public sealed class HoundTests : GameTest
         return hound;
     }
 
+    private static SceneObject StandOnCrate(float high, float wide)
+    {
+        var crate = new SceneObject("Crate") { Transform = { Position = Player.Transform.Position + new Vector3(0f, high * 0.5f, 6f) } };
+        crate.Add<BoxCollider>(box => box.Size = new Vector3(wide, high, wide));
+        crate.Add<NavigationObstacle>(obstacle => obstacle.Size = new Vector3(wide, high, wide));
+        Player.motor!.Teleport(crate.Transform.Position + Vector3.UnitY * (high * 0.5f + 0.05f), 0f);
+        Loop.StepFor(0.5f);
+        return crate;
+    }
+
     [Fact]
     public void A_dog_shot_on_the_run_over_an_edge_falls_to_the_ground()
     {
@@ -128,11 +138,7 @@ public sealed class HoundTests : GameTest
     public void Who_stands_on_something_is_safe_only_if_he_could_not_climb_it(float high, float wide, bool bitten)
     {
         TrickYard.Enter();
-        var crate = new SceneObject("Crate") { Transform = { Position = Player.Transform.Position + new Vector3(0f, high * 0.5f, 6f) } };
-        crate.Add<BoxCollider>(box => box.Size = new Vector3(wide, high, wide));
-        crate.Add<NavigationObstacle>(obstacle => obstacle.Size = new Vector3(wide, high, wide));
-        Player.motor!.Teleport(crate.Transform.Position + Vector3.UnitY * (high * 0.5f + 0.05f), 0f);
-        Loop.StepFor(0.5f);
+        var crate = StandOnCrate(high, wide);
         var (bites, highest) = (0, 0f);
         Player.health!.Damaged.Listen(Player, _ => bites++);
         Player.health.Invulnerable.Release(Player);
@@ -141,7 +147,7 @@ public sealed class HoundTests : GameTest
         for (var i = 0; i < 15 * 30; i++)
         {
             Player.health.ServerSetCurrent(Player.health.max);
-            Player.motor.Teleport(crate.Transform.Position + Vector3.UnitY * (high * 0.5f), 0f);
+            Player.motor!.Teleport(crate.Transform.Position + Vector3.UnitY * (high * 0.5f), 0f);
             Loop.StepFor(1f / 30f, 1f / 30f);
             highest = Math.Max(highest, hound.Transform.Position.Y - ground);
         }
@@ -149,6 +155,20 @@ public sealed class HoundTests : GameTest
         Assert.Equal(bitten, bites > 0);
         Assert.InRange(highest, bitten ? 0.6f : 0f, bitten ? high + 0.5f : 0.3f);
         Assert.True(TrickYard.Until(() => hound.Transform.Position.Y < ground + 0.1f, 4f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_dog_whose_master_falls_while_it_leaps_up_comes_down_before_it_flees()
+    {
+        TrickYard.Enter();
+        var crate = StandOnCrate(high: 1f, wide: 1.2f).Transform.Position;
+        var hound = EnemyPool.Spawn(EnemyRole.Hound, crate with { Y = 0f, Z = crate.Z + 12f }, 180f);
+        Assert.True(TrickYard.Until(() => hound.Transform.Position.Y > 0.6f, 15f));
+        hound.Object.Get<HoundAttack>()!.Flee();
+        Loop.StepFor(3f, 1f / 30f);
+        Assert.Equal(0f, hound.Transform.Position.Y, 0.1f);
+        Assert.True(Maths.FlatDistance(hound.Transform.Position, crate) > 5f);
         Assert.Empty(Errors);
     }
 

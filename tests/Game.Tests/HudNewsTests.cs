@@ -202,14 +202,17 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
-    public void Ranks_of_the_last_match_are_no_news_in_the_next()
+    public void Ranks_and_cards_of_the_last_match_are_no_news_in_the_next()
     {
         Begin();
         foreach (var rank in (int[])[12, 13]) PromotionHud.Enqueue(new PromotionHud.Promotion(rank - 1, rank, []));
         Assert.True(Until(static () => PromotionHud.LockupVisible, 6f));
+        // It would come once the cleared wave has been announced.
+        CheckpointUnlockCinematic.Play("Zirodidez", 10);
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(1f, 1f / 30f);
         Assert.False(PromotionHud.Busy);
+        Assert.False(Until(static () => HudCentre.ActiveOf(CentreChannel.Checkpoint) > 0, 4f));
     }
 
     /// <summary>Both are told in the middle, and only the unlocks can wait.</summary>

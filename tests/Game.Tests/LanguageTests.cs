@@ -129,6 +129,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("ADA GOT: Munitions (+2 frags, +2 claymores)", "ADA CONSIGUE: Munición (+2 granadas, +2 claymores)")]
     [InlineData("SNIPER ACE DOWN", "AS FRANCOTIRADOR ABATIDO")]
     [InlineData("ANN  NO SIGNAL", "ANN  SIN SEÑAL")]
+    [InlineData("LZ  65m", "ATERRIZAJE  65 m")]
     [InlineData("STEER  [MOUSE]      BOOST  [LEFT BUTTON]", "GUIAR  [RATÓN]      IMPULSO  [CLIC IZQUIERDO]")]
     [InlineData("SQUAD CHALLENGE COMPLETE  ·  $300 EACH", "DESAFÍO DE ESCUADRA CUMPLIDO  ·  $300 CADA UNO")]
     [InlineData("Run, or press <color=#FFB840>[F]</color> to throw it back", "Corre, o pulsa <color=#FFB840>[F]</color> para devolverla")]
@@ -197,6 +198,18 @@ public sealed partial class LanguageTests : GameTest
         Loc.Choice = language;
         GameSettings.PromptsOverride = GameSettings.PromptScheme.Touch;
         Assert.Equal(expected, Loc.T($"Air Strike acquired - throw the marker with {GameSettings.SupportControlText(SupportKind.AirStrike)}"));
+    }
+
+    [Fact]
+    public void Whoever_is_called_like_a_word_of_the_game_asks_by_his_own_name()
+    {
+        Loc.Choice = "de";
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        JoinRequestPopup.Show("JOIN REQUEST", 3, "MEDIC", "WANTS TO PLAY CO-OP WITH YOU", 30f, static () => { }, static () => { });
+        List<LocText> texts = [];
+        MenuScreen.Find<JoinRequestPopup>()!.Object.GetInChildren(texts);
+        Assert.Superset(new HashSet<string> { "BEITRITTSANFRAGE", "MEDIC" }, texts.Select(static text => text.Text).ToHashSet());
     }
 
     [Fact]

@@ -310,6 +310,26 @@ public sealed class OnlineRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Else a partner who loses his line in that match is told that it is over.</summary>
+    [Fact]
+    public void The_next_match_opens_its_room_even_if_the_service_is_away_as_it_begins()
+    {
+        Host();
+        NetSession.I!.LoadMatch("Zirodidez");
+        Until(static () => PlayerCombat.Local.Exists());
+        GameSession.I!.ServerEndRun();
+        Until(IsLocked);
+        _hostsLine!.Fault = OnlineError.NetworkError;
+        GameSession.I.Restart();
+        Until(static () => GameSession.I is { IsSpawned: true, IsGameOver: false });
+        Partner.Play(1f);
+        Assert.True(IsLocked());
+        _hostsLine.Fault = OnlineError.None;
+        Until(static () => !IsLocked());
+
+        static bool IsLocked() => SimulatedWorld.Shared.Read("ann", NetSession.I!.OnlineRoomId).Value.Locked;
+    }
+
     /// <summary>No keyboard, no mouse: the pad's own letters, and their last key takes him there.</summary>
     [Fact]
     public void A_guest_with_nothing_but_a_pad_gets_in()

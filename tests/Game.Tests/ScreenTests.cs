@@ -141,6 +141,14 @@ public sealed class ScreenTests : GameTest
         Assert.Equal(("third", "SAVED"), (answers[^1], Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text));
         Press("key/enter");
         Assert.False(ConfirmDialog.IsOpen);
+
+        // Nor does it take the way on that another notice offers.
+        ConfirmDialog.Notice("HOST LEFT THE MATCH", "", "MAIN MENU", () => answers.Add("left"));
+        ConfirmDialog.Notice("SAVED", "", "OK", null);
+        Loop.StepFor(0.3f);
+        Press("key/enter");
+        Loop.StepFor(0.3f);
+        Assert.Equal("left", answers[^1]);
     }
 
     [Theory]

@@ -215,6 +215,55 @@ public sealed class PeopleTests(TestService service)
         Assert.Equal(OnlineError.BadRequest, (await players[0].Call<object>(HttpMethod.Put, "boards/manual", new NewScore(long.MaxValue))).Error);
     }
 
+    /// <summary>Two writes at once would be taken for two machines that know nothing of each other, and whoever waits for the second is refused.</summary>
+    [Fact]
+    public async Task A_board_is_written_once_at_a_time_whoever_comes_between_two_writes()
+    {
+        var (disk, calls) = (new SlowDisk(), new List<Task>());
+        var (board, turns) = (new Board(disk, new ServiceClock(TimeProvider.System)), new TaskFactory(new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler));
+        await turns.StartNew(() => calls.AddRange(board.Put("one", 1), board.Put("two", 2)));
+        await turns.StartNew(() =>
+        {
+            disk.Finish();
+            calls.Add(board.Put("three", 3));
+        });
+        while (!Task.WhenAll(calls).IsCompleted) await turns.StartNew(disk.Finish);
+        Assert.Equal((1, 3), (disk.MostAtOnce, disk.Written));
+    }
+
+    private sealed class SlowDisk : Orleans.Runtime.IPersistentState<BoardState>
+    {
+        private readonly Queue<TaskCompletionSource> _writing = [];
+
+        public int MostAtOnce { get; private set; }
+
+        /// <summary>How many stand on the board as it was written last.</summary>
+        public int Written { get; private set; }
+
+        public BoardState State { get; set; } = new();
+
+        public string Etag => "";
+
+        public bool RecordExists => true;
+
+        public void Finish()
+        {
+            if (_writing.TryDequeue(out var first)) first.SetResult();
+        }
+
+        public Task WriteStateAsync()
+        {
+            Written = State.Best.Count;
+            _writing.Enqueue(new TaskCompletionSource());
+            MostAtOnce = Math.Max(MostAtOnce, _writing.Count);
+            return _writing.Last().Task;
+        }
+
+        public Task ReadStateAsync() => Task.CompletedTask;
+
+        public Task ClearStateAsync() => Task.CompletedTask;
+    }
+
     [Fact]
     public async Task A_passport_brings_its_player_to_another_machine_once()
     {

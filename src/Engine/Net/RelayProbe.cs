@@ -116,6 +116,8 @@ public static class RelayProbe
         var buffer = new byte[256];
         try
         {
+            // Nobody on this machine is no reason not to hear another one.
+            if (OperatingSystem.IsWindows()) socket.IOControl(RelayWire.ReportVanished, [0, 0, 0, 0], null);
             socket.Bind(new IPEndPoint(IPAddress.Any, 0));
             foreach (var address in (IPAddress[])[IPAddress.Loopback, IPAddress.Broadcast])
             {

@@ -26,5 +26,8 @@ internal static class RelayWire
     /// <summary>The port (2) on which the service answers calls.</summary>
     public const byte Here = 7;
 
+    /// <summary>Windows reports that an earlier receiver has gone as a fault of the next read, unless a socket is told not to.</summary>
+    public const int ReportVanished = unchecked((int)0x9800000C);
+
     public const int TicketLength = 29, KeyAt = 1 + TicketLength, ControlLength = 64, Header = 6;
 }

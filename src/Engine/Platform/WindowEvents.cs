@@ -24,6 +24,8 @@ public sealed unsafe class WindowEvents : IDisposable
         _desktop = new DesktopPlatform(window, _pads);
         Device.Attach(_desktop);
         Device.Learn(_desktop.Describe(window.GpuName));
+        // Some systems begin without, and the game would draw as fast as the machine can.
+        window.VerticalSync = Display.VerticalSync;
     }
 
     /// <summary>Nothing of the window can be seen, so nothing needs to be drawn.</summary>

@@ -13,6 +13,9 @@ public sealed class Speakers : ISoundOutput, IDisposable
     /// <summary>A device that takes nothing for so many seconds is gone.</summary>
     private const double Patience = 2;
 
+    /// <summary>Seconds between two searches at most: whoever switches his headphones on late isn't to sit there in silence.</summary>
+    private const double LongestPause = 30;
+
     private readonly ISoundDevice _device;
     private double _searched;
     private double _nextSearch = Patience;
@@ -67,7 +70,7 @@ public sealed class Speakers : ISoundOutput, IDisposable
         _lastQueued = 0;
         IsOpen = _device.Open();
         // Where none works, trying again and again would only cost time.
-        _nextSearch = IsOpen ? Patience : _nextSearch * 2;
+        _nextSearch = IsOpen ? Patience : Math.Min(_nextSearch * 2, LongestPause);
     }
 
     private void Close()

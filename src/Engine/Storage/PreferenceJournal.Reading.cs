@@ -136,10 +136,13 @@ internal sealed partial class PreferenceJournal
         foreach (var (key, value) in values)
         {
             _line.Clear();
-            PreferenceLine.Add(_line, key, _texts.TryGetValue(key, out var own) ? own : Outsourced(value));
+            PreferenceLine.Add(_line, key, _texts.TryGetValue(key, out var own) ? own : Outsourced(key, value));
             lines.Write(PreferenceLine.Finish(_line));
         }
 
+        // The last run may have ended a moment ago, and what its texts have replaced is about to go.
+        foreach (var (key, own) in _texts) _unsettled[key] = own.Number;
+        SettleTexts();
         var content = lines.ToArray();
         AtomicFile.Write(At(Name), content);
         _endsInsideLine = false;

@@ -9,17 +9,47 @@ internal sealed partial class PreferenceJournal
     private const string TextPrefix = "text-", TextCopyPrefix = "copy-of-text-";
 
     private readonly Dictionary<string, PreferenceLine.OwnFile> _texts = [];
+
+    /// <summary>By key the newest text that the device may not have yet.</summary>
+    private readonly Dictionary<string, int> _unsettled = [];
+
     private int _lastText;
 
     /// <summary>Moves a long text into a file; other values come back as they are.</summary>
-    private object Outsourced(object value)
+    private object Outsourced(string key, object value)
     {
         if (value is not string { Length: >= LongText } text) return value;
         var bytes = Encoding.UTF8.GetBytes(text);
         var own = new PreferenceLine.OwnFile(++_lastText, Crc32.Of(bytes));
         File.WriteAllBytes(AtText(own.Number), bytes);
         File.WriteAllBytes(AtTextCopy(own.Number), bytes);
+        _unsettled[key] = own.Number;
         return own;
+    }
+
+    /// <summary>Waits until the device has one of the two files of each.</summary>
+    private void SettleTexts()
+    {
+        foreach (var number in _unsettled.Values)
+        {
+            try
+            {
+                Flush(AtText(number));
+            }
+            catch (Exception fault) when (IsRefusal(fault))
+            {
+                // Somebody holds it.
+                Flush(AtTextCopy(number));
+            }
+        }
+
+        _unsettled.Clear();
+
+        static void Flush(string path)
+        {
+            using var text = File.OpenHandle(path, FileMode.Open, FileAccess.Write, FileShare.ReadWrite);
+            RandomAccess.FlushToDisk(text);
+        }
     }
 
     /// <summary>Null when neither of its files has it any more.</summary>

@@ -70,7 +70,7 @@ internal sealed partial class PreferenceJournal : IDisposable
         try
         {
             _line.Clear();
-            foreach (var key in keys) PreferenceLine.Add(_line, key, values.GetValueOrDefault(key) is { } value ? Outsourced(value) : null);
+            foreach (var key in keys) PreferenceLine.Add(_line, key, values.GetValueOrDefault(key) is { } value ? Outsourced(key, value) : null);
             var bytes = PreferenceLine.Finish(_line, lineEndFirst: _endsInsideLine);
             // A write that breaks off leaves the end where it was, so the next one goes over its remains.
             RandomAccess.Write(_file, bytes, _end);
@@ -95,6 +95,7 @@ internal sealed partial class PreferenceJournal : IDisposable
         if (_file is null) return false;
         try
         {
+            SettleTexts();
             // Together they take a disk hardly longer than one.
             var copied = _copy is { } copy ? Task.Run(() => RandomAccess.FlushToDisk(copy)) : Task.CompletedTask;
             RandomAccess.FlushToDisk(_file);

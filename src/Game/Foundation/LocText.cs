@@ -14,7 +14,17 @@ public sealed class LocText : UiText
     private float _fit;
 
     /// <summary>Never translated: names, codes and whatever players type.</summary>
-    public bool Raw { get; set; }
+    public bool Raw
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            // It may have its text already.
+            Translate();
+        }
+    }
 
     /// <summary>Write English, read what shows.</summary>
     public override string Text

@@ -170,7 +170,13 @@ public sealed partial class GameSession
                 Ask(role == PauseMenu.Role.Host ? "END THE MATCH AFTER THIS WAVE?" : "QUIT AFTER THIS WAVE?", body, "AFTER THIS WAVE", LeaveAfterWave, danger: false);
                 break;
             case (PauseMenu.Choice.Quit or PauseMenu.Choice.QuitNow, PauseMenu.Role.Host):
-                Ask("END THE MATCH FOR BOTH?", RunSave.Quitting("XP IS KEPT").Words, "END MATCH", Leave);
+                var askedInWave = _shownFor.InWave;
+                Ask("END THE MATCH FOR BOTH?", RunSave.Quitting("XP IS KEPT").Words, "END MATCH", () =>
+                {
+                    // A wave has begun while he read that the run is saved: now he would lose by it.
+                    if (_shownFor.InWave && !askedInWave) OnPauseChoice(choice);
+                    else Leave();
+                });
                 break;
             case (PauseMenu.Choice.Quit or PauseMenu.Choice.QuitNow, _):
                 var (words, losesNothing) = RunSave.Quitting("THIS RUN ENDS  ·  XP IS KEPT");

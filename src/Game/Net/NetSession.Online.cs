@@ -11,7 +11,7 @@ public sealed partial class NetSession
     /// <summary>What members of a room read in it.</summary>
     private const string RelayKey = "net";
 
-    private const float Patience = 15f, CleanUpPatience = 4f, LongestAttempt = 60f;
+    private const float Patience = 15f, CleanUpPatience = 4f, LongestAttempt = 60f, LockAgainAfter = 5f;
     private const string Connecting = "CONNECTING", Rejoining = "REJOINING", Reconnecting = "RECONNECTING";
 
     private Room? _room;
@@ -250,20 +250,28 @@ public sealed partial class NetSession
     {
         if (!CoopFix2Rules.LockRoomAtGameOver(Kind == SessionKind.OnlineHost, RelayLost) || _room is not { } room) return;
         _lockedAtGameOver = true;
-        SetLocked(room, true, "game_over");
+        SetLocked(room, "game_over");
     }
 
     public void UnlockRoomForNewMatch()
     {
         if (!CoopFix2Rules.UnlockForNewMatch(_lockedAtGameOver, RelayLost) || _room is not { } room) return;
         _lockedAtGameOver = false;
-        SetLocked(room, false, "new_match");
+        SetLocked(room, "new_match");
     }
 
-    private async void SetLocked(Room room, bool locked, string why)
+    /// <summary>Until the service has it: a room that stays locked tells a partner who comes back that the match is over.</summary>
+    private async void SetLocked(Room room, string why)
     {
-        var changed = await Wait.For(this, Meeting.Rooms.Change(room.Id, new RoomChange(Locked: locked)), Patience);
-        Log.Info($"{Diag}ev=ROOM_LOCK locked={NetDiag.Flag(locked)} why={why}{(changed.Ok ? "" : $" err={changed.Error}")}");
+        while (_room?.Id == room.Id)
+        {
+            var locked = _lockedAtGameOver;
+            var changed = await Wait.For(this, Meeting.Rooms.Change(room.Id, new RoomChange(Locked: locked)), Patience);
+            Log.Info($"{Diag}ev=ROOM_LOCK locked={NetDiag.Flag(locked)} why={why}{(changed.Ok ? "" : $" err={changed.Error}")}");
+            // The next match may have begun meanwhile, and its word been overtaken by this one.
+            if (changed.Ok ? locked == _lockedAtGameOver : JoinRecovery.Classify(changed.Error) is not (JoinFail.Transient or JoinFail.Offline)) return;
+            if (!changed.Ok) await Wait.RealSeconds(this, LockAgainAfter);
+        }
     }
 
     private void ForgetRoom()

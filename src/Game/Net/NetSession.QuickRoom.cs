@@ -9,7 +9,7 @@ public sealed partial class NetSession
         if (_room is not { } room) return false;
         var locked = await Wait.For(this, Meeting.Rooms.Change(room.Id, new RoomChange(Locked: true)), Patience);
         if (locked is { Ok: true, Value.Members.Length: 1 } && !Net.HasRemotePeers) return true;
-        _ = Meeting.Rooms.Change(room.Id, new RoomChange(Locked: false));
+        SetLocked(room, "not_empty");
         return false;
     }
 }

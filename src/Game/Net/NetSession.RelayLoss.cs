@@ -20,6 +20,8 @@ public sealed partial class NetSession
         (RelayLost, _relayLostAt) = (link.IsLost, Clock.RealTime);
         Log.Info($"{Diag}ev={(RelayLost ? "RELAY_LOST" : "RELAY_BACK")}");
         if (!InMatch) SetStatus(RelayLost ? CoopOnline.FailedLine : OnlineLine(link.Invite));
+        // A match that began meanwhile couldn't open the room.
+        if (!RelayLost && GameSession.I.Live() is not { IsGameOver: true }) UnlockRoomForNewMatch();
         if (!RelayLost || !InMatch) return;
         var alone = true;
         // Only now, as it has just happened: whoever comes back later is none of these.

@@ -61,7 +61,8 @@ internal sealed class Board([PersistentState("board")] IPersistentState<BoardSta
     /// <summary>A board is written whole, so what arrives during one write shares the next, which begins after it.</summary>
     private Task Write()
     {
-        if (_writing.IsCompleted) return _writing = kept.WriteStateAsync();
+        // Between the end of one and the beginning of the next, somebody may come who must not begin a third.
+        if (_next is null && _writing.IsCompleted) return _writing = kept.WriteStateAsync();
         return _next ??= After(_writing);
 
         async Task After(Task before)

@@ -26,9 +26,6 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
 
     private const long Never = long.MinValue / 2;
 
-    /// <summary>Windows reports that an earlier receiver has gone as a fault of the next read, unless it is told not to.</summary>
-    private const int ReportVanished = unchecked((int)0x9800000C);
-
     private readonly Socket _socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
     private readonly byte[] _secret = RandomNumberGenerator.GetBytes(32);
     private readonly Dictionary<(uint Key, ulong Address), Link> _byKey = [];
@@ -41,7 +38,7 @@ public sealed class Relay(Tickets tickets, ServiceSettings settings) : IHostedSe
     public Task StartAsync(CancellationToken stop)
     {
         _socket.ReceiveBufferSize = _socket.SendBufferSize = 4 << 20;
-        if (OperatingSystem.IsWindows()) _socket.IOControl(ReportVanished, [0, 0, 0, 0], null);
+        if (OperatingSystem.IsWindows()) _socket.IOControl(RelayWire.ReportVanished, [0, 0, 0, 0], null);
         _socket.Bind(new IPEndPoint(settings.MatchesAt, settings.RelayPortInUse));
         new Thread(Run) { IsBackground = true, Name = "Relay" }.Start();
         return Task.CompletedTask;

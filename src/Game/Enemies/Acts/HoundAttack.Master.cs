@@ -24,7 +24,8 @@ public sealed partial class HoundAttack
     {
         if (_fleesUntil > 0f) return;
         _fleesUntil = Clock.Time + FleesFor;
-        Abort(0f);
+        // From a crate it has to come down first, as after any leap.
+        if (!_isOff) Abort(0f);
     }
 
     public override bool Holds(float delta)

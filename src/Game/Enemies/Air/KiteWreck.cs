@@ -20,7 +20,8 @@ public sealed class KiteWreck : StandingThing
     private Light _glow = null!;
 
     /// <summary>Host: for everybody.</summary>
-    internal static void Leave(string model, Vector3 at, float yaw, bool solid) => Left.Send((model, at, yaw, solid, 0f));
+    /// <param name="yaw">After any number of turns. How it lies depends on it, so everybody has to get the same one.</param>
+    internal static void Leave(string model, Vector3 at, float yaw, bool solid) => Left.Send((model, at, yaw % 360f, solid, 0f));
 
     protected override void ShowTo(ulong newcomer) => Left.Send((_model, _place, _yaw, _solid, _age), newcomer);
 

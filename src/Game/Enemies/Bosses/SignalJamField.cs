@@ -86,7 +86,8 @@ public sealed class SignalJamField : Component
         if (!_crackle.Playing) _crackle.Play();
         if (jammer.IsCharging && !_whined) AudioPlayer.Play2D(SoundBank.Named("Boss/SignalJammer__whine"), 0.7f);
         if (jammer.IsPulsing && !_pulsed) AudioPlayer.Play2D(SoundBank.Named("Boss/SignalJammer__pulse"), 0.9f);
-        if (Clock.UnscaledTime < _nextBurst) return;
+        // Sounds without a place go on in a pause.
+        if (Clock.Delta <= 0f || Clock.UnscaledTime < _nextBurst) return;
         _nextBurst = Clock.UnscaledTime + Dice.Effects.Range(0.7f, 1.3f) * (5f - 3.9f * loud);
         AudioPlayer.Play2D(SoundBank.Named("Boss/SignalJammer__burst"), 0.12f + 0.48f * loud);
     }

@@ -30,7 +30,7 @@ public sealed class LanDiscovery : Component
 
     private static bool Allowed => Speaks && CoopOnline.LanAllowed;
 
-    /// <summary>Others see this host until his match begins.</summary>
+    /// <summary>Others see this host whenever he sits in his lobby, after a match as well.</summary>
     public static void BeginHosting(ushort gamePort)
     {
         if (!Allowed) return;
@@ -83,7 +83,7 @@ public sealed class LanDiscovery : Component
 
     private void Reconcile()
     {
-        if (_wantBeacon && (NetSession.InMatch || NetSession.I.Live() is not { Kind: SessionKind.LanHost })) _wantBeacon = false;
+        if (NetSession.I.Live() is not { Kind: SessionKind.LanHost }) _wantBeacon = false;
         if (_wantBeacon && !_paused && LobbyOpen) KeepBeacon();
         else if (_beacon is not null)
         {

@@ -209,6 +209,7 @@ public sealed class ServiceCalls : IDisposable
         }
         catch (TaskCanceledException)
         {
+            Place.LookAgain();
             return OnlineError.RequestTimedOut;
         }
         catch (Exception fault) when (fault is HttpRequestException or IOException or JsonException or InvalidOperationException)
@@ -216,7 +217,12 @@ public sealed class ServiceCalls : IDisposable
             // The last of these is a line that was closed meanwhile, or a page in letters that nobody knows here.
             Complain(method, path, $"no answer, {fault.GetType().Name}");
             // One that waits for the player's yes isn't out of reach.
-            if (!Identity!.HasChanged) _restsUntil = Clock.RealTime + Rest;
+            if (!Identity!.HasChanged)
+            {
+                _restsUntil = Clock.RealTime + Rest;
+                Place.LookAgain();
+            }
+
             return OnlineError.NetworkError;
         }
     }

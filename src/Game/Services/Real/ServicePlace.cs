@@ -59,6 +59,16 @@ public sealed class ServicePlace
         return _looking = Look();
     }
 
+    /// <summary>
+    /// Whoever was found doesn't answer. He may have another address by now, or this machine be in another house; until somebody else answers, he stays
+    /// the one to ask.
+    /// </summary>
+    internal void LookAgain()
+    {
+        if (IsConfirmed || _found is null || _looking is { IsCompleted: false } || Clock.RealTime < _restsUntil || Device.Profile.Network == NetworkReach.None) return;
+        _looking = Look();
+    }
+
     private async Task<ServiceAddress?> Look()
     {
         var near = await Task.Run(() => RelayProbe.FindNear(ServiceAddress.UsualPort + 1, Patience));

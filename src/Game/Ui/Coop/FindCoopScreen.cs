@@ -83,7 +83,12 @@ public sealed partial class FindCoopScreen : MenuScreen
         FindCoop.I?.Quick.Stop();
     }
 
-    protected override void OnUncovered() => RefreshSoon();
+    protected override void OnUncovered()
+    {
+        // The page that lay over it may have listened, too.
+        InputDevices.Pasted = PasteCode;
+        RefreshSoon();
+    }
 
     protected override void Animate()
     {

@@ -65,7 +65,7 @@ public sealed class InvitePage : MenuScreen
 
     protected override void OnClosed()
     {
-        InputDevices.Pasted = null;
+        InputDevices.Pasted -= Paste;
         if (_showsComplete) InviteService.MarkCompleteSeen();
     }
 

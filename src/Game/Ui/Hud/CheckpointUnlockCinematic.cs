@@ -4,7 +4,7 @@ namespace Quellor;
 
 /// <summary>
 /// A later start was earned: its card rises in the middle, locked, and turns over to its open face. A newer one takes the place of the one that
-/// plays.
+/// plays, and none outlives its match.
 /// </summary>
 [Order(late: PlayerHud.LateOrder + 22)]
 public sealed class CheckpointUnlockCinematic : Component
@@ -35,7 +35,7 @@ public sealed class CheckpointUnlockCinematic : Component
     public static void Play(string mapId, int checkpoint)
     {
         if (!CheckpointRules.IsCheckpoint(checkpoint)) return;
-        if (!_instance.Exists()) _instance = Services.Create<CheckpointUnlockCinematic>();
+        if (!_instance.Exists()) _instance = new SceneObject("[CheckpointUnlockCinematic]").Add<CheckpointUnlockCinematic>();
         _instance.Begin(mapId, checkpoint);
     }
 

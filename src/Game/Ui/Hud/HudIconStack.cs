@@ -16,6 +16,7 @@ public sealed class HudIconStack
     private readonly HudKeyPlate _keyPlate;
     private int _count = -1;
     private string? _key;
+    private string _language = "";
 
     public HudIconStack(string name, UiRect parent, Sprite? glyph, Color tint)
     {
@@ -58,8 +59,8 @@ public sealed class HudIconStack
 
     public void Set(int count, string? keyHint)
     {
-        if (count == _count && keyHint == _key) return;
-        (_count, _key) = (count, keyHint);
+        if (count == _count && keyHint == _key && _language == Loc.Lang) return;
+        (_count, _key, _language) = (count, keyHint, Loc.Lang);
         _root.Object.SetActive(Visible);
         Arrange();
     }

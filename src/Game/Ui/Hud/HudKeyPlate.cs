@@ -8,7 +8,7 @@ public sealed class HudKeyPlate
     private readonly LocText _label;
     private readonly UiImage _sign;
     private readonly float _height;
-    private string? _shown;
+    private (string? Key, bool Pad, string Language) _shown = (null, false, "");
     private Color _ink = UiKit.Ink;
     private float _alpha = 1f;
 
@@ -51,8 +51,8 @@ public sealed class HudKeyPlate
     public float Set(string? keyText, bool pad)
     {
         var key = Strip(keyText);
-        if (key == _shown) return Width;
-        _shown = key;
+        if (_shown == (key, pad, Loc.Lang)) return Width;
+        _shown = (key, pad, Loc.Lang);
         _root.Object.SetActive(key is not null);
         if (key is null) return Width = 0f;
         var round = pad && PadGlyph.IsFace(key);

@@ -28,7 +28,7 @@ public sealed class LauncherHud : Component
     private HudKeyPlate _key = null!;
     private UiImage _loadBack = null!, _load = null!;
     private (int Loaded, int Spare, bool Shotgun) _shown = (-1, -1, false);
-    private (string? Key, bool Held, string Word) _shownKey = (null, false, "");
+    private (string? Key, bool Held, string Word, string Language) _shownKey = (null, false, "", "");
     private float _sightFor;
 
     /// <summary>Where it was last clear of the buttons: to look for such a place is too much for every frame.</summary>
@@ -131,8 +131,8 @@ public sealed class LauncherHud : Component
         var key = touch ? null : GameSettings.KeyText("Launcher", "key/5");
         var held = _combat!.input.Live() is { LauncherIsHeld: true };
         var word = touch ? active ? "TAP RIFLE" : shotgun ? "TAP 12G" : "TAP 40MM" : active ? "RIFLE" : shotgun ? "SHOTGUN" : "LAUNCHER";
-        if (_shownKey == (key, held, word)) return;
-        _shownKey = (key, held, word);
+        if (_shownKey == (key, held, word, Loc.Lang)) return;
+        _shownKey = (key, held, word, Loc.Lang);
         _word.Text = word;
         var x = -_word.PreferredWidth - 6f;
         _key.Position = new Vector2(x, 5f);

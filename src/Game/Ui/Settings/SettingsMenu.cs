@@ -42,7 +42,13 @@ public sealed partial class SettingsMenu : MenuScreen
         Open<SettingsMenu>(closed).ShowSection(section);
     }
 
-    public static void CloseIfOpen() => Find<SettingsMenu>()?.Close();
+    /// <summary>Together with what can be opened from it in a match.</summary>
+    public static void CloseIfOpen()
+    {
+        Find<ControlsPage>()?.Close();
+        Find<TouchLayoutEditor>()?.Close();
+        Find<SettingsMenu>()?.Close();
+    }
 
     /// <summary>Where a heading is found.</summary>
     public static Tab TabOf(string section) => section.ToUpperInvariant() switch
