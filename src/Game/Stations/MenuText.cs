@@ -69,7 +69,7 @@ public static class MenuText
         _                         => "Magazine",
     };
 
-    /// <param name="revolver">Its cylinder holds no more at any tier.</param>
+    /// <param name="revolver">Its cylinder holds no more than it has chambers.</param>
     public static string TierEffect(int tier, bool revolver = false) => tier switch
     {
         2 => "+40% damage · +50% reserve",

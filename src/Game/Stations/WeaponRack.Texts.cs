@@ -7,7 +7,7 @@ public sealed partial class WeaponRack
 
     private static readonly string HighestTier = $"WEAPON TIER {WeaponInstance.TierName(WeaponInstance.MaxTier).ToUpperInvariant()}";
     private static readonly Phrases<int> Upgrades = new(static tier => $"UPGRADE TO {WeaponInstance.TierName(tier).ToUpperInvariant()}");
-    private static readonly Phrases<(int Tier, bool Revolver)> TierEffects = new(static better => MenuText.TierEffect(better.Tier, better.Revolver).ToUpperInvariant());
+    private static readonly Phrases<(int Tier, bool Revolver)> TierEffects = new(static gun => MenuText.TierEffect(gun.Tier, gun.Revolver).ToUpperInvariant());
 
     private string? _rewardLabel, _rewardNote, _howEarned;
     private (bool Locked, int Progress) _rewardSeen;
