@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// After every fifth wave the player may choose a free reward. The card waits until the report of the wave and what a new rank brings are read,
-/// and goes when the next wave begins. One for each match and peer.
+/// and goes when the next wave begins, or a little later for whoever was at a shelf until then. One for each match and peer.
 /// </summary>
 [Order(late: PlayerHud.LateOrder + 10)]
 public sealed class WaveRewardOffer : Component, IRunSaveSection

@@ -101,7 +101,7 @@ public static partial class BossSchedule
         }
 
         foreach (var substitute in plan.fallback.Values)
-            if (substitute >= Bosses2.FirstRole) faults.Add($"@fallback: {substitute} is not always on the phone");
+            if (substitute >= Bosses2.FirstRole) faults.Add($"@fallback: {substitute} may be missing, too");
     }
 
     private static string Say(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
