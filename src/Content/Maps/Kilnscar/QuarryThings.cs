@@ -127,7 +127,8 @@ internal static class QuarryThings
         shape.Painted(Color.Hex("#f1e8cf"));
         foreach (var x in (ReadOnlySpan<float>)[-1.05f, 1.05f]) shape.Cylinder(new Vector3(x, 1.7f, 3.7f), new Vector3(x, 1.7f, 3.73f), 0.14f, 10);
         shape.Painted(Iron, Bright);
-        for (var y = 0.5f; y < 2f; y += 0.3f) shape.Box(new Vector3(1.3f, y, 3.72f), new Vector3(0.4f, 0.04f, 0.06f));
+        for (var y = 0.5f; y < 2f; y += 0.3f) shape.Box(new Vector3(0.45f, y, 3.74f), new Vector3(0.4f, 0.04f, 0.06f));
+        foreach (var x in (ReadOnlySpan<float>)[0.24f, 0.66f]) shape.Box(new Vector3(x, 1.23f, 3.74f), new Vector3(0.05f, 1.66f, 0.07f));
         return shape.Occlude(0.5f, 0.4f, floor: 0f).Build("Dump truck");
     }
 
