@@ -44,8 +44,9 @@ public sealed class OnlineService : IAsyncDisposable
 
     private static async Task<WebApplication> Build(ServiceSettings settings, ServiceKeys kept)
     {
+        IHostApplicationLifetime? life = null;
         var builder = WebApplication.CreateSlimBuilder();
-        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error).AddFilter("Microsoft.AspNetCore", LogLevel.Error)
+        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", Tells).AddFilter("Microsoft.AspNetCore", LogLevel.Error)
             // Players leave without a word, and what is still on its way to them is no fault.
             .AddFilter("Orleans.Runtime.HostedClient", LogLevel.None)
             // Whoever starts the service hears why it didn't.
@@ -81,6 +82,7 @@ public sealed class OnlineService : IAsyncDisposable
         builder.Services.AddHostedService(services => services.GetRequiredService<Relay>());
 
         var app = builder.Build();
+        life = app.Lifetime;
         if (settings.Plain) app.UseForwardedHeaders(OfTheProxy());
         app.UseWebSockets();
         app.Use(Callers.RefuseByName);
@@ -98,6 +100,9 @@ public sealed class OnlineService : IAsyncDisposable
         await app.StartAsync();
         _ = Task.Run(() => StoredRooms.Wake(settings, app.Services.GetRequiredService<IGrainFactory>()));
         return app;
+
+        // Whoever ends the service while it starts knows why so much of it breaks off.
+        bool Tells(LogLevel level) => level >= LogLevel.Error && life is not { ApplicationStopping.IsCancellationRequested: true, ApplicationStarted.IsCancellationRequested: false };
     }
 
     public Task WaitForShutdown() => _app.WaitForShutdownAsync();

@@ -1,3 +1,4 @@
+using Orleans.Runtime;
 using Quellor.Service;
 
 const string Codes = "--codes";
@@ -20,7 +21,7 @@ try
     await service.WaitForShutdown();
     return 0;
 }
-catch (OperationCanceledException)
+catch (Exception fault) when (fault is OperationCanceledException or OrleansLifecycleCanceledException)
 {
     Console.Error.WriteLine("The service was ended before it ran.");
     return 0;

@@ -38,6 +38,29 @@ public sealed class MeshTests : EngineTest
         Assert.InRange(measured / 4f, volume * 0.93f, volume * 1.01f);
     }
 
+    /// <summary>In any other order much is painted that nobody sees.</summary>
+    [Fact]
+    public void Ground_is_drawn_after_what_stands_on_it_and_a_road_before_the_earth_below()
+    {
+        var eyes = new SceneObject("Eyes").Add<Camera>();
+        foreach (var (name, at, size) in (ReadOnlySpan<(string, Vector3, Vector3)>)
+                 [("Earth", new(0f, -2f, 0f), new(60f, 1f, 60f)), ("Road", new(0f, -1.48f, 0f), new(4f, 0.1f, 60f)), ("House", new(9f, 1f, 25f), new(6f, 5f, 6f)), ("Crate", new(0f, -1f, 9f), Vector3.One)])
+        {
+            var made = Primitives.Make(name, Primitives.Cube, new Material(name) { Texture = new Texture(1, 1) });
+            (made.Transform.Position, made.Transform.LocalScale) = (at, size);
+        }
+
+        var (scenery, list) = (new Scenery(), new DrawList());
+        list.Gather(DrawView.Of(eyes, 720), scenery);
+        var order = list.Groups.ConvertAll(static group => group.Look.Name);
+        // From high above, depths no longer tell road and earth apart.
+        eyes.Transform.SetPose(new Vector3(0f, 90f, 0f), Look.Euler(90f, 0f));
+        list.Gather(DrawView.Of(eyes, 720), scenery);
+        scenery.Dispose();
+        Assert.Equal(["Crate", "House", "Road", "Earth"], order);
+        Assert.Equal(4, list.Groups.Count(static group => float.IsInfinity(group.Top)));
+    }
+
     [Fact]
     public void Corners_get_less_light_than_open_sides()
     {

@@ -103,6 +103,32 @@ public sealed class ParticleTests : EngineTest
     }
 
     [Fact]
+    public void Only_what_is_in_the_picture_is_drawn()
+    {
+        var eyes = new SceneObject("Eyes").Add<Camera>();
+        var smoke = new SceneObject("Smoke").Add<Particles>();
+        smoke.Material = new Material("Smoke") { Blend = Blend.Additive };
+        foreach (var at in (ReadOnlySpan<Vector3>)[new(0f, 0f, 5f), new(0f, 0f, -9f), new(40f, 0f, 5f), new(9f, 0f, 5f)]) smoke.Emit(at, Vector3.Zero, 8f, 1f, Color.White);
+        var seen = new DrawList();
+        smoke.Collect(seen, DrawView.Of(eyes, 720));
+        // The last one reaches into it.
+        Assert.Equal([0f, 9f], seen.Particles.ToArray().Select(static one => one.Place.X));
+    }
+
+    [Fact]
+    public void Clear_rims_of_a_picture_are_known()
+    {
+        // Four pictures; the last one is full.
+        var sheet = Texture.Paint(32, 32, static (x, y) => Color.White.WithAlpha((x > 0.5f && y > 0.5f) || (x % 0.5f is > 0.125f and < 0.25f && y % 0.5f < 0.25f) ? 1f : 0f));
+        var parts = sheet.FilledParts(2);
+        // A pixel more on each side, as they are smoothed.
+        Assert.Equal(new Vector4(0.1875f, 0f, 0.5625f, 0.5625f), parts[0]);
+        Assert.Equal(parts[0], parts[2]);
+        Assert.Equal(new Vector4(0f, 0f, 1f, 1f), parts[3]);
+        Assert.Equal(new Vector4(0f, 0f, 1f, 1f), sheet.FilledParts(4)[0]);
+    }
+
+    [Fact]
     public void Mist_is_as_low_as_whoever_places_it_wants()
     {
         var mist = new SceneObject("Mist").Add<Particles>();

@@ -37,6 +37,8 @@ public sealed class TextTests : EngineTest
     [InlineData("unbreakable", 4, "unbr|eaka|ble")]
     [InlineData("half-way", 5, "half-|way")]
     [InlineData("up to 45 m, at 3 gates", 9, "up to|45 m, at|3 gates")]
+    [InlineData("Держись в доме", 9, "Держись|в доме")]
+    [InlineData("стой 5 с там", 7, "стой 5 с|там")]
     [InlineData("a\n\nb", 9, "a||b")]
     [InlineData("守住院子，直到", 4, "守住院|子，直到")]
     [InlineData("彼は「ヘリ」だ", 3, "彼は|「ヘ|リ」だ")]

@@ -207,6 +207,10 @@ public sealed class CompanionKitTests : GameTest
         Assert.Equal(gets, kit.MenuDescription.Contains("HEAVIER GUN", StringComparison.Ordinal));
         companion.ServerSetUpgradeTier(2);
         Assert.Equal(gets, companion.Primary!.data.price > before);
+
+        // There is none above the best.
+        Loop.StepFor(1f);
+        Assert.Equal("+15% DAMAGE", kit.MenuDescription);
     }
 
     [Fact]

@@ -18,6 +18,22 @@ public sealed class CompanionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The station sells to all of them at once, so nobody could buy it for him alone.</summary>
+    [Fact]
+    public void Who_stays_when_his_leader_has_left_gets_the_kit_of_the_squad()
+    {
+        GameSession.SquadInstead = null;
+        Profile.AddXP(Profile.XpForRank(80));
+        var (player, first) = Match();
+        foreach (var one in CompanionAI.SquadOf(player)) one.ServerSetUpgradeTier(2);
+        var rook = CompanionAI.All[1];
+        rook.NetworkObject!.Despawn();
+        rook = CompanionAI.Spawn(rook.kind, 1, player, first.Transform.Position);
+        GameSession.I!.ServerEnsureCompanions(player);
+        Assert.Equal((3, 2), (CompanionAI.SquadOf(player).Count, rook.UpgradeTier));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>What he has in his hands only his own game knows, and what he has paid for the host.</summary>
     [Fact]
     public void A_guests_companion_gets_better_guns_as_his_leader_does()

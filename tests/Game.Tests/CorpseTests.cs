@@ -135,6 +135,29 @@ public sealed class CorpseTests : GameTest
         Assert.Equal(6, Ragdoll.CorpseCount);
     }
 
+    /// <summary>Most of them go to their knees first, and mustn't stay there or end with their seat up.</summary>
+    [Fact]
+    public void Bosses_lie_flat_after_their_last_movement()
+    {
+        TrickYard.Enter();
+        EnemyRole[] roles = [EnemyRole.GunTrio, EnemyRole.ShotgunTwins, EnemyRole.FlameJuggernaut, EnemyRole.Warlord, EnemyRole.MinigunBrute, EnemyRole.MortarCommander];
+        var fallen = new List<(EnemyRole Role, Skeleton Bones)>();
+        foreach (var role in roles)
+        {
+            var boss = TrickYard.Meet(role, ahead: 14f, aside: 5f * fallen.Count - 12f);
+            fallen.Add((role, boss.Object.GetInChildren<Skeleton>()!));
+            Loop.StepFor(0.3f);
+            boss.Health!.Kill(new DamageInfo { amount = 30f, kind = DamageKind.Bullet, direction = Vector3.UnitZ, point = boss.EyePoint, origin = boss.EyePoint - Vector3.UnitZ * 9f, attackerTeam = Team.Players });
+        }
+
+        Loop.StepFor(8f);
+        foreach (var (role, bones) in fallen)
+        {
+            var hips = bones.Bone(HumanBone.Hips)!.Position.Y / bones.Transform.Scale.Y;
+            Assert.True(hips < 0.24f, $"{role}: hips at {hips:0.00} m");
+        }
+    }
+
     /// <summary>He doesn't fold up over his knees and stand on his head.</summary>
     [Fact]
     public void Who_is_shot_in_the_back_falls_at_full_length()

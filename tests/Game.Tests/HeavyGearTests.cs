@@ -101,6 +101,22 @@ public sealed class HeavyGearTests : GameTest
         Assert.Equal((ShieldState.Slung, "Bison"), (gear.ShieldState, player.Current.data.Name));
     }
 
+    [Fact]
+    public void Rounds_are_sold_for_the_pistol_that_is_lent_behind_a_shield()
+    {
+        var (player, gear) = Armed("Kestrel", "Bison");
+        gear.OwnerTakeShield();
+        Loop.StepFor(0.5f);
+        player.RefillAllAmmo();
+        Assert.False(AmmoCrate.NeedsAmmo(player));
+        var pistol = player.Current!;
+        pistol.SetAmmo(0, 0);
+        var crate = new SceneObject("Crate").Add<AmmoCrate>();
+        Assert.Equal(EconomyTuning.ScaledAmmoPrice(pistol.data.ammoPrice), crate.Cost(player));
+        crate.Apply(player);
+        Assert.True(pistol.IsFull);
+    }
+
     /// <summary>The keys that change guns sling a shield, but first they put away what is in the hands.</summary>
     [Theory]
     [InlineData("key/h", ShieldState.Arm)]

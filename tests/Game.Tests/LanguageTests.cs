@@ -158,6 +158,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("ru", "Wave 7 is next. 2 claymores, 1 C4 back in your kit; placed gear refunded +$1,250.", "Следующая волна: 7. Снова в снаряжении: 2 клеймора, 1 C4; за установленное возвращено +$1\u00A0250.")]
     [InlineData("ru", "<color=#FFB840>1,250 kills</color>", "<color=#FFB840>1\u00A0250 убийств</color>")]
     [InlineData("de", "<color=#9EC7E6>OVERLORD:</color>  Contact. Heaviest from the North.", "<color=#9EC7E6>LEITSTELLE:</color>  Feindkontakt. Die meisten kommen von hier: Norden.")]
+    [InlineData("fr", "<color=#9EC7E6>FINCH 2:</color>  Contact!", "<color=#9EC7E6>FINCH 2\u00A0:</color>  Contact\u00A0!")]
     [InlineData("fr", "AIR THREAT: GUNSHIP", "MENACE AÉRIENNE\u00A0: HÉLICO DE COMBAT")]
     [InlineData("ru", "3.5 s  »  3.3 s", "3,5 с  »  3,3 с")]
     [InlineData("ru", "▼ 320 ms", "▼ 320 мс")]

@@ -36,6 +36,32 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The host hears who he is and that he goes in one frame.</summary>
+    [Fact]
+    public void Who_is_back_for_a_moment_only_can_come_once_more()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        GameSession.I!.players[1].wallet!.SetMoney(7_777);
+        Partner.Play(1f);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+
+        Coop.Join(partner);
+        for (var left = 900; left > 0 && GameSession.I.players.Count == 1; left--) Partner.Step(1f / 60f);
+        for (var left = 60; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) partner.StepAlone(1f / 60f);
+        partner.Do(static () => GameSession.I!.Leave());
+        for (var left = 10; left > 0; left--) partner.StepAlone(1f / 60f);
+        Partner.Play(1f);
+        Assert.Single(GameSession.I.players);
+
+        Coop.Join(partner);
+        Partner.Play(4f);
+        Assert.Equal(7_777, GameSession.I.players[1].wallet!.Money);
+        Assert.Empty(Errors);
+    }
+
     /// <param name="dead">He comes back dead, and his companion with the next wave.</param>
     [Theory]
     [InlineData(false)]

@@ -74,6 +74,17 @@ public sealed class SupportTests : GameTest
     }
 
     [Fact]
+    public void A_crate_of_armor_waits_for_somebody_who_has_use_for_it()
+    {
+        PortStreet.Enter();
+        var crate = CarePackage.Create(1, new CareDropSpot.Spot(Player.Transform.Position + Ahead * 3f, Ahead), CareContent.Armor, 0, Gear, CarePackage.LandsAfter);
+        Player.health!.AddArmor(EquipmentStation.ArmorCap, EquipmentStation.ArmorCap);
+        Assert.Equal((false, "Care package: Body armor +150  - Armor full"), (crate.CanInteract(Player), crate.Prompt(Player)));
+        Player.health.LoseArmor();
+        Assert.True(crate.CanInteract(Player));
+    }
+
+    [Fact]
     public void Crates_that_fall_at_once_lie_beside_one_another()
     {
         PortStreet.Enter();

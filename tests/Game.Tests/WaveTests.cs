@@ -318,15 +318,18 @@ public sealed class WaveTests : GameTest
         Assert.DoesNotContain(EnemyAI.Alive, enemy => (enemy.IsBoss || enemy.BossMaster is not null) && enemy.StallHunting);
     }
 
-    [Fact]
-    public void Soldiers_come_while_the_squad_only_waits_for_slow_bosses()
+    [Theory]
+    [InlineData(EnemyRole.MinigunBrute, EnemyRole.SiegeShield, 1)]
+    // More than may be there at once: the others wait for their turn, and mustn't hold up anybody else.
+    [InlineData(EnemyRole.Kite, EnemyRole.Kite, 3)]
+    public void Soldiers_come_while_the_squad_only_waits_for_slow_bosses_or_sees_none_but_gunships(EnemyRole one, EnemyRole other, int of)
     {
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
         PlayerCombat.Local!.health!.Invulnerable.Hold(this);
         var director = WaveDirector.I!;
-        GroupDef[] bosses = [new(EnemyRole.MinigunBrute, 1, SpawnTactic.Assault), new(EnemyRole.SiegeShield, 1, SpawnTactic.Assault)];
-        director.StartWave(25, new WaveDef { name = "Bosses", pushes = [new PushDef { groups = bosses }, new PushDef { groups = [new GroupDef(EnemyRole.Standard, 2, SpawnTactic.Assault)] }] });
+        GroupDef[] first = [new(one, of, SpawnTactic.Assault), new(other, of, SpawnTactic.Assault)];
+        director.StartWave(25, new WaveDef { name = "Bosses", pushes = [new PushDef { groups = first }, new PushDef { groups = [new GroupDef(EnemyRole.Standard, 2, SpawnTactic.Assault)] }] });
         var seconds = 0;
         for (; seconds < 60 && !EnemyAI.Alive.Exists(static enemy => enemy is { Archetype.role: EnemyRole.Standard, BossMaster: null }); seconds++) Loop.StepFor(1f, 1f / 30f);
         Assert.InRange(seconds, 1, 20);

@@ -462,7 +462,7 @@ public sealed class AttackTests(TestService service)
         Assert.Equal(OnlineError.PlayerNotFound, (await player.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, id))).Error);
         Assert.Equal(OnlineError.PlayerNotFound, (await player.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend($"{id}\0", null))).Error);
         Assert.Equal(OnlineError.BadRequest, (await player.Call<object>(HttpMethod.Post, "messages", new FriendMessage(id, "x"))).Error);
-        Assert.Equal(OnlineError.BadRequest, (await player.Call<Account>(HttpMethod.Put, "me/name", new NewName($"A\0{id}"))).Error);
+        Assert.Equal(OnlineError.BadRequest, (await player.Call<Account>(HttpMethod.Put, "me/name", new NewName($"{id}\u202E"))).Error);
         var tries = await Task.WhenAll(Enumerable.Range(0, 40).Select(_ => player.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(id, "x"))));
         Assert.InRange(tries.Count(static one => one.Error == OnlineError.RateLimited), 20, 40);
     }

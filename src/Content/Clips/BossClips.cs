@@ -77,8 +77,8 @@ internal static class BossClips
         };
         var drops = back with
         {
-            Hips = new(0f, -0.50f, -0.48f), HipsTurn = new(-20f, 0f, 0f), Back = new(20f, 0f, 6f), Look = new(26f, 0f, 8f), HeadLoose = 0.8f,
-            LeftFoot = new() { At = new(-0.16f, 0.09f, -0.66f), Turn = new(80f, -6f, 0f), Loose = 1f, KneeOut = 12f }, RightFoot = new() { At = new(0.16f, 0.09f, -0.70f), Turn = new(70f, 8f, 0f), Loose = 1f, KneeOut = 12f },
+            Hips = new(0f, -0.50f, -0.30f), HipsTurn = new(-10f, 0f, 0f), Back = new(20f, 0f, 6f), Look = new(26f, 0f, 8f), HeadLoose = 0.8f,
+            LeftFoot = new() { At = new(-0.14f, 0.09f, -0.70f), Turn = new(80f, -6f, 0f), Loose = 1f, KneeOut = 8f }, RightFoot = new() { At = new(0.14f, 0.09f, -0.73f), Turn = new(70f, 8f, 0f), Loose = 1f, KneeOut = 8f },
             LeftHand = Open, RightHand = Open with { Fist = 0.5f },
         };
         return Movement.Through("boss driven back", 1.6f, [(0f, start), (0.16f, struck), (0.45f, back), (0.75f, back with { Hips = new(0f, -0.20f, -0.44f) }), (1.2f, drops), (1.6f, drops)]);
@@ -214,7 +214,7 @@ internal static class BossClips
         var kneels = turns with
         {
             Hips = new(0f, -0.46f, -0.22f), HipsTurn = new(-14f, 6f, 0f), Back = new(-14f, 4f, 0f), Look = new(-26f, 0f, 0f), HeadLoose = 0.6f,
-            LeftFoot = new() { At = new(-0.18f, 0.09f, -0.50f), Turn = new(80f, -8f, 0f), Loose = 1f, KneeOut = 14f }, RightFoot = new() { At = new(0.18f, 0.09f, -0.52f), Turn = new(78f, 8f, 0f), Loose = 1f, KneeOut = 14f },
+            LeftFoot = new() { At = new(-0.16f, 0.09f, -0.66f), Turn = new(80f, -8f, 0f), Loose = 1f, KneeOut = 8f }, RightFoot = new() { At = new(0.16f, 0.09f, -0.68f), Turn = new(78f, 8f, 0f), Loose = 1f, KneeOut = 8f },
             LeftHand = Open with { At = new(0.36f, -0.10f, 0.10f), ElbowOut = 0.9f }, RightHand = Open with { At = new(0.30f, -0.30f, 0.10f), Fist = 0.5f },
         };
         var over = kneels with { Hips = new(0f, -0.54f, -0.34f), HipsTurn = new(-38f, 6f, 0f), Back = new(-26f, 4f, 4f), Look = new(-44f, 0f, 6f), HeadLoose = 0.9f };

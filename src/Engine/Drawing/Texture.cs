@@ -13,7 +13,13 @@ public class Texture : EngineObject
     /// <summary>More changed parts than this are uploaded together with all the rest.</summary>
     private const int MostParts = 256;
 
+    /// <summary>Sheets with more pictures a side are taken as if each were full.</summary>
+    private const int KnownSheet = 2;
+
     private Func<uint[]>? _unpainted;
+
+    /// <summary>By pictures a side.</summary>
+    private readonly (int Version, Vector4[] Parts)?[] _filled = new (int, Vector4[])?[KnownSheet + 1];
 
     public Texture(int width, int height, uint[]? pixels = null, string name = "")
     {
@@ -85,6 +91,33 @@ public class Texture : EngineObject
     /// <param name="loose">See <see cref="Loose"/>.</param>
     public static Texture PaintSurface(string name, int size, float relief, Func<float, float, Color> paint, bool loose = false) =>
         new(size, size, name, paint) { Relief = relief, Loose = loose };
+
+    /// <summary>
+    /// The part of each picture of a sheet in which anything shows: left, bottom, right and top, 0 to 1. Puffs and glows have wide clear rims, which would
+    /// cost as much to draw as all the rest.
+    /// </summary>
+    /// <param name="side">Pictures a side.</param>
+    internal ReadOnlySpan<Vector4> FilledParts(int side)
+    {
+        side = Math.Clamp(side, 1, KnownSheet + 1);
+        if (_filled[side - 1] is { } known && known.Version == Version) return known.Parts;
+        var parts = new Vector4[KnownSheet * KnownSheet];
+        Array.Fill(parts, new Vector4(0f, 0f, 1f, 1f));
+        if (side <= KnownSheet && Pixels is { } pixels)
+            for (var i = 0; i < side * side; i++) parts[i] = FilledPart(pixels, Width / side, Height / side, i % side, i / side);
+        _filled[side - 1] = (Version, parts);
+        return parts;
+    }
+
+    private Vector4 FilledPart(uint[] pixels, int wide, int tall, int column, int row)
+    {
+        var (left, bottom, right, top) = (wide, tall, 0, 0);
+        for (var y = 0; y < tall; y++)
+            for (var x = 0; x < wide; x++)
+                if (pixels[(row * tall + y) * Width + column * wide + x] >> 24 > 0) (left, bottom, right, top) = (Math.Min(left, x), Math.Min(bottom, y), Math.Max(right, x + 1), y + 1);
+        // Smoothed, a pixel reaches into its neighbours.
+        return new Vector4(Math.Max(left - 1f, 0f) / wide, Math.Max(bottom - 1f, 0f) / tall, Math.Min(right + 1f, wide) / wide, Math.Min(top + 1f, tall) / tall);
+    }
 
     /// <summary>
     /// Rows of large ones are painted side by side on all cores. So a painter must not keep state, nor read static fields of a class whose

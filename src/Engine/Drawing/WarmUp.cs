@@ -85,6 +85,7 @@ public static class WarmUp
     {
         _scene = Scenes.Active;
         Add(LearnComponents);
+        Add(static () => GlRenderer.Current?.DrawSkySample());
         foreach (var look in CommonLooks()) AddKind(look);
         var pictures = new HashSet<Texture>();
         foreach (var renderer in Renderer.All)

@@ -38,7 +38,8 @@ public sealed partial class Particles
     private void CollectQuads(DrawList list, in DrawView view, Vector3 center)
     {
         var thins = RenderQuality.Fast && Material!.Shading == Shading.Smoke;
-        var order = SortedFrom(view.Eye, thins);
+        var order = SortedFrom(view, thins);
+        if (order.IsEmpty) return;
         var target = list.AddParticles(order.Length, Material!, Object.Layer, Vector3.Distance(center, view.Eye) - SortBias);
         var tint = new Vector4((Override.Color ?? Material!.Color).ToLinear(), (Override.Color ?? Material!.Color).A);
         for (var i = 0; i < order.Length; i++)
@@ -111,8 +112,9 @@ public sealed partial class Particles
 
     /// <summary>Far ones first, unless light is only added up.</summary>
     /// <param name="thins">Leaves out puffs that others stand for. It is always the same ones.</param>
-    private ReadOnlySpan<int> SortedFrom(Vector3 eye, bool thins)
+    private ReadOnlySpan<int> SortedFrom(in DrawView view, bool thins)
     {
+        var eye = view.Eye;
         if (_order.Length < Count)
         {
             _order = new int[Count * 2];
@@ -121,7 +123,7 @@ public sealed partial class Particles
 
         var count = 0;
         for (var i = 0; i < Count; i++)
-            if (!thins || RankOf(_particles[i]) < ShareOf(_particles[i], eye)) _order[count++] = i;
+            if ((!thins || RankOf(_particles[i]) < ShareOf(_particles[i], eye)) && IsSeen(_particles[i], view)) _order[count++] = i;
         if (Material!.Blend != Blend.Additive)
         {
             for (var i = 0; i < count; i++) _distances[i] = -Vector3.DistanceSquared(_particles[_order[i]].Position, eye);
@@ -129,6 +131,16 @@ public sealed partial class Particles
         }
 
         return _order.AsSpan(0, count);
+    }
+
+    /// <summary>Whether any of it may be in the picture. Most of what a fight throws about lies behind whoever looks, or behind walls.</summary>
+    private bool IsSeen(in Particle particle, in DrawView view)
+    {
+        const float HalfDiagonal = 0.71f;
+        var size = particle.Size * (_size?.At(particle.Age / particle.Life).X ?? 1f);
+        var reach = Math.Max(size.X, size.Y) * HalfDiagonal;
+        if (Shape == ParticleShape.Stretched) reach += 0.5f * (WayOf(particle).Length() * Stretch.X + size.X * Stretch.Y);
+        return view.Sees(particle.Position, new Vector3(reach));
     }
 
     /// <summary>Which way particles drift goes by their chance: its later digits tell nothing of that.</summary>

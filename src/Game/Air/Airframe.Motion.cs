@@ -35,7 +35,7 @@ public sealed partial class Airframe
         var lean = Look.Euler(nose + Math.Clamp(0.8f * speed.Z + 1.5f * push.Z, SteepestTail, SteepestNose), 0f, Math.Clamp(-0.7f * speed.X - 2.2f * push.X, -SteepestBank, SteepestBank));
         _lean = Quaternion.Slerp(_lean, lean, Maths.Approach(LeansWithin, delta));
         _sway.Step(delta, SwayStiffness, SwayDamping);
-        Transform.SetPose(place + Vector3.UnitY * (0.18f * MathF.Sin(1.3f * Clock.Time + Id)), heading * _lean * Look.Euler(_sway.x));
+        Transform.SetPose(place + Vector3.UnitY * (0.18f * MathF.Sin(1.3f * Clock.Time + Object.Number % 64)), heading * _lean * Look.Euler(_sway.x));
     }
 
     /// <summary>It stands on its wheels.</summary>

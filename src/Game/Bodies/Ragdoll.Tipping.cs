@@ -3,8 +3,8 @@ namespace Quellor;
 // Nobody dies sitting or on his knees.
 public sealed partial class Ragdoll
 {
-    /// <summary>How high chest, hips and head of somebody who lies are at most.</summary>
-    private const float LyingHeight = 0.34f, LyingHead = 0.42f;
+    /// <summary>How high chest, hips and head of somebody who lies are at most. A chest may wear a thick vest.</summary>
+    private const float LyingChest = 0.34f, LyingHips = 0.26f, LyingHead = 0.42f;
 
     /// <summary>How high a knee is at most, and metres a second with which its foot slides away.</summary>
     private const float LyingKnee = 0.28f, SlideSpeed = 2f;
@@ -23,7 +23,7 @@ public sealed partial class Ragdoll
     {
         if (Limb(RagdollPart.Chest) is not { } chest || Limb(RagdollPart.Pelvis) is not { } pelvis || Limb(RagdollPart.Head) is not { } head) return true;
         var sits = chest.CenterOfMass.Y > pelvis.CenterOfMass.Y;
-        if (IsLow((sits ? chest : pelvis).CenterOfMass, LyingHeight) && IsLow(head.CenterOfMass, LyingHead)) return StretchLegs(pelvis);
+        if (IsLow((sits ? chest : pelvis).CenterOfMass, sits ? LyingChest : LyingHips) && IsLow(head.CenterOfMass, LyingHead)) return StretchLegs(pelvis);
         if (Clock.Time < _nextTip) return false;
         _nextTip = Clock.Time + TipEvery;
         var push = (sits ? LeansTo(chest) ?? Sideways(chest, pelvis) : Sideways(pelvis, chest)) * (TipSpeed + TipSpeedMore * _tips++);

@@ -117,7 +117,7 @@ public sealed class AirLauncher : CompanionKit
     private void OnBurst(LaunchedRound rocket, Vector3 at)
     {
         if (!IsSpawned) return;
-        var full = damage * PrestigeHooks.DamageScale(Companion);
+        var full = damage * Companion.LeaderScale;
         var (hit, nearest) = ((EnemyAI?)null, HitWithin);
         foreach (var enemy in EnemyAI.Alive)
             if (enemy.Flies && !enemy.IsDead && SkinDistance(enemy, at) is var distance && distance <= nearest) (hit, nearest) = (enemy, distance);

@@ -92,7 +92,10 @@ public sealed partial class CompanionAI
 
     private WeaponInstance NewWeapon(WeaponData gun) => new(gun) { damageScale = DamageScale(gun) };
 
-    private float DamageScale(WeaponData gun) => TierDamage[_tier] * PrestigeHooks.DamageScale(this) * GunScale(gun) * KitDamage
+    /// <summary>What his leader has done for whatever he fires.</summary>
+    internal float LeaderScale => TierDamage[_tier] * PrestigeHooks.DamageScale(this);
+
+    private float DamageScale(WeaponData gun) => LeaderScale * GunScale(gun) * KitDamage
         * (WaveDirector.I.Live() is { } director ? ThreatTuning.FriendlySquadDamage(director.CurveWave) : 1f);
 
     private float KitDamage

@@ -215,7 +215,7 @@ public sealed class CompanionLauncher : CompanionKit
     {
         if (!IsSpawned) return;
         var def = Companion.Def;
-        Explosions.ServerDamage(at, def.blastRadius, def.blastDamage * PrestigeHooks.DamageScale(Companion), Object, Team.Players, out var kills, def.blastEdge);
+        Explosions.ServerDamage(at, def.blastRadius, def.blastDamage * Companion.LeaderScale, Object, Team.Players, out var kills, def.blastEdge);
         Burst.Send(this, (grenade.RoundId, at));
         if (kills > 0) Companion.ThinkSoon();
     }

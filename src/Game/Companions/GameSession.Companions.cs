@@ -62,6 +62,11 @@ public sealed partial class GameSession
             if ((known & bit) != 0 || !Array.Exists(slots, slot => slot.filled && slot.kind == one.kind)) one.NetworkObject!.Despawn();
             known |= bit;
         }
+
+        // Whoever stays has the kit of the others: it is bought for the whole squad.
+        var squad = CompanionAI.SquadOf(leader);
+        var tier = squad.Select(static one => one.UpgradeTier).DefaultIfEmpty().Max();
+        foreach (var one in squad) one.ServerSetUpgradeTier(tier);
     }
 
     private void EnsureAllCompanions()

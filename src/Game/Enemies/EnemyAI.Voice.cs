@@ -22,10 +22,11 @@ public sealed partial class EnemyAI
     }
 
     /// <summary>Host: calls out, if it is a person and may speak now. Returns whether it did.</summary>
-    public bool Bark(EnemyVoice.Line line)
+    /// <param name="take">Which recording, where others of the line would say too much; null for any.</param>
+    public bool Bark(EnemyVoice.Line line, byte? take = null)
     {
         if (!IsServer || !IsSpawned || IsDead || Body.Live() is not SoldierBody || !EnemyVoice.ServerAllow(line, Transform.Position)) return false;
-        Shout.Send(this, (line, (byte)Dice.Effects.Range(0, 256)));
+        Shout.Send(this, (line, take ?? (byte)Dice.Effects.Range(0, 256)));
         return true;
     }
 

@@ -28,7 +28,6 @@ public static partial class MineSpots
     public static Vector3? Pick(Vector3 layer, Vector3 threat)
     {
         Candidates.Clear();
-        Shelves.Clear();
         foreach (var station in Interactable.All)
             if (station is Armory { menuOnly: false } shelf) Shelves.Add(shelf);
         Claims.RemoveAll(static claim => Clock.Time - claim.Since > ClaimLasts);
@@ -38,6 +37,7 @@ public static partial class MineSpots
         AmongHabits(from);
         BeforeShelves(from);
         AtDoors(from);
+        Shelves.Clear();
         Candidates.Sort(static (one, other) => other.Score.CompareTo(one.Score));
         var tries = 0;
         foreach (var (at, _) in Candidates)

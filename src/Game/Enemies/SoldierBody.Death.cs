@@ -184,7 +184,8 @@ public sealed partial class SoldierBody
 
         if (_deathT < ToppleAfter || !GoLimp()) return;
         _bodyFallDone = false;
-        _ragdoll!.Hit(Transform.Position + Vector3.UnitY * (1.15f * _body.Root.Scale.Y) - Transform.Forward * 0.1f, Transform.Forward, 150f, headshot: false);
+        _ragdoll!.Sprawl(1f);
+        _ragdoll.Hit(Transform.Position + Vector3.UnitY * (1.15f * _body.Root.Scale.Y) - Transform.Forward * 0.1f, Transform.Forward, 150f, headshot: false);
     }
 
     /// <summary>Bends the upper body to one side, over the movement that plays. The gun sinks, and the hands stay on it.</summary>

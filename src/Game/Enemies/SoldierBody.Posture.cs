@@ -14,6 +14,9 @@ public sealed partial class SoldierBody
     /// <summary>Degrees of a thigh that is up for a kick, and of the knee before it stretches.</summary>
     private const float KickThigh = 88f, KickKnee = 105f;
 
+    /// <summary>Metres that the chest is off the hips of somebody who leans nowhere, at most.</summary>
+    private const float Upright = 0.1f;
+
     private static readonly Posture LaysMine = new() { Bend = 34f, Kneels = true, GunAway = true, LeftHand = new Vector3(0.02f, 0.02f, 0.52f), InLeftHand = "EnemyMine" };
 
     private BossMove? _boss;
@@ -133,6 +136,11 @@ public sealed partial class SoldierBody
         _lastHeadAdd = Vector3.Zero;
         if (_deathT < _endsAfter || !GoLimp(priority: true)) return;
         AudioPlayer.Cue3D("Impacts/thud__heavy", Sfx.Land, Transform.Position, 1f, 0.45f, 55f);
-        _ragdoll!.Hit(_body.ChestPoint - Vector3.UnitY * 0.5f, _death.Way, 40f, headshot: false);
+        // By now the shot has lost its force: he falls the way he leans, and at full length when that is on his face.
+        Vector3 chest = puppet.Bone(HumanBone.UpperChest)!.Position, lean = (chest - puppet.Bone(HumanBone.Hips)!.Position).Flat();
+        var way = lean.Length() > Upright ? lean.Direction() : Transform.Forward;
+        var onFace = _ragdoll!.FallsOnFace(way);
+        _ragdoll.Sprawl(onFace);
+        _ragdoll.Hit(chest, way, 40f * (1f - onFace), headshot: false);
     }
 }

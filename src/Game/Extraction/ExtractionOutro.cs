@@ -156,6 +156,8 @@ public sealed partial class ExtractionOutro : Component
         _hands.Hold(null);
         MatchCuts.I?.Words.Title("", "", 0f);
         if (hadCamera) CinematicDirector.I?.CutEnd(fadeHud: false);
+        // It outlives the match and would keep all of it.
+        (_story, _match, _player) = (default, null, null);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

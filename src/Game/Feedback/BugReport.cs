@@ -5,8 +5,8 @@ using System.Text;
 namespace Quellor;
 
 /// <summary>
-/// Gathers what somebody who wants to help has to know, and nothing about the player. The game sends nothing: the facts go onto the clipboard, and
-/// into a mail where whoever runs the service names an address.
+/// Gathers what somebody who wants to help has to know: the machine, the settings, and how far the player has come. The game sends nothing: the
+/// facts go onto the clipboard, and into a mail where whoever runs the service names an address.
 /// </summary>
 public static class BugReport
 {
@@ -16,7 +16,7 @@ public static class BugReport
     internal static void Register()
     {
         HubEntry.Add(new(HubGroup.Program, 20, "REPORT A BUG", Open) { Name = "Report", Icon = HudIcons.Warning });
-        AccountRow.Add(new(AccountSection.About, 40, "Report a bug", "Copies what others need to know about this machine, and nothing about you.") { Value = static () => "COPY", Press = Open, InMatch = true });
+        AccountRow.Add(new(AccountSection.About, 40, "Report a bug", "Copies what others need to know about this machine and your progress.") { Value = static () => "COPY", Press = Open, InMatch = true });
     }
 
     public static void Open()

@@ -40,7 +40,7 @@ public static partial class Loc
     {
         if (Speaker().Match(text) is not { Success: true } said || Lookup(said.Groups["words"].Value) is not { } words) return null;
         var who = said.Groups["who"].Value;
-        return said.Groups["tag"].Value + (Exact.GetValueOrDefault($"{who}:") ?? $"{Lookup(who) ?? who}:") + said.Groups["gap"].Value + words;
+        return said.Groups["tag"].Value + (Exact.GetValueOrDefault($"{who}:") ?? (Lookup(who) ?? who) + Colon.TrimEnd(' ')) + said.Groups["gap"].Value + words;
     });
 
     /// <summary>A sentence that differs from its entry in nothing but numbers and times isn't taken apart.</summary>

@@ -184,10 +184,13 @@ public sealed partial class PlayerCombat
         get
         {
             foreach (var gun in slots)
-                if (gun is { IsFull: false, data.heavyGear: false } && !IsLoan(gun)) return true;
+                if (TakesAmmo(gun)) return true;
             return Waiting is { IsFull: false };
         }
     }
+
+    /// <summary>It lacks rounds that can be bought. What is lent behind a shield may have to last for waves; what is lent on the ground is soon gone.</summary>
+    public bool TakesAmmo(WeaponInstance gun) => gun is { IsFull: false, data.heavyGear: false } && !(OnLastStand && gun == _lent);
 
     /// <returns>Rounds added.</returns>
     public int RefillAllAmmo()

@@ -108,7 +108,8 @@ public sealed partial class RunSaveRuntime
     /// <summary>Host: the place is kept for whoever holds the saved player's token. The host never tells it to anybody.</summary>
     private void TickPartner()
     {
-        if (_unproven.Live() is not { } player || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token }) return;
+        // Whoever goes in the frame in which he says who he is would take all that is kept for him along.
+        if (_unproven.Live() is not { } player || player.Object.Get<PlayerNet>() is not { IsSpawned: true, OwnerToken: not 0 and var token }) return;
         _unproven = null;
         if (_leavers.Remove((token, _partnerId), out var left))
         {

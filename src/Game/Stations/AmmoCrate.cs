@@ -42,11 +42,12 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
     {
         var all = EconomyTuning.ScaledAmmoPrice(price);
         if (!user.Exists()) return all;
-        var each = Alone(user.Waiting);
-        for (var slot = 0; slot < PlayerCombat.MaxSlots; slot++) each += Alone(user.InLoadout(slot));
+        var each = user.Waiting is { IsFull: false } waiting ? Alone(waiting) : 0;
+        foreach (var gun in user.slots)
+            if (user.TakesAmmo(gun)) each += Alone(gun);
         return PrestigeHooks.AmmoPrice(each > 0 ? Math.Min(all, each) : all, user);
 
-        int Alone(WeaponInstance? gun) => gun is not { IsFull: false } || user.IsLoan(gun) ? 0 : gun.data.ammoPrice > 0 ? EconomyTuning.ScaledAmmoPrice(gun.data.ammoPrice) : all;
+        int Alone(WeaponInstance gun) => gun.data.ammoPrice > 0 ? EconomyTuning.ScaledAmmoPrice(gun.data.ammoPrice) : all;
     }
 
     public override int MinCost(PlayerCombat? user) => PrestigeHooks.AmmoPrice(Math.Min(EconomyTuning.ScaledAmmoPrice(price), LeastPrice), user);

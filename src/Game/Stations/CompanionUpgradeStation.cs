@@ -71,8 +71,8 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
         if (armorPlates)
         {
             if (!Profile.IsUnlocked(ArmorUnlock)) return MenuQuote.Lock(Profile.UnlockRank(ArmorUnlock));
+            if (LeastArmored(user) is not { } least) return MenuQuote.Of(MenuRowState.NotAvailable) with { note = "DOWNED" };
             if (ArmorIsFull(user)) return MenuQuote.Of(MenuRowState.Full);
-            var least = LeastArmored(user) ?? companion;
             return MenuQuote.Buy(Cost(user)) with { note = LeastArmor[(least.Def.displayName, Maths.RoundToInt(least.Health.Armor))] };
         }
 
@@ -105,9 +105,12 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
             : fixedTier > 0 ? $"{Who(user)} upgraded: {Names[fixedTier]}" : "Partner upgraded");
     }
 
-    /// <summary>Some always carry their own gun, and no kit brings them another.</summary>
     private static string PromiseOf(int tier, PlayerCombat? user) =>
-        tier == HeavyTier && First(user) is not null && !CompanionAI.All.Exists(one => one.IsLedBy(user) && !one.Def.ownLadder) ? "+15% damage" : Perks[tier];
+        tier == HeavyTier && First(user) is not null && !CompanionAI.All.Exists(one => one.IsLedBy(user) && GetsHeavierGun(one)) ? "+15% damage" : Perks[tier];
+
+    /// <summary>Some always carry their own gun, and there is none above the best.</summary>
+    private static bool GetsHeavierGun(CompanionAI companion) =>
+        !companion.Def.ownLadder && companion.WeaponShown != Ballistics.WeaponIndex(GameAssets.I?.Find(companion.Def.ladder[^1]));
 
     private static string UnlockOf(int tier) => TierUnlocks[tier];
 

@@ -85,6 +85,8 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         _ => 2400,
     };
 
+    public static bool IsArmorFull(PlayerCombat? user) => user.Live()?.health.Live() is { } health && health.Armor >= PrestigeHooks.ArmorCap(user) - 1f;
+
     public override int Cost(PlayerCombat? user) => IsPair && Fits(user) == 1 ? Price / 2 : Price;
 
     public override int MinCost(PlayerCombat? user) => IsPair ? Price / 2 : Price;
@@ -159,7 +161,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
     /// <summary>Why this player can't buy now; null when nothing is in the way.</summary>
     private string? Blocked(PlayerCombat? user) => kind switch
     {
-        EquipmentKind.Armor => user.Live()?.health.Live() is { } health && health.Armor >= PrestigeHooks.ArmorCap(user) - 1f ? "Armor full" : null,
+        EquipmentKind.Armor => IsArmorFull(user) ? "Armor full" : null,
         EquipmentKind.SelfRevive => Gear(user) is { HasSelfRevive: true } ? "Second Wind already carried" : null,
         _ when Fits(user) > 0 => AtTeamLimit(user) ? TeamGearRules.LimitToast(sentry: false) : null,
         EquipmentKind.Frags => "Grenades full",

@@ -69,9 +69,11 @@ public static class MenuText
         _                         => "Magazine",
     };
 
-    public static string TierEffect(int tier) => tier switch
+    /// <param name="revolver">Its cylinder holds no more than it has chambers.</param>
+    public static string TierEffect(int tier, bool revolver = false) => tier switch
     {
         2 => "+40% damage · +50% reserve",
+        3 when revolver => "+65% damage · -20% reload",
         3 => "+65% damage · +20% mag · -20% reload",
         4 => "+90% damage · armor-piercing",
         _ => "",

@@ -11,7 +11,7 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
 
     public string MenuLabel => RoundsRules.Name(kind);
 
-    public string MenuDescription => $"{RoundsRules.Description(kind)}\nREFILLS BOTH GUNS";
+    public string MenuDescription => $"{RoundsRules.Description(kind)}\n{(OnlyTaker(PlayerCombat.Local) is { } gun ? $"{gun.DisplayName.ToUpperInvariant()}  ·  REFILLS THIS GUN" : "REFILLS BOTH GUNS")}";
 
     public string MenuIcon => kind == RoundsKind.ArmorPiercing ? HudIcons.ItemRoundsAp : HudIcons.ItemRoundsInc;
 
@@ -21,7 +21,24 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
 
     public static int LoadPrice(WeaponInstance? gun) => RoundsRules.LoadPrice(EconomyTuning.ScaledAmmoPrice(gun?.data.ammoPrice ?? AmmoCrate.UsualPrice));
 
-    public bool Wants(PlayerCombat user, WeaponInstance? gun) => gun is not null && !user.IsLoan(gun) && !gun.data.IsRewardGun && !gun.RoundsFull(kind);
+    public bool Wants(PlayerCombat user, WeaponInstance? gun) => gun is not null && Takes(user, gun) && !gun.RoundsFull(kind);
+
+    /// <summary>Launchers and the guns that maps pay have rounds of their own.</summary>
+    private static bool Takes(PlayerCombat user, WeaponInstance gun) => !user.IsLoan(gun) && !gun.data.IsRewardGun;
+
+    /// <summary>Null when both guns take them.</summary>
+    private static WeaponInstance? OnlyTaker(PlayerCombat? user)
+    {
+        WeaponInstance? only = null;
+        for (var slot = 0; user.Exists() && slot < PlayerCombat.MaxSlots; slot++)
+        {
+            if (user.InLoadout(slot) is not { } gun || !Takes(user, gun)) continue;
+            if (only is not null) return null;
+            only = gun;
+        }
+
+        return only;
+    }
 
     public override int Cost(PlayerCombat? user)
     {

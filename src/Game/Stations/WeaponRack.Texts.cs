@@ -7,7 +7,7 @@ public sealed partial class WeaponRack
 
     private static readonly string HighestTier = $"WEAPON TIER {WeaponInstance.TierName(WeaponInstance.MaxTier).ToUpperInvariant()}";
     private static readonly Phrases<int> Upgrades = new(static tier => $"UPGRADE TO {WeaponInstance.TierName(tier).ToUpperInvariant()}");
-    private static readonly Phrases<int> TierEffects = new(static tier => MenuText.TierEffect(tier).ToUpperInvariant());
+    private static readonly Phrases<(int Tier, bool Revolver)> TierEffects = new(static gun => MenuText.TierEffect(gun.Tier, gun.Revolver).ToUpperInvariant());
 
     private string? _rewardLabel, _rewardNote, _howEarned;
     private (bool Locked, int Progress) _rewardSeen;
@@ -88,7 +88,7 @@ public sealed partial class WeaponRack
         switch (quote.Offer)
         {
             case Offer.Locked when quote.Owned is not null:
-                return MenuQuote.Lock(Profile.UnlockRank(WeaponInstance.TierUnlockId(quote.NextTier))) with { label = UpgradeLabel(quote), note = TierEffects[quote.NextTier] };
+                return MenuQuote.Lock(Profile.UnlockRank(WeaponInstance.TierUnlockId(quote.NextTier))) with { label = UpgradeLabel(quote), note = TierEffects[(quote.NextTier, weapon!.revolver)] };
             case Offer.Locked when weapon!.IsRewardGun:
                 return MenuQuote.Lock(Profile.NotOnLadder) with { lockText = _howEarned ??= MapRewardGuns.LockLabel(UnlockId) };
             case Offer.Locked:
@@ -98,7 +98,7 @@ public sealed partial class WeaponRack
             case Offer.Swap:
                 return MenuQuote.Buy(quote.Price) with { note = MenuText.Replaces(quote.Replaced!.DisplayName) };
             case Offer.Upgrade:
-                return MenuQuote.Buy(quote.Price) with { label = UpgradeLabel(quote), note = TierEffects[quote.NextTier] };
+                return MenuQuote.Buy(quote.Price) with { label = UpgradeLabel(quote), note = TierEffects[(quote.NextTier, weapon!.revolver)] };
             case Offer.Buy or Offer.Ammo:
                 return MenuQuote.Buy(quote.Price);
             case Offer.Full:

@@ -12,6 +12,7 @@ public enum EnemyCall : byte
     /// <summary>Only when he is near.</summary>
     Rusher,
 
+    /// <summary>Nobody else: some call him by his name.</summary>
     Heavy,
 }
 

@@ -15,11 +15,13 @@ public sealed partial class WaveDirector
     private bool AllHaveCome => _def is not null && _pushIndex >= _def.pushes.Length && Waiting == 0;
 
     /// <summary>Nobody more comes before one of those on the field has fallen: some roles are never there in numbers.</summary>
-    private bool NobodyComesForNow
+    private bool NobodyComesForNow => _def is not null && _pushIndex >= _def.pushes.Length && Waiting == _queue.Count && QueueIsHeldUp;
+
+    /// <summary>Whoever still waits has to wait until one of his kind has fallen.</summary>
+    private bool QueueIsHeldUp
     {
         get
         {
-            if (_def is null || _pushIndex < _def.pushes.Length || Waiting != _queue.Count) return false;
             foreach (var order in _queue)
                 if (MaySpawn(order)) return false;
             return true;

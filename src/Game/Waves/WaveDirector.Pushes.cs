@@ -71,8 +71,8 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>It stands about, with only a boss, an aircraft or somebody slow on his way to it: then the next push comes at once.</summary>
-    private bool SquadWaits => _pushIndex > 0 && _queue.Count == 0 && Clock.Time - _lastPushTime >= PushWhenCalm
-        && (Clock.Time - _calmSince >= PushWhenCalm || LongestWithoutFoe().Seconds >= PushWhenUnseen) && !EnemyAI.Alive.Exists(ComesSoon);
+    private bool SquadWaits => _pushIndex > 0 && Clock.Time - _lastPushTime >= PushWhenCalm
+        && (Clock.Time - _calmSince >= PushWhenCalm || LongestWithoutFoe().Seconds >= PushWhenUnseen) && !EnemyAI.Alive.Exists(ComesSoon) && QueueIsHeldUp;
 
     private static bool ComesSoon(EnemyAI enemy) =>
         enemy is { IsDead: false, IsBoss: false, WoundedActive: false, Archetype: { } type } && !Waits(enemy) && !type.Is(EnemyTraits.ComesFromAfar) && type.runSpeed >= Slow;

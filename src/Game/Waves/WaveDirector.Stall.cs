@@ -12,14 +12,14 @@ public sealed partial class WaveDirector
     /// <summary>Metres from one place on a way to the next that is looked at.</summary>
     private const float WayStep = 3f;
 
-    /// <summary>Seconds between two looks for those who have left a post and are still far away.</summary>
-    private const float LooksBehindEvery = 3f;
+    /// <summary>Seconds between two looks for those who have left a post and are still far away, and for those who come for a player who sees nobody.</summary>
+    private const float LooksBehindEvery = 3f, HurriesEvery = 1f;
 
     /// <summary>Where they stood at the last act, and their metres on foot to the squad.</summary>
     private readonly Dictionary<EnemyAI, (Vector3 At, float Way)> _stallPlaces = [];
     private readonly List<Transform> _nearPoints = [];
     private WaveStallRules.Clock _stallClock;
-    private float _stallSeenAt, _calmSince, _moreCameAt, _looksBehindAt;
+    private float _stallSeenAt, _calmSince, _moreCameAt, _looksBehindAt, _hurriesAt;
     private float _stallDiagAt;
 
     private void ResetStall()
@@ -52,6 +52,7 @@ public sealed partial class WaveDirector
         var (who, lonely) = LongestWithoutFoe();
         if (WaveStallRules.LeavesPosts(coming, Math.Min(Math.Max(now - _calmSince, lonely), now - _moreCameAt))) CallFromPosts();
         if (who is not null && WaveStallRules.SendsBosses(lonely)) SendBosses(who);
+        if (who is not null && WaveStallRules.Hurries(lonely)) HurryTo(who);
         SendSoldiersInside(alone: coming == 0, lonely);
         if (inTail) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
@@ -102,6 +103,15 @@ public sealed partial class WaveDirector
             enemy.ServerStallHunt(target);
             StallLog($"POST: {enemy.Name} leaves its post -> after {target.Live()?.callsign ?? "-"}");
         }
+    }
+
+    /// <summary>The first two who come for a player turn up where nobody sees them do so. His squad leaves them to him.</summary>
+    private void HurryTo(Combatant who)
+    {
+        if (Clock.Time < _hurriesAt) return;
+        _hurriesAt = Clock.Time + HurriesEvery;
+        foreach (var enemy in EnemyAI.Alive)
+            if (enemy is { IsDead: false, WoundedActive: false, IsLeftToPlayer: true } && enemy.Target == who && IsFarBehind(enemy, enemy.Archetype!, who) && BringNear(enemy, enemy.Archetype!, who, isFarBehind: true)) return;
     }
 
     /// <summary>A boss fights whom he has before him, so a player who hides while his squad does that would wait for minutes. As long as soldiers are about, they come instead.</summary>
@@ -194,9 +204,9 @@ public sealed partial class WaveDirector
         var (onGround, hasWay) = (enemy.Walk.OnMesh, LateSpots.ReachesHuman(at));
         if (!isFarBehind && !WaveStallRules.NeedsRelocate(onGround, hasWay, closed)) return false;
         if (onGround && hasWay && !IsUnseen(at, 0f)) return false;
-        if ((UnseenOnWay(at, target) ?? HiddenPointNearSquad(at)) is not { } place || (isFarBehind && WayTo(target, place) >= WayTo(target, at)) || !enemy.ServerPutAt(place))
+        if ((Nearer(target, UnseenOnWay(at, target), isFarBehind ? HiddenPointBeside(target) : null) ?? HiddenPointNearSquad(at)) is not { } place || (isFarBehind && WayTo(target, place) >= WayTo(target, at)) || !enemy.ServerPutAt(place))
         {
-            StallLog($"RELOCATE: {enemy.Name} ({type.role}) no hidden point near the squad right now, kept");
+            if (!isFarBehind) StallLog($"RELOCATE: {enemy.Name} ({type.role}) no hidden point near the squad right now, kept");
             return false;
         }
 
@@ -218,6 +228,28 @@ public sealed partial class WaveDirector
 
         return null;
     }
+
+    /// <summary>Behind the gate that is nearest to somebody as the crow flies: on open ground, all of a way may be in sight.</summary>
+    private Vector3? HiddenPointBeside(Combatant? target)
+    {
+        if (!target.Exists()) return null;
+        var (best, least) = ((Vector3?)null, float.MaxValue);
+        for (var i = 0; i < _regions.Length; i++)
+        {
+            if (!IsOpen(i) || Vector3.DistanceSquared(_regions[i].GatePosition, target.Transform.Position) is var away && away >= least) continue;
+            foreach (var point in _regions[i].points)
+            {
+                if (!PointValid(point) || !Navigation.Sample(point.Position, NearGround, out var ground)) continue;
+                (best, least) = (ground, away);
+                break;
+            }
+        }
+
+        return best;
+    }
+
+    private Vector3? Nearer(Combatant? target, Vector3? one, Vector3? other) =>
+        one is { } first && other is { } second ? WayTo(target, first) <= WayTo(target, second) ? one : other : one ?? other;
 
     /// <summary>From where the way on foot is shortest. Looking for one takes time, so only the nearest as the crow flies are asked.</summary>
     /// <param name="stuck">Somebody gets no further here.</param>

@@ -45,6 +45,9 @@ public static class WaveStallRules
     /// <summary>Whoever waits at a post of his own keeps everybody waiting, so he comes sooner than others.</summary>
     private const float LeavesPostAfter = 3f;
 
+    /// <summary>Seconds without an enemy in his own sight after which those who come for a player are brought further on their way: from the far end of a map they would need too long.</summary>
+    private const float HurriesAfter = 8f;
+
     public enum Act { None, Hunt, Relocate, Storm }
 
     /// <summary>Kept by whoever asks; all zero at rest.</summary>
@@ -115,6 +118,9 @@ public static class WaveStallRules
     /// <param name="others">Enemies who come by themselves.</param>
     /// <param name="calm">Seconds since anybody was hurt.</param>
     public static bool LeavesPosts(int others, float calm) => others <= TailMax && calm >= LeavesPostAfter;
+
+    /// <param name="lonely">Seconds for which a player has had nobody in sight.</param>
+    public static bool Hurries(float lonely) => lonely >= HurriesAfter;
 
     /// <param name="lonely">Seconds for which a player has had nobody in sight, with only bosses left.</param>
     public static bool SendsBosses(float lonely) => lonely >= HuntAfter;

@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using System.Text;
 
 namespace Quellor.Service;
 
@@ -13,6 +12,6 @@ internal static class Ids
     /// <summary>Of a player or a passport.</summary>
     public static bool Is(string? id) => id is { Length: Length } && id.All(char.IsAsciiHexDigitLower);
 
-    /// <summary>Whole letters that can be seen.</summary>
-    public static bool IsText(string text) => text.Trim().Length > 0 && text.EnumerateRunes().All(static letter => !Rune.IsControl(letter) && letter != Rune.ReplacementChar);
+    /// <summary>No game writes other letters. Among those are some that show nothing, look like others, or turn round what stands beside them.</summary>
+    public static bool IsText(string text) => text.Trim().Length > 0 && text.All(static letter => letter is >= ' ' and <= '~');
 }

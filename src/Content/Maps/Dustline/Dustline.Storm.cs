@@ -23,13 +23,13 @@ public sealed partial class Dustline
 
     private static Mesh StormMesh()
     {
-        const int Across = 60, Up = 6;
+        const int Across = 60;
         const float Away = 330f, Tall = 128f, Middle = 68f, Half = 62f;
-        var count = (Across + 1) * (Up + 1);
-        var mesh = new Mesh { Name = "Dust storm", Positions = new Vector3[count], Normals = new Vector3[count], Coordinates = new Vector2[count], Colors = new uint[count], Indices = new int[Across * Up * 6] };
+        var count = (Across + 1) * 2;
+        var mesh = new Mesh { Name = "Dust storm", Positions = new Vector3[count], Normals = new Vector3[count], Coordinates = new Vector2[count], Colors = new uint[count], Indices = new int[Across * 6] };
         for (var i = 0; i < count; i++)
         {
-            float u = i % (Across + 1) / (float)Across, v = i / (Across + 1) / (float)Up;
+            float u = i % (Across + 1) / (float)Across, v = i / (Across + 1);
             var way = Look.Yaw(Middle + (u * 2f - 1f) * Half).Forward();
             // Highest in the middle; its foot runs ahead.
             var swell = Math.Max(0f, MathF.Sin(MathF.PI * u));
@@ -40,12 +40,11 @@ public sealed partial class Dustline
         }
 
         var next = 0;
-        for (var row = 0; row < Up; row++)
-            for (var column = 0; column < Across; column++)
-            {
-                int a = row * (Across + 1) + column, b = a + Across + 1;
-                foreach (var corner in (ReadOnlySpan<int>)[a, b, b + 1, a, b + 1, a + 1]) mesh.Indices[next++] = corner;
-            }
+        for (var a = 0; a < Across; a++)
+        {
+            var b = a + Across + 1;
+            foreach (var corner in (ReadOnlySpan<int>)[a, b, b + 1, a, b + 1, a + 1]) mesh.Indices[next++] = corner;
+        }
 
         return mesh.Changed();
     }

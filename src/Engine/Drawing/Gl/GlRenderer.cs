@@ -176,6 +176,15 @@ public sealed unsafe class GlRenderer : IDisposable
         PaintCopy(_gpu.Surfaces.Get(SurfaceUse.Scene, 16, 16, InternalFormat.Rgba16f, depth: true), _gpu.Surfaces.Get(SurfaceUse.Behind, 16, 16, depth: true));
     }
 
+    /// <summary>Draws the scene's sky, too small to be seen: a storm in it takes another program.</summary>
+    internal void DrawSkySample()
+    {
+        if (Camera.Main is not { DrawsSky: true } camera) return;
+        _gpu.Surfaces.Get(SurfaceUse.Scene, 16, 16, InternalFormat.Rgba16f, depth: true).Bind();
+        _gl.Enable(EnableCap.DepthTest);
+        DrawSky(camera);
+    }
+
     /// <summary>The finished picture, bottom row first.</summary>
     public uint[] Capture() => _screen is null ? new uint[Screen.Width * Screen.Height] : Read(_screen.Framebuffer, _screen.Width, _screen.Height);
 
@@ -457,7 +466,8 @@ public sealed unsafe class GlRenderer : IDisposable
 
     private void DrawSky(Camera camera)
     {
-        var shader = _gpu.Shaders.Full("sky.frag", RenderQuality.Fast ? 1 : 0, "FAST");
+        // Drivers without a graphics processor work through all of a program, also where nothing comes of it.
+        var shader = _gpu.Shaders.Full("sky.frag", (RenderQuality.Fast ? 1 : 0) | (Atmosphere.Front.Height > 0f ? 2 : 0), "FAST", "FRONT");
         shader.Use();
         Matrix4x4.Invert(camera.View, out var inverse);
         shader.Set("inverseView", inverse);

@@ -111,7 +111,7 @@ internal sealed unsafe class WorldPass : IDisposable
             SetBlend(thing.Look);
             switch (thing.Kind)
             {
-                case SeeThroughKind.Particles: DrawParticles(thing, light); break;
+                case SeeThroughKind.Particles: DrawParticles(thing, (int)list.Particles[thing.First].Across.W, light); break;
                 case SeeThroughKind.Ribbon: DrawRibbon(thing); break;
                 default:
                     var first = meshes++;
@@ -264,12 +264,15 @@ internal sealed unsafe class WorldPass : IDisposable
         _gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
     }
 
-    private void DrawParticles(in SeeThrough thing, Lighting light)
+    /// <param name="sheet">Pictures a side of its texture.</param>
+    private void DrawParticles(in SeeThrough thing, int sheet, Lighting light)
     {
         var look = thing.Look;
+        var picture = look.Texture.Live() ?? Texture.White;
         var shader = _gpu.Shaders.Particles(look.Shading, look.Blend);
         shader.Use();
         shader.Set("softness", RenderQuality.SoftParticles ? look.Softness : 0f);
+        shader.Set("filled", picture.FilledParts(sheet));
         if (look.Shading == Shading.Smoke)
         {
             shader.Set("smoke", new Vector4(look.Smoke.Wrap, look.Smoke.Sun, look.Smoke.Ambient, look.Smoke.Glow));
@@ -279,7 +282,7 @@ internal sealed unsafe class WorldPass : IDisposable
 
         _gl.Disable(EnableCap.CullFace);
         _gl.BindVertexArray(_particleArray);
-        _gpu.Textures.Bind(look.Texture.Live() ?? Texture.White, Units.Surface);
+        _gpu.Textures.Bind(picture, Units.Surface);
         const int quad = QuadCorners.PerQuad;
         _gl.DrawElements(PrimitiveType.Triangles, (uint)(thing.Count * quad), DrawElementsType.UnsignedInt, (void*)(thing.First * quad * sizeof(uint)));
         _gpu.DrawCalls++;

@@ -6,6 +6,8 @@
 uniform vec4 smoke;     // wrap, sun, ambient, own glow
 #endif
 
+uniform vec4 filled[4];     // what of each picture isn't clear: left, bottom, right, top
+
 // The same for all four corners.
 layout(location = 0) in vec4 place;     // w tile of the sheet
 layout(location = 1) in vec4 across;    // left to right, w tiles a side
@@ -28,7 +30,10 @@ out vec2 offCenter;
 
 void main() {
     int number = gl_VertexID & 3;
-    vec2 corner = vec2(number >> 1, (number ^ (number >> 1)) & 1) - 0.5;    // once around
+    // Small ones are seen through smaller copies of their picture, which are clear nowhere.
+    vec2 blur = 3.0 * max((view * vec4(place.xyz, 1.0)).z, 0.0) / (projection[1][1] * screen.y * max(vec2(length(across.xyz), length(along.xyz)), 1e-6));
+    vec4 part = clamp(filled[int(place.w) & 3] + vec4(-blur, blur), 0.0, 1.0);
+    vec2 corner = mix(part.xy, part.zw, vec2(number >> 1, (number ^ (number >> 1)) & 1)) - 0.5;    // once around
     at = place.xyz + across.xyz * corner.x + along.xyz * corner.y;
     float side = max(across.w, 1.0);
     uv = (corner + 0.5 + vec2(mod(place.w, side), floor(place.w / side))) / side;

@@ -18,6 +18,7 @@ float clouds(vec2 p, float blur) {
 float clouds(vec2 p) { return clouds(p, 0.0); }
 #endif
 
+#ifdef FRONT
 // A storm stands over one side of the land: billows that catch the sun on top, rain below, and lightning within.
 vec4 storm(vec3 way) {
     float ahead = dot(normalize(way.xz), front.xy), aside = atan(dot(way.xz, vec2(front.y, -front.x)), dot(way.xz, front.xy));
@@ -49,6 +50,7 @@ vec4 storm(vec3 way) {
     }
     return vec4(c, cover);
 }
+#endif
 
 void main() {
     vec3 way = normalize((inverseView * vec4((uv * 2.0 - 1.0) * halfPicture, 1.0, 0.0)).xyz);
@@ -69,11 +71,13 @@ void main() {
         vec3 shade = mix(skyHorizon.rgb, skyTop.rgb, 0.45) * 0.8, lit = skyHorizon.rgb * 0.8 + sunLight.rgb * 0.34;
         c = mix(c, mix(shade, lit, bright), cover * 0.9);
     }
-    if (front.z > 0.0 && way.y > -0.02) {
+    #ifdef FRONT
+    if (way.y > -0.02) {
         vec4 wall = storm(way);
         c = mix(c, wall.rgb, wall.a);
         cover = max(cover, wall.a);
     }
+    #endif
     if (skyGround.w > 0.0 && way.y > 0.0) {
         vec2 p = way.xz / (way.y + 0.4) * 240.0, cell = floor(p);
         float star = hash(cell), near = length(fract(p) - 0.5 - (vec2(hash(cell + 7.1), hash(cell + 3.7)) - 0.5) * 0.5);

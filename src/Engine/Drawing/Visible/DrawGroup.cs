@@ -54,6 +54,9 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     /// <summary>Distance of the nearest one: near groups go first, as they hide what is behind them.</summary>
     public float Nearest;
 
+    /// <summary>Height of the highest one, if all lie flat below the eye: they hide nothing but what is lower. Else infinite.</summary>
+    public float Top;
+
     private readonly long _kind = (long)((look.Effect?.Id ?? 0) & 0xFFF) << 44 | (long)look.Shading << 42 | (long)look.Blend << 39 | (look.TwoSided ? 1L << 38 : 0L) | (skinned ? 1L << 37 : 0L) | (long)gloss << 33 | (uint)texture.Id;
 
     /// <summary>Equal for those that have program and texture in common.</summary>

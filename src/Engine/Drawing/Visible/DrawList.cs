@@ -36,6 +36,20 @@ internal sealed class DrawList
     /// </summary>
     private const float NearnessSteps = 2f;
 
+    /// <summary>
+    /// Whatever is so many times as wide as high, at least so many metres, and lies below the eye is ground to all that stands on it: it goes last, the
+    /// highest first. Else a third of what is painted would be painted over.
+    /// </summary>
+    private const float Flatness = 8f, LeastGround = 0.5f;
+
+    /// <summary>Metres below the eye. Farther down, depths no longer tell a road from the earth under it, and what is drawn last would show.</summary>
+    private const float LowestGround = 12f;
+
+    /// <summary>Ranks of ground begin here, at the greatest height that there is.</summary>
+    private const long GroundRank = 1L << 62;
+
+    private const float Highest = 10_000f, RanksAMetre = 1_000f;
+
     public List<DrawGroup> Groups => _groups;
 
     public ReadOnlySpan<SeeThrough> SeeThrough => CollectionsMarshal.AsSpan(_seeThrough);
@@ -75,7 +89,7 @@ internal sealed class DrawList
             renderer.Collect(this, view);
         }
 
-        foreach (var group in _groups) group.Rank = ((long)(MathF.Log2(1f + group.Nearest) * NearnessSteps) << 56) | group.Kind;
+        foreach (var group in _groups) group.Rank = RankOf(group);
         _groups.Sort(static (a, b) => a.Rank != b.Rank ? a.Rank.CompareTo(b.Rank) : a.Nearest.CompareTo(b.Nearest));
         _seeThrough.Sort();
     }
@@ -158,7 +172,7 @@ internal sealed class DrawList
             Refresh(slot, renderer, mesh, i, material, bones >= 0);
             if (!material.SeeThrough)
             {
-                Add(slot.Group.Lit(memory.Lamps), slot, pose, bones, distance);
+                Add(slot.Group.Lit(memory.Lamps), slot, pose, bones, distance, bones < 0 ? TopOf(memory.Center, memory.Extents, view) : float.PositiveInfinity);
                 continue;
             }
 
@@ -228,20 +242,21 @@ internal sealed class DrawList
             slot.Group = Find(mesh, -1, chunk.Look.Texture.Live() ?? Texture.White, chunk.Look, chunk.Key.Layer, skinned: false, slot.Instance);
         }
 
-        if (view.Lamps is not null && mesh.Squares is { } squares) AddSquares(squares, slot, distance, view);
-        else Add(slot.Group.Lit(view.LampsNear(bounds.Center, bounds.Extents)), slot, Matrix4x4.Identity, -1, distance);
+        var top = TopOf(bounds.Center, bounds.Extents, view);
+        if (view.Lamps is not null && mesh.Squares is { } squares) AddSquares(squares, slot, distance, top, view);
+        else Add(slot.Group.Lit(view.LampsNear(bounds.Center, bounds.Extents)), slot, Matrix4x4.Identity, -1, distance, top);
         if (view.ForShadows) return;
         foreach (ref readonly var member in CollectionsMarshal.AsSpan(chunk.Members)) member.Owner.SeenIn = Renderer.DrawnFrames;
     }
 
     /// <summary>Adds what is seen of wide ground, each square with its own lamps.</summary>
-    private void AddSquares(MeshSquares squares, SlotMemory slot, float distance, in DrawView view)
+    private void AddSquares(MeshSquares squares, SlotMemory slot, float distance, float top, in DrawView view)
     {
         foreach (ref readonly var square in squares.All.AsSpan())
         {
             if (!view.Sees(square.Center, square.Extents)) continue;
             var group = slot.Group.Lit(view.LampsNear(square.Center, square.Extents));
-            if (group.Count == 0) Add(group, slot, Matrix4x4.Identity, -1, distance);
+            if (group.Count == 0) Add(group, slot, Matrix4x4.Identity, -1, distance, top);
             group.Include(square.Triangles);
         }
     }
@@ -262,24 +277,34 @@ internal sealed class DrawList
         _ribbons.Clear();
     }
 
-    private void Add(DrawGroup group, SlotMemory slot, in Matrix4x4 pose, int bones, float distance)
+    private void Add(DrawGroup group, SlotMemory slot, in Matrix4x4 pose, int bones, float distance, float top = float.PositiveInfinity)
     {
-        Open(group, distance);
+        Open(group, distance, top);
         ref var instance = ref group.Add(distance);
         instance = slot.Instance;
         instance.SetPose(pose);
         instance.Extra.Y = bones;
     }
 
-    private void Open(DrawGroup group, float distance)
+    private void Open(DrawGroup group, float distance, float top = float.PositiveInfinity)
     {
         if (group.Count == 0)
         {
             _groups.Add(group);
-            group.Nearest = distance;
+            (group.Nearest, group.Top) = (distance, top);
         }
 
-        group.Nearest = Math.Min(group.Nearest, distance);
+        (group.Nearest, group.Top) = (Math.Min(group.Nearest, distance), Math.Max(group.Top, top));
+    }
+
+    private static long RankOf(DrawGroup group) =>
+        group.Top < Highest ? GroundRank + (long)((Highest - group.Top) * RanksAMetre) : ((long)(MathF.Log2(1f + group.Nearest) * NearnessSteps) << 56) | group.Kind;
+
+    /// <summary>How high something is that lies flat below the eye; infinite for everything else.</summary>
+    private static float TopOf(Vector3 center, Vector3 extents, in DrawView view)
+    {
+        var (below, narrow) = (view.Eye.Y - center.Y - extents.Y, Math.Min(extents.X, extents.Z));
+        return below is > 0f and < LowestGround && narrow * 2f >= LeastGround && extents.Y * Flatness <= narrow ? center.Y + extents.Y : float.PositiveInfinity;
     }
 
     /// <summary>True when all parts are solid, so that their shadow can be drawn as one.</summary>

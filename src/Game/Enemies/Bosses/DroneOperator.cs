@@ -41,6 +41,9 @@ public sealed partial class DroneOperator : BossMove
     /// <summary>Seconds into a launch at which each drone leaves.</summary>
     private static readonly float[] PopsAt = [0.70f, 0.76f, 1.05f, 1.11f, 1.40f, 1.46f];
 
+    /// <summary>Some drones in the air are his. A wave brings others of its own.</summary>
+    private readonly Replicated<bool> _steers = new();
+
     private readonly List<EnemyAI> _drones = new(MostAlive);
     private float _nextLaunch, _launchedAt, _nextMove, _runUntil, _noDropBefore;
     private bool _hasLaunched;
@@ -55,7 +58,7 @@ public sealed partial class DroneOperator : BossMove
     public override bool IsDangerous => Phase is Launches or Relaunches;
 
     /// <summary>Whoever only shoots at drones never comes to an end.</summary>
-    public override string StateWord => Phase is Launches or Relaunches ? "LAUNCHING DRONES" : EnemyAI.Alive.Exists(static enemy => enemy.Archetype?.role == EnemyRole.Hornet) ? "DRONES FALL WITH HIM" : "";
+    public override string StateWord => Phase is Launches or Relaunches ? "LAUNCHING DRONES" : _steers.Value ? "DRONES FALL WITH HIM" : "";
 
     protected override float ArrivesFor => 3f;
 
@@ -72,6 +75,7 @@ public sealed partial class DroneOperator : BossMove
     public override void Begin(EnemyArchetype type)
     {
         _drones.Clear();
+        _steers.Value = false;
         _hadSoldiersAt = Clock.Time;
         (_nextLaunch, _nextMove, _noDropBefore, _hasLaunched, Phase) = (Clock.Time + FirstLaunch, Clock.Time, 0f, false, 0);
     }
@@ -82,6 +86,7 @@ public sealed partial class DroneOperator : BossMove
         // As long as twelve drones fill the air, nobody gets around to shooting at him.
         if (IsTired && !Enemy.StallHunting) Enemy.ServerStallHunt(Enemy.Target, storm: true);
         _drones.RemoveAll(static drone => !drone.Exists() || !drone.IsSpawned || drone.IsDead);
+        _steers.Value = _drones.Count > 0;
         if (Phase == Runs && (Enemy.Walk.IsNear(ThereWithin) || Clock.Time >= _runUntil)) Phase = 0;
         if (Phase == Runs)
         {
@@ -164,7 +169,8 @@ public sealed partial class DroneOperator : BossMove
     {
         var inHaste = _hasLaunched && _drones.Count == 0 && Clock.Time < _nextLaunch;
         (_popped, _nextLaunch) = (0, Clock.Time + Rest(LaunchEvery));
-        Enemy.Bark(EnemyVoice.Line.AirSupport);
+        // No gunship comes.
+        Enemy.Bark(EnemyVoice.Line.AirSupport, take: 0);
         Stop(inHaste ? Relaunches : Launches);
     }
 

@@ -62,7 +62,8 @@ public sealed partial class Warlord : BossMove
         {
             Phase = Raises;
             Enemy.CancelMelee();
-            Enemy.Bark(EnemyVoice.Line.FireMission);
+            // No shells come.
+            Enemy.Bark(EnemyVoice.Line.FireMission, take: 2);
             Enemy.Walk.Halt();
             return true;
         }

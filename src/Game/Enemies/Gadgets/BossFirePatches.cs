@@ -28,10 +28,10 @@ public sealed class BossFirePatches : StandingThing
 
     private static readonly Announcement<(Vector3 at, Metres radius, Seconds seconds, FireTrace trace)> Lit = new(SendTo.Everyone, it => All.Burn(it.at, it.radius, it.seconds, it.trace));
 
-    /// <summary>What all fire of bosses together has done to each lately, the jet of a flamethrower too.</summary>
-    private static readonly DamageWindow Borne = new(most: 85f, seconds: 6f);
-
     private static BossFirePatches? _all;
+
+    /// <summary>What all fire of bosses together has done to each lately, the jet of a flamethrower too.</summary>
+    private readonly DamageWindow _borne = new(most: 85f, seconds: 6f);
 
     private readonly Patch[] _patches = new Patch[Most];
     private int _newest;
@@ -79,9 +79,9 @@ public sealed class BossFirePatches : StandingThing
     /// <returns>Whether it did.</returns>
     public static bool ServerBurn(Combatant body, float amount, SceneObject? by, Vector3 from, Vector3 way)
     {
-        amount = Math.Min(amount, Borne.LeftFor(body));
+        amount = Math.Min(amount, All._borne.LeftFor(body));
         if (amount <= 0f || body.health.Live() is not { IsDead: false } health) return false;
-        Borne.Add(body, amount);
+        All._borne.Add(body, amount);
         health.ApplyDamage(new DamageInfo { amount = amount, point = body.ChestPoint, direction = way, attacker = by, origin = from, attackerTeam = Team.Enemies, kind = DamageKind.Explosion });
         return true;
     }
@@ -143,9 +143,5 @@ public sealed class BossFirePatches : StandingThing
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics()
-    {
-        _all = null;
-        Borne.Clear();
-    }
+    internal static void ResetStatics() => _all = null;
 }

@@ -154,6 +154,7 @@ public sealed partial class CarePackage : Interactable
     private string? Blocked(PlayerCombat? user) => Gear(user) is not { } gear ? null : Content switch
     {
         CareContent.SecondWind when gear.HasSelfRevive => "you already carry Second Wind",
+        CareContent.Armor when EquipmentStation.IsArmorFull(user) => "Armor full",
         CareContent.AirStrike or CareContent.GuidedMissile when !gear.HasRoomForSupport => "use your air support first",
         _ => null,
     };

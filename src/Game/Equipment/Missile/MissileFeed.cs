@@ -111,12 +111,20 @@ internal sealed class MissileFeed
         ShowTargets(eye);
         var place = eye.WorldToScreen(body + Vector3.UnitY * BodyMark);
         _body.Object.SetActive(IsSeen(place));
-        _body.Position = OnCanvas(place) + new Vector2(0f, 22f);
+        _body.Position = OverHint(OnCanvas(place) + new Vector2(0f, 22f));
     }
 
     private static bool IsSeen(Vector3 place) => place.Z > 1f && place.X > 0f && place.Y > 0f && place.X < Screen.Width && place.Y < Screen.Height;
 
     private Vector2 OnCanvas(Vector3 place) => _targets.FromScreen(new Vector2(place.X, place.Y)) - _targets.Size * 0.5f;
+
+    /// <summary>The mark of the pilot's body is read above the hint at the lower edge, never on it.</summary>
+    private Vector2 OverHint(Vector2 mark)
+    {
+        var top = _targets.From(_hint.Rect, new Vector2(0.5f * _hint.Rect.Width, _hint.Rect.Height)) - _targets.Size * 0.5f;
+        var isBeside = MathF.Abs(mark.X - top.X) > 0.5f * (_hint.PreferredWidth + _body.Width);
+        return isBeside ? mark : mark with { Y = Math.Max(mark.Y, top.Y + 0.5f * _body.Height) };
+    }
 
     private void ShowTargets(Camera eye)
     {

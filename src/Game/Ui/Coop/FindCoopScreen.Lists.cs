@@ -93,7 +93,7 @@ public sealed partial class FindCoopScreen
         _onlineEmpty.Text = online.ListKnown ? "NO ONE ONLINE RIGHT NOW" : online.HasNoService ? JoinRecovery.NoServiceLine : ServiceQuestion.IsOpen ? ServiceQuestion.Title : online.ListFailed ? "NO CONNECTION" : "LOOKING FOR PLAYERS...";
         _onlineEmpty.Object.SetActive(empty);
         _onlineHint.Text = online.HasNoService ? CoopOnline.NoServiceHelp : "QUICK MATCH KEEPS A ROOM OPEN FOR THE NEXT PLAYER";
-        _onlineHint.Object.SetActive(empty && (online.ListKnown || online.HasNoService));
+        _onlineHint.Object.SetActive(empty && (online.HasNoService || (online.ListKnown && CoopUnlock.CanHost)));
         _invite.Object.SetActive(empty && online.ListKnown);
         _onlineNote.Object.SetActive(!empty);
     }

@@ -142,8 +142,8 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
         _callsign.Text = GameSettings.ReadCallsign(GameSettings.Callsign);
         _title.Text = LiveRuz.Title.Length > 0 ? LiveRuz.Title : "NO TITLE";
         _banner.Color = LiveRuz.Banner;
-        Offer(_chooseTitle, deeds.ownedTitles.Count > 0, Waits(static def => def.Title), "CHANGE TITLE", "NO TITLE YET");
-        Offer(_chooseBanner, deeds.ownedBanners.Count > 0, Waits(static def => def.Banner), "CHANGE BANNER", "NO BANNER YET");
+        Offer(_chooseTitle, deeds.ownedTitles.Count > 0, Waits(static def => def.Title), "CHANGE TITLE", "TITLE: CLAIM TO UNLOCK", "NO TITLE YET");
+        Offer(_chooseBanner, deeds.ownedBanners.Count > 0, Waits(static def => def.Banner), "CHANGE BANNER", "BANNER: CLAIM TO UNLOCK", "NO BANNER YET");
         Say(_claimAll, waiting > 0 ? $"CLAIM ALL ({waiting})" : "NOTHING TO CLAIM", waiting > 0 ? ButtonLook.Primary : ButtonLook.Recessed);
         foreach (var (def, row, pips) in _rows)
         {
@@ -151,8 +151,8 @@ public sealed class LiveRuzAchievementsPage : MenuScreen
             Show(deeds, def, row, pips);
         }
 
-        static void Offer(UiButton button, bool owns, bool waits, string change, string none) =>
-            Say(button, owns ? change : waits ? "CLAIM TO UNLOCK" : none, owns ? ButtonLook.Secondary : waits ? ButtonLook.Primary : ButtonLook.Recessed);
+        static void Offer(UiButton button, bool owns, bool waits, string change, string claim, string none) =>
+            Say(button, owns ? change : waits ? claim : none, owns ? ButtonLook.Secondary : waits ? ButtonLook.Primary : ButtonLook.Recessed);
 
         static void Say(UiButton button, string label, ButtonLook look)
         {

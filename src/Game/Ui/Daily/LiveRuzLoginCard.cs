@@ -57,9 +57,10 @@ public sealed class LiveRuzLoginCard : MenuScreen
 
     private static string Explain(LoginRewardDay reward) => reward.kind switch
     {
-        LiveReward.SupplyCash => $"{LoginRewards.Describe(reward)} more in your next match, after its first wave.",
+        LiveReward.SupplyCash => $"{LoginRewards.Describe(reward)} more in your next match, alone or as host, after its first wave.",
+        LiveReward.XpToken when Profile.AtMaxLevel => "NO MORE XP TO EARN",
         LiveReward.XpToken => $"For {XpBoostState.FreeTokenSeconds / 60f:0} minutes, matches pay 5 times the XP instead of 4.",
-        _ => "A new look for the gun that you use most.",
+        _ => $"A new look: {GunSkins.Title(GunSkins.Day7Preview(taken: false))}.",
     };
 
     private void Refresh()

@@ -10,8 +10,11 @@ public static class OnlineReminder
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 15, "GO ONLINE FOR DAILY REWARDS", Ask)
     {
-        Name = "GoOnline", Icon = HudIcons.Warning, Shown = static () => LiveRuz.WaitsForService, Says = static () => Clock.RealTime - _askedAt < TellsFor ? "NO INTERNET YET" : "GO ONLINE FOR DAILY REWARDS",
+        Name = "GoOnline", Icon = HudIcons.Warning, Shown = static () => LiveRuz.WaitsForService, Says = Say,
     });
+
+    /// <summary>With a network, it is only the service that doesn't answer.</summary>
+    private static string Say() => Clock.RealTime - _askedAt >= TellsFor ? "GO ONLINE FOR DAILY REWARDS" : Device.Profile.Network == NetworkReach.None ? "NO INTERNET YET" : CoopOnline.FailedLine;
 
     private static void Ask()
     {

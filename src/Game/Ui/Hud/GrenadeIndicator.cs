@@ -163,7 +163,8 @@ public sealed partial class GrenadeIndicator : Component
     private void SayKey(PlayerCombat player)
     {
         var key = GameSettings.KeyText("Interact", "key/e");
-        var text = GameSettings.Prompts == GameSettings.PromptScheme.Touch ? $"TAP {key}  TO THROW IT BACK"
+        // As the button on the glass is called now.
+        var text = GameSettings.Prompts == GameSettings.PromptScheme.Touch ? "TAP THROW  TO THROW IT BACK"
             : player.input!.UsingGamepadLast ? $"HOLD {key}  THROW BACK" : $"{key}  THROW BACK";
         if (text == _promptKey) return;
         _prompt.Text = _promptKey = text;

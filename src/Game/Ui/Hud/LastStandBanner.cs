@@ -52,7 +52,8 @@ public sealed class LastStandBanner
     /// <param name="situation">Why.</param>
     /// <param name="room">Units that are free between the corners.</param>
     /// <param name="clearTo">Units from the top that a message up there takes, or 0: the banner steps below it and dims.</param>
-    public void Tick(float delta, bool show, Situation situation, float room, float clearTo)
+    /// <param name="taken">The same of a button, below which it stays bright.</param>
+    public void Tick(float delta, bool show, Situation situation, float room, float clearTo, float taken)
     {
         if (show && !_active)
         {
@@ -63,7 +64,7 @@ public sealed class LastStandBanner
         _active = show;
         _group.Alpha = Maths.MoveTowards(_group.Alpha, !show ? 0f : clearTo > 0f ? Dimmed : 1f, (show ? 3f : 2f) * delta);
         if (_group.Alpha <= 0f) return;
-        _below = Maths.MoveTowards(_below, Math.Max(0f, clearTo + TopY), SidestepRate * delta);
+        _below = Maths.MoveTowards(_below, Math.Max(0f, Math.Max(clearTo, taken - HudEdges.Top) + TopY), SidestepRate * delta);
         _banner.Position = new Vector2(0f, TopY - _below - HudEdges.Top);
         _banner.Scale = new Vector2(Math.Min(1f, room / Width));
         if (show && _shown != situation)

@@ -31,6 +31,6 @@ public sealed partial class PlayerHud
             && (partner == SquadStatus.State.Dead || (isCompanion && partner == SquadStatus.State.Downed)) && !GameSession.OthersStand(health!);
         var situation = _equipment.Live() is { HasSelfRevive: true } ? LastStandBanner.Situation.HasSecondWind
             : partner == SquadStatus.State.Downed ? LastStandBanner.Situation.PartnerDowned : LastStandBanner.Situation.PartnerDead;
-        _lastStand.Tick(delta, IsLastStanding, situation, TopRoom, _bannerGroup.Alpha > 0.05f ? _bannerBand.Rect.SizeDelta.Y - _banner.Position.Y : 0f);
+        _lastStand.Tick(delta, IsLastStanding, situation, TopRoom, _bannerGroup.Alpha > 0.05f ? _bannerBand.Rect.SizeDelta.Y - _banner.Position.Y : 0f, TopTaken);
     }
 }

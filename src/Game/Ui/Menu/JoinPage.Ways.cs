@@ -3,16 +3,24 @@ namespace Quellor;
 // Without typing: an invitation from the clipboard, or a host who was heard on this network.
 public sealed partial class JoinPage
 {
-    private const int MostNearby = 4;
+    /// <summary>Of the line that says how many others there are.</summary>
+    private const float MoreHeight = 42f;
 
     /// <summary>Seconds in which a press still means the host who stood there before, and those after which an empty list says where it looks.</summary>
     private const double ShuffleGuard = 0.4, HintAfter = 6;
 
-    private readonly NearbyRow[] _nearby = new NearbyRow[MostNearby];
+    /// <summary>Rows for fingers are so high that a third would push the code off the screen.</summary>
+    private readonly NearbyRow[] _nearby = new NearbyRow[MenuKit.ForFingers ? 2 : 3];
     private readonly List<LanGame> _shownGames = [];
-    private UiRect _nearbyHeading = null!;
+    private UiRect _nearbyHeading = null!, _nearbyLine = null!;
     private LocText _nearbyNote = null!;
     private double _shuffledUntil, _listensSince;
+
+    /// <summary>One of those in the list can be joined now.</summary>
+    private bool _isHostNear;
+
+    /// <summary>The player has done nothing here yet, so the first of them is chosen for him as soon as he is heard.</summary>
+    private bool _offersNearby;
 
     /// <summary>What was pasted last. It counts for as long as its code stands in the field.</summary>
     private RoomInvite _invited;
@@ -26,35 +34,56 @@ public sealed partial class JoinPage
     /// <summary>It is his for the try that runs.</summary>
     private bool _triesService;
 
+    private float RowHeight => _nearby[0].Button.Object.Get<UiRect>()!.Height;
+
     private void BuildNearby(UiRect choices)
     {
         _nearbyHeading = choices.Heading("ON YOUR NETWORK");
         _listensSince = Clock.RealTime;
-        for (var i = 0; i < MostNearby; i++)
+        for (var i = 0; i < _nearby.Length; i++)
         {
             var place = i;
             _nearby[i] = new NearbyRow(Row(choices, $"Nearby{i + 1}", "", () => JoinNearby(place)));
         }
 
-        _nearbyNote = choices.Text(UiTheme.TypeRole.Caption, " ", UiTheme.InkDim);
+        _nearbyLine = choices.Line(RowHeight);
+        _nearbyNote = _nearbyLine.Text(UiTheme.TypeRole.Caption, " ", UiTheme.InkDim);
+        _nearbyNote.Wrap = false;
     }
 
-    private void ShowNearby(bool free)
+    /// <param name="shown">Nobody is joined yet.</param>
+    /// <param name="free">Nor on the way there.</param>
+    private void ShowNearby(bool shown, bool free)
     {
         var before = _shownGames.ToArray();
         _shownGames.Clear();
-        if (free) _shownGames.AddRange(LanDiscovery.Games.OrderBy(static game => game.sessionId).Take(MostNearby));
+        if (shown) _shownGames.AddRange(LanDiscovery.Games.OrderBy(static game => game.sessionId).Take(_nearby.Length));
         for (var i = 0; i < Math.Min(before.Length, _shownGames.Count); i++)
             if (before[i].sessionId != _shownGames[i].sessionId) _shuffledUntil = Clock.RealTime + ShuffleGuard;
         var more = LanDiscovery.Games.Count - _shownGames.Count;
-        _nearbyHeading.Object.SetActive(free);
-        _nearbyNote.Object.SetActive(free && (more > 0 || _shownGames.Count == 0));
+        _nearbyHeading.Object.SetActive(shown);
+        _nearbyLine.Object.SetActive(shown && (more > 0 || _shownGames.Count == 0));
+        // Alone it is as high as a host, so that nothing moves when the first is heard.
+        _nearbyLine.SizeDelta = new Vector2(0f, more > 0 ? MoreHeight : RowHeight);
         _nearbyNote.Text = more > 0 ? $"+{Numbers.Of(more)} MORE" : Clock.RealTime - _listensSince < HintAfter ? "SEARCHING" : "NOBODY HOSTS HERE YET";
-        for (var i = 0; i < MostNearby; i++)
+        for (var i = 0; i < _nearby.Length; i++)
         {
             _nearby[i].Button.Object.SetActive(i < _shownGames.Count);
-            if (i < _shownGames.Count) _nearby[i].Show(_shownGames[i]);
+            if (i < _shownGames.Count) _nearby[i].Show(_shownGames[i], free);
         }
+
+        OfferNearby();
+    }
+
+    private void OfferNearby()
+    {
+        var open = Array.Find(_nearby, static row => row.Button is { Interactable: true, Object.ActiveSelf: true });
+        _isHostNear = open is not null;
+        _offersNearby &= !_address.Input.Editing;
+        if (!_offersNearby || open is null) return;
+        _offersNearby = false;
+        _shuffledUntil = Clock.RealTime + ShuffleGuard;
+        Focus(open.Button);
     }
 
     private void JoinNearby(int place)

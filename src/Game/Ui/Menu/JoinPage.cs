@@ -1,6 +1,6 @@
 namespace Quellor;
 
-/// <summary>The ways to a host: his code, typed or pasted, or his name among those on this network. Then one waits here for the match.</summary>
+/// <summary>The ways to a host: his name among those on this network, or his code, typed or pasted. Then one waits here for the match.</summary>
 public sealed partial class JoinPage : MenuPage
 {
     private const string Digits = "1234567890.:ABCDEFGHJKLMNPQRSTUVWXYZ";
@@ -46,6 +46,7 @@ public sealed partial class JoinPage : MenuPage
     protected override void Build()
     {
         var choices = Choices(206f, gap: 16f);
+        BuildNearby(choices);
         choices.Heading("ROOM CODE OR ADDRESS");
         _address = TextField.Create(choices, CoopOnline.JoinPlaceholder, Digits, LongestAddress, static _ => { }, 84f);
         _address.TakesTyping = true;
@@ -56,7 +57,6 @@ public sealed partial class JoinPage : MenuPage
         _ready.Object.Name = "Ready";
         PrestigeRow.Create(choices);
         PartnerBuildRow.Create(choices);
-        BuildNearby(choices);
 
         var card = Safe.Card("CONNECTION", gap: 12f).Place(Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(CardWidth, 0f));
         _joinStatus = card.Text(UiTheme.TypeRole.Value, ink: UiKit.Ink);
@@ -72,7 +72,9 @@ public sealed partial class JoinPage : MenuPage
     protected override void OnOpened()
     {
         var back = NetSession.TakeRejoinCode();
-        _address.Text = back ?? NetSession.TakeRecentRoom() ?? Preferences.GetString(LastHostKey);
+        var left = back ?? NetSession.TakeRecentRoom();
+        _address.Text = left ?? Preferences.GetString(LastHostKey);
+        _offersNearby = left is null;
         InputDevices.Pasted = Paste;
         SetHints();
         LanDiscovery.BeginListening();
@@ -91,6 +93,12 @@ public sealed partial class JoinPage : MenuPage
 
     protected override void Animate() => Refresh();
 
+    protected override void OnMoved()
+    {
+        _offersNearby = false;
+        base.OnMoved();
+    }
+
     private static void Leave()
     {
         NetSession.I.Live()?.EndLobby();
@@ -105,20 +113,21 @@ public sealed partial class JoinPage : MenuPage
         _address.Input.Interactable = free;
         var waits = session is { WaitsForNextMatch: true };
         var connected = Connected;
-        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : FindCoop.I?.JoinLine is { Length: > 0 } friend ? friend : session is { Status.Length: > 0 } ? session.Status : CoopOnline.JoinIdleLine;
+        ShowNearby(!connected, free);
+        var offers = _isHostNear && session is not { Status.Length: > 0 };
+        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : FindCoop.I?.JoinLine is { Length: > 0 } friend ? friend : session is { Status.Length: > 0 } ? session.Status : offers ? "CHOOSE A ROOM OR ENTER A CODE" : CoopOnline.JoinIdleLine;
         _waitsFor.Text = session is { HostPicksMap: true } ? "YOUR HOST PICKS ANOTHER MAP" : LobbyPresence.LocalReady ? "WAITING FOR HOST" : "NOT READY";
         _joinHelp.Text = waits ? "Your partner is still reading the last match's report. You join when the next match starts; there is nothing to do here."
             : session is { Status: JoinRecovery.NoServiceLine } ? CoopOnline.NoServiceHelp
             : session is { Status: JoinRecovery.ClosedRelayLine } ? JoinRecovery.ClosedRelayHelp(session.ClosedPort)
             : "Your partner opens HOST CO-OP and reads you the code.";
-        _joinHelp.Object.SetActive(waits || !Joined);
+        _joinHelp.Object.SetActive(waits || (!Joined && !offers));
         _connection.Object.SetActive(!connected);
         _lobby.Object.SetActive(connected);
         _joinGo.Object.SetActive(!connected);
         _ready.Object.SetActive(connected);
         MenuKit.LabelOf(_ready).Text = LobbyPresence.LocalReady ? "READY  ·  CANCEL" : "READY UP";
         if (connected != _wasConnected) ShowConnected(connected);
-        ShowNearby(free);
         if (!connected || MapCatalog.Get(session!.HostMapId) is not { } map) return;
         _staging.ShowMap(map, MapSlots.TierTag(map.tier) + CoopCheckpoint.FromSuffix(session.HostCheckpoint));
     }
@@ -165,6 +174,7 @@ public sealed partial class JoinPage : MenuPage
     {
         if (Joined || _address.Text.Length == 0) return;
         MenuSound.Confirm();
+        _offersNearby = false;
         Preferences.Set(LastHostKey, _address.Text);
         Preferences.Flush();
         // Codes have no dots, and every address has some.

@@ -20,6 +20,7 @@ public sealed class PhoneTile : Component
     private LocText _label = null!;
     private LocText _detail = null!;
     private UiRect _words = null!;
+    private (string Text, float Room) _balancedFor;
     private UiRawImage? _picture;
     private UiImage _icon = null!;
     private UiImage _ghost = null!;
@@ -49,6 +50,7 @@ public sealed class PhoneTile : Component
         _ghost.Rect.SizeDelta = new Vector2(at.Height * 0.86f);
         _words.Stretch(Kind is TileKind.Rise && _icon.Enabled ? Inset + size + 16f : Kind == TileKind.Tool ? 8f : Inset, WordsAt, Kind == TileKind.Tool ? 8f : Inset, WordsAt);
         FitLabel();
+        BalanceDetail();
     }
 
     public void Refresh()
@@ -62,8 +64,21 @@ public sealed class PhoneTile : Component
         _icon.Color = locked.Length > 0 ? UiTheme.LockedInk : Kind == TileKind.Play ? Ink : IconTint;
         _news.Show(Entry.Mark);
         _label.Rect.Stretch(0f, _detail.Text.Length > 0 ? DetailHeight : 0f, 0f, 0f);
+        BalanceDetail();
         if (_picture.Exists()) MenuArt.Show(_picture, Entry.Picture!(), ButtonSkin.CharcoalTint);
         FitLabel();
+    }
+
+    /// <summary>Lines of about the same length, instead of one with a single word below a full one.</summary>
+    private void BalanceDetail()
+    {
+        const float step = 8f;
+        var (room, text) = (_words.Width, _detail.Text);
+        if (!_detail.Wrap || _balancedFor == (text, room)) return;
+        _balancedFor = (text, room);
+        var (width, height) = (room, _detail.HeightFor(room));
+        while (width > 0.5f * room && _detail.HeightFor(width - step) <= height) width -= step;
+        (_detail.Rect.Position, _detail.Rect.SizeDelta) = (new Vector2(0.5f * (room - width), 0f), new Vector2(width - room, DetailHeight));
     }
 
     private void FitLabel()
@@ -99,14 +114,18 @@ public sealed class PhoneTile : Component
 
         _words = UiKit.Stretch("Words", _rect);
         _label = Line("Label", LabelSize, Ink, Kind switch { TileKind.Tool => TextAlign.Bottom, TileKind.Coop => TextAlign.Center, TileKind.Play or TileKind.Rise => TextAlign.Left, _ => TextAlign.BottomLeft });
-        _detail = Line("Detail", Kind == TileKind.Play ? 26 : 21, Kind == TileKind.Play ? ButtonSkin.DarkInk : UiTheme.InkDim, Kind == TileKind.Coop ? TextAlign.Bottom : TextAlign.BottomLeft);
+        _detail = Line("Detail", DetailSize, Kind == TileKind.Play ? ButtonSkin.DarkInk : UiTheme.InkDim, Kind == TileKind.Coop ? TextAlign.Bottom : TextAlign.BottomLeft);
+        // Two stand beside each other there, and half the width is little for a line.
+        _detail.Wrap = Kind == TileKind.Coop;
         _detail.Rect.Place(Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(0f, DetailHeight));
         (_detail.Rect.AnchorMax, _detail.Rect.SizeDelta) = (new Vector2(1f, 0f), new Vector2(0f, DetailHeight));
         _lock = _rect.LockMark();
         _news = NewsMark.Create(_rect, Vector2.One, new Vector2(-28f, -28f));
     }
 
-    private float DetailHeight => Kind == TileKind.Play ? 44f : 30f;
+    private float DetailHeight => Kind switch { TileKind.Play => 44f, TileKind.Coop => 2.4f * DetailSize, _ => 30f };
+
+    private int DetailSize => Kind == TileKind.Play ? 26 : UiTheme.TypeSize(UiTheme.TypeRole.Caption);
 
     private int LabelSize => Kind switch { TileKind.Play => 92, TileKind.Tool => 22, TileKind.Card => 38, _ => 32 };
 
