@@ -114,6 +114,25 @@ public sealed class GuestViewTests : GameTest
             .Select(static body => body.ChestBone.Live() ?? body.Transform);
     }
 
+    /// <summary>He hears of it at once, and again when his own player is there.</summary>
+    [Fact]
+    public void What_is_set_up_while_somebody_comes_in_stands_there_once()
+    {
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        NetworkManager.Current!.Scenes.ClientLoaded += static (_, _) =>
+        {
+            Medkit.Place(PlayerCombat.Local!.Transform.Position);
+            PlayerEquipment.ServerSupplyEverybody();
+        };
+
+        using var late = Coop.Guest();
+        for (var left = 600; left > 0 && !late.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Step(1f / 60f);
+        Partner.Play(0.5f);
+        Assert.Equal((1, 1), late.Get(static () => (Medkit.All.Count, CarePackage.Dropped.Count)));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>By the time that the guest hears of the shot, it is elsewhere.</summary>
     [Fact]
     public void A_helicopter_that_his_partner_hits_does_not_bleed()

@@ -298,7 +298,7 @@ public sealed class SavedRunTests : GameTest
         Assert.Equal(4_321, Player.wallet!.Money);
     }
 
-    /// <summary>The evening ends: one leaves after the other, and the run is saved once more in between.</summary>
+    /// <summary>The evening ends: one leaves after the other, and the run is saved once more in between. The team that he had called is paid back.</summary>
     [Fact]
     public void A_partner_who_leaves_first_has_his_place_the_next_time()
     {
@@ -307,6 +307,7 @@ public sealed class SavedRunTests : GameTest
         Partner.Play(1f);
         Both(12);
         GameSession.I!.players[1].wallet!.SetMoney(7_777);
+        Assert.True(AlliedTeams.ServerCallIn(GameSession.I.players[1], TeamKind.Rifle, paid: 3_000));
         Partner.Play(5f);
         partner.Do(static () => GameSession.I!.Leave());
         Partner.Play(1f);
@@ -322,7 +323,7 @@ public sealed class SavedRunTests : GameTest
         Assert.True(RunSave.BeginResume(Map));
         NetSession.I!.LoadMatch("Zirodidez");
         Partner.Play(6f);
-        Assert.Equal((14, 7_777), (WaveDirector.I!.CurrentWave, GameSession.I!.players[1].wallet!.Money));
+        Assert.Equal((14, 10_777), (WaveDirector.I!.CurrentWave, GameSession.I!.players[1].wallet!.Money));
         Assert.Empty(Errors);
 
         static void Both(int wave)

@@ -108,8 +108,8 @@ public static class RelayProbe
         return heard;
     }
 
-    /// <summary>Asks everybody on the local network whether he is a service. The address and port of its calls; null when nobody answers in time.</summary>
-    public static async Task<(IPAddress Address, int Port)?> FindNear(int port, int patienceMs)
+    /// <summary>Asks everybody at these addresses, which may stand for whole networks, whether he is a service. The address and port of its calls; null when nobody answers in time.</summary>
+    public static async Task<(IPAddress Address, int Port)?> FindNear(IEnumerable<IPAddress> places, int port, int patienceMs)
     {
         using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp) { EnableBroadcast = true };
         using var patience = new CancellationTokenSource(patienceMs);
@@ -119,7 +119,7 @@ public static class RelayProbe
             // Nobody on this machine is no reason not to hear another one.
             if (OperatingSystem.IsWindows()) socket.IOControl(RelayWire.ReportVanished, [0, 0, 0, 0], null);
             socket.Bind(new IPEndPoint(IPAddress.Any, 0));
-            foreach (var address in (IPAddress[])[IPAddress.Loopback, IPAddress.Broadcast])
+            foreach (var address in places)
             {
                 try
                 {
@@ -127,7 +127,7 @@ public static class RelayProbe
                 }
                 catch (SocketException)
                 {
-                    // No network: this machine may still be a service.
+                    // A network that is gone. Somebody may answer in another one, or on this machine.
                 }
             }
 

@@ -109,8 +109,10 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
             && SDL_GetClosestFullscreenDisplayMode(SDL_GetDisplayForWindow(_window.Handle), width, height, 0f, false, &mode);
         SDL_SetWindowFullscreenMode(_window.Handle, exclusive ? &mode : null);
         SDL_SetWindowFullscreen(_window.Handle, kind != WindowKind.Window);
-        if (kind == WindowKind.Window) _window.Resize(width, height);
-        // The desktop takes its time; what is built next should know the size.
+        // The desktop takes its time. A window has its frame only then, and what is built next should know the size.
+        SDL_SyncWindow(_window.Handle);
+        if (kind != WindowKind.Window) return;
+        _window.Resize(width, height);
         SDL_SyncWindow(_window.Handle);
     }
 

@@ -72,11 +72,25 @@ public sealed unsafe class GlWindow : IDisposable
         }
     }
 
-    /// <summary>Makes the picture this many pixels large, if the screen lets it.</summary>
+    /// <summary>Makes the picture this many pixels large. A window that would stick out of its screen gets smaller, or moves.</summary>
     public void Resize(int width, int height)
     {
         var density = Math.Max(1f, SDL_GetWindowPixelDensity(Handle));
-        SDL_SetWindowSize(Handle, (int)MathF.Round(width / density), (int)MathF.Round(height / density));
+        (width, height) = ((int)MathF.Round(width / density), (int)MathF.Round(height / density));
+        SDL_Rect room;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &room))
+        {
+            SDL_SetWindowSize(Handle, width, height);
+            return;
+        }
+
+        // Where the frame isn't known, it counts as nothing.
+        int top, left, bottom, right, x, y;
+        SDL_GetWindowBordersSize(Handle, &top, &left, &bottom, &right);
+        (width, height) = (Math.Min(width, room.w - left - right), Math.Min(height, room.h - top - bottom));
+        SDL_SetWindowSize(Handle, width, height);
+        SDL_GetWindowPosition(Handle, &x, &y);
+        SDL_SetWindowPosition(Handle, Math.Clamp(x, room.x + left, room.x + room.w - right - width), Math.Clamp(y, room.y + top, room.y + room.h - bottom - height));
     }
 
     public bool VerticalSync

@@ -110,6 +110,8 @@ public sealed class Medkit : StandingThing
 
     private static void Create(int id, Vector3 at, float left)
     {
+        // Who was still loading when it was placed hears of it again.
+        if (Lying.Exists(kit => kit._id == id)) return;
         var body = new SceneObject("Medkit");
         body.Transform.Position = at;
         body.Add<Medkit>(kit => (kit._id, kit._left) = (id, left));

@@ -5,7 +5,7 @@ public sealed partial class SoldierBody
 {
     /// <summary>Where the gun of whoever fires from the hip is, seen from the right shoulder, and how oversized it is.</summary>
     private static readonly Vector3 GunAtHip = new(0.02f, -0.34f, 0.16f);
-    private const float HeavyGunSize = 1.15f, Worn = 1.5f;
+    private const float HeavyGunSize = 1.15f, WornSteel = 1.5f, WornGrip = 1.15f;
 
     private static readonly Color Charcoal = new(0.3f, 0.3f, 0.33f);
 
@@ -114,7 +114,7 @@ public sealed partial class SoldierBody
         var parts = new List<MeshRenderer>();
         gun.root.Object.GetInChildren(parts, includeInactive: true);
         foreach (var part in parts)
-            for (var slot = 0; slot < part.Materials.Length; slot++) part.SetSlotOverride(slot, new MaterialOverride(Color: part.Materials[slot].Color.Times(Worn)));
+            for (var slot = 0; slot < part.Materials.Length; slot++) part.SetSlotOverride(slot, new MaterialOverride(Color: part.Materials[slot].Color.Times(part.Materials[slot].Metal > 0f ? WornSteel : WornGrip)));
     }
 
     private void Take(GunArt? gun)

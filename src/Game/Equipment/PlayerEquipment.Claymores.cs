@@ -111,6 +111,7 @@ public sealed partial class PlayerEquipment
 
     private void ShowClaymore(int id, Vector3 at, Vector3 forward)
     {
+        if (_claymores.ContainsKey(id)) return;
         _claymores[id] = ClaymoreVisual.Build($"Claymore_{id}", at, forward, out _);
         AudioPlayer.Play3D(SoundBank.Named("Weapons/claymore__arm"), at + Vector3.UnitY * 0.2f, 0.7f, 1f, 25f);
     }

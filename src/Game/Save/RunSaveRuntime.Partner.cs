@@ -149,6 +149,8 @@ public sealed partial class RunSaveRuntime
         if (_session.players.Find(player => player.Exists() && player != host) is { } partner && partner != _unproven)
             (_partner, _partnerCounts) = (CapturePartner(partner), _partnerSince);
         if (_partner is null) return;
+        foreach (var left in _leavers.Values)
+            if (left.Saved == _partner) left.CountTeam();
         file.players.Add(_partner);
         file.SetSection(RunSaveRules.RewardSectionKey, _partnerRewarded is { } rewarded ? Numbers.Of(rewarded) : null);
         file.SetSection(RunSaveRules.JoinSectionKey, RunSaveRules.EncodeJoin(_partnerCounts));

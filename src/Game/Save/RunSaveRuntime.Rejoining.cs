@@ -19,7 +19,12 @@ public sealed partial class RunSaveRuntime
     /// <param name="Since">The wave with which he first came.</param>
     /// <param name="Team">Soldiers that he has called. They fight on without him, and are his again when he is back.</param>
     /// <param name="RewardedWave">The last one whose free reward he has had.</param>
-    private sealed record Leaver(RunSavePlayer Saved, bool Down, bool Dead, int Cleared, int Since, AlliedTeam? Team, int RewardedWave);
+    private sealed record Leaver(RunSavePlayer Saved, bool Down, bool Dead, int Cleared, int Since, AlliedTeam? Team, int RewardedWave)
+    {
+        /// <summary>When the run is saved without him, his soldiers are worth to him what they are to anybody: by how many still stand.</summary>
+        public void CountTeam() =>
+            (Saved.teamKind, Saved.teamAlive, Saved.teamSize, Saved.teamPaid) = Team.Live() is { Alive: > 0 and var alive } team ? ((int)team.Kind, alive, team.Size, team.Paid) : (-1, 0, 0, 0);
+    }
 
     private static int WavesCleared => WaveDirector.I.Live()?.WavesCleared ?? 0;
 
@@ -29,7 +34,6 @@ public sealed partial class RunSaveRuntime
         if (_ended || player == _unproven || player.health.Live() is not { } health || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token } net) return;
         var saved = CapturePartner(player);
         saved.money = Math.Min(saved.money + net.Undelivered, RunSaveFormat.MaxMoney);
-        (saved.teamKind, saved.teamAlive, saved.teamSize) = (-1, 0, 0);
         _partner = saved;
         _leavers[(token, _partnerId)] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.All.Find(team => team.Buyer == player),
             player.Object.Get<PlayerEquipment>()?.RewardedWave ?? 0);
@@ -41,6 +45,8 @@ public sealed partial class RunSaveRuntime
         var isOver = WavesCleared > left.Cleared;
         if (left.Dead && saved.kit is { } carried) RejoinRules.StripCarried(carried);
         if (left.Dead) (saved.health, saved.selfRevive) = (player.health!.max, false);
+        // He has his soldiers back, not what they cost.
+        (saved.teamKind, saved.teamAlive, saved.teamSize) = (-1, 0, 0);
         PutBack(player, saved);
         left.Team.Live()?.BelongTo(player);
         _partnerSince = left.Since;

@@ -184,9 +184,7 @@ public sealed partial class Kilnscar
 
         // Its mouth is towards the machine, which drags it home by both cheeks.
         Vector3 bucket = new(-18.5f, 12.2f, 32.8f), hook = bucket + Vector3.UnitY * 2f, ring = bucket + new Vector3(-2.6f, 0.2f, 0f);
-        shape.Painted(Color.Hex("#8f6a30"), Color.Hex("#d8b070")).BevelBox(bucket + new Vector3(0f, -0.7f, 0f), new Vector3(2f, 0.2f, 2.2f), 0.04f);
-        foreach (var (at, size) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(0f, 0f, -1f), new(2f, 1.4f, 0.14f)), (new(0f, 0f, 1f), new(2f, 1.4f, 0.14f)), (new(0.95f, 0f, 0f), new(0.14f, 1.4f, 2f))]) shape.BevelBox(bucket + at, size, 0.03f);
-        for (var z = -0.8f; z < 0.9f; z += 0.4f) shape.Box(bucket + new Vector3(-1.15f, -0.66f, z), new Vector3(0.36f, 0.12f, 0.14f));
+        QuarryThings.Bucket(shape.Push(bucket)).Pop();
         _kit.Backdrop("Boom", shape.Build("Boom"), _kit.Palette.Painted, shadows: true);
         _kit.Wires(0.05f, (mast, tip, 0.3f), (tip, hook, 0f), (heel, ring, 1f), (hook, bucket + new Vector3(0f, 0.68f, -1f), 0f), (hook, bucket + new Vector3(0f, 0.68f, 1f), 0f), (ring, bucket + new Vector3(-0.96f, -0.1f, -1f), 0f), (ring, bucket + new Vector3(-0.96f, -0.1f, 1f), 0f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(-29.2f, First, 32.75f + side * 2f), -Vector3.UnitX, low: false);

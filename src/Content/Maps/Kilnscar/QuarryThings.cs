@@ -127,8 +127,31 @@ internal static class QuarryThings
         shape.Painted(Color.Hex("#f1e8cf"));
         foreach (var x in (ReadOnlySpan<float>)[-1.05f, 1.05f]) shape.Cylinder(new Vector3(x, 1.7f, 3.7f), new Vector3(x, 1.7f, 3.73f), 0.14f, 10);
         shape.Painted(Iron, Bright);
-        for (var y = 0.5f; y < 2f; y += 0.3f) shape.Box(new Vector3(1.3f, y, 3.72f), new Vector3(0.4f, 0.04f, 0.06f));
+        for (var y = 0.5f; y < 2f; y += 0.3f) shape.Box(new Vector3(0.45f, y, 3.74f), new Vector3(0.4f, 0.04f, 0.06f));
+        foreach (var x in (ReadOnlySpan<float>)[0.24f, 0.66f]) shape.Box(new Vector3(x, 1.23f, 3.74f), new Vector3(0.05f, 1.66f, 0.07f));
         return shape.Occlude(0.5f, 0.4f, floor: 0f).Build("Dump truck");
+    }
+
+    /// <summary>What a dragline fills by drawing it over the ground: open above and at the mouth, where it has teeth and a bow. The mouth looks towards -x.</summary>
+    public static MeshBuilder Bucket(MeshBuilder shape)
+    {
+        const float Half = 1.02f, Thick = 0.08f;
+        Color worn = Color.Hex("#b07a2a"), rubbed = Color.Hex("#c9b48a");
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            shape.Painted(worn, rubbed).Push(new Vector3(0f, 0f, side * Half - Thick * 0.5f)).Extrude([new(-1.15f, -0.8f), new(0.6f, -0.8f), new(0.98f, -0.5f), new(1.08f, 0.7f), new(-0.5f, 0.7f), new(-0.9f, 0.1f)], Thick, 0.015f).Pop();
+            // A lip and ribs stiffen each cheek.
+            shape.Painted(Iron, Bright).BevelBox(new Vector3(0.28f, 0.68f, side * (Half + 0.04f)), new Vector3(1.66f, 0.12f, 0.16f), 0.02f);
+            foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.1f, 0.7f]) shape.BevelBox(new Vector3(x, -0.06f, side * (Half + 0.07f)), new Vector3(0.1f, 1.36f, 0.08f), 0.02f);
+            shape.BevelBox(new Vector3(-0.72f, 0.72f, side * Half), new Vector3(0.2f, 0.9f, 0.14f), 0.03f);
+        }
+
+        shape.Painted(worn, rubbed).BevelBox(new Vector3(-0.27f, -0.78f, 0f), new Vector3(1.76f, 0.08f, Half * 2f), 0.015f);
+        shape.Push(new Vector3(0.79f, -0.65f, 0f), Look.Euler(0f, 0f, 38f)).BevelBox(Vector3.Zero, new Vector3(0.5f, 0.08f, Half * 2f), 0.015f).Pop();
+        shape.Push(new Vector3(1.03f, 0.1f, 0f), Look.Euler(0f, 0f, -4.8f)).BevelBox(Vector3.Zero, new Vector3(0.08f, 1.2f, Half * 2f), 0.015f).Pop();
+        shape.Painted(Iron, Bright).BevelBox(new Vector3(1.1f, 0.68f, 0f), new Vector3(0.16f, 0.12f, Half * 2f + 0.2f), 0.02f).BevelBox(new Vector3(-0.72f, 1.14f, 0f), new Vector3(0.24f, 0.16f, Half * 2f + 0.14f), 0.04f);
+        for (var z = -0.8f; z < 0.9f; z += 0.4f) shape.BevelBox(new Vector3(-1.28f, -0.76f, z), new Vector3(0.42f, 0.1f, 0.16f), 0.03f);
+        return shape;
     }
 
     /// <summary>The house of a dragline on its round base, 7 m wide, 6 high; what it lifts with is built apart.</summary>

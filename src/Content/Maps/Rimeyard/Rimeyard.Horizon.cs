@@ -47,7 +47,15 @@ public sealed partial class Rimeyard
         float north = z - 49f, south = -45f - z, west = -59f - x, east = x - 59f;
         var away = Math.Max(Math.Max(north, south), Math.Max(west, east));
         if (away <= 0.1f) return CliffTop + 1.4f;
-        var steep = north >= away ? 0.62f : west >= away ? 0.58f : south >= away ? 0.44f : 0.2f;
+        // One side's slope goes over into the next one's: a step between them would stand in the sky as a tower.
+        float slopes = 0f, shares = 0f;
+        foreach (var (side, slope) in (ReadOnlySpan<(float, float)>)[(north, 0.62f), (west, 0.58f), (south, 0.44f), (east, 0.2f)])
+        {
+            var share = MathF.Pow(Math.Max(side, 0f) / away, 3f);
+            (slopes, shares) = (slopes + slope * share, shares + share);
+        }
+
+        var steep = slopes / shares;
         var ridge = 1f - MathF.Abs(Noise.Layered(x * 0.011f + 40f, z * 0.011f + 40f, 3) * 2f - 1f);
         return CliffTop + 1.4f + away * steep * (0.35f + 0.9f * ridge) + Math.Min(away, 40f) * 0.35f * (Noise.Layered(x * 0.05f + 7f, z * 0.05f + 3f, 3) - 0.4f);
     }

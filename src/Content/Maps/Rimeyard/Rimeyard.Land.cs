@@ -29,6 +29,16 @@ public sealed partial class Rimeyard
         _kit.Block("Stone steps top", (7f, 9.5f), (28.6f, 31.4f), Road, Masonry);
         _kit.Costly(new Vector3(-4f, 0.2f, 28.6f), new Vector3(9.5f, 7f, 31.5f));
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-53f, -48f), (-43.5f, -36f), (-18f, -9f), (-7f, -4.4f), (10f, 15f), (18.6f, 23.5f)]) Bank((from, to), (31.5f, 32.1f), Road, 0.9f);
+        Floors();
+    }
+
+    /// <summary>Roofs keep them free of snow.</summary>
+    private void Floors()
+    {
+        Material stone = Surfaces.Slabs("#8f8a83"), wood = Surfaces.Planks("#8d7864");
+        foreach (var (name, x, z, material) in (ReadOnlySpan<(string, (float, float), (float, float), Material)>)
+            [("Stone goods floor", (9.3f, 24.7f), (-34.7f, -23.3f), stone), ("Stone works floor", (4.3f, 19.7f), (16.3f, 24.7f), stone), ("Wood hut floor", (-29.7f, -21.3f), (-16.7f, -9.3f), wood), ("Wood signal floor", (-43.7f, -37.3f), (8.3f, 13.7f), wood)])
+            _kit.Land(name, x, z, 0.02f, material, 1.5f, static (px, pz) => Color.White.Times(0.62f + 0.5f * Noise.Layered(px * 0.3f, pz * 0.3f + 4f, 3)));
     }
 
     private static Material Masonry => field ??= Snowy(Surfaces.Masonry("#c4b5a6"), clings: 0.4f);

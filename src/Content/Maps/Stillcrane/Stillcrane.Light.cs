@@ -21,7 +21,7 @@ public sealed partial class Stillcrane
         {
             name = "Fog", sunIntensity = 0.7f, sunShadowStrength = 0.35f, fillIntensity = 0.2f,
             ambientSky = new(0.6f, 0.62f, 0.64f), ambientEquator = new(0.52f, 0.53f, 0.54f), ambientGround = new(0.43f, 0.43f, 0.41f),
-            fogColor = FogTone, fogDensity = 0.0078f, skyAtmosphere = 0f, skyTint = new(1.08f, 0.845f, 0.67f), skyGround = FogTone, sunDisk = 0,
+            fogColor = FogTone, fogDensity = 0.0078f, skyAtmosphere = 0f, skyTint = new(0.92f, 0.725f, 0.58f), skyGround = FogTone, sunDisk = 0,
             practicals = 0.6f, postExposure = 0.02f, contrast = 12f, saturation = -4f, whiteBalance = -1f,
         });
     }

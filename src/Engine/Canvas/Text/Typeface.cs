@@ -31,7 +31,8 @@ internal sealed class Typeface
         Ascent = -_font.Metrics.Ascent / 100f;
         Descent = _font.Metrics.Descent / 100f;
         var index = found.Index;
-        using var blob = found.Path is null ? Copy(found.Font, out index) : Blob.FromFile(found.Path);
+        // On Windows the shaper finds no file in a folder whose name has letters of another alphabet than the system's.
+        using var blob = found.Path is null || OperatingSystem.IsWindows() ? Copy(found.Font, out index) : Blob.FromFile(found.Path);
         using var face = new Face(blob, index);
         _shaper = new Font(face);
         _shaper.SetScale(UnitsPerSize, UnitsPerSize);

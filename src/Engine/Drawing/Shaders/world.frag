@@ -167,6 +167,11 @@ vec3 lit(Surface s, out vec3 specular) {
     float away = distance(eye.xyz, at), far = smoothstep(10.0, 26.0, away);
     float edge = 1.0 - abs(dot(normalize(facing), toEye)), brightest = max(max(s.color.r, s.color.g), max(s.color.b, 0.01));
     float vivid = far * smoothstep(0.5, 0.8, 1.0 - min(s.color.r, min(s.color.g, s.color.b)) / brightest);
+    #ifndef FAST
+    // Only where it turns away from the eye, not all along a thigh or a forearm that points at it: those would lose their own colour.
+    vec3 step_ = dFdx(at) - toEye * dot(dFdx(at), toEye);
+    edge *= mix(mix(0.55, 1.0, smoothstep(3.0, 12.0, length(vec2(dFdx(edge), dFdy(edge))) / max(length(step_), 1e-4))), 1.0, far);
+    #endif
     vec3 edgeLight = skyLight.rgb + sideLight.rgb;
     edgeLight *= max(1.0, 0.38 / max(dot(edgeLight, vec3(0.3, 0.5, 0.2)), 0.05)) * mix(vec3(1.0), s.color / brightest, vivid);
     s.glow += edgeLight * (0.35 + 0.25 * s.normal.y) * mix(edge * edge * mix(edge, 1.0, 0.25) * mix(0.10, 0.65, smoothstep(1.0, 6.0, away)), 1.1 * smoothstep(0.15, 0.6, edge), far);
@@ -316,12 +321,13 @@ void main() {
         vec3 fine = texture(grainMap, metres * 1.25).rgb - 0.5;
         #endif
         // Dirt runs down walls, and lies on the ground in patches.
-        vec2 patches = abs(facing.y) < 0.6 ? metres * vec2(0.47, 0.13) : mat2(0.10, 0.05, -0.05, 0.10) * metres;
-        // Two sizes together: one alone would show the same stains every two metres of a wall.
-        float clean = 0.5 + 0.8 * (texture(grainMap, patches).a + texture(grainMap, patches * vec2(0.618, 0.73) + 0.37).a - 1.0);
+        bool wall = abs(facing.y) < 0.6;
+        vec2 patches = wall ? metres * vec2(0.31, 0.04) : mat2(0.10, 0.05, -0.05, 0.10) * metres;
+        // Two sizes together: one alone would show the same stains every few metres. Down a wall they are thin runs, more of them in some places than in others.
+        float clean = 0.5 + 0.8 * (texture(grainMap, patches).a + texture(grainMap, wall ? metres * vec2(0.113, 0.083) + 0.37 : patches * vec2(0.618, 0.73) + 0.37).a - 1.0);
         float dirty = grain * smoothstep(0.62, 0.08, clean);
         s.color *= max(1.0 + grain * (fine.r * mix(0.9, 0.45, hard) + 0.1 * (clean - 0.5)), 0.2) * mix(vec3(1.0), vec3(0.66, 0.61, 0.55), dirty * 0.4);
-        s.smoothness *= 1.0 - 0.45 * dirty;
+        s.smoothness *= 1.0 - (wall ? 0.25 : 0.45) * dirty;
         s.normal = carveFine(s.normal, fine.gb * grain * mix(0.9, 0.1, hard));
     }
     #endif

@@ -97,6 +97,7 @@ public sealed class BombCorpse : StandingThing
 
     private static void Create(int id, ulong hound, Vector3 at, float left)
     {
+        if (Find(id) is not null) return;
         var body = new SceneObject("BombCorpse");
         body.Transform.Position = at;
         var pack = PackOf(NetworkObject.Find(hound)?.Object.Get<EnemyAI>());

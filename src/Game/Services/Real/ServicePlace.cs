@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Quellor;
 
 /// <summary>
@@ -71,7 +73,8 @@ public sealed class ServicePlace
 
     private async Task<ServiceAddress?> Look()
     {
-        var near = await Task.Run(() => RelayProbe.FindNear(ServiceAddress.UsualPort + 1, Patience));
+        // This machine first. Each network by itself, as some systems ask only one of them when all are meant, and that may be one of virtual machines.
+        var near = await Task.Run(() => RelayProbe.FindNear([IPAddress.Loopback, .. LanNet.Targets(near: false, gateways: false)], ServiceAddress.UsualPort + 1, Patience));
         _restsUntil = Clock.RealTime + Rest;
         return near is { } service ? _found = new ServiceAddress(service.Address.ToString(), service.Port) : null;
     }
