@@ -17,5 +17,7 @@ internal static class Pretended
 
     /// <summary>As it stands behind the switch; null without one.</summary>
     public static string? NameOf(string[] arguments) =>
-        arguments.FirstOrDefault(argument => argument == Switch || argument.StartsWith(Switch + "=", StringComparison.Ordinal))?[Switch.Length..].TrimStart('=');
+        arguments.FirstOrDefault(IsSwitch)?[Switch.Length..].TrimStart('=');
+
+    public static bool IsSwitch(string argument) => argument == Switch || argument.StartsWith(Switch + "=", StringComparison.Ordinal);
 }

@@ -10,7 +10,7 @@ internal static class PretendedStore
 
     public static void Open()
     {
-        var code = Environment.GetCommandLineArgs().FirstOrDefault(static argument => argument.StartsWith(Invited, StringComparison.Ordinal))?[Invited.Length..];
+        var code = Environment.GetCommandLineArgs().FirstOrDefault(IsSwitch)?[Invited.Length..];
         MapPackDelivery.Store = new SimulatedMapPacks();
         ReviewPrompt.Service = new SimulatedStore();
         InstallReferrer.Store = () => Task.FromResult<Answer<string>>(code is null ? "" : InviteRules.ReferrerPrefix + code);
@@ -20,4 +20,6 @@ internal static class PretendedStore
             return MobileAdsService.Create(ads, ads);
         };
     }
+
+    public static bool IsSwitch(string argument) => argument.StartsWith(Invited, StringComparison.Ordinal);
 }

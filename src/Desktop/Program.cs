@@ -15,8 +15,15 @@ return args.FirstOrDefault() switch
     "texts" => TextReport.Run(),
     "licences" => LicenceBook.Run(args[1..]),
     "icon" => ProgramIcon.Run(args[1..]),
-    _ => GameWindow.Run(device),
+    _ => Play(),
 };
+
+int Play()
+{
+    if (Array.Find(args, static typed => !Pretended.IsSwitch(typed) && !PretendedStore.IsSwitch(typed)) is not { } unknown) return GameWindow.Run(device);
+    Console.Error.WriteLine($"There is no option \"{unknown}\". play [--phone[=small|tablet|hot|offline] [--invited=CODE]]");
+    return 2;
+}
 
 // What whoever packs the game has said.
 static string OfBuild(string name) => Assembly.GetExecutingAssembly().GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(said => said.Key == name)?.Value ?? "";

@@ -81,6 +81,25 @@ public sealed class LauncherTests : GameTest
         Assert.Equal(1, partner.Get(() => Scenes.FindAll<LauncherGrenade>().Count(grenade => grenade.RoundId > 0)));
     }
 
+    /// <summary>One button of a pad does both: the gun that a short press brings up is not aimed.</summary>
+    [Fact]
+    public void Who_aims_with_a_tap_and_takes_his_other_gun_lowers_it()
+    {
+        Options.PadAim.Set(PadAimMode.Tap);
+        TrickYard.Enter();
+        Gamepad.Connect("Pad");
+        var player = PlayerCombat.Local!;
+        player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        player.MountAttachment(player.Current!, Attachment.Launcher, 0);
+        Loop.StepFor(1.5f);
+        var gun = player.Current;
+        Press("pad/leftTrigger");
+        Assert.True(player.input!.Frame.aimHeld);
+        Press("pad/north", held: 0.1f, after: 1f);
+        Assert.NotSame(gun, player.Current);
+        Assert.False(player.input.Frame.aimHeld);
+    }
+
     [Theory]
     [InlineData(Attachment.Launcher, 1f / 60f)]
     [InlineData(Attachment.Launcher, 0.3f)]

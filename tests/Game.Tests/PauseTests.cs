@@ -51,6 +51,19 @@ public sealed class PauseTests : GameTest
         Assert.True(GameSession.I.IsPaused);
     }
 
+    /// <summary>The answer to what he asked for in the pause comes when he plays again.</summary>
+    [Fact]
+    public void Who_has_read_a_notice_in_the_middle_of_a_match_looks_around_again()
+    {
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        ConfirmDialog.Notice("SENT", "THANK YOU", "OK", null);
+        Loop.StepFor(0.5f);
+        Assert.False(Mouse.Locked);
+        Press("key/enter");
+        Assert.Equal((false, true), (ConfirmDialog.IsOpen, Mouse.Locked));
+    }
+
     [Fact]
     public void Time_runs_for_a_partner_who_comes_while_the_host_is_in_the_settings_and_stops_when_he_leaves()
     {

@@ -147,6 +147,20 @@ public sealed class RewardCardTests : GameTest
     }
 
     [Fact]
+    public void A_key_that_is_changed_while_the_card_stands_is_shown_on_it()
+    {
+        Enter(rank: 20);
+        Clear(5);
+        Assert.True(Waits(15f));
+        foreach (var (action, place) in ((string, string)[])[("Reward2", "Choice1"), ("RewardLater", "Later")])
+        {
+            Assert.Null(KeyBindRules.Rebind(Array.Find(GameSettings.Rebindable, row => row.action == action), action == "Reward2" ? "key/o" : "key/u"));
+            Loop.StepFor(0.1f);
+            Assert.Equal(action == "Reward2" ? "O" : "U", Scenes.FindObject("RewardCard")!.Transform.Find(place)!.Find("Key")!.Find("Key")!.Object.Get<LocText>()!.Text);
+        }
+    }
+
+    [Fact]
     public void Its_keys_give_what_the_tile_says_unless_a_screen_has_the_hands()
     {
         Enter(rank: 20);

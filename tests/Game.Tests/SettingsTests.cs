@@ -343,6 +343,36 @@ public sealed class SettingsTests : GameTest
         static string Shown() => Scenes.FindObject("Row_Move forward")!.Transform.Find("Value")!.Object.Get<LocText>()!.Text;
     }
 
+    /// <summary>Other systems switch the board for each language, with one press.</summary>
+    [Fact]
+    public void Who_types_his_name_goes_on_when_the_keys_change_their_letters()
+    {
+        SettingsMenu.Open();
+        Scenes.FindFirst<SettingsMenu>()!.Show(SettingsMenu.Tab.Account);
+        Loop.StepFor(0.5f);
+        UiEvents.Select(Scenes.FindObject("Row_Callsign")!.GetInChildren<UiInput>()!.Object);
+        Press("key/enter");
+        InputDevices.Type("Night");
+        Device.Profile = Device.Profile with { KeyLetters = new Dictionary<string, char> { ["w"] = 'Z' } };
+        Loop.StepFor(0.1f);
+        InputDevices.Type("owl");
+        Press("key/enter");
+        Assert.Equal("NIGHTOWL", GameSettings.Callsign);
+    }
+
+    [Fact]
+    public void A_window_in_place_of_the_whole_screen_has_room_for_its_frame()
+    {
+        Screen.Resize(1920, 1080);
+        GameSettings.SetWindowMode(GameSettings.WindowBorderless);
+        GameSettings.SetWindowMode(GameSettings.WindowWindowed);
+        Assert.Equal((1280, 720), (Screen.Width, Screen.Height));
+        // One that the player has drawn larger keeps its size.
+        Screen.Resize(1900, 1000);
+        GameSettings.SetVSync(false);
+        Assert.Equal((1900, 1000), (Screen.Width, Screen.Height));
+    }
+
     /// <summary>Its battery is empty while he aims.</summary>
     [Fact]
     public void Who_takes_the_mouse_in_place_of_a_pad_can_lower_his_gun()

@@ -61,7 +61,7 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, Wea
         get
         {
             var chosen = GameSettings.ChosenQuality;
-            return Resolve(Machine, chosen, default) != Resolve(Machine, new PlayerQuality { Tier = chosen.Tier }, default);
+            return Resolve(Machine, chosen, default) != Resolve(Machine, new PlayerQuality { Tier = chosen.Tier, BlastShake = chosen.BlastShake }, default);
         }
     }
 

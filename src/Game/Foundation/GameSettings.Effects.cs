@@ -19,12 +19,11 @@ public static partial class GameSettings
         if (!Device.IsMobile) SetBodies(low ? 8 : 16);
     }
 
-    /// <summary>The level decides on all of them again.</summary>
+    /// <summary>The level decides on all of them again. How much the view shakes is no matter of looks, and stays.</summary>
     internal static void ForgetEffects()
     {
         foreach (var effect in (ReadOnlySpan<Option<bool>>)
             [Options.MuzzleLights, Options.WorldShells, Options.BarrelSmoke, Options.DroppedMags, Options.BlastScreen, Options.EarRinging]) effect.Forget();
-        Options.BlastShake.Forget();
         Options.FxLow.Forget();
         Options.Bodies.Forget();
     }

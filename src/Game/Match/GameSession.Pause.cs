@@ -135,6 +135,8 @@ public sealed partial class GameSession
         if (!Device.Focused && !LoadingScreen.Visible) PauseWhileAway();
         // Whatever menu is open here: a partner comes or goes, and with one the waves go on.
         if (IsPaused && PauseNow != _shownFor) SetPaused(true);
+        // An answer that was long in coming has opened a question over the running match, and that is closed.
+        if (!Mouse.Locked && MenuScreen.Top is null) HoldPointer();
         if (IsGameOver) GameOverInput();
         else if (!IsPaused && !LoadingScreen.Visible && !MenuScreen.HasHands && PlayerCombat.Local.Live() is { } player && player.input.Live() is { Frame.pausePressed: true } && player.Object.Get<ArmoryMenu>() is not { JustSold: true }) SetPaused(true);
     }

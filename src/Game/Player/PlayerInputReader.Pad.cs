@@ -136,7 +136,7 @@ public sealed partial class PlayerInputReader
             if ((taps && _aim.PressedOn(InputKind.Gamepad)) || (clicks && PressedByKeys(_aim))) _aimToggled = !_aimToggled;
             // Whoever aims with another device has put this one away.
             else if (_aim.Pressed) _aimToggled = false;
-            if (frame.sprintPressed || frame.swapPressed || frame.slotPressed != 0 || UiOwnsInput) _aimToggled = false;
+            if (frame.sprintPressed || frame.swapPressed || frame.slotPressed != 0 || UiOwnsInput || _owner.Live()?.health.Live() is { IsDead: true }) _aimToggled = false;
             frame.aimHeld = _aimToggled || (!taps && _aim.HeldOn(InputKind.Gamepad)) || (!clicks && HeldByKeys(_aim));
         }
     }

@@ -70,9 +70,9 @@ public sealed partial class PlayerInputReader : Component
         ReadShiftLayer(ref frame);
         ReadLean(ref frame);
         ReadUseAndReload(ref frame);
-        ReadAimMode(ref frame);
         ReadGadgets(ref frame);
         ReadLauncher(ref frame);
+        ReadAimMode(ref frame);
         ReadRewards(ref frame);
         Glass?.Fill(ref frame);
         _gate.Run(ref frame, extraSources, UiOwnsInput);

@@ -17,7 +17,7 @@ public sealed class RewardCard
     private readonly HudKeyPlate _laterKey;
     private readonly LocText _laterText;
     private readonly LaterButton _laterButton;
-    private (GameSettings.PromptScheme Scheme, int Glyphs, string First)? _keysFor;
+    private (GameSettings.PromptScheme Scheme, int Glyphs, string Language, string First, string Second, string Third, string Later)? _keysFor;
 
     /// <param name="hud">Of the display.</param>
     /// <param name="rewards">One to three.</param>
@@ -87,7 +87,7 @@ public sealed class RewardCard
     /// <summary>Written anew when the player takes up another device, or puts something on another key.</summary>
     private void ShowKeys()
     {
-        var now = (GameSettings.Prompts, ControllerSettings.GlyphVersion, GameSettings.KeyText("Reward1", ""));
+        var now = (GameSettings.Prompts, ControllerSettings.GlyphVersion, Loc.Lang, Key("Reward1"), Key("Reward2"), Key("Reward3"), Key("RewardLater"));
         if (_keysFor == now) return;
         _keysFor = now;
         var (touch, pad) = (now.Prompts == GameSettings.PromptScheme.Touch, now.Prompts == GameSettings.PromptScheme.Gamepad);
@@ -97,10 +97,12 @@ public sealed class RewardCard
         // A pad has no button left for it: the card goes by itself.
         _later.Object.SetActive(!pad);
         _panel.SizeDelta = new Vector2(Width, pad && Finger == 0f ? _height - LineHeight : _height);
-        var key = _laterKey.Set(touch ? null : GameSettings.KeyText("RewardLater", ""), pad: false);
+        var key = _laterKey.Set(touch ? null : Key("RewardLater"), pad: false);
         _laterText.Text = "HOLD: NOT NOW";
         var from = key > 0f ? key + 10f : 8f;
         _laterText.Rect.Place(Left, Left, new(from, 0f), new(_later.SizeDelta.X - from - 6f, 30f));
+
+        static string Key(string action) => GameSettings.KeyText(action, "");
     }
 
     private static T Touchable<T>(UiRect on) where T : Component, new()

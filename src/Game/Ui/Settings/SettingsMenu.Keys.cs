@@ -21,7 +21,8 @@ public sealed partial class SettingsMenu
     {
         // Taken once it is up again, or the row would be pressed by it.
         if (_clicked is { Held: false, Released: false } button && _listening is { } row) CaptureKey(row, button.Path);
-        if (_rebuild && !Listening) Rebuild();
+        // Not under whoever types, or waits for a key.
+        if (_rebuild && UiEvents.SendNavigation) Rebuild();
         if (Clock.Frame - _captureEnded < 2 || _captureEnded is null) return;
         _captureEnded = null;
         UiEvents.SendNavigation = true;

@@ -26,7 +26,7 @@ public sealed partial class SettingsMenu
             Choice("Gyro aim", "Aim by tilting your phone.", FeelV4Look.GyroModeNames, Options.Gyro);
             Factor("Gyro speed", "How far the view turns with it.", Options.GyroLook);
         }
-        else Press("Gyro aim", "Aim by tilting your phone.", static () => "NOT ON THIS PHONE", static () => MenuSound.Refuse());
+        else if (Device.IsMobile) Press("Gyro aim", "Aim by tilting your phone.", static () => "NOT ON THIS PHONE", static () => MenuSound.Refuse());
 
         Choice("Fire button also aims", "Aims down the sights or scope before firing.", MobileControlSettings.FireAimNames, Options.TouchFireAims);
         Choice("Aim button", "Aim until you tap again, or while you hold it.", MobileControlSettings.AimButtonNames, Options.TouchAim);
