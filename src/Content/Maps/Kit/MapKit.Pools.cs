@@ -21,7 +21,7 @@ internal sealed partial class MapKit
         if (deep > 0.0) {
             // The wind ruffles them, which from afar is finer than a pixel. What stands behind them hides the sky.
             float pixel = 2.0 * distance(eye.xyz, at) / (projection[1][1] * screen.y * max(way.y, 0.001));
-            way.xz += (vec2(noise(at.xz * 8.0 + seconds * 0.7), noise(at.zx * 8.0 - seconds * 0.6)) - 0.5) * (0.03 - 0.03 * smoothstep(0.03, 0.12, pixel));
+            way.xz += (vec2(noise(at.xz * 8.0 + seconds * 0.7), noise(at.zx * 8.0 - seconds * 0.6)) - 0.5) * (0.014 - 0.014 * smoothstep(0.03, 0.12, pixel));
             vec4 seen = mirrored(way);
             float shine = low * low;
             s.glow = mix(s.glow, seen.rgb * (0.04 + 0.86 * shine * shine * low) * deep, seen.a);

@@ -136,12 +136,15 @@ vec3 lit(Surface s, out vec3 specular) {
     vec3 toEye = normalize(eye.xyz - at);
     float open = openSky(at, s.normal);
     #ifndef FAST
-    float gleam = 0.0;
+    float gleam = 0.0, film = 1.0;
     #ifndef SKINNED // water runs off gloves and shoulders, and would make chrome of them
     if (flags.w > 0.0) {
         // Rain darkens the ground, and stands in its hollows as puddles.
         vec3 even = normalize(facing);
         float damp = flags.w * smoothstep(0.8, 0.97, even.y) * smoothstep(0.15, 0.4, open) * (1.0 - smoothstep(50.0, 80.0, distance(eye.xyz, at)));
+        #ifdef BLENDED
+        film = mix(1.0, s.alpha, damp); // cracks and stains have clear rims, where the ground below shines already
+        #endif
         float puddle = damp > 0.0 ? damp * smoothstep(0.95, 0.99, even.y) * smoothstep(0.5, 0.68, noise(at.xz * 0.35) * 0.65 + noise(at.xz * 1.1) * 0.35) : 0.0;
         s.color *= 1.0 - 0.4 * damp;
         s.smoothness = max(s.smoothness, 0.55 * damp + 0.4 * puddle);
@@ -282,8 +285,16 @@ vec3 lit(Surface s, out vec3 specular) {
     #endif
     diffuse += near * max(least - dot(diffuse, vec3(0.3, 0.5, 0.2)), 0.0) * (0.5 + 0.5 * outside / max(dot(outside, vec3(0.3, 0.5, 0.2)), 0.01));
     #endif
+    #if defined(BLENDED) && !defined(FAST)
+    specular *= film;
+    #endif
     #ifdef HIGHLIGHTS
-    specular = min(specular, vec3(5.0)); // brighter still, and the glare around them would swallow the water or the road
+    // Brighter still, and the glare around them would swallow the water or the road; dull things would turn white under a low sun.
+    float shiny = s.smoothness;
+    #ifndef FAST
+    shiny += gleam;
+    #endif
+    specular = min(specular, vec3(mix(0.3, 5.0, smoothstep(0.5, 0.9, shiny))));
     #endif
     return s.color * (1.0 - 0.85 * s.metal) * diffuse + s.glow;
 }
