@@ -17,13 +17,13 @@ internal sealed partial class MapKit
         #ifndef FAST
         // It is strewn with slate grit, which shows near by.
         float near = 1.0 - smoothstep(4.0, 16.0, distance(eye.xyz, at)), grit = noise(at.xz * 37.0) * 0.5 + noise(at.xz * 90.0) * 0.5;
-        felt *= 1.0 + near * 0.8 * (grit - 0.5) * (1.0 - min(seam, 1.0));
-        #endif
         #ifdef GRAIN
-        // The wind sweeps loose grit together.
-        float swept = smoothstep(0.54, 0.66, patches(at.xz * 1.4) + 0.16 * (noise(at.xz * 9.0) - 0.5));
-        felt = mix(felt, vec3(0.2, 0.175, 0.145) * (0.75 + 0.5 * noise(at.xz * 23.0)), 0.75 * swept);
-        seam *= 1.0 - swept;
+        // The wind sweeps loose grit together: thinly, so that one still sees what it lies on, and grain by grain towards its edges.
+        float swept = smoothstep(0.56, 0.8, patches(at.xz * 1.4) + 0.3 * near * (grit - 0.5));
+        felt = mix(felt, vec3(0.165, 0.15, 0.13), 0.6 * swept);
+        seam *= 1.0 - 0.5 * swept;
+        #endif
+        felt *= 1.0 + near * 0.8 * (grit - 0.5) * (1.0 - min(seam, 1.0));
         #endif
         s.color *= felt * (1.0 - 0.6 * min(seam, 1.0));
         s.smoothness = mix(s.smoothness, 0.5, seam);
@@ -32,11 +32,11 @@ internal sealed partial class MapKit
     /// <param name="tone">White is as dark as tar; more than white is old and bleached.</param>
     public static Material Felt(Color tone) => new("Concrete felt") { Color = tone, Smoothness = 0.12f, Effect = Lengths };
 
-    /// <summary>Boards that spare a roof where people walk.</summary>
+    /// <summary>Boards that spare a roof where people walk. Where two ways meet, the later one lies on the earlier one.</summary>
     public void Duckboards(float y, params ReadOnlySpan<(Vector2 From, Vector2 To)> ways)
     {
-        const float Step = 0.17f;
-        var shape = new MeshBuilder();
+        const float Step = 0.17f, Thick = 0.03f;
+        var (shape, top) = (new MeshBuilder(), 0.055f);
         foreach (var (from, to) in ways)
         {
             var length = Vector2.Distance(from, to);
@@ -45,10 +45,13 @@ internal sealed partial class MapKit
             {
                 if (_looks.Chance(0.05f)) continue;
                 var middle = Vector2.Lerp(from, to, at / length);
-                shape.Painted(Color.Hex("#a08a6c").Times(_looks.Range(0.7f, 1.05f))).Push(new Vector3(middle.X, y + 0.045f, middle.Y), turn * Look.Yaw(_looks.Range(-2f, 2f))).Quad(new(-0.42f, 0f, -0.065f), new(-0.42f, 0f, 0.065f), new(0.42f, 0f, 0.065f), new(0.42f, 0f, -0.065f), Vector3.UnitY).Pop();
+                // From some steps away one sees their edges, not the gaps between them.
+                shape.Painted(Color.Hex("#a08a6c").Times(_looks.Range(0.7f, 1.05f))).Push(new Vector3(middle.X, y + top, middle.Y), turn * Look.Yaw(_looks.Range(-1.5f, 1.5f)))
+                    .Box(new Vector3(0f, Thick * -0.5f, 0f), new Vector3(0.84f, Thick, 0.13f), -Vector3.UnitY, Vector3.UnitX, -Vector3.UnitX).Pop();
             }
 
-            foreach (var side in (ReadOnlySpan<float>)[-0.3f, 0.3f]) shape.Painted(Color.Hex("#5e503e")).Push(new Vector3((from.X + to.X) * 0.5f, y + 0.02f, (from.Y + to.Y) * 0.5f), turn).Box(new Vector3(side, 0f, 0f), new Vector3(0.07f, 0.04f, length)).Pop();
+            foreach (var side in (ReadOnlySpan<float>)[-0.3f, 0.3f]) shape.Painted(Color.Hex("#5e503e")).Push(new Vector3((from.X + to.X) * 0.5f, y, (from.Y + to.Y) * 0.5f), turn).Box(new Vector3(side, (top - 0.01f) * 0.5f, 0f), new Vector3(0.07f, top - 0.01f, length)).Pop();
+            top += 0.008f;
         }
 
         Backdrop("Duckboards", shape.Build("Duckboards"), Palette.Painted);
