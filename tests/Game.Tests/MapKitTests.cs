@@ -95,5 +95,17 @@ public sealed class MapKitTests : GameTest
         }
     }
 
+    [Fact]
+    public void Steep_land_doesnt_draw_its_texture_out()
+    {
+        var mesh = MapKit.Surface("Bank", (0f, 10f), (0f, 4f), 0.5f, static (x, _) => Math.Clamp((x - 3f) * 4f, 0f, 8f), static (_, _, _) => Color.White);
+        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            int a = mesh.Indices[i], b = mesh.Indices[i + 1], c = mesh.Indices[i + 2];
+            Vector2 along = mesh.Coordinates[b] - mesh.Coordinates[a], across = mesh.Coordinates[c] - mesh.Coordinates[a];
+            Assert.InRange(Vector3.Cross(mesh.Positions[b] - mesh.Positions[a], mesh.Positions[c] - mesh.Positions[a]).Length() / MathF.Abs(along.X * across.Y - along.Y * across.X), 0.7f, 1.5f);
+        }
+    }
+
     private static bool Hits(Vector3 from, Vector3 to) => Physics.Line(from, to, Combatant.EnvMask);
 }

@@ -55,7 +55,41 @@ internal sealed partial class MapKit
                 foreach (var corner in (ReadOnlySpan<int>)[a, b, b + 1, a, b + 1, a + 1]) mesh.Indices[next++] = corner;
             }
 
+        if (!steep) LayOnSlopes(mesh);
         return mesh.Changed();
+    }
+
+    /// <summary>Laid on from above, the texture would be drawn out into streaks where land is steep: there it runs on with the height as well, and goes over into that of the ground below.</summary>
+    private static void LayOnSlopes(Mesh mesh)
+    {
+        const float Steep = 0.72f; // upwards part of the normal
+        List<int> corners = [];
+        List<Vector2> places = [];
+        var known = new Dictionary<(int Corner, Vector2 Way), int>();
+        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            Vector3 a = mesh.Positions[mesh.Indices[i]], b = mesh.Positions[mesh.Indices[i + 1]], c = mesh.Positions[mesh.Indices[i + 2]], facing = Vector3.Cross(b - a, c - a).Direction();
+            if (facing.Y > Steep) continue;
+            var way = MathF.Abs(facing.X) > MathF.Abs(facing.Z) ? new Vector2(-MathF.Sign(facing.X), 0f) : new Vector2(0f, -MathF.Sign(facing.Z));
+            for (var k = i; k < i + 3; k++)
+            {
+                var corner = mesh.Indices[k];
+                if (!known.TryGetValue((corner, way), out var own))
+                {
+                    known[(corner, way)] = own = mesh.Positions.Length + corners.Count;
+                    corners.Add(corner);
+                    places.Add(mesh.Coordinates[corner] + way * mesh.Positions[corner].Y);
+                }
+
+                mesh.Indices[k] = own;
+            }
+        }
+
+        if (corners.Count == 0) return;
+        mesh.Positions = [.. mesh.Positions, .. corners.Select(corner => mesh.Positions[corner])];
+        mesh.Normals = [.. mesh.Normals, .. corners.Select(corner => mesh.Normals[corner])];
+        mesh.Colors = [.. mesh.Colors, .. corners.Select(corner => mesh.Colors[corner])];
+        mesh.Coordinates = [.. mesh.Coordinates, .. places];
     }
 
     /// <summary>How high such a surface lies at a place: between its corners it is flat, whatever the function says. What stands there would float otherwise.</summary>
