@@ -9,9 +9,12 @@ internal sealed partial class MapKit
         s.alpha *= (0.75 * pow(middle, 18.0) + 0.12 * pow(middle, 5.0)) / (1.0 + 1.5 * dot(skyLight.rgb, vec3(0.33)));
         """);
 
+    /// <summary>What a bulb lights from close by shines with it: less the clearer its vertices are.</summary>
+    private static readonly SurfaceEffect Burning = new("bulb", "s.glow *= paint.a * paint.a;") { Merges = true };
+
     private readonly Dictionary<Color, Material> _bulbs = [];
     private readonly Material _beacon = Surfaces.Glowing(Color.Hex("#ff3a22"), 5f);
-    private readonly Material _shade = new("Metal shade") { TwoSided = true, Smoothness = 0.5f };
+    private readonly Material _shade = new("Metal shade") { TwoSided = true, Smoothness = 0.5f, Glow = Color.Hex("#1d3231") }; // or at night a ring of light would float below the ceiling
     private readonly List<Light> _practicals = [];
     private readonly List<Renderer> _glows = [];
 
@@ -44,7 +47,7 @@ internal sealed partial class MapKit
         var shade = Model("Lamp shade", () => new MeshBuilder { Paint = Color.Hex("#3d6a66") }.Lathe([new(0.34f, 0f), new(0.3f, 0.05f), new(0.1f, 0.24f), new(0.05f, 0.34f)], 12).Build("Lamp shade"));
         // Only the cameras of films ask for it.
         Backdrop("Lamp shade", shade, _shade, at, shadows: true).Add<SphereCollider>(static ball => (ball.Center, ball.Radius) = (new Vector3(0f, 0.12f, 0f), 0.34f));
-        Backdrop("Wire", new MeshBuilder { Paint = Color.Hex("#25282a") }.Cylinder(Vector3.Zero, new Vector3(0f, ceiling - at.Y - 0.3f, 0f), 0.015f, 3, caps: false).Build("Wire"), Palette.Painted, at + new Vector3(0f, 0.3f, 0f));
+        Backdrop("Wire", new MeshBuilder { Paint = Color.Hex("#9aa1a2") }.Cylinder(Vector3.Zero, new Vector3(0f, ceiling - at.Y - 0.3f, 0f), 0.015f, 3, caps: false).Build("Wire"), Palette.Painted, at + new Vector3(0f, 0.3f, 0f));
         Bulb(at + new Vector3(0f, 0.06f, 0f), 0f, new Vector3(0.18f, 0.2f, 0.18f), intensity, range, floorAbove ? Beam.Down : Beam.Shaded);
     }
 
@@ -113,7 +116,7 @@ internal sealed partial class MapKit
 
     private void Bulb(Vector3 at, float towards, Vector3 size, float intensity, float range, Beam beam = Beam.Ahead)
     {
-        var glow = Put("LampGlow", Model($"Bulb {size} {beam}", () => (beam == Beam.Ahead ? new MeshBuilder().BevelBox(Vector3.Zero, size, 0.01f) : new MeshBuilder().Ellipsoid(Vector3.Zero, size * 0.5f, 12)).Build("Bulb")), BulbOf(LampLight), at, towards).Get<MeshRenderer>()!;
+        var glow = Put("LampGlow", Model($"Bulb {size} {beam}", () => (beam == Beam.Ahead ? new MeshBuilder().BevelBox(Vector3.Zero, size, 0.01f) : InShade(size)).Build("Bulb")), BulbOf(LampLight), at, towards).Get<MeshRenderer>()!;
         glow.Shadows = ShadowMode.Off;
         _glows.Add(glow);
         var lamp = new SceneObject("Lamp", _group);
@@ -123,9 +126,16 @@ internal sealed partial class MapKit
         _practicals.Add(lamp.Get<Light>()!);
     }
 
+    /// <summary>A bulb, and the white enamel around it.</summary>
+    private static MeshBuilder InShade(Vector3 size) => new MeshBuilder().Ellipsoid(Vector3.Zero, size * 0.5f, 12)
+        .Painted(Color.White.WithAlpha(0.38f)).Lathe([new(0.05f, 0.24f), new(0.1f, 0.17f), new(0.2f, 0.07f)], 12)
+        .Painted(Color.White.WithAlpha(0.27f)).Lathe([new(0.2f, 0.07f), new(0.29f, -0.012f), new(0.332f, -0.058f)], 12);
+
     private Material BulbOf(Color light)
     {
-        if (!_bulbs.TryGetValue(light, out var bulb)) _bulbs[light] = bulb = Surfaces.Glowing(light, 7f);
+        if (_bulbs.TryGetValue(light, out var bulb)) return bulb;
+        _bulbs[light] = bulb = Surfaces.Glowing(light, 7f);
+        bulb.Effect = Burning;
         return bulb;
     }
 
