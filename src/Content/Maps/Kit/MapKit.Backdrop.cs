@@ -72,10 +72,19 @@ internal sealed partial class MapKit
     }
 
     /// <summary>A word on a wall. It is read by whoever looks along the yaw.</summary>
-    public void Sign(string text, Vector3 at, float yaw, float height, Color paint)
+    /// <param name="round">Radius of the letters' backs on a round wall, whose middle lies so far behind them.</param>
+    public void Sign(string text, Vector3 at, float yaw, float height, Color paint, float round = 0f)
     {
         var shape = new MeshBuilder { Paint = paint };
-        shape.Append(Lettering.Word(text, height));
+        var word = Lettering.Word(text, height);
+        for (var i = 0; i < word.Positions.Length && round > 0f; i++)
+        {
+            var (place, turn) = (word.Positions[i], Look.Yaw(-word.Positions[i].X / round * Maths.RadiansToDegrees));
+            word.Positions[i] = new Vector3(0f, place.Y, round) + Vector3.Transform(new Vector3(0f, 0f, place.Z - round), turn);
+            word.Normals[i] = Vector3.Transform(word.Normals[i], turn);
+        }
+
+        shape.Append(word);
         Backdrop("Lettering", shape.Build(text), Palette.Painted, at, yaw);
     }
 

@@ -104,7 +104,7 @@ public sealed partial class Stillcrane
         shape.BevelBox(new Vector3(0f, 11.2f, 0f), new Vector3(0.7f, 0.24f, 0.7f), 0.03f);
         var made = _kit.Put("Cement silo_Metal", shape.Build("Cement silo"), _kit.Palette.Plates, foot);
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 5.5f, 0f), new Vector3(3.2f, 11f, 3.2f)));
-        _kit.Sign("CEMENT", foot + new Vector3(0f, 7.2f, -1.68f), 0f, 0.42f, Color.Hex("#454a4c"));
+        _kit.Sign("CEMENT", foot + new Vector3(0f, 7.2f, -1.63f), 0f, 0.42f, Color.Hex("#454a4c"), round: 1.63f);
     }
 
     private void Batcher()
