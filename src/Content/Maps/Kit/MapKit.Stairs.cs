@@ -55,12 +55,13 @@ internal sealed partial class MapKit
         shape.Push(way.Foot, Look.Yaw(way.Yaw));
         for (var i = 0; i < count; i++)
             shape.BevelBox(new Vector3(0f, y.Height * (i + 1f) / count - 0.03f, way.Run * (i + 0.5f) / count), new Vector3(way.Width, 0.06f, way.Run / count + 0.03f), 0.01f);
-        shape.Pop();
+        // Seen from the side, steps that stick out over their strings would be the teeth of a saw.
+        const float Low = 0.16f, Thin = 0.06f;
+        float above = y.Height / count + 0.01f, last = way.Run * (1f - 1f / count);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-        {
-            var aside = way.Right * (side * (way.Width * 0.5f + 0.01f));
-            new Incline(way.Foot + aside, way.Head + aside, 0.06f).Slab(shape, -0.24f, 0.1f);
-        }
+            shape.Push(new Vector3(side * (way.Width * 0.5f + 0.01f) + Thin * 0.5f, 0f, 0f), Look.Yaw(-90f))
+                .Extrude([new(0.015f, 0f), new(0.015f, above), new(last, y.Height + 0.01f), new(way.Run, y.Height + 0.01f), new(way.Run, y.Height - Low), new(way.Run * Low / y.Height, 0f)], Thin).Pop();
+        shape.Pop();
 
         // One may step on from the side, so a railing begins where nobody can any more.
         var start = Vector3.Lerp(way.Foot, way.Head, Math.Min(StepsOpen / y.Height, 0.5f));

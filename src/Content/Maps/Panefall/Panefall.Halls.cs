@@ -182,7 +182,7 @@ public sealed partial class Panefall
         _kit.Backdrop("Coffers", shape.Build("Coffers"), _kit.Palette.Painted);
     }
 
-    /// <summary>Cast iron carries the galleries and the roof: a column on each floor, and brackets that spread below the slab.</summary>
+    /// <summary>Cast iron carries the galleries and the roof: a column on each floor, and brackets that spread below the slab and the girders.</summary>
     private void Columns()
     {
         var places = new List<(float X, float Z)>();
@@ -199,8 +199,10 @@ public sealed partial class Panefall
         foreach (var (x, z) in places)
         {
             var piece = new Piece("Metal column");
-            foreach (var (floor, top) in (ReadOnlySpan<(float, float)>)[(0f, Deck - Slab), (Deck, 9.9f)])
+            foreach (var (floor, top) in (ReadOnlySpan<(float, float)>)[(0f, Deck - Slab), (Deck, GirdersAt(x, z))])
             {
+                // The dome is gone, and what stood under it.
+                if (top < floor) continue;
                 piece.Solid(new Vector3(x - 0.11f, floor, z - 0.11f), new Vector3(x + 0.11f, top, z + 0.11f));
                 piece.Shape.Painted(Iron, IronEdge).Push(new Vector3(x, floor, z)).Lathe(
                     [new(0.2f, 0f), new(0.2f, 0.1f), new(0.13f, 0.2f), new(0.14f, 0.9f), new(0.1f, 1f), new(0.085f, top - floor - 0.9f), new(0.13f, top - floor - 0.82f), new(0.1f, top - floor - 0.74f), new(0.24f, top - floor - 0.12f), new(0.24f, top - floor)], 8).Pop();
@@ -210,11 +212,33 @@ public sealed partial class Panefall
             piece.Stand(_kit.Root, _kit.Palette.Painted);
         }
 
+        foreach (var (from, to) in (ReadOnlySpan<(Vector2, Vector2)>)
+                 [
+                     (new(-57.9f, 1.4f), new(-16.6f, 1.4f)), (new(-57.9f, -3.2f), new(-16.6f, -3.2f)), (new(16.6f, 1.4f), new(55.9f, 1.4f)), (new(16.6f, -3.2f), new(55.9f, -3.2f)),
+                     (new(-3.2f, -49.4f), new(-3.2f, -13.1f)), (new(3.2f, -49.4f), new(3.2f, -13.1f)), (new(-9.9f, -9.75f), new(9.9f, -9.75f)), (new(-11.8f, 7.25f), new(11.8f, 7.25f)),
+                 ])
+        {
+            var (middle, size) = ((from + to) * 0.5f, Vector2.Abs(to - from) + new Vector2(0.16f));
+            _kit.Backdrop("Girder", new MeshBuilder().Painted(Iron, IronEdge).BevelBox(new Vector3(middle.X, GirdersAt(middle.X, middle.Y) + Girder * 0.5f, middle.Y), new Vector3(size.X, Girder, size.Y), 0.02f).Build("Girder"), _kit.Palette.Painted, shadows: true);
+        }
+
         void Pair(float x)
         {
             places.Add((x, 1.4f));
             places.Add((x, -3.2f));
         }
+    }
+
+    private const float Girder = 0.26f;
+
+    /// <summary>The lower edge of the girders that bear the ribs of the glass; 0 where the sky is open.</summary>
+    private static float GirdersAt(float x, float z)
+    {
+        const float Rib = 0.15f, Half = 6.5f;
+        var aside = MathF.Abs(x) > 16.5f ? z : x;
+        if (MathF.Abs(x) > 16.5f || z < -13f) return Crown - (Crown - Roofs) * aside * aside / (Half * Half) - Rib - Girder;
+        if (z > OpenZ.To) return Maths.Lerp(Curb, Roofs, (z - OpenZ.To) / (17f - OpenZ.To)) - Rib - Girder;
+        return z < OpenZ.From ? Curb - Rib - Girder : 0f;
     }
 
     private static readonly Color Iron = Color.Hex("#2b5c4a"), IronEdge = Color.Hex("#7fa896"), Brass = Color.Hex("#b8924e"), Cream = Color.Hex("#bfb59c"), CreamEdge = Color.Hex("#d8ceb7");

@@ -91,9 +91,10 @@ public sealed partial class Panefall
         Vector3 At(int i, int k) => Vector3.Lerp(Vector3.Lerp(a, b, (float)i / across), Vector3.Lerp(c, d, (float)i / across), (float)k / up);
     }
 
-    /// <summary>The ribs of the dome end in the air, where a shell went through.</summary>
+    /// <summary>The ribs of the dome end where a shell went through. Its lowest hoop still holds them: bars that stand alone would tell nothing.</summary>
     private void Ring()
     {
+        const float Hoop = 1.3f;
         var (iron, dice) = (new MeshBuilder().Painted(Iron, IronEdge), new Dice(17));
         float cx = (OpenX.From + OpenX.To) * 0.5f, cz = (OpenZ.From + OpenZ.To) * 0.5f, hx = (OpenX.To - OpenX.From) * 0.5f, hz = (OpenZ.To - OpenZ.From) * 0.5f;
         var middle = new Vector3(cx, Curb, cz);
@@ -103,11 +104,14 @@ public sealed partial class Panefall
             var count = MathF.Abs(from.X - to.X) > 0f ? 10 : 6;
             for (var i = 0; i <= count; i++)
             {
+                iron.Tube([Rib(i, 0f), Rib(i, Hoop * 0.5f), Rib(i, Hoop), Rib(i, Hoop + dice.Range(0.04f, 0.4f))], 0.07f, 5);
+                if (i > 0) Beam(iron, Rib(i - 1, Hoop), Rib(i, Hoop), 0.12f);
+            }
+
+            Vector3 Rib(int i, float up)
+            {
                 var foot = Rim(Vector2.Lerp(from, to, (float)i / count));
-                var inwards = (middle - foot).Flat().Direction();
-                // Some stand, some hang down into the hall.
-                float length = dice.Range(0.8f, 3.4f), bent = dice.Chance(0.35f) ? -1.1f : 0.7f;
-                iron.Tube([foot, foot + inwards * (length * 0.3f) + Vector3.UnitY * (length * 0.5f), foot + inwards * (length * 0.62f) + Vector3.UnitY * (length * (0.5f + bent * 0.3f)), foot + inwards * (length * 0.8f) + Vector3.UnitY * (length * (0.5f + bent * 0.75f))], 0.055f, 5);
+                return foot + (middle - foot).Flat().Direction() * (up * (0.12f + 0.06f * up)) + Vector3.UnitY * up;
             }
         }
 
