@@ -36,18 +36,18 @@ internal static class QuarryThings
 
         return shape.Occlude(0.3f, 0.35f, floor: 0f).Build("Limestone");
 
-        // Drill holes begin where its rounded edge ends, and are of different depths. None is longer than the block is high.
+        // Drill holes begin where its rounded edge ends, and are of different depths. None is longer than the block is high. Only one side was split off along them.
         void Sawn(Vector3 at, Quaternion turn, Vector3 size, float bevel, Color paint)
         {
-            const float Apart = 0.21f;
+            const float Apart = 0.27f;
             float room = size.Y - 2f * bevel - 0.04f, from = size.X * -0.5f + bevel + 0.1f;
-            shape.Push(at, turn).Painted(paint, Color.White).BevelBox(Vector3.Zero, size, bevel).Painted(new Color(0.62f, 0.57f, 0.48f));
+            shape.Push(at, turn).Painted(paint, Color.White).BevelBox(Vector3.Zero, size, bevel).Painted(new Color(0.72f, 0.67f, 0.58f));
             for (var x = from; x < -from; x += Apart)
-                foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-                {
-                    var deep = Math.Min(room, 0.7f) * dice.Range(0.55f, 0.85f);
-                    shape.Box(new Vector3(x, size.Y * 0.5f - bevel - deep * 0.5f, side * size.Z * 0.5f), new Vector3(0.035f, deep, 0.012f));
-                }
+            {
+                var deep = Math.Min(room, 0.8f) * dice.Range(0.12f, 0.9f);
+                if (dice.Chance(0.3f)) continue;
+                shape.Box(new Vector3(x + dice.Range(-0.05f, 0.05f), size.Y * 0.5f - bevel - deep * 0.5f, size.Z * 0.5f), new Vector3(0.03f, deep, 0.012f));
+            }
 
             shape.Pop();
         }

@@ -102,7 +102,7 @@ internal sealed class RockFace
             // Some stand apart from their neighbours, others were never parted.
             var @out = dice.Chance(0.4f) ? Math.Clamp(before + dice.Range(-0.05f, 0.05f), 0.02f, MostOut) : before > MostOut * 0.5f ? dice.Range(0.02f, 0.13f) : dice.Range(0.2f, MostOut);
             float lean = dice.Range(0f, 0.12f), turn = dice.Range(-0.09f, 0.09f), lost = top < _y.Top ? 0f : _carries ? dice.Range(0f, 0.12f) : dice.Range(-0.5f, 0.2f + 0.13f * _y.Height) * dice.Value;
-            float back = Back((from + to) * 0.5f, floor) * dice.Range(0.5f, 1.3f), next = to < _run.To ? dice.Range(-0.24f, 0.24f) * (top - floor) : 0f;
+            float back = Back((from + to) * 0.5f, floor) * dice.Range(0.78f, 1.12f), next = to < _run.To ? dice.Range(-0.24f, 0.24f) * (top - floor) : 0f;
             Add(from, slant, 1f);
             Add(to, next, -1f);
             if (from > _run.From && to < _run.To && to - from > 1.9f && dice.Chance(0.45f)) Break();
@@ -194,8 +194,11 @@ internal sealed class RockFace
         var count = (int)(wide / block.Holes);
         for (var i = 0; i < count; i++)
         {
-            float share = (i + 0.5f) / count, deep = 0.3f + 0.65f * (block.Shift.X * (i + 3f) % 1f), half = 0.035f / wide;
-            Field(On(share - half, deep), On(share + half, deep), On(share + half, 0.02f), On(share - half, 0.02f), block with { Tone = block.Tone.Times(0.62f) }, Vector3.UnitZ);
+            // They weren't set with a ruler, and of some nothing is left.
+            var own = block.Shift.X * (i + 3f) * 7.3f % 1f;
+            if (own < 0.4f) continue;
+            float share = (i + 0.2f + 0.6f * own) / count, deep = 0.1f + 0.8f * (own * 5f % 1f), half = 0.03f / wide;
+            Field(On(share - half, deep), On(share + half, deep), On(share + half, 0.02f), On(share - half, 0.02f), block with { Tone = block.Tone.Times(0.76f) }, Vector3.UnitZ);
         }
 
         Vector3 On(float across, float down) => Vector3.Lerp(Vector3.Lerp(a.Head, b.Head, across), Vector3.Lerp(a.Foot, b.Foot, across), down) + new Vector3(0f, 0f, 0.012f);
@@ -289,8 +292,10 @@ internal sealed class RockFace
     {
         var normal = Vector3.Cross(b - a, c - a).Direction();
         if (Vector3.Dot(normal, towards) < 0f) normal = -normal;
-        _shape.Paint = block.Tone;
-        _shape.Triangle(World(a), World(b), World(c), Turned(normal));
+        // Between two blocks it takes light from the open: with none, a joint would pass for a hole.
+        var aside = Maths.Clamp01(1.4f * MathF.Abs(normal.X) - 0.5f);
+        _shape.Paint = block.Tone.Times(1f + 0.5f * aside);
+        _shape.Triangle(World(a), World(b), World(c), Turned((normal + Vector3.UnitZ * (0.9f * aside)).Direction()));
         // Around edges the picture runs on, and isn't drawn out where the rock turns away.
         var turns = normal.Z > 0.8f ? Vector2.Zero : MathF.Abs(normal.Y) > MathF.Abs(normal.X) ? new Vector2(0f, MathF.Sign(normal.Y)) : new Vector2(MathF.Sign(normal.X), 0f);
         foreach (var at in (ReadOnlySpan<Vector3>)[a, b, c]) _places.Add(block.Shift + new Vector2(at.X, at.Y) - turns * at.Z);
