@@ -103,9 +103,9 @@ public sealed class MapKitBoard : Shot
         _kit.SnowOnThings = 0.4f;
         _kit.Conifer(17f, -42f, 8f, Color.Hex("#3f5a45"));
         _kit.Tree(0.5f, -42f, 6f);
-        _kit.PutSolid("Car", Vehicles.Car(Color.Hex("#4f7482")), palette.Painted, new Vector3(-9f, 0f, -31f), 205f);
-        _kit.PutSolid("Car wreck", Vehicles.Car(Color.White, wreck: true), palette.Painted, new Vector3(-13f, 0f, -32f), 160f);
-        _kit.PutSolid("Bus_Metal", Vehicles.Bus(10f, Color.Hex("#a34d38")), palette.Painted, new Vector3(-14f, 0f, -37.5f), 84f);
+        _kit.Park("Car", Vehicles.Car(Color.Hex("#4f7482")), new Vector3(-9f, 0f, -31f), 205f);
+        _kit.Park("Car wreck", Vehicles.Car(Color.White, wreck: true), new Vector3(-13f, 0f, -32f), 160f);
+        _kit.Park("Bus_Metal", Vehicles.Bus(10f, Color.Hex("#a34d38")), new Vector3(-14f, 0f, -37.5f), 84f);
         _kit.Track(new Vector3(-45f, 0f, -52f), new Vector3(-5f, 0f, -52f));
         _kit.PutSolid("Coach_Metal", Vehicles.Coach(15f, Color.Hex("#3f5f4b")), palette.Painted, new Vector3(-26f, 0f, -52f), 90f);
         _kit.Cover("0,-54x 4,-54x 8,-54x 0,-57x 4,-57x 8,-57x");

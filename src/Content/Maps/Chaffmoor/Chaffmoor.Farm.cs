@@ -38,7 +38,7 @@ public sealed partial class Chaffmoor
         CoverAround(new Vector3(-34.3f, 0f, -5f), 4.2f, 2.6f);
     }
 
-    private void Machine(string name, Mesh mesh, Vector3 at, float yaw) => _kit.PutSolid(name, mesh, _kit.Palette.Painted, at, yaw);
+    private void Machine(string name, Mesh mesh, Vector3 at, float yaw) => _kit.Park(name, mesh, at, yaw);
 
     /// <summary>Behind each corner of something long that lies along x.</summary>
     private void CoverAround(Vector3 middle, float half, float aside)

@@ -31,7 +31,7 @@ public sealed partial class Kilnscar
         _kit.House("Sheet workshop", (40f, 52f), (-38f, -28f), 5f, "W 4@-33 h4, N 4@46 h4", _kit.Palette.Sheet, _kit.Palette.Roof);
         foreach (var x in (ReadOnlySpan<float>)[43f, 49f]) _kit.HangingLamp(new Vector3(x, 4.1f, -33f), 5f, 14f, 10f);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(44f, -37.3f, 0f), (48f, -37.3f, 0f), (51.3f, -34f, 270f)]) _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, z), yaw);
-        _kit.PutSolid("Metal forklift", Vehicles.Forklift(), _kit.Palette.Painted, new Vector3(49.4f, 0f, -30.6f), 210f);
+        _kit.Park("Metal forklift", Vehicles.Forklift(), new Vector3(49.4f, 0f, -30.6f), 210f);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(51.5f, 13.5f, 0f), (56.3f, 8f, 90f), (50f, 5f, 0f)]) _kit.PutSolid("Metal pump", Pump(), _kit.Palette.Painted, new Vector3(x, Sump, z), yaw);
     }
 

@@ -39,4 +39,17 @@ internal sealed partial class MapKit(Palette palette, int seed)
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (mesh.Bounds.Center, mesh.Bounds.Size));
         return made;
     }
+
+    /// <summary>Something on wheels. The ground below it lies in the shade, also under a grey sky: otherwise it would hover.</summary>
+    public SceneObject Park(string name, Mesh mesh, Vector3 at, float yaw = 0f)
+    {
+        const float Around = 0.3f;
+        var size = mesh.Bounds.Size * 0.5f;
+        Spill("Shade", _underneath, at + new Vector3(0f, 0.016f, 0f), new Vector2(size.X + Around, size.Z + Around), yaw);
+        return PutSolid(name, mesh, Palette.Painted, at, yaw);
+    }
+
+    private static readonly SurfaceEffect Underneath = new("shade underneath", "s.alpha *= (1.0 - smoothstep(0.5, 1.0, abs(uv.x))) * (1.0 - smoothstep(0.76, 1.0, abs(uv.y)));");
+
+    private readonly Material _underneath = new("Shade") { Color = Color.Black.WithAlpha(0.74f), Smoothness = 0f, Blend = Blend.Alpha, Effect = Underneath, Queue = -4 };
 }

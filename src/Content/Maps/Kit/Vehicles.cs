@@ -80,7 +80,7 @@ internal static class Vehicles
 
     /// <summary>Dust that wheels have thrown up.</summary>
     private static MeshBuilder Driven(MeshBuilder shape) => shape.Repaint(static (at, _, color) =>
-        Color.Lerp(color, Color.Hex("#857561"), 0.5f * Maths.Clamp01(1.15f - at.Y) * (0.5f + Noise.At(at.X * 2.3f + 7f, at.Z * 2.3f + at.Y))));
+        Color.Lerp(color, Color.Hex("#857561"), 0.5f * Maths.Clamp01(1.15f - at.Y) * (0.5f + Noise.At(at.X * 2.3f + 7f, at.Z * 2.3f + at.Y))).WithAlpha(color.A));
 
     /// <summary>A fork lift, 1.2 m wide and 3.4 long with its forks.</summary>
     public static Mesh Forklift()
@@ -150,7 +150,8 @@ internal static class Vehicles
         var (body, edge) = wreck ? (Color.Hex("#5b4438"), Color.Hex("#8a6a55")) : (paint, Color.Lerp(paint, Color.White, 0.45f));
         var sink = wreck ? -0.12f : 0f;
         shape.Push(new Vector3(-0.89f, sink, 0f), Look.Yaw(90f));
-        shape.Painted(body, edge).Extrude([new(2.16f, 0.36f), new(2.2f, 0.62f), new(2.12f, 0.9f), new(1.5f, 0.98f), new(-0.92f, 0.95f), new(-1.95f, 0.84f), new(-2.18f, 0.68f), new(-2.2f, 0.36f)], 1.78f, 0.05f).Pop();
+        shape.Painted(body, edge).Extrude([new(2.16f, 0.36f), new(2.2f, 0.62f), new(2.12f, 0.9f), new(1.5f, 0.98f), new(-0.92f, 0.95f), new(-1.95f, 0.84f), new(-2.18f, 0.68f), new(-2.2f, 0.36f), new(-2.1f, 0.24f), .. Well(-1.35f), .. Well(1.3f), new(2.08f, 0.24f)], 1.78f, 0.05f).Pop();
+        shape.Painted(Color.Hex("#141617")).Box(new Vector3(0f, 0.5f + sink, 0f), new Vector3(1.24f, 0.4f, 4.1f));
         shape.Push(new Vector3(-0.74f, sink, 0f), Look.Yaw(90f));
         shape.Painted(wreck ? Color.Hex("#1a1715") : Glass, wreck ? Color.Hex("#2a2421") : Color.Hex("#3f5560")).Extrude([new(1.62f, 0.95f), new(1.12f, 1.38f), new(-0.28f, 1.4f), new(-1f, 0.94f)], 1.48f, 0.05f).Pop();
         shape.Painted(body, edge).BevelBox(new Vector3(0f, 1.42f + sink, -0.42f), new Vector3(1.4f, 0.06f, 1.42f), 0.02f);
@@ -162,7 +163,7 @@ internal static class Vehicles
             shape.Push(new Vector3(side * 0.72f, 1.16f + sink, -1.36f), Look.Euler(49f, 0f)).Box(Vector3.Zero, new Vector3(0.05f, 0.66f, 0.08f)).Pop();
             shape.Painted(Color.Hex("#2a2c2d"));
             foreach (var z in (ReadOnlySpan<float>)[0.1f, -0.95f]) shape.Box(new Vector3(side * 0.9f, 0.86f + sink, z - 0.3f), new Vector3(0.025f, 0.03f, 0.14f));
-            foreach (var z in (ReadOnlySpan<float>)[0.74f, -0.42f, -1.36f]) shape.Box(new Vector3(side * 0.892f, 0.66f + sink, z), new Vector3(0.008f, 0.5f, 0.012f));
+            foreach (var (z, low) in (ReadOnlySpan<(float, float)>)[(0.74f, 0.41f), (-0.42f, 0.41f), (-1.36f, 0.71f)]) shape.Box(new Vector3(side * 0.892f, (0.91f + low) * 0.5f + sink, z), new Vector3(0.008f, 0.91f - low, 0.012f));
             shape.Painted(wreck ? Color.Hex("#1b1816") : Color.Hex("#efe6cc")).Box(new Vector3(side * 0.62f, 0.7f + sink, 2.17f), new Vector3(0.34f, 0.13f, 0.06f));
             if (!wreck) shape.Painted(Color.Hex("#9c2f26")).Box(new Vector3(side * 0.66f, 0.78f, -2.15f), new Vector3(0.3f, 0.13f, 0.06f));
             shape.Painted(body, edge);
@@ -172,9 +173,21 @@ internal static class Vehicles
         foreach (var end in (ReadOnlySpan<float>)[-1f, 1f]) shape.BevelBox(new Vector3(0f, 0.46f + sink, end * 2.2f), new Vector3(1.76f, 0.2f, 0.12f), 0.03f);
         foreach (var z in (ReadOnlySpan<float>)[1.35f, -1.3f])
             if (wreck) foreach (var side in (ReadOnlySpan<float>)[-0.76f, 0.76f]) shape.Painted(Color.Hex("#6a5548")).Cylinder(new Vector3(side - 0.09f, 0.2f, z), new Vector3(side + 0.09f, 0.2f, z), 0.2f, 10);
-            else Axle(shape, z, 0.31f, 0.79f, 0.2f);
+            else Axle(shape, z, 0.31f, 0.765f, 0.2f);
         if (!wreck) CarFittings(shape, body);
         return (wreck ? shape : Driven(shape)).Occlude(0.4f, 0.55f, floor: 0f).Build(wreck ? "Wrecked car" : "Car");
+
+        // Cut out of the body over a wheel, from front to back.
+        static IEnumerable<Vector2> Well(float axle)
+        {
+            const float Radius = 0.36f, Below = 0.196f;
+            const int Steps = 8;
+            for (var i = 0; i <= Steps; i++)
+            {
+                var (sine, cosine) = MathF.SinCos(-Below + (MathF.PI + 2f * Below) * i / Steps);
+                yield return new Vector2(axle - Radius * cosine, 0.31f + Radius * sine);
+            }
+        }
     }
 
     private static void CarFittings(MeshBuilder shape, Color body)
@@ -189,9 +202,8 @@ internal static class Vehicles
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             shape.Painted(dark);
-            foreach (var z in (ReadOnlySpan<float>)[1.35f, -1.3f]) Arch(shape, side * 0.889f, 0.36f, z, 0.37f);
             shape.Box(new Vector3(side * 0.893f, 0.56f, 0.02f), new Vector3(0.01f, 0.05f, 1.9f)).BevelBox(new Vector3(side * 0.82f, 1.02f, 0.86f), new Vector3(0.14f, 0.11f, 0.08f), 0.02f);
-            shape.Painted(seam).Box(new Vector3(side * 0.892f, 0.92f, -0.31f), new Vector3(0.008f, 0.012f, 2.1f)).Box(new Vector3(side * 0.892f, 0.42f, -0.31f), new Vector3(0.008f, 0.012f, 2.1f));
+            shape.Painted(seam).Box(new Vector3(side * 0.892f, 0.92f, -0.31f), new Vector3(0.008f, 0.012f, 2.1f)).Box(new Vector3(side * 0.892f, 0.42f, -0.09f), new Vector3(0.008f, 0.012f, 1.66f));
         }
     }
 
@@ -275,7 +287,8 @@ internal static class Vehicles
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             float outer = side * (half + wide * 0.5f), inner = side * (half - wide * 0.5f);
-            shape.Painted(Rubber).Cylinder(new Vector3(inner, radius, z), new Vector3(outer, radius, z), radius, 20);
+            // Clear, as no snow gets below a body.
+            shape.Painted(Rubber.WithAlpha(0f)).Cylinder(new Vector3(inner, radius, z), new Vector3(outer, radius, z), radius, 20);
             shape.Painted(Rim).Cylinder(new Vector3(outer - side * 0.02f, radius, z), new Vector3(outer + side * 0.012f, radius, z), radius * 0.55f, 14);
             shape.Painted(Rubber).Cylinder(new Vector3(outer, radius, z), new Vector3(outer + side * 0.016f, radius, z), radius * 0.2f, 8);
         }

@@ -69,7 +69,7 @@ public sealed partial class Panefall
     /// <summary>Line 4 stands where the current went off.</summary>
     private void Tram()
     {
-        _kit.PutSolid("Tram_Metal", Vehicles.Bus(14f, Color.Hex("#2f6a56")), _kit.Palette.Painted, new Vector3(-17f, 0f, -76.25f), 90f);
+        _kit.Park("Tram_Metal", Vehicles.Bus(14f, Color.Hex("#2f6a56")), new Vector3(-17f, 0f, -76.25f), 90f);
         var shape = new MeshBuilder().Painted(Color.Hex("#6d7274"), Color.Hex("#c3c9ca"));
         foreach (var z in (ReadOnlySpan<float>)[-77f, -75.5f])
             for (var x = YardX.From; x < YardX.To - 0.1f; x += 3.1f) shape.Box(new Vector3(x + 1.55f, 0.004f, z), new Vector3(3.1f, 0.016f, 0.07f));
@@ -116,7 +116,7 @@ public sealed partial class Panefall
         _kit.Wall("Brick dock E", (50f, 50.3f), CourtZ, (Court, 7f), (42.4f, 45.6f, Court, Court + 3f));
         _kit.Wall("Brick dock N", CourtX, (54f, 54.3f), (Court, 7f));
         _kit.Wall("Concrete corridor end", (-42f, 9f), (33.5f, 33.8f), 4f, _kit.Palette.Plaster, (-25.6f, -22.4f, 0f, 3f));
-        _kit.PutSolid("Lorry_Metal", Vehicles.Truck(), _kit.Palette.Painted, new Vector3(40.6f, Court, 47.75f), 90f);
+        _kit.Park("Lorry_Metal", Vehicles.Truck(), new Vector3(40.6f, Court, 47.75f), 90f);
         foreach (var x in (ReadOnlySpan<float>)[38f, 43f])
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(x, Court, 47.75f + side * 2f), new Vector3(0f, 0f, -side), low: false);
         _kit.Sign("GOODS IN", new Vector3(21.56f, 5.2f, 40f), 270f, 0.7f, Color.Hex("#33564a"));
