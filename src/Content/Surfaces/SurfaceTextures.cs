@@ -34,14 +34,14 @@ internal static class SurfaceTextures
     {
         var brush = Pattern.Cloud(x, y, 24, 4, 11);
         var dirt = Pattern.Streaks(x, y, 10, 12);
-        // It comes off in small pieces.
+        // It comes off in small pieces. They hardly show: each wall has the same ones every few metres.
         var patch = Pattern.Cloud(x, y, 11, 5, 13) * 0.55f + Pattern.Cloud(x, y, 2, 3, 17) * 0.45f + 0.07f * (Pattern.Broken(x, y, 44, 38, 18).Chance - 0.5f);
         var flaked = Maths.SmoothStep(0f, 1f, (patch - 0.67f) * 50f);
         var rim = Maths.SmoothStep(0f, 1f, (patch - 0.66f) * 60f) - flaked;
         var crack = Pattern.Cracks(x, y, 3, 0.006f, 14) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 3, 2, 15) - 0.5f) * 8f);
         var trowel = Pattern.Cloud(y, x, 7, 2, 16);
-        var light = 0.86f + 0.06f * (brush - 0.5f) + 0.07f * (trowel - 0.5f) - 0.14f * Math.Max(0f, dirt - 0.45f) - 0.06f * flaked + 0.04f * rim - 0.16f * crack;
-        return Grey(light, 0.01f * (1f - flaked), 0.7f + 0.2f * (brush - 0.5f) + 0.16f * (trowel - 0.5f) - 0.4f * flaked - 0.3f * crack);
+        var light = 0.86f + 0.06f * (brush - 0.5f) + 0.07f * (trowel - 0.5f) - 0.14f * Math.Max(0f, dirt - 0.45f) - 0.02f * flaked + 0.01f * rim - 0.16f * crack;
+        return Grey(light, 0.01f * (1f - flaked), 0.7f + 0.2f * (brush - 0.5f) + 0.16f * (trowel - 0.5f) - 0.16f * flaked - 0.3f * crack);
     }, loose: true);
 
     public static Texture Brick() => Texture.PaintSurface("Brick", Size * 2, 0.008f, (x, y) =>
@@ -70,9 +70,10 @@ internal static class SurfaceTextures
     /// <summary>Set stones, as old streets have them.</summary>
     public static Texture Cobble() => Texture.PaintSurface("Cobble", Size, 0.02f, (x, y) =>
     {
-        var bend = (Pattern.Cloud(x, y, 8, 2, 41) - 0.5f) * 0.02f;
-        var stone = Pattern.Rows(x + bend, y - bend, 10, 14, 0.5f, 42);
-        var dome = Maths.SmoothStep(0f, 1f, stone.Edge / 0.28f);
+        // Rows run straight, and no stone is quite like its neighbour: rows that sway would be woven.
+        float ragged = (Pattern.Cloud(x, y, 48, 2, 41) - 0.5f) * 0.006f;
+        var stone = Pattern.Rows(x + ragged, y - ragged, 10, 14, 0.5f, 42);
+        var dome = Maths.SmoothStep(0f, 1f, (stone.Edge - 0.05f * stone.Chance) / 0.24f);
         var grain = Pattern.Cloud(x, y, 70, 3, 43);
         var light = (0.54f + 0.17f * stone.Chance + 0.16f * (grain - 0.5f)) * (0.6f + 0.4f * dome);
         return Grey(light, 0.015f * (stone.Chance - 0.4f), dome * 0.85f + 0.15f * grain);

@@ -49,7 +49,7 @@ internal sealed partial class MapKit
         }
 
         // Corner by corner, or its fields would show as squares.
-        body.Shape.Repaint((at, _, color) =>
+        body.Shape.Soften().Repaint((at, _, color) =>
         {
             var (light, turned) = Leaves(at);
             return color * Color.Lerp(new Color(light * 0.9f, light * 0.96f, light * 0.74f), new Color(light * 1.1f, light * 0.88f, light * 0.58f), turned);
@@ -64,7 +64,9 @@ internal sealed partial class MapKit
         void Face(Vector3 p, Vector3 q, Vector3 r)
         {
             var normal = Vector3.Cross(q - p, r - p).Direction();
-            body.Shape.Triangle(p, q, r, Vector3.Dot(normal, outwards + Vector3.UnitY * 0.3f) < 0f ? -normal : normal);
+            if (Vector3.Dot(normal, outwards + Vector3.UnitY * 0.3f) < 0f) normal = -normal;
+            // Leaves look all ways, so the hedge as a whole tells more of its light than each of its bulges.
+            body.Shape.Triangle(p, q, r, (normal + outwards * 0.6f).Direction());
         }
 
         // Bulges of single bushes; the top is round and runs back.

@@ -21,6 +21,15 @@ public sealed partial class MeshBuilder
         return this;
     }
 
+    /// <summary>Faces that meet go over into one another, as bushes and heaps have no edges.</summary>
+    public MeshBuilder Soften()
+    {
+        var sums = new Dictionary<Vector3, Vector3>();
+        for (var i = 0; i < _positions.Count; i++) sums[_positions[i]] = sums.GetValueOrDefault(_positions[i]) + _normals[i];
+        for (var i = 0; i < _positions.Count; i++) _normals[i] = sums[_positions[i]].Direction();
+        return this;
+    }
+
     /// <summary>
     /// Darkens vertices that little light reaches because other parts of the mesh stand around them. Takes about a millisecond
     /// for a thousand vertices; wide flat faces need vertices in their middle to show it.
