@@ -21,10 +21,10 @@ public sealed class DustlineWeather : MapWeather
     {
         _streaks = NewSystem("SandStreaks", sandMaterial, 140, sand =>
         {
-            (sand.Life, sand.Size, sand.Color) = ((2.2f, 3.6f), (0.12f, 0.32f), new Color(0.84f, 0.73f, 0.56f, 0.16f));
+            (sand.Life, sand.Size, sand.Color) = ((2.2f, 3.6f), (0.014f, 0.035f), new Color(0.84f, 0.73f, 0.56f, 0.34f));
             sand.From = Emitter.Ring(22f, 0.75f) with { Center = new Vector3(0f, -0.9f, 0f) };
             sand.Drift = Along(-0.1f, 0.6f);
-            (sand.Shape, sand.Stretch, sand.MaxOnScreen) = (ParticleShape.Stretched, new Vector2(0.3f, 1.6f), 0.06f);
+            (sand.Shape, sand.Stretch, sand.MaxOnScreen) = (ParticleShape.Stretched, new Vector2(0.035f, 1.6f), 0.06f);
         });
         _sheets = NewSystem("SandSheets", sandMaterial, 60, sand =>
         {

@@ -71,9 +71,12 @@ public sealed partial class Rimeyard
         #else
         if (trodden > 0.01) {
             float lump = noise(at.xz * 1.9) * 0.5 + noise(at.xz * 7.3) * 0.3 + noise(at.xz * 21.0) * 0.2;
-            vec2 step_ = floor(at.xz * 1.8), off = fract(at.xz * 1.8) - 0.3 - 0.4 * vec2(noise(step_ * 5.3 + 0.4), noise(step_ * 7.9 + 3.6));
-            float boot = smoothstep(0.1, 0.075, length(off * (noise(step_ * 3.1 + 0.7) > 0.5 ? vec2(1.0, 0.42) : vec2(0.42, 1.0)))) * smoothstep(0.08, 0.3, trodden) * (1.0 - smoothstep(12.0, 25.0, distance(eye.xyz, at)));
-            s.color = mix(s.color * (1.0 - 0.45 * boot), vec3(0.2, 0.2, 0.215) * (0.6 + 0.8 * lump), 0.85 * smoothstep(0.42, 0.62, trodden + 0.7 * (lump - 0.5)));
+            vec2 step_ = floor(at.xz * 1.8), off = fract(at.xz * 1.8) - 0.3 - 0.4 * vec2(noise(step_ * 5.3 + 0.4), noise(step_ * 7.9 + 3.6)), way = normalize(vec2(noise(step_ * 3.1 + 0.7) - 0.5, 0.22));
+            // A sole and a heel: ovals alone would be stains.
+            off = vec2(off.x * way.y - off.y * way.x, dot(off, way));
+            float boot = max(smoothstep(0.082, 0.066, length((off - vec2(0.0, 0.06)) * vec2(1.0 + 0.8 * abs(off.y - 0.06), 0.58))), smoothstep(0.066, 0.05, length(off + vec2(0.0, 0.16))));
+            boot *= smoothstep(0.08, 0.3, trodden) * (1.0 - smoothstep(8.0, 18.0, distance(eye.xyz, at)));
+            s.color = mix(s.color * (1.0 - 0.3 * boot), vec3(0.2, 0.2, 0.215) * (0.6 + 0.8 * lump), 0.85 * smoothstep(0.42, 0.62, trodden + 0.7 * (lump - 0.5)));
         }
         #endif
         """) { Merges = true };
