@@ -93,7 +93,7 @@ public sealed partial class Nightweir
         Vector3 At(Vector2 place) => new(x + 0.04f * place.Y * place.Y, HallTop - place.Y, wall + away * place.X);
     }
 
-    /// <summary>Sheets of the roof are folded down over the edge of the hole.</summary>
+    /// <summary>Sheets of the roof are bent down over the edge of the hole: not far, or whoever stands below would see them hang in the sky.</summary>
     private void TornSheets()
     {
         var (sheets, dice) = (new MeshBuilder(), new Dice(8));
@@ -103,8 +103,8 @@ public sealed partial class Nightweir
             var z = dice.Range(TornZ.From + 0.6f, TornZ.To - 0.6f);
             var wide = dice.Range(0.8f, 1.5f);
             sheets.Painted(Color.White.Times(dice.Range(0.6f, 0.95f))).Box(new Vector3(edge + side * 0.02f, HallTop + 0.14f, z), new Vector3(0.03f, 0.36f, wide));
-            sheets.Push(new Vector3(edge + side * 0.02f, HallTop, z), Look.Euler(0f, 0f, -side * dice.Range(55f, 85f))).Box(new Vector3(side * 0.25f, 0f, 0f), new Vector3(0.52f, 0.03f, wide));
-            sheets.Push(new Vector3(side * 0.5f, 0f, 0f), Look.Euler(0f, 0f, side * dice.Range(-20f, 45f))).Box(new Vector3(side * 0.35f, 0f, 0f), new Vector3(0.72f, 0.03f, wide)).Pop().Pop();
+            sheets.Push(new Vector3(edge + side * 0.02f, HallTop, z), Look.Euler(0f, 0f, -side * dice.Range(0f, 10f))).Box(new Vector3(side * 0.25f, 0f, 0f), new Vector3(0.52f, 0.03f, wide));
+            sheets.Push(new Vector3(side * 0.5f, 0f, 0f), Look.Euler(0f, 0f, -side * dice.Range(0f, 14f))).Box(new Vector3(side * 0.14f, 0f, 0f), new Vector3(0.3f, 0.03f, wide)).Pop().Pop();
         }
 
         _kit.Backdrop("Torn sheets", sheets.Build("Torn sheets"), _kit.Palette.Roof, shadows: true);
