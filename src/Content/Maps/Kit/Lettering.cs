@@ -11,7 +11,7 @@ internal static class Lettering
     /// <summary>Middles of the strokes on a grid 8 wide and 12 high, written in hex: "000c" runs up the left side. What ends where it began is closed.</summary>
     private static readonly Dictionary<char, string> Strokes = new()
     {
-        ['A'] = "000a2c6c8a80 0484", ['B'] = "000c4c6a693606 066684826000", ['C'] = "8a6c2c0a02206082", ['D'] = "000c6c8a826000", ['E'] = "8c0c0080 0666", ['F'] = "8c0c00 0666",
+        ['A'] = "000a2c6c8a80 0484", ['B'] = "000c5c7a794606 064684826000", ['C'] = "8a6c2c0a02206082", ['D'] = "000c6c8a826000", ['E'] = "8c0c0080 0666", ['F'] = "8c0c00 0666",
         ['G'] = "8a6c2c0a022060828656", ['H'] = "000c 808c 0686", ['I'] = "000c", ['J'] = "8c82602002", ['K'] = "000c 056c 2770", ['L'] = "0c0080", ['M'] = "000c 808c 1c457c",
         ['N'] = "000c 808c 1c70", ['O'] = "2c6c8a826020020a2c", ['P'] = "000c6c8a886606", ['Q'] = "2c6c8a826020020a2c 5381", ['R'] = "000c6c8a886606 4670", ['S'] = "8a6c2c0a0826668482602002",
         ['T'] = "0c8c 404c", ['U'] = "0c022060828c", ['V'] = "0c40 8c40", ['W'] = "000c 808c 104770", ['X'] = "0c80 008c", ['Y'] = "0c468c 4640", ['Z'] = "0c8c 7c10 0080",

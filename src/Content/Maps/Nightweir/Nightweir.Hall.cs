@@ -96,10 +96,11 @@ public sealed partial class Nightweir
     /// <summary>Sheets of the roof are bent down over the edge of the hole: not far, or whoever stands below would see them hang in the sky.</summary>
     private void TornSheets()
     {
-        var (sheets, dice) = (new MeshBuilder(), new Dice(8));
+        // Each edge has its own, so that none of them reaches over the hole.
+        var (edges, dice) = (new MeshBuilder[] { new(), new() }, new Dice(8));
         for (var i = 0; i < 11; i++)
         {
-            var (edge, side) = i % 2 == 0 ? (TornX.From, 1f) : (TornX.To, -1f);
+            var (sheets, edge, side) = i % 2 == 0 ? (edges[0], TornX.From, 1f) : (edges[1], TornX.To, -1f);
             var z = dice.Range(TornZ.From + 0.6f, TornZ.To - 0.6f);
             var wide = dice.Range(0.8f, 1.5f);
             sheets.Painted(Color.White.Times(dice.Range(0.6f, 0.95f))).Box(new Vector3(edge + side * 0.02f, HallTop + 0.14f, z), new Vector3(0.03f, 0.36f, wide));
@@ -107,7 +108,7 @@ public sealed partial class Nightweir
             sheets.Push(new Vector3(side * 0.5f, 0f, 0f), Look.Euler(0f, 0f, -side * dice.Range(0f, 14f))).Box(new Vector3(side * 0.14f, 0f, 0f), new Vector3(0.3f, 0.03f, wide)).Pop().Pop();
         }
 
-        _kit.Backdrop("Torn sheets", sheets.Build("Torn sheets"), _kit.Palette.Roof, shadows: true);
+        foreach (var sheets in edges) _kit.Backdrop("Torn sheets", sheets.Build("Torn sheets"), _kit.Palette.Roof, shadows: true);
     }
 
     /// <summary>A travelling crane that was lifting the fourth rotor.</summary>

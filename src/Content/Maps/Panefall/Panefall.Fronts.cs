@@ -34,7 +34,7 @@ public sealed partial class Panefall
     private static readonly string[] Names =
     [
         "GLOVES", "OPTICIAN", "SHOES", "HATS", "TOBACCO", "PERFUME", "CLOCKS", "MUSIC", "BAKER", "LINEN", "STAMPS", "PIPES", "UMBRELLAS", "CHINA", "SILVER", "FABRICS", "SWEETS", "PRINTS", "LAMPS", "GIFTS",
-        "CHEMIST", "PENS", "COATS", "MAPS", "SILKS", "RADIOS", "KNIVES", "COFFEE", "WINES", "BARBER", "CARPETS", "LACE",
+        "CHEMIST", "PENS", "COATS", "MAPS", "SILKS", "RADIOS", "KNIVES", "COFFEE", "WINES", "SALON", "CARPETS", "LACE",
     ];
 
     private static readonly Color[] Liveries = [.. "#27503f #6d2b28 #25405c #8a6427 #4a2f4c #2c5a5e #3a3a38 #7c4a2a".Split(' ').Select(Color.Hex)];

@@ -289,12 +289,7 @@ vec3 lit(Surface s, out vec3 specular) {
     specular *= film;
     #endif
     #ifdef HIGHLIGHTS
-    // Brighter still, and the glare around them would swallow the water or the road; dull things would turn white under a low sun.
-    float shiny = s.smoothness;
-    #ifndef FAST
-    shiny += gleam;
-    #endif
-    specular = min(specular, vec3(mix(0.3, 5.0, smoothstep(0.5, 0.9, shiny))));
+    specular = min(specular, vec3(5.0)); // brighter still, and the glare around them would swallow the water or the road
     #endif
     return s.color * (1.0 - 0.85 * s.metal) * diffuse + s.glow;
 }
