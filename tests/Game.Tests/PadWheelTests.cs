@@ -134,6 +134,41 @@ public sealed class PadWheelTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>It has left the pouch by then, and there is other gear that could take its place on the button.</summary>
+    [Theory]
+    [InlineData(GadgetSlot.Frag)]
+    [InlineData(GadgetSlot.Flash)]
+    [InlineData(GadgetSlot.Support)]
+    public void The_last_of_a_kind_is_held_and_aimed_for_as_long_as_its_button(GadgetSlot last)
+    {
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.SetStartKit(1, 1, 1);
+        gear.TryGiveSupport(SupportKind.AirStrike);
+        if (last != GadgetSlot.Frag)
+        {
+            pad.Feed("leftShoulder", 1f);
+            pad.Feed("rightStick", Towards(last));
+            Loop.StepFor(0.2f);
+            pad.Feed("leftShoulder", 0f);
+            Loop.StepFor(0.05f);
+            pad.Feed("rightStick", Vector2.Zero);
+        }
+
+        pad.Feed("rightShoulder", 1f);
+        Loop.StepFor(0.8f);
+        // To lean around a corner with it.
+        pad.Feed("leftShoulder", 1f);
+        Loop.StepFor(0.2f);
+        Assert.Equal((true, last, 0), (gear.ThrowPreviewActive, Player.input!.Gadgets.Ready, gear.Throws));
+        pad.Feed("leftShoulder", 0f);
+        pad.Feed("rightShoulder", 0f);
+        Loop.StepFor(1f);
+        Assert.Equal((1, GadgetSlot.Frag == last ? GadgetSlot.Flash : GadgetSlot.Frag), (gear.Throws, Player.input.Gadgets.Ready));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Each_event_is_felt_as_strongly_as_it_should_and_stronger_ones_win()
     {
