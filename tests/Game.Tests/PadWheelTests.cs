@@ -105,9 +105,15 @@ public sealed class PadWheelTests : GameTest
         pad.Feed(button, 1f);
         Loop.StepFor(0.05f);
         Assert.Equal((true, gun, 10, false), (gear.IsHoldingClaymore || gear.IsCarryingSentry, Player.Current, gun.Mag, gun.IsReloading));
+
+        // He looks for a place at once.
+        var yaw = Player.motor!.Yaw;
+        pad.Feed("rightStick", Vector2.UnitX);
+        Loop.StepFor(0.1f);
         pad.Feed("leftShoulder", 0f);
         Loop.StepFor(0.3f);
         Assert.Equal((true, gun, 10, false), (gear.IsHoldingClaymore || gear.IsCarryingSentry, Player.Current, gun.Mag, gun.IsReloading));
+        Assert.Equal((true, GadgetSlot.Frag), (Player.motor.Yaw > yaw + 30f, Player.input!.Gadgets.Ready));
     }
 
     [Fact]
