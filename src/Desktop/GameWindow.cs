@@ -46,6 +46,13 @@ internal static class GameWindow
         using var microphone = new SystemMicrophone();
         Microphone.Device = microphone;
         Loop.Begin();
+        if (shot is null)
+        {
+            // Else the first match of every evening would begin with the same luck.
+            Dice.Rules.Seed(Random.Shared.Next());
+            Dice.Effects.Seed(Random.Shared.Next());
+        }
+
         if (Device.DrawsInSoftware) Quality.MachineLevel = QualityLevel.Software;
         if (device is not null) Device.Profile = device;
         else if (shot is null) Display.Show(WindowKind.Borderless, 0, 0);

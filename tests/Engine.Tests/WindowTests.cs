@@ -63,5 +63,20 @@ public sealed unsafe class WindowTests : EngineTest
         Assert.Equal(1, interval);
     }
 
+    [Fact]
+    public void A_window_in_place_of_the_whole_screen_has_room_for_its_frame()
+    {
+        using var window = new GlWindow("Test", 320, 200, visible: false);
+        SDL_Rect screen;
+        Assert.True(SDL_GetDisplayBounds(SDL_GetDisplayForWindow(window.Handle), &screen));
+        window.Resize(screen.w, screen.h);
+        var (width, height) = window.PixelSize;
+        Assert.InRange(height, 0.9f * screen.h, screen.h - 20f);
+        Assert.Equal(screen.w / (float)screen.h, width / (float)height, 0.01f);
+        // One that fits keeps its size.
+        window.Resize(width, height);
+        Assert.Equal((width, height), window.PixelSize);
+    }
+
     private static void Push(SDL_Event e) => SDL_PushEvent(&e);
 }

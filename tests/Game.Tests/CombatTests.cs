@@ -205,6 +205,25 @@ public sealed class CombatTests : GameTest
     }
 
     [Fact]
+    public void After_an_hour_of_play_near_misses_hurry_the_sway_of_the_aim_and_dont_tear_it_about()
+    {
+        Loop.StepFor(3_600f, 1f / 3f);
+        Enter();
+        var rig = Player.rig!;
+        var line = rig.AimOrigin + Player.Transform.Right * 0.5f;
+        PlayerSuppression.EnemyShot(line + Player.Transform.Forward * 10f, [line - Player.Transform.Forward * 9f], GameAssets.I!.Find("Longreach DMR")!);
+        var (before, farthest) = (rig.AimForward, 0f);
+        for (var i = 0; i < 70; i++)
+        {
+            Loop.Step(1f / 60f);
+            farthest = Math.Max(farthest, Vector3.Distance(before, rig.AimForward));
+            before = rig.AimForward;
+        }
+
+        Assert.InRange(farthest, 1e-6f, 1e-4f);
+    }
+
+    [Fact]
     public void What_is_looked_at_is_used_before_what_is_nearer()
     {
         Enter();

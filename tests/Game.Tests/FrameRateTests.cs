@@ -32,6 +32,18 @@ public sealed class FrameRateTests : GameTest
         Assert.Equal(Player.motor.jumpHeight, highest, 0.02f);
     }
 
+    /// <summary>The best time of a map shows after hours, when each frame is next to nothing.</summary>
+    [Fact]
+    public void A_long_climb_is_timed_alike()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var director = WaveDirector.I!;
+        Assert.True(director.Restore(new ClimbState { version = 1, wave = 90, wavesCleared = 89, runSeconds = 20_000f }));
+        Loop.StepFor(2f, 1f / 144f);
+        Assert.Equal(20_002f, director.RunSeconds, 0.1f);
+    }
+
     /// <summary>Degrees that twenty aimed rounds lift the barrel.</summary>
     private static float Climb(string name, float rate)
     {

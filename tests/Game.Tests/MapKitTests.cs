@@ -107,5 +107,22 @@ public sealed class MapKitTests : GameTest
         }
     }
 
+    [Fact]
+    public void Rock_leaves_gates_open_and_their_signs_in_sight()
+    {
+        const float High = 3f, SignFrom = 3.75f, SignTo = 4.45f, Before = 0.1f;
+        // Wherever a face stands, it breaks in another way.
+        var faces = Enumerable.Range(0, 8).Select(static i => i * 15f).ToArray();
+        foreach (var z in faces) _kit.Cliff("Rock face", (-30f, 30f), (z, z + 0.3f), 13f, 'S', MapKit.Rock("#8a8a8a"), (-1.6f, 1.6f, 0f, High));
+        // What one sees of rock isn't what one bumps into.
+        foreach (var seen in Scenes.FindAll<MeshRenderer>()) seen.Object.Add<MeshCollider>(shape => shape.Mesh = seen.Mesh);
+        foreach (var z in faces)
+            for (var x = -1.5f; x <= 1.5f; x += 0.25f)
+            {
+                for (var y = SignFrom; y <= SignTo; y += 0.1f) Assert.False(Hits(new(x, y, z - 2f), new(x, y, z - Before)), $"Rock before the sign at {x}, {y}, {z}");
+                for (var y = 1.5f; y < High - 0.05f; y += 0.1f) Assert.False(Hits(new(x, y, z - 2f), new(x, y, z + 1f)), $"Rock in the gate at {x}, {y}, {z}");
+            }
+    }
+
     private static bool Hits(Vector3 from, Vector3 to) => Physics.Line(from, to, Combatant.EnvMask);
 }

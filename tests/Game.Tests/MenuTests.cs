@@ -56,6 +56,19 @@ public sealed class MenuTests : GameTest
         Assert.NotNull(UiEvents.Selected);
     }
 
+    /// <summary>With a Russian or French keyboard, keys bring other letters than those of the code that are printed on them.</summary>
+    [Fact]
+    public void A_code_takes_no_letter_for_another()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        Profile.AddXP(Profile.XpForRank(CoopUnlock.Rank));
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join);
+        Loop.StepFor(0.3f);
+        InputDevices.Type("сé7k");
+        Assert.Equal("7K", Scenes.FindFirst<TextField>()!.Text);
+    }
+
     [Fact]
     public void A_mouse_alone_goes_through_pages_and_starts_a_match()
     {

@@ -105,9 +105,15 @@ public sealed class PadWheelTests : GameTest
         pad.Feed(button, 1f);
         Loop.StepFor(0.05f);
         Assert.Equal((true, gun, 10, false), (gear.IsHoldingClaymore || gear.IsCarryingSentry, Player.Current, gun.Mag, gun.IsReloading));
+
+        // He looks for a place at once.
+        var yaw = Player.motor!.Yaw;
+        pad.Feed("rightStick", Vector2.UnitX);
+        Loop.StepFor(0.1f);
         pad.Feed("leftShoulder", 0f);
         Loop.StepFor(0.3f);
         Assert.Equal((true, gun, 10, false), (gear.IsHoldingClaymore || gear.IsCarryingSentry, Player.Current, gun.Mag, gun.IsReloading));
+        Assert.Equal((true, GadgetSlot.Frag), (Player.motor.Yaw > yaw + 30f, Player.input!.Gadgets.Ready));
     }
 
     [Fact]
@@ -131,6 +137,41 @@ public sealed class PadWheelTests : GameTest
         pad.Feed("rightShoulder", 0f);
         Loop.StepFor(1.5f);
         Assert.Equal((frags, flashbangs - 1), (gear.Frags, gear.Flashbangs));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>It has left the pouch by then, and there is other gear that could take its place on the button.</summary>
+    [Theory]
+    [InlineData(GadgetSlot.Frag)]
+    [InlineData(GadgetSlot.Flash)]
+    [InlineData(GadgetSlot.Support)]
+    public void The_last_of_a_kind_is_held_and_aimed_for_as_long_as_its_button(GadgetSlot last)
+    {
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.SetStartKit(1, 1, 1);
+        gear.TryGiveSupport(SupportKind.AirStrike);
+        if (last != GadgetSlot.Frag)
+        {
+            pad.Feed("leftShoulder", 1f);
+            pad.Feed("rightStick", Towards(last));
+            Loop.StepFor(0.2f);
+            pad.Feed("leftShoulder", 0f);
+            Loop.StepFor(0.05f);
+            pad.Feed("rightStick", Vector2.Zero);
+        }
+
+        pad.Feed("rightShoulder", 1f);
+        Loop.StepFor(0.8f);
+        // To lean around a corner with it.
+        pad.Feed("leftShoulder", 1f);
+        Loop.StepFor(0.2f);
+        Assert.Equal((true, last, 0), (gear.ThrowPreviewActive, Player.input!.Gadgets.Ready, gear.Throws));
+        pad.Feed("leftShoulder", 0f);
+        pad.Feed("rightShoulder", 0f);
+        Loop.StepFor(1f);
+        Assert.Equal((1, GadgetSlot.Frag == last ? GadgetSlot.Flash : GadgetSlot.Frag), (gear.Throws, Player.input.Gadgets.Ready));
         Assert.Empty(Errors);
     }
 

@@ -27,6 +27,16 @@ public sealed class PlayerTests : GameTest
     }
 
     [Fact]
+    public void Whoever_has_turned_the_same_way_for_hours_still_aims_as_finely()
+    {
+        Enter();
+        for (var i = 0; i < 5_000; i++) Motor.AddLook(700f, 0f);
+        var before = Motor.Yaw;
+        Motor.AddLook(0.004f, 0f);
+        Assert.Equal(0.004f, Motor.Yaw - before, 0.0005f);
+    }
+
+    [Fact]
     public void Keys_and_a_pad_walk_sprint_crouch_jump_and_look()
     {
         Enter();

@@ -79,9 +79,11 @@ public sealed class ProfileTests : GameTest
     public void A_run_that_goes_on_knows_what_its_player_began_with(int now, int gained, int began) =>
         Assert.Equal(began, XpCurve.RunStartXp(now, gained, migratedFromXp: 300_000, migratedToXp: 843_454));
 
-    /// <summary>As after a quit from the menu. Nothing is destroyed on this way out, so nobody writes as he goes.</summary>
-    [Fact]
-    public void A_window_closed_in_the_middle_of_a_wave_keeps_what_was_earned()
+    /// <summary>As after a quit from the menu: nothing is destroyed on this way out, so nobody writes as he goes. A game that breaks off has no way out at all, and still he has come that far.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_window_closed_in_the_middle_of_a_wave_keeps_what_was_earned(bool breaksOff)
     {
         var folder = Directory.CreateTempSubdirectory("quellor").FullName;
         Preferences.Open(folder);
@@ -96,12 +98,15 @@ public sealed class ProfileTests : GameTest
             PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = 3, damageDealt = 50f, gun = gun }, confirmed: true);
             Loop.StepFor(0.2f);
             var earned = Profile.XP;
-            Loop.Quit();
+            if (!breaksOff) Loop.Quit();
             Preferences.Open(folder);
             Profile.ResetStatics();
             GunProgress.ResetStatics();
+            ProgressionTracker.BookReached();
+            Assert.Equal(1, Profile.BestWave("Zirodidez"));
+            if (breaksOff) return;
             Assert.True(earned > 0);
-            Assert.Equal((earned, 3, 1), (Profile.XP, GunProgress.Kills(gun), Profile.BestWave("Zirodidez")));
+            Assert.Equal((earned, 3), (Profile.XP, GunProgress.Kills(gun)));
         }
         finally
         {

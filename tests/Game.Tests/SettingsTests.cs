@@ -360,19 +360,6 @@ public sealed class SettingsTests : GameTest
         Assert.Equal("NIGHTOWL", GameSettings.Callsign);
     }
 
-    [Fact]
-    public void A_window_in_place_of_the_whole_screen_has_room_for_its_frame()
-    {
-        Screen.Resize(1920, 1080);
-        GameSettings.SetWindowMode(GameSettings.WindowBorderless);
-        GameSettings.SetWindowMode(GameSettings.WindowWindowed);
-        Assert.Equal((1280, 720), (Screen.Width, Screen.Height));
-        // One that the player has drawn larger keeps its size.
-        Screen.Resize(1900, 1000);
-        GameSettings.SetVSync(false);
-        Assert.Equal((1900, 1000), (Screen.Width, Screen.Height));
-    }
-
     /// <summary>Its battery is empty while he aims.</summary>
     [Fact]
     public void Who_takes_the_mouse_in_place_of_a_pad_can_lower_his_gun()

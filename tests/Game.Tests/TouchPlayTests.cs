@@ -153,6 +153,22 @@ public sealed class TouchPlayTests : GameTest
     }
 
     [Fact]
+    public void The_last_of_a_kind_keeps_its_button_until_the_finger_lifts()
+    {
+        Hold("", TouchTable.Classic, leftHanded: false);
+        TrickYard.Enter();
+        Gear.TryGiveSupport(SupportKind.AirStrike);
+        Loop.StepFor(0.5f);
+        var finger = TouchScreen.Land(Glass.ButtonRectPx(TouchKey.Support)!.Value.Center);
+        Loop.StepFor(1f);
+        Assert.True(Gear.ThrowPreviewIsStrike);
+        TouchScreen.Lift(finger);
+        Loop.StepFor(1f);
+        Assert.Equal((1, (Rect?)null), (Gear.Throws, Glass.ButtonRectPx(TouchKey.Support)));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_thumb_that_stays_on_the_glass_walks_on_after_a_pause()
     {
         Device.Profile = DeviceProfile.SimulatedPhone;

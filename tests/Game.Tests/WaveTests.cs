@@ -335,6 +335,19 @@ public sealed class WaveTests : GameTest
         Assert.InRange(seconds, 1, 20);
     }
 
+    /// <summary>Others are still to come for a player who sees nobody.</summary>
+    [Fact]
+    public void Who_works_at_a_mortar_is_not_brought_near()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.OnTheWay.Hold(this, 1);
+        WaveDirector.I.StartWave(25, new WaveDef { name = "Mortar", pushes = [new PushDef { groups = [new GroupDef(EnemyRole.MortarCrew, 2, SpawnTactic.Assault)] }] });
+        Loop.StepFor(30f, 1f / 30f);
+        Assert.Equal(2, EnemyAI.Alive.Count(static man => MortarPit.Near(man.Transform.Position) is not null));
+    }
+
     /// <summary>Their gaps are there for squads that still fight.</summary>
     [Fact]
     public void Whoever_has_killed_one_boss_soon_meets_the_next()

@@ -99,6 +99,10 @@ public sealed class CheckpointCards : Shot
             if (Physics.SphereCast(eyes, 0.3f, (place + Vector3.UnitY * 1.2f - eyes).Direction(), ahead, Combatant.EnvMask, out _)) return 0f;
         }
 
+        // No rail, well or crate stands before his legs.
+        var feet = at + turn.Forward() * Places[0].Ahead + Vector3.UnitY * 0.4f;
+        if (Physics.SphereCast(eyes, 0.15f, (feet - eyes).Direction(), Places[0].Ahead, Combatant.EnvMask, out _)) return 0f;
+
         // Walls to both sides frame it, buildings stand before the sky, and the middle goes far.
         var worth = 0f;
         foreach (var (aside, up) in (ReadOnlySpan<(float, float)>)[(-19f, 8f), (-10f, 12f), (0f, 9f), (10f, 12f), (19f, 8f), (0f, 0f), (-15f, 0f), (15f, 0f)])

@@ -72,22 +72,23 @@ public sealed unsafe class GlWindow : IDisposable
         }
     }
 
-    /// <summary>Makes the picture this many pixels large. A window that would stick out of its screen gets smaller, or moves.</summary>
+    /// <summary>Makes the picture this many pixels large. A window that would stick out of its screen gets smaller in the same shape, or moves.</summary>
     public void Resize(int width, int height)
     {
         var density = Math.Max(1f, SDL_GetWindowPixelDensity(Handle));
-        (width, height) = ((int)MathF.Round(width / density), (int)MathF.Round(height / density));
+        var (wide, high) = (width / density, height / density);
         SDL_Rect room;
         if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &room))
         {
-            SDL_SetWindowSize(Handle, width, height);
+            SDL_SetWindowSize(Handle, (int)MathF.Round(wide), (int)MathF.Round(high));
             return;
         }
 
-        // Where the frame isn't known, it counts as nothing.
         int top, left, bottom, right, x, y;
-        SDL_GetWindowBordersSize(Handle, &top, &left, &bottom, &right);
-        (width, height) = (Math.Min(width, room.w - left - right), Math.Min(height, room.h - top - bottom));
+        // Not every system tells how large the frame is. Then it has room enough above.
+        if (!SDL_GetWindowBordersSize(Handle, &top, &left, &bottom, &right)) (top, left, bottom, right) = (room.h / 20, 0, 0, 0);
+        var fits = Math.Min(1f, Math.Min((room.w - left - right) / wide, (room.h - top - bottom) / high));
+        (width, height) = ((int)MathF.Round(wide * fits), (int)MathF.Round(high * fits));
         SDL_SetWindowSize(Handle, width, height);
         SDL_GetWindowPosition(Handle, &x, &y);
         SDL_SetWindowPosition(Handle, Math.Clamp(x, room.x + left, room.x + room.w - right - width), Math.Clamp(y, room.y + top, room.y + room.h - bottom - height));

@@ -5,9 +5,6 @@ public static partial class GameSettings
 {
     public const int WindowFullscreen = 0, WindowBorderless = 1, WindowWindowed = 2;
 
-    /// <summary>Of the screen's height, that a window may take beside its frame.</summary>
-    private const float RoomForFrame = 0.95f;
-
     /// <summary>1 unless in a window: all that older files know.</summary>
     internal const string OldFullscreenKey = "zorvik.fullscreen";
 
@@ -61,9 +58,6 @@ public static partial class GameSettings
         if (Options.WindowMode.Chosen is null && Options.Resolution.Chosen is null && !Preferences.Has(OldFullscreenKey)) return;
         var (width, height) = Resolution;
         if (WindowMode == WindowBorderless && Display.Desktop is { Width: > 0 } desktop) (width, height) = (desktop.Width, desktop.Height);
-        // One that has filled the screen would hang over its edges with the frame.
-        if (WindowMode == WindowWindowed && Options.Resolution.Chosen is null && Display.Kind != WindowKind.Window)
-            (width, height) = Resolutions.LastOrDefault(static size => size.Width < Display.Desktop.Width && size.Height < Display.Desktop.Height * RoomForFrame, Resolution);
         Display.Show(ModeOf(WindowMode), width, height);
     }
 }

@@ -23,6 +23,9 @@ public sealed partial class CameraRig
     private float _recovered;
     private float _settleTime = -1f;
 
+    /// <summary>Seconds by which near misses have hurried the sway along.</summary>
+    private float _hurried;
+
     public float AdsBlend { get; private set; }
 
     /// <summary>0 to 1: how close the bullets pass.</summary>
@@ -92,7 +95,7 @@ public sealed partial class CameraRig
         if (motor.Exists() && motor.IsCrouching) size *= 0.8f;
         size *= swayScale * (1f + Suppression) * (1f + _breath * 0.8f * (1f - AdsBlend));
         if (size <= 0f) return Vector2.Zero;
-        var time = Clock.Time * (1f + Suppression * 1.5f);
+        var time = Clock.Time + _hurried;
         return new Vector2(Noise.At(time * 0.45f, 3.1f) - 0.5f, Noise.At(7.7f, time * 0.37f) - 0.5f) * (2f * size);
     }
 

@@ -63,6 +63,7 @@ public sealed partial class CameraRig : Component
         RecoverRecoil(delta);
         TickSprings(delta);
         Breathe(delta);
+        _hurried += Suppression * 1.5f * delta;
         var body = BodyMotion(delta);
         var sway = Sway() + SettleSway();
         var shake = ShakeNow();

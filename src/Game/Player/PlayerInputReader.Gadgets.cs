@@ -20,9 +20,9 @@ public sealed partial class PlayerInputReader
             return;
         }
 
-        Gadgets.SetEntries(GadgetInput.Read(_gear));
-        // Nobody looks for another gadget with a live grenade in his hand.
-        var busy = _gear.HasPendingRelease || frame.grenadeHeld || frame.flashHeld || frame.strikeHeld;
+        GadgetInput.Refresh(Gadgets, _gear);
+        // Nobody looks for another gadget with a live grenade in his hand, nor while the stick steers a missile or looks for the place of what the shift has just given him.
+        var busy = _layerUsed || _gear.HasPendingRelease || _gear.FlyingMissile || frame.grenadeHeld || frame.flashHeld || frame.strikeHeld;
         var stick = Gamepad.RightStick;
         var open = Gadgets.Step(_padShift.Held, stick, busy, Clock.UnscaledDelta, out var command);
         _shiftUsed |= open;
@@ -38,7 +38,9 @@ public sealed partial class PlayerInputReader
 
     private void UseReady(ref InputFrame frame, PlayerEquipment gear)
     {
-        if (Gadgets.Ready == GadgetSlot.Frag || _padShift.Held || !(_grenade.HeldOn(InputKind.Gamepad) || _grenade.PressedOn(InputKind.Gamepad))) return;
+        // Who leans while he aims a throw holds the shift, too.
+        var shifted = _padShift.Held && !gear.HasPendingRelease;
+        if (Gadgets.Ready == GadgetSlot.Frag || shifted || !(_grenade.HeldOn(InputKind.Gamepad) || _grenade.PressedOn(InputKind.Gamepad))) return;
         if (!_grenade.HeldOn(InputKind.Keyboard)) frame.grenadePressed = frame.grenadeHeld = false;
         var (ready, pressed) = (Gadgets.Ready, _grenade.PressedOn(InputKind.Gamepad));
         if (Gadgets[ready].Usable) GadgetInput.Apply(new GadgetCommand(ready, pressed, Held: !GadgetWheelRules.IsHandItem(ready)), ref frame, gear);

@@ -18,6 +18,10 @@ public sealed partial class PlayerInputReader
     private readonly bool[] _layerHeld = new bool[PadLayerActions.Length];
 
     private bool _shiftUsed;
+
+    /// <summary>This hold of the shift has brought gear into the hands.</summary>
+    private bool _layerUsed;
+
     private bool _aimToggled;
     private bool _launcherShared, _launcherOnSwap, _launcherFired;
     private float _viewHeldFor, _useHeldFor, _launcherHeldFor;
@@ -56,15 +60,17 @@ public sealed partial class PlayerInputReader
     private void TakeShifted()
     {
         var shift = _padShift.Held;
+        _layerUsed &= shift;
         var direct = GameSettings.CompanionPadLive ? _layerDirectSquad : _layerDirect;
         for (var i = 0; i < _layer.Length; i++)
         {
             _layerPressed[i] = _layer[i].Pressed && (shift || direct[i]);
             _layerHeld[i] = _layerPressed[i] || (_layerHeld[i] && _layer[i].Held);
-            _shiftUsed |= shift && _layerPressed[i];
+            _layerUsed |= shift && _layerPressed[i];
             Reserve(_layerPath[i], _layerHeld[i]);
         }
 
+        _shiftUsed |= _layerUsed;
         TakeRewards();
     }
 

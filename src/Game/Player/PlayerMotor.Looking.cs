@@ -23,7 +23,8 @@ public sealed partial class PlayerMotor
     /// <param name="pitch">Degrees down.</param>
     public void AddLook(float yaw, float pitch)
     {
-        Yaw += yaw;
+        // Whoever keeps turning the same way aims as finely after hours. After two whole turns all numbers of a rotation are the same again.
+        Yaw = MathF.IEEERemainder(Yaw + yaw, 720f);
         var lying = Maths.SmoothStep(0f, 1f, ProneBlend);
         var highest = -(SteepestPitch + (pronePitchUp - SteepestPitch) * lying);
         var lowest = SteepestPitch + (pronePitchDown - SteepestPitch) * lying;

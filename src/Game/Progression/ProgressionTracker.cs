@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Quellor;
 
 /// <summary>
@@ -10,6 +12,9 @@ public sealed partial class ProgressionTracker : Component
     /// <summary>The last wave from which on somebody who joins counts as having been there all along.</summary>
     private const int AnybodysWave = 5;
 
+    /// <summary>The wave that is under way, as far as it is this player's own, and where; nothing between waves and once the run is booked.</summary>
+    private const string ReachedKey = "quellor.runsave.reached";
+
     private PlayerCombat? _combat;
     private RunSummary? _summary;
     private float _startTime;
@@ -21,9 +26,6 @@ public sealed partial class ProgressionTracker : Component
     private int _firstWave;
 
     private bool _sawWave;
-
-    /// <summary>The wave that is under way, as far as it is this player's own, and where; nothing between waves and once the run is booked.</summary>
-    private (string Scene, int Wave) _reached = ("", 0);
 
     /// <summary>By which experience was multiplied last.</summary>
     private int _boost;
@@ -123,7 +125,7 @@ public sealed partial class ProgressionTracker : Component
         var (before, extracted) = (Profile.BestWave(scene), WaveDirector.I.Live() is { Extracted: true });
         if (extracted) CheckpointRun.Extracted();
         if (!CheckpointRun.Active) PrestigeWeb.ReportWave(Counted(waveReached));
-        _reached = ("", 0);
+        Preferences.Delete(ReachedKey);
         _summary = new RunSummary
         {
             mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
@@ -193,11 +195,16 @@ public sealed partial class ProgressionTracker : Component
         Save();
     }
 
-    /// <summary>Whoever leaves or begins anew in the middle of a wave has come that far all the same. Between waves, the saved run keeps it.</summary>
-    private void BookReached()
+    /// <summary>
+    /// Whoever leaves or begins anew in the middle of a wave has come that far all the same. So has he whose game broke off there: the next start books it.
+    /// Between waves, the saved run keeps it.
+    /// </summary>
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void BookReached()
     {
-        if (_reached.Wave > 0) Profile.RecordWave(_reached.Scene, _reached.Wave);
-        _reached = ("", 0);
+        if (Preferences.GetString(ReachedKey).Split(';') is not [var scene, var reached]) return;
+        if (int.TryParse(reached, NumberStyles.None, CultureInfo.InvariantCulture, out var wave)) Profile.RecordWave(scene, wave);
+        Preferences.Delete(ReachedKey);
     }
 
     private static void Save()
@@ -243,8 +250,10 @@ public sealed partial class ProgressionTracker : Component
         if (phase == WavePhase.Active) OnWave();
         if (phase != WavePhase.WaveComplete) return;
         HoldBanner(ClearBannerHold);
+        // Else a game that breaks off could leave a wave that counts as paid, and no experience for it.
+        using var together = Preferences.Together();
         // A guest has no run that waits for him.
-        if (!Net.IsClientOnly) _reached = ("", 0);
+        if (!Net.IsClientOnly) Preferences.Delete(ReachedKey);
         if (Finished || (Net.IsClientOnly && !Believable.WaveCleared(Clock.Time))) return;
         WavesCleared++;
         var director = WaveDirector.I.Live();
@@ -270,8 +279,10 @@ public sealed partial class ProgressionTracker : Component
         if (!_sawWave) PrestigeHooks.LocalMatchNotice();
         _sawWave = true;
         if (CheckpointRun.Active) return;
-        _reached = (Scenes.Active.Name, Counted(wave));
-        PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(_reached.Wave));
+        var reached = Counted(wave);
+        Preferences.Set(ReachedKey, string.Create(CultureInfo.InvariantCulture, $"{Scenes.Active.Name};{reached}"));
+        Preferences.Flush();
+        PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(reached));
     }
 
     private void OnGunUnlock(WeaponData gun, string what)

@@ -26,6 +26,8 @@ public static partial class RunSave
     {
         if (RunSaveRuntime.I.Exists() || Preferences.GetString(KeyCutOff).Split(';') is not [var mapId, var wave]) return;
         IsNotCutOff();
+        // It stopped just before the run was taken away.
+        if (Peek(mapId) is not null) return;
         var map = MapCatalog.Get(mapId)?.displayName.ToUpperInvariant() ?? mapId;
         Notices.Enqueue((CutOffTitle, $"{map}  ·  WAVE {wave}\nTHE GAME CLOSED MID-WAVE TWICE WITHIN TEN WAVES{(Preferences.IsWhole ? $"\n{RunSaveRules.ProgressIsSafe}" : "")}"));
     }

@@ -10,11 +10,14 @@ public sealed partial class WaveDirector
     private int _milestoneMask;
     private bool _anyWaveBegan;
 
+    /// <summary>Frames are so short that hours of them can't be added up in a float.</summary>
+    private double _runSeconds;
+
     /// <summary>The waves 30, 40 ... 90, each once a run, on every peer.</summary>
     public static Signal<int> WaveMilestoneReached { get; } = new();
 
     /// <summary>Host: how long the run has lasted, breaks included.</summary>
-    public float RunSeconds { get; private set; }
+    public float RunSeconds => (float)_runSeconds;
 
     /// <summary>How easy the last waves were, for a saved run.</summary>
     public float RunSavePace
@@ -45,7 +48,7 @@ public sealed partial class WaveDirector
     {
         if (!IsSpawned || !IsServer || !state.IsValid) return false;
         _milestoneMask = state.milestoneMask;
-        RunSeconds = float.IsFinite(state.runSeconds) ? Math.Max(0f, state.runSeconds) : 0f;
+        _runSeconds = float.IsFinite(state.runSeconds) ? Math.Max(0f, state.runSeconds) : 0f;
         if (!Extracted)
         {
             (_runEnded, _extractLeft, _extractCalledFor, _extractBeatLeft) = (false, 0f, 0f, 0f);

@@ -130,7 +130,7 @@ public sealed partial class WaveDirector
             NoteWhoSeesEnemies();
         }
 
-        if (Phase is WavePhase.Active or WavePhase.Intermission or WavePhase.WaveComplete) RunSeconds += delta;
+        if (Phase is WavePhase.Active or WavePhase.Intermission or WavePhase.WaveComplete) _runSeconds += delta;
         ExtractionStep(delta);
         switch (Phase)
         {

@@ -18,6 +18,9 @@ internal sealed class RockFace
     /// <summary>Metres a side from which on a front that is even looks cut.</summary>
     private const float Plain = 1.2f;
 
+    /// <summary>Metres above a gap in which the name of the gate hangs, and how far rock stands out there.</summary>
+    private const float SignRoom = 2f, Flat = 0.03f;
+
     private readonly MeshBuilder _shape;
     private readonly bool _alongX, _carries;
     private readonly (float From, float To) _run;
@@ -137,7 +140,7 @@ internal sealed class RockFace
                     // It stands upright at its ends, where it meets another face.
                     var (calm, free) = Room(on, floor);
                     float end = Math.Min(on - _run.From, _run.To - on), stands = Math.Clamp(@out + turn * inwards - (isHead ? lean : 0f), 0.02f, MostOut);
-                    stands = Maths.Lerp(0.03f, stands, calm) - free * Maths.Clamp01(end / 4f) * back;
+                    stands = Maths.Lerp(Flat, stands, calm) - free * Maths.Clamp01(end / 4f) * back;
                     // All beds dip together.
                     var wave = calm * _dip * (1.3f * (Noise.At(on * 0.07f + _front, 0.5f) - 0.5f) + 0.3f * (Noise.At(on * 0.2f + up * 3.1f, up * 1.7f) - 0.5f));
                     if (!isHead) return new Vector3(on, up > _y.Floor ? up + wave : up, stands);
@@ -147,7 +150,28 @@ internal sealed class RockFace
             }
         }
 
+        BehindSigns(sides, floor, top);
         return new Bed(floor, top, [.. sides], [.. blocks]);
+    }
+
+    /// <summary>Above a gate rock lies flat: blocks are wider than the gate, and would bury its sign between their corners.</summary>
+    private void BehindSigns(List<Side> sides, float floor, float top)
+    {
+        const float Beside = 0.3f, Apart = 0.08f;
+        foreach (var gap in _gaps)
+        {
+            if (gap.Y is not { } open || top <= open.Top || floor >= open.Top + SignRoom) continue;
+            var (from, to) = (gap.From - Beside, gap.To + Beside);
+            Side[] ends = [Even(from), Even(to)];
+            sides.RemoveAll(side => Math.Max(side.Foot.X, side.Head.X) > from - Apart && Math.Min(side.Foot.X, side.Head.X) < to + Apart);
+            sides.InsertRange(sides.Count(side => side.Foot.X < from), ends);
+        }
+
+        Side Even(float on)
+        {
+            var (foot, head) = Across(sides, on);
+            return new Side(foot with { Z = Flat }, head with { Z = Flat });
+        }
     }
 
     /// <summary>What of a bed lies within a part.</summary>
@@ -162,16 +186,19 @@ internal sealed class RockFace
         {
             var (foot, head) = cut[i];
             var tall = Math.Max(0.01f, head.Y - foot.Y);
-            cut[i] = new Side(foot.Y < heights.Floor ? Vector3.Lerp(foot, head, Math.Min(1f, (heights.Floor - foot.Y) / tall)) : foot, under && head.Y > heights.Top ? Vector3.Lerp(head, foot, (head.Y - heights.Top) / tall) : head);
+            cut[i] = new Side(Within(foot.Y < heights.Floor ? Vector3.Lerp(foot, head, Math.Min(1f, (heights.Floor - foot.Y) / tall)) : foot), Within(under && head.Y > heights.Top ? Vector3.Lerp(head, foot, (head.Y - heights.Top) / tall) : head));
         }
 
         return cut;
+
+        // Where a bed ends inside of a gap, none of it may hang into it.
+        Vector3 Within(Vector3 at) => at with { Y = Math.Clamp(at.Y, heights.Floor, under ? heights.Top : float.MaxValue) };
     }
 
-    private static Side Across(Side[] sides, float on)
+    private static Side Across(IReadOnlyList<Side> sides, float on)
     {
         var next = 1;
-        while (next < sides.Length - 1 && (sides[next].Foot.X + sides[next].Head.X) * 0.5f < on) next++;
+        while (next < sides.Count - 1 && (sides[next].Foot.X + sides[next].Head.X) * 0.5f < on) next++;
         var (a, b) = (sides[next - 1], sides[next]);
         return new Side(At(a.Foot, b.Foot), At(a.Head, b.Head));
 
@@ -182,7 +209,7 @@ internal sealed class RockFace
     {
         var block = BlockAt(bed, (a.Foot.X + b.Foot.X + a.Head.X + b.Head.X) * 0.25f);
         var wide = b.Foot.X - a.Foot.X;
-        if (!_work.Drilled && wide > Plain && a.Head.Y - a.Foot.Y > Plain)
+        if (!_work.Drilled && wide > Plain && a.Head.Y - a.Foot.Y > Plain && Room((a.Foot.X + b.Foot.X) * 0.5f, bed.Floor).Calm > 0.5f)
         {
             Broken(a, b, block);
             return;
@@ -315,7 +342,7 @@ internal sealed class RockFace
     /// <summary>How far from gaps it is, and from the rooms behind them, which the rock must be thick enough to hide.</summary>
     private (float Calm, float Free) Room(float on, float floor)
     {
-        const float RoomHalf = 6.2f, RoomTop = 4.6f, SignRoom = 2f;
+        const float RoomHalf = 6.2f, RoomTop = 4.6f;
         float calm = 1f, free = 1f;
         foreach (var gap in _gaps)
         {

@@ -6,6 +6,9 @@ internal static class CloudMap
     private const int Size = 512, Clumps = 8;
     private const float Wind = 0.05f;
 
+    /// <summary>How far the sky has moved on. After 200 both pieces of cloud that it is made of lie as they did at first, so nobody sees it begin anew.</summary>
+    public static float Drift => (float)(0.003 * Clock.PreciseTime % 200);
+
     /// <summary>Red: how thick the cloud is.</summary>
     public static Texture Texture => field ??= Texture.Paint(Size, Size, Paint, "Clouds");
 

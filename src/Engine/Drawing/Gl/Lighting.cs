@@ -112,7 +112,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         frame.SkyGround = new Vector4(Atmosphere.SkyGround.ToLinear() * Atmosphere.SkyBrightness, Atmosphere.Stars);
         var (frontYaw, frontHeight) = Atmosphere.Front;
         var frontWay = Look.Yaw(frontYaw).Forward();
-        frame.Front = new Vector4(frontWay.X, frontWay.Z, MathF.Sin(frontHeight * Maths.DegreesToRadians), 0f);
+        frame.Front = new Vector4(frontWay.X, frontWay.Z, MathF.Sin(frontHeight * Maths.DegreesToRadians), CloudMap.Drift);
         frame.Flash = new Vector4(Atmosphere.Flash.Towards, Atmosphere.Flash.Strength);
         frame.FillWay = new Vector4(_fill is null ? Vector3.UnitY : -_fill.Transform.Forward, 0f);
         frame.FillLight = new Vector4(_fill is null ? Vector3.Zero : _fill.Color.ToLinear() * _fill.Intensity, 0f);

@@ -24,7 +24,7 @@ layout(std140) uniform Frame {
     vec4 lens;          // near, far, first depth, depth range
     vec4 flags;         // lamps, shadow maps in use, sky map in use, wetness
     vec4 lamps;         // count, w slices a logarithm
-    vec4 front;         // storm on one side of the sky: towards its middle along x and z, how high it stands, 0 none
+    vec4 front;         // storm on one side of the sky: towards its middle along x and z, how high it stands, 0 none; w how far clouds have drifted
     vec4 flash;         // lightning: towards it, w how bright
     vec4 fillWay;       // towards the second sun, which casts no shadows
     vec4 fillLight;     // linear

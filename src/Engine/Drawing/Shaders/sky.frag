@@ -22,7 +22,7 @@ float clouds(vec2 p) { return clouds(p, 0.0); }
 // A storm stands over one side of the land: billows that catch the sun on top, rain below, and lightning within.
 vec4 storm(vec3 way) {
     float ahead = dot(normalize(way.xz), front.xy), aside = atan(dot(way.xz, vec2(front.y, -front.x)), dot(way.xz, front.xy));
-    vec2 p = vec2(aside * 2.6, way.y * 5.5 - seconds * 0.004);
+    vec2 p = vec2(aside * 2.6, way.y * 5.5 - front.w);
     float n = clouds(p), top = front.z * smoothstep(-0.35, 0.75, ahead);
     float cover = smoothstep(0.07, -0.03, way.y - top - (n - 0.5) * 0.3) * smoothstep(-0.45, 0.1, ahead);
     if (cover <= 0.0) return vec4(0.0);
@@ -57,7 +57,7 @@ void main() {
     vec3 c = skyColor(way);
     float cover = 0.0;
     if (way.y > 0.01 && skyHorizon.w > 0.0) {
-        vec2 p = way.xz / (way.y + 0.12) * 1.1 + seconds * 0.003;
+        vec2 p = way.xz / (way.y + 0.12) * 1.1 + front.w;
         float n = clouds(p);
         #ifdef FAST
         float bright = 0.55;

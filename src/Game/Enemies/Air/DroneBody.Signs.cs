@@ -20,7 +20,7 @@ public sealed partial class DroneBody
     private Combatant? _lockedOn;
     private Vector3 _spot;
     private DronePhase _shown;
-    private float _since, _nextBeep;
+    private float _since, _nextBeep, _flashes;
 
     /// <summary>Every drone that is about to hurt somebody here.</summary>
     /// <param name="add">Gets the place of the danger, how soon it comes and how near it is, 0 to 1.</param>
@@ -75,7 +75,8 @@ public sealed partial class DroneBody
         if (phase != _shown) (_shown, _since, _nextBeep) = (phase, Clock.Time, Clock.Time);
         bool winding = phase is DronePhase.Lock or DronePhase.Tell, diving = phase == DronePhase.Dive;
         var ramp = winding ? Maths.Clamp01(Clock.Time - _since) : 0f;
-        var colour = ColourFor(phase, ramp);
+        _flashes = Maths.Repeat(_flashes + (diving ? 16f : 4f + 10f * ramp) * delta, 1f);
+        var colour = ColourFor(phase);
         if (_lights.Exists()) _lights.Override = new MaterialOverride(Color: colour, Glow: colour.Times(winding || diving ? 2.6f : 1.4f));
         (_eye.Color, _eye.Intensity, _eye.Range) = (colour, diving ? 3.5f : winding ? 2.2f : 0.15f, winding || diving ? 3f : 0.6f);
         _glow.Show(_eye.Transform.Position, 0.1f, winding || diving ? 0.011f : 0.005f, colour.Times(winding || diving ? 2f : 0.8f), 0.1f);
@@ -92,11 +93,11 @@ public sealed partial class DroneBody
     }
 
     /// <summary>Green while it only watches; red flashes that quicken before it rams; a bomber is blue, and flashes white before it drops.</summary>
-    private Color ColourFor(DronePhase phase, float ramp)
+    private Color ColourFor(DronePhase phase)
     {
         if (_isBomber && phase is not (DronePhase.Lock or DronePhase.Dive)) return phase == DronePhase.Tell && Maths.Repeat(12f * Clock.Time, 1f) >= 0.5f ? Color.White : Blue;
         if (phase is not (DronePhase.Lock or DronePhase.Dive)) return Green;
-        return Maths.Repeat((phase == DronePhase.Dive ? 16f : 4f + 10f * ramp) * Clock.Time, 1f) < 0.55f ? Red : Red.Times(0.15f);
+        return _flashes < 0.55f ? Red : Red.Times(0.15f);
     }
 
     private void Point(DronePhase phase)

@@ -8,6 +8,9 @@ public abstract partial class MapWeather : Component
 {
     private float _nextCheck;
 
+    /// <summary>Seconds of full haze so far.</summary>
+    private float _hazeFor;
+
     /// <summary>Metres a second. Emitters stand upwind of the viewer, so that what they send drifts across the view.</summary>
     public Vector3 wind;
 
@@ -26,7 +29,10 @@ public abstract partial class MapWeather : Component
     /// <summary>0 to 1, and smoothly between.</summary>
     protected float hazeW { get; private set; }
 
-    /// <summary>Number that surfaces of this map may read (<see cref="SurfaceEffect.Share"/>): 0 on a clear day, 1 at full haze. Empty for none.</summary>
+    /// <summary>
+    /// Numbers that surfaces of this map may read (<see cref="SurfaceEffect.Share"/>): x is 0 on a clear day and 1 at full haze, y the seconds of full haze so far.
+    /// What moves faster in it adds those: a speed that changes, times the seconds of the whole game, would race. Empty for none.
+    /// </summary>
     protected virtual string HazeValue => "";
 
     /// <summary>Seconds until the haze is there, and until it is gone.</summary>
@@ -104,14 +110,15 @@ public abstract partial class MapWeather : Component
 
     private void Ramp()
     {
-        var target = haze ? 1f : 0f;
-        if (hazeW == target) return;
-        hazeW = Maths.MoveTowards(hazeW, target, Clock.Delta / (haze ? HazeSeconds.Up : HazeSeconds.Down));
-        Tell(Maths.SmoothStep(0f, 1f, hazeW));
+        if (!haze && hazeW == 0f) return;
+        hazeW = Maths.MoveTowards(hazeW, haze ? 1f : 0f, Clock.Delta / (haze ? HazeSeconds.Up : HazeSeconds.Down));
+        var strength = Maths.SmoothStep(0f, 1f, hazeW);
+        _hazeFor += strength * Clock.Delta;
+        Tell(strength);
     }
 
     private void Tell(float strength)
     {
-        if (HazeValue.Length > 0) SurfaceEffect.Share(HazeValue, new Vector4(strength));
+        if (HazeValue.Length > 0) SurfaceEffect.Share(HazeValue, new Vector4(strength, _hazeFor, 0f, 0f));
     }
 }

@@ -15,12 +15,19 @@ public static class GadgetInput
 
     public static int UnlockRank(GadgetSlot slot) => (_ranks ??= Array.ConvertAll(Unlocks, static ids => ids.Min(Profile.UnlockRank)))[(int)slot];
 
+    /// <summary>Tells the wheel what there is. What has left the pouch but not yet the hand still counts, or nobody could hold the last one and aim it.</summary>
+    public static void Refresh(GadgetWheelModel wheel, PlayerEquipment gear)
+    {
+        if (!gear.HasPendingRelease) wheel.SetEntries(Read(gear));
+    }
+
     /// <summary>Filled anew with each call.</summary>
-    public static ReadOnlySpan<GadgetEntry> Read(PlayerEquipment gear)
+    private static ReadOnlySpan<GadgetEntry> Read(PlayerEquipment gear)
     {
         Set(GadgetSlot.Frag, gear.Frags);
         Set(GadgetSlot.Flash, gear.Flashbangs);
-        Set(GadgetSlot.C4, gear.C4, gear.C4Out);
+        // A guest hears of his charge a little later than he throws it.
+        Set(GadgetSlot.C4, gear.C4, gear.C4Out || gear.IsHoldingDetonator);
         Set(GadgetSlot.Claymore, gear.Claymores + (gear.IsHoldingClaymore ? 1 : 0));
         Set(GadgetSlot.Sentry, gear.Sentries, gear.CarriedSentryIsGrenade);
         Set(GadgetSlot.Support, gear.SupportSlotFull ? 1 : 0, support: gear.HeldSupport);

@@ -45,7 +45,7 @@ public sealed partial class TouchControls
     private void ShowButtons()
     {
         _now = Read();
-        Wheel.SetEntries(_gear.Exists() ? GadgetInput.Read(_gear) : default);
+        if (_gear.Exists()) GadgetInput.Refresh(Wheel, _gear);
         foreach (var (key, row) in _rows)
         {
             var shown = IsOfUse(key) && !IsCovered(row);

@@ -21,7 +21,7 @@ public sealed partial class GrenadeIndicator : Component
     private UiImage _promptBack = null!;
     private string _promptKey = "";
     private float _beepTimer;
-    private float _flashAlpha, _flashHold;
+    private float _flashAlpha, _flashHold, _flicker;
     private bool _heldBefore;
 
     /// <param name="urgency">0 to 1: how soon.</param>
@@ -154,7 +154,8 @@ public sealed partial class GrenadeIndicator : Component
         _promptBack.Object.SetActive(candidate is not null);
         if (candidate is null) return;
         SayKey(player!);
-        var flicker = (MathF.Sin(Clock.Time * (8f + 12f * candidate.Urgency)) * 0.5f + 0.5f) * 0.5f;
+        _flicker = (_flicker + (8f + 12f * candidate.Urgency) * Clock.Delta) % MathF.Tau;
+        var flicker = (MathF.Sin(_flicker) * 0.5f + 0.5f) * 0.5f;
         _prompt.Color = Color.Lerp(UiKit.Accent, Color.White, flicker);
         player!.input!.interactAvailable = true;
         if (player.input.Frame.interactPressed || (held && !_heldBefore)) candidate.RequestThrowBack(player);
