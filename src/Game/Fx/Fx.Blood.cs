@@ -6,6 +6,9 @@ public sealed partial class Fx
     private const float TooNear = 1.2f;
     private const float PoolDelay = 0.9f;
 
+    /// <summary>Steeper than this are stairs. One walks on a slope between their steps, where a pool would hang in the air.</summary>
+    private const float PoolSlope = 0.94f;
+
     /// <summary>Seconds after a hit within which whoever dies leaves a pool.</summary>
     private const float BleedsFor = 1.5f;
 
@@ -109,7 +112,7 @@ public sealed partial class Fx
             var (at, due, size) = _pendingPools[i];
             if (due > Now) continue;
             _pendingPools.RemoveAt(i);
-            if (Physics.Ray(at + Vector3.UnitY, -Vector3.UnitY, 2.5f, Combatant.EnvMask, out var floor) && floor.Normal.Y >= 0.7f && SurfaceLookup.Classify(floor.Collider) != SurfaceType.Water)
+            if (Physics.Ray(at + Vector3.UnitY, -Vector3.UnitY, 2.5f, Combatant.EnvMask, out var floor) && floor.Normal.Y >= PoolSlope && SurfaceLookup.Classify(floor.Collider) != SurfaceType.Water)
                 Spread(_pools, floor, size, PoolLife, 0.008f, Ragdoll.CorpseCap);
         }
     }
