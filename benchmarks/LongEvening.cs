@@ -5,11 +5,11 @@ namespace Quellor.Benchmarks;
 
 /// <summary>
 /// A long evening: all maps one after the other, on each a minute of a late wave with companions and the films, and back to the menu in between.
-/// The second round must leave no more behind than the first.
+/// Each round must leave no more behind than the one before.
 /// </summary>
 internal static class LongEvening
 {
-    private const int Wave = 46, Rounds = 2;
+    private const int Wave = 46, Rounds = 3;
     private const float Played = 60f, Opening = 20f;
     private const float Frame = 1f / 30f;
 
@@ -37,9 +37,10 @@ internal static class LongEvening
             rounds[round] = Look();
         }
 
-        var (first, last) = (rounds[0], rounds[^1]);
+        // Whatever is kept for the next match reaches its size in the first round.
+        var (first, last) = (rounds[^2], rounds[^1]);
         last.Heap.PrintGrowth(first.Heap, Named);
-        report.AtMost("managed memory, second round to first", last.Megabytes / first.Megabytes, "x", 1.03);
+        report.AtMost("managed memory, last round to the one before", last.Megabytes / first.Megabytes, "x", 1.02);
         report.AtMost("live objects", last.Heap.Objects / (double)first.Heap.Objects, "x", 1.02);
         report.AtMost("listeners", last.Heap.Callbacks / (double)first.Heap.Callbacks, "x", 1.02);
         report.AtMost("destroyed, yet held", last.Heap.Gone, "", first.Heap.Gone * 1.1);
