@@ -22,7 +22,7 @@ public sealed class TwoHomesTests
         await Task.WhenAll(ada.Play(nameof(Evenings.Hosts), code), ben.Play(nameof(Evenings.Joins), code));
 
         // As Ctrl+C does.
-        using (var signal = Process.Start("kill", ["-INT", $"{service.Id}"])) await signal.WaitForExitAsync();
+        using (var signal = Process.Start("sh", ["-c", $"kill -INT {service.Id}"])) await signal.WaitForExitAsync();
         await service.Ended();
     }
 

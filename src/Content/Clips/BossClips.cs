@@ -214,10 +214,10 @@ internal static class BossClips
         var kneels = turns with
         {
             Hips = new(0f, -0.46f, -0.22f), HipsTurn = new(-14f, 6f, 0f), Back = new(-14f, 4f, 0f), Look = new(-26f, 0f, 0f), HeadLoose = 0.6f,
-            LeftFoot = new() { At = new(-0.16f, 0.09f, -0.66f), Turn = new(80f, -8f, 0f), Loose = 1f, KneeOut = 8f }, RightFoot = new() { At = new(0.16f, 0.09f, -0.68f), Turn = new(78f, 8f, 0f), Loose = 1f, KneeOut = 8f },
+            LeftFoot = new() { At = new(-0.16f, 0.09f, -0.50f), Turn = new(80f, -8f, 0f), Loose = 1f, KneeOut = 14f }, RightFoot = new() { At = new(0.16f, 0.09f, -0.52f), Turn = new(78f, 8f, 0f), Loose = 1f, KneeOut = 14f },
             LeftHand = Open with { At = new(0.36f, -0.10f, 0.10f), ElbowOut = 0.9f }, RightHand = Open with { At = new(0.30f, -0.30f, 0.10f), Fist = 0.5f },
         };
-        var over = kneels with { Hips = new(0f, -0.54f, -0.34f), HipsTurn = new(-38f, 6f, 0f), Back = new(-26f, 4f, 4f), Look = new(-44f, 0f, 6f), HeadLoose = 0.9f };
+        var over = kneels with { Hips = new(0f, -0.54f, -0.28f), HipsTurn = new(-22f, 6f, 0f), Back = new(-40f, 4f, 4f), Look = new(-44f, 0f, 6f), HeadLoose = 0.9f };
         return Movement.Through("boss overturns", 1.9f, [(0f, start), (0.3f, claws), (0.55f, claws), (0.95f, turns), (1.4f, kneels), (1.9f, over)]);
     }
 
