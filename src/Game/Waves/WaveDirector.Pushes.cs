@@ -15,9 +15,6 @@ public sealed partial class WaveDirector
     /// <summary>Seconds without a fight after which nobody is left waiting, and metres a second at which somebody takes half a minute to arrive.</summary>
     private const float PushWhenCalm = 3f, Slow = 2.75f;
 
-    /// <summary>Seconds for which a player has seen nobody, though others shoot at a gunship over his roof.</summary>
-    private const float PushWhenUnseen = 8f;
-
     private readonly List<SpawnOrder> _queue = new(64);
     private readonly List<float> _usedBearings = new(8);
     private readonly List<int> _pickScratch = new(6);
@@ -70,9 +67,12 @@ public sealed partial class WaveDirector
         _pushArmed = true;
     }
 
-    /// <summary>It stands about, with only a boss, an aircraft or somebody slow on his way to it: then the next push comes at once.</summary>
+    /// <summary>
+    /// It stands about, or one of it sees nobody while others shoot at a gunship over his roof, with only a boss, an aircraft or somebody slow on his way: then the
+    /// next push comes at once.
+    /// </summary>
     private bool SquadWaits => _pushIndex > 0 && Clock.Time - _lastPushTime >= PushWhenCalm
-        && (Clock.Time - _calmSince >= PushWhenCalm || LongestWithoutFoe().Seconds >= PushWhenUnseen) && !EnemyAI.Alive.Exists(ComesSoon) && QueueIsHeldUp;
+        && (Clock.Time - _calmSince >= PushWhenCalm || WaveStallRules.Hurries(LongestWithoutFoe().Seconds)) && !EnemyAI.Alive.Exists(ComesSoon) && QueueIsHeldUp;
 
     private static bool ComesSoon(EnemyAI enemy) =>
         enemy is { IsDead: false, IsBoss: false, WoundedActive: false, Archetype: { } type } && !Waits(enemy) && !type.Is(EnemyTraits.ComesFromAfar) && type.runSpeed >= Slow;
