@@ -308,7 +308,7 @@ public sealed partial class LanguageTests : GameTest
         var tables = new Dictionary<string, string>
         {
             ["es"] = "Yes\tSí\nNo\tNo\n{0} {0|day|days}\t{0} {0|día|días}\n{0} of {1}\t{0} de {1}\nNobody says these five words\t-",
-            ["ru"] = "Yes\tДа\nYes\tАга\n{0} {0|day|days}\t{0} {0|день|дни}\n{0} of {1}\t{0}\nNobody says these five words\t-",
+            ["ru"] = "Yes\tДа\nYes\tАга\nNo\t\n{0} {0|day|days}\t{0} {0|день|дни}\n{0} of {1}\t{0}\nNobody says these five words\t-",
         };
         Assert.Equal([("No", TextTables.Fault.Lacking), ("Yes", TextTables.Fault.Twice), ("{0} {0|day|days}", TextTables.Fault.Forms), ("{0} of {1}", TextTables.Fault.Slots)],
             TextTables.Compare(tables).Select(static finding => (finding.English, finding.Fault)));

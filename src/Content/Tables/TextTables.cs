@@ -45,7 +45,7 @@ public static partial class TextTables
     }
 
     private static (string English, string Translation)[] Rows(string table) =>
-        [.. table.Split('\n').Where(static line => line.Length > 0 && line[0] != '#' && line.IndexOf('\t') > 0).Select(static line => line.TrimEnd('\r').Split('\t', 2)).Select(static row => (row[0], row[1]))];
+        [.. table.Split('\n').Select(static line => line.TrimEnd('\r').Split('\t', 2)).Where(static row => row is [[not '#', ..], { Length: > 0 }]).Select(static row => (row[0], row[1]))];
 
     /// <summary>Not every language needs a form of its own for wide titles.</summary>
     private static bool IsForAll(string english) => !english.EndsWith("|TITLE", StringComparison.Ordinal);

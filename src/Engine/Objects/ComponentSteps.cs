@@ -5,7 +5,7 @@ namespace Quellor.Engine;
 /// <summary>The moments at which a component may act.</summary>
 internal enum Step { Created, Enabled, Started, Update, LateUpdate, FixedUpdate, Disabled, Destroyed, Pause, Focus, Quit }
 
-/// <summary>Place of a component type in the frame. Lower numbers run first; equal ones run in scene order.</summary>
+/// <summary>Place of a component type in the frame. Lower numbers run first; equal ones in the order in which they were made.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class OrderAttribute(int update = 0, int late = 0) : Attribute
 {
