@@ -465,6 +465,7 @@ public sealed class ExtractionTests : GameTest
 
     [Theory]
     [InlineData(1834f, 0f,    true,  1, "NEW BEST TIME  30:34", "First extraction on this map")]
+    [InlineData(1700f, 1834f, true,  1, "NEW BEST TIME  28:20", "Previous best 30:34  ·  Extractions here: 1")]
     [InlineData(3907f, 1834f, false, 2, "TIME  1:05:07",        "Best time 30:34  ·  Extractions here: 2")]
     [InlineData(1700f, 1834f, true,  3, "NEW BEST TIME  28:20", "Previous best 30:34  ·  Extractions here: 3")]
     public void The_report_compares_a_won_run_with_earlier_ones(float seconds, float before, bool isBest, int count, string title, string tip)
