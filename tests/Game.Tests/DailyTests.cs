@@ -74,7 +74,7 @@ public sealed class DailyTests : GameTest
         Assert.Equal(Enumerable.Range(0, logins).Sum(each => LoginRewards.Cycle[each % LoginRewards.Days] is { kind: LiveReward.SupplyCash, amount: var amount } ? amount : 0), cash);
         // The last set isn't over yet.
         Assert.Equal((story.Sets - 1, (story.Sets - 1) * LiveChallenges.Slots, 0), (Bonuses(), LiveRuz.Paid.Count - Bonuses(), LiveRuz.HeldRewards));
-        Assert.Equal(tokens + Bonuses(), XpBoost.Tokens);
+        Assert.Equal((tokens + Bonuses(), Profile.XP), (XpBoost.Tokens, LiveRuz.Paid.Sum(static grant => grant.xp)));
 
         static int Bonuses() => LiveRuz.Paid.Count(static grant => grant.tokens > 0);
     }

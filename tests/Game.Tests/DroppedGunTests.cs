@@ -44,6 +44,20 @@ public sealed class DroppedGunTests : GameTest
     }
 
     [Fact]
+    public void Who_throws_a_grenade_back_leaves_the_gun_beside_it()
+    {
+        var player = Fight();
+        Kill(player);
+        LookAtGun(player);
+        var (held, thrower) = (player.Current, Spawn());
+        thrower.Enabled = false;
+        thrower.LaunchGrenade(EnemyGrenadeKind.Frag, Seen.Places.Single() + Vector3.UnitY * 0.2f, Vector3.Zero, 2.4f);
+        Assert.True(TrickYard.Until(static () => GrenadeIndicator.OffersThrowBack, 1f));
+        Press("key/f", after: 0.3f);
+        Assert.Equal((Team.Players, held, 1), (EnemyGrenade.Live.Single().Team, player.Current, Seen.Places.Count()));
+    }
+
+    [Fact]
     public void Who_buys_a_third_gun_finds_the_old_one_at_his_feet_for_one_more_wave_just_as_it_was()
     {
         var player = Fight();

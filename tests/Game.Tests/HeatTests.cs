@@ -167,6 +167,15 @@ public sealed class HeatTests : GameTest
         Loop.Start("Quiet");
         ThermalGuard.FramesAreReal = true;
         Fight();
+        // Behind another window a picture takes as long.
+        Device.NoteFocus(false);
+        Loop.StepFor(15f, 0.05f);
+        Device.NoteFocus(true);
+        Scenes.LoadNow("Quiet");
+        Loop.StepFor(1f);
+        Assert.Equal(0, Quality.Strain.Slow);
+
+        Fight();
         Loop.StepFor(20f, 1f / 60f);
         Loop.StepFor(4f, 0.05f);
         Loop.StepFor(4f, 1f / 60f);

@@ -151,6 +151,21 @@ public sealed class HudLayoutTests : GameTest
         }
     }
 
+    [Fact]
+    public void Whoever_wants_the_corners_nearer_on_a_very_wide_screen_has_all_of_them_there()
+    {
+        Screen.Resize(3840, 1080);
+        Options.HudWidth.Set(1);
+        Scenes.LoadNow("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Loop.StepFor(1f, 1f / 30f);
+        Assert.All(["Radar", "Vitals", "Ammo", "KillFeed"], static name =>
+        {
+            var box = Scenes.FindAll<UiRect>().First(one => one.Object.Name == name).CanvasBounds();
+            Assert.True(box.X >= 959f && box.Right <= 2881f, $"{name}: {box}");
+        });
+    }
+
     [Theory]
     [InlineData(HudMode.Full)]
     [InlineData(HudMode.Clean)]

@@ -37,6 +37,19 @@ public sealed class PauseTests : GameTest
         Assert.True(GameSession.I.IsPaused && Clock.Scale == 0f);
     }
 
+    /// <summary>He has shut his laptop in the middle of a fight. In the morning it asks for his password first.</summary>
+    [Theory]
+    [InlineData(8 * 3600, true)]
+    [InlineData(-3600, false)]
+    [InlineData(5, false)]
+    public void Who_wakes_his_machine_up_finds_the_match_paused(int seconds, bool paused)
+    {
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        Loop.Step(0.02f, Clock.UtcNow.AddSeconds(seconds));
+        Assert.Equal(paused, GameSession.I!.IsPaused);
+    }
+
     [Fact]
     public void Who_is_impatient_behind_the_loading_picture_pauses_nothing()
     {

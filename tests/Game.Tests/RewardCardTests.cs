@@ -223,17 +223,33 @@ public sealed class RewardCardTests : GameTest
         }
     }
 
-    [Fact]
-    public void A_finger_takes_a_tile_by_tapping_and_nothing_by_dragging()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_finger_takes_a_tile_by_tapping_and_nothing_by_dragging_or_by_a_button(bool leftHanded)
     {
         Device.Profile = DeviceProfile.SimulatedPhone;
-        Screen.Resize(Device.Profile.Width, Device.Profile.Height);
+        Options.TouchLeftHanded.Set(leftHanded);
         Enter(rank: 20);
         Clear(5);
         Assert.True(Waits(15f));
+        Assert.DoesNotContain(HudPlacement.KeepOut, static button => WaveRewardOffer.Covers(new Vector2(button.Cx, button.Cy) / HudScale.PerPixel));
         var tile = Scenes.FindObject("Choice1")!.Get<UiRect>()!;
         var middle = tile.ToScreen(tile.Size * 0.5f);
         Touch(middle, Vector2.UnitX * 80f);
+        Assert.Equal(2, WaveRewardOffer.Choices.Count);
+
+        // The player may have put one there.
+        var jump = TouchLayoutTests.Spec("Jump");
+        var (canvas, safe) = (TouchLayout.CanvasUnits, Device.SafeArea);
+        var there = TouchHudLayout.PlacedAt(jump, (middle - new Vector2(safe.X, safe.Y)) * (canvas.Y / safe.Height), canvas, leftHanded);
+        MobileControlSettings.SetOverrides(new Dictionary<string, HudButtonOverride> { ["Jump"] = new(there.x, there.y, 1f, 1f) });
+        Loop.StepFor(0.1f);
+        Assert.True(TouchControls.Covers(middle));
+        Touch(middle, Vector2.Zero);
+        Assert.Equal(2, WaveRewardOffer.Choices.Count);
+        MobileControlSettings.SetOverrides(new Dictionary<string, HudButtonOverride>());
+        Loop.StepFor(0.1f);
         Assert.Equal(2, WaveRewardOffer.Choices.Count);
         var yaw = PlayerCombat.Local!.motor!.Yaw;
         Touch(middle, Vector2.Zero);

@@ -136,6 +136,23 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_aims_from_one_click_to_the_next_puts_it_away_with_one_and_lowers_his_gun(bool aimed)
+    {
+        Options.AimByClick.Set(true);
+        PortStreet.Enter();
+        Gear.AddSentries(1);
+        if (aimed) Press("mouse/rightButton");
+        Press("key/3");
+        Loop.StepFor(0.3f);
+        Assert.True(Gear.IsCarryingSentry);
+        Press("mouse/rightButton");
+        Loop.StepFor(0.3f);
+        Assert.Equal((false, 1, false), (Gear.IsCarryingSentry, Gear.Sentries, Player.input!.Frame.aimHeld));
+    }
+
     [Fact]
     public void It_is_taken_elsewhere_with_what_health_it_has_and_the_third_replaces_the_weakest()
     {

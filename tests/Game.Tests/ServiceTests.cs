@@ -127,6 +127,29 @@ public sealed class ServiceTests : GameTest
         Assert.False(later.HasChanged);
     }
 
+    /// <summary>The service's owner was late with the next one, or the player's clock stands in another year. He isn't asked about a stranger then, and stays whom he was.</summary>
+    [Fact]
+    public void A_certificate_that_is_only_out_of_date_is_still_the_same_service()
+    {
+        using var rootKey = ECDsa.Create();
+        using var key = ECDsa.Create();
+        var now = DateTimeOffset.UtcNow;
+        var maker = new CertificateRequest("CN=Everybody trusts it", rootKey, HashAlgorithmName.SHA256);
+        maker.CertificateExtensions.Add(new X509BasicConstraintsExtension(true, false, 0, true));
+        using var root = maker.CreateSelfSigned(now.AddYears(-1), now.AddYears(1));
+        var request = new CertificateRequest("CN=play.example.org", key, HashAlgorithmName.SHA256);
+        using var ended = request.Create(root, now.AddDays(-90), now.AddDays(-1), [1]);
+        using var homeMade = request.CreateSelfSigned(now.AddDays(-90), now.AddDays(-1));
+        var identity = new ServiceIdentity(new ServiceAddress("play.example.org", ServiceAddress.UsualPort));
+        Assert.True(identity.Trusts(ended, SslPolicyErrors.None));
+        foreach (var (shown, isTrusted) in new[] { (ended, true), (homeMade, false) })
+        {
+            using var chain = new X509Chain { ChainPolicy = { TrustMode = X509ChainTrustMode.CustomRootTrust, RevocationMode = X509RevocationMode.NoCheck, CustomTrustStore = { root } } };
+            Assert.False(chain.Build(shown));
+            Assert.Equal((isTrusted, !isTrusted), (identity.Trusts(shown, SslPolicyErrors.RemoteCertificateChainErrors, chain), identity.HasChanged));
+        }
+    }
+
     /// <summary>Whoever goes through a list asks none of its entries whether it is there.</summary>
     [Theory]
     [InlineData(typeof(Relations), """{"friends":[null],"requests":[],"blocked":[]}""")]

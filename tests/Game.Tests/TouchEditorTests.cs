@@ -80,6 +80,20 @@ public sealed class TouchEditorTests : GameTest
     }
 
     [Fact]
+    public void A_screen_that_is_turned_and_turned_back_changes_nothing()
+    {
+        Open();
+        Drag("Jump", new Vector2(-220f, 300f));
+        var (jump, reload) = (Middle("Jump"), Middle("Reload"));
+        Device.Profile = Device.Profile with { Width = Device.Profile.Height, Height = Device.Profile.Width };
+        Loop.StepFor(0.1f);
+        Assert.NotEqual(jump, Middle("Jump"));
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Loop.StepFor(0.1f);
+        Assert.Equal((jump, reload), (Middle("Jump"), Middle("Reload")));
+    }
+
+    [Fact]
     public void No_button_is_left_where_it_cannot_be_played()
     {
         Open();

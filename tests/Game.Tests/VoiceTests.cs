@@ -91,6 +91,21 @@ public sealed class VoiceTests : GameTest
     }
 
     [Fact]
+    public void A_warning_that_had_to_wait_says_where_for_whoever_has_turned_meanwhile()
+    {
+        var wren = Match(CompanionKind.Wren);
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(4f);
+        Assert.True(RadioVoice.Talk(100, seconds: 1f, staleAfter: 1f, static () => { }));
+        Loop.StepFor(0.2f);
+        Assert.True(wren.Voice.Say(CompanionVoice.Line.Heavy, Yard + new Vector3(0f, 0f, -20f)));
+        player.motor.Teleport(Yard, 270f);
+        Loop.StepFor(3f);
+        Assert.Matches("WREN:.*on your left", Subtitles.Shown);
+    }
+
+    [Fact]
     public void A_partner_reads_the_same()
     {
         GameSession.SquadInstead = [CompanionKind.Engineer];

@@ -17,6 +17,7 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
     private readonly List<string> _asked = [];
     private Machine? _on;
     private SimulatedLine? _line;
+    private string _kept = "";
     private bool _real, _noted;
 
     public TwoMachinesTests(TestService service)
@@ -47,6 +48,9 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         { "A 10; B 5; B joins A; B keep; B replace; A restore", "A=5 B=5 cloud=5",  "CLOUD SAVE FOUND, REPLACE CLOUD SAVE?, CLOUD SAVE FOUND" },
         { "A 10; B 5; B joins A; B keep; B replace; A keep; A", "A=10 B=5 cloud=10", "CLOUD SAVE FOUND, REPLACE CLOUD SAVE?, CLOUD SAVE FOUND" },
         { "A 10; B 5; B joins A; B keep; B replace; B undo",  "A=10 B=10 cloud=10", "CLOUD SAVE FOUND, REPLACE CLOUD SAVE?, BRING IT BACK?" },
+
+        // The service's owner has gone back to an earlier copy of everything.
+        { "A 10; B joins A; keep; A 12; B; put back; B; A",   "A=12 B=12 cloud=12", "" },
 
         // Faults on the way.
         { "A 10; B 5; full B; B joins A; B restore",          "A=10 B=5 cloud=10",  "CLOUD SAVE FOUND" },
@@ -406,6 +410,34 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         });
     }
 
+    /// <summary>He was there already when it was made, and has played and chosen since.</summary>
+    [Fact]
+    public void A_service_that_goes_back_to_an_earlier_copy_takes_nothing_from_him()
+    {
+        _real = true;
+        var copy = Path.Combine(Known("A").Folder, "copy");
+        Do("A", "60");
+        Restart(() => File.Copy(_service.Settings.Data, copy));
+        Start("A");
+        GameSettings.SetCallsign("RAVEN");
+        Assert.True(PrestigeWeb.AutoSpend());
+        var chosen = PrestigeWeb.Active.Levels.ToArray();
+        Do("A", "61");
+        Do("A");
+        Assert.Equal([61], Levels());
+
+        Restart(() => File.Copy(copy, _service.Settings.Data, overwrite: true));
+        Do("A");
+        Do("A");
+        Assert.Equal([61], Levels());
+        Assert.Equal("RAVEN", GameSettings.Callsign);
+        Assert.Equal(chosen, PrestigeWeb.Active.Levels.ToArray());
+        Assert.Equal("61", CloudRank());
+        Assert.Empty(_asked);
+
+        long[] Levels() => [.. Get(Online.Games.Read(BoardRules.Level, BoardSpan.AllTime, around: false, 100)).Value.Rows.Where(static row => row.Player == Online.Accounts.Player).Select(static row => row.Score)];
+    }
+
     /// <summary>With a copy from before he came, the same service answers as ever.</summary>
     [Fact]
     public void Whoever_came_after_the_copy_that_is_put_back_is_asked_once_whether_to_save_there_again()
@@ -470,6 +502,8 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
                 // Where the folder should be, nothing can be written.
                 File.WriteAllText(Path.Combine(Known(machine).Folder, "CloudSave"), "");
                 break;
+            case ["keep"]: _kept = Cloud().Text!; break;
+            case ["put", "back"]: Replace(_kept); break;
             case ["damage"]: Replace("{ torn"); break;
             case ["newer"]: Replace("""{"schema":2,"of":"tomorrow"}"""); break;
             case [var machine]: Play(machine, online: true, 0); break;

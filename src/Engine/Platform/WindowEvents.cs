@@ -137,11 +137,13 @@ public sealed unsafe class WindowEvents : IDisposable
         }
     }
 
-    /// <summary>A simulated phone is tried out with the mouse.</summary>
+    /// <summary>A simulated phone is tried out with the mouse, whose left button is the only finger.</summary>
     private void HandleMouseAsFinger(in SDL_Event e)
     {
         switch (e.Type)
         {
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.button != 1:
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
                 _mouseFinger = TouchScreen.Land(PlaceOf(e.button.x, e.button.y));
                 break;

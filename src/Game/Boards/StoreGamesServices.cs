@@ -53,6 +53,13 @@ public sealed partial class StoreGamesServices : Component
         service.FlushSoon();
     }
 
+    /// <summary>The service has forgotten what it heard last.</summary>
+    internal static void SendAnew()
+    {
+        D.player = "";
+        Save();
+    }
+
     [LoadHook(LoadPhase.AfterFirstScene)]
     internal static void Boot()
     {

@@ -47,7 +47,7 @@ internal sealed class ArrivalArrow
         (at, label) = (at + shift, label + shift);
         (_glyph.Rect.Position, _glyph.Rect.Rotation, _glyph.Rect.Scale) = (at, turn, new Vector2(1f + 0.12f * MathF.Sin(Pulse * Clock.UnscaledTime)));
         _metres.Rect.Position = label;
-        _glyph.Color = _metres.Color = UiKit.Danger.WithAlpha(alpha);
+        _glyph.Color = _metres.Color = GameSettings.EnemySign(UiKit.Danger).WithAlpha(alpha);
         _metres.Text = Numbers.Metres(metres);
     }
 

@@ -54,6 +54,7 @@ public sealed partial class CloudSync
             var local = BuildLocal(flush: true);
             var result = CloudSyncRules.TryRead(read.Value.Text, out var cloud, out var dropped);
             if (dropped > 0) Log.Info($"[CloudSync] cloud copy: {dropped} unknown entries dropped");
+            var isOlder = cloud is not null && IsOlder(cloud);
             switch (Due(user, local, result, cloud))
             {
                 case CloudAction.Blocked:
@@ -74,12 +75,17 @@ public sealed partial class CloudSync
             if (cloud is not null)
             {
                 local = CloudSyncRules.Merge(local, cloud)!;
-                CloudSyncRules.MergePerks(local, cloud, Agreed(1));
-                CloudSyncRules.MergeChoices(local, cloud, Agreed(2));
+                if (!isOlder)
+                {
+                    CloudSyncRules.MergePerks(local, cloud, Agreed(1));
+                    CloudSyncRules.MergeChoices(local, cloud, Agreed(2));
+                }
+
                 ApplyPerMap(local);
             }
 
-            var written = await Wait.For(this, Upload(local), LongestSync);
+            var written = await Wait.For(this, Upload(local, cloud), LongestSync);
+            if (isOlder && written == OnlineError.None) StoreGamesServices.SendAnew();
             // Another machine was faster. What it wrote is read, too.
             if (written != OnlineError.Conflict || again) return written == OnlineError.None ? Said("SAVED") : Missed(written);
         }
@@ -102,13 +108,13 @@ public sealed partial class CloudSync
     private static CloudAction Due(bool user, CloudSnapshot local, CloudRead read, CloudSnapshot? cloud)
     {
         var chosenElsewhere = cloud is not null && (Agreed(1) is { Length: > 0 } perks && CloudSyncRules.PerksOf(cloud) != perks || Agreed(2) is { Length: > 0 } choices && CloudSyncRules.ChoicesOf(cloud) != choices);
-        var action = CloudSyncRules.Decide(local, read, cloud, user || chosenElsewhere || CloudSyncRules.ContentHash(local) != Preferences.GetString(LastHashKey));
+        var action = CloudSyncRules.Decide(local, read, cloud, user || chosenElsewhere || cloud is not null && IsOlder(cloud) || CloudSyncRules.ContentHash(local) != Preferences.GetString(LastHashKey));
         if (user || cloud is null) return action;
         // This machine may have been paid more for tasks of yesterday than the other one has won since.
         if (HasGoneOnElsewhere(local, cloud)) return CloudAction.OfferRestore;
         if (action == CloudAction.OfferRestore) return IsAnswered(cloud) ? CloudAction.Nothing : action;
         // Another machine has put less there on purpose, and nobody has played here since.
-        var wasReplaced = CloudSyncRules.PlayedOf(cloud).CompareTo(CloudSyncRules.PlayedOf(local)) < 0 && HasNotPlayedSince(local) && Number(AgreedTicksKey) != cloud.savedUtcTicks && !IsAnswered(cloud);
+        var wasReplaced = CloudSyncRules.PlayedOf(cloud).CompareTo(CloudSyncRules.PlayedOf(local)) < 0 && HasNotPlayedSince(local) && cloud.savedUtcTicks > Number(AgreedTicksKey) && !IsAnswered(cloud);
         return action == CloudAction.Upload && wasReplaced ? CloudAction.OfferRestore : action;
     }
 
@@ -142,10 +148,11 @@ public sealed partial class CloudSync
         }
     }
 
-    /// <summary>Under the lock that was read last. Its time is the copy's name: machines know by it which one they have answered about.</summary>
-    private async Task<OnlineError> Upload(CloudSnapshot snapshot)
+    /// <summary>Under the lock that was read last. Its time is the copy's name: machines know by it which one they have answered about, and which came later.</summary>
+    /// <param name="replaced">The copy that is there now. Another machine's clock may have been ahead.</param>
+    private async Task<OnlineError> Upload(CloudSnapshot snapshot, CloudSnapshot? replaced)
     {
-        snapshot.savedUtcTicks = Math.Max(Clock.UtcNow.Ticks, Number(AgreedTicksKey) + 1);
+        snapshot.savedUtcTicks = Math.Max(Clock.UtcNow.Ticks, Math.Max(Number(AgreedTicksKey), replaced?.savedUtcTicks ?? 0) + 1);
         var document = CloudSyncRules.Write(snapshot);
         if (document.Length > CloudSyncRules.MaxChars)
         {
@@ -192,6 +199,9 @@ public sealed partial class CloudSync
         var (xp, waves, runs) = CloudSyncRules.PlayedOf(snapshot);
         return string.Create(CultureInfo.InvariantCulture, $"{xp} {waves} {runs}");
     }
+
+    /// <summary>Than what this machine and the service agreed on last: its owner has gone back to an earlier copy of all that it keeps, and nobody has chosen anything there since.</summary>
+    private static bool IsOlder(CloudSnapshot cloud) => cloud.savedUtcTicks < Number(AgreedTicksKey);
 
     private static bool IsAnswered(CloudSnapshot cloud) => Preferences.GetString(DeclinedKey) == Text(cloud.savedUtcTicks);
 
@@ -240,7 +250,7 @@ public sealed partial class CloudSync
 
             var isThere = CloudSyncRules.ContentHash(merged) == CloudSyncRules.ContentHash(cloud);
             // What this machine adds to the copy goes back at once, so that no other one waits for it.
-            if (!isThere && await Wait.For(this, Upload(merged), LongestSync) == OnlineError.None) (cloud, isThere) = (merged, true);
+            if (!isThere && await Wait.For(this, Upload(merged, cloud), LongestSync) == OnlineError.None) (cloud, isThere) = (merged, true);
             // On a slow line he may have gone into a match meanwhile. What he wins there would be gone at the next start.
             if (!MayRestart)
             {
@@ -306,7 +316,7 @@ public sealed partial class CloudSync
                 return;
             }
 
-            written = await Wait.For(this, Upload(BuildLocal(flush: true)), LongestSync);
+            written = await Wait.For(this, Upload(BuildLocal(flush: true), cloud), LongestSync);
             if (written != OnlineError.Conflict) Tell(written == OnlineError.None ? "SAVED" : "NOT SAVED", written == OnlineError.None ? "" : NoNet);
         }
         finally

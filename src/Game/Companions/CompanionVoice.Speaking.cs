@@ -74,27 +74,30 @@ public sealed partial class CompanionVoice
         var down = line is Line.SelfDowned or Line.DownedHelp;
         if (down && GameSession.I.Live() is { IsGameOver: true }) return;
         var text = texts[Math.Min(variant, texts.Length - 1)];
-        text = text.Replace(Way, PlayerCombat.Local.Live() is { } listener ? WayTo(about, listener.Transform) : WayOnMap(about), StringComparison.Ordinal);
         var urgent = down || line == Line.ReviveComing;
         var priority = Table.GetValueOrDefault(line).Priority;
-        Speak(KeyOf(_owner.kind, line), variant, text, urgent ? Urgent : 25 + 20 * priority, urgent ? UrgentStale : Stale, readAnyway: priority >= 2);
+        Speak(KeyOf(_owner.kind, line), variant, Words, urgent ? Urgent : 25 + 20 * priority, urgent ? UrgentStale : Stale, readAnyway: priority >= 2);
+
+        // While he waits for his turn, the player may turn round.
+        string Words() => text.Replace(Way, PlayerCombat.Local.Live() is { } listener ? WayTo(about, listener.Transform) : WayOnMap(about), StringComparison.Ordinal);
     }
 
     /// <summary>Waits for his turn on the channel.</summary>
+    /// <param name="words">Asked for when they are shown.</param>
     /// <param name="readAnyway">Its words are shown even when the turn came too late.</param>
-    private void Speak(string key, int variant, string text, int priority, float stale, bool readAnyway = false)
+    private void Speak(string key, int variant, Func<string> words, int priority, float stale, bool readAnyway = false)
     {
         if (SoundBank.NamedAt(key, variant) is not { } clip)
         {
-            OnlyShow(text);
+            OnlyShow(words);
             return;
         }
 
-        if (!RadioVoice.Talk(priority, clip.Length + 0.05f, stale, Start, readAnyway ? () => OnlyShow(text) : null)) Start();
+        if (!RadioVoice.Talk(priority, clip.Length + 0.05f, stale, Start, readAnyway ? () => OnlyShow(words) : null)) Start();
 
         void Start()
         {
-            if (this.Exists()) Deliver(clip, VoiceVolume * SoundBank.Trim(key), text);
+            if (this.Exists()) Deliver(clip, VoiceVolume * SoundBank.Trim(key), words());
         }
     }
 
@@ -111,10 +114,10 @@ public sealed partial class CompanionVoice
     }
 
     /// <summary>A click of the radio tells that there is something to read.</summary>
-    private void OnlyShow(string text)
+    private void OnlyShow(Func<string> words)
     {
         if (!this.Exists() || !GameSettings.Subtitles) return;
-        Subtitles.Show(_owner.Combatant.callsign, NameColour, text, 0f);
+        Subtitles.Show(_owner.Combatant.callsign, NameColour, words(), 0f);
         AudioPlayer.Play2D(SoundBank.Named("Radio/chirp__short"), ClickVolume, Dice.Effects.Range(0.97f, 1.04f));
     }
 
@@ -131,7 +134,7 @@ public sealed partial class CompanionVoice
     {
         if (NearestWren() is not { } wren || Clock.UnscaledTime - CuesSaid.GetValueOrDefault(cue.Key, -99f) < LineRepeat) return;
         CuesSaid[cue.Key] = Clock.UnscaledTime;
-        wren.Speak(cue.Key, 0, cue.Words, Cue, CueStale);
+        wren.Speak(cue.Key, 0, () => cue.Words, Cue, CueStale);
     }
 
     private static CompanionVoice? NearestWren()

@@ -46,7 +46,8 @@ public sealed class ThermalGuard : Component
 
     protected override void OnUpdate()
     {
-        if (FramesAreReal && InMatch && !GameSession.I!.IsPaused && WaveDirector.I.Live() is { Phase: WavePhase.Active }) _slow.Add(Clock.UnscaledDelta, Quality.Now.FrameCap);
+        // Behind other windows pictures come as seldom as the system likes.
+        if (FramesAreReal && Device.Focused && InMatch && !GameSession.I!.IsPaused && WaveDirector.I.Live() is { Phase: WavePhase.Active }) _slow.Add(Clock.UnscaledDelta, Quality.Now.FrameCap);
         var now = Clock.RealTime;
         if (now < _nextCheck) return;
         _nextCheck = now + CheckSeconds;

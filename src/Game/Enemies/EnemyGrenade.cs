@@ -140,7 +140,7 @@ public sealed partial class EnemyGrenade : Component
         var strength = StunStrength(distance / radius, facing) * scale;
         GrenadeIndicator.Flash(strength);
         BlastConcussion.Ring(0.7f * strength, sawIt: false);
-        rig.AddTrauma(0.35f * strength);
+        rig.AddTrauma(0.35f * strength * FxQuality.BlastShakeScale);
     }
 
     protected override void OnUpdate()

@@ -34,7 +34,7 @@ public static partial class GameSettings
         new("Sentry",       "Sentry gun",                                   "key/3"),
         new("AirStrike",    "Air support (strike / missile / care package)", "key/4"),
         new("Launcher",     "Grenade launcher (toggle)",                    "key/5"),
-        new("LeanModifier", "Lean (hold, then A / D)",                      "key/leftAlt"),
+        new("LeanModifier", "Lean (hold, then left / right)",               "key/leftAlt"),
         new("LeanLeft",     "Lean left",                                    "mouse/backButton"),
         new("LeanRight",    "Lean right",                                   "mouse/forwardButton"),
         new("CmdFollow",    "Partner: follow",                              "key/z"),

@@ -11,6 +11,9 @@ public static partial class GameSettings
 
     public static void SetBodies(int count) => Options.Bodies.Set(count);
 
+    /// <summary>The player wants no flashes. A weak machine that goes without their cost is another matter.</summary>
+    public static bool AvoidsFlashes => Options.BlastScreen.Chosen is false;
+
     /// <summary>Takes a preset; single switches set before are forgotten.</summary>
     public static void SetFxLow(bool low)
     {

@@ -40,6 +40,9 @@ public static partial class GameSettings
     public static Color CrosshairOutline => Color.Black.WithAlpha(Colors.crossOutline);
     public static Color HitMarkerOutline => Color.Black.WithAlpha(Colors.hitOutline);
 
+    /// <summary>What marks an enemy in red, for whoever can't see red: in the colour that he has chosen instead.</summary>
+    public static Color EnemySign(Color red) => CurrentPalette == (int)Palette.Default ? red : Colors.enemy;
+
     private static ref readonly PaletteDef Colors => ref Palettes[CurrentPalette];
 
     public static Color HitMarkerColor(bool kill, bool headshot) => kill ? Colors.hitKill : headshot ? Colors.hitHead : UiKit.Ink;

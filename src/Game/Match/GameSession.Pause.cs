@@ -3,12 +3,16 @@ namespace Quellor;
 // A pause stops the world only when nobody else is in it. The pointer is free whenever something can be clicked.
 public sealed partial class GameSession
 {
+    /// <summary>No frame of a match takes as long as the first, and a calendar that leaps by more than the second was put right.</summary>
+    private static readonly TimeSpan ShortestSleep = TimeSpan.FromSeconds(20), LongestSleep = TimeSpan.FromDays(30);
+
     private PauseMenu? _pauseMenu;
 
     /// <summary>What the menu was told of last: who may stop the time, whether a wave runs, as one leaves in another way then, and which one it names.</summary>
     private (PauseMenu.Role Role, bool InWave, int Wave) _shownFor;
 
     private long _resumedIn = -1;
+    private DateTime _lastFrameAt = Clock.UtcNow;
 
     /// <summary>The pause menu is up here; with a partner the match goes on behind it.</summary>
     public bool IsPaused { get; private set; }
@@ -83,6 +87,14 @@ public sealed partial class GameSession
         else PauseForHim();
     }
 
+    /// <summary>A machine that wakes up may ask for a password first, and nobody plays meanwhile. Only the calendar tells on every system that it has slept.</summary>
+    private void PauseAfterSleep()
+    {
+        var away = Clock.UtcNow - _lastFrameAt;
+        _lastFrameAt = Clock.UtcNow;
+        if (away > ShortestSleep && away < LongestSleep && !CoopRunning && !LoadingScreen.Visible) PauseForHim();
+    }
+
     private void HoldPointer()
     {
         if (!IsPaused && !IsGameOver && !ConfirmDialog.IsOpen) LockCursor(true);
@@ -131,6 +143,7 @@ public sealed partial class GameSession
 
     private void LocalInput()
     {
+        PauseAfterSleep();
         // Who went away while the map was loading comes back to a match that has waited.
         if (!Device.Focused && !LoadingScreen.Visible) PauseWhileAway();
         // Whatever menu is open here: a partner comes or goes, and with one the waves go on.

@@ -133,7 +133,8 @@ public sealed partial class PlayerInputReader
     private void ReadAimMode(ref InputFrame frame)
     {
         var (taps, clicks) = (ControllerSettings.AimMode == PadAimMode.Tap, GameSettings.AimByClick);
-        if (!taps && !clicks)
+        // A sentry in the hands is put away by the press itself, and whoever did that doesn't aim afterwards.
+        if ((!taps && !clicks) || _gear.Live() is { IsCarryingSentry: true })
         {
             _aimToggled = false;
         }

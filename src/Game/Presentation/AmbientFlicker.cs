@@ -27,7 +27,7 @@ public sealed class AmbientFlicker : Component
 
     protected override void OnUpdate()
     {
-        var level = Level(Clock.Time);
+        var level = GameSettings.AvoidsFlashes ? 1f : Level(Clock.Time);
         if (Math.Abs(level - _last) < Least) return;
         _last = level;
         if (lamp.Exists()) (lamp.Intensity, lamp.Enabled) = (level * _base, level > 0.02f);

@@ -63,7 +63,7 @@ public static class ClimbRecords
     {
         if (summary.extractTip.Length > 0) return summary.extractTip;
         var before = summary.extractPreviousBest <= 0f ? "" : $"{(summary.extractNewBest ? "Previous best" : "Best time")} {Clock(summary.extractPreviousBest)}  ·  ";
-        var tip = summary is { extractions: <= 1, extractNewBest: true } ? "First extraction on this map" : $"{before}Extractions here: {summary.extractions}";
+        var tip = summary is { extractions: <= 1, extractNewBest: true, extractPreviousBest: <= 0f } ? "First extraction on this map" : $"{before}Extractions here: {summary.extractions}";
         return summary.allCleared.Length > 0 ? $"{tip}\n{summary.allCleared}" : tip;
     }
 }

@@ -37,7 +37,7 @@ public sealed partial class GameOverPanel
     private void TickPoints(float time)
     {
         var any = time > PointsAfter && _exitAt < 0;
-        var points = any && PrestigeWeb.Unlocked ? PrestigeWeb.AvailablePoints : 0;
+        var points = any ? PrestigeWeb.PointsToSpend : 0;
         if ((points, any) == _besideShown) return;
         _besideShown = (points, any);
         _spend.Object.SetActive(points > 0);

@@ -119,6 +119,12 @@ internal sealed class Callers(Tickets tickets, ServiceClock clock, ServiceSettin
         else log.LogError("A call failed: {Path}: {Fault}", path, fault.GetType().Name);
     }
 
+    /// <summary>A disk fills slowly, and nothing else would tell its owner that no progress is kept any more.</summary>
+    public void TellOfFullDisk(HttpContext call)
+    {
+        if (May("disk", "", 1, TimeSpan.FromHours(1))) call.RequestServices.GetRequiredService<ILogger<Callers>>().LogError("The disk is nearly full: players' saves are refused.");
+    }
+
     private static CancellationToken After(CancellationToken ending)
     {
         var end = new CancellationTokenSource();

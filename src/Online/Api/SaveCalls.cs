@@ -9,10 +9,15 @@ internal static class SaveCalls
     {
         var saves = calls.Signed("saves");
         saves.MapGet(Key, async (HttpContext call, string key, IGrainFactory grains) => Said.Answer<CloudSave>(await At(grains, call, key).Read()));
-        saves.MapPut(Key, async (HttpContext call, string key, CloudSave save, ServiceSettings settings, IGrainFactory grains) =>
+        saves.MapPut(Key, async (HttpContext call, string key, CloudSave save, ServiceSettings settings, Callers callers, IGrainFactory grains) =>
         {
             if (save.Text is not { Length: <= CloudSave.Longest } || !Ids.IsText(key)) return Said.Refused(OnlineError.BadRequest);
-            if (IsNearlyFull(settings)) return Said.Refused(OnlineError.ServiceUnavailable);
+            if (IsNearlyFull(settings))
+            {
+                callers.TellOfFullDisk(call);
+                return Said.Refused(OnlineError.ServiceUnavailable);
+            }
+
             var player = grains.GetGrain<IPlayer>(Callers.Player(call));
             if (!await player.Keep(key)) return Said.Refused(OnlineError.Forbidden);
             var written = await At(grains, call, key).Write(save);

@@ -127,7 +127,7 @@ internal sealed partial class Player([PersistentState("player")] IPersistentStat
     public async Task<Outcome<bool>> Rename(string name)
     {
         if (!kept.RecordExists) return OnlineError.SignedOut;
-        if (Now - State.RenamedAt < NameStands.TotalMilliseconds) return OnlineError.RateLimited;
+        if (Now - State.RenamedAt is >= 0 and var stands && stands < NameStands.TotalMilliseconds) return OnlineError.RateLimited;
         (State.Name, State.RenamedAt) = (name, Now);
         await kept.WriteStateAsync();
         return true;

@@ -74,7 +74,8 @@ public sealed class RedlineWeather : MapWeather
         }
 
         _flashT += Clock.Delta;
-        Tell(Strength(_flashT, _flashSeed));
+        // Whoever wants no flashes sees one soft glow.
+        Tell(GameSettings.AvoidsFlashes ? 0.4f * Pulse(_flashT, 0f, FlashSeconds) : Strength(_flashT, _flashSeed));
         if (_flashT <= FlashSeconds) return;
         Tell(0f);
         _flashT = -1f;

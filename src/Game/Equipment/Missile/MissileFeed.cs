@@ -91,7 +91,9 @@ internal sealed class MissileFeed
     public void Fade(float part)
     {
         _static.Color = Color.White.WithAlpha(0.85f * Maths.Clamp01(2f * part));
-        _static.Window = new Rect(Dice.Effects.Value, Dice.Effects.Value, 8f * Screen.Aspect, 8f);
+        // Who wants no flashes gets a picture that stands still.
+        var jump = FxQuality.BlastScreenFx ? new Vector2(Dice.Effects.Value, Dice.Effects.Value) : Vector2.Zero;
+        _static.Window = new Rect(jump.X, jump.Y, 8f * Screen.Aspect, 8f);
         _targets.Object.SetActive(false);
         _hint.Text = "SIGNAL LOST";
     }
@@ -134,7 +136,7 @@ internal sealed class MissileFeed
             if (!enemy.IsActive || enemy.Hidden) continue;
             var place = eye.WorldToScreen(enemy.ChestPoint);
             if (!IsSeen(place)) continue;
-            if (used == _brackets.Count) _brackets.Add(UiKit.Image("Target", _targets, Middle, Middle, Vector2.Zero, new(40f), Red, Bracket));
+            if (used == _brackets.Count) _brackets.Add(UiKit.Image("Target", _targets, Middle, Middle, Vector2.Zero, new(40f), GameSettings.EnemySign(Red), Bracket));
             var bracket = _brackets[used++];
             bracket.Object.SetActive(true);
             (bracket.Rect.Position, bracket.Rect.SizeDelta) = (OnCanvas(place), new Vector2(Math.Clamp(BracketNear / place.Z, LeastBracket, 64f)));

@@ -26,6 +26,15 @@ public sealed partial class TouchControls
     private static float PixelsPerMm => TouchAim1020.PickDpi(
         Device.Profile.Dpi, Device.Profile.MeasuredDpi.X, Device.Profile.MeasuredDpi.Y, Screen.Width, Screen.Height, TouchLayout.FallbackDpi) / 25.4f;
 
+    /// <summary>A finger there, in pixels, presses a button, and nothing that lies below it.</summary>
+    public static bool Covers(Vector2 at)
+    {
+        if (PlayerCombat.Local.Live()?.Object.Get<TouchControls>() is not { _stage: Stage.Fight } glass) return false;
+        foreach (var button in glass._claims)
+            if (button.Visible && button.Rect.Contains(at)) return true;
+        return false;
+    }
+
     /// <param name="blind">What lands now can't have seen the buttons.</param>
     private void Follow(bool blind)
     {

@@ -103,7 +103,7 @@ public sealed partial class TouchControls
         frame.interactHeld |= IsDown(TouchKey.Use);
         frame.interactPressed |= Pressed(TouchKey.Use);
         var focus = _player.FocusedInteractable;
-        if (Pressed(TouchKey.Use) && focus is Armory shop) (_shelf, _shelfUntil) = (shop, Clock.Time + shop.holdTime + ShelfExtra);
+        if (Pressed(TouchKey.Use) && _now.Verb == "ARMORY" && focus is Armory shop) (_shelf, _shelfUntil) = (shop, Clock.Time + shop.holdTime + ShelfExtra);
         if (_shelf is null) return;
         if (_shelf == focus && Clock.Time <= _shelfUntil) frame.interactHeld = true;
         else _shelf = null;

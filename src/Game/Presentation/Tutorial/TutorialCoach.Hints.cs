@@ -131,7 +131,9 @@ public sealed partial class TutorialCoach
         if (downed && !_sawDowned) Offer(TutJit.J2Revive);
         else if (_sawDowned && (!downed || _player.IsReviving))
         {
-            End(TutJit.J2Revive);
+            // No praise for whoever has left him to others, or to die.
+            if (downed) End(TutJit.J2Revive);
+            else Withdraw(TutJit.J2Revive);
             Give(TutJit.J2Revive);
         }
 

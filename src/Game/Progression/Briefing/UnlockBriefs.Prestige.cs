@@ -20,5 +20,5 @@ public static partial class UnlockBriefs
         kicker = "PRESTIGE", where = PrestigePlace, model = Templates.Find(Medal), facts = Waiting(),
     };
 
-    private static List<(string, string)> Waiting() => PrestigeWeb.AvailablePoints is > 0 and var points ? [("WAITING", UnlockKinds.ToSpend(points))] : [];
+    private static List<(string, string)> Waiting() => PrestigeWeb.PointsToSpend is > 0 and var points ? [("WAITING", UnlockKinds.ToSpend(points))] : [];
 }

@@ -61,7 +61,7 @@ public static partial class LiveChallenges
         Weekly("w_explosive_100", "Get 30 kills with explosives",              LiveStat.ExplosiveKills,          30, 2500, 1),
         Weekly("w_upgrade_8",    "Upgrade guns at the weapon armory 6 times",  LiveStat.GunUpgrades,              6, 2500, 1) with { MinRank = 12, Fallback = "w_explosive_100" },
         Weekly("w_coop_5",       "Finish 5 co-op runs",                        LiveStat.CoopRuns,                 5, 2000, 2) with { MinRank = 101, Fallback = "w_runs_10" },
-        Weekly("w_runs_10",      "Finish 2 runs",                              LiveStat.RunsFinished,             2, 2000, 2),
+        Weekly("w_runs_10",      "Finish 2 runs of 5 waves or more",           LiveStat.RunsFinished,             2, 2000, 2),
         Weekly("w_revive_20",    "Revive or be revived 6 times",               LiveStat.ReviveEvents,             6, 2500, 2),
         Weekly("w_wavechal_40",  "Complete 40 wave challenges",                LiveStat.WaveChallenges,          40, 2500, 2),
         Weekly("w_map_40",       "Clear 40 waves on {map}",                    LiveStat.WavesCleared,            40, 3000, 2) with { Goal = LiveGoal.FeaturedMap },

@@ -70,8 +70,7 @@ public static partial class LiveRuz
     {
         if (CanPay)
         {
-            Pay(grant);
-            Paid.Add(grant);
+            PayAndTell(grant);
         }
         else
         {
@@ -79,13 +78,15 @@ public static partial class LiveRuz
         }
     }
 
+    /// <summary>Each reward has its limit, and at the last level it brings no experience: told is what the player got.</summary>
+    private static void PayAndTell(LiveGrant grant) => Paid.Add(grant with { xp = Pay(grant) });
+
     private static void ReleaseHeld()
     {
         if (!CanPay || D.held.Count == 0) return;
         var due = HeldGrants.Release(D.held, Today, ahead: !D.challenges.daily.dates.Owes(Date));
         if (due.Count == 0) return;
-        foreach (var grant in due) Pay(grant);
-        Paid.AddRange(due);
+        due.ForEach(PayAndTell);
         Log.Info($"[LiveRuz] {due.Count} reward(s) that waited for the service are paid");
     }
 

@@ -44,6 +44,9 @@ public static partial class PrestigeWeb
     /// <summary>There are points, and a track that is open for them.</summary>
     public static bool CanSpend => Array.Exists(PrestigeWebData.AutoOrder, static track => CanBuy(track, out _));
 
+    /// <summary>What the player is called to spend. Levels open tracks more slowly than they bring points, so some often have to wait.</summary>
+    public static int PointsToSpend => AvailablePoints is > 0 and var points && CanSpend ? points : 0;
+
     /// <summary>An older kind of prestige was taken back in full, and the player hasn't heard of the new one.</summary>
     public static bool NewCardPending => Data.newCard && CanSpend;
 

@@ -62,7 +62,7 @@ public sealed class ServiceCalls : IDisposable
         AllowAutoRedirect = false,
         UseProxy = !Address!.IsNear,
         ConnectTimeout = TimeSpan.FromSeconds(Patience.Reach),
-        SslOptions = { RemoteCertificateValidationCallback = (_, certificate, _, faults) => Identity!.Trusts(certificate, faults) },
+        SslOptions = { RemoteCertificateValidationCallback = (_, certificate, chain, faults) => Identity!.Trusts(certificate, faults, chain) },
     };
 
     public Task<Answer<T>> Get<T>(string path) => Signed<T>(HttpMethod.Get, path, null);

@@ -167,10 +167,10 @@ public sealed class ServiceIdentity
     }
 
     /// <summary>Called on any thread while a connection is made.</summary>
-    internal bool Trusts(X509Certificate? certificate, SslPolicyErrors faults)
+    internal bool Trusts(X509Certificate? certificate, SslPolicyErrors faults, X509Chain? chain = null)
     {
         if (certificate is null) return false;
-        var isVouchedFor = faults == SslPolicyErrors.None;
+        var isVouchedFor = faults == SslPolicyErrors.None || faults == SslPolicyErrors.RemoteCertificateChainErrors && IsOnlyOutOfDate(chain);
         var print = isVouchedFor ? Vouched : Convert.ToHexString(SHA256.HashData(certificate.GetRawCertData()));
         lock (_lock)
         {
@@ -179,6 +179,10 @@ public sealed class ServiceIdentity
             return _print == print;
         }
     }
+
+    /// <summary>Its owner is late with the next one, or this machine's clock is wrong. It is nobody else for that.</summary>
+    private static bool IsOnlyOutOfDate(X509Chain? chain) =>
+        chain is { ChainStatus: { Length: > 0 } faults } && Array.TrueForAll(faults, static fault => fault.Status == X509ChainStatusFlags.NotTimeValid);
 
     /// <summary>On the game's thread, once a first call has got through.</summary>
     internal void KeepPrint()

@@ -150,7 +150,7 @@ public sealed class LiveRuzChallengesPage : MenuScreen
     {
         if (_claimed.Length > 0) return _claimed;
         if (LiveRuz.HeldRewards > 0 && !LiveRuz.CanPay) return "REWARDS HELD UNTIL ONLINE";
-        if (LiveRuz.Paid.Count > 0) _paid = $"PAID  {ClaimWords.Reward(LiveRuz.Paid.Sum(static grant => grant.xp), LiveRuz.Paid.Sum(static grant => grant.tokens))}";
+        if (ClaimWords.Reward(LiveRuz.Paid.Sum(static grant => grant.xp), LiveRuz.Paid.Sum(static grant => grant.tokens)) is { Length: > 0 } came) _paid = $"PAID  {came}";
         return _paid;
     }
 

@@ -47,7 +47,7 @@ public sealed partial class GrenadeIndicator : Component
         Ensure();
         _instance!._flashAlpha = Math.Max(_instance._flashAlpha, Maths.Clamp01(strength));
         _instance._flashHold = Math.Max(_instance._flashHold, 1.5f * strength + 0.25f);
-        AudioPlayer.Play2D(SoundBank.Named("Weapons/flash__ring"), 0.4f * Maths.Clamp01(strength));
+        if (FxQuality.EarRinging) AudioPlayer.Play2D(SoundBank.Named("Weapons/flash__ring"), 0.4f * Maths.Clamp01(strength));
     }
 
     protected override void OnLateUpdate()
@@ -177,7 +177,9 @@ public sealed partial class GrenadeIndicator : Component
         if (_flashHold > 0f) _flashHold -= delta;
         else _flashAlpha = Math.Max(0f, _flashAlpha - delta / FlashFade);
         _flash.Object.SetActive(_flashAlpha > 0f);
-        _flash.Color = new Color(1f, 1f, 0.97f, Maths.Clamp01((_flashHold > 0f ? 1f : 0.95f) * _flashAlpha));
+        // Whoever wants no flashes sees as little, but in the dark.
+        var veil = GameSettings.AvoidsFlashes ? new Color(0.05f, 0.05f, 0.05f) : new Color(1f, 1f, 0.97f);
+        _flash.Color = veil.WithAlpha(Maths.Clamp01((_flashHold > 0f ? 1f : 0.95f) * _flashAlpha));
     }
 
     [LoadHook(LoadPhase.StaticReset)]

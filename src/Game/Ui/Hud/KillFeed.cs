@@ -24,6 +24,9 @@ public sealed class KillFeed
     private readonly Row[] _rows = new Row[Rows];
     private readonly UiRect _hud, _root;
 
+    /// <summary>From the right edge of the display, which a very wide screen may have further in.</summary>
+    private static float Side => Right - HudEdges.Right;
+
     /// <summary>How far down its lines stand, or 0.</summary>
     public static float Reach { get; private set; }
 
@@ -53,15 +56,15 @@ public sealed class KillFeed
             CalloutStyle.Objective => (UiKit.Ok, 24, false),
             _ => (UiKit.Ink, 24, false),
         };
-        chosen.Show(title, sub, color, size, grows ? 1.15f : 1f, 0.5f * _hud.Size.X + Right - BossRoom);
+        chosen.Show(title, sub, color, size, grows ? 1.15f : 1f, 0.5f * _hud.Size.X + Side - BossRoom);
         Sound(style);
     }
 
     public void Tick()
     {
-        _root.Scale = new Vector2(HudPlacement.Put(_root, HudBlock.Feed, new Vector2(Right, Top - HudEdges.Top)));
+        _root.Scale = new Vector2(HudPlacement.Put(_root, HudBlock.Feed, new Vector2(Side, Top - HudEdges.Top)));
         Reach = 0f;
-        var isNarrow = _hud.Size.X < PartnerCard.Narrow || PlayerHud.Local!.BannerReach > 0.5f * _hud.Size.X + Right - Width - BannerGap;
+        var isNarrow = _hud.Size.X < PartnerCard.Narrow || PlayerHud.Local!.BannerReach > 0.5f * _hud.Size.X + Side - Width - BannerGap;
         var lowest = RowStep * ((isNarrow ? RowsWhenNarrow : Rows) - 0.5f);
         foreach (var row in _rows)
         {

@@ -8,8 +8,7 @@ public sealed partial class PlayerHud
 
     private static readonly Color ArcRed = new(0.95f, 0.15f, 0.1f);
 
-    /// <summary>Whoever can't see red has chosen what he sees instead.</summary>
-    private static Color ArcInk => GameSettings.CurrentPalette == (int)GameSettings.Palette.Default ? ArcRed : GameSettings.EnemyColor;
+    private static Color ArcInk => GameSettings.EnemySign(ArcRed);
 
     private readonly List<Arc> _arcs = [];
     private UiRect _arcRoot = null!;

@@ -64,10 +64,13 @@ public sealed class RewardCard
         // A narrow window leaves less room beside the crosshair.
         var room = _panel.Parent!.Width * 0.5f - Beside - HudEdges.ColumnLeft - 12f;
         _panel.Scale = new Vector2(Math.Clamp(room / Width, 0.5f, 1f));
+        // It keeps off the buttons of the hand that fires.
+        var right = HudPlacement.Active && TouchLayout.LeftHanded;
+        (_panel.Pivot, _panel.Position) = (right ? Vector2.Zero : Vector2.UnitX, new Vector2(right ? Beside : -Beside, Lowest));
     }
 
     /// <summary>Where it begins, in units of the display from the left.</summary>
-    public float From => 0.5f * _panel.Parent!.Width - Beside - Width * _panel.Scale.X;
+    public float From => 0.5f * _panel.Parent!.Width + _panel.Position.X - _panel.Pivot.X * Width * _panel.Scale.X;
 
     /// <param name="pixels">Of the window.</param>
     public bool Covers(Vector2 pixels) => _panel.Exists() && _panel.Contains(pixels);
@@ -123,7 +126,7 @@ public sealed class RewardCard
 
         public Action? Tapped;
 
-        public void PointerDown(PointerEvent pointer) => _since = Clock.RealTime;
+        public void PointerDown(PointerEvent pointer) => _since = TouchControls.Covers(pointer.Position) ? double.NegativeInfinity : Clock.RealTime;
 
         public void PointerClick(PointerEvent pointer)
         {
@@ -135,7 +138,7 @@ public sealed class RewardCard
     {
         public bool Held { get; private set; }
 
-        public void PointerDown(PointerEvent pointer) => Held = true;
+        public void PointerDown(PointerEvent pointer) => Held = !TouchControls.Covers(pointer.Position);
 
         public void PointerUp(PointerEvent pointer) => Held = false;
 

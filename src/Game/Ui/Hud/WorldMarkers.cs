@@ -66,7 +66,7 @@ public sealed class WorldMarkers
 
         if (_used == _pool.Count) _pool.Add(Make());
         var marker = _pool[_used++];
-        if (colour == UiKit.Danger && GameSettings.CurrentPalette != 0) colour = GameSettings.EnemyColor;
+        if (colour == UiKit.Danger) colour = GameSettings.EnemySign(colour);
         marker.Root.Object.SetActive(true);
         marker.Root.Position = _layer.FromScreen(at) - _layer.Size * 0.5f;
         marker.Inside = isInside;

@@ -43,7 +43,7 @@ public sealed class HubCard : Component
         _name.Text = GameSettings.ReadCallsign(GameSettings.Callsign);
         (_title.Text, _banner.Color) = (LiveRuz.Title, LiveRuz.Banner);
         _rank.Refresh();
-        var points = PrestigeWeb.Unlocked ? PrestigeWeb.AvailablePoints : 0;
+        var points = PrestigeWeb.PointsToSpend;
         _next.Color = points > 0 ? UiTheme.Accent : UiKit.Ink;
         _next.Text = points > 0 ? UnlockKinds.ToSpend(points)
             : Profile.NextUnlocks() is var (rank, lines) ? $"Next: <color=#FFB840>{string.Join(", ", lines)}</color>  ·  {PrestigeWebData.WordAt(rank)} {rank}"

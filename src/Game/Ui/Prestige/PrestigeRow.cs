@@ -12,7 +12,7 @@ public sealed class PrestigeRow : Component
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Profile, 15, "PRESTIGE", static () => MenuScreen.Open<PrestigePage>())
     {
-        Name = "Prestige", Icon = HudIcons.Perks, Shown = static () => PrestigeWeb.Unlocked, News = static () => PrestigeWeb.CanSpend ? PrestigeWeb.AvailablePoints : 0,
+        Name = "Prestige", Icon = HudIcons.Perks, Shown = static () => PrestigeWeb.Unlocked, News = static () => PrestigeWeb.PointsToSpend,
     });
 
     public static UiButton Create(UiRect column)

@@ -16,6 +16,10 @@ public sealed partial class TouchLayoutEditor : MenuScreen
     private readonly List<LayoutPiece> _pieces = [];
     private readonly List<HudBox> _taken = [];
     private HudButtonSpec[] _rows = [], _usual = [];
+
+    /// <summary>Where the player wants the buttons. On a screen that is turned for a moment they lie elsewhere, and then here again.</summary>
+    private HudButtonSpec[] _wanted = [];
+
     private Dictionary<HudBlock, HudBlockPlace> _places = [];
     private HudSpot[] _spots = [];
     private List<LayoutProblem> _problems = [];
@@ -42,7 +46,7 @@ public sealed partial class TouchLayoutEditor : MenuScreen
 
     protected override void Build()
     {
-        _rows = [.. MobileControlSettings.ActiveSpecs];
+        _wanted = [.. MobileControlSettings.ActiveSpecs];
         _places = HudPlacement.Copy();
         _glass = UiKit.Rect("Glass", Safe, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero);
         BuildTools();
@@ -92,7 +96,7 @@ public sealed partial class TouchLayoutEditor : MenuScreen
     {
         _canvas = TouchLayout.CanvasUnits;
         _usual = MobileControlSettings.PlaceAll(new Dictionary<string, HudButtonOverride>());
-        if (TouchHudLayout.TryFit(_rows, _canvas, TouchLayout.LeftHanded, out var fitted)) _rows = fitted;
+        if (TouchHudLayout.TryFit(_wanted, _canvas, TouchLayout.LeftHanded, out var fitted)) _rows = fitted;
         else _rows = [.. _usual];
         _glass.Scale = new Vector2(Safe.Size.Y / _canvas.Y);
         _glass.SizeDelta = _canvas;
@@ -139,6 +143,9 @@ public sealed partial class TouchLayoutEditor : MenuScreen
         ShowValues();
     }
 
+    /// <summary>What he changes, he changes in what he sees now.</summary>
+    private void Change() => (_changed, _wanted) = (true, _rows);
+
     private ref HudButtonSpec RowOf(LayoutPiece piece) => ref _rows[Array.FindIndex(_rows, row => row.id == piece.Key)];
 
     private static Vector2 ToHud(float x, float y) => new Vector2(x, y) / Unit + new Vector2(SafeBox.x0, SafeBox.y0);
@@ -155,7 +162,8 @@ public sealed partial class TouchLayoutEditor : MenuScreen
     /// <summary>Keeps a button on the screen and off the tools, below which nobody could reach it. On another it says that it can't stay.</summary>
     private void Move(LayoutPiece piece, Vector2 to)
     {
-        _changed = _held = true;
+        Change();
+        _held = true;
         if (piece.Block is { } block)
         {
             var (spot, middle) = (_spots[(int)block], ToHud(to.X, to.Y));
@@ -178,7 +186,7 @@ public sealed partial class TouchLayoutEditor : MenuScreen
     private void Step(float size, float alpha)
     {
         if (Chosen is null) return;
-        _changed = true;
+        Change();
         if (Chosen.Block is { } block)
         {
             var spot = _spots[(int)block];
@@ -208,7 +216,7 @@ public sealed partial class TouchLayoutEditor : MenuScreen
 
     private void Reset(LayoutPiece piece)
     {
-        _changed = true;
+        Change();
         if (piece.Block is { } block) _places.Remove(block);
         else RowOf(piece) = Array.Find(_usual, row => row.id == piece.Key);
     }
