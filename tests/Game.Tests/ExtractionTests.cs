@@ -217,17 +217,26 @@ public sealed class ExtractionTests : GameTest
     }
 
     /// <summary>However soon after the last moment of the run.</summary>
+    /// <param name="skips">He has seen enough of the film, which his partner still looks at.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whose_host_is_gone_when_the_squad_is_out_has_won_all_the_same(bool restarts)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void Whose_host_is_gone_when_the_squad_is_out_has_won_all_the_same(bool restarts, bool skips)
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
         var director = Board(1f / 20f);
         partner.Do(PlayedForLong);
+        if (skips) partner.Do(Films);
         foreach (var player in GameSession.I!.players) player.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
         while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
+        if (skips)
+        {
+            GameSession.I.ServerEndRun();
+            Partner.Play(0.3f);
+        }
+
         if (restarts) GameSession.I.Restart();
         else GameSession.I.Leave();
         Partner.Play(2f);
@@ -265,9 +274,13 @@ public sealed class ExtractionTests : GameTest
         var other = GameSession.I!.players[1];
         other.health!.Invulnerable.Release(other.Object.Get<Combatant>()!);
         other.health.Kill(default);
+        Partner.Play(0.5f, 1f / 30f);
+        Assert.Equal((true, true), (LiesDead(), partner.Get(LiesDead)));
         PlayerCombat.Local!.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
         while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
         Partner.Play(2f, 1f / 30f);
+        // Nobody runs past his own corpse.
+        Assert.Equal((false, false), (LiesDead(), partner.Get(LiesDead)));
         Assert.Equal(Combatant.PlayerSide.Count, Scenes.FindAll<CastSeat>().Count);
         Assert.True(partner.Get(() => Scenes.FindAll<CastSeat>().Count == Combatant.PlayerSide.Count));
         partner.Do(() => InputDevices.Tap("key/space"));
@@ -278,6 +291,7 @@ public sealed class ExtractionTests : GameTest
         Assert.True(HasReport());
 
         static bool HasReport() => Scenes.FindFirst<GameOverPanel>() is { Showing: true };
+        static bool LiesDead() => Scenes.FindAll<Ragdoll>().Exists(static body => body.Pinned);
     }
 
     /// <summary>The host may choose at once, and both go when both are through.</summary>

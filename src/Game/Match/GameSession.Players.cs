@@ -115,6 +115,8 @@ public sealed partial class GameSession
         if (IsDecided)
         {
             _leftAfterEnd = true;
+            // The report of a run that was won may still be to come.
+            if (_summary is not null) _summary.partner = PartnerSummary.Now();
             _gameOverPanel.Live()?.PartnerIsGone();
             return;
         }

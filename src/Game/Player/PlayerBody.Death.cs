@@ -46,4 +46,12 @@ public sealed partial class PlayerBody
         Dress();
         _body?.Legs.PlayDownedStandUp();
     }
+
+    /// <summary>Whoever is out of sight doesn't lie there dead either. Whoever lies on him sinks away.</summary>
+    private void TakeCorpseAway()
+    {
+        if (!_corpse.Exists()) return;
+        _corpse.Retire();
+        _corpse.Object.Destroy();
+    }
 }

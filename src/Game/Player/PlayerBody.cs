@@ -86,7 +86,12 @@ public sealed partial class PlayerBody : Component
     protected override void OnLateUpdate()
     {
         if (_body is not null && _body.Root.Object.ActiveSelf == Hidden) _body.Root.Object.SetActive(!Hidden);
-        if (Hidden) return;
+        if (Hidden)
+        {
+            TakeCorpseAway();
+            return;
+        }
+
         ShowToOwner();
         var delta = Clock.Delta;
         if (delta <= 0f || (Preview is null && !_net.Exists())) return;

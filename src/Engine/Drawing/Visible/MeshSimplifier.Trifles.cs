@@ -60,9 +60,9 @@ internal sealed partial class MeshSimplifier
     }
 
     /// <summary>Thin pieces with more corners than a plate are letters and signs, which have to stay legible for longer than other things keep their shape.</summary>
-    private void FindWriting()
+    private void FindWriting(Dictionary<int, Piece> pieces)
     {
-        foreach (var (point, piece) in FindPieces()) _written[point] = piece.Thickness < SheetThickness && piece.Corners > (piece.Thickness < PaintThickness ? SheetCorners : PlateCorners);
+        foreach (var (point, piece) in pieces) _written[point] = piece.Thickness < SheetThickness && piece.Corners > (piece.Thickness < PaintThickness ? SheetCorners : PlateCorners);
     }
 
     private float Unnoticed(int point, float unnoticed) => _written[point] ? unnoticed * Legible : unnoticed;
@@ -143,16 +143,16 @@ internal sealed partial class MeshSimplifier
 
         return pieces;
 
-        static Vector4 Tone(uint[] colors, int look)
-        {
-            var color = look < colors.Length ? Color.FromBytes(colors[look]) : Color.White;
-            return new Vector4(color.R, color.G, color.B, color.A);
-        }
-
         int Last(int at)
         {
             while (next[at] != at) at = next[at] = next[next[at]];
             return at;
         }
+    }
+
+    private static Vector4 Tone(uint[] colors, int look)
+    {
+        var color = look < colors.Length ? Color.FromBytes(colors[look]) : Color.White;
+        return new Vector4(color.R, color.G, color.B, color.A);
     }
 }
