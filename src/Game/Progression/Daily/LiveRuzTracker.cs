@@ -80,10 +80,10 @@ public sealed partial class LiveRuzTracker : Component
             return;
         }
 
+        run.coop |= IsCoop;
         if (!run.Tracker.Finished) XpBoost.TickMatch(Clock.Delta);
         if (Clock.UnscaledTime < _lookAt) return;
         _lookAt = Clock.UnscaledTime + LookEvery;
-        run.coop |= IsCoop;
         SettleCash(run);
         LookAtBody(run);
         LookAtGuns(run);
