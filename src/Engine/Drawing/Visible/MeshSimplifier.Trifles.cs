@@ -36,6 +36,9 @@ internal sealed partial class MeshSimplifier
     {
         public Bounds Bounds = Bounds.Empty;
         public float Volume;
+
+        /// <summary>Of its faces.</summary>
+        public float Area;
         public Vector4 Colors, OwnColors;
         public int Corners;
 
@@ -50,6 +53,9 @@ internal sealed partial class MeshSimplifier
         public float Width => Bounds.Size.X + Bounds.Size.Y + Bounds.Size.Z - Length - Thickness;
 
         public float Room => Bounds.Size.X * Bounds.Size.Y * Bounds.Size.Z;
+
+        /// <summary>What it hides of what it lies on. A slanted bar or a string around a bale has wide bounds, but hides little.</summary>
+        public float Cover => Math.Min(Length * Width, Area);
 
         public float Surface => 2f * (Length * Width + Width * Thickness + Thickness * Length);
 
@@ -88,7 +94,7 @@ internal sealed partial class MeshSimplifier
         {
             var cover = trims.Where(trim => Beyond(trim, box) <= TrimHeight * unnoticed).ToArray();
             var (area, sum) = (0f, Vector4.Zero);
-            foreach (var trim in cover) (area, sum) = (area + trim.Length * trim.Width, sum + trim.Color * (trim.Length * trim.Width));
+            foreach (var trim in cover) (area, sum) = (area + trim.Cover, sum + trim.Color * trim.Cover);
             if (area < Covered * box.Surface) continue;
             foreach (var trim in cover) trim.Covers = true;
             // Corners that lie in the shade stay darker than others.
@@ -138,7 +144,10 @@ internal sealed partial class MeshSimplifier
             piece.Colors += Tone(_colors, _look[i]);
             piece.OwnColors += Tone(_mesh.Colors, _look[i]);
             piece.Corners++;
-            if (i % 3 == 0) piece.Volume += Vector3.Dot(_places[_points[i]], Vector3.Cross(_places[_points[i + 1]], _places[_points[i + 2]])) / 6f;
+            if (i % 3 != 0) continue;
+            Vector3 a = _places[_points[i]], b = _places[_points[i + 1]], c = _places[_points[i + 2]];
+            piece.Volume += Vector3.Dot(a, Vector3.Cross(b, c)) / 6f;
+            piece.Area += Vector3.Cross(b - a, c - a).Length() * 0.5f;
         }
 
         return pieces;
