@@ -188,6 +188,12 @@ public sealed partial class ProgressionTracker : Component
         if (paused) Save();
     }
 
+    /// <summary>Windows ends programs without a word when it shuts down. Whoever has it do so turns from the game first.</summary>
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused) Save();
+    }
+
     /// <summary>The window is closed. Nobody destroys the match any more, as happens when it is left.</summary>
     protected override void OnQuit()
     {

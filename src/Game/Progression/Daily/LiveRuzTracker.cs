@@ -106,6 +106,12 @@ public sealed partial class LiveRuzTracker : Component
         if (paused) Save();
     }
 
+    /// <summary>As <see cref="ProgressionTracker"/> does.</summary>
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused) Save();
+    }
+
     protected override void OnQuit() => Save();
 
     private static void Save()
