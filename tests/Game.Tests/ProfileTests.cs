@@ -175,7 +175,7 @@ public sealed class ProfileTests : GameTest
         List<UnlockKinds.Info> cards = [new("perk.FlakLiner", 61, "FLAK LINER", "Perk"), .. UnlockKinds.InfoAt(110), .. UnlockKinds.InfoAt(111)];
         GameOverPanel.MergePrestigeRows(cards);
         Assert.Equal(["FLAK LINER", "+3 PRESTIGE POINTS"], cards.ConvertAll(card => card.name));
-        Assert.Equal("RANK 110-111", cards[1].type);
+        Assert.Equal("LEVEL 110-111", cards[1].type);
     }
 
     [Fact]
