@@ -79,7 +79,7 @@ internal static class GameWindow
         if (UiTheme.Emblem is { } emblem) window.Icon = emblem.Texture;
         // From here on a stutter costs more than some memory does.
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
-        // The computer shuts down, the player logs out, or he ends the terminal from which he has started it.
+        // The computer shuts down, the player logs out, or he ends the terminal from which he has started it. Windows sends no such word to games: matches also save when their player turns to something else.
         using var shutdown = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);

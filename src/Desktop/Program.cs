@@ -2,6 +2,7 @@ using System.Reflection;
 using Quellor;
 using Quellor.Desktop;
 
+if (!WholeDownload.IsHere()) return 1;
 Quellor.Content.ContentRoot.AddGame();
 if (!Pretended.TryRead(args, out var device)) return 2;
 // Packing writes them into a file; a build of one's own reads them where its packages lie.

@@ -124,6 +124,30 @@ public sealed class MeshTests : EngineTest
         Assert.Equal(0.8f, Color.FromBytes(Seen(far, new Vector3(0.1f, 0.2f, -5f), Vector3.UnitZ).Color).R, 0.05f);
     }
 
+    /// <summary>Each stone and each stripe may go unnoticed, but not what they make up: one would see whoever stands behind it.</summary>
+    [Theory]
+    [InlineData(true, 0.25f)]
+    [InlineData(true, 0.9f)]
+    [InlineData(false, 0.1f)]
+    public void Far_away_one_still_cant_see_through_a_wall_of_stones_or_a_striped_cloth(bool stones, float unnoticed)
+    {
+        var builder = new MeshBuilder();
+        for (var i = 0; i < 30; i++)
+        {
+            var at = new Vector3(i % 6 * 0.36f, i / 6 * 0.22f, 0f);
+            builder.Paint = i % 2 == 0 ? Paint : Color.White;
+            if (stones) builder.BevelBox(at, new Vector3(0.35f, 0.21f, 0.6f), 0.03f);
+            else if (i < 6)
+                foreach (var normal in (ReadOnlySpan<Vector3>)[Vector3.UnitZ, -Vector3.UnitZ]) builder.Quad(at, at + new Vector3(0.36f, 0f, 0f), at + new Vector3(0.36f, 1f, 0f), at + Vector3.UnitY, normal);
+        }
+
+        var simplifier = new MeshSimplifier(builder.Build("Wall"), outline: false, rough: true);
+        simplifier.Reduce(unnoticed);
+        var far = simplifier.Build();
+        for (var x = 0.1f; x < 1.8f; x += 0.15f)
+            for (var y = 0.05f; y < 0.9f; y += 0.15f) Assert.InRange(Seen(far, new Vector3(x, y, -5f), Vector3.UnitZ).Distance, 4f, 5.1f);
+    }
+
     [Fact]
     public void A_crown_in_the_distance_has_fewer_leaves_that_cover_as_much()
     {

@@ -109,9 +109,11 @@ public sealed class ArmoryTests : GameTest
         Assert.Equal((rounds, false, false), (Player.Current.Mag, Player.motor!.IsCrouching, Player.motor.IsProne));
     }
 
-    /// <summary>The shelf closes by itself, and the key that bought also says "ready".</summary>
-    [Fact]
-    public void Calling_for_support_with_Enter_leaves_the_break_as_long_as_it_is()
+    /// <summary>The shelf closes by itself, and the key that bought also says "ready", or throws a grenade.</summary>
+    [Theory]
+    [InlineData("key/enter")]
+    [InlineData("key/e")]
+    public void Calling_for_support_leaves_the_break_as_long_as_it_is_and_grenades_in_the_pouch(string buy)
     {
         Profile.AddXP(100_000_000);
         Open(ArmoryKind.Support, 50_000, keepsWaves: true);
@@ -119,7 +121,7 @@ public sealed class ArmoryTests : GameTest
         Loop.StepFor(0.3f);
         for (var i = 0; i < 12 && Menu.IsOpen; i++)
         {
-            Press("key/enter");
+            Press(buy);
             if (!Menu.IsOpen) break;
             Loop.StepFor(0.3f);
             Press("key/s");
@@ -127,9 +129,9 @@ public sealed class ArmoryTests : GameTest
 
         // Some press twice.
         Loop.StepFor(0.1f);
-        Press("key/enter");
+        Press(buy);
         Assert.False(Menu.IsOpen);
-        Assert.False(WaveDirector.I.LocalReady);
+        Assert.False(WaveDirector.I.LocalReady || Player.Object.Get<PlayerEquipment>()!.HasPendingRelease);
         // Nor does the key that was to close it pause the game.
         Press("key/escape");
         Assert.False(GameSession.I!.IsPaused);

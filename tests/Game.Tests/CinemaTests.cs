@@ -41,16 +41,19 @@ public sealed class CinemaTests : GameTest
         Assert.InRange(passed, report, report + 1f);
     }
 
-    [Fact]
-    public void Any_key_ends_the_opening_and_does_nothing_else()
+    [Theory]
+    [InlineData("key/escape")]
+    [InlineData("mouse/rightButton")]
+    public void Any_key_ends_the_opening_and_does_nothing_else(string key)
     {
+        Options.AimByClick.Set(true);
         Begin();
         Loop.StepFor(0.5f);
-        InputDevices.Feed("key/escape", 1f);
+        InputDevices.Feed(key, 1f);
         Loop.StepFor(0.1f);
-        InputDevices.Feed("key/escape", 0f);
+        InputDevices.Feed(key, 0f);
         Loop.StepFor(1f);
-        Assert.False(GameSession.I!.IsPaused);
+        Assert.False(GameSession.I!.IsPaused || Player.input!.Frame.aimHeld);
         AllIsBack();
     }
 

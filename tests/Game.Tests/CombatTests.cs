@@ -186,6 +186,27 @@ public sealed class CombatTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The key is still down when he gets up, and behind him there is something to buy.</summary>
+    [Fact]
+    public void Whoever_has_just_helped_somebody_up_buys_only_with_another_press()
+    {
+        Enter();
+        var wounded = Station<Wounded>();
+        Gun.SetAmmo(3, 0);
+        Player.wallet!.SetMoney(2000);
+        InputDevices.Feed("key/f", 1f);
+        Loop.StepFor(0.5f);
+        Assert.True(Player.Holds(wounded));
+        wounded.Object.DestroyNow();
+        Station<AmmoCrate>();
+        Loop.StepFor(1f);
+        Assert.False(Gun.IsFull);
+        InputDevices.Feed("key/f", 0f);
+        Loop.StepFor(0.1f);
+        Use();
+        Assert.True(Gun.IsFull);
+    }
+
     [Fact]
     public void A_bullet_that_passes_close_shakes_the_aim_and_one_that_hits_does_not()
     {
@@ -322,6 +343,15 @@ public sealed class CombatTests : GameTest
     }
 
     private static string Place(Transform body) => $"{body.Position:0.0000}";
+
+    private sealed class Wounded : Interactable
+    {
+        public override bool IsContinuous => true;
+
+        public override string Prompt(PlayerCombat? user) => "";
+
+        public override void Apply(PlayerCombat user) { }
+    }
 
     private static T Station<T>() where T : Component, new()
     {

@@ -200,6 +200,18 @@ public sealed class CompanionTests : GameTest
     }
 
     [Fact]
+    public void Who_falls_on_a_container_is_helped_up_and_his_helper_comes_down_again()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(new Vector3(-16.6f, 2.61f, -29.2f), 0f);
+        Loop.StepFor(5f);
+        player.health!.LoseArmor();
+        player.health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Fall });
+        Assert.True(TrickYard.Until(() => player.health.IsAlive, 30f));
+        Assert.True(TrickYard.Until(() => wren.Walk.OnMesh && wren.Transform.Position.Y < 0.5f, 10f));
+    }
+
+    [Fact]
     public void Orders_are_obeyed_within_a_second()
     {
         var (player, wren) = Match(CompanionKind.Wren);

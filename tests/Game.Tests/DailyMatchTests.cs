@@ -91,6 +91,19 @@ public sealed class DailyMatchTests : GameTest
         Assert.InRange(partner.Get(static () => Value(LiveStat.Kills)), 10, 60);
     }
 
+    [Fact]
+    public void A_run_that_a_friend_joins_later_is_a_run_with_a_friend()
+    {
+        Begin();
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.StartWave(2);
+        Loop.StepFor(1f, 0.1f);
+        using var friend = Coop.Guest();
+        Partner.Play(3f);
+        ProgressionTracker.I!.FinishRun("Zirodidez", 2);
+        Assert.Equal(1, Value(LiveStat.CoopRuns));
+    }
+
     [Theory]
     [InlineData(1, "Kill 75 enemies  ·  +50 XP in CHALLENGES")]
     [InlineData(Profile.MaxLevel, "Kill 75 enemies")]

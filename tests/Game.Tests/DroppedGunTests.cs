@@ -53,6 +53,8 @@ public sealed class DroppedGunTests : GameTest
         thrower.Enabled = false;
         thrower.LaunchGrenade(EnemyGrenadeKind.Frag, Seen.Places.Single() + Vector3.UnitY * 0.2f, Vector3.Zero, 2.4f);
         Assert.True(TrickYard.Until(static () => GrenadeIndicator.OffersThrowBack, 1f));
+        // Nobody presses it only once.
+        Press("key/f");
         Press("key/f", after: 0.3f);
         Assert.Equal((Team.Players, held, 1), (EnemyGrenade.Live.Single().Team, player.Current, Seen.Places.Count()));
     }

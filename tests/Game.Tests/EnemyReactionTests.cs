@@ -152,6 +152,25 @@ public sealed class EnemyReactionTests : GameTest
         Assert.True(TrickYard.Until(() => Clock.Time - enemy.LastShotTime < 0.1f, 5f), $"at {enemy.Transform.Position:0.0}");
     }
 
+    [Theory]
+    [InlineData(EnemyRole.Standard)]
+    [InlineData(EnemyRole.Rusher)]
+    [InlineData(EnemyRole.Heavy)]
+    public void Whoever_is_sent_after_somebody_on_a_roof_comes_out_from_below_it(EnemyRole role)
+    {
+        TrickYard.Enter();
+        var roof = new SceneObject("Roof") { Transform = { Position = new Vector3(0f, 3.5f, 0f) } };
+        roof.Add<BoxCollider>(box => box.Size = new Vector3(12f, 0.4f, 12f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        var enemy = TrickYard.Meet(role, ahead: 14f, walks: true);
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(new Vector3(0f, 3.72f, 0f), 0f);
+        player.health!.Invulnerable.Hold(player);
+        Assert.True(enemy.ServerPutAt(new Vector3(2f, 0f, 1f)));
+        enemy.ServerStallHunt(player.Object.Get<Combatant>());
+        Assert.True(TrickYard.Until(() => enemy.SeesTarget, 40f), $"at {enemy.Transform.Position:0.0}");
+    }
+
     [Fact]
     public void A_flash_stops_the_shooting_for_a_while()
     {

@@ -24,6 +24,16 @@ public sealed class FirstStartTests : GameTest
         Assert.IsType<MainMenu>(MenuScreen.Top);
     }
 
+    [Fact]
+    public void A_blank_begins_no_name_but_presses_what_is_chosen()
+    {
+        Loop.Start();
+        Loop.StepFor(5f);
+        InputDevices.Type(" ");
+        Press("key/space");
+        Assert.IsNotType<FirstRunPanel>(MenuScreen.Top);
+    }
+
     [Theory]
     [InlineData("Мира", "MIRA")]
     [InlineData("Jürgen Şahin", "JURGEN SAHIN")]

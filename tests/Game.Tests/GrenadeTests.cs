@@ -44,6 +44,21 @@ public sealed class GrenadeTests : GameTest
     }
 
     [Fact]
+    public void Nobody_is_told_to_throw_one_back_with_a_sentry_in_his_hands()
+    {
+        var enemy = Enter(17f);
+        Player.motor!.AddLook(0f, 62f);
+        Player.Object.Get<PlayerEquipment>()!.AddSentries(1);
+        enemy.LaunchGrenade(EnemyGrenadeKind.Frag, Player.Transform.Position + Player.Transform.Forward * 0.9f + Vector3.UnitY * 0.3f, Vector3.Zero, 2.4f);
+        Loop.StepFor(0.7f);
+        Assert.True(GrenadeIndicator.OffersThrowBack);
+        Press("key/3");
+        Assert.False(GrenadeIndicator.OffersThrowBack);
+        Press("mouse/rightButton");
+        Assert.True(GrenadeIndicator.OffersThrowBack);
+    }
+
+    [Fact]
     public void A_throw_goes_over_what_stands_in_the_way_or_is_not_tried()
     {
         var from = new Vector3(0f, 1.7f, 0f);

@@ -72,6 +72,17 @@ public sealed class HoundTests : GameTest
     }
 
     [Fact]
+    public void Whoever_is_caught_as_he_takes_up_a_heavy_gun_strikes_back_all_the_same()
+    {
+        TrickYard.Enter();
+        var hound = TrickYard.Meet(EnemyRole.Hound, 2f);
+        Player.AddWeapon(EnemyLoadout.W("Mammoth"), equip: true);
+        Player.BeginPin(hound, HoundAttack.PinWindow);
+        Press("key/v");
+        Assert.Equal(1, Player.Blows);
+    }
+
+    [Fact]
     public void A_pause_takes_nobody_his_chance_to_strike_back()
     {
         var hound = MeetOneThatPins();

@@ -43,7 +43,23 @@ public sealed class MapTests : GameTest
             Assert.True(Navigation.FindPath(one.Gate, lane, way) && way.Status == PathStatus.Complete);
             Assert.True(way.Corners.Min(corner => Vector3.Distance(corner, player)) > 0.7f * Vector3.Distance(lane, player), $"From {one.Gate:0} past the player to {lane:0}");
         });
+
+        // From the quay, the roofs and the quarry's rim one looks down on what nobody gets to.
+        if (map is not ("Zirodidez" or "Emberloft" or "Kilnscar")) Assert.Equal([], HolesInGround().Take(10));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Where parts of the ground don't meet, whoever looks down sees the sky.</summary>
+    private static IEnumerable<string> HolesInGround()
+    {
+        var ground = Navigation.Triangles();
+        for (var i = 0; i < ground.Count; i += 3)
+            for (var yaw = i % 10f; yaw < 360f; yaw += 10f)
+                foreach (var down in new[] { 10f, 20f, 40f })
+                {
+                    var eyes = ground.Center(i) + Vector3.UnitY * 1.5f;
+                    if (!Physics.Ray(eyes, Look.Euler(down, yaw).Forward(), 300f, Physics.Everything, out _)) yield return $"Seen from {eyes:0.0}, yaw {yaw}, {down} down";
+                }
     }
 
     /// <summary>Without one, menus show a white card.</summary>

@@ -55,6 +55,10 @@ public sealed class OnlineRoomTests : GameTest
         MenuScreen.Open<HostPage>();
         using var own = Guest(code, "ann");
         Assert.Equal("None: THAT'S YOUR OWN CODE", own.Get(() => $"{NetSession.I!.Kind}: {NetSession.I.Status}"));
+        // So he tries it the other way round.
+        own.Do(static () => _ = NetSession.I!.HostOnline());
+        Until(() => own.Get(static () => !NetSession.I!.Busy));
+        Partner.Play(1f);
         using var guest = Guest(code);
         Assert.Equal((code, true), (NetSession.I!.HostRoomCode, Net.HasRemotePeers));
     }
@@ -214,6 +218,33 @@ public sealed class OnlineRoomTests : GameTest
         Until(() => next.Get(static () => PlayerCombat.Local.Exists()));
         Partner.Play(2f);
         Assert.Equal(getsIt, GameSession.I.players.Single(static player => player.Exists() && player != PlayerCombat.Local).wallet!.Money >= 77_777);
+    }
+
+    /// <summary>They go on another day, when he has his laptop with him instead.</summary>
+    [Fact]
+    public void What_a_saved_run_keeps_for_a_partner_he_gets_on_any_machine_of_his()
+    {
+        var code = Host();
+        using var first = Guest(code);
+        NetSession.I!.LoadMatch("Zirodidez");
+        Until(() => first.Get(static () => PlayerCombat.Local.Exists()));
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(5);
+        Partner.Play(0.2f);
+        EnemyPool.DespawnAll();
+        WaveDirector.I.CompleteWave();
+        GameSession.I!.players[1].wallet!.SetMoney(77_777);
+        Partner.Play(4f);
+        first.Do(static () => GameSession.I!.Leave());
+        Until(static () => !Net.HasRemotePeers);
+        RunSaveRuntime.I!.OnLeaving();
+        Assert.True(RunSave.BeginResume("zirodidez"));
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Play(3f);
+        using var again = Guest(code);
+        Until(() => again.Get(static () => PlayerCombat.Local.Exists()));
+        Partner.Play(2f);
+        Assert.Equal(77_777, GameSession.I!.players[1].wallet!.Money);
     }
 
     /// <summary>The service forgets whom it doesn't hear. Whoever gets the code afterwards has to find him all the same.</summary>

@@ -116,6 +116,22 @@ public sealed class PadWheelTests : GameTest
         Assert.Equal((true, GadgetSlot.Frag), (Player.motor.Yaw > yaw + 30f, Player.input!.Gadgets.Ready));
     }
 
+    [Theory]
+    [InlineData(0.1f, CompanionCommand.FocusTarget)]
+    [InlineData(0.4f, CompanionCommand.None)]
+    public void Who_walks_sideways_speaks_to_the_squad_with_a_tap_of_the_shift_and_leans_with_a_hold(float held, CompanionCommand order)
+    {
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        pad.Feed("leftStick", Vector2.UnitX);
+        Loop.StepFor(0.1f);
+        pad.Feed("leftShoulder", 1f);
+        Loop.StepFor(held);
+        pad.Feed("leftShoulder", 0f);
+        Loop.Step(1f / 60f);
+        Assert.Equal(order, (CompanionCommand)Player.input!.Frame.commandPressed);
+    }
+
     [Fact]
     public void What_was_taken_from_the_wheel_is_on_the_grenade_button()
     {

@@ -79,11 +79,15 @@ public sealed class ProfileTests : GameTest
     public void A_run_that_goes_on_knows_what_its_player_began_with(int now, int gained, int began) =>
         Assert.Equal(began, XpCurve.RunStartXp(now, gained, migratedFromXp: 300_000, migratedToXp: 843_454));
 
-    /// <summary>As after a quit from the menu: nothing is destroyed on this way out, so nobody writes as he goes. A game that breaks off has no way out at all, and still he has come that far.</summary>
+    /// <summary>
+    /// As after a quit from the menu: nothing is destroyed on this way out, so nobody writes as he goes. A system that shuts down ends the game that was left open.
+    /// One that breaks off has no way out at all, and still he has come that far.
+    /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_window_closed_in_the_middle_of_a_wave_keeps_what_was_earned(bool breaksOff)
+    [InlineData("closed")]
+    [InlineData("left open")]
+    [InlineData("broken off")]
+    public void A_game_that_ends_in_the_middle_of_a_wave_keeps_what_was_earned(string how)
     {
         var folder = Directory.CreateTempSubdirectory("quellor").FullName;
         Preferences.Open(folder);
@@ -98,13 +102,14 @@ public sealed class ProfileTests : GameTest
             PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = 3, damageDealt = 50f, gun = gun }, confirmed: true);
             Loop.StepFor(0.2f);
             var earned = Profile.XP;
-            if (!breaksOff) Loop.Quit();
+            if (how == "closed") Loop.Quit();
+            if (how == "left open") Device.NoteFocus(false);
             Preferences.Open(folder);
             Profile.ResetStatics();
             GunProgress.ResetStatics();
             ProgressionTracker.BookReached();
             Assert.Equal(1, Profile.BestWave("Zirodidez"));
-            if (breaksOff) return;
+            if (how == "broken off") return;
             Assert.True(earned > 0);
             Assert.Equal((earned, 3), (Profile.XP, GunProgress.Kills(gun)));
         }
@@ -170,7 +175,7 @@ public sealed class ProfileTests : GameTest
         List<UnlockKinds.Info> cards = [new("perk.FlakLiner", 61, "FLAK LINER", "Perk"), .. UnlockKinds.InfoAt(110), .. UnlockKinds.InfoAt(111)];
         GameOverPanel.MergePrestigeRows(cards);
         Assert.Equal(["FLAK LINER", "+3 PRESTIGE POINTS"], cards.ConvertAll(card => card.name));
-        Assert.Equal("RANK 110-111", cards[1].type);
+        Assert.Equal("LEVEL 110-111", cards[1].type);
     }
 
     [Fact]

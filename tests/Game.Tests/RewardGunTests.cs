@@ -313,7 +313,8 @@ public sealed class RewardGunTests : GameTest
         }
 
         Assert.Equal((true, false), (host, guest));
-        late.Do(static () => ProgressionTracker.I!.FinishRun("Zirodidez", MapRewardRules.SecondaryWave));
+        // Nor does his report make a record of the wave that the others had reached.
+        Assert.Equal(40, late.Get(static () => ProgressionTracker.I!.FinishRun("Zirodidez", MapRewardRules.SecondaryWave).startWave));
         Assert.Equal((0, 11), late.Get(static () => (MapRewardGuns.Bits, Profile.BestWave("Zirodidez"))));
 
         static bool IsPromised() => Scenes.FindAll<UiText>().Any(static text => text.Text.EndsWith(" UNLOCKED", StringComparison.Ordinal) || text.Text.Contains("GUN IN", StringComparison.Ordinal));

@@ -101,7 +101,8 @@ public sealed class SupportTests : GameTest
         foreach (var caller in points.Where(caller => points.Count(point => Maths.FlatDistance(point, caller) is > 6f and < 25f) > 3))
         {
             var smoke = points.Where(point => Maths.FlatDistance(point, caller) < 44f).MaxBy(point => Maths.FlatDistance(point, caller));
-            Assert.InRange(Maths.FlatDistance(CareDropSpot.Find(smoke, caller, Vector3.UnitZ).Ground, caller), 6f, 30f);
+            // On a roof, too.
+            foreach (var up in (ReadOnlySpan<float>)[0f, 4f]) Assert.InRange(Maths.FlatDistance(CareDropSpot.Find(smoke, caller + Vector3.UnitY * up, Vector3.UnitZ).Ground, caller), 6f, 30f);
         }
     }
 

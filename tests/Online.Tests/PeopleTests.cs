@@ -27,6 +27,17 @@ public sealed class PeopleTests(TestService service)
         Assert.Equal(OnlineError.Blocked, (await two.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(name, null))).Error);
     }
 
+    /// <summary>His desktop stands in the menu while he plays on the laptop. Else invitations came up where he isn't.</summary>
+    [Fact]
+    public async Task A_player_hears_his_news_on_each_machine_that_is_on()
+    {
+        var (player, friend) = (await service.Join(), await service.Join());
+        using var desktop = await player.Listen();
+        using var laptop = await player.Listen();
+        await friend.Call<Befriended>(HttpMethod.Post, "friends", new NewFriend(null, player.Id));
+        foreach (var machine in (TestEvents[])[desktop, laptop]) Assert.True((await machine.Next())?.Friends);
+    }
+
     /// <summary>As people do who talk to each other meanwhile.</summary>
     [Fact]
     public async Task Two_who_ask_each_other_in_the_same_moment_are_friends()

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net.Http.Json;
 
 namespace Quellor.Service.Tests;
 
@@ -367,8 +368,37 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.NotEqual(before, Online.Accounts.Player);
         Assert.Contains(Online.Accounts.Player, Listed());
         Assert.DoesNotContain(before, Listed());
+    }
 
-        string[] Listed() => [.. Get(Online.Games.Read(BoardRules.Level, BoardSpan.AllTime, around: false, 100)).Value.Rows.Select(static row => row.Player)];
+    /// <summary>He deletes his data on the desktop. The laptop knows him still, and its game may stand in the menu meanwhile.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_was_deleted_elsewhere_comes_back_only_if_he_says_so(bool isOpen)
+    {
+        _real = true;
+        Do("A", "10");
+        Do("B", "joins", "A");
+        Start("B");
+        var (player, secret) = (RealServices.Identity!.Player, RealServices.Identity.Secret);
+        if (!isOpen) Stop();
+        DeleteElsewhere(player, secret);
+        if (!isOpen) Start("B");
+        Profile.AddXP(100);
+        CloudSync.RequestUpload();
+        StayInMenu();
+        LookIn();
+        Assert.Equal([Forgotten], _asked);
+        Assert.NotEqual(player, Online.Accounts.Player);
+        Assert.Equal((default(string), false), Kept());
+
+        Answer("Yes");
+        LookIn();
+        StayInMenu();
+        var (text, isListed) = Kept();
+        Assert.True(text is not null && isListed);
+
+        (string? Save, bool IsListed) Kept() => (Get(Online.Saves.Read(CloudSync.CloudKey)).Value.Text, Listed().Contains(Online.Accounts.Player));
     }
 
     [Fact]
@@ -552,6 +582,7 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         for (var i = 0; i < 70; i++)
         {
             Until(static () => !CloudSync.Busy);
+            AwaitService();
             Step(1f);
         }
     }
@@ -620,6 +651,21 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
             Assert.True(Device.RestartAsked);
             Start(_on!.Name);
         }
+    }
+
+    private string[] Listed() => [.. Get(Online.Games.Read(BoardRules.Level, BoardSpan.AllTime, around: false, 100)).Value.Rows.Select(static row => row.Player)];
+
+    private void DeleteElsewhere(string player, string secret)
+    {
+        var deleted = Task.Run(async () =>
+        {
+            using var there = _service.Client();
+            var known = await (await there.PostAsJsonAsync("tokens", new SignIn(player, secret))).Content.ReadFromJsonAsync<SignedIn>(TestService.Json);
+            there.DefaultRequestHeaders.Authorization = new("Bearer", known!.Token);
+            return (await there.DeleteAsync("me")).IsSuccessStatusCode;
+        });
+        while (!deleted.IsCompleted) Thread.Sleep(10);
+        Assert.True(deleted.Result);
     }
 
     private void Restart(Action meanwhile)

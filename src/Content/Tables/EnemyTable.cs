@@ -77,24 +77,24 @@ internal static partial class EnemyTable
         Body(EnemyRole.MortarCrew, "Mortar crew",        83,   0, 1f,     2f,   4f,   300,  2f,   0.8f);
         Body(EnemyRole.GunCrew,    "Gun crew",          146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f);
         // What bosses take of each hit decides how long a good squad needs: ./bench bosses.
-        Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f, takes: 0.48f);
-        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f, takes: 0.57f);
-        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f, takes: 0.35f);
-        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f, takes: 0.46f);
-        Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f, takes: 0.23f);
+        Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f, takes: 0.44f);
+        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f, takes: 0.52f);
+        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f, takes: 0.3f);
+        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f, takes: 0.37f);
+        Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f, takes: 0.21f);
         // No wave brings him, so he has no place among the bosses.
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f);
-        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f, takes: 0.29f);
-        Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f, takes: 0.28f);
-        Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f, takes: 0.42f);
-        Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f, takes: 0.21f);
+        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f, takes: 0.28f);
+        Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f, takes: 0.23f);
+        Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f, takes: 0.4f);
+        Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f, takes: 0.2f);
         Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f, takes: 0.6f);
-        Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f, takes: 0.77f);
+        Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f, takes: 0.5f);
         Boss(EnemyRole.CombatMedic,                              2.4f, 5f,   380,        0f, takes: 1f);
-        Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f, takes: 0.52f);
-        Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f, takes: 0.57f);
-        Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f, takes: 0.57f);
-        Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f, takes: 0.42f);
+        Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f, takes: 0.4f);
+        Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f, takes: 0.45f);
+        Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f, takes: 0.45f);
+        Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f, takes: 0.41f);
         Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f, takes: 0.32f);
         Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f, takes: 0.16f);
         Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f);

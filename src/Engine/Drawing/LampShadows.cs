@@ -39,16 +39,24 @@ public static class LampShadows
             var (light, start) = (Waiting[lamp], lamp * Side * Side);
             if (!light.Exists()) continue;
             light.ShadowMap = start + 1;
-            var own = light.ShadowsFrom;
-            for (var i = 0; i < Side * Side; i++)
-            {
-                var way = Way(i % Side, i / Side);
-                if (Physics.Ray(light.Transform.Position + way * own, way, light.Range - own, _mask, out var hit)) _nearness[start + i] = 1f / Math.Max(hit.Distance + own, 0.05f);
-            }
+            for (var i = 0; i < Side * Side; i++) _nearness[start + i] = NearnessOf(light, Way(i % Side, i / Side));
         }
 
         Waiting.Clear();
         Version++;
+    }
+
+    private static float NearnessOf(Light light, Vector3 way)
+    {
+        const float Through = 0.1f;
+        for (var from = light.ShadowsFrom; from < light.Range; from += Through)
+        {
+            if (!Physics.Ray(light.Transform.Position + way * from, way, light.Range - from, _mask, out var hit)) return 0f;
+            from += hit.Distance;
+            if (hit.Collider.Object != light.Pole) return 1f / Math.Max(from, 0.05f);
+        }
+
+        return 0f;
     }
 
     /// <summary>The lower half of all directions, laid out on a square without much distortion.</summary>

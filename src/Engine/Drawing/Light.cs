@@ -20,8 +20,12 @@ public sealed class Light : Component
     /// <summary>Layers that it lights.</summary>
     public int Mask { get; set; } = ~0;
 
-    /// <summary>For <see cref="LampShadows"/>: what stands nearer than so many metres, such as the lamp's own pole, casts none.</summary>
+    /// <summary>For <see cref="LampShadows"/>: what stands nearer than so many metres casts none.</summary>
     public float ShadowsFrom { get; set; } = 0.1f;
+
+    /// <summary>The lamp's own pole, which casts none either: from so near it would darken half a wall.</summary>
+    [Live]
+    public SceneObject? Pole { get; set; }
 
     /// <summary>Where its map begins in <see cref="LampShadows"/>, from 1; 0 for a lamp without shadows.</summary>
     internal int ShadowMap { get; set; }

@@ -103,6 +103,6 @@ public sealed class Mesh : EngineObject
     /// <summary>Another one with the same data, for work that goes on while this one may change.</summary>
     internal Mesh Same() => new()
     {
-        Name = Name, IsLeafy = IsLeafy, Positions = Positions, Normals = Normals, Coordinates = Coordinates, Colors = Colors, Indices = Indices, Parts = Parts, Weights = Weights, BindPoses = BindPoses,
+        Name = Name, IsLeafy = IsLeafy, Bounds = Bounds, Positions = Positions, Normals = Normals, Coordinates = Coordinates, Colors = Colors, Indices = Indices, Parts = Parts, Weights = Weights, BindPoses = BindPoses,
     };
 }

@@ -31,6 +31,9 @@ public sealed unsafe class WindowEvents : IDisposable
     /// <summary>Nothing of the window can be seen, so nothing needs to be drawn.</summary>
     public bool Hidden { get; private set; }
 
+    /// <summary>A Mac has CMD beside the space bar. Whoever touches it while he runs by W would be out of his match; in any menu CMD+W and CMD+Q do what they always do.</summary>
+    private static bool IsSlip => OperatingSystem.IsMacOS() && Mouse.Locked && (SDL_GetModState() & SDL_Keymod.SDL_KMOD_GUI) != 0;
+
     /// <summary>Makes the picture as large as the window, unless a simulated device has a screen of its own.</summary>
     public void FitScreen()
     {
@@ -67,7 +70,7 @@ public sealed unsafe class WindowEvents : IDisposable
     {
         switch (e.Type)
         {
-            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED when !IsSlip:
                 Device.Quit();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:

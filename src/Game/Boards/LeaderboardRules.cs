@@ -63,7 +63,7 @@ public static class LeaderboardRules
     /// <summary>What somebody stands there with.</summary>
     public static string Points(string board, long score) => board switch
     {
-        BoardRules.Level => string.Create(Inv, $"LEVEL {score}"),
+        BoardRules.Level => Profile.RankNumberText((int)score),
         BoardRules.Stars => string.Create(Inv, $"{score} {(score == 1 ? "STAR" : "STARS")}"),
         _                => string.Create(Inv, $"{StoreGamesRules.PointsOf(score):N0} PTS"),
     };

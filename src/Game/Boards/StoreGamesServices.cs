@@ -95,7 +95,8 @@ public sealed partial class StoreGamesServices : Component
         try
         {
             var player = await Wait.For(this, Online.Games.SignIn(ask: false), Patience);
-            if (!player.Ok) return;
+            // Whoever had himself deleted on another machine is somebody new, and nothing of him goes back before he has said so.
+            if (!player.Ok || !CloudSync.MayKeepAs(player.Value.Id)) return;
             if (player.Value.Id != D.player)
             {
                 StoreGamesRules.SendAnew(D, player.Value.Id);

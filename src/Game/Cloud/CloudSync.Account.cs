@@ -9,6 +9,9 @@ public sealed partial class CloudSync
     /// <summary>Whom nothing is kept as, as he has said.</summary>
     private const string RefusedKey = "quellor.cloud.refused";
 
+    /// <summary>Each of them becomes somebody of his own there.</summary>
+    internal const string OtherMachines = "If you also play on other machines, add them again afterwards.";
+
     /// <summary>The service has forgotten him: whom it takes this machine for since. Empty once he has been asked about it.</summary>
     private static string _forgottenAs = "";
 
@@ -19,8 +22,9 @@ public sealed partial class CloudSync
     {
         var now = _forgottenAs;
         _forgottenAs = "";
-        ConfirmDialog.Ask("SAVE ONLINE AGAIN?", "Your online service no longer knows you. Either its owner has set it up again, or you have deleted your data on another machine.", "YES", "NO", SignIn, () =>
+        ConfirmDialog.Ask("SAVE ONLINE AGAIN?", "Your online service no longer knows you. Either its owner has set it up again, or you have deleted your data on another machine.\n" + OtherMachines, "YES", "NO", SignIn, () =>
         {
+            _forgottenAs = "";
             Preferences.Set(RefusedKey, now);
             Preferences.Flush();
         }, danger: false);
@@ -65,7 +69,7 @@ public sealed partial class CloudSync
             else
             {
                 Log.Info($"[CloudSync] sign-in skipped: {(account.Ok ? "somebody new there" : account.Error)}");
-                if (account.Ok && Preferences.GetString(RefusedKey) != account.Value.Player) _forgottenAs = account.Value.Player;
+                if (account.Ok) NoteForgotten(account.Value.Player);
                 if (manual && !ServiceQuestion.Ask(SignIn)) Tell("NOT SIGNED IN", NoNet);
             }
         }
@@ -86,7 +90,9 @@ public sealed partial class CloudSync
             var own = await Wait.For(this, Online.Games.AccountCode(), NetTimeout);
             var linked = own.Ok ? await Wait.For(this, Online.Accounts.Link(own.Value), NetTimeout) : own.Error;
             var code = linked.Ok ? await Wait.For(this, Online.Games.AccountCode(), NetTimeout) : linked.Error;
-            if (code.Ok) Tell($"{code.Value[..4]} {code.Value[4..]}", "TYPE THIS ON YOUR OTHER MACHINE\nSETTINGS  ·  ACCOUNT  ·  JOIN MY OTHER MACHINE\nGOOD FOR 10 MIN");
+            // Without the same service, the other machine has no row for it.
+            var service = RoomInvite.Of("").Service is { } place ? $"ONLINE SERVICE  ·  {Loc.AsTyped(place.ToString().ToUpperInvariant())}\n" : "";
+            if (code.Ok) Tell($"{code.Value[..4]} {code.Value[4..]}", $"TYPE THIS ON YOUR OTHER MACHINE\nSETTINGS  ·  ACCOUNT  ·  JOIN MY OTHER MACHINE\n{service}GOOD FOR 10 MIN");
             else Tell("TRY AGAIN LATER", NoNet);
         }
         finally
@@ -128,11 +134,18 @@ public sealed partial class CloudSync
     /// <summary>
     /// The service may have forgotten whom this machine remembers, because he had himself deleted on another one. Then nothing goes back there before he has said so.
     /// </summary>
-    private static bool MayKeepAs(string player) =>
+    internal static bool MayKeepAs(string player) =>
         Preferences.GetString(PlayerKey) is not { Length: > 0 } known || !known.StartsWith($"{Place}|", StringComparison.Ordinal) || known == $"{Place}|{player}";
+
+    /// <summary>He is asked in the menu, unless he has said no already.</summary>
+    private static void NoteForgotten(string player)
+    {
+        if (Preferences.GetString(RefusedKey) != player) _forgottenAs = player;
+    }
 
     private static void Remember(string player)
     {
+        _forgottenAs = "";
         using var one = Preferences.Together();
         if (!Preferences.GetString(PlayerKey).EndsWith($"|{player}", StringComparison.Ordinal))
         {

@@ -50,6 +50,13 @@ public sealed partial class CloudSync
                 return Missed(read.Error);
             }
 
+            // He had himself deleted on another machine while this game was open, and is somebody new by now.
+            if (!MayKeepAs(Online.Accounts.Player))
+            {
+                NoteForgotten(Online.Accounts.Player);
+                return (CloudUi.SignedOut, null);
+            }
+
             _writeLock = read.Value.Lock;
             var local = BuildLocal(flush: true);
             var result = CloudSyncRules.TryRead(read.Value.Text, out var cloud, out var dropped);

@@ -13,12 +13,21 @@ public sealed partial class CompanionAI
     private float? _lostSince;
     private int _stuckStage;
 
+    /// <summary>He helps somebody on top of something that nobody walks on, and has no ground of his own there.</summary>
+    private bool _isUp;
+
     /// <summary>How often he had to be put somewhere, for whoever watches over the game.</summary>
     public int Warps { get; private set; }
 
     private void CheckStuck()
     {
         var now = Clock.Time;
+        if (_isUp)
+        {
+            if (_reviving || now < _togetherUntil || (_wounded.Live() is { IsDowned: true } body && Vector3.Distance(Place, body.Transform.Position) < body.reviveRange)) return;
+            (_isUp, Walk.Enabled) = (false, true);
+        }
+
         if (!Walk.OnMesh)
         {
             if (!(OnMesh(Place, 5f, out var ground) && Walk.PutAt(ground)) && !WarpNearReviveBody()) WarpNearLeader();
@@ -81,7 +90,28 @@ public sealed partial class CompanionAI
         away = away.Length() < 0.1f ? -LeaderForward : away.Direction();
         return (OnMesh(AnimHookup.KneelSpot(at, away), 1.2f, out var spot) && WarpToBody(spot, at))
             || (OnMesh(AnimHookup.KneelSpot(at, -away), 1.2f, out spot) && WarpToBody(spot, at))
-            || (OnMesh(at, 2.5f, out spot) && WarpToBody(spot, at));
+            || (OnMesh(at, 2.5f, out spot) && WarpToBody(spot, at))
+            || ClimbToBody(at, away);
+    }
+
+    /// <summary>Containers and flat roofs are no ground to him, but players fight from there, and fall there.</summary>
+    private bool ClimbToBody(Vector3 body, Vector3 away)
+    {
+        const float Room = 0.3f;
+        foreach (var turn in (ReadOnlySpan<float>)[0f, 180f, 90f, 270f])
+        {
+            var beside = AnimHookup.KneelSpot(body, Vector3.Transform(away, Look.Yaw(turn)));
+            if (!Physics.Ray(beside + Vector3.UnitY * 0.5f, -Vector3.UnitY, 0.8f, Combatant.EnvMask, out var floor) || floor.Normal.Y < 0.7f) continue;
+            var spot = floor.Point;
+            if (Physics.CheckCapsule(spot + Vector3.UnitY * (Room + 0.1f), spot + Vector3.UnitY * 1.2f, Room, Combatant.EnvMask) || !ReviveReach(spot, body) || HazardAt(spot) == Hazard.Danger) continue;
+            (_isUp, Walk.Enabled) = (true, false);
+            Transform.Position = spot;
+            Warps++;
+            Arrive(spot);
+            return true;
+        }
+
+        return false;
     }
 
     private bool WarpToBody(Vector3 spot, Vector3 body) => ReviveReach(spot, body) && HazardAt(spot) != Hazard.Danger && Warp(spot);

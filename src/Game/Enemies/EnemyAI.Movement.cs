@@ -60,7 +60,7 @@ public sealed partial class EnemyAI
         if (SeesTarget)
         {
             // Right below him one would only lose sight of him. Whoever doesn't shoot has to find another way.
-            if (Shoots && distance <= Archetype!.preferredRangeMax && IsOutOfReach) Walk.Halt();
+            if (Shoots && distance <= (_showsFrom is null ? Archetype!.preferredRangeMax : Archetype!.engageRange) && IsOutOfReach) Walk.Halt();
             else Walk.Go(_target!.Transform.Position, run);
             return;
         }
@@ -75,7 +75,7 @@ public sealed partial class EnemyAI
                 Walk.Replan();
             }
 
-            Walk.Go(_target!.Transform.Position, distance > HuntsFrom || Walk.IsFar(HuntsFrom));
+            Walk.Go(PlaceInSight() ?? _target!.Transform.Position, distance > HuntsFrom || Walk.IsFar(HuntsFrom));
             return;
         }
 

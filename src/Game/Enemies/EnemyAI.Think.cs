@@ -98,6 +98,7 @@ public sealed partial class EnemyAI
         _telegraphTimer = 0f;
         _losTime = 0f;
         _shotsInBurst = 0;
+        _showsFrom = null;
         if (type.fire == EnemyFire.Rotary) _heavyCycle = -HeavySpin;
         _reactionLeft = ReactionDelay();
     }
@@ -177,7 +178,8 @@ public sealed partial class EnemyAI
         type.tactics == EnemyTactics.Storms ? type.engageRange / CoverTooFar : Math.Min(type.preferredRangeMax * (1f - 0.3f * Math.Clamp(Scaling.aggression - 1f, 0f, 1f)), type.engageRange);
 
     /// <summary>Metres from which he goes nearer again.</summary>
-    private float HoldsWithin(EnemyArchetype type) => FightsWithin(type) * (_cover.Exists() || IsOutOfReach ? CoverTooFar : 1f);
+    private float HoldsWithin(EnemyArchetype type) =>
+        _showsFrom is not null && IsOutOfReach ? type.engageRange : FightsWithin(type) * (_cover.Exists() || IsOutOfReach ? CoverTooFar : 1f);
 
     /// <summary>Walks on to the point that it was told to go to first. It forgets that once it sees the target this near.</summary>
     internal bool GoesAround(float distance, float forgetsWithin)

@@ -14,6 +14,8 @@ public sealed partial class EnemyGrenade
     {
         if (Consumed || !IsEnemy || !player.Exists() || player.rig.Live() is not { } rig || Clock.Time - _askedAt < AskAgainAfter) return false;
         if (FuseLeft < LeastFuse || player.Disabled || player.health.Live() is { IsAlive: false }) return false;
+        // Full hands take up nothing.
+        if (player.Object.Get<PlayerEquipment>() is { IsCarryingSentry: true } or { IsHoldingThrow: true }) return false;
         var offset = Position - player.Transform.Position;
         if (Math.Abs(offset.Y) > ThrowBackHeight || offset.Flat().Length() > ThrowBackReach) return false;
         var way = Position - rig.AimOrigin;

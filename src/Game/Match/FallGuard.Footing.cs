@@ -88,5 +88,13 @@ public sealed partial class FallGuard
         return false;
     }
 
+    /// <summary>Where others get who come to somebody: below his roof, or beside a corner into which only he fits.</summary>
+    public static Vector3 GroundNear(Vector3 at)
+    {
+        const float within = 12f;
+        var isKnown = ResolveReference(GameSession.I.Live(), out var start);
+        return NearestReachable(at, within, float.PositiveInfinity, isKnown, start, out var ground) ? ground : isKnown ? start : at;
+    }
+
     private static bool Reachable(Vector3 point, bool refOk, Vector3 reference) => !refOk || Navigation.Joins(reference, point);
 }

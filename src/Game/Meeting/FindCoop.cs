@@ -40,7 +40,9 @@ public sealed partial class FindCoop : Component
         MenuScreen.Find<FindCoopScreen>()?.Close();
         MenuScreen.Find<MenuPage>()?.Close();
         await Wait.Until(this, Closed());
-        if (!LoadingScreen.Visible) JoinPage.Join(invite);
+        // Whoever comes back to a menu that was left open, to a friend's call, mustn't play without what he has done on another machine.
+        await Wait.Until(this, static () => !CloudSync.LooksElsewhere);
+        if (!LoadingScreen.Visible && !CloudSync.Restarts) JoinPage.Join(invite);
     }
 
     public void OpenHostPage()

@@ -29,6 +29,9 @@ public sealed partial class NetSession
 
     private OnlineServices Meeting => _visited ?? Online.All;
 
+    /// <summary>Under it a room says to its host alone on which of his machines it is.</summary>
+    private string MachineKey => RoomRules.OnlyFor + Meeting.Accounts.Player;
+
     public string OnlineRoomId => _room?.Id ?? "";
 
     /// <summary>The service knew the room that the player wanted to join last, whatever kept him out of it.</summary>
@@ -156,7 +159,7 @@ public sealed partial class NetSession
         // A code that leads nowhere is worse than none.
         var reached = await Wait.For(this, Meeting.Relay.Reach(place.Value), Patience);
         if (!reached.Ok) return NoteClosed(place.Value, reached.Error);
-        var inside = new Dictionary<string, string> { [RelayKey] = place.Value.Code, [RelayRegionPick.PropKey] = place.Value.Region };
+        var inside = new Dictionary<string, string> { [RelayKey] = place.Value.Code, [RelayRegionPick.PropKey] = place.Value.Region, [MachineKey] = Meeting.Accounts.Device };
         var room = await Wait.For(this, Meeting.Rooms.Create(new NewRoom(2, Private: true, [], inside)), Patience);
         if (!room.Ok) return room.Error;
         if (gen != _lobbyGen)
@@ -234,9 +237,12 @@ public sealed partial class NetSession
         var mine = await Wait.For(this, Meeting.Rooms.Mine(), CleanUpPatience);
         if (!mine.Ok) return false;
         foreach (var room in mine.Value)
-            if (room.Private && room.Code != keep) LeaveQuietly(room);
+            if (room.Private && room.Code != keep && !IsElsewhere(room)) LeaveQuietly(room);
         return true;
     }
+
+    /// <summary>Hosted on another machine of his, maybe by somebody else in his house. Two that closed each other's rooms would never come to an end.</summary>
+    private bool IsElsewhere(Room room) => room.Inside?.GetValueOrDefault(MachineKey) is { } machine && machine != Meeting.Accounts.Device;
 
     /// <summary>Nobody waits for it. The service forgets by itself whoever it doesn't hear of.</summary>
     private void LeaveQuietly(Room room)

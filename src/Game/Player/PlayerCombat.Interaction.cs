@@ -13,6 +13,10 @@ public sealed partial class PlayerCombat
     private Interactable? _holdTarget;
     private float _holdTimer;
     private bool _mustRelease, _wasChoosing;
+
+    /// <summary>The key has helped somebody up, or thrown a grenade back, and is still down: it goes on helping, but opens and buys nothing.</summary>
+    private bool _useIsSpent;
+
     private bool _refunded;
     private ArmoryMenu? _menu;
 
@@ -54,6 +58,8 @@ public sealed partial class PlayerCombat
     /// <summary>For a station that can't deliver what it is just being asked to.</summary>
     public void RefundPurchase() => _refunded = true;
 
+    internal void SpendUse() => _useIsSpent = true;
+
     private void UpdateInteraction(in InputFrame frame, float delta, bool incapacitated)
     {
         var choosing = _menu.Live() is { IsOpen: true };
@@ -61,9 +67,9 @@ public sealed partial class PlayerCombat
         if (input.Exists()) input.interactAvailable = choosing || FocusedInteractable.Exists();
         // A menu that has just closed still has this frame's keys.
         if (choosing || _wasChoosing) _mustRelease = true;
-        else if (!frame.interactHeld) _mustRelease = false;
+        else if (!frame.interactHeld) _mustRelease = _useIsSpent = false;
         _wasChoosing = choosing;
-        if (FocusedInteractable.Live() is not { } focus || !frame.interactHeld || _mustRelease || !focus.IsOpen || !focus.CanInteract(this))
+        if (FocusedInteractable.Live() is not { } focus || !frame.interactHeld || _mustRelease || (_useIsSpent && !focus.IsContinuous) || !focus.IsOpen || !focus.CanInteract(this))
         {
             ReleaseHold();
             return;
@@ -78,6 +84,7 @@ public sealed partial class PlayerCombat
 
         if (focus.IsContinuous)
         {
+            _useIsSpent = true;
             InteractProgress = focus.ContinuousProgress;
             return;
         }

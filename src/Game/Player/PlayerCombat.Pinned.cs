@@ -28,7 +28,7 @@ public sealed partial class PlayerCombat
     public void BeginPin(EnemyAI dog, float window)
     {
         (_isPinned, _pinDog, _pinStart, _pinWindow) = (true, dog, Clock.Time, window);
-        (_meleeTimer, AdsBlend) = (0f, 0f);
+        (_meleeTimer, _swapTimer, AdsBlend) = (0f, 0f, 0f);
         _menu.Live()?.Close();
         Current?.CancelReload();
         if (motor.Exists()) motor.Frozen.Hold(this);

@@ -24,7 +24,7 @@ public sealed partial class PlayerInputReader
 
     private bool _aimToggled;
     private bool _launcherShared, _launcherOnSwap, _launcherFired;
-    private float _viewHeldFor, _useHeldFor, _launcherHeldFor;
+    private float _viewHeldFor, _useHeldFor, _launcherHeldFor, _shiftHeldFor;
 
     /// <summary>A tap of the button that is named for it does something else.</summary>
     public bool LauncherIsHeld => _launcherShared && GameSettings.Prompts == GameSettings.PromptScheme.Gamepad;
@@ -60,6 +60,7 @@ public sealed partial class PlayerInputReader
     private void TakeShifted()
     {
         var shift = _padShift.Held;
+        _shiftHeldFor = shift ? _shiftHeldFor + Clock.UnscaledDelta : 0f;
         _layerUsed &= shift;
         var direct = GameSettings.CompanionPadLive ? _layerDirectSquad : _layerDirect;
         for (var i = 0; i < _layer.Length; i++)
@@ -140,7 +141,8 @@ public sealed partial class PlayerInputReader
         }
         else
         {
-            if ((taps && _aim.PressedOn(InputKind.Gamepad)) || (clicks && PressedByKeys(_aim))) _aimToggled = !_aimToggled;
+            // Whoever watches a film, or steers a missile, presses it for something else.
+            if ((taps && _aim.PressedOn(InputKind.Gamepad)) || (clicks && PressedByKeys(_aim))) _aimToggled ^= !PlayerHud.Covered && PlayerHud.Opacity > 0f;
             // Whoever aims with another device has put this one away.
             else if (_aim.Pressed) _aimToggled = false;
             if (frame.sprintPressed || frame.swapPressed || frame.slotPressed != 0 || UiOwnsInput || _owner.Live()?.health.Live() is { IsDead: true }) _aimToggled = false;

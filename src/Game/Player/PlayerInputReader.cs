@@ -143,7 +143,8 @@ public sealed partial class PlayerInputReader : Component
         {
             frame.lean = frame.move.X >= 0f ? 1f : -1f;
             frame.move.X = 0f;
-            _shiftUsed |= _padShift.Held;
+            // A tap speaks to the squad, also while he walks sideways.
+            _shiftUsed |= _shiftHeldFor >= UseHoldTime;
         }
 
         if (_leanLeft.Held) frame.lean = -1f;

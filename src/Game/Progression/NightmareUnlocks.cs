@@ -13,6 +13,9 @@ public static class NightmareUnlocks
 
     public static int Best(MapInfo? map) => NightmareRules.Best(Stored(map));
 
+    /// <summary>The best wave of a map, as a match on it tells it: beyond 100 only those beyond count.</summary>
+    public static int BestInMatch(MapInfo? map) => CheckpointRun.Nightmare ? Best(map) : Profile.BestWave(map);
+
     /// <summary>False when it was open already.</summary>
     public static bool Unlock(string? sceneName)
     {

@@ -131,7 +131,7 @@ public sealed partial class ProgressionTracker : Component
             mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
             wave = waveReached,
             previousBest = before,
-            newBest = Profile.RecordRun(scene, CheckpointRun.Active ? 0 : Counted(waveReached), Kills, Headshots, WavesCleared) && Kills > 0,
+            newBest = Profile.RecordRun(scene, CheckpointRun.Active ? 0 : Counted(waveReached), Kills, Headshots, WavesCleared) && Kills > 0 && !CameLate,
             bestWave = Profile.BestWave(scene),
             wavesCleared = WavesCleared,
             extracted = extracted,
@@ -143,7 +143,7 @@ public sealed partial class ProgressionTracker : Component
             // A guest's wallet may have missed what the host has booked.
             moneyEarned = Math.Max(_combat.Live()?.wallet.Live()?.LifetimeEarned ?? 0, Object.Get<PlayerNet>()?.ServerStats.earned ?? 0),
             seconds = Elapsed,
-            startWave = CheckpointRun.StartWave,
+            startWave = CameLate ? _firstWave : CheckpointRun.StartWave,
             checkpointUnlocked = CheckpointRun.UnlockedThisRun,
             killer = Object.Get<KillerTracker>()?.Killer ?? default,
         };
@@ -186,6 +186,12 @@ public sealed partial class ProgressionTracker : Component
     protected override void OnPause(bool paused)
     {
         if (paused) Save();
+    }
+
+    /// <summary>Windows ends programs without a word when it shuts down. Whoever has it do so turns from the game first.</summary>
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused) Save();
     }
 
     /// <summary>The window is closed. Nobody destroys the match any more, as happens when it is left.</summary>

@@ -16,6 +16,9 @@ public sealed partial class RunSaveRuntime
     /// <summary>Host: the last wave whose free reward that one has had; null when an older save doesn't tell.</summary>
     private int? _partnerRewarded;
 
+    /// <summary>Host: as whom the online service knows that one; null where it knows nobody.</summary>
+    private string? _partnerPlayer;
+
     /// <summary>Host: as the partner last told it, and the same in bytes, to see what is new.</summary>
     private RunSaveKit? _partnerKit;
 
@@ -118,8 +121,8 @@ public sealed partial class RunSaveRuntime
         }
 
         if (_given[1] || _resumed?.Player(1) is not { } saved) return;
-        // An old save doesn't tell whose it was.
-        if (!saved.hasBuild || saved.buildOwner == token)
+        // An old save doesn't tell whose it was. On another machine of his he has another token.
+        if (!saved.hasBuild || saved.buildOwner == token || _partnerId.Length > 0 && _partnerId == _resumed.Section(RunSaveRules.PartnerSectionKey))
         {
             GiveSlot(player, 1, saved);
             return;
@@ -154,13 +157,14 @@ public sealed partial class RunSaveRuntime
         file.players.Add(_partner);
         file.SetSection(RunSaveRules.RewardSectionKey, _partnerRewarded is { } rewarded ? Numbers.Of(rewarded) : null);
         file.SetSection(RunSaveRules.JoinSectionKey, RunSaveRules.EncodeJoin(_partnerCounts));
+        file.SetSection(RunSaveRules.PartnerSectionKey, _partnerPlayer);
     }
 
     private RunSavePlayer CapturePartner(PlayerCombat partner)
     {
         var saved = Capture(partner);
         (saved.kit, saved.hasKit) = (_partnerKit, _partnerKit is not null);
-        _partnerRewarded = partner.Object.Get<PlayerEquipment>()?.RewardedWave;
+        (_partnerRewarded, _partnerPlayer) = (partner.Object.Get<PlayerEquipment>()?.RewardedWave, _partnerId.Length > 0 ? _partnerId : null);
         RunSave.KeepBuild(saved, PrestigeWeb.RemoteBuild(OwnerOf(partner)), partner.Object.Get<PlayerNet>()?.OwnerToken ?? 0);
         return saved;
     }

@@ -29,7 +29,7 @@ public sealed partial class RunSaveRuntime
         _pass = RunSaveRules.AfterResume(resumed.Section(RunSaveRules.ResumeSectionKey));
         _partner = resumed.Player(1);
         (_partnerKit, _partnerCounts) = (_partner?.kit, SavedJoin(resumed));
-        _partnerRewarded = SavedReward(resumed);
+        (_partnerRewarded, _partnerPlayer) = (SavedReward(resumed), resumed.Section(RunSaveRules.PartnerSectionKey));
     }
 
     private void OnJoined(Combatant fighter)

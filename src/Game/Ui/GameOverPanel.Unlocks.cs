@@ -28,7 +28,7 @@ public sealed partial class GameOverPanel
         var (low, high, points) = (rows[first].rank, rows[first].rank, 0);
         foreach (var row in rows)
             if (row.id == "prestige") (low, high, points) = (Math.Min(low, row.rank), Math.Max(high, row.rank), points + PrestigeWebData.PointsAtLevel(row.rank));
-        var merged = rows[first] with { id = "prestige.sum", rank = low, name = UnlockKinds.Points(points), type = low == high ? $"RANK {low}" : $"RANK {low}-{high}" };
+        var merged = rows[first] with { id = "prestige.sum", rank = low, name = UnlockKinds.Points(points), type = low == high ? $"LEVEL {low}" : $"LEVEL {low}-{high}" };
         rows.RemoveAll(static row => row.id == "prestige");
         rows.Insert(Math.Min(first, rows.Count), merged);
     }

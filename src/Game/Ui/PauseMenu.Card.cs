@@ -102,8 +102,9 @@ public sealed partial class PauseMenu
     private void ShowRun()
     {
         var scene = Scenes.Active.Name;
-        var best = CheckpointRun.Nightmare ? NightmareUnlocks.Best(MapCatalog.ForScene(scene)) : Profile.BestWave(scene);
-        Head("THIS RUN", MapCatalog.ForScene(scene)?.displayName.ToUpperInvariant() ?? scene.ToUpperInvariant(), "", UiTheme.Ink);
+        var map = MapCatalog.ForScene(scene);
+        var best = NightmareUnlocks.BestInMatch(map);
+        Head("THIS RUN", (map?.displayName ?? scene).ToUpperInvariant(), "", UiTheme.Ink);
         (NameOf(_kills).Text, NameOf(_third).Text, _third.Text) = ("KILLS", "BEST WAVE", best < 1 ? "-" : best.ToString("N0", CultureInfo.InvariantCulture));
     }
 

@@ -105,13 +105,13 @@ public sealed partial class WaveDirector
         }
     }
 
-    /// <summary>The first two who come for a player turn up where nobody sees them do so. His squad leaves them to him. Crews and marksmen stay where their work is.</summary>
+    /// <summary>The first two who come for a player turn up where nobody sees them do so. His squad leaves them to him. Crews and marksmen stay where their work is, until they are sent after somebody.</summary>
     private void HurryTo(Combatant who)
     {
         if (Clock.Time < _hurriesAt) return;
         _hurriesAt = Clock.Time + HurriesEvery;
         foreach (var enemy in EnemyAI.Alive)
-            if (enemy is { IsDead: false, WoundedActive: false, IsLeftToPlayer: true } && enemy.Target == who && !Waits(enemy) && IsFarBehind(enemy, enemy.Archetype!, who) && BringNear(enemy, enemy.Archetype!, who, isFarBehind: true)) return;
+            if (enemy is { IsDead: false, WoundedActive: false, IsLeftToPlayer: true } && enemy.Target == who && (enemy.StallHunting || !Waits(enemy)) && IsFarBehind(enemy, enemy.Archetype!, who) && BringNear(enemy, enemy.Archetype!, who, isFarBehind: true)) return;
     }
 
     /// <summary>A boss fights whom he has before him, so a player who hides while his squad does that would wait for minutes. As long as soldiers are about, they come instead.</summary>

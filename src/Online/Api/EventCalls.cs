@@ -4,7 +4,7 @@ using System.Threading.Channels;
 
 namespace Quellor.Service;
 
-/// <summary>One socket a player, on which he hears what others do. It is also his sign of life.</summary>
+/// <summary>A socket for each machine that a player has on, where he hears what others do. It is also his sign of life.</summary>
 internal static class EventCalls
 {
     private static readonly TimeSpan SignOfLife = TimeSpan.FromSeconds(20);
@@ -47,7 +47,7 @@ internal static class EventCalls
         }
     }
 
-    /// <summary>Tells the player his news until the next sign of life is due, however much there is. False when another socket has taken over.</summary>
+    /// <summary>Tells the player his news until the next sign of life is due, however much there is. False when the service wants no more of this socket.</summary>
     private static async Task<bool> PassOn(Sink sink, WebSocket socket, CancellationToken end)
     {
         using var pause = CancellationTokenSource.CreateLinkedTokenSource(end);

@@ -5,7 +5,7 @@ public interface IEventSink : IGrainObserver
 {
     [OneWay] Task Tell([Immutable] OnlineEvent news);
 
-    /// <summary>Another socket of the same player has taken over.</summary>
+    /// <summary>He has newer ones, or is no more.</summary>
     [OneWay] Task Close();
 }
 
@@ -21,7 +21,7 @@ public partial interface IPlayer : IGrainWithStringKey
 
     Task<Outcome<Account>> Read();
 
-    /// <summary>Hears his news there from now on. Repeated while the socket is open: it is his sign of life.</summary>
+    /// <summary>Hears his news there from now on, as on his other machines. Repeated while the socket is open: it is his sign of life.</summary>
     Task Watch(IEventSink sink);
 
     /// <summary>Since his last sign of life. To enter a room or to tell his presence is one, too.</summary>
@@ -57,9 +57,14 @@ internal sealed partial class Player([PersistentState("player")] IPersistentStat
 {
     public const int MostRooms = 8, MostMachines = 10;
 
-    private static readonly TimeSpan NameStands = TimeSpan.FromMinutes(1);
+    /// <summary>That are on at the same time.</summary>
+    private const int MostSinks = 3;
 
-    private IEventSink? _sink;
+    private static readonly TimeSpan NameStands = TimeSpan.FromMinutes(1), SinkLife = TimeSpan.FromMinutes(1);
+
+    /// <summary>With their last signs of life, the latest last.</summary>
+    private readonly List<(IEventSink Sink, TimeSpan At)> _sinks = [];
+
     private TimeSpan _seenAt;
 
     protected override bool IsNothing => !kept.RecordExists;
@@ -101,14 +106,17 @@ internal sealed partial class Player([PersistentState("player")] IPersistentStat
     public async Task Watch(IEventSink sink)
     {
         _seenAt = clock.Running;
-        if (sink.Equals(_sink)) return;
-        if (_sink is { } old) await old.Close();
-        _sink = sink;
+        _sinks.RemoveAll(one => one.Sink.Equals(sink) || _seenAt - one.At > SinkLife);
+        _sinks.Add((sink, _seenAt));
+        if (_sinks.Count <= MostSinks) return;
+        var old = _sinks[0].Sink;
+        _sinks.RemoveAt(0);
+        await old.Close();
     }
 
     public Task<TimeSpan> Silence() => Task.FromResult(clock.Running - _seenAt);
 
-    public Task Tell(OnlineEvent news) => _sink?.Tell(news) ?? Task.CompletedTask;
+    public Task Tell(OnlineEvent news) => Task.WhenAll(_sinks.Select(one => one.Sink.Tell(news)));
 
     public Task<string[]> Rooms() => Task.FromResult(State.Rooms.ToArray());
 
@@ -136,7 +144,7 @@ internal sealed partial class Player([PersistentState("player")] IPersistentStat
     public async Task<Belongings?> Forget()
     {
         var last = await Belongings();
-        if (_sink is { } sink) await sink.Close();
+        await Task.WhenAll(_sinks.Select(static one => one.Sink.Close()));
         await kept.ClearStateAsync();
         DeactivateOnIdle();
         return last;

@@ -69,8 +69,8 @@ public sealed partial class Chaffmoor
     private static readonly Relief BackLane = new Relief(Lane)
         .Bench((40f, 46f), (-50f, 50f), 0f, 0.6f)
         .Way(new Vector3(49.5f, Lane, -4f), new Vector3(46f, 0f, -4f), 2.8f, 0.5f)
-        .Way(new Vector3(47.3f, Lane, 31f), new Vector3(47.3f, 0f, 36f), 2.6f, 0.5f).Bench((46f, 48.6f), (36f, 37.6f), 0f, 0.5f)
-        .Way(new Vector3(47.3f, Lane, -27f), new Vector3(47.3f, 0f, -32f), 2.6f, 0.5f).Bench((46f, 48.6f), (-33.6f, -32f), 0f, 0.5f);
+        .Way(new Vector3(47.55f, Lane, 31f), new Vector3(47.55f, 0f, 36f), 2.1f, 0.5f).Bench((46f, 48.6f), (36f, 37.6f), 0f, 0.5f)
+        .Way(new Vector3(47.55f, Lane, -27f), new Vector3(47.55f, 0f, -32f), 2.1f, 0.5f).Bench((46f, 48.6f), (-33.6f, -32f), 0f, 0.5f);
 
     private static readonly Relief Stream = new Relief(Bed)
         .Bench((-47.5f, -40f), (-50f, 50f), 0f, 0.5f)

@@ -76,6 +76,8 @@ public sealed partial class Dustline
     {
         _kit.House("Hotel", (-13f, -4.5f), (-14f, 0.5f), 3.3f, "N 2@-8.5, W 1.8@-9, S 1.8@-6.5", Rose, _kit.Palette.Concrete);
         _kit.House("Hotel upstairs", (-13f, -4.5f), (-14f, 0.5f), (3.6f, 6.6f), "wN 1.1@-12, wN 1.1@-5.5, wW 1.2@-11, wW 1.2@-3.2, wE 1.2@-4.4, wS 1.2@-10.6, wS 1.2@-7", Rose, _kit.Palette.Roof);
+        // One leaps in from the terrace next door, and nobody could follow.
+        _kit.Bar(new Vector3(-13f, 3.6f, -14f), new Vector3(-4.5f, 6.6f, 0.5f));
         Crest((-13f, -4.5f), (-14f, 0.5f), 6.9f, Rose);
         LatticeBay(new Vector3(-8.75f, 4.1f, 0.5f), 0f);
         LatticeBay(new Vector3(-13f, 4.1f, -7.1f), 270f);

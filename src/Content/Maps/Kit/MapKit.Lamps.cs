@@ -34,7 +34,7 @@ internal sealed partial class MapKit
         Breakable("Flood lamp", DestructibleKind.Light, head, towards, Model("Lamp head", () =>
             new MeshBuilder().Painted(Color.Hex("#4a5258"), Color.Hex("#8b949a")).BevelBox(Vector3.Zero, new Vector3(0.58f, 0.14f, 0.34f), 0.03f).Build("Lamp head")), Palette.Painted, new Vector3(0.62f, 0.3f, 0.4f), centred: true);
         Bulb(head - new Vector3(0f, 0.12f, 0f), towards, new Vector3(0.5f, 0.05f, 0.24f), 34f, range);
-        _practicals[^1].ShadowsFrom = 1.2f;
+        (_practicals[^1].ShadowsFrom, _practicals[^1].Pole) = (1.2f, made);
     }
 
     /// <summary>A lamp on a wall or below a ceiling.</summary>

@@ -154,6 +154,8 @@ public sealed partial class Panefall
         _kit.Bar(new Vector3(-16.9f, Plant, -13.3f), new Vector3(-16.5f, High, -6.9f));
         _kit.Bar(new Vector3(-16.5f, Plant, -13.3f), new Vector3(-6.5f, High, -12.9f));
         _kit.Bar(new Vector3(-6.9f, Plant, -49.5f), new Vector3(-6.5f, High, -13.3f));
+        // Or one would balance around its end, on the outer edge of the parapet.
+        _kit.Bar(new Vector3(-6.9f, Plant, -50.2f), new Vector3(46.5f, High, -49.5f));
         _kit.Bar(new Vector3(-46.6f, Plant, -49.5f), new Vector3(-46.3f, High, -6.5f));
         CoolingTower(new Vector3(-19f, Plant, -41f));
         var duct = new Piece("Metal duct run").Solid(new Vector3(-12f, Plant, -46.5f), new Vector3(-11.2f, Plant + 1.2f, -37f));

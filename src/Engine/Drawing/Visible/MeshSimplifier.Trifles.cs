@@ -36,6 +36,9 @@ internal sealed partial class MeshSimplifier
     {
         public Bounds Bounds = Bounds.Empty;
         public float Volume;
+
+        /// <summary>Of its faces.</summary>
+        public float Area;
         public Vector4 Colors, OwnColors;
         public int Corners;
 
@@ -51,6 +54,9 @@ internal sealed partial class MeshSimplifier
 
         public float Room => Bounds.Size.X * Bounds.Size.Y * Bounds.Size.Z;
 
+        /// <summary>What it hides of what it lies on. A slanted bar or a string around a bale has wide bounds, but hides little.</summary>
+        public float Cover => Math.Min(Length * Width, Area);
+
         public float Surface => 2f * (Length * Width + Width * Thickness + Thickness * Length);
 
         public Vector4 Color => Colors / Corners;
@@ -60,9 +66,9 @@ internal sealed partial class MeshSimplifier
     }
 
     /// <summary>Thin pieces with more corners than a plate are letters and signs, which have to stay legible for longer than other things keep their shape.</summary>
-    private void FindWriting()
+    private void FindWriting(Dictionary<int, Piece> pieces)
     {
-        foreach (var (point, piece) in FindPieces()) _written[point] = piece.Thickness < SheetThickness && piece.Corners > (piece.Thickness < PaintThickness ? SheetCorners : PlateCorners);
+        foreach (var (point, piece) in pieces) _written[point] = piece.Thickness < SheetThickness && piece.Corners > (piece.Thickness < PaintThickness ? SheetCorners : PlateCorners);
     }
 
     private float Unnoticed(int point, float unnoticed) => _written[point] ? unnoticed * Legible : unnoticed;
@@ -88,7 +94,7 @@ internal sealed partial class MeshSimplifier
         {
             var cover = trims.Where(trim => Beyond(trim, box) <= TrimHeight * unnoticed).ToArray();
             var (area, sum) = (0f, Vector4.Zero);
-            foreach (var trim in cover) (area, sum) = (area + trim.Length * trim.Width, sum + trim.Color * (trim.Length * trim.Width));
+            foreach (var trim in cover) (area, sum) = (area + trim.Cover, sum + trim.Color * trim.Cover);
             if (area < Covered * box.Surface) continue;
             foreach (var trim in cover) trim.Covers = true;
             // Corners that lie in the shade stay darker than others.
@@ -138,21 +144,24 @@ internal sealed partial class MeshSimplifier
             piece.Colors += Tone(_colors, _look[i]);
             piece.OwnColors += Tone(_mesh.Colors, _look[i]);
             piece.Corners++;
-            if (i % 3 == 0) piece.Volume += Vector3.Dot(_places[_points[i]], Vector3.Cross(_places[_points[i + 1]], _places[_points[i + 2]])) / 6f;
+            if (i % 3 != 0) continue;
+            Vector3 a = _places[_points[i]], b = _places[_points[i + 1]], c = _places[_points[i + 2]];
+            piece.Volume += Vector3.Dot(a, Vector3.Cross(b, c)) / 6f;
+            piece.Area += Vector3.Cross(b - a, c - a).Length() * 0.5f;
         }
 
         return pieces;
-
-        static Vector4 Tone(uint[] colors, int look)
-        {
-            var color = look < colors.Length ? Color.FromBytes(colors[look]) : Color.White;
-            return new Vector4(color.R, color.G, color.B, color.A);
-        }
 
         int Last(int at)
         {
             while (next[at] != at) at = next[at] = next[next[at]];
             return at;
         }
+    }
+
+    private static Vector4 Tone(uint[] colors, int look)
+    {
+        var color = look < colors.Length ? Color.FromBytes(colors[look]) : Color.White;
+        return new Vector4(color.R, color.G, color.B, color.A);
     }
 }

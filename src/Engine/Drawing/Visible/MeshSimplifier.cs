@@ -98,10 +98,12 @@ internal sealed partial class MeshSimplifier
         Measure();
         if (!rough || outline) return;
         FindLeaves();
-        FindWriting();
+        var pieces = FindPieces();
+        FindWriting(pieces);
+        FindHeap(pieces);
     }
 
-    public int Faces => _parts.Count;
+    public int Faces => _isHeap ? BoxFaces : _parts.Count;
 
     /// <param name="unnoticed">Metres that may go unnoticed.</param>
     public void Reduce(float unnoticed)
@@ -112,6 +114,8 @@ internal sealed partial class MeshSimplifier
             return;
         }
 
+        _isHeap = unnoticed >= _heapFrom;
+        if (_isHeap) return;
         // Before their corners go, or halves of bricks would be left.
         if (_rough && !_outline) DropTrifles(Math.Min(unnoticed, LargestTrifle), whole: true);
         int taken;
@@ -127,6 +131,7 @@ internal sealed partial class MeshSimplifier
 
     public Mesh Build()
     {
+        if (_isHeap) return AsBox();
         var known = new Dictionary<(int Point, int Look), int>(_points.Count);
         var indices = new int[_points.Count];
         for (var i = 0; i < indices.Length; i++)
@@ -207,11 +212,18 @@ internal sealed partial class MeshSimplifier
         }
     }
 
-    /// <summary>Gives each point the planes of its faces and finds the rims, where a face has no neighbour.</summary>
+    /// <summary>Gives each point the planes of its faces and finds the rims, where a face has no neighbour. The back of a cloth is none.</summary>
     private void Measure()
     {
-        var sides = new HashSet<(int, int)>(_points.Count);
-        for (var i = 0; i < _points.Count; i++) sides.Add((_points[i], _points[Next(i)]));
+        // The third point of the face that each side belongs to.
+        const int Several = -1;
+        var sides = new Dictionary<(int, int), int>(_points.Count);
+        for (var i = 0; i < _points.Count; i++)
+        {
+            ref var third = ref CollectionsMarshal.GetValueRefOrAddDefault(sides, (_points[i], _points[Next(i)]), out var exists);
+            third = exists ? Several : _points[Next(Next(i))];
+        }
+
         for (var i = 0; i < _points.Count; i += 3)
         {
             int a = _points[i], b = _points[i + 1], c = _points[i + 2];
@@ -223,7 +235,7 @@ internal sealed partial class MeshSimplifier
             for (var side = i; side < i + 3; side++)
             {
                 int from = _points[side], to = _points[Next(side)];
-                if (sides.Contains((to, from))) continue;
+                if (sides.TryGetValue((to, from), out var third) && third != _points[Next(Next(side))]) continue;
                 var along = _places[to] - _places[from];
                 var outwards = Vector3.Cross(along, normal).Direction();
                 _rim[from] = _rim[to] = true;

@@ -57,7 +57,7 @@ public static class TeamLandings
     public static Landing Find(Vector3 caller)
     {
         Prepare();
-        var home = Navigation.Sample(caller, 4f, out var ground) || FallGuard.ResolveReference(GameSession.I.Live(), out ground) ? ground : caller;
+        var home = FallGuard.GroundNear(caller);
         Sorted.Clear();
         Detours.Clear();
         foreach (var place in Places)

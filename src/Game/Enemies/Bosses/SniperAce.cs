@@ -26,7 +26,7 @@ public sealed partial class SniperAce : BossMove
     /// <summary>Seconds from one flight before somebody who is close to the next.</summary>
     private const float BacksOffEvery = 15f;
 
-    /// <summary>Seconds without a hit after which nobody seems to find him.</summary>
+    /// <summary>Seconds without a player's hit after which nobody seems to find him.</summary>
     private const float ComesUnhurtFor = 10f;
 
     private static readonly Posture Steady = new() { Kneels = true },
@@ -35,7 +35,7 @@ public sealed partial class SniperAce : BossMove
 
     private readonly Replicated<bool> _closeBy = new();
     private float _nextShotAt, _movesUntil, _looksAgainAt, _backsOffAgainAt;
-    private float _hurtAt = -99f;
+    private float _hurtAt = -99f, _foundAt = -99f;
     private Vector3 _aim, _perch;
     private Vector3? _refuge;
 
@@ -126,8 +126,8 @@ public sealed partial class SniperAce : BossMove
         if (Phase == 0) Enemy.Pursue(distance, mayRun: false);
     }
 
-    /// <summary>Sent after the squad, he hides no more until somebody has found him.</summary>
-    private bool Comes => Enemy.StallHunting && Clock.Time - _hurtAt > ComesUnhurtFor;
+    /// <summary>Sent after somebody, he hides no more until a player has found him.</summary>
+    private bool Comes => Enemy.StallHunting && Clock.Time - _foundAt > ComesUnhurtFor;
 
     private void Come(float distance)
     {
@@ -171,6 +171,8 @@ public sealed partial class SniperAce : BossMove
         if (Phase == Aims && IsSpoiltAtOnceBy(hit, SpoiltBy)) Spoil();
         if (hit.attackerTeam != Team.Players || hit.amount <= 0f) return;
         _hurtAt = Clock.Time;
+        // His squad may keep him busy for minutes, while the player whom he was sent after waits.
+        if (BossTopLive.IsFromPlayer(hit)) _foundAt = Clock.Time;
         if (hit.kind == DamageKind.Explosion && Vector3.Distance(hit.origin, Transform.Position) <= StaggeredFrom) Stagger();
     }
 

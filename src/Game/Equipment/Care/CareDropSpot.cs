@@ -58,7 +58,7 @@ public static class CareDropSpot
     public static Spot Find(Vector3 wanted, Vector3 caller, Vector3 heading)
     {
         Prepare();
-        var home = Navigation.Sample(caller, 3f, out var ground) || FallGuard.ResolveReference(GameSession.I.Live(), out ground) ? ground : caller;
+        var home = FallGuard.GroundNear(caller);
         var spot = Choose(Points, wanted, home, Close, Choices) ?? Choose(Points, wanted, home, NearWalk, Choices) ?? Choose(Open, wanted, home, NearWalk, 1) ?? Nearest(home) ?? new Spot(home, Vector3.UnitZ);
         _last = spot.Ground;
         var wished = heading.Flat().Direction(spot.Heading);

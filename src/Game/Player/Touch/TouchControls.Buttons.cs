@@ -83,7 +83,7 @@ public sealed partial class TouchControls
         foreach (var companion in CompanionAI.All) now.Squad |= companion.IsLedBy(_player);
         if (_gear.Live() is not { } gear) return now;
         (now.CarriesSentry, now.HoldsClaymore, now.HoldsRemote, now.ShieldOnArm) = (gear.IsCarryingSentry, gear.IsHoldingClaymore, gear.IsHoldingDetonator, gear.ShieldOnArm);
-        if (_reader.interactAvailable && !gear.IsCarryingSentry) now.Verb = GrenadeIndicator.OffersThrowBack ? "THROW" : VerbFor(_player.FocusedInteractable, gear);
+        if (_reader.interactAvailable && !gear.IsCarryingSentry) now.Verb = GrenadeIndicator.HasUseKey ? "THROW" : VerbFor(_player.FocusedInteractable, gear);
         now.CanSwap |= gear.HasShield || gear.HasRocketLauncher;
         if (gear.HasShield) now.Swap = gear.ShieldOnArm ? "SLING" : "SHIELD";
         else if (gear.HasRocketLauncher) now.Swap = gear.RocketIsRaised ? "SLING" : "ROCKET";

@@ -76,6 +76,7 @@ public static partial class UnlockBriefs
         var tier = key is ['T', >= '1' and <= '3' and var digit] ? digit - '0' : 0;
         brief.facts.Add(("WHAT CHANGES", CompanionUpgradeStation.EffectOf(tier).ToUpperInvariant()));
         if (tier > 1) brief.facts.Add(("NEEDS", CompanionUpgradeStation.NameOf(tier - 1).ToUpperInvariant()));
-        brief.where = At(SupportArmory, tier == 0 ? CompanionUpgradeStation.ArmorPrice : CompanionUpgradeStation.PriceOf(tier, squad: 1));
+        // A larger squad pays more for all of it, and plates grow dearer with the waves.
+        brief.where = $"{SupportArmory}   ·   {BuyRules.FromPrice(tier == 0 ? CompanionUpgradeStation.ArmorPrice : CompanionUpgradeStation.PriceOf(tier, squad: 1))}";
     }
 }

@@ -27,15 +27,18 @@ public sealed partial class LiveRuzTracker : Component
     private bool _tookOver;
 
     /// <summary>What has to be known of the match that is under way.</summary>
-    private sealed class Run(ProgressionTracker tracker, string map, bool coop)
+    private sealed class Run(ProgressionTracker tracker, string map)
     {
         public ProgressionTracker Tracker => tracker;
         public string Map => map;
-        public bool Coop => coop;
         public PlayerCombat? player = tracker.Object.Get<PlayerCombat>();
         public Downable? body = tracker.Object.Get<Downable>();
         public PlayerNet? net = tracker.Object.Get<PlayerNet>();
         public readonly float since = Clock.Time;
+
+        /// <summary>It was played with somebody else. A partner may come later, and go.</summary>
+        public bool coop = IsCoop;
+
         public int revivesSeen;
         public bool wasDown, companionHelps;
         public int downs, downsBeforeWave;
@@ -77,6 +80,7 @@ public sealed partial class LiveRuzTracker : Component
             return;
         }
 
+        run.coop |= IsCoop;
         if (!run.Tracker.Finished) XpBoost.TickMatch(Clock.Delta);
         if (Clock.UnscaledTime < _lookAt) return;
         _lookAt = Clock.UnscaledTime + LookEvery;
@@ -102,6 +106,12 @@ public sealed partial class LiveRuzTracker : Component
         if (paused) Save();
     }
 
+    /// <summary>As <see cref="ProgressionTracker"/> does.</summary>
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused) Save();
+    }
+
     protected override void OnQuit() => Save();
 
     private static void Save()
@@ -116,7 +126,7 @@ public sealed partial class LiveRuzTracker : Component
     {
         if (ProgressionTracker.I.Live() is not { } tracker) return _run = null;
         if (_run?.Tracker == tracker) return _run;
-        _run = new Run(tracker, MapCatalog.Current?.id ?? "", IsCoop);
+        _run = new Run(tracker, MapCatalog.Current?.id ?? "");
         // The first time takes longest, and would hold up the picture when a wave is over.
         WarmUp.Add(LiveRuz.Save);
         _recent.Clear();
@@ -168,7 +178,7 @@ public sealed partial class LiveRuzTracker : Component
         if (phase == WavePhase.WaveComplete) PayCash(run);
         if (phase != WavePhase.Active || WaveDirector.I.Live() is not { } director) return;
         (run.waveKills, run.downsBeforeWave) = (0, run.downs);
-        if (!CheckpointRun.Active) LiveRuz.ReportWave(ProgressionTracker.Credited(director.CurrentWave), run.Map, run.Coop, _finished);
+        if (!CheckpointRun.Active) LiveRuz.ReportWave(ProgressionTracker.Credited(director.CurrentWave), run.Map, run.coop, _finished);
         Tell();
     }
 
@@ -192,7 +202,7 @@ public sealed partial class LiveRuzTracker : Component
         if (Current() is not { } run) return;
         LookAtBody(run);
         if (wave >= LiveChallenges.RunMinWave) Report(LiveStat.RunsFinished);
-        if (run.Coop) Report(LiveStat.CoopRuns);
+        if (run.coop) Report(LiveStat.CoopRuns);
         if (LiveRuz.NightShiftNow) LiveRuz.ReportDeed(Achievements.NightShift);
         if (wave >= SidearmWave && run.kills >= SidearmKills && run.gunKills > 0 && run.gunKills == run.sidearmKills) LiveRuz.ReportDeed(Achievements.SidearmOnly);
         LiveRuz.D.supply.Settle();

@@ -11,6 +11,9 @@ public sealed partial class GrenadeIndicator : Component
     private const float EyeHeight = 0.4f;
     private const float FlashFade = 2.2f;
 
+    /// <summary>Seconds after a throw in which the use key is still meant for it: few press it only once.</summary>
+    private const float PressedAgain = 0.5f;
+
     private static GrenadeIndicator? _instance;
 
     private readonly Marker[] _markers = new Marker[MaxMarkers];
@@ -23,6 +26,7 @@ public sealed partial class GrenadeIndicator : Component
     private float _beepTimer;
     private float _flashAlpha, _flashHold, _flicker;
     private bool _heldBefore;
+    private float _thrownAt = -99f;
 
     /// <param name="urgency">0 to 1: how soon.</param>
     /// <param name="close">1 at the player, 0 where it stops to matter.</param>
@@ -30,6 +34,9 @@ public sealed partial class GrenadeIndicator : Component
 
     /// <summary>It takes the place below the crosshair.</summary>
     public static bool OffersThrowBack => _instance.Live() is { } shown && shown._layer.Live() is { Object.ActiveSelf: true } && shown._prompt.Object.ActiveSelf;
+
+    /// <summary>The use key throws a grenade back, and does nothing else.</summary>
+    public static bool HasUseKey => OffersThrowBack || (_instance.Live() is { } shown && Clock.Time - shown._thrownAt < PressedAgain);
 
     private bool NothingThreatens => _flashAlpha <= 0f && EnemyGrenade.Live.Count == 0 && PlantedBomb.All.Count == 0 && BossMolotov.All.Count == 0
         && !DroneBody.AnyFlying && !LeaderStrike.AnyPending;
@@ -158,7 +165,10 @@ public sealed partial class GrenadeIndicator : Component
         var flicker = (MathF.Sin(_flicker) * 0.5f + 0.5f) * 0.5f;
         _prompt.Color = Color.Lerp(UiKit.Accent, Color.White, flicker);
         player!.input!.interactAvailable = true;
-        if (player.input.Frame.interactPressed || (held && !_heldBefore)) candidate.RequestThrowBack(player);
+        if (!player.input.Frame.interactPressed && (!held || _heldBefore)) return;
+        _thrownAt = Clock.Time;
+        player.SpendUse();
+        candidate.RequestThrowBack(player);
     }
 
     private void SayKey(PlayerCombat player)

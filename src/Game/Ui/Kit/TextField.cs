@@ -98,7 +98,8 @@ public sealed class TextField : Component
     {
         if (!TakesTyping || Input.Editing || !Input.Usable) return;
         var kept = letter == '\b' ? letter : Take(letter);
-        if (kept == '\0') return;
+        // No word begins with a blank: that key presses what is chosen.
+        if (kept is '\0' or ' ') return;
         // A new word takes the place of the old one.
         Input.Text = kept == '\b' ? Input.Text[..Math.Max(0, Input.Text.Length - 1)] : kept.ToString();
         UiEvents.Select(Object);

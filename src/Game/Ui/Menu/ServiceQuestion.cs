@@ -15,7 +15,8 @@ public static class ServiceQuestion
     public static bool Ask(Action again)
     {
         if (RealServices.Identity is not { HasChanged: true } identity) return false;
-        ConfirmDialog.Ask(Title, "It isn't the one this machine knows at this address. Use it only if its owner has set it up again.", "USE IT", "NO", () =>
+        var machines = RealServices.Visited is null && CloudSync.Supported ? $"\n{CloudSync.OtherMachines}" : "";
+        ConfirmDialog.Ask(Title, $"It isn't the one this machine knows at this address. Use it only if its owner has set it up again.{machines}", "USE IT", "NO", () =>
         {
             identity.AcceptChange();
             if (RealServices.Visited is null) Agreed.Raise();

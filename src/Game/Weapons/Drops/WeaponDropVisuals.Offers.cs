@@ -65,7 +65,7 @@ public sealed partial class WeaponDropVisuals
         player is { Disabled.Value: false, DogPinned: false } && player.health.Live() is { IsAlive: true } && GameSession.I.Live() is not ({ IsPaused: true } or { IsGameOver: true });
 
     private static bool MayLook(PlayerCombat player) =>
-        !MenuScreen.HasHands && !player.FocusedInteractable.Exists() && !GrenadeIndicator.OffersThrowBack && player.motor.Live() is { IsSprinting: false } && player.rig.Exists()
+        !MenuScreen.HasHands && !player.FocusedInteractable.Exists() && !GrenadeIndicator.HasUseKey && player.motor.Live() is { IsSprinting: false } && player.rig.Exists()
         && player.Object.Get<PlayerEquipment>() is not ({ HasShield: true } or { HasRocketLauncher: true } or { IsCarryingSentry: true } or { SentryPickupFocused: true });
 
     /// <summary>Who walks over a gun that he carries takes the rounds out of it.</summary>
