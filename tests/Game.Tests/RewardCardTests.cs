@@ -137,6 +137,10 @@ public sealed class RewardCardTests : GameTest
         Loop.StepFor(2f);
         ArmoryMenu.For(player).Close();
         Loop.StepFor(3f);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(10f);
+        GameSession.I.SetPaused(false);
+        Loop.StepFor(0.5f);
         Assert.Equal(2, WaveRewardOffer.Choices.Count);
         player.Current!.SetAmmo(1, 1);
         var before = Carried();

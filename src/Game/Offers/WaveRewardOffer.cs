@@ -82,7 +82,7 @@ public sealed class WaveRewardOffer : Component, IRunSaveSection
             return;
         }
 
-        if (!PlayerHud.Silenced) _lateLeft -= Clock.UnscaledDelta;
+        if (!PlayerHud.Silenced) _lateLeft -= HudCentre.Delta;
         if (_lateLeft < 0f) Hide();
         else if (_card is null) Wait();
         else TickCard();

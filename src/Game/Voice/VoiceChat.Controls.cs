@@ -80,7 +80,8 @@ public sealed partial class VoiceChat
     private async void AskRules()
     {
         await Wait.For(this, AskService(), 2f);
-        if (ConfirmDialog.IsOpen) return;
+        // Whoever fights again by then keeps his hands free.
+        if (ConfirmDialog.IsOpen || GameSession.I.Live() is not { IsPaused: true }) return;
         const string Title = "VOICE CHAT", Body = "LIVE VOICE, NOT RECORDED. NO INSULTS, THREATS, HATE OR SEXUAL TALK. MUTE, BLOCK OR REPORT IN PAUSE.";
         if (_service.Rules.Length == 0) ConfirmDialog.Ask(Title, Body, "OK", "CANCEL", Accept, null, danger: false);
         else ConfirmDialog.AskArt(Title, Body, "OK", "CANCEL", Accept, null, danger: false, art => MenuKit.Button(art, "Rules", "RULES", new(0.5f), new(0.5f), default, art.Width, primary: false, () => Device.OpenPage(_service.Rules)));
