@@ -58,8 +58,8 @@ public sealed class DoubleXpHud : Component
     }
 
     /// <summary>Where the screen is hardly wider than high, his bar reaches as far as here.</summary>
-    private static bool BossTakes(UiRect hud, float to) => HudPlacement.Of(HudBlock.Xp) is null && hud.Transform.Find("BossBar")?.Object is { } bar
-        && bar.Get<CanvasGroup>() is { Alpha: > 0f } && 0.5f * (hud.Size.X - bar.Get<UiRect>()!.SizeDelta.X) < to;
+    private static bool BossTakes(UiRect hud, float to) => HudPlacement.Of(HudBlock.Xp) is null && hud.Transform.Find("BossBar") is { } bar
+        && bar.Object.Get<CanvasGroup>() is { Alpha: > 0f } && 0.5f * (hud.Size.X - bar.Object.Get<UiRect>()!.SizeDelta.X) < to;
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => _inst = null;
