@@ -144,6 +144,18 @@ public sealed class AimHelpTests : GameTest
         Assert.Equal(rounds - 1, gun.TotalAmmo);
     }
 
+    [Fact]
+    public void Barrels_that_have_to_turn_first_are_started_for_the_player()
+    {
+        var player = WithPad();
+        player.AddWeapon(Array.Find(GameAssets.I!.mapRewardWeapons, static one => one.Name == "MG_Minigun_Panefall"), equip: true);
+        Loop.StepFor(1.5f);
+        var (gun, rounds) = (player.Current!, player.Current!.Mag);
+        Meet(player);
+        Loop.StepFor(1.5f);
+        Assert.True(gun.Mag < rounds);
+    }
+
     /// <summary>On an open street, and set to fire by itself.</summary>
     private static PlayerCombat WithPad()
     {

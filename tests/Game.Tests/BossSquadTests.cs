@@ -176,6 +176,18 @@ public sealed class BossSquadTests : GameTest
     }
 
     [Fact]
+    public void The_black_helicopter_leaves_though_the_first_of_its_cell_falls_at_once()
+    {
+        var cell = Cell();
+        Assert.True(TrickYard.Until(() => !((ShadowCell)cell[0].BossMove!).ComesUnseen, 15f));
+        var craft = Scenes.FindFirst<RopeTransport>()!;
+        cell[0].Health!.Kill(default);
+        Assert.True(TrickYard.Until(() => !craft.Exists(), 14f));
+        Assert.All(cell[1..], static one => Assert.True(one.Walk.OnMesh));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Both_players_see_the_same_of_these_bosses()
     {
         using var partner = Coop.Match("Zirodidez");

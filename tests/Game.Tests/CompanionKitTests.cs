@@ -140,17 +140,22 @@ public sealed class CompanionKitTests : GameTest
 
         Assert.Equal((700f, 700f), (near.Current, far.Current));
         Assert.Equal(1, told);
+    }
 
-        static Health Built(Vector3 fromYard)
-        {
-            Navigation.Sample(Yard + fromYard, 3f, out var ground);
-            var sentry = new SceneObject("Sentry");
-            sentry.Transform.Position = ground;
-            var health = sentry.Add<Health>(made => (made.team, made.max) = (Team.Players, 1000f));
-            sentry.Add<Combatant>(made => made.isStructure = true);
-            Hurt(health, 700f);
-            return health;
-        }
+    [Fact]
+    public void An_engineer_at_work_comes_when_he_is_called()
+    {
+        GameSession.SquadInstead = [CompanionKind.Engineer];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.motor!.Teleport(Yard, 90f);
+        Built(new(16f, 0f, 2f));
+        var dunlin = CompanionAI.All[0];
+        Assert.True(TrickYard.Until(() => dunlin.Object.Get<CompanionTools>()!.IsWorking, 12f));
+        CompanionCommandBus.Raise(Player, CompanionCommand.Regroup, default, null);
+        Loop.StepFor(0.5f);
+        Assert.Equal(CompanionGoal.Regroup, dunlin.Goal);
     }
 
     /// <summary>Three cost twice as much as one, and all of them get it.</summary>
@@ -236,6 +241,17 @@ public sealed class CompanionKitTests : GameTest
         enemy.Health!.Invulnerable.Hold(enemy);
         enemy.Enabled = false;
         return enemy;
+    }
+
+    private static Health Built(Vector3 fromYard)
+    {
+        Navigation.Sample(Yard + fromYard, 3f, out var ground);
+        var sentry = new SceneObject("Sentry");
+        sentry.Transform.Position = ground;
+        var health = sentry.Add<Health>(made => (made.team, made.max) = (Team.Players, 1000f));
+        sentry.Add<Combatant>(made => made.isStructure = true);
+        Hurt(health, 700f);
+        return health;
     }
 
     private static void Hurt(Health body, float amount) => body.ApplyDamage(new DamageInfo { amount = body.Armor + amount, attackerTeam = Team.Enemies });

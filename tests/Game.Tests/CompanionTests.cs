@@ -270,6 +270,53 @@ public sealed class CompanionTests : GameTest
         Assert.NotEqual(near, wren.Target);
     }
 
+    /// <summary>He would stand before the others with his gun down for as long as that one lives.</summary>
+    [Fact]
+    public void Whom_he_is_told_to_shoot_at_too_far_off_keeps_him_from_nobody_else()
+    {
+        GameSession.SquadInstead = [CompanionKind.Shield];
+        TrickYard.Enter();
+        Loop.StepFor(2f);
+        var (player, rook) = (PlayerCombat.Local!, CompanionAI.All[0]);
+        var (near, far) = (TrickYard.Meet(EnemyRole.Standard, 14f), TrickYard.Meet(EnemyRole.Standard, 42f, aside: 3f));
+        Loop.StepFor(1f);
+        CompanionCommandBus.Raise(player, CompanionCommand.FocusTarget, default, far.Combatant);
+        Loop.StepFor(2f);
+        Assert.Equal((far, near), (rook.Focus, rook.Target));
+        near.NetworkObject!.Despawn();
+        Loop.StepFor(1f);
+        Assert.Equal(far, rook.Target);
+    }
+
+    /// <summary>One is enough to help somebody up.</summary>
+    [Fact]
+    public void Who_only_guards_a_comrade_comes_when_he_is_called()
+    {
+        var (player, _) = Match(CompanionKind.Wren, CompanionKind.Marksman, CompanionKind.Engineer);
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(3f);
+        CompanionCommandBus.Raise(player, CompanionCommand.Hold, default, null);
+        player.motor.Teleport(Yard + new Vector3(22f, 0f, 0f), 270f);
+        Down(CompanionAI.All[2].Health);
+        Loop.StepFor(1f);
+        Assert.All(CompanionAI.All.Take(2), static one => Assert.Equal(CompanionGoal.Revive, one.Goal));
+        CompanionCommandBus.Raise(player, CompanionCommand.Regroup, default, null);
+        Loop.StepFor(0.5f);
+        Assert.Equal([CompanionGoal.Revive, CompanionGoal.Regroup], CompanionAI.All.Take(2).Select(static one => one.Goal).Order());
+    }
+
+    [Fact]
+    public void Who_was_down_when_the_others_were_called_does_not_go_back_to_an_old_post()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        CompanionCommandBus.Raise(player, CompanionCommand.Hold, default, null);
+        Down(wren.Health);
+        CompanionCommandBus.Raise(player, CompanionCommand.Follow, default, null);
+        wren.Health.Revive(1f);
+        Loop.StepFor(0.2f);
+        Assert.Equal(CompanionCommand.Follow, wren.StandingOrder);
+    }
+
     /// <summary>A little beside a man is as good as at him, and nobody obeys when nobody lives.</summary>
     [Fact]
     public void What_the_player_reads_of_his_order_is_what_comes_of_it()
@@ -371,6 +418,16 @@ public sealed class CompanionTests : GameTest
         Partner.Play(12f);
         Assert.InRange(Vector3.Distance(mine.Transform.Position, guest.Transform.Position), 0f, 13f);
         Assert.Same(PlayerCombat.Local, mine.Leader);
+
+        // Nobody else is left to help him, however far it is.
+        CompanionAI.For(guest)!.NetworkObject!.Despawn();
+        Assert.True(mine.Walk.PutAt(PortStreet.Place));
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(Yard + new Vector3(22f, 0f, 0f), 0f);
+        Partner.Play(0.2f);
+        Assert.InRange(Vector3.Distance(mine.Transform.Position, guest.Transform.Position), 42f, 60f);
+        Down(guest.health!);
+        Partner.Play(24f);
+        Assert.True(guest.health!.IsAlive, $"{mine}");
     }
 
     /// <summary>To step aside from where the leader looks on the way to his enemy would lead into his shots.</summary>
@@ -443,15 +500,19 @@ public sealed class CompanionTests : GameTest
         Loop.StepFor(1f);
         Assert.Equal("Brant, Rook, Finch", Names());
 
+        // The others leave, so the one who stays stands up in their place.
+        CompanionAI.All[0].Health.Kill(default);
         using var partner = Coop.Guest(() => GameSession.SquadInstead = null);
         Partner.Play(3f);
         Assert.Equal("Brant, Brant 2", Names());
+        Assert.All(CompanionAI.All, static one => Assert.True(one.Health.IsAlive));
         Assert.Equal(("Brant 2, Brant", "Brant"), partner.Get(() => (Names(), CompanionAI.All.Find(static one => one.LeaderClientId == Net.LocalClientId)!.Combatant.callsign)));
 
-        // Whoever came with him stays until the wave is over.
+        // Whoever came with him stays until the wave is over, and not where only he wanted him.
+        CompanionCommandBus.Raise(GameSession.I!.players[1], CompanionCommand.Hold, default, null);
         partner.Do(() => GameSession.I!.Leave());
         Partner.Play(1f);
-        Assert.All(CompanionAI.All, static one => Assert.Same(PlayerCombat.Local, one.Leader));
+        Assert.All(CompanionAI.All, static one => Assert.Equal((PlayerCombat.Local, CompanionCommand.Follow), (one.Leader, one.StandingOrder)));
         Assert.Equal("Brant, Brant 2", Names());
         WaveDirector.I!.ServerSetBreak(0.1f);
         Partner.Play(4f);

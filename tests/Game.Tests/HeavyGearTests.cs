@@ -136,6 +136,35 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void Whoever_steers_a_missile_leaves_his_shield_on_his_arm()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeShield();
+        gear.TryGiveSupport(SupportKind.GuidedMissile);
+        Loop.StepFor(0.5f);
+        Press("key/4", after: 0.3f);
+        Press("key/2", after: 0.2f);
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Loop.StepFor(0.2f);
+        Assert.Equal((true, ShieldState.Arm), (gear.FlyingMissile, gear.ShieldState));
+        Assert.Equal("Pike9", player.Current!.data.Name);
+    }
+
+    [Fact]
+    public void Of_a_pair_one_gun_is_left_behind_a_shield_and_the_other_comes_back_when_it_is_slung()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeShield();
+        Loop.StepFor(1f);
+        player.AddWeapon(Array.Find(GameAssets.I!.mapRewardWeapons, static gun => gun.Name == "MG_Akimbo_Zirodidez"), equip: true);
+        Loop.StepFor(1f);
+        var arms = player.viewModel!.Arms!;
+        Assert.Equal((true, false), (arms.ShieldGunSet, arms.AkimboSet));
+        Press("key/2", after: 1f);
+        Assert.Equal((false, true), (arms.ShieldGunSet, arms.AkimboSet));
+    }
+
+    [Fact]
     public void A_raised_shield_stops_what_comes_from_the_front()
     {
         var (player, gear) = Armed("Kestrel", "Pike9");

@@ -29,6 +29,21 @@ public sealed class LateRoleTests : GameTest
     }
 
     [Fact]
+    public void Whoever_kneels_beside_the_wounded_and_is_put_down_elsewhere_heals_nobody_from_there()
+    {
+        TrickYard.Enter();
+        Player.motor!.Teleport(new Vector3(-30f, 0f, -30f), 0f);
+        var medic = TrickYard.Meet(EnemyRole.Medic, 50f, 20f, walks: true);
+        var hurt = TrickYard.Meet(EnemyRole.Standard, 50f, 30f);
+        hurt.Object.Get<Wounds>()!.GoDown(default);
+        Assert.True(TrickYard.Until(() => medic.IsTending, 9f));
+        Assert.True(medic.ServerPutAt(new Vector3(-20f, 0f, -20f)));
+        Assert.False(medic.IsTending || medic.IsBusy || hurt.WoundTended);
+        Assert.False(TrickYard.Until(() => hurt.WoundGettingUp, 3f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Near_a_jammer_the_radar_shows_noise_until_he_is_dead()
     {
         TrickYard.Enter();

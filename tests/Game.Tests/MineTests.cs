@@ -64,6 +64,16 @@ public sealed class MineTests : GameTest
     }
 
     [Fact]
+    public void A_sapper_who_is_put_down_near_somebody_comes_for_him_first()
+    {
+        TrickYard.Enter();
+        var sapper = TrickYard.Meet(EnemyRole.Sapper, 25f, walks: true);
+        Assert.True(TrickYard.Until(() => sapper.SpecialWindingUp, 20f));
+        Assert.True(sapper.ServerPutAt(Feet + new Vector3(15f, 0f, 15f)));
+        Assert.False(TrickYard.Until(() => sapper.SpecialWindingUp || PlantedBomb.All.Count > 0, 10f));
+    }
+
+    [Fact]
     public void A_heavy_hit_makes_a_sapper_give_up()
     {
         TrickYard.Enter();

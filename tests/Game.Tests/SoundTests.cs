@@ -76,14 +76,10 @@ public sealed class SoundTests : GameTest
     [InlineData(50f, 0.45f, 1f)]
     public void A_fight_steps_back_for_whoever_speaks_and_then_returns(float hertz, float least, float most)
     {
-        var guns = new SceneObject("Guns").Add<SoundSource>();
-        (guns.Clip, guns.Loop, guns.Volume) = (new SoundClip("Roar", Mixer.Rate, [.. Enumerable.Range(0, Mixer.Rate).Select(i => 0.3f * MathF.Sin(i * hertz * MathF.Tau / Mixer.Rate))]), true, 1f);
-        guns.Play();
+        Roar(hertz);
         using var all = Mixer.Record();
         Loop.StepFor(0.5f);
-        var mouth = new SceneObject("Mouth").Add<SoundSource>();
-        (mouth.Clip, mouth.Volume, mouth.IsSpeech) = (SoundBank.Named("Voice/radio__line"), 0.2f, true);
-        mouth.Play();
+        var mouth = Speak(0.2f);
         Loop.StepFor(0.1f);
         Assert.Equal(0f, mouth.Time);
         var breath = Loudness(all.Side(0)[^(Mixer.Rate / 50)..]);
@@ -93,6 +89,57 @@ public sealed class SoundTests : GameTest
         Assert.InRange(breath, before * least, before * most);
         Assert.InRange(during, before * least, before * most);
         Assert.Equal(before, after, before * 0.02f);
+    }
+
+    /// <summary>Who has turned voices off, or pauses in the middle of a sentence, hears all else as it is.</summary>
+    [Theory]
+    [InlineData(0f, false)]
+    [InlineData(0.2f, true)]
+    public void Nothing_steps_back_for_words_that_are_not_heard(float voices, bool pauses)
+    {
+        Roar(1_000f);
+        using var all = Mixer.Record();
+        Loop.StepFor(0.5f);
+        Speak(voices).Loop = true;
+        Loop.StepFor(0.3f);
+        if (pauses) SoundListener.Paused.Hold(this);
+        Loop.StepFor(2f);
+        var heard = all.Side(0);
+        var before = Loudness(heard[..(Mixer.Rate / 2)]);
+        Assert.Equal(before, Loudness(heard[^(Mixer.Rate / 4)..]), before * 0.02f);
+    }
+
+    /// <summary>The fight stops where it was when the last one fell, and the report may be read for long.</summary>
+    [Fact]
+    public void Nothing_warns_any_more_once_the_run_is_lost()
+    {
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        using var warnings = Mixer.Record(static clip => clip.Name.StartsWith("Device/") || clip.Name.StartsWith("UI/grenade__warn") || clip.Name.StartsWith("Body/heart__beat"));
+        var drone = TrickYard.Meet(EnemyRole.Hornet, 8f, walks: true);
+        Assert.True(TrickYard.Until(() => drone.Object.Get<DroneFlight>()!.Phase == DronePhase.Lock, 10f));
+        SapperCharge.Plant(drone, player.Transform.Position + Vector3.UnitX, 0f, 1f);
+        PlantedBomb.All[0].BeginFuse(0.7f);
+        Loop.StepFor(0.3f);
+        Assert.True(Loudness(warnings.Side(0)) > 0.001f);
+
+        player.health!.Invulnerable.Release(player);
+        player.health.canBeDowned = true;
+        for (var falls = 0; falls < 2; falls++)
+        {
+            player.health.Revive(1f);
+            player.health.LoseArmor();
+            player.health.ApplyDamage(new DamageInfo { amount = 1_000f, attackerTeam = Team.Enemies });
+        }
+
+        Assert.True(player.Object.Get<Downable>()!.IsCritical);
+        GameSession.I!.ServerEndRun();
+        // His heart may beat a few times in the last film.
+        Loop.StepFor(6f);
+        var before = warnings.Side(0).Length;
+        Loop.StepFor(2f);
+        Assert.Equal(0f, Loudness(warnings.Side(0)[before..]));
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -159,6 +206,22 @@ public sealed class SoundTests : GameTest
         Loop.StepFor(0.04f);
         layers.Tick(player, switches ? new WeaponInstance(_rifle) : rifle);
         Assert.Equal(bolts, Mixer.Playing);
+    }
+
+    /// <summary>Somebody fires without end, also while the match stands still.</summary>
+    private static void Roar(float hertz)
+    {
+        var guns = new SceneObject("Guns").Add<SoundSource>();
+        (guns.Clip, guns.Loop, guns.IgnorePause) = (new SoundClip("Roar", Mixer.Rate, [.. Enumerable.Range(0, Mixer.Rate).Select(i => 0.3f * MathF.Sin(i * hertz * MathF.Tau / Mixer.Rate))]), true, true);
+        guns.Play();
+    }
+
+    private static SoundSource Speak(float volume)
+    {
+        var mouth = new SceneObject("Mouth").Add<SoundSource>();
+        (mouth.Clip, mouth.Volume, mouth.IsSpeech) = (SoundBank.Named("Voice/radio__line"), volume, true);
+        mouth.Play();
+        return mouth;
     }
 
     private (float Loudness, float Left, float Right, float Highs, float Tail) Hear(Vector3 place)

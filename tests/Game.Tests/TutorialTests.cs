@@ -204,6 +204,39 @@ public sealed class TutorialTests : GameTest
         Assert.NotSame(held, Player.Current);
     }
 
+    /// <summary>Many throw their frags in the first wave. Another kind of grenade has another key.</summary>
+    [Fact]
+    public void Who_is_told_of_grenades_is_told_the_key_of_one_that_he_has()
+    {
+        Enter();
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.SetStartKit(0, 1, 0);
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(2);
+        Assert.True(TrickYard.Until(static () => TutorialCoach.I!.Word == "GRENADE", 40f));
+        Press("key/" + Scenes.FindObject("TutorialCoach")!.Transform.Find("Chip/Key/Key")!.Object.Get<UiText>()!.Text.ToLowerInvariant());
+        Loop.StepFor(1f);
+        Assert.Equal(1, gear.Throws);
+    }
+
+    [Fact]
+    public void The_squad_leaves_a_new_player_the_first_shot_unless_he_is_down()
+    {
+        TutorialState.State = TutState.Pending;
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Enter();
+        WaveDirector.I!.StartWave(1);
+        Loop.StepFor(0.2f);
+        Assert.True(TutorialCoach.WrenHoldFire);
+        while (!Player.health!.IsDowned)
+        {
+            Player.health.ApplyDamage(new DamageInfo { amount = Player.health.max, attackerTeam = Team.Enemies });
+            Loop.StepFor(0.6f);
+        }
+
+        Assert.Equal((false, false), (TutorialCoach.WrenHoldFire, GameSession.I!.IsGameOver));
+    }
+
     /// <summary>In the lesson, and for whoever needs none any more.</summary>
     [Theory]
     [InlineData(TutState.Pending, "TARGET", "AUTO-FIRE")]

@@ -46,6 +46,7 @@ public sealed class PartnerBody : Shot
             new("shield",     _ => new(0, 0f, Pistol), 1.5f, static who => who.Add<PlayerShield>(prop => prop.shown = ShieldState.Arm)),
             new("raised",     _ => new(0, 0f, Pistol), 0f, static who => who.Add<PlayerShield>(prop => prop.shown = ShieldState.Raised)),
             new("on back",    _ => new(0, 0f, Pistol), 0f, static who => who.Add<PlayerShield>(prop => prop.shown = ShieldState.Slung)),
+            new("one of a pair", _ => new(0, 0f, Prize("zirodidez")), 0f, static who => who.Add<PlayerShield>(prop => prop.shown = ShieldState.Arm)),
             new("launcher",   _ => new(0, 0f, -1), 0f, static who => who.Add<PlayerLauncher>(prop => prop.raised = true)),
             new("slung",      _ => new(0, 0f, Pistol), 3.2f, static who => who.Add<PlayerLauncher>(prop => prop.slung = true)),
             new("raises tube", left => new(left < 0.5f ? PlayerNet.StanceLauncher : 0, 0f, Rifle, Attachments: 1 << (int)Attachment.Launcher)),

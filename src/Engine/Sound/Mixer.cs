@@ -165,15 +165,16 @@ public static class Mixer
     private static void AddSpeech(int frames, in Ear ear, float delta, bool speaks)
     {
         Speech.Clear(frames);
-        var spoken = false;
+        var (spoken, heard) = (false, false);
         foreach (var voice in Voices)
         {
             if (voice is not { Free: false, IsSpeech: true }) continue;
             Add(voice, Speech, frames, ear, delta, speaks);
             spoken = true;
+            heard |= voice.IsHeard;
         }
 
-        if (spoken || !_room.AtRest) _room.Add(Speech, spoken, Buffer.Left.AsSpan(0, frames), Buffer.Right.AsSpan(0, frames), Rate);
+        if (spoken || !_room.AtRest) _room.Add(Speech, heard, Buffer.Left.AsSpan(0, frames), Buffer.Right.AsSpan(0, frames), Rate);
     }
 
     private static void Add(Voice voice, MixBuffer to, int frames, in Ear ear, float delta, bool speaks)

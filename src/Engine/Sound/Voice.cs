@@ -42,6 +42,9 @@ internal sealed class Voice
 
     public bool Free => Source is null && !_fading;
 
+    /// <summary>Neither held nor turned down to nothing.</summary>
+    public bool IsHeard => !_now.Silent && _now.Hearing is not { Left: 0f, Right: 0f };
+
     public float Time
     {
         get => (float)(_at / Clip.Rate);

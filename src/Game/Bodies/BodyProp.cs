@@ -15,6 +15,9 @@ public abstract class BodyProp : Component
     /// <summary>The weapon goes along with the right hand, which does something else with it than aim.</summary>
     public virtual bool InOneHand => false;
 
+    /// <summary>It hangs on the left arm, so that there is no second gun of a pair in that hand.</summary>
+    public virtual bool OnLeftArm => false;
+
     /// <summary>Metres by which a pistol is held further to the right, past it.</summary>
     public virtual float GunAside => 0f;
 

@@ -5,6 +5,9 @@ public sealed partial class CompanionAI
 {
     private const float RecentWithin = 2.5f, FreshAfter = 6f, NearWithin = 18f, DangerWithin = 30f, NearLeader = 15f;
 
+    /// <summary>By how much whom he was told to shoot at comes before everybody else.</summary>
+    private const float Ordered = 5f;
+
     // The situation at the last thought.
     private int _visible, _recent, _enemiesNearLeader;
     private float _danger, _nearestVisible = 999f, _lastVisible = -99f;
@@ -95,7 +98,7 @@ public sealed partial class CompanionAI
 
         if (track.enemy.Health is { Fraction: < 0.4f }) threat += 0.15f;
         if (track == _target) threat += 0.25f;
-        if (track.enemy == _focus) threat += 5f;
+        if (track.enemy == _focus) threat += Ordered;
         if (Def.picksTargets) threat += track.type.marksmansPick;
         foreach (var kit in _kits) threat += kit.Preference(track);
         if (_wounded.Exists() && Vector3.Distance(_wounded.Transform.Position, track.At) < ReviveThreatWithin) threat += 0.6f;

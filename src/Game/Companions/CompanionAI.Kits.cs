@@ -23,7 +23,7 @@ public sealed partial class CompanionAI
     internal bool IsHurried => _goal is CompanionGoal.Retreat or CompanionGoal.Regroup or CompanionGoal.Resupply || (_goal == CompanionGoal.Revive && _revivePlan == RevivePlan.ReviveNow);
 
     /// <summary>Nobody is to be fought, helped or obeyed: there is time for other things.</summary>
-    internal bool IsAtEase => Health.IsAlive && !_reviving && !_wounded.Exists() && !LeaderDowned && _visible == 0 && _order == CompanionCommand.Follow && HasLeader;
+    internal bool IsAtEase => Health.IsAlive && !_reviving && !_wounded.Exists() && !LeaderDowned && _visible == 0 && _order == CompanionCommand.Follow && !_regroups && HasLeader;
 
     /// <summary>Something stands in his way: he goes elsewhere.</summary>
     internal void TellBlocked() => _blockedAt = Clock.Time;

@@ -25,7 +25,7 @@ public sealed partial class CompanionAI
     [Live]
     public PlayerCombat? Leader => _leader.Live();
 
-    /// <summary>With whom he goes: his leader, and while that one is dead whoever still stands.</summary>
+    /// <summary>With whom he goes: his leader, and while that one is dead whoever still lives.</summary>
     [Live]
     private PlayerCombat? Guide => _guide.Live() ?? Leader;
 
@@ -96,16 +96,22 @@ public sealed partial class CompanionAI
     private void FindLeader()
     {
         var next = _hired.Live() is { } soldier ? soldier.ChooseLeader(Leader) : Leader ?? PlayerCombat.Local.Live() ?? GameSession.I.Live()?.players.Find(static player => player.Exists());
-        if (next != Leader) SetLeader(next);
-        _guide = Leader?.health.Live() is { IsDead: true } ? NearestStanding() : null;
+        if (next != Leader)
+        {
+            // What the last one wanted of him has gone with that one.
+            (_order, _regroups, _focus) = (CompanionCommand.Follow, false, null);
+            SetLeader(next);
+        }
+
+        _guide = Leader?.health.Live() is { IsDead: true } ? NearestLiving() : null;
     }
 
-    private PlayerCombat? NearestStanding()
+    private PlayerCombat? NearestLiving()
     {
         var (nearest, least) = ((PlayerCombat?)null, float.MaxValue);
         foreach (var player in GameSession.I.Live()?.players ?? [])
         {
-            if (!player.Exists() || player.health.Live() is not { IsAlive: true } || Vector3.Distance(player.Transform.Position, Place) >= least) continue;
+            if (!player.Exists() || player.health.Live() is not { IsDead: false } || Vector3.Distance(player.Transform.Position, Place) >= least) continue;
             (nearest, least) = (player, Vector3.Distance(player.Transform.Position, Place));
         }
 

@@ -43,10 +43,12 @@ public sealed partial class CompanionAI
 
     private void Obey(SquadOrder order)
     {
-        if (order.Command == CompanionCommand.None || order.Issuer != Leader || IsTeam || Health.IsDead) return;
-        if (Health.IsDowned)
+        if (order.Command == CompanionCommand.None || order.Issuer != Leader || IsTeam) return;
+        if (!Health.IsAlive)
         {
-            Say(CompanionVoice.Line.DownedCant, Place);
+            // Where the squad was told to be before, he would be alone once he is up again.
+            if (order.Command != CompanionCommand.FocusTarget) _order = CompanionCommand.Follow;
+            if (Health.IsDowned) Say(CompanionVoice.Line.DownedCant, Place);
             return;
         }
 

@@ -34,6 +34,8 @@ public sealed partial class CompanionAI
     {
         var (wounded, guards) = MayRevive ? ShareOutWounded() : (null, false);
         if (wounded == _outOfReach && Clock.Time < _outOfReachUntil) wounded = null;
+        // Whoever only stood by comes when he is called.
+        if (guards && _regroups) (wounded, guards) = (null, false);
         if (wounded != _wounded)
         {
             if (wounded.Exists() && !guards) Say(CompanionVoice.Line.ReviveComing, wounded.Transform.Position);
@@ -114,7 +116,7 @@ public sealed partial class CompanionAI
     private float SecondsTo(Downable body)
     {
         var distance = Vector3.Distance(Place, body.Transform.Position);
-        if (!Health.IsAlive || body == Downable || (distance > ReviveWithin && body.Object != Leader?.Object)) return -1f;
+        if (!Health.IsAlive || body == Downable || (distance > ReviveWithin && body.Object != Guide?.Object)) return -1f;
         if (body == _outOfReach && Clock.Time < _outOfReachUntil) return -1f;
         return distance * 1.15f / Math.Max(1f, 0.9f * Def.sprintSpeed);
     }

@@ -44,7 +44,14 @@ public sealed partial class CompanionAI
             if (LeavesToLeader(track)) continue;
             if (track.visible)
             {
-                var threat = track.distance > far ? track.threat / 2f : track.threat;
+                var threat = track.threat;
+                if (track.distance > far)
+                {
+                    // An order that he can't carry out from here keeps him from nobody else.
+                    if (track.enemy == _focus && !ListensFor(track.enemy)) threat -= Ordered;
+                    threat /= 2f;
+                }
+
                 if (seen is null || threat > seenThreat) (seen, seenThreat) = (track, threat);
             }
             else if (track.KnownWithin(3f) && (lost is null || track.threat > lostThreat)) (lost, lostThreat) = (track, track.threat);

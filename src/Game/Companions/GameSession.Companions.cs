@@ -48,6 +48,8 @@ public sealed partial class GameSession
         var squad = CompanionAI.SquadOf(leader);
         var chosen = leader.Object.Get<PlayerNet>()?.CompanionKind;
         var kept = squad.Find(one => one.kind == chosen) ?? squad.FirstOrDefault();
+        // Nobody is left alone because his comrades go home while he lies there.
+        if (kept is { Health.IsAlive: false } && squad.Exists(static one => one.Health.IsAlive)) kept.Health.Revive(1f);
         foreach (var one in squad)
             if (one != kept) one.NetworkObject!.Despawn();
     }

@@ -78,7 +78,7 @@ public sealed partial class EnemyAI
         if (why == Interruption.Dives) return;
 
         _approachPoint = null;
-        if (why == Interruption.Helps) return;
+        if (why <= Interruption.Moved) return;
 
         _losTime = 0f;
         _weapon?.CancelReload();

@@ -50,7 +50,12 @@ public sealed partial class EnemyAI
     private bool IsOutOfReach => _target!.Transform.Position.Y - Transform.Position.Y > MeleeHeight && !Navigation.Joins(Transform.Position, _target.Transform.Position);
 
     /// <summary>Host: puts it down somewhere else; false when it can't stand there.</summary>
-    internal bool ServerPutAt(Vector3 point) => Walk.PutAt(point);
+    internal bool ServerPutAt(Vector3 point)
+    {
+        if (!Walk.PutAt(point)) return false;
+        Interrupt(Interruption.Moved);
+        return true;
+    }
 
     /// <summary>After the target: to where it is, was, or may be.</summary>
     /// <param name="distance">To the target, in metres.</param>

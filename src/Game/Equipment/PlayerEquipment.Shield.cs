@@ -32,8 +32,8 @@ public sealed partial class PlayerEquipment
         public void Fill(ref InputFrame frame)
         {
             if (!gear.Exists() || !gear.HasShield || gear.Health is { IsAlive: false }) return;
-            // The keys belong to what the hands hold now: those that change guns put it away.
-            if (gear.Held != HeldGear.None || gear.IsCarryingSentry || gear.IsHoldingThrow)
+            // The keys belong to what the hands hold now, as those that change guns put it away, or to what he looks at.
+            if (gear.Held != HeldGear.None || gear.IsCarryingSentry || gear.IsHoldingThrow || PlayerHud.LooksElsewhere)
             {
                 gear._shieldRaises = false;
                 return;

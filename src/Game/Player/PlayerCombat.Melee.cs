@@ -52,7 +52,7 @@ public sealed partial class PlayerCombat
     {
         if (HoundAttack.PinnerOf(Object.Get<Combatant>()) is { } hound && hound.ServerStruckBack(Object, origin))
         {
-            AudioPlayer.Play3D(Sfx.FleshHit, hound.Transform.Position + Vector3.UnitY * 0.55f, 0.9f, 0.8f);
+            NetFxRelay.PlayForAll(Sfx.FleshHit, hound.Transform.Position + Vector3.UnitY * 0.55f, 0.9f, 0.8f);
             return new ShotReport { hits = 1, kills = 1, damageDealt = hound.Object.Get<Health>()?.max ?? 0f };
         }
 
@@ -83,7 +83,7 @@ public sealed partial class PlayerCombat
         {
             amount = damage, point = point, direction = direction, attacker = Object, origin = origin, attackerTeam = team, kind = DamageKind.Melee,
         });
-        AudioPlayer.Play3D(armoured ? Sfx.ArmorHit : Sfx.FleshHit, point, 0.9f, 0.8f);
+        NetFxRelay.PlayForAll(armoured ? Sfx.ArmorHit : Sfx.FleshHit, point, 0.9f, 0.8f);
         return new ShotReport { hits = 1, kills = wasAlive && !target.IsAlive ? 1 : 0, damageDealt = damage };
     }
 }

@@ -82,9 +82,9 @@ public sealed partial class PlayerCombat : Component
             TickGuns(delta);
             SwitchGuns(frame);
             Strike(frame, delta);
+            AutoFire.Apply(this, ref frame, idle || _gear.Live() is { HasHands: true });
             UseRewardGun(ref frame, delta);
             UseLauncher(ref frame, delta, downed || IsDead);
-            AutoFire.Apply(this, ref frame, idle || _gear.Live() is { HasHands: true });
             Reload(frame, delta);
             Aim(frame, delta);
             HoldBack(frame, delta);

@@ -141,8 +141,7 @@ public sealed partial class PlayerInputReader
         }
         else
         {
-            // Whoever watches a film, or steers a missile, presses it for something else.
-            if ((taps && _aim.PressedOn(InputKind.Gamepad)) || (clicks && PressedByKeys(_aim))) _aimToggled ^= !PlayerHud.Covered && PlayerHud.Opacity > 0f;
+            if ((taps && _aim.PressedOn(InputKind.Gamepad)) || (clicks && PressedByKeys(_aim))) _aimToggled ^= !PlayerHud.LooksElsewhere;
             // Whoever aims with another device has put this one away.
             else if (_aim.Pressed) _aimToggled = false;
             if (frame.sprintPressed || frame.swapPressed || frame.slotPressed != 0 || UiOwnsInput || _owner.Live()?.health.Live() is { IsDead: true }) _aimToggled = false;

@@ -24,6 +24,8 @@ public sealed class PlayerShield : ShieldProp
 
     public override bool HelpsFaceToFace => !Carried;
 
+    public override bool OnLeftArm => RiotShieldRules.IsOnArm(State);
+
     public override float GunAside => Maths.SmoothStep(0f, 1f, _arm) * Maths.Lerp(PastEdge, PastRaised, Maths.SmoothStep(0f, 1f, _raise));
 
     private ShieldState State => _gear.Live()?.ShieldState ?? shown;

@@ -104,10 +104,10 @@ public sealed partial class WeaponViewModel
     private (Vector3 Place, Quaternion Turn) Framed(float ads)
     {
         var sidearm = !_art!.TwoHanded;
-        var hip = _gun!.data.heavyGear || _gun.data.rewardMech == RewardGunMech.LockOn ? TubeHip : _arms is { AkimboSet: true } ? PairHip : _gun.data.rewardMech == RewardGunMech.Minigun ? CarriedHip : sidearm ? SidearmHip : LongGunHip;
+        var hip = _gun!.data.heavyGear || _gun.data.rewardMech == RewardGunMech.LockOn ? TubeHip : _arms is { IsPair: true } ? PairHip : _gun.data.rewardMech == RewardGunMech.Minigun ? CarriedHip : sidearm ? SidearmHip : LongGunHip;
         var aspect = Math.Clamp(_rig.Live()?.viewModelCam.Live()?.Aspect ?? FPEdgeRules.ReferenceAspect, FPEdgeRules.MinAspect, FPEdgeRules.MaxAspect);
         hip.X += (aspect / FPEdgeRules.ReferenceAspect - 1f) * (sidearm ? SidearmAside : LongGunAside);
-        hip += FPEdgeRules.WideShift(FPEdgeRules.ClassFor(_gun!.data.weaponClass, _gun.data.rewardMech, sidearm, _arms is { AkimboSet: true }), aspect);
+        hip += FPEdgeRules.WideShift(FPEdgeRules.ClassFor(_gun!.data.weaponClass, _gun.data.rewardMech, sidearm, _arms is { IsPair: true }), aspect);
         // The sight comes onto the line that the eye looks along.
         var sight = _art.SightPoint;
         var aimed = new Vector3(0f, 0f, sight.Z + _eye) - Vector3.Transform(sight, _art.SightTurn);

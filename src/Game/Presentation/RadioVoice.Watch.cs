@@ -58,8 +58,8 @@ public sealed partial class RadioVoice
         Array.Fill(_lastSaid, Never);
         _seenEnemies.Clear();
         _downedMates.Clear();
-        if (director is null) _source.Stop();
-        else if (!IntroOwnsMatchStart) Say(RadioLine.EnteringHostileTerritory);
+        _source.Stop();
+        if (director is not null && !IntroOwnsMatchStart) Say(RadioLine.EnteringHostileTerritory);
     }
 
     private void ScanEnemies()

@@ -39,7 +39,8 @@ public sealed partial class RadioVoice : Component
     /// <summary>What is left of the ambience while somebody speaks, 0 to 1.</summary>
     public static float AmbienceDuck { get; private set; } = 1f;
 
-    public static bool Speaking => _instance.Live() is { } voice && (voice._source.Playing || Clock.UnscaledTime < voice._busyUntil);
+    /// <summary>Somebody is heard. Where the player wants no voices, nothing steps back for them.</summary>
+    public static bool Speaking => GameSettings.RadioVolume > 0f && _instance.Live() is { } voice && (voice._source.Playing || Clock.UnscaledTime < voice._busyUntil);
 
     /// <summary>Whether a film opens the match and speaks itself.</summary>
     public static Func<bool>? IntroOwnsMatchStartQuery { get; set; }

@@ -102,6 +102,9 @@ public enum Interruption : byte
     /// <summary>It runs to a wounded comrade.</summary>
     Helps,
 
+    /// <summary>It is put down somewhere else, far from what it was about.</summary>
+    Moved,
+
     Wounded,
 
     MatchOver,

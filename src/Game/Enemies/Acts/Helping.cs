@@ -133,7 +133,7 @@ public sealed class Helping : EnemyAct
 
     public override void Interrupted(Interruption why)
     {
-        if (why >= Interruption.Wounded) End(done: false);
+        if (why >= Interruption.Moved) End(done: false);
     }
 
     internal void End(bool done)

@@ -84,7 +84,7 @@ public sealed class LyingDown : EnemyAct
             (_isDown, _changedAt) = (false, -99f);
             Enemy.Show(EnemySign.Prone, false);
         }
-        else if (why is Interruption.Helps or Interruption.MatchOver)
+        else if (why is Interruption.Helps or Interruption.Moved or Interruption.MatchOver)
         {
             Lie(false);
         }

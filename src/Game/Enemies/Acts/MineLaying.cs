@@ -82,7 +82,9 @@ public sealed class MineLaying : EnemyAct
 
     public override void Interrupted(Interruption why)
     {
-        if (IsBusy && why != Interruption.NoTarget) End(why == Interruption.Blinded ? AfterFlash : 0f);
+        // Somebody waits for him there, and he would run back to a place far behind him.
+        if (why == Interruption.Moved) End(AfterNone);
+        else if (IsBusy && why != Interruption.NoTarget) End(why == Interruption.Blinded ? AfterFlash : 0f);
     }
 
     private void End(float wait)

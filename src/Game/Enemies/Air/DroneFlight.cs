@@ -74,7 +74,10 @@ public sealed partial class DroneFlight : EnemyAct
     public override void Interrupted(Interruption why)
     {
         if (why is Interruption.Died or Interruption.Removed) _brain.Died(Clock.Time);
-        else if (why == Interruption.MatchOver) _brain.Abort(Clock.Time, 999f, 999f);
+        if (why != Interruption.MatchOver) return;
+        _brain.Abort(Clock.Time, 999f, 999f);
+        // Nobody asks it what it does any more, and it would go on warning for good.
+        _phase.Value = _brain.Phase;
     }
 
     /// <summary>Shot out of the air: what is left of its charge goes off, mostly among its own.</summary>

@@ -6,21 +6,21 @@ public sealed partial class ShadowCell
     /// <summary>Seconds until it hovers, and from then on until the ropes hang; then until each steps off, slides down and stands firmly.</summary>
     private const float FlyIn = 6.5f, RopesOut = 0.3f, SlideFor = 2.2f, SteadyFor = 0.8f;
 
-    private const float LeavesAfter = 1f, ClearOfCabin = 0.9f;
+    private const float ClearOfCabin = 0.9f;
 
     /// <summary>Metres: nobody has them come down on his head.</summary>
     private const float LandsFrom = 22f;
 
     private static readonly float[] StepsOff = [0.5f, 0.9f, 2.9f];
 
-    private static readonly RemoteCall<ShadowCell, (Vector3 land, Vector3 heading)> Comes =
-        new(SendTo.Everyone, static (cell, said) => RopeTransport.Create(cell.Helicopter, said.land, said.heading, FlyIn, black: true));
+    /// <summary>Seconds after which it leaves, whoever of them has fallen by then: a moment after the last is down.</summary>
+    private static readonly float Stays = FlyIn + RopesOut + StepsOff[^1] + SlideFor + 1f;
 
-    private static readonly RemoteCall<ShadowCell, bool> Leaves = new(SendTo.Everyone, static (cell, _) => RopeTransport.Find(cell.Helicopter)?.Depart());
+    private static readonly RemoteCall<ShadowCell, (Vector3 land, Vector3 heading)> Comes =
+        new(SendTo.Everyone, static (cell, said) => RopeTransport.Create(cell.Helicopter, said.land, said.heading, FlyIn, black: true)?.LeaveAfter(Stays));
 
     private Vector3 _land, _heading, _ropeTop;
     private float _cameAt = -1f;
-    private bool _hasLeft;
 
     /// <summary>The one that brings his cell: it goes by the first of them.</summary>
     private int Helicopter => -(int)Enemy.ObjectId;
@@ -37,7 +37,7 @@ public sealed partial class ShadowCell
 
     public override bool Holds(float delta)
     {
-        if (this == First) TendHelicopter();
+        if (this == First && _cameAt < 0f) CallHelicopter();
         switch (Phase)
         {
             case Rides:
@@ -56,34 +56,24 @@ public sealed partial class ShadowCell
 
     private void BeginRide()
     {
-        (_cameAt, _hasLeft) = (-1f, false);
+        _cameAt = -1f;
         Enemy.Walk.Enabled = false;
         Phase = Rides;
     }
 
-    /// <summary>Host, the first of them: calls it and sends it away.</summary>
-    private void TendHelicopter()
+    /// <summary>Host, the first of them.</summary>
+    private void CallHelicopter()
     {
-        if (_hasLeft) return;
-        if (_cameAt < 0f)
-        {
-            var place = LateSpots.InsertionPoint([.. Scenes.FindAll<SpawnRegion>()], Transform.Position, LandsFrom);
-            (_land, _heading, _cameAt) = (place.position, Look.Yaw(place.yaw).Forward(), Clock.Time);
-            Comes.Send(this, (_land, _heading));
-        }
-
-        if (SinceCalled >= FlyIn + RopesOut + StepsOff[^1] + SlideFor + LeavesAfter)
-        {
-            _hasLeft = true;
-            Leaves.Send(this, true);
-        }
+        var place = LateSpots.InsertionPoint([.. Scenes.FindAll<SpawnRegion>()], Transform.Position, LandsFrom);
+        (_land, _heading, _cameAt) = (place.position, Look.Yaw(place.yaw).Forward(), Clock.Time);
+        Comes.Send(this, (_land, _heading));
     }
 
     private void Ride()
     {
         if (First._cameAt < 0f)
         {
-            if (First._hasLeft || !First.Stands) StandAt(Transform.Position);
+            if (!First.Stands) StandAt(Transform.Position);
             return;
         }
 

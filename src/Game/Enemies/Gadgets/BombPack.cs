@@ -39,7 +39,7 @@ public sealed class BombPack : Component
     protected override void OnUpdate()
     {
         if (IsFused) return;
-        if (Clock.Time >= _nextBeep)
+        if (Clock.Time >= _nextBeep && !EnemyAI.MatchOver)
         {
             var distance = PlayerCombat.Local.Live() is { } player ? Vector3.Distance(player.Transform.Position, Transform.Position) : Far;
             var pause = Maths.Lerp(Fastest, Slowest, Maths.InverseLerp(Near, Far, distance));

@@ -141,7 +141,7 @@ public sealed class BossC4 : PlantedBomb
         }
 
         if (!_stuck) Stick();
-        if (Clock.Time < _nextBeep) return;
+        if (Clock.Time < _nextBeep || EnemyAI.MatchOver) return;
         _nextBeep = Clock.Time + Pause;
         var (volume, pitch, range) = Detonating ? (0.9f, 2f, 45f) : (0.35f, 1.5f, 20f);
         AudioPlayer.Cue3D("Device/frag__beep", Sfx.Beep, Transform.Position, volume, pitch, range);

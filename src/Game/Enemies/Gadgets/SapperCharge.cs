@@ -71,7 +71,7 @@ public sealed class SapperCharge : PlantedBomb
         }
 
         base.OnUpdate();
-        if (Done || !Fusing || Clock.Time < _nextBeep) return;
+        if (Done || !Fusing || Clock.Time < _nextBeep || EnemyAI.MatchOver) return;
         _nextBeep = Clock.Time + BeepEvery;
         AudioPlayer.Cue3D("Device/sapper__fuse", Sfx.Beep, Transform.Position, 0.8f, 1.7f, 40f);
     }

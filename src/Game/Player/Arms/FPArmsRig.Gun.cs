@@ -69,7 +69,7 @@ public sealed partial class FPArmsRig
         _left.Grip = art.TwoHanded ? new Frame(art.gripL.LocalPosition, Quaternion.Identity) : _right.Grip;
         _left.OnTheGrip = !art.TwoHanded ? _config.leftWrap! : art.HasGrip ? _config.leftFist! : _config.leftCup!;
         (_left.Around, _left.Below, _left.Open) = (_config.leftFist!, _config.leftPalm!, _config.leftOpen!);
-        if (AkimboSet) (_left.Grip, _left.OnTheGrip) = (Beside.Of(_right.Grip), _config.leftGrip!);
+        if (IsPair) (_left.Grip, _left.OnTheGrip) = (Beside.Of(_right.Grip), _config.leftGrip!);
         var port = art.eject.LocalPosition;
         _left.Port = new Frame(new Vector3(0f, -0.035f, port.Z), Quaternion.Identity);
         _left.Bolt = new Frame(art.TwoHanded ? new Vector3(-0.040f, 0.012f, 0.060f) : new Vector3(0f, 0.020f, -0.030f), Quaternion.Identity);

@@ -12,8 +12,11 @@ public sealed partial class FPArmsRig
     private GunArt? _second;
     private Template? _secondModel;
 
-    /// <summary>There is a gun in each hand.</summary>
-    public bool AkimboSet { get; private set; }
+    /// <summary>The gun is one of a pair.</summary>
+    public bool IsPair { get; private set; }
+
+    /// <summary>There is a gun in each hand. A shield leaves room for one.</summary>
+    public bool AkimboSet => IsPair && !ShieldGunSet;
 
     public bool HasAkimboSet => HasClipNamed("idle_akimbo") && HasClipNamed("reload_akimbo");
 
@@ -31,8 +34,8 @@ public sealed partial class FPArmsRig
     /// <param name="model">The gun for the left hand; null takes it away. Comes before <see cref="BindGun"/>.</param>
     public void SetAkimbo(Template? model)
     {
-        (AkimboSet, AkimboFiresLeft) = (model is not null && HasAkimboSet && !ShieldGunSet, false);
-        if (AkimboSet && _secondModel != model)
+        (IsPair, AkimboFiresLeft) = (model is not null && HasAkimboSet, false);
+        if (IsPair && _secondModel != model)
         {
             if (_second is { } old && old.root.Exists()) old.root.Object.Destroy();
             _second = GunArt.Build(model!, rGrip, _layer, castShadows: false, twoHanded: false, data: null);

@@ -13,7 +13,7 @@ public sealed partial class FPArmsRig
 
     public void SetShieldGunSet(bool on)
     {
-        ShieldGunSet = on && HasShieldGunSet;
+        (ShieldGunSet, AkimboFiresLeft) = (on && HasShieldGunSet, false);
         if (!ShieldGunSet) ShowShield(false);
         SetGunHidden(false);
     }

@@ -68,7 +68,7 @@ public sealed partial class TouchControls
             skin.SetHalo(Glow(key, row.id));
         }
 
-        if (_now.Squad is false) _orders.Toggle(false);
+        if (!IsOfUse(TouchKey.Cmd)) _orders.Toggle(false);
         _ring?.Show(this[TouchKey.Gadget] is { Visible: true } ? Wheel : null);
     }
 

@@ -19,6 +19,9 @@ public sealed partial class TutorialCoach
 
     private static bool SomebodyIsDown => Fallen.Exists();
 
+    /// <summary>Otherwise flashbangs are all he can throw.</summary>
+    private bool HasFrags => _equipment.Live() is { Frags: > 0 };
+
     private bool IsShown(TutJit hint) => TutorialRules.Has(_hints, (int)hint);
 
     private void OnWaveStarted() => (_waveAt, _threw) = (_clock, false);

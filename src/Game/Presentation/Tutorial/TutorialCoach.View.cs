@@ -38,7 +38,8 @@ public sealed partial class TutorialCoach
             {
                 // The button on the glass has this name for whatever it holds.
                 TutJit.J1Grenade when Device.Hands == Hands.Touch && ThumbOn(id) == TouchKey.Gadget => Say("GADGET", null),
-                TutJit.J1Grenade => Say("GRENADE", Key("Grenade", "key/g")),
+                // A pad's button throws whatever there is.
+                TutJit.J1Grenade => Say("GRENADE", HasFrags || IsPad ? Key("Grenade", "key/g") : Key("Flashbang", "key/q")),
                 TutJit.J2Revive => _player.FocusedInteractable is ReviveInteractable ? Say("REVIVE", Key("Interact", "key/e"), hold: true) : PointAt("REVIVE", Fallen),
                 TutJit.J3Health => Frame("", null, hud.CoachHealthBar, halo),
                 TutJit.J3Armor => Frame("ARMOR", null, hud.PointAtArmor(), halo),
@@ -51,7 +52,7 @@ public sealed partial class TutorialCoach
     }
 
     /// <summary>On the glass the button itself says what to do.</summary>
-    private static TouchKey? ThumbOn(int id) => id < HintBase
+    private TouchKey? ThumbOn(int id) => id < HintBase
         ? (TutStep)id switch
         {
             TutStep.C3Shoot when !FiresItself => TouchKey.Fire,
@@ -63,7 +64,7 @@ public sealed partial class TutorialCoach
         }
         : (TutJit)(id - HintBase) switch
         {
-            TutJit.J1Grenade => MobileControlSettings.Layout == TouchTable.Classic ? TouchKey.Grenade : TouchKey.Gadget,
+            TutJit.J1Grenade => MobileControlSettings.Layout != TouchTable.Classic ? TouchKey.Gadget : HasFrags ? TouchKey.Grenade : TouchKey.Flashbang,
             TutJit.J2Revive => TouchKey.Use,
             TutJit.J6Swap => TouchKey.Swap,
             TutJit.J7AutoFire => TouchKey.Fire,

@@ -170,7 +170,8 @@ public sealed partial class TutorialCoach : Component
 
     private void Publish()
     {
-        WrenHoldFire = _core && _seen is { Phase: WavePhase.Active, Wave: 1 } && TutorialRules.WrenHolds(_firstKill, _sawEnemyAt < 0f ? -1f : _clock - _sawEnemyAt, _clock - _firstWaveAt);
+        // Whoever is down has no first shot to be left, and his time for it stands still.
+        WrenHoldFire = _core && _player.health is { IsAlive: true } && _seen is { Phase: WavePhase.Active, Wave: 1 } && TutorialRules.WrenHolds(_firstKill, _sawEnemyAt < 0f ? -1f : _clock - _sawEnemyAt, _clock - _firstWaveAt);
         SoftenWave1 = _core && _director is { CurrentWave: 1, WavesCleared: 0 };
     }
 

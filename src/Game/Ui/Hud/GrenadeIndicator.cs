@@ -72,7 +72,7 @@ public sealed partial class GrenadeIndicator : Component
         _layer!.Object.SetActive(true);
         TickFlash(Clock.Delta);
         _near.Clear();
-        var threatened = player is not null && player.health.Live() is not { IsDead: true };
+        var threatened = player is not null && player.health.Live() is not { IsDead: true } && !EnemyAI.MatchOver;
         if (threatened)
         {
             var eye = player!.Transform.Position + Vector3.UnitY * EyeHeight;

@@ -61,7 +61,7 @@ public sealed partial class PlayerHud
         var (wounded, critical) = (_downable.Live() is { IsWounded: true }, _downable.Live() is { IsCritical: true });
         if (wounded && !_wasWounded) ShowHint(HudHint.Wounded, WoundedHint);
         _wasWounded = wounded;
-        if (!wounded && !critical) return edge;
+        if ((!wounded && !critical) || GameSession.I.Live() is { IsGameOver: true }) return edge;
         _heartbeat -= delta;
         if (_heartbeat <= 0f)
         {

@@ -31,12 +31,15 @@ public sealed partial class PlayerHud
     /// <summary>How much of it can be seen, 0 to 1. The lowest wish wins.</summary>
     public static Held<float> Opacity { get; } = Held.Lowest(1f);
 
+    /// <summary>The player watches a film, or steers a missile: whatever he presses is meant for that.</summary>
+    public static bool LooksElsewhere => Covered || Opacity <= 0f;
+
     private void MenuGate()
     {
         var session = GameSession.I.Live();
         var menu = session is { IsPaused: true } || SettingsMenu.IsOpen;
         var live = menu && GameSession.CoopRunning && session is not { IsGameOver: true };
-        var covered = Covered || Opacity <= 0f || (menu && !live) || session is { IsGameOver: true };
+        var covered = LooksElsewhere || (menu && !live) || session is { IsGameOver: true };
         if (_canvas!.Enabled == covered) _canvas.Enabled = !covered;
         _all.Alpha = Opacity;
         var order = live ? OverMenus : CanvasOrder;

@@ -40,7 +40,7 @@ public sealed partial class SettingsMenu
         Section("HELP");
         Press("Controls", "Every key and button, as they are set now.", static () => "SHOW", static () => OpenFrom<ControlsPage>());
         if (GameSession.I.Exists()) return;
-        Press("Tutorial", "Play the tutorial again, on the first map.", static () => "PLAY", TutorialState.StartReplay);
+        Press("Tutorial", "Play the tutorial again, on the first map. That run isn't saved.", static () => "PLAY", TutorialState.StartReplay);
     }
 
     private void PadBindings() => Bindings("GAMEPAD", GameSettings.PadRebindable, pad: true, "Reset gamepad to defaults", "Every button goes back to where it was.", GameSettings.ResetPads);
