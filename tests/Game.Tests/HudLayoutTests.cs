@@ -408,6 +408,9 @@ public sealed class HudLayoutTests : GameTest
         Assert.True(words.Find(static text => text.Text == "END MATCH NOW")!.Rect.Parent!.CanvasBounds().Y > 0f);
         Assert.Contains(words, text => text.Object.Transform.IsBelow(PlayerHud.Local!.Root.Transform));
         Assert.Equal("", string.Join('\n', Overlapping(words)));
+        // Nor does the menu cover what says whether one still lives.
+        var health = Scenes.FindAll<UiRect>().Find(static rect => rect.Object.Name == "Vitals")!.Canvas!;
+        Assert.True((health.Order ?? health.Root.Order) > menu[0].Rect.Canvas!.Root.Order);
     }
 
     /// <summary>Between two waves with a full squad, and while somebody speaks and a toast stands below the crosshair.</summary>

@@ -304,6 +304,32 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal(["0:59", "4:07", "1:02:05", "0:00"], [Scoreboard.Time(59.9f), Scoreboard.Time(247f), Scoreboard.Time(3725f), Scoreboard.Time(float.NaN)]);
     }
 
+    [Theory]
+    [InlineData(1280, false)]
+    [InlineData(1920, true)]
+    public void How_fast_experience_comes_is_not_written_across_the_bar_of_a_boss(int width, bool both)
+    {
+        Screen.Resize(width, 1024);
+        Begin();
+        DoubleXpHud.Boot();
+        Loop.StepFor(0.5f);
+        var boost = Scenes.FindAll<UiRect>(includeInactive: true).Find(static rect => rect.Object.Name == "DoubleXp")!;
+        Assert.True(boost.Object.Active);
+        EnemyPool.Spawn(EnemyRole.MercenaryCaptain, PlayerCombat.Local!.Transform.Position + new Vector3(12f, 0f, 0f));
+        Assert.True(Until(static () => Seen("BossBar") > 0.9f, 5f));
+        Loop.StepFor(0.5f);
+        Assert.Equal(both, boost.Object.Active);
+    }
+
+    [Theory]
+    [InlineData("SNIPER LASER ON YOU - BREAK LINE OF SIGHT",    true)]
+    [InlineData("ROCKET SALVO - GET OUT OF THE RED RINGS",      true)]
+    [InlineData("MORTAR TEAM FIRING",                           true)]
+    [InlineData("MORTAR TEAM DOWN - BARRAGE CALLED OFF",        false)]
+    [InlineData("SUPPLY CRATE INBOUND: ROCKET LAUNCHER",        false)]
+    [InlineData("ROCKET SALVO WARNING",                         false)]
+    public void Only_what_threatens_the_player_is_a_warning(string message, bool warns) => Assert.Equal(warns ? CentrePrio.Danger : CentrePrio.Hint, HudRules.ToastPrio(message));
+
     /// <summary>In a fight; only what is said anew may cost something.</summary>
     [Fact]
     public void The_display_of_a_fight_allocates_nothing()

@@ -189,17 +189,69 @@ public sealed class MeetingTests : GameTest
     public void A_room_in_which_nobody_hosts_keeps_nobody_from_a_partner()
     {
         var guest = Meet();
-        var world = SimulatedWorld.Shared;
-        var trap = world.Create("0", new NewRoom(2, true, [], new() { ["net"] = world.HostRelay("0").Code })).Value;
-        world.Create("0", new NewRoom(4, false, OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.QuickRoom, "MAL", 5, "", trap.Code!), false, Device.AppVersion)));
+        OpenTrap();
         MenuScreen.Open<FindCoopScreen>();
         guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
         Play(1f);
+        _line!.Delay = 0.5f;
         FindCoop.I!.QuickMatchTap();
+        for (var left = 40; left > 0 && FindCoop.I.Quick.Phase != QuickMatchPhase.Joining; left--) Play(0.1f);
+        // On his way there he would rather host, and must not find a page without a room.
+        Scenes.FindObject("HOST CO-OP")!.Get<UiButton>()!.Click();
+        Assert.True(Says("JOINING · ONE MOMENT"));
+        _line.Delay = 0.05f;
         for (var left = 60; left > 0 && NetSession.I.Live() is not { HostRoomCode.Length: 6 }; left--) Play(1f);
         guest.Do(static () => FindCoop.I!.QuickMatchTap());
         for (var left = 40; left > 0 && !Net.HasRemotePeers; left--) Play(1f);
         Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>While he reads who invites him, another room is found. His yes still counts.</summary>
+    [Fact]
+    public void A_friends_invitation_goes_before_quick_match()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        guest.Do(static () =>
+        {
+            MenuScreen.Open<FindCoopScreen>();
+            FindCoop.I!.QuickMatchTap();
+        });
+        Play(0.5f);
+        FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
+        Play(1.5f);
+        OpenTrap();
+        // The way into it takes some seconds.
+        guest.Do(static () => _line!.Delay = 1.5f);
+        Play(6f);
+        guest.Do(static () =>
+        {
+            _line!.Delay = 0.05f;
+            Press("ACCEPT");
+        });
+        for (var left = 10; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>A yes to his question would have both wait, each in a room of his own.</summary>
+    [Fact]
+    public void Who_gets_no_answer_and_then_invites_is_joined()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        LetHost(guest);
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        Play(3f);
+        Assert.NotNull(MenuScreen.Find<JoinRequestPopup>());
+        guest.Do(static () => FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single()));
+        Play(3f);
+        Press("ACCEPT");
+        for (var left = 10; left > 0 && !guest.Get(static () => Net.HasRemotePeers); left--) Play(1f);
+        Assert.Equal("OnlineClient OnlineHost", $"{NetSession.I!.Kind} {guest.Get(static () => NetSession.I!.Kind.ToString())}");
         Assert.Empty(Errors);
     }
 
@@ -302,7 +354,7 @@ public sealed class MeetingTests : GameTest
     {
         var guest = Meet();
         Befriend(guest);
-        ((LocalTransport)NetworkManager.Current!.Transport).Door = guest.Get(static () => (Func<Action<int, byte[], int>, Action<int, byte[], int>?>)((LocalTransport)NetworkManager.Current!.Transport).Accept);
+        LetHost(guest);
         FindCoop.I!.InviteFriend(SocialFriends.I.Friends.Single());
         Play(3f);
         guest.Do(static () => Press("DECLINE"));
@@ -446,6 +498,18 @@ public sealed class MeetingTests : GameTest
         Play(3f);
         SocialFriends.I.Accept(SocialFriends.I.IncomingRequests.Single().PlayerId, static (_, _) => { });
         Play(3f);
+    }
+
+    /// <summary>This player can come to him, too.</summary>
+    private static void LetHost(Partner guest) => ((LocalTransport)NetworkManager.Current!.Transport).Door =
+        guest.Get(static () => (Func<Action<int, byte[], int>, Action<int, byte[], int>?>)((LocalTransport)NetworkManager.Current!.Transport).Accept);
+
+    /// <summary>An open room in which nobody hosts.</summary>
+    private static void OpenTrap()
+    {
+        var world = SimulatedWorld.Shared;
+        var trap = world.Create("0", new NewRoom(2, true, [], new() { ["net"] = world.HostRelay("0").Code })).Value;
+        world.Create("0", new NewRoom(4, false, OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.QuickRoom, "MAL", 5, "", trap.Code!), false, Device.AppVersion)));
     }
 
     /// <summary>Addresses are looked up beside the game.</summary>

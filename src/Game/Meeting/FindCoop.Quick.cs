@@ -39,20 +39,24 @@ public sealed partial class FindCoop : IQuickSeat
     async Task<bool> IQuickSeat.Join(PresenceEntry room)
     {
         await Wait.Until(this, Closed());
-        if (!await Wait.For(this, NetSession.Ensure().JoinOnline(room.RoomCode), 80f)) return false;
-        // Anybody can open a room. Whether somebody hosts there shows only on the way in.
-        var patience = Clock.RealTime + MeetsWithin;
-        await Wait.Until(this, () => IsIn || !OnTheWay || Clock.RealTime >= patience);
+        if (await Wait.For(this, NetSession.Ensure().JoinOnline(room.RoomCode), 80f))
+        {
+            // Anybody can open a room. Whether somebody hosts there shows only on the way in.
+            var patience = Clock.RealTime + MeetsWithin;
+            await Wait.Until(this, () => IsIn || !OnTheWay || Clock.RealTime >= patience);
+        }
+
         if (!IsIn)
         {
-            if (OnTheWay) NetSession.I!.EndLobby();
+            // Also why he didn't get in: the page for joining would say it of a room that he has never asked for.
+            if (NetSession.I is { Busy: false, Kind: SessionKind.None or SessionKind.OnlineClient } session) session.EndLobby();
             return false;
         }
 
         // The host has begun already, and takes him along.
         if (LoadingScreen.Visible) return true;
-        // The player may have gone elsewhere meanwhile.
-        if (MenuScreen.Top is MainMenu or FindCoopScreen or JoinPage)
+        // The player may have gone elsewhere meanwhile. What he reads over the page on which he searches is no other way.
+        if (MenuScreen.Top is MainMenu or JoinPage || MenuScreen.Find<FindCoopScreen>() is not null && MenuScreen.Top is not JoinRequestPopup)
         {
             MenuScreen.Find<FindCoopScreen>()?.Close();
             Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Join);

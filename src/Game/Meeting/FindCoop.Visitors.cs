@@ -25,6 +25,12 @@ public sealed partial class FindCoop
         else if (!InSession && !LoadingScreen.Visible) JoinRoom(new RoomInvite(code, null));
     });
 
+    /// <summary>Whoever has gone elsewhere meanwhile couldn't follow a yes. A room would be opened for nobody.</summary>
+    private void TakeBackQuestion()
+    {
+        if (_waitsFor is not null || InSession && Quick.Phase != QuickMatchPhase.Joining) OnlinePresence.I.CancelAsk();
+    }
+
     private void ShowVisitors()
     {
         var popup = MenuScreen.Find<JoinRequestPopup>();
@@ -72,7 +78,7 @@ public sealed partial class FindCoop
     private void ShowInvite(CoopInvite invite)
     {
         var from = invite.From;
-        JoinRequestPopup.Show("CO-OP INVITE", from.Rank, from.Shown, "INVITES YOU TO PLAY CO-OP", (float)OnlinePresenceRules.PopupLife, () => Accept(from), () =>
+        JoinRequestPopup.Show("CO-OP INVITE", from.Rank, from.Shown, "INVITES YOU TO PLAY CO-OP", (float)OnlinePresenceRules.PopupLife, () => Accept(invite), () =>
         {
             if (SocialFriends.I.Invites.Any(one => one.From.PlayerId == from.PlayerId && one.IsPending)) _declined[from.PlayerId] = Clock.RealTime + 120;
             SocialFriends.I.Forget(from.PlayerId);
@@ -108,13 +114,20 @@ public sealed partial class FindCoop
         _accepted = null;
     }
 
-    private void Accept(SocialPerson friend)
+    private void Accept(CoopInvite shown)
     {
-        // The code may have come while he thought about it.
-        var invite = SocialFriends.I.Invites.FirstOrDefault(one => one.From.PlayerId == friend.PlayerId);
         if (InSession) return;
+        var friend = shown.From;
+        // While he thought about it, the code may have come, or the invitation have grown too old to be shown.
+        var invite = SocialFriends.I.Invites.FirstOrDefault(one => one.From.PlayerId == friend.PlayerId) ?? shown;
+        if (!invite.IsPending)
+        {
+            SocialFriends.I.Forget(friend.PlayerId);
+            JoinRoom(new RoomInvite(invite.Code, null));
+            return;
+        }
+
         _waitsFor = (friend, Clock.RealTime);
-        if (invite is { IsPending: false }) return;
         Quick.Stop();
         MenuScreen.Find<FindCoopScreen>()?.Close();
         Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Join);

@@ -32,10 +32,10 @@ public sealed partial class FindCoop : Component
 
     private static MapInfo? Map => MapCatalog.Playable(MatchConfig.mapId);
 
-    /// <summary>Leads into a room, out of whatever other one the player is in.</summary>
+    /// <summary>Leads into a room, out of whatever other one the player is in, unless he has begun a match there.</summary>
     public async void JoinRoom(RoomInvite invite)
     {
-        if (invite.Code.Length == 0) return;
+        if (invite.Code.Length == 0 || LoadingScreen.Visible) return;
         Quick.Stop();
         MenuScreen.Find<FindCoopScreen>()?.Close();
         MenuScreen.Find<MenuPage>()?.Close();
@@ -64,11 +64,13 @@ public sealed partial class FindCoop : Component
     protected override void OnUpdate()
     {
         TellCard();
+        TakeBackQuestion();
         AnswerAccepted();
         SendInvite();
         WaitForRoom();
         ShowVisitors();
-        Quick.Tick();
+        // Whoever has somebody at his door answers him before he goes anywhere.
+        if (MenuScreen.Find<JoinRequestPopup>() is null) Quick.Tick();
     }
 
     private void TellCard()

@@ -44,7 +44,8 @@ public sealed class ChallengeBanner
         }
 
         var age = _ticket > 0 ? HudCentre.ShownFor(_ticket) : -1f;
-        _group.Alpha = age < 0f ? 0f : HudCentre.Alpha(_ticket);
+        // Whoever is down reads there how long he has left.
+        _group.Alpha = age < 0f || PlayerCombat.Local.Live() is { health.IsDowned: true } ? 0f : HudCentre.Alpha(_ticket);
         if (age < 0f) return;
         // It drops into its place, and leaves upwards.
         var above = MathF.Pow(1f - Maths.Clamp01(age / InTime), 3f);

@@ -81,7 +81,7 @@ public sealed partial class FindCoopScreen
             else
             {
                 var state = online.StateOf(entry);
-                _onlineRows[i].First(OnlinePresenceRules.AskLabel(state), state == AskState.Free && online.Asking is null ? () => FindCoop.I?.AskTap(entry) : null);
+                _onlineRows[i].First(OnlinePresenceRules.AskLabel(state), state == AskState.Free && online.Asking is null ? () => Go(() => FindCoop.I?.AskTap(entry)) : null);
             }
 
             var isFriend = SocialFriends.I.FriendOf(entry.PlayerId) is not null;
@@ -115,7 +115,7 @@ public sealed partial class FindCoopScreen
 
             var hours = person.LastSeenUtc == default ? -1 : Math.Max(0, (SocialFriends.Now - person.LastSeenUtc).TotalHours);
             row.Say(person.Rank, person.Shown, FindCoopRules.FriendLine(person.Online, person.InMatch, person.Status, hours), person.Online ? Green : Grey, dim: !person.Online);
-            row.First("INVITE", person.CanInvite ? () => FindCoop.I?.InviteFriend(person) : null);
+            row.First("INVITE", person.CanInvite ? () => Go(() => FindCoop.I?.InviteFriend(person)) : null);
             row.Second("...", () => FriendMenuPopup.Show(person, Tell));
         }
 
@@ -136,7 +136,7 @@ public sealed partial class FindCoopScreen
 
     private void JoinByCode()
     {
-        if (_roomCode.Text.Trim() is { Length: > 0 } code) FindCoop.I?.JoinRoom(new RoomInvite(code, null));
+        if (_roomCode.Text.Trim() is { Length: > 0 } code) Go(() => FindCoop.I?.JoinRoom(new RoomInvite(code, null)));
         else UiEvents.Select(_roomCode.Input.Object);
     }
 
@@ -146,7 +146,7 @@ public sealed partial class FindCoopScreen
         if (_tab != Tab.Code || RoomInvite.Parse(text) is not { } invite) return false;
         _roomCode.Input.End(keep: true);
         _roomCode.Text = invite.Code;
-        if (invite.Service is not null) FindCoop.I?.JoinRoom(invite);
+        if (invite.Service is not null) Go(() => FindCoop.I?.JoinRoom(invite));
         return true;
     }
 

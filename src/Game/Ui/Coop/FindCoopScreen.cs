@@ -110,10 +110,13 @@ public sealed partial class FindCoopScreen : MenuScreen
 
     protected override void ReadKeys() => _tabs.ReadKeys();
 
-    protected override void Back()
+    protected override void Back() => Go(base.Back);
+
+    /// <summary>Elsewhere, unless quick match is on its way into a room: that can't be called back, and nobody is in two rooms.</summary>
+    private void Go(Action there)
     {
         if (FindCoop.I is { Quick.Phase: QuickMatchPhase.Joining }) Say("JOINING · ONE MOMENT");
-        else base.Back();
+        else there();
     }
 
     private void RefreshSoon() => _refreshAt = 0;
@@ -135,7 +138,7 @@ public sealed partial class FindCoopScreen : MenuScreen
         _quickLine = Line(quick, UiKit.Ink);
         _quickMap = Line(quick);
         var host = column.Card();
-        _host = host.Button("HOST CO-OP", static () => FindCoop.I?.OpenHostPage());
+        _host = host.Button("HOST CO-OP", () => Go(static () => FindCoop.I?.OpenHostPage()));
         _hostLine = Line(host);
         var own = column.Card();
         var who = own.Line(44f, 12f);

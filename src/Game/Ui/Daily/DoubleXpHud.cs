@@ -46,16 +46,20 @@ public sealed class DoubleXpHud : Component
     private void Refresh(UiRect box)
     {
         var state = XpBoost.UiState;
-        var visible = HudPrefs.Mode != HudMode.Minimal && state is (XpUiState.Armed or XpUiState.Running or XpUiState.Always);
+        var at = new Vector2(HudEdges.ColumnLeft + HudCoreLayout.RadarHudX + HudCoreLayout.RadarHudSize + 14f, HudCoreLayout.RadarHudY - HudEdges.Top);
+        var visible = HudPrefs.Mode != HudMode.Minimal && state is (XpUiState.Armed or XpUiState.Running or XpUiState.Always) && !BossTakes(box.Parent!, at.X + Width);
         if (box.Object.ActiveSelf != visible) box.Object.SetActive(visible);
         if (!visible) return;
-        var at = new Vector2(HudEdges.ColumnLeft + HudCoreLayout.RadarHudX + HudCoreLayout.RadarHudSize + 14f, HudCoreLayout.RadarHudY - HudEdges.Top);
         box.Scale = new Vector2(HudPlacement.Put(box, HudBlock.Xp, at));
         var seconds = (int)MathF.Ceiling(XpBoost.StackSecondsLeft);
         if (_shown == (state, seconds)) return;
         _shown = (state, seconds);
         (_head.Text, _time.Text) = state == XpUiState.Always ? ("4X XP", "ALWAYS ON") : ("5X XP", DoubleXpUi.Clock(seconds));
     }
+
+    /// <summary>Where the screen is hardly wider than high, his bar reaches as far as here.</summary>
+    private static bool BossTakes(UiRect hud, float to) => HudPlacement.Of(HudBlock.Xp) is null && hud.Transform.Find("BossBar") is { } bar
+        && bar.Object.Get<CanvasGroup>() is { Alpha: > 0f } && 0.5f * (hud.Size.X - bar.Object.Get<UiRect>()!.SizeDelta.X) < to;
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => _inst = null;

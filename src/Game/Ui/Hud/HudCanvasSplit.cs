@@ -17,21 +17,31 @@ public sealed class HudCanvasSplit : Component
     /// <summary>Those of them that tint the view, and lie below all that is to be read.</summary>
     private static readonly HashSet<string> Sheets = ["LowHp", "HurtFlash", "KillFlash", "DownOverlay"];
 
+    private readonly List<(Canvas Layer, int Above)> _layers = [];
     private UiRect _display = null!;
     private int _order;
     private double _nextScan;
 
-    /// <param name="order">Of the display's own canvas.</param>
-    public static void Watch(UiRect display, int order)
+    public static void Watch(UiRect display)
     {
-        if (Device.Profile.Kind == DeviceKind.Phone) display.Object.Add<HudCanvasSplit>(made => (made._display, made._order) = (display, order));
+        if (Device.Profile.Kind == DeviceKind.Phone) display.Object.Add<HudCanvasSplit>(made => (made._display, made._order) = (display, display.Canvas!.Order ?? 0));
     }
 
     protected override void OnUpdate()
     {
+        Follow(_display.Canvas!.Order ?? 0);
         if (Clock.RealTime < _nextScan) return;
         _nextScan = Clock.RealTime + ScanEvery;
         Scan(_display, 0);
+    }
+
+    /// <summary>While the match goes on behind a menu, the display lies over that, and they with it.</summary>
+    private void Follow(int order)
+    {
+        if (_order == order) return;
+        _order = order;
+        foreach (var (layer, above) in _layers)
+            if (layer.Exists()) layer.Order = order + above;
     }
 
     /// <summary>Below the display itself and its plain containers, no deeper.</summary>
@@ -40,7 +50,11 @@ public sealed class HudCanvasSplit : Component
         foreach (var child in parent.Transform.Children)
         {
             if (child.Object.Get<UiRect>() is not { } layer || child.Object.Get<Canvas>() is not null) continue;
-            if (Busy.Contains(child.Object.Name)) child.Object.Add<Canvas>(canvas => canvas.Order = Sheets.Contains(child.Object.Name) ? _order - 1 : _order);
+            if (Busy.Contains(child.Object.Name))
+            {
+                var above = Sheets.Contains(child.Object.Name) ? -1 : 0;
+                _layers.Add((child.Object.Add<Canvas>(canvas => canvas.Order = _order + above), above));
+            }
             else if (depth < 2) Scan(layer, depth + 1);
         }
     }

@@ -38,6 +38,7 @@ public sealed partial class PlayerHud
     {
         _tray = UiKit.Rect("Tray", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(460f, 90f));
         _equipText = UiKit.Text("Equipment", _tray, LowerRight, LowerRight, Vector2.Zero, new(460f, 54f), 19, TextAlign.BottomRight, UiKit.Ink.WithAlpha(0.85f), bold: true);
+        MarkRoom.KeepOff(_equipText.Rect);
         _claymoreStack = new HudIconStack("Claymores", _tray, HudIcons.Get(HudIcons.HudClaymore), UiKit.Ink);
         _c4Stack = new HudIconStack("C4", _tray, HudIcons.Get(HudIcons.HudC4), UiKit.Ink);
         _fragStack = new HudIconStack("Frags", _tray, HudIcons.Get(HudIcons.HudFrag), UiKit.Ink);

@@ -42,7 +42,7 @@ public sealed partial class PlayerHud
     public float BannerReach => _bannerGroup.Alpha > 0f ? _bannerHalf : 0f;
 
     /// <summary>There is something to read below the crosshair.</summary>
-    public bool ShowsToast => _toastShown != 0;
+    public bool ShowsToast => _toastText.Text.Length > 0;
 
     public void ShowToast(string message) => Toast(message, 2.2f, HudRules.ToastPrio(message));
 

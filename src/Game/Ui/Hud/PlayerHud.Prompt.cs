@@ -64,7 +64,7 @@ public sealed partial class PlayerHud
     private void TickPrompt()
     {
         if (!_equipment.Exists()) _equipment = Object.Get<PlayerEquipment>();
-        var now = health!.IsDead ? default : Pinned() ?? Throwing() ?? Planting() ?? Detonating() ?? Carrying() ?? Moving() ?? Using() ?? PickingUp() ?? default;
+        var now = health!.IsDead ? default : Pinned() ?? Throwing() ?? Planting() ?? Detonating() ?? Carrying() ?? Offered() ?? default;
         SetPrompt(now.Line ?? "", now.Key, now.Lead ?? "", now.Picture);
         _promptText.Color = now.Ink;
         Show(_promptBarBack, now.Bar > 0f);
@@ -116,6 +116,9 @@ public sealed partial class PlayerHud
             _sentryLine = (touch, valid, replaces, cancel, SentryCarryRules.Prompt(touch, valid, replaces, cancel));
         return new Prompt(_sentryLine.Line, valid && !touch ? GameSettings.KeyText("Fire", "mouse/leftButton") : null, "Press", valid ? UiKit.Ink : WarnInk, 0f);
     }
+
+    /// <summary>The key throws a grenade back first, and says so above.</summary>
+    private Prompt? Offered() => GrenadeIndicator.OffersThrowBack && combat!.InteractProgress <= 0f ? null : Moving() ?? Using() ?? PickingUp();
 
     private Prompt? Moving() => _equipment.Live() is { SentryPickupFocused: true } gear && !combat!.FocusedInteractable.Exists() && combat.AdsBlend < 0.5f
         ? new Prompt(GameSettings.Prompts == GameSettings.PromptScheme.Touch ? "Move sentry  (hold MOVE)" : "Move sentry", GameSettings.KeyText("Interact", "key/e"), "Hold", UiKit.Ink, gear.SentryPickupProgress) : null;

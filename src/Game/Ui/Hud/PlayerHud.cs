@@ -147,7 +147,7 @@ public sealed partial class PlayerHud : Component
         foreach (var text in _juice.Texts) Outline(text);
         Object.GetOrAdd<LauncherHud>().Build(combat!, _ammoRoot, CanvasRoot);
         ApplyLayout();
-        HudCanvasSplit.Watch(CanvasRoot, CanvasOrder);
+        HudCanvasSplit.Watch(CanvasRoot);
     }
 
     private static void Show(UiGraphic graphic, bool visible)

@@ -10,6 +10,7 @@ public sealed class RewardCard
     private static readonly Vector2 Top = new(0.5f, 1f), TopLeft = new(0f, 1f), Left = new(0f, 0.5f), Right = new(1f, 0.5f), Bottom = new(0.5f, 0f);
 
     private readonly UiRect _panel;
+    private readonly CanvasGroup _group;
     private readonly float _height;
     private readonly Tile[] _tiles;
     private readonly UiRect _later;
@@ -31,6 +32,7 @@ public sealed class RewardCard
         _height = HeadHeight + (tile + TileGap) * rewards.Count + foot + 8f;
         _panel = UiKit.Image("RewardCard", hud, new(0.5f), new(1f, 0f), new(-Beside, Lowest), new(Width, _height), new Color(0.016f, 0.019f, 0.022f, 0.82f), UiKit.White).Rect;
         MarkRoom.KeepOff(_panel, whole: true);
+        _group = _panel.Object.Add<CanvasGroup>();
         UiKit.Image("Edge", _panel, Top, Top, Vector2.Zero, new(Width, 3f), UiKit.Accent.WithAlpha(0.8f), UiKit.White);
         Say("Title", "FREE REWARD", new(Inset, -8f), new(Width - 2f * Inset - beside, 32f), 27, UiKit.Accent);
         Say("Sub", "PICK ONE", new(Inset, -38f), new(Width - 2f * Inset - beside, 24f), 20, UiKit.Ink.WithAlpha(0.75f));
@@ -59,6 +61,8 @@ public sealed class RewardCard
     public void Tick(float halo, float later)
     {
         ShowKeys();
+        // The table of who has done what takes the same place while it is held open.
+        _group.Alpha = 1f - (_panel.Parent!.Transform.Find("Scoreboard")?.Object.Get<CanvasGroup>()?.Alpha ?? 0f);
         foreach (var tile in _tiles) tile.Root.Scale = new Vector2(1f + Pulse * halo);
         _fill.Rect.SizeDelta = _fill.Rect.SizeDelta with { X = later * _later.SizeDelta.X };
         // A narrow window leaves less room beside the crosshair.
