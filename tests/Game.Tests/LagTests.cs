@@ -119,6 +119,42 @@ public sealed class LagTests : GameTest
         static Vector3 Behind(float time, int row) => Lane + (Way(time) - Lane) * (1f + 0.1f * row);
     }
 
+    /// <summary>A knife reaches no further than an arm, and while his word travels a runner is out of it.</summary>
+    [Fact]
+    public void A_guest_strikes_whoever_runs_past_him()
+    {
+        using var partner = Alone();
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Lane, LaneYaw);
+        PlayerCombat.Local!.motor!.Teleport(Lane - Look.Yaw(LaneYaw).Forward() * 4f, LaneYaw);
+        partner.Spoil(delay: 0.1f);
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, Past(0f), LaneYaw + 90f);
+        soldier.Enabled = false;
+        soldier.Health!.max = 1e6f;
+        soldier.Health.Heal(1e6f);
+        var landed = 0;
+        soldier.Health.Damaged.ListenAlways(_ => landed++);
+        Partner.Play(1.5f);
+        for (var time = 0f; time < 6f; time += 1f / 60f)
+        {
+            soldier.Transform.SetPose(Past(time), Look.Yaw(LaneYaw + 90f));
+            partner.Do(static () =>
+            {
+                var player = PlayerCombat.Local!;
+                player.motor!.SetLook(LaneYaw, 0f);
+                InputDevices.Feed("key/v", Maths.FlatDistance(EnemyAI.Alive[0].Transform.Position, player.Transform.Position) < 1.2f ? 1f : 0f);
+            });
+            Partner.Step(1f / 60f);
+        }
+
+        partner.Do(InputDevices.ReleaseAll);
+        Partner.Play(0.5f);
+        var struck = partner.Get(static () => PlayerCombat.Local!.Blows);
+        Assert.True(struck >= 4 && landed == struck, $"{landed} of {struck}");
+        Assert.Empty(Errors);
+
+        static Vector3 Past(float time) => Way(time) - Look.Yaw(LaneYaw).Forward() * (Away - 1.15f);
+    }
+
     /// <summary>Whoever looks back finds things where they were, on slow machines as on fast ones.</summary>
     [Theory]
     [InlineData(25)]

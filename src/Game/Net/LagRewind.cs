@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>
-/// While the host resolves a client's shot, enemies are also hit where that client saw them. Nobody is moved for it: the shot is shifted by
+/// While the host resolves a client's shot or blow, enemies are also hit where that client saw them. Nobody is moved for it: the shot is shifted by
 /// the way that each enemy has gone since.
 /// </summary>
 public static class LagRewind
@@ -45,6 +45,28 @@ public static class LagRewind
             {
                 if (Hitbox.Resolve(Crossed[i].Collider, out _, out _) != enemy.Health) continue;
                 (found, hit, reach) = (true, Crossed[i] with { Point = Crossed[i].Point - way }, Crossed[i].Distance);
+                break;
+            }
+        }
+
+        return found;
+    }
+
+    /// <summary>The same for a blow, which meets whatever a ball touches on its way.</summary>
+    public static bool TryRewoundBlow(Vector3 origin, float radius, Vector3 direction, float range, Team team, out RayHit hit)
+    {
+        hit = default;
+        var (found, reach) = (false, range);
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            if (Gone(enemy, origin, direction, reach, team) is not { } way || way.LengthSquared() < LeastMove * LeastMove) continue;
+            var count = Physics.SphereCastAll(origin + way, radius, direction, reach, 1 << GameLayers.Enemy, Crossed);
+            for (var i = 0; i < count; i++)
+            {
+                if (Hitbox.Resolve(Crossed[i].Collider, out _, out _) != enemy.Health) continue;
+                // A ball that begins inside somebody has no point where it met him.
+                var point = Crossed[i].Point == default ? origin + direction * Math.Min(radius, reach) : Crossed[i].Point - way;
+                (found, hit, reach) = (true, Crossed[i] with { Point = point }, Crossed[i].Distance);
                 break;
             }
         }

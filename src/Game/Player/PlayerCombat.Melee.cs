@@ -57,8 +57,8 @@ public sealed partial class PlayerCombat
         }
 
         var team = health.Exists() ? health.team : Team.Players;
-        var shield = _gear.Live() is { ShieldOnArm: true };
-        var count = Physics.SphereCastAll(origin, BlowRadius, direction, shield ? PlayerEquipment.ShieldBashRange : meleeRange, Ballistics.ShotMask, BlowHits, StartOverlap.Report);
+        var reach = _gear.Live() is { ShieldOnArm: true } ? PlayerEquipment.ShieldBashRange : meleeRange;
+        var count = Physics.SphereCastAll(origin, BlowRadius, direction, reach, Ballistics.ShotMask, BlowHits, StartOverlap.Report);
         for (var i = 0; i < count; i++)
         {
             ref readonly var hit = ref BlowHits[i];
@@ -69,7 +69,9 @@ public sealed partial class PlayerCombat
             return Hurt(target, zone, touching ? origin + direction : hit.Point, origin, direction, team);
         }
 
-        return default;
+        // Nobody is there any more, but a client may have seen somebody.
+        if (!LagRewind.TryRewoundBlow(origin, BlowRadius, direction, reach, team, out var seen) || Physics.Line(origin, seen.Point, Combatant.EnvMask)) return default;
+        return Hitbox.Resolve(seen.Collider, out var part, out _) is { } gone ? Hurt(gone, part, seen.Point, origin, direction, team) : default;
     }
 
     private ShotReport Hurt(Health target, float zone, Vector3 point, Vector3 origin, Vector3 direction, Team team)

@@ -13,7 +13,7 @@ public sealed partial class PlayerNet
     private static readonly RemoteCall<PlayerNet, (Tally hits, Tally kills, Tally headKills, bool headshot, HitPoints damage, bool reduced)> Confirm = new(SendTo.Owner, (player, told) =>
         player.Confirmed(new ShotReport { hits = told.hits, kills = told.kills, headKills = told.headKills, headshot = told.headshot, damageDealt = told.damage, reduced = told.reduced }));
 
-    private static readonly RemoteCall<PlayerNet, (Vector3 origin, Vector3 direction)> Melee = new(SendTo.Host, (player, blow) => player.ServerBlow(blow.origin, blow.direction));
+    private static readonly RemoteCall<PlayerNet, BlowRequest> Melee = new(SendTo.Host, (player, blow) => player.ServerBlow(blow));
     private static readonly RemoteCall<PlayerNet, Tally> BlowLanded = new(SendTo.Owner, (player, kills) => player._combat.Live()?.FeelBlow(new ShotReport { hits = 1, kills = kills }));
     private static readonly RemoteCall<PlayerNet, (ulong body, int key, int cost)> Interact = new(SendTo.Host, (player, use) => player.ServerUse(Find(use.body, use.key), use.cost));
     private static readonly RemoteCall<PlayerNet, (ulong body, int key, bool holding)> Hold = new(SendTo.Host, (player, use) => player.ServerHold(Find(use.body, use.key), use.holding));
@@ -48,7 +48,7 @@ public sealed partial class PlayerNet
 
     public void RequestMelee(Vector3 origin, Vector3 direction)
     {
-        if (!IsServer) Melee.Send(this, (origin, direction));
+        if (!IsServer) Melee.Send(this, new BlowRequest(origin, direction, NetworkManager.Current?.SeenTime ?? 0));
         else if (_combat!.ServerMelee(origin, direction) is { hits: > 0 } report) _combat.FeelBlow(report);
     }
 
@@ -104,17 +104,19 @@ public sealed partial class PlayerNet
         else if (report is { reduced: true, headshot: false }) Object.Get<PlayerHud>()?.ConfirmReduced();
     }
 
-    private void ServerBlow(Vector3 origin, Vector3 direction)
+    private void ServerBlow(in BlowRequest blow)
     {
-        if (IsDead || !Maths.IsFinite(direction) || direction.LengthSquared() < 1e-6f) return;
-        if (!FromHere(origin, "melee origin")) return;
+        if (IsDead || !Maths.IsFinite(blow.Way) || blow.Way.LengthSquared() < 1e-6f) return;
+        if (!FromHere(blow.From, "melee origin")) return;
         if (!CoopGuardRules.Take(ref _meleeCredit, Clock.Time, CoopGuardRules.MeleeCost, CoopGuardRules.MeleeCap))
         {
             Refuse("melee rate");
             return;
         }
 
-        if (_combat!.ServerMelee(origin, direction) is { hits: > 0 } report) BlowLanded.Send(this, report.kills);
+        ShotReport report;
+        using (LagRewind.To(blow.Seen)) report = _combat!.ServerMelee(blow.From, blow.Way.Direction());
+        if (report.hits > 0) BlowLanded.Send(this, report.kills);
     }
 
     /// <summary>What moves is known by its body, as its place differs between peers; 0 for the rest.</summary>

@@ -58,6 +58,20 @@ public struct ShotRequest : INetworkRecord<ShotRequest>
     }
 }
 
+/// <summary>A client's blow on its way to the host.</summary>
+/// <param name="Seen">The moment of the host's clock that it saw.</param>
+public readonly record struct BlowRequest(Vector3 From, Vector3 Way, double Seen) : INetworkRecord<BlowRequest>
+{
+    public static BlowRequest Read(NetReader from) => new(from.Place(), from.Place(), from.Double());
+
+    public void Write(NetWriter to)
+    {
+        to.Vector(From);
+        to.Vector(Way);
+        to.Double(Seen);
+    }
+}
+
 /// <summary>What the other peer sees of a shot.</summary>
 public struct ShotFx
 {
