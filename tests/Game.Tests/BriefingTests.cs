@@ -115,6 +115,29 @@ public sealed class BriefingTests : GameTest
     }
 
     [Fact]
+    public void Who_presses_once_too_often_at_the_last_card_still_has_his_report()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        Loop.Start("Zirodidez");
+        Loop.StepFor(1f);
+        PlayerCombat.Local!.health!.Invulnerable.Release(this);
+        foreach (var one in Combatant.PlayerSide.ToArray()) one.health!.Kill(default);
+        for (var left = 60; left > 0 && MenuScreen.Top is not GameOverPanel; left--) Loop.StepFor(0.5f);
+        Loop.StepFor(4f);
+        var report = Assert.IsType<GameOverPanel>(MenuScreen.Top);
+        UnlockBriefing.OpenArchive();
+        Loop.StepFor(0.5f);
+        for (var presses = 0; presses < 2; presses++)
+        {
+            InputDevices.Tap("key/escape");
+            Loop.StepFor(0.1f);
+        }
+
+        Loop.StepFor(2f);
+        Assert.Same(report, MenuScreen.Find<GameOverPanel>());
+    }
+
+    [Fact]
     public void Who_turns_back_goes_on_turning_back()
     {
         Gamepad.Connect("Pad");

@@ -51,6 +51,22 @@ public sealed class CoopKeyWalkTests : GameTest
         Assert.Contains(Scenes.FindAll<LocText>(), text => text.Object.Active && text.Text.StartsWith(shows, StringComparison.Ordinal));
     }
 
+    /// <summary>Nearly all of the page does nothing then, but it can be read.</summary>
+    [Fact]
+    public void With_nobody_to_ask_and_no_room_to_open()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<FindCoopScreen>();
+        for (var tab = 0; tab < 3; tab++)
+        {
+            Press("key/q");
+            Loop.StepFor(0.5f);
+            Assert.True(UiEvents.Selected is { Active: true });
+            AssertWalk(typeof(FindCoopScreen));
+        }
+    }
+
     [Fact]
     public void In_a_room_of_two()
     {

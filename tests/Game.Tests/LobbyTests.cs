@@ -37,22 +37,33 @@ public sealed class LobbyTests : GameTest
     }
 
     /// <summary>The evening goes on elsewhere, and nobody needs a new code for it.</summary>
-    [Fact]
-    public void A_host_who_changes_the_map_takes_his_partner_along()
+    /// <param name="next">The map that he gets to choose, or is told of after this match.</param>
+    [Theory]
+    [InlineData("zirodidez")]
+    [InlineData("dustline")]
+    public void A_host_who_changes_the_map_takes_his_partner_along(string next)
     {
-        Profile.AddXP(Profile.XpForRank(12));
+        Profile.AddXP(Profile.XpForRank(18));
+        BriefingLedger.KnowUpTo(18);
         using var partner = Coop.Match("Zirodidez");
         Coop.Uncover(partner);
+        if (next == "dustline") Profile.AddXP(Profile.XpForRank(21) - Profile.XP);
         foreach (var player in GameSession.I!.players) player.health!.Kill(default);
         // Both have read of it by then.
         Partner.Play(12f);
+        for (var left = 40; left > 0 && next == "dustline" && Scenes.FindObject("DEPLOY") is null; left--)
+        {
+            if (MenuScreen.Top is UnlockBriefing) InputDevices.Tap("key/enter");
+            Partner.Play(0.5f);
+        }
+
         InputDevices.Tap("key/m");
         Partner.Play(0.5f);
         Assert.True(ConfirmDialog.IsOpen);
         InputDevices.Tap("key/enter");
         Partner.Play(3f);
-        Assert.Equal((MainMenu.Page.Maps, true), (Scenes.FindFirst<MainMenu>()!.Shown, Net.HasRemotePeers));
-        Assert.True(partner.Get(static () => MenuScreen.Top is JoinPage && NetSession.I is { HostPicksMap: true } && !LobbyPresence.LocalReady));
+        Assert.Equal((MainMenu.Page.Maps, true, next), (Scenes.FindFirst<MainMenu>()!.Shown, Net.HasRemotePeers, MatchConfig.mapId));
+        Assert.True(partner.Get(static () => MenuScreen.Find<JoinPage>() is not null && NetSession.I is { HostPicksMap: true } && !LobbyPresence.LocalReady));
 
         NetSession.I!.LoadMatch("Zirodidez");
         for (var left = 60; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);

@@ -84,6 +84,9 @@ public sealed class RejoinTests : GameTest
         if (dead)
         {
             WaveDirector.I.CompleteWave();
+            RunSaveRuntime.I!.OnLeaving();
+            RunSave.LoadChecked("zirodidez", out var file);
+            Assert.Equal(2, file!.Player(1)!.companionTier);
             WaveDirector.I.BeginWave();
             Partner.Play(0.5f);
         }

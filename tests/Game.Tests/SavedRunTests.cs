@@ -65,8 +65,11 @@ public sealed class SavedRunTests : GameTest
         Press("key/3", after: 0.3f);
         Press("mouse/leftButton", after: 0.3f);
         Assert.True(AlliedTeams.ServerCallIn(Player, TeamKind.Rifle, paid: 3_750));
-        Loop.StepFor(12f);
-        Assert.Equal((1, 3), (Gear.SentryViews.Length, Gear.TeamAlive));
+        Gear.TryGiveSupport(SupportKind.CarePackage);
+        Loop.StepFor(1f);
+        Press("key/4");
+        Loop.StepFor(11f);
+        Assert.Equal((1, 3, 1), (Gear.SentryViews.Length, Gear.TeamAlive, CarePackage.Dropped.Count));
         Player.wallet!.SetMoney(12_345);
         Player.wallet.RestoreLifetimeEarned(98_765);
         Player.perks!.Grant(Perk.Bandolier, Perk.None, out _);
@@ -83,7 +86,7 @@ public sealed class SavedRunTests : GameTest
         SquadTally.CompanionKill(headshot: true);
         WaveDirector.I!.RunSavePace = 0.25f;
         Player.health!.RestoreState(61.5f, 88.25f);
-        var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry) + 3_750);
+        var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry) + SupportStation.PriceOf(SupportKind.CarePackage) + 3_750);
         Leave();
         Assert.Equal((37, false), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop) : default);
         Assert.Equal("RESUME WAVE 38  ·  ZIRODIDEZ", HubEntry.All[0].Detail!());
@@ -385,6 +388,7 @@ public sealed class SavedRunTests : GameTest
             PlayerCombat.Local!.perks!.Grant(Perk.Bandolier, Perk.None, out _);
             PlayerCombat.Local.Object.Get<PlayerEquipment>()!.SetStartKit(3, 0, 1);
         });
+        Partner.Play(0.2f);
         WaveDirector.I.CompleteWave();
         GameSession.I.players[1].wallet!.SetMoney(7_777);
         Partner.Play(4f);
@@ -392,7 +396,7 @@ public sealed class SavedRunTests : GameTest
 
         GoOn();
         Assert.Equal((13, 7_777), (WaveDirector.I!.CurrentWave, GameSession.I!.players[1].wallet!.Money));
-        Assert.Equal("3 0 1 Bandolier", Kit());
+        Assert.Equal("4 1 1 Bandolier", Kit());
 
         // The next one who joins has another profile.
         partner.Do(() =>
@@ -402,7 +406,7 @@ public sealed class SavedRunTests : GameTest
         });
         GoOn();
         Assert.NotEqual(7_777, GameSession.I!.players[1].wallet!.Money);
-        Assert.NotEqual("3 0 1 Bandolier", Kit());
+        Assert.NotEqual("4 1 1 Bandolier", Kit());
         Assert.Empty(Errors);
 
         string Kit() => partner.Get(() =>

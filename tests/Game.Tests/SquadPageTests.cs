@@ -14,6 +14,20 @@ public sealed class SquadPageTests : GameTest
     }
 
     [Fact]
+    public void The_soldier_is_seen_in_what_he_tries_on()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<CompanionsPage>();
+        Loop.StepFor(0.5f);
+        Press("key/o");
+        Loop.StepFor(0.5f);
+        Assert.Equal((true, false), (MenuScreen.Top is OutfitsPage, Screen.WorldHidden));
+        Press("key/escape");
+        Assert.IsType<CompanionsPage>(MenuScreen.Top);
+    }
+
+    [Fact]
     public void Whoever_is_sent_home_with_a_double_click_stays_there()
     {
         Profile.AddXP(Profile.XpForRank(40));

@@ -30,8 +30,7 @@ public sealed partial class CompanionAI
 
     private float ReviveSpeed => TierRevive[_tier] * Def.reviveScale * PrestigeHooks.ReviveScale(this);
 
-    /// <summary>The wave for which he gets ready. A break already has the number of the one after it.</summary>
-    private static int UpcomingWave => WaveDirector.I.Live() is { } director ? Math.Max(1, director.CurrentWave + (director.Phase == WavePhase.WaveComplete ? 1 : 0)) : 1;
+    private static int UpcomingWave => Math.Max(1, WaveDirector.I.Live()?.UpcomingWave ?? 1);
 
     /// <summary>What a client has in his hands only his own game knows; here is what he has paid for.</summary>
     private float LeaderBestPrice => Leader is not { } leader ? 0f

@@ -26,7 +26,7 @@ public sealed partial class PlayerEquipment
     private readonly Dictionary<int, CarePackage> _crates = [];
     private CareContent? _lastCare;
 
-    private readonly record struct CrateDrop(int Id, CareDropSpot.Spot Spot, CareContent Content, int Cash, float CalledAt, bool Landed);
+    private readonly record struct CrateDrop(int Id, CareDropSpot.Spot Spot, CareContent Content, int Cash, float CalledAt, bool Landed, bool Supply);
 
     /// <summary>Host: a crate for each player, at the start of a wave that needs what is in it.</summary>
     public static void ServerSupplyEverybody()
@@ -95,7 +95,7 @@ public sealed partial class PlayerEquipment
         var content = CareDropRules.Roll(table, _lastCare, Dice.Rules.Value);
         _lastCare = content;
         var cash = CareDropRules.CashFor(WaveDirector.I.Live()?.CurrentWave ?? 1);
-        _drops.Add(new CrateDrop(++_lastId, spot, content, cash, Clock.Time, Landed: false));
+        _drops.Add(new CrateDrop(++_lastId, spot, content, cash, Clock.Time, Landed: false, supply));
         CrateInbound.Send(this, (_lastId, spot.Ground, spot.Heading, content, cash, 0f, supply));
         if (supply) ServerSmoke(++_lastId, spot.Ground, spot.Heading, SupportKind.CarePackage, CrateSmoke);
         return spot.Ground;

@@ -83,7 +83,7 @@ public sealed partial class GameSession
     /// <summary>The host picks another map. His room stays open: a partner waits in their lobby, or comes in there if he has waited outside, and needs no new code.</summary>
     private void ChangeMap()
     {
-        MainMenu.PendingMapSelect = MapCatalog.ForScene(Scenes.Active.Name)?.id ?? MatchConfig.mapId;
+        MainMenu.PendingMapSelect = _gameOverPanel.Live()?.NextMap?.id ?? MapCatalog.ForScene(Scenes.Active.Name)?.id ?? MatchConfig.mapId;
         if (!Net.HasRemotePeers && !HostPage.Hosting)
         {
             Leave();

@@ -79,10 +79,12 @@ public sealed partial class PlayerPerks : NetworkComponent
 
     protected override void OnUpdate()
     {
-        if ((Decides || IsServer) && WaveDirector.I.Live() is { } director && director.CurrentWave != _seenWave) OnWave(director.CurrentWave);
+        if ((Decides || IsServer) && WaveDirector.I.Live() is { } director && director.UpcomingWave != _seenWave) OnWave(director.UpcomingWave);
     }
 
-    /// <summary>A bandolier is filled up a little before each wave. The host notes what a client has got.</summary>
+    /// <summary>
+    /// A bandolier is filled up a little as soon as a wave is cleared: whoever leaves then takes it along. The host notes what a client has got.
+    /// </summary>
     private void OnWave(int wave)
     {
         var next = _seenWave >= 1 && wave > _seenWave;

@@ -157,7 +157,8 @@ public sealed partial class RunSaveRuntime
         file.players.Add(_partner);
         file.SetSection(RunSaveRules.RewardSectionKey, _partnerRewarded is { } rewarded ? Numbers.Of(rewarded) : null);
         file.SetSection(RunSaveRules.JoinSectionKey, RunSaveRules.EncodeJoin(_partnerCounts));
-        file.SetSection(RunSaveRules.PartnerSectionKey, _partnerPlayer);
+        // Also when nobody knows him: what the file lacks is taken over from the one that the run goes on from, and there it was somebody else.
+        file.SetSection(RunSaveRules.PartnerSectionKey, _partnerPlayer ?? "");
     }
 
     private RunSavePlayer CapturePartner(PlayerCombat partner)

@@ -34,6 +34,13 @@ public sealed partial class RunSaveRuntime
         if (_ended || player == _unproven || player.health.Live() is not { } health || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token } net) return;
         var saved = CapturePartner(player);
         saved.money = Math.Min(saved.money + net.Undelivered, RunSaveFormat.MaxMoney);
+        if (health.IsDead)
+        {
+            // Lost, whether he comes back to this match or another day.
+            saved.selfRevive = false;
+            if (saved.kit is { } carried) RejoinRules.StripCarried(carried);
+        }
+
         _partner = saved;
         _leavers[(token, _partnerId)] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.All.Find(team => team.Buyer == player),
             player.Object.Get<PlayerEquipment>()?.RewardedWave ?? 0);
@@ -43,8 +50,7 @@ public sealed partial class RunSaveRuntime
     {
         var saved = left.Saved;
         var isOver = WavesCleared > left.Cleared;
-        if (left.Dead && saved.kit is { } carried) RejoinRules.StripCarried(carried);
-        if (left.Dead) (saved.health, saved.selfRevive) = (player.health!.max, false);
+        if (left.Dead) saved.health = player.health!.max;
         // He has his soldiers back, not what they cost.
         (saved.teamKind, saved.teamAlive, saved.teamSize) = (-1, 0, 0);
         PutBack(player, saved);

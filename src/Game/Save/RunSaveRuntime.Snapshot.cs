@@ -46,7 +46,7 @@ public sealed partial class RunSaveRuntime
 
     private void SetPass(RunSaveFile file, bool inWave) => file.SetSection(RunSaveRules.ResumeSectionKey, RunSaveRules.EncodeResumeState(_pass with { inWave = inWave }));
 
-    private static RunSavePlayer Capture(PlayerCombat player)
+    private RunSavePlayer Capture(PlayerCombat player)
     {
         var body = player.Object;
         var saved = new RunSavePlayer { present = true, callsign = RunSaveCodec.CleanText(body.Get<Combatant>()?.callsign) };
@@ -65,6 +65,8 @@ public sealed partial class RunSaveRuntime
             else if (saved.squad.Count < RunSaveFormat.MaxSquadExtra) saved.squad.Add(new RunSaveCompanion { kind = kind, tier = tier, armor = armor });
         }
 
+        if (!saved.hasCompanion && _squads.Find(waits => waits.leader == player).saved is { } kept)
+            (saved.hasCompanion, saved.companionKind, saved.companionTier, saved.companionArmor, saved.squad) = (true, kept.companionKind, kept.companionTier, kept.companionArmor, kept.squad);
         return saved;
     }
 }

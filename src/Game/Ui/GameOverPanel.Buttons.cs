@@ -35,6 +35,16 @@ public sealed partial class GameOverPanel
     /// <summary>Nobody will begin another match.</summary>
     public void HostIsGone(string why) => MenuKit.LabelOf(_again).Text = why;
 
+    /// <summary>What the menu shall offer; null for the map of this match.</summary>
+    public MapInfo? NextMap { get; private set; }
+
+    /// <summary>The briefing over the report leads to a new map. A partner comes along as ever.</summary>
+    public void ChangeMap(MapInfo map)
+    {
+        NextMap = map;
+        Take(Choice.ChangeMap);
+    }
+
     private static float ButtonH => Finger(92f);
 
     /// <summary>At the size at which a phone shows the report.</summary>

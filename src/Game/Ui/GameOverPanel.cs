@@ -68,7 +68,7 @@ public sealed partial class GameOverPanel : MenuScreen
         }
 
         if (confirm || Gamepad.Pressed("south")) SkipBeat();
-        if (cancel && OnTop) Back();
+        if (cancel && BackReady) Back();
         return Choice.None;
     }
 

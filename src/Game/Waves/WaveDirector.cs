@@ -48,6 +48,9 @@ public sealed partial class WaveDirector : NetworkComponent
     /// <summary>The wave as displays show it, also before the first break.</summary>
     public int ShownWave => CurrentWave > 0 ? CurrentWave : Math.Max(startWave, 1);
 
+    /// <summary>For which everybody gets ready. A break already has the number of the wave after it.</summary>
+    public int UpcomingWave => CurrentWave + (Phase == WavePhase.WaveComplete ? 1 : 0);
+
     /// <summary>The wave that difficulty curves go by.</summary>
     public int CurveWave => TierOf(CurrentWave);
 

@@ -198,14 +198,14 @@ public sealed partial class UnlockBriefing
     private void Deploy(MapInfo map)
     {
         MarkSeen();
-        MenuSound.Confirm();
-        if (GameSession.I.Live() is { } match)
+        if (Find<GameOverPanel>() is { } report)
         {
-            MainMenu.PendingMapSelect = map.id;
-            match.Leave();
+            Close();
+            report.ChangeMap(map);
             return;
         }
 
+        MenuSound.Confirm();
         MainMenu.Choose(map);
         Close();
         Find<ProfilePage>()?.Close();

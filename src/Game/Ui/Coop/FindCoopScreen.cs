@@ -27,7 +27,7 @@ public sealed partial class FindCoopScreen : MenuScreen
     protected override string Title => "FIND CO-OP";
 
     /// <summary>What works now.</summary>
-    protected override UiSelectable First => !_alone ? _quick : CoopUnlock.CanHost ? _host : _nearby;
+    protected override UiSelectable First => !_alone ? _quick : CoopUnlock.CanHost ? _host : _nearby.Running ? _nearby : _tabs.Button((int)_tab);
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => HubEntry.Add(new(HubGroup.Coop, 5, "FIND CO-OP", static () => Open<FindCoopScreen>())

@@ -64,10 +64,12 @@ public sealed partial class CompanionsPage
         NamePreview("PREVIEW");
     }
 
-    private static void OpenOutfits()
+    /// <summary>The soldier who tries them on stands in the menu's scene, which this page covers.</summary>
+    private void OpenOutfits()
     {
         MenuSound.Confirm();
-        Open<OutfitsPage>();
+        Close();
+        Open<OutfitsPage>(static () => Open<CompanionsPage>());
     }
 
     /// <summary>What the button and its key do now.</summary>
