@@ -57,6 +57,30 @@ public sealed class BreakableTests : GameTest
     }
 
     [Fact]
+    public void A_mine_on_a_drum_goes_up_with_it_and_no_drum_comes_back_into_a_sentry()
+    {
+        PortStreet.Enter();
+        var (player, drums) = (PlayerCombat.Local!, Items(DestructibleKind.ExplosiveBarrel));
+        var (drum, other, gear) = (drums[0], drums[^1], player.Object.Get<PlayerEquipment>()!);
+        drum.Transform.Position = player.Transform.Position + player.Transform.Forward * 1.6f;
+        gear.SetStartKit(0, 0, 1);
+        Press("key/h", after: 0.3f);
+        Press("mouse/leftButton", after: 2f);
+        Assert.Equal(1, gear.PlacedClaymores);
+        DestructibleManager.I!.ServerBreak(drum);
+        Loop.StepFor(0.2f);
+        Assert.Equal(0, gear.PlacedClaymores);
+
+        DestructibleManager.I.ServerBreak(other);
+        player.motor!.Teleport(player.Transform.Position - player.Transform.Forward * 6f, PortStreet.Yaw);
+        SentryView.Create(1, drum.Transform.Position, 0f, decides: true, grenade: false);
+        Loop.StepFor(0.1f);
+        WaveDirector.PhaseChanged.Raise(WavePhase.Intermission);
+        Assert.Equal((true, false), (drum.isBroken, other.isBroken));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_stands_overhead_is_known_everywhere()
     {
         Scenes.LoadNow("Zirodidez");

@@ -10,13 +10,22 @@ public sealed class CompanionDangerTests : GameTest
         ["barrage"] = (static (caller, at) => MortarBarrage.Call(caller, at, 5), MortarBarrage.Radius, MortarRules.ShellTime(0), MortarRules.ShellTime(4)),
         ["gas"] = (static (_, at) => GasCloud.Open(at, 4f, 6f, 0.8f, hurtsEnemies: false), 4f, 1.5f, 6f),
         ["grenade"] = (static (thrower, at) => thrower.LaunchGrenade(EnemyGrenadeKind.Frag, at + Vector3.UnitY * 0.3f, Vector3.Zero, EnemyGrenade.FragFuse), EnemyGrenade.FragRadius, 2.5f, EnemyGrenade.FragFuse),
+        ["drum"] = (static (_, at) => LightDrum(at), 4f, 1.75f, DestructibleTuning.BarrelFuse),
         ["salvo"] = (static (owner, at) => RocketSalvo.Fire(owner, [at], 1f), AirUnitRules.BlastRadius, 1.2f, AirUnitRules.ImpactAt(0)),
     };
+
+    private static void LightDrum(Vector3 at)
+    {
+        var drum = Array.Find(DestructibleManager.I!.items, static item => item.kind == DestructibleKind.ExplosiveBarrel)!;
+        drum.Transform.Position = at;
+        drum.health!.ApplyDamage(new DamageInfo { amount = DestructibleTuning.BarrelHp, attackerTeam = Team.Enemies });
+    }
 
     [Theory]
     [InlineData("barrage")]
     [InlineData("gas")]
     [InlineData("grenade")]
+    [InlineData("drum")]
     [InlineData("salvo")]
     public void They_run_out_and_stay_out_until_it_is_over(string what)
     {

@@ -78,11 +78,14 @@ public sealed partial class PlayerEquipment
         for (var i = _placed.Count - 1; i >= 0; i--)
         {
             var mine = _placed[i];
-            if (Clock.Time < mine.ArmedAt || !SomebodyTrips(mine)) continue;
+            if (Clock.Time < mine.ArmedAt || (StandsOnSomething(mine) && !SomebodyTrips(mine))) continue;
             _placed.RemoveAt(i);
             Detonate(mine);
         }
     }
+
+    /// <summary>Drums and crates break, and a mine that stood on one goes up with it.</summary>
+    private static bool StandsOnSomething(in Claymore mine) => Physics.Ray(mine.At + Vector3.UnitY * 0.1f, -Vector3.UnitY, 0.2f, Combatant.EnvMask, out _);
 
     /// <summary>Only by those whom its blast would reach: nobody wastes a mine behind a wall.</summary>
     private static bool SomebodyTrips(in Claymore mine)

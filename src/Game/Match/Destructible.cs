@@ -55,6 +55,10 @@ public sealed class Destructible : Component
     internal SceneObject? lastAttacker;
     internal Team lastTeam;
     internal Light? burnLight;
+
+    /// <summary>On the host, while it burns.</summary>
+    internal DangerZone? danger;
+
     internal readonly List<(Light light, float intensity)> lights = [];
     internal readonly List<Renderer> extraGlow = [];
 

@@ -7,6 +7,10 @@ public sealed partial class DestructibleManager
     private const float FallbackDamage = 150f;
     private const float FallbackMinAmount = 30f;
     private const float RestockClearance = 1.4f;
+
+    /// <summary>Metres from the middle of a sentry: nothing comes back inside one.</summary>
+    private const float SentryClearance = 0.7f;
+
     private const float SameBlastTime = 0.25f;
     private const float SameBlastReach = 0.6f;
 
@@ -51,6 +55,7 @@ public sealed partial class DestructibleManager
     public void Ignite(Destructible item, float fuse)
     {
         Light(item, fuse);
+        item.danger = DangerZone.Mark(item, DestructibleTuning.BlastOf(item.kind).Radius);
         if (IsSpawned && IsServer) IgniteCall.Send(this, ((byte)item.id, fuse));
     }
 
@@ -60,9 +65,7 @@ public sealed partial class DestructibleManager
         if (!item.Exists() || item.isBroken) return;
         var (center, team, attacker) = (item.Center, item.lastTeam, item.lastAttacker);
         ServerBreak(item);
-        var (radius, damage) = item.kind == DestructibleKind.ExplosiveBarrel
-            ? (DestructibleTuning.BarrelRadius, DestructibleTuning.BarrelDamage)
-            : (DestructibleTuning.CanisterRadius, DestructibleTuning.CanisterDamage);
+        var (radius, damage) = DestructibleTuning.BlastOf(item.kind);
         Blast(center, radius, damage, attacker, team);
         Explosions.ServerDamage(center, radius, damage, team == Team.Players ? attacker : null, Team.Players, DestructibleTuning.EdgeFraction);
         Explosions.ServerDamage(center, radius, damage, null, Team.Enemies, DestructibleTuning.EdgeFraction);
@@ -158,7 +161,8 @@ public sealed partial class DestructibleManager
         if (restocked > 0) Log.Info($"[Destructibles] restocked {restocked} explosives");
     }
 
-    private static bool Occupied(Vector3 at, float radius) => StandsNear(Combatant.PlayerSide, at, radius) || StandsNear(Combatant.EnemySide, at, radius);
+    private static bool Occupied(Vector3 at, float radius) =>
+        StandsNear(Combatant.PlayerSide, at, radius) || StandsNear(Combatant.EnemySide, at, radius) || SentryView.Crowded(at, SentryClearance);
 
     private static bool StandsNear(List<Combatant> bodies, Vector3 at, float radius)
     {

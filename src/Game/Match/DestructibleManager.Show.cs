@@ -35,6 +35,8 @@ public sealed partial class DestructibleManager
         item.brokenAt = Clock.Time;
         if (item.burning) DestructibleFx.StopBurn(item);
         item.burning = false;
+        item.danger?.End();
+        item.danger = null;
         Switch(item, whole: false);
         if (item.kind == DestructibleKind.Light)
         {

@@ -31,4 +31,7 @@ public static class DestructibleTuning
     };
 
     public static bool Explodes(DestructibleKind kind) => kind < DestructibleKind.CrateStack;
+
+    /// <summary>Of what explodes.</summary>
+    public static (float Radius, float Damage) BlastOf(DestructibleKind kind) => kind == DestructibleKind.ExplosiveBarrel ? (BarrelRadius, BarrelDamage) : (CanisterRadius, CanisterDamage);
 }
