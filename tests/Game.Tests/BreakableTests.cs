@@ -81,6 +81,24 @@ public sealed class BreakableTests : GameTest
     }
 
     [Fact]
+    public void A_rocket_that_strikes_somebody_far_away_lights_no_drum_beside_who_fired_it()
+    {
+        PortStreet.Enter();
+        var (player, drum) = (PlayerCombat.Local!, Items(DestructibleKind.ExplosiveBarrel)[0]);
+        var (here, ahead) = (player.Transform.Position, player.Transform.Forward);
+        var soldier = EnemyPool.Spawn(EnemyRole.Standard, here + ahead * 15f);
+        soldier.Enabled = false;
+        drum.Transform.Position = here - ahead * 1.5f;
+        player.Object.Get<PlayerEquipment>()!.OwnerTakeRocketLauncher();
+        player.motor!.SetLook(PortStreet.Yaw, 1.5f);
+        Loop.StepFor(1f);
+        Press("mouse/leftButton", after: 0.6f);
+        Assert.True(soldier.IsDead);
+        Assert.False(drum.burning || drum.isBroken);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_stands_overhead_is_known_everywhere()
     {
         Scenes.LoadNow("Zirodidez");
