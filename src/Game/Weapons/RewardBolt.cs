@@ -83,7 +83,8 @@ public sealed class RewardBolt : LaunchedRound
 
     private void Ride()
     {
-        if (_carrier.Live() is { Object.Active: true } carrier)
+        // A drum that has burst is still there, unseen.
+        if (_ground is null && _carrier.Live() is { Object.Active: true } carrier && carrier.Object.Get<Destructible>() is not { isBroken: true })
         {
             Transform.SetPose(carrier.TransformPoint(_seat), carrier.Rotation * _turn);
             return;
