@@ -74,9 +74,9 @@ public sealed class TallyTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Of a run that others have played so far, only his own waves count.</summary>
+    /// <summary>Of a run that others have played so far, only his own waves count: he has no record in it.</summary>
     [Fact]
-    public void Who_comes_late_reads_the_best_wave_that_stands_in_his_books()
+    public void Who_comes_late_reads_from_which_wave_on_he_played()
     {
         Coop.MatchAlone("Zirodidez");
         WaveDirector.I!.StartWave(20);
@@ -84,7 +84,7 @@ public sealed class TallyTests : GameTest
         Partner.Play(3f);
         foreach (var player in GameSession.I!.players) player.health!.Kill(default);
         Partner.Play(2f);
-        Assert.Equal("ZIRODIDEZ   ·   BEST  WAVE 7", guest.Get(static () => Scenes.FindAll<LocText>().Find(static text => text.Text.Contains("BEST", StringComparison.Ordinal))?.Text));
+        Assert.Equal("ZIRODIDEZ   ·   FROM WAVE 20", guest.Get(static () => Scenes.FindAll<LocText>().Find(static text => text.Text.StartsWith("ZIRODIDEZ   ·", StringComparison.Ordinal))?.Text));
         Assert.Equal(7, guest.Get(static () => Profile.BestWave("Zirodidez")));
     }
 }
