@@ -9,6 +9,8 @@ internal static class Evenings
     /// <summary>The file in which a host leaves his room's code for his friend.</summary>
     public const string CodeVariable = "QUELLOR_TEST_CODE";
 
+    private static bool _walksBack = true;
+
     private static string CodeFile => Environment.GetEnvironmentVariable(CodeVariable)!;
 
     private static bool TakesText => Scenes.FindFirst<TextField>() is { Input.Usable: true };
@@ -68,9 +70,8 @@ internal static class Evenings
         yield return new("his friend", static () => LobbyPresence.Partner is { Ready: true });
         yield return Press(SDL_SCANCODE_RETURN, "the loading picture", static () => LoadingScreen.Visible);
         yield return Press(SDL_SCANCODE_SPACE, "his friend on the map", static () => InMatch && Players == 2);
-        // That is how his friend knows that he is there.
-        Keys.Hold(SDL_SCANCODE_W, true);
-        yield return new("his friend's good-bye", static () => Players == 1);
+        // That is how his friend knows that he is there, however late he looks.
+        yield return new("his friend's good-bye", static () => Players == 1, WalkToAndFro, Every: 1.5);
         Keys.CloseWindow();
     }
 
@@ -113,6 +114,13 @@ internal static class Evenings
     {
         Keys.Turn(new Vector2(150f, 0f));
         Keys.Trigger(Clock.Frame % 2 == 0);
+    }
+
+    private static void WalkToAndFro()
+    {
+        _walksBack = !_walksBack;
+        Keys.Hold(SDL_SCANCODE_W, !_walksBack);
+        Keys.Hold(SDL_SCANCODE_S, _walksBack);
     }
 
     private static void Shoot()
