@@ -339,11 +339,16 @@ public sealed class CinemaTests : GameTest
         }
 
         Assert.True(MatchCuts.I!.PipPlaying);
+        // Behind him is a wall, along which he slides down.
+        Player.motor!.Teleport(new Vector3(-47.1f, 0.05f, 38.85f), 55f);
+        Partner.Play(0.3f);
         Player.health!.Invulnerable.Release(this);
-        Player.health.Kill(default);
+        Player.health.Kill(new DamageInfo { amount = 30f, attackerTeam = Team.Enemies, direction = -Player.Transform.Forward, origin = Player.Transform.Position + Player.Transform.Forward * 15f });
         Partner.Play(1f);
         Assert.NotSame(Player.rig!.cam, Camera.Main);
-        Partner.Play(4f);
+        Partner.Play(1f);
+        Assert.False(Physics.Line(Camera.Main!.Transform.Position, CinematicDirector.BodyPoint(Player.Object.Get<Combatant>()!) + Vector3.UnitY * 0.2f, Combatant.EnvMask));
+        Partner.Play(3f);
         var mate = GameSession.I.players.First(player => player != Player);
         Assert.True(Vector3.Distance(Camera.Main!.Transform.Position, mate.Transform.Position) < 5f);
         Player.health.Revive(1f);
