@@ -165,6 +165,19 @@ public sealed class CinemaTests : GameTest
     }
 
     [Fact]
+    public void Who_comes_with_a_stranger_has_his_card_after_the_film()
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(3, new WaveDef { pushes = [new PushDef { groups = [new GroupDef(EnemyRole.Rusher, 1, SpawnTactic.Assault), new GroupDef(EnemyRole.Flanker, 1, SpawnTactic.Assault)] }] });
+        Assert.True(TrickYard.Until(static () => MatchCuts.I!.CutPlaying, 30f));
+        Assert.False(SeenFlags.Has("breacher") && SeenFlags.Has("stalker"));
+        Loop.StepFor(4f, 1f / 30f);
+        Assert.True(SeenFlags.Has("breacher") && SeenFlags.Has("stalker"));
+    }
+
+    [Fact]
     public void No_film_begins_while_a_grenade_is_in_the_hand()
     {
         Begin();
