@@ -96,6 +96,8 @@ public sealed partial class PlayerEquipment
             if (i >= _sentries.Count) continue;
             var sentry = _sentries[i];
             sentry.Tick(delta);
+            // Its own shot may have set off a charge beside it.
+            if (sentry.View.Health.IsDead) continue;
             if (sentry.View.Carried && _ownerDownSince >= 0f && Clock.Time - _ownerDownSince > DownTooLong) PutDown(sentry, sentry.Place.At, sentry.Place.Yaw);
             else if (!sentry.View.Carried && LostItsGround(sentry.Place.At, out var ground)) PutDown(sentry, ground, sentry.Place.Yaw);
             else if (!sentry.View.Carried && Net.HasRemotePeers) Tell(sentry);
