@@ -11,7 +11,11 @@ internal static class Greeting
         var port = settings.Port == 7780 ? "" : $":{settings.Port}";
         Console.WriteLine("The Quellor online service runs. Ctrl+C ends it; nothing is lost.");
         Console.WriteLine();
-        if (settings.Plain)
+        if (settings is { OnlyLocal: true, Plain: false })
+        {
+            Console.WriteLine($"  It answers this machine only: games on it type   127.0.0.1{port}");
+        }
+        else if (settings.Plain)
         {
             Console.WriteLine($"  Your proxy leads calls to http://{settings.CallsAt}:{settings.Port}, and friends type its name. UDP {settings.RelayPortInUse} must come straight to this machine.");
         }

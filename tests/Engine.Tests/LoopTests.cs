@@ -15,7 +15,8 @@ public sealed class LoopTests : EngineTest
     {
         new SceneObject("Waste").Add<Wasteful>();
         var before = GC.CollectionCount(0);
-        Loop.StepFor(5f);
-        Assert.InRange(GC.CollectionCount(0) - before, 5, 20);
+        // 60 MB. Slow frames leave three times as much behind before it is collected, and on a busy machine all may be slow.
+        Loop.StepFor(20f);
+        Assert.InRange(GC.CollectionCount(0) - before, 8, 60);
     }
 }

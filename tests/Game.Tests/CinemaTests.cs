@@ -165,6 +165,19 @@ public sealed class CinemaTests : GameTest
     }
 
     [Fact]
+    public void Who_comes_with_a_stranger_has_his_card_after_the_film()
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(3, new WaveDef { pushes = [new PushDef { groups = [new GroupDef(EnemyRole.Rusher, 1, SpawnTactic.Assault), new GroupDef(EnemyRole.Flanker, 1, SpawnTactic.Assault)] }] });
+        Assert.True(TrickYard.Until(static () => MatchCuts.I!.CutPlaying, 30f));
+        Assert.False(SeenFlags.Has("breacher") && SeenFlags.Has("stalker"));
+        Loop.StepFor(4f, 1f / 30f);
+        Assert.True(SeenFlags.Has("breacher") && SeenFlags.Has("stalker"));
+    }
+
+    [Fact]
     public void No_film_begins_while_a_grenade_is_in_the_hand()
     {
         Begin();
@@ -339,11 +352,16 @@ public sealed class CinemaTests : GameTest
         }
 
         Assert.True(MatchCuts.I!.PipPlaying);
+        // Behind him is a wall, along which he slides down.
+        Player.motor!.Teleport(new Vector3(-47.1f, 0.05f, 38.85f), 55f);
+        Partner.Play(0.3f);
         Player.health!.Invulnerable.Release(this);
-        Player.health.Kill(default);
+        Player.health.Kill(new DamageInfo { amount = 30f, attackerTeam = Team.Enemies, direction = -Player.Transform.Forward, origin = Player.Transform.Position + Player.Transform.Forward * 15f });
         Partner.Play(1f);
         Assert.NotSame(Player.rig!.cam, Camera.Main);
-        Partner.Play(4f);
+        Partner.Play(1f);
+        Assert.False(Physics.Line(Camera.Main!.Transform.Position, CinematicDirector.BodyPoint(Player.Object.Get<Combatant>()!) + Vector3.UnitY * 0.2f, Combatant.EnvMask));
+        Partner.Play(3f);
         var mate = GameSession.I.players.First(player => player != Player);
         Assert.True(Vector3.Distance(Camera.Main!.Transform.Position, mate.Transform.Position) < 5f);
         Player.health.Revive(1f);

@@ -104,6 +104,21 @@ public sealed class DailyMatchTests : GameTest
         Assert.Equal(1, Value(LiveStat.CoopRuns));
     }
 
+    [Fact]
+    public void Who_goes_home_after_a_wave_has_cleared_it()
+    {
+        Begin();
+        LiveRuz.Refresh();
+        LiveRuz.D.challenges.weekly.slots[1].id = "w_maps_3";
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f, 0.1f);
+        WaveDirector.I!.StartWave(10);
+        Loop.StepFor(0.3f, 0.1f);
+        Assert.Empty(LiveRuz.D.challenges.weekly.slots[1].maps);
+        WaveDirector.I.CompleteWave();
+        Assert.Equal(["zirodidez"], LiveRuz.D.challenges.weekly.slots[1].maps);
+    }
+
     [Theory]
     [InlineData(1, "Kill 75 enemies  ·  +50 XP in CHALLENGES")]
     [InlineData(Profile.MaxLevel, "Kill 75 enemies")]

@@ -206,7 +206,7 @@ public sealed class GearTests : GameTest
         Assert.Equal((may, replaces), (TeamGearRules.MayPlace(players, team, own, TeamGearRules.TeamClaymores), TeamGearRules.ReplacesOwn(players, team, own, TeamGearRules.TeamClaymores)));
 
     [Fact]
-    public void A_saved_kit_comes_back_as_far_as_it_can_be_carried()
+    public void A_saved_kit_comes_back_as_far_as_anybody_can_carry_it()
     {
         Enter(30f);
         Gear.SetStartKit(3, 1, 2);
@@ -218,7 +218,7 @@ public sealed class GearTests : GameTest
         Gear.ClearSupportSlot();
         kit.flashbangs = 60;
         Gear.RunSaveRestoreOwner(kit);
-        Assert.Equal((3, 4, 2, 2, SupportKind.CarePackage), (Gear.Frags, Gear.Flashbangs, Gear.Claymores, Gear.C4, Gear.HeldSupport));
+        Assert.Equal((3, 6, 2, 2, SupportKind.CarePackage), (Gear.Frags, Gear.Flashbangs, Gear.Claymores, Gear.C4, Gear.HeldSupport));
         kit.supportSlot = (int)SupportKind.RocketLauncher;
         Gear.RunSaveRestoreOwner(kit);
         Assert.False(Gear.SupportSlotFull);

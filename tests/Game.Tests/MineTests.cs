@@ -102,7 +102,8 @@ public sealed class MineTests : GameTest
         Player.health.Heal(100f);
         var (armor, other) = (Player.health.Armor, Mine(0f));
         var eye = Player.Object.Get<Combatant>()!.EyePoint;
-        Ballistics.FireShot(new Gunshot(Player.Current!.data, ShotAim.Along(eye, (other.AimPoint - eye).Direction()), ShotMake.Plain, Player.Object, Team.Players, 1));
+        var shot = Ballistics.FireShot(new Gunshot(Player.Current!.data, ShotAim.Along(eye, (other.AimPoint - eye).Direction()), ShotMake.Plain, Player.Object, Team.Players, 1));
+        Assert.Equal((1, 0), (shot.hits, shot.kills));
         Loop.StepFor(0.1f);
         Assert.Empty(PlantedBomb.All);
         Assert.Equal((100f, armor), (Player.health.Current, Player.health.Armor));

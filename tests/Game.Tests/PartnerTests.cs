@@ -46,6 +46,15 @@ public sealed class PartnerTests : GameTest
         var from = guest.Transform.Position + guest.Transform.Forward * 6f + Vector3.UnitY * 1.2f;
         Assert.True(Ballistics.Trace(from, -guest.Transform.Forward, 20f, null, Team.Enemies, out var hit));
         Assert.Same(guest.health, Hitbox.Resolve(hit.Collider, out _, out _));
+
+        // Whoever has fallen off the map is put back as he looked.
+        new SceneObject("FallGuard").Add<FallGuard>();
+        Partner.Play(0.3f);
+        partner.Do(() => PlayerCombat.Local!.motor!.Teleport(PlayerCombat.Local.Transform.Position - Vector3.UnitY * 60f, PortStreet.Yaw + 75f));
+        Partner.Play(1f);
+        var (height, yaw) = partner.Get(() => (PlayerCombat.Local!.Transform.Position.Y, PlayerCombat.Local.motor!.Yaw));
+        Assert.InRange(height, -1f, 3f);
+        Assert.Equal(0f, Maths.DeltaAngle(PortStreet.Yaw + 75f, yaw), 1f);
         Assert.Empty(Errors);
     }
 

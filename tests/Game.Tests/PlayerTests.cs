@@ -291,7 +291,14 @@ public sealed class PlayerTests : GameTest
         WaveDirector.I!.Enabled = false;
         CompanionAI.All[0].Enabled = false;
         InputDevices.Feed("key/c", 1f);
-        Loop.StepFor(1.5f);
+        // Behind cover, nobody who lies down lifts his head first.
+        for (var (time, eyes) = (0f, Motor.cameraPivot!.LocalPosition.Y); time < 1.5f; time += Frame)
+        {
+            Loop.Step(Frame);
+            Assert.InRange(Motor.cameraPivot.LocalPosition.Y, 0f, eyes + 0.001f);
+            eyes = Motor.cameraPivot.LocalPosition.Y;
+        }
+
         InputDevices.ReleaseAll();
         Obstacle(Lane, new Vector3(5f, 0.5f, 5f), 0.8f);
         Player.health!.LoseArmor();

@@ -53,6 +53,9 @@ public sealed class ProfileTests : GameTest
         PlayerCombat.RaiseGunshot(combat);
         Assert.Equal((3, 2, 3, 2, 35 * XpBoostState.UsualMultiplier), (tracker.Kills, tracker.Headshots, tracker.Shots, tracker.Hits, Profile.XP));
 
+        // A bolt that flies for a while is no miss.
+        combat.AddWeapon(GameAssets.I!.mapRewardWeapons.First(static gun => gun.rewardMech == RewardGunMech.Crossbow), equip: true);
+        PlayerCombat.RaiseGunshot(combat);
         var summary = tracker.FinishRun("Zirodidez", 4);
         Assert.Same(summary, tracker.FinishRun("Zirodidez", 9));
         Assert.Equal((true, 4, 2f / 3f, 1), (summary.newBest, Profile.BestWave("Zirodidez"), summary.Accuracy, Profile.D.runs));

@@ -138,6 +138,13 @@ public sealed class RewardGunTests : GameTest
         InputDevices.Feed("mouse/rightButton", 1f);
         Loop.StepFor(1f);
         Assert.True(enemy.Body!.ThermalHot);
+        // Nor is a film seen through it, though the gun stays up.
+        PlayerHud.Opacity.Hold(this, 0f);
+        Loop.StepFor(0.1f);
+        Assert.False(enemy.Body.ThermalHot);
+        PlayerHud.Opacity.Release(this);
+        Loop.StepFor(0.1f);
+        Assert.True(enemy.Body.ThermalHot);
         InputDevices.Feed("mouse/rightButton", 0f);
         Loop.StepFor(0.3f);
         Assert.False(enemy.Body.ThermalHot);

@@ -81,6 +81,8 @@ public sealed class SavedRunTests : GameTest
         rifle.LoadRounds(RoundsKind.Incendiary);
         rifle.SetAmmo(11, 57);
         Gear.SetStartKit(5, 1, 6);
+        // The bandolier gives way, but not what is in it.
+        Player.perks.Grant(Perk.FlakLiner, Perk.None, out _);
         Gear.ServerGrantSelfRevive();
         CompanionAI.All[0].ServerSetUpgradeTier(2);
         SquadTally.CompanionKill(headshot: true);

@@ -99,6 +99,23 @@ public sealed class SentryTests : GameTest
     }
 
     [Fact]
+    public void It_comes_down_with_the_crates_that_it_stands_on()
+    {
+        Loop.Start("Dustline");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var crates = Array.Find(DestructibleManager.I!.items, static item => item.kind == DestructibleKind.CrateStack)!;
+        var floor = crates.Transform.Position;
+        Player.motor!.Teleport(floor + Vector3.UnitY * 1.65f - crates.Transform.Right * 0.65f, Look.YawOf(crates.Transform.Right));
+        var sentry = SetUp();
+        Assert.Equal(floor.Y + 1.6f, sentry.Transform.Position.Y, 0.05f);
+        DestructibleManager.I.ServerBreak(crates);
+        Loop.StepFor(0.2f);
+        Assert.Equal(floor.Y, sentry.Transform.Position.Y, 0.05f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void It_shoots_whoever_comes_until_it_is_too_hot()
     {
         PortStreet.Enter();

@@ -36,6 +36,12 @@ public sealed class TallyTests : GameTest
         wounded.Object.Get<Wounds>()!.GoDown(wounded.LastDamage, bleeds: 0.3f);
         Loop.StepFor(1f);
         Assert.Equal((3, 3), Kills());
+        // His sentry has a good eye.
+        AlmostDead(player.Transform.Position + player.Transform.Forward * 8f).ApplyDamage(new DamageInfo
+        {
+            amount = 500f, attacker = player.Object.Get<PlayerEquipment>()!.CreditProxy, attackerTeam = Team.Players, headshot = true, kind = DamageKind.Bullet,
+        });
+        Assert.Equal((4, 0), (Kills().Host, player.Object.Get<PlayerNet>()!.ServerStats.headshots));
         Assert.Empty(Errors);
 
         (int Host, int Own) Kills() => (player.Object.Get<PlayerNet>()!.ServerStats.kills, ProgressionTracker.I!.Kills);

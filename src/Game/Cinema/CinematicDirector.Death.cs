@@ -56,8 +56,9 @@ public sealed partial class CinematicDirector
     private void BeginPullBack(Camera own)
     {
         _deathFrom = CinematicMoments.Pose.Of(own);
-        _deathYaw = Look.YawOf(_deathFrom.Rotation.Forward());
         _deathOrbit = Orbit * Math.Max(GameSettings.CameraShake, GameSettings.HeadBob) * (Dice.Effects.Chance(0.5f) ? 1f : -1f);
+        // He is about to fall there.
+        _deathYaw = CinematicMoments.RoomyYaw(_player!.Transform.Position + Vector3.UnitY * 0.3f, Look.YawOf(_deathFrom.Rotation.Forward()), _deathOrbit);
         (_death, _deathFor) = (DeathMode.PullBack, 0f);
     }
 

@@ -57,14 +57,14 @@ public sealed partial class CinematicDirector
         var calm = FxQuality.BlastScreenFx ? 1f : 0f;
         _overlay.Flash(flash * calm);
         _overlay.Static(noise * calm);
-        _overlay.Spectating(_death == DeathMode.Spectate ? _mate : null);
+        _overlay.Spectating(_death == DeathMode.Spectate && !IsOver ? _mate : null);
         _grade.Apply(look);
     }
 
     private void PointAtArrival()
     {
         var place = _arrowPlace ?? (_arrowTarget.Live() is { IsActive: true } target ? target.ChestPoint + Vector3.UnitY * 0.8f : null);
-        if (_arrowAt < 0f || ViewTaken || place is not { } at || ViewCamera is not { } view || !_player.Exists()) _overlay.Arrow.Hide();
+        if (_arrowAt < 0f || ViewTaken || PlayerHud.Covered || place is not { } at || ViewCamera is not { } view || !_player.Exists()) _overlay.Arrow.Hide();
         else _overlay.Arrow.Show(view, at, CinematicMoments.ArrivalArrow(Now - _arrowAt), Vector3.Distance(_player.Transform.Position, _arrowTarget.Live()?.Transform.Position ?? at));
     }
 

@@ -9,6 +9,9 @@ public sealed partial class MatchCuts
     /// <summary>Seconds between two tries, and for which the cloud of a hit hangs before whoever was hit.</summary>
     private const float TryEvery = 0.4f, BloodFor = 0.5f;
 
+    /// <summary>Seconds after a cut until the display is back: whoever came together with the one who was shown is told of there.</summary>
+    private const float DisplayBack = 0.8f;
+
     private readonly CutInput.Block _hands = new();
     private CutMode _showing;
     private CutRequest _request = null!;
@@ -133,6 +136,7 @@ public sealed partial class MatchCuts
         {
             Words.Clear();
             CinematicDirector.I?.CutEnd(fadeHud: true);
+            _nextTry = CinematicDirector.Now + DisplayBack;
             if (finished && _request.Arrival) CinematicDirector.I?.ArrowAt(_request.Who);
         }
 

@@ -21,15 +21,17 @@ public sealed partial class PlayerEquipment
         kit.rocket = kit.rocketsLeft > 0;
     }
 
-    /// <summary>Nobody gets more than he can carry, and what is no support he can hold is dropped.</summary>
+    /// <summary>Nobody gets more than anybody can carry, and what is no support he can hold is dropped.</summary>
     /// <param name="placeTaken">A long gun is where a shield or a launcher would be.</param>
     /// <param name="stowed">Waits for the launcher to be empty.</param>
     /// <returns>The rocket launcher, if there was one.</returns>
     public WeaponInstance? RunSaveRestoreOwner(RunSaveKit kit, bool placeTaken = false, WeaponInstance? stowed = null)
     {
         if (IsSpawned && !IsOwner) return null;
-        SetStartKit(kit.frags, kit.flashbangs, kit.claymores);
-        C4 = Math.Clamp(kit.c4, 0, C4Cap);
+        // Whoever has another perk instead of his bandolier by now still has what was in it.
+        var kept = PlayerPerks.MostExtraCarry - ExtraCarry;
+        (Frags, Flashbangs) = (Math.Clamp(kit.frags, 0, FragCap + kept), Math.Clamp(kit.flashbangs, 0, FlashCap + kept));
+        (Claymores, C4) = (Math.Clamp(kit.claymores, 0, ClaymoreCap + kept), Math.Clamp(kit.c4, 0, C4Cap + kept));
         (Sentries, CarriedSentryIsGrenade) = (Math.Clamp(kit.sentries, 0, MaxSentries), kit is { sentries: > 0, sentryIsGrenade: true });
         ClearSupportSlot();
         TryGiveSupport((SupportKind)kit.supportSlot);

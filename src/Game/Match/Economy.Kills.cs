@@ -67,7 +67,8 @@ public sealed partial class Economy
         var stats = StatsFor(wallet);
         stats.kills++;
         if (hit.headshot) stats.heads++;
-        SquadTally.HumanKill(wallet, hit.headshot);
+        // A sentry's aim pays its owner, but is none of his own: his report doesn't count it either.
+        SquadTally.HumanKill(wallet, hit.headshot && !PlayerEquipment.IsCreditProxy(hit.attacker!));
     }
 
     /// <summary>A companion's kill pays its player: more when the player has hurt the enemy too.</summary>

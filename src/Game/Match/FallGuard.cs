@@ -115,7 +115,7 @@ public sealed partial class FallGuard : Component
     private void CatchVoid(GameSession session, PlayerCombat player, Health health, Track track)
     {
         var target = track.LastSafe ?? (track.Takeoff is { } from && NearestReachable(from, NearRadius, float.PositiveInfinity, _refOk, _reference, out var spot) ? spot : Fallback(session));
-        if (player.Object.Get<PlayerNet>() is { } net) net.ServerTeleport(target + Vector3.UnitY * 0.05f, player.motor.Live()?.Yaw ?? 0f);
+        if (player.Object.Get<PlayerNet>() is { } net) net.ServerTeleport(target + Vector3.UnitY * 0.05f, Look.YawOf(player.Transform.Forward));
         else player.Transform.Position = target;
         track.Tracker.Reset();
         (track.LastPos, track.QuietUntil) = (null, Clock.Time + CatchCooldown);

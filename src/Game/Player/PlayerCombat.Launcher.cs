@@ -34,6 +34,9 @@ public sealed partial class PlayerCombat
     /// <summary>Grenades fly past whatever a scope shows.</summary>
     private bool LobsGrenades => LauncherActive && Current is { HasLauncher: true };
 
+    /// <summary>What he fires is on its way for a while, and nobody can say at once whether it hits.</summary>
+    public bool LaunchesRounds => LobsGrenades || Current is { } gun && (gun.data.heavyGear || RewardGunRules.Projectile(gun.data.rewardMech));
+
     private float AimedFov(WeaponInstance gun) => LobsGrenades ? Attachments.AdsFovFor(gun.data, Attachment.None) : gun.AdsFov;
 
     /// <summary>How far the gun is down because the hands are changing over to the tube, or away from it.</summary>

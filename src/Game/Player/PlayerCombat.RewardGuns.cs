@@ -45,9 +45,11 @@ public sealed partial class PlayerCombat
         if (mech != RewardGunMech.RailLance) _charge = 0f;
         RefreshRewardLevels();
         CollectBolts();
-        if (mech == RewardGunMech.Thermal && Local == this && IsScoped) RewardThermal.Show();
+        // Time may stand still in a film, and the gun stays up. But the film isn't seen through it.
+        var looksOn = Local == this && !PlayerHud.LooksElsewhere;
+        if (mech == RewardGunMech.Thermal && looksOn && IsScoped) RewardThermal.Show();
         var canAct = !IsSwapping && !IsMeleeing && !LauncherActive && motor.Live() is not { IsSprinting: true };
-        ShowShellArc(gun, canAct);
+        ShowShellArc(gun, looksOn && canAct);
         switch (mech)
         {
             case RewardGunMech.Akimbo:
@@ -174,7 +176,7 @@ public sealed partial class PlayerCombat
     private void ShowShellArc(WeaponInstance gun, bool canAct)
     {
         var data = gun.data;
-        var shows = Local == this && canAct && data.rewardMech == RewardGunMech.GrenadeLauncher && rig.Exists() && AdsBlend > 0.5f && gun is { IsReloading: false, IsEmpty: false } && health.Live() is not { IsAlive: false };
+        var shows = canAct && data.rewardMech == RewardGunMech.GrenadeLauncher && rig.Exists() && AdsBlend > 0.5f && gun is { IsReloading: false, IsEmpty: false } && health.Live() is not { IsAlive: false };
         if (!shows) _shellArc.Hide();
         else if (Clock.Frame % RewardGunRules.LauncherArcEvery == 0)
             _shellArc.ShowLauncher(rig!.AimOrigin + rig.AimForward * 0.3f, rig.AimForward * data.rewardProjectileSpeed, data.rewardProjectileGravity, RewardGunRules.LauncherArcSeconds, TracerStart(), data.rewardSplash);

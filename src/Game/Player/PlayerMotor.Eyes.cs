@@ -43,9 +43,9 @@ public sealed partial class PlayerMotor
             _controller.Center = new Vector3(0f, _controller.Height * 0.5f, 0f);
         }
 
-        _eyeHeight = downed
-            ? Maths.MoveTowards(_eyeHeight, downedEye, 3f * delta)
-            : Maths.MoveTowards(_eyeHeight, low ? crouchEye : standEye, 5f * delta);
+        if (downed) _eyeHeight = Maths.MoveTowards(_eyeHeight, downedEye, 3f * delta);
+        // Whoever lies down from a crouch would lift his head first.
+        else if (!IsProne) _eyeHeight = Maths.MoveTowards(_eyeHeight, low ? crouchEye : standEye, 5f * delta);
 
         var ahead = HeadAhead(lying);
         _headAhead = ahead < _headAhead ? ahead : Maths.MoveTowards(_headAhead, ahead, 1.5f * delta);

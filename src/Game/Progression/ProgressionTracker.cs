@@ -51,6 +51,8 @@ public sealed partial class ProgressionTracker : Component
     public int Headshots { get; private set; }
     public int WavesCleared { get; private set; }
     public int Challenges { get; private set; }
+
+    /// <summary>Those that hit or miss at once: grenades and rockets say nothing of how well he aims.</summary>
     public int Shots { get; private set; }
 
     /// <summary>Shots that hit something; at most one hit a shot.</summary>
@@ -223,7 +225,7 @@ public sealed partial class ProgressionTracker : Component
 
     private void OnGunshot(PlayerCombat player)
     {
-        if (!ReferenceEquals(player, _combat)) return;
+        if (!ReferenceEquals(player, _combat) || player.LaunchesRounds) return;
         Shots++;
         CountHits(heard: 1, landed: 0);
     }

@@ -38,7 +38,7 @@ public sealed partial class Panefall
         _kit.Sound("Ambience/hall__howl", new Vector3(0f, 10f, -3f), 0.24f, 34f);
         _kit.Sound("Ambience/tin__rattle", new Vector3(-19f, 12f, -41f), 0.2f, 26f);
         var shafts = new MeshBuilder();
-        for (var i = 0; i < ShaftTops.Length; i++) 
+        for (var i = 0; i < ShaftTops.Length; i++)
         {
             Vector3 up = ShaftTops[i] - ShaftFeet[i];
             shafts.Loft([(ShaftFeet[i] + up * 1.3f, 1.3f), (ShaftFeet[i] + up, 1.4f), (ShaftFeet[i] + up * 0.6f, 1.6f), (ShaftFeet[i] + up * 0.18f, 1.8f), (ShaftFeet[i], 1.9f)], 18, caps: false);

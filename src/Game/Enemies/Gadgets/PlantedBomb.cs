@@ -12,6 +12,9 @@ public abstract class PlantedBomb : StandingThing
     /// <summary>Metres that its blast reaches.</summary>
     public const float BlastRadius = 4f;
 
+    /// <summary>Far more than any shot takes. It goes off instead of dying, so nobody is told of a kill.</summary>
+    private const float BodyHealth = 100_000f;
+
     private static readonly Color Red = new(1f, 0.08f, 0.05f);
     private static readonly List<PlantedBomb> Standing = new(16);
 
@@ -104,10 +107,13 @@ public abstract class PlantedBomb : StandingThing
         _light = new SceneObject("Blink", Transform).Add<Light>(light => (light.Color, light.Range, light.Intensity) = (Red, 3f, 0f));
         _light.Transform.LocalPosition = Vector3.UnitY * 0.2f;
         var health = Object.Add<Health>(body => (body.team, body.IsMirror) = (Team.Enemies, !IsServer));
-        health.ResetFull(Toughness);
+        health.ResetFull(BodyHealth);
         Object.Add<Hitbox>(box => box.owner = health);
         _shootable = Object.Add<SphereCollider>(ball => (ball.Radius, ball.Center) = (0.35f, Vector3.UnitY * BlastUp));
-        health.Died.Listen(this, OnShot);
+        health.Damaged.Listen(this, hit =>
+        {
+            if (BodyHealth - health.Current >= Toughness) OnShot(hit);
+        });
     }
 
     protected override void OnDestroyed() => Standing.Remove(this);

@@ -11,6 +11,9 @@ public sealed partial class PlayerEquipment
     /// <summary>Seconds after which the sentry of somebody who is down stands where it stood.</summary>
     private const float DownTooLong = 2f;
 
+    /// <summary>Metres that a sentry comes down when what it stood on breaks.</summary>
+    private const float DeepestFall = 4f;
+
     private const float SentryBlastRadius = 5f, SentryBlastDamage = 105f, SentryBlastRim = 0.25f, SentryArms = 3f;
 
     private static readonly RemoteCall<PlayerEquipment, (Vector3 at, Degrees yaw, bool grenade)> PlaceSentry =
@@ -93,9 +96,20 @@ public sealed partial class PlayerEquipment
             if (i >= _sentries.Count) continue;
             var sentry = _sentries[i];
             sentry.Tick(delta);
+            // Its own shot may have set off a charge beside it.
+            if (sentry.View.Health.IsDead) continue;
             if (sentry.View.Carried && _ownerDownSince >= 0f && Clock.Time - _ownerDownSince > DownTooLong) PutDown(sentry, sentry.Place.At, sentry.Place.Yaw);
+            else if (!sentry.View.Carried && LostItsGround(sentry.Place.At, out var ground)) PutDown(sentry, ground, sentry.Place.Yaw);
             else if (!sentry.View.Carried && Net.HasRemotePeers) Tell(sentry);
         }
+    }
+
+    /// <summary>Crates break, and a sentry that stood on them comes down.</summary>
+    private static bool LostItsGround(Vector3 at, out Vector3 ground)
+    {
+        var below = Physics.Ray(at + Vector3.UnitY * FootBelow, -Vector3.UnitY, DeepestFall, Combatant.EnvMask, out var hit);
+        ground = hit.Point;
+        return below && hit.Distance > 2f * FootBelow;
     }
 
     private void Tell(Sentry sentry)

@@ -73,14 +73,27 @@ public static partial class LiveChallenges
         if (value < 1) return;
         Advance(save.daily);
         Advance(save.weekly);
+        ReportMap(save, stat, value, map, finished);
+
+        void Advance(LiveChallengeSet set)
+        {
+            foreach (var slot in set.slots)
+                if (IsOpen(slot, stat, out var def) && def.Goal == LiveGoal.BestRun && value > slot.progress) SetProgress(set, slot, def, Math.Min(value, def.Target), finished);
+        }
+    }
+
+    /// <summary>The same for tasks of several maps alone.</summary>
+    public static void ReportMap(LiveChallengeSave save, LiveStat stat, int value, string map, List<LiveChallengeSlot>? finished)
+    {
+        if (map.Length == 0) return;
+        Advance(save.daily);
+        Advance(save.weekly);
 
         void Advance(LiveChallengeSet set)
         {
             foreach (var slot in set.slots)
             {
-                if (!IsOpen(slot, stat, out var def)) continue;
-                if (def.Goal == LiveGoal.BestRun && value > slot.progress) SetProgress(set, slot, def, Math.Min(value, def.Target), finished);
-                if (def.Goal != LiveGoal.DistinctMaps || value < def.Least || map.Length == 0 || slot.maps.Contains(map)) continue;
+                if (!IsOpen(slot, stat, out var def) || def.Goal != LiveGoal.DistinctMaps || value < def.Least || slot.maps.Contains(map)) continue;
                 slot.maps.Add(map);
                 SetProgress(set, slot, def, Math.Min(slot.maps.Count, def.Target), finished);
             }

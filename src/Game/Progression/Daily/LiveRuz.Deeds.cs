@@ -26,6 +26,13 @@ public static partial class LiveRuz
         _dirty = true;
     }
 
+    /// <summary>The player has cleared a wave. Tasks of several maps ask for that, also of whoever goes home before the next one begins.</summary>
+    public static void ReportCleared(int wave, string map, List<LiveChallengeSlot>? finished = null)
+    {
+        LiveChallenges.ReportMap(D.challenges, LiveStat.WaveReached, wave + 1, map, finished);
+        _dirty = true;
+    }
+
     /// <summary>One of the deeds that are done or not.</summary>
     public static void ReportDeed(string key)
     {
@@ -142,7 +149,7 @@ public static partial class LiveRuz
 
         if (GameAssets.I is not { } assets) return;
         foreach (var kind in Enum.GetValues<WeaponClass>()) Raise(Achievements.KeyOf(StatOf(kind)), assets.weapons.Where(gun => gun.weaponClass == kind).Sum(static gun => (long)GunProgress.Kills(gun)));
-        Raise(Achievements.GunMaxKills, assets.weapons.Max(GunProgress.Kills));
+        Raise(Achievements.GunMaxKills, assets.weapons.Concat(assets.mapRewardWeapons).Max(GunProgress.Kills));
 
         void Raise(string? key, long value) => Achievements.Max(deeds, key, value);
     }

@@ -187,6 +187,7 @@ public sealed partial class LiveRuzTracker : Component
         if (Current() is not { } run) return;
         LookAtBody(run);
         Report(LiveStat.WavesCleared);
+        if (!CheckpointRun.Active) LiveRuz.ReportCleared(ProgressionTracker.Credited(wave), run.Map, _finished);
         var stands = run.player.Live()?.health.Live() is { IsAlive: true, IsDowned: false };
         if (run.downs == run.downsBeforeWave) Report(LiveStat.WavesNoDown);
         if (stands && wave >= BystanderFromWave && run.waveKills == 0 && !CheckpointRun.Active) LiveRuz.ReportDeed(Achievements.Bystander);

@@ -13,7 +13,7 @@ public sealed class CheckpointStrip : Component
     private string _shownMap = "";
 
     /// <param name="Wave">A checkpoint, or 100.</param>
-    private sealed record Card(int Wave, UiButton Button, CheckpointFace Face, UiImage Frame)
+    private sealed record Card(int Wave, UiButton Button, CheckpointFace Face)
     {
         public bool Locked { get; set; }
 
@@ -85,7 +85,7 @@ public sealed class CheckpointStrip : Component
         plate.IsTarget = true;
         var button = plate.Object.Add<UiButton>();
         button.Walk = UiWalk.Explicit;
-        var card = new Card(wave, button, CheckpointFace.Create(plate.Rect, size.X), frame);
+        var card = new Card(wave, button, CheckpointFace.Create(plate.Rect, size.X));
         frame.Enabled = false;
         plate.Object.Add<FocusVisual>(look => look.onFocus = focused =>
         {

@@ -19,7 +19,7 @@ public sealed partial class CompanionsPage : MenuScreen
 
     private sealed record Row(CompanionDef Def, UiButton Tile, UiRawImage Face, LocText Name, LocText Role, LocText Tag, UiImage Stripe);
 
-    private sealed record Place(UiButton Tile, UiRawImage Face, UiImage Lock, LocText Caption, LocText Who);
+    private sealed record Place(UiRawImage Face, UiImage Lock, LocText Caption, LocText Who);
 
     protected override string Title => "SQUAD";
 
@@ -88,7 +88,7 @@ public sealed partial class CompanionsPage : MenuScreen
         var who = words.Text(UiTheme.TypeRole.Label);
         MenuSkin.OneLine(caption);
         MenuSkin.OneLine(who);
-        return new Place(tile, face, padlock, caption, who);
+        return new Place(face, padlock, caption, who);
     }
 
     private Row BuildRow(UiRect roster, CompanionDef def)

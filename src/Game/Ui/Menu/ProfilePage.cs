@@ -95,7 +95,7 @@ public sealed partial class ProfilePage : MenuPage
         _ownRank.Refresh();
         _callsign.Text = GameSettings.ChosenCallsign;
         MenuKit.LabelOf(_sidearm).Text = $"SIDEARM  ·  {MapRewardGuns.GunTitle(MapRewardGuns.SecondaryWeapon)}";
-        ReadOnlySpan<int> counts = [data.runs, data.kills, data.wavesCleared];
+        ReadOnlySpan<long> counts = [data.runs, Done(LiveStat.Kills, data.kills), Done(LiveStat.WavesCleared, data.wavesCleared)];
         for (var i = 0; i < counts.Length; i++) _lifetime[i].Text = counts[i].ToString("N0", CultureInfo.InvariantCulture);
         foreach (var (map, name, wave) in _best)
         {
@@ -106,5 +106,8 @@ public sealed partial class ProfilePage : MenuPage
         }
 
         RefreshLadder();
+
+        // The profile books whole runs only. What was done in those that he left counts, too.
+        static long Done(LiveStat stat, int booked) => Math.Max(booked, Achievements.Value(LiveRuz.D.achievements, Achievements.KeyOf(stat)!));
     }
 }
