@@ -47,7 +47,7 @@ public sealed partial class EnemyAI
         && Vector3.DistanceSquared(_cover.Transform.Position, Transform.Position) > 0.5f && _cover.Protects(ThreatPos());
 
     /// <summary>The target stands high up, where no way leads.</summary>
-    private bool IsOutOfReach => _target!.Transform.Position.Y - Transform.Position.Y > MeleeHeight && !Navigation.Joins(Transform.Position, _target.Transform.Position);
+    internal bool IsOutOfReach => _target!.Transform.Position.Y - Transform.Position.Y > MeleeHeight && !Navigation.Joins(Transform.Position, _target.Transform.Position);
 
     /// <summary>Host: puts it down somewhere else; false when it can't stand there.</summary>
     internal bool ServerPutAt(Vector3 point)
