@@ -178,6 +178,21 @@ public sealed class CinemaTests : GameTest
     }
 
     [Fact]
+    public void The_place_where_a_helicopter_brings_soldiers_is_not_shown_from_below_the_ground()
+    {
+        GameSession.SquadInstead = [];
+        GameSettings.SetCinematics(GameSettings.CinematicsFull);
+        Loop.Start("Chaffmoor");
+        Loop.StepFor(5.7f);
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Standard));
+        EnemyHeliDrop.Create(1, new Vector3(27f, 0f, -23.5f), Vector3.UnitZ);
+        Assert.True(TrickYard.Until(static () => MatchCuts.I!.CutPlaying, 12f));
+        Loop.StepFor(0.3f);
+        Assert.True(Physics.Ray(Camera.Main!.Transform.Position, -Vector3.UnitY, 4f, Combatant.EnvMask, out _));
+    }
+
+    [Fact]
     public void No_film_begins_while_a_grenade_is_in_the_hand()
     {
         Begin();

@@ -142,14 +142,28 @@ public sealed class EnemyReactionTests : GameTest
     [InlineData(EnemyRole.Bastion)]
     public void Whoever_comes_close_fires_from_afar_at_somebody_whom_no_way_leads_up_to(EnemyRole role)
     {
-        TrickYard.Enter();
-        var tower = new SceneObject("Tower") { Transform = { Position = new Vector3(0f, 2f, 0f) } };
-        tower.Add<BoxCollider>(box => box.Size = new Vector3(3f, 4f, 3f));
-        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        EnterWithTower();
         var enemy = TrickYard.Meet(role, ahead: 14f, walks: true);
         PlayerCombat.Local!.motor!.Teleport(new Vector3(0f, 4f, 0f), 0f);
         Loop.StepFor(25f, 1f / 30f);
         Assert.True(TrickYard.Until(() => Clock.Time - enemy.LastShotTime < 0.1f, 5f), $"at {enemy.Transform.Position:0.0}");
+    }
+
+    [Fact]
+    public void An_elite_soldier_does_not_stop_and_look_away_just_before_he_would_fight_somebody_up_there()
+    {
+        EnterWithTower();
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(0f, 4f, 0f), 0f);
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), new Vector3(0f, 0f, 25f), Look.Yaw(90f), EnemyScaling.Default with { aggression = 2f }, EnemyVariant.None)!;
+        Assert.True(TrickYard.Until(() => Clock.Time - enemy.LastShotTime < 0.1f, 10f), $"at {enemy.Transform.Position:0.0}");
+    }
+
+    private static void EnterWithTower()
+    {
+        TrickYard.Enter();
+        var tower = new SceneObject("Tower") { Transform = { Position = new Vector3(0f, 2f, 0f) } };
+        tower.Add<BoxCollider>(box => box.Size = new Vector3(3f, 4f, 3f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
     }
 
     [Theory]

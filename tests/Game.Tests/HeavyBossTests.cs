@@ -218,6 +218,20 @@ public sealed class HeavyBossTests : GameTest
         Assert.InRange(worst, 1f, 33f);
     }
 
+    [Theory]
+    [InlineData(EnemyRole.FlameJuggernaut)]
+    [InlineData(EnemyRole.SiegeShield)]
+    [InlineData(EnemyRole.MinigunBrute)]
+    public void Nobody_is_safe_on_a_container_at_whose_foot_a_boss_stands(EnemyRole role)
+    {
+        Meet(role, 3f);
+        var container = new SceneObject("Container") { Transform = { Position = new Vector3(0f, 1.3f, 0f) } };
+        container.Add<BoxCollider>(static box => box.Size = new Vector3(6f, 2.6f, 2.4f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        Player.motor!.Teleport(new Vector3(0f, 2.62f, 0.8f), 0f);
+        Assert.True(TrickYard.Until(() => Harm > 0f, 40f));
+    }
+
     [Fact]
     public void Both_players_see_the_same_steps_rounds_and_clouds()
     {

@@ -47,7 +47,7 @@ public sealed partial class EnemyAI
         && Vector3.DistanceSquared(_cover.Transform.Position, Transform.Position) > 0.5f && _cover.Protects(ThreatPos());
 
     /// <summary>The target stands high up, where no way leads.</summary>
-    private bool IsOutOfReach => _target!.Transform.Position.Y - Transform.Position.Y > MeleeHeight && !Navigation.Joins(Transform.Position, _target.Transform.Position);
+    internal bool IsOutOfReach => _target!.Transform.Position.Y - Transform.Position.Y > MeleeHeight && !Navigation.Joins(Transform.Position, _target.Transform.Position);
 
     /// <summary>Host: puts it down somewhere else; false when it can't stand there.</summary>
     internal bool ServerPutAt(Vector3 point)
@@ -64,8 +64,8 @@ public sealed partial class EnemyAI
         var run = mayRun && (distance > RunDistance || (!SeesTarget && Walk.IsFar(RunsRoundCorners)));
         if (SeesTarget)
         {
-            // Right below him one would only lose sight of him. Whoever doesn't shoot has to find another way.
-            if (Shoots && distance <= (_showsFrom is null ? Archetype!.preferredRangeMax : Archetype!.engageRange) && IsOutOfReach) Walk.Halt();
+            // Right below him one would only lose sight of him. Whoever doesn't shoot has to find another way, and whoever won't fight from here yet goes on.
+            if (Shoots && distance <= (_showsFrom is null ? Archetype!.preferredRangeMax : Archetype!.engageRange) && IsOutOfReach && distance <= HoldsWithin(Archetype)) Walk.Halt();
             else Walk.Go(_target!.Transform.Position, run);
             return;
         }

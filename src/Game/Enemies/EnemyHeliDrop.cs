@@ -5,6 +5,9 @@ public static class EnemyHeliDrop
 {
     private const float SmokeSeconds = 15f, SmokeBeside = 6f;
 
+    /// <summary>Metres over the place to which the ropes lead: the middle of a picture of it.</summary>
+    private const float Shown = 2f;
+
     /// <param name="id">The same on every peer.</param>
     /// <param name="heading">Level; where it comes from lies behind it.</param>
     public static void Create(int id, Vector3 land, Vector3 heading)
@@ -13,7 +16,8 @@ public static class EnemyHeliDrop
         // One must see who comes down.
         SignalSmoke.Create(land - heading * SmokeBeside, SmokeSeconds).StandsAlone = true;
         RadioVoice.Say(RadioLine.EnemyHelicopterInbound);
-        MatchCuts.Announce("helidrop", land);
+        // The ground itself would hide nothing from a camera that looks for its place from there, and it would end up below.
+        MatchCuts.Announce("helidrop", land + Vector3.UnitY * Shown);
         PlayerHud.Local.Live()?.ShowToast("ENEMY HELICOPTER - WATCH THE RED SMOKE");
     }
 

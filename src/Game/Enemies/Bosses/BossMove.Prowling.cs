@@ -5,6 +5,9 @@ public abstract partial class BossMove
 {
     private const float ProwlsAtMost = 5f;
 
+    /// <summary>Metres from somebody high up.</summary>
+    private const float KeepsOffBy = 11f, KeepsOffWithin = 13f;
+
     private Vector3 _prowlsTo;
     private float _prowlsUntil;
 
@@ -24,6 +27,23 @@ public abstract partial class BossMove
 
         Enemy.ReleaseCover();
         Enemy.Doing = EnemyAI.State.Engage;
+        Enemy.Walk.Go(_prowlsTo, run: false);
+        return true;
+    }
+
+    /// <summary>Somebody high up to whom no way leads can't be hit from right below: he walks around him a little way off. False when he may go on.</summary>
+    protected bool KeepsOff()
+    {
+        if (Enemy.SeesTarget && !Enemy.IsOutOfReach) return false;
+        if (Clock.Time >= _prowlsUntil || Enemy.Walk.IsNear(1f))
+        {
+            _prowlsUntil = 0f;
+            var (here, target) = (Transform.Position, Enemy.Target!.Transform.Position);
+            if (!Enemy.SeesTarget || Maths.FlatDistance(here, target) > KeepsOffWithin) return false;
+            if (BossGround.Beside(here, target with { Y = here.Y }, KeepsOffBy) is not { } place) return false;
+            (_prowlsTo, _prowlsUntil) = (place, Clock.Time + ProwlsAtMost);
+        }
+
         Enemy.Walk.Go(_prowlsTo, run: false);
         return true;
     }

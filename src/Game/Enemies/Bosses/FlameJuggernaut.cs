@@ -72,7 +72,7 @@ public sealed partial class FlameJuggernaut : BossMove
         Enemy.ReleaseCover();
         Enemy.Doing = Phase == 0 ? EnemyAI.State.Advance : EnemyAI.State.Engage;
         if (Phase != 0 || BeginsToSweep() || BeginsToThrow() || (distance <= StandsAt && Enemy.SeesTarget)) Enemy.Walk.Halt();
-        else Enemy.Pursue(distance, mayRun: false);
+        else if (!KeepsOff()) Enemy.Pursue(distance, mayRun: false);
         return true;
     }
 

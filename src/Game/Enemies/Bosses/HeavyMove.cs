@@ -38,8 +38,10 @@ public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, f
     {
         Enemy.ReleaseCover();
         Enemy.Doing = Phase == 0 && !Enemy.SeesTarget ? EnemyAI.State.Advance : EnemyAI.State.Engage;
-        if (FiresWalking) WalkOn(distance);
-        else if (Phase != 0 || BeginsToStrike(distance) || BeginsToFire() || (Enemy.SeesTarget && distance <= walksUpTo)) Enemy.Walk.Halt();
+        if (!FiresWalking && (Phase != 0 || BeginsToStrike(distance) || BeginsToFire())) Enemy.Walk.Halt();
+        else if (KeepsOff()) return true;
+        else if (FiresWalking) WalkOn(distance);
+        else if (Enemy.SeesTarget && distance <= walksUpTo) Enemy.Walk.Halt();
         else Enemy.Pursue(distance, MayRun);
         return true;
     }

@@ -49,6 +49,7 @@ public sealed partial class ShotgunTwins
         if (comes && Enemy.SeesTarget && distance <= ClosesIn)
         {
             EndHop();
+            if (KeepsOff()) return;
             if (distance > StopsAt) Enemy.Walk.Go(target, run: distance > WalksIn);
             else Enemy.Walk.Halt();
             return;
