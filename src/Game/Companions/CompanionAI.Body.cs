@@ -47,6 +47,8 @@ public sealed partial class CompanionAI
         if (wasDead)
         {
             RefillAmmo();
+            // He may have died on a container, up to which no way leads.
+            (_isUp, Walk.Enabled) = (false, true);
             if (HasLeader && FindSpotNearLeader(out var spot) && Walk.PutAt(spot)) Arrive(spot);
         }
         else _togetherUntil = Clock.Time + AnimHookup.GetUpOnFeet;
