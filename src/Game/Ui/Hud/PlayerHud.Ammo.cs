@@ -123,7 +123,9 @@ public sealed partial class PlayerHud
         _magText.Color = low ? UiKit.Danger : RoundsLook.Counter(rounds, UiKit.Ink);
         _reserveText.Color = reserve < size && !rocket ? UiKit.Danger : RoundsLook.Reserve(rounds, ReserveInk);
         ShowBar(gun);
-        AmmoHint(rocket ? "" : combat.LauncherActive ? gun is not { LauncherLoaded: 0, LauncherReserve: 0 } ? "" : gun.HasUnderShotgun ? HintNoShells : HintNo40 : gun.IsTotallyEmpty ? HintNoAmmo : gun.IsOverheated ? HintOverheat : gun.IsReloading ? ""
+        // Whoever carries something else can't load: the key would do nothing.
+        var busy = gun.IsReloading || (mag == 0 && _equipment.Live() is { HasHands: true });
+        AmmoHint(rocket ? "" : combat.LauncherActive ? gun is not { LauncherLoaded: 0, LauncherReserve: 0 } ? "" : gun.HasUnderShotgun ? HintNoShells : HintNo40 : gun.IsTotallyEmpty ? HintNoAmmo : gun.IsOverheated ? HintOverheat : busy ? ""
             : mag == 0 ? HintReload : low && reserve < size ? HintLowAmmo : "", mag > 0 && !gun.IsOverheated, delta);
     }
 
