@@ -21,7 +21,8 @@ return args.FirstOrDefault() switch
 
 int Play()
 {
-    if (Array.Find(args, static typed => !Pretended.IsSwitch(typed) && !PretendedStore.IsSwitch(typed)) is not { } unknown) return GameWindow.Run(device);
+    // macOS may add a number of its own when somebody opens for the first time what he has downloaded.
+    if (Array.Find(args, static typed => !Pretended.IsSwitch(typed) && !PretendedStore.IsSwitch(typed) && !typed.StartsWith("-psn_", StringComparison.Ordinal)) is not { } unknown) return GameWindow.Run(device);
     Console.Error.WriteLine($"There is no option \"{unknown}\". play [--phone[=small|tablet|hot|offline] [--invited=CODE]]");
     return 2;
 }

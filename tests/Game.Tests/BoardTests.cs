@@ -114,6 +114,11 @@ public sealed class BoardTests : GameTest
         for (var left = 40; left > 0 && !_world.NameOf("ann").StartsWith("FOX#", StringComparison.Ordinal); left--) Loop.StepFor(1f, 0.1f);
         Loop.StepFor(2f, 0.1f);
         Assert.Equal("FOX", SocialFriends.I.MyFriendCode.Split('#')[0]);
+
+        // At another service he is somebody else.
+        _line.Joined = "cy";
+        Loop.StepFor(2f, 0.1f);
+        Assert.Equal(_world.NameOf("cy"), SocialFriends.I.MyFriendCode);
     }
 
     //  as many above, as many points as others, where the neighbours are

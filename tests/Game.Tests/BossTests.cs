@@ -152,6 +152,22 @@ public sealed class BossTests : GameTest
         Assert.Equal("STAGGERED", ace.BossMove!.StateWord);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_raised_shield_stops_the_aces_bullet(bool shield)
+    {
+        TrickYard.Enter();
+        if (shield) Player.Object.Get<PlayerEquipment>()!.OwnerTakeShield();
+        InputDevices.Feed("mouse/rightButton", 1f);
+        var ace = TrickYard.Meet(EnemyRole.SniperAce, 25f);
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.max = 1000f;
+        Player.health.ResetFull(1000f);
+        Assert.True(TrickYard.Until(() => ace.BossMove!.Phase == 1, 20f));
+        Assert.Equal(!shield, TrickYard.Until(static () => Harm > 0f, 1.5f));
+    }
+
     [Fact]
     public void The_ace_comes_to_whom_he_sees_from_none_of_his_places()
     {

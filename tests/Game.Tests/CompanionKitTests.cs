@@ -109,6 +109,19 @@ public sealed class CompanionKitTests : GameTest
         Assert.Equal(soldier.Health!.max, soldier.Health.Current);
     }
 
+    /// <summary>With the launcher in her hands she can't fire at whoever stands before her.</summary>
+    [Fact]
+    public void An_aircraft_that_she_has_only_heard_of_leaves_her_the_gun()
+    {
+        var rey = Match(CompanionKind.Harrier);
+        var drone = Enemy(new(16f, 0f, 3f), EnemyRole.Hornet);
+        drone.Combatant!.Hidden.Hold(drone);
+        CompanionCommandBus.Raise(Player, CompanionCommand.FocusTarget, default, drone.Combatant);
+        Loop.StepFor(0.5f);
+        Assert.True(rey.Tracks.Exists(track => track.enemy == drone));
+        Assert.False(rey.Object.Get<AirLauncher>()!.IsUp);
+    }
+
     /// <summary>The nearer one first, up to seven tenths, and no longer once a wave has begun.</summary>
     [Fact]
     public void Between_waves_the_engineer_mends_what_players_have_set_up()

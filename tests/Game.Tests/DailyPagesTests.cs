@@ -59,6 +59,11 @@ public sealed class DailyPagesTests : GameTest
             Assert.True(Scenes.FindObject("GoOnline")?.Active);
             Assert.Empty(ScreenFit.Faults(MenuScreen.Top!.Transform.Find("Canvas")!.Object));
         }
+
+        // Whoever has run it may never do so again.
+        HubEntry.All.Single(static entry => entry.Name == "GoOnline").Choose();
+        Loop.StepFor(0.3f);
+        Assert.True(ConfirmDialog.IsOpen);
     }
 
     [Fact]

@@ -69,6 +69,24 @@ public sealed class GiftPageTests : GameTest
         }
     }
 
+    /// <summary>The friend has copied an address that is known in his own house alone.</summary>
+    [Fact]
+    public void An_invitation_that_leads_nowhere_leaves_the_player_his_own_service()
+    {
+        var own = ServicePlace.Chosen = new ServiceAddress("play.example.org", ServiceAddress.UsualPort);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.2f);
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine { Delay = 1f, Fault = OnlineError.NetworkError }));
+        MenuScreen.Open<InvitePage>();
+        Loop.StepFor(3f);
+        InputDevices.Paste("K7M2QX @ friends.example.org");
+        Loop.StepFor(0.5f);
+        Press("key/enter", after: 0.5f);
+        Assert.Equal("friends.example.org", ServicePlace.Chosen?.Host);
+        Loop.StepFor(1f);
+        Assert.Equal(("OFFLINE", own), (Scenes.FindFirst<StatusLine>()!.Object.Get<LocText>()!.Text, ServicePlace.Chosen));
+    }
+
     /// <summary>The player's line is well then, and nothing is on its way.</summary>
     [Fact]
     public void Without_a_service_codes_are_answered_with_that()

@@ -37,6 +37,26 @@ public sealed class LauncherTests : GameTest
         Assert.InRange(Vector3.Distance(burst!.Value, target.Position), 0f, 2.5f);
     }
 
+    /// <summary>It bursts before it touches him.</summary>
+    [Fact]
+    public void A_rocket_that_has_locked_on_does_what_one_does_that_strikes()
+    {
+        TrickYard.Enter();
+        var (player, body) = (PlayerCombat.Local!, TrickYard.Meet(EnemyRole.Armored, 25f).Combatant!);
+        var gun = Array.Find(GameAssets.I!.mapRewardWeapons, static one => one.Name == "MG_LockOn_Stillcrane")!;
+        var (strikes, follows) = (Fire(null), Fire(body));
+        Assert.InRange(follows, 0.85f * strikes, strikes);
+
+        float Fire(Combatant? target)
+        {
+            body.health!.ResetFull(10_000f);
+            var from = player.Transform.Position + Vector3.UnitY * 1.6f;
+            player.Object.Get<PlayerEquipment>()!.OwnerLaunchReward(gun, from, (body.ChestPoint - from).Direction(), from, explosive: false, target);
+            Loop.StepFor(1.5f);
+            return 10_000f - body.health.Current;
+        }
+    }
+
     [Theory]
     [InlineData(1f / 60f)]
     [InlineData(1f / 20f)]

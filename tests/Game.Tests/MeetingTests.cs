@@ -409,6 +409,28 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A name of two words has a mark between them.</summary>
+    [Fact]
+    public void A_friends_code_is_typed_as_he_reads_it()
+    {
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine()));
+        Enter("ANN");
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<FindCoopScreen>();
+        Loop.StepFor(3f);
+        InputDevices.Tap("key/e");
+        Loop.StepFor(0.5f);
+        UiEvents.Select(Scenes.FindAll<TextField>(includeInactive: false).Single().Object);
+        foreach (var typed in (string[])["", SimulatedWorld.Shared.Rename("bo", SocialFriendsRules.NameBase("NIGHT OWL")).Name])
+        {
+            InputDevices.Type(typed);
+            InputDevices.Tap("key/enter");
+            Loop.StepFor(0.5f);
+        }
+
+        Assert.Equal("ann", Assert.Single(SimulatedWorld.Shared.RelationsOf("bo").Requests).Player);
+    }
+
     /// <summary>In his own menu he has chosen another map than his host.</summary>
     [Fact]
     public void A_friend_is_seen_on_the_map_where_he_plays()

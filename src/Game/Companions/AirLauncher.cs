@@ -67,7 +67,7 @@ public sealed class AirLauncher : CompanionKit
     {
         var now = Clock.Time;
         foreach (var track in Companion.Tracks)
-            if (track.enemy.Exists() && track.enemy.Flies && !track.enemy.IsDead && track.distance <= Farthest && track.KnownWithin(Remembers)) _lastContact = now;
+            if (track.enemy.Exists() && track.enemy.Flies && !track.enemy.IsDead && track.distance <= Farthest && now - track.lastSeen < Remembers) _lastContact = now;
         // Told to shoot somebody on the ground, she leaves it on her back.
         if (Companion.Focus is { Flies: false }) _lastContact = -99f;
         if (IsUp && now - _raisedAt > GivesUpAfter && now - _lastShot > GivesUpAfter) (_lastContact, _readyAt) = (-99f, Math.Max(_readyAt, now + TriesAgainAfter));

@@ -129,7 +129,7 @@ public sealed partial class PlayerEquipment
     internal int ServerRocketDamage(LaunchedRound rocket, Vector3 at)
     {
         var direct = 0;
-        if (rocket.Struck.Live() is { } struck && Hitbox.Resolve(struck, out _, out _) is { IsAlive: true } body && body.team != Team.Players)
+        if (rocket.Struck.Live() is { IsAlive: true } body && body.team != Team.Players)
         {
             var way = rocket.Velocity.Direction();
             var scale = body.Object.Get<Combatant>() is { } fighter ? EnemyAI.BlastDamageScale(fighter, at) * Explosions.FriendlyBlast(fighter) : 1f;

@@ -40,6 +40,9 @@ public struct ThrowFlight(ThrowForm form, Vector3 origin, Vector3 velocity)
 
     public int Mask { get; init; } = Combatant.EnvMask;
 
+    /// <summary>Share of its speed that a pane leaves.</summary>
+    public float PaneKeep { get; init; } = ThrowGlass.ThrownKeep;
+
     /// <summary>Window panes throw it back instead of letting it through.</summary>
     public bool SolidGlass { get; set; }
 
@@ -60,7 +63,7 @@ public struct ThrowFlight(ThrowForm form, Vector3 origin, Vector3 velocity)
             : ThrowGlass.Cast(At, form.Radius, way / length, out hit, length, Mask, _near));
         _near = StartOverlap.Entering;
         if (struck) way *= hit.Distance / length;
-        if (!SolidGlass) ThrowGlass.Through(At, At + way, form.Radius, ref velocity, ThrowGlass.ThrownKeep, breaks);
+        if (!SolidGlass) ThrowGlass.Through(At, At + way, form.Radius, ref velocity, PaneKeep, breaks);
         if (!struck)
         {
             At += way;

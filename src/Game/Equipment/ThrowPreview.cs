@@ -64,7 +64,9 @@ public sealed class ThrowPreview
     /// <param name="muzzle">Where the arc is seen to begin.</param>
     /// <param name="blast">Metres; 0 for none.</param>
     public void ShowLauncher(Vector3 origin, Vector3 velocity, float gravity, float seconds, Vector3 muzzle, float blast) =>
-        Show(ThrowPreviewKind.Launcher, new ThrowFlight(ThrowForm.Shell, origin, velocity) { Gravity = -Vector3.UnitY * gravity, Mask = Ballistics.ShotMask }, seconds, Vector3.UnitZ, muzzle - origin, blast);
+        Show(
+            ThrowPreviewKind.Launcher, new ThrowFlight(ThrowForm.Shell, origin, velocity) { Gravity = -Vector3.UnitY * gravity, Mask = Ballistics.ShotMask, PaneKeep = ThrowGlass.LauncherKeep },
+            seconds, Vector3.UnitZ, muzzle - origin, blast);
 
     private void Show(ThrowPreviewKind kind, ThrowFlight flight, float seconds, Vector3 run, Vector3 hand, float blast)
     {

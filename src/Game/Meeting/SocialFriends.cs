@@ -14,6 +14,9 @@ public sealed partial class SocialFriends : Component
 
     private readonly HashSet<string> _blockedIds = [];
     private Relations? _read;
+
+    /// <summary>Whom the lists and the code belong to.</summary>
+    private string _me = "";
     private bool _starting, _reading, _readAgain;
     private int _failures;
     private double _retryAt, _readAt, _lookAt;
@@ -72,6 +75,8 @@ public sealed partial class SocialFriends : Component
     protected override void OnUpdate()
     {
         var now = Clock.RealTime;
+        // The player has gone to another service, where nobody finds him by his old code.
+        if (Available && Online.Accounts.Player is { Length: > 0 } me && me != _me) (Available, _retryAt) = (false, now);
         if (!Available)
         {
             if (!_starting && now >= _retryAt && Used) Start();
@@ -117,7 +122,7 @@ public sealed partial class SocialFriends : Component
                 return;
             }
 
-            (Available, Reason, _failures, _read) = (true, "", 0, all.Value);
+            (Available, Reason, _failures, _read, _me) = (true, "", 0, all.Value, account.Value.Player);
             // Whoever answers now may never have heard of him.
             (_toldActivity, _toldAt) = (null, double.NegativeInfinity);
             KeepCode(account.Value.Name);

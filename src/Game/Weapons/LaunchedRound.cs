@@ -30,8 +30,8 @@ public abstract class LaunchedRound : Component
     /// <summary>Metres so far.</summary>
     public float Travelled { get; private set; }
 
-    /// <summary>What it has burst on; null in the air.</summary>
-    public Collider? Struck { get; private set; }
+    /// <summary>The body that takes the whole charge; null when it has burst in the air or on scenery.</summary>
+    public Health? Struck { get; protected set; }
 
     protected float Age { get; private set; }
 
@@ -138,7 +138,7 @@ public abstract class LaunchedRound : Component
             return;
         }
 
-        Struck = hit.Collider;
+        Struck = Hitbox.Resolve(hit.Collider, out _, out _);
         Burst(Transform.Position);
     }
 

@@ -74,7 +74,12 @@ public sealed class RocketProjectile : LaunchedRound
 
         var way = target.Position - Transform.Position;
         var speed = Velocity.Length();
-        if (_fuse > 0f && way.Length() <= _fuse && Travelled >= ArmDistance) Burst(Transform.Position);
+        if (_fuse > 0f && way.Length() <= _fuse && Travelled >= ArmDistance)
+        {
+            // As good as a hit, unless a wall is in between.
+            if (target.Object.Get<Combatant>() is { } body && !Explosions.BlastBlocked(Transform.Position, body.ChestPoint)) Struck = body.health;
+            Burst(Transform.Position);
+        }
         else if (way.Length() > 0.01f) Velocity = Look.RotateTowards(Look.Along(Velocity), Look.Along(way), _turn * delta).Forward() * speed;
     }
 

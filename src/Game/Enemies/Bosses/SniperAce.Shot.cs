@@ -26,9 +26,10 @@ public sealed partial class SniperAce
         while (left > 0.05f && Ballistics.Trace(start, way, left, Object, Team.Enemies, out var hit))
         {
             end = hit.Point;
-            if (Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Players } body)
+            if (Hitbox.Resolve(hit.Collider, out var worth, out _) is { team: Team.Players } body)
             {
-                Strike(body, hit, way, from, walls);
+                // Wherever it strikes him it does the same, but a shield stops it.
+                if (worth > 0f) Strike(body, hit, way, from, walls);
                 break;
             }
 

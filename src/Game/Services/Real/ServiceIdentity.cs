@@ -63,9 +63,11 @@ public sealed class ServiceIdentity
 
     public string Secret => Preferences.GetString(_key + ".secret");
 
-    /// <summary>The present player and those whom this machine was before it joined another one. Nobody else could have them deleted.</summary>
+    /// <summary>
+    /// Those whom this machine was before it joined another one, and the present player. Nobody else could have them deleted. He goes last: without him the address isn't known any more.
+    /// </summary>
     internal (string Player, string Secret)[] Players =>
-        [.. Former.Split('|').Prepend($"{Player}:{Secret}").Select(static one => one.Split(':')).Where(static one => one is [{ Length: > 0 }, { Length: > 0 }]).Select(static one => (one[0], one[1]))];
+        [.. Former.Split('|').Append($"{Player}:{Secret}").Select(static one => one.Split(':')).Where(static one => one is [{ Length: > 0 }, { Length: > 0 }]).Select(static one => (one[0], one[1]))];
 
     private string Former => Preferences.GetString(_key + ".former");
 

@@ -3,7 +3,7 @@ namespace Quellor;
 // What the tabs hold.
 public sealed partial class FindCoopScreen
 {
-    private const string CodeLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-", FriendLetters = CodeLetters + "# ";
+    private const string CodeLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-", FriendLetters = CodeLetters + "#_ ";
 
     private static readonly Color Green = new(0.36f, 0.78f, 0.42f), Grey = new(0.55f, 0.56f, 0.58f);
 

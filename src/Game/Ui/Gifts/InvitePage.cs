@@ -95,7 +95,7 @@ public sealed class InvitePage : MenuScreen
         column.Heading("FRIEND'S CODE OR GIFT CODE");
         _enter = TextField.Create(column, "ENTER CODE", CodeRules.KeypadChars, CodeRules.CodeLength, static _ => { }, UiTheme.ButtonH(primary: false));
         _enter.TakesTyping = true;
-        _enter.Entered += Enter;
+        _enter.Entered += () => Enter();
         _status = StatusLine.Create(column, UiTheme.TypeRole.Body);
     }
 
@@ -168,7 +168,8 @@ public sealed class InvitePage : MenuScreen
         Tell("COPIED");
     }
 
-    private void Enter()
+    /// <param name="unanswered">Nobody could say what becomes of a friend's code.</param>
+    private void Enter(Action? unanswered = null)
     {
         var typed = _enter.Text;
         if (typed.Length == 0) return;
@@ -184,7 +185,11 @@ public sealed class InvitePage : MenuScreen
         else
         {
             _status.Say("JOINING...", WaitSeconds);
-            InviteService.EnterCode(typed, refusal => Hear(GiftWords.Of(refusal), refusal == InviteRefusal.None));
+            InviteService.EnterCode(typed, refusal =>
+            {
+                if (refusal == InviteRefusal.Offline) unanswered?.Invoke();
+                Hear(GiftWords.Of(refusal), refusal == InviteRefusal.None);
+            });
         }
     }
 
@@ -219,8 +224,13 @@ public sealed class InvitePage : MenuScreen
         {
             ConfirmDialog.Ask("JOIN AT ANOTHER SERVICE?", $"Your friend plays at {service}. From then on, your game uses this service for rooms, friends and saves.", "JOIN", "CANCEL", () =>
             {
+                var before = ServicePlace.Chosen;
                 ServicePlace.Chosen = service;
-                Enter();
+                // The address may be one of the friend's own house. Daily rewards and saves would wait for it for ever.
+                Enter(() =>
+                {
+                    if (ServicePlace.Chosen == service) ServicePlace.Chosen = before;
+                });
             }, null, danger: false);
         }
 

@@ -133,10 +133,15 @@ public sealed class HostPage : MenuPage
     {
         var session = NetSession.Ensure();
         await Wait.For(this, session.HostOnline(), 60f);
-        if (session.HostError == OnlineError.NetworkError && ServiceQuestion.Ask(OpenRoom)) return;
+        if (session.HostError == OnlineError.NetworkError && ServiceQuestion.Ask(OpenRoom, HostNearby)) return;
         if (session is not { Kind: SessionKind.None, Busy: false }) return;
         if (session.HostError == OnlineError.RelayClosed && Showing) ConfirmDialog.Notice(JoinRecovery.ClosedRelayLine, JoinRecovery.ClosedRelayHelp(session.ClosedPort), "OK", null);
-        if (session.HostError is OnlineError.NoService or OnlineError.NetworkError or OnlineError.RequestTimedOut or OnlineError.RelayClosed && CoopOnline.LanAllowed) session.HostLan(NetSession.DefaultPort);
+        if (session.HostError is OnlineError.NoService or OnlineError.NetworkError or OnlineError.RequestTimedOut or OnlineError.RelayClosed) HostNearby();
+    }
+
+    private static void HostNearby()
+    {
+        if (CoopOnline.LanAllowed && NetSession.I.Live() is { Kind: SessionKind.None, Busy: false } session) session.HostLan(NetSession.DefaultPort);
     }
 
     private void CopyInvitation()

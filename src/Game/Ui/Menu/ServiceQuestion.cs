@@ -11,8 +11,9 @@ public static class ServiceQuestion
     /// <summary>Nothing goes there before he has said yes.</summary>
     public static bool IsOpen => RealServices.Identity is { HasChanged: true };
 
+    /// <param name="refused">He wants nothing to do with it.</param>
     /// <returns>False when there is nothing to ask.</returns>
-    public static bool Ask(Action again)
+    public static bool Ask(Action again, Action? refused = null)
     {
         if (RealServices.Identity is not { HasChanged: true } identity) return false;
         var machines = RealServices.Visited is null && CloudSync.Supported ? $"\n{CloudSync.OtherMachines}" : "";
@@ -21,7 +22,7 @@ public static class ServiceQuestion
             identity.AcceptChange();
             if (RealServices.Visited is null) Agreed.Raise();
             again();
-        }, null, danger: true);
+        }, refused, danger: true);
         return true;
     }
 }
