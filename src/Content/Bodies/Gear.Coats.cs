@@ -41,8 +41,8 @@ internal static partial class Gear
         ];
 
         coat.Skin(Cloth(0f), sides, closeFirst: false, closeLast: false, pull: Pull, drape: Drape);
-        // The lining, seen from below and through the gap.
-        coat.Paint = Color.Hex(colors.Dark).Times(0.5f);
+        // The lining, seen from below and through the gap. On weak machines bits of it show through the cloth from 8 m on: if it were black, they would look like holes.
+        coat.Paint = Color.Hex(colors.Cloth).Times(0.65f);
         var lining = Cloth(0.009f);
         Array.Reverse(lining);
         coat.Skin(lining, sides, closeFirst: false, closeLast: false, pull: (row, side) => Pull(4 - row, side), drape: (row, side) => Drape(4 - row, side));

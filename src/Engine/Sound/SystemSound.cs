@@ -8,6 +8,10 @@ internal sealed unsafe class SystemSound : ISoundDevice
 {
     private const int FrameBytes = 2 * sizeof(float);
 
+    /// <summary>Milliseconds that the end of the program waits for the device.</summary>
+    private const int Farewell = 500;
+
+    private readonly SoundRelease _release = new();
     private readonly bool _ready;
     private SDL_AudioStream* _stream;
 
@@ -21,7 +25,7 @@ internal sealed unsafe class SystemSound : ISoundDevice
 
     public bool Open()
     {
-        if (!_ready) return false;
+        if (!_ready || !_release.IsOver()) return false;
         using (var devices = SDL_GetAudioPlaybackDevices())
             if (devices is not { Count: > 0 }) return false;
 
@@ -36,15 +40,11 @@ internal sealed unsafe class SystemSound : ISoundDevice
         fixed (float* first = samples) SDL_PutAudioStreamData(_stream, (nint)first, samples.Length * sizeof(float));
     }
 
-    public void Close()
-    {
-        if (_stream != null) SDL_DestroyAudioStream(_stream);
-        _stream = null;
-    }
+    public void Close() => _release.Close(ref _stream);
 
     public void Dispose()
     {
         Close();
-        if (_ready) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (_release.IsOver(Farewell) && _ready) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 }

@@ -14,10 +14,12 @@ internal static class FarHouses
         // Where fog ends, their upper floors stand out of it, fainter from street to street.
         if (fogColor.w < 1.5) s.haze = 1.0 - 0.3 * exp(1.0 - max(distance(eye.xyz, at) / fogRange.y, 1.0)) * smoothstep(5.0, 24.0, at.y);
         bool upright = abs(normalize(facing).y) < 0.4;
+        // Some opacities lie right between two houses, and each pixel would choose one for itself.
+        float house = floor(paint.a * 60.0 + 0.03);
         #ifdef FAST
         if (paint.a < 0.95 && upright) {
             vec2 room = floor(uv), off = abs(uv - room - vec2(0.5, 0.54));
-            float who = hash(room + floor(paint.a * 60.0));
+            float who = hash(room + house);
             if (off.x < 0.2 && off.y < 0.27) {
                 s.color *= 0.34;
                 s.glow = paint.a > 0.7 ? vec3(2.6, 0.35, 0.04) * step(0.45, who) : vec3(0.9, 0.42, 0.1) * step(0.88, who) * step(sunWay.y, 0.3);
@@ -37,7 +39,7 @@ internal static class FarHouses
         }
         if (paint.a < 0.95 && upright) {
             vec2 room = floor(uv), in_ = uv - room, pixel = max(fwidth(uv), 0.001);
-            float house = floor(paint.a * 60.0), who = hash(room + house), sharp = 1.0 - smoothstep(0.25, 0.7, max(pixel.x, pixel.y));
+            float who = hash(room + house), sharp = 1.0 - smoothstep(0.25, 0.7, max(pixel.x, pixel.y));
             bool ground = room.y < 0.5;
             vec2 size = ground ? vec2(0.36, 0.37) : vec2(0.17 + 0.09 * hash(vec2(house, 1.0)), 0.25 + 0.07 * hash(vec2(house, 2.0)));
             vec2 off = abs(in_ - vec2(0.5, ground ? 0.42 : 0.54)) - size;

@@ -145,7 +145,9 @@ internal sealed class DrawList
         var near = memory.Nearest(view.Eye);
         var isBody = renderer is SkinnedRenderer && !view.ForShadows && !view.IsOwn;
         var unnoticed = (isBody ? Math.Min(view.Unnoticed(near, BodyDetail), SlimmestLimb) : view.Unnoticed(near)) * memory.PerMetre;
-        mesh = CoarseMesh.For(mesh, view.Purpose == DrawPurpose.StandingCasters ? unnoticed * Firm : unnoticed, view.ForShadows && IsSolid(renderer));
+        // One's own shadow is the nearest of all: on a weak machine its head would come off.
+        var firm = view.Purpose == DrawPurpose.StandingCasters || renderer.Shadows == ShadowMode.Only;
+        mesh = CoarseMesh.For(mesh, firm ? unnoticed * Firm : unnoticed, view.ForShadows && IsSolid(renderer));
         if (mesh.Indices.Length == 0) return;
         var bones = renderer is SkinnedRenderer skinned ? AddBones(skinned, mesh) : -1;
         if (view.ForShadows && CastsWhole(renderer, mesh, memory.Caster, bones >= 0))

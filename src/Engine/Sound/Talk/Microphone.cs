@@ -26,14 +26,21 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
 {
     private const double Patience = 2;
 
+    /// <summary>Milliseconds in which a device that was just closed is free again.</summary>
+    private const int Moment = 200;
+
+    private readonly SoundRelease _release = new();
     private SDL_AudioStream* _stream;
+    private bool _ready;
     private double _heardAt;
 
     public bool Open()
     {
         if (_stream != null) return true;
+        if (!_release.IsOver(Moment)) return false;
         SoundSystemLines.Silence();
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return false;
+        if (!_ready) _ready = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (!_ready) return false;
         using (var devices = SDL_GetAudioRecordingDevices())
             if (devices is { Count: > 0 })
             {
@@ -43,7 +50,6 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
 
         _heardAt = Clock.RealTime;
         if (_stream != null) SDL_ResumeAudioStreamDevice(_stream);
-        else SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         return _stream != null;
     }
 
@@ -57,17 +63,13 @@ public sealed unsafe class SystemMicrophone : IMicrophone, IDisposable
         return bytes < 0 || Clock.RealTime - _heardAt > Patience ? -1 : bytes / sizeof(float);
     }
 
-    public void Close()
-    {
-        if (_stream == null) return;
-        SDL_DestroyAudioStream(_stream);
-        _stream = null;
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-    }
+    public void Close() => _release.Close(ref _stream);
 
     public void Dispose()
     {
         Close();
+        if (_release.IsOver(Moment) && _ready) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        _ready = false;
         if (Microphone.Device == this) Microphone.Device = null;
     }
 }

@@ -74,6 +74,8 @@ public sealed class LanDiscovery : Component
         Reconcile();
     }
 
+    protected override void OnQuit() => StopAll();
+
     protected override void OnDestroyed() => StopAll();
 
     private static LanDiscovery Ensure() => I.Live() ?? (I = Services.Create<LanDiscovery>());

@@ -197,7 +197,9 @@ public sealed class ServiceCalls : IDisposable
         {
             using var request = new HttpRequestMessage(method, path) { Content = said is null ? null : JsonContent.Create(said, said.GetType(), options: Json) };
             if (Token.Length > 0) request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Token);
-            var sending = _http!.SendAsync(request);
+            // Not from here: some systems look for the way through a proxy first, and hold up whoever sends until they have found none.
+            var http = _http!;
+            var sending = Task.Run(() => http.SendAsync(request));
             _underWay.RemoveAll(static one => one.IsCompleted);
             _underWay.Add(sending);
             using var answer = await sending;
