@@ -471,6 +471,31 @@ public sealed class WaveTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Without them he would hear a fight over his roof for minutes.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Soldiers_come_to_whoever_stays_under_his_roof_while_others_shoot_at_a_boss_in_the_air(bool staysInside)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        Assert.True(SkyCheck.Covered(player.Transform.Position));
+        if (!staysInside) player.motor!.Teleport(SkyCheck.WayOut(player.Transform.Position)!.Value, 0f);
+        WaveDirector.I!.StartWave(25, new WaveDef { name = "Boss", pushes = [new PushDef { groups = [new GroupDef(EnemyRole.RocketHeli, 1, SpawnTactic.Assault)] }] });
+        var soldiers = false;
+        for (var left = 60; left > 0 && !soldiers; left--)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            foreach (var enemy in EnemyAI.Alive) enemy.Health!.ApplyDamage(new DamageInfo { amount = 1f, attackerTeam = Team.Players });
+            soldiers = EnemyAI.Alive.Exists(static enemy => !enemy.Flies);
+        }
+
+        Assert.Equal(staysInside, soldiers);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     // His drones come without end, and he would stay where he is.
     [InlineData(EnemyRole.DroneOperator, 45f)]

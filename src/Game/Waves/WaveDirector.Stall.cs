@@ -53,7 +53,7 @@ public sealed partial class WaveDirector
         if (WaveStallRules.LeavesPosts(coming, Math.Min(Math.Max(now - _calmSince, lonely), now - _moreCameAt))) CallFromPosts();
         if (who is not null && WaveStallRules.SendsBosses(lonely)) SendBosses(who);
         if (who is not null && WaveStallRules.Hurries(lonely)) HurryTo(who);
-        SendSoldiersInside(alone: coming == 0, lonely);
+        SendSoldiersInside(alone: coming == 0, who, lonely);
         if (inTail) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
         foreach (var enemy in EnemyAI.Alive)
@@ -128,14 +128,15 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>Whoever holds out under a roof gets his fight all the same: soldiers come down beside him, and the gunship flies away once they are there.</summary>
-    /// <param name="lonely">Seconds for which a player has had nobody in sight, though his squad may fight it.</param>
-    private void SendSoldiersInside(bool alone, float lonely)
+    /// <param name="lonely">Seconds for which this player has had nobody in sight, though his squad may fight it.</param>
+    private void SendSoldiersInside(bool alone, Combatant? who, float lonely)
     {
         foreach (var enemy in EnemyAI.Alive)
         {
             if (enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
             var idle = alone && !enemy.IsBoss ? Math.Max(flight.IdleFor, Math.Min(lonely, flight.HereFor)) : flight.IdleFor;
-            if (WaveStallRules.SendsSoldiers(idle, alone, flight.Calls.Times, Clock.Time - flight.Calls.At, enemy.IsBoss))
+            var missed = alone && who is not null && SkyCheck.Covered(who.Transform.Position) ? Math.Min(lonely, flight.HereFor) : 0f;
+            if (WaveStallRules.SendsSoldiers(idle, missed, alone, flight.Calls.Times, Clock.Time - flight.Calls.At, enemy.IsBoss))
             {
                 flight.Calls = (flight.Calls.Times + 1, Clock.Time);
                 DropSoldiers();

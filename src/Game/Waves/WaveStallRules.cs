@@ -107,10 +107,11 @@ public static class WaveStallRules
     }
 
     /// <param name="idle">Seconds for which it has found no fight.</param>
+    /// <param name="missed">Seconds for which somebody under a roof has seen neither it nor anybody else, though his squad may fight it.</param>
     /// <param name="times">That it has done so.</param>
     /// <param name="since">Seconds since the last time.</param>
-    public static bool SendsSoldiers(float idle, bool alone, int times, float since, bool isBoss) =>
-        idle >= SendsSoldiersAfter - (alone ? SoonerAlone : 0f) && (times == 0 || (isBoss && times < BossSendsAtMost && since >= BossSendsEvery));
+    public static bool SendsSoldiers(float idle, float missed, bool alone, int times, float since, bool isBoss) =>
+        (idle >= SendsSoldiersAfter - (alone ? SoonerAlone : 0f) || missed >= SendsSoldiersAfter) && (times == 0 || (isBoss && times < BossSendsAtMost && since >= BossSendsEvery));
 
     public static bool LeavesToSoldiers(float idle, bool alone) => idle >= LeavesToThemAfter - (alone ? SoonerAlone : 0f);
 
