@@ -19,6 +19,9 @@ public static class WaveStallRules
     /// <summary>All of that comes so much sooner when nobody else is there to fight.</summary>
     private const float SoonerAlone = 5f;
 
+    /// <summary>Seconds under a roof after which soldiers come although the squad fights a boss: longer than anybody takes cover who fights it himself.</summary>
+    private const float SendsIntoFightAfter = 16f;
+
     /// <summary>A boss stays, and sends more.</summary>
     private const float BossSendsEvery = 25f;
 
@@ -111,7 +114,7 @@ public static class WaveStallRules
     /// <param name="times">That it has done so.</param>
     /// <param name="since">Seconds since the last time.</param>
     public static bool SendsSoldiers(float idle, float missed, bool alone, int times, float since, bool isBoss) =>
-        (idle >= SendsSoldiersAfter - (alone ? SoonerAlone : 0f) || missed >= SendsSoldiersAfter) && (times == 0 || (isBoss && times < BossSendsAtMost && since >= BossSendsEvery));
+        (idle >= SendsSoldiersAfter - (alone ? SoonerAlone : 0f) || missed >= SendsIntoFightAfter) && (times == 0 || (isBoss && times < BossSendsAtMost && since >= BossSendsEvery));
 
     public static bool LeavesToSoldiers(float idle, bool alone) => idle >= LeavesToThemAfter - (alone ? SoonerAlone : 0f);
 
