@@ -341,6 +341,7 @@ public sealed class ArmoryTests : GameTest
         Player.AddWeapon(Array.Find(GameAssets.I!.mapRewardWeapons, one => one.Name == name), equip: true);
         var gun = Player.Current!;
         Assert.Equal((damage, range), (GunStats.Of(gun, 0).Text, GunStats.Of(gun, 1).Text));
+        Assert.Equal(name == "MG_LockOn_Stillcrane" ? "Loud" : "Quiet", GunStats.Of(gun, 8).Text);
         Assert.Contains($"  ·  {damage} DMG  ·  ", MenuText.WeaponCard(gun.data));
         gun.SetAmmo(0, 0);
         var rack = Interactable.All.OfType<WeaponRack>().Single(rack => rack.mode == RackMode.Ammo && rack.weapon == gun.data);

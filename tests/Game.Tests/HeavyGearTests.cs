@@ -87,6 +87,18 @@ public sealed class HeavyGearTests : GameTest
         Assert.Equal((true, player.InLoadout(1)), (gear.ShieldOnArm, Assert.Single(player.slots)));
     }
 
+    /// <summary>The shield goes, and with it the lent pistol; the gun that it had kept out of his hands doesn't come up instead.</summary>
+    [Fact]
+    public void Who_buys_a_long_gun_behind_his_shield_has_it_in_hand()
+    {
+        var (player, gear) = Armed("Kestrel", "Bison");
+        gear.OwnerTakeShield();
+        Loop.StepFor(0.5f);
+        player.AddWeapon(EnemyLoadout.W("Wasp"), equip: true);
+        Loop.StepFor(0.5f);
+        Assert.Equal((false, "Wasp", 2), (gear.HasShield, player.Current!.data.Name, player.slots.Count));
+    }
+
     /// <summary>The armory hands over whatever it has filled.</summary>
     [Fact]
     public void Rounds_for_a_gun_that_needs_two_hands_do_not_bring_it_up_behind_a_shield()

@@ -71,6 +71,37 @@ public sealed class LobbyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Whoever has picked it for both isn't offered another run, and in his next room he begins at wave 1 again.</summary>
+    [Fact]
+    public void A_later_start_for_two_goes_before_a_saved_run_and_ends_with_its_room()
+    {
+        Profile.AddXP(Profile.XpForRank(12));
+        BriefingLedger.KnowUpTo(12);
+        var map = MapCatalog.Get("zirodidez")!;
+        CheckpointUnlocks.Record(map.sceneName, 10);
+        using var partner = Coop.Lobby();
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Host);
+        var run = SavedRunFormatTests.Full();
+        run.gameVersion = RunSave.GameVersion;
+        run.SetSection(CheckpointRules.SectionKey, CheckpointRules.Encode(new(1, soloAllAlong: true)));
+        Assert.True(RunSave.Write(run));
+        CoopCheckpoint.PickNext(map);
+        partner.Do(static () => LobbyPresence.LocalReady = true);
+        Partner.Play(5f);
+        MainMenu.StartCoop();
+        Partner.Play(0.5f);
+        Assert.Equal("START A NEW RUN?", Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text);
+
+        Click(Scenes.FindObject("Yes")!);
+        for (var left = 60; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);
+        Assert.Equal((11, 11), (WaveDirector.I!.CurrentWave, partner.Get(static () => CheckpointRun.StartWave)));
+
+        GameSession.I!.Leave();
+        Partner.Play(2f);
+        Assert.Equal(0, CoopCheckpoint.PickFor(map));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Who_turns_back_as_the_host_starts_stays_in_the_menu()
     {

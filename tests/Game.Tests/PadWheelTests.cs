@@ -45,6 +45,29 @@ public sealed class PadWheelTests : GameTest
     }
 
     [Theory]
+    //          with no grenades left  taken from the wheel  with new ones
+    [InlineData(GadgetSlot.Flash,      false,                GadgetSlot.Frag)]
+    [InlineData(GadgetSlot.Flash,      true,                 GadgetSlot.Flash)]
+    [InlineData(GadgetSlot.C4,         false,                GadgetSlot.C4)]
+    public void New_grenades_are_ready_unless_something_else_was_chosen_or_a_charge_lies_out(GadgetSlot left, bool chosen, GadgetSlot ready)
+    {
+        var wheel = new GadgetWheelModel();
+        var entries = new GadgetEntry[GadgetWheelRules.SlotCount];
+        entries[(int)left] = new GadgetEntry(1, left == GadgetSlot.C4, false, null);
+        wheel.SetEntries(entries);
+        Assert.Equal(left, wheel.Ready);
+        if (chosen)
+        {
+            wheel.Step(true, Towards(left), false, 0.1f, out _);
+            wheel.Step(false, Vector2.Zero, false, 0.1f, out _);
+        }
+
+        entries[(int)GadgetSlot.Frag] = new GadgetEntry(2, false, false, null);
+        wheel.SetEntries(entries);
+        Assert.Equal(ready, wheel.Ready);
+    }
+
+    [Theory]
     //          a tap opens it, then  ready                 pressed  denied  open
     [InlineData("claymore",           GadgetSlot.Claymore,  1,       0,      false)]
     [InlineData("rocket",             GadgetSlot.Frag,      0,       1,      true)]

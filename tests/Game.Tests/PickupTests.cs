@@ -46,6 +46,18 @@ public sealed class PickupTests : GameTest
     }
 
     [Fact]
+    public void Whoever_falls_in_the_room_behind_a_gate_leaves_his_box_before_it()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        Begin();
+        var gates = Scenes.FindAll<SpawnRegion>();
+        foreach (var gate in gates) Boxes.Drop(gate.points[0].Position);
+        Assert.Equal(gates.Count, Boxes.Live.Count);
+        Assert.All(Boxes.Live, static box => Assert.False(SpawnPockets.Contains(box.Position)));
+    }
+
+    [Fact]
     public void The_first_to_ask_gets_it_and_only_he()
     {
         using var partner = Coop.Match("Zirodidez");

@@ -189,6 +189,32 @@ public sealed class PrestigeMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The host may hear who he is some frames before it hears what he has earned.</summary>
+    /// <param name="dead">He was, until the wave was over. Otherwise he has taken his points back meanwhile, and plays on with those he had.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_partner_who_comes_back_is_as_strong_as_at_first(bool dead)
+    {
+        using var partner = Coop.Match("Zirodidez", static () => Veteran(PrestigeTrack.PlayerHealth, PrestigeTrack.PlayerArmor));
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        if (dead) GameSession.I!.players[1].health!.Kill(default);
+        Partner.Play(0.5f);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        WaveDirector.I.CompleteWave();
+
+        if (!dead) Assert.True(partner.Get(static () => PrestigeWeb.ResetActive()));
+        Coop.Join(partner);
+        for (var left = 4_000; left > 0 && GameSession.I!.players.Count == 1; left--) Partner.Step(1f / 240f);
+        Partner.Play(1f, 1f / 240f);
+        var health = GameSession.I!.players[1].health!;
+        Assert.Equal((325f, 325f, 250f), (health.max, health.Current, health.Armor));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A wave may bring a point long before a player's level lets him spend any.</summary>
     [Theory]
     [InlineData(30, "SE DÉBLOQUE AU NIVEAU 50")]

@@ -128,6 +128,21 @@ public sealed class RewardGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Some bosses are out of sight and out of reach until their helicopter lets them down.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_rocket_locks_on_to_nobody_who_is_still_hidden(bool hidden)
+    {
+        var player = Holding("MG_LockOn_Stillcrane");
+        var enemy = EnemyPool.Spawn(EnemyRole.Armored, player.Transform.Position + player.Transform.Forward * 9f);
+        enemy.Enabled = false;
+        if (hidden) enemy.Combatant!.Hidden.Hold(this);
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Loop.StepFor(1f);
+        Assert.Equal(hidden ? null : enemy.Combatant, player.RewardLockTarget);
+    }
+
     [Fact]
     public void A_thermal_scope_shows_who_is_warm_only_while_one_looks_through()
     {

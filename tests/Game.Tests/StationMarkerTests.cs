@@ -31,6 +31,10 @@ public sealed class StationMarkerTests : GameTest
         support.opensAfterWave = 3;
         Stand(4f);
         Assert.False(Mark().ActiveSelf, "whoever stands before it sees it");
+        support.Transform.Position -= Vector3.UnitY * 3.5f;
+        Loop.StepFor(0.1f);
+        Assert.True(Mark().ActiveSelf, "nobody sees it through a floor");
+        support.Transform.Position += Vector3.UnitY * 3.5f;
         Stand(12f);
         Assert.True(Mark().ActiveSelf);
         Assert.True(Mark().Transform.Find("Lock")!.Object.Get<UiImage>()!.Enabled);

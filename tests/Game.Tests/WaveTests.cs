@@ -153,9 +153,20 @@ public sealed class WaveTests : GameTest
         Loop.Step(1f / 30f);
         Assert.Equal(WavePhase.WaveComplete, director.Phase);
         Assert.Empty(Errors);
-
-        static string Banner() => Scenes.FindAll<LocText>().Find(text => text.Object.Name == "Title" && text.Rect.Parent!.Object.Name == "Banner")!.Text;
     }
+
+    [Fact]
+    public void Nobody_is_sent_to_a_gate_for_a_boss_who_comes_on_ropes()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.StartWave(50, new WaveDef { modifier = WaveModifier.Boss, pushes = [new PushDef { groups = [new GroupDef(EnemyRole.ShadowCell, 1, SpawnTactic.Assault)] }] });
+        for (var left = 20; left > 0 && !Banner().Contains("INBOUND"); left--) Loop.StepFor(0.5f, 1f / 30f);
+        Assert.Equal("SHADOW CELL INBOUND", Banner());
+        Assert.Null(Scenes.FindFirst<SignalSmoke>());
+    }
+
+    private static string Banner() => Scenes.FindAll<LocText>().Find(static text => text.Object.Name == "Title" && text.Rect.Parent!.Object.Name == "Banner")!.Text;
 
     [Fact]
     public void Launcher_heavies_are_told_of_a_wave_before()

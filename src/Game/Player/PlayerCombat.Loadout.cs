@@ -216,7 +216,10 @@ public sealed partial class PlayerCombat
         before?.CancelReload();
         _loadout[slot] = gun;
         RebuildSlots(inHand == before ? null : inHand);
-        if (equip) Equip(slots.IndexOf(gun), force: true);
+        if (!equip) return;
+        // It stays in hand: what was to come back after a loan doesn't any more.
+        _returnTo = null;
+        Equip(slots.IndexOf(gun), force: true);
     }
 
     /// <summary>A launcher or a shield gives way to a new long gun.</summary>

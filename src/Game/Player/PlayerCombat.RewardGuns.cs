@@ -158,7 +158,7 @@ public sealed partial class PlayerCombat
         var least = gun.rewardLockCone;
         foreach (var body in Combatant.EnemySide)
         {
-            if (!body.IsActive || !RewardLockable(body.Object.Get<EnemyAI>())) continue;
+            if (!body.IsActive || body.Hidden || !RewardLockable(body.Object.Get<EnemyAI>())) continue;
             var way = body.ChestPoint - rig!.AimOrigin;
             var (distance, angle) = (way.Length(), Look.Angle(rig.AimForward, way));
             if (angle > least || !RewardGunRules.InCone(angle, distance, gun.rewardLockCone, gun.rewardLockRange)) continue;

@@ -8,8 +8,8 @@ public sealed class StationMarkers
 {
     private const float FindEvery = 0.25f;
 
-    /// <summary>Metres: whoever stands before a shelf sees it, and how far above the ground it is marked.</summary>
-    private const float HideNear = 5f, Height = 1.7f;
+    /// <summary>Metres: whoever stands before a shelf sees it, but not through a floor; and how far above the ground it is marked.</summary>
+    private const float HideNear = 5f, SameFloor = 2f, Height = 1.7f;
 
     /// <summary>From the rim, in a picture 1080 high: the display has its corners below.</summary>
     private const float AtSides = 70f, AtBottom = 170f, AtTop = 80f;
@@ -113,8 +113,9 @@ public sealed class StationMarkers
     /// <returns>False when the player stands before it. Whoever is led there may still be looking at something else.</returns>
     private bool Place(Marker marker, PlayerCombat player)
     {
-        var place = marker.Station!.Transform.Position + Vector3.UnitY * Height;
-        if (Vector3.Distance(place, player.Transform.Position) < HideNear && !IsCoached(marker)) return false;
+        var (shelf, feet) = (marker.Station!.Transform.Position, player.Transform.Position);
+        var place = shelf + Vector3.UnitY * Height;
+        if (Vector3.Distance(place, feet) < HideNear && Math.Abs(shelf.Y - feet.Y) < SameFloor && !IsCoached(marker)) return false;
         var eye = player.rig!.cam!;
         var (at, way) = Pin(SteadyView.See(player.rig, player.motor!, place), eye, new Vector2(Screen.Width, Screen.Height));
         // Inside the picture it follows every shake, or it would leave its place.

@@ -19,12 +19,10 @@ public static class CoopCheckpoint
 
     public static void Reset() => _pick = ("", 0);
 
-    /// <summary>The match that starts now begins behind the pick, if the partner is there.</summary>
-    public static void ArmForStart(MapInfo map)
-    {
-        var pick = PickFor(map);
-        if (pick > 0 && Net.HasRemotePeers) CheckpointRun.ArmCoop(map.id, pick);
-    }
+    /// <summary>The one behind which a match would begin now: the pick, if the partner is there.</summary>
+    public static int StartFor(MapInfo? map) => Net.HasRemotePeers ? PickFor(map) : 0;
+
+    public static void ArmForStart(MapInfo map) => CheckpointRun.ArmCoop(map.id, StartFor(map));
 
     public static string RowLabel(int checkpoint) => string.Create(CultureInfo.InvariantCulture, $"START:  WAVE {CheckpointRules.StartWave(checkpoint)}");
 

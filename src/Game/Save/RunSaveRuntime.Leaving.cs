@@ -31,8 +31,8 @@ public sealed partial class RunSaveRuntime
         return true;
     }
 
-    /// <summary>The wave at which this run goes on another day; 0 when it doesn't.</summary>
-    internal int ResumesAt => !_ended && _hasFile && _held is { } held ? RunSaveRules.ResumeWave(held.wavesCleared) : 0;
+    /// <summary>The wave at which this run goes on another day; 0 when it doesn't, or for one player alone.</summary>
+    internal int ResumesAt => !_ended && !IsNeverSaved && _hasFile && _held is { } held ? RunSaveRules.ResumeWave(held.wavesCleared) : 0;
 
     internal void OnLeaving()
     {

@@ -112,7 +112,9 @@ public sealed partial class RunSaveRuntime
     private void TickPartner()
     {
         // Whoever goes in the frame in which he says who he is would take all that is kept for him along.
-        if (_unproven.Live() is not { } player || player.Object.Get<PlayerNet>() is not { IsSpawned: true, OwnerToken: not 0 and var token }) return;
+        if (_unproven.Live() is not { } player || player.Object.Get<PlayerNet>() is not { IsSpawned: true, OwnerToken: not 0 and var token } partner) return;
+        // What he has earned makes his health and armour, and may come some frames after his name.
+        if (PrestigeWeb.RemoteBuild(partner.OwnerId) is null) return;
         _unproven = null;
         if (_leavers.Remove((token, _partnerId), out var left))
         {
@@ -141,6 +143,7 @@ public sealed partial class RunSaveRuntime
         if (build is { } kept)
         {
             PrestigeWeb.SetRemoteBuild(partner.OwnerId, kept);
+            PrestigeHooks.ServerApplySpawn(player);
             Log.Info($"[RunSave] Resumed run: client {partner.OwnerId} is the saved partner; their build from the save is in force for this match (level {kept.level}, {kept.milestones} milestones).");
         }
 

@@ -80,6 +80,9 @@ public sealed class SupportStation : Interactable, IMenuOffer
 
     public static string IconOf(SupportKind kind) => Table[kind].Icon;
 
+    /// <summary>From which rank on it is sold; null for what this player can buy already.</summary>
+    public static string? LockedText(SupportKind kind) => Profile.IsUnlocked(UnlockIdOf(kind)) ? null : $"{NameOf(kind)} unlocks at rank {Profile.UnlockRank(UnlockIdOf(kind))}";
+
     /// <summary>0 for what isn't sold.</summary>
     public static int PriceOf(SupportKind kind) => Table.GetValueOrDefault(kind).Price;
 

@@ -84,11 +84,11 @@ public sealed partial class GameOverPanel
         FillUnlocks(first, last);
     }
 
-    /// <summary>Whoever has earned a later start on this map than he used hears where it is found.</summary>
+    /// <summary>Whoever has earned a later start on this map than he used hears where it is found. In a room of his own he would need a partner for it.</summary>
     private string LaterStart()
     {
         var earned = CheckpointRules.StartWave(CheckpointUnlocks.Highest(Scenes.Active.Name));
-        return _host && MapSlots.AnyChoice && earned > Math.Max(1, _data.startWave) ? string.Create(CultureInfo.InvariantCulture, $"You can now start from wave {earned}: CHANGE MAP") : "";
+        return _host && MapSlots.AnyChoice && (Net.HasRemotePeers || !HostPage.Hosting) && earned > Math.Max(1, _data.startWave) ? string.Create(CultureInfo.InvariantCulture, $"You can now start from wave {earned}: CHANGE MAP") : "";
     }
 
     private void AnimateRank(float time)

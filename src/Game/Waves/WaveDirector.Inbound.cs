@@ -21,12 +21,14 @@ public sealed partial class WaveDirector
     {
         var now = Clock.Time;
         _heavyPending.Add(new PendingHeavy(order, region, now + delay, now + delay + DirectorTuning.HeavyBlockedReroute, -1f));
-        var (landmark, gate) = GateOf(region);
-        HeavyInboundRpc(order, landmark, gate, region >= 0, delay, arrived: false);
-        Decide(string.Create(CultureInfo.InvariantCulture, $"{order.role} inbound: {landmark} gate in {delay:0}s"));
+        var (landmark, gate, hasGate) = GateOf(order.role, region);
+        HeavyInboundRpc(order, landmark, gate, hasGate, delay, arrived: false);
+        Decide(string.Create(CultureInfo.InvariantCulture, $"{order.role} inbound: {(hasGate ? landmark : "no")} gate in {delay:0}s"));
     }
 
-    private (string landmark, Vector3 gate) GateOf(int region) => region >= 0 ? (Landmark(_regions[region]), _regions[region].GatePosition) : ("", default);
+    /// <summary>Where players are told to look. Whoever is let down on ropes lands beside the squad, not at the gate whose turn it is.</summary>
+    private (string landmark, Vector3 gate, bool hasGate) GateOf(EnemyRole role, int region) =>
+        region >= 0 && role != EnemyRole.ShadowCell ? (Landmark(_regions[region]), _regions[region].GatePosition, true) : ("", default, false);
 
     /// <summary>Nobody else comes before him, or is announced and on his way.</summary>
     private bool IsNext(in PendingHeavy heavy)
@@ -71,8 +73,8 @@ public sealed partial class WaveDirector
             {
                 _heavyPending.RemoveAt(i);
                 var enemy = SpawnOrderAt(heavy.order, type, heavy.region, point);
-                var (landmark, gate) = GateOf(heavy.region);
-                HeavyInboundRpc(heavy.order, landmark, gate, hasGate: true, 0f, arrived: true);
+                var (landmark, gate, hasGate) = GateOf(heavy.order.role, heavy.region);
+                HeavyInboundRpc(heavy.order, landmark, gate, hasGate, 0f, arrived: true);
                 if (enemy is not null) BringEscort(enemy);
             }
             else if (Rerouted(ref heavy))

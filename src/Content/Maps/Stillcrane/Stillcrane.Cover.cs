@@ -49,7 +49,7 @@ public sealed partial class Stillcrane
         _kit.Gate("South",     "Pile Ramp",     new Vector3(8f, 0f, South - 0.012f),     180f,  1, Pale(GateFace.Garage));
         _kit.Gate("SouthEast", "Sump Culvert",  new Vector3(30f, Floor, South - 0.012f), 180f,  2, Pale(GateFace.Culvert));
         _kit.Gate("SouthWest", "Wash Bay",      new Vector3(-34f, 0f, South - 0.012f),   180f,  3, Pale(GateFace.Hangar));
-        _kit.Gate("West",      "Site Gate",     new Vector3(West, 0f, -12f),             270f,  4, Pale(GateFace.Yard));
+        _kit.Gate("West",      "Main Road",     new Vector3(West, 0f, -12f),             270f,  4, Pale(GateFace.Yard));
     }
 
     /// <summary>In flat light, whoever comes out shows only before a pale wall.</summary>

@@ -13,6 +13,9 @@ public sealed partial class GadgetWheelModel
     private GadgetSlot? _pending;
     private float _resting;
 
+    /// <summary>What is ready took the place of something that had run out: nobody has chosen it.</summary>
+    private bool _standsIn;
+
     public bool Open { get; private set; }
 
     public GadgetSlot Ready { get; private set; }
@@ -28,7 +31,10 @@ public sealed partial class GadgetWheelModel
     public void SetEntries(ReadOnlySpan<GadgetEntry> entries)
     {
         entries.CopyTo(_entries);
-        if (_using is null) Ready = GadgetWheelRules.Advance(Ready, _entries);
+        if (_using is not null) return;
+        // New grenades come back to their button, but not while a charge lies out: the button raises its remote.
+        if (_standsIn && this[GadgetSlot.Frag].Usable && !(Ready == GadgetSlot.C4 && this[Ready].Alt)) Ready = GadgetSlot.Frag;
+        if (!this[Ready].Usable) (Ready, _standsIn) = (GadgetWheelRules.Advance(Ready, _entries), true);
     }
 
     public void Close() => (Open, Highlight, _resting) = (false, null, 0f);
@@ -79,7 +85,7 @@ public sealed partial class GadgetWheelModel
             return false;
         }
 
-        Ready = slot;
+        (Ready, _standsIn) = (slot, false);
         if (GadgetWheelRules.IsHandItem(slot)) _pending = slot;
         return true;
     }

@@ -23,6 +23,8 @@ public static class GunStats
         var aimed = FeelV4Accuracy.AdsSpread(gun);
         var kick = gun.RecoilVertical + 0.6f * gun.RecoilHorizontal;
         var zoom = Attachments.Zoom(gun.AdsFov);
+        // No enemy hears a string or a tube.
+        var noise = RewardGunRules.Projectile(data.rewardMech) && RewardGunRules.LaunchNoise(data.rewardMech) == 0f ? 0f : gun.NoiseScale;
         var (bar, text) = stat switch
         {
             0 => (damage / 130f, Say($"{Maths.RoundToInt(damage)}{(data.pellets >= 2 ? " / blast" : "")}")),
@@ -33,7 +35,7 @@ public static class GunStats
             5 => (MathF.Log(Math.Max(1f, zoom)) / MathF.Log(WidestZoom), Say($"{zoom:0.0}x")),
             6 => (1f - 2f * (gun.AdsTime - 0.08f), Say($"{gun.AdsTime * 1000f:0} ms")),
             7 => (Math.Min(1f, MathF.Sqrt(gun.MagSize / 150f)), Say($"{gun.MagSize}")),
-            8 => (1f - 0.75f * gun.NoiseScale, gun.NoiseScale < 0.99f ? "Quiet" : "Loud"),
+            8 => (1f - 0.75f * noise, noise < 0.99f ? "Quiet" : "Loud"),
             _ => (data.SustainedRpm / 1000f, data.FireModeName),
         };
         return (Maths.Clamp01(bar), text);

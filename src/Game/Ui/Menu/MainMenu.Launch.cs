@@ -42,7 +42,8 @@ public sealed partial class MainMenu
         }
 
         MenuSound.Confirm();
-        Choose(map);
+        // Whoever repeats the first lesson finds the map that he had chosen afterwards.
+        if (!TutorialState.Replay) Choose(map);
         LoadingScreen.Begin(map);
         while (NetworkManager.Current is { ShuttingDown: true } || CloudSync.LooksElsewhere) await Wait.Frame(Find<MainMenu>()!);
         if (CloudSync.Restarts) LoadingScreen.Cancel();

@@ -94,7 +94,8 @@ public sealed partial class MainMenu
             return;
         }
 
-        if (!CheckpointRules.CoopMayResume(run.startWave)) RunSaveAskDiscard(StartCoopMatch);
+        // Whoever has picked a later start for both wants no other run.
+        if (CoopCheckpoint.StartFor(MapCatalog.Get(run.mapId)) > 0 || !CheckpointRules.CoopMayResume(run.startWave)) RunSaveAskDiscard(StartCoopMatch);
         else ConfirmDialog.AskBack("SAVED RUN", RunSaveLine(run), RunSaveRules.ResumeLabel(run.wavesCleared), "NEW RUN", Resume, () => RunSaveAskDiscard(StartCoopMatch), static () => { });
 
         void Resume()

@@ -86,7 +86,10 @@ public sealed partial class MainMenu : MenuScreen
         InviteService.MenuOpened();
         CodeService.MenuOpened();
         // After a match, both players of a room may come back here together.
-        if (Net.IsRunning && NetSession.I.Live() is { Kind: not (SessionKind.None or SessionKind.Solo) }) ShowPage(Net.IsServer ? Page.Host : Page.Join);
+        var inRoom = Net.IsRunning && NetSession.I.Live() is { Kind: not (SessionKind.None or SessionKind.Solo) };
+        // The later start was picked for that room alone.
+        if (!inRoom) CoopCheckpoint.Reset();
+        if (inRoom) ShowPage(Net.IsServer ? Page.Host : Page.Join);
         else if (NetSession.HasWayBack) ShowPage(Page.Join);
         if (PendingMapSelect.Length == 0) return;
         // Whoever wanted another map gets to the maps, even if that one is unknown here.
