@@ -5,7 +5,7 @@ namespace Quellor.Benchmarks;
 /// <summary>
 /// Whether each late role comes and does its work on each map, against somebody who doesn't fall. One wave may give a role no occasion: its medic falls
 /// before anybody is wounded, or its jammer far from the player. Then the next waves that bring it are played. Leaders call their strikes only at whoever is
-/// under the sky. Name a map to try that one alone.
+/// under the sky. Whoever goes down is left alone: the rest of a burst would kill him before a medic sets out. Name a map to try that one alone.
 /// </summary>
 public sealed class LateBench : Bench
 {
@@ -40,7 +40,7 @@ public sealed class LateBench : Bench
                 foreach (var wave in waves[role])
                 {
                     if (_works.ContainsKey(role) || !played.Add((wave, underSky))) continue;
-                    var (seconds, cleared) = OneWave.Play(map.sceneName, wave, gun: null, mark: 1, Longest, Look, underSky);
+                    var (seconds, cleared) = OneWave.Play(map.sceneName, wave, gun: null, mark: 1, Longest, Look, underSky, sparesWounded: true);
                     report.AtMost($"{map.sceneName}, wave {wave}: {(cleared ? "cleared after" : "NOT cleared in")}", seconds, "s", Longest);
                 }
 

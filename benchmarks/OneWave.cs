@@ -11,7 +11,8 @@ internal static class OneWave
     /// <param name="mark">How often that has been upgraded.</param>
     /// <param name="look">Called five times a second while it lasts.</param>
     /// <param name="underSky">He holds out in the open, not where the map begins.</param>
-    public static (float Seconds, bool Cleared) Play(string scene, int wave, string? gun, int mark, float longest, Action look, bool underSky = false)
+    /// <param name="sparesWounded">He leaves whoever goes down to those who would help him up.</param>
+    public static (float Seconds, bool Cleared) Play(string scene, int wave, string? gun, int mark, float longest, Action look, bool underSky = false, bool sparesWounded = false)
     {
         if (Clock.Frame > 0) Loop.Begin();
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
@@ -24,7 +25,7 @@ internal static class OneWave
         Loop.StepFor(0.3f, Step);
         var player = PlayerCombat.Local!;
         if (underSky) player.motor!.Teleport(NearestOpen(player.Transform.Position), 0f);
-        MatchBench.Tough(player.Object.Add<ClimbingPlayer>());
+        MatchBench.Tough(player.Object.Add<ClimbingPlayer>(hand => hand.SparesWounded = sparesWounded));
         if (gun is null) player.wallet!.SetMoney(30_000);
         else player.AddWeapon(Array.Find(GameAssets.I!.weapons, one => one.Name == gun)!, equip: true);
         while (director.Phase != WavePhase.Active)

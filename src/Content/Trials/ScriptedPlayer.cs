@@ -64,6 +64,9 @@ public class ScriptedPlayer : Component, IInputSource
     /// <summary>Shoots below a riot shield once he has seen that nothing else helps, and goes around one that stands before him.</summary>
     public bool LearnsShields { get; set; }
 
+    /// <summary>Takes whoever goes down for dead, so there is time to help him up.</summary>
+    public bool SparesWounded { get; set; }
+
     /// <summary>Gets rounds also without money.</summary>
     public bool HasCredit { get; set; }
 
@@ -160,7 +163,7 @@ public class ScriptedPlayer : Component, IInputSource
         Walk(ref frame, WayOut() ?? AroundShield() ?? Post, StopsWithin);
         frame.crouchPressed = _pressesCrouch = !_pressesCrouch && Crouches != Hands.motor!.IsCrouching;
         if (gun.IsEmpty || (!_target.Exists() && gun.Mag < gun.MagSize / 2)) frame.reloadPressed = !gun.IsReloading && gun.Reserve > 0;
-        if (_target.Live() is not { IsDead: false } enemy || Clock.Time - _noticedAt < Reaction) return;
+        if (_target.Live() is not { IsDead: false } enemy || Spares(enemy) || Clock.Time - _noticedAt < Reaction) return;
         var off = Aim(ref frame, enemy);
         frame.aimHeld = UsesSights;
         // A rocket that has no hold of him yet would fly past.
@@ -260,6 +263,7 @@ public class ScriptedPlayer : Component, IInputSource
         var least = float.MaxValue;
         foreach (var enemy in EnemyAI.Alive)
         {
+            if (Spares(enemy)) continue;
             var distance = Vector3.Distance(enemy.Transform.Position, Transform.Position);
             var seems = distance * Nearness(enemy);
             // Whom one looks out for is noticed from farther away.
@@ -271,6 +275,8 @@ public class ScriptedPlayer : Component, IInputSource
         _target = nearest;
         _miss = _dice.InsideCircle() * Error;
     }
+
+    private bool Spares(EnemyAI enemy) => SparesWounded && enemy.IsWounded;
 
     private EnemyAI? Nearest()
     {
