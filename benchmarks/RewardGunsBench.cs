@@ -14,6 +14,8 @@ public sealed class RewardGunsBench : Bench
     /// <summary>What one begins a match with has to serve early, and late.</summary>
     private const int Early = 12, Late = 60;
 
+    private const int Fights = 3;
+
     private static readonly (string Name, int Wave, EnemyRole Role, Vector3[] Places)[] Situations =
     [
         ("a crowd at 20 m", Early, EnemyRole.Standard, [.. Enumerable.Range(0, 12).Select(static i => new Vector3((i % 4 - 1.5f) * 1.3f, 0f, 19f + i / 4 * 1.3f))]),
@@ -63,14 +65,17 @@ public sealed class RewardGunsBench : Bench
         }
     }
 
-    /// <summary>Seconds until all have fallen.</summary>
-    private static float Time(WeaponData gun, int wave, EnemyRole role, Vector3[] places)
+    /// <summary>Seconds until all have fallen. Among so many guns for sale, one would win a single fight by luck.</summary>
+    private static float Time(WeaponData gun, int wave, EnemyRole role, Vector3[] places) =>
+        Enumerable.Range(1, Fights).Average(seed => Time(gun, wave, role, places, seed));
+
+    private static float Time(WeaponData gun, int wave, EnemyRole role, Vector3[] places, int seed)
     {
         Loop.Begin();
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Loop.Start("");
-        Dice.Rules.Seed(5);
-        Dice.Effects.Seed(6);
+        Dice.Rules.Seed(seed);
+        Dice.Effects.Seed(seed + 1);
         GameSession.SquadInstead = [];
         Scenes.LoadNow(nameof(Range));
         WaveDirector.I!.startWave = wave;

@@ -21,8 +21,8 @@ public sealed class TwoHomesTests
         var code = shared.At("code");
         await Task.WhenAll(ada.Play(nameof(Evenings.Hosts), code), ben.Play(nameof(Evenings.Joins), code));
 
-        // As Ctrl+C does.
-        using (var signal = Process.Start("sh", ["-c", $"kill -INT {service.Id}"])) await signal.WaitForExitAsync();
+        // As a machine does that shuts down. Programs that were started in the background never hear of Ctrl+C.
+        using (var signal = Process.Start("sh", ["-c", $"kill -TERM {service.Id}"])) await signal.WaitForExitAsync();
         await service.Ended();
     }
 

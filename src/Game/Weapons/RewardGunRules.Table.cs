@@ -55,7 +55,7 @@ public static partial class RewardGunRules
         new()
         {
             map = "panefall", asset = "MG_Minigun_Panefall", display = "Glasscutter", proxy = "Warthog", ability = "MINIGUN", abilityShort = "MINIGUN", mech = RewardGunMech.Minigun, cls = WeaponClass.LMG,
-            worth = 1.45f, damage = 15f, minDamage = 10f, falloffStart = 30f, falloffEnd = 80f, range = 120f, head = 1.4f, pellets = 1,
+            worth = 1.52f, damage = 15f, minDamage = 10f, falloffStart = 30f, falloffEnd = 80f, range = 120f, head = 1.4f, pellets = 1,
             rpm = 1500f, automatic = true, mag = 250, reserve = 250, resupply = 100, reload = 3.44f, hipSpread = 3.2f, adsSpread = 2.2f, adsFov = 60f, move = 0.82f, recoilV = 0.35f, recoilH = 0.4f, shake = 0.12f,
             spinUp = 0.55f, firingMove = 0.7f, reloadUpgradeFloor = 0.98f,
         },
@@ -68,7 +68,7 @@ public static partial class RewardGunRules
         new()
         {
             map = "kilnscar", asset = "MG_RailLance_Kilnscar", display = "Kiln Furies", proxy = "Cicada", ability = "INCENDIARY", abilityShort = "FIRE", mech = RewardGunMech.AkimboIncendiary, cls = WeaponClass.SMG,
-            worth = 1.65f, damage = 11f, minDamage = 7f, falloffStart = 8f, falloffEnd = 20f, range = 60f, head = 1.4f, pellets = 1,
+            worth = 2f, damage = 11f, minDamage = 7f, falloffStart = 8f, falloffEnd = 20f, range = 60f, head = 1.4f, pellets = 1,
             rpm = 1800f, automatic = true, mag = 60, reserve = 420, reload = 2.05f, hipSpread = 2.4f, adsSpread = 2.4f, adsFov = 65f, move = 0.97f, recoilV = 0.45f, recoilH = 0.5f, shake = 0.08f,
         },
     ];
