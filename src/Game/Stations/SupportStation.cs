@@ -161,6 +161,8 @@ public sealed class SupportStation : Interactable, IMenuOffer
 
     private static TeamKind TeamOf(SupportKind kind) => kind switch { SupportKind.ShieldTeam => TeamKind.Shield, SupportKind.SupportTeam => TeamKind.Support, _ => TeamKind.Rifle };
 
+    internal static SupportKind ItemOf(TeamKind team) => team switch { TeamKind.Shield => SupportKind.ShieldTeam, TeamKind.Support => SupportKind.SupportTeam, _ => SupportKind.RifleTeam };
+
     /// <summary>Whoever leads a whole squad already pays more for a team.</summary>
     private int SquadPrice(PlayerCombat? user) => !IsTeamItem(kind) || !user.Exists() ? PriceOf(kind) : SquadRules.ScalePrice(PriceOf(kind), SquadRules.TeamPriceScale(CompanionAI.CountOf(CompanionAI.ClientIdOf(user))));
 

@@ -62,9 +62,8 @@ public static class AlliedTeams
     }
 
     /// <summary>On the buyer's peer. Until he reads it, he may have called the next. A reward may have been a team that isn't sold to him yet.</summary>
-    internal static void OnTeamLost(PlayerEquipment gear, TeamKind kind)
-    {
-        var sold = kind switch { TeamKind.Shield => SupportKind.ShieldTeam, TeamKind.Support => SupportKind.SupportTeam, _ => SupportKind.RifleTeam };
-        SideNotice.Show("TEAM LOST", SupportStation.LockedText(sold) ?? $"{TeamName(kind)} is down. Call another from the support armory.", HudIcons.Squad, outdated: () => gear.Live() is { TeamAlive: > 0 });
-    }
+    internal static void OnTeamLost(PlayerEquipment gear, TeamKind kind) =>
+        SideNotice.Show(
+            "TEAM LOST", SupportStation.LockedText(SupportStation.ItemOf(kind)) ?? $"{TeamName(kind)} is down. Call another from the support armory.", HudIcons.Squad,
+            outdated: () => gear.Live() is { TeamAlive: > 0 });
 }
