@@ -189,6 +189,24 @@ public sealed class CorpseTests : GameTest
         Assert.Equal(5, Ragdoll.CorpseCount);
     }
 
+    /// <summary>Also of somebody who has been on his knees for a while.</summary>
+    [Fact]
+    public void A_fall_is_heard_when_the_body_comes_down()
+    {
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        var enemy = new SceneObject("Enemy");
+        var health = enemy.Add<Health>(made => made.team = Team.Enemies);
+        enemy.Add<SoldierBody>().Build(GameAssets.I!.Enemy(EnemyRole.Heavy));
+        Loop.StepFor(0.3f);
+        var chest = enemy.GetInChildren<Skeleton>()!.Bone(HumanBone.UpperChest)!;
+        health.Kill(new DamageInfo { amount = 30f, kind = DamageKind.Bullet, direction = -Vector3.UnitZ, point = new Vector3(0f, 1.3f, 0.1f), attackerTeam = Team.Players });
+        for (var left = 180; left > 0 && !IsHeard(); left--) Loop.Step(1f / 60f);
+        Assert.True(IsHeard());
+        Assert.InRange(chest.Position.Y, 0f, 0.6f);
+
+        static bool IsHeard() => Scenes.FindAll<SoundSource>().Exists(static source => source is { Playing: true, Clip: not null } && source.Clip.Name.StartsWith("Body/body__fall", StringComparison.Ordinal));
+    }
+
     /// <summary>Some take a few steps more, and there must be room for them.</summary>
     [Fact]
     public void Nobody_stumbles_into_a_wall()

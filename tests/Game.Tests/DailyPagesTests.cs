@@ -119,4 +119,24 @@ public sealed class DailyPagesTests : GameTest
 
         Assert.Single(GunSkins.OwnedGuns());
     }
+
+    [Fact]
+    public void The_seventh_day_says_what_it_has_brought_also_when_skins_run_out()
+    {
+        Clock.SetUtc(Monday);
+        Loop.Start("MainMenu");
+        GunSkins.D.owned.AddRange(GunSkinCatalog.Weapons().Skip(1));
+        for (var day = 1; day <= 2 * LoginRewards.Days; day++)
+        {
+            Clock.SetUtc(Monday.AddDays(day));
+            Assert.NotEqual(0, LiveRuz.ClaimLogin(out var reward));
+            if (day % LoginRewards.Days > 0) continue;
+            var card = MenuScreen.Open<LiveRuzLoginCard>();
+            Loop.StepFor(0.1f);
+            var isSkin = day == LoginRewards.Days;
+            Assert.Equal(isSkin ? LiveReward.Cosmetic : LiveReward.XpToken, reward.kind);
+            Assert.Equal((isSkin, isSkin), (Scenes.FindAll<LocText>(includeInactive: false).Any(static text => text.Text == "GUN SKIN"), GunSkins.Day7Preview(taken: true) is not null));
+            card.Close();
+        }
+    }
 }

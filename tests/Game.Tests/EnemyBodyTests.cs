@@ -214,6 +214,7 @@ public sealed class EnemyBodyTests : GameTest
         body.ThermalHot = true;
         body.ThermalHot = true;
         Assert.All(parts, part => Assert.Equal("ThermalWhiteHot", part.Material!.Name));
+        Assert.All(parts, part => Assert.True(part.Override.Glow is null && part.Material!.Glow.R > 1f, "his clothes cover his warmth"));
         EnemyBody.ThermalAllCold();
         Assert.Equal(before, parts.Select(part => (part.Material, part.Override)));
     }

@@ -32,7 +32,8 @@ public abstract partial class EnemyBody
     private void Heat()
     {
         ThermalBodies.Add(this);
-        _thermalLook ??= new Material("ThermalWhiteHot") { Shading = Shading.Unlit, Color = new Color(6f, 5.8f, 5.4f) };
+        // The colour of somebody's clothes takes the place of any material's own, but doesn't cover what glows.
+        _thermalLook ??= new Material("ThermalWhiteHot") { Shading = Shading.Unlit, Glow = new Color(1.8f, 1.7f, 1.6f) };
         foreach (var part in Skin)
         {
             if (!part.Exists()) continue;

@@ -15,7 +15,7 @@ public sealed partial class SoldierBody
     private static readonly int VelZ = Animator.Hash("VelZ");
     private static readonly int Aim = Animator.Hash("Aim");
 
-    /// <summary>Seconds since he died.</summary>
+    /// <summary>Seconds since he died, or since he went limp.</summary>
     private float _deathT;
 
     private DeathMode _deathMode;
@@ -90,7 +90,7 @@ public sealed partial class SoldierBody
         _ragdoll = _body.Fall(_lastHeadAdd, _isHeavy ? 1.8f : _isArmored ? 1.2f : _isBastion ? 1.25f : 1f, _isHeavy ? 14f : 3.5f, priority);
         _lastHeadAdd = Vector3.Zero;
         if (!_ragdoll.Exists()) return false;
-        _deathMode = DeathMode.Limp;
+        (_deathMode, _deathT) = (DeathMode.Limp, 0f);
         DropShield(_ragdoll);
         Drop(_binoculars, 1f);
         Drop(_gunLoad, 16f);

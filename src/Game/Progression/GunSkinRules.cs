@@ -84,7 +84,8 @@ public static partial class GunSkinRules
     }
 
     /// <summary>What the seventh day of this round brings, or has brought.</summary>
-    public static string? Day7Preview(GunSkinSave? save, List<GunSkinCandidate> guns, bool taken) => !taken ? PickNext(save, guns) : save?.lastGrant is { Length: > 0 } last ? last : null;
+    /// <param name="takenOn">Null while it is still to come.</param>
+    public static string? Day7Preview(GunSkinSave? save, List<GunSkinCandidate> guns, string? takenOn) => takenOn is null ? PickNext(save, guns) : save?.lastGrantDay == takenOn ? save.lastGrant : null;
 
     public static string SkinName(string gun) => Names.GetValueOrDefault(gun, "");
 

@@ -47,8 +47,8 @@ public static class GunSkins
     public static LoginRewardDay TrackReward(int day) =>
         LoginRewards.Cycle[day - 1] is { kind: LiveReward.Cosmetic } && !GunSkinRules.AnyLeft(D, Candidates()) ? Instead : LoginRewards.Cycle[day - 1];
 
-    /// <summary>The gun whose skin the seventh day brings, or has brought in this round. Null when none is left.</summary>
-    public static WeaponData? Day7Preview(bool taken) => GunSkinRules.Day7Preview(D, Candidates(), taken) is { } name && Weapon(name) is { } gun && Ready(gun) ? gun : null;
+    /// <summary>The gun whose skin the seventh day brings, or has brought today. Null for a token.</summary>
+    public static WeaponData? Day7Preview(bool taken) => GunSkinRules.Day7Preview(D, Candidates(), taken ? LiveRuz.Today : null) is { } name && Weapon(name) is { } gun && Ready(gun) ? gun : null;
 
     /// <summary>The seventh day's skin, or a token when all are owned.</summary>
     public static LoginRewardDay ClaimDay7(string today)

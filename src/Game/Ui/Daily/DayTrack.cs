@@ -30,11 +30,12 @@ public sealed class DayTrack : Component
             var (isTaken, isToday) = (day <= taken, day == today);
             cell.Plate.Color = isToday ? UiTheme.AccentA(0.24f) : Color.White.WithAlpha(isTaken ? 0.03f : 0.07f);
             cell.Day.Color = isToday ? UiTheme.Accent : UiTheme.InkFaint;
-            cell.Reward.Text = LoginRewards.Describe(GunSkins.TrackReward(day));
+            var skin = day == LoginRewards.Days ? GunSkins.Day7Preview(isTaken) : null;
+            cell.Reward.Text = LoginRewards.Describe(skin is null ? GunSkins.TrackReward(day) : LoginRewards.Cycle[day - 1]);
             cell.Reward.Color = isTaken ? UiTheme.InkFaint : isToday ? UiTheme.Accent : UiKit.Ink;
             cell.State.Text = isTaken ? "TAKEN" : isToday ? "TODAY" : " ";
             cell.State.Color = isToday ? UiTheme.Accent : UiTheme.AccentA(0.7f);
-            cell.Picture.Live()?.Show(GunSkins.Day7Preview(isTaken), isTaken ? 0.45f : 1f);
+            cell.Picture.Live()?.Show(skin, isTaken ? 0.45f : 1f);
         }
     }
 
