@@ -10,6 +10,9 @@ internal sealed partial class MeshSimplifier
     /// <summary>The same where triangles are dear.</summary>
     private const float RoughLeafLength = 9f, MostRoughGrowth = 1.9f;
 
+    /// <summary>Share of a crown's leaves that is left there: it has several layers of them, and each is painted.</summary>
+    private const float RoughDensity = 0.6f;
+
     /// <summary>Metres that go unnoticed where a whole crown is a few pixels wide.</summary>
     private const float Afar = 0.9f;
 
@@ -36,11 +39,11 @@ internal sealed partial class MeshSimplifier
     private void ThinLeaves(float unnoticed)
     {
         var gone = new HashSet<int>();
-        var (length, most) = _rough ? (RoughLeafLength, MostRoughGrowth) : (LeafLength, MostGrowth);
+        var (length, most, dense) = _rough ? (RoughLeafLength, MostRoughGrowth, RoughDensity) : (LeafLength, MostGrowth, 1f);
         foreach (var leaf in _leaves)
         {
             var growth = Math.Clamp(length * unnoticed / leaf.Length, 1f, unnoticed < Afar ? most : MostFromAfar);
-            if (leaf.Chance * growth * growth > 1f) gone.UnionWith(leaf.Points);
+            if (leaf.Chance * growth * growth > dense) gone.UnionWith(leaf.Points);
             var middle = leaf.Places.Aggregate(Vector3.Add) / leaf.Places.Length;
             for (var i = 0; i < leaf.Points.Length; i++) _places[leaf.Points[i]] = middle + (leaf.Places[i] - middle) * growth;
         }
