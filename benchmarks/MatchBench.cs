@@ -94,7 +94,8 @@ public sealed class MatchBench : Bench
     {
         GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];
         Loop.Start(map);
-        while (WarmUp.Step(20f) < 1f) Loop.Step(step);
+        // The game stands still meanwhile, or each time would be another fight.
+        while (WarmUp.Step(20f) < 1f) { }
         Dice.Rules.Seed(wave);
         Loop.StepFor(1f, step);
         var player = PlayerCombat.Local!;

@@ -14,21 +14,26 @@ public sealed class MenuBench : Bench
     {
         ContentRoot.AddGame();
         using var window = new GlWindow("Bench", 64, 64, visible: false);
-        Begin();
-        GameSession.SquadInstead = [CompanionKind.Wren];
-        Loop.Start("Zirodidez");
-        Loop.StepFor(8f);
-        WaveDirector.I!.StartWave(12);
-        Loop.StepFor(12f);
         double match;
-        using (var renderer = new GlRenderer(window.Gl)) match = Frame(renderer, window);
+        Begin();
+        // As in the game it is there first: models get their colours when they are made.
+        using (var renderer = new GlRenderer(window.Gl))
+        {
+            GameSession.SquadInstead = [CompanionKind.Wren];
+            Loop.Start("Zirodidez");
+            Loop.StepFor(8f);
+            WaveDirector.I!.StartWave(12);
+            Loop.StepFor(12f);
+            match = Frame(renderer, window);
+        }
+
         report.Row("frame of a match", match, "ms");
 
         Begin();
-        Scenes.LoadNow("MainMenu");
-        Loop.StepFor(2f);
         using (var renderer = new GlRenderer(window.Gl))
         {
+            Scenes.LoadNow("MainMenu");
+            Loop.StepFor(2f);
             Judge("first page", null);
             Judge("maps", static () => MenuScreen.Open<MapPage>());
             Judge("squad", static () => MenuScreen.Open<CompanionsPage>());

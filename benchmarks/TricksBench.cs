@@ -78,13 +78,16 @@ public sealed class TricksBench : Bench
     {
         foreach (var grenade in EnemyGrenade.Live)
         {
+            // A drone hangs right above whom it means, and has flown off when its grenade bursts.
+            if (grenade is { IsEnemy: true, FuseLeft: <= 0f } && grenade.Attacker.Live()?.Get<EnemyAI>() is { IsDead: false, Flies: true } drone && Vector3.Distance(grenade.Position, drone.Transform.Position) < OwnFeet)
+                Note(drone, "and stayed above it", grenade.Position);
             // What falls from a dying hand has a fuse of its own.
             if (!grenade.IsEnemy || !Seen.Add(grenade.GrenadeId) || grenade.Attacker.Live()?.Get<EnemyAI>() is not { IsDead: false, IsWounded: false } thrower) continue;
             Thrown[0]++;
             var flight = new ThrowFlight(ThrowForm.Grenade, grenade.Position, grenade.Object.Get<ThrownGrenade>()!.Velocity) { SolidGlass = true };
             var end = flight.Foretell(grenade.FuseLeft, new Vector3[128]).End;
             var frag = grenade.Kind == EnemyGrenadeKind.Frag;
-            if (frag && Vector3.Distance(end, thrower.Transform.Position) < OwnFeet) Note(thrower, "at his own feet", end);
+            if (frag && !thrower.Flies && Vector3.Distance(end, thrower.Transform.Position) < OwnFeet) Note(thrower, "at his own feet", end);
             if (frag && EnemyAI.Alive.Exists(one => one != thrower && !one.IsDead && one.Archetype?.Is(EnemyTraits.Flies) != true && Vector3.Distance(one.Transform.Position, end) < Friend)) Note(thrower, "beside a friend", end);
             // Whoever has run away since is missed, and rightly so.
             if (!IsNear(thrower.LastSeenPlace) && !Combatant.PlayerSide.Concat(Combatant.Structures).Any(one => one.IsActive && IsNear(one.Transform.Position))) Note(thrower, "far from everybody", end);

@@ -38,6 +38,8 @@ internal sealed class Home : IDisposable
     {
         using var game = new RunningProgram("Desktop", "Quellor.dll", [], ("DOTNET_STARTUP_HOOKS", typeof(StartupHook).Assembly.Location),
             ("HOME", _folder), ("XDG_DATA_HOME", _folder), ("SDL_VIDEO_DRIVER", "offscreen"), (PlayerAtKeys.EveningVariable, evening), (Evenings.CodeVariable, code),
+            // He reads what is on the screen, wherever his machine stands.
+            ("LC_ALL", "en_US.UTF-8"),
             // Others test beside it.
             ("LP_NUM_THREADS", "1"));
         await game.Ended();

@@ -11,8 +11,8 @@ internal static class PlayerAtKeys
 {
     public const string EveningVariable = "QUELLOR_TEST_EVENING";
 
-    /// <summary>Seconds for one thing to come.</summary>
-    private const double Patience = 120;
+    /// <summary>Seconds for one thing to come. With two processors for all tests, a map takes minutes to load.</summary>
+    private const double Patience = 600;
 
     /// <summary>A second. Without a screen to wait for, a game would draw as many as it can.</summary>
     private const int Frames = 20;

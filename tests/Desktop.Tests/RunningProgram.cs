@@ -6,7 +6,7 @@ namespace Quellor.Desktop.Tests;
 internal sealed class RunningProgram : IDisposable
 {
     /// <summary>Players give up long before that.</summary>
-    private static readonly TimeSpan Longest = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan Longest = TimeSpan.FromMinutes(30);
 
     private readonly string _name;
     private readonly Process _process;

@@ -58,10 +58,10 @@ public sealed class TwoHomesTests
         }
     }
 
-    /// <summary>Three in a row.</summary>
+    /// <summary>Three in a row, below those that systems give to whoever calls somebody: one of these could be gone before the service has opened it.</summary>
     private static int FreePorts()
     {
-        for (var port = Random.Shared.Next(33_000, 39_000); ; port += 3)
+        for (var port = Random.Shared.Next(30_000, 32_000); ; port += 3)
         {
             try
             {

@@ -83,13 +83,13 @@ public sealed class NearbyTests : GameTest
     [Fact]
     public void On_real_sockets_a_host_is_found_at_once_and_gone_when_he_says_so()
     {
-        const int Port = 47_831;
+        var port = FreePort();
         var (beacon, listener, games) = (new LanBeacon(), new LanListener("1.2"), new List<LanGame>());
         beacon.Say(Ace);
-        Assert.True(beacon.Start(Port, near: true) && listener.Start(Port, near: true, ownPort: 0));
-        Assert.True(SpinWait.SpinUntil(() => Count() == 1, 10_000), $"{beacon.Error} {listener.Error}");
+        Assert.True(beacon.Start(port, near: true) && listener.Start(port, near: true, ownPort: 0));
+        Assert.True(Until(() => Count() == 1), $"{beacon.Error} {listener.Error}");
         beacon.Stop(1000);
-        var left = SpinWait.SpinUntil(() => Count() == 0, 10_000);
+        var left = Until(() => Count() == 0);
         listener.Stop(1000);
         Assert.True(left && !beacon.Running && !listener.Running);
 
@@ -104,21 +104,34 @@ public sealed class NearbyTests : GameTest
     [Fact]
     public void A_datagram_without_a_byte_makes_nobody_deaf()
     {
-        const int Port = 47_841, OwnPort = 47_842;
+        var (port, ownPort) = (FreePort(), FreePort());
         var (beacon, listener, games) = (new LanBeacon(), new LanListener("1.2"), new List<LanGame>());
-        Assert.True(listener.Start(Port, near: true, ownPort: OwnPort));
+        Assert.True(listener.Start(port, near: true, ownPort: ownPort));
         using var stranger = new UdpClient();
-        stranger.Send([], 0, "127.0.0.1", OwnPort);
+        stranger.Send([], 0, "127.0.0.1", ownPort);
         beacon.Say(Ace);
-        Assert.True(beacon.Start(Port, near: true));
-        var found = SpinWait.SpinUntil(() =>
+        Assert.True(beacon.Start(port, near: true));
+        var found = Until(() =>
         {
             listener.CopyGames(games);
             return games.Count == 1;
-        }, 10_000);
+        });
         beacon.Stop();
         listener.Stop(1000);
         Assert.True(found);
+    }
+
+    /// <summary>Ten seconds of work: a process that stands still for as long misses nothing.</summary>
+    private static bool Until(Func<bool> condition)
+    {
+        for (var left = 2000; left > 0 && !condition(); left--) Thread.Sleep(5);
+        return condition();
+    }
+
+    private static int FreePort()
+    {
+        using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        return ((IPEndPoint)socket.Client.LocalEndPoint!).Port;
     }
 
     /// <summary>Its thread has nobody above who would catch anything.</summary>
@@ -127,7 +140,7 @@ public sealed class NearbyTests : GameTest
     {
         var broken = new Broken();
         Assert.True(broken.Start(0, near: true));
-        Assert.True(SpinWait.SpinUntil(() => !broken.Running, 10_000));
+        Assert.True(Until(() => !broken.Running));
         Assert.Equal("No rights", broken.Error);
     }
 

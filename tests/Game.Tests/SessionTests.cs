@@ -70,7 +70,8 @@ public sealed class SessionTests : GameTest
 
         void LookUp()
         {
-            for (var left = 1200; left > 0 && session.Busy; left--)
+            // For longer than the game waits, as there may be no name server at all.
+            for (var left = 2000; left > 0 && session.Busy; left--)
             {
                 Thread.Sleep(10);
                 Loop.Step(0.01f);

@@ -54,10 +54,12 @@ public sealed class AttackTests(TestService service)
             lines.Add(line);
         }
 
-        await Task.Delay(500, TestContext.Current.CancellationToken);
-        Assert.InRange(lines.Count(static line => !line.Poll(0, SelectMode.SelectRead)), 500, 1000);
+        for (var tries = 0; tries < 100 && Open() > 1000; tries++) await Task.Delay(100, TestContext.Current.CancellationToken);
+        Assert.InRange(Open(), 500, 1000);
         await service.Join();
         foreach (var line in lines) line.Dispose();
+
+        int Open() => lines.Count(static line => !line.Poll(0, SelectMode.SelectRead));
     }
 
     /// <summary>What has arrived of a save takes up memory until the rest comes.</summary>
@@ -70,17 +72,27 @@ public sealed class AttackTests(TestService service)
         var lines = new List<SslStream>();
         for (var i = 0; i < 30; i++)
         {
-            if (i % 10 == 0) service.Clock.Move(TimeSpan.FromSeconds(1));
             var client = new TcpClient("localhost", service.Settings.Port);
             lines.Add(new SslStream(client.GetStream(), leaveInnerStreamOpen: false, static (_, _, _, _) => true));
             await lines[i].AuthenticateAsClientAsync("localhost");
+        }
+
+        // The service breaks them off after some seconds, so they begin together.
+        for (var i = 0; i < lines.Count; i++)
+        {
+            if (i % 10 == 0) service.Clock.Move(TimeSpan.FromSeconds(1));
             await lines[i].WriteAsync(begun, TestContext.Current.CancellationToken);
         }
 
-        Assert.Equal(OnlineError.RateLimited, await Call());
+        await Until(OnlineError.RateLimited);
         foreach (var line in lines) await line.DisposeAsync();
-        for (var tries = 0; tries < 50 && await Call() != OnlineError.None; tries++) await Task.Delay(100, TestContext.Current.CancellationToken);
-        Assert.Equal(OnlineError.None, await Call());
+        await Until(OnlineError.None);
+
+        async Task Until(OnlineError answer)
+        {
+            for (var tries = 0; tries < 50 && await Call() != answer; tries++) await Task.Delay(100, TestContext.Current.CancellationToken);
+            Assert.Equal(answer, await Call());
+        }
 
         async Task<OnlineError> Call()
         {
@@ -102,7 +114,8 @@ public sealed class AttackTests(TestService service)
         await Task.Delay(500, TestContext.Current.CancellationToken);
         var began = System.Diagnostics.Stopwatch.StartNew();
         await service.Restart();
-        Assert.InRange(began.Elapsed.TotalSeconds, 0, 15);
+        // Held up, it ends after half a minute.
+        Assert.InRange(began.Elapsed.TotalSeconds, 0, 25);
     }
 
     /// <summary>Each leaves no trace in the file, in which all other rows move for that. That takes a while, and nobody may wait for it.</summary>
@@ -427,10 +440,16 @@ public sealed class AttackTests(TestService service)
             socket.Send(packet);
         }
 
-        await Task.Delay(200, TestContext.Current.CancellationToken);
-        while (socket.Available > 0) socket.Receive(ref _from);
-        socket.Send([1, .. new byte[63]]);
-        Assert.Equal(64, (await socket.ReceiveAsync(TestContext.Current.CancellationToken)).Buffer.Length);
+        // While it is still busy with them, it may miss a ping, and answers come late.
+        var answers = false;
+        for (var tries = 0; tries < 100 && !answers; tries++)
+        {
+            socket.Send(RelayProbe.Ping(7));
+            await Task.Delay(100, TestContext.Current.CancellationToken);
+            while (socket.Available > 0) answers |= RelayProbe.PingNumber(socket.Receive(ref _from)) == 7;
+        }
+
+        Assert.True(answers);
     }
 
     /// <summary>Whoever asks one relay in another's name would have both talk to each other without end.</summary>

@@ -313,13 +313,23 @@ public sealed class PeopleTests(TestService service)
         Assert.Equal(OnlineError.SignedOut, (await player.Call<object>(HttpMethod.Put, "boards/auto", new NewScore(778))).Error);
         Assert.Equal(OnlineError.SignedOut, (await player.Call<ScriptResult>(HttpMethod.Post, "projects/quellor/scripts/quellor_codes", new ScriptCall(new ScriptParams("status", JsonSerializer.SerializeToElement(new { }))))).Error);
         Assert.Equal(OnlineError.SignedOut, (await player.Call<SignedIn>(HttpMethod.Post, "tokens", new SignIn(player.Id, player.Secret))).Error);
-        foreach (var file in Directory.GetFiles(Path.GetDirectoryName(service.Settings.Data)!).Where(static file => !file.EndsWith(".lock", StringComparison.Ordinal)))
+        // Where disks are slow, the service goes on with it after its start.
+        for (var tries = 0; tries < 100 && await Traces() != ""; tries++) await Task.Delay(500, TestContext.Current.CancellationToken);
+        Assert.Equal("", await Traces());
+
+        async Task<string> Traces()
         {
-            using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
-            using var reader = new StreamReader(stream, Encoding.Latin1);
-            var all = await reader.ReadToEndAsync(TestContext.Current.CancellationToken);
-            Assert.DoesNotContain(player.Id, all);
-            Assert.DoesNotContain(name, all);
+            var found = "";
+            foreach (var file in Directory.GetFiles(Path.GetDirectoryName(service.Settings.Data)!).Where(static file => !file.EndsWith(".lock", StringComparison.Ordinal)))
+            {
+                using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+                using var reader = new StreamReader(stream, Encoding.Latin1);
+                var all = await reader.ReadToEndAsync(TestContext.Current.CancellationToken);
+                foreach (var word in (string[])[player.Id, name])
+                    if (all.Contains(word, StringComparison.Ordinal)) found += $"{word} in {Path.GetFileName(file)} ";
+            }
+
+            return found;
         }
     }
 

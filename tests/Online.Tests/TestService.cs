@@ -17,6 +17,9 @@ public sealed class TestService : IAsyncLifetime
 
     static TestService() => ServiceCalls.Patience = (120, 120);
 
+    /// <summary>Several processes test at the same time. One could take a port that another has just found free, so each looks in a hundred of its own.</summary>
+    private static int _nextPort = 20_000 + Environment.ProcessId % 100 * 100;
+
     private readonly string _folder = Directory.CreateTempSubdirectory("quellor-online").FullName;
 
     public MovedClock Clock { get; } = new();
@@ -70,8 +73,10 @@ public sealed class TestService : IAsyncLifetime
     /// <summary>Three in a row.</summary>
     internal static int FreePorts()
     {
-        for (var port = Random.Shared.Next(20_000, 30_000); ; port += 3)
+        while (true)
         {
+            var port = _nextPort;
+            _nextPort += 3;
             try
             {
                 using var tcp = new TcpListener(IPAddress.Loopback, port);
@@ -86,9 +91,10 @@ public sealed class TestService : IAsyncLifetime
     }
 }
 
+/// <summary>Begins at the same time, whenever somebody tests: games don't believe a day before they were made, and have other tasks after midnight.</summary>
 public sealed class MovedClock : TimeProvider
 {
-    private TimeSpan _ahead, _wrong;
+    private TimeSpan _ahead = new DateTimeOffset(2027, 1, 12, 12, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow, _wrong;
 
     public override DateTimeOffset GetUtcNow() => DateTimeOffset.UtcNow + _ahead + _wrong;
 

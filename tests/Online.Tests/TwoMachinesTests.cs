@@ -430,8 +430,11 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Do("B");
         Assert.Equal((10, false), (Profile.Rank, CloudSync.Linked));
         Assert.Equal([Forgotten], _asked);
-        // The service wipes its file as soon as nobody writes.
-        Until(() => !Files(_service.Settings.Data, player).Concat(Files(_service.Settings.Data, "VANISHED")).Any());
+        // The service wipes its file as soon as nobody writes. After the last time it rests for twenty times as long as that took, and disks may be slow.
+        for (var tries = 0; tries < 3000 && HasTraces(); tries++) Thread.Sleep(100);
+        Assert.False(HasTraces());
+
+        bool HasTraces() => Files(_service.Settings.Data, player).Concat(Files(_service.Settings.Data, "VANISHED")).Any();
 
         static IEnumerable<string> Files(string database, string word) => Directory.GetFiles(Path.GetDirectoryName(database)!, "online.db*").Where(static file => !file.EndsWith(".lock", StringComparison.Ordinal)).Where(file =>
         {

@@ -3,8 +3,6 @@ namespace Quellor.Content;
 /// <summary>What each gun looks like: one short recipe each, by class in the files beside this one. <c>./shots guns</c> shows them all.</summary>
 internal static partial class GunShapes
 {
-    private static readonly Dictionary<string, GunModel> Made = [];
-
     private static readonly Dictionary<string, Func<GunModel>> Recipes = WithRewards(new()
     {
         ["Pike9"] = Pike9, ["Dirk6"] = Dirk6, ["Glaive10"] = Glaive10, ["Poleaxe44"] = Poleaxe44, ["Halberd5"] = Halberd5,
@@ -17,6 +15,9 @@ internal static partial class GunShapes
         ["E_Rotary"] = Rotary, ["E_Flamer"] = Flamer, ["E_Machete"] = Machete, ["RocketLauncher"] = RocketLauncher,
         ["Homestead"] = Homestead, ["Longreach"] = Longreach, ["Keeneye"] = Keeneye, ["Farwatch"] = Farwatch, ["Crosswind"] = Crosswind,
     });
+
+    /// <summary>Each is made once, by whoever needs it first: a match, a page of the menu, or the thread that works ahead of both.</summary>
+    private static readonly Dictionary<string, Lazy<GunModel>> Models = Recipes.ToDictionary(static gun => gun.Key, static gun => new Lazy<GunModel>(gun.Value));
 
     public static string TemplateOf(string gun) => $"Gun_{gun}";
 
@@ -52,16 +53,10 @@ internal static partial class GunShapes
     }
 
     /// <summary>Makes all models while a map loads, so that no purchase and no fallen enemy holds up the game.</summary>
-    public static void Prepare()
-    {
-        var missing = Recipes.Keys.Where(gun => !Made.ContainsKey(gun)).ToArray();
-        var models = new GunModel[missing.Length];
-        Parallel.For(0, missing.Length, i => models[i] = Recipes[missing[i]]());
-        for (var i = 0; i < missing.Length; i++) Made[missing[i]] = models[i];
-    }
+    public static void Prepare() => Parallel.ForEach(Models.Values, static model => _ = model.Value);
 
     private static GunModel? Named(string template) => Recipes.Keys.FirstOrDefault(gun => TemplateOf(gun) == template) is { } gun ? Of(gun) : null;
 
-    /// <summary>Made when it is first needed.</summary>
-    public static GunModel Of(string gun) => Made.TryGetValue(gun, out var known) ? known : Made[gun] = Recipes[gun]();
+    /// <summary>Made when it is first needed. Any thread may ask.</summary>
+    public static GunModel Of(string gun) => Models[gun].Value;
 }

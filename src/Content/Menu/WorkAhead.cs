@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>Makes what takes longest of a first match beside the game, while somebody reads the menu.</summary>
+/// <summary>Makes what takes longest of a first match, and of the page of sidearms, beside the game while somebody reads the menu.</summary>
 internal sealed class WorkAhead : Component
 {
     protected override async void OnStarted()
@@ -8,6 +8,11 @@ internal sealed class WorkAhead : Component
         // The menu itself comes first.
         while (BootSplash.Showing) await Wait.Frame(this);
         var outfit = PlayerOutfits.Selected;
-        _ = Task.Run(() => ArmsModel.Prepare(outfit));
+        _ = Task.Run(() =>
+        {
+            ArmsModel.Prepare(outfit);
+            foreach (var ending in (ReadOnlySpan<string>)["", RewardGunRules.GoldSuffix])
+                foreach (var gun in RewardGunRules.Guns) GunShapes.Of(gun.asset + ending);
+        });
     }
 }

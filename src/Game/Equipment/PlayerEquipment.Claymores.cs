@@ -32,11 +32,11 @@ public sealed partial class PlayerEquipment
     public int PlacedClaymores => _placed.Count;
 
     /// <summary>False when the partners' own are all that a squad may have standing.</summary>
-    public bool MayPlantClaymore => TeamGearRules.MayPlace(Players, Everybody.Sum(static gear => gear._claymores.Count), _claymores.Count, TeamGearRules.TeamClaymores);
+    public bool MayPlantClaymore => TeamGearRules.MayPlace(Players, CountOf(static gear => gear._claymores.Count), _claymores.Count, TeamGearRules.TeamClaymores);
 
     internal static int Players => Everybody.Count;
 
-    private static int TeamPlaced => Everybody.Sum(static gear => gear._placed.Count);
+    private static int TeamPlaced => CountOf(static gear => gear._placed.Count);
 
     /// <summary>Anybody this close trips it; further off, only in front.</summary>
     internal static bool ClaymoreTrips(Vector3 mine, Vector3 forward, Vector3 feet)

@@ -256,6 +256,14 @@ public sealed partial class PlayerEquipment : NetworkComponent
 
     private void CreditKills(int kills) => _combat.Live()?.RaiseShotLanded(new ShotReport { hits = 1, kills = kills }, confirmed: true);
 
+    /// <summary>Things of a kind that the whole squad has. The buy menu asks a few times a second, so it makes nothing to be thrown away.</summary>
+    private static int CountOf(Func<PlayerEquipment, int> things)
+    {
+        var count = 0;
+        foreach (var gear in Everybody) count += things(gear);
+        return count;
+    }
+
     /// <summary>Host: who joins late was not there when they were planted.</summary>
     private static void ShowStandingTo(ulong newcomer)
     {

@@ -42,7 +42,7 @@ public static partial class RewardGunRules
         new()
         {
             map = "nightweir", asset = "MG_Thermal_Nightweir", display = "Nightweir Owl", proxy = "Keeneye", ability = "THERMAL + FIRE", abilityShort = "TH+FIRE", mech = RewardGunMech.Thermal, cls = WeaponClass.Marksman,
-            worth = 1.7f, damage = 94f, minDamage = 80f, falloffStart = 80f, falloffEnd = 200f, range = 240f, head = 2.3f, pellets = 1,
+            worth = 1.75f, damage = 94f, minDamage = 80f, falloffStart = 80f, falloffEnd = 200f, range = 240f, head = 2.3f, pellets = 1,
             rpm = 110f, mag = 8, reserve = 48, reload = 2.2f, hipSpread = 3f, adsSpread = 0.05f, adsFov = 22f, move = 0.93f, recoilV = 2.6f, recoilH = 0.3f, shake = 0.28f, scope = true,
         },
         new()
@@ -62,7 +62,7 @@ public static partial class RewardGunRules
         new()
         {
             map = "emberloft", asset = "MG_Flamethrower_Emberloft", display = "Ember Drum", proxy = "Mantis", ability = "ARMOR PIERCING", abilityShort = "AP", mech = RewardGunMech.DrumSmgAP, cls = WeaponClass.SMG,
-            worth = 1.5f, damage = 21f, minDamage = 14f, falloffStart = 12f, falloffEnd = 30f, range = 90f, head = 1.5f, pellets = 1,
+            worth = 1.8f, damage = 21f, minDamage = 14f, falloffStart = 12f, falloffEnd = 30f, range = 90f, head = 1.5f, pellets = 1,
             rpm = 700f, automatic = true, mag = 50, reserve = 150, reload = 2.2f, hipSpread = 2.6f, adsSpread = 0.5f, adsFov = 58f, move = 0.93f, recoilV = 1.1f, recoilH = 0.6f, shake = 0.16f,
         },
         new()

@@ -5,10 +5,10 @@ namespace Quellor.Engine;
 internal sealed partial class MeshSimplifier
 {
     /// <summary>A card begins to stand for its neighbours when it is so many times as long as what goes unnoticed, and never grows by more than this.</summary>
-    private const float LeafLength = 5f, MostGrowth = 1.5f, MostFromAfar = 2.2f;
+    private const float LeafLength = 9f, MostGrowth = 1.9f, MostFromAfar = 2.2f;
 
-    /// <summary>The same where triangles are dear.</summary>
-    private const float RoughLeafLength = 9f, MostRoughGrowth = 1.9f;
+    /// <summary>Share of what they cover that is left: they hang in several layers, and each is painted.</summary>
+    private const float Density = 0.6f;
 
     /// <summary>Metres that go unnoticed where a whole crown is a few pixels wide.</summary>
     private const float Afar = 0.9f;
@@ -36,11 +36,10 @@ internal sealed partial class MeshSimplifier
     private void ThinLeaves(float unnoticed)
     {
         var gone = new HashSet<int>();
-        var (length, most) = _rough ? (RoughLeafLength, MostRoughGrowth) : (LeafLength, MostGrowth);
         foreach (var leaf in _leaves)
         {
-            var growth = Math.Clamp(length * unnoticed / leaf.Length, 1f, unnoticed < Afar ? most : MostFromAfar);
-            if (leaf.Chance * growth * growth > 1f) gone.UnionWith(leaf.Points);
+            var growth = Math.Clamp(LeafLength * unnoticed / leaf.Length, 1f, unnoticed < Afar ? MostGrowth : MostFromAfar);
+            if (leaf.Chance * growth * growth > Density) gone.UnionWith(leaf.Points);
             var middle = leaf.Places.Aggregate(Vector3.Add) / leaf.Places.Length;
             for (var i = 0; i < leaf.Points.Length; i++) _places[leaf.Points[i]] = middle + (leaf.Places[i] - middle) * growth;
         }

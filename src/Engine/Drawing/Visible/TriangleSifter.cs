@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 
 namespace Quellor.Engine;
@@ -19,7 +20,10 @@ internal sealed class TriangleSifter(TriangleSieve sieve) : IThreadPoolWorkItem
 
     private Vector4[] _places = new Vector4[4096];
     private int[] _corners = new int[16_384];
+    private float[] _distances = new float[1024];
     private int _count, _isBusy;
+
+    private readonly record struct Triangle(int A, int B, int C);
 
     public ReadOnlySpan<int> Corners => _corners.AsSpan(0, _count);
 
@@ -58,6 +62,7 @@ internal sealed class TriangleSifter(TriangleSieve sieve) : IThreadPoolWorkItem
             var from = _count;
             if (group.Runs.Count == 0) Keep(corners.Slice(part.Start, part.Count), twoSided);
             foreach (var run in group.Runs) Keep(corners.Slice(run.Start, run.Count), twoSided);
+            if (group.Look.Blend == Blend.Cutout) SortNearFirst(from);
             group.Kept.Add(new SubMesh(from, _count - from));
             if (_count > from) draws++;
         }
@@ -66,6 +71,16 @@ internal sealed class TriangleSifter(TriangleSieve sieve) : IThreadPoolWorkItem
         if (draws <= 1 || (_count - start) / 3 + (draws - 1) * CostOfDraw < part.Count / 3 * group.Count) return;
         group.Kept.Clear();
         _count = start;
+    }
+
+    /// <summary>Leaves lie behind one another in many layers: what the near ones hide need not be painted.</summary>
+    private void SortNearFirst(int from)
+    {
+        var triangles = MemoryMarshal.Cast<int, Triangle>(_corners.AsSpan(from, _count - from));
+        if (_distances.Length < triangles.Length) _distances = new float[triangles.Length * 2];
+        var distances = _distances.AsSpan(0, triangles.Length);
+        for (var i = 0; i < triangles.Length; i++) distances[i] = -(_places[triangles[i].A].Z + _places[triangles[i].B].Z + _places[triangles[i].C].Z);
+        distances.Sort(triangles);
     }
 
     private static (int Version, int First, int End) Range(int version, ReadOnlySpan<int> corners)

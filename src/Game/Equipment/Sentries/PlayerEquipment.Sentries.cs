@@ -69,7 +69,7 @@ public sealed partial class PlayerEquipment
     /// <summary>Its number among those of the player; 0 when there is only one.</summary>
     public int SentryNumber(SentryView? sentry) => _sentryViews.Count < 2 || sentry is null ? 0 : _sentryViews.IndexOf(sentry) + 1;
 
-    private static int TeamSentryViews => Everybody.Sum(static gear => gear._sentryViews.Count);
+    private static int TeamSentryViews => CountOf(static gear => gear._sentryViews.Count);
 
     private static string NameOf(bool grenade) => grenade ? "Grenade sentry" : "Sentry gun";
 

@@ -38,7 +38,7 @@ public sealed partial class PlayerEquipment
 
     private float _ownerDownSince = -1f;
 
-    private static int TeamSentries => Everybody.Sum(static gear => gear._sentries.Count);
+    private static int TeamSentries => CountOf(static gear => gear._sentries.Count);
 
     internal void ServerSentryGrenade(SentryView from, Vector3 velocity) => SentryLaunched.Send(this, (++_lastId, from.MuzzlePosition, velocity, from.SentryId));
 
