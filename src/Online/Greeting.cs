@@ -54,8 +54,8 @@ internal static class Greeting
           --ClusterPort=7782        TCP, for them; unless named, the second after --Port
           --RegionId=eu --RegionDescription=Europe
                                     names this machine's relay
-          --Regions="us|America|us.example.org:7781"
-                                    the relays of the others, with commas between them
+          --Regions="eu|Europe|eu.example.org:7781,us|America|us.example.org:7781"
+                                    the relays of all machines
 
           --codes                   prints the gift codes, and when each is good
           --help                    prints this

@@ -14,6 +14,11 @@ namespace Quellor.Service;
 /// </summary>
 public sealed class OnlineService : IAsyncDisposable
 {
+    /// <summary>That one machine opens to PostgreSQL, which takes a hundred from all of them together and refuses whatever comes with the next. Calls wait for one instead.</summary>
+    private const int MostConnections = 30;
+
+    private const string Rows = "rows";
+
     private readonly WebApplication _app;
     private readonly FileHold? _hold;
 
@@ -125,13 +130,16 @@ public sealed class OnlineService : IAsyncDisposable
 
     private static void Gather(ISiloBuilder orleans, ServiceSettings settings, ServiceKeys kept)
     {
-        if (settings.Postgres is { } postgres)
+        if (settings.Postgres is { } given)
         {
+            // What was given comes last, and counts.
+            var postgres = $"Maximum Pool Size={MostConnections};{given}";
             orleans.Configure<ClusterOptions>(cluster => cluster.ServiceId = cluster.ClusterId = "online");
             orleans.ConfigureEndpoints(settings.ClusterAt, settings.ClusterPortInUse, gatewayPort: 0);
             ClusterDoor.OpenToOwn(orleans, kept.Cluster!);
             orleans.UseAdoNetClustering(cluster => (cluster.Invariant, cluster.ConnectionString) = ("Npgsql", postgres));
-            orleans.AddAdoNetGrainStorageAsDefault(store => (store.Invariant, store.ConnectionString) = ("Npgsql", postgres));
+            orleans.AddAdoNetGrainStorage(Rows, store => (store.Invariant, store.ConnectionString) = ("Npgsql", postgres));
+            orleans.Services.AddSingleton<IGrainStorage>(static all => new PostgresStore(all.GetRequiredKeyedService<IGrainStorage>(Rows)));
         }
         else
         {

@@ -34,7 +34,7 @@ public sealed record ServiceSettings
     /// <summary>A file that tells which versions of the game there are: latest, latestCode, minCode and notes. Unless it is named, it lies beside <see cref="Data"/>.</summary>
     public string? Versions { get; init; }
 
-    /// <summary>Further relays, each "id|description|host:port", separated by commas. They run this program on the same database.</summary>
+    /// <summary>Relays of all machines, each "id|description|host:port", separated by commas. They run this program on the same database.</summary>
     public string Regions { get; init; } = "";
 
     /// <summary>Of the relay in this program. Machines that share a database have one each, as partners are led by it to the relay of their host.</summary>

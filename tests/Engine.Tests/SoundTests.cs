@@ -193,6 +193,41 @@ public sealed class SoundTests : EngineTest
         }
     }
 
+    /// <summary>At many frames a second, speakers take a part of the mix only now and then.</summary>
+    [Fact]
+    public void What_flies_away_sounds_deeper_at_any_frame_rate()
+    {
+        var device = new Headphones();
+        using var speakers = new Speakers(device);
+        var source = Source();
+        (source.Clip, source.SpatialBlend, source.Doppler) = (new SoundClip("Long", Mixer.Rate, new float[20 * Mixer.Rate]), 1f, 1f);
+        source.Play();
+        for (var frame = 1; frame <= 288; frame++)
+        {
+            source.Transform.Position = Vector3.UnitZ * (60f * frame / 144f);
+            if (frame % 3 == 0) device.Play(Mixer.Rate * 3 / 144);
+            Loop.Step(1f / 144f);
+        }
+
+        Assert.InRange(source.Time, 1.7f, 1.8f);
+    }
+
+    [Fact]
+    public void A_cut_to_another_place_bends_no_sound()
+    {
+        var source = Source();
+        (source.SpatialBlend, source.Doppler, source.Transform.Position) = (1f, 1f, Vector3.UnitZ * 100f);
+        using var recording = Mixer.Record();
+        source.Play();
+        for (var frame = 0; frame < 50; frame++)
+        {
+            if (frame == 25) SoundListener.Ear!.Position = Vector3.UnitZ * 50f;
+            Loop.Step(0.01f);
+        }
+
+        Assert.Equal(0.5f, source.Time, 0.002f);
+    }
+
     private static (float Loudness, float Left, float Right, float Brightness) Hear(Vector3 place)
     {
         var source = Source();

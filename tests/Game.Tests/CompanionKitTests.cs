@@ -169,6 +169,7 @@ public sealed class CompanionKitTests : GameTest
         CompanionCommandBus.Raise(Player, CompanionCommand.Regroup, default, null);
         Loop.StepFor(0.5f);
         Assert.Equal(CompanionGoal.Regroup, dunlin.Goal);
+        Assert.Null(dunlin.Object.Get<CompanionTools>()!.LooksAt);
     }
 
     /// <summary>Three cost twice as much as one, and all of them get it.</summary>

@@ -219,6 +219,20 @@ public sealed class EnemyBodyTests : GameTest
         Assert.Equal(before, parts.Select(part => (part.Material, part.Override)));
     }
 
+    /// <summary>They are flat pictures, and would show as squares.</summary>
+    [Fact]
+    public void Lights_and_rotor_discs_of_a_helicopter_look_the_same_through_a_thermal_sight()
+    {
+        var ship = new SceneObject("Ship").Add<KiteGunship>();
+        ship.Build(GameAssets.I!.Enemy(EnemyRole.Kite));
+        ship.ThermalHot = true;
+        var parts = new List<MeshRenderer>();
+        ship.Object.GetInChildren(parts);
+        var hot = parts.FindAll(static part => part.Material is { Name: "ThermalWhiteHot" });
+        Assert.NotEmpty(hot);
+        Assert.DoesNotContain(hot, static part => part.Mesh == Primitives.Quad);
+    }
+
     [Theory]
     //          ray from            towards  gap  along
     [InlineData(0f, 1f, -5f, 0f, 0f, 1f, 0.5f, 5f)]

@@ -69,22 +69,26 @@ public sealed class GiftPageTests : GameTest
         }
     }
 
-    /// <summary>The friend has copied an address that is known in his own house alone.</summary>
-    [Fact]
-    public void An_invitation_that_leads_nowhere_leaves_the_player_his_own_service()
+    /// <summary>The friend may have copied an address that is known in his own house alone. From rank 11 on his code does nothing, but his service is as good.</summary>
+    [Theory]
+    [InlineData(1,  false, "OFFLINE",          "play.example.org")]
+    [InlineData(11, false, "OFFLINE",          "play.example.org")]
+    [InlineData(11, true,  "NEW PLAYERS ONLY", "friends.example.org")]
+    public void An_invitation_leads_to_a_friends_service_only_if_that_answers(int rank, bool answers, string says, string service)
     {
-        var own = ServicePlace.Chosen = new ServiceAddress("play.example.org", ServiceAddress.UsualPort);
+        ServicePlace.Chosen = new ServiceAddress("play.example.org", ServiceAddress.UsualPort);
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.2f);
-        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine { Delay = 1f, Fault = OnlineError.NetworkError }));
+        Online.Use(SimulatedServices.Make(new SimulatedWorld(), "ann", new SimulatedLine { Delay = 1f, Fault = answers ? OnlineError.None : OnlineError.NetworkError }));
+        Profile.AddXP(Profile.XpForRank(rank));
         MenuScreen.Open<InvitePage>();
         Loop.StepFor(3f);
         InputDevices.Paste("K7M2QX @ friends.example.org");
         Loop.StepFor(0.5f);
         Press("key/enter", after: 0.5f);
         Assert.Equal("friends.example.org", ServicePlace.Chosen?.Host);
-        Loop.StepFor(1f);
-        Assert.Equal(("OFFLINE", own), (Scenes.FindFirst<StatusLine>()!.Object.Get<LocText>()!.Text, ServicePlace.Chosen));
+        Loop.StepFor(4f);
+        Assert.Equal((says, service), (Scenes.FindFirst<StatusLine>()!.Object.Get<LocText>()!.Text, ServicePlace.Chosen?.Host));
     }
 
     /// <summary>The player's line is well then, and nothing is on its way.</summary>

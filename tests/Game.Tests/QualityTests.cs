@@ -60,13 +60,14 @@ public sealed class QualityTests : YardPictureTest
         Device.Profile = DeviceProfile.SimulatedPhone;
         GameSettings.SetFrameCap(30);
         GameSettings.SetRenderPct(50);
-        // Who gets sick of a shaking view does so at any quality.
+        // Who gets sick of a shaking view or of flashes does so at any quality.
         Options.BlastShake.Set(0f);
+        Options.BlastScreen.Set(false);
         GameSettings.SetFxLow(true);
         Assert.True(GfxSettings.Custom);
         GameSettings.SetGraphicsTier(MobileRuntime.TierUltra);
         Assert.Equal((60, 1f, false, 24, false), (Display.FrameCap, RenderQuality.Scale, FxQuality.Low, GameSettings.Bodies, GfxSettings.Custom));
-        Assert.Equal(0f, FxQuality.BlastShakeScale);
+        Assert.Equal((0f, true), (FxQuality.BlastShakeScale, GameSettings.AvoidsFlashes));
         Options.FogWeather.Set(false);
         Assert.True(GfxSettings.Custom);
         Options.FogWeather.Set(true);

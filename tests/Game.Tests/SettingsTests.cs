@@ -26,8 +26,14 @@ public sealed class SettingsTests : GameTest
         Screen.Resize(1280, 720);
         SettingsMenu.Open(section: "VIEW");
         Loop.StepFor(0.1f);
-        var row = Scenes.FindObject("Row_Resolution")!.GetInChildren<MenuChoice>()!;
-        Assert.Equal("1366 x 701", row.options[row.index]);
+        Assert.Equal("1366 x 701", Named());
+        // Without a choice, whoever leaves the full screen gets a window that fits on it.
+        Options.Resolution.Forget();
+        Screen.Resize(1853, 1042);
+        Loop.StepFor(0.1f);
+        Assert.Equal("1853 x 1042", Named());
+
+        static string Named() => Scenes.FindObject("Row_Resolution")!.GetInChildren<MenuChoice>() is { } row ? row.options[row.index] : "";
     }
 
     [Fact]

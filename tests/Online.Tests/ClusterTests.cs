@@ -2,10 +2,13 @@ using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
 using System.Security.Cryptography.X509Certificates;
+using System.Text.Json;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
 using Orleans.Hosting;
+using Orleans.Runtime;
+using Orleans.Storage;
 
 namespace Quellor.Service.Tests;
 
@@ -45,7 +48,24 @@ public sealed class ClusterTests(TestService service)
         await first.StopAsync(TestContext.Current.CancellationToken);
     }
 
-    private static async Task<IHost> Machine(int port, int first, X509Certificate2 own)
+    /// <summary>PostgreSQL begins again after an update, or lies on a machine that is away. Whoever asks again would hear that all is safe.</summary>
+    [Fact]
+    public async Task What_the_database_refuses_was_never_said()
+    {
+        using var own = X509CertificateLoader.LoadPkcs12(ServiceKeys.MakeCertificate(), null);
+        var (port, database) = (TestService.FreePorts(), new Database());
+        using var machine = await Machine(port, port, own, new PostgresStore(database));
+        var player = machine.Services.GetRequiredService<IGrainFactory>().GetGrain<IPlayer>(Ids.New());
+        Assert.True(await player.Create("one"));
+        database.IsAway = true;
+        await Assert.ThrowsAnyAsync<OrleansException>(() => player.AlsoKnow("two"));
+        database.IsAway = false;
+        Assert.Equal((true, false), (await player.Knows("one"), await player.Knows("two")));
+        Assert.True(await player.AlsoKnow("two"));
+        await machine.StopAsync(TestContext.Current.CancellationToken);
+    }
+
+    private static async Task<IHost> Machine(int port, int first, X509Certificate2 own, IGrainStorage? store = null)
     {
         var machine = Host.CreateApplicationBuilder();
         machine.Logging.ClearProviders();
@@ -53,6 +73,7 @@ public sealed class ClusterTests(TestService service)
         machine.UseOrleans(orleans =>
         {
             orleans.UseLocalhostClustering(port, gatewayPort: 0, new IPEndPoint(IPAddress.Loopback, first)).AddMemoryGrainStorageAsDefault();
+            if (store is not null) orleans.Services.AddSingleton(store);
             ClusterDoor.OpenToOwn(orleans, own);
         });
         var host = machine.Build();
@@ -87,5 +108,28 @@ public sealed class ClusterTests(TestService service)
         {
             return false;
         }
+    }
+
+    /// <summary>Of one player.</summary>
+    private sealed class Database : IGrainStorage
+    {
+        private string? _kept;
+
+        public bool IsAway { get; set; }
+
+        public Task ReadStateAsync<T>(string kind, GrainId id, IGrainState<T> state)
+        {
+            (state.State, state.RecordExists) = (_kept is null ? Activator.CreateInstance<T>() : JsonSerializer.Deserialize<T>(_kept, Json.Options)!, _kept is not null);
+            return Task.CompletedTask;
+        }
+
+        public Task WriteStateAsync<T>(string kind, GrainId id, IGrainState<T> state)
+        {
+            if (IsAway) return Task.FromException(new TimeoutException());
+            (_kept, state.RecordExists) = (JsonSerializer.Serialize(state.State, Json.Options), true);
+            return Task.CompletedTask;
+        }
+
+        public Task ClearStateAsync<T>(string kind, GrainId id, IGrainState<T> state) => throw new NotSupportedException();
     }
 }

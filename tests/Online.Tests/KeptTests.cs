@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json;
+using Microsoft.AspNetCore.Http;
 using Microsoft.Data.Sqlite;
 
 namespace Quellor.Service.Tests;
@@ -109,6 +110,16 @@ public sealed class KeptTests : IDisposable
         var settings = ServiceSettings.Read(["--port", "7790", "--Data=a=b.db", "--Plain", "--OnlyLocal=false"]);
         Assert.Equal((7790, "a=b.db", true, false), (settings.Port, settings.Data, settings.Plain, settings.OnlyLocal));
         Assert.True(System.Net.IPAddress.IsLoopback(settings.CallsAt));
+    }
+
+    /// <summary>Friends type one name for all machines, and a match is at one of them.</summary>
+    [Theory]
+    [InlineData("us|America|us.example.org:7781, eu|Europe|eu.example.org:7781", "eu.example.org:7781")]
+    [InlineData("us|America|us.example.org:7781", "games.example.org:7781")]
+    public void Partners_are_led_to_the_machine_of_their_host(string regions, string own)
+    {
+        var call = new DefaultHttpContext { Request = { Host = new HostString("games.example.org:7780") } };
+        Assert.Equal([("eu", own), ("us", "us.example.org:7781")], new Regions(new ServiceSettings { RegionId = "eu", Regions = regions }).Seen(call).Select(static one => (one.Id, one.Address)));
     }
 
     /// <summary>Nobody finds what is written nowhere.</summary>

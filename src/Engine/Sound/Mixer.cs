@@ -12,6 +12,9 @@ public static class Mixer
     private const int MostVoices = 160;
     private const int BlockFrames = 1_024;
 
+    /// <summary>Metres a second. A faster one hasn't flown: the picture has cut to another place.</summary>
+    private const float FastestEar = 150f;
+
     private static readonly Voice[] Voices = [.. Enumerable.Range(0, MostVoices).Select(_ => new Voice())];
     private static readonly MixBuffer Buffer = new(BlockFrames);
     private static readonly MixBuffer Speech = new(BlockFrames);
@@ -114,6 +117,9 @@ public static class Mixer
             return;
         }
 
+        // Speakers take nothing in some frames. Who flies past is followed all the same, as his pitch goes by how fast he is.
+        if (frames == 0)
+            foreach (var voice in Voices) voice.Source?.Hear(ear, delta);
         for (; frames > 0; frames -= BlockFrames) Mix(Math.Min(frames, BlockFrames), ear, delta, speaks);
     }
 
@@ -219,6 +225,7 @@ public static class Mixer
         if (SoundListener.Ear is not { } ear) return default;
         var place = ear.Position;
         var velocity = delta > 0f ? (place - _earWas) / delta : Vector3.Zero;
+        if (velocity.Length() > FastestEar) velocity = Vector3.Zero;
         _earWas = place;
         return new Ear(true, place, ear.Right, ear.Forward, velocity);
     }

@@ -47,6 +47,9 @@ public sealed partial class Airframe : Component
 
     public Color BeaconColour { get; set; } = Red;
 
+    /// <summary>All that is solid of it; lights and the discs of fast rotors aren't.</summary>
+    public IReadOnlyList<Renderer> Plates => _plates;
+
     /// <summary>Of the body without its rotors, as it sees itself.</summary>
     public Bounds Hull => _hull;
 

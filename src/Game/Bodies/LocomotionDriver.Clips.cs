@@ -110,7 +110,7 @@ public sealed partial class LocomotionDriver
         if (!_puppet.Animated) return false;
         _anim.CrossFade(state, fade, start: start);
         _staggerUntil = _fullUntil = 0f;
-        Kneeling = Turning = false;
+        Kneeling = Turning = Airborne = false;
         BaseHold = lasting;
         return true;
     }

@@ -27,7 +27,7 @@ public sealed class CompanionTools : CompanionKit
 
     public override bool HoldsGun => IsWorking;
 
-    public override Vector3? LooksAt => _isThere && _job.Exists() ? _job.ChestPoint : null;
+    public override Vector3? LooksAt => IsWorking && _job.Exists() ? _job.ChestPoint : null;
 
     public override void WaveEnded()
     {

@@ -61,7 +61,12 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, Wea
         get
         {
             var chosen = GameSettings.ChosenQuality;
-            return Resolve(Machine, chosen, default) != Resolve(Machine, new PlayerQuality { Tier = chosen.Tier, BlastShake = chosen.BlastShake }, default);
+            var preset = new PlayerQuality
+            {
+                Tier = chosen.Tier, BlastShake = chosen.BlastShake,
+                BlastScreenFx = chosen.BlastScreenFx is false ? false : null, EarRinging = chosen.EarRinging is false ? false : null,
+            };
+            return Resolve(Machine, chosen, default) != Resolve(Machine, preset, default);
         }
     }
 

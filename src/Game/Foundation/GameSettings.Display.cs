@@ -47,7 +47,8 @@ public static partial class GameSettings
     public static void SetVSync(bool on)
     {
         Options.VSync.Set(on);
-        ApplyDisplay();
+        // The window stays as the player has dragged it.
+        Display.VerticalSync = on;
     }
 
     /// <summary>Without a choice of the player the window stays as it was opened.</summary>

@@ -22,11 +22,12 @@ public static partial class GameSettings
         if (!Device.IsMobile) SetBodies(low ? 8 : 16);
     }
 
-    /// <summary>The level decides on all of them again. How much the view shakes is no matter of looks, and stays.</summary>
+    /// <summary>The level decides on all of them again. How much the view shakes is no matter of looks, and stays; so does that somebody wants no flashes, or no ringing.</summary>
     internal static void ForgetEffects()
     {
-        foreach (var effect in (ReadOnlySpan<Option<bool>>)
-            [Options.MuzzleLights, Options.WorldShells, Options.BarrelSmoke, Options.DroppedMags, Options.BlastScreen, Options.EarRinging]) effect.Forget();
+        foreach (var effect in (ReadOnlySpan<Option<bool>>)[Options.MuzzleLights, Options.WorldShells, Options.BarrelSmoke, Options.DroppedMags]) effect.Forget();
+        foreach (var strain in (ReadOnlySpan<Option<bool>>)[Options.BlastScreen, Options.EarRinging])
+            if (strain.Chosen is true) strain.Forget();
         Options.FxLow.Forget();
         Options.Bodies.Forget();
     }

@@ -120,7 +120,8 @@ public static class MobileControlSettings
     [LoadHook(LoadPhase.BeforeFirstScene)]
     internal static void NoteFingers() => InputDevices.LastUsedChanged += static device =>
     {
-        if (device == InputKind.Touch && !Options.TouchSeen) Options.TouchSeen.Set(true);
+        // A phone has glass anyway, and one that is only pretended says nothing of this machine.
+        if (device == InputKind.Touch && !Device.IsMobile && !Options.TouchSeen) Options.TouchSeen.Set(true);
     };
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -112,7 +112,7 @@ public sealed class SquadTuning
         return LikeSoloRows[index] = copy;
     }
 
-    /// <summary>Beginners in co-op meet slightly more; veterans have earned their even odds.</summary>
+    /// <summary>Unless co-op counts like solo, beginners in it meet slightly more; veterans have earned their even odds.</summary>
     public static SquadTuning Band(SquadTuning row, int squadLevel)
     {
         if (!row.useCoopMaxAlive) return row;

@@ -1,6 +1,6 @@
 namespace Quellor.Service;
 
-/// <summary>The best of one board and span, such as "waves/AllTime", or "waves/Week/2026-12-21": a new week has a new board.</summary>
+/// <summary>The best of one board and span, such as "auto/AllTime", or "auto/Week/2026-12-21": a new week has a new board.</summary>
 public interface IBoard : IGrainWithStringKey
 {
     Task Put(string player, long score);

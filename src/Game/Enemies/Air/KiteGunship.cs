@@ -82,7 +82,7 @@ public sealed partial class KiteGunship : EnemyBody
         // One feels it before one sees it.
         if (_isBoss) (_craft.Loudness, _craft.FullWithin) = (1f, 16f);
         _skin.Clear();
-        _craft.Object.GetInChildren(_skin);
+        _skin.AddRange(_craft.Plates);
         (_podLeft, _podRight) = (_craft.Part(AircraftArt.PodLeft), _craft.Part(AircraftArt.PodRight));
         Muzzle = _craft.Part(AircraftArt.Muzzle) ?? _craft.Part(AircraftArt.Lamp);
         AddVolumes(_craft);

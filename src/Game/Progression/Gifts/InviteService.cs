@@ -22,7 +22,7 @@ public enum InviteNet
 public sealed class InviteService : GiftCalls
 {
     private const string Key = "quellor.invite.v1", FriendKind = "friend ", Welcome = "welcome";
-    private const float BootDelay = 6f, MenuThrottle = 60f, PageThrottle = 8f;
+    private const float BootDelay = 6f, MenuThrottle = 60f, PageThrottle = 8f, AsksAgainAfter = 2f;
 
     private static InviteService? _inst;
     private static InviteSave? _data;
@@ -119,6 +119,27 @@ public sealed class InviteService : GiftCalls
     {
         D.completeSeen = true;
         Save();
+    }
+
+    /// <summary>
+    /// To the service of a friend, if it answers. His invitation may name an address of his own house: daily rewards and saves would wait for that for ever.
+    /// </summary>
+    /// <param name="done">Told whether it does.</param>
+    public static async void GoTo(ServiceAddress service, Action<bool> done)
+    {
+        var before = ServicePlace.Chosen;
+        ServicePlace.Chosen = service;
+        var account = await Wait.For(I, Online.Accounts.SignIn(), Patience);
+        if (!account.Ok)
+        {
+            // It may have been the last service that didn't answer: somebody was just asking it.
+            await Wait.RealSeconds(I, AsksAgainAfter);
+            account = await Wait.For(I, Online.Accounts.SignIn(), Patience);
+        }
+
+        if (account.Ok) I.Refresh();
+        else if (ServicePlace.Chosen == service) ServicePlace.Chosen = before;
+        done(account.Ok);
     }
 
     /// <param name="done">Told once. A code that the service couldn't judge yet is kept, and tried again.</param>

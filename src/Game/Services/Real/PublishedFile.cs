@@ -16,7 +16,8 @@ public static class PublishedFile
         web.DefaultRequestHeaders.CacheControl = new CacheControlHeaderValue { NoCache = true };
         try
         {
-            return await web.GetStringAsync(page);
+            // Not from here: some systems hold up whoever asks until they have found the way through a proxy.
+            return await Task.Run(() => web.GetStringAsync(page));
         }
         catch (Exception fault) when (fault is HttpRequestException or TaskCanceledException or InvalidOperationException)
         {

@@ -95,7 +95,7 @@ public sealed class InvitePage : MenuScreen
         column.Heading("FRIEND'S CODE OR GIFT CODE");
         _enter = TextField.Create(column, "ENTER CODE", CodeRules.KeypadChars, CodeRules.CodeLength, static _ => { }, UiTheme.ButtonH(primary: false));
         _enter.TakesTyping = true;
-        _enter.Entered += () => Enter();
+        _enter.Entered += Enter;
         _status = StatusLine.Create(column, UiTheme.TypeRole.Body);
     }
 
@@ -168,8 +168,7 @@ public sealed class InvitePage : MenuScreen
         Tell("COPIED");
     }
 
-    /// <param name="unanswered">Nobody could say what becomes of a friend's code.</param>
-    private void Enter(Action? unanswered = null)
+    private void Enter()
     {
         var typed = _enter.Text;
         if (typed.Length == 0) return;
@@ -185,11 +184,7 @@ public sealed class InvitePage : MenuScreen
         else
         {
             _status.Say("JOINING...", WaitSeconds);
-            InviteService.EnterCode(typed, refusal =>
-            {
-                if (refusal == InviteRefusal.Offline) unanswered?.Invoke();
-                Hear(GiftWords.Of(refusal), refusal == InviteRefusal.None);
-            });
+            InviteService.EnterCode(typed, refusal => Hear(GiftWords.Of(refusal), refusal == InviteRefusal.None));
         }
     }
 
@@ -224,12 +219,11 @@ public sealed class InvitePage : MenuScreen
         {
             ConfirmDialog.Ask("JOIN AT ANOTHER SERVICE?", $"Your friend plays at {service}. From then on, your game uses this service for rooms, friends and saves.", "JOIN", "CANCEL", () =>
             {
-                var before = ServicePlace.Chosen;
-                ServicePlace.Chosen = service;
-                // The address may be one of the friend's own house. Daily rewards and saves would wait for it for ever.
-                Enter(() =>
+                _status.Say("JOINING...", WaitSeconds);
+                InviteService.GoTo(service, answers =>
                 {
-                    if (ServicePlace.Chosen == service) ServicePlace.Chosen = before;
+                    if (!answers) Hear("OFFLINE", good: false);
+                    else if (Showing) Enter();
                 });
             }, null, danger: false);
         }

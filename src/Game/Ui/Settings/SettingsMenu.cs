@@ -92,6 +92,7 @@ public sealed partial class SettingsMenu : MenuScreen
     {
         if (Gamepad.All.Count > 0) ControllerSettings.NoteConnected();
         InputDevices.DevicesChanged += NoteDevices;
+        Screen.Resized += NoteSize;
         _tabs = MenuTabs.Create(Safe, TabNames, tab => Turn((Tab)tab));
         _tabs.Object.Get<UiRect>()!.Place(new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(Margin, -TabTop), new Vector2(NarrowList, 0f));
         BuildList();
@@ -109,6 +110,7 @@ public sealed partial class SettingsMenu : MenuScreen
     protected override void OnDestroyed()
     {
         InputDevices.DevicesChanged -= NoteDevices;
+        Screen.Resized -= NoteSize;
         base.OnDestroyed();
     }
 
@@ -133,6 +135,9 @@ public sealed partial class SettingsMenu : MenuScreen
         if (Listening && (_listeningPad ? Gamepad.All.Count == 0 : !Device.Profile.HasKeyboard)) EndListening();
         _rebuild = true;
     }
+
+    /// <summary>A window may have any size, and the row of sizes names the one that it has.</summary>
+    private void NoteSize() => _rebuild |= _lastTab == Tab.View;
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => _lastTab = Tab.Sound;
