@@ -10,7 +10,8 @@ public sealed class FrameRateTests : GameTest
     [InlineData(60f)]
     [InlineData(100f)]
     [InlineData(330f)]
-    public void Recoil_reloads_and_jumps_are_the_same(float rate)
+    [InlineData(1_000f)]
+    public void Recoil_reloads_jumps_and_crawling_are_the_same(float rate)
     {
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
@@ -30,6 +31,13 @@ public sealed class FrameRateTests : GameTest
         InputDevices.Tap("key/space");
         Until(rate, () => (highest = Math.Max(highest, Player.Transform.Position.Y - ground)) > 0.5f && Player.motor.IsGrounded);
         Assert.Equal(Player.motor.jumpHeight, highest, 0.02f);
+
+        InputDevices.Feed("key/c", 1f);
+        Loop.StepFor(2f);
+        var from = Player.Transform.Position;
+        InputDevices.Feed("key/w", 1f);
+        Loop.StepFor(1f, 1f / rate);
+        Assert.Equal(0.85f * Player.motor.proneSpeed, Vector3.Distance(from, Player.Transform.Position), 0.03f);
     }
 
     /// <summary>The best time of a map shows after hours, when each frame is next to nothing.</summary>

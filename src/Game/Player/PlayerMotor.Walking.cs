@@ -148,10 +148,12 @@ public sealed partial class PlayerMotor
         if (_wasTouching && Touching) SoftenStep(Transform.Position - before);
 
         var velocity = horizontal;
-        if (delta > 0.0001f)
+        var most = horizontal.Length();
+        // A shorter way tells nothing of what is in it: in short frames nobody would ever begin to crawl.
+        if (most * delta > 0.0001f)
         {
             var achieved = (Transform.Position - before).Flat() / delta;
-            var (speed, most) = (achieved.Length(), horizontal.Length());
+            var speed = achieved.Length();
             if (speed > most) achieved *= speed > 0f ? most / speed : 0f;
             if (Maths.IsFinite(achieved)) velocity = achieved;
         }
