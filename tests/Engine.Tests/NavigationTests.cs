@@ -295,6 +295,20 @@ public sealed class NavigationTests : EngineTest
         Assert.False(agent.Warp(new Vector3(100f, 0f, 0f)));
     }
 
+    /// <summary>A fast screen gives each frame next to nothing to walk.</summary>
+    [Theory]
+    [InlineData(30f)]
+    [InlineData(500f)]
+    [InlineData(1_000f)]
+    public void An_agent_sets_out_at_any_frame_rate(float rate)
+    {
+        BuildHouse();
+        var agent = Agent(new Vector3(-10f, 0f, 0f), agent => agent.Speed = 3f);
+        agent.Destination = new Vector3(-4f, 0f, 0f);
+        Loop.StepFor(1.5f, 1f / rate);
+        Assert.Equal(-10f + 3f * 1.5f - 0.5f * 3f * 3f / 8f, agent.Transform.Position.X, 0.15f);
+    }
+
     [Fact]
     public void A_direct_move_ends_at_the_wall_and_a_walk_goes_on_from_where_the_body_was_pushed()
     {

@@ -36,6 +36,39 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The host would refuse each thing that he still seems to carry.</summary>
+    [Fact]
+    public void Who_is_back_down_and_bleeds_out_has_lost_what_the_dead_lose()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        WaveDirector.I.Enabled = false;
+        var body = GameSession.I!.players[1];
+        body.Object.Get<PlayerEquipment>()!.ServerStock(EquipmentUse.Claymore, 3);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddClaymores(3));
+        Partner.Play(4f);
+        body.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        Partner.Play(0.5f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(Ada);
+        for (var left = 60; left > 0; left--)
+        {
+            // His machine is slow after loading: he hears what he had and that he is down in one frame.
+            for (var more = 8; more > 0; more--) Loop.Step(1f / 60f);
+            Partner.Step(1f / 60f);
+        }
+
+        Assert.True(GameSession.I.players[1].health!.IsDowned);
+        GameSession.I.players[1].health!.Kill(default);
+        Partner.Play(0.5f);
+        WaveDirector.I.CompleteWave();
+        Partner.Play(1f);
+        Assert.Equal((true, 1, 0), again.Get(static () => (PlayerCombat.Local!.health!.IsAlive, PlayerCombat.Local.Object.Get<PlayerEquipment>()!.Frags, PlayerCombat.Local.Object.Get<PlayerEquipment>()!.Claymores)));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The host hears who he is and that he goes in one frame.</summary>
     [Fact]
     public void Who_is_back_for_a_moment_only_can_come_once_more()

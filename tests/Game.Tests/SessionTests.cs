@@ -156,13 +156,15 @@ public sealed class SessionTests : GameTest
         Partner.Play(0.1f);
         Assert.Equal(("full", "MATCH FULL"), (third.Get(() => NetworkManager.Current!.DisconnectReason), third.Get(() => NetSession.I!.Status)));
 
-        third.Do(() =>
+        var own = Device.AppVersion;
+        using var newer = Coop.Guest(static () =>
         {
-            NetworkManager.Current!.Version = "0.1";
-            NetSession.I!.JoinLan("host", 7777);
+            Define();
+            Device.AppVersion = "1.1.0";
         });
         Partner.Play(0.1f);
-        Assert.Equal((NetworkManager.OtherVersion, "DIFFERENT GAME VERSION"), (third.Get(() => NetworkManager.Current!.DisconnectReason), third.Get(() => NetSession.I!.Status)));
+        newer.Do(() => Device.AppVersion = own);
+        Assert.Equal((NetworkManager.OtherVersion, "DIFFERENT GAME VERSION"), (newer.Get(() => NetworkManager.Current!.DisconnectReason), newer.Get(() => NetSession.I!.Status)));
         Assert.True(Net.HasRemotePeers);
     }
 

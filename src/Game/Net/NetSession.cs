@@ -122,7 +122,7 @@ public sealed partial class NetSession : Component
         if (manager == _hookedNm) return;
         _hookedNm = manager;
         // Guns travel as numbers, and both sides read the plan of bosses, so these must be the same.
-        manager.Version = $"{typeof(NetSession).Assembly.GetName().Version} {Ballistics.RegistryHash:x8} {BossSchedule.HashValue:x8}";
+        manager.Version = $"{Device.AppVersion} {Ballistics.RegistryHash:x8} {BossSchedule.HashValue:x8}";
         manager.Approve = Admit;
         manager.ClientConnected += OnClientConnected;
         manager.ClientDisconnected += OnClientDisconnected;

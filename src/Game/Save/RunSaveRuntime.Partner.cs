@@ -175,6 +175,8 @@ public sealed partial class RunSaveRuntime
 
     private void TickGuest()
     {
+        // Who came back down, and dies before he has put it on.
+        if (_savedKit is var (lost, _) && PlayerCombat.Local.Live() is { health.IsDead: true }) RejoinRules.StripCarried(lost);
         if (_savedKit is var (kit, lifetimeEarned) && PlayerCombat.Local.Live() is { slots.Count: > 0, health: { IsAlive: true } } player)
         {
             _savedKit = null;

@@ -6,7 +6,6 @@ public sealed partial class WaveDirector
     /// <summary>Places looked at in a frame while the landing zone is searched.</summary>
     private const int PlacesAFrame = 4;
 
-    private readonly Replicated<ExtractPhase> _extractPhase = new();
     private readonly Replicated<RunTotal> _extractSeconds = new();
     private readonly Replicated<Vector3> _extractZone = new();
     private readonly Replicated<Degrees> _extractHeading = new();

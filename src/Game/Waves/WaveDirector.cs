@@ -12,6 +12,9 @@ public sealed partial class WaveDirector : NetworkComponent
     /// <summary>The values that all peers see, in the order in which they travel.</summary>
     private readonly Replicated<byte> _badgeLevel = new();
     private readonly Replicated<WaveNumber> _currentWave = new();
+
+    /// <summary>Before the phase: the last wave is over because the squad is out.</summary>
+    private readonly Replicated<ExtractPhase> _extractPhase = new();
     private readonly Replicated<WavePhase> _phase = new();
     private readonly Replicated<RunTotal> _enemiesRemaining = new();
     private readonly Replicated<RunTotal> _intermissionSeconds = new();

@@ -70,7 +70,8 @@ public sealed partial class NavigationAgent
     /// <param name="keepPace">Walkers who meet a corner hurry round it.</param>
     private void Slide(WalkableCells cells, Vector3 offset, bool keepPace = false)
     {
-        for (var i = 0; i < 4 && offset.LengthSquared() > 1e-8f; i++)
+        // In short frames the first step of a walk is next to nothing. Left out, nobody would ever set out.
+        for (var i = 0; i < 4 && (i == 0 || offset.LengthSquared() > 1e-8f); i++)
         {
             var ended = GroundQueries.Ray(cells, _place, _place.Position + offset, out var end, out var direction);
             offset -= (end.Position - _place.Position).Flat();

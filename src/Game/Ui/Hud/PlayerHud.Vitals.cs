@@ -52,7 +52,7 @@ public sealed partial class PlayerHud
         _armorFill = UiKit.Image("Armor", group, LowerLeft, LowerLeft, new(0f, ArmorBarY), new(0f, ArmorBarH), ArmorBlue, UiKit.White);
         _armorIcon = UiKit.Image("Shield", group, LowerLeft, Middle, new(ArmorIconX, 19f), new(26f), ArmorBlue, HudIcons.Get(HudIcons.HudArmor));
         _armorText = UiKit.Text("ArmorValue", group, LowerLeft, LowerLeft, new(ArmorTextX, 0f), new(60f, 34f), HudRules.ArmorFont, TextAlign.BottomLeft, ArmorBlue, bold: true);
-        _armorLabel = UiKit.Text("ArmorLabel", group, LowerLeft, LowerLeft, new(ArmorTextX, 31f), new(140f, 20f), 15, TextAlign.BottomLeft, ArmorBlue, bold: true);
+        _armorLabel = UiKit.Text("ArmorLabel", group, LowerLeft, LowerLeft, new(ArmorIconX - 13f, 31f), new(140f, 20f), 15, TextAlign.BottomLeft, ArmorBlue, bold: true);
         _armorLabel.Text = "ARMOR";
     }
 
