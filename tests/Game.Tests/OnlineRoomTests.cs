@@ -443,11 +443,21 @@ public sealed class OnlineRoomTests : GameTest
         }
     }
 
+    /// <summary>The relay at home has failed since it was measured. Whoever names none is led to another.</summary>
+    private sealed class RelayElsewhere(RelayPlace place) : NonsenseRelay(place)
+    {
+        public override Task<Answer<Region[]>> Regions() => Task.FromResult<Answer<Region[]>>(new[] { new Region("home", "Home", "localhost:9") });
+
+        public override async Task<Answer<RelayPlace>> Host(string? region) => (await base.Host(region)).Value is var place && region is null ? place : place with { Region = region! };
+
+        public override Task<Answer<Done>> Reach(RelayPlace place) => Task.FromResult<Answer<Done>>(place.Region == "home" ? OnlineError.RelayClosed : default(Done));
+    }
+
     private class NonsenseRelay(RelayPlace place) : IRelay
     {
         public Signal<RelayPartner> Partner { get; } = new();
 
-        public Task<Answer<Region[]>> Regions() => Task.FromResult<Answer<Region[]>>(Array.Empty<Region>());
+        public virtual Task<Answer<Region[]>> Regions() => Task.FromResult<Answer<Region[]>>(Array.Empty<Region>());
 
         public Task<Answer<RegionQuality[]>> Measure(Region[] regions) => Task.FromResult<Answer<RegionQuality[]>>(Array.Empty<RegionQuality>());
 
@@ -455,7 +465,7 @@ public sealed class OnlineRoomTests : GameTest
 
         public Task<Answer<RelayPlace>> Join(string code) => Task.FromResult<Answer<RelayPlace>>(place);
 
-        public Task<Answer<Done>> Reach(RelayPlace place) => Task.FromResult<Answer<Done>>(default(Done));
+        public virtual Task<Answer<Done>> Reach(RelayPlace place) => Task.FromResult<Answer<Done>>(default(Done));
 
         public Task<Answer<Done>> Probe(string code) => Task.FromResult<Answer<Done>>(OnlineError.RelayGone);
     }
@@ -520,6 +530,19 @@ public sealed class OnlineRoomTests : GameTest
         Loop.StepFor(0.2f);
         Assert.Equal((true, SessionKind.LanHost, true), (wasOnline, NetSession.I!.Kind, HostPage.MayStart));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_host_whose_nearest_relay_has_failed_is_led_to_another()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        var services = SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine());
+        Online.Use(services with { Relay = new RelayElsewhere(new RelayPlace("ABCDEF", "other", "localhost:9", new byte[29], 0, new byte[32])) });
+        Scenes.LoadNow("MainMenu");
+        var hosting = NetSession.Ensure().HostOnline();
+        for (var left = 300; left > 0 && !hosting.IsCompleted; left--) Wait();
+        Assert.Equal(SessionKind.OnlineHost, NetSession.I!.Kind);
+        Assert.Equal("other", SimulatedWorld.Shared.Read("ann", NetSession.I.OnlineRoomId).Value.Inside![RelayRegionPick.PropKey]);
     }
 
     private static string Host()

@@ -70,6 +70,18 @@ public sealed class RoomTests(TestService service)
         async Task SignOfLife() => Assert.Equal(OnlineError.None, (await host.Call<Room>(HttpMethod.Patch, $"rooms/{card.Id}", new RoomChange())).Error);
     }
 
+    /// <summary>His card was at a machine that has failed, and the list of all at another. There he shows himself anew.</summary>
+    [Fact]
+    public async Task A_card_that_nobody_can_take_down_hides_no_newer_one()
+    {
+        var (host, seeker) = (await service.Join(), await service.Join());
+        var lost = RoomRules.Open(RoomCodes.NewId("ABCDEF"), "ABCDEF", host.Id, new NewRoom(2, false, new() { ["k"] = "lost" })).Value;
+        await service.Running.Services.GetRequiredService<IGrainFactory>().GetGrain<ICards>(Cards.KeyOf(lost)).Show("ABCDEF", lost);
+        service.Clock.Move(TimeSpan.FromSeconds(61));
+        var card = await host.Open(card: "lost");
+        Assert.Equal([card.Id], (await seeker.Call<Room[]>(HttpMethod.Get, "rooms?k=lost")).Value!.Select(static one => one.Id));
+    }
+
     /// <summary>Friends of his are busy, and he hears of all they do. Then somebody puts the machine's clock right.</summary>
     [Fact]
     public async Task A_host_with_much_news_keeps_his_room()

@@ -158,6 +158,18 @@ public sealed partial class NetSession
         if (await Wait.For(this, WayTo(place.Value), Patience) is not { } relay) return OnlineError.NetworkError;
         // A code that leads nowhere is worse than none.
         var reached = await Wait.For(this, Meeting.Relay.Reach(place.Value), Patience);
+        if (!reached.Ok && !string.IsNullOrEmpty(region) && gen == _lobbyGen)
+        {
+            // Of a service's machines, the nearest may have failed since it was measured. Whichever answers now has a relay of its own.
+            RelayRegionPick.NoteRetry(region, reached.Error);
+            var other = await Wait.For(this, Meeting.Relay.Host(null), Patience);
+            if (other.Ok && other.Value.Region != place.Value.Region && await Wait.For(this, WayTo(other.Value), Patience) is { } way)
+            {
+                (region, retried, place, relay) = (null, true, other, way);
+                reached = await Wait.For(this, Meeting.Relay.Reach(place.Value), Patience);
+            }
+        }
+
         if (!reached.Ok) return NoteClosed(place.Value, reached.Error);
         var inside = new Dictionary<string, string> { [RelayKey] = place.Value.Code, [RelayRegionPick.PropKey] = place.Value.Region, [MachineKey] = Meeting.Accounts.Device };
         var room = await Wait.For(this, Meeting.Rooms.Create(new NewRoom(2, Private: true, [], inside)), Patience);

@@ -29,7 +29,8 @@ internal static class EventCalls
             // Now nothing can be missed, so whoever waits for this may read his rooms.
             await socket.SendAsync("{}"u8.ToArray(), WebSocketMessageType.Text, true, end.Token);
             var listening = Listen(socket, end);
-            while (await PassOn(sink, socket, end.Token)) await player.Watch(reference);
+            // Whoever was forgotten meanwhile has missed something. He comes back, and reads anew.
+            while (await PassOn(sink, socket, end.Token) && await player.Watch(reference)) { }
 
             await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, default);
             end.CancelAfter(SignOfLife);

@@ -11,11 +11,14 @@ public interface ICards : IGrainWithStringKey
     Task<Room[]> Find(string k, string? st);
 }
 
-internal sealed class Cards : AskedByName, ICards
+internal sealed class Cards(ServiceClock clock) : AskedByName, ICards
 {
+    /// <summary>Without a sign of life from its host. Rooms of a machine that has failed can't take theirs down.</summary>
+    public static readonly TimeSpan Life = TimeSpan.FromSeconds(60);
+
     private const int Most = 100;
 
-    private readonly Dictionary<string, Room> _byCode = [];
+    private readonly Dictionary<string, (Room Card, TimeSpan At)> _byCode = [];
     private readonly LinkedList<string> _order = [];
 
     protected override bool IsNothing => _byCode.Count == 0;
@@ -27,8 +30,8 @@ internal sealed class Cards : AskedByName, ICards
 
     public Task Show(string code, Room card)
     {
-        if (_byCode.TryAdd(code, card)) _order.AddLast(code);
-        else _byCode[code] = card;
+        if (!_byCode.ContainsKey(code)) _order.AddLast(code);
+        _byCode[code] = (card, clock.Running);
         return Task.CompletedTask;
     }
 
@@ -39,5 +42,6 @@ internal sealed class Cards : AskedByName, ICards
     }
 
     public Task<Room[]> Find(string k, string? st) =>
-        Task.FromResult(_order.Select(code => _byCode[code]).Where(card => RoomRules.IsFound(card, k, st)).DistinctBy(card => card.Host).Take(Most).Select(card => RoomRules.SeenBy(card, "")).ToArray());
+        Task.FromResult(_order.Select(code => _byCode[code]).Where(one => clock.Running - one.At <= Life && RoomRules.IsFound(one.Card, k, st)).Select(static one => one.Card)
+            .DistinctBy(static card => card.Host).Take(Most).Select(static card => RoomRules.SeenBy(card, "")).ToArray());
 }

@@ -22,7 +22,8 @@ public partial interface IPlayer : IGrainWithStringKey
     Task<Outcome<Account>> Read();
 
     /// <summary>Hears his news there from now on, as on his other machines. Repeated while the socket is open: it is his sign of life.</summary>
-    Task Watch(IEventSink sink);
+    /// <returns>False for a socket that wasn't known, or no longer, as after a machine has failed.</returns>
+    Task<bool> Watch(IEventSink sink);
 
     /// <summary>Since his last sign of life. To enter a room or to tell his presence is one, too.</summary>
     Task<TimeSpan> Silence();
@@ -103,15 +104,17 @@ internal sealed partial class Player([PersistentState("player")] IPersistentStat
 
     public Task<Outcome<Account>> Read() => Task.FromResult<Outcome<Account>>(kept.RecordExists ? new Account(Id, State.Name, State.Passport) : OnlineError.SignedOut);
 
-    public async Task Watch(IEventSink sink)
+    public async Task<bool> Watch(IEventSink sink)
     {
         _seenAt = clock.Running;
+        var isKnown = _sinks.Exists(one => one.Sink.Equals(sink));
         _sinks.RemoveAll(one => one.Sink.Equals(sink) || _seenAt - one.At > SinkLife);
         _sinks.Add((sink, _seenAt));
-        if (_sinks.Count <= MostSinks) return;
+        if (_sinks.Count <= MostSinks) return isKnown;
         var old = _sinks[0].Sink;
         _sinks.RemoveAt(0);
         await old.Close();
+        return isKnown;
     }
 
     public Task<TimeSpan> Silence() => Task.FromResult(clock.Running - _seenAt);

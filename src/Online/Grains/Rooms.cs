@@ -29,8 +29,8 @@ public sealed class RoomState
 /// </summary>
 internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomState> kept, ServiceClock clock) : AskedByName, IRoom
 {
-    /// <summary>How long a member may be without a socket, and a card without a sign of life.</summary>
-    private static readonly TimeSpan Absence = TimeSpan.FromSeconds(90), CardLife = TimeSpan.FromSeconds(60), Look = TimeSpan.FromSeconds(15);
+    /// <summary>How long a member may be without a socket.</summary>
+    private static readonly TimeSpan Absence = TimeSpan.FromSeconds(90), Look = TimeSpan.FromSeconds(15);
 
     private TimeSpan _aliveAt;
     private IGrainTimer? _look;
@@ -98,7 +98,7 @@ internal sealed class RoomGrain([PersistentState("room")] IPersistentState<RoomS
     private async Task ForgetAbsent()
     {
         if (Room is not { } room) return;
-        if (!room.Private && clock.Running - _aliveAt > CardLife)
+        if (!room.Private && clock.Running - _aliveAt > Cards.Life)
         {
             await Close(room.Id, room.Host);
             return;

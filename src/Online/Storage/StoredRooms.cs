@@ -28,8 +28,10 @@ internal static class StoredRooms
     {
         using System.Data.Common.DbConnection database = settings.Postgres is { } postgres ? new NpgsqlConnection(postgres) : new SqliteConnection($"Data Source={settings.Data}");
         database.Open();
+        // A code that can be read as a number, such as "ABCDEF", is kept as one.
+        if (settings.Postgres is not null) return Read("SELECT coalesce(nullif(Key, ''), upper(to_hex(N1))) FROM GrainState WHERE Kind = 'room'");
         // A new file has no rows yet, and in one whose rows are moving there are two lots.
-        var tables = settings.Postgres is null ? Read("SELECT name FROM sqlite_master WHERE name IN ('OwnState', 'NextState')") : ["GrainState"];
+        var tables = Read("SELECT name FROM sqlite_master WHERE name IN ('OwnState', 'NextState')");
         return [.. tables.SelectMany(table => Read($"SELECT Key FROM {table} WHERE Kind = 'room'")).Select(static key => key.Split('/')[^1])];
 
         List<string> Read(string question)
