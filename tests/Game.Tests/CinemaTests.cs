@@ -440,6 +440,19 @@ public sealed class CinemaTests : GameTest
     }
 
     [Theory]
+    [InlineData(0.2f, 0.4f,  -20f, false)]
+    [InlineData(10f,  30f,   -80f, false)]
+    [InlineData(0f,   30f,   -5f,  true)]
+    [InlineData(0f,   30f,   20f,  true)]
+    public void The_arrow_to_whoever_comes_from_behind_points_up_only_when_he_is_overhead(float right, float up, float ahead, bool isUp)
+    {
+        Screen.Resize(1920, 1080);
+        var (eye, canvas) = (new SceneObject("Eye").Add<Camera>(), Canvas.Create("Arrow", 0));
+        new ArrivalArrow(canvas.Rect).Show(eye, new Vector3(right, up, ahead), 1f, 20f);
+        Assert.Equal(isUp, canvas.Rect.Transform.Find("BossArrow")!.Object.Get<UiRect>()!.Position.Y > 0f);
+    }
+
+    [Theory]
     [InlineData("Cinematic/entry__riser", CinematicAudio.EntryRiserLead)]
     [InlineData("Cinematic/entry__land", CinematicAudio.EntryLandLead)]
     public void The_sounds_of_the_opening_peak_as_the_view_lands(string key, float lead)

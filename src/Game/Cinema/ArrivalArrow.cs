@@ -39,6 +39,8 @@ internal sealed class ArrivalArrow
         else
         {
             if (at.LengthSquared() < 1f) at = Vector2.UnitY;
+            // Only what hangs overhead is found by looking up.
+            if (Vector3.Transform(target, view.View) is { Z: < 0f } behind && behind.Y < -behind.Z) at = StationMarkers.WayBehind(behind);
             at *= Math.Min(room.X / Math.Max(Math.Abs(at.X), 0.001f), room.Y / Math.Max(Math.Abs(at.Y), 0.001f));
             (turn, label) = (MathF.Atan2(at.Y, at.X) * Maths.RadiansToDegrees - 90f, at - Vector2.Normalize(at) * 52f);
         }

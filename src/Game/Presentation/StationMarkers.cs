@@ -152,8 +152,7 @@ public sealed class StationMarkers
         var (at, middle) = (SteadyView.ToScreen(eye, seen), screen * 0.5f);
         var ahead = seen.Z > 0.2f;
         if (ahead && at.X > low.X && at.X < high.X && at.Y > low.Y && at.Y < high.Y) return (at, null);
-        // What lies behind is looked for by turning, so it stands low and on the side of the shorter turn.
-        var way = ahead ? at - middle : new Vector2(seen.X, -0.25f * Math.Abs(seen.X) - Math.Abs(seen.Z));
+        var way = ahead ? at - middle : WayBehind(seen);
         way = way.LengthSquared() < 0.0001f ? -Vector2.UnitY : Vector2.Normalize(way);
         var x = way.X == 0f ? float.PositiveInfinity : ((way.X > 0f ? high.X : low.X) - middle.X) / way.X;
         var y = way.Y == 0f ? float.PositiveInfinity : ((way.Y > 0f ? high.Y : low.Y) - middle.Y) / way.Y;
@@ -161,6 +160,9 @@ public sealed class StationMarkers
         if (rim.X > middle.X + GunFrom * unit && rim.Y < low.Y + GearUpTo * unit) rim = new Vector2(high.X, low.Y + GearUpTo * unit);
         return (rim, way);
     }
+
+    /// <summary>What lies behind is looked for by turning, so it stands low and on the side of the shorter turn.</summary>
+    internal static Vector2 WayBehind(Vector3 seen) => new(seen.X, -0.25f * Math.Abs(seen.X) - Math.Abs(seen.Z));
 
     private static void Draw(Marker marker, bool inWave, bool fresh)
     {
