@@ -83,8 +83,9 @@ public sealed partial class PresentationManager
         FindLast();
         if (_lastEnemies.Count == 0) return;
         _marksLast = true;
-        var (alone, place) = (_lastEnemies.Count == 1, Landmarks.Nearest(_lastEnemies[0].Transform.Position));
-        Feed(alone ? "LAST ENEMY" : $"LAST {_lastEnemies.Count} ENEMIES", place.ToUpperInvariant(), CalloutStyle.Alert);
+        // Another boss may still be on his way. He is marked when he comes.
+        var (alone, place) = (director.EnemiesRemaining == 1, Landmarks.Nearest(_lastEnemies[0].Transform.Position));
+        Feed(alone ? "LAST ENEMY" : $"LAST {director.EnemiesRemaining} ENEMIES", place.ToUpperInvariant(), CalloutStyle.Alert);
         _radio.Say($"{(alone ? "One hostile left" : "Two hostiles left")}{(place.Length > 0 ? ", near the " + place : "")}. {(alone ? "Marking it now." : "Marking them.")}", Telling);
     }
 
