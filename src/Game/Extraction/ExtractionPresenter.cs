@@ -75,7 +75,7 @@ public sealed class ExtractionPresenter : Component
 
         if (director is not null)
         {
-            var now = (director.Extraction, director.ExtractionCounting, director.ExtractionSeconds, (int)MathF.Ceiling(MetresTo(director.ExtractionZone)),
+            var now = (director.Extraction, director.ExtractionCounting, director.ExtractionSeconds, MetresLeft(director.ExtractionZone),
                 PlayerCombat.Local.Live()?.health.Live() is { IsAlive: true }, Net.HasRemotePeers ? 2 : director.HumansConnected, director.ExtractionBossUp);
             if (now != _shown) _line.Text = LineText(_shown = now);
         }
@@ -179,6 +179,9 @@ public sealed class ExtractionPresenter : Component
 
     private static WaveDirector? UnderWay() => GameSession.I.Live() is { IsGameOver: true } ? null
         : WaveDirector.I.Live() is { IsSpawned: true, Extraction: ExtractPhase.Called or ExtractPhase.Hold or ExtractPhase.Board } director ? director : null;
+
+    /// <summary>As many as its mark says, but nobody outside reads that he is there.</summary>
+    private static int MetresLeft(Vector3 zone) => MetresTo(zone) is var away && away <= ExtractionTuning.ZoneRadius ? 0 : Math.Max((int)ExtractionTuning.ZoneRadius + 1, Maths.RoundToInt(away));
 
     private static float MetresTo(Vector3 zone) => PlayerCombat.Local.Live() is { } player ? Maths.FlatDistance(player.Transform.Position, zone) : 0f;
 
