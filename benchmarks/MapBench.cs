@@ -22,23 +22,24 @@ public sealed class MapBench : Bench
         ContentRoot.AddGame();
         using var window = new GlWindow("Bench", 64, 64, visible: false);
         MapViews[] maps = [.. MapCatalog.All.Where(map => Only is null || Only == map.sceneName || map.id == MapCatalog.DefaultId).Select(ViewsOf).OfType<MapViews>()];
-        var (costs, loads) = (new double[maps.Length], new double[maps.Length]);
+        var (costs, loads, port) = (new double[maps.Length], new double[maps.Length], 0d);
         Array.Fill(costs, double.MaxValue);
-        // In turns, so that whatever slows the machine for a while slows all of them.
+        // In turns, and each held against the port of its own round: whatever slows the machine for a while, or a program that has run for long, slows both.
         for (var round = 0; round < Rounds; round++)
             for (var i = 0; i < maps.Length; i++)
             {
                 var (load, cost) = Measure(window, maps[i]);
                 // Only the first load has to find the ground; later ones remember it.
                 if (round == 0) loads[i] = load;
-                costs[i] = Math.Min(costs[i], cost);
+                if (i == 0) port = cost;
+                costs[i] = Math.Min(costs[i], i == 0 ? cost : cost / port);
             }
 
         for (var i = 0; i < maps.Length; i++)
         {
             report.AtMost($"{maps[i].Name}, load", loads[i], "s", 2);
             if (i == 0) report.Row($"{maps[i].Name}, processor time a frame", costs[i], "ms");
-            else report.AtMost($"{maps[i].Name}, frame of the port", costs[i] / costs[0], "times", Dearest);
+            else report.AtMost($"{maps[i].Name}, frame of the port", costs[i], "times", Dearest);
         }
     }
 
