@@ -6,7 +6,8 @@ namespace Quellor.Contract;
 public enum BoardSpan { AllTime, Week, Today }
 
 /// <summary><c>PUT boards/{id}</c>: counts wherever it is the player's best: of all time, of this week, of today.</summary>
-public sealed record NewScore(long Score);
+/// <param name="Age">Seconds since it was reached. One of last week is none of this week's.</param>
+public sealed record NewScore(long Score, long Age = 0);
 
 /// <summary><c>GET boards/{id}?span=&amp;around=&amp;count=</c>.</summary>
 /// <param name="Own">The player's own row; null when he has none.</param>

@@ -247,6 +247,22 @@ public sealed class BoardTests : GameTest
         Assert.Equal(0, StoreGamesServices.PendingScore(BoardRules.Manual));
     }
 
+    /// <summary>The service was off for an evening, or the player had none yet.</summary>
+    [Fact]
+    public void A_best_run_of_yesterday_is_none_of_today_and_hides_none()
+    {
+        StoreGamesServices.Boot();
+        Play(auto: false, coop: false, startWave: 1, wave: 12);
+        Clock.SetUtc(Clock.UtcNow.AddDays(1));
+        Play(auto: false, coop: false, startWave: 1, wave: 7);
+        var services = SimulatedServices.Make(_world, "ann", _line);
+        var games = new Listener(services.Games);
+        Online.Use(services with { Games = games });
+        Loop.StepFor(70f, 0.1f);
+        Assert.Equal([12L, 7L], games.Runs);
+        Assert.Equal([1, 0], games.Days);
+    }
+
     [Theory]
     [InlineData(10, 5, "TOP 10")]
     [InlineData(11, 1_000, "TOP 2%")]
@@ -291,6 +307,9 @@ public sealed class BoardTests : GameTest
         /// <summary>Points of the runs that were sent.</summary>
         public List<long> Runs { get; } = [];
 
+        /// <summary>How old they were.</summary>
+        public List<int> Days { get; } = [];
+
         public bool IsAvailable => true;
 
         public GamesPlayer? Player => honest.Player;
@@ -299,10 +318,15 @@ public sealed class BoardTests : GameTest
 
         public Task<Answer<string>> AccountCode() => honest.AccountCode();
 
-        public Task<Answer<Done>> Send(string board, long score)
+        public Task<Answer<Done>> Send(string board, long score, TimeSpan age)
         {
-            if (board is BoardRules.Auto or BoardRules.Manual) Runs.Add(StoreGamesRules.PointsOf(score));
-            return honest.Send(board, score);
+            if (board is BoardRules.Auto or BoardRules.Manual)
+            {
+                Runs.Add(StoreGamesRules.PointsOf(score));
+                Days.Add(age.Days);
+            }
+
+            return honest.Send(board, score, age);
         }
 
         public virtual Task<Answer<BoardPage>> Read(string board, BoardSpan span, bool around, int count) => honest.Read(board, span, around, count);

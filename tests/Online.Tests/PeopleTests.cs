@@ -224,6 +224,10 @@ public sealed class PeopleTests(TestService service)
         Assert.Equal((players[0].Id, 4L), (around.Own!.Player, around.Own.Rank));
         Assert.Equal(30_000, (await players[0].Call<BoardPage>(HttpMethod.Get, "boards/manual?span=Week&count=1")).Value!.Rows.Single().Score);
         Assert.Equal(OnlineError.BadRequest, (await players[0].Call<object>(HttpMethod.Put, "boards/manual", new NewScore(long.MaxValue))).Error);
+        // Reached last week, and told now.
+        await players[0].Call<object>(HttpMethod.Put, "boards/manual", new NewScore(90_000, Age: 7 * 86_400));
+        foreach (var (span, best) in new[] { (BoardSpan.AllTime, 90_000), (BoardSpan.Week, 30_000), (BoardSpan.Today, 30_000) })
+            Assert.Equal(best, (await players[0].Call<BoardPage>(HttpMethod.Get, $"boards/manual?span={span}&count=1")).Value!.Rows.Single().Score);
     }
 
     /// <summary>Two writes at once would be taken for two machines that know nothing of each other, and whoever waits for the second is refused.</summary>

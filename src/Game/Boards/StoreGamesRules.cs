@@ -48,32 +48,36 @@ public static class StoreGamesRules
     }
 
     /// <returns>False when one as good waits or was sent already.</returns>
-    public static bool Queue(StoreGamesSave save, string board, long score)
+    public static bool Queue(StoreGamesSave save, string board, long score, DateTime now)
     {
         var kept = save.Board(board);
         if (score < 1 || Math.Max(kept.pending, kept.sent) >= score) return false;
-        kept.pending = score;
+        // It is also the best of its own day.
+        (kept.pending, kept.at, kept.lesser) = (score, now.Ticks, 0);
         return true;
     }
 
     /// <summary>No best of all time, but perhaps of its day and week.</summary>
     /// <returns>False when one as good waits already.</returns>
-    public static bool QueueLesser(StoreGamesSave save, string board, long score)
+    public static bool QueueLesser(StoreGamesSave save, string board, long score, DateTime now)
     {
         var kept = save.Board(board);
-        if (score < 1 || Waiting(kept) >= score) return false;
-        kept.lesser = score;
+        if (score < 1 || kept.lesser >= score || kept.pending >= score && kept.at / TimeSpan.TicksPerDay == now.Ticks / TimeSpan.TicksPerDay) return false;
+        (kept.lesser, kept.lesserAt) = (score, now.Ticks);
         return true;
     }
 
     /// <summary>What the service hears next; 0 for nothing.</summary>
     public static long Waiting(GamesBoard board) => Math.Max(board.pending, board.lesser);
 
-    /// <summary>The service has it. A better one may have come meanwhile, and still waits.</summary>
+    /// <summary>Of what the service hears next: how long ago it was reached.</summary>
+    public static TimeSpan AgeOf(GamesBoard board, DateTime now) => TimeSpan.FromTicks(now.Ticks - (board.pending > 0 ? board.at : board.lesserAt));
+
+    /// <summary>The service has it. A better one may have come meanwhile, and still waits, as does one of a later day.</summary>
     public static void Confirmed(StoreGamesSave save, string board, long score)
     {
         var kept = save.Board(board);
-        if (kept.lesser <= score) kept.lesser = 0;
+        if (kept.pending == 0 && kept.lesser <= score) kept.lesser = 0;
         kept.sent = Math.Max(kept.sent, score);
         if (kept.sent >= kept.pending) kept.pending = 0;
     }
@@ -151,8 +155,11 @@ public sealed class GamesBoard
 
     public long sent;
 
-    /// <summary>Waits too, though a better one was sent: a new day and a new week begin without it.</summary>
+    /// <summary>Waits too, though there is a better one: a new day and a new week begin without it.</summary>
     public long lesser;
+
+    /// <summary>When the best was reached, be it sent or not, and when the lesser one (UTC ticks). 0 for long ago.</summary>
+    public long at, lesserAt;
 }
 
 public sealed class GamesAchSent

@@ -42,12 +42,12 @@ public sealed partial class StoreGamesServices : Component
         }
 
         var (manual, score) = (!run.Auto, StoreGamesRules.Score(summary.wave, summary.kills, MapCatalog.Current?.healthMult ?? 1f));
-        if (StoreGamesRules.Queue(D, BoardOf(manual), score))
+        if (StoreGamesRules.Queue(D, BoardOf(manual), score, Clock.UtcNow))
         {
             Save();
             LeaderboardService.RunBest(manual);
         }
-        else if (StoreGamesRules.QueueLesser(D, BoardOf(manual), score)) Save();
+        else if (StoreGamesRules.QueueLesser(D, BoardOf(manual), score, Clock.UtcNow)) Save();
 
         Log.Info($"[StoreGames] run of {StoreGamesRules.PointsOf(score)} points for the {BoardOf(manual)} board");
         service.FlushSoon();
@@ -88,7 +88,7 @@ public sealed partial class StoreGamesServices : Component
         _flushAt = Clock.RealTime + FlushGap;
         // A new player has yet to say how he is called, and a name stands there for a while.
         if (_sending || !Available || FirstRunPanel.Due) return;
-        if (StoreGamesRules.Queue(D, BoardRules.Level, Profile.Level) | StoreGamesRules.Queue(D, BoardRules.Stars, MapBadges.Level)) Save();
+        if (StoreGamesRules.Queue(D, BoardRules.Level, Profile.Level, Clock.UtcNow) | StoreGamesRules.Queue(D, BoardRules.Stars, MapBadges.Level, Clock.UtcNow)) Save();
         // Whoever has gone to another service is somebody else there.
         if (Online.Games.Player is { } known && known.Id == D.player && HasName(known) && !D.boards.Exists(static board => StoreGamesRules.Waiting(board) > 0) && StoreGamesRules.Due(D, Stats()).Count == 0) return;
         _sending = true;
@@ -109,7 +109,7 @@ public sealed partial class StoreGamesServices : Component
             foreach (var board in D.boards.ToArray())
             {
                 if (StoreGamesRules.Waiting(board) is not (> 0 and var score)) continue;
-                if (!IsHeard(await Wait.For(this, Online.Games.Send(board.id, score), Patience))) return;
+                if (!IsHeard(await Wait.For(this, Online.Games.Send(board.id, score, StoreGamesRules.AgeOf(board, Clock.UtcNow)), Patience))) return;
                 StoreGamesRules.Confirmed(D, board.id, score);
                 Save();
                 Log.Info($"[StoreGames] {board.id} board: sent");

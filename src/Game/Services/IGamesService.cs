@@ -15,7 +15,8 @@ public interface IGamesService
     /// <summary>A one-time code, with which <see cref="IAccounts"/> knows the player again.</summary>
     Task<Answer<string>> AccountCode();
 
-    Task<Answer<Done>> Send(string board, long score);
+    /// <param name="age">Since it was reached.</param>
+    Task<Answer<Done>> Send(string board, long score, TimeSpan age = default);
 
     /// <summary>From the top, or with the player in the middle.</summary>
     Task<Answer<BoardPage>> Read(string board, BoardSpan span, bool around, int count);

@@ -78,7 +78,7 @@ public static class AbsentServices
         public GamesPlayer? Player => null;
         public Task<Answer<GamesPlayer>> SignIn(bool ask) => No<GamesPlayer>();
         public Task<Answer<string>> AccountCode() => No<string>();
-        public Task<Answer<Done>> Send(string board, long score) => No<Done>();
+        public Task<Answer<Done>> Send(string board, long score, TimeSpan age) => No<Done>();
         public Task<Answer<BoardPage>> Read(string board, BoardSpan span, bool around, int count) => No<BoardPage>();
         public Task<Answer<Done>> Achieve(string achievement, int steps) => No<Done>();
     }

@@ -42,7 +42,8 @@ internal sealed class RealGames(ServiceCalls calls) : IGamesService
         }
     }
 
-    public Task<Answer<Done>> Send(string board, long score) => IsAvailable ? calls.Put<Done>($"boards/{Uri.EscapeDataString(board)}", new NewScore(score)) : None<Done>();
+    public Task<Answer<Done>> Send(string board, long score, TimeSpan age) =>
+        IsAvailable ? calls.Put<Done>($"boards/{Uri.EscapeDataString(board)}", new NewScore(score, (long)age.TotalSeconds)) : None<Done>();
 
     public Task<Answer<BoardPage>> Read(string board, BoardSpan span, bool around, int count) =>
         IsAvailable ? calls.Get<BoardPage>($"boards/{Uri.EscapeDataString(board)}?span={span}&around={(around ? "true" : "false")}&count={count}") : None<BoardPage>();

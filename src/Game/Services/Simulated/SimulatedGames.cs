@@ -10,7 +10,7 @@ internal sealed class SimulatedGames(SimulatedWorld world, string player, Simula
 
     public Task<Answer<string>> AccountCode() => line.Ask<string>(() => world.NewCode(line.Joined ?? player));
 
-    public Task<Answer<Done>> Send(string board, long score) => line.Ask<Done>(() =>
+    public Task<Answer<Done>> Send(string board, long score, TimeSpan age) => line.Ask<Done>(() =>
     {
         if (!BoardRules.Believes(board, score)) return OnlineError.BadRequest;
         world.PutScore(player, board, score);
