@@ -148,9 +148,15 @@ public sealed class RadioTests : GameTest
         Options.EffectsVolume.Set(effects);
         var host = new SceneObject("Host");
         var radio = new RadioChatter(host);
-        radio.Say("Contact.", 1);
+        radio.Say(new string('!', 100), 1);
         radio.Tick(0.05f);
-        Assert.Equal(hisses, host.Get<SoundSource>()!.Volume > 0f);
+        var hiss = host.Get<SoundSource>()!;
+        Assert.Equal(hisses, hiss.Volume > 0f);
+        for (; radio.Shown.Length > 0; radio.Tick(0.05f))
+        {
+            Assert.True(hiss.Playing, "It ends before he does");
+            Loop.Step(0.05f);
+        }
     }
 
     /// <summary>Without recordings a radio still clicks and hisses, no louder than they do.</summary>

@@ -173,6 +173,52 @@ public sealed class SoundTests : GameTest
         Assert.Equal(1f, SoundListener.Loudness);
     }
 
+    /// <summary>The menu is there before its music is.</summary>
+    [Fact]
+    public void Music_begins_softly_however_long_it_takes_to_record()
+    {
+        using var recorded = new ManualResetEventSlim();
+        Assets.Define("Music/Slow", () => new SoundClip("Slow", Mixer.Rate, 20f, () =>
+        {
+            recorded.Wait();
+            return [[.. Enumerable.Repeat(0.5f, 20 * Mixer.Rate)]];
+        }));
+        var ears = new Ears();
+        Mixer.Output = ears;
+        try
+        {
+            MenuMusic.Play("Music/Slow", 0.5f, report: false);
+            Loop.StepFor(4f);
+            Assert.Equal(0f, ears.Loudest);
+            recorded.Set();
+            for (var i = 0; i < 5_000 && ears.Loudest == 0f; i++)
+            {
+                Thread.Sleep(1);
+                Loop.Step(0.01f);
+            }
+
+            Assert.InRange(ears.Loudest, 0.00001f, 0.01f);
+            Loop.StepFor(3f);
+            Assert.Equal(0.25f * GameSettings.MusicVolume, ears.Loudest, 0.01f);
+        }
+        finally
+        {
+            recorded.Set();
+            Mixer.Output = null;
+        }
+    }
+
+    /// <summary>It comes over the edge of the map, which may be near.</summary>
+    [Fact]
+    public void A_helicopter_that_appears_is_not_loud_at_once()
+    {
+        using var rotors = Mixer.Record();
+        Airframe.Create(AircraftArt.Gunship, null)!.Transform.Position = new Vector3(0f, 30f, 60f);
+        Loop.StepFor(2f);
+        var heard = rotors.Side(0);
+        Assert.True(Loudness(heard[..(Mixer.Rate / 10)]) < 0.15f * Loudness(heard[Mixer.Rate..]));
+    }
+
     /// <summary>Phones hold what is too far away to be heard.</summary>
     [Fact]
     public void The_sound_of_a_place_goes_on_when_somebody_comes_back()
@@ -250,4 +296,19 @@ public sealed class SoundTests : GameTest
     }
 
     private static float Loudness(float[] samples) => MathF.Sqrt(samples.Sum(sample => sample * sample) / samples.Length);
+
+    /// <summary>Takes a hundredth of a second with each frame.</summary>
+    private sealed class Ears : ISoundOutput
+    {
+        /// <summary>Of what was played last.</summary>
+        public float Loudest { get; private set; }
+
+        public int CountWanted() => Mixer.Rate / 100;
+
+        public void Push(ReadOnlySpan<float> samples)
+        {
+            Loudest = 0f;
+            foreach (var sample in samples) Loudest = Math.Max(Loudest, Math.Abs(sample));
+        }
+    }
 }

@@ -73,7 +73,8 @@ internal static class DeviceSounds
         recordings.Add("Radio/squelch__open", 3, 0.14f, 0.35f, tape => tape.Hiss(0f, 1f, 0.002f, 0.03f, 900f, 3_800f).Clack(0f, 0.3f, 2_000f));
         recordings.Add("Radio/squelch__close", 3, 0.18f, 0.35f, tape => tape.Hiss(0f, 1f, 0.03f, 0.02f, 900f, 3_800f).Clack(0.06f, 0.4f, 1_700f));
         recordings.Add("Radio/roger__beep", 1, 0.2f, 0.35f, tape => Beep(tape, 0f, 1_050f, 0.06f));
-        recordings.AddLoop("Radio/static__bed", 3f, 0.3f, tape => tape.Hiss(0f, 1f, 0f, 1_000f, 700f, 3_200f));
+        // Longer than the longest report that it lies under.
+        recordings.AddLoop("Radio/static__bed", 7f, 0.3f, tape => tape.Hiss(0f, 1f, 0f, 1_000f, 700f, 3_200f));
     }
 
     private static void Cinema(Recordings recordings)

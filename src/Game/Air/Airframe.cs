@@ -23,7 +23,7 @@ public sealed partial class Airframe : Component
     private LightSpot _beaconSpot = null!, _left = null!, _right = null!;
     private SoundSource _sound = null!;
     private Bounds _hull;
-    private float _flash;
+    private float _flash, _heardFor;
 
     /// <summary>Share of their usual speed at which its rotors turn.</summary>
     public float Power { get; set; } = 1f;
@@ -87,7 +87,8 @@ public sealed partial class Airframe : Component
         _main?.Turn(Power, delta);
         _tail?.Turn(Power, delta, TailFaster);
         _sound.Pitch = Maths.MoveTowards(_sound.Pitch, Pitch, 0.6f * delta);
-        _sound.Volume = Loudness * GameSettings.EffectsVolume;
+        // Some appear near enough to be loud, and an engine never begins at once.
+        _sound.Volume = Math.Min(Loudness, _heardFor += delta) * GameSettings.EffectsVolume;
         Blink();
         Wash();
         if (_flash <= 0f) return;

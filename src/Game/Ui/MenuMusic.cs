@@ -8,6 +8,9 @@ public sealed class MenuMusic : Component
     private const float MenuLevel = 0.55f;
     private const float GameOverLevel = 0.5f;
 
+    /// <summary>Nobody hears it, but only what isn't silent is recorded.</summary>
+    private const float Unheard = 0.0001f;
+
     // Seconds for the whole way.
     private const float FadeIn = 2.5f;
     private const float FadeOut = 1.8f;
@@ -58,7 +61,7 @@ public sealed class MenuMusic : Component
     protected override void OnCreated()
     {
         _source = Object.Add<SoundSource>();
-        (_source.Loop, _source.Volume, _source.Priority, _source.IgnorePause) = (true, 0f, 0, true);
+        (_source.Loop, _source.Volume, _source.Priority, _source.IgnorePause) = (true, Unheard * GameSettings.MusicVolume, 0, true);
     }
 
     protected override void OnEnabled() => Scenes.Loaded += FollowScene;
