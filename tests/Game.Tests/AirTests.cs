@@ -8,10 +8,11 @@ public sealed class AirTests : GameTest
     private static Combatant Body => Player.Object.Get<Combatant>()!;
 
     [Theory]
-    //          roof   what the run costs him at least, at most
-    [InlineData(false, 15f, 100f)]
-    [InlineData(true,  0f,  0f)]
-    public void A_gunship_lights_whoever_it_will_fire_at_and_a_roof_helps(bool roof, float least, float most)
+    //          roof             what the run costs him at least, at most
+    [InlineData("",              15f, 100f)]
+    [InlineData("Roof",          0f,  0f)]
+    [InlineData("DX_Glass roof", 15f, 100f)]
+    public void A_gunship_lights_whoever_it_will_fire_at_and_a_roof_helps_unless_it_is_of_glass(string roof, float least, float most)
     {
         TrickYard.Enter();
         Player.health!.Invulnerable.Release(Player);
@@ -24,7 +25,9 @@ public sealed class AirTests : GameTest
         Assert.InRange(Vector3.Distance(flight.AimPoint, Body.ChestPoint), 0f, 0.5f);
         Assert.True(TrickYard.Until(() => flight.IsFiring, 3f));
         Assert.InRange(Clock.Time - lit, 1.4f, 1.7f);
-        if (roof) new SceneObject("Roof") { Transform = { Position = Player.Transform.Position + Vector3.UnitY * 3f } }.Add<BoxCollider>(box => box.Size = new Vector3(16f, 0.3f, 16f));
+        if (roof.Length > 0)
+            new SceneObject(roof) { Layer = roof == "Roof" ? Layers.Default : GameLayers.Destructible, Transform = { Position = Player.Transform.Position + Vector3.UnitY * 6f } }
+                .Add<BoxCollider>(box => box.Size = new Vector3(20f, 0.3f, 20f));
         TrickYard.Until(() => !flight.IsFiring, 4f);
         Assert.InRange(Player.health.max - Player.health.Current, least, most);
         Assert.Empty(Errors);

@@ -36,6 +36,20 @@ public sealed class CentreQueueTests
         Assert.True(_queue.Live(banner));
     }
 
+    /// <summary>Danger waits for other danger, and for whoever stands at a shelf.</summary>
+    [Fact]
+    public void A_warning_of_what_is_over_isnt_given_any_more()
+    {
+        var isOver = false;
+        _queue.Push(CentreChannel.Banner, CentrePrio.Danger, 4f, 0f, "HEAVY INBOUND");
+        var salvo = _queue.Push(CentreChannel.Toast, CentrePrio.Danger, 2.2f, 0.5f, "ROCKET SALVO", outdated: () => isOver);
+        _queue.Tick(2f);
+        Assert.True(_queue.Live(salvo));
+        isOver = true;
+        _queue.Tick(3.5f);
+        Assert.Equal(0, _queue.Active);
+    }
+
     [Fact]
     public void Both_challenges_that_the_last_kill_of_a_wave_completes_are_told()
     {

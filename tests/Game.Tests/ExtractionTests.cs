@@ -303,6 +303,9 @@ public sealed class ExtractionTests : GameTest
         var director = Board(1f / 20f);
         partner.Do(Films);
         foreach (var player in GameSession.I!.players) player.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
+        Partner.Play(0.5f, 1f / 30f);
+        // Nobody waits for somebody who stands beside him.
+        Assert.Equal((false, "ABOARD", "ABOARD"), (director.Extracted, Line(), partner.Get(Line)));
         while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
         Partner.Play(7f, 1f / 30f);
         Scenes.FindAll<UiButton>().Single(static button => button.Object.Name == "PlayAgain").Click();
@@ -315,6 +318,8 @@ public sealed class ExtractionTests : GameTest
         Partner.Play(3f, 1f / 30f);
         Assert.NotEqual(director, WaveDirector.I);
         Assert.Empty(Errors);
+
+        static string Line() => Scenes.FindAll<LocText>().Find(static text => text.Object.Name == "ExtractionLine")!.Text;
     }
 
     [Fact]

@@ -175,6 +175,16 @@ public sealed class HeatTests : GameTest
         Loop.StepFor(1f);
         Assert.Equal(0, Quality.Strain.Slow);
 
+        // So it does on a screen that shows no more.
+        var machine = Device.Profile;
+        Device.Profile = machine with { RefreshRates = [30] };
+        Fight();
+        Loop.StepFor(15f, 1f / 30f);
+        Scenes.LoadNow("Quiet");
+        Loop.StepFor(1f);
+        Assert.Equal(0, Quality.Strain.Slow);
+        Device.Profile = machine;
+
         Fight();
         Loop.StepFor(20f, 1f / 60f);
         Loop.StepFor(4f, 0.05f);

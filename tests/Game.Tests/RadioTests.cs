@@ -127,6 +127,10 @@ public sealed class RadioTests : GameTest
         }
 
         Assert.Equal(["First", "Big news", "More news"], heard);
+        radio.Say("Bulwark is down.", 2);
+        radio.Say("One hostile left.", 2, outdated: static () => true);
+        for (var i = 0; i < 60; i++) radio.Tick(0.05f);
+        Assert.Equal("", radio.Shown);
         GameSettings.SetSubtitles(false);
         radio.Say("Unread", 2);
         Assert.Equal("", radio.Shown);

@@ -129,7 +129,8 @@ public sealed partial class CompanionAI
             _focus = null;
         }
 
-        if (!Health.IsAlive) return;
+        // Whoever is out has other things to say than that it is quiet for now.
+        if (!Health.IsAlive || WaveDirector.I.Live() is { Extracted: true }) return;
         var better = TakeFromLadder();
         Say(better ? CompanionVoice.Line.Upgrade : breaks ? CompanionVoice.Line.WaveCleared : CompanionVoice.Line.WaveStart, Place);
     }

@@ -31,6 +31,16 @@ public sealed class ThermalGuard : Component
     /// <summary>A moment at which nobody minds that the picture changes.</summary>
     private static bool Calm => !CinematicPlays && (!InMatch || WaveDirector.I.Live() is not { Phase: WavePhase.Active or WavePhase.Halted });
 
+    /// <summary>A second; 0 for no limit. Some screens take no more than thirty, however strong the machine is.</summary>
+    private static int MostPictures
+    {
+        get
+        {
+            var (cap, screen) = (Quality.Now.FrameCap, Display.VerticalSync ? (int)Math.Round(Display.Desktop.RefreshRate) : 0);
+            return cap > 0 && screen > 0 ? Math.Min(cap, screen) : Math.Max(cap, screen);
+        }
+    }
+
     [LoadHook(LoadPhase.AfterFirstScene)]
     internal static void Boot()
     {
@@ -47,7 +57,7 @@ public sealed class ThermalGuard : Component
     protected override void OnUpdate()
     {
         // Behind other windows pictures come as seldom as the system likes.
-        if (FramesAreReal && Device.Focused && InMatch && !GameSession.I!.IsPaused && WaveDirector.I.Live() is { Phase: WavePhase.Active }) _slow.Add(Clock.UnscaledDelta, Quality.Now.FrameCap);
+        if (FramesAreReal && Device.Focused && InMatch && !GameSession.I!.IsPaused && WaveDirector.I.Live() is { Phase: WavePhase.Active }) _slow.Add(Clock.UnscaledDelta, MostPictures);
         var now = Clock.RealTime;
         if (now < _nextCheck) return;
         _nextCheck = now + CheckSeconds;

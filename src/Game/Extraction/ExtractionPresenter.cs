@@ -76,7 +76,7 @@ public sealed class ExtractionPresenter : Component
         if (director is not null)
         {
             var now = (director.Extraction, director.ExtractionCounting, director.ExtractionSeconds, MetresLeft(director.ExtractionZone),
-                PlayerCombat.Local.Live()?.health.Live() is { IsAlive: true }, Net.HasRemotePeers ? 2 : director.HumansConnected, director.ExtractionBossUp);
+                PlayerCombat.Local.Live()?.health.Live() is { IsAlive: true }, Awaited(director), director.ExtractionBossUp);
             if (now != _shown) _line.Text = LineText(_shown = now);
         }
 
@@ -175,6 +175,13 @@ public sealed class ExtractionPresenter : Component
         if (PlayerCombat.Local.Live() is not { } player) return;
         player.Disabled.Release(this);
         player.motor.Live()?.Frozen.Release(this);
+    }
+
+    /// <summary>For how many players the helicopter waits, this one included. A partner who is there already, or can't come, doesn't hold it up.</summary>
+    private static int Awaited(WaveDirector director)
+    {
+        if (SquadStatus.HumanPartner(PlayerCombat.Local) is not { } partner) return Net.HasRemotePeers ? 2 : director.HumansConnected;
+        return partner.health is { IsAlive: true } && !WaveDirector.InZone(director.ExtractionZone, partner.Transform.Position) ? 2 : 1;
     }
 
     private static WaveDirector? UnderWay() => GameSession.I.Live() is { IsGameOver: true } ? null

@@ -13,6 +13,7 @@ public sealed partial class NetSession
     private double _linkNextBeat;
     private double _linkNextBanner;
     private bool _linkLostShown;
+    private int _linkBanner;
     private SilenceNote? _silence;
 
     private void LinkWatchTick()
@@ -59,13 +60,14 @@ public sealed partial class NetSession
         _linkLostShown = true;
         if (now < _linkNextBanner || PlayerHud.Local.Live() is not { } hud) return;
         _linkNextBanner = now + LinkWatchRules.RepeatSeconds;
-        hud.ShowBanner(LinkWatchRules.LostTitle, LinkWatchRules.Line(silence), LinkWatchRules.BannerSeconds, Color.Clear, CentrePrio.Danger);
+        _linkBanner = hud.ShowBanner(LinkWatchRules.LostTitle, LinkWatchRules.Line(silence), LinkWatchRules.BannerSeconds, Color.Clear, CentrePrio.Danger);
     }
 
     private void ShowLinkBack(bool minds)
     {
         _linkLostShown = false;
         _linkNextBanner = 0;
+        HudCentre.Finish(_linkBanner);
         Log.Info($"{Diag}ev=LINK_BACK");
         if (minds) PlayerHud.Local.Live()?.ShowToast(LinkWatchRules.BackLine);
     }

@@ -83,10 +83,15 @@ public sealed partial class PresentationManager
         FindLast();
         if (_lastEnemies.Count == 0) return;
         _marksLast = true;
-        // Another boss may still be on his way. He is marked when he comes.
-        var (alone, place) = (director.EnemiesRemaining == 1, Landmarks.Nearest(_lastEnemies[0].Transform.Position));
-        Feed(alone ? "LAST ENEMY" : $"LAST {director.EnemiesRemaining} ENEMIES", place.ToUpperInvariant(), CalloutStyle.Alert);
-        _radio.Say($"{(alone ? "One hostile left" : "Two hostiles left")}{(place.Length > 0 ? ", near the " + place : "")}. {(alone ? "Marking it now." : "Marking them.")}", Telling);
+        TellLast(director.EnemiesRemaining);
+    }
+
+    /// <param name="left">One of them may still be on his way.</param>
+    private void TellLast(int left)
+    {
+        var (alone, place) = (left == 1, Landmarks.Nearest(_lastEnemies[0].Transform.Position));
+        Feed(alone ? "LAST ENEMY" : $"LAST {left} ENEMIES", place.ToUpperInvariant(), CalloutStyle.Alert);
+        _radio.Say($"{(alone ? "One hostile left" : "Two hostiles left")}{(place.Length > 0 ? ", near the " + place : "")}. {(alone ? "Marking it now." : "Marking them.")}", Telling, outdated: () => WaveDirector.I.Live()?.EnemiesRemaining != left);
     }
 
     /// <summary>Host: tells everybody of a fallen enemy worth the words.</summary>

@@ -28,7 +28,7 @@ public sealed class RadioChatter
         PlainClose = new("radio_close", MusicSynth.Rate, 0.14f, static () => [MusicSynth.RadioClose(7)]),
         PlainBed = new("radio_bed", MusicSynth.Rate, BedSeconds, static () => [MusicSynth.RadioBed(9, BedSeconds)]);
 
-    private readonly List<(string Text, int Priority)> _waiting = new(MostWaiting);
+    private readonly List<(string Text, int Priority, Func<bool>? Outdated)> _waiting = new(MostWaiting);
     private readonly SoundSource _bed;
     private CanvasGroup? _group;
     private UiRect _plate = null!, _back = null!;
@@ -61,7 +61,8 @@ public sealed class RadioChatter
         if (Shown.Length > 0) Show();
     }
 
-    public void Say(string line, int priority)
+    /// <param name="outdated">Whether it has become untrue while it waited. Then it isn't said.</param>
+    public void Say(string line, int priority, Func<bool>? outdated = null)
     {
         if (line.Length == 0 || !GameSettings.Subtitles) return;
         if (Shown.Length == 0)
@@ -77,7 +78,7 @@ public sealed class RadioChatter
             _waiting.RemoveAt(least);
         }
 
-        _waiting.Add((line, priority));
+        _waiting.Add((line, priority, outdated));
     }
 
     public void Tick(float delta)
@@ -100,6 +101,7 @@ public sealed class RadioChatter
         Shown = "";
         _bed.Stop();
         AudioPlayer.Play2D(SoundBank.Named("Radio/squelch__close") ?? PlainClose, ClickVolume * 0.85f);
+        _waiting.RemoveAll(static one => one.Outdated?.Invoke() == true);
         if (_waiting.Count == 0) return;
         var next = _waiting.Count > 1 && _waiting[1].Priority > _waiting[0].Priority ? 1 : 0;
         var line = _waiting[next].Text;

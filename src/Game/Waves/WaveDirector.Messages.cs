@@ -69,7 +69,7 @@ public sealed partial class WaveDirector
         else if (gate is { } at) SignalSmoke.Create(at, delay + SmokeStays, horn: true).StandsAlone = true;
         if (BossDefs.For(role) is { } boss)
         {
-            ShowBoss(boss, where, arrived);
+            ShowBoss(boss, where, delay, arrived);
             return;
         }
 
@@ -81,11 +81,18 @@ public sealed partial class WaveDirector
             return;
         }
 
-        PlayerHud.Local.Live()?.ShowBanner($"{(role == EnemyRole.Heavy ? "HEAVY" : name)} INBOUND - {where}", launcher ? "LAUNCHER HEAVY - EXPLOSIVES HIT IT TWICE AS HARD" : $"PREPARE: {(int)MathF.Ceiling(delay)} s", 4f);
+        PlayerHud.Local.Live()?.ShowBanner($"{(role == EnemyRole.Heavy ? "HEAVY" : name)} INBOUND - {where}", launcher ? "LAUNCHER HEAVY - EXPLOSIVES HIT IT TWICE AS HARD" : $"PREPARE: {(int)MathF.Ceiling(delay)} s", 4f, Color.Clear, outdated: After(delay));
         if (gate is null) AudioPlayer.Cue2D("Device/klaxon__horn", Sfx.Deny, 0.8f, 0.6f);
     }
 
-    private static void ShowBoss(BossDef boss, string where, bool arrived)
+    /// <summary>Whoever comes from a shelf by then is told that he is here, not that he is on his way.</summary>
+    private static Func<bool> After(float seconds)
+    {
+        var due = Clock.Time + seconds;
+        return () => Clock.Time >= due;
+    }
+
+    private static void ShowBoss(BossDef boss, string where, float delay, bool arrived)
     {
         var name = boss.name.ToUpperInvariant();
         if (arrived)
@@ -94,7 +101,7 @@ public sealed partial class WaveDirector
             return;
         }
 
-        PlayerHud.Local.Live()?.ShowBanner($"{name} INBOUND", where, 4f);
+        PlayerHud.Local.Live()?.ShowBanner($"{name} INBOUND", where, 4f, Color.Clear, outdated: After(delay));
         Haptics.BossArrival();
         AudioPlayer.Cue2D(boss.warnKey, Sfx.WaveStart, 0.6f, 0.6f);
         RadioVoice.Say(RadioLine.EnemyOnTheMove);

@@ -9,12 +9,12 @@ public sealed partial class Chaffmoor
     /// <summary>Turf grows over soil wherever a vertex is opaque; straw lies where it has no blue.</summary>
     private static readonly SurfaceEffect Grown = new("grown", """
         #ifdef FAST
-        float patch = noise(at.xz * 2.3);
+        float clump = noise(at.xz * 2.3);
         vec4 blades = texture(detail, uv * 1.6);
         vec3 turf = toLinear(blades.rgb) * vec3(1.1, 0.98, 0.8);
         float straw = paint.b < 0.05 ? 1.0 : 0.0;
         float stalk = 0.2 + 0.5 * smoothstep(0.32, 0.66, blades.a);
-        s.color = mix(mix(s.color, turf, smoothstep(0.32, 0.62, paint.a + (patch - 0.5) * 0.5)), mix(vec3(0.2, 0.135, 0.07), vec3(0.64, 0.42, 0.16), stalk), straw);
+        s.color = mix(mix(s.color, turf, smoothstep(0.32, 0.62, paint.a + (clump - 0.5) * 0.5)), mix(vec3(0.2, 0.135, 0.07), vec3(0.64, 0.42, 0.16), stalk), straw);
         #else
         float steep = smoothstep(0.08, 0.24, 1.0 - normalize(facing).y) * (1.0 - smoothstep(0.45, 0.6, paint.a));
         if (steep > 0.01) {
@@ -28,16 +28,16 @@ public sealed partial class Chaffmoor
             s.normal = normalize(s.normal + vec3(noise(face * 6.0) - 0.5, noise(face * 5.0 + 9.0) - 0.5, noise(face * 6.0 + 20.0) - 0.5) * 0.7 * steep);
         }
         vec4 blades = texture(detail, uv * 1.6);
-        float patch = noise(at.xz * 1.9) * 0.6 + blades.a * 0.4, straw = 1.0 - smoothstep(0.02, 0.1, paint.b);
+        float clump = noise(at.xz * 1.9) * 0.6 + blades.a * 0.4, straw = 1.0 - smoothstep(0.02, 0.1, paint.b);
         // Trodden straw: what lies across one another, pale on top and brown below. Rows would pass for shadows or a stretched picture.
         float stalk = smoothstep(0.42, 0.7, max(blades.a, texture(detail, uv.yx * 2.3 + 0.3).a));
-        s.color = mix(s.color, mix(vec3(0.34, 0.225, 0.1), mix(vec3(0.76, 0.53, 0.24), vec3(0.6, 0.4, 0.17), patch), stalk), straw);
+        s.color = mix(s.color, mix(vec3(0.34, 0.225, 0.1), mix(vec3(0.76, 0.53, 0.24), vec3(0.6, 0.4, 0.17), clump), stalk), straw);
         vec3 turf = toLinear(blades.rgb) * mix(vec3(0.98, 0.94, 0.8), vec3(1.42, 1.07, 0.62), smoothstep(0.94, 1.1, paint.r));
         #ifdef GRAIN
         // Lush in some places, dry as hay in others.
         turf *= mix(vec3(0.78, 0.84, 0.7), vec3(1.34, 1.1, 0.74), smoothstep(0.36, 0.74, patches(at.xz * 1.5) + 0.25 * (blades.a - 0.5)));
         #endif
-        s.color = mix(s.color, turf * (0.8 + 0.4 * patch), smoothstep(0.32, 0.62, paint.a + (patch - 0.5) * 0.7) * (1.0 - straw));
+        s.color = mix(s.color, turf * (0.8 + 0.4 * clump), smoothstep(0.32, 0.62, paint.a + (clump - 0.5) * 0.7) * (1.0 - straw));
         #endif
         s.alpha = 1.0;
         """);

@@ -167,9 +167,9 @@ internal static class Interiors
     /// <param name="goods">What stands behind the pane of a shop.</param>
     public static void Add(MeshBuilder panes, float from, float to, float low, float high, bool shop, float who, Goods goods = Goods.Jars)
     {
-        // The pane's number also says what is for sale.
+        // The pane's number also says what is for sale. It is read in linear light, as any colour.
         const int Kinds = 5, Numbers = 60;
-        if (shop) who = ((int)(who * Numbers / Kinds) * Kinds + (int)goods + 0.5f) / Numbers;
+        if (shop) who = 1.055f * MathF.Pow(((int)(who * who * Numbers / Kinds) * Kinds + (int)goods + 0.5f) / Numbers, 1f / 2.4f) - 0.055f;
         panes.Painted(new Color(1f, 1f, who, shop ? 0.75f + Math.Min(to - from, 10f) / 40f : 0.4f));
         panes.Push(new Vector3(from, low, -0.012f), scale: new Vector3(to - from, high - low, 1f)).Append(Pane).Pop();
     }

@@ -420,7 +420,8 @@ public sealed unsafe class GlRenderer : IDisposable
 
         surface.Bind();
         _gl.Viewport(left, bottom, (uint)width, (uint)height);
-        _gl.DepthRange(firstDepth, firstDepth + depths);
+        // With floats it would be a call that only OpenGL 4.1 has.
+        _gl.DepthRange((double)firstDepth, firstDepth + depths);
         _gl.Enable(EnableCap.DepthTest);
         _gl.DepthMask(true);
         if (overlay == 0) Clear(camera, left, bottom, width, height);
@@ -442,7 +443,7 @@ public sealed unsafe class GlRenderer : IDisposable
         }
 
         Times.End("see-through");
-        _gl.DepthRange(0f, 1f);
+        _gl.DepthRange(0d, 1d);
     }
 
     /// <summary>To know what they hide pays where triangles are dear.</summary>

@@ -14,7 +14,7 @@ internal sealed unsafe class QuadCorners(GL gl) : IDisposable
     /// <summary>The bound vertex array draws by this list from now on.</summary>
     public void Bind() => gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _buffer);
 
-    /// <summary>Makes the list long enough. No vertex array is bound afterwards if it had to grow.</summary>
+    /// <summary>Makes the list long enough.</summary>
     public void Count(int quads)
     {
         if (quads <= _quads) return;
@@ -22,9 +22,9 @@ internal sealed unsafe class QuadCorners(GL gl) : IDisposable
         var corners = new uint[_quads * PerQuad];
         ReadOnlySpan<uint> order = [0, 1, 2, 0, 2, 3];
         for (var i = 0; i < corners.Length; i++) corners[i] = (uint)(i / PerQuad * 4) + order[i % PerQuad];
-        gl.BindVertexArray(0);
-        Bind();
-        fixed (uint* data = corners) gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(corners.Length * sizeof(uint)), data, BufferUsageARB.StaticDraw);
+        // As what it is, strict drivers take it only while a vertex array is bound. It is filled like any other buffer.
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _buffer);
+        fixed (uint* data = corners) gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(corners.Length * sizeof(uint)), data, BufferUsageARB.StaticDraw);
     }
 
     public void Dispose() => gl.DeleteBuffer(_buffer);

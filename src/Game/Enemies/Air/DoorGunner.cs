@@ -135,11 +135,11 @@ public sealed class DoorGunner : Component
         if (_aims) _laser?.Show(Muzzle, _shownAim + (_shownAim - Muzzle).Direction() * 20f, 0.9f, 1f, dot: true);
     }
 
-    private static void Warn()
+    private void Warn()
     {
         if (Clock.Time < _nextWarning) return;
         _nextWarning = Clock.Time + WarnsEvery;
-        PlayerHud.Local.Live()?.ShowToast("SNIPER LASER ON YOU - BREAK LINE OF SIGHT");
+        PlayerHud.Local.Live()?.ShowToast("SNIPER LASER ON YOU - BREAK LINE OF SIGHT", outdated: () => !_aims);
         AudioPlayer.Cue2D("UI/lock__warn", Sfx.Beep, 0.6f, 2.1f, 1.45f);
     }
 

@@ -35,13 +35,15 @@ public sealed partial class KiteGunship
         // Whoever has a roof over him is where the warning would send him.
         if (Vector3.Distance(player.Transform.Position, _flight!.AimPoint) < MeansMe && !SkyCheck.Covered(player.Transform.Position))
         {
-            PlayerHud.Local.Live()?.ShowToast("GUNSHIP LOCKED ON - GET UNDER COVER");
+            PlayerHud.Local.Live()?.ShowToast("GUNSHIP LOCKED ON - GET UNDER COVER", IsRunOver);
             AudioPlayer.Cue2D("UI/lock__warn", Sfx.Beep, 0.55f, 1.7f);
         }
         else if (Vector3.Distance(player.Transform.Position, Transform.Position) < Near)
         {
-            PlayerHud.Local.Live()?.ShowToast("GUNSHIP GUN RUN");
+            PlayerHud.Local.Live()?.ShowToast("GUNSHIP GUN RUN", IsRunOver);
             AudioPlayer.Cue2D("UI/lock__twice", Sfx.Beep, 0.55f, 1.7f);
         }
+
+        bool IsRunOver() => _flight.Live() is not ({ IsWinding: true } or { IsFiring: true });
     }
 }

@@ -99,7 +99,7 @@ public sealed partial class RocketSalvo : NetworkComponent
         var least = float.MaxValue;
         foreach (var rocket in _rockets) least = Math.Min(least, Maths.FlatDistance(rocket.To, player.Transform.Position));
         if (least >= NearRing) return;
-        PlayerHud.Local.Live()?.ShowToast(least < InRing ? "ROCKET SALVO - GET OUT OF THE RED RINGS" : "ROCKET SALVO INCOMING");
+        PlayerHud.Local.Live()?.ShowToast(least < InRing ? "ROCKET SALVO - GET OUT OF THE RED RINGS" : "ROCKET SALVO INCOMING", outdated: () => _age >= AirUnitRules.ImpactAt(_rockets.Length - 1));
         _beeps = least < InRing ? 3 : 1;
     }
 

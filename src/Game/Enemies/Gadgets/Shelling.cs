@@ -70,7 +70,8 @@ public abstract class Shelling : StandingThing
 
     protected void Tell(float within, string text)
     {
-        if (PlayerCombat.Local.Live() is { } player && Maths.FlatDistance(player.Transform.Position, Transform.Position) < within) PlayerHud.Local.Live()?.ShowToast(text);
+        var warns = IsPending;
+        if (PlayerCombat.Local.Live() is { } player && Maths.FlatDistance(player.Transform.Position, Transform.Position) < within) PlayerHud.Local.Live()?.ShowToast(text, outdated: () => warns && !IsPending);
     }
 
     /// <summary>What of it is heard and seen until the last shell has landed.</summary>

@@ -42,19 +42,21 @@ public sealed class CentreQueue
         public float start = -1f;
         public string? key, extra;
         public object? data;
+        public Func<bool>? outdated;
     }
 
-    public int Push(CentreChannel channel, CentrePrio prio, float want, float now, string? key = null, object? data = null)
+    /// <param name="outdated">Whether it has become untrue while it waited. Then it is dropped, however urgent it was.</param>
+    public int Push(CentreChannel channel, CentrePrio prio, float want, float now, string? key = null, object? data = null, Func<bool>? outdated = null)
     {
         var spec = CentreRules.For(channel);
         Tick(now);
         want = Math.Max(want, 0.05f);
-        if (_live.Find(entry => entry.channel == channel && entry.key == key && !entry.closing) is { } same) return Refresh(same, prio, want, now, data);
+        if (_live.Find(entry => entry.channel == channel && entry.key == key && !entry.closing) is { } same) return Refresh(same, prio, want, now, data, outdated);
         if (key is not null && _live.Find(entry => entry.channel != channel && entry.key == key) is { closing: false } other) return Merge(other, channel, spec, prio, want, data);
         var added = new Entry
         {
             ticket = _nextTicket++, channel = channel, rank = spec.rank, prio = prio, want = want, min = Math.Min(want, spec.min), maxWait = spec.maxWait,
-            important = spec.important || prio == CentrePrio.Danger, yields = spec.yields, enq = now, key = key, data = data,
+            important = spec.important || prio == CentrePrio.Danger, yields = spec.yields, enq = now, key = key, data = data, outdated = outdated,
         };
         _live.Add(added);
         Tick(now);
@@ -71,7 +73,7 @@ public sealed class CentreQueue
 
         Entry? best = null;
         for (var i = _live.Count - 1; i >= 0; i--)
-            if (_live[i] is { start: < 0f, important: false } waiting && now - waiting.enq > waiting.maxWait) _live.RemoveAt(i);
+            if (_live[i] is { start: < 0f } waiting && ((!waiting.important && now - waiting.enq > waiting.maxWait) || waiting.outdated?.Invoke() == true)) _live.RemoveAt(i);
         foreach (var entry in _live)
             if (entry.start < 0f && (best is null || Better(entry, best))) best = entry;
         if (best is null) return;
@@ -148,9 +150,9 @@ public sealed class CentreQueue
         return null;
     }
 
-    private int Refresh(Entry entry, CentrePrio prio, float want, float now, object? data)
+    private int Refresh(Entry entry, CentrePrio prio, float want, float now, object? data, Func<bool>? outdated)
     {
-        entry.data = data ?? entry.data;
+        (entry.data, entry.outdated) = (data ?? entry.data, outdated);
         entry.version++;
         entry.prio = (CentrePrio)Math.Max((byte)entry.prio, (byte)prio);
         if (entry != _active) entry.want = Math.Max(entry.want, want);

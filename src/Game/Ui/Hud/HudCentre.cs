@@ -37,8 +37,9 @@ public static class HudCentre
     /// <summary>Seconds by which its clock went on in this frame, for whatever grows old with it.</summary>
     public static float Delta => Now >= 0f ? _step : 0f;
 
-    public static int Push(CentreChannel channel, CentrePrio prio, float seconds, string? key = null, object? data = null) =>
-        Q.Push(channel, prio, seconds, Now, key, data);
+    /// <param name="outdated">Whether it has become untrue while it waited. Then it is dropped, however urgent it was.</param>
+    public static int Push(CentreChannel channel, CentrePrio prio, float seconds, string? key = null, object? data = null, Func<bool>? outdated = null) =>
+        Q.Push(channel, prio, seconds, Now, key, data, outdated);
 
     public static float Alpha(int ticket) => ticket <= 0 ? 0f : Q.Alpha(ticket, Now);
 

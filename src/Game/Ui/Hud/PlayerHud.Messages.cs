@@ -46,6 +46,9 @@ public sealed partial class PlayerHud
 
     public void ShowToast(string message) => Toast(message, 2.2f, HudRules.ToastPrio(message));
 
+    /// <param name="outdated">Whether the danger is over. Then nobody is warned of it any more.</param>
+    public void ShowToast(string message, Func<bool> outdated) => Toast(message, 2.2f, HudRules.ToastPrio(message), outdated: outdated);
+
     /// <summary>Comes before anything else that is said there.</summary>
     public void ShowAlarm(string message) => Toast(message, 3f, CentrePrio.Danger);
 
@@ -54,12 +57,13 @@ public sealed partial class PlayerHud
     public void ShowBanner(string title, string sub, float seconds) => ShowBanner(title, sub, seconds, Color.Clear);
 
     /// <param name="prio">As urgent as its words sound, unless whoever sends it knows better.</param>
-    public void ShowBanner(string title, string sub, float seconds, Color tint, CentrePrio? prio = null)
+    /// <param name="outdated">Whether it has become untrue while it waited for its turn. Then nobody reads it.</param>
+    public int ShowBanner(string title, string sub, float seconds, Color tint, CentrePrio? prio = null, Func<bool>? outdated = null)
     {
-        if (title.Length == 0) return;
+        if (title.Length == 0) return 0;
         PromotionHud.YieldLockup();
         var urgency = prio ?? HudRules.ToastPrio(title);
-        HudCentre.Push(CentreChannel.Banner, urgency, seconds, CentreRules.BannerKey(title), new BannerMsg(title, sub, tint, Warns: urgency == CentrePrio.Danger));
+        return HudCentre.Push(CentreChannel.Banner, urgency, seconds, CentreRules.BannerKey(title), new BannerMsg(title, sub, tint, Warns: urgency == CentrePrio.Danger), outdated);
     }
 
     /// <summary>Advice for new players; short where the player likes it quiet.</summary>
@@ -71,9 +75,9 @@ public sealed partial class PlayerHud
     }
 
     /// <summary>What the ammunition or the line below the crosshair already says isn't said twice.</summary>
-    private int Toast(string message, float seconds, CentrePrio prio, int font = HudRules.ToastFont) =>
+    private int Toast(string message, float seconds, CentrePrio prio, int font = HudRules.ToastFont, Func<bool>? outdated = null) =>
         string.IsNullOrEmpty(message) || message == _prompt.line || (HudRules.CentreArbiter(HudPrefs.Mode) && message.Equals(_shownHint, StringComparison.OrdinalIgnoreCase))
-            ? 0 : HudCentre.Push(CentreChannel.Toast, prio, seconds, message, prio == CentrePrio.Danger ? new ToastMsg(message, font, HudIcons.Get(HudIcons.Warning), Warns: true) : new ToastMsg(message, font));
+            ? 0 : HudCentre.Push(CentreChannel.Toast, prio, seconds, message, prio == CentrePrio.Danger ? new ToastMsg(message, font, HudIcons.Get(HudIcons.Warning), Warns: true) : new ToastMsg(message, font), outdated);
 
     private void BuildMessages()
     {
