@@ -99,6 +99,26 @@ public sealed class BreakableTests : GameTest
     }
 
     [Fact]
+    public void A_boss_whose_own_fire_burns_him_lights_no_drum_behind_him()
+    {
+        GameSession.SquadInstead = [];
+        PortStreet.Enter();
+        var (player, drum) = (PlayerCombat.Local!, Items(DestructibleKind.ExplosiveBarrel)[0]);
+        player.health!.Invulnerable.Hold(player);
+        var boss = EnemyPool.Spawn(EnemyRole.FlameJuggernaut, player.Transform.Position + player.Transform.Forward * 15f, PortStreet.Yaw + 180f);
+        boss.Health!.ResetFull(20_000f);
+        boss.Object.Get<NavigationAgent>()!.Enabled = false;
+        drum.Transform.Position = boss.Transform.Position + player.Transform.Forward * 2f;
+        // He lifts a bottle, and drops it when he is hit.
+        Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == 3, 15f));
+        boss.Health.ApplyDamage(new DamageInfo { amount = 60f, attackerTeam = Team.Players, attacker = player.Object, origin = player.Transform.Position, point = boss.EyePoint });
+        Loop.StepFor(4f);
+        Assert.InRange(boss.Health.Fraction, 0.9f, 0.96f);
+        Assert.False(drum.burning || drum.isBroken);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_stands_overhead_is_known_everywhere()
     {
         Scenes.LoadNow("Zirodidez");
