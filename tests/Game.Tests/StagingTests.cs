@@ -1,3 +1,5 @@
+using Quellor.Content;
+
 namespace Quellor.Game.Tests;
 
 /// <summary>Whoever is in a lobby stands there, with the companion and the clothes that he has chosen.</summary>
@@ -52,6 +54,9 @@ public sealed class StagingTests : GameTest
     {
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.5f);
+        // What the menu makes for later would count, too.
+        var ahead = Scenes.FindFirst<WorkAhead>()!.Work;
+        SpinWait.SpinUntil(() => ahead.IsCompleted);
         var (objects, bytes) = (0, 0L);
         for (var i = 0; i <= 100; i++)
         {

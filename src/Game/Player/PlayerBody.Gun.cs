@@ -24,6 +24,10 @@ public sealed partial class PlayerBody
 
     private int _shownWeapon = int.MinValue, _shownAttachments;
     private GunArt? _gun;
+
+    /// <summary>What he held before: most changes lead back to it, so it isn't built anew each time.</summary>
+    private (int Weapon, GunArt? Art) _spare;
+
     private BackMount _sling;
     private bool _inOneHand, _slung, _fired;
     private float _kick, _nextKick, _spin;
@@ -62,11 +66,15 @@ public sealed partial class PlayerBody
 
     private void TakeGun(int index)
     {
-        (_shownWeapon, _shownAttachments, _slung) = (index, 0, false);
-        var body = _body!;
-        if (_gun is { } old && old.root.Exists()) old.root.Object.DestroyNow();
-        var weapon = Ballistics.WeaponByIndex(index);
-        var gun = _gun = body.Make(weapon, twoHanded: weapon is not { weaponClass: WeaponClass.Sidearm } && weapon.Live()?.RewardLeftArt is null);
+        Sling(wanted: false);
+        var (body, weapon, spare) = (_body!, Ballistics.WeaponByIndex(index), _spare);
+        var isBack = spare.Weapon == index && spare.Art is { } known && known.root.Exists();
+        if (!isBack && spare.Art is { } old && old.root.Exists()) old.root.Object.DestroyNow();
+        _spare = (_shownWeapon, _gun);
+        if (_gun is { } before && before.root.Exists()) before.root.Object.SetActive(false);
+        var gun = _gun = isBack ? spare.Art : body.Make(weapon, twoHanded: weapon is not { weaponClass: WeaponClass.Sidearm } && weapon.Live()?.RewardLeftArt is null);
+        if (isBack) gun!.root.Object.SetActive(true);
+        (_shownWeapon, _shownAttachments, _slung) = (index, gun?.AttachmentMask ?? 0, false);
         body.Take(gun);
         TakeSecond(weapon);
         if (gun is not null && IsOwn) LeaveShadow(gun.root);

@@ -121,7 +121,7 @@ public sealed partial class PlayerBody : Component
         _body = ArmedBody.Create(Transform, Templates.Find(model), figure with { Seed = figure.Seed > 0 ? figure.Seed : Object.Get<NetworkObject>()?.ObjectId ?? 0 });
         if (_body is null) return;
         _pair = new RevivePairBody(Transform);
-        (_shownWeapon, _gun, _second, _wasDown, _wasReloading, _wasReviving, _heldShown, _loadShown, _gesture, _flash) = (int.MinValue, null, null, false, false, false, null, CarriedGear.None, null, 0f);
+        (_shownWeapon, _gun, _spare, _second, _wasDown, _wasReloading, _wasReviving, _heldShown, _loadShown, _gesture, _flash) = (int.MinValue, null, default, null, false, false, false, null, CarriedGear.None, null, 0f);
         _crawl.Reset();
         if (_health is { IsAlive: false }) (_wasDown, _lies, _limpFrom) = (true, 1f, Clock.Time + LiesFirst);
         foreach (var prop in _props) prop.Dress(_body);
