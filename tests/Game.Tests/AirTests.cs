@@ -33,6 +33,24 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Its rounds come through the roof, and so must whatever tells of them.</summary>
+    [Fact]
+    public void Whoever_stands_under_glass_is_lit_and_told_to_get_under_cover()
+    {
+        Scenes.LoadNow("Panefall");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.health!.Invulnerable.Hold(Player);
+        Player.motor!.Teleport(new Vector3(-35f, 0f, -1f), 0f);
+        Assert.True(SkyCheck.Covered(Player.Transform.Position));
+        var flight = EnemyPool.Spawn(EnemyRole.Kite, PlayArea.Centre + Vector3.UnitY * 60f).Object.Get<KiteFlight>()!;
+        Assert.True(TrickYard.Until(() => flight.IsWinding, 60f));
+        Assert.True(TrickYard.Until(static () => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text.EndsWith("GET UNDER COVER", StringComparison.Ordinal)), 1f));
+        var pool = Scenes.FindAll<MeshRenderer>().Single(static part => part.Object.Name == "LightPool");
+        Assert.InRange(pool.Transform.Position.Y, -1.5f, 6f);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_gunship_comes_down_until_it_sees_somebody_under_a_roof()
     {

@@ -34,6 +34,8 @@ public sealed partial class Chaffmoor
             (weather.wispMaterial, weather.moteMaterial, weather.birdMaterial, weather.splashMaterial) = (MapKit.Grain("Mist wisp", new Color(0.95f, 0.92f, 0.86f), 0.7f), MapKit.Grain("Mote", new Color(1.5f, 1.36f, 1.1f), 0f), Birds(), MapKit.Grain("Splash", Color.White, 0f));
             (weather.wispSpots, weather.wispRadius) = ([.. MistSpots.Select(spot => spot.At)], [.. MistSpots.Select(spot => spot.Radius)]);
             (weather.highOnly, weather.wheel, weather.splashPoint, weather.splashDirection) = (cards, _wheel, new Vector3(-48.3f, -0.6f, 25.4f), -Vector3.UnitZ);
+            // The stream runs south, and the foot of the wheel with it.
+            weather.wheelDegreesPerSecond = 14f;
         });
     }
 

@@ -88,7 +88,8 @@ public sealed partial class KiteGunship
     {
         var (lamp, dark) = (_lamp.Exists() ? _lamp.Position : MuzzlePosition, Maths.Clamp01(Fx.Darkness));
         var way = (aim - lamp).Direction();
-        var lands = Physics.Ray(lamp, way, Vector3.Distance(lamp, aim) + PastAim, Combatant.EnvMask, out var hit);
+        // Through a glass roof, too, as its rounds do.
+        var lands = Combatant.SightBlocked(lamp, lamp + way * (Vector3.Distance(lamp, aim) + PastAim), out var hit);
         var end = lands ? hit.Point : aim + way * 6f;
         var length = Vector3.Distance(lamp, end);
         var power = _shown * (firing ? 1.1f : 1f);

@@ -6,6 +6,9 @@ public sealed partial class KiteGunship
     /// <summary>Metres from what it aims at, and from itself, within which a player hears of a gun run.</summary>
     private const float MeansMe = 7f, Near = 90f;
 
+    /// <summary>Metres above a player up to which a roof may hang.</summary>
+    private const float Sky = 60f;
+
     private bool _wasWinding, _wasLeaving;
 
     private void Announce()
@@ -32,13 +35,14 @@ public sealed partial class KiteGunship
     {
         AudioPlayer.Play3D(SoundBank.Named("Weapons/kite__spinup"), MuzzlePosition, 0.9f, 1f, 120f);
         if (PlayerCombat.Local.Live() is not { } player) return;
-        // Whoever has a roof over him is where the warning would send him.
-        if (Vector3.Distance(player.Transform.Position, _flight!.AimPoint) < MeansMe && !SkyCheck.Covered(player.Transform.Position))
+        // Whoever has a roof over him is where the warning would send him. One of glass stops no bullets.
+        var at = player.Transform.Position;
+        if (Vector3.Distance(at, _flight!.AimPoint) < MeansMe && !Combatant.SightBlocked(at + Vector3.UnitY * Sky, at + Vector3.UnitY))
         {
             PlayerHud.Local.Live()?.ShowToast("GUNSHIP LOCKED ON - GET UNDER COVER", IsRunOver);
             AudioPlayer.Cue2D("UI/lock__warn", Sfx.Beep, 0.55f, 1.7f);
         }
-        else if (Vector3.Distance(player.Transform.Position, Transform.Position) < Near)
+        else if (Vector3.Distance(at, Transform.Position) < Near)
         {
             PlayerHud.Local.Live()?.ShowToast("GUNSHIP GUN RUN", IsRunOver);
             AudioPlayer.Cue2D("UI/lock__twice", Sfx.Beep, 0.55f, 1.7f);

@@ -37,7 +37,8 @@ public sealed partial class AttackHelicopter
     private void Kick(float part)
     {
         _nextKick = Clock.Time + KicksEvery;
-        if (!Physics.Ray(Vector3.Lerp(_dust.From, _dust.To, part) + Vector3.UnitY * LooksAbove, -Vector3.UnitY, LooksDown, Combatant.EnvMask, out var ground)) return;
+        var above = Vector3.Lerp(_dust.From, _dust.To, part) + Vector3.UnitY * LooksAbove;
+        if (!Combatant.SightBlocked(above, above - Vector3.UnitY * LooksDown, out var ground)) return;
         Fx.GunRunKick(ground.Point, ground.Normal, _dust.To - _dust.From);
         var grey = Dice.Effects.Range(0.34f, 0.44f);
         Fx.AirSmoke(
