@@ -253,6 +253,7 @@ public sealed class BoardTests : GameTest
     {
         StoreGamesServices.Boot();
         Play(auto: false, coop: false, startWave: 1, wave: 12);
+        Loop.StepFor(3f, 0.1f);
         Clock.SetUtc(Clock.UtcNow.AddDays(1));
         Play(auto: false, coop: false, startWave: 1, wave: 7);
         var services = SimulatedServices.Make(_world, "ann", _line);
@@ -261,6 +262,7 @@ public sealed class BoardTests : GameTest
         Loop.StepFor(70f, 0.1f);
         Assert.Equal([12L, 7L], games.Runs);
         Assert.Equal([1, 0], games.Days);
+        Assert.Equal(1, games.DaysOfLevel);
     }
 
     [Theory]
@@ -310,6 +312,8 @@ public sealed class BoardTests : GameTest
         /// <summary>How old they were.</summary>
         public List<int> Days { get; } = [];
 
+        public int DaysOfLevel { get; private set; }
+
         public bool IsAvailable => true;
 
         public GamesPlayer? Player => honest.Player;
@@ -325,6 +329,7 @@ public sealed class BoardTests : GameTest
                 Runs.Add(StoreGamesRules.PointsOf(score));
                 Days.Add(age.Days);
             }
+            else if (board == BoardRules.Level) DaysOfLevel = age.Days;
 
             return honest.Send(board, score, age);
         }

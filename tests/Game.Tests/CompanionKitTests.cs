@@ -89,11 +89,13 @@ public sealed class CompanionKitTests : GameTest
 
     [Theory]
     //          who                             and what a rocket takes of him
-    [InlineData(EnemyRole.Hornet,               400f, 1000f)]
-    [InlineData(EnemyRole.AttackHelicopter,     60f,  290f)]
-    public void Rockets_follow_what_flies_and_leave_the_rest_alone(EnemyRole role, float least, float most)
+    [InlineData(EnemyRole.Hornet,               400f, 1000f, false)]
+    [InlineData(EnemyRole.AttackHelicopter,     60f,  290f,  false)]
+    [InlineData(EnemyRole.Hornet,               400f, 1000f, true)]
+    public void Rockets_follow_what_flies_and_leave_the_rest_alone(EnemyRole role, float least, float most, bool behindGlassRoof)
     {
         var rey = Match(CompanionKind.Harrier);
+        if (behindGlassRoof) new SceneObject("DX_Glass roof") { Layer = GameLayers.Destructible, Transform = { Position = Yard + 9f * Vector3.UnitX } }.Add<BoxCollider>(static glass => glass.Size = new Vector3(0.1f, 30f, 40f));
         var soldier = Enemy(new(14f, 0f, 0f));
         var drone = Enemy(new(16f, 0f, 3f), role);
         drone.Transform.Position += 3f * Vector3.UnitY;

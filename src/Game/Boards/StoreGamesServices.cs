@@ -86,9 +86,10 @@ public sealed partial class StoreGamesServices : Component
     private async void Flush()
     {
         _flushAt = Clock.RealTime + FlushGap;
+        // Also without a service: what was reached long before there is one is none of its first day.
+        if (StoreGamesRules.Queue(D, BoardRules.Level, Profile.Level, Clock.UtcNow) | StoreGamesRules.Queue(D, BoardRules.Stars, MapBadges.Level, Clock.UtcNow)) Save();
         // A new player has yet to say how he is called, and a name stands there for a while.
         if (_sending || !Available || FirstRunPanel.Due) return;
-        if (StoreGamesRules.Queue(D, BoardRules.Level, Profile.Level, Clock.UtcNow) | StoreGamesRules.Queue(D, BoardRules.Stars, MapBadges.Level, Clock.UtcNow)) Save();
         // Whoever has gone to another service is somebody else there.
         if (Online.Games.Player is { } known && known.Id == D.player && HasName(known) && !D.boards.Exists(static board => StoreGamesRules.Waiting(board) > 0) && StoreGamesRules.Due(D, Stats()).Count == 0) return;
         _sending = true;

@@ -77,6 +77,10 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
 
     public static string UnlockIdOf(EquipmentKind kind) => UnlockIds[kind];
 
+    /// <summary>From which rank on mines or charges are sold; null for whoever can buy them already.</summary>
+    public static string? LockedText(EquipmentKind kind) =>
+        Profile.IsUnlocked(UnlockIdOf(kind)) ? null : $"{(kind == EquipmentKind.C4 ? "C4" : "Claymore")} unlocks at rank {Profile.UnlockRank(UnlockIdOf(kind))}";
+
     public static int PriceOf(EquipmentKind kind) => kind switch
     {
         EquipmentKind.Frags or EquipmentKind.Claymores => 300,

@@ -145,6 +145,9 @@ public abstract class LaunchedRound : Component
     /// <summary>It flies through this one.</summary>
     protected virtual bool Passes(Health body) => body.team == Team.Players;
 
+    /// <summary>Glass roofs never break. Whoever is seen through one can be hit through it, as by a bullet.</summary>
+    protected virtual bool Passes(Collider glass) => ThrowGlass.IsWindow(glass);
+
     /// <summary>False once it has struck something too early.</summary>
     protected virtual bool Armable => true;
 
@@ -154,7 +157,7 @@ public abstract class LaunchedRound : Component
         for (var i = 0; i < count; i++)
         {
             hit = Hits[i];
-            if (!hit.Collider.Exists() || ThrowGlass.IsPane(hit.Collider) || (_owner.Exists() && hit.Collider.Transform.IsBelow(_owner))) continue;
+            if (!hit.Collider.Exists() || Passes(hit.Collider) || (_owner.Exists() && hit.Collider.Transform.IsBelow(_owner))) continue;
             if (Hitbox.Resolve(hit.Collider, out _, out _) is { } body && Passes(body)) continue;
             return true;
         }

@@ -21,6 +21,9 @@ public sealed class LauncherGrenade : LaunchedRound
 
     protected override bool Armable => !_isDud;
 
+    /// <summary>Its arc is shown beforehand, and ends at a glass roof like those of all that is thrown.</summary>
+    protected override bool Passes(Collider glass) => ThrowGlass.IsPane(glass);
+
     /// <summary>A dud bounces off the ground and rolls past people.</summary>
     protected override int Mask => _isDud ? Combatant.EnvMask : base.Mask;
 

@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>Large roofs of glass over halls and arcades. The sun shines through them and bullets fly through, but nobody shoots them to pieces.</summary>
+/// <summary>Large roofs of glass over halls and arcades. The sun shines through them, bullets and rockets fly through, but nobody shoots them to pieces.</summary>
 internal sealed partial class MapKit
 {
     private const float Pane = 1.6f, Bay = 3.2f;
