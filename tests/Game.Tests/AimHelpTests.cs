@@ -61,6 +61,7 @@ public sealed class AimHelpTests : GameTest
     public void Raising_the_sight_turns_the_view_to_whoever_is_near_but_not_through_a_wall()
     {
         Enemy(20f);
+        new SceneObject("DX_Glass roof") { Layer = GameLayers.Destructible }.Add<BoxCollider>(glass => (glass.Center, glass.Size) = (new Vector3(0f, 101f, 8f), new Vector3(8f, 8f, 0.1f)));
         Assert.Equal(4f, Raised(new AimAssist()), 0.5f);
         new SceneObject("Wall").Add<BoxCollider>(wall => (wall.Center, wall.Size) = (new Vector3(0f, 101f, 10f), new Vector3(8f, 8f, 0.3f)));
         Assert.Equal(0f, Raised(new AimAssist()), 0.01f);

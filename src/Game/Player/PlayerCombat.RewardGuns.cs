@@ -162,7 +162,7 @@ public sealed partial class PlayerCombat
             var way = body.ChestPoint - rig!.AimOrigin;
             var (distance, angle) = (way.Length(), Look.Angle(rig.AimForward, way));
             if (angle > least || !RewardGunRules.InCone(angle, distance, gun.rewardLockCone, gun.rewardLockRange)) continue;
-            if (Physics.Ray(rig.AimOrigin, way / distance, distance - 1f, Combatant.EnvMask, out _)) continue;
+            if (Combatant.SightBlocked(rig.AimOrigin, rig.AimOrigin + way * (1f - 1f / distance))) continue;
             (best, least) = (body, angle);
         }
 

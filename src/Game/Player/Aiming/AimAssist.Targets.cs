@@ -50,6 +50,6 @@ public sealed partial class AimAssist
     private static Vector2 Angles(Vector3 way) => new(Look.YawOf(way), -MathF.Asin(way.Y / way.Length()) * Maths.RadiansToDegrees);
 
     private static bool CanSee(Vector3 eye, Vector3 point, Combatant body) =>
-        (!Physics.Line(eye, point, Combatant.EnvMask, out var hit) || hit.Collider.Live()?.Transform is { } met && (met == body.Transform || met.IsBelow(body.Transform)))
+        (!Combatant.SightBlocked(eye, point, out var hit) || hit.Collider.Live()?.Transform is { } met && (met == body.Transform || met.IsBelow(body.Transform)))
         && !SmokeScreen.Blocks(eye, point);
 }
