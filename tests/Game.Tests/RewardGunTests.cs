@@ -128,16 +128,20 @@ public sealed class RewardGunTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Some bosses are out of sight and out of reach until their helicopter lets them down.</summary>
+    /// <summary>Some bosses are out of sight and out of reach until their helicopter lets them down. A glass roof hides nobody.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_rocket_locks_on_to_nobody_who_is_still_hidden(bool hidden)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void A_rocket_locks_on_to_nobody_who_is_still_hidden(bool hidden, bool behindGlassRoof)
     {
         var player = Holding("MG_LockOn_Stillcrane");
         var enemy = EnemyPool.Spawn(EnemyRole.Armored, player.Transform.Position + player.Transform.Forward * 9f);
         enemy.Enabled = false;
         if (hidden) enemy.Combatant!.Hidden.Hold(this);
+        if (behindGlassRoof)
+            new SceneObject("DX_Glass roof") { Layer = GameLayers.Destructible, Transform = { Position = player.Transform.Position + player.Transform.Forward * 4f, Rotation = player.Transform.Rotation } }
+                .Add<BoxCollider>(static glass => glass.Size = new Vector3(8f, 8f, 0.1f));
         InputDevices.Feed("mouse/rightButton", 1f);
         Loop.StepFor(1f);
         Assert.Equal(hidden ? null : enemy.Combatant, player.RewardLockTarget);

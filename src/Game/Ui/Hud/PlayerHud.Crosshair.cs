@@ -100,8 +100,7 @@ public sealed partial class PlayerHud
     private bool AimOnEnemy(WeaponInstance gun)
     {
         if (combat!.rig.Live() is not { } rig) return false;
-        var mask = ~Layers.Mask("Player", "Ally", "ViewModel", "Corpse", "UI", "NoQuery", "PlayerClip");
-        return Physics.Ray(rig.AimOrigin, rig.AimForward, Math.Min(gun.data.range, AimReach), mask, out var hit)
+        return Ballistics.Trace(rig.AimOrigin, rig.AimForward, Math.Min(gun.data.range, AimReach), combat.Object, Team.Players, out var hit)
             && Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Enemies, IsDead: false }
             && Combatant.CanSee(rig.AimOrigin, hit.Point);
     }
