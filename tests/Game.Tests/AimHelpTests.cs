@@ -61,7 +61,6 @@ public sealed class AimHelpTests : GameTest
     public void Raising_the_sight_turns_the_view_to_whoever_is_near_but_not_through_a_wall()
     {
         Enemy(20f);
-        new SceneObject("DX_Glass roof") { Layer = GameLayers.Destructible }.Add<BoxCollider>(glass => (glass.Center, glass.Size) = (new Vector3(0f, 101f, 8f), new Vector3(8f, 8f, 0.1f)));
         Assert.Equal(4f, Raised(new AimAssist()), 0.5f);
         new SceneObject("Wall").Add<BoxCollider>(wall => (wall.Center, wall.Size) = (new Vector3(0f, 101f, 10f), new Vector3(8f, 8f, 0.3f)));
         Assert.Equal(0f, Raised(new AimAssist()), 0.01f);
@@ -96,10 +95,13 @@ public sealed class AimHelpTests : GameTest
         Assert.False(held);
     }
 
-    [Fact]
-    public void With_a_pad_that_is_set_to_it_the_gun_shoots_at_an_enemy_and_at_nothing_else()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void With_a_pad_that_is_set_to_it_the_gun_shoots_at_an_enemy_and_at_nothing_else(bool behindGlassRoof)
     {
         var player = WithPad();
+        if (behindGlassRoof) Between(player, "DX_Glass roof", GameLayers.Destructible);
         var full = player.Current!.Mag;
         Assert.Equal(player.Current.MagSize, full);
 
@@ -107,6 +109,20 @@ public sealed class AimHelpTests : GameTest
         Loop.StepFor(1f);
         Assert.True(player.Current.Mag < full);
         Assert.True(enemy.Health!.Fraction < 1f);
+    }
+
+    [Theory]
+    [InlineData("Wall", false)]
+    [InlineData("DX_Glass roof", true)]
+    public void The_crosshair_reddens_over_whoever_a_bullet_would_reach(string between, bool reddens)
+    {
+        PortStreet.Enter();
+        Loop.StepFor(1f);
+        var player = PlayerCombat.Local!;
+        Meet(player);
+        Between(player, between, reddens ? GameLayers.Destructible : Layers.Default);
+        Loop.StepFor(0.5f);
+        Assert.Equal(reddens, Scenes.FindAll<CrosshairGraphic>().Single().Color != UiKit.Ink);
     }
 
     /// <summary>A sentry that is carried, and a missile that is flown.</summary>
@@ -181,6 +197,10 @@ public sealed class AimHelpTests : GameTest
         player.motor!.SetLook(PortStreet.Yaw, 3f);
         return enemy;
     }
+
+    private static void Between(PlayerCombat player, string name, int layer) =>
+        new SceneObject(name) { Layer = layer, Transform = { Position = player.Transform.Position + player.Transform.Forward * 3f, Rotation = player.Transform.Rotation } }
+            .Add<BoxCollider>(static box => box.Size = new Vector3(8f, 8f, 0.1f));
 
     private static AimAssist.Situation View(float yaw, bool aims) => new(Eye, new Vector2(yaw, 0f), 1f, 1f, aims);
 

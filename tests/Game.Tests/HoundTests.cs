@@ -82,6 +82,25 @@ public sealed class HoundTests : GameTest
         Assert.Equal(1, Player.Blows);
     }
 
+    [Theory]
+    [InlineData(1f, true)]
+    [InlineData(0f, false)]
+    public void A_dog_shakes_the_view_as_much_as_the_player_likes(float shake, bool moves)
+    {
+        TrickYard.Enter();
+        Options.CameraShake.Set(shake);
+        var hound = TrickYard.Meet(EnemyRole.Hound, 2f);
+        Player.BeginPin(hound, HoundAttack.PinWindow);
+        var lowest = 0f;
+        for (var i = 0; i < 20; i++)
+        {
+            Loop.Step(1f / 60f);
+            lowest = Math.Min(lowest, Player.rig!.Transform.LocalPosition.Y);
+        }
+
+        Assert.Equal(moves, lowest < -0.01f);
+    }
+
     [Fact]
     public void A_pause_takes_nobody_his_chance_to_strike_back()
     {

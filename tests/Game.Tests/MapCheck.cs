@@ -159,6 +159,10 @@ internal sealed partial class MapCheck
     {
         foreach (var root in Scenes.FindAll<Collider>().Select(collider => collider.Transform.Root.Object).Distinct())
             if (root.Get<Collider>() is null && root.Get<MeshRenderer>() is null && SurfaceLookup.FromName(root.Name, out _)) Faults.Add($"The group \"{root.Name}\" is named like a material.");
+        // Ground may be asphalt, which answers as concrete does, or wet.
+        foreach (var collider in Scenes.FindAll<Collider>())
+            if (!collider.IsTrigger && (Combatant.EnvMask & (1 << collider.Object.Layer)) != 0 && collider.Bounds.Size.Y > 1.05f && (!SurfaceLookup.TryClassify(collider, out var type) || type == SurfaceType.Water))
+                Faults.Add($"\"{collider.Object.Name}\" stands there as if it were made of {(type == SurfaceType.Water ? "water" : "nothing in particular")}.");
         foreach (var language in (ReadOnlySpan<string>)["es", "ru", "en"])
         {
             Loc.Choice = language;

@@ -63,8 +63,15 @@ public sealed class MapRulesTests : GameTest
         // A lamp that was shot stays dark, whatever the mood says.
         var fixture = Array.Find(DestructibleManager.I!.items, item => item.kind == DestructibleKind.Light)!;
         var shot = Array.Find(mood.practicals, light => Vector3.Distance(fixture.Center, light.Transform.Position) < 1f)!;
+        // Nor does it fail in flashes for whoever wants none.
+        Options.BlastScreen.Set(false);
         fixture.health!.ApplyDamage(new DamageInfo { amount = 5f });
-        Loop.StepFor(0.5f);
+        for (var i = 0; i < 10; i++)
+        {
+            Loop.StepFor(0.05f);
+            Assert.False(shot.Enabled);
+        }
+
         mood.SetMood("dusk", 0f);
         Loop.StepFor(0.1f);
         Assert.Equal((false, true), (shot.Enabled, lamp.Enabled));

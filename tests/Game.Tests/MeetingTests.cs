@@ -409,6 +409,51 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He was about to press something else, and hasn't read yet who asks.</summary>
+    [Fact]
+    public void Nobody_answers_a_stranger_by_a_press_that_was_on_its_way()
+    {
+        var world = SimulatedWorld.Begin();
+        Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine()));
+        Enter("ANN");
+        Loop.StepFor(3f);
+        world.Join("bo", new JoinRoom(null, world.Mine("ann").Single().Id, new() { ["rq"] = OnlinePresenceRules.EncodeRequest("BO", 5, Device.AppVersion) }));
+        for (var left = 100; left > 0 && !MenuScreen.Find<JoinRequestPopup>().Exists(); left--) Loop.Step(0.05f);
+        Loop.StepFor(0.5f);
+        Scenes.FindObject("ACCEPT")!.Get<UiButton>()!.Click();
+        InputDevices.Tap("key/enter");
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.6f);
+        Assert.Equal((true, SessionKind.None), (MenuScreen.Find<JoinRequestPopup>().Exists(), NetSession.I.Live()?.Kind ?? SessionKind.None));
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.1f);
+        Assert.False(MenuScreen.Find<JoinRequestPopup>().Exists());
+    }
+
+    /// <summary>Somebody has come online just now and stands where the other stood.</summary>
+    [Fact]
+    public void Nobody_asks_whoever_has_slipped_under_his_finger()
+    {
+        var world = SimulatedWorld.Begin();
+        Online.Use(SimulatedServices.Make(world, "ann", new SimulatedLine()));
+        Enter("ANN");
+        Show("bo", rank: 10);
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<FindCoopScreen>();
+        Loop.StepFor(3f);
+        var ask = Scenes.FindObject("First")!.Get<UiButton>()!;
+        Show("cy", rank: 20);
+        for (var left = 400; left > 0 && !Says("CY"); left--) Loop.Step(0.05f);
+        ask.Click();
+        Assert.Null(OnlinePresence.I.Asking);
+        Loop.StepFor(0.5f);
+        ask.Click();
+        Assert.Equal("cy", OnlinePresence.I.Asking?.PlayerId);
+
+        void Show(string who, int rank) => world.Create(who, new NewRoom(
+            OnlinePresenceRules.CardMembers, Private: false, OnlinePresenceRules.Write(new PresenceCard(PresenceStatus.Menu, who.ToUpperInvariant(), rank, "", "", CanHost: true), false, Device.AppVersion)));
+    }
+
     /// <summary>A name of two words has a mark between them.</summary>
     [Fact]
     public void A_friends_code_is_typed_as_he_reads_it()

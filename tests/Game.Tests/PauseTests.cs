@@ -50,14 +50,22 @@ public sealed class PauseTests : GameTest
         Assert.Equal(paused, GameSession.I!.IsPaused);
     }
 
-    [Fact]
-    public void Who_is_impatient_behind_the_loading_picture_pauses_nothing()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_is_impatient_behind_the_loading_picture_pauses_nothing(bool looksElsewhere)
     {
         Scenes.LoadNow("MainMenu");
         Loop.StepFor(0.5f);
         MatchConfig.mapId = "zirodidez";
+        Options.PauseOnFocusLoss.Set(true);
         MainMenu.StartSolo();
-        do Press("key/escape", held: 0f, after: 0.02f);
+        do
+        {
+            if (looksElsewhere) Device.NoteFocus(false);
+            Press(looksElsewhere ? "key/a" : "key/escape", held: 0f, after: 0.02f);
+            Device.NoteFocus(true);
+        }
         while (LoadingScreen.Visible);
         Assert.Equal(("Zirodidez", false), (Scenes.Active.Name, GameSession.I!.IsPaused));
         Press("key/escape");

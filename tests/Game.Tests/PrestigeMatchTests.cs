@@ -262,4 +262,25 @@ public sealed class PrestigeMatchTests : GameTest
         PrestigeHooks.ServerApplySpawn(Player);
         Assert.Equal((325f, 60f, 30f), (Player.health!.max, Player.health.Current, Player.health.Armor));
     }
+
+    [Fact]
+    public void Whoever_a_partner_leaves_behind_is_as_strong_as_his_new_leader_makes_him()
+    {
+        Veteran(PrestigeTrack.SquadHealth);
+        GameSession.SquadInstead = null;
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        CoopOnline.LanAllowed = true;
+        NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        NetSession.I!.LoadMatch("Zirodidez");
+        Loop.StepFor(1f);
+        using var partner = Coop.Guest(() => GameSession.SquadInstead = null);
+        Partner.Play(3f);
+        var left = CompanionAI.All.Find(static one => one.Leader != Player)!;
+        Assert.Equal(left.Def.health, left.Health.max);
+        partner.Do(() => GameSession.I!.Leave());
+        Partner.Play(1f);
+        Assert.Equal(Player, left.Leader);
+        Assert.Equal(2.575f * left.Def.health, left.Health.max, 1f);
+        Assert.Empty(Errors);
+    }
 }

@@ -26,10 +26,13 @@ public sealed class RejoinTests : GameTest
         if (cleared) WaveDirector.I.CompleteWave();
 
         using var again = Coop.Guest(Ada);
+        for (var left = 900; left > 0 && (GameSession.I.players.Count < 2 || GameSession.I.players[1] == body); left--) Partner.Step(1f / 60f);
+        // Before he has said who he is.
+        Economy.I!.Award(GameSession.I.players[1], 300, PayKind.Other);
         Partner.Play(4f);
         body = GameSession.I.players[1];
         Assert.Equal(now, body.health!.IsDead ? "Dead" : body.health.IsDowned ? "Downed" : "Alive");
-        Assert.InRange(body.wallet!.Money, 7_777, 7_777 + (cleared ? 5_000 : 0));
+        Assert.InRange(body.wallet!.Money, 8_077, 8_077 + (cleared ? 5_000 : 0));
         if (now != "Alive") body.health.Revive(1f);
         Partner.Play(1f);
         Assert.Equal("Bandolier", again.Get(static () => string.Join(' ', PlayerCombat.Local!.perks!.Held)));

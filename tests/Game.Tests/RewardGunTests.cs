@@ -128,7 +128,7 @@ public sealed class RewardGunTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Some bosses are out of sight and out of reach until their helicopter lets them down.</summary>
+    /// <summary>Some bosses are out of sight and out of reach until their helicopter lets them down. A glass roof hides nobody.</summary>
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, false)]
@@ -139,7 +139,9 @@ public sealed class RewardGunTests : GameTest
         var enemy = EnemyPool.Spawn(EnemyRole.Armored, player.Transform.Position + player.Transform.Forward * 9f);
         enemy.Enabled = false;
         if (hidden) enemy.Combatant!.Hidden.Hold(this);
-        if (behindGlassRoof) new SceneObject("DX_Glass roof") { Layer = GameLayers.Destructible, Transform = { Position = player.Transform.Position + player.Transform.Forward * 5f } }.Add<BoxCollider>(static glass => glass.Size = new Vector3(6f));
+        if (behindGlassRoof)
+            new SceneObject("DX_Glass roof") { Layer = GameLayers.Destructible, Transform = { Position = player.Transform.Position + player.Transform.Forward * 4f, Rotation = player.Transform.Rotation } }
+                .Add<BoxCollider>(static glass => glass.Size = new Vector3(8f, 8f, 0.1f));
         InputDevices.Feed("mouse/rightButton", 1f);
         Loop.StepFor(1f);
         Assert.Equal(hidden ? null : enemy.Combatant, player.RewardLockTarget);

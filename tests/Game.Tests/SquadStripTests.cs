@@ -87,6 +87,29 @@ public sealed class SquadStripTests : GameTest
         Assert.Matches("^<color=[^>]+>OW", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Object.Name == "Chip0").Text);
     }
 
+    /// <summary>The host had one of the same name there until a moment ago.</summary>
+    [Fact]
+    public void Whoever_comes_with_a_partner_is_marked_as_his()
+    {
+        GameSession.SquadInstead = null;
+        Profile.AddXP(Profile.XpForRank(80));
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        CoopOnline.LanAllowed = true;
+        NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        NetSession.I!.LoadMatch("Zirodidez");
+        Loop.StepFor(1f);
+        Assert.Equal("Finch", CompanionAI.All[2].Combatant.callsign);
+        using var partner = Coop.Guest(static () =>
+        {
+            GameSession.SquadInstead = null;
+            Profile.AddXP(Profile.XpForRank(80));
+            CompanionRoster.AssignSlot(0, CompanionKind.Marksman);
+        });
+        Partner.Play(3f);
+        Assert.Equal("Brant, Finch", string.Join(", ", CompanionAI.All.Select(static one => one.Combatant.callsign)));
+        Assert.Equal(["Chip2"], Scenes.FindAll<UiImage>().Where(static line => line.Object is { Name: "Theirs", Active: true }).Select(static line => line.Object.Transform.Parent!.Parent!.Object.Name));
+    }
+
     [Fact]
     public void A_partner_who_is_away_is_told_of_once()
     {

@@ -52,7 +52,7 @@ public sealed partial class CompanionAI
         else TakeFromLadder();
     }
 
-    /// <summary>Host: his leader's prestige has become known.</summary>
+    /// <summary>Host: his leader's prestige has become known, or he has another leader.</summary>
     public void ServerRefreshPrestige()
     {
         var (wounded, before) = (Health.Current < Health.max - 0.5f, Health.Current);

@@ -101,6 +101,7 @@ public sealed partial class CompanionAI
             // What the last one wanted of him has gone with that one.
             (_order, _regroups, _focus) = (CompanionCommand.Follow, false, null);
             SetLeader(next);
+            if (!IsTeam) ServerRefreshPrestige();
         }
 
         _guide = Leader?.health.Live() is { IsDead: true } ? NearestLiving() : null;

@@ -40,7 +40,8 @@ public sealed partial class DestructibleManager
         Switch(item, whole: false);
         if (item.kind == DestructibleKind.Light)
         {
-            if (fx)
+            // Whoever wants no flashes sees it go out at once.
+            if (fx && !GameSettings.AvoidsFlashes)
             {
                 item.flickerUntil = Clock.Time + 0.35f;
                 AddLive(item);

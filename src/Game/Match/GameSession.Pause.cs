@@ -67,7 +67,8 @@ public sealed partial class GameSession
     protected override void OnFocus(bool focused)
     {
         if (focused) HoldPointer();
-        else PauseWhileAway();
+        // Whoever is still away when the map is there finds it paused: see LocalInput.
+        else if (!LoadingScreen.Visible) PauseWhileAway();
     }
 
     private void PauseWhileAway()

@@ -34,7 +34,7 @@ public sealed partial class PlayerCombat
         if (motor.Exists()) motor.Frozen.Hold(this);
         if (rig.Live() is { } eyes)
         {
-            eyes.LandingDip(1.4f);
+            eyes.LandingDip(1.4f * GameSettings.CameraShake);
             eyes.AddTrauma(0.6f);
         }
 

@@ -162,7 +162,8 @@ public sealed partial class PlayerCombat
             var way = body.ChestPoint - rig!.AimOrigin;
             var (distance, angle) = (way.Length(), Look.Angle(rig.AimForward, way));
             if (angle > least || !RewardGunRules.InCone(angle, distance, gun.rewardLockCone, gun.rewardLockRange)) continue;
-            if (Combatant.SightBlocked(rig.AimOrigin, rig.AimOrigin + way * (1f - 1f / distance))) continue;
+            // What it fires flies through glass.
+            if (Combatant.SightBlocked(rig.AimOrigin, rig.AimOrigin + way / distance * Math.Max(distance - 1f, 0f))) continue;
             (best, least) = (body, angle);
         }
 

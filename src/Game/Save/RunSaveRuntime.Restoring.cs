@@ -74,8 +74,10 @@ public sealed partial class RunSaveRuntime
         saved.money = (int)Math.Min((long)saved.money + refund, RunSaveFormat.MaxMoney);
         if (player.wallet.Live() is { } wallet)
         {
-            wallet.SetMoney(saved.money);
-            wallet.RestoreLifetimeEarned(saved.lifetimeEarned);
+            // The squad may have been paid before he was known again.
+            var since = wallet.LifetimeEarned;
+            wallet.SetMoney(saved.money + since);
+            wallet.RestoreLifetimeEarned(saved.lifetimeEarned + since);
         }
 
         PrestigeHooks.ServerResumed(player, saved.health, saved.armor);

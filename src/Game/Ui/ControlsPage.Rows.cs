@@ -69,7 +69,7 @@ public sealed partial class ControlsPage
         Row("Reward after a wave", $"{Key("Reward1")} / {Key("Reward2")} / {Key("Reward3")}");
         Row("No reward", $"HOLD {Key("RewardLater")}");
 
-        Section("PARTNER ORDERS (SOLO)", 1);
+        Section("PARTNER ORDERS", 1);
         foreach (var (label, action) in Orders) Row(label, Key(action));
 
         Section("MATCH", 0);
@@ -113,7 +113,7 @@ public sealed partial class ControlsPage
         Row("Air support", Pad("AirStrike"));
         Row("Reward after a wave", $"{Pad("Reward1")} / {Pad("Reward2")} / {Pad("Reward3")}");
 
-        Section("PARTNER ORDERS (SOLO)", 1);
+        Section("PARTNER ORDERS", 1);
         foreach (var (label, action) in Orders) Row(label, action == PadShiftRow ? $"TAP {Pad(action)}" : Pad(action));
 
         Section("MATCH", 0);
@@ -168,7 +168,7 @@ public sealed partial class ControlsPage
 
         Row("Guided missile", "DRAG TO STEER  [BOOST]");
 
-        Section("PARTNER ORDERS (SOLO)", 1);
+        Section("PARTNER ORDERS", 1);
         Row("Give an order", simple ? "TAP YOUR SQUAD" : "[CMD]");
 
         Section("MATCH", 1);

@@ -18,7 +18,7 @@ public static class CreditsText
         "## ANIMATION", "Vessandre", "", "",
         "## MUSIC", "Vessandre", "", "",
         "## SOUND", "Vessandre", "Language Technologies Institute, Carnegie Mellon University", "- The voices behind your squad, the radio and the enemy", "", "",
-        "## FONT", "Roboto", "- Christian Robertson  ·  Apache License 2.0", "", "",
+        "## FONT", "Roboto", "- Christian Robertson  ·  Apache License 2.0", "Noto Sans CJK", "- Adobe  ·  SIL Open Font License", "", "",
         "## POWERED BY",
         ".NET", "- Microsoft and contributors  ·  MIT License",
         "SDL", "- Sam Lantinga and contributors  ·  zlib License",

@@ -103,10 +103,10 @@ public sealed partial class Chaffmoor
     private void Hedges()
     {
         var leaves = Surfaces.Leaves("#fff6dc");
-        _kit.Hedge("Hedge edge N", (West - 0.3f, East + 0.3f), (North, North + 0.3f), (Lane, 4f), 'S', leaves, (9.4f, 12.6f, Lane, Lane + 3f), (26.4f, 29.6f, 0f, 3f), (-21.6f, -18.4f, 0f, 3f));
-        _kit.Hedge("Hedge edge S", (West - 0.3f, East + 0.3f), (South - 0.3f, South), (Lane, 4f), 'N', leaves, (18.4f, 21.6f, 0f, 3f), (-27.6f, -24.4f, 0f, 3f));
-        _kit.Hedge("Hedge edge W", (West - 0.3f, West), (South, North), (Bed, 4f), 'E', leaves);
-        _kit.Hedge("Hedge edge E", (East, East + 0.3f), (South, North), (Lane, 4f), 'W', leaves, (12.4f, 15.6f, Lane, Lane + 3f));
+        _kit.Hedge("Hedge branches N", (West - 0.3f, East + 0.3f), (North, North + 0.3f), (Lane, 4f), 'S', leaves, (9.4f, 12.6f, Lane, Lane + 3f), (26.4f, 29.6f, 0f, 3f), (-21.6f, -18.4f, 0f, 3f));
+        _kit.Hedge("Hedge branches S", (West - 0.3f, East + 0.3f), (South - 0.3f, South), (Lane, 4f), 'N', leaves, (18.4f, 21.6f, 0f, 3f), (-27.6f, -24.4f, 0f, 3f));
+        _kit.Hedge("Hedge branches W", (West - 0.3f, West), (South, North), (Bed, 4f), 'E', leaves);
+        _kit.Hedge("Hedge branches E", (East, East + 0.3f), (South, North), (Lane, 4f), 'W', leaves, (12.4f, 15.6f, Lane, Lane + 3f));
     }
 
     /// <summary>Opaque is turf, no blue is stubble, the rest is trodden soil.</summary>

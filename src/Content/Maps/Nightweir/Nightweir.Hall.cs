@@ -195,7 +195,7 @@ public sealed partial class Nightweir
             if (dice.Chance(0.45f)) lights.Painted(dice.Chance(0.3f) ? Color.Hex("#ff5a36") : dice.Chance(0.5f) ? Color.Hex("#6ff0c8") : Color.Hex("#ffc458")).Box(spot + new Vector3(0f, 0.012f, 0.012f), new Vector3(0.06f, 0.04f, 0.04f));
         }
 
-        _kit.PutSolid("Desk_console", shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Console"), _kit.Palette.Painted, at, 90f);
+        _kit.PutSolid("Desk_Metal", shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Console"), _kit.Palette.Painted, at, 90f);
         _kit.Backdrop("Console lights", lights.Build("Console lights"), new Material("Console lights") { Shading = Shading.Unlit, Color = new Color(1.3f, 1.3f, 1.3f) }, at, 90f);
     }
 
@@ -209,7 +209,7 @@ public sealed partial class Nightweir
             foreach (var side in (ReadOnlySpan<float>)[-0.4f, 0.4f]) shape.BevelBox(new Vector3(x, 1.1f, side), new Vector3(0.62f, 1.8f, 0.03f), 0.01f).Box(new Vector3(x + 0.22f, 1.1f, side * 1.06f), new Vector3(0.03f, 0.2f, 0.03f));
         }
 
-        _kit.PutSolid("Cabinet_row", shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Cabinets"), _kit.Palette.Painted, at, 90f);
+        _kit.PutSolid("Cabinet_Steel", shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Cabinets"), _kit.Palette.Painted, at, 90f);
     }
 
     private void BuildAnnex()

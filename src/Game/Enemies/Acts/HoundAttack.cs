@@ -256,7 +256,7 @@ public sealed partial class HoundAttack : EnemyAct
         BitAt = Clock.Time;
         if (PlayerCombat.Local.Live()?.rig.Live() is not { } eyes || NetworkObject.Find(victim) is not { IsOwner: true } body || !eyes.Transform.IsBelow(body.Transform)) return;
         eyes.AddTrauma(0.55f);
-        eyes.LandingDip(0.8f);
+        eyes.LandingDip(0.8f * GameSettings.CameraShake);
     }
 
     private void EndLeap()

@@ -49,7 +49,17 @@ public sealed partial class AimAssist
 
     private static Vector2 Angles(Vector3 way) => new(Look.YawOf(way), -MathF.Asin(way.Y / way.Length()) * Maths.RadiansToDegrees);
 
-    private static bool CanSee(Vector3 eye, Vector3 point, Combatant body) =>
-        (!Combatant.SightBlocked(eye, point, out var hit) || hit.Collider.Live()?.Transform is { } met && (met == body.Transform || met.IsBelow(body.Transform)))
-        && !SmokeScreen.Blocks(eye, point);
+    /// <summary>What a bullet flies through hides nobody, such as a glass roof. A window pane takes the first one.</summary>
+    private static bool CanSee(Vector3 eye, Vector3 point, Combatant body)
+    {
+        if (SmokeScreen.Blocks(eye, point)) return false;
+        var from = eye;
+        while (Physics.Line(from, point, Combatant.EnvMask, out var hit) && !(hit.Collider.Live()?.Transform is { } met && (met == body.Transform || met.IsBelow(body.Transform))))
+        {
+            if (ThrowGlass.IsPane(hit.Collider) || !ThrowGlass.IsWindow(hit.Collider)) return false;
+            from = hit.Point + (point - eye).Direction() * 0.01f;
+        }
+
+        return true;
+    }
 }

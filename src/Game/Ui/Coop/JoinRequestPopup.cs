@@ -59,6 +59,9 @@ public sealed class JoinRequestPopup : MenuScreen
         Animate();
     }
 
+    /// <summary>It comes at any moment: a press that was on its way there is no answer.</summary>
+    protected override void OnOpened() => Settle(seconds: HubPopups.Unread);
+
     protected override void Animate()
     {
         var left = _until - Clock.RealTime;

@@ -10,6 +10,7 @@ public sealed class PersonRow
     private readonly LocText _rank, _name, _line;
     private readonly UiButton _first, _second;
     private Action? _onFirst, _onSecond;
+    private double _shuffledUntil;
 
     private PersonRow(UiRect list)
     {
@@ -44,6 +45,7 @@ public sealed class PersonRow
         {
             var button = _row.Button(" ", () =>
             {
+                if (Clock.RealTime < _shuffledUntil) return;
                 // Who was asked can be let go there, and who was accepted can be invited.
                 UiEvents.TurnPage();
                 pressed();
@@ -62,6 +64,7 @@ public sealed class PersonRow
 
     public void Say(int rank, string name, string line, Color light, bool dim = false)
     {
+        if (_name.Text.Length > 0 && _name.Text != name) _shuffledUntil = Clock.RealTime + JoinPage.ShuffleGuard;
         (_light.Color, _insignia.Enabled, _insignia.Sprite) = (light, rank > 0, MenuKit.RankInsignia(Math.Max(1, rank)));
         (_rank.Text, _rank.Color) = (rank > 0 ? Numbers.Of(rank) : "", dim ? UiTheme.InkDim : UiKit.Ink);
         (_name.Text, _name.Color, _line.Text) = (name, dim ? UiTheme.InkDim : UiKit.Ink, line);

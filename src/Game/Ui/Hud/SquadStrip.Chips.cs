@@ -72,7 +72,7 @@ public sealed partial class SquadStrip
         /// <returns>Width of the label with the name.</returns>
         public float Show(in Mate mate)
         {
-            if (mate.Name != _mate.Name || mate.Companion != _mate.Companion) Introduce(mate);
+            if ((mate.Name, mate.Kind, mate.Companion) != (_mate.Name, _mate.Kind, _mate.Companion)) Introduce(mate);
             else if (mate.Health < _mate.Health - Scratch || mate.Armor < _mate.Armor - Scratch) _light = 1f;
             _mate = mate;
             if (_said != (mate.Name, mate.State, mate.Seconds))

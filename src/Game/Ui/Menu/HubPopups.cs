@@ -9,7 +9,7 @@ public static class HubPopups
     public const int MaxPerVisit = 2;
 
     /// <summary>Seconds in which a tap was still meant for what lay there before.</summary>
-    private const double Unread = 1;
+    internal const double Unread = 1;
 
     private static readonly List<(int Order, Func<bool> Due, Action Open, bool Must, Action? Prepare)> Added = [];
 

@@ -6,8 +6,11 @@ public sealed partial class JoinPage
     /// <summary>Of the line that says how many others there are.</summary>
     private const float MoreHeight = 42f;
 
-    /// <summary>Seconds in which a press still means the host who stood there before, and those after which an empty list says where it looks.</summary>
-    private const double ShuffleGuard = 0.4, HintAfter = 6;
+    /// <summary>Seconds in which a press still means whoever stood in that row before.</summary>
+    internal const double ShuffleGuard = 0.4;
+
+    /// <summary>Seconds after which an empty list says where it looks.</summary>
+    private const double HintAfter = 6;
 
     /// <summary>Rows for fingers are so high that a third would push the code off the screen.</summary>
     private readonly NearbyRow[] _nearby = new NearbyRow[MenuKit.ForFingers ? 2 : 3];

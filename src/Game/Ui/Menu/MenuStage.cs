@@ -77,11 +77,11 @@ public sealed partial class MenuStage : Component
         if (EnemyLoadout.W(actor.weapon) is { } gun && body.Get<Skeleton>() is { } bones) EnemyLooks.GiveGun?.Invoke(bones, gun);
     }
 
-    /// <summary>Burns unsteadily, and now and then nearly goes out.</summary>
+    /// <summary>Burns unsteadily, and now and then nearly goes out, but not for whoever wants no flashes.</summary>
     private void Flicker(float time)
     {
         var dips = Noise.At(0.7f * time, 4.2f) > 0.74f && Noise.At(23f * time, 1.7f) > 0.45f;
-        var burns = (0.9f + 0.1f * Noise.At(9f * time, 0.5f)) * (dips ? 0.35f : 1f);
+        var burns = GameSettings.AvoidsFlashes ? 0.95f : (0.9f + 0.1f * Noise.At(9f * time, 0.5f)) * (dips ? 0.35f : 1f);
         for (var i = 0; i < flicker.Length; i++) flicker[i].Intensity = _flickerBase[i] * burns;
         foreach (var glow in flickerGlow) glow.Override = new MaterialOverride { Color = Color.White.Times(0.4f + 0.6f * burns) };
     }

@@ -6,7 +6,7 @@ public sealed class PrestigeRow : Component
     private UiButton _row = null!;
 
     private static string Label => !PrestigeWeb.Unlocked ? $"PRESTIGE  ·  LEVEL {PrestigeWebData.FirstPointLevel}"
-        : PrestigeWeb.AvailablePoints is > 0 and var points ? $"PRESTIGE  ·  {PrestigePage.Points(points)}" : "PRESTIGE";
+        : PrestigeWeb.PointsToSpend is > 0 and var points ? $"PRESTIGE  ·  {PrestigePage.Points(points)}" : "PRESTIGE";
 
     /// <summary>On the first page, once there is anything to spend points on.</summary>
     [LoadHook(LoadPhase.CodeLoaded)]
