@@ -43,6 +43,22 @@ public sealed class MapKitTests : GameTest
         Assert.True(Hits(new(inX, inY, inZ + 4f), new(inX, inY, inZ)));
     }
 
+    /// <summary>Beside the rig's cab, below a coach and through it, between a dump truck's wheels, through the broken hull, and over a bonnet.</summary>
+    [Theory]
+    [InlineData("Stillcrane", 1.3f, -18f, 32.6f, -14.7f, 32.6f, false)]
+    [InlineData("Rimeyard", 0.45f, -8.5f, 0f, -8.5f, 6f, false)]
+    [InlineData("Rimeyard", 1.6f, -8.5f, 0f, -8.5f, 6f, true)]
+    [InlineData("Rimeyard", 1.2f, 40.55f, 32.6f, 39.86f, 35f, false)]
+    [InlineData("Kilnscar", 0.6f, 39.45f, -7f, 39.45f, -1.5f, false)]
+    [InlineData("Redline", 1.7f, -4f, -16.4f, 1.5f, -16.4f, false)]
+    public void Shots_pass_a_machine_where_one_sees_past_it(string map, float y, float x, float z, float toX, float toZ, bool stops)
+    {
+        Scenes.LoadNow(map);
+        Assert.Equal(stops, Hits(new(x, y, z), new(toX, y, toZ)));
+        // Players neither crawl in nor climb up.
+        if (!stops && y < 1f) Assert.True(Physics.Line(new(x, y, z), new(toX, y, toZ), Layers.Mask("PlayerClip")));
+    }
+
     [Fact]
     public void Nobody_walks_or_shoots_through_a_tank_on_a_roof()
     {

@@ -33,13 +33,11 @@ public sealed partial class Chaffmoor
 
         // Its header is twice as wide as all behind it.
         _kit.Park("Harvester_Metal", FarmMachines.Harvester(), new Vector3(-34.3f, 0f, -5f), 93f, new(new(-1.45f, 0f, -3.5f), new(1.45f, 3.4f, 1.6f)), new(new(-2f, 0f, 1.6f), new(2f, 1.3f, 3.5f)));
-        Machine("Tractor_Metal", FarmMachines.Tractor(), new Vector3(-11.2f, 0f, -1.4f), 76f);
-        Machine("Lorry_Metal", Vehicles.Truck(), new Vector3(17.9f, 0f, 10.7f), 88f);
+        _kit.Park("Tractor_Metal", FarmMachines.Tractor(), new Vector3(-11.2f, 0f, -1.4f), 76f, new(new(-0.95f, 0f, -1.65f), new(0.95f, 1.57f, 0f)), new(new(-0.72f, 0f, 0f), new(0.72f, 1.48f, 1.66f)), new(new(-0.68f, 2.3f, -1.42f), new(0.68f, 2.41f, -0.02f)));
+        _kit.Park("Lorry_Metal", Vehicles.Truck(), new Vector3(17.9f, 0f, 10.7f), 88f, Vehicles.TruckSolids);
         CoverAround(new Vector3(17.9f, 0f, 10.7f), 4.4f, 1.9f);
         CoverAround(new Vector3(-34.3f, 0f, -5f), 4.2f, 2.6f);
     }
-
-    private void Machine(string name, Mesh mesh, Vector3 at, float yaw) => _kit.Park(name, mesh, at, yaw);
 
     /// <summary>Behind each corner of something long that lies along x.</summary>
     private void CoverAround(Vector3 middle, float half, float aside)

@@ -14,10 +14,10 @@ public sealed partial class Dustline
         _kit.House("Kiosk", (20f, 26.2f), (12f, 15.5f), 3f, "S 1.6@21.2, wS 1.6@23.6, wE 2@13.8", _kit.Palette.Brick, _kit.Palette.Roof);
         BuildCanopy();
         SignBridge();
-        _kit.Park("Wrecked car", Vehicles.Car(Color.White, wreck: true), new Vector3(29.4f, Road, -24.2f), 4f);
+        _kit.Park("Wrecked car", Vehicles.Car(Color.White, wreck: true), new Vector3(29.4f, Road, -24.2f), 4f, Vehicles.CarSolids);
         _kit.Park("Bus metal", Vehicles.Bus(10.8f, Color.Hex("#4b7f7a")), new Vector3(46.5f, Road, -18.15f), 90f);
         Luggage(new Vector3(45.6f, Road + 2.88f, -18.15f));
-        _kit.Park("Truck", Vehicles.Truck(), new Vector3(43.5f, Road, 19.5f), 0f);
+        _kit.Park("Truck", Vehicles.Truck(), new Vector3(43.5f, Road, 19.5f), 0f, Vehicles.TruckSolids);
 
         Awning(new Vector3(23.6f, 2.6f, 12f), 180f, 2.4f, Saffron, Ivory);
         Cooler(new Vector3(26.2f, 2.5f, 13.8f), 90f);

@@ -105,7 +105,7 @@ public sealed partial class Dustline
         _kit.Steps("Stone stair", (-29.8f, -28f), (-17f, -10f), GarageRoof, towards: 0f, Sage);
         _kit.Block("Stone stair top", (-29.8f, -28f), (-10f, -8.2f), GarageRoof, Sage);
         _kit.Costly(new Vector3(-29.8f, 0.4f, -19f), new Vector3(-16.5f, 4.4f, 0f));
-        _kit.Park("Car", Vehicles.Car(Color.Hex("#c8873d")), new Vector3(-19f, 0f, -5.4f), 4f);
+        _kit.Park("Car", Vehicles.Car(Color.Hex("#c8873d")), new Vector3(-19f, 0f, -5.4f), 4f, Vehicles.CarSolids);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-27.2f, 0f, -10f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-27.3f, 0f, -7f), 90f);
         foreach (var (x, z, high) in (ReadOnlySpan<(float, float, int)>)[(-25.6f, 0.7f, 4), (-26.4f, 0.75f, 2), (-17.4f, -17.9f, 5), (-18.3f, -18f, 3)]) Tyres(new Vector3(x, 0f, z), high);

@@ -16,7 +16,7 @@ public sealed partial class Dustline
         Tent(new Vector3(-39.6f, 0f, 27.9f), 3.8f, Color.Hex("#8f6a2c"));
         //                                                                                x       z       yaw   paint
         foreach (var (x, z, yaw, paint) in (ReadOnlySpan<(float, float, float, string)>)[(-42.2f, -33f, 8f, "#8a5a3c"), (-37.4f, -35.2f, 94f, "#9aa08c"), (-10.8f, -34.8f, 172f, "#54707a"), (49.4f, 46.6f, 4f, "#a88a52")])
-            _kit.Park("Car", Vehicles.Car(Color.Hex(paint)), new Vector3(x, 0f, z), yaw);
+            _kit.Park("Car", Vehicles.Car(Color.Hex(paint)), new Vector3(x, 0f, z), yaw, Vehicles.CarSolids);
         HangUp("Yard things");
     }
 

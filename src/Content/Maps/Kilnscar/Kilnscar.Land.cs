@@ -154,8 +154,10 @@ public sealed partial class Kilnscar
     private void Berm((float From, float To) x, (float From, float To) z, float floor)
     {
         const float High = 1.2f;
-        var piece = new Piece("Gravel berm").Solid(new Vector3(x.From, floor, z.From), new Vector3(x.To, floor + High, z.To));
         var alongX = x.To - x.From > z.To - z.From;
+        // Both ends slope.
+        var (slope, step) = ((alongX ? Vector3.UnitX : Vector3.UnitZ) * 0.45f, floor + High * 0.5f);
+        var piece = new Piece("Gravel berm").Solid(new Vector3(x.From, floor, z.From), new Vector3(x.To, step, z.To)).Solid(new Vector3(x.From, step, z.From) + slope, new Vector3(x.To, floor + High, z.To) - slope);
         var (run, across) = alongX ? (x, z) : (z, x);
         float length = run.To - run.From, middle = (across.From + across.To) * 0.5f, half = (across.To - across.From) * 0.5f + 0.14f;
         var count = Math.Max(2, (int)(length / 0.7f));

@@ -13,8 +13,8 @@ public sealed partial class Kilnscar
         Stockpile((18f, 25.5f), (5f, 12.5f), 5f);
         Stacker();
         Thickener(new Vector3(33f, 0f, -16.25f));
-        _kit.PutSolid("Truck_Metal", QuarryThings.DumpTruck(), _kit.Palette.Painted, new Vector3(39.25f, 0f, -4.1f), 90f);
-        _kit.PutSolid("Truck_Metal", QuarryThings.DumpTruck(), _kit.Palette.Painted, new Vector3(-27.5f, 0f, 13.5f), 270f);
+        _kit.PutMachine("Truck_Metal", QuarryThings.DumpTruck(), new Vector3(39.25f, 0f, -4.1f), 90f, QuarryThings.DumpTruckSolids);
+        _kit.PutMachine("Truck_Metal", QuarryThings.DumpTruck(), new Vector3(-27.5f, 0f, 13.5f), 270f, QuarryThings.DumpTruckSolids);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(39.25f, -4.1f), (-27.5f, 13.5f)])
             foreach (var end in (ReadOnlySpan<float>)[-2.6f, 2.6f])
                 foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(x + end, 0f, z + side * 2.3f), new Vector3(0f, 0f, -side), low: false);
@@ -31,7 +31,7 @@ public sealed partial class Kilnscar
         _kit.House("Sheet workshop", (40f, 52f), (-38f, -28f), 5f, "W 4@-33 h4, N 4@46 h4", _kit.Palette.Sheet, _kit.Palette.Roof);
         foreach (var x in (ReadOnlySpan<float>)[43f, 49f]) _kit.HangingLamp(new Vector3(x, 4.1f, -33f), 5f, 14f, 10f);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(44f, -37.3f, 0f), (48f, -37.3f, 0f), (51.3f, -34f, 270f)]) _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, z), yaw);
-        _kit.Park("Metal forklift", Vehicles.Forklift(), new Vector3(49.4f, 0f, -30.6f), 210f);
+        _kit.Park("Metal forklift", Vehicles.Forklift(), new Vector3(49.4f, 0f, -30.6f), 210f, Vehicles.ForkliftSolids);
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(51.5f, 13.5f, 0f), (56.3f, 8f, 90f), (50f, 5f, 0f)]) _kit.PutSolid("Metal pump", Pump(), _kit.Palette.Painted, new Vector3(x, Sump, z), yaw);
     }
 
@@ -167,7 +167,8 @@ public sealed partial class Kilnscar
     {
         _kit.Group("Digger");
         Vector3 foot = new(-33.5f, First, 32.75f), heel = new(-30f, First + 3.4f, 32.8f), tip = new(-18.5f, 24f, 32.8f), mast = new(-34.1f, First + 8.4f, 32.75f);
-        _kit.PutSolid("Metal dragline", QuarryThings.Dragline(), _kit.Palette.Painted, foot, 90f);
+        // Base, house and cab.
+        _kit.PutMachine("Metal dragline", QuarryThings.Dragline(), foot, 90f, new(new(-3.5f, 0f, -3.05f), new(3.5f, 1.25f, 3.05f)), new(new(-2.95f, 1.25f, -3.45f), new(2.95f, 5.3f, 2.65f)), new(new(1.15f, 2.3f, 2.65f), new(2.87f, 4.3f, 3.62f)));
         var shape = new MeshBuilder().Painted(Color.Hex("#d9962c"), Color.Hex("#f4d190"));
         var up = Vector3.Cross(tip - heel, Vector3.UnitZ).Direction() * (Vector3.Cross(tip - heel, Vector3.UnitZ).Y < 0f ? -1f : 1f);
         for (var i = 0; i < 12; i++)

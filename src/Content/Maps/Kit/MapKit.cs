@@ -41,6 +41,13 @@ internal sealed partial class MapKit(Palette palette, int seed)
         return made;
     }
 
+    /// <summary>Something large that stops shots where one sees it. Players feel one box around it, so that nobody gets stuck below it or climbs it by its edges.</summary>
+    public void PutMachine(string name, Mesh mesh, Vector3 at, float yaw, params ReadOnlySpan<Bounds> solids)
+    {
+        var made = PutSolid(name, mesh, Palette.Painted, at, yaw, solids);
+        new SceneObject("Bar", made.Transform) { Layer = GameLayers.PlayerClip }.Add<BoxCollider>(box => (box.Center, box.Size) = (mesh.Bounds.Center, mesh.Bounds.Size));
+    }
+
     /// <summary>Something on wheels. The ground below it lies in the shade, also under a grey sky: otherwise it would hover.</summary>
     public SceneObject Park(string name, Mesh mesh, Vector3 at, float yaw = 0f, params ReadOnlySpan<Bounds> solids)
     {

@@ -5,6 +5,16 @@ internal static class Vehicles
 {
     private static readonly Color Rubber = Color.Hex("#1b1c1d"), Rim = Color.Hex("#8d8f8c"), Glass = Color.Hex("#22313a");
 
+    /// <summary>What of each is solid: one shoots over a bonnet, an empty bed and the forks.</summary>
+    public static readonly Bounds[]
+        TruckSolids = [new(new(-1.2f, 0f, -3.66f), new(1.2f, 1.6f, 3.5f)), new(new(-1.2f, 1.6f, 1f), new(1.2f, 2.55f, 2.7f))],
+        CarSolids = [new(new(-0.9f, 0f, -2.25f), new(0.9f, 0.96f, 2.25f)), new(new(-0.75f, 0.96f, -1.4f), new(0.75f, 1.45f, 0.8f))],
+        ForkliftSolids =
+        [
+            new(new(-0.56f, 0f, -1.3f), new(0.56f, 1.15f, 0.9f)), new(new(-0.41f, 0f, 0.9f), new(0.41f, 0.36f, 2.03f)),
+            new(new(-0.41f, 1.15f, 0.74f), new(0.41f, 2.45f, 0.9f)), new(new(-0.53f, 2.09f, -1.05f), new(0.53f, 2.15f, 0.45f)),
+        ];
+
     /// <summary>A flat-bed lorry, 2.4 m wide and 7.2 long.</summary>
     public static Mesh Truck()
     {

@@ -46,7 +46,7 @@ public sealed partial class Nightweir
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(x + side * 1.4f, 0f, z), new Vector3(-side, 0f, 0f), low: true);
         }
 
-        _kit.Park("Truck", Vehicles.Truck(), new Vector3(-49.6f, 0f, -30f), 4f);
+        _kit.Park("Truck", Vehicles.Truck(), new Vector3(-49.6f, 0f, -30f), 4f, Vehicles.TruckSolids);
         _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-26.4f, 0f, 13.6f), 90f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(3.6f, 0f, 25.8f), 0f);
     }

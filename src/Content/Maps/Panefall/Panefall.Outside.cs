@@ -116,7 +116,7 @@ public sealed partial class Panefall
         _kit.Wall("Brick dock E", (50f, 50.3f), CourtZ, (Court, 7f), (42.4f, 45.6f, Court, Court + 3f));
         _kit.Wall("Brick dock N", CourtX, (54f, 54.3f), (Court, 7f));
         _kit.Wall("Concrete corridor end", (-42f, 9f), (33.5f, 33.8f), 4f, _kit.Palette.Plaster, (-25.6f, -22.4f, 0f, 3f));
-        _kit.Park("Lorry_Metal", Vehicles.Truck(), new Vector3(40.6f, Court, 47.75f), 90f);
+        _kit.Park("Lorry_Metal", Vehicles.Truck(), new Vector3(40.6f, Court, 47.75f), 90f, Vehicles.TruckSolids);
         foreach (var x in (ReadOnlySpan<float>)[38f, 43f])
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(x, Court, 47.75f + side * 2f), new Vector3(0f, 0f, -side), low: false);
         _kit.Sign("GOODS IN", new Vector3(21.56f, 5.2f, 40f), 270f, 0.7f, Color.Hex("#33564a"));

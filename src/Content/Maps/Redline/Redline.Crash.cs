@@ -56,7 +56,10 @@ public sealed partial class Redline
     private void Nose()
     {
         var nose = new Piece("Fuselage_Metal");
-        nose.Solid(new Vector3(14.2f, 0f, -18.6f), new Vector3(19.4f, 3.6f, -14.4f));
+        // Round below and above, and ever narrower.
+        const float Middle = HullZ + 0.3f;
+        foreach (var (from, to, half, low, high) in (ReadOnlySpan<(float, float, float, float, float)>)[(14.45f, 17.8f, 1.45f, 0f, 3.5f), (14.45f, 17.8f, 2f, 0.6f, 2.7f), (17.8f, 19f, 1.55f, 0.3f, 3f), (19f, 19.75f, 0.95f, 0.6f, 2.6f)])
+            nose.Solid(new Vector3(from, low, Middle - half), new Vector3(to, high, Middle + half));
         var shape = nose.Shape;
         shape.Push(new Vector3(14.3f, -0.15f, 0.3f), Look.Euler(0f, 0f));
         Skin(shape, 0f, 5.6f, Round, static (x, turn) => x is > 2.7f and < 4.2f && MathF.Abs(turn) < 58f);
@@ -76,7 +79,12 @@ public sealed partial class Redline
     private void Tail()
     {
         var tail = new Piece("Tail_Metal");
-        tail.Solid(new Vector3(-2.6f, 0f, -18.4f), new Vector3(0.2f, 4f, -14.4f)).Solid(new Vector3(-4.4f, 4f, -16.7f), new Vector3(-0.4f, 9.4f, -16.1f));
+        // One sees and shoots through the hull, but nobody gets in.
+        const float From = -2.7f, To = 0.1f, Inner = 1.4f, Outer = 1.7f, Low = 0.5f, High = 2.9f;
+        tail.Solid(new Vector3(From, 0f, HullZ - 1.2f), new Vector3(To, Low, HullZ + 1.2f)).Solid(new Vector3(From, High, HullZ - 1.2f), new Vector3(To, 3.5f, HullZ + 1.2f));
+        tail.Solid(new Vector3(From, Low, HullZ - Outer), new Vector3(To, High, HullZ - Inner)).Solid(new Vector3(From, Low, HullZ + Inner), new Vector3(To, High, HullZ + Outer));
+        _kit.Bar(new Vector3(From, 0f, HullZ - Outer), new Vector3(To, 3.5f, HullZ + Outer));
+        tail.Solid(new Vector3(-4.1f, 3.5f, HullZ - 0.3f), new Vector3(-1f, 6f, HullZ + 0.3f)).Solid(new Vector3(-4.7f, 6f, HullZ - 0.3f), new Vector3(-2.2f, 8.9f, HullZ + 0.3f));
         var shape = tail.Shape;
         Skin(shape, -2.8f, 0.1f, static x => 1.35f + (x + 2.8f) * 0.22f, static (_, _) => false);
         shape.Push(new Vector3(0f, 0f, HullZ - 0.16f), Look.Euler(0f, 0f, -4f));

@@ -25,8 +25,8 @@ public sealed partial class Redline
         _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-28f, 0f, -28f), 0f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-25.4f, 0f, -28.3f), 0f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-23.6f, 0f, -28.3f), 0f);
-        _kit.Park("Forklift", Vehicles.Forklift(), new Vector3(-20.6f, 0f, -26.4f), 300f);
-        _kit.Park("Truck", Vehicles.Truck(), new Vector3(42.8f, 0f, 29.8f), 184f);
+        _kit.Park("Forklift", Vehicles.Forklift(), new Vector3(-20.6f, 0f, -26.4f), 300f, Vehicles.ForkliftSolids);
+        _kit.Park("Truck", Vehicles.Truck(), new Vector3(42.8f, 0f, 29.8f), 184f, Vehicles.TruckSolids);
         _kit.PutSolid("Engine_Metal", EngineStand(), _kit.Palette.Painted, new Vector3(28.4f, 0f, 41.6f), 0f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(36f, 0f, 43.3f), 180f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(38.4f, 0f, 43.3f), 180f);

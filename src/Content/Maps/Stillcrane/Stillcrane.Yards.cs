@@ -44,8 +44,11 @@ public sealed partial class Stillcrane
     private void Rig()
     {
         var at = new Vector3(-15f, 0f, 34f);
-        _kit.Put("Piling rig_Metal", SiteMachines.PilingRig(), _kit.Palette.Painted, at, 180f);
-        new Piece("Piling rig_Metal").Solid(at + new Vector3(-1.95f, 0f, -2.8f), at + new Vector3(1.95f, 3.2f, 3.1f)).Solid(at + new Vector3(-0.8f, 0f, -3.6f), at + new Vector3(0f, 15f, -2.2f)).Stand(_kit.Root);
+        // Tracks, house, cab and leader.
+        _kit.PutSolid("Piling rig_Metal", SiteMachines.PilingRig(), _kit.Palette.Painted, at, 180f,
+            new(new(-1.9f, 0f, -2.65f), new(-1.1f, 1f, 2.25f)), new(new(1.1f, 0f, -2.65f), new(1.9f, 1f, 2.25f)), new(new(-1.45f, 1.1f, -3.1f), new(1.45f, 2.75f, 0.75f)), new(new(-1.5f, 1.2f, 0.75f), new(-0.4f, 3.15f, 1.87f)), new(new(0f, 0f, 2.2f), new(0.8f, 15f, 3.6f)));
+        // Between them one sees through, but nobody crawls in.
+        _kit.Bar(at + new Vector3(-1.95f, 0f, -2.8f), at + new Vector3(1.95f, 3.2f, 3.1f));
         // Timber mats for its tracks.
         var mats = new MeshBuilder();
         for (var i = 0; i < 20; i++) mats.Painted(Color.Hex("#8a7153").Times(0.85f + 0.2f * (i * 7 % 5) / 4f)).Box(new Vector3(-23f, 0.03f, 34.25f + i * 0.39f), new Vector3(9.8f, 0.05f, 0.36f));

@@ -23,7 +23,7 @@ public sealed partial class Zirodidez
         _kit.Costly(new Vector3(-24f, 0.4f, 32f), new Vector3(-5.5f, 4.6f, 36f));
         _kit.Backdrop("Sign board", new MeshBuilder().Painted(Color.Hex("#27434c"), Color.Hex("#7f949a")).BevelBox(Vector3.Zero, new Vector3(10.9f, 1.5f, 0.08f), 0.02f).Build("Sign board"), _kit.Palette.Painted, new Vector3(8.65f, 6.5f, HallSouth - 0.05f), shadows: true);
         _kit.Sign("SALT REFINERY", new Vector3(8.65f, 6.5f, HallSouth - 0.11f), 0f, 0.94f, Color.Hex("#f0e4c6"));
-        _kit.Park("Forklift", Vehicles.Forklift(), new Vector3(-20.6f, 0f, 30.4f), 62f);
+        _kit.Park("Forklift", Vehicles.Forklift(), new Vector3(-20.6f, 0f, 30.4f), 62f, Vehicles.ForkliftSolids);
         _kit.Sign("2", new Vector3(HallWest - 0.05f, 6.3f, 27f), 90f, 2f, Color.Hex("#e9dcbc"));
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-20f, 22f), (-14f, 30f), (-4f, 22.5f), (2f, 27f), (10f, 22f), (8f, 31f)]) _kit.HangingLamp(new Vector3(x, 6.2f, z), HallEaves - 0.3f);
     }
