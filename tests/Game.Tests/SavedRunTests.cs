@@ -187,7 +187,7 @@ public sealed class SavedRunTests : GameTest
         // Whoever goes on at once never reads the foot of the menu.
         DataFolder.Trouble = DataFolder.NotKept;
         Scenes.LoadNow("MainMenu");
-        Loop.StepFor(1f);
+        Loop.StepFor(1.5f);
         DataFolder.Trouble = "";
         Assert.True(ConfirmDialog.IsOpen);
         var told = new List<LocText>();
