@@ -142,17 +142,32 @@ public sealed class LobbyTests : GameTest
         Assert.Equal((MainMenu.Page.Hub.ToString(), ""), partner.Get(static () => ($"{Scenes.FindFirst<MainMenu>()!.Shown}", NetSession.I!.Status)));
     }
 
+    [Fact]
+    public void A_match_that_waits_for_the_partners_map_begins_by_itself()
+    {
+        Profile.AddXP(Profile.XpForRank(90));
+        MapPackDelivery.Boot();
+        using var partner = Coop.Lobby(static () => FetchFrom(new SlowShop()));
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Host);
+        MatchConfig.mapId = "redline";
+        partner.Do(static () => LobbyPresence.LocalReady = true);
+        Partner.Play(2f);
+        MainMenu.StartCoop();
+        Partner.Play(5f);
+        Assert.True(MapDownloadScreen.IsOpen);
+        Assert.False(LoadingScreen.Visible);
+
+        partner.Do(static () => FetchFrom(new SimulatedMapPacks(seconds: 1f)));
+        for (var left = 60; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);
+        Assert.Equal("Redline", partner.Get(static () => Scenes.Active.Name));
+    }
+
     /// <summary>Phones get their maps one after the other.</summary>
     [Fact]
     public void The_host_waits_for_a_partner_who_still_fetches_the_map()
     {
         Profile.AddXP(Profile.XpForRank(90));
-        using var partner = Coop.Lobby(static () =>
-        {
-            MapPackDelivery.ResetStatics();
-            MapPackDelivery.Store = new SlowShop();
-            MapPackDelivery.Boot();
-        });
+        using var partner = Coop.Lobby(static () => FetchFrom(new SlowShop()));
         MatchConfig.mapId = "kilnscar";
         Partner.Play(1.5f);
         Assert.Equal(0, MapPackLobby.Waits("Kilnscar"));
@@ -177,9 +192,7 @@ public sealed class LobbyTests : GameTest
         using var partner = Coop.Lobby(static () =>
         {
             Device.Profile = DeviceProfile.SimulatedPhone with { Network = NetworkReach.Carrier };
-            MapPackDelivery.ResetStatics();
-            MapPackDelivery.Store = new SimulatedMapPacks(seconds: 3f);
-            MapPackDelivery.Boot();
+            FetchFrom(new SimulatedMapPacks(seconds: 3f));
         });
         Partner.Play(2f);
         Assert.Equal((true, true), partner.Get(static () => (MapDownloadScreen.IsOpen, ConfirmDialog.IsOpen)));
@@ -204,6 +217,13 @@ public sealed class LobbyTests : GameTest
     [InlineData("GOLD BADGE", "GLASS RUNNER", "PRESTIGE · 36", "GOLD BADGE · GLASS RUNNER")]
     [InlineData("", "", "", "")]
     public void A_card_has_room_for_whole_words_only(string badge, string title, string prestige, string tag) => Assert.Equal(tag, LobbyCard.TagOf(badge, title, prestige));
+
+    private static void FetchFrom(IMapPackStore store)
+    {
+        MapPackDelivery.ResetStatics();
+        MapPackDelivery.Store = store;
+        MapPackDelivery.Boot();
+    }
 
     private sealed class SlowShop : IMapPackStore
     {
