@@ -33,6 +33,19 @@ public sealed class EffectTests : GameTest
         Assert.DoesNotContain(Scenes.FindAll<MeshRenderer>(), mark => mark.Object.Name == "BulletHoles");
     }
 
+    /// <summary>Whoever is aimed at through a glass roof has the light on him, not on the roof.</summary>
+    [Theory]
+    [InlineData("Wall", 4.5f)]
+    [InlineData("DX_Glass roof", 10f)]
+    public void A_laser_ends_at_walls_and_not_at_glass(string name, float ends)
+    {
+        new SceneObject(name) { Layer = GameLayers.Destructible }.Add<BoxCollider>(static box => (box.Center, box.Size) = (new Vector3(0f, 0f, 5f), new Vector3(4f, 4f, 1f)));
+        var carrier = new SceneObject("Rifle");
+        new LaserBeam(carrier.Transform, "Laser", Color.White).Show(Vector3.Zero, Vector3.UnitZ * 10f, 1f, 1f, dot: true);
+        var line = Scenes.FindFirst<LineRenderer>()!;
+        Assert.Equal(ends, line[line.Count - 1].Z, 0.01f);
+    }
+
     /// <summary>What a barrage throws up comes blast by blast on a phone, and all of it comes.</summary>
     [Fact]
     public void Phones_spread_the_dirt_of_many_blasts_over_some_frames()

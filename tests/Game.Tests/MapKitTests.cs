@@ -31,6 +31,18 @@ public sealed class MapKitTests : GameTest
         Assert.False(Hits(new(32f, 0.6f, 5f), new(35f, 0.6f, 5f)));
     }
 
+    /// <summary>Past a machine, or between its legs, and into the middle of it.</summary>
+    [Theory]
+    [InlineData("Stillcrane", -14f, 22.7f, -8.7f, 22.7f, -11.2f, 5f, 21.8f)]
+    [InlineData("Rimeyard", -13.25f, 19.75f, -10.25f, 16.75f, -13.25f, 1.3f, 16.75f)]
+    [InlineData("Chaffmoor", -39.4f, -6.54f, -33.2f, -6.86f, -35.3f, 1.8f, -5f)]
+    public void Air_beside_a_large_machine_stops_nobodys_shots(string map, float x, float z, float toX, float toZ, float inX, float inY, float inZ)
+    {
+        Scenes.LoadNow(map);
+        Assert.False(Hits(new(x, 1.3f, z), new(toX, 1.3f, toZ)));
+        Assert.True(Hits(new(inX, inY, inZ + 4f), new(inX, inY, inZ)));
+    }
+
     [Fact]
     public void Nobody_walks_or_shoots_through_a_tank_on_a_roof()
     {

@@ -45,13 +45,15 @@ public sealed class ProfileTests : GameTest
         var combat = player.Add<PlayerCombat>();
         var tracker = player.Add<ProgressionTracker>();
         PlayerCombat.RaiseGunshot(combat);
-        combat.RaiseShotLanded(new ShotReport { hits = 3, kills = 3, headKills = 2, headshot = true }, confirmed: true);
+        combat.RaiseShotLanded(new ShotReport { hits = 3, kills = 3, headKills = 2, headshot = true }, confirmed: false);
         // The other gun of a pair.
         PlayerCombat.RaiseGunshot(combat);
-        combat.RaiseShotLanded(new ShotReport { hits = 1 }, confirmed: true);
+        combat.RaiseShotLanded(new ShotReport { hits = 1 }, confirmed: false);
         Loop.Step(0.1f);
+        // He misses while his sentry kills somebody.
+        combat.RaiseShotLanded(new ShotReport { hits = 1, kills = 1 }, confirmed: true);
         PlayerCombat.RaiseGunshot(combat);
-        Assert.Equal((3, 2, 3, 2, 35 * XpBoostState.UsualMultiplier), (tracker.Kills, tracker.Headshots, tracker.Shots, tracker.Hits, Profile.XP));
+        Assert.Equal((4, 2, 3, 2, 45 * XpBoostState.UsualMultiplier), (tracker.Kills, tracker.Headshots, tracker.Shots, tracker.Hits, Profile.XP));
 
         // A bolt that flies for a while is no miss.
         combat.AddWeapon(GameAssets.I!.mapRewardWeapons.First(static gun => gun.rewardMech == RewardGunMech.Crossbow), equip: true);

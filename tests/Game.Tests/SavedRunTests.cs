@@ -52,7 +52,7 @@ public sealed class SavedRunTests : GameTest
         var squad = CompanionAI.All.Where(static one => !one.IsTeam).Select(one => $"{one.kind} {one.UpgradeTier} {one.Health.Armor}");
         var stats = Player.Object.Get<PlayerNet>()!.ServerStats;
         return $"{JsonSerializer.Serialize(kit, Fields)} {Player.wallet!.Money + owed} {Player.wallet.LifetimeEarned} {Player.health!.Armor} {stats.kills} {stats.downs} {Gear.HasSelfRevive} {string.Join(',', squad)}"
-            + $" {SquadTally.CompanionKills} {WaveDirector.I!.RunSavePace} {Interactable.WavesCleared}";
+            + $" {SquadTally.CompanionKills} {DamageShare.Line(Player.Object.Get<PlayerNet>())} {WaveDirector.I!.RunSavePace} {Interactable.WavesCleared}";
     }
 
     [Fact]
@@ -86,6 +86,8 @@ public sealed class SavedRunTests : GameTest
         Gear.ServerGrantSelfRevive();
         CompanionAI.All[0].ServerSetUpgradeTier(2);
         SquadTally.CompanionKill(headshot: true);
+        DamageShare.Record(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players }, applied: 300f);
+        DamageShare.FlushAll();
         WaveDirector.I!.RunSavePace = 0.25f;
         Player.health!.RestoreState(61.5f, 88.25f);
         var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry) + SupportStation.PriceOf(SupportKind.CarePackage) + 3_750);

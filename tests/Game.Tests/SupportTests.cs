@@ -131,6 +131,8 @@ public sealed class SupportTests : GameTest
         PortStreet.Enter();
         var pad = Gamepad.Connect("Pad");
         var (own, targets) = (Camera.Main, new[] { Soldier(Street + Ahead * 12f - Right * 5f), Soldier(Street + Ahead * 14f - Right * 4f) });
+        // It is steered by what is seen, and through a glass roof one sees.
+        if (withPad) new SceneObject("DX_Glass roof") { Layer = GameLayers.Destructible, Transform = { Position = targets[0].Transform.Position + Vector3.UnitY * 9f } }.Add<BoxCollider>(static glass => glass.Size = new Vector3(40f, 0.1f, 40f));
         Gear.TryGiveSupport(SupportKind.GuidedMissile);
         Press("key/4");
         Assert.True(Gear.FlyingMissile);

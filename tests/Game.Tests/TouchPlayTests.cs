@@ -184,6 +184,25 @@ public sealed class TouchPlayTests : GameTest
         Assert.True(Player.input!.Frame.move.Y > 0.5f);
     }
 
+    [Fact]
+    public void The_thumb_that_steered_a_missile_looks_around_once_it_has_struck()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        TrickYard.Enter();
+        Gear.TryGiveSupport(SupportKind.GuidedMissile);
+        InputDevices.Tap("key/4");
+        Loop.StepFor(0.3f);
+        var at = new Vector2(Screen.Width * 0.7f, Screen.Height * 0.6f);
+        var thumb = TouchScreen.Land(at);
+        Assert.True(Gear.FlyingMissile);
+        Assert.True(TrickYard.Until(static () => !Gear.FlyingMissile, 20f));
+        Loop.StepFor(0.1f);
+        var yaw = Player.motor!.Yaw;
+        TouchScreen.Move(thumb, at + new Vector2(60f, 0f));
+        Loop.StepFor(0.1f);
+        Assert.True(Maths.DeltaAngle(yaw, Player.motor.Yaw) > 2f);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

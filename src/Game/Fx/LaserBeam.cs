@@ -63,7 +63,7 @@ public sealed class LaserBeam
     /// <summary>Its carrier hasn't been destroyed.</summary>
     public bool Exists => _line.Exists();
 
-    /// <summary>Ends at the first surface.</summary>
+    /// <summary>Ends at the first surface that isn't glass.</summary>
     public bool MeetSurface { get; set; } = true;
 
     /// <summary>With fewer pixels in the picture it has to be wider to be seen.</summary>
@@ -75,7 +75,8 @@ public sealed class LaserBeam
     {
         if (!Exists) return;
         var way = to - from;
-        if (MeetSurface && way.Length() > 0.01f && Physics.Ray(from + way.Direction() * 0.05f, way, way.Length(), Combatant.EnvMask, out var hit)) to = hit.Point;
+        var clear = way.Direction() * 0.05f;
+        if (MeetSurface && way.Length() > 0.01f && Combatant.SightBlocked(from + clear, to + clear, out var hit)) to = hit.Point;
         var cut = PoseLine(from, ref to, strength, width, fadeOut: false);
         if (Camera.Main is not { } eyes) return;
         var glow = 2f * Maths.Clamp01(strength);

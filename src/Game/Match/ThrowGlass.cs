@@ -39,10 +39,11 @@ public static class ThrowGlass
     }
 
     /// <summary>The first thing but glass that a moving ball touches.</summary>
-    public static bool Cast(Vector3 from, float radius, Vector3 dir, out RayHit hit, float len, int mask, StartOverlap start)
+    /// <param name="throughRoofs">Glass roofs don't stop it either.</param>
+    public static bool Cast(Vector3 from, float radius, Vector3 dir, out RayHit hit, float len, int mask, StartOverlap start, bool throughRoofs = false)
     {
         if (!Physics.SphereCast(from, radius, dir, len, mask, out hit, start)) return false;
-        return !IsPane(hit.Collider) || FirstSolid(Physics.SphereCastAll(from, radius, dir, len, mask, Hits, start), out hit);
+        return !LetsThrough(hit.Collider, throughRoofs) || FirstSolid(Physics.SphereCastAll(from, radius, dir, len, mask, Hits, start), throughRoofs, out hit);
     }
 
     /// <summary>Lets something that moved from a to b cross the panes on its way; true when one broke.</summary>
@@ -91,11 +92,13 @@ public static class ThrowGlass
             : new Pane(item, center, turn.Forward(), turn.Right(), turn.Up(), half.X, half.Y);
     }
 
-    private static bool FirstSolid(int count, out RayHit hit)
+    private static bool LetsThrough(Collider collider, bool roofs) => roofs ? IsWindow(collider) : IsPane(collider);
+
+    private static bool FirstSolid(int count, bool throughRoofs, out RayHit hit)
     {
         for (var i = 0; i < count; i++)
         {
-            if (!Hits[i].Collider.Exists() || IsPane(Hits[i].Collider)) continue;
+            if (!Hits[i].Collider.Exists() || LetsThrough(Hits[i].Collider, throughRoofs)) continue;
             hit = Hits[i];
             return true;
         }

@@ -31,6 +31,7 @@ public sealed partial class PlayerCombat
 
     public void RaiseShotLanded(ShotReport report, bool confirmed)
     {
+        report.told = confirmed;
         if (!confirmed && Networked && !Net.IsServer) report.kills = 0;
         ShotLanded.Raise(report);
     }

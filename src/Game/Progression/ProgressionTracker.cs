@@ -232,7 +232,7 @@ public sealed partial class ProgressionTracker : Component
 
     private void OnShotLanded(ShotReport report)
     {
-        if (report.hits > 0) CountHits(heard: 0, landed: 1);
+        if (report is { hits: > 0, told: false }) CountHits(heard: 0, landed: 1);
         var kills = Net.IsClientOnly ? Believable.Kills(report.kills, Clock.Time) : report.kills;
         if (kills < 1) return;
         Kills += kills;

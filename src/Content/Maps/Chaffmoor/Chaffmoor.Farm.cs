@@ -31,7 +31,8 @@ public sealed partial class Chaffmoor
         foreach (var x in (ReadOnlySpan<float>)[-31.4f, -26f]) _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, x < -30f ? 9.6f : 17.3f), x < -30f ? 0f : 180f);
         _kit.PutSolid("Grain sacks bag", Props.Sacks(), Surfaces.Sack("#d8c69c"), new Vector3(-23.2f, 0f, 16.6f), 90f);
 
-        Machine("Harvester_Metal", FarmMachines.Harvester(), new Vector3(-34.3f, 0f, -5f), 93f);
+        // Its header is twice as wide as all behind it.
+        _kit.Park("Harvester_Metal", FarmMachines.Harvester(), new Vector3(-34.3f, 0f, -5f), 93f, new(new(-1.45f, 0f, -3.5f), new(1.45f, 3.4f, 1.6f)), new(new(-2f, 0f, 1.6f), new(2f, 1.3f, 3.5f)));
         Machine("Tractor_Metal", FarmMachines.Tractor(), new Vector3(-11.2f, 0f, -1.4f), 76f);
         Machine("Lorry_Metal", Vehicles.Truck(), new Vector3(17.9f, 0f, 10.7f), 88f);
         CoverAround(new Vector3(17.9f, 0f, 10.7f), 4.4f, 1.9f);

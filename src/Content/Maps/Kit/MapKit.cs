@@ -33,20 +33,21 @@ internal sealed partial class MapKit(Palette palette, int seed)
     }
 
     /// <summary>The same with a box around it that one bumps into.</summary>
-    public SceneObject PutSolid(string name, Mesh mesh, Material material, Vector3 at, float yaw = 0f)
+    /// <param name="solids">What of it is solid, if a box around all would be mostly air.</param>
+    public SceneObject PutSolid(string name, Mesh mesh, Material material, Vector3 at, float yaw = 0f, params ReadOnlySpan<Bounds> solids)
     {
         var made = Put(name, mesh, material, at, yaw);
-        made.Add<BoxCollider>(box => (box.Center, box.Size) = (mesh.Bounds.Center, mesh.Bounds.Size));
+        foreach (var solid in solids.IsEmpty ? [mesh.Bounds] : solids) made.Add<BoxCollider>(box => (box.Center, box.Size) = (solid.Center, solid.Size));
         return made;
     }
 
     /// <summary>Something on wheels. The ground below it lies in the shade, also under a grey sky: otherwise it would hover.</summary>
-    public SceneObject Park(string name, Mesh mesh, Vector3 at, float yaw = 0f)
+    public SceneObject Park(string name, Mesh mesh, Vector3 at, float yaw = 0f, params ReadOnlySpan<Bounds> solids)
     {
         const float Around = 0.3f;
         var size = mesh.Bounds.Size * 0.5f;
         Spill("Shade", _underneath, at + new Vector3(0f, 0.016f, 0f), new Vector2(size.X + Around, size.Z + Around), yaw);
-        return PutSolid(name, mesh, Palette.Painted, at, yaw);
+        return PutSolid(name, mesh, Palette.Painted, at, yaw, solids);
     }
 
     private static readonly SurfaceEffect Underneath = new("shade underneath", "s.alpha *= (1.0 - smoothstep(0.5, 1.0, abs(uv.x))) * (1.0 - smoothstep(0.76, 1.0, abs(uv.y)));");

@@ -61,7 +61,8 @@ public sealed partial class Rimeyard
         const float Half = 1.75f, Tub = 4.8f, Top = 8.2f;
         var stone = new MeshBuilder().Painted(new Color(0.85f, 0.84f, 0.82f), Color.White).Lathe([new(1.95f, 0f), new(1.8f, 0.5f), new(1.62f, 0.6f), new(1.5f, Tub - 0.5f), new(1.9f, Tub - 0.2f), new(1.9f, Tub), new(0f, Tub)], 12, 25f).Build("Tower drum");
         _kit.Backdrop("Tower drum", stone, Masonry, foot, shadows: true);
-        new Piece("Stone foot").Solid(foot - new Vector3(Half, 0f, Half), foot + new Vector3(Half, Tub, Half)).Stand(_kit.Root);
+        var under = new SceneObject("Stone foot", _kit.Root) { Transform = { Position = foot } };
+        under.Add<MeshCollider>(static hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(Vector3.Zero, new Vector3(0f, Tub, 0f), Half, 12).Build("Stone foot"), true));
         new Piece("Timber tub").Solid(foot + new Vector3(-Half, Tub, -Half), foot + new Vector3(Half, Top, Half)).Stand(_kit.Root);
         var tub = new MeshBuilder();
         for (var i = 0; i < 28; i++)

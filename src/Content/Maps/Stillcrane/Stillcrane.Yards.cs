@@ -32,7 +32,9 @@ public sealed partial class Stillcrane
         _kit.PutSolid("Table bench", Props.Desk(), _kit.Palette.Wood, new Vector3(-40.6f, 0f, 10.4f), 0f);
         Rebar("Steel rebar store", (-41f, -35f), (-1f, 2f), 1.5f);
         Jig();
-        _kit.PutSolid("Mixer lorry_Metal", SiteMachines.Mixer(), _kit.Palette.Painted, new Vector3(-7.7f, 0f, -25.5f), 90f);
+        // Frame and wheels, drum and cab, and the hopper: behind the drum one looks across.
+        _kit.PutSolid("Mixer lorry_Metal", SiteMachines.Mixer(), _kit.Palette.Painted, new Vector3(-7.7f, 0f, -25.5f), 90f,
+            new(new(-1.22f, 0f, -3.9f), new(1.22f, 1f, 3.75f)), new(new(-1.22f, 1f, -2.2f), new(1.22f, 3.1f, 3.75f)), new(new(-0.5f, 2.25f, -3.65f), new(0.5f, 2.95f, -2.2f)));
         Rig();
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-7.7f, -25.5f)])
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
@@ -102,8 +104,9 @@ public sealed partial class Stillcrane
             foreach (var z in (ReadOnlySpan<float>)[-1.2f, 1.2f]) shape.BevelBox(new Vector3(x, 1.9f, z), new Vector3(0.18f, 3.8f, 0.18f), 0.02f);
         foreach (var side in (ReadOnlySpan<float>)[-1.2f, 1.2f]) shape.Cylinder(new Vector3(-1.2f, 0.3f, side), new Vector3(1.2f, 2.9f, side), 0.04f, 5, caps: false).Cylinder(new Vector3(side, 2.9f, -1.2f), new Vector3(side, 0.3f, 1.2f), 0.04f, 5, caps: false);
         shape.BevelBox(new Vector3(0f, 11.2f, 0f), new Vector3(0.7f, 0.24f, 0.7f), 0.03f);
-        var made = _kit.Put("Cement silo_Metal", shape.Build("Cement silo"), _kit.Palette.Plates, foot);
-        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 5.5f, 0f), new Vector3(3.2f, 11f, 3.2f)));
+        // One sees and shoots through between its legs.
+        var silo = shape.Build("Cement silo");
+        _kit.Put("Cement silo_Metal", silo, _kit.Palette.Plates, foot).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (silo, false));
         _kit.Sign("CEMENT", foot + new Vector3(0f, 7.2f, -1.63f), 0f, 0.42f, Color.Hex("#454a4c"), round: 1.63f);
     }
 
@@ -126,7 +129,8 @@ public sealed partial class Stillcrane
             shape.Painted(Color.Hex("#9d8f78")).Push(new Vector3(-3f + i * 3f, 3.4f, 0f)).Lathe([new(1.25f, 0f), new(0.5f, 0.42f), new(0f, 0.5f)], 9).Pop();
         }
 
-        _kit.PutSolid("Batcher_Metal", shape.Occlude(0.4f, 0.4f, floor: 0f).Build("Batcher"), _kit.Palette.Painted, new Vector3(-8.5f, 0f, 17f));
+        var batcher = shape.Occlude(0.4f, 0.4f, floor: 0f).Build("Batcher");
+        _kit.Put("Batcher_Metal", batcher, _kit.Palette.Painted, new Vector3(-8.5f, 0f, 17f)).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (batcher, false));
         _kit.Costly(new Vector3(-13f, -0.1f, 18.6f), new Vector3(-4f, 2f, 20f));
     }
 

@@ -148,7 +148,7 @@ internal sealed class MissileFeed
     private void ShowNumbers(in MissileFlight flight)
     {
         var at = flight.Position;
-        var height = Maths.RoundToInt(Physics.Ray(at, -Vector3.UnitY, GroundReach, Combatant.EnvMask, out var ground) ? ground.Distance : HighAbove);
+        var height = Maths.RoundToInt(Combatant.SightBlocked(at, at - Vector3.UnitY * GroundReach, out var ground) ? ground.Distance : HighAbove);
         var now = (height, (int)flight.Speed);
         if (now != _flightShown)
         {

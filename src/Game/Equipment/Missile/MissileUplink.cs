@@ -204,7 +204,7 @@ public sealed class MissileUplink : Component, IInputSource
         }
 
         var way = _flight.Position - from;
-        if (way.LengthSquared() < 1e-6f || !Physics.SphereCast(from, Probe, way, way.Length(), Combatant.EnvMask, out var hit)) return;
+        if (way.LengthSquared() < 1e-6f || !ThrowGlass.Cast(from, Probe, way, out var hit, way.Length(), Combatant.EnvMask, StartOverlap.Skip, throughRoofs: true)) return;
         (_stopped, _waits) = (true, 0f);
         _flight.Position = from + way.Direction() * (hit.Distance - StopsBefore);
     }

@@ -79,7 +79,7 @@ public sealed partial class PlayerEquipment
         missile.Flight.Step(delta);
         _missile = missile;
         var (at, way) = (missile.Flight.Position, missile.Flight.Position - from);
-        if (Physics.SphereCast(from, MissileProbe, way, way.Length(), Combatant.EnvMask | 1 << GameLayers.Enemy, out var hit)) at = hit.Point + hit.Normal * 0.3f;
+        if (ThrowGlass.Cast(from, MissileProbe, way, out var hit, way.Length(), Combatant.EnvMask | 1 << GameLayers.Enemy, StartOverlap.Skip, throughRoofs: true)) at = hit.Point + hit.Normal * 0.3f;
         else if (missile.Flight.Age < MissileFlight.Life && at.Y > Transform.Position.Y - MissileDeepest)
         {
             if ((_missileTellIn -= delta) > 0f) return;

@@ -36,14 +36,15 @@ public sealed partial class TouchControls
     }
 
     /// <param name="blind">What lands now can't have seen the buttons.</param>
-    private void Follow(bool blind)
+    /// <param name="returns">Fingers that are down already go on.</param>
+    private void Follow(bool blind, bool returns)
     {
         (_dragged, _dragTime, _elsewhere, _votes) = (Vector2.Zero, Clock.UnscaledDelta, false, false);
         foreach (var button in _claims) button.Drag = Vector2.Zero;
         foreach (var finger in TouchScreen.Fingers)
         {
             if (finger.Phase == FingerPhase.Began && !blind) Claim(finger);
-            else if (blind && finger.Phase != FingerPhase.Began && finger.IsDown) GoOn(finger);
+            else if (returns && finger.Phase != FingerPhase.Began && finger.IsDown) GoOn(finger);
             if (finger.IsDown) Move(finger);
             else Lift(finger);
         }
@@ -97,7 +98,7 @@ public sealed partial class TouchControls
         _look.TryClaim(id, at, anywhere: _stage == Stage.Missile);
     }
 
-    /// <summary>A thumb that has stayed down while the buttons were away walks or looks on from where it lies. What it held before has to be pressed anew.</summary>
+    /// <summary>A thumb that has stayed down while the buttons were away, or steered a missile, walks or looks on from where it lies. What it held before has to be pressed anew.</summary>
     private void GoOn(Finger finger)
     {
         _aiming[finger.Id] = default;

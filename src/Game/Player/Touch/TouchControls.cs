@@ -44,6 +44,7 @@ public sealed partial class TouchControls : Component, IInputSource
         if (stage != _stage) LetGo();
         // The touch that brings the buttons can't be meant for one of them.
         var blind = _stage == Stage.Hidden;
+        var returns = blind || (_stage == Stage.Missile && stage == Stage.Fight);
         if (stage == Stage.Missile && _stage != stage) _tilts = TouchLayout.MissileTilt;
         _stage = stage;
         if (stage == Stage.Hidden)
@@ -56,7 +57,7 @@ public sealed partial class TouchControls : Component, IInputSource
         _canvas!.Enabled = true;
         _group.Alpha = PlayerHud.Opacity;
         ShowButtons();
-        Follow(blind);
+        Follow(blind, returns);
         if (stage == Stage.Missile) Fly(ref frame);
         else Fight(ref frame);
     }
