@@ -102,6 +102,22 @@ public sealed class LobbyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has played on alone, and hasn't heard yet that his partner is on his way back.</summary>
+    [Fact]
+    public void A_later_start_begins_there_again_though_a_partner_comes_while_the_map_loads()
+    {
+        CheckpointRun.ArmCoop("zirodidez", 10);
+        Coop.MatchAlone("Zirodidez");
+        Assert.Equal(11, CheckpointRun.StartWave);
+        using var partner = Coop.Guest();
+        for (var left = 600; left > 0 && !Net.HasRemotePeers; left--) Partner.Step(1f / 60f);
+        Assert.Equal(MatchMode.Solo, MatchConfig.mode);
+        GameSession.I!.Restart();
+        for (var left = 60; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);
+        Assert.Equal((11, 11), (WaveDirector.I!.CurrentWave, partner.Get(static () => CheckpointRun.StartWave)));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Who_turns_back_as_the_host_starts_stays_in_the_menu()
     {

@@ -37,6 +37,7 @@ public sealed partial class MainMenu
         var trouble = DataFolder.Trouble.Length > 0 ? $"\n{DataFolder.Trouble}" : "";
         RunSaveShowNotice(last is null ? null : () =>
             ConfirmDialog.Ask("CONTINUE YOUR RUN?", $"{RunSaveLine(last)}{trouble}", RunSaveRules.ResumeLabel(last.wavesCleared), "LATER", () => RunSaveResume(last.mapId), null, danger: false));
+        if (ConfirmDialog.IsOpen) SettleUnread();
     }
 
     internal static void RunSaveResume(string mapId)
