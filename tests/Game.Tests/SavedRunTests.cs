@@ -281,6 +281,29 @@ public sealed class SavedRunTests : GameTest
         Reads(partner, "STAYING IN THE RUN");
     }
 
+    /// <summary>Alone, he could have gone on with it another day.</summary>
+    [Fact]
+    public void Both_read_that_a_run_from_a_later_start_ends_when_a_partner_comes_during_its_last_wave()
+    {
+        GameSession.SquadInstead = [];
+        CheckpointRun.ArmCoop(Map, 10);
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.StartWave(12);
+        Loop.StepFor(0.5f);
+        Assert.True(RunSaveRuntime.I!.ArmLeaveAfterWave());
+        using var partner = Coop.Guest();
+        var hostReads = false;
+        for (var left = 300; left > 0 && !(hostReads && partner.Get(Ends)); left--)
+        {
+            Partner.Play(0.1f);
+            hostReads |= Ends();
+        }
+
+        Assert.True(hostReads && partner.Get(Ends));
+
+        static bool Ends() => Scenes.FindAll<UiText>().Any(static text => text.Text == "The run ends with it");
+    }
+
     private static void Reads(Partner partner, params string[] lines)
     {
         for (var left = 120; left > 0 && !lines.All(Shows); left--) Partner.Play(0.1f);

@@ -87,6 +87,17 @@ public sealed partial class MainMenu
     internal static void StartCoop()
     {
         if (!HostPage.MayStart) return;
+        if (MapPackLobby.HostMustWait(MatchConfig.mapId))
+        {
+            // Whose partner has gone meanwhile didn't ask to play alone.
+            MapDownloadScreen.WaitForPartner(static () => MapPackLobby.Waits(MatchConfig.mapId) / 100f ?? -1f, static () => !MapPackLobby.HostMustWait(MatchConfig.mapId),
+                static () =>
+                {
+                    if (Net.HasRemotePeers) StartCoop();
+                });
+            return;
+        }
+
         RunSave.CancelPending();
         if (RunSave.Peek(MatchConfig.mapId) is not { } run)
         {
