@@ -114,7 +114,8 @@ internal static class CloudLife
         }
 
         if (!ConfirmDialog.IsOpen) return;
-        Loop.Step(0.5f);
+        // What opens by itself takes no press in its first second.
+        Loop.Step(1.1f);
         Scenes.FindObject("Yes")!.Get<UiButton>()!.Click();
         Loop.Step(0.1f);
         Loop.Step(0.1f);

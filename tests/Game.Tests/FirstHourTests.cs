@@ -60,7 +60,7 @@ public sealed class FirstHourTests : GameTest
 
     /// <summary>What he has read of the saved run holds no more.</summary>
     [Fact]
-    public void A_host_who_is_about_to_end_the_match_is_asked_again_when_a_wave_begins()
+    public void A_host_who_is_about_to_end_the_match_is_asked_again_when_a_wave_begins_or_ends()
     {
         using var partner = Coop.Match("Zirodidez");
         Coop.Uncover(partner);
@@ -74,6 +74,30 @@ public sealed class FirstHourTests : GameTest
         Partner.Play(0.5f);
         Click(Scenes.FindObject("Yes")!, after: 0.4f);
         Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "END THE MATCH AFTER THIS WAVE?");
+        WaveDirector.I.CompleteWave();
+        Partner.Play(0.5f);
+        Click(Scenes.FindObject("Yes")!, after: 0.4f);
+        Assert.Contains(Scenes.FindAll<LocText>(), static text => text.Text == "END THE MATCH FOR BOTH?");
+    }
+
+    /// <summary>His run is saved, as he reads, but time runs again, and the match is no longer his alone.</summary>
+    [Theory]
+    [InlineData(PauseMenu.Choice.Quit, "QUIT TO MAIN MENU?", "END THE MATCH FOR BOTH?")]
+    [InlineData(PauseMenu.Choice.Restart, "RESTART THE RUN?", "RESTART FOR BOTH PLAYERS?")]
+    public void A_lone_host_who_is_about_to_end_his_run_is_asked_again_when_a_friend_comes(PauseMenu.Choice choice, string alone, string both)
+    {
+        Coop.MatchAlone("Zirodidez");
+        for (var left = 600; left > 0 && LoadingScreen.Visible; left--) Loop.Step(1f / 60f);
+        WaveDirector.I!.BeginIntermission(2, 600f);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(0.5f);
+        Scenes.FindFirst<PauseMenu>()!.Select(choice);
+        Press("key/enter", after: 0.4f);
+        Assert.Contains(Scenes.FindAll<LocText>(), text => text.Text == alone);
+        using var friend = Coop.Guest();
+        for (var left = 600; left > 0 && GameSession.I.players.Count < 2; left--) Partner.Step(1f / 60f);
+        Click(Scenes.FindObject("Yes")!, after: 0.4f);
+        Assert.Contains(Scenes.FindAll<LocText>(), text => text.Text == both);
     }
 
     [Fact]

@@ -97,4 +97,27 @@ public sealed class HubTests : GameTest
             return title;
         }
     }
+
+    /// <summary>Enter was meant for a row of the menu, and nobody has read the question yet.</summary>
+    [Fact]
+    public void What_opens_by_itself_is_not_answered_by_a_press_that_was_on_its_way()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        var (due, answers) = (true, 0);
+        HubPopups.Add(0, () => due, () =>
+        {
+            due = false;
+            ConfirmDialog.Ask("FIRST", "", "YES", "NO", () => answers++, () => answers++, danger: false);
+        });
+        for (var left = 60; left > 0 && !ConfirmDialog.IsOpen; left--) Loop.Step(0.05f);
+        Loop.StepFor(0.4f);
+        InputDevices.Tap("key/enter");
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.8f);
+        Assert.Equal((true, 0), (ConfirmDialog.IsOpen, answers));
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.2f);
+        Assert.Equal((false, 1), (ConfirmDialog.IsOpen, answers));
+    }
 }

@@ -147,16 +147,22 @@ public sealed class HudNewsTests : GameTest
     {
         using var partner = Coop.Match("Zirodidez");
         GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        CheckpointUnlocks.Record("Zirodidez", 10);
         Partner.Play(1f);
         if (early) GameOverPanel.HoldForCamera.Hold(GameSession.I!);
         GameSession.I!.ServerEndRun();
         Partner.Play(3f);
         Assert.Equal(early, Scenes.FindFirst<GameOverPanel>() is null);
+        Assert.Equal(!early, SendsToLaterStart());
         partner.Do(() => NetworkManager.Current!.Shutdown());
         Partner.Play(2f);
         GameOverPanel.HoldForCamera.Release(GameSession.I);
         Partner.Play(1f);
         Assert.Contains("PARTNER LEFT", Scenes.FindAll<UiText>().Single(static text => text.Object.Name == "Sub" && text.Object.GetInParents<GameOverPanel>() is not null).Text);
+        // In the room he would need a partner for it.
+        Assert.False(SendsToLaterStart());
+
+        static bool SendsToLaterStart() => Scenes.FindAll<LocText>().Exists(static text => text.Text.Contains("CHANGE MAP  ·", StringComparison.Ordinal) || text.Text.EndsWith(": CHANGE MAP", StringComparison.Ordinal));
     }
 
     [Fact]

@@ -102,6 +102,22 @@ public sealed class LobbyTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has played on alone, and hasn't heard yet that his partner is on his way back.</summary>
+    [Fact]
+    public void A_later_start_begins_there_again_though_a_partner_comes_while_the_map_loads()
+    {
+        CheckpointRun.ArmCoop("zirodidez", 10);
+        Coop.MatchAlone("Zirodidez");
+        Assert.Equal(11, CheckpointRun.StartWave);
+        using var partner = Coop.Guest();
+        for (var left = 600; left > 0 && !Net.HasRemotePeers; left--) Partner.Step(1f / 60f);
+        Assert.Equal(MatchMode.Solo, MatchConfig.mode);
+        GameSession.I!.Restart();
+        for (var left = 60; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);
+        Assert.Equal((11, 11), (WaveDirector.I!.CurrentWave, partner.Get(static () => CheckpointRun.StartWave)));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Who_turns_back_as_the_host_starts_stays_in_the_menu()
     {
@@ -142,17 +158,32 @@ public sealed class LobbyTests : GameTest
         Assert.Equal((MainMenu.Page.Hub.ToString(), ""), partner.Get(static () => ($"{Scenes.FindFirst<MainMenu>()!.Shown}", NetSession.I!.Status)));
     }
 
+    [Fact]
+    public void A_match_that_waits_for_the_partners_map_begins_by_itself()
+    {
+        Profile.AddXP(Profile.XpForRank(90));
+        MapPackDelivery.Boot();
+        using var partner = Coop.Lobby(static () => FetchFrom(new SlowShop()));
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Host);
+        MatchConfig.mapId = "redline";
+        partner.Do(static () => LobbyPresence.LocalReady = true);
+        Partner.Play(2f);
+        MainMenu.StartCoop();
+        Partner.Play(5f);
+        Assert.True(MapDownloadScreen.IsOpen);
+        Assert.False(LoadingScreen.Visible);
+
+        partner.Do(static () => FetchFrom(new SimulatedMapPacks(seconds: 1f)));
+        for (var left = 60; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);
+        Assert.Equal("Redline", partner.Get(static () => Scenes.Active.Name));
+    }
+
     /// <summary>Phones get their maps one after the other.</summary>
     [Fact]
     public void The_host_waits_for_a_partner_who_still_fetches_the_map()
     {
         Profile.AddXP(Profile.XpForRank(90));
-        using var partner = Coop.Lobby(static () =>
-        {
-            MapPackDelivery.ResetStatics();
-            MapPackDelivery.Store = new SlowShop();
-            MapPackDelivery.Boot();
-        });
+        using var partner = Coop.Lobby(static () => FetchFrom(new SlowShop()));
         MatchConfig.mapId = "kilnscar";
         Partner.Play(1.5f);
         Assert.Equal(0, MapPackLobby.Waits("Kilnscar"));
@@ -177,9 +208,7 @@ public sealed class LobbyTests : GameTest
         using var partner = Coop.Lobby(static () =>
         {
             Device.Profile = DeviceProfile.SimulatedPhone with { Network = NetworkReach.Carrier };
-            MapPackDelivery.ResetStatics();
-            MapPackDelivery.Store = new SimulatedMapPacks(seconds: 3f);
-            MapPackDelivery.Boot();
+            FetchFrom(new SimulatedMapPacks(seconds: 3f));
         });
         Partner.Play(2f);
         Assert.Equal((true, true), partner.Get(static () => (MapDownloadScreen.IsOpen, ConfirmDialog.IsOpen)));
@@ -204,6 +233,13 @@ public sealed class LobbyTests : GameTest
     [InlineData("GOLD BADGE", "GLASS RUNNER", "PRESTIGE · 36", "GOLD BADGE · GLASS RUNNER")]
     [InlineData("", "", "", "")]
     public void A_card_has_room_for_whole_words_only(string badge, string title, string prestige, string tag) => Assert.Equal(tag, LobbyCard.TagOf(badge, title, prestige));
+
+    private static void FetchFrom(IMapPackStore store)
+    {
+        MapPackDelivery.ResetStatics();
+        MapPackDelivery.Store = store;
+        MapPackDelivery.Boot();
+    }
 
     private sealed class SlowShop : IMapPackStore
     {

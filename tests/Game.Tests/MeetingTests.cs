@@ -430,6 +430,26 @@ public sealed class MeetingTests : GameTest
         Assert.False(MenuScreen.Find<JoinRequestPopup>().Exists());
     }
 
+    /// <summary>Whoever is just saying no to him would close his own room.</summary>
+    [Fact]
+    public void A_stranger_who_gives_up_leaves_the_answer_to_nobody_else()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        FindCoop.I!.OpenHostPage();
+        Play(3f);
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 100; left > 0 && !MenuScreen.Find<JoinRequestPopup>().Exists(); left--) Play(0.05f);
+        Assert.NotNull(MenuScreen.Find<JoinRequestPopup>());
+        guest.Do(static () => OnlinePresence.I.CancelAsk());
+        for (var left = 200; left > 0 && MenuScreen.Find<JoinRequestPopup>().Exists(); left--) Play(0.05f);
+        Play(0.4f);
+        InputDevices.Tap("key/escape");
+        Play(0.2f);
+        Assert.IsType<HostPage>(MenuScreen.Top);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Somebody has come online just now and stands where the other stood.</summary>
     [Fact]
     public void Nobody_asks_whoever_has_slipped_under_his_finger()

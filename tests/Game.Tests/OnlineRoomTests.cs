@@ -296,7 +296,11 @@ public sealed class OnlineRoomTests : GameTest
         if (cut) guest.Spoil(cut: true);
         else NetworkManager.Current!.Shutdown();
         Until(() => guest.Get(static () => ConfirmDialog.IsOpen));
-        Assert.Equal(title, guest.Get(static () => Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text));
+        // He was about to do something else.
+        Partner.Play(0.4f);
+        guest.Do(static () => InputDevices.Tap("key/escape"));
+        Partner.Play(0.4f);
+        Assert.Equal(title, guest.Get(static () => ConfirmDialog.IsOpen ? Scenes.FindFirst<ConfirmDialog>()!.Object.GetInChildren<LocText>()!.Text : ""));
     }
 
     /// <summary>His partner asks there whether he may come back to him.</summary>

@@ -19,6 +19,7 @@ public sealed class RejoinTests : GameTest
         body.wallet!.SetMoney(7_777);
         partner.Do(static () => PlayerCombat.Local!.perks!.Grant(Perk.Bandolier, Perk.None, out _));
         Partner.Play(4f);
+        DamageShare.Record(new DamageInfo { attacker = body.Object, attackerTeam = Team.Players }, applied: 300f);
         if (how == "down") body.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
         if (how == "dead") body.health!.Kill(default);
         Partner.Play(0.5f);
@@ -33,6 +34,7 @@ public sealed class RejoinTests : GameTest
         body = GameSession.I.players[1];
         Assert.Equal(now, body.health!.IsDead ? "Dead" : body.health.IsDowned ? "Downed" : "Alive");
         Assert.InRange(body.wallet!.Money, 8_077, 8_077 + (cleared ? 5_000 : 0));
+        Assert.Equal(300, body.Object.Get<PlayerNet>()!.ServerStats.dKit);
         if (now != "Alive") body.health.Revive(1f);
         Partner.Play(1f);
         Assert.Equal("Bandolier", again.Get(static () => string.Join(' ', PlayerCombat.Local!.perks!.Held)));

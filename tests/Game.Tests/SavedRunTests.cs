@@ -52,7 +52,7 @@ public sealed class SavedRunTests : GameTest
         var squad = CompanionAI.All.Where(static one => !one.IsTeam).Select(one => $"{one.kind} {one.UpgradeTier} {one.Health.Armor}");
         var stats = Player.Object.Get<PlayerNet>()!.ServerStats;
         return $"{JsonSerializer.Serialize(kit, Fields)} {Player.wallet!.Money + owed} {Player.wallet.LifetimeEarned} {Player.health!.Armor} {stats.kills} {stats.downs} {Gear.HasSelfRevive} {string.Join(',', squad)}"
-            + $" {SquadTally.CompanionKills} {WaveDirector.I!.RunSavePace} {Interactable.WavesCleared}";
+            + $" {SquadTally.CompanionKills} {DamageShare.Line(Player.Object.Get<PlayerNet>())} {WaveDirector.I!.RunSavePace} {Interactable.WavesCleared}";
     }
 
     [Fact]
@@ -86,6 +86,8 @@ public sealed class SavedRunTests : GameTest
         Gear.ServerGrantSelfRevive();
         CompanionAI.All[0].ServerSetUpgradeTier(2);
         SquadTally.CompanionKill(headshot: true);
+        DamageShare.Record(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players }, applied: 300f);
+        DamageShare.FlushAll();
         WaveDirector.I!.RunSavePace = 0.25f;
         Player.health!.RestoreState(61.5f, 88.25f);
         var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry) + SupportStation.PriceOf(SupportKind.CarePackage) + 3_750);
@@ -185,7 +187,7 @@ public sealed class SavedRunTests : GameTest
         // Whoever goes on at once never reads the foot of the menu.
         DataFolder.Trouble = DataFolder.NotKept;
         Scenes.LoadNow("MainMenu");
-        Loop.StepFor(1f);
+        Loop.StepFor(1.5f);
         DataFolder.Trouble = "";
         Assert.True(ConfirmDialog.IsOpen);
         var told = new List<LocText>();
@@ -277,6 +279,29 @@ public sealed class SavedRunTests : GameTest
         EnemyPool.DespawnAll();
         WaveDirector.I.CompleteWave();
         Reads(partner, "STAYING IN THE RUN");
+    }
+
+    /// <summary>Alone, he could have gone on with it another day.</summary>
+    [Fact]
+    public void Both_read_that_a_run_from_a_later_start_ends_when_a_partner_comes_during_its_last_wave()
+    {
+        GameSession.SquadInstead = [];
+        CheckpointRun.ArmCoop(Map, 10);
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.StartWave(12);
+        Loop.StepFor(0.5f);
+        Assert.True(RunSaveRuntime.I!.ArmLeaveAfterWave());
+        using var partner = Coop.Guest();
+        var hostReads = false;
+        for (var left = 300; left > 0 && !(hostReads && partner.Get(Ends)); left--)
+        {
+            Partner.Play(0.1f);
+            hostReads |= Ends();
+        }
+
+        Assert.True(hostReads && partner.Get(Ends));
+
+        static bool Ends() => Scenes.FindAll<UiText>().Any(static text => text.Text == "The run ends with it");
     }
 
     private static void Reads(Partner partner, params string[] lines)

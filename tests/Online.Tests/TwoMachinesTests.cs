@@ -694,7 +694,8 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
     private void Answer(string button)
     {
         _noted = false;
-        Step(0.5f);
+        // What opens by itself takes no press in its first second.
+        Step(1.1f);
         Scenes.FindObject(button)!.Get<UiButton>()!.Click();
         Step(0.1f);
         Step(0.1f);

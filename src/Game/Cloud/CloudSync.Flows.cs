@@ -281,6 +281,7 @@ public sealed partial class CloudSync
 
         if (staged) ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch);
         else Tell("NOT RESTORED", "FREE SOME SPACE");
+        MenuScreen.SettleUnread();
     }
 
     /// <summary>What a restore has replaced comes back as it was, and what there is now takes its place.</summary>

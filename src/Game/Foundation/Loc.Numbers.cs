@@ -53,7 +53,9 @@ public static partial class Loc
     private static string ChooseForms(string translation, Match found) => !translation.Contains('|', StringComparison.Ordinal) ? translation : FormsOfWord().Replace(translation, word =>
     {
         var forms = word.Groups["forms"].Value.Split('|');
-        var number = WrittenNumber().Match(found.Groups["p" + word.Groups["slot"].Value].Value);
+        var counted = found.Groups["p" + word.Groups["slot"].Value].Value;
+        // Of "1/50" the word goes with the fifty.
+        var number = WrittenNumber().Match(counted, counted.LastIndexOf('/') + 1);
         if (!number.Success) return forms[^1];
         var amount = decimal.Parse(number.Groups["whole"].Value + number.Groups["part"].Value, NumberStyles.Number, CultureInfo.InvariantCulture);
         return forms[Math.Min(_counting.Form(amount), forms.Length - 1)];

@@ -36,6 +36,17 @@ public static class DamageShare
         if (Clock.UnscaledTime >= _nextFlush) FlushAll();
     }
 
+    /// <summary>What a player has dealt so far, for a run that goes on and a partner who comes back.</summary>
+    internal static int[] Of(PlayerNet? player) => player.Exists() && Ledger.TryGetValue(player, out var row) ? Array.ConvertAll(row, static dealt => (int)dealt) : [];
+
+    internal static void Restore(PlayerNet? player, int[] dealt)
+    {
+        if (!player.Exists() || dealt.Length != Count) return;
+        if (!Ledger.TryGetValue(player, out var row)) Ledger[player] = row = new float[Count];
+        for (var i = 0; i < Count; i++) row[i] += dealt[i];
+        player.ServerSetDamage(row);
+    }
+
     public static void FlushAll()
     {
         _nextFlush = Clock.UnscaledTime + FlushEvery;

@@ -172,31 +172,25 @@ public sealed partial class GameSession
                 SetPaused(false);
                 break;
             case (PauseMenu.Choice.Restart, PauseMenu.Role.Host):
-                Ask("RESTART FOR BOTH PLAYERS?", CheckpointRules.RestartLine(CheckpointRun.StartWave), "RESTART", Restart);
+                Ask(choice, "RESTART FOR BOTH PLAYERS?", CheckpointRules.RestartLine(CheckpointRun.StartWave), "RESTART", Restart);
                 break;
             case (PauseMenu.Choice.Restart, PauseMenu.Role.Solo):
-                Ask("RESTART THE RUN?", CheckpointRules.RestartLine(CheckpointRun.StartWave), "RESTART", Restart);
+                Ask(choice, "RESTART THE RUN?", CheckpointRules.RestartLine(CheckpointRun.StartWave), "RESTART", Restart);
                 break;
             case (PauseMenu.Choice.Quit, PauseMenu.Role.Client):
-                Ask("LEAVE THE MATCH?", "XP IS KEPT", "LEAVE", Leave);
+                Ask(choice, "LEAVE THE MATCH?", "XP IS KEPT", "LEAVE", Leave);
                 break;
             case (PauseMenu.Choice.Quit, var role) when PauseMenu.QuitsAfterWave:
                 var next = (WaveDirector.I.Live()?.WavesCleared ?? 0) + 2;
                 var body = role == PauseMenu.Role.Host && CheckpointRun.Active ? "THE RUN ENDS  ·  XP IS KEPT" : RunSaveRules.LeaveAfterWaveText(next);
-                Ask(role == PauseMenu.Role.Host ? "END THE MATCH AFTER THIS WAVE?" : "QUIT AFTER THIS WAVE?", body, "AFTER THIS WAVE", LeaveAfterWave, danger: false);
+                Ask(choice, role == PauseMenu.Role.Host ? "END THE MATCH AFTER THIS WAVE?" : "QUIT AFTER THIS WAVE?", body, "AFTER THIS WAVE", LeaveAfterWave, danger: false);
                 break;
             case (PauseMenu.Choice.Quit or PauseMenu.Choice.QuitNow, PauseMenu.Role.Host):
-                var askedInWave = _shownFor.InWave;
-                Ask("END THE MATCH FOR BOTH?", RunSave.Quitting("XP IS KEPT").Words, "END MATCH", () =>
-                {
-                    // A wave has begun while he read that the run is saved: now he would lose by it.
-                    if (_shownFor.InWave && !askedInWave) OnPauseChoice(choice);
-                    else Leave();
-                });
+                Ask(choice, "END THE MATCH FOR BOTH?", RunSave.Quitting("XP IS KEPT").Words, "END MATCH", Leave);
                 break;
             case (PauseMenu.Choice.Quit or PauseMenu.Choice.QuitNow, _):
                 var (words, losesNothing) = RunSave.Quitting("THIS RUN ENDS  ·  XP IS KEPT");
-                Ask("QUIT TO MAIN MENU?", words, "QUIT", Leave, danger: !losesNothing);
+                Ask(choice, "QUIT TO MAIN MENU?", words, "QUIT", Leave, danger: !losesNothing);
                 break;
         }
     }
@@ -204,10 +198,21 @@ public sealed partial class GameSession
     private void LeaveAfterWave()
     {
         if (RunSaveRuntime.I.Live()?.ArmLeaveAfterWave() == true) SetPaused(false);
+        // It was cleared while he read.
+        else OnPauseChoice(PauseMenu.Choice.Quit);
     }
 
-    private void Ask(string title, string body, string yes, Action act, bool danger = true) => ConfirmDialog.Ask(title, body, yes, "CANCEL", () =>
+    private void Ask(PauseMenu.Choice choice, string title, string body, string yes, Action act, bool danger = true)
     {
-        if (IsPaused) act();
-    }, null, danger);
+        var asked = _shownFor;
+        ConfirmDialog.Ask(title, body, yes, "CANCEL", () =>
+        {
+            if (!IsPaused) return;
+            // While he read, a partner has come, whom it would take the match from, or a wave has begun, and now he would lose by it.
+            var partnerCame = (asked.Role, _shownFor.Role) is (PauseMenu.Role.Solo, PauseMenu.Role.Host);
+            var waveBegan = Net.IsServer && choice != PauseMenu.Choice.Restart && _shownFor.InWave && !asked.InWave;
+            if (partnerCame || waveBegan) OnPauseChoice(choice);
+            else act();
+        }, null, danger);
+    }
 }

@@ -35,7 +35,12 @@ public sealed partial class FindCoop
     {
         var popup = MenuScreen.Find<JoinRequestPopup>();
         // Whoever gave up needs no answer.
-        if (popup is { Request: { } shown } && !OnlinePresence.I.Requests.Contains(shown)) popup.Close();
+        if (popup is { Request: { } shown } && !OnlinePresence.I.Requests.Contains(shown))
+        {
+            popup.Close();
+            MenuScreen.SettleUnread();
+        }
+
         if (popup is not null || !TakesVisitors) return;
         foreach (var request in OnlinePresence.I.Requests)
         {

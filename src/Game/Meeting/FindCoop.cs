@@ -101,7 +101,11 @@ public sealed partial class FindCoop : Component
     {
         if (line.Length == 0) return;
         if (MenuScreen.Find<FindCoopScreen>() is { } page) page.Say(line);
-        else if (!ConfirmDialog.IsOpen && !LoadingScreen.Visible) ConfirmDialog.Notice(line, "", "OK", null);
+        else if (!ConfirmDialog.IsOpen && !LoadingScreen.Visible)
+        {
+            ConfirmDialog.Notice(line, "", "OK", null);
+            MenuScreen.SettleUnread();
+        }
     }
 
     [LoadHook(LoadPhase.StaticReset)]

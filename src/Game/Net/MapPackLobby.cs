@@ -31,8 +31,10 @@ public static class MapPackLobby
         Net.HasRemotePeers && _partner is { Percent: < 100 and var percent } && _partner.Map.Equals(mapId, StringComparison.OrdinalIgnoreCase) && Clock.RealTime - _grewAt < Patience
             ? percent : null;
 
+    public static bool HostMustWait(string mapId) => Waits(mapId) is not null || AwaitsWord(mapId);
+
     /// <summary>Host: the map was picked, or his partner came, so lately that he can't have said yet whether he has it.</summary>
-    public static bool AwaitsWord(string mapId)
+    private static bool AwaitsWord(string mapId)
     {
         if (_picked.Map != mapId || _picked.Partner != Net.HasRemotePeers) _picked = (mapId, Net.HasRemotePeers, Clock.RealTime);
         return _picked.Partner && !_partner.Map.Equals(mapId, StringComparison.OrdinalIgnoreCase) && Clock.RealTime - _picked.Since < WordPatience;

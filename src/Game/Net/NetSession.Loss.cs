@@ -114,7 +114,11 @@ public sealed partial class NetSession
         ShowNotice(LostTitle);
     }
 
-    private void ShowNotice(string title, string body = XpKept) => ConfirmDialog.Notice(title, body, MenuButton, () => LeaveToMenu(MenuScene));
+    private void ShowNotice(string title, string body = XpKept)
+    {
+        ConfirmDialog.Notice(title, body, MenuButton, () => LeaveToMenu(MenuScene));
+        MenuScreen.SettleUnread();
+    }
 
     /// <summary>Keeps the last picture of the match behind the dialog, after the player and its camera have gone with the session.</summary>
     private static void HoldLastView()

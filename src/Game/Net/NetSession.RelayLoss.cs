@@ -54,6 +54,7 @@ public sealed partial class NetSession
             (_pendingRejoin, goesBack) = (code, true);
             LeaveToMenu(MenuScene);
         }, () => LeaveToMenu(MenuScene), danger: false);
+        MenuScreen.SettleUnread();
         if (online) CheckHost(code, room, shown, () => goesBack);
     }
 

@@ -59,11 +59,11 @@ public static class CheckpointRun
 
     public static void Disarm() => _armed = ("", 0, false);
 
-    /// <summary>A run that was begun at a card begins there again.</summary>
+    /// <summary>A run that was begun at a card begins there again. In a room it does so for one or two: a partner may come or go while the map loads.</summary>
     public static void RearmForRestart()
     {
         if (!Active || !Net.IsServer || MapCatalog.Current is not { } map) return;
-        if (MatchConfig.mode == MatchMode.Coop) ArmCoop(map.id, Checkpoint);
+        if (NetSession.I.Live() is { Kind: SessionKind.LanHost or SessionKind.OnlineHost }) ArmCoop(map.id, Checkpoint);
         else Arm(map.id, Checkpoint);
     }
 

@@ -10,6 +10,9 @@ public sealed class RunSavePlayer
     public bool selfRevive;
     public int kills, headshots, downs, revives;
 
+    /// <summary>In the order of <see cref="DamageShare.Labels"/>; in the file it has a section of its own.</summary>
+    public int[] damage = [];
+
     /// <summary>Left standing about.</summary>
     public int placedClaymores, liveC4;
 

@@ -5,7 +5,7 @@ namespace Quellor;
 // A run is saved between waves. Once in ten waves it may also be left in the middle of one, and begins that wave anew.
 public static partial class RunSaveRules
 {
-    public const string ResumeSectionKey = "resume", JoinSectionKey = "coopjoin", RewardSectionKey = "coopreward", PartnerSectionKey = "cooppartner";
+    public const string ResumeSectionKey = "resume", JoinSectionKey = "coopjoin", RewardSectionKey = "coopreward", PartnerSectionKey = "cooppartner", DamageSectionKey = "damage";
 
     private const int PassWaves = 10, LongestResume = 64, LongestJoin = 16, MostJoin = 100_000;
 
@@ -44,4 +44,11 @@ public static partial class RunSaveRules
     /// <summary>0 when it isn't told.</summary>
     public static int DecodeJoin(string? text) =>
         text is { Length: <= LongestJoin } && text.StartsWith("j1;", StringComparison.Ordinal) && int.TryParse(text.AsSpan(3), NumberStyles.None, CultureInfo.InvariantCulture, out var wave) ? Math.Min(wave, MostJoin) : 0;
+
+    /// <summary>What has dealt the damage of each player.</summary>
+    public static string EncodeDamage(IEnumerable<RunSavePlayer> players) => string.Join(';', players.Select(static player => string.Join(',', player.damage)));
+
+    /// <summary>Empty when it isn't told.</summary>
+    public static int[] DecodeDamage(string? text, int slot) => text?.Split(';').ElementAtOrDefault(slot)?.Split(',') is { Length: DamageShare.Count } dealt
+        ? Array.ConvertAll(dealt, static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var amount) ? Math.Min(amount, RunSaveFormat.MaxCount) : 0) : [];
 }

@@ -105,7 +105,8 @@ public sealed partial class RunSaveRuntime
         // Whoever comes again under another name has what he had left. If he says who he is, he gets all of it back.
         if (_purses.TryGetValue(_partnerFrom, out var left) && player.wallet.Live() is { } wallet) wallet.SetMoney(Math.Min(wallet.Money, left));
         (_unproven, _partnerKit, _partnerKitSent, _partnerSince) = (player, null, false, WavesCleared + 1);
-        if (LeaveAfterWave) LastWave.Send(!IsNeverSaved, only: client);
+        // Alone, the host was told that a run from a later start is saved. With a partner it isn't.
+        if (LeaveAfterWave) LastWave.Send(!CheckpointRun.Active, only: CheckpointRun.Active ? null : client);
     }
 
     /// <summary>Host: the place is kept for whoever holds the saved player's token. The host never tells it to anybody.</summary>

@@ -27,6 +27,7 @@ public sealed partial class RunSaveRuntime
     {
         (_resumed, _restoring, _seq, _restoreDeadline) = (resumed, true, resumed.seq, Clock.UnscaledTime + RestoreTimeout);
         _pass = RunSaveRules.AfterResume(resumed.Section(RunSaveRules.ResumeSectionKey));
+        for (var slot = 0; slot < resumed.players.Count; slot++) resumed.players[slot].damage = RunSaveRules.DecodeDamage(resumed.Section(RunSaveRules.DamageSectionKey), slot);
         _partner = resumed.Player(1);
         (_partnerKit, _partnerCounts) = (_partner?.kit, SavedJoin(resumed));
         (_partnerRewarded, _partnerPlayer) = (SavedReward(resumed), resumed.Section(RunSaveRules.PartnerSectionKey));
@@ -83,6 +84,7 @@ public sealed partial class RunSaveRuntime
         PrestigeHooks.ServerResumed(player, saved.health, saved.armor);
         if (saved.selfRevive) player.Object.Get<PlayerEquipment>()?.ServerGrantSelfRevive();
         player.Object.Get<PlayerNet>()?.ServerRestoreStats(saved.kills, saved.headshots, saved.downs, saved.revives);
+        DamageShare.Restore(player.Object.Get<PlayerNet>(), saved.damage);
         if (saved.hasCompanion) _squads.Add((player, saved));
         return note;
     }

@@ -21,6 +21,7 @@ public sealed partial class RunSaveRuntime
         var file = HostsShare(host);
         file.seq = ++_seq;
         AddPartner(file, host);
+        file.SetSection(RunSaveRules.DamageSectionKey, RunSaveRules.EncodeDamage(file.players));
         SetPass(file, inWave: WaveDirector.I!.Phase == WavePhase.Active);
         RunSave.CaptureSections(file);
         if (RunSaveCodec.Validate(file)) return file;
@@ -54,6 +55,7 @@ public sealed partial class RunSaveRuntime
         if (player.health.Live() is { } health)
             (saved.health, saved.armor) = health.IsAlive ? (Math.Max(1f, health.Current), health.Armor) : (Math.Max(1f, health.max * 0.5f), 0f);
         if (body.Get<PlayerNet>()?.ServerStats is { } stats) (saved.kills, saved.headshots, saved.downs, saved.revives) = (stats.kills, stats.headshots, stats.downs, stats.revives);
+        saved.damage = DamageShare.Of(body.Get<PlayerNet>());
         body.Get<PlayerEquipment>()?.RunSaveCaptureHost(saved);
 
         // They come in the order of their places.

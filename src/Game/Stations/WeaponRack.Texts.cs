@@ -79,7 +79,7 @@ public sealed partial class WeaponRack
         var (kills, level, mech) = (MapRewardGuns.UpgradeKills(weapon), MapRewardGuns.UpgradeLevel(weapon), weapon!.rewardMech);
         var pips = locked ? "" : $"  {RewardGunUpgrades.Pips(level, mech, UnlitPip)}";
         _rewardLabel = $"{MenuLabel}  <color=#FFB840>{RewardGunRules.AbilityOf(weapon.Name, shortForm: true)}</color>{pips}";
-        _rewardNote = level >= RewardGunUpgrades.MaxLevel(mech) ? "ALL UPGRADES" : $"{kills} KILLS  ·  {RewardGunUpgrades.Word(level + 1)} AT {RewardGunUpgrades.KillsFor(level + 1)}";
+        _rewardNote = level >= RewardGunUpgrades.MaxLevel(mech) ? "ALL UPGRADES" : $"{kills} {(kills == 1 ? "KILL" : "KILLS")}  ·  {RewardGunUpgrades.Word(level + 1)} AT {RewardGunUpgrades.KillsFor(level + 1)}";
     }
 
     private MenuQuote Quoted(PlayerCombat? user)

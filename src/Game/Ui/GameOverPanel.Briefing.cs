@@ -17,7 +17,9 @@ public sealed partial class GameOverPanel
         if (_countedAt < 0) _countedAt = Clock.RealTime;
         if (Clock.RealTime - _countedAt < BriefingAfter || !Ready || _exitAt >= 0 || _wish != Choice.None) return;
         _countedAt = double.PositiveInfinity;
-        if (BriefingLedger.Pending) UnlockBriefing.OpenReel();
+        if (!BriefingLedger.Pending) return;
+        UnlockBriefing.OpenReel();
+        SettleUnread();
     }
 
     /// <summary>Once he has seen all of it.</summary>

@@ -49,6 +49,8 @@ public sealed partial class GameOverPanel
     public void PartnerIsGone()
     {
         _sub.Text += $"   ·   <color={PartnerTint.ToHex()}>PARTNER LEFT</color>";
+        TellNear();
+        Relayout();
         AudioPlayer.Cue2D("UI/notice__side", Sfx.Beep, 0.5f, 1.2f);
     }
 

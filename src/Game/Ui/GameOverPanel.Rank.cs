@@ -80,9 +80,11 @@ public sealed partial class GameOverPanel
         _nextLine.Text = Profile.NextUnlocks() is var (next, lines)
             ? $"Next unlock:  <color=#FFB840>{string.Join(", ", lines)}</color>  at {Profile.RankTitleUpper(next)} ({PrestigeWebData.WordAt(next)} {next})"
             : "Every unlock earned. Now chase your best wave.";
-        _nearLine.Text = string.Join("  ·  ", new[] { LaterStart(), GunProgress.Nearest() }.Where(static part => part.Length > 0));
+        TellNear();
         FillUnlocks(first, last);
     }
+
+    private void TellNear() => _nearLine.Text = string.Join("  ·  ", new[] { LaterStart(), GunProgress.Nearest() }.Where(static part => part.Length > 0));
 
     /// <summary>Whoever has earned a later start on this map than he used hears where it is found. In a room of his own he would need a partner for it.</summary>
     private string LaterStart()

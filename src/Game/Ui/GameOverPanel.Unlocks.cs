@@ -69,7 +69,8 @@ public sealed partial class GameOverPanel
             if (i < _unlockCount) Show(_unlocks[i], items[i]);
         }
 
-        _moreLine.Text = items.Count > UnlockRowsMax ? $"+{items.Count - UnlockRowsMax} more unlocks  ·  see the armories" : "";
+        var more = items.Count - UnlockRowsMax;
+        _moreLine.Text = more > 0 ? $"+{more} more {(more == 1 ? "unlock" : "unlocks")}  ·  see the armories" : "";
         _moreLine.Rect.Position = new Vector2(10f, -RankHeight - _unlockCount * UnlockRowH - 2f);
         Relayout();
     }

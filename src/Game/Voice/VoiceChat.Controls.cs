@@ -85,6 +85,7 @@ public sealed partial class VoiceChat
         const string Title = "VOICE CHAT", Body = "LIVE VOICE, NOT RECORDED. NO INSULTS, THREATS, HATE OR SEXUAL TALK. MUTE, BLOCK OR REPORT IN PAUSE.";
         if (_service.Rules.Length == 0) ConfirmDialog.Ask(Title, Body, "OK", "CANCEL", Accept, null, danger: false);
         else ConfirmDialog.AskArt(Title, Body, "OK", "CANCEL", Accept, null, danger: false, art => MenuKit.Button(art, "Rules", "RULES", new(0.5f), new(0.5f), default, art.Width, primary: false, () => Device.OpenPage(_service.Rules)));
+        MenuScreen.SettleUnread();
 
         void Accept()
         {

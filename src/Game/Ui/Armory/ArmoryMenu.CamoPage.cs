@@ -38,7 +38,7 @@ public sealed partial class ArmoryMenu
 
         private static readonly Phrases<int> Wears = new(static camo => $"{(camo < 0 ? "Skin" : Camos.Name(camo))}  >");
         private static readonly Phrases<(int Kills, int Next)> Progress = new(static done =>
-            $"{done.Kills} KILLS  ·  {(done.Next > Camos.Count ? "ALL CAMOS" : $"{Camos.Name(done.Next).ToUpperInvariant()} AT {Camos.UnlockKills(done.Next)}")}");
+            $"{done.Kills} {(done.Kills == 1 ? "KILL" : "KILLS")}  ·  {(done.Next > Camos.Count ? "ALL CAMOS" : $"{Camos.Name(done.Next).ToUpperInvariant()} AT {Camos.UnlockKills(done.Next)}")}");
     }
 
     private sealed class CamoRow(ArmoryMenu menu, WeaponData gun, int camo) : Row(menu)

@@ -59,14 +59,15 @@ public sealed class JoinRequestPopup : MenuScreen
         Animate();
     }
 
-    /// <summary>It comes at any moment: a press that was on its way there is no answer.</summary>
-    protected override void OnOpened() => Settle(seconds: HubPopups.Unread);
+    protected override void OnOpened() => SettleUnread();
 
     protected override void Animate()
     {
         var left = _until - Clock.RealTime;
         (_bar.Part, _closes.Text) = ((float)left / _seconds, OnlinePresenceRules.ClosesLine(left));
-        if (left <= 0 && Showing) Choose(_no);
+        if (left > 0 || !Showing) return;
+        Choose(_no);
+        SettleUnread();
     }
 
     protected override void Back()

@@ -6,6 +6,9 @@ public abstract partial class MenuScreen
     /// <summary>Seconds in which a press still means what was there before, such as a key that is pressed twice.</summary>
     public const float SettleSeconds = 0.2f;
 
+    /// <summary>The same where something has come by itself, and nobody has read it yet.</summary>
+    private const double UnreadSeconds = 1;
+
     private static readonly List<MenuScreen> Stack = [];
     private static double _settledAt, _backAt;
     private static long _takenFrame = -10;
@@ -61,6 +64,9 @@ public abstract partial class MenuScreen
         _all.Interactable = false;
         UiEvents.TurnPage(backStays ? Hints.WayBack : null);
     }
+
+    /// <summary>Something has come or gone by itself: a press that was on its way meant what was there before.</summary>
+    public static void SettleUnread() => Top?.Settle(seconds: UnreadSeconds);
 
     /// <summary>Chooses a control for keys and pads: now, or when this screen is on top again. Raises its events anew.</summary>
     protected void Focus(UiSelectable? control)

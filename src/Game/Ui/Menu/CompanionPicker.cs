@@ -36,7 +36,7 @@ public sealed class CompanionPicker : MenuScreen
 
         _status = UiKit.Text("Status", Safe, Vector2.One, Vector2.One, new Vector2(-Margin, -100f), new Vector2(900f, 34f), 24, TextAlign.Right, UiKit.Ink, bold: true);
         var kicker = UiKit.Text("Kicker", Safe, Vector2.One, Vector2.One, new Vector2(-Margin, -64f), new Vector2(900f, 30f), 20, TextAlign.Right, UiTheme.Accent, bold: true);
-        (kicker.Tracking, kicker.Text) = (0.1f, "ONE FIGHTS AT YOUR SIDE  ·  SOLO AND CO-OP");
+        (kicker.Tracking, kicker.Text) = (0.1f, "ONE FIGHTS AT YOUR SIDE  ·  CO-OP");
         CompanionRoster.Changed.Listen(this, Refresh);
         Refresh();
         Tell(CompanionDefs.Get(CompanionRoster.Selected));

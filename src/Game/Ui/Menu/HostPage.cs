@@ -21,8 +21,8 @@ public sealed class HostPage : MenuPage
     /// <summary>No room could be opened, and nothing is under way. The next try may work.</summary>
     private static bool Failed => !Hosting && NetworkManager.Current is not { ShuttingDown: true } && NetSession.I.Live() is { Kind: SessionKind.None, Busy: false, HostError: not OnlineError.None };
 
-    /// <summary>There is a room, and nobody in it to wait for.</summary>
-    public static bool MayStart => Hosting && LobbyPresence.StartIn is not > 0 && MapPackLobby.Waits(MatchConfig.mapId) is null && !MapPackLobby.AwaitsWord(MatchConfig.mapId);
+    /// <summary>There is a room, and nobody in it who still gets ready.</summary>
+    public static bool MayStart => Hosting && LobbyPresence.StartIn is not > 0;
 
     public override string Stage => "Host";
 
@@ -111,8 +111,7 @@ public sealed class HostPage : MenuPage
         MenuKit.LabelOf(_hostFrom).Text = CoopCheckpoint.RowLabel(from);
         (_staging.Expects, _staging.Alone) = FindCoop.I?.HostLines ?? (StagingView.Waiting, from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE");
         _staging.Refresh();
-        MenuKit.LabelOf(_hostStart).Text = Failed ? "TRY AGAIN" : MapPackLobby.Waits(MatchConfig.mapId) is { } percent ? $"PARTNER DOWNLOADING  {percent}%"
-            : LobbyPresence.StartIn switch { null => "START MATCH", 0 => "START ANYWAY", var seconds => $"WAITING FOR READY  {seconds}" };
+        MenuKit.LabelOf(_hostStart).Text = Failed ? "TRY AGAIN" : LobbyPresence.StartIn switch { null => "START MATCH", 0 => "START ANYWAY", var seconds => $"WAITING FOR READY  {seconds}" };
         _hostStart.Interactable = MayStart || Failed;
     }
 
@@ -135,7 +134,12 @@ public sealed class HostPage : MenuPage
         await Wait.For(this, session.HostOnline(), 60f);
         if (session.HostError == OnlineError.NetworkError && ServiceQuestion.Ask(OpenRoom, HostNearby)) return;
         if (session is not { Kind: SessionKind.None, Busy: false }) return;
-        if (session.HostError == OnlineError.RelayClosed && Showing) ConfirmDialog.Notice(JoinRecovery.ClosedRelayLine, JoinRecovery.ClosedRelayHelp(session.ClosedPort), "OK", null);
+        if (session.HostError == OnlineError.RelayClosed && Showing)
+        {
+            ConfirmDialog.Notice(JoinRecovery.ClosedRelayLine, JoinRecovery.ClosedRelayHelp(session.ClosedPort), "OK", null);
+            SettleUnread();
+        }
+
         if (session.HostError is OnlineError.NoService or OnlineError.NetworkError or OnlineError.RequestTimedOut or OnlineError.RelayClosed) HostNearby();
     }
 

@@ -8,9 +8,6 @@ public static class HubPopups
 {
     public const int MaxPerVisit = 2;
 
-    /// <summary>Seconds in which a tap was still meant for what lay there before.</summary>
-    internal const double Unread = 1;
-
     private static readonly List<(int Order, Func<bool> Due, Action Open, bool Must, Action? Prepare)> Added = [];
 
     /// <summary>In this visit.</summary>
@@ -68,7 +65,7 @@ public static class HubPopups
             if (must) TakePriority();
             else if (!TryTake()) continue;
             open();
-            if (Device.Hands == Hands.Touch) MenuScreen.Top?.Settle(seconds: Unread);
+            MenuScreen.SettleUnread();
             return;
         }
     }

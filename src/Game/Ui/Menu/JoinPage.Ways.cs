@@ -137,7 +137,9 @@ public sealed partial class JoinPage
     /// <summary>He may be a guest in the host's house. Whatever he answers, the next try begins at his own service: it may be back.</summary>
     private void LookElsewhere()
     {
-        if (_elsewhere.Code == _address.Text && _elsewhere.Service is { } service) AskAbout(service, first: false, () => JoinRoom(service));
+        if (_elsewhere.Code != _address.Text || _elsewhere.Service is not { } service) return;
+        AskAbout(service, first: false, () => JoinRoom(service));
+        SettleUnread();
     }
 
     private static void AskAbout(ServiceAddress service, bool first, Action join) =>

@@ -37,6 +37,7 @@ public sealed partial class MainMenu
         var trouble = DataFolder.Trouble.Length > 0 ? $"\n{DataFolder.Trouble}" : "";
         RunSaveShowNotice(last is null ? null : () =>
             ConfirmDialog.Ask("CONTINUE YOUR RUN?", $"{RunSaveLine(last)}{trouble}", RunSaveRules.ResumeLabel(last.wavesCleared), "LATER", () => RunSaveResume(last.mapId), null, danger: false));
+        if (ConfirmDialog.IsOpen) SettleUnread();
     }
 
     internal static void RunSaveResume(string mapId)
@@ -86,6 +87,17 @@ public sealed partial class MainMenu
     internal static void StartCoop()
     {
         if (!HostPage.MayStart) return;
+        if (MapPackLobby.HostMustWait(MatchConfig.mapId))
+        {
+            // Whose partner has gone meanwhile didn't ask to play alone.
+            MapDownloadScreen.WaitForPartner(static () => MapPackLobby.Waits(MatchConfig.mapId) / 100f ?? -1f, static () => !MapPackLobby.HostMustWait(MatchConfig.mapId),
+                static () =>
+                {
+                    if (Net.HasRemotePeers) StartCoop();
+                });
+            return;
+        }
+
         RunSave.CancelPending();
         if (RunSave.Peek(MatchConfig.mapId) is not { } run)
         {

@@ -23,6 +23,7 @@ public static class ServiceQuestion
             if (RealServices.Visited is null) Agreed.Raise();
             again();
         }, refused, danger: true);
+        MenuScreen.SettleUnread();
         return true;
     }
 }
