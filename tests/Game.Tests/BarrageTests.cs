@@ -105,6 +105,17 @@ public sealed class BarrageTests : GameTest
     }
 
     [Fact]
+    public void A_commanders_crew_fires_nothing_of_its_own_not_even_after_his_death()
+    {
+        TrickYard.Enter();
+        var man = TrickYard.Meet(EnemyRole.MortarCrew, 35f);
+        man.ServerSetBossMaster(TrickYard.Meet(EnemyRole.MortarCommander, 40f));
+        Assert.False(TrickYard.Until(() => Barrage.Exists(), 10f));
+        man.BossMaster!.Health!.Kill(default);
+        Assert.False(TrickYard.Until(() => Barrage.Exists(), 8f));
+    }
+
+    [Fact]
     public void A_mortar_team_shells_the_way_out_of_a_shelter()
     {
         Meet().Health!.Kill(default);
