@@ -158,8 +158,11 @@ public sealed class LobbyTests : GameTest
         Assert.Equal((MainMenu.Page.Hub.ToString(), ""), partner.Get(static () => ($"{Scenes.FindFirst<MainMenu>()!.Shown}", NetSession.I!.Status)));
     }
 
-    [Fact]
-    public void A_match_that_waits_for_the_partners_map_begins_by_itself()
+    /// <summary>Without the map he would be thrown out of the room.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_match_that_waits_for_the_partners_map_begins_by_itself_with_it_and_not_without(bool comes)
     {
         Profile.AddXP(Profile.XpForRank(90));
         MapPackDelivery.Boot();
@@ -172,6 +175,13 @@ public sealed class LobbyTests : GameTest
         Partner.Play(5f);
         Assert.True(MapDownloadScreen.IsOpen);
         Assert.False(LoadingScreen.Visible);
+        if (!comes)
+        {
+            // Nothing more has come for a minute: the host decides.
+            Partner.Play(60f);
+            Assert.Equal((false, false, "MainMenu"), (MapDownloadScreen.IsOpen, LoadingScreen.Visible, Scenes.Active.Name));
+            return;
+        }
 
         partner.Do(static () => FetchFrom(new SimulatedMapPacks(seconds: 1f)));
         for (var left = 60; left > 0 && !partner.Get(static () => PlayerCombat.Local.Exists()); left--) Partner.Play(0.5f);

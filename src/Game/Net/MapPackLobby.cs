@@ -27,9 +27,10 @@ public static class MapPackLobby
     private static (string Map, bool Partner, double Since) _picked = ("", false, 0);
 
     /// <summary>Host: how much of this map his partner has, in percent; null when he needn't wait, or has waited long enough.</summary>
-    public static int? Waits(string mapId) =>
-        Net.HasRemotePeers && _partner is { Percent: < 100 and var percent } && _partner.Map.Equals(mapId, StringComparison.OrdinalIgnoreCase) && Clock.RealTime - _grewAt < Patience
-            ? percent : null;
+    public static int? Waits(string mapId) => PartnerLacks(mapId) && Clock.RealTime - _grewAt < Patience ? _partner.Percent : null;
+
+    /// <summary>Host: his partner has said that he hasn't all of this map yet, whether or not more of it comes.</summary>
+    public static bool PartnerLacks(string mapId) => Net.HasRemotePeers && _partner.Percent < 100 && _partner.Map.Equals(mapId, StringComparison.OrdinalIgnoreCase);
 
     public static bool HostMustWait(string mapId) => Waits(mapId) is not null || AwaitsWord(mapId);
 

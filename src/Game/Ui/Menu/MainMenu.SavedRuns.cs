@@ -89,11 +89,12 @@ public sealed partial class MainMenu
         if (!HostPage.MayStart) return;
         if (MapPackLobby.HostMustWait(MatchConfig.mapId))
         {
-            // Whose partner has gone meanwhile didn't ask to play alone.
+            // Whose partner has gone meanwhile, or gets no more of the map and would be thrown out, didn't ask to play alone.
             MapDownloadScreen.WaitForPartner(static () => MapPackLobby.Waits(MatchConfig.mapId) / 100f ?? -1f, static () => !MapPackLobby.HostMustWait(MatchConfig.mapId),
                 static () =>
                 {
-                    if (Net.HasRemotePeers) StartCoop();
+                    if (Net.HasRemotePeers && !MapPackLobby.PartnerLacks(MatchConfig.mapId)) StartCoop();
+                    else SettleUnread();
                 });
             return;
         }
