@@ -176,7 +176,8 @@ public sealed class GearTests : GameTest
         Enter(30f);
         var frags = Interactable.All.OfType<EquipmentStation>().Single(station => station.kind == EquipmentKind.Frags);
         var armor = Interactable.All.OfType<EquipmentStation>().Single(station => station.kind == EquipmentKind.Armor);
-        var (net, wallet) = (Player.Object.Get<PlayerNet>()!, Player.wallet!);
+        var (net, wallet, told) = (Player.Object.Get<PlayerNet>()!, Player.wallet!, new List<string>());
+        Player.Toast.Listen(Player, told.Add);
         wallet.SetMoney(1_000);
         Gear.SetStartKit(1, 0, 0);
         Assert.Equal("Buy 2 Frag Grenades  $300", frags.Prompt(Player));
@@ -188,6 +189,7 @@ public sealed class GearTests : GameTest
         Assert.Equal(("Grenades full", false), (frags.Prompt(Player), frags.CanInteract(Player)));
         net.RequestInteract(frags);
         Assert.Equal((4, 550), (Gear.Frags, wallet.money));
+        Assert.Equal(["2 Frag Grenades acquired", "1 Frag Grenade acquired"], told);
 
         wallet.SetMoney(2_000);
         net.RequestInteract(armor);

@@ -127,7 +127,8 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
 
     public override void Apply(PlayerCombat user)
     {
-        if (IsPair && Fits(user) == 0)
+        var fits = Fits(user);
+        if (fits == 0)
         {
             user.RefundPurchase();
             return;
@@ -142,7 +143,8 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         }
 
         user.OwnerSound(Sfx.Buy, 0.7f);
-        user.ShowToast($"{Label} acquired");
+        // "2 Claymores", or one of them.
+        user.ShowToast($"{(fits == 1 ? $"1{Label[1..^1]}" : Label)} acquired");
     }
 
     private static float ArmorFor(PlayerCombat? user) => user.Exists() ? PrestigeHooks.ArmorPickup(user, ArmorAmount) : ArmorAmount;
