@@ -120,6 +120,26 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal(24, XpBoost.D.giftTokens);
     }
 
+    /// <summary>He has met somebody on the laptop, before it joined the desktop, whom he never wants to meet again.</summary>
+    [Theory]
+    [InlineData("0", "")]
+    [InlineData("5", "CLOUD SAVE FOUND")]
+    public void Whoever_was_blocked_on_the_machine_that_joins_is_blocked_on_both(string rank, string asked)
+    {
+        Do("A", "10");
+        Do("B", rank);
+        VoiceChat.I.SetBlocked("stranger", true);
+        Do("B", "joins", "A");
+        if (asked.Length > 0) Do("B", "restore");
+        foreach (var machine in (string[])["B", "A"])
+        {
+            Do(machine);
+            Assert.True(VoiceChat.I.IsBlocked("stranger"));
+        }
+
+        Assert.Equal(asked, string.Join(", ", _asked));
+    }
+
     /// <summary>Points spent in the menu of one machine are spent on the other too, whichever is looked at or played on next, and whether or not the line was there.</summary>
     [Theory]
     [InlineData(true, "B")]

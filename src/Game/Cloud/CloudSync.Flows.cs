@@ -249,12 +249,8 @@ public sealed partial class CloudSync
         {
             var local = BuildLocal(flush: true);
             var merged = CloudSyncRules.Merge(cloud, local)!;
-            if (ownChoices)
-            {
-                CloudSyncRules.MergePerks(merged, local, Agreed(1));
-                CloudSyncRules.MergeChoices(merged, local, Agreed(2));
-            }
-
+            if (ownChoices) CloudSyncRules.MergePerks(merged, local, Agreed(1));
+            CloudSyncRules.MergeChoices(merged, local, Agreed(2), asked: !ownChoices);
             var isThere = CloudSyncRules.ContentHash(merged) == CloudSyncRules.ContentHash(cloud);
             // What this machine adds to the copy goes back at once, so that no other one waits for it.
             if (!isThere && await Wait.For(this, Upload(merged, cloud), LongestSync) == OnlineError.None) (cloud, isThere) = (merged, true);
@@ -296,6 +292,7 @@ public sealed partial class CloudSync
             // Gifts aren't taken back: nobody would pay them again.
             var now = BuildLocal(flush: true);
             GiftReceipts.MergeCloud(before.prefs, now.prefs);
+            CloudSyncRules.MergeChoices(before, now, "", asked: true);
             if (Stage(before, now, answered: Number(AgreedTicksKey)))
             {
                 ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch);
