@@ -73,11 +73,13 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal((expected, asked), (string.Join(' ', found), string.Join(", ", _asked)));
     }
 
-    /// <summary>Maps begun anew with a badge stay so: the old bests of the other machine don't come back.</summary>
+    /// <summary>Maps begun anew with a badge stay so: the old bests of the other machine don't come back. What he does there once it has heard of the badge counts.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_badge_outlives_older_bests_and_times_stay(bool real)
+    [InlineData(false, "B offline 12", 3)]
+    [InlineData(true,  "B offline 12", 3)]
+    [InlineData(false, "B 12",         12)]
+    [InlineData(true,  "B 12",         12)]
+    public void A_badge_outlives_older_bests_and_times_stay(bool real, string next, int best)
     {
         _real = real;
         Do("A", "10");
@@ -87,12 +89,13 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Preferences.Set($"zorvik.extracttime.{Map}", 610.5f);
         Assert.True(MapBadges.Reset());
         Preferences.Set($"zorvik.best.{Map}", 3);
-        LookIn();
-        Do("B", "12");
+        StayInMenu();
+        Do(next.Split(' '));
+        Do("B");
         Do("A");
         Do("B");
         foreach (var machine in _machines.Values)
-            Assert.Equal((1, 3, 610.5f, 12), On(machine, static () => (MapBadges.Level, Profile.BestWave(Map), Preferences.GetFloat($"zorvik.extracttime.{Map}"), Profile.Rank)));
+            Assert.Equal((1, best, 610.5f, 12), On(machine, static () => (MapBadges.Level, Profile.BestWave(Map), Preferences.GetFloat($"zorvik.extracttime.{Map}"), Profile.Rank)));
     }
 
     /// <summary>The service pays each gift once, to whichever machine asks first. Restored, kept or brought back, the player has them all.</summary>
