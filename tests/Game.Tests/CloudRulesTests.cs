@@ -106,6 +106,27 @@ public sealed class CloudRulesTests : GameTest
         }
     }
 
+    /// <param name="agreed">Whom both machines had blocked when they were last the same; null when they never were.</param>
+    [Theory]
+    [InlineData(null,  "ann", "bob", false, "bob;ann")]
+    [InlineData("",    "ann", "bob", false, "bob;ann")]
+    [InlineData("",    "",    "bob", true,  "bob")]
+    [InlineData("ann", "",    "ann", false, "")]
+    [InlineData("ann", "ann", "",    false, "")]
+    public void Whoever_was_blocked_on_one_machine_stays_so_until_the_player_lets_him_go(string? agreed, string ours, string theirs, bool asked, string expected)
+    {
+        var merged = Blocking(ours);
+        CloudSyncRules.MergeChoices(merged, Blocking(theirs), agreed is null ? "" : CloudSyncRules.ChoicesOf(Blocking(agreed)), asked);
+        Assert.Equal(expected, merged.prefs[CloudSyncRules.BlockedKey].s);
+
+        static CloudSnapshot Blocking(string players)
+        {
+            var snapshot = new CloudSnapshot();
+            snapshot.prefs[CloudSyncRules.BlockedKey] = CloudPref.Str(players);
+            return snapshot;
+        }
+    }
+
     /// <summary>The player reads that his progress is restored, and meanwhile the service pays him and is thanked. It wouldn't pay again.</summary>
     [Fact]
     public void A_gift_that_comes_before_the_restart_outlives_the_restore()

@@ -157,6 +157,21 @@ public sealed class PrestigeTests : GameTest
         Assert.Equal((0, true), (PrestigeWeb.Active.Spent, MenuScreen.Top is PrestigePage));
     }
 
+    /// <summary>He hasn't spent anything yet. At 80 his level has opened a part of what leads to the second medal.</summary>
+    [Theory]
+    [InlineData(70, "LEVEL 76")]
+    [InlineData(80, "LEVEL 83")]
+    public void Closed_medals_name_a_level_that_is_still_to_come(int level, string expected)
+    {
+        Profile.AddXP(Profile.XpForRank(level));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        MenuScreen.Open<PrestigePage>();
+        var texts = new List<LocText>();
+        Scenes.FindAll<PrestigeTile>().Find(static tile => tile.Track == Health)!.Object.GetInChildren(texts);
+        Assert.Contains(expected, texts.Select(static text => text.Text));
+    }
+
     [Theory]
     [InlineData(false, "13 PRESTIGE POINTS TO SPEND")]
     [InlineData(true,  "-")]

@@ -73,11 +73,13 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.Equal((expected, asked), (string.Join(' ', found), string.Join(", ", _asked)));
     }
 
-    /// <summary>Maps begun anew with a badge stay so: the old bests of the other machine don't come back.</summary>
+    /// <summary>Maps begun anew with a badge stay so: the old bests of the other machine don't come back. What he does there once it has heard of the badge counts.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_badge_outlives_older_bests_and_times_stay(bool real)
+    [InlineData(false, "B offline 12", 3)]
+    [InlineData(true,  "B offline 12", 3)]
+    [InlineData(false, "B 12",         12)]
+    [InlineData(true,  "B 12",         12)]
+    public void A_badge_outlives_older_bests_and_times_stay(bool real, string next, int best)
     {
         _real = real;
         Do("A", "10");
@@ -87,12 +89,13 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Preferences.Set($"zorvik.extracttime.{Map}", 610.5f);
         Assert.True(MapBadges.Reset());
         Preferences.Set($"zorvik.best.{Map}", 3);
-        LookIn();
-        Do("B", "12");
+        StayInMenu();
+        Do(next.Split(' '));
+        Do("B");
         Do("A");
         Do("B");
         foreach (var machine in _machines.Values)
-            Assert.Equal((1, 3, 610.5f, 12), On(machine, static () => (MapBadges.Level, Profile.BestWave(Map), Preferences.GetFloat($"zorvik.extracttime.{Map}"), Profile.Rank)));
+            Assert.Equal((1, best, 610.5f, 12), On(machine, static () => (MapBadges.Level, Profile.BestWave(Map), Preferences.GetFloat($"zorvik.extracttime.{Map}"), Profile.Rank)));
     }
 
     /// <summary>The service pays each gift once, to whichever machine asks first. Restored, kept or brought back, the player has them all.</summary>
@@ -118,6 +121,26 @@ public sealed class TwoMachinesTests : IClassFixture<TestService>, IDisposable
         Assert.False(GiftReceipts.Pay("ann", "one", 12));
         Do("A");
         Assert.Equal(24, XpBoost.D.giftTokens);
+    }
+
+    /// <summary>He has met somebody on the laptop, before it joined the desktop, whom he never wants to meet again.</summary>
+    [Theory]
+    [InlineData("0", "")]
+    [InlineData("5", "CLOUD SAVE FOUND")]
+    public void Whoever_was_blocked_on_the_machine_that_joins_is_blocked_on_both(string rank, string asked)
+    {
+        Do("A", "10");
+        Do("B", rank);
+        VoiceChat.I.SetBlocked("stranger", true);
+        Do("B", "joins", "A");
+        if (asked.Length > 0) Do("B", "restore");
+        foreach (var machine in (string[])["B", "A"])
+        {
+            Do(machine);
+            Assert.True(VoiceChat.I.IsBlocked("stranger"));
+        }
+
+        Assert.Equal(asked, string.Join(", ", _asked));
     }
 
     /// <summary>Points spent in the menu of one machine are spent on the other too, whichever is looked at or played on next, and whether or not the line was there.</summary>

@@ -114,7 +114,9 @@ public sealed partial class CloudSync
     /// <summary>The rules, and what this machine remembers of earlier answers.</summary>
     private static CloudAction Due(bool user, CloudSnapshot local, CloudRead read, CloudSnapshot? cloud)
     {
-        var chosenElsewhere = cloud is not null && (Agreed(1) is { Length: > 0 } perks && CloudSyncRules.PerksOf(cloud) != perks || Agreed(2) is { Length: > 0 } choices && CloudSyncRules.ChoicesOf(cloud) != choices);
+        // Maps that were begun anew on another machine are so here, too, before he plays on.
+        var chosenElsewhere = cloud is not null && (CloudSyncRules.BadgeLevel(cloud) > CloudSyncRules.BadgeLevel(local)
+            || Agreed(1) is { Length: > 0 } perks && CloudSyncRules.PerksOf(cloud) != perks || Agreed(2) is { Length: > 0 } choices && CloudSyncRules.ChoicesOf(cloud) != choices);
         var action = CloudSyncRules.Decide(local, read, cloud, user || chosenElsewhere || cloud is not null && IsOlder(cloud) || CloudSyncRules.ContentHash(local) != Preferences.GetString(LastHashKey));
         if (user || cloud is null) return action;
         // This machine may have been paid more for tasks of yesterday than the other one has won since.
@@ -249,12 +251,8 @@ public sealed partial class CloudSync
         {
             var local = BuildLocal(flush: true);
             var merged = CloudSyncRules.Merge(cloud, local)!;
-            if (ownChoices)
-            {
-                CloudSyncRules.MergePerks(merged, local, Agreed(1));
-                CloudSyncRules.MergeChoices(merged, local, Agreed(2));
-            }
-
+            if (ownChoices) CloudSyncRules.MergePerks(merged, local, Agreed(1));
+            CloudSyncRules.MergeChoices(merged, local, Agreed(2), asked: !ownChoices);
             var isThere = CloudSyncRules.ContentHash(merged) == CloudSyncRules.ContentHash(cloud);
             // What this machine adds to the copy goes back at once, so that no other one waits for it.
             if (!isThere && await Wait.For(this, Upload(merged, cloud), LongestSync) == OnlineError.None) (cloud, isThere) = (merged, true);
@@ -296,6 +294,7 @@ public sealed partial class CloudSync
             // Gifts aren't taken back: nobody would pay them again.
             var now = BuildLocal(flush: true);
             GiftReceipts.MergeCloud(before.prefs, now.prefs);
+            CloudSyncRules.MergeChoices(before, now, "", asked: true);
             if (Stage(before, now, answered: Number(AgreedTicksKey)))
             {
                 ConfirmDialog.Notice("PROGRESS RESTORED", "GAME RESTARTS NOW", "OK", Relaunch);

@@ -7,7 +7,7 @@ public static partial class CloudSyncRules
 
     private static readonly Choice[] Choices =
     [
-        Whole(CallsignKey), Whole(BlockedKey), Whole(MapGunSecondaryKey), Whole([.. Enumerable.Range(0, SquadSlots).Select(static slot => $"{SquadSlotPrefix}{slot}")]),
+        Whole(CallsignKey), Whole(BlockedKey) with { Join = JoinBlocked }, Whole(MapGunSecondaryKey), Whole([.. Enumerable.Range(0, SquadSlots).Select(static slot => $"{SquadSlotPrefix}{slot}")]),
         Part<Profile.Data>(ProfileKey, static data => data.outfit, static (ours, theirs) => ours.outfit = theirs.outfit),
         Part<LiveRuzSave>(LookInKey, static data => data.achievements?.title, static (ours, theirs) => ours.achievements.title = theirs.achievements.title),
         Part<LiveRuzSave>(LookInKey, static data => data.achievements?.banner, static (ours, theirs) => ours.achievements.banner = theirs.achievements.banner),
@@ -21,12 +21,17 @@ public static partial class CloudSyncRules
     public static string ChoicesOf(CloudSnapshot snapshot) => string.Join('.', Choices.Select(choice => Mark(choice, snapshot)));
 
     /// <param name="agreed">What <see cref="ChoicesOf"/> said when both copies were the same; empty when nobody knows.</param>
-    public static void MergeChoices(CloudSnapshot merged, CloudSnapshot loser, string agreed)
+    /// <param name="asked">The player himself has preferred one copy: of the other's choices, it only gets whom he has blocked.</param>
+    public static void MergeChoices(CloudSnapshot merged, CloudSnapshot loser, string agreed, bool asked = false)
     {
         var before = agreed.Split('.');
-        if (before.Length != Choices.Length) return;
-        for (var i = 0; i < before.Length; i++)
-            if (Mark(Choices[i], merged) == before[i] && Mark(Choices[i], loser) != before[i]) Choices[i].Take(merged, loser);
+        for (var i = 0; i < Choices.Length; i++)
+        {
+            var (ours, theirs, known) = (Mark(Choices[i], merged), Mark(Choices[i], loser), before.Length == Choices.Length ? before[i] : "");
+            if (theirs == ours || theirs == known) continue;
+            if (ours == known && !asked) Choices[i].Take(merged, loser);
+            else Choices[i].Join?.Invoke(merged, loser);
+        }
     }
 
     private static string Mark(Choice choice, CloudSnapshot snapshot) => LiveRuzClock.Hash(choice.Read(snapshot)).ToString("x", Inv);
@@ -36,6 +41,10 @@ public static partial class CloudSyncRules
         foreach (var key in keys)
             if (loser.prefs.TryGetValue(key, out var theirs)) merged.prefs[key] = theirs;
     });
+
+    /// <summary>Whoever was blocked on one machine can't come back through the other.</summary>
+    private static void JoinBlocked(CloudSnapshot merged, CloudSnapshot loser) =>
+        merged.prefs[BlockedKey] = CloudPref.Str(string.Join(';', VoiceRules.ParseIds($"{loser.prefs.GetValueOrDefault(BlockedKey).s};{merged.prefs.GetValueOrDefault(BlockedKey).s}")));
 
     private static Choice Part<T>(string key, Func<T, string?> read, Action<T, T> take) where T : class, new()
     {
@@ -49,5 +58,6 @@ public static partial class CloudSyncRules
         T? Of(CloudSnapshot snapshot) => Records.Read<T>(snapshot.prefs.GetValueOrDefault(key).s ?? "");
     }
 
-    private sealed record Choice(Func<CloudSnapshot, string> Read, Action<CloudSnapshot, CloudSnapshot> Take);
+    /// <param name="Join">For what both copies have changed. Without it, the better one's stays.</param>
+    private sealed record Choice(Func<CloudSnapshot, string> Read, Action<CloudSnapshot, CloudSnapshot> Take, Action<CloudSnapshot, CloudSnapshot>? Join = null);
 }

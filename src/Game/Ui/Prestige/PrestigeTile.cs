@@ -47,7 +47,7 @@ public sealed class PrestigeTile : Component
         for (var i = 0; i < _medals.Length; i++)
         {
             var state = PrestigeWebData.MedalState(Track, i, level, playerLevel);
-            if (state == PrestigeMedal.Locked && closed == 0) closed = PrestigeWebData.LevelOpening(Track, Math.Max(level + 1, i > 0 ? PrestigeWebData.MedalMark(Track, i - 1) + 1 : 1));
+            if (state == PrestigeMedal.Locked && closed == 0) closed = PrestigeWebData.LevelOpening(Track, Math.Max(PrestigeWebData.BarLock(Track, playerLevel), i > 0 ? PrestigeWebData.MedalMark(Track, i - 1) : 0) + 1);
             Paint(_medals[i], state, canEdit);
         }
 
