@@ -113,10 +113,14 @@ public sealed class TutorialTests : GameTest
         Assert.Equal(WavePhase.Active, director.Phase);
     }
 
-    [Fact]
-    public void Who_buys_a_gun_from_a_bench_has_learnt_to_shop()
+    /// <param name="goesOn">He closed the game before the open shelf, and goes on with that run.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_buys_a_gun_from_a_bench_has_learnt_to_shop(bool goesOn)
     {
         TutorialState.State = TutState.Pending;
+        if (goesOn) TutorialState.MarkStep(TutStep.C6Armory, 0f);
         Enter();
         WaveDirector.I!.BeginIntermission(2, 20f);
         Player.wallet!.SetMoney(5_000);

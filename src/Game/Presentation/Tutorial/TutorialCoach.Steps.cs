@@ -212,8 +212,7 @@ public sealed partial class TutorialCoach
 
     private void Done(TutStep step)
     {
-        if (IsDone(step)) return;
-        Learn(step);
+        if (!IsDone(step)) Learn(step);
         TakeAway((int)step);
     }
 
