@@ -127,6 +127,10 @@ public sealed class EdgeScreenTests : GameTest
         Assert.False(MapDownloadScreen.IsOpen);
         Loop.StepFor(0.1f);
         Assert.DoesNotContain("DOWNLOADS WHEN ", Said<MapPage>());
+        Assert.Contains("DOWNLOAD", Said<MapPage>());
+        MapPackDelivery.Request("chaffmoor", playerAsked: false);
+        Loop.StepFor(15f);
+        Assert.DoesNotContain("DOWNLOAD", Said<MapPage>());
         // The next one is there already.
         ready = false;
         MapDownloadScreen.Run(MapCatalog.Get("redline"), () => ready = true);
