@@ -54,6 +54,17 @@ public sealed class EdgeScreenTests : GameTest
         Assert.Equal("MAUS LINKS", MenuScreen.Find<SettingsMenu>()!.Transform.FindDeep("Row_Fire")!.Find("Value")!.Object.Get<LocText>()!.Text);
     }
 
+    [Fact]
+    public void Left_handed_players_read_on_which_side_they_walk_and_look()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Options.TouchLeftHanded.Set(true);
+        Scenes.LoadNow("MainMenu");
+        var rows = Controls();
+        Assert.Contains("RIGHT SIDE", rows["Row_Move"]);
+        Assert.Contains("LEFT SIDE", rows["Row_Look"]);
+    }
+
     [Theory]
     [InlineData("HOLD [LB+X] / [WHEEL]", "-HOLD LB -+ X -/ WHEEL")]
     [InlineData("[+]", "+")]
@@ -116,6 +127,10 @@ public sealed class EdgeScreenTests : GameTest
         Assert.False(MapDownloadScreen.IsOpen);
         Loop.StepFor(0.1f);
         Assert.DoesNotContain("DOWNLOADS WHEN ", Said<MapPage>());
+        Assert.Contains("DOWNLOAD", Said<MapPage>());
+        MapPackDelivery.Request("chaffmoor", playerAsked: false);
+        Loop.StepFor(15f);
+        Assert.DoesNotContain("DOWNLOAD", Said<MapPage>());
         // The next one is there already.
         ready = false;
         MapDownloadScreen.Run(MapCatalog.Get("redline"), () => ready = true);

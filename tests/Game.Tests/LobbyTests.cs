@@ -188,6 +188,28 @@ public sealed class LobbyTests : GameTest
         Assert.Equal("Redline", partner.Get(static () => Scenes.Active.Name));
     }
 
+    [Fact]
+    public void A_host_whose_partner_goes_while_he_fetches_the_map_begins_no_match_alone()
+    {
+        Profile.AddXP(Profile.XpForRank(90));
+        using var partner = Coop.Lobby(static () => FetchFrom(new LocalMapPacks()));
+        FetchFrom(new SlowShop());
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Host);
+        MatchConfig.mapId = "redline";
+        partner.Do(static () => LobbyPresence.LocalReady = true);
+        Partner.Play(2f);
+        MainMenu.StartCoop();
+        Partner.Play(0.5f);
+        Assert.True(MapDownloadScreen.IsOpen);
+
+        partner.Do(static () => NetSession.I!.EndLobby());
+        Partner.Play(0.5f);
+        FetchFrom(new SimulatedMapPacks(seconds: 1f));
+        Partner.Play(10f);
+        Assert.Equal((false, false, "MainMenu"), (MapDownloadScreen.IsOpen, LoadingScreen.Visible, Scenes.Active.Name));
+        Assert.Equal(MainMenu.Page.Host, Scenes.FindFirst<MainMenu>()!.Shown);
+    }
+
     /// <summary>Phones get their maps one after the other.</summary>
     [Fact]
     public void The_host_waits_for_a_partner_who_still_fetches_the_map()

@@ -169,6 +169,19 @@ public sealed class TouchPlayTests : GameTest
     }
 
     [Fact]
+    public void The_button_that_raises_a_claymore_plants_it_too()
+    {
+        Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        Gear.SetStartKit(0, 0, 2);
+        Loop.StepFor(0.1f);
+        Touch(TouchKey.Gadget, 0.5f);
+        Assert.True(Gear.IsHoldingClaymore);
+        Touch(TouchKey.Gadget, 0.5f);
+        Assert.Equal((false, 1), (Gear.IsHoldingClaymore, Gear.Claymores));
+    }
+
+    [Fact]
     public void A_thumb_that_stays_on_the_glass_walks_on_after_a_pause()
     {
         Device.Profile = DeviceProfile.SimulatedPhone;

@@ -27,7 +27,7 @@ public sealed partial class PlayerEquipment
         _rocketState.Value = (byte)RocketState.Raised;
         _stowed = _combat.HoldPrimary(_launcher);
         var comesBack = _stowed is { } gun ? $" - your {gun.DisplayName} comes back when they're fired" : "";
-        _combat.ShowToast($"Rocket launcher up ({RocketLauncherWeapon.Rounds} rockets){comesBack}. {GameSettings.ShieldSwitchText()} to switch");
+        _combat.ShowToast($"Rocket launcher up ({RocketLauncherWeapon.Rounds} rockets){comesBack}. {GameSettings.ShieldSwitchText(rocket: true)} to switch");
     }
 
     /// <summary>A crate of rockets: the launcher, or new rounds for it.</summary>

@@ -78,10 +78,11 @@ public static partial class GameSettings
         _ => "STRIKE",
     });
 
-    public static string ShieldSwitchText() => Prompts switch
+    /// <param name="rocket">The launcher is switched, not the shield.</param>
+    public static string ShieldSwitchText(bool rocket = false) => Prompts switch
     {
         PromptScheme.Gamepad => KeyText("Swap", "key/q"),
-        PromptScheme.Touch => "the SHIELD / SLING button",
+        PromptScheme.Touch => rocket ? "the ROCKET / SLING button" : "the SHIELD / SLING button",
         _ => SwapKeysText(),
     };
 

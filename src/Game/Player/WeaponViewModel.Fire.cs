@@ -64,7 +64,7 @@ public sealed partial class WeaponViewModel
         var size = profile.FlashScale * dice.Range(FeelV4Punch.FlashJitterMin, FeelV4Punch.FlashJitterMax);
         (_mouth, _flashLeft) = (mouth, FlashTime);
         _flash.Show(mouth, look, aimed ? (1f + (size - 1f) * 0.4f) * 0.7f : size * HipFlash, (aimed ? 1f : HipGlare) * profile.FlashBright * dice.Range(FeelV4Punch.BrightJitterMin, FeelV4Punch.BrightJitterMax), vented);
-        if (profile.VmLight > 0f && FeelV4Punch.VmLightAllowed(Device.IsMobile, MobileRuntime.ActiveTier, MobileRuntime.ActiveTier == MobileRuntime.TierLite, FxQuality.MuzzleLights, suppressed: false))
+        if (profile.VmLight > 0f && FeelV4Punch.VmLightAllowed(Device.IsMobile, MobileRuntime.ActiveTier, MobileRuntime.LiteActive, FxQuality.MuzzleLights, suppressed: false))
             _flash.LightGun((aimed ? FeelV4Punch.VmLightAdsKeep : 1f) * profile.VmLight * dice.Range(0.85f, 1.1f));
         if (!FxQuality.MuzzleLights) return;
         _lightLeft = LightTime;

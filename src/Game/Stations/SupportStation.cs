@@ -63,7 +63,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
         SupportKind.CarePackage => $"Throw the smoke with {GameSettings.SupportControlText(kind)}: a crate drops in ~6 s. Ammo for the squad, armor, gear or air support.",
         SupportKind.GuidedMissile => $"Launch with {GameSettings.SupportControlText(kind)}, then fly the missile down from high above and steer it in. Your body stands exposed.",
         SupportKind.RocketLauncher => "Two unguided rockets against heavies and the gunship; a launcher heavy takes double damage. "
-            + $"Takes your primary slot until both are fired; {GameSettings.ShieldSwitchText()} switches.",
+            + $"Takes your primary slot until both are fired; {GameSettings.ShieldSwitchText(rocket: true)} switches.",
         SupportKind.RifleTeam => "Three riflemen fast-rope in near you and fight until they fall, across waves. They follow the nearest of you; their kills pay you 25%. One team at a time.",
         SupportKind.ShieldTeam => "Three riot-shield soldiers with SMGs fast-rope in near you and hold the line until they fall, across waves. Their kills pay you 25%. One team at a time.",
         SupportKind.SupportTeam => "Assault, Medic and Anti-Air. The medic heals and revives your squad; anti-air hunts gunships and drones.",

@@ -130,8 +130,9 @@ public sealed partial class ControlsPage
     {
         var (simple, classic) = (MobileControlSettings.SimpleLayout, MobileControlSettings.Layout == TouchTable.Classic);
         Section("MOVEMENT", 0);
-        Row("Move", "DRAG  LEFT SIDE");
-        Row("Look", "DRAG  RIGHT SIDE");
+        var (walks, looks) = TouchLayout.LeftHanded ? ("DRAG  RIGHT SIDE", "DRAG  LEFT SIDE") : ("DRAG  LEFT SIDE", "DRAG  RIGHT SIDE");
+        Row("Move", walks);
+        Row("Look", looks);
         Row("Sprint", "PUSH THE STICK FULLY FORWARD");
         Row("Jump / mantle", Touch("Jump"));
         Row("Crouch", Touch("Crouch"));

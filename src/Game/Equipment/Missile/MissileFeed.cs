@@ -170,7 +170,8 @@ internal sealed class MissileFeed
         var fire = scheme == GameSettings.PromptScheme.Touch ? "[BOOST]" : GameSettings.KeyText("Fire", "mouse/leftButton");
         if (_hintShown == (scheme, fire)) return;
         _hintShown = (scheme, fire);
-        _hint.Text = $"STEER  {scheme switch { GameSettings.PromptScheme.Gamepad => "[STICK]", GameSettings.PromptScheme.Touch => "[DRAG / TILT]", _ => "[MOUSE]" }}      BOOST  {fire}";
+        var drag = MotionSensor.Gravity.Present ? "[DRAG / TILT]" : "[DRAG]";
+        _hint.Text = $"STEER  {scheme switch { GameSettings.PromptScheme.Gamepad => "[STICK]", GameSettings.PromptScheme.Touch => drag, _ => "[MOUSE]" }}      BOOST  {fire}";
     }
 
     private LocText Words(string name, Vector2 anchor, Vector2 at, int size, TextAlign align, Color colour)

@@ -95,6 +95,8 @@ public sealed partial class TouchControls
         var command = Wheel.TouchStep(button.IsDown, _gadgetDragged / PixelsPerMm, _ring!.Tapped, _elsewhere, Clock.UnscaledDelta);
         if (Wheel.Denied is { } denied) GadgetInput.Deny(_player, denied, Wheel[denied]);
         GadgetInput.Apply(command, ref frame, gear);
+        // Who takes it from the wheel anew just keeps it.
+        frame.firePressed |= _now.HoldsClaymore && button.IsDown && command is { Slot: GadgetSlot.Claymore, Pressed: true };
     }
 
     /// <summary>A tap is enough to open a shop.</summary>

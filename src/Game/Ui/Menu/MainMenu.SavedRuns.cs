@@ -87,15 +87,17 @@ public sealed partial class MainMenu
     internal static void StartCoop()
     {
         if (!HostPage.MayStart) return;
+        if (MapCatalog.Playable(MatchConfig.mapId) is { } map && !MapPackDelivery.IsReady(map.id))
+        {
+            var together = Net.HasRemotePeers;
+            MapDownloadScreen.Run(map, () => GoOn(together));
+            return;
+        }
+
         if (MapPackLobby.HostMustWait(MatchConfig.mapId))
         {
-            // Whose partner has gone meanwhile, or gets no more of the map and would be thrown out, didn't ask to play alone.
             MapDownloadScreen.WaitForPartner(static () => MapPackLobby.Waits(MatchConfig.mapId) / 100f ?? -1f, static () => !MapPackLobby.HostMustWait(MatchConfig.mapId),
-                static () =>
-                {
-                    if (Net.HasRemotePeers && !MapPackLobby.PartnerLacks(MatchConfig.mapId)) StartCoop();
-                    else SettleUnread();
-                });
+                static () => GoOn(together: true));
             return;
         }
 
@@ -110,6 +112,13 @@ public sealed partial class MainMenu
         // Whoever has picked a later start for both wants no other run.
         if (CoopCheckpoint.StartFor(MapCatalog.Get(run.mapId)) > 0 || !CheckpointRules.CoopMayResume(run.startWave)) RunSaveAskDiscard(StartCoopMatch);
         else ConfirmDialog.AskBack("SAVED RUN", RunSaveLine(run), RunSaveRules.ResumeLabel(run.wavesCleared), "NEW RUN", Resume, () => RunSaveAskDiscard(StartCoopMatch), static () => { });
+
+        // Whose partner has gone meanwhile, or gets no more of the map and would be thrown out, didn't ask to play alone.
+        static void GoOn(bool together)
+        {
+            if (!together || Net.HasRemotePeers && (MapPackLobby.HostMustWait(MatchConfig.mapId) || !MapPackLobby.PartnerLacks(MatchConfig.mapId))) StartCoop();
+            else SettleUnread();
+        }
 
         void Resume()
         {

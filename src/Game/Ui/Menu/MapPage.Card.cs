@@ -32,9 +32,6 @@ public sealed partial class MapPage
     private LocText _cardLock = null!;
     private UiButton _start = null!;
 
-    /// <summary>The map has yet to be fetched.</summary>
-    private bool _waits;
-
     private void BuildCard(UiRect page)
     {
         var (top, corner) = (new Vector2(0f, 1f), Vector2.One);
@@ -106,8 +103,7 @@ public sealed partial class MapPage
         _cardPays.Text = Loc.T(string.Create(CultureInfo.InvariantCulture, $"x {MapDifficulty.WaveXpOn(map, Math.Max(Profile.Rank, map.unlockRank)):0.0}"));
         _cardLock.Text = open ? $"<size=19><color=#EDEBE0AA>{MapStartKit.Lines(map)}</color></size>"
             : string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>");
-        _waits = open && !MapPackDelivery.IsReady(map.id);
-        if (_waits) _cardLock.Text = OnlineCheck.KnownOffline ? "DOWNLOADS WHEN ONLINE" : "DOWNLOADS WHEN YOU START";
+        if (open && !MapPackDelivery.IsReady(map.id)) _cardLock.Text = OnlineCheck.KnownOffline ? "DOWNLOADS WHEN ONLINE" : "DOWNLOADS WHEN YOU START";
         _start.Interactable = open || _forLobby;
         RefreshSavedRuns();
         // Where a run waits, its button takes the room. That the map has yet to be fetched stands in the list, too.

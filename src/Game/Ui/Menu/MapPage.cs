@@ -76,6 +76,8 @@ public sealed partial class MapPage : MenuPage
     protected override void OnOpened()
     {
         Refresh();
+        // Maps come while one looks at others.
+        MapPackDelivery.Changed.Listen(this, _ => RefreshCard());
         MainMenu.RunSaveShowNotice();
         _list.Live()?.Show(First.Object.Get<UiRect>()!);
         base.OnOpened();
@@ -124,7 +126,6 @@ public sealed partial class MapPage : MenuPage
     {
         var left = _lockFlashUntil - Clock.UnscaledTime;
         FollowMouse();
-        if (_waits && MapPackDelivery.IsReady(_focused.id)) RefreshCard();
         _cardLock.Color = left > 0f ? Color.Lerp(UiKit.Danger, UiTheme.Accent, MathF.Abs(Maths.Repeat(left * 8f, 2f) - 1f)) : UiTheme.Accent;
     }
 
