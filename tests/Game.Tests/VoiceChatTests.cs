@@ -119,6 +119,21 @@ public sealed class VoiceChatTests : GameTest
         static bool IsTold() => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text.StartsWith("Your partner is talking", StringComparison.Ordinal));
     }
 
+    /// <summary>The service takes a moment to say whom to write to.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_report_is_told_of_unless_the_player_fights_again(bool fights)
+    {
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine { Delay = 0.2f }));
+        Coop.MatchAlone("Zirodidez");
+        GameSession.I!.SetPaused(true);
+        VoiceChat.I.PressReport();
+        if (fights) GameSession.I.SetPaused(false);
+        Loop.StepFor(1f);
+        Assert.Equal(!fights, ConfirmDialog.IsOpen);
+    }
+
     [Theory]
     [InlineData(0f, "OFF", 0.35f)]
     [InlineData(0.5f, "LOW", 0.7f)]
