@@ -72,7 +72,7 @@ public sealed partial class VoiceChat
         // Whoever fights again by then keeps his hands free.
         if (GameSession.I.Live() is { IsPaused: false, IsGameOver: false }) return;
         if (mail.Length > 0 && !Device.OpenPage(VoiceRules.ReportMail(mail, report))) Log.Warn("[VoiceChat] Opening the report e-mail failed");
-        ConfirmDialog.Notice(Loc.Sense("REPORT", "PLAYER"), $"{(mail.Length > 0 ? $"E-MAIL {mail}\n" : "")}PLAYER {callsign}   ID {(player.Length > 0 ? player : "unknown")}\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "OK", null);
+        ConfirmDialog.Notice(Loc.Sense("REPORT", "PLAYER"), $"{(mail.Length > 0 ? $"E-MAIL {mail}\n" : "")}PLAYER {GameSettings.CallsignInText(callsign)}   ID {(player.Length > 0 ? player : "unknown")}\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "OK", null);
     }
 
     private async void AskRules()
