@@ -143,6 +143,25 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has pressed HOST CO-OP a moment ago, and his service takes its time.</summary>
+    [Fact]
+    public void Whoever_is_let_in_while_the_room_opens_gets_there()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        _line!.Delay = 1.5f;
+        FindCoop.I!.OpenHostPage();
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 100; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
+        Assert.True(NetSession.I!.Busy);
+        _line.Delay = 0.05f;
+        Press("ACCEPT");
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A card has few places, and anybody may enter it.</summary>
     /// <param name="says">Of another version, which is refused at once; or nothing.</param>
     [Theory]
