@@ -384,6 +384,22 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>While he waits for a friend he looks at the maps, and is called to that friend's room instead.</summary>
+    [Fact]
+    public void Whoever_is_called_away_from_his_lobby_doesnt_come_back_to_its_maps()
+    {
+        Meet();
+        FindCoop.I!.OpenHostPage();
+        Play(3f);
+        MenuScreen.Find<HostPage>()!.ChooseMap();
+        FindCoop.I.JoinRoom(new RoomInvite("QQQQQQ", null));
+        Play(3f);
+        Assert.IsType<JoinPage>(MenuScreen.Top);
+        MenuScreen.Find<JoinPage>()!.Close();
+        Assert.IsType<MainMenu>(MenuScreen.Top);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The first one has gone by mistake, and the host has opened another room at once.</summary>
     [Fact]
     public void Who_declines_hears_of_the_next_invitation()
