@@ -436,6 +436,8 @@ public sealed class MeetingTests : GameTest
         Assert.True(OnlinePresence.I.ListKnown);
         Assert.Empty(OnlinePresence.I.Listed);
         SocialFriends.I.Unblock("bo", static (_, _) => { });
+        // He had his menu open when that one left him by himself.
+        SocialFriends.I.Remove("gone", static (done, line) => Assert.Equal((true, "PLAYER REMOVED"), (done, line)));
         Play(13f);
         Assert.Equal("BO", OnlinePresence.I.Listed.Single().Callsign);
         FindCoopPrefs.ShowOnline.Set(false);
