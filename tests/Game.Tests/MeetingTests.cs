@@ -446,6 +446,20 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Nobody tells a desktop that it has slept, and its other clocks have slept as well.</summary>
+    [Fact]
+    public void Friends_see_whoever_is_back_at_a_machine_that_has_slept()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        Clock.SetUtc(Clock.UtcNow.AddHours(1));
+        guest.Do(static () => Clock.SetUtc(Clock.UtcNow.AddHours(1)));
+        // Both ask the service for the time once a minute.
+        Partner.Play(120f, 0.5f);
+        Assert.True(SocialFriends.I.Friends.Single().Online);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>He was about to press something else, and hasn't read yet who asks.</summary>
     [Fact]
     public void Nobody_answers_a_stranger_by_a_press_that_was_on_its_way()
