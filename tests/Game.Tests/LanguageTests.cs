@@ -335,6 +335,7 @@ public sealed partial class LanguageTests : GameTest
         string[] names = [.. GameAssets.I!.weapons.Select(static gun => gun.displayName), .. MapCatalog.All.Select(static map => map.displayName), .. CompanionDefs.All.Select(static who => who.displayName)];
         Assert.DoesNotContain(said.Distinct().Select(Loc.T), text => EnglishWord().IsMatch(names.Aggregate(text, static (left, name) => left.Replace(name, "", StringComparison.OrdinalIgnoreCase))));
         Assert.Equal("УБИЙСТВА: MEDIC", Loc.T($"{Loc.AsTyped("MEDIC")} KILLS"));
+        Assert.Equal("ВХОДИМ: MEDIC", Loc.T(QuickMatchRules.Line(QuickMatchPhase.Joining, 0, "MEDIC", "", 0)));
     }
 
     /// <summary>Names and advice come from tables, so nobody sees them beside the words that announce them.</summary>

@@ -143,6 +143,25 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He has pressed HOST CO-OP a moment ago, and his service takes its time.</summary>
+    [Fact]
+    public void Whoever_is_let_in_while_the_room_opens_gets_there()
+    {
+        var guest = Meet();
+        guest.Do(static () => MenuScreen.Open<FindCoopScreen>());
+        Play(2f);
+        _line!.Delay = 1.5f;
+        FindCoop.I!.OpenHostPage();
+        guest.Do(static () => FindCoop.I!.AskTap(OnlinePresence.I.Listed.Single()));
+        for (var left = 100; left > 0 && MenuScreen.Find<JoinRequestPopup>() is not { Ready: true }; left--) Play(0.1f);
+        Assert.True(NetSession.I!.Busy);
+        _line.Delay = 0.05f;
+        Press("ACCEPT");
+        for (var left = 20; left > 0 && !Net.HasRemotePeers; left--) Play(0.5f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A card has few places, and anybody may enter it.</summary>
     /// <param name="says">Of another version, which is refused at once; or nothing.</param>
     [Theory]
@@ -365,6 +384,22 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>While he waits for a friend he looks at the maps, and is called to that friend's room instead.</summary>
+    [Fact]
+    public void Whoever_is_called_away_from_his_lobby_doesnt_come_back_to_its_maps()
+    {
+        Meet();
+        FindCoop.I!.OpenHostPage();
+        Play(3f);
+        MenuScreen.Find<HostPage>()!.ChooseMap();
+        FindCoop.I.JoinRoom(new RoomInvite("QQQQQQ", null));
+        Play(3f);
+        Assert.IsType<JoinPage>(MenuScreen.Top);
+        MenuScreen.Find<JoinPage>()!.Close();
+        Assert.IsType<MainMenu>(MenuScreen.Top);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The first one has gone by mistake, and the host has opened another room at once.</summary>
     [Fact]
     public void Who_declines_hears_of_the_next_invitation()
@@ -401,11 +436,27 @@ public sealed class MeetingTests : GameTest
         Assert.True(OnlinePresence.I.ListKnown);
         Assert.Empty(OnlinePresence.I.Listed);
         SocialFriends.I.Unblock("bo", static (_, _) => { });
+        // He had his menu open when that one left him by himself.
+        SocialFriends.I.Remove("gone", static (done, line) => Assert.Equal((true, "PLAYER REMOVED"), (done, line)));
         Play(13f);
         Assert.Equal("BO", OnlinePresence.I.Listed.Single().Callsign);
         FindCoopPrefs.ShowOnline.Set(false);
         Play(4f);
         Assert.False(OnlinePresence.I.Shown);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Nobody tells a desktop that it has slept, and its other clocks have slept as well.</summary>
+    [Fact]
+    public void Friends_see_whoever_is_back_at_a_machine_that_has_slept()
+    {
+        var guest = Meet();
+        Befriend(guest);
+        Clock.SetUtc(Clock.UtcNow.AddHours(1));
+        guest.Do(static () => Clock.SetUtc(Clock.UtcNow.AddHours(1)));
+        // Both ask the service for the time once a minute.
+        Partner.Play(120f, 0.5f);
+        Assert.True(SocialFriends.I.Friends.Single().Online);
         Assert.Empty(Errors);
     }
 

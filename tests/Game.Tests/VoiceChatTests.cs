@@ -53,22 +53,7 @@ public sealed class VoiceChatTests : GameTest
     [Fact]
     public void Who_is_muted_blocked_or_turned_off_isnt_heard_at_all()
     {
-        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
-        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine()));
-        Scenes.LoadNow("MainMenu");
-        var hosting = NetSession.Ensure().HostOnline();
-        for (var left = 300; left > 0 && !hosting.IsCompleted; left--) Play(0.05f);
-        var (guest, code) = (new Partner(), NetSession.I!.HostRoomCode);
-        guest.Link();
-        guest.Do(() =>
-        {
-            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", new SimulatedLine()));
-            Preferences.Set("quellor.voice.rulesOk", 1);
-            Microphone.Device = new Speaker();
-            Scenes.LoadNow("MainMenu");
-            _ = NetSession.Ensure().JoinOnline(code);
-        });
-        Play(3f);
+        var guest = Meet();
         Assert.Equal(("bo", "ann"), (VoiceChat.PartnerId, guest.Get(static () => VoiceChat.PartnerId)));
 
         Assert.False(Hears());
@@ -117,6 +102,38 @@ public sealed class VoiceChatTests : GameTest
         }
     }
 
+    /// <summary>He hears nothing before he has read how people talk here, and his partner begins just when a wave is announced.</summary>
+    [Fact]
+    public void That_a_partner_speaks_is_told_as_soon_as_there_is_room_for_it()
+    {
+        var guest = Meet();
+        NetSession.I!.LoadMatch("Zirodidez");
+        for (var left = 600; left > 0 && !(PlayerHud.Local.Exists() && guest.Get(static () => PlayerCombat.Local.Exists())); left--) Partner.Step(0.05f);
+        Coop.Uncover(guest);
+        HudCentre.Push(CentreChannel.Banner, CentrePrio.Streak, 5f);
+        guest.Do(static () => VoiceChat.I.PressMic());
+        for (var left = 600; left > 0 && !IsTold(); left--) Partner.Step(0.05f);
+        Assert.True(IsTold());
+        Assert.Empty(Errors);
+
+        static bool IsTold() => Scenes.FindAll<UiText>().Any(static text => text.Object.Name == "Toast" && text.Text.StartsWith("Your partner is talking", StringComparison.Ordinal));
+    }
+
+    /// <summary>The service takes a moment to say whom to write to.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_report_is_told_of_unless_the_player_fights_again(bool fights)
+    {
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine { Delay = 0.2f }));
+        Coop.MatchAlone("Zirodidez");
+        GameSession.I!.SetPaused(true);
+        VoiceChat.I.PressReport();
+        if (fights) GameSession.I.SetPaused(false);
+        Loop.StepFor(1f);
+        Assert.Equal(!fights, ConfirmDialog.IsOpen);
+    }
+
     [Theory]
     [InlineData(0f, "OFF", 0.35f)]
     [InlineData(0.5f, "LOW", 0.7f)]
@@ -128,6 +145,28 @@ public sealed class VoiceChatTests : GameTest
     {
         using var voice = new VoiceStream();
         foreach (ushort number in (ReadOnlySpan<ushort>)[0, 32_768, 0, 65_535, 32_767]) voice.Put(number, [1, 2, 3]);
+    }
+
+    /// <summary>Both sit in one room. The guest knows how people talk here, the host hasn't read it yet.</summary>
+    private static Partner Meet()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        Online.Use(SimulatedServices.Make(SimulatedWorld.Begin(), "ann", new SimulatedLine()));
+        Scenes.LoadNow("MainMenu");
+        var hosting = NetSession.Ensure().HostOnline();
+        for (var left = 300; left > 0 && !hosting.IsCompleted; left--) Play(0.05f);
+        var (guest, code) = (new Partner(), NetSession.I!.HostRoomCode);
+        guest.Link();
+        guest.Do(() =>
+        {
+            Online.Use(SimulatedServices.Make(SimulatedWorld.Shared, "bo", new SimulatedLine()));
+            Preferences.Set("quellor.voice.rulesOk", 1);
+            Microphone.Device = new Speaker();
+            Scenes.LoadNow("MainMenu");
+            _ = NetSession.Ensure().JoinOnline(code);
+        });
+        Play(3f);
+        return guest;
     }
 
     private static void Play(float seconds)

@@ -74,7 +74,7 @@ public sealed partial class FindCoop : IQuickSeat
     async Task<bool> IQuickSeat.GiveUpRoom()
     {
         if (!await Wait.For(this, NetSession.I!.CloseIfEmpty(), 20f)) return false;
-        MenuScreen.Find<MenuPage>()?.Close();
+        Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Hub);
         MenuScreen.Open<FindCoopScreen>();
         return true;
     }

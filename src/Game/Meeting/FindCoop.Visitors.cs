@@ -98,12 +98,13 @@ public sealed partial class FindCoop
         string answer;
         if (RoomCode is { Length: > 0 } code) answer = Net.HasRemotePeers ? OnlinePresenceRules.AnswerFull : code;
         else if (!CoopUnlock.CanHost) answer = OnlinePresenceRules.AnswerNoHost;
-        else if (InSession) answer = OnlinePresenceRules.AnswerFull;
+        // A room that is on its way has a place, unless somebody else was promised it.
+        else if (InSession && (_accepted is not null || !OnHostPage || NetSession.I is not { Busy: true })) answer = OnlinePresenceRules.AnswerFull;
         else
         {
             answer = OnlinePresenceRules.AnswerOk;
             _accepted = (request.PlayerId, Clock.RealTime + RoomFor);
-            OpenHostPage();
+            if (!OnHostPage) OpenHostPage();
         }
 
         OnlinePresence.I.Answer(request.PlayerId, answer);

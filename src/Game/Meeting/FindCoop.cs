@@ -38,7 +38,7 @@ public sealed partial class FindCoop : Component
         if (invite.Code.Length == 0 || LoadingScreen.Visible) return;
         Quick.Stop();
         MenuScreen.Find<FindCoopScreen>()?.Close();
-        MenuScreen.Find<MenuPage>()?.Close();
+        Object.Get<MainMenu>()!.ShowPage(MainMenu.Page.Hub);
         await Wait.Until(this, Closed());
         // Whoever comes back to a menu that was left open, to a friend's call, mustn't play without what he has done on another machine.
         await Wait.Until(this, static () => !CloudSync.LooksElsewhere);

@@ -46,7 +46,7 @@ public static class QuickMatchRules
     {
         QuickMatchPhase.NoRoom => "NO OPEN ROOM RIGHT NOW · TRY AGAIN",
         QuickMatchPhase.Searching => $"SEARCHING · {OnlinePresenceRules.WholeSeconds(left)} S · TAP TO STOP",
-        QuickMatchPhase.Joining => $"JOINING {(who.Length > 0 ? who : "ROOM")}{(mapName.Length > 0 ? $" · {mapName.ToUpperInvariant()}" : "")}"
+        QuickMatchPhase.Joining => $"JOINING {(who.Length > 0 ? GameSettings.CallsignInText(who) : "ROOM")}{(mapName.Length > 0 ? $" · {mapName.ToUpperInvariant()}" : "")}"
             + (checkpoint >= 1 ? string.Create(CultureInfo.InvariantCulture, $" FROM WAVE {checkpoint + 1}") : ""),
         _ => "JOIN AN OPEN ROOM OR START ONE",
     };

@@ -10,6 +10,9 @@ public sealed partial class SocialFriends
     private bool _naming;
     private double _toldAt = double.NegativeInfinity, _activityAt, _renameAt;
 
+    /// <summary>The same by the calendar, which goes on while the machine sleeps.</summary>
+    private DateTime _toldOn;
+
     private void TellActivity(double now)
     {
         if (now < _activityAt) return;
@@ -19,8 +22,8 @@ public sealed partial class SocialFriends
         if (!_naming && mayRename && SocialFriendsRules.NeedsRename(MyFriendCode, GameSettings.Callsign)) KeepCode(MyFriendCode);
         var activity = Activity();
         var gap = activity == _toldActivity ? SocialFriendsRules.Heartbeat : activity.im ? SocialFriendsRules.MatchGap : SocialFriendsRules.MenuGap;
-        if (now - _toldAt < gap) return;
-        _toldAt = now;
+        if (now - _toldAt < gap && (Clock.UtcNow - _toldOn).TotalSeconds < SocialFriendsRules.Heartbeat) return;
+        (_toldAt, _toldOn) = (now, Clock.UtcNow);
         Tell(activity);
     }
 

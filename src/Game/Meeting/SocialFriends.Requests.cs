@@ -41,10 +41,13 @@ public sealed partial class SocialFriends
 
     public void Unblock(string player, Action<bool, string> done) => Do(SocialOp.Unblock, () => Online.Friends.Unblock(player), static _ => "UNBLOCKED", done);
 
-    /// <summary>As he stands in the list in which he was just pressed: it may have moved meanwhile.</summary>
-    private string NameOf(string player) => Loc.AsTyped(
-        FriendOf(player)?.Shown ?? IncomingRequests.Find(one => one.PlayerId == player)?.Shown
-        ?? (OnlinePresence.I.Listed.FirstOrDefault(one => one.PlayerId == player) is { } card ? FindCoopRules.Shown(card.Callsign, player) : GameSettings.DefaultCallsign));
+    /// <summary>As he stands in the list in which he was just pressed: it may have moved meanwhile, and he may be gone from it.</summary>
+    private string NameOf(string player)
+    {
+        var name = FriendOf(player)?.Shown ?? IncomingRequests.Find(one => one.PlayerId == player)?.Shown
+            ?? (OnlinePresence.I.Listed.FirstOrDefault(one => one.PlayerId == player) is { } card ? FindCoopRules.Shown(card.Callsign, player) : null);
+        return name is null ? "PLAYER" : Loc.AsTyped(name);
+    }
 
     /// <summary>Whatever came of it, the lists are read anew: what was half done shows as it is.</summary>
     private async void Do<T>(SocialOp op, Func<Task<Answer<T>>> ask, Func<T?, string> said, Action<bool, string> done)

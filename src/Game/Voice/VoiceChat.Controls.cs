@@ -67,14 +67,12 @@ public sealed partial class VoiceChat
         Device.Clipboard = report;
         await Wait.For(this, AskService(), 5f);
         var mail = _service.Mail;
-        if (mail.Length > 0)
-        {
-            // Without a program for mail he can still write to somebody.
-            Device.Clipboard = $"{mail}\n{report}";
-            if (!Device.OpenPage(VoiceRules.ReportMail(mail, report))) Log.Warn("[VoiceChat] Opening the report e-mail failed");
-        }
-
-        ConfirmDialog.Notice(Loc.Sense("REPORT", "PLAYER"), $"{(mail.Length > 0 ? $"E-MAIL {mail}\n" : "")}PLAYER {callsign}   ID {(player.Length > 0 ? player : "unknown")}\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "OK", null);
+        // Without a program for mail he can still write to somebody.
+        if (mail.Length > 0) Device.Clipboard = $"{mail}\n{report}";
+        // Whoever fights again by then keeps his hands free.
+        if (GameSession.I.Live() is { IsPaused: false, IsGameOver: false }) return;
+        if (mail.Length > 0 && !Device.OpenPage(VoiceRules.ReportMail(mail, report))) Log.Warn("[VoiceChat] Opening the report e-mail failed");
+        ConfirmDialog.Notice(Loc.Sense("REPORT", "PLAYER"), $"{(mail.Length > 0 ? $"E-MAIL {mail}\n" : "")}PLAYER {GameSettings.CallsignInText(callsign)}   ID {(player.Length > 0 ? player : "unknown")}\nCOPIED  ·  DESCRIBE WHAT HAPPENED", "OK", null);
     }
 
     private async void AskRules()

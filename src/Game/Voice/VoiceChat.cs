@@ -30,6 +30,9 @@ public sealed partial class VoiceChat : Component
     private double _missingUntil;
     private int _refusals;
 
+    /// <summary>The message that tells of the partner, while it waits for its turn. In a fight it may never have one.</summary>
+    private int _newsOfPartner;
+
     private Action<ReadOnlyMemory<byte>> _send = null!;
     private bool _away, _knowsOfPartner;
 
@@ -100,6 +103,7 @@ public sealed partial class VoiceChat : Component
             _partner.Silence();
         }
 
+        if (_newsOfPartner > 0 && HudCentre.Showing(_newsOfPartner)) (_knowsOfPartner, _newsOfPartner) = (true, 0);
         if (Avail != VoiceAvail.Online) CloseMic();
         _partner.Volume = _away || AudioFocusPause.Held ? 0f : Loudness;
         if (_sender is not null) Listen(_sender);
@@ -127,7 +131,7 @@ public sealed partial class VoiceChat : Component
 
     private void BeginQuietly(Scene scene)
     {
-        _wanted = false;
+        (_wanted, _newsOfPartner) = (false, 0);
         CloseMic();
     }
 
@@ -171,12 +175,11 @@ public sealed partial class VoiceChat : Component
         else TellOfPartner();
     }
 
-    /// <summary>A stranger's voice sounds only once the player has read how people talk here. That somebody speaks is said once for each room.</summary>
+    /// <summary>A stranger's voice sounds only once the player has read how people talk here. That somebody speaks is said until it has been on the screen once in each room.</summary>
     private void TellOfPartner()
     {
-        if (_knowsOfPartner || PlayerHud.Local.Live() is not { } hud) return;
-        _knowsOfPartner = true;
-        hud.ShowToast("Your partner is talking - press MIC in the pause menu to listen");
+        if (_knowsOfPartner || PlayerHud.Local.Live() is not { } hud || HudCentre.Live(_newsOfPartner)) return;
+        _newsOfPartner = hud.ShowNotice("Your partner is talking - press MIC in the pause menu to listen");
     }
 
     [LoadHook(LoadPhase.StaticReset)]
