@@ -51,6 +51,22 @@ public sealed class AirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He sees the lamp but no beam.</summary>
+    [Fact]
+    public void The_light_of_a_gunship_goes_out_for_whoever_stands_in_it_too()
+    {
+        TrickYard.Enter();
+        var flight = TrickYard.Meet(EnemyRole.Kite, 30f).Object.Get<KiteFlight>()!;
+        Assert.True(TrickYard.Until(() => flight.IsWinding, 30f));
+        Loop.StepFor(0.4f);
+        var pool = Scenes.FindAll<MeshRenderer>().Single(static part => part.Object.Name == "LightPool");
+        Assert.True(pool.Enabled);
+        flight.Show(KiteSign.Winding, false);
+        Loop.StepFor(0.5f);
+        Assert.False(pool.Enabled);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_gunship_comes_down_until_it_sees_somebody_under_a_roof()
     {

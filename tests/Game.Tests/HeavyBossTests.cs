@@ -87,6 +87,18 @@ public sealed class HeavyBossTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_wall_of_the_siege_shield_glows_before_he_fires_even_at_three_hundred_pictures_a_second()
+    {
+        var boss = Meet(EnemyRole.SiegeShield, 18f);
+        Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == 1, 12f));
+        var slit = Scenes.FindFirst<TowerShield>()!.Transform.FindDeep("Slit")!.Object.Get<MeshRenderer>()!;
+        slit.Override = default;
+        Loop.StepFor(0.8f, 1f / 300f);
+        Assert.True(slit.Override.Glow is { R: > 5f });
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(EnemyRole.SiegeShield)]
     [InlineData(EnemyRole.MinigunBrute)]

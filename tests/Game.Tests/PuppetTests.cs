@@ -158,6 +158,17 @@ public sealed class PuppetTests : GameTest
     }
 
     [Fact]
+    public void Who_staggers_sets_his_foot_down_behind_him_and_again_where_it_was()
+    {
+        List<string> steps = [];
+        _puppet.anim.ClipEvent += steps.Add;
+        Run(0.2f, default);
+        Assert.True(_driver.PlayStagger());
+        Run(1f, default);
+        Assert.Equal(["FootPlantBack", "FootPlantReturn"], steps);
+    }
+
+    [Fact]
     public void Hits_tip_the_body_away_as_far_as_it_goes_at_every_frame_rate()
     {
         foreach (var rate in (float[])[30f, 144f])

@@ -63,6 +63,6 @@ internal static class HitClips
             Hips = new(0.01f, -0.08f, -0.04f),
             RightFoot = aim.RightFoot with { At = new(0.16f, 0.05f, -0.26f), Turn = new(20f, 38f, 0f) },
         };
-        return Movement.Through("stagger", 0.8f, [(0f, aim), (0.10f, struck), (0.24f, caught), (0.42f, caught with { Hips = new(0.03f, -0.12f, -0.16f) }), (0.62f, back), (0.8f, aim)]);
+        return Movement.Through("stagger", 0.8f, [(0f, aim), (0.10f, struck), (0.24f, caught), (0.42f, caught with { Hips = new(0.03f, -0.12f, -0.16f) }), (0.62f, back), (0.8f, aim)], new ClipEvent(0.24f, "FootPlantBack"), new ClipEvent(0.7f, "FootPlantReturn"));
     }
 }

@@ -53,7 +53,7 @@ public sealed class TowerShield : CarriedShield
 
     private void Shine(float glow)
     {
-        if (Math.Abs(glow - _glow) < 0.01f && glow > 0f) return;
+        if (glow == _glow && glow > 0f) return;
         _glow = glow;
         if (_slit.Exists()) _slit.Override = _slit.Override with { Glow = Ember.Times(glow) };
     }

@@ -105,7 +105,7 @@ public sealed partial class Kilnscar
 
         _kit.Backdrop("Ruts", shape.Build("Ruts"), new Material("Ruts") { Smoothness = 0.02f, Blend = Blend.Alpha, Queue = -5 });
 
-        static float Height(Vector2 from, Vector2 to) => (from.Y + to.Y) * 0.5f switch { > 50f => Rim, > 40.5f => Second, > 26f => First, _ => MathF.Max(from.Y, to.Y) > 26f ? float.NaN : from.X < -40f ? First : 0f };
+        static float Height(Vector2 from, Vector2 to) => from.X < -40f ? First : ((from.Y + to.Y) * 0.5f) switch { > 50f => Rim, > 40.5f => Second, > 26f => First, _ => MathF.Max(from.Y, to.Y) > 26f ? float.NaN : 0f };
     }
 
     private void BuildFaces()

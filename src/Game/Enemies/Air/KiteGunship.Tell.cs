@@ -55,7 +55,8 @@ public sealed partial class KiteGunship
         _shown = Maths.MoveTowards(_shown, live ? 1f : 0f, (live ? 3f : 5f) * delta);
         if (_shown <= 0.01f)
         {
-            if (_beam.Enabled) HideTell();
+            // The beam is no sign of whether it is lit: whoever looks into the lamp sees none.
+            if (!live) HideTell();
             return;
         }
 
