@@ -327,6 +327,16 @@ public sealed class HudNewsTests : GameTest
         Assert.Equal(both, boost.Object.Active);
     }
 
+    [Fact]
+    public void Four_times_the_experience_is_told_also_while_tokens_are_saved()
+    {
+        XpBoost.AddFreeTokens(1);
+        Begin();
+        DoubleXpHud.Boot();
+        Loop.StepFor(0.5f);
+        Assert.Equal(("4X XP", "ALWAYS ON"), (Said("Head", "DoubleXp"), Said("Time", "DoubleXp")));
+    }
+
     [Theory]
     [InlineData("SNIPER LASER ON YOU - BREAK LINE OF SIGHT",    true)]
     [InlineData("ROCKET SALVO - GET OUT OF THE RED RINGS",      true)]

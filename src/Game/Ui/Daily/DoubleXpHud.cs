@@ -47,14 +47,14 @@ public sealed class DoubleXpHud : Component
     {
         var state = XpBoost.UiState;
         var at = new Vector2(HudEdges.ColumnLeft + HudCoreLayout.RadarHudX + HudCoreLayout.RadarHudSize + 14f, HudCoreLayout.RadarHudY - HudEdges.Top);
-        var visible = HudPrefs.Mode != HudMode.Minimal && state is (XpUiState.Armed or XpUiState.Running or XpUiState.Always) && !BossTakes(box.Parent!, at.X + Width);
+        var visible = HudPrefs.Mode != HudMode.Minimal && state != XpUiState.None && !BossTakes(box.Parent!, at.X + Width);
         if (box.Object.ActiveSelf != visible) box.Object.SetActive(visible);
         if (!visible) return;
         box.Scale = new Vector2(HudPlacement.Put(box, HudBlock.Xp, at));
         var seconds = (int)MathF.Ceiling(XpBoost.StackSecondsLeft);
         if (_shown == (state, seconds)) return;
         _shown = (state, seconds);
-        (_head.Text, _time.Text) = state == XpUiState.Always ? ("4X XP", "ALWAYS ON") : ("5X XP", DoubleXpUi.Clock(seconds));
+        (_head.Text, _time.Text) = state is XpUiState.Armed or XpUiState.Running ? ("5X XP", DoubleXpUi.Clock(seconds)) : ("4X XP", "ALWAYS ON");
     }
 
     /// <summary>Where the screen is hardly wider than high, his bar reaches as far as here.</summary>
