@@ -146,6 +146,24 @@ public sealed class ServicesTests : IDisposable
         foreach (var friend in (OnlineServices[])[ann, bo]) Assert.Equal(desktop.Accounts.Player, Assert.Single(Get(friend.Friends.Read()).Value.Friends).Player);
     }
 
+    /// <summary>One whom he has asked there, and one who has asked him.</summary>
+    [Fact]
+    public void Whoever_joins_his_other_machine_becomes_the_friend_of_those_who_answer_later()
+    {
+        var (laptop, desktop, ann, bo) = (Join(real: true), Join(real: true), Join(real: true), Join(real: true));
+        Assert.True(Get(laptop.Friends.Add(ann.Accounts.Player)).Ok);
+        Assert.True(Get(bo.Friends.Add(laptop.Accounts.Player)).Ok);
+        Assert.True(Get(desktop.Accounts.Link(Get(desktop.Games.AccountCode()).Value)).Ok);
+        Assert.True(Get(laptop.Accounts.SignInWith(Get(desktop.Games.AccountCode()).Value)).Ok);
+        foreach (var (asked, asking) in new[] { (ann, desktop), (laptop, bo) })
+        {
+            Assert.Equal(asking.Accounts.Player, Assert.Single(Get(asked.Friends.Read()).Value.Requests).Player);
+            Assert.True(Get(asked.Friends.Add(asking.Accounts.Player)).Value.Now);
+        }
+
+        Assert.Equal(2, Get(laptop.Friends.Read()).Value.Friends.Length);
+    }
+
     /// <summary>Friends have written his code down, and a machine that he has just joined calls him otherwise for a while.</summary>
     [Theory]
     [InlineData(true)]
