@@ -151,6 +151,7 @@ public sealed class ServicesTests : IDisposable
     public void Whoever_joins_his_other_machine_becomes_the_friend_of_those_who_answer_later()
     {
         var (laptop, desktop, ann, bo) = (Join(real: true), Join(real: true), Join(real: true), Join(real: true));
+        var code = Get(laptop.Accounts.Rename("RAVEN")).Value.Name;
         Assert.True(Get(laptop.Friends.Add(ann.Accounts.Player)).Ok);
         Assert.True(Get(bo.Friends.Add(laptop.Accounts.Player)).Ok);
         Assert.True(Get(desktop.Accounts.Link(Get(desktop.Games.AccountCode()).Value)).Ok);
@@ -162,6 +163,8 @@ public sealed class ServicesTests : IDisposable
         }
 
         Assert.Equal(2, Get(laptop.Friends.Read()).Value.Friends.Length);
+        // His old code leads to nobody who would answer.
+        Assert.Equal(OnlineError.PlayerNotFound, Get(ann.Friends.AddByName(code)).Error);
     }
 
     /// <summary>Friends have written his code down, and a machine that he has just joined calls him otherwise for a while.</summary>
