@@ -207,6 +207,23 @@ public sealed class ServicesTests : IDisposable
         Assert.Equal(OnlineError.BadRequest, Get(one.Scripts.Call(ScriptDesk.Codes, "steal", "{}")).Error);
     }
 
+    /// <summary>Its owner has forgotten a comma, and every game asks for that file again and again.</summary>
+    [Fact]
+    public void A_service_whose_versions_cant_be_read_is_still_there()
+    {
+        var player = Join(real: true);
+        File.WriteAllText(_service.Settings.VersionsInUse, """{"latestCode":10203 "minCode":10000}""");
+        try
+        {
+            Assert.False(Get(player.Web.Versions()).Ok);
+            Assert.True(Get(player.Friends.Read()).Ok);
+        }
+        finally
+        {
+            File.Delete(_service.Settings.VersionsInUse);
+        }
+    }
+
     [Fact]
     public void Another_service_at_the_same_address_hears_nothing_until_the_player_agrees()
     {
