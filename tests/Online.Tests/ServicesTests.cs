@@ -146,6 +146,27 @@ public sealed class ServicesTests : IDisposable
         foreach (var friend in (OnlineServices[])[ann, bo]) Assert.Equal(desktop.Accounts.Player, Assert.Single(Get(friend.Friends.Read()).Value.Friends).Player);
     }
 
+    /// <summary>One whom he has asked there, and one who has asked him.</summary>
+    [Fact]
+    public void Whoever_joins_his_other_machine_becomes_the_friend_of_those_who_answer_later()
+    {
+        var (laptop, desktop, ann, bo) = (Join(real: true), Join(real: true), Join(real: true), Join(real: true));
+        var code = Get(laptop.Accounts.Rename("RAVEN")).Value.Name;
+        Assert.True(Get(laptop.Friends.Add(ann.Accounts.Player)).Ok);
+        Assert.True(Get(bo.Friends.Add(laptop.Accounts.Player)).Ok);
+        Assert.True(Get(desktop.Accounts.Link(Get(desktop.Games.AccountCode()).Value)).Ok);
+        Assert.True(Get(laptop.Accounts.SignInWith(Get(desktop.Games.AccountCode()).Value)).Ok);
+        foreach (var (asked, asking) in new[] { (ann, desktop), (laptop, bo) })
+        {
+            Assert.Equal(asking.Accounts.Player, Assert.Single(Get(asked.Friends.Read()).Value.Requests).Player);
+            Assert.True(Get(asked.Friends.Add(asking.Accounts.Player)).Value.Now);
+        }
+
+        Assert.Equal(2, Get(laptop.Friends.Read()).Value.Friends.Length);
+        // His old code leads to nobody who would answer.
+        Assert.Equal(OnlineError.PlayerNotFound, Get(ann.Friends.AddByName(code)).Error);
+    }
+
     /// <summary>Friends have written his code down, and a machine that he has just joined calls him otherwise for a while.</summary>
     [Theory]
     [InlineData(true)]
@@ -184,6 +205,23 @@ public sealed class ServicesTests : IDisposable
         Assert.Contains("\"reason\":\"WRONG\"", Get(one.Scripts.Call(ScriptDesk.Codes, "redeem", """{"code":"KTR222222","games":true}""")).Value);
         Assert.Contains("\"ok\":true", Get(one.Scripts.Call(ScriptDesk.Invite, "status", "{}")).Value);
         Assert.Equal(OnlineError.BadRequest, Get(one.Scripts.Call(ScriptDesk.Codes, "steal", "{}")).Error);
+    }
+
+    /// <summary>Its owner has forgotten a comma, and every game asks for that file again and again.</summary>
+    [Fact]
+    public void A_service_whose_versions_cant_be_read_is_still_there()
+    {
+        var player = Join(real: true);
+        File.WriteAllText(_service.Settings.VersionsInUse, """{"latestCode":10203 "minCode":10000}""");
+        try
+        {
+            Assert.False(Get(player.Web.Versions()).Ok);
+            Assert.True(Get(player.Friends.Read()).Ok);
+        }
+        finally
+        {
+            File.Delete(_service.Settings.VersionsInUse);
+        }
     }
 
     [Fact]

@@ -93,7 +93,17 @@ internal static class AccountCalls
         foreach (var other in circle.Blocked.Where(other => other != now)) await FriendCalls.Block(grains, now, other);
         await Task.WhenAll(circle.Friends.Where(friend => friend != now).Select(Befriend));
         if (!gone) return;
+        // Requests that nobody has answered yet go along.
+        await Task.WhenAll(circle.Asked.Select(other => AskAgain(other, now, other)).Concat(circle.Requests.Select(other => AskAgain(other, other, now))));
         foreach (var key in all.Boards) await grains.GetGrain<IBoard>(key).Forget(player);
+        // Whoever types his old code is told that it leads nowhere, and doesn't ask somebody who never looks.
+        if (all.Name.Length > 0) await grains.GetGrain<IName>(all.Name.ToLowerInvariant()).Free(player);
+
+        async Task AskAgain(string other, string asking, string asked)
+        {
+            await grains.GetGrain<IPlayer>(other).Unask(player);
+            await FriendCalls.Ask(grains, asking, asked);
+        }
 
         async Task Befriend(string friend)
         {

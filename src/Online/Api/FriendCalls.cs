@@ -68,7 +68,7 @@ internal static class FriendCalls
         return blocked;
     }
 
-    private static async Task<Outcome<Befriended>> Ask(IGrainFactory grains, string player, string other)
+    internal static async Task<Outcome<Befriended>> Ask(IGrainFactory grains, string player, string other)
     {
         if (player == other) return OnlineError.Yourself;
         var (me, him) = (grains.GetGrain<IPlayer>(player), grains.GetGrain<IPlayer>(other));

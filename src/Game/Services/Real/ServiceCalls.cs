@@ -221,7 +221,8 @@ public sealed class ServiceCalls : IDisposable
             // One that waits for the player's yes isn't out of reach.
             if (!Identity!.HasChanged)
             {
-                _restsUntil = Clock.RealTime + Rest;
+                // Whoever says what can't be read, as a version.json with a slip in it, is there all the same.
+                if (fault is not JsonException) _restsUntil = Clock.RealTime + Rest;
                 Place.LookAgain();
             }
 
