@@ -43,7 +43,7 @@ public sealed class DownedReviveCam
         foreach (var friend in Combatant.PlayerSide)
         {
             if (!friend.IsActive || friend.Transform == self) continue;
-            var away = Away(friend.Transform) - (own.IsBeingRevived && friend.Object.Get<CompanionAI>() is { IsReviving: true } ? HelperFirst : 0f);
+            var away = Away(friend.Transform) - (own.IsRevivedBy(friend.Object) ? HelperFirst : 0f);
             if (away < nearest) (best, nearest) = (friend.Transform, away);
         }
 
