@@ -68,10 +68,11 @@ public sealed class MapPackTests : GameTest
         var shop = Open();
         shop.Say("maps_a", WaitingForWifi);
         Assert.Equal(0, shop.AskedForData);
-        MapPackDelivery.Request("redline", playerAsked: true);
+        MapPackDelivery.Request("kilnscar", playerAsked: true);
         shop.Say("maps_a", WaitingForWifi);
         shop.Say("maps_a", WaitingForWifi);
-        Assert.Equal((1, "WAITING FOR WI-FI"), (shop.AskedForData, MapPackDelivery.StatusLine("redline")));
+        shop.Say("maps_c", WaitingForWifi);
+        Assert.Equal((1, "WAITING FOR WI-FI"), (shop.AskedForData, MapPackDelivery.StatusLine("kilnscar")));
     }
 
     [Fact]

@@ -110,6 +110,20 @@ public sealed class MineTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData("Wall", false)]
+    [InlineData("DX_Glass roof", true)]
+    public void A_gun_that_fires_by_itself_means_the_mine_that_a_bullet_would_reach(string between, bool reached)
+    {
+        TrickYard.Enter();
+        var way = Mine(0f).AimPoint - Player.rig!.AimOrigin;
+        Assert.NotEqual(0, Aimed());
+        new SceneObject(between) { Layer = reached ? GameLayers.Destructible : Layers.Default }.Add<BoxCollider>(static box => (box.Center, box.Size) = (Vector3.UnitZ * 4f, new Vector3(8f, 8f, 0.1f)));
+        Assert.Equal(reached, Aimed() != 0);
+
+        int Aimed() => AimAssist.CrosshairMine(Player.rig!.AimOrigin, way.Direction(), 40f).Id;
+    }
+
     [Fact]
     public void A_players_blast_runs_from_mine_to_mine_and_a_step_does_not()
     {

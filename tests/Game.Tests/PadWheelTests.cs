@@ -179,6 +179,22 @@ public sealed class PadWheelTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Whoever_goes_down_has_no_wheel()
+    {
+        TrickYard.Enter();
+        var pad = Gamepad.Connect("Pad");
+        pad.Feed("leftShoulder", 1f);
+        pad.Feed("rightStick", Towards(GadgetSlot.Flash));
+        Loop.StepFor(0.2f);
+        Assert.True(Player.input!.Gadgets.Open);
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.LoseArmor();
+        Player.health.ApplyDamage(new DamageInfo { amount = 1_000f, attackerTeam = Team.Enemies });
+        Loop.StepFor(0.2f);
+        Assert.Equal((true, false), (Player.health.IsDowned, Player.input.Gadgets.Open));
+    }
+
     /// <summary>It has left the pouch by then, and there is other gear that could take its place on the button.</summary>
     [Theory]
     [InlineData(GadgetSlot.Frag)]

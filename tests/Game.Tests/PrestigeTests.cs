@@ -173,7 +173,7 @@ public sealed class PrestigeTests : GameTest
     }
 
     [Theory]
-    [InlineData(false, "13 PRESTIGE POINTS TO SPEND")]
+    [InlineData(false, "9 PRESTIGE POINTS TO SPEND")]
     [InlineData(true,  "-")]
     public void Points_are_called_to_mind_unless_he_has_spent_them_and_taken_them_back(bool spends, string asked)
     {

@@ -74,6 +74,29 @@ public sealed class RejoinTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_left_while_he_helped_somebody_up_finds_his_pay()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var (host, guest) = (GameSession.I!.players[0], GameSession.I.players[1]);
+        guest.wallet!.SetMoney(7_000);
+        host.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(host.Transform.Position + Vector3.UnitX, 0f);
+        Partner.Play(0.3f);
+        host.Object.Get<Downable>()!.ServerHumanHold(guest, holding: true);
+        Partner.Play(0.5f);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        Coop.Join(partner);
+        Partner.Play(4f);
+        guest = GameSession.I.players[1];
+        Assert.Equal((7_000 + EconomyTuning.ReviveBonus, 1), (guest.wallet!.Money, guest.Object.Get<PlayerNet>()!.ServerStats.revives));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The host hears who he is and that he goes in one frame.</summary>
     [Fact]
     public void Who_is_back_for_a_moment_only_can_come_once_more()

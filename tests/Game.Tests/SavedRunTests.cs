@@ -244,6 +244,28 @@ public sealed class SavedRunTests : GameTest
         Assert.Equal((best, 0), (Profile.BestWave("Zirodidez"), Profile.D.runs));
     }
 
+    /// <summary>What it has booked by then is no earlier record.</summary>
+    /// <param name="meanwhile">He has come that far in somebody else's match.</param>
+    [Theory]
+    [InlineData(0,  true,  9)]
+    [InlineData(40, false, 40)]
+    public void A_run_that_was_left_in_the_middle_of_a_wave_is_compared_with_those_before_it(int meanwhile, bool isBest, int before)
+    {
+        Profile.RecordWave("Zirodidez", 9);
+        Play();
+        Clear(12);
+        WaveDirector.I!.StartWave(13);
+        Loop.StepFor(0.5f);
+        Leave();
+        Profile.RecordWave("Zirodidez", meanwhile);
+        Resume();
+        WaveDirector.I!.StartWave(13);
+        Loop.StepFor(0.1f);
+        Player.RaiseShotLanded(new ShotReport { hits = 1, kills = 1 }, confirmed: true);
+        var summary = ProgressionTracker.I!.FinishRun("Zirodidez", 13);
+        Assert.Equal((isBest, before), (summary.newBest, summary.previousBest));
+    }
+
     [Fact]
     public void Both_know_that_a_wave_is_the_last_and_that_they_can_go_on_another_day()
     {

@@ -138,6 +138,19 @@ public sealed class SquadPageTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A weak phone bears two companions.</summary>
+    [Fact]
+    public void The_first_comes_with_a_partner_also_when_he_stays_at_home_otherwise()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        GameSettings.SetGraphicsTier(MobileRuntime.TierLow);
+        Profile.AddXP(Profile.XpForRank(80));
+        Assert.True(CompanionRoster.SwapCappedSlot(0));
+        var first = CompanionDefs.Get(CompanionRoster.Selected).displayName.ToUpperInvariant();
+        Assert.DoesNotContain(first, MenuSquadLine.Forms(solo: true)[0]);
+        Assert.EndsWith(first, MenuSquadLine.Forms(solo: false)[0]);
+    }
+
     private static IEnumerable<string> Places()
     {
         for (var i = 1; i <= SquadSlots.Max; i++)

@@ -44,6 +44,10 @@ public static class CompanionRoster
         return entries;
     }
 
+    /// <summary>Who comes along. With a partner it is the first, also when he stays at home otherwise.</summary>
+    public static CompanionDef[] Coming(bool solo) =>
+        solo ? [.. Slots().Where(static place => place.Comes).Select(static place => CompanionDefs.Get(place.kind))] : [CompanionDefs.Get(Selected)];
+
     /// <summary>False when he can't stand there.</summary>
     public static bool AssignSlot(int slot, CompanionKind kind) => Save(SquadSlots.Assign(Slots(), slot, kind, Usable));
 

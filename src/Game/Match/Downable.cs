@@ -96,14 +96,12 @@ public sealed partial class Downable : NetworkComponent
         health.Died.Listen(this, OnDied);
         health.Revived.Listen(this, OnRevived);
         WaveDirector.PhaseChanged.Listen(this, OnWavePhase);
-        GameSession.Left.Listen(this, OnLeft);
         FollowFight();
     }
 
     protected override void OnDespawned()
     {
         WaveDirector.PhaseChanged.Forget(OnWavePhase);
-        GameSession.Left.Forget(OnLeft);
         if (!health.Exists()) return;
         health.Downed.Forget(OnDowned);
         health.Died.Forget(OnDied);
@@ -170,6 +168,9 @@ public sealed partial class Downable : NetworkComponent
         if (holding && IsDowned && !_helpers.Contains(user)) _helpers.Add(user);
         if (!holding && _helpers.Remove(user)) CancelRevive(user);
     }
+
+    /// <summary>Host: nobody stays down because his helper leaves the match: the run might end with it.</summary>
+    internal static void HelperLeaves(PlayerCombat leaver) => All.Find(body => body.IsDowned && body.Reviver == leaver)?.CompleteRevive();
 
     private void TickReviver(float delta)
     {
@@ -246,12 +247,6 @@ public sealed partial class Downable : NetworkComponent
 
     /// <summary>Up by other means, such as the end of the wave, while somebody was still at it.</summary>
     private void OnRevived() => StopRevive();
-
-    /// <summary>Nobody stays down because his helper has left the match: the run might end with it.</summary>
-    private void OnLeft(PlayerCombat leaver)
-    {
-        if (IsDowned && Reviver == leaver) CompleteRevive();
-    }
 
     private void OnWavePhase(WavePhase phase)
     {

@@ -106,6 +106,8 @@ public sealed partial class GameSession
         if (played && client != 0 && NetworkManager.Current?.PlayerOf(client).Live()?.Object.Get<PlayerCombat>() is { } leaver)
         {
             if (leaver.health.Live() is { IsDead: false } && NetSession.I.Live()?.WasReplaced(client) == true) _holdsOutUntil = Clock.Time + LoadsAgainFor;
+            // Before what he leaves with is written down: he is paid for it.
+            Downable.HelperLeaves(leaver);
             Left.Raise(leaver);
         }
 

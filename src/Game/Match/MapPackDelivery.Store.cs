@@ -20,19 +20,30 @@ public static partial class MapPackDelivery
 
     public static string BundleFile(string? mapId) => $"map_{mapId?.ToLowerInvariant()}.bundle";
 
-    /// <param name="playerAsked">Then he may be asked for mobile data.</param>
+    /// <param name="playerAsked">Then he may be asked for mobile data, once for all that the map needs.</param>
     public static void Request(string mapId, bool playerAsked)
     {
         if (IsReady(mapId)) return;
+        var mayAsk = playerAsked;
         foreach (var pack in PacksNeeded(mapId))
-            if (StateOf(pack) != State.Ready) Download(pack, playerAsked);
+            if (StateOf(pack) != State.Ready) Download(pack, Ask);
+
+        void Ask()
+        {
+            if (!mayAsk) return;
+            mayAsk = false;
+            Store.AskForMobileData(allowed =>
+            {
+                if (allowed) Later(() => Request(mapId, playerAsked: false));
+            });
+        }
     }
 
     /// <summary>The device has a network again: what failed is tried once more.</summary>
     private static void Retry()
     {
         foreach (var pack in Names)
-            if (StateOf(pack) is not (State.Ready or State.Downloading or State.Transferring)) Download(pack, playerAsked: false);
+            if (StateOf(pack) is not (State.Ready or State.Downloading or State.Transferring)) Download(pack);
         RefreshAll();
     }
 
@@ -43,7 +54,7 @@ public static partial class MapPackDelivery
         _booted = true;
         RefreshAll();
         foreach (var pack in Packs)
-            if (pack.delivery == PackDelivery.AfterInstall && StateOf(pack.pack) != State.Ready) Download(pack.pack, playerAsked: false);
+            if (pack.delivery == PackDelivery.AfterInstall && StateOf(pack.pack) != State.Ready) Download(pack.pack);
         // Where all is there already, nobody has to wait for a frame, and nothing has to be watched.
         Work();
         if (!AllMounted) new SceneObject("[MapPackDelivery]").Persist().Add<Pump>();
@@ -82,20 +93,12 @@ public static partial class MapPackDelivery
         foreach (var report in reports) Take(report);
     }));
 
-    private static void Download(string pack, bool playerAsked)
+    /// <param name="waitsForWifi">On the main thread.</param>
+    private static void Download(string pack, Action? waitsForWifi = null) => Try($"download {pack}", () => Store.Download(pack, report =>
     {
-        var mayAsk = playerAsked;
-        Try($"download {pack}", () => Store.Download(pack, report =>
-        {
-            Take(report);
-            if (!mayAsk || Map(report.Status) != State.WaitingForWifi) return;
-            mayAsk = false;
-            Later(() => Store.AskForMobileData(allowed =>
-            {
-                if (allowed) Later(() => Download(pack, playerAsked: false));
-            }));
-        }));
-    }
+        Take(report);
+        if (waitsForWifi is not null && Map(report.Status) == State.WaitingForWifi) Later(waitsForWifi);
+    }));
 
     /// <summary>On any thread.</summary>
     private static void Take(PackReport report)

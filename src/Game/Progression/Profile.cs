@@ -86,16 +86,15 @@ public static partial class Profile
 
     public static int BestWave(string scene) => Preferences.GetInt(BestKey + scene);
 
-    /// <summary>Books a finished run. Returns whether it went further than any before on this map.</summary>
-    public static bool RecordRun(string scene, int waveReached, int kills, int headshots, int wavesCleared)
+    /// <summary>Books a finished run.</summary>
+    public static void RecordRun(string scene, int waveReached, int kills, int headshots, int wavesCleared)
     {
         D.runs++;
         D.kills = Sum(D.kills, kills);
         D.headshots = Sum(D.headshots, headshots);
         D.wavesCleared = Sum(D.wavesCleared, wavesCleared);
-        var best = RecordWave(scene, waveReached);
+        RecordWave(scene, waveReached);
         Save();
-        return best;
     }
 
     /// <summary>False when he had come as far before.</summary>

@@ -15,6 +15,9 @@ public sealed partial class ProgressionTracker : Component
     /// <summary>The wave that is under way, as far as it is this player's own, and where; nothing between waves and once the run is booked.</summary>
     private const string ReachedKey = "quellor.runsave.reached";
 
+    /// <summary>For each scene: the run that was left there as the best one, the wave that was booked for it, and the best before it.</summary>
+    private const string OutdoneKey = "quellor.runsave.outdone.";
+
     private PlayerCombat? _combat;
     private RunSummary? _summary;
     private float _startTime;
@@ -124,16 +127,18 @@ public sealed partial class ProgressionTracker : Component
     {
         if (_summary is not null) return _summary;
         waveReached = Believed(waveReached);
-        var (before, extracted) = (Profile.BestWave(scene), WaveDirector.I.Live() is { Extracted: true });
+        var (before, extracted) = (BestBefore(scene, $"{RunSave.RunId}"), WaveDirector.I.Live() is { Extracted: true });
         if (extracted) CheckpointRun.Extracted();
         if (!CheckpointRun.Active) PrestigeWeb.ReportWave(Counted(waveReached));
         Preferences.Delete(ReachedKey);
+        var record = CheckpointRun.Active ? 0 : Counted(waveReached);
+        Profile.RecordRun(scene, record, Kills, Headshots, WavesCleared);
         _summary = new RunSummary
         {
             mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
             wave = waveReached,
             previousBest = before,
-            newBest = Profile.RecordRun(scene, CheckpointRun.Active ? 0 : Counted(waveReached), Kills, Headshots, WavesCleared) && Kills > 0 && !CameLate,
+            newBest = record > before && Kills > 0 && !CameLate,
             bestWave = Profile.BestWave(scene),
             wavesCleared = WavesCleared,
             extracted = extracted,
@@ -210,9 +215,18 @@ public sealed partial class ProgressionTracker : Component
     [LoadHook(LoadPhase.BeforeFirstScene)]
     internal static void BookReached()
     {
-        if (Preferences.GetString(ReachedKey).Split(';') is not [var scene, var reached]) return;
-        if (int.TryParse(reached, NumberStyles.None, CultureInfo.InvariantCulture, out var wave)) Profile.RecordWave(scene, wave);
+        if (Preferences.GetString(ReachedKey).Split(';') is not [var scene, var reached, var run]) return;
+        var before = BestBefore(scene, run);
+        if (int.TryParse(reached, NumberStyles.None, CultureInfo.InvariantCulture, out var wave) && Profile.RecordWave(scene, wave)) Preferences.Set(OutdoneKey + scene, $"{run};{wave};{before}");
         Preferences.Delete(ReachedKey);
+    }
+
+    /// <summary>A run that goes on after it was left in the middle of a wave doesn't compete with itself.</summary>
+    private static int BestBefore(string scene, string run)
+    {
+        var best = Profile.BestWave(scene);
+        return Preferences.GetString(OutdoneKey + scene).Split(';') is [var by, var reached, var before] && by == run && reached == $"{best}"
+            && int.TryParse(before, NumberStyles.None, CultureInfo.InvariantCulture, out var outdone) ? outdone : best;
     }
 
     private static void Save()
@@ -288,7 +302,7 @@ public sealed partial class ProgressionTracker : Component
         _sawWave = true;
         if (CheckpointRun.Active) return;
         var reached = Counted(wave);
-        Preferences.Set(ReachedKey, string.Create(CultureInfo.InvariantCulture, $"{Scenes.Active.Name};{reached}"));
+        Preferences.Set(ReachedKey, string.Create(CultureInfo.InvariantCulture, $"{Scenes.Active.Name};{reached};{RunSave.RunId}"));
         Preferences.Flush();
         PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(reached));
     }

@@ -50,7 +50,7 @@ public sealed partial class AimAssist
             (best, least, distance) = (bomb, score, away);
         }
 
-        return best is not null && !Physics.Line(eye, best.AimPoint, Combatant.EnvMask) ? new Aimed(best.Id, distance, false) : default;
+        return best is not null && CanSee(eye, best.AimPoint, best) ? new Aimed(best.Id, distance, false) : default;
     }
 
     /// <returns>0 right at the point, 1 at the edge; null beside it.</returns>

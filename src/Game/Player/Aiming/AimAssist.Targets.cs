@@ -50,7 +50,7 @@ public sealed partial class AimAssist
     private static Vector2 Angles(Vector3 way) => new(Look.YawOf(way), -MathF.Asin(way.Y / way.Length()) * Maths.RadiansToDegrees);
 
     /// <summary>What a bullet flies through hides nobody, such as a glass roof. A window pane takes the first one.</summary>
-    private static bool CanSee(Vector3 eye, Vector3 point, Combatant body)
+    private static bool CanSee(Vector3 eye, Vector3 point, Component body)
     {
         if (SmokeScreen.Blocks(eye, point)) return false;
         var from = eye;

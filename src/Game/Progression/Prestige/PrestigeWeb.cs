@@ -42,10 +42,19 @@ public static partial class PrestigeWeb
     public static bool CanEdit => GameSession.I.Live() is not { IsGameOver: false };
 
     /// <summary>There are points, and a track that is open for them.</summary>
-    public static bool CanSpend => Array.Exists(PrestigeWebData.AutoOrder, static track => CanBuy(track, out _));
+    public static bool CanSpend => PointsToSpend > 0;
 
     /// <summary>What the player is called to spend. Levels open tracks more slowly than they bring points, so some often have to wait.</summary>
-    public static int PointsToSpend => AvailablePoints is > 0 and var points && CanSpend ? points : 0;
+    public static int PointsToSpend
+    {
+        get
+        {
+            if (!Unlocked || !CanEdit) return 0;
+            var open = 0;
+            foreach (var track in PrestigeWebData.AutoOrder) open += Math.Max(0, PrestigeWebData.BarLock(track, Level) - Active.Level(track));
+            return Math.Min(open, AvailablePoints);
+        }
+    }
 
     /// <summary>An older kind of prestige was taken back in full, and the player hasn't heard of the new one.</summary>
     public static bool NewCardPending => Data.newCard && CanSpend;

@@ -8,10 +8,8 @@ public static class MenuSquadLine
     /// <summary>The longest first.</summary>
     public static string[] Forms(bool solo)
     {
-        var mates = CompanionRoster.Slots().Where(static place => place.Comes).Select(static place => CompanionDefs.Get(place.kind).displayName.ToUpperInvariant()).ToArray();
-        if (solo) return SquadForms(mates, null);
-        // Each player brings his first.
-        return SquadForms([.. mates.Take(1)], GameSettings.ReadCallsign(GameSettings.CallsignOfOther(LobbyPresence.Partner?.Callsign ?? Unseen())));
+        var mates = Array.ConvertAll(CompanionRoster.Coming(solo), static mate => mate.displayName.ToUpperInvariant());
+        return SquadForms(mates, solo ? null : GameSettings.ReadCallsign(GameSettings.CallsignOfOther(LobbyPresence.Partner?.Callsign ?? Unseen())));
     }
 
     /// <summary>Who came into a running match has shown no card in the lobby.</summary>

@@ -64,7 +64,7 @@ public sealed class SquadView : Component
     {
         if (!_stage.Exists()) return;
         var you = LobbyPresence.Local;
-        CompanionDef[] mates = [.. CompanionRoster.Slots().Where(static place => place.Comes).Take(_forLobby ? 1 : SquadSlots.Max).Select(static place => CompanionDefs.Get(place.kind))];
+        var mates = CompanionRoster.Coming(solo: !_forLobby);
         _count.Text = mates.Length > 0 ? $"AI SQUAD  ·  {Numbers.Of(mates.Length)}" : "";
         _stage.Set(LobbyStage.You, new(Present: true, Outfit: you.Outfit, Gun: EnemyLoadout.W(you.Weapon) ?? StagingView.Usual));
         (_people[0].Name.Raw, _people[0].Name.Text, _people[0].Line.Text) = (true, GameSettings.ReadCallsign(you.Callsign), Profile.RankTitleUpper(you.Rank));

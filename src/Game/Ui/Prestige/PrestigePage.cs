@@ -116,7 +116,7 @@ public sealed class PrestigePage : MenuScreen
     {
         var (build, level) = (Shown, _partner is null ? PrestigeWeb.Level : PrestigeWebData.PointCapLevel);
         var all = build.Spent >= PrestigeWebData.TotalCost;
-        _points.Text = _partner is not null ? $"{Points(build.Spent)} SPENT" : !PrestigeWeb.Unlocked ? $"LEVEL {PrestigeWebData.FirstPointLevel}" : all ? "ALL MAXED" : $"{Points(PrestigeWeb.AvailablePoints)}{(PrestigeWeb.CanSpend ? " TO SPEND" : "")}";
+        _points.Text = _partner is not null ? $"{Points(build.Spent)} SPENT" : !PrestigeWeb.Unlocked ? $"LEVEL {PrestigeWebData.FirstPointLevel}" : all ? "ALL MAXED" : Points(PrestigeWeb.AvailablePoints);
         _points.Color = _partner is null && PrestigeWeb.CanSpend ? UiTheme.Accent : UiTheme.InkDim;
         _note.Text = _partner is not null ? "PARTNER'S BUILD  ·  VIEW ONLY" : !PrestigeWeb.CanEdit ? "VIEW ONLY" : PrestigeWeb.NextPointText;
         for (var path = PrestigePath.Player; path <= PrestigePath.Sentry; path++) _spent[(int)path].Text = $"{Points(PrestigeWebData.RowsOf(path).Sum(build.Level))} SPENT";

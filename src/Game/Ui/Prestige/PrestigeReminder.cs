@@ -25,9 +25,9 @@ public static class PrestigeReminder
         HubPopups.Add(15, static () => PrestigeWeb.NewCardPending, static () =>
         {
             PrestigeWeb.ConsumeNewCard();
-            Ask("PRESTIGE IS NEW", $"PLAYER  ·  SQUAD  ·  SENTRY  ·  {UnlockKinds.ToSpend(PrestigeWeb.AvailablePoints)}");
+            Ask("PRESTIGE IS NEW", $"PLAYER  ·  SQUAD  ·  SENTRY  ·  {UnlockKinds.ToSpend(PrestigeWeb.PointsToSpend)}");
         });
-        HubPopups.Add(20, static () => Due, static () => Ask(UnlockKinds.ToSpend(PrestigeWeb.AvailablePoints), ""));
+        HubPopups.Add(20, static () => Due, static () => Ask(UnlockKinds.ToSpend(PrestigeWeb.PointsToSpend), ""));
     }
 
     /// <summary>The player knows of all that he has earned so far.</summary>
