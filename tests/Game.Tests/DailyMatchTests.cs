@@ -92,6 +92,18 @@ public sealed class DailyMatchTests : GameTest
     }
 
     [Fact]
+    public void A_guest_has_called_the_extraction_though_his_host_waits_in_the_landing_zone_already()
+    {
+        using var partner = Coop.Match("Zirodidez", Begin);
+        Partner.Play(1f);
+        partner.Do(static () => ProgressionTracker.I!.Believable.Begin(1, Clock.Time - 6_000f));
+        PlayerCombat.Local!.motor!.Teleport(ExtractionZones.Placed["Zirodidez"].position, 0f);
+        WaveDirector.I!.StartWave(ClimbTuning.FinalWave);
+        Partner.Play(1f);
+        Assert.Equal((ExtractPhase.Hold, 1), (WaveDirector.I.Extraction, partner.Get(static () => Value(LiveStat.Extractions))));
+    }
+
+    [Fact]
     public void A_run_that_a_friend_joins_later_is_a_run_with_a_friend()
     {
         Begin();

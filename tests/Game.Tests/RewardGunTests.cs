@@ -346,6 +346,20 @@ public sealed class RewardGunTests : GameTest
         static bool IsPromised() => Scenes.FindAll<UiText>().Any(static text => text.Text.EndsWith(" UNLOCKED", StringComparison.Ordinal) || text.Text.Contains("GUN IN", StringComparison.Ordinal));
     }
 
+    /// <summary>A friend may take him along to it.</summary>
+    [Theory]
+    [InlineData(9, false)]
+    [InlineData(10, true)]
+    public void A_map_above_the_players_rank_promises_him_no_gun(int rank, bool isPromised)
+    {
+        Profile.D.xp = Profile.XpForRank(rank);
+        Scenes.LoadNow("Redline");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.BeginIntermission(MapRewardRules.SecondaryWave, 30f);
+        Loop.StepFor(1f);
+        Assert.Equal(isPromised, Scenes.FindAll<UiText>(includeInactive: true).Exists(static text => text.Text == "REDLINE GUN IN 1 WAVE"));
+    }
+
     [Fact]
     public void Parts_of_a_round_wait_for_the_next_refill()
     {

@@ -213,9 +213,10 @@ public sealed partial class LiveRuzTracker : Component
         LiveRuz.Save();
     }
 
+    /// <summary>Where somebody already stands in the landing zone, a guest hears of the call and of what follows it at once.</summary>
     private void OnExtraction(ExtractPhase before, ExtractPhase now)
     {
-        if (now != ExtractPhase.Called || before != ExtractPhase.None || Current() is not { Tracker.WasThere: true }) return;
+        if (before != ExtractPhase.None || Current() is not { Tracker.WasThere: true }) return;
         if (CountsOnce(LiveRuz.D.rideOutRuns)) Report(LiveStat.Extractions);
         Tell();
         LiveRuz.Save();

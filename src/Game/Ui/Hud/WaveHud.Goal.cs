@@ -9,7 +9,7 @@ public sealed partial class WaveHud
     private float _goalAt;
     private int _goalKey = -1;
 
-    /// <summary>A run that began later earns no gun.</summary>
+    /// <summary>A run that began later earns no gun, nor does a map above the player's rank.</summary>
     /// <returns>True when it says something else now.</returns>
     private bool FindGoal(WaveDirector director)
     {
@@ -18,7 +18,8 @@ public sealed partial class WaveHud
         var map = MapCatalog.ForScene(Scenes.Active.Name);
         var index = MapRewardRules.MapIndex(map?.id);
         var waves = MapRewardRules.WavesToReward(MapRewardGuns.Bits, index, Math.Max(1, ProgressionTracker.Credited(director.CurrentWave)), out var gold);
-        var key = CheckpointRun.Active || index < 0 || !MapRewardRules.GoalIsNear(waves) ? -1 : waves + (gold ? 16 : 0);
+        var earns = !CheckpointRun.Active && index >= 0 && MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank);
+        var key = earns && MapRewardRules.GoalIsNear(waves) ? waves + (gold ? 16 : 0) : -1;
         if (key == _goalKey) return false;
         _goalKey = key;
         if (key >= 0) _goalText.Text = MapRewardRules.GoalText(waves, gold, map!.displayName);
