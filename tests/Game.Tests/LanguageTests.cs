@@ -189,6 +189,7 @@ public sealed partial class LanguageTests : GameTest
     [InlineData("de", "Sentry Gun acquired - deploy with [LEFT SHIFT] (replaces your weakest sentry)", "Geschützturm gekauft - aufstellen mit [SHIFT LINKS] (ersetzt deinen schwächsten Turm)")]
     [InlineData("es", "Reward: 1 Flashbang - throw with [LB+LEFT]", "Recompensa: 1 cegadora - lanzar con [LB+←]")]
     [InlineData("de", "Reward: 1 Frag Grenade - throw with [G]", "Belohnung: 1 Splittergranate - werfen mit [G]")]
+    [InlineData("ru", "CARE PACKAGE: 1 Frag Grenade + 2 Claymores", "ПОСЫЛКА: 1 граната + 2 клеймора")]
     public void Words_and_numbers_agree_as_the_language_wants_it(string language, string english, string expected)
     {
         Loc.Choice = language;

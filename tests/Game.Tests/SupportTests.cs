@@ -124,6 +124,19 @@ public sealed class SupportTests : GameTest
     }
 
     [Theory]
+    [InlineData(3, 4, "CARE PACKAGE: 1 Frag Grenade")]
+    [InlineData(4, 2, "CARE PACKAGE: 2 Claymores")]
+    [InlineData(3, 2, "CARE PACKAGE: 1 Frag Grenade + 2 Claymores")]
+    public void Whoever_has_room_for_a_part_reads_what_he_has_got(int frags, int claymores, string told)
+    {
+        PortStreet.Enter();
+        Gear.SetStartKit(frags, 0, claymores);
+        Gear.ReceiveCare(CareContent.Munitions, 0);
+        Assert.Equal((4, 4), (Gear.Frags, Gear.Claymores));
+        Assert.True(TrickYard.Until(() => Scenes.FindAll<UiText>().Any(text => text.Object.Name == "Toast" && text.Text == told), 8f));
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void The_missile_strikes_where_it_is_steered_and_gives_the_eyes_back(bool withPad)

@@ -150,15 +150,17 @@ public sealed partial class PlayerEquipment
     }
 
     /// <summary>Owner: what there is no room for is made good with ammunition, and the player is told.</summary>
-    private void ReceiveCare(CareContent rolled, int cash)
+    internal void ReceiveCare(CareContent rolled, int cash)
     {
         var gets = CareDropRules.Resolve(rolled, HasCareRoom);
-        var (added, given) = (0, true);
+        var (added, frags, given) = (0, 0, true);
         switch (gets)
         {
             case CareContent.Munitions:
+                (frags, added) = (-Frags, -Claymores);
                 AddFrags(2);
                 AddClaymores(2);
+                (frags, added) = (frags + Frags, added + Claymores);
                 break;
             case CareContent.AirStrike: given = TryGiveSupport(SupportKind.AirStrike); break;
             case CareContent.GuidedMissile: given = TryGiveSupport(SupportKind.GuidedMissile); break;
@@ -183,7 +185,7 @@ public sealed partial class PlayerEquipment
         var refilled = !given || (gets == CareContent.SquadAmmo && rolled != CareContent.SquadAmmo);
         if (refilled) _combat!.RefillAllAmmo();
         _combat!.OwnerSound(Sfx.Buy, 0.7f, 1.1f);
-        TellCare("CARE PACKAGE: " + (refilled ? $"{CareDropRules.ShortName(rolled, cash)} full - your guns refilled instead" : CareDropRules.RewardLine(gets, cash, added)), refilled ? CareContent.SquadAmmo : gets);
+        TellCare("CARE PACKAGE: " + (refilled ? $"{CareDropRules.ShortName(rolled, cash)} full - your guns refilled instead" : CareDropRules.RewardLine(gets, cash, added, frags)), refilled ? CareContent.SquadAmmo : gets);
     }
 
     private static void TellCare(string line, CareContent content) => PlayerHud.Local.Live()?.ShowReward(line, HudIcons.Get(CareDropRules.Icon(content)));

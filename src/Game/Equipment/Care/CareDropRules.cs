@@ -93,11 +93,12 @@ public static class CareDropRules
     };
 
     /// <param name="added">How many there was room for.</param>
-    public static string RewardLine(CareContent content, int cash, int added) => content switch
+    /// <param name="frags">How many grenades there was room for, where they come with mines.</param>
+    public static string RewardLine(CareContent content, int cash, int added, int frags = 0) => content switch
     {
         CareContent.SquadAmmo     => "Ammo box - the whole squad's guns refilled",
         CareContent.Armor         => $"Body Armor +{Armor:0}",
-        CareContent.Munitions     => "2 Frag Grenades + 2 Claymores",
+        CareContent.Munitions     => added == 0 ? Frags(frags) : frags == 0 ? Claymores(added) : $"{Frags(frags)} + {Claymores(added)}",
         CareContent.SecondWind    => "Second Wind (self-revive)",
         CareContent.AirStrike     => "Air Strike",
         CareContent.GuidedMissile => "Guided Missile",
@@ -105,7 +106,7 @@ public static class CareDropRules
         CareContent.Cash          => MenuText.Money(cash),
         CareContent.Flashbangs    => added == 1 ? "1 Flashbang" : $"{added} Flashbangs",
         CareContent.C4            => added == 1 ? "1 C4 Charge" : $"{added} C4 Charges",
-        _                         => added == 1 ? "1 Claymore" : $"{added} Claymores",
+        _                         => Claymores(added),
     };
 
     public static string Icon(CareContent content) => content switch
@@ -122,4 +123,8 @@ public static class CareDropRules
         CareContent.C4            => HudIcons.ItemC4,
         _                         => HudIcons.ItemClaymore,
     };
+
+    private static string Frags(int count) => count == 1 ? "1 Frag Grenade" : $"{count} Frag Grenades";
+
+    private static string Claymores(int count) => count == 1 ? "1 Claymore" : $"{count} Claymores";
 }
