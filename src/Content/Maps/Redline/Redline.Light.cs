@@ -9,7 +9,7 @@ public sealed partial class Redline
     /// <summary>Haze in the light of a lamp: dense below it, gone before it reaches the ground, soft at its sides.</summary>
     private static readonly SurfaceEffect Beam = new("beam", """
         float facingEye = abs(dot(normalize(facing), normalize(eye.xyz - at)));
-        s.alpha *= facingEye * facingEye * facingEye * (0.75 + 0.4 * noise(at.xz * 0.9 + at.y * 0.6 + seconds * vec2(0.7, -0.6)));
+        s.alpha *= facingEye * facingEye * facingEye * (0.75 + 0.4 * noise(at.xz * 0.9 + at.y * 0.6 + seconds * vec2(-0.7, 0.6)));
         """);
 
     private static MoodPreset StormDusk => MoodPresets.Get("Dusk")! with

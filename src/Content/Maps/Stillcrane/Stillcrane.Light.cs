@@ -8,7 +8,7 @@ public sealed partial class Stillcrane
     /// <summary>Light that shows in the fog: dense below the lamp, gone before it reaches the ground.</summary>
     private static readonly SurfaceEffect Beam = new("flood beam", """
         float facingEye = abs(dot(normalize(facing), normalize(eye.xyz - at)));
-        s.alpha *= facingEye * facingEye * facingEye * (0.75 + 0.4 * noise(at.xz * 0.7 + at.y * 0.5 + seconds * vec2(0.1, 0.03)));
+        s.alpha *= facingEye * facingEye * facingEye * (0.75 + 0.4 * noise(at.xz * 0.7 + at.y * 0.5 + seconds * vec2(-0.1, -0.03)));
         """);
 
     private void PlaceLight()
