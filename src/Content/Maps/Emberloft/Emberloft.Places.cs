@@ -169,7 +169,7 @@ public sealed partial class Emberloft
             }
 
         solid.Stand(_kit.Root);
-        _kit.Sign("ATLAS", foot + new Vector3(-1.9f, Floor + 2.6f, -2.35f), 39f, 0.9f, Color.Hex("#e2c58e"));
+        _kit.Sign("ATLAS", foot + new Vector3(0f, Floor + 2.6f, 0f) - Look.Yaw(39f).Forward() * 2.95f, 39f, 0.9f, Color.Hex("#e2c58e"), round: 2.95f);
         _kit.Beacon(foot + Vector3.UnitY * (Top + 1.7f));
     }
 
