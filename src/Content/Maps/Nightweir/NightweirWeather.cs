@@ -130,7 +130,7 @@ public sealed class NightweirWeather : MapWeather
             _sparks.Emit(sparkPoint!.Value, way with { Y = MathF.Abs(way.Y) * 0.6f }, dice.Range(0.03f, 0.06f), dice.Range(0.35f, 0.8f), new Color(1f, 0.92f, 0.75f));
         }
 
-        if (!sparkLight.Exists() || level <= Medium) return;
+        if (!sparkLight.Exists() || level <= Medium || GameSettings.AvoidsFlashes) return;
         sparkLight.Enabled = true;
         _sparkOff = Clock.Time + dice.Range(0.06f, 0.14f);
     }
