@@ -78,6 +78,22 @@ public sealed class MapRulesTests : GameTest
     }
 
     [Theory]
+    [InlineData("Redline")]
+    [InlineData("Nightweir")]
+    [InlineData("Stillcrane")]
+    public void Light_in_the_air_below_a_lamp_goes_out_with_it(string map)
+    {
+        Scenes.LoadNow(map);
+        Loop.StepFor(0.1f);
+        var lamp = Array.Find(DestructibleManager.I!.items, static item => item.kind == DestructibleKind.Light)!;
+        var beam = Scenes.FindAll<MeshRenderer>().Single(renderer => renderer.Material is { Blend: Blend.Additive } && Vector3.Distance(lamp.Center, renderer.Transform.Position) < 1f);
+        Assert.True(beam.Enabled);
+        lamp.health!.ApplyDamage(new DamageInfo { amount = 5f });
+        Loop.StepFor(0.5f);
+        Assert.False(beam.Enabled);
+    }
+
+    [Theory]
     [InlineData(3.9f, 0f)]
     [InlineData(4.2f, 0f)] // not worth feeling
     [InlineData(6f, 16.25f)]

@@ -29,7 +29,7 @@ internal static class GunBench
         rack.Transform.LocalPosition = new Vector3(aside, Height, 0f);
         rack.Add<BoxCollider>(box => (box.Center, box.Size, box.IsTrigger) = (new Vector3(0f, 0.12f, 0f), new Vector3(0.84f, 0.4f, 0.6f), true));
         rack.Add<WeaponRack>(offer => offer.weapon = gun);
-        // Leaning on its board, the muzzle to the right of whoever stands before it.
+        // Leaning on its board, the muzzle to the left of whoever stands before it.
         var art = GunArt.Build(model, rack.Transform, Layers.Default, castShadows: true, gun.weaponClass != WeaponClass.Sidearm, gun);
         var size = GunArt.LocalBounds(art.root);
         var turn = Look.Yaw(90f) * Look.Euler(0f, 0f, BoardSlope - 90f);

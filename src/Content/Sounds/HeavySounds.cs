@@ -44,10 +44,10 @@ internal static class HeavySounds
     /// <summary>A motor that drives eight barrels, and a fire too fast to tell the shots apart.</summary>
     private static void Brute(Recordings recordings)
     {
-        recordings.AddLoop("Boss/MinigunBrute__stream", 1.6f, 0.95f, tape =>
+        recordings.AddLoop("Boss/MinigunBrute__stream", 1.625f, 0.95f, tape =>
         {
             const float gap = 1f / 24f;
-            for (var shot = 0; shot * gap < 2.05f; shot++)
+            for (var shot = 0; shot * gap < 2.12f; shot++)
             {
                 var level = tape.Chance.Range(0.82f, 1f);
                 tape.Hiss(shot * gap, level, 0f, 0.010f, 300f, 5_200f).Tone(shot * gap, 0.8f * level, 190f, 66f, 0.03f, 0.001f, 0.022f);

@@ -72,7 +72,7 @@ internal static class PlaceSounds
         recordings.AddLoop("Ambience/generator__hum", Seconds, 0.5f, tape =>
         {
             tape.Note(0f, 0.6f, 50f, 0f, Seconds + 1f, 0f, Timbre.Strings).Hiss(0f, 0.12f, 0f, 1_000f, 90f, 900f);
-            for (var at = 0f; at < Seconds + 0.2f; at += 0.08f) tape.Thud(at, 0.34f, 74f, 0.02f);
+            for (var at = 0f; at < Seconds + 0.5f; at += 0.07f) tape.Thud(at, 0.34f, 74f, 0.02f);
             tape.Low(1_500f);
         });
         // A load that turns on its hook, high up.

@@ -169,7 +169,7 @@ public sealed partial class Emberloft
             }
 
         solid.Stand(_kit.Root);
-        _kit.Sign("ATLAS", foot + new Vector3(-1.9f, Floor + 2.6f, -2.35f), 39f, 0.9f, Color.Hex("#e2c58e"));
+        _kit.Sign("ATLAS", foot + new Vector3(0f, Floor + 2.6f, 0f) - Look.Yaw(39f).Forward() * 2.95f, 39f, 0.9f, Color.Hex("#e2c58e"), round: 2.95f);
         _kit.Beacon(foot + Vector3.UnitY * (Top + 1.7f));
     }
 
@@ -197,6 +197,6 @@ public sealed partial class Emberloft
         // A sleeve shows the wind.
         var sleeve = new MeshBuilder().Painted(Color.Hex("#6d7274")).Cylinder(Vector3.Zero, new Vector3(0f, 3.6f, 0f), 0.05f, 6);
         for (var i = 0; i < 5; i++) sleeve.Painted(i % 2 == 0 ? Color.Hex("#e06a34") : Color.Hex("#eadfca")).Cylinder(new Vector3(0.1f + i * 0.36f, 3.5f - i * 0.07f, 0.06f * i), new Vector3(0.46f + i * 0.36f, 3.43f - i * 0.07f, 0.06f * (i + 1)), 0.26f - i * 0.03f, 10, 0.23f - i * 0.03f, caps: false);
-        _kit.Backdrop("Wind sleeve", sleeve.Build("Wind sleeve"), _kit.Linen, new Vector3(41f, Pad, -16f), 300f, shadows: true);
+        _kit.Backdrop("Wind sleeve", sleeve.Build("Wind sleeve"), _kit.Linen, new Vector3(41f, Pad, -16f), 333f, shadows: true);
     }
 }

@@ -47,7 +47,7 @@ public sealed partial class Kilnscar
             (new(-29.6f, 50f), new(-20f, 50f), Rim, new(0f, 1f)), (new(-30f, 49.9f), new(-20f, 49.9f), Spur - 0.05f, new(0f, -1f)),
             (new(-19f, 40.5f), new(18f, 40.5f), First, new(0f, -1f)), (new(23f, 40.5f), new(42f, 40.5f), First, new(0f, -1f)), (new(-54f, -44f), new(-54f, -9f), First, new(1f, 0f)), (new(-54f, -3f), new(-54f, 38f), First, new(1f, 0f)), (new(-3f, 50f), new(33f, 50f), Second, new(0f, -1f)));
         foreach (var (at, yaw, word) in (ReadOnlySpan<(Vector3, float, string)>)
-                 [(new(37f, 0f, 3.4f), 0f, "BENCH 1"), (new(45.6f, 0f, -2.2f), 45f, "SUMP"), (new(19.4f, 0f, -24.4f), 180f, "KILNS"), (new(-34f, 0f, -37.8f), 0f, "WEST ARM"), (new(46.2f, First, 28.4f), 0f, "BENCH 2"), (new(-3.4f, Second, 46.6f), 0f, "RIM")])
+                 [(new(37f, 0f, 3.4f), 0f, "BENCH 1"), (new(45.6f, 0f, -2.2f), 45f, "SUMP"), (new(19.4f, 0f, -24.4f), 180f, "KILNS"), (new(-34f, 0f, -37.8f), 0f, "WEST ARM"), (new(46.2f, First, 28.4f), 0f, "BENCH 2"), (new(-17.2f, Second, 46.6f), 0f, "RIM")])
         {
             shape.Push(at, Look.Yaw(yaw)).Painted(Color.Hex("#6f6a5e"), Color.Hex("#b5ad9c"));
             foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.5f]) shape.Box(new Vector3(x, 0.95f, 0f), new Vector3(0.06f, 1.9f, 0.06f));

@@ -154,8 +154,8 @@ internal static class Fittings
     {
         shape.Push(at, Look.Yaw(yaw)).Painted(Iron, Bright).Cylinder(new Vector3(0f, 0f, 0f), new Vector3(0f, 0f, -0.07f), radius, 16).Painted(Paper).Cylinder(new Vector3(0f, 0f, -0.071f), new Vector3(0f, 0f, -0.074f), radius * 0.88f, 16);
         for (var hour = 0; hour < 12; hour++) Hand(hour * 30f, radius * 0.72f, radius * 0.16f, radius * (hour % 3 == 0 ? 0.1f : 0.06f));
-        Hand(128f, radius * 0.2f, radius * 0.44f, radius * 0.12f);
-        Hand(312f, radius * 0.28f, radius * 0.62f, radius * 0.08f);
+        Hand(244f, radius * 0.2f, radius * 0.44f, radius * 0.12f);
+        Hand(48f, radius * 0.28f, radius * 0.62f, radius * 0.08f);
         return shape.Pop();
 
         void Hand(float turn, float middle, float length, float wide) => shape.Painted(Color.Hex("#232627")).Push(new Vector3(0f, 0f, -0.08f), Look.Euler(0f, 0f, turn)).Box(new Vector3(0f, middle, 0f), new Vector3(wide, length, 0.012f)).Pop();

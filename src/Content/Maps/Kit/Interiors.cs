@@ -64,7 +64,7 @@ internal static class Interiors
                     // Clocks with their hands, round loaves with a cut, or prints in frames.
                     if (goods < 2.5) {
                         color = rim > 0.8 ? vec3(0.34, 0.22, 0.1) : vec3(0.74, 0.69, 0.56);
-                        vec2 long_ = vec2(sin(turn), cos(turn)), short_ = vec2(sin(turn * 3.0), cos(turn * 3.0));
+                        vec2 long_ = vec2(sin(turn * 12.0), cos(turn * 12.0)), short_ = vec2(sin(turn), cos(turn));
                         float hands = min(abs(off.x * long_.y - off.y * long_.x) + step(dot(off, long_), 0.0) + step(0.66, rim), abs(off.x * short_.y - off.y * short_.x) + step(dot(off, short_), 0.0) + step(0.42, rim));
                         if (hands < 0.055 || (abs(rim - 0.7) < 0.06 && min(abs(off.x), abs(off.y)) < 0.05)) color = vec3(0.07, 0.06, 0.05);
                     } else if (goods < 3.5) color = mix(vec3(0.52, 0.28, 0.1), vec3(0.72, 0.5, 0.26), smoothstep(0.16, 0.02, abs(off.x * 0.8 + off.y * 0.5 + 0.2 * sin(off.y * 3.0 + turn)) * step(rim, 0.8) + step(0.8, rim))) * (1.12 - 0.6 * rim * rim);

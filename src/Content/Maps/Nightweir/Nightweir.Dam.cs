@@ -76,7 +76,7 @@ public sealed partial class Nightweir
         _kit.Block("Concrete basin side", (BasinX.From, BasinX.To), (BasinZ.From, BasinZ.From + 0.3f), (Deep, -0.02f), concrete);
         _kit.Block("Concrete basin side", (BasinX.From, BasinX.To), (BasinZ.To - 0.3f, BasinZ.To), (Deep, -0.02f), concrete);
         _kit.Block("Concrete basin side", (BasinX.From, BasinX.From + 0.3f), (BasinZ.From + 0.3f, BasinZ.To - 0.3f), (Deep, -0.02f), concrete);
-        _kit.Backdrop("Basin water", MapKit.Field("Basin water", BasinX, BasinZ, Water, 4f, static (x, _) => Color.Lerp(Color.White, new Color(3f, 3f, 3f), Maths.Clamp01((x - 34f) / 12f))), new Material("Water") { Color = Color.Hex("#26393c"), Smoothness = 0.9f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(-1.6f, 0.1f, 1.1f, 0.7f) });
+        _kit.Backdrop("Basin water", MapKit.Field("Basin water", BasinX, BasinZ, Water, 4f, static (x, _) => Color.Lerp(Color.White, new Color(3f, 3f, 3f), Maths.Clamp01((x - 34f) / 12f))), new Material("Water") { Color = Color.Hex("#26393c"), Smoothness = 0.9f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(1.6f, -0.1f, 1.1f, 0.7f) });
         new Piece("Water basin").Solid(new Vector3(BasinX.From, Deep - 0.5f, BasinZ.From), new Vector3(BasinX.To, Water - 0.3f, BasinZ.To)).Stand(_kit.Root);
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-2f, 10f), (13f, 40f), (42.5f, East)])
         {

@@ -24,14 +24,13 @@ public sealed partial class Nightweir
     {
         _kit.Group("Lights");
         _kit.LampLight = Color.Kelvin(4000f);
-        MeshBuilder[] cones = [new(), new()];
-        for (var i = 0; i < LampPoles.Length; i++)
+        _cones = Array.ConvertAll(LampPoles, lamp =>
         {
-            var (x, z) = LampPoles[i];
-            var yaw = Look.YawOf(new Vector3(8f - x, 0f, 4f - z));
-            _kit.LampPole(x, z, 8f, yaw, range: 26f);
-            Cone(cones[i % 2], new Vector3(x, 7.8f, z) + Look.Yaw(yaw).Forward() * 0.95f);
-        }
+            var yaw = Look.YawOf(new Vector3(8f - lamp.X, 0f, 4f - lamp.Z));
+            _kit.LampPole(lamp.X, lamp.Z, 8f, yaw, range: 26f);
+            // Whoever shoots the lamp out takes it along.
+            return (Renderer)_kit.Backdrop("LampGlow", Cone, LitRain, new Vector3(lamp.X, 7.8f, lamp.Z) + Look.Yaw(yaw).Forward() * 0.95f).Get<MeshRenderer>()!;
+        });
 
         // The hall is warm, so that one finds home.
         _kit.LampLight = Color.Kelvin(2900f);
@@ -56,12 +55,12 @@ public sealed partial class Nightweir
             fogColor = new(0.085f, 0.11f, 0.135f), fogDensity = 0.0085f, skyExposure = 0.16f, saturation = -10f, postExposure = 0.85f, readabilityFill = 1f, sunDisk = 0,
         });
         _kit.LampShadows();
-        _cones = Array.ConvertAll(cones, cone => (Renderer)_kit.Backdrop("Lit rain", cone.Repaint(static (at, _, _) => Color.White.WithAlpha(MathF.Pow(Maths.Clamp01((at.Y - 0.6f) / 7.2f), 1.2f))).Build("Lit rain"), LitRain).Get<MeshRenderer>()!);
     }
 
     private static Material LitRain => field ??= new Material("Lit rain") { Shading = Shading.Unlit, Blend = Blend.Additive, TwoSided = true, Softness = 0.8f, Effect = Rainfall, Color = Color.Kelvin(4000f).Times(0.42f) };
 
-    private static void Cone(MeshBuilder shape, Vector3 top) => shape.Push(top).Lathe([new(0.2f, 0f), new(0.9f, -1.7f), new(2f, -4.2f), new(3f, -7.2f)], 20, 80f).Pop();
+    private static Mesh Cone => field ??= new MeshBuilder().Lathe([new(0.2f, 0f), new(0.9f, -1.7f), new(2f, -4.2f), new(3f, -7.2f)], 20, 80f)
+        .Repaint(static (at, _, _) => Color.White.WithAlpha(MathF.Pow(Maths.Clamp01(1f + at.Y / 7.2f), 1.2f))).Build("Lit rain");
 
     private void PlaceWeather()
     {
@@ -82,7 +81,7 @@ public sealed partial class Nightweir
             (weather.rainMaterial, weather.sprayMaterial, weather.sparkMaterial) = (new Material("Rain") { Shading = Shading.Unlit, Blend = Blend.Alpha, Texture = FxTextures.Glow, Color = new Color(0.62f, 0.68f, 0.74f) }, mist, new Material("Sparks") { Shading = Shading.Unlit, Blend = Blend.Additive, Texture = FxTextures.Glow, Color = new Color(9f, 8f, 7f) });
             weather.sprayPoints = [new(46.5f, Water, -24.5f), new(46.5f, Water, -20.5f), new(46f, Water, -17f), new(43.8f, Water, -22f)];
             (weather.sprayVeil, weather.sparkPoint, weather.sparkLight) = (slides.Transform, spark, flash);
-            (weather.conesEssential, weather.conesExtra, weather.forest) = (_cones[0], _cones[1], _forest);
+            (weather.conesExtra, weather.forest) = ([.. _cones.Where(static (_, i) => i % 2 == 1)], _forest);
         });
     }
 

@@ -30,8 +30,8 @@ public sealed class NightweirWeather : MapWeather
     public Light? sparkLight;
     public (float From, float To) sparkInterval = (3f, 9f);
 
-    /// <summary>Rain in the light of lamps: all or some of them.</summary>
-    public Renderer? conesEssential, conesExtra;
+    /// <summary>Rain in the light of every other lamp; weak machines do without it.</summary>
+    public Renderer[] conesExtra = [];
 
     /// <summary>On the slopes far away; the weakest machines do without it.</summary>
     public Renderer? forest;
@@ -65,8 +65,8 @@ public sealed class NightweirWeather : MapWeather
 
     protected override void Rates()
     {
-        if (conesEssential.Exists()) conesEssential.Enabled = true;
-        if (conesExtra.Exists()) conesExtra.Enabled = level > 1;
+        foreach (var cone in conesExtra)
+            if (cone.Exists()) cone.Hidden = level <= 1;
         if (forest.Exists()) forest.Enabled = RenderQuality.Level > QualityLevel.Low;
         var (rain, bay) = level switch { < Medium => (0f, 0f), Medium => (260f, 60f), _ => (520f, 120f) };
         SetRate(_rain, rain * Budget.Falling * (haze ? 2.2f : 1f) * (_deep ? 0f : Covered ? 0.6f : 1f));
@@ -130,7 +130,7 @@ public sealed class NightweirWeather : MapWeather
             _sparks.Emit(sparkPoint!.Value, way with { Y = MathF.Abs(way.Y) * 0.6f }, dice.Range(0.03f, 0.06f), dice.Range(0.35f, 0.8f), new Color(1f, 0.92f, 0.75f));
         }
 
-        if (!sparkLight.Exists() || level <= Medium) return;
+        if (!sparkLight.Exists() || level <= Medium || GameSettings.AvoidsFlashes) return;
         sparkLight.Enabled = true;
         _sparkOff = Clock.Time + dice.Range(0.06f, 0.14f);
     }

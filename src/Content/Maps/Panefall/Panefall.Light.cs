@@ -10,7 +10,7 @@ public sealed partial class Panefall
     /// <summary>Dust that the sun lights up: strongest where one looks through most of it.</summary>
     private static readonly SurfaceEffect Shaft = new("sun shaft", """
         float middle = abs(dot(normalize(facing), normalize(eye.xyz - at)));
-        s.alpha *= middle * middle * middle * (0.6 + 0.5 * noise(at.xz * 0.8 + at.y * 0.4 + seconds * vec2(0.05, 0.08))) * (1.0 + 1.4 * _PanefallDust.x);
+        s.alpha *= middle * middle * middle * (0.6 + 0.5 * noise(at.xz * 0.8 + at.y * 0.4 + seconds * vec2(-0.05, -0.08))) * (1.0 + 1.4 * _PanefallDust.x);
         """, ("_PanefallDust", default));
 
     private void PlaceLight()

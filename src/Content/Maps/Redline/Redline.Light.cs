@@ -9,7 +9,7 @@ public sealed partial class Redline
     /// <summary>Haze in the light of a lamp: dense below it, gone before it reaches the ground, soft at its sides.</summary>
     private static readonly SurfaceEffect Beam = new("beam", """
         float facingEye = abs(dot(normalize(facing), normalize(eye.xyz - at)));
-        s.alpha *= facingEye * facingEye * facingEye * (0.75 + 0.4 * noise(at.xz * 0.9 + at.y * 0.6 + seconds * vec2(0.7, -0.6)));
+        s.alpha *= facingEye * facingEye * facingEye * (0.75 + 0.4 * noise(at.xz * 0.9 + at.y * 0.6 + seconds * vec2(-0.7, 0.6)));
         """);
 
     private static MoodPreset StormDusk => MoodPresets.Get("Dusk")! with
@@ -22,31 +22,25 @@ public sealed partial class Redline
     private void PlaceLight()
     {
         _kit.Group("Lights");
-        var cones = new MeshBuilder[] { new(), new() };
-        for (var i = 0; i < LampPoles.Length; i++)
-        {
-            var (x, z) = LampPoles[i];
-            var yaw = Look.YawOf(new Vector3(-x, 0f, 8f - z));
-            _kit.LampPole(x, z, 8f, yaw);
-            Cone(cones[i / 5], new Vector3(x, 7.85f, z) + Look.Yaw(yaw).Forward() * 0.95f);
-        }
-
         var haze = new Material("Haze") { Shading = Shading.Unlit, Blend = Blend.Additive, TwoSided = true, Softness = 0.8f, Effect = Beam, Color = Color.Kelvin(2850f).Times(0.4f) };
-        var beams = Array.ConvertAll(cones, cone => (Renderer)_kit.Backdrop("Lamp haze", cone.Repaint(static (at, _, _) => Color.White.WithAlpha(MathF.Pow(Maths.Clamp01((at.Y - 1.65f) / 6.2f), 1.6f))).Build("Lamp haze"), haze).Get<MeshRenderer>()!);
+        var beams = Array.ConvertAll(LampPoles, lamp =>
+        {
+            var yaw = Look.YawOf(new Vector3(-lamp.X, 0f, 8f - lamp.Z));
+            _kit.LampPole(lamp.X, lamp.Z, 8f, yaw);
+            // Whoever shoots the lamp out takes it along.
+            return (Renderer)_kit.Backdrop("LampGlow", Cone, haze, new Vector3(lamp.X, 7.85f, lamp.Z) + Look.Yaw(yaw).Forward() * 0.95f).Get<MeshRenderer>()!;
+        });
         new SceneObject("Weather").Add<RedlineWeather>(weather =>
         {
             weather.dustMaterial = new Material("Storm dust") { Shading = Shading.Smoke, Blend = Blend.Alpha, Texture = FxTextures.Glow, Softness = 0.4f };
             weather.rainMaterial = new Material("Storm rain") { Shading = Shading.Unlit, Blend = Blend.Alpha, Texture = FxTextures.Glow };
-            (weather.hazeEssential, weather.hazeExtra) = ([beams[0]], [beams[1]]);
+            (weather.hazeEssential, weather.hazeExtra) = (beams[..5], beams[5..]);
         });
         Atmosphere.Front = (110f, 25f);
         (Atmosphere.Clouds, Atmosphere.Indoors) = (0.5f, 0.72f);
         _kit.Mood("StormDusk", StormDusk, MoodPresets.Get("Overcast")!, MoodPresets.Get("Night")!);
     }
 
-    private static void Cone(MeshBuilder shape, Vector3 top)
-    {
-        const float Long = 6.2f, Wide = 3f;
-        shape.Push(top).Lathe([new(0.2f, 0f), new(0.2f + Wide * 0.25f, Long * -0.25f), new(0.2f + Wide * 0.6f, Long * -0.6f), new(0.2f + Wide, -Long)], 20, 80f).Pop();
-    }
+    private static Mesh Cone => field ??= new MeshBuilder().Lathe([new(0.2f, 0f), new(0.95f, -1.55f), new(2f, -3.72f), new(3.2f, -6.2f)], 20, 80f)
+        .Repaint(static (at, _, _) => Color.White.WithAlpha(MathF.Pow(Maths.Clamp01(1f + at.Y / 6.2f), 1.6f))).Build("Lamp haze");
 }

@@ -96,7 +96,6 @@ public sealed partial class Rimeyard
         _kit.Backdrop("Coal crane", crane.Build("Coal crane"), _kit.Palette.Painted, new Vector3(-17f, 3f, -34.6f), 12f, shadows: true);
     }
 
-    /// <summary>With smoke, as somebody keeps the stove going.</summary>
     private void Chimney(Vector3 foot, float height)
     {
         _kit.Backdrop("Chimney", new MeshBuilder().Painted(Color.Hex("#8a5a48"), Color.Hex("#b98a78")).BevelBox(new Vector3(0f, height * 0.5f, 0f), new Vector3(0.6f, height, 0.6f), 0.03f)

@@ -8,7 +8,7 @@ public sealed partial class Stillcrane
     /// <summary>Light that shows in the fog: dense below the lamp, gone before it reaches the ground.</summary>
     private static readonly SurfaceEffect Beam = new("flood beam", """
         float facingEye = abs(dot(normalize(facing), normalize(eye.xyz - at)));
-        s.alpha *= facingEye * facingEye * facingEye * (0.75 + 0.4 * noise(at.xz * 0.7 + at.y * 0.5 + seconds * vec2(0.1, 0.03)));
+        s.alpha *= facingEye * facingEye * facingEye * (0.75 + 0.4 * noise(at.xz * 0.7 + at.y * 0.5 + seconds * vec2(-0.1, -0.03)));
         """);
 
     private void PlaceLight()
@@ -34,17 +34,18 @@ public sealed partial class Stillcrane
         _kit.Sound("Ambience/generator__hum", new Vector3(26.7f, 1.2f, -14.7f), 0.3f, 26f);
         foreach (var at in (ReadOnlySpan<Vector3>)[new(11f, 13f, -16f), new(24f, 11f, 5f)]) _kit.Sound("Ambience/flag__flap", at, 0.16f, 24f);
         _kit.Sound("Ambience/chain__sway", Mast + new Vector3(5.4f, 16f, 0f), 0.3f, 44f);
-        var beams = new MeshBuilder();
-        foreach (var (x, z) in LampPoles) beams.Push(new Vector3(x, 8.8f, z) + Look.Yaw(Toward(x, z)).Forward() * 0.95f).Lathe([new(0.22f, 0f), new(1.1f, -1.7f), new(2.2f, -4.2f), new(3.4f, -7f)], 18, 80f).Pop();
+        var beam = new MeshBuilder().Lathe([new(0.22f, 0f), new(1.1f, -1.7f), new(2.2f, -4.2f), new(3.4f, -7f)], 18, 80f)
+            .Repaint(static (at, _, _) => Color.White.WithAlpha(MathF.Pow(Maths.Clamp01(1f + at.Y / 7f), 1.5f))).Build("Flood beam");
         var shine = new Material("Flood beam") { Shading = Shading.Unlit, Blend = Blend.Additive, TwoSided = true, Softness = 0.8f, Effect = Beam, Color = Color.Kelvin(5000f).Times(0.5f) };
-        var floods = _kit.Backdrop("Flood beams", beams.Repaint(static (at, _, _) => Color.White.WithAlpha(MathF.Pow(Maths.Clamp01((at.Y - 1.8f) / 7f), 1.5f))).Build("Flood beams"), shine).Get<MeshRenderer>()!;
+        // Whoever shoots a lamp out takes its beam along.
+        var floods = Array.ConvertAll(LampPoles, lamp => (Renderer)_kit.Backdrop("LampGlow", beam, shine, new Vector3(lamp.X, 8.8f, lamp.Z) + Look.Yaw(Toward(lamp.X, lamp.Z)).Forward() * 0.95f).Get<MeshRenderer>()!);
         new SceneObject("Weather").Add<StillcraneWeather>(weather =>
         {
             // From the gates one sees the tower stand in it.
             (weather.fogStart, weather.fogEnd) = (34f, 88f);
             (weather.dustMaterial, weather.wispMaterial, weather.bankMaterial, weather.siloDustMaterial) = (MapKit.Grain("Cement dust", new Color(0.98f, 0.97f, 0.95f), 0f), MapKit.Grain("Wisp", new Color(0.86f, 0.87f, 0.87f), 0.8f), MapKit.Grain("Fog bank", FogTone, 3f), MapKit.Grain("Silo dust", new Color(0.92f, 0.92f, 0.9f), 0.5f));
             (weather.wispSpots, weather.wispRadius) = ([new(-45f, 0f, -15f), new(-46f, 0f, 16f), new(-28f, 0f, 30f), new(-33f, 0f, -33f), new(-2f, 0f, -41f), new(18f, 0f, 38f), new(44f, 0f, 30f), new(43f, 0f, -36f), new(25f, Floor, -38f), new(-14f, 0f, 7f)], [4f, 4f, 5f, 5f, 4f, 4f, 3f, 3f, 4f, 4f]);
-            (weather.siloSpots, weather.highOnly, weather.load) = (Hatches, [floods], _load);
+            (weather.siloSpots, weather.highOnly, weather.load) = (Hatches, floods, _load);
         });
     }
 }

@@ -64,7 +64,7 @@ public sealed class StillcraneWeather : MapWeather
     protected override void Rates()
     {
         foreach (var renderer in highOnly)
-            if (renderer.Exists()) renderer.Enabled = level > Medium;
+            if (renderer.Exists()) renderer.Hidden = level <= Medium;
         if (level < Medium && _wisps.Exists()) _wisps.Clear();
         foreach (var system in (ReadOnlySpan<Particles?>)[_banks, _silo])
             if (level <= Medium && system.Exists()) system.Clear();
