@@ -90,6 +90,18 @@ public sealed class BarrageTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Of two men.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    public void A_mortar_that_all_its_men_have_left_is_silent(int left, bool fires)
+    {
+        Meet().Health!.Kill(default);
+        EnemyAI[] men = [TrickYard.Meet(EnemyRole.MortarCrew, 35f), TrickYard.Meet(EnemyRole.MortarCrew, 35f, 1.1f)];
+        foreach (var man in men.Take(left)) man.ServerStallHunt(Player.Object.Get<Combatant>());
+        Assert.Equal(fires, TrickYard.Until(() => Barrage.Exists(), 12f));
+    }
+
     [Fact]
     public void Whoever_kills_a_bosss_crew_hears_nothing_of_a_team()
     {

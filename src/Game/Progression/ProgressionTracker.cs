@@ -215,7 +215,8 @@ public sealed partial class ProgressionTracker : Component
     [LoadHook(LoadPhase.BeforeFirstScene)]
     internal static void BookReached()
     {
-        if (Preferences.GetString(ReachedKey).Split(';') is not [var scene, var reached, var run]) return;
+        if (Preferences.GetString(ReachedKey).Split(';') is not [var scene, var reached, .. var rest]) return;
+        var run = rest.FirstOrDefault("");
         var before = BestBefore(scene, run);
         if (int.TryParse(reached, NumberStyles.None, CultureInfo.InvariantCulture, out var wave) && Profile.RecordWave(scene, wave)) Preferences.Set(OutdoneKey + scene, $"{run};{wave};{before}");
         Preferences.Delete(ReachedKey);

@@ -39,8 +39,10 @@ public sealed partial class MortarTeam : EnemyAct
 
     public override bool CanWait => _kneels;
 
-    /// <summary>Whoever of them comes first aims for both.</summary>
-    private bool Leads => First(except: null) == this;
+    /// <summary>Whoever of them comes first aims for both, unless he has left.</summary>
+    private bool Leads => First(except: null, atMortar: true) == this;
+
+    private bool HasLeft => _leavesUntil > 0f || Enemy.StallHunting;
 
     /// <summary>Host: for so many seconds no team fires by itself.</summary>
     internal static void Silence(float seconds) => Reload.Begin(seconds);
@@ -132,10 +134,10 @@ public sealed partial class MortarTeam : EnemyAct
         _barrage = null;
     }
 
-    private static MortarTeam? First(MortarTeam? except)
+    private static MortarTeam? First(MortarTeam? except, bool atMortar = false)
     {
         foreach (var enemy in EnemyAI.Alive)
-            if (enemy is { IsDead: false, WoundedActive: false } && enemy.Object.Get<MortarTeam>() is { } one && one != except) return one;
+            if (enemy is { IsDead: false, WoundedActive: false } && enemy.Object.Get<MortarTeam>() is { } one && one != except && !(atMortar && one.HasLeft)) return one;
         return null;
     }
 
