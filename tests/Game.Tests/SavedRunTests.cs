@@ -260,6 +260,19 @@ public sealed class SavedRunTests : GameTest
         Assert.Equal((best, 0), (Profile.BestWave("Zirodidez"), Profile.D.runs));
     }
 
+    /// <summary>No saved run keeps it for him.</summary>
+    [Fact]
+    public void Who_repeats_the_lesson_and_leaves_between_waves_has_come_that_far()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        TutorialState.StartReplay();
+        Loop.StepFor(4f);
+        Clear(7);
+        Leave();
+        Assert.Equal(7, Profile.BestWave("Zirodidez"));
+    }
+
     [Fact]
     public void Both_know_that_a_wave_is_the_last_and_that_they_can_go_on_another_day()
     {
