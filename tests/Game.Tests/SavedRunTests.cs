@@ -157,6 +157,22 @@ public sealed class SavedRunTests : GameTest
         Assert.Equal((null, best), (RunSave.Peek(Map), Profile.BestWave("Zirodidez")));
     }
 
+    /// <summary>It has filled up since, and in the fight nothing tells of it.</summary>
+    [Fact]
+    public void Who_leaves_reads_how_far_the_run_is_that_a_full_disk_has_kept()
+    {
+        GameSession.SquadInstead = [];
+        Play();
+        Clear(8);
+        // Nothing can be written where a folder stands.
+        Directory.CreateDirectory(Path.Combine(RunSave.Folder, $"run_{Map}{RunSaveFormat.FileExtension}{RunSaveFormat.TempExtension}"));
+        Clear(9);
+        Assert.Equal((RunSaveRules.SavedText(8), false), RunSave.Quitting(""));
+        WaveDirector.I!.StartWave(10);
+        Loop.StepFor(0.1f);
+        Assert.StartsWith(RunSaveRules.SavedText(8), RunSave.Quitting("").Words);
+    }
+
     [Fact]
     public void What_is_too_long_for_a_file_is_left_out_and_named_once()
     {
@@ -264,6 +280,19 @@ public sealed class SavedRunTests : GameTest
         Player.RaiseShotLanded(new ShotReport { hits = 1, kills = 1 }, confirmed: true);
         var summary = ProgressionTracker.I!.FinishRun("Zirodidez", 13);
         Assert.Equal((isBest, before), (summary.newBest, summary.previousBest));
+    }
+
+    /// <summary>No saved run keeps it for him.</summary>
+    [Fact]
+    public void Who_repeats_the_lesson_and_leaves_between_waves_has_come_that_far()
+    {
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.3f);
+        TutorialState.StartReplay();
+        Loop.StepFor(4f);
+        Clear(7);
+        Leave();
+        Assert.Equal(7, Profile.BestWave("Zirodidez"));
     }
 
     [Fact]

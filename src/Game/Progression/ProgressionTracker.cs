@@ -275,8 +275,8 @@ public sealed partial class ProgressionTracker : Component
         HoldBanner(ClearBannerHold);
         // Else a game that breaks off could leave a wave that counts as paid, and no experience for it.
         using var together = Preferences.Together();
-        // A guest has no run that waits for him.
-        if (!Net.IsClientOnly) Preferences.Delete(ReachedKey);
+        // A guest has no run that waits for him, nor has who repeats the first lesson.
+        if (!Net.IsClientOnly && !TutorialState.Replay) Preferences.Delete(ReachedKey);
         if (Finished || (Net.IsClientOnly && !Believable.WaveCleared(Clock.Time))) return;
         WavesCleared++;
         var director = WaveDirector.I.Live();

@@ -45,9 +45,11 @@ public sealed partial class RunSaveRuntime
     {
         var cleared = WaveDirector.I.Live()?.WavesCleared ?? 0;
         if (!CanSave) return (usual, false);
-        // A refused save leaves the one from the end of the wave.
-        if (BetweenWaves) return Save(Why.Leave) || (_hasFile && _held?.wavesCleared == cleared) ? (RunSaveRules.SavedText(cleared), true) : (usual, false);
-        return (_hasFile ? $"{RunSaveRules.SavedText(cleared)}\nUSES YOUR SAFE RESUME" : _pass.passes < 1 && !IsLastWave ? RunSaveRules.NoSafeResumeQuitText : usual, false);
+        // A refused save leaves the one before it. On a full disk that may be waves ago.
+        if (BetweenWaves) Save(Why.Leave);
+        if (_hasFile && _held is { wavesCleared: var kept })
+            return BetweenWaves ? (RunSaveRules.SavedText(kept), kept == cleared) : ($"{RunSaveRules.SavedText(kept)}\nUSES YOUR SAFE RESUME", false);
+        return (!BetweenWaves && _pass.passes < 1 && !IsLastWave ? RunSaveRules.NoSafeResumeQuitText : usual, false);
     }
 
     private void WaveEndSaved(bool saved)
