@@ -446,6 +446,23 @@ public sealed class MeetingTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Somebody has asked to be his friend, and then his service is gone.</summary>
+    [Fact]
+    public void No_mark_leads_to_requests_that_cant_be_shown()
+    {
+        var guest = Meet();
+        SocialFriends.I.Refresh();
+        guest.Do(static () => SocialFriends.I.Refresh());
+        Play(2f);
+        guest.Do(static () => SocialFriends.I.SendRequestToPlayer("ann", static (_, _) => { }));
+        Play(4f);
+        Assert.Equal(1, FindCoop.News);
+        _line!.Fault = OnlineError.NetworkError;
+        SocialFriends.I.Refresh();
+        Play(4f);
+        Assert.Equal(0, FindCoop.News);
+    }
+
     /// <summary>Nobody tells a desktop that it has slept, and its other clocks have slept as well.</summary>
     [Fact]
     public void Friends_see_whoever_is_back_at_a_machine_that_has_slept()

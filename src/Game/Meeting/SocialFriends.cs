@@ -40,8 +40,8 @@ public sealed partial class SocialFriends : Component
 
     public List<SocialPerson> Blocked { get; } = [];
 
-    /// <summary>What waits for the player.</summary>
-    public int PendingCount => IncomingRequests.Count + _invites.Count;
+    /// <summary>What waits for the player, as long as the lists can be shown.</summary>
+    public int PendingCount => Available ? IncomingRequests.Count + _invites.Count : 0;
 
     /// <summary>The true time, or at least this machine's.</summary>
     internal static DateTime Now => OnlineCheck.TrustedUtcNow is { } ticks ? new DateTime(ticks, DateTimeKind.Utc) : Clock.UtcNow;

@@ -190,7 +190,7 @@ public sealed partial class FindCoopScreen : MenuScreen
         Caption(Tab.Online, online.ListKnown ? online.Listed.Count : -1);
         Caption(Tab.Friends, friends is { Available: true, Friends.Count: > 0 } ? friends.Friends.Count : -1);
         _count.Text = online.ListKnown ? OnlinePresenceRules.CountLine(online.Listed.Count) : "";
-        _friendsNews.Show(friends is { Available: true, PendingCount: > 0 } ? "" : null);
+        _friendsNews.Show(friends.PendingCount > 0 ? "" : null);
         if (_tab == Tab.Online) RefreshOnline(online);
         else if (_tab == Tab.Friends) RefreshFriends(friends);
 

@@ -116,8 +116,10 @@ public sealed partial class MainMenu
         // Whose partner has gone meanwhile, or gets no more of the map and would be thrown out, didn't ask to play alone.
         static void GoOn(bool together)
         {
-            if (!together || Net.HasRemotePeers && (MapPackLobby.HostMustWait(MatchConfig.mapId) || !MapPackLobby.PartnerLacks(MatchConfig.mapId))) StartCoop();
-            else SettleUnread();
+            var goes = !together || Net.HasRemotePeers && (MapPackLobby.HostMustWait(MatchConfig.mapId) || !MapPackLobby.PartnerLacks(MatchConfig.mapId));
+            if (goes) StartCoop();
+            // A press that was to end the waiting answers no question about a saved run.
+            if (!goes || ConfirmDialog.IsOpen) SettleUnread();
         }
 
         void Resume()
