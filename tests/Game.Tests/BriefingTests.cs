@@ -137,6 +137,20 @@ public sealed class BriefingTests : GameTest
         Assert.Same(report, MenuScreen.Find<GameOverPanel>());
     }
 
+    /// <summary>Who has won with a host reads of it also when that one is gone. Nobody else picks the next map then.</summary>
+    [Fact]
+    public void A_report_without_a_host_leads_to_the_new_map_too()
+    {
+        var report = GameOverPanel.Create(new SceneObject("Session").Transform);
+        report.Show(new RunSummary { wave = 100 }, host: false, skipBeat: true);
+        Loop.StepFor(1f);
+        UnlockBriefing.OpenOn(UnlockBriefs.Build(UnlockKinds.Describe("map.zirodidez")));
+        Loop.StepFor(0.5f);
+        Scenes.FindObject("DEPLOY")!.Get<UiButton>()!.Click();
+        Loop.StepFor(0.6f);
+        Assert.Equal((GameOverPanel.Choice.Leave, "zirodidez"), (report.Tick(false, false), MainMenu.PendingMapSelect));
+    }
+
     [Fact]
     public void Who_turns_back_goes_on_turning_back()
     {

@@ -38,11 +38,12 @@ public sealed partial class GameOverPanel
     /// <summary>What the menu shall offer; null for the map of this match.</summary>
     public MapInfo? NextMap { get; private set; }
 
-    /// <summary>The briefing over the report leads to a new map. A partner comes along as ever.</summary>
+    /// <summary>The briefing over the report leads to a new map. A partner comes along as ever, and whoever has lost his host finds it in the menu.</summary>
     public void ChangeMap(MapInfo map)
     {
         NextMap = map;
-        Take(Choice.ChangeMap);
+        if (!_host) MainMenu.PendingMapSelect = map.id;
+        Take(_host ? Choice.ChangeMap : Choice.Leave);
     }
 
     private static float ButtonH => Finger(92f);

@@ -50,6 +50,8 @@ public static partial class UnlockBriefs
         (brief.kicker, brief.title) = (brief.Rank < 2 ? "YOUR FIRST OPERATION" : "NEW OPERATION", map.displayName.ToUpperInvariant());
         (brief.sub, brief.body) = (map.TierLabel + (map.players.Length > 0 ? $"   ·   {map.players}" : ""), map.description);
         if (Places.TryGetValue(map.id, out var place)) brief.facts.Add(("THE HOLDOUT", place.Holdout));
-        brief.where = IsGuest ? "MAIN MENU   ·   PLAY   ·   AFTER THIS MATCH" : "MAIN MENU   ·   PLAY";
+        // Among tiles, PLAY leads right into the map that was chosen last.
+        var way = MainMenu.PhoneHubOn ? "MAIN MENU   ·   SELECT MAP" : "MAIN MENU   ·   PLAY";
+        brief.where = IsGuest ? $"{way}   ·   AFTER THIS MATCH" : way;
     }
 }
