@@ -65,6 +65,22 @@ public sealed class ParticleTests : EngineTest
         }
     }
 
+    /// <summary>It is thrown in an update, as shots are.</summary>
+    [Theory]
+    [InlineData(1f / 60f)]
+    [InlineData(0.05f)]
+    [InlineData(0.3f)]
+    public void A_flash_is_in_one_picture_however_slow_the_machine_is(float frame)
+    {
+        var flash = new SceneObject("Flash").Add<Particles>();
+        Loop.On(FramePhase.Input, "Shot", () => flash.Emit(Vector3.Zero, Vector3.Zero, 1f, 0.03f, Color.White));
+        Loop.Step(frame);
+        Loop.Off(FramePhase.Input, "Shot");
+        Assert.Equal(1, flash.Count);
+        Loop.Step(frame);
+        Assert.Equal(0, flash.Count);
+    }
+
     [Fact]
     public void A_paused_system_moves_only_by_hand()
     {

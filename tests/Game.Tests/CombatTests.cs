@@ -65,6 +65,22 @@ public sealed class CombatTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A frame of a slow machine is longer than a flash.</summary>
+    [Fact]
+    public void Who_fires_sees_the_flash_at_twenty_pictures_a_second()
+    {
+        Enter();
+        Loop.StepFor(0.5f);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.Step(0.05f);
+        Assert.True(Flashes());
+        InputDevices.ReleaseAll();
+        Loop.Step(0.05f);
+        Assert.False(Flashes());
+
+        static bool Flashes() => Player.viewModel!.Transform.FindDeep("Flash")!.Object.Active;
+    }
+
     /// <summary>The click is over before the gun is up.</summary>
     [Theory]
     [InlineData("Kestrel")]

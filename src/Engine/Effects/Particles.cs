@@ -42,6 +42,9 @@ public sealed partial class Particles : Renderer
     /// <summary>How many are looked at to find one that can go, and how far apart they lie: neighbours are of one age.</summary>
     private const int Looks = 12, Apart = 37;
 
+    /// <summary>Nothing lives for fewer frames. What an update throws has lived through one before it is drawn, and on slow machines that is longer than a flash.</summary>
+    private const float LeastFrames = 1.75f;
+
     private static readonly List<Particles> Systems = [];
 
     private Particle[] _particles = [];
@@ -57,6 +60,9 @@ public sealed partial class Particles : Renderer
     /// <summary>True while it emits by itself.</summary>
     public bool Playing { get; private set; }
 
+    /// <summary>Seconds by which this frame moves it on.</summary>
+    private float FrameTime => Math.Min((Unscaled ? Clock.UnscaledDelta : Clock.Delta) * TimeScale, Clock.LongestDelta * Math.Max(1f, TimeScale));
+
     /// <summary>Adds one particle; nothing when the system is full.</summary>
     public void Emit(in ParticleStart start)
     {
@@ -68,7 +74,7 @@ public sealed partial class Particles : Renderer
         var color = start.Color ?? (OtherColor is { } other ? Color.Lerp(Color, other, dice.Value) : Color);
         particle = new Particle
         {
-            Position = start.Position, Velocity = start.Velocity, Life = Math.Max(1e-4f, start.Life ?? Life.Pick(dice)),
+            Position = start.Position, Velocity = start.Velocity, Life = Math.Max(Math.Max(1e-4f, LeastFrames * FrameTime), start.Life ?? Life.Pick(dice)),
             Size = start.Size ?? new Vector3(Size.Pick(dice)), Chance = dice.Value,
             Angles = (start.Angles ?? PickAngles(dice)) * Maths.DegreesToRadians,
             Spin = (start.Spin ?? new Vector3(0f, 0f, Spin.Pick(dice))) * Maths.DegreesToRadians,
@@ -182,9 +188,9 @@ public sealed partial class Particles : Renderer
         {
             var system = Systems[i];
             if (!Diorama.Moves(system)) continue;
-            var delta = (system.Unscaled ? Clock.UnscaledDelta : Clock.Delta) * system.TimeScale;
+            var delta = system.FrameTime;
             if (system.Paused || delta <= 0f) continue;
-            system.Advance(Math.Min(delta, Clock.LongestDelta * Math.Max(1f, system.TimeScale)));
+            system.Advance(delta);
             if (system is { DestroyWhenEmpty: true, Playing: false, Count: 0 }) system.Object.Destroy();
         }
     }

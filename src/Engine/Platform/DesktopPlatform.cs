@@ -112,6 +112,9 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
         // The desktop takes its time. A window has its frame only then, and what is built next should know the size.
         SDL_SyncWindow(_window.Handle);
         if (kind != WindowKind.Window) return;
+        // One that its owner has made as large as the screen takes no size before it is let go.
+        SDL_RestoreWindow(_window.Handle);
+        SDL_SyncWindow(_window.Handle);
         _window.Resize(width, height);
         SDL_SyncWindow(_window.Handle);
     }

@@ -62,7 +62,8 @@ public sealed partial class WeaponViewModel
     {
         var (dice, profile, look) = (Dice.Effects, FeelV4Punch.For(_kind), Fx.LookFor(gun));
         var size = profile.FlashScale * dice.Range(FeelV4Punch.FlashJitterMin, FeelV4Punch.FlashJitterMax);
-        (_mouth, _flashLeft) = (mouth, FlashTime);
+        // The frame of the shot is taken off at once, and a slow one is longer than the flash.
+        (_mouth, _flashLeft) = (mouth, Math.Max(FlashTime, 1.5f * Clock.Delta));
         _flash.Show(mouth, look, aimed ? (1f + (size - 1f) * 0.4f) * 0.7f : size * HipFlash, (aimed ? 1f : HipGlare) * profile.FlashBright * dice.Range(FeelV4Punch.BrightJitterMin, FeelV4Punch.BrightJitterMax), vented);
         if (profile.VmLight > 0f && FeelV4Punch.VmLightAllowed(Device.IsMobile, MobileRuntime.ActiveTier, MobileRuntime.LiteActive, FxQuality.MuzzleLights, suppressed: false))
             _flash.LightGun((aimed ? FeelV4Punch.VmLightAdsKeep : 1f) * profile.VmLight * dice.Range(0.85f, 1.1f));
