@@ -107,10 +107,7 @@ public sealed class BossTests : GameTest
     [Fact]
     public void One_of_a_team_falls_at_each_third_of_their_health_and_the_last_one_rages()
     {
-        TrickYard.Enter();
-        EnemyAI[] men = [.. new[] { -4f, 0f, 4f }.Select(aside => TrickYard.Meet(EnemyRole.GunTrio, 15f, aside))];
-        foreach (var man in men[1..]) man.ServerSetBossMaster(men[0]);
-        BossTeam.Form(men[0]);
+        var men = Trio();
         var pool = men[0].Health!.max;
         //       struck  by this share of the pool   who still stand
         foreach (var (who, share, standing) in new[] { (1, 0.30f, 3), (1, 0.05f, 2), (0, 0.40f, 1) })
@@ -125,6 +122,22 @@ public sealed class BossTests : GameTest
         Assert.False(last.BossTeamPartialKill);
         Assert.True(TrickYard.Until(() => last.BossMove!.Phase == 3, 6f));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_falls_beside_a_team_that_stands_is_not_the_last_boss()
+    {
+        Trio();
+        Assert.True(WaveDirector.I!.ScheduleBossesLeft(TrickYard.Meet(EnemyRole.SniperAce, 25f)));
+    }
+
+    private static EnemyAI[] Trio()
+    {
+        TrickYard.Enter();
+        EnemyAI[] men = [.. new[] { -4f, 0f, 4f }.Select(aside => TrickYard.Meet(EnemyRole.GunTrio, 15f, aside))];
+        foreach (var man in men[1..]) man.ServerSetBossMaster(men[0]);
+        BossTeam.Form(men[0]);
+        return men;
     }
 
     /// <summary>From afar, at a player who bears some hits.</summary>

@@ -78,7 +78,7 @@ public sealed partial class WaveDirector
 
     /// <summary>Whether another boss still has to be beaten.</summary>
     public bool ScheduleBossesLeft(EnemyAI dying) =>
-        EnemyAI.Alive.Exists(enemy => enemy != dying && enemy is { IsBoss: true, IsDead: false, BossTeamPartialKill: false }) || BossesComing;
+        EnemyAI.Alive.Exists(enemy => enemy != dying && enemy is { IsBoss: true, IsDead: false }) || BossesComing;
 
     /// <summary>Nobody comes any more for one who has fallen.</summary>
     private static bool IsHeard(in BossCall call) => call.boss.Live() is { IsDead: false };
