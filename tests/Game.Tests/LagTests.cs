@@ -155,6 +155,28 @@ public sealed class LagTests : GameTest
         static Vector3 Past(float time) => Way(time) - Look.Yaw(LaneYaw).Forward() * (Away - 1.15f);
     }
 
+    /// <summary>Its tail is far from its middle, and the men in its doors are hurt by themselves.</summary>
+    [Theory]
+    [InlineData("SeatBody")]
+    [InlineData("HeliRotor_Tail")]
+    public void A_guest_hits_the_part_of_a_helicopter_that_he_sees_fly_past(string part)
+    {
+        TrickYard.Enter();
+        var craft = TrickYard.Meet(EnemyRole.Kite, 30f, variant: EnemyVariant.Militia);
+        var (now, right, seen) = (Clock.RealTime, craft.Transform.Right, craft.Transform.FindDeep(part)!.Position);
+        var past = craft.Past = new PlaceHistory();
+        past.Add(now - 0.3, craft.Transform.Position);
+        craft.Transform.Position += craft.Transform.Forward * 3f;
+        past.Add(now, craft.Transform.Position);
+        using (LagRewind.To(now - 0.3))
+        {
+            Assert.True(Ballistics.Trace(seen - right * 20f, right, 60f, null, Team.Players, out var hit));
+            Assert.Equal(part, hit.Collider.Object.Name);
+        }
+
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Whoever looks back finds things where they were, on slow machines as on fast ones.</summary>
     [Theory]
     [InlineData(25)]

@@ -6,8 +6,8 @@ namespace Quellor;
 /// </summary>
 public static class LagRewind
 {
-    /// <summary>Metres that an enemy must have moved to be looked for elsewhere, and from its place within which all of it is.</summary>
-    private const float LeastMove = 0.05f, Reach = 3f;
+    /// <summary>Metres that an enemy must have moved to be looked for elsewhere, and from its place within which all of it is, on foot and in the air.</summary>
+    private const float LeastMove = 0.05f, Reach = 3f, AirReach = 11f;
 
     /// <summary>Metres beside the middle of a body that a shot may pass and still be meant for it, and how much taller than his chest somebody is.</summary>
     private const float Girth = 0.4f, HeadAboveChest = 1.45f;
@@ -43,7 +43,7 @@ public static class LagRewind
             var count = Physics.RayAll(origin + way, direction, reach, 1 << GameLayers.Enemy, Crossed);
             for (var i = 0; i < count; i++)
             {
-                if (Hitbox.Resolve(Crossed[i].Collider, out _, out _) != enemy.Health) continue;
+                if (!IsOn(enemy, Crossed[i].Collider)) continue;
                 (found, hit, reach) = (true, Crossed[i] with { Point = Crossed[i].Point - way }, Crossed[i].Distance);
                 break;
             }
@@ -63,7 +63,7 @@ public static class LagRewind
             var count = Physics.SphereCastAll(origin + way, radius, direction, reach, 1 << GameLayers.Enemy, Crossed);
             for (var i = 0; i < count; i++)
             {
-                if (Hitbox.Resolve(Crossed[i].Collider, out _, out _) != enemy.Health) continue;
+                if (!IsOn(enemy, Crossed[i].Collider)) continue;
                 // A ball that begins inside somebody has no point where it met him.
                 var point = Crossed[i].Point == default ? origin + direction * Math.Min(radius, reach) : Crossed[i].Point - way;
                 (found, hit, reach) = (true, Crossed[i] with { Point = point }, Crossed[i].Distance);
@@ -119,8 +119,13 @@ public static class LagRewind
         var way = now - past.At(seen, now);
         var toEnemy = now - (origin + way);
         var along = Vector3.Dot(toEnemy, direction);
-        return along > -Reach && along < reach + Reach && (toEnemy - direction * along).LengthSquared() < Reach * Reach ? way : null;
+        var size = enemy.Flies ? AirReach : Reach;
+        return along > -size && along < reach + size && (toEnemy - direction * along).LengthSquared() < size * size ? way : null;
     }
+
+    /// <summary>A part of this enemy, or a man in its doors, who has a life of his own.</summary>
+    private static bool IsOn(EnemyAI enemy, Collider collider) =>
+        Hitbox.Resolve(collider, out _, out _) is { IsDead: false } health && health.Transform.IsBelow(enemy.Transform) && !Ballistics.HasPierced(health);
 
     /// <summary>From the moment in which somebody joins: the first shot needs to know already.</summary>
     private static void Remember()
