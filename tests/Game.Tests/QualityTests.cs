@@ -74,6 +74,17 @@ public sealed class QualityTests : YardPictureTest
         Assert.False(GfxSettings.Custom);
     }
 
+    /// <summary>He has chosen more on his desktop, and both read the same file.</summary>
+    [Fact]
+    public void A_weak_phone_names_the_quality_that_it_shows()
+    {
+        GameSettings.SetGraphicsTier(MobileRuntime.TierUltra);
+        GameSettings.SetFrameCap(0);
+        Device.Profile = DeviceProfile.SmallPhone;
+        Assert.Equal(("LOW", 60, 8), (GameSettings.GraphicsTierNames[GameSettings.GraphicsTierRow], GameSettings.FrameCap, GameSettings.Bodies));
+        Assert.Equal((QualityLevel.Low, 60), (RenderQuality.Level, Display.FrameCap));
+    }
+
     [Fact]
     public void Without_fog_one_sees_it_only_in_a_haze_wave_and_soldiers_see_no_farther()
     {
