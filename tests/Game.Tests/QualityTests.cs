@@ -48,9 +48,9 @@ public sealed class QualityTests : YardPictureTest
         GameSettings.SetGraphicsTier(tier);
         var samples = RenderQuality.Samples;
         GfxSettings.SetAntiAliasing(false);
-        Assert.Equal((false, 1), (RenderQuality.SmoothEdges, RenderQuality.Samples));
+        Assert.Equal((false, 1, true), (RenderQuality.SmoothEdges, RenderQuality.Samples, GfxSettings.Custom));
         GfxSettings.SetAntiAliasing(true);
-        Assert.Equal((true, samples), (RenderQuality.SmoothEdges, RenderQuality.Samples));
+        Assert.Equal((true, samples, false), (RenderQuality.SmoothEdges, RenderQuality.Samples, GfxSettings.Custom));
     }
 
     /// <summary>Whatever was switched before, and a switch that is put back makes the preset whole again.</summary>
