@@ -48,9 +48,9 @@ public sealed class QualityTests : YardPictureTest
         GameSettings.SetGraphicsTier(tier);
         var samples = RenderQuality.Samples;
         GfxSettings.SetAntiAliasing(false);
-        Assert.Equal((false, 1), (RenderQuality.SmoothEdges, RenderQuality.Samples));
+        Assert.Equal((false, 1, true), (RenderQuality.SmoothEdges, RenderQuality.Samples, GfxSettings.Custom));
         GfxSettings.SetAntiAliasing(true);
-        Assert.Equal((true, samples), (RenderQuality.SmoothEdges, RenderQuality.Samples));
+        Assert.Equal((true, samples, false), (RenderQuality.SmoothEdges, RenderQuality.Samples, GfxSettings.Custom));
     }
 
     /// <summary>Whatever was switched before, and a switch that is put back makes the preset whole again.</summary>
@@ -72,6 +72,17 @@ public sealed class QualityTests : YardPictureTest
         Assert.True(GfxSettings.Custom);
         Options.FogWeather.Set(true);
         Assert.False(GfxSettings.Custom);
+    }
+
+    /// <summary>He has chosen more on his desktop, and both read the same file.</summary>
+    [Fact]
+    public void A_weak_phone_names_the_quality_that_it_shows()
+    {
+        GameSettings.SetGraphicsTier(MobileRuntime.TierUltra);
+        GameSettings.SetFrameCap(0);
+        Device.Profile = DeviceProfile.SmallPhone;
+        Assert.Equal(("LOW", 60, 8), (GameSettings.GraphicsTierNames[GameSettings.GraphicsTierRow], GameSettings.FrameCap, GameSettings.Bodies));
+        Assert.Equal((QualityLevel.Low, 60), (RenderQuality.Level, Display.FrameCap));
     }
 
     [Fact]

@@ -152,6 +152,17 @@ public sealed class TouchPlayTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Also when the player wants the corners nearer on his monitor.</summary>
+    [Fact]
+    public void The_display_makes_way_for_buttons_where_they_are()
+    {
+        Options.HudWidth.Set(1);
+        Hold("", TouchTable.Clean, leftHanded: false);
+        TrickYard.Enter();
+        var fire = Glass.ButtonRectPx(TouchKey.Fire)!.Value.Center * HudScale.PerPixel;
+        Assert.Contains(HudPlacement.KeepOut, button => Vector2.Distance(new Vector2(button.Cx, button.Cy), fire) < 5f);
+    }
+
     [Fact]
     public void The_last_of_a_kind_keeps_its_button_until_the_finger_lifts()
     {

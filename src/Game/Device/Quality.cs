@@ -61,7 +61,8 @@ public sealed record Quality(PictureQuality Picture, EffectsQuality Effects, Wea
         get
         {
             var chosen = GameSettings.ChosenQuality;
-            var preset = new PlayerQuality
+            // On a phone, frame rate, pixels, shapes and effects belong to a level, too.
+            var preset = !Machine.OnPhone ? chosen with { Shadows = null, Post = null, AntiAliasing = null } : new PlayerQuality
             {
                 Tier = chosen.Tier, BlastShake = chosen.BlastShake,
                 BlastScreenFx = chosen.BlastScreenFx is false ? false : null, EarRinging = chosen.EarRinging is false ? false : null,

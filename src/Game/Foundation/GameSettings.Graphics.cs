@@ -25,16 +25,25 @@ public static partial class GameSettings
 
     public static bool IsOffered(int row) => row == 0 || MobileRuntime.LevelOf(GraphicsTierRowValues[row]) <= Quality.Machine.Most;
 
-    public static int GraphicsTier => Options.GraphicsTier;
+    public static int GraphicsTier => GraphicsTierRowValues[GraphicsTierRow];
 
-    public static int GraphicsTierRow => Math.Max(0, Array.IndexOf(GraphicsTierRowValues, GraphicsTier));
+    /// <summary>Of what was chosen on a better machine, the most that this one bears.</summary>
+    public static int GraphicsTierRow
+    {
+        get
+        {
+            var row = Math.Max(0, Array.IndexOf(GraphicsTierRowValues, Options.GraphicsTier.Value));
+            while (!IsOffered(row)) row--;
+            return row;
+        }
+    }
 
     /// <summary>Percent of the window's pixels in each direction; 0 leaves it to the graphics tier.</summary>
     public static int RenderPct =>
         Options.RenderPct.Value is >= 1 and var chosen ? Maths.RoundToInt(Math.Max(chosen, RenderPctMin) / (float)RenderPctStep) * RenderPctStep : 0;
 
-    /// <summary>Most pictures a second; 0 for no limit.</summary>
-    public static int FrameCap => Options.FrameCap;
+    /// <summary>Most pictures a second; 0 for no limit. On a phone always one of those that it offers.</summary>
+    public static int FrameCap => Quality.Now.Top.cap;
 
     public static bool PauseOnFocusLoss => Options.PauseOnFocusLoss;
 

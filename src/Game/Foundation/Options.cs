@@ -91,7 +91,7 @@ public static class Options
     public static readonly Option<bool> BlastScreen =        new(Fx + "blastScreen",       true);
     public static readonly Option<bool> EarRinging =         new(Fx + "earRinging",        true);
     public static readonly Option<float> BlastShake =        new(Fx + "blastShake",        1f,           0f,    1f);
-    public static readonly Option<int> Bodies =              new(P + "bodies",             static () => !Device.IsMobile ? 16 : GraphicsTier == MobileRuntime.TierUltra ? 24 : 8);
+    public static readonly Option<int> Bodies =              new(P + "bodies",             static () => !Device.IsMobile ? 16 : GameSettings.GraphicsTier == MobileRuntime.TierUltra ? 24 : 8);
 
     // Window and machine.
     public static readonly Option<int> WindowMode =          new(P + "windowMode",         OlderWindow,  0,     GameSettings.WindowWindowed);
@@ -99,7 +99,7 @@ public static class Options
     /// <summary>Height in the upper half, width in the lower.</summary>
     public static readonly Option<int> Resolution =          new(P + "resolution",         0);
     public static readonly Option<bool> VSync =              new(P + "vsync",              static () => Display.VerticalSync);
-    public static readonly Option<int> FrameCap =            new(P + "frameCap",           static () => Quality.Now.Top.cap, 0, int.MaxValue);
+    public static readonly Option<int> FrameCap =            new(P + "frameCap",           0,            0,     int.MaxValue);
     public static readonly Option<bool> PauseOnFocusLoss =   new(P + "pauseOnFocusLoss",   static () => Device.IsMobile);
 
     private static float OnGlass(float factor) => Device.IsMobile ? factor : 1f;

@@ -19,8 +19,8 @@ public static class HudPrefs
     /// <summary>Which of <see cref="SizeNames"/>.</summary>
     public static int Size => Options.HudSize;
 
-    /// <summary>Which of <see cref="WidthNames"/>: on a very wide screen the corners may come nearer.</summary>
-    public static int Width => Options.HudWidth;
+    /// <summary>Which of <see cref="WidthNames"/>: on a very wide screen the corners may come nearer, but not where buttons stand at the edges of the glass.</summary>
+    public static int Width => Device.IsMobile || HudPlacement.Active ? 0 : Options.HudWidth.Value;
 
     /// <summary>Matches begun, as long as they are few enough for hints.</summary>
     public static int HintMatches

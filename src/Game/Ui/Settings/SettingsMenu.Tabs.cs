@@ -79,7 +79,7 @@ public sealed partial class SettingsMenu
         Toggle("Post-effects", "Lights glow, and corners and contacts are darker.", () => GfxSettings.Post, GfxSettings.SetPost);
         Toggle("Anti-aliasing", "Smooth edges.", () => GfxSettings.AntiAliasing, GfxSettings.SetAntiAliasing);
         Section("EFFECTS");
-        EffectsPreset();
+        EffectsPreset("LOW sets everything below for weak machines.");
         EffectRows();
         Section("PERFORMANCE");
         FrameCap();
@@ -97,7 +97,8 @@ public sealed partial class SettingsMenu
         return "Higher looks better but runs slower. AUTO suits this machine.";
     }
 
-    private void EffectsPreset() => Choice("Effects preset", "LOW sets everything below for weak machines.", ["LOW", "HIGH"], static () => FxQuality.Low ? 0 : 1, static index => GameSettings.SetFxLow(index == 0));
+    /// <param name="note">On a phone, what it sets doesn't stand below it.</param>
+    private void EffectsPreset(string note = "") => Choice("Effects preset", note, ["LOW", "HIGH"], static () => FxQuality.Low ? 0 : 1, static index => GameSettings.SetFxLow(index == 0));
 
     private void EffectRows()
     {
